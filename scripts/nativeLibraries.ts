@@ -1,0 +1,64 @@
+import { readFileSync } from 'node:fs';
+import { transformAsync } from '@babel/core';
+import type { Plugin } from 'vite';
+
+const dependencies = Object.keys(
+  JSON.parse(readFileSync(new URL('../package.json', import.meta.url), 'utf8')).dependencies,
+);
+
+/** Libraries that views never load, or that only exist on phones or in Node. */
+const NOT_IN_VIEWS =
+  /^(@expo\/metro-runtime|react-native(-(nitro-modules|mmkv|permissions|device-info))?|expo-(notifications|apple-authentication|crypto)|@react-native-google-signin\/.*|@sentry\/react-native|@react-native-firebase\/.*|firebase|lottie-(react-native|web)|@fontsource\/.*|@expo-google-fonts\/.*)$/;
+
+const SUBPATHS = [
+  '@apollo/client/errors',
+  '@apollo/client/link/context',
+  '@apollo/client/link/error',
+  '@apollo/client/link/http',
+  '@apollo/client/link/retry',
+  '@apollo/client/local-state',
+  '@apollo/client/react',
+  'react/jsx-runtime',
+  'react/jsx-dev-runtime',
+  'react-dom/client',
+  'react-native-web',
+  'redux-saga/effects',
+  'firebase/app',
+  'firebase/auth',
+  'lottie-web/build/player/lottie_light',
+];
+
+/** Lets Vite serve libraries that are written for Metro: web files first, JSX in `.js`, worklets compiled. */
+export function nativeLibraries(): Plugin {
+  return {
+    name: 'native-libraries',
+    enforce: 'pre',
+    config: () => ({
+      // Metro redirects this import of older libraries in the same way.
+      resolve: { alias: { '@react-native/assets-registry/registry': 'react-native-web/asset-registry' } },
+      optimizeDeps: {
+        include: [...dependencies.filter((name) => !NOT_IN_VIEWS.test(name)), ...SUBPATHS],
+        rolldownOptions: {
+          moduleTypes: { '.js': 'jsx', '.ttf': 'dataurl', '.png': 'dataurl' },
+          shimMissingExports: true,
+          resolve: {
+            extensions: ['.web.tsx', '.web.ts', '.web.js', '.web.mjs', '.tsx', '.ts', '.mjs', '.js', '.json'],
+          },
+        },
+      },
+    }),
+    async transform(code, id) {
+      if (id.includes('node_modules') || !/\.tsx?$/.test(id) || !code.includes('react-native-reanimated'))
+        return;
+      const result = await transformAsync(code, {
+        filename: id,
+        babelrc: false,
+        configFile: false,
+        sourceMaps: true,
+        parserOpts: { plugins: ['typescript', 'jsx'] },
+        plugins: ['react-native-worklets/plugin'],
+      });
+      return result?.code ? { code: result.code, map: result.map } : undefined;
+    },
+  };
+}

@@ -1,0 +1,32 @@
+import { createServer } from 'node:net';
+import { startSimulator } from '../simulator/server.ts';
+import { expo } from './expo.ts';
+
+const SIMULATOR_PORT = 4010;
+const APP_PORT = 8081;
+
+/** The wished port where it is free, else any free one. */
+function freePort(wished: number): Promise<number> {
+  return new Promise((resolve) => {
+    const probe = createServer();
+    probe.once('error', () => resolve(freePort(0)));
+    probe.listen(wished, () => {
+      const address = probe.address();
+      probe.close(() => resolve(typeof address === 'object' && address ? address.port : wished));
+    });
+  });
+}
+
+const simulator = await startSimulator({ port: await freePort(SIMULATOR_PORT) });
+const port = await freePort(APP_PORT);
+const bundler = expo(['start', '--port', String(port)], {
+  env: { EXPO_PUBLIC_SIMULATOR_URL: simulator.url },
+});
+console.log(`\n  The app:       http://localhost:${port}\n  The simulator: ${simulator.url}\n`);
+
+const stop = () => bundler.child.kill();
+process.on('SIGINT', stop);
+process.on('SIGTERM', stop);
+await bundler.ended.catch(() => undefined);
+await simulator.stop();
+process.exit();
