@@ -1,0 +1,54 @@
+import { PhoneWorld } from './control/phoneWorld.ts';
+import { Switches } from './control/switches.ts';
+import { Store } from './store.ts';
+
+export interface CloudOptions {
+  /** A file, or ":memory:". Without it, what was there last time is there again. */
+  database?: string;
+  /** The cloud's clock, in ms. */
+  now?: () => number;
+}
+
+/** A request that one of the maker's services was asked. */
+export interface SeenRequest {
+  method: string;
+  path: string;
+  query: string;
+  headers: Record<string, unknown>;
+  body: string;
+}
+
+const MAX_SEEN = 500;
+
+/** What all parts of the simulated cloud share. */
+export class Cloud {
+  readonly store: Store;
+  readonly now: () => number;
+  readonly switches = new Switches();
+  readonly phones = new PhoneWorld();
+  /** Its own address, for links that lead back to it. */
+  url = '';
+  #seen: SeenRequest[] = [];
+
+  constructor({ database = '.cache/simulator.db', now = Date.now }: CloudOptions) {
+    this.store = new Store(database);
+    this.now = now;
+  }
+
+  see(request: SeenRequest) {
+    this.#seen = [...this.#seen, request].slice(-MAX_SEEN);
+  }
+
+  /** The latest requests to the services below `path`, the latest last. */
+  seen(path = '/'): SeenRequest[] {
+    return this.#seen.filter((request) => request.path.startsWith(path));
+  }
+
+  /** Back to a cloud that nobody has used yet. */
+  clear() {
+    this.store.clear();
+    this.switches.clear();
+    this.phones.clear();
+    this.#seen = [];
+  }
+}

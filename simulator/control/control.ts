@@ -1,0 +1,47 @@
+import type { PhoneEvents } from '../../src/platform/phoneWorld/types.ts';
+import type { Cloud } from '../cloud.ts';
+import { type Answer, type Call, json, Refusal, readJson } from '../frame/http.ts';
+import { checkShape } from '../frame/shape.ts';
+import { readMail } from '../identity/mail.ts';
+import type { Switch } from './switches.ts';
+
+const switchShape = {
+  path: 'text',
+  method: 'text?',
+  times: 'number?',
+  status: 'number?',
+  code: 'text?',
+  message: 'text?',
+  delayMs: 'number?',
+  silence: ['hang', 'drop', undefined],
+  clockOffsetMs: 'number?',
+} as const;
+
+/** What a person's page or a journey may ask of the simulator, by method and path. */
+const operations: Record<string, (call: Call, cloud: Cloud) => unknown> = {
+  'GET /switches': (_call, cloud) => cloud.switches.list(),
+  'POST /switches': (call, cloud) => {
+    const { body, ...rest } = (readJson(call) ?? {}) as Switch;
+    const added = checkShape(rest, switchShape, 'switch') as unknown as Switch;
+    const { path, method, times, ...effects } = rest;
+    if (Object.keys(effects).length === 0 && body === undefined) {
+      throw new Refusal(400, 'BadRequest', 'The switch would do nothing');
+    }
+    cloud.switches.add(body === undefined ? added : { ...added, body });
+  },
+  'DELETE /switches': (_call, cloud) => cloud.switches.clear(),
+  'GET /phone': (_call, cloud) => ({ state: cloud.phones.state(), told: cloud.phones.told() }),
+  'POST /phone': (call, cloud) => {
+    const change = checkShape(readJson(call), { type: 'text', data: 'record' }, 'change');
+    cloud.phones.change(change.type as keyof PhoneEvents, change.data as never);
+  },
+  'GET /mail': (call, cloud) => readMail(cloud, call.url.searchParams.get('to') ?? undefined),
+  'GET /requests': (call, cloud) => cloud.seen(call.url.searchParams.get('path') ?? undefined),
+  'DELETE /state': (_call, cloud) => cloud.clear(),
+};
+
+export async function answerControl(call: Call, path: string, cloud: Cloud): Promise<Answer> {
+  const operation = operations[`${call.method} ${path}`];
+  if (!operation) throw new Refusal(404, 'NotFound', `There is no ${call.method} ${path}`);
+  return json(operation(call, cloud) ?? {});
+}

@@ -1,0 +1,88 @@
+import type { WebSocket } from 'ws';
+import type { PhoneEvents, PhoneMessage } from '../../src/platform/phoneWorld/types.ts';
+
+/** What stays true until it changes. A phone that connects later hears it too. */
+const lasting: readonly string[] = [
+  'language',
+  'network',
+  'appState',
+  'permissions',
+  'pushToken',
+  'launch',
+] satisfies (keyof PhoneEvents)[];
+
+const MAX_TOLD = 500;
+
+type Listener = (data: unknown, answer: (type: string, data: unknown) => void) => void;
+
+/**
+ * The world around the phones: everybody who is connected hears what the others say. The app in the browser is one of
+ * them; a test, a person or a simulated appliance are the rest of the world.
+ */
+export class PhoneWorld {
+  readonly #connections = new Set<WebSocket>();
+  readonly #state = new Map<string, Record<string, unknown>>();
+  readonly #listeners = new Map<string, Set<Listener>>();
+  #told: PhoneMessage[] = [];
+
+  connect(socket: WebSocket) {
+    this.#connections.add(socket);
+    for (const [type, data] of this.#state) send(socket, { type, data, isLasting: true });
+    send(socket, { type: 'known', data: {} });
+    socket.on('message', (text) => {
+      const message = parse(String(text));
+      if (message) this.#hear(message, socket);
+      else socket.close(1007, 'Expected {"type": …, "data": {…}}');
+    });
+    socket.on('close', () => this.#connections.delete(socket));
+  }
+
+  /** Changes the world of every phone. What lasts keeps the members that `data` does not name. */
+  change<Type extends keyof PhoneEvents>(type: Type, data: PhoneEvents[Type]) {
+    this.#hear({ type, data });
+  }
+
+  /** Hears what phones tell, and may answer the one that told it. */
+  on(type: string, listener: Listener) {
+    const listeners = this.#listeners.get(type) ?? new Set();
+    this.#listeners.set(type, listeners.add(listener));
+  }
+
+  /** What phones and others have said so far, the latest last. */
+  told(type?: string): readonly PhoneMessage[] {
+    return this.#told.filter((message) => type === undefined || message.type === type);
+  }
+
+  state(): Record<string, unknown> {
+    return Object.fromEntries(this.#state);
+  }
+
+  clear() {
+    this.#state.clear();
+    this.#told = [];
+  }
+
+  #hear({ type, data }: PhoneMessage, from?: WebSocket) {
+    const isLasting = lasting.includes(type);
+    const whole = isLasting ? { ...this.#state.get(type), ...(data as object) } : data;
+    if (isLasting) this.#state.set(type, whole as Record<string, unknown>);
+    this.#told = [...this.#told, { type, data }].slice(-MAX_TOLD);
+    for (const socket of this.#connections) {
+      if (socket !== from) send(socket, { type, data: whole, isLasting });
+    }
+    for (const listener of this.#listeners.get(type) ?? []) {
+      listener(data, (answerType, answer) => from && send(from, { type: answerType, data: answer }));
+    }
+  }
+}
+
+const send = (socket: WebSocket, message: PhoneMessage) => socket.send(JSON.stringify(message));
+
+function parse(text: string): PhoneMessage | undefined {
+  try {
+    const message = JSON.parse(text);
+    return typeof message?.type === 'string' ? message : undefined;
+  } catch {
+    return undefined;
+  }
+}

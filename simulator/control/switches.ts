@@ -1,0 +1,57 @@
+/** What a switch does to an answer. */
+export interface Effects {
+  /** Answers with this status instead of doing the work, with `code` and `message` in the service's own form. */
+  status?: number;
+  code?: string;
+  message?: string;
+  /** Answers with this JSON instead of doing the work; `status` is then 200 unless given. */
+  body?: unknown;
+  delayMs?: number;
+  /** "hang" never answers; "drop" breaks the connection. */
+  silence?: 'hang' | 'drop';
+  /** How far the Date header runs ahead. */
+  clockOffsetMs?: number;
+}
+
+export interface Switch extends Effects {
+  /** The path it is about and all below; "/" is everything that the app asks. */
+  path: string;
+  method?: string;
+  /** For so many answers; without it until switched off. */
+  times?: number;
+}
+
+/** Faults that a person or a test wants to see. */
+export class Switches {
+  #switches: Switch[] = [];
+
+  add(added: Switch) {
+    this.#switches.push({ ...added });
+  }
+
+  list(): readonly Switch[] {
+    return this.#switches;
+  }
+
+  clear() {
+    this.#switches = [];
+  }
+
+  /**
+   * The effects for one answer. Switches of one kind take turns in the order they were added: a 401 and then a 500
+   * meet two requests, while a delay meets both.
+   */
+  take(method: string, path: string): Effects {
+    const taken: Effects = {};
+    for (const candidate of this.#switches) {
+      const { path: prefix, method: wanted, times, ...effects } = candidate;
+      const isMeant =
+        (wanted ?? method) === method && `${path}/`.startsWith(prefix.endsWith('/') ? prefix : `${prefix}/`);
+      if (!isMeant || Object.keys(effects).some((name) => name in taken)) continue;
+      Object.assign(taken, effects);
+      if (times !== undefined) candidate.times = times - 1;
+    }
+    this.#switches = this.#switches.filter(({ times }) => times === undefined || times > 0);
+    return taken;
+  }
+}

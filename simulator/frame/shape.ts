@@ -1,0 +1,74 @@
+import { Refusal } from './http.ts';
+
+/**
+ * What a body or a query must hold. A kind that ends in "?" may be left out; a list of texts allows only these,
+ * and may be left out when it holds `undefined`. Anything not named is refused, so misspelt members come to light.
+ */
+export type Shape = Record<string, `${keyof Kinds}${'' | '?'}` | readonly (string | undefined)[]>;
+
+interface Kinds {
+  text: string;
+  number: number;
+  boolean: boolean;
+  list: unknown[];
+  record: Record<string, unknown>;
+}
+
+type ValueOf<Rule> = Rule extends readonly (infer Choice)[]
+  ? Choice
+  : Rule extends `${infer Kind extends keyof Kinds}?`
+    ? Kinds[Kind] | undefined
+    : Rule extends keyof Kinds
+      ? Kinds[Rule]
+      : never;
+
+export type Shaped<S extends Shape> = { [Name in keyof S]: ValueOf<S[Name]> };
+
+const kindOf = (value: unknown) => {
+  if (Array.isArray(value)) return 'list';
+  if (typeof value === 'string') return 'text';
+  return value !== null && typeof value === 'object' ? 'record' : typeof value;
+};
+
+function fits(value: unknown, rule: Shape[string]) {
+  if (typeof rule !== 'string') return rule.includes(value as string | undefined);
+  return value === undefined ? rule.endsWith('?') : kindOf(value) === rule.replace('?', '');
+}
+
+export function checkShape(value: unknown, shape: Shape, where: string): Record<string, unknown> {
+  if (kindOf(value) !== 'record') throw new Refusal(400, 'BadRequest', `The ${where} must be a record`);
+  const members = value as Record<string, unknown>;
+  const unknown = Object.keys(members).find((name) => !Object.hasOwn(shape, name));
+  if (unknown !== undefined) throw new Refusal(400, 'BadRequest', `The ${where} has no member "${unknown}"`);
+  for (const [name, rule] of Object.entries(shape)) {
+    if (!fits(members[name], rule)) {
+      throw new Refusal(400, 'BadRequest', `"${name}" of the ${where} must be ${describe(rule)}`);
+    }
+  }
+  return members;
+}
+
+const describe = (rule: Shape[string]) =>
+  typeof rule === 'string'
+    ? rule.replace('?', ' or absent')
+    : rule.map((choice) => choice ?? 'absent').join(' or ');
+
+/** The query as values of the kinds that the shape names; a list is a key written once per element. */
+export function checkQuery(query: URLSearchParams, shape: Shape): Record<string, unknown> {
+  const values = [...new Set(query.keys())].map((name) => {
+    const rule = Object.hasOwn(shape, name) ? shape[name] : undefined;
+    const texts = query.getAll(name);
+    const isList = typeof rule === 'string' && rule.startsWith('list');
+    if (texts.length > 1 && !isList)
+      throw new Refusal(400, 'BadRequest', `"${name}" of the query stands twice`);
+    return [name, isList ? texts : fromText(texts[0] ?? '', rule)];
+  });
+  return checkShape(Object.fromEntries(values), shape, 'query');
+}
+
+function fromText(text: string, rule: Shape[string] | undefined) {
+  if (typeof rule !== 'string') return text;
+  if (rule.startsWith('number') && /^-?\d+(\.\d+)?$/.test(text)) return Number(text);
+  if (rule.startsWith('boolean') && /^(true|false)$/.test(text)) return text === 'true';
+  return text;
+}

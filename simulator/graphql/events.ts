@@ -1,0 +1,40 @@
+import { EventEmitter, on } from 'node:events';
+import type { Cloud } from '../cloud.ts';
+
+const emitters = new WeakMap<Cloud, EventEmitter>();
+
+function emitterOf(cloud: Cloud): EventEmitter {
+  const emitter = emitters.get(cloud) ?? new EventEmitter().setMaxListeners(0);
+  emitters.set(cloud, emitter);
+  return emitter;
+}
+
+const nameOf = (root: string, value: unknown) => `${root} ${value}`;
+
+/** Tells the subscribers of `root` whose argument is the event's field of the same name. */
+export function publish(cloud: Cloud, root: string, argument: string, event: object) {
+  const value = (event as Record<string, unknown>)[argument];
+  emitterOf(cloud).emit(nameOf(root, value), { [root]: event });
+}
+
+/** Whether somebody hears such events yet, for tests. */
+export const isHeard = (cloud: Cloud, root: string, value: unknown) =>
+  emitterOf(cloud).listenerCount(nameOf(root, value)) > 0;
+
+/** What a subscription to `root` hears, until it is returned. */
+export function listen(cloud: Cloud, root: string, value: unknown): AsyncIterableIterator<unknown> {
+  const events = on(emitterOf(cloud), nameOf(root, value));
+  return {
+    [Symbol.asyncIterator]() {
+      return this;
+    },
+    async next() {
+      const { value: event, done } = await events.next();
+      return done ? { value: undefined, done } : { value: event[0], done: false };
+    },
+    async return() {
+      await events.return?.();
+      return { value: undefined, done: true };
+    },
+  };
+}

@@ -1,0 +1,103 @@
+import { once } from 'node:events';
+import { parse, print, validate } from 'graphql';
+import { afterEach, beforeEach, expect, test } from 'vitest';
+import { WebSocket } from 'ws';
+import * as cookingHistory from '@/cloud/graphql/documents/cookingHistory';
+import * as profiles from '@/cloud/graphql/documents/profiles';
+import * as sharing from '@/cloud/graphql/documents/sharing';
+import * as sharingEvents from '@/cloud/graphql/documents/sharingEvents';
+import { createAccount } from '../identity/accounts.ts';
+import { issueIdToken } from '../identity/tokens.ts';
+import { type Simulator, startSimulator } from '../server.ts';
+import { appliancesOf } from '../services/appliances.ts';
+import { historyOf } from '../services/userActivity.ts';
+import { takeUserRecord } from '../services/userRecords.ts';
+import { schema } from './service.ts';
+
+let simulator: Simulator;
+
+beforeEach(async () => {
+  simulator = await startSimulator({ port: 0, database: ':memory:' });
+});
+afterEach(() => simulator.stop());
+
+function signIn(email: string) {
+  const { control } = simulator;
+  const account = createAccount(control, { email });
+  takeUserRecord(control, account);
+  const token = issueIdToken(control, account, 'password', Date.now() / 1000);
+  const ask = async (query: string) => {
+    const response = await fetch(`${simulator.url}/graphql`, {
+      method: 'POST',
+      headers: { authorization: token, 'Content-Type': 'application/json' },
+      body: JSON.stringify({ query }),
+    });
+    const { data, errors } = await response.json();
+    return errors ? errors[0].message : data;
+  };
+  return { id: account.id, token, ask };
+}
+
+test('every operation of the app fits the schema', () => {
+  const { GetBasketCartLinkDocument: _baskets, ...others } = profiles;
+  const documents = Object.entries({ ...cookingHistory, ...sharing, ...sharingEvents, ...others });
+  for (const [name, document] of documents.filter(([key]) => key.endsWith('Document'))) {
+    const sent = print(document).replace(/\w+ @client \{[^}]*\}/g, '');
+    expect(validate(schema, parse(sent)), name).toEqual([]);
+  }
+});
+
+test('a bad token is answered with the one word that the app knows', async () => {
+  const response = await fetch(`${simulator.url}/graphql`, {
+    method: 'POST',
+    headers: { authorization: 'x' },
+  });
+  expect(response.status).toBe(401);
+  const errors = [{ errorType: 'UnauthorizedException', message: 'Unauthorized' }];
+  expect(await response.json()).toEqual({ errors });
+
+  const header = Buffer.from(JSON.stringify({ Authorization: 'x' })).toString('base64');
+  const socket = new WebSocket(`${simulator.url.replace('http', 'ws')}/graphql/realtime?header=${header}`);
+  await once(socket, 'open');
+  socket.send(JSON.stringify({ type: 'connection_init' }));
+  const [message] = await once(socket, 'message');
+  expect(JSON.parse(message.toString())).toEqual({ type: 'connection_error', payload: { errors } });
+});
+
+test('who shares an appliance may join its cook, others not even see it', async () => {
+  const [owner, guest, stranger] = ['owner', 'guest', 'stranger'].map((name) =>
+    signIn(`${name}@example.com`),
+  );
+  const [appliance] = appliancesOf(simulator.control).all();
+  if (!owner || !guest || !stranger || !appliance) throw new Error('The test is incomplete');
+  const { device_id } = appliance;
+  appliancesOf(simulator.control).put({ ...appliance, owner: owner.id });
+  const time = new Date().toISOString();
+  const data = { device_id, session_id: 's' };
+  historyOf(simulator.control).put('c', {
+    ...{ cooking_history_id: 'c', user_id: owner.id, created_at: time, updated_at: time },
+    ...{ type: 2, model_number: 'TV11', cooking_key: undefined, data },
+  });
+  const invite = `mutation { sharedDeviceInvite(device_id: "${device_id}", email: "guest@example.com", permission: VIEW) { shared_device_id } }`;
+  expect(await guest.ask(invite)).toBe('This is not your appliance');
+  const { shared_device_id } = (await owner.ask(invite)).sharedDeviceInvite;
+  const accept = `mutation { sharedDeviceAccept(shared_device_id: "${shared_device_id}", permission: CONTROL) { permission } }`;
+  const join = 'mutation { cookJoin(client_id: "1", cooking_history_id: "c") { status } }';
+
+  expect(await guest.ask(join)).toBe('There is no such cook');
+  expect(await stranger.ask(accept)).toBe('There is no such share');
+  expect(await guest.ask(accept)).toEqual({ sharedDeviceAccept: { permission: 'VIEW' } });
+  expect(await guest.ask(join)).toEqual({ cookJoin: { status: 'JOINED' } });
+  expect(await stranger.ask(join)).toBe('There is no such cook');
+
+  const starter =
+    '{ sessionsCookingHistory(session_id: "s") { user_id cooking_history { cooking_history_users { user { email } } } } }';
+  expect(await guest.ask(starter)).toEqual({
+    sessionsCookingHistory: [
+      {
+        user_id: owner.id,
+        cooking_history: { cooking_history_users: [{ user: { email: 'guest@example.com' } }] },
+      },
+    ],
+  });
+});

@@ -1,0 +1,50 @@
+import type { Cloud } from '../cloud.ts';
+import { type Answer, type Call, escapeHtml, Refusal } from '../frame/http.ts';
+import { page } from '../frame/page.ts';
+import { applyAction, readAction } from './actions.ts';
+import { readMail } from './mail.ts';
+
+/** The mailbox of every account, for a person. */
+export function answerMail(call: Call, _path: string, cloud: Cloud): Answer {
+  const mails = readMail(cloud, call.url.searchParams.get('to') ?? undefined).map(
+    ({ to, subject, link, sentAt }) => `<li>
+  <a href="${escapeHtml(link)}">${escapeHtml(subject)}</a><br>
+  <small>${escapeHtml(to)}, ${new Date(sentAt).toISOString().slice(0, 16).replace('T', ' ')}</small>
+</li>`,
+  );
+  return page('Mail', mails.length > 0 ? `<ul>${mails.join('\n')}</ul>` : '<p>No mail yet.</p>');
+}
+
+const outcomes = {
+  PASSWORD_RESET: 'Your password has been changed',
+  VERIFY_EMAIL: 'Your e-mail address has been verified',
+  VERIFY_AND_CHANGE_EMAIL: 'Your new e-mail address has been confirmed',
+};
+
+/** What a mailed link opens: it does its work at once, only a password reset first asks for the password. */
+export function answerAction(call: Call, _path: string, cloud: Cloud): Answer {
+  const code = call.url.searchParams.get('oobCode') ?? undefined;
+  const password = new URLSearchParams(call.body.toString()).get('password') ?? undefined;
+  try {
+    const { kind, email } = readAction(cloud, code);
+    if (kind === 'PASSWORD_RESET' && !password) {
+      return page(
+        'Reset your password',
+        `<form method="post"><p>for ${escapeHtml(email)}</p>
+<input type="password" name="password" aria-label="New password" autocomplete="new-password" required autofocus>
+<button>Save</button></form>`,
+      );
+    }
+    applyAction(cloud, code, password);
+    return page(outcomes[kind], '<p>You can go back to the app.</p>');
+  } catch (error) {
+    if (!(error instanceof Refusal)) throw error;
+    const isWeak = error.code === 'WEAK_PASSWORD';
+    const text = isWeak ? error.message : 'It has expired or was used already. Ask for a new one in the app.';
+    return page(
+      isWeak ? 'Choose another password' : 'This link no longer works',
+      `<p>${escapeHtml(text)}</p>`,
+      400,
+    );
+  }
+}

@@ -1,0 +1,117 @@
+import { createHmac, randomBytes, timingSafeEqual } from 'node:crypto';
+import type { Cloud } from '../cloud.ts';
+import { type Account, accountsOf } from './accounts.ts';
+
+const PROJECT = 'torvel';
+export const TOKEN_LIFE_SEC = 3600;
+
+export interface Claims {
+  iss: string;
+  aud: string;
+  sub: string;
+  iat: number;
+  exp: number;
+}
+
+export interface IdClaims extends Claims {
+  user_id: string;
+  auth_time: number;
+  email?: string;
+  email_verified?: boolean;
+  name?: string;
+  firebase: { identities: Record<string, string[]>; sign_in_provider: string };
+}
+
+/** The signed-in user of a request. */
+export interface Caller {
+  account: Account;
+  claims: IdClaims;
+}
+
+type Reason = 'INVALID_ID_TOKEN' | 'TOKEN_EXPIRED' | 'USER_NOT_FOUND' | 'USER_DISABLED';
+
+export class TokenError extends Error {
+  readonly reason: Reason;
+  constructor(reason: Reason) {
+    super(reason);
+    this.reason = reason;
+  }
+}
+
+export const nowSec = (cloud: Cloud) => Math.floor(cloud.now() / 1000);
+
+function signature(cloud: Cloud, text: string) {
+  const secrets = cloud.store.records<string>('secrets');
+  const secret = secrets.get('tokens') ?? secrets.put('tokens', randomBytes(32).toString('hex'));
+  return createHmac('sha256', secret).update(text).digest();
+}
+
+export function signToken(cloud: Cloud, claims: Claims): string {
+  const part = (value: object) => Buffer.from(JSON.stringify(value)).toString('base64url');
+  const text = `${part({ alg: 'HS256', typ: 'JWT' })}.${part(claims)}`;
+  return `${text}.${signature(cloud, text).toString('base64url')}`;
+}
+
+/** The claims of a token that this simulator signed for `issuer`, while it lasts. */
+export function readToken<T extends Claims>(cloud: Cloud, token: string, issuer: string): T {
+  const [header, payload, signed = '', ...rest] = token.split('.');
+  const given = Buffer.from(signed, 'base64url');
+  const expected = signature(cloud, `${header}.${payload}`);
+  if (!payload || rest.length > 0 || given.length !== expected.length || !timingSafeEqual(given, expected)) {
+    throw new TokenError('INVALID_ID_TOKEN');
+  }
+  const claims = JSON.parse(Buffer.from(payload, 'base64url').toString()) as T;
+  if (claims.iss !== issuer) throw new TokenError('INVALID_ID_TOKEN');
+  if (claims.exp <= nowSec(cloud)) throw new TokenError('TOKEN_EXPIRED');
+  return claims;
+}
+
+const ID_ISSUER = `https://securetoken.google.com/${PROJECT}`;
+
+export function issueIdToken(cloud: Cloud, account: Account, method: string, signedInAt: number): string {
+  const identities: Record<string, string[]> = account.email ? { email: [account.email] } : {};
+  for (const { providerId, rawId } of account.providers) {
+    if (providerId !== 'password') identities[providerId] = [rawId];
+  }
+  const claims: IdClaims = {
+    ...(account.displayName && { name: account.displayName }),
+    ...(account.email && { email: account.email, email_verified: account.emailVerified }),
+    auth_time: signedInAt,
+    user_id: account.id,
+    firebase: { identities, sign_in_provider: method },
+    iat: nowSec(cloud),
+    exp: nowSec(cloud) + TOKEN_LIFE_SEC,
+    aud: PROJECT,
+    iss: ID_ISSUER,
+    sub: account.id,
+  };
+  return signToken(cloud, claims);
+}
+
+/** Whose ID token this is. Fails for a token that is forged, expired or older than the account's last reset. */
+export function readIdToken(cloud: Cloud, token: string): Caller {
+  const claims = readToken<IdClaims>(cloud, token, ID_ISSUER);
+  const account = accountsOf(cloud).get(claims.sub);
+  if (!account) throw new TokenError('USER_NOT_FOUND');
+  if (account.disabled) throw new TokenError('USER_DISABLED');
+  if (claims.iat < account.validSince) throw new TokenError('TOKEN_EXPIRED');
+  return { account, claims };
+}
+
+const CLOUD_ISSUER = 'https://cognito-identity.amazonaws.com';
+
+/** The token with which the app signs in to the cloud's identity pool. */
+export function issueCloudToken(cloud: Cloud, identityId: string, accountId: string): string {
+  const claims = {
+    sub: identityId,
+    aud: `us-east-1:${PROJECT}`,
+    amr: ['authenticated', PROJECT, `us-east-1:${PROJECT}:${accountId}`],
+    iss: CLOUD_ISSUER,
+    iat: nowSec(cloud),
+    exp: nowSec(cloud) + TOKEN_LIFE_SEC,
+  };
+  return signToken(cloud, claims);
+}
+
+/** The identity id that a cloud token stands for, as the message broker asks it. */
+export const readCloudToken = (cloud: Cloud, token: string) => readToken(cloud, token, CLOUD_ISSUER).sub;

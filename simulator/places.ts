@@ -1,0 +1,89 @@
+import { readFile } from 'node:fs/promises';
+import type { IncomingMessage } from 'node:http';
+import type { WebSocket } from 'ws';
+import type { Cloud } from './cloud.ts';
+import { answerControl } from './control/control.ts';
+import { type Answer, type Call, html, Refusal } from './frame/http.ts';
+import { answerMedia } from './frame/media.ts';
+import { answerRest, type Route } from './frame/rest.ts';
+import { connectRealtime } from './graphql/realtime.ts';
+import { answerGraphql, graphqlFailure } from './graphql/service.ts';
+import { answerAction, answerMail } from './identity/pages.ts';
+import { answerSecureToken } from './identity/sessions.ts';
+import { answerToolkit, identityFailure } from './identity/toolkit.ts';
+import { app } from './services/app.ts';
+import { answerPhoto, answerPhotoStorage, assets } from './services/assets.ts';
+import { auth } from './services/auth.ts';
+import { calculator } from './services/calculator.ts';
+import { deviceFiles } from './services/deviceFiles.ts';
+import { devices, probes } from './services/devices.ts';
+import { help } from './services/help.ts';
+import { recipes } from './services/recipes.ts';
+import { sessionGraph } from './services/sessionGraph.ts';
+import { userActivity } from './services/userActivity.ts';
+import { users } from './services/users.ts';
+
+/** One address of the cloud: all below `path` is its own. */
+export interface Place {
+  path: string;
+  /** `path` is the part below the place's own. */
+  answer(call: Call, path: string, cloud: Cloud): Answer | Promise<Answer>;
+  /** How it says no, where that isn't the services' common form. */
+  failure?(refusal: Refusal): Answer;
+  /** Its bodies hold passwords and are not kept. */
+  hasSecrets?: boolean;
+  /** For people and tests: switches don't reach it, and other sites' pages may not ask it. */
+  isBackstage?: boolean;
+}
+
+/** The maker's REST services by the key in their address. */
+const services: Record<string, Route[]> = {
+  auth,
+  users: [...users, ...userActivity],
+  devices: [...devices, ...probes, ...deviceFiles, ...sessionGraph],
+  recipes,
+  calculator,
+  help,
+  assets,
+  app,
+};
+
+export const places: Place[] = [
+  ...Object.entries(services).map(([key, routes]) => ({
+    path: `/${key}`,
+    answer: (call: Call, path: string, cloud: Cloud) => answerRest(routes, path, call, cloud),
+  })),
+  { path: '/graphql', answer: answerGraphql, failure: graphqlFailure },
+  { path: '/photo-storage', answer: answerPhotoStorage },
+  { path: '/media/profiles', answer: answerPhoto('profiles') },
+  { path: '/media/comments', answer: answerPhoto('comments') },
+  { path: '/media', answer: answerMedia },
+  {
+    path: '/identitytoolkit.googleapis.com',
+    answer: answerToolkit,
+    failure: identityFailure,
+    hasSecrets: true,
+  },
+  {
+    path: '/securetoken.googleapis.com',
+    answer: answerSecureToken,
+    failure: identityFailure,
+    hasSecrets: true,
+  },
+  { path: '/__/auth/action', answer: answerAction, isBackstage: true },
+  { path: '/mail', answer: answerMail, isBackstage: true },
+  { path: '/control', answer: answerControl, isBackstage: true },
+  { path: '/', answer: answerHome, isBackstage: true },
+];
+
+/** Where web sockets connect. */
+export const sockets: Record<string, (socket: WebSocket, cloud: Cloud, request: IncomingMessage) => void> = {
+  '/phone': (socket, cloud) => cloud.phones.connect(socket),
+  '/graphql/realtime': connectRealtime,
+};
+
+/** The page from which a person works the switches. */
+async function answerHome(_call: Call, path: string): Promise<Answer> {
+  if (path !== '/') throw new Refusal(404, 'NotFound', `There is no ${path}`);
+  return html(await readFile(new URL('./control/home.html', import.meta.url), 'utf8'));
+}

@@ -1,0 +1,144 @@
+import { mkdtemp } from 'node:fs/promises';
+import { tmpdir } from 'node:os';
+import { join } from 'node:path';
+import { afterEach, beforeEach, expect, test } from 'vitest';
+import type { Cloud } from './cloud.ts';
+import { createAccount } from './identity/accounts.ts';
+import { issueIdToken, readCloudToken, readIdToken } from './identity/tokens.ts';
+import { type Simulator, startSimulator } from './server.ts';
+
+const START = Date.UTC(2026, 0, 1);
+
+let now: number;
+let simulator: Simulator;
+let cloud: Cloud;
+
+beforeEach(async () => {
+  now = START;
+  simulator = await startSimulator({ port: 0, database: ':memory:', now: () => now });
+  cloud = simulator.control;
+});
+
+afterEach(() => simulator.stop());
+
+/** A new account's token, as the app gets it by signing in. */
+function signIn(email = 'ann@example.com') {
+  const account = createAccount(cloud, { email, displayName: 'Doe, Ann' });
+  return { id: account.id, token: issueIdToken(cloud, account, 'password', START / 1000) };
+}
+
+interface Options {
+  token?: string;
+  body?: unknown;
+}
+
+async function ask(method: string, path: string, { token, body }: Options = {}) {
+  const response = await fetch(simulator.url + path, {
+    method,
+    headers: {
+      ...(token && { Authorization: `Bearer ${token}` }),
+      ...(body !== undefined && { 'Content-Type': 'application/json' }),
+    },
+    body: JSON.stringify(body),
+  });
+  return { status: response.status, date: response.headers.get('Date') ?? '', ...(await response.json()) };
+}
+
+test('a signed-in account is exchanged for the cloud identity, which stays the same', async () => {
+  const { id, token } = signIn();
+  expect(await ask('POST', '/auth/signin', { token })).toMatchObject({
+    success: true,
+    data: { user_id: id, email: 'ann@example.com', first_name: 'Ann', last_name: 'Doe' },
+  });
+  const { data } = await ask('POST', '/auth/token', { token });
+  expect(readCloudToken(cloud, data.cognito_token)).toBe(data.cognito_id);
+  expect((await ask('POST', '/auth/token', { token })).data.cognito_id).toBe(data.cognito_id);
+});
+
+test('only a token that the identity provider signed and that still lasts is taken', async () => {
+  const { token } = signIn();
+  const [header, , signature] = token.split('.');
+  const forged = Buffer.from(JSON.stringify({ sub: 'somebody', exp: 9e9 })).toString('base64url');
+  const statusWith = async (given?: string) => (await ask('POST', '/auth/token', { token: given })).status;
+  expect(await statusWith()).toBe(401);
+  expect(await statusWith(`${header}.${forged}.${signature}`)).toBe(401);
+  const { cognito_token } = (await ask('POST', '/auth/token', { token })).data;
+  expect(await statusWith(cognito_token)).toBe(401);
+
+  now = START + 3_599_000;
+  expect(await statusWith(token)).toBe(200);
+  now = START + 3_600_000;
+  expect(await statusWith(token)).toBe(401);
+});
+
+const settings = { notifications: {}, shopping: {} };
+test.each([
+  [404, 'NotFound', 'GET', '/users/nothing', undefined],
+  [405, 'MethodNotAllowed', 'GET', '/auth/token', undefined],
+  [400, 'BadRequest', 'POST', '/auth/token', {}],
+  [400, 'BadRequest', 'GET', '/users/clients?deviceId=1', undefined],
+  [400, 'BadRequest', 'PUT', '/users/settings/me', { notifications: {} }],
+  [400, 'BadRequest', 'PUT', '/users/settings/me', { ...settings, extra: 1 }],
+  [400, 'BadRequest', 'PUT', '/users/settings/me', { ...settings, shopping: null }],
+  [403, 'Forbidden', 'PUT', '/users/settings/somebody', settings],
+])('answers %i %s to %s %s with %j', async (status, code, method, path, body) => {
+  const { token } = signIn();
+  expect(await ask(method, path, { token, body })).toMatchObject({ status, code, success: false });
+});
+
+test('what the cloud knows survives a restart, until it is told to forget', async () => {
+  const database = join(await mkdtemp(join(tmpdir(), 'simulator-')), 'state.db');
+  const start = () => startSimulator({ port: 0, database, now: () => now });
+  const first = await start();
+  const account = createAccount(first.control, { email: 'ann@example.com' });
+  const token = issueIdToken(first.control, account, 'password', START / 1000);
+  await first.stop();
+
+  const second = await start();
+  expect(readIdToken(second.control, token).account).toEqual(account);
+  await fetch(`${second.url}/control/state`, { method: 'DELETE' });
+  expect(() => readIdToken(second.control, token)).toThrow('INVALID_ID_TOKEN');
+  await second.stop();
+});
+
+test('a short link leads back to its address', async () => {
+  const { token } = signIn();
+  const originalURL = 'https://example.com/?url=torvel%3A%2F%2Fstories';
+  const body = { originalURL, title: 'Roast', domain: 'go.example.com' };
+  const { shortURL } = await ask('POST', '/app/shortio/links', { token, body });
+  const [, , domain, path] = shortURL.split('/');
+  expect(await ask('GET', `/app/shortio/links/expand?domain=${domain}&path=${path}`)).toMatchObject({
+    originalURL,
+  });
+});
+
+test('switches change the next answers of their path, in turn', async () => {
+  const { token } = signIn();
+  await ask('POST', '/control/switches', { body: { path: '/auth', status: 401, times: 1 } });
+  await ask('POST', '/control/switches', { body: { path: '/auth/token', status: 500, times: 1 } });
+  await ask('POST', '/control/switches', { body: { path: '/', clockOffsetMs: 90_000 } });
+  const answers = [];
+  for (let count = 0; count < 3; count += 1) answers.push(await ask('POST', '/auth/token', { token }));
+  expect(answers.map(({ status }) => status)).toEqual([401, 500, 200]);
+  expect(answers.map(({ date }) => Date.parse(date) - START)).toEqual([90_000, 90_000, 90_000]);
+
+  cloud.switches.add({ path: '/auth', silence: 'drop' });
+  await expect(ask('POST', '/auth/token', { token })).rejects.toThrow('fetch failed');
+  expect(cloud.seen('/auth')).toHaveLength(4);
+});
+
+test('the app in a browser may ask the services and read the Date header, but not the controls', async () => {
+  const preflight = (path: string) =>
+    fetch(simulator.url + path, {
+      method: 'OPTIONS',
+      headers: { 'Access-Control-Request-Headers': 'authorization,tvl-region' },
+    });
+  const { headers } = await preflight('/auth/token');
+  expect(headers.get('Access-Control-Allow-Headers')).toBe('authorization,tvl-region');
+  expect(headers.get('Access-Control-Expose-Headers')).toBe('*');
+  expect((await preflight('/control/mail')).headers.get('Access-Control-Allow-Origin')).toBeNull();
+});
+
+test('nothing outside the media folder is served', async () => {
+  expect((await fetch(`${simulator.url}/media/..%2F..%2Fpackage.json`)).status).toBe(404);
+});

@@ -1,0 +1,132 @@
+import { once } from 'node:events';
+import { createServer, type IncomingMessage, type ServerResponse, STATUS_CODES } from 'node:http';
+import type { AddressInfo } from 'node:net';
+import type { Duplex } from 'node:stream';
+import { setTimeout as wait } from 'node:timers/promises';
+import { WebSocketServer } from 'ws';
+import { Cloud, type CloudOptions } from './cloud.ts';
+import type { Effects } from './control/switches.ts';
+import { type Answer, type Call, json, Refusal, readCall } from './frame/http.ts';
+import { restFailure } from './frame/rest.ts';
+import { type Place, places, sockets } from './places.ts';
+
+interface SimulatorOptions extends CloudOptions {
+  /** 0 takes any free port. */
+  port: number;
+  /** Phones on the same network reach it with "0.0.0.0". */
+  host?: string;
+}
+
+export interface Simulator {
+  url: string;
+  /** For tests in the same process; others use `/control`. */
+  control: Cloud;
+  stop(): Promise<void>;
+}
+
+export async function startSimulator({
+  port,
+  host = '127.0.0.1',
+  ...options
+}: SimulatorOptions): Promise<Simulator> {
+  const cloud = new Cloud(options);
+  const webSockets = new WebSocketServer({ noServer: true });
+  const server = createServer((request, response) => {
+    serve(request, response, cloud).catch((error) => {
+      console.error(error);
+      response.destroy();
+    });
+  });
+  server.on('upgrade', (request: IncomingMessage, socket: Duplex, head: Buffer) => {
+    const connect = sockets[request.url?.split('?')[0] ?? ''];
+    // An unheard error of one connection would end the whole simulator.
+    socket.on('error', () => socket.destroy());
+    if (!connect) return socket.end('HTTP/1.1 404 Not Found\r\n\r\n');
+    webSockets.handleUpgrade(request, socket, head, (connected) => {
+      connected.on('error', (error) => console.error(error.message));
+      connect(connected, cloud, request);
+    });
+  });
+
+  try {
+    server.listen(port, host);
+    await once(server, 'listening');
+  } catch (error) {
+    cloud.store.close();
+    throw error;
+  }
+  cloud.url = `http://localhost:${(server.address() as AddressInfo).port}`;
+  return {
+    url: cloud.url,
+    control: cloud,
+    async stop() {
+      for (const socket of webSockets.clients) socket.terminate();
+      server.close();
+      server.closeAllConnections();
+      await once(server, 'close');
+      cloud.store.close();
+    },
+  };
+}
+
+async function serve(request: IncomingMessage, response: ServerResponse, cloud: Cloud) {
+  const call = await readCall(request);
+  const { pathname } = call.url;
+  const place = places.find(({ path }) => path === '/' || `${pathname}/`.startsWith(`${path}/`));
+  if (!place) return response.writeHead(404).end();
+  const path = place.path === '/' ? pathname : pathname.slice(place.path.length) || '/';
+
+  if (!place.isBackstage) allowBrowsers(request, response);
+  if (call.method === 'OPTIONS') return response.writeHead(204).end();
+
+  const effects = place.isBackstage ? {} : cloud.switches.take(call.method, pathname);
+  if (!place.isBackstage) {
+    cloud.see({
+      method: call.method,
+      path: pathname,
+      query: call.url.search,
+      headers: call.headers,
+      body: place.hasSecrets ? '' : call.body.toString(),
+    });
+  }
+  if (effects.delayMs) await wait(effects.delayMs);
+  if (effects.silence === 'hang') return;
+  if (effects.silence === 'drop') return request.socket.destroy();
+
+  const { status, headers, body } = await answer(place, call, path, cloud, effects);
+  const date = new Date(cloud.now() + (effects.clockOffsetMs ?? 0)).toUTCString();
+  response.writeHead(status, { ...headers, Date: date }).end(body);
+}
+
+async function answer(
+  place: Place,
+  call: Call,
+  path: string,
+  cloud: Cloud,
+  { status, code, message, body }: Effects,
+): Promise<Answer> {
+  if (body !== undefined) return json(body, status);
+  const fail = place.failure ?? restFailure;
+  if (status !== undefined) {
+    const usualCode = STATUS_CODES[status]?.replaceAll(' ', '') ?? 'ServerError';
+    return fail(new Refusal(status, code ?? usualCode, message));
+  }
+  try {
+    return await place.answer(call, path, cloud);
+  } catch (error) {
+    if (error instanceof Refusal) return fail(error);
+    console.error(error);
+    return fail(new Refusal(500, 'ServerError', 'The simulator failed; its output says why'));
+  }
+}
+
+/** The app in the browser is served from another address than the cloud, and reads the Date header. */
+function allowBrowsers(request: IncomingMessage, response: ServerResponse) {
+  response.setHeader('Access-Control-Allow-Origin', '*');
+  response.setHeader('Access-Control-Allow-Methods', 'GET, POST, PUT, PATCH, DELETE');
+  response.setHeader(
+    'Access-Control-Allow-Headers',
+    request.headers['access-control-request-headers'] ?? '*',
+  );
+  response.setHeader('Access-Control-Expose-Headers', '*');
+}

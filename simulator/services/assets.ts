@@ -1,0 +1,72 @@
+import { randomUUID } from 'node:crypto';
+import { extname } from 'node:path';
+import type { Cloud } from '../cloud.ts';
+import { type Answer, type Call, Refusal } from '../frame/http.ts';
+import { route } from '../frame/rest.ts';
+
+const SIGNATURE_LIFE_MS = 15 * 60_000;
+
+interface Permission {
+  path: string;
+  expires: number;
+}
+
+interface Photo {
+  version: string;
+  /** As Base64. */
+  bytes: string;
+}
+
+const permissionsOf = (cloud: Cloud) => cloud.store.records<Permission>('upload permissions');
+const photosOf = (cloud: Cloud) => cloud.store.records<Photo>('photos');
+
+const types: Record<string, string> = { '.png': 'image/png', '.webp': 'image/webp', '.heic': 'image/heic' };
+
+export const assets = [
+  route({
+    method: 'POST',
+    path: '/upload',
+    auth: 'bearer',
+    body: {
+      category: ['comments', 'profiles'],
+      media_type: ['image'],
+      media_path: 'text',
+      comment_id: 'text?',
+    },
+    handle({ body: { category, media_path, comment_id } }, cloud) {
+      const isNamed = /^[\w.-]+$/.test(media_path) && /^[\w-]*$/.test(comment_id ?? '');
+      if (!isNamed || (category === 'comments') !== Boolean(comment_id)) {
+        throw new Refusal(400, 'BadRequest', 'A picture needs a plain file name, and a comment its id');
+      }
+      const path = ['', category, 'images', comment_id, media_path]
+        .filter((part) => part !== undefined)
+        .join('/');
+      const signature = randomUUID();
+      permissionsOf(cloud).put(signature, { path, expires: cloud.now() + SIGNATURE_LIFE_MS });
+      return `${cloud.url}/photo-storage${path}?signature=${signature}`;
+    },
+  }),
+];
+
+/** Takes the bytes of a picture at the address that was signed for it. */
+export function answerPhotoStorage(call: Call, path: string, cloud: Cloud): Answer {
+  const permission = permissionsOf(cloud).get(call.url.searchParams.get('signature') ?? '');
+  if (call.method !== 'PUT' || permission?.path !== path || permission.expires <= cloud.now()) {
+    throw new Refusal(403, 'AccessDenied', 'The address is not signed for this');
+  }
+  const version = randomUUID();
+  photosOf(cloud).put(path, { version, bytes: call.body.toString('base64') });
+  return { status: 200, headers: { 'x-amz-version-id': version }, body: '' };
+}
+
+/** Serves uploaded pictures; a size folder before the file name makes no difference here. */
+export const answerPhoto =
+  (category: string) =>
+  (call: Call, path: string, cloud: Cloud): Answer => {
+    const photos = photosOf(cloud);
+    const photo =
+      photos.get(`/${category}${path}`) ?? photos.get(`/${category}${path.replace(/\/\d+(\/[^/]+)$/, '$1')}`);
+    if (call.method !== 'GET' || !photo) throw new Refusal(404, 'NotFound');
+    const type = types[extname(path).toLowerCase()] ?? 'image/jpeg';
+    return { status: 200, headers: { 'Content-Type': type }, body: Buffer.from(photo.bytes, 'base64') };
+  };

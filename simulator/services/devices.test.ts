@@ -1,0 +1,44 @@
+import { expect, onTestFinished, test } from 'vitest';
+import { createAccount } from '../identity/accounts.ts';
+import { issueIdToken } from '../identity/tokens.ts';
+import { startSimulator } from '../server.ts';
+
+test('an appliance is one account’s until that account gives it up', async () => {
+  const simulator = await startSimulator({ port: 0, database: ':memory:' });
+  onTestFinished(simulator.stop);
+  const signIn = (email: string) => {
+    const account = createAccount(simulator.control, { email });
+    const token = issueIdToken(simulator.control, account, 'password', Date.now() / 1000);
+    return async (method: string, path: string, body?: object) => {
+      const headers = {
+        Authorization: `Bearer ${token}`,
+        ...(body && { 'Content-Type': 'application/json' }),
+      };
+      const options = { method, headers, body: JSON.stringify(body) };
+      return (await fetch(`${simulator.url}/devices${path}`, options)).json();
+    };
+  };
+  const ann = signIn('ann@example.com');
+  const bob = signIn('bob@example.com');
+  const device_id = '0b5e7a52-6c1d-4f0e-9a37-2d8c4e61f001';
+  const registration = { device_id, signature: 'cooker-signature', factory_reset: false };
+
+  expect(await ann('POST', '/register', { ...registration, signature: 'guessed' })).toMatchObject({
+    code: 'Forbidden',
+  });
+  await ann('POST', '/register', registration);
+  expect((await ann('GET', '/devices?hidden=false')).data).toMatchObject([{ device_id }]);
+  expect((await bob('GET', `/devices-status/${device_id}`)).data).toEqual({
+    is_available: false,
+    is_owner: false,
+  });
+  for (const refused of [
+    await bob('POST', '/register', registration),
+    await bob('PATCH', `/devices/${device_id}`, { name: 'Mine' }),
+    await bob('POST', '/deregister', { device_id }),
+  ]) {
+    expect(refused).toMatchObject({ success: false, code: 'Forbidden' });
+  }
+  await ann('POST', '/deregister', { device_id });
+  expect(await bob('POST', '/register', registration)).toMatchObject({ success: true });
+});

@@ -1,0 +1,273 @@
+import type { Cloud } from '../cloud.ts';
+import {
+  actions,
+  actionValues,
+  categories,
+  featureCompatibilities,
+  models,
+  notificationCategories,
+} from '../content/deviceCatalogue.ts';
+import { Refusal } from '../frame/http.ts';
+import { route } from '../frame/rest.ts';
+import type { Caller } from '../identity/tokens.ts';
+import { type Appliance, appliancesOf, findAppliance, newestFirmware, probesOf } from './appliances.ts';
+
+interface OtaStatus {
+  ota_status: number;
+  started_at: string | null;
+  ended_at: string | null;
+  is_new: boolean;
+}
+
+const LOADING = 1;
+const noUpdate: OtaStatus = { ota_status: 0, started_at: null, ended_at: null, is_new: false };
+const otaOf = (cloud: Cloud) => cloud.store.records<OtaStatus>('firmware updates');
+
+function ownAppliance(cloud: Cloud, deviceId: string, caller: Caller): Appliance {
+  const appliance = findAppliance(cloud, deviceId);
+  if (appliance.owner !== caller.account.id) {
+    throw new Refusal(403, 'Forbidden', 'This appliance belongs to somebody else');
+  }
+  return appliance;
+}
+
+/** What the app may know of its appliances. */
+const asUserDevice = ({
+  signature: _signature,
+  owner: _owner,
+  connected: _connected,
+  ...device
+}: Appliance) => device;
+
+function changeOta(cloud: Cloud, deviceId: string, change: Partial<OtaStatus>) {
+  findAppliance(cloud, deviceId);
+  const status = { ...(otaOf(cloud).get(deviceId) ?? noUpdate), ...change };
+  const hasEnded = change.ota_status !== undefined && change.ota_status !== LOADING;
+  return otaOf(cloud).put(
+    deviceId,
+    hasEnded ? { ...status, ended_at: new Date(cloud.now()).toISOString() } : status,
+  );
+}
+
+const byType = <Item extends { type: string }>(items: Item[], type: string | undefined) =>
+  items.filter((item) => type === undefined || item.type === type);
+
+export const devices = [
+  route({
+    method: 'GET',
+    path: '/devices',
+    auth: 'bearer',
+    query: { hidden: 'boolean?', device_id: 'text?' },
+    handle: ({ query, caller }, cloud) =>
+      appliancesOf(cloud)
+        .all()
+        .filter(({ owner }) => owner === caller.account.id)
+        // No appliance can be hidden here.
+        .filter(({ device_id }) => !query.hidden && [undefined, device_id].includes(query.device_id))
+        .map(asUserDevice),
+  }),
+  route({
+    method: 'PATCH',
+    path: '/devices/{device_id}',
+    auth: 'bearer',
+    body: { name: 'text' },
+    handle: ({ params, body, caller }, cloud) =>
+      asUserDevice(appliancesOf(cloud).put({ ...ownAppliance(cloud, params.device_id, caller), ...body })),
+  }),
+  route({
+    method: 'GET',
+    path: '/devices-status/{device_id}',
+    auth: 'bearer',
+    handle({ params, caller }, cloud) {
+      const { owner } = findAppliance(cloud, params.device_id);
+      return { is_available: owner === undefined, is_owner: owner === caller.account.id };
+    },
+  }),
+  route({
+    method: 'POST',
+    path: '/register',
+    auth: 'bearer',
+    body: { device_id: 'text', signature: 'text', factory_reset: 'boolean' },
+    handle({ body, caller }, cloud) {
+      const appliance = findAppliance(cloud, body.device_id);
+      const isFree = body.factory_reset || [undefined, caller.account.id].includes(appliance.owner);
+      if (appliance.signature !== body.signature || !isFree) {
+        throw new Refusal(403, 'Forbidden', 'The appliance belongs to somebody else or did not sign');
+      }
+      return asUserDevice(appliancesOf(cloud).put({ ...appliance, owner: caller.account.id }));
+    },
+  }),
+  route({
+    method: 'POST',
+    path: '/deregister',
+    auth: 'bearer',
+    body: { device_id: 'text' },
+    handle({ body, caller }, cloud) {
+      const { owner: _owner, name: _name, ...appliance } = ownAppliance(cloud, body.device_id, caller);
+      appliancesOf(cloud).put(appliance);
+    },
+  }),
+  route({
+    method: 'POST',
+    path: '/activate-warranty',
+    auth: 'bearer',
+    body: { device_id: 'text', signature: 'text?' },
+    handle({ body, caller }, cloud) {
+      const appliance = ownAppliance(cloud, body.device_id, caller);
+      const first_connected_at = appliance.first_connected_at ?? new Date(cloud.now()).toISOString();
+      appliancesOf(cloud).put({ ...appliance, first_connected_at });
+    },
+  }),
+  route({
+    method: 'GET',
+    path: '/iot-thing-search-index',
+    auth: 'bearer',
+    query: { device_ids: 'text?' },
+    handle: ({ query }, cloud) =>
+      (query.device_ids ?? '')
+        .split(',')
+        .filter(Boolean)
+        .map((device_id) => ({ device_id, connected: findAppliance(cloud, device_id).connected ?? false })),
+  }),
+
+  route({
+    method: 'GET',
+    path: '/categories',
+    auth: 'none',
+    query: { type: ['appliance', 'accessory', undefined] },
+    handle: ({ query }) => byType(categories, query.type),
+  }),
+  route({
+    method: 'GET',
+    path: '/models',
+    auth: 'none',
+    query: { type: ['appliance', 'accessory', undefined] },
+    handle: ({ query }) => byType(models, query.type),
+  }),
+  route({
+    method: 'GET',
+    path: '/feature-compatibilities',
+    auth: 'none',
+    handle: () => featureCompatibilities,
+  }),
+  route({
+    method: 'GET',
+    path: '/notification-categories',
+    auth: 'none',
+    handle: () => notificationCategories,
+  }),
+  route({ method: 'GET', path: '/actions', auth: 'none', handle: () => actions }),
+  route({ method: 'GET', path: '/properties', auth: 'none', handle: () => actionValues }),
+
+  route({
+    method: 'GET',
+    path: '/check-for-updates',
+    auth: 'none',
+    query: {
+      model_number: 'text?',
+      manifest_version: 'text?',
+      generation: 'text?',
+      hw_version: 'text?',
+      esp_version: 'text?',
+      msp_version: 'text?',
+    },
+    handle({ query: { model_number, manifest_version } }) {
+      const isKnown = models.some((model) => model.model_number === model_number);
+      const has_new_update = isKnown && manifest_version !== newestFirmware.version;
+      return { has_new_update, manifest: has_new_update ? newestFirmware : {} };
+    },
+  }),
+  route({
+    method: 'GET',
+    path: '/ota-status/{device_id}',
+    auth: 'none',
+    handle: ({ params }, cloud) => otaOf(cloud).get(params.device_id) ?? noUpdate,
+  }),
+  route({
+    method: 'PUT',
+    path: '/ota-status/{device_id}',
+    auth: 'none',
+    body: { ota_status: 'number?', is_new: 'boolean?' },
+    handle: ({ params, body }, cloud) =>
+      changeOta(cloud, params.device_id, {
+        started_at: new Date(cloud.now()).toISOString(),
+        ended_at: null,
+        ...body,
+        is_new: body.is_new ?? true,
+      }),
+  }),
+  route({
+    method: 'PATCH',
+    path: '/ota-status/{device_id}',
+    auth: 'none',
+    body: { ota_status: 'number?', is_new: 'boolean?' },
+    handle: ({ params, body }, cloud) => changeOta(cloud, params.device_id, body),
+  }),
+];
+
+const withAppearance = { include_dependencies: ['appearance', undefined] } as const;
+
+function showProbe(cloud: Cloud, key: 'bluetooth_address' | 'serial_number', value: string, more?: string) {
+  const probe = probesOf(cloud)
+    .all()
+    .find((candidate) => candidate[key] === value);
+  if (!probe) throw new Refusal(404, 'NotFound', 'No such probe was built');
+  const { owner: _owner, appearance, ...shown } = probe;
+  return more ? { ...shown, appearance } : shown;
+}
+
+export const probes = [
+  route({
+    method: 'GET',
+    path: '/probes-by-address/{bluetooth_address}',
+    auth: 'none',
+    query: withAppearance,
+    handle: ({ params, query }, cloud) =>
+      showProbe(cloud, 'bluetooth_address', params.bluetooth_address, query.include_dependencies),
+  }),
+  route({
+    method: 'GET',
+    path: '/probes-by-serial-number/{serial_number}',
+    auth: 'none',
+    query: withAppearance,
+    handle: ({ params, query }, cloud) =>
+      showProbe(cloud, 'serial_number', params.serial_number, query.include_dependencies),
+  }),
+  route({
+    method: 'GET',
+    path: '/probes',
+    auth: 'bearer',
+    query: { serial_number: 'text', ...withAppearance },
+    handle: ({ query }, cloud) => [
+      showProbe(cloud, 'serial_number', query.serial_number, query.include_dependencies),
+    ],
+  }),
+  route({
+    method: 'POST',
+    path: '/probes-register',
+    auth: 'bearer',
+    body: { serial_number: 'text' },
+    handle({ body, caller }, cloud) {
+      const { probe_id } = showProbe(cloud, 'serial_number', body.serial_number);
+      const probe = probesOf(cloud)
+        .all()
+        .find((candidate) => candidate.probe_id === probe_id);
+      if (probe) probesOf(cloud).put({ ...probe, owner: caller.account.id });
+      return { probe_id };
+    },
+  }),
+  route({
+    method: 'PATCH',
+    path: '/probes/{probe_id}',
+    auth: 'bearer',
+    body: { name: 'text' },
+    handle({ params, body, caller }, cloud) {
+      const probe = probesOf(cloud)
+        .all()
+        .find(({ probe_id }) => probe_id === params.probe_id);
+      if (!probe) throw new Refusal(404, 'NotFound', 'No such probe was built');
+      if (probe.owner && probe.owner !== caller.account.id) throw new Refusal(403, 'Forbidden');
+      probesOf(cloud).put({ ...probe, ...body, owner: caller.account.id });
+    },
+  }),
+];

@@ -1,0 +1,324 @@
+import type { Cloud } from '../cloud.ts';
+import {
+  cookingAppliances,
+  recipes as documents,
+  type RecipeDocument,
+  screenSections,
+  tags,
+} from '../content/recipes.ts';
+import { Refusal } from '../frame/http.ts';
+import { route } from '../frame/rest.ts';
+
+interface Like {
+  user_id: string;
+  recipe_id: string;
+}
+
+const likesOf = (cloud: Cloud) => cloud.store.records<Like>('recipe likes');
+
+const summaryFields = [
+  'recipe_id',
+  'name',
+  'cover_photo',
+  'total_time',
+  'device_used',
+  'difficulty_level',
+  'tags',
+  'devices',
+  'appliance',
+  'profiles',
+];
+
+function shown(cloud: Cloud, recipe: RecipeDocument, fields = summaryFields) {
+  const full = {
+    ...recipe,
+    cover_photo: `${cloud.url}/media/recipes/${recipe.cover_photo}`,
+    total_likes: countLikes(cloud, recipe),
+  };
+  return Object.fromEntries(Object.entries(full).filter(([name]) => fields.includes(name)));
+}
+
+function countLikes(cloud: Cloud, { recipe_id }: RecipeDocument) {
+  return likesOf(cloud)
+    .all()
+    .filter((like) => like.recipe_id === recipe_id).length;
+}
+
+function findRecipe(recipeId: string): RecipeDocument {
+  const recipe = documents.find(({ recipe_id }) => recipe_id === recipeId);
+  if (!recipe) throw new Refusal(404, 'NotFound', 'There is no such recipe');
+  return recipe;
+}
+
+/** The tag types behind the filters; each filter holds names joined by ",". */
+const tagFilters = {
+  conveniences: 'convenience',
+  diets: 'diet',
+  tags: 'dish',
+  meals: 'course',
+  cuisines: 'cuisine',
+  occasions: 'occasion',
+};
+
+type Filters = { [Name in keyof typeof tagFilters]?: string } & {
+  ids?: string;
+  search_text?: string;
+  sort_by?: string;
+  difficulty_levels?: string;
+  device_category_id?: string;
+  device_used?: string;
+  appliances?: string;
+};
+
+const allows = (filter: string | undefined, values: (string | undefined)[]) =>
+  !filter || filter.split(',').some((value) => values.includes(value));
+
+function find(cloud: Cloud, filters: Filters): RecipeDocument[] {
+  const words = (filters.search_text ?? '').toLowerCase().split(/\s+/);
+  const found = documents.filter(
+    (recipe) =>
+      allows(filters.ids, [recipe.recipe_id]) &&
+      words.every((word) => `${recipe.name} ${recipe.description}`.toLowerCase().includes(word)) &&
+      allows(filters.difficulty_levels, [recipe.difficulty_level]) &&
+      allows(filters.device_used, [recipe.device_used]) &&
+      allows(
+        filters.device_category_id,
+        recipe.devices.map((device) => device.category_id),
+      ) &&
+      allows(filters.appliances, [recipe.appliance?.name]) &&
+      Object.entries(tagFilters).every(([name, type]) =>
+        allows(
+          filters[name as keyof typeof tagFilters],
+          recipe.tags.filter(({ tag }) => tag.type === type).map(({ tag }) => tag.name),
+        ),
+      ),
+  );
+  return sort(cloud, found, filters.sort_by);
+}
+
+function sort(cloud: Cloud, found: RecipeDocument[], order: string | undefined) {
+  if (!order) return found;
+  const [field = '', direction] = order.split('-');
+  const rankOf = (recipe: RecipeDocument) =>
+    field === 'total_likes' ? countLikes(cloud, recipe) : recipe[field as 'total_time' | 'updated_at'];
+  const ascending = found.toSorted((one, other) => (rankOf(one) < rankOf(other) ? -1 : 1));
+  return direction === 'desc' ? ascending.reverse() : ascending;
+}
+
+const asHit = (cloud: Cloud, recipe: RecipeDocument, fields?: string[]) => ({
+  _id: recipe.recipe_id,
+  _source: shown(cloud, recipe, fields),
+});
+
+const others = (cloud: Cloud, ids: string) =>
+  documents
+    .filter(({ recipe_id }) => !ids.split(',').includes(recipe_id))
+    .map((recipe) => asHit(cloud, recipe));
+
+export const recipes = [
+  route({
+    method: 'GET',
+    path: '/search',
+    auth: 'none',
+    query: {
+      ids: 'text?',
+      search_text: 'text?',
+      fields: 'text?',
+      size: 'number?',
+      from: 'number?',
+      sort_by: 'text?',
+      difficulty_levels: 'text?',
+      conveniences: 'text?',
+      diets: 'text?',
+      tags: 'text?',
+      meals: 'text?',
+      cuisines: 'text?',
+      occasions: 'text?',
+      device_category_id: 'text?',
+      device_used: 'text?',
+      appliances: 'text?',
+    },
+    handle({ query: { fields, size = 10, from = 0, ...filters } }, cloud) {
+      const found = find(cloud, filters);
+      // "tags.tag.name" asks for a part of "tags", which comes whole.
+      const names = fields?.split(',').map((field) => field.split('.')[0] ?? '');
+      return {
+        hits: {
+          total: { value: found.length },
+          hits: found
+            .slice(from, from + size)
+            .map((recipe) => asHit(cloud, recipe, names ?? Object.keys(recipe))),
+        },
+      };
+    },
+  }),
+  route({
+    method: 'GET',
+    path: '/search-suggest',
+    auth: 'none',
+    query: { search_text: 'text?' },
+    handle({ query: { search_text = '' } }) {
+      const options = tags
+        .filter(({ name }) => search_text && name.toLowerCase().startsWith(search_text.toLowerCase()))
+        .map(({ tag_id, name }) => ({ _id: tag_id, text: name }));
+      return { suggest: { 'tag-suggestions': [{ text: search_text, options }] } };
+    },
+  }),
+  route({
+    method: 'GET',
+    path: '/tags',
+    auth: 'none',
+    query: { show_filter: 'boolean?', type: 'text?', name: 'text?', tag_id: 'text?' },
+    handle: ({ query: { type, name, tag_id } }) =>
+      tags.filter(
+        (tag) => allows(type, [tag.type]) && allows(name, [tag.name]) && allows(tag_id, [tag.tag_id]),
+      ),
+  }),
+  route({ method: 'GET', path: '/appliances', auth: 'none', handle: () => cookingAppliances }),
+  route({
+    method: 'GET',
+    path: '/recipes',
+    auth: 'none',
+    query: {
+      disable_paging: 'boolean?',
+      device_used: 'text?',
+      status: 'text?',
+      recipe_number: 'text?',
+      ids: 'text?',
+      limit: 'number?',
+      after: 'text?',
+      before: 'text?',
+    },
+    handle: ({ query: { ids, device_used, disable_paging, limit = 20 } }, cloud) =>
+      find(cloud, { ids, device_used })
+        .slice(0, disable_paging ? undefined : limit)
+        .map((recipe) => shown(cloud, recipe, [...summaryFields, 'total_likes'])),
+  }),
+  route({
+    method: 'GET',
+    path: '/more-like-this',
+    auth: 'none',
+    query: { recipeIds: 'text' },
+    handle: ({ query }, cloud) => others(cloud, query.recipeIds),
+  }),
+  route({
+    method: 'GET',
+    path: '/recipes/{recipe_id}/more_like_this',
+    auth: 'none',
+    handle: ({ params }, cloud) => others(cloud, findRecipe(params.recipe_id).recipe_id),
+  }),
+  ...['linked', 'source'].map((relation) =>
+    route({
+      method: 'GET',
+      path: `/recipes/{recipe_id}/${relation}-recipes`,
+      auth: 'none',
+      handle({ params }) {
+        findRecipe((params as { recipe_id: string }).recipe_id);
+        return [];
+      },
+    }),
+  ),
+
+  route({
+    method: 'POST',
+    path: '/recipes/{recipe_id}/likes',
+    auth: 'bearer',
+    handle({ params, caller }, cloud) {
+      const { recipe_id } = findRecipe(params.recipe_id);
+      return likesOf(cloud).put(`${caller.account.id}/${recipe_id}`, {
+        user_id: caller.account.id,
+        recipe_id,
+      });
+    },
+  }),
+  route({
+    method: 'DELETE',
+    path: '/recipes/{recipe_id}/likes',
+    auth: 'bearer',
+    handle({ params, caller }, cloud) {
+      likesOf(cloud).remove(`${caller.account.id}/${findRecipe(params.recipe_id).recipe_id}`);
+    },
+  }),
+  route({
+    method: 'GET',
+    path: '/likes',
+    auth: 'bearer',
+    query: { include_dependencies: 'boolean?', after: 'text?', limit: 'number?', disable_paging: 'boolean?' },
+    handle({ query: { include_dependencies, after, limit = 20, disable_paging }, caller }, cloud) {
+      const likes = likesOf(cloud)
+        .all()
+        .filter(({ user_id }) => user_id === caller.account.id)
+        .map(({ recipe_id }) => ({
+          recipe_id,
+          ...(include_dependencies && { recipe: shown(cloud, findRecipe(recipe_id)) }),
+        }));
+      if (disable_paging) return likes;
+      const start = Number(after || 0);
+      const end = start + limit;
+      const has_more = end < likes.length;
+      return {
+        data: likes.slice(start, end),
+        paging: { cursors: has_more ? { after: `${end}` } : {}, has_more },
+      };
+    },
+  }),
+
+  route({
+    method: 'GET',
+    path: '/dynamic-recipes-screen',
+    auth: 'bearer',
+    query: { device_category_id: 'text?', limit: 'number', offset: 'number', timestamp: 'text' },
+    handle({ query: { device_category_id, limit, offset, timestamp } }, cloud) {
+      const data = screenSections.slice(offset, offset + limit).map((section) => ({
+        ...section,
+        options: { show_see_all: true },
+        data: find(cloud, { ...section.filters, device_category_id }).map((recipe) => shown(cloud, recipe)),
+      }));
+      return { data, offset, timestamp, limit };
+    },
+  }),
+  route({
+    method: 'GET',
+    path: '/recipes/categories',
+    auth: 'none',
+    query: { type: 'text?', active: 'boolean?' },
+    handle: () => tags.filter(({ type }) => type === 'dish'),
+  }),
+  route({
+    method: 'GET',
+    path: '/chef-tips',
+    auth: 'none',
+    query: { active: 'boolean?', random: 'boolean?' },
+    handle: () => [{ chef_tip_id: 'rest', text: 'Let meat rest before you cut it.' }],
+  }),
+  route({
+    method: 'GET',
+    path: '/filter-presets',
+    auth: 'none',
+    query: { type: 'text?', order_by: 'text?' },
+    handle: () => [{ filter_preset_id: 'dinner', title: 'Dinner', filters: { meals: 'Dinner' } }],
+  }),
+  route({
+    method: 'GET',
+    path: '/greetings',
+    auth: 'none',
+    query: { timestamp: 'text' },
+    handle: () => [{ greeting_id: 'hello', text: 'What are you cooking today?' }],
+  }),
+  route({ method: 'GET', path: '/howtos', auth: 'none', handle: () => [] }),
+  route({
+    method: 'GET',
+    path: '/kitchen-insights',
+    auth: 'none',
+    query: { active: 'boolean?' },
+    handle: () => [{ kitchen_insight_id: 'salt', text: 'Salt meat a day ahead.' }],
+  }),
+  route({
+    method: 'GET',
+    path: '/trending',
+    auth: 'none',
+    query: { timestamp: 'text?' },
+    handle: (_request, cloud) =>
+      find(cloud, { sort_by: 'total_likes-desc' }).map((recipe) => shown(cloud, recipe)),
+  }),
+];

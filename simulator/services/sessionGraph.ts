@@ -1,0 +1,51 @@
+import { Refusal } from '../frame/http.ts';
+import { route } from '../frame/rest.ts';
+
+const MAX_POINTS = 500;
+const START_TEMP = 68;
+const OVEN_TEMP = 325;
+/** Seconds in which the food comes about two thirds of the way to the oven's heat. */
+const INERTIA_SEC = 9000;
+
+const heated = (seconds: number, share = 1) =>
+  Math.round((OVEN_TEMP - (OVEN_TEMP - START_TEMP) * Math.exp((-seconds * share) / INERTIA_SEC)) * 10) / 10;
+
+/** The temperatures of a cook, as if a roast had been in a hot oven since its start. */
+export const sessionGraph = [
+  route({
+    method: 'GET',
+    path: '/session-graph',
+    auth: 'bearer',
+    query: {
+      session_id: 'text',
+      start_time: 'text?',
+      end_time: 'text?',
+      measures: 'list?',
+      dimensions: 'list?',
+      duration: 'text?',
+      binned_time: 'text?',
+    },
+    handle({ query }, cloud) {
+      const end = query.end_time ? Date.parse(query.end_time) : cloud.now();
+      const start = query.start_time ? Date.parse(query.start_time) : end - 3_600_000;
+      const [, count = '5', unit = 's'] = /^(\d+)([smh])$/.exec(query.binned_time ?? '5s') ?? [];
+      const bin = Number(count) * { s: 1, m: 60, h: 3600 }[unit as 's' | 'm' | 'h'];
+      if (!(end >= start) || !(bin > 0))
+        throw new Refusal(400, 'BadRequest', 'The span of time is not valid');
+      const points = Math.min(Math.floor((end - start) / 1000 / bin) + 1, MAX_POINTS);
+      const elapsed = Array.from({ length: points }, (_, index) => index * bin);
+      return {
+        probe_address: 'C0:FF:EE:00:00:01',
+        time: elapsed.map((seconds) => new Date(start + seconds * 1000).toISOString()),
+        total_elapsed_time: elapsed,
+        internal_temp: elapsed.map((seconds) => heated(seconds)),
+        ambient_temp: elapsed.map(() => OVEN_TEMP),
+        ic_temp: elapsed.map((seconds) => heated(seconds, 1.1)),
+        tip1_temp: elapsed.map((seconds) => heated(seconds)),
+        tip2_temp: elapsed.map((seconds) => heated(seconds, 1.05)),
+        tip3_temp: elapsed.map((seconds) => heated(seconds, 1.2)),
+        tip4_temp: elapsed.map((seconds) => heated(seconds, 1.4)),
+      };
+    },
+  }),
+];

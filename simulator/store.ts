@@ -1,0 +1,56 @@
+import { mkdirSync } from 'node:fs';
+import { dirname } from 'node:path';
+import { DatabaseSync } from 'node:sqlite';
+
+/** Records of one kind, in the order in which they were first written. */
+export interface Records<T> {
+  get(id: string): T | undefined;
+  all(): T[];
+  put(id: string, record: T): T;
+  /** Whether there was such a record. */
+  remove(id: string): boolean;
+}
+
+/** Everything the simulator must remember: records as JSON, each under its kind and id. */
+export class Store {
+  readonly #database: DatabaseSync;
+
+  constructor(path: string) {
+    if (path !== ':memory:') mkdirSync(dirname(path), { recursive: true });
+    this.#database = new DatabaseSync(path);
+    this.#database.exec(`
+      PRAGMA journal_mode = WAL;
+      PRAGMA synchronous = OFF;
+      CREATE TABLE IF NOT EXISTS records (kind TEXT, id TEXT, record TEXT, PRIMARY KEY (kind, id));
+    `);
+  }
+
+  records<T>(kind: string): Records<T> {
+    const read = (row: unknown) => JSON.parse((row as { record: string }).record) as T;
+    const one = this.#database.prepare('SELECT record FROM records WHERE kind = ? AND id = ?');
+    const all = this.#database.prepare('SELECT record FROM records WHERE kind = ? ORDER BY rowid');
+    const remove = this.#database.prepare('DELETE FROM records WHERE kind = ? AND id = ?');
+    const put = this.#database.prepare(`
+      INSERT INTO records VALUES (?, ?, ?) ON CONFLICT DO UPDATE SET record = excluded.record`);
+    return {
+      get: (id) => {
+        const row = one.get(kind, id);
+        return row && read(row);
+      },
+      all: () => all.all(kind).map(read),
+      put: (id, record) => {
+        put.run(kind, id, JSON.stringify(record));
+        return record;
+      },
+      remove: (id) => remove.run(kind, id).changes > 0,
+    };
+  }
+
+  clear() {
+    this.#database.exec('DELETE FROM records');
+  }
+
+  close() {
+    this.#database.close();
+  }
+}
