@@ -1,0 +1,68 @@
+import { imageAssets } from '@/assets/imageAssets';
+import {
+  DEVICE_CATEGORY_NAME,
+  SMART_COOKER_CATEGORY,
+  SMART_THERMOMETER_CATEGORY,
+  SMART_TOAF_CATEGORY,
+} from '@/base/catalogue/appliances';
+import { TORVEL_WEBSITE_URLS } from '@/base/websitePages';
+
+const { devices, empty, placeholder } = imageAssets;
+
+export interface CategoryInfo {
+  name: string;
+  picture: number;
+  largePicture: number;
+  /** Appliances with a screen are listed for the user to choose; the others connect as soon as they are close. */
+  hasDisplay: boolean;
+  /** The hub's probes are registered after the hub itself. */
+  hasAccessories: boolean;
+}
+
+/** What screens show of a family, by its category. A family that is missing here counts as having a display. */
+export const DeviceCategoryInfo: Readonly<Record<string, CategoryInfo | undefined>> = {
+  [SMART_COOKER_CATEGORY]: {
+    name: DEVICE_CATEGORY_NAME.SC,
+    picture: devices.frontView['TP21-6-WIFI'],
+    largePicture: placeholder,
+    hasDisplay: true,
+    hasAccessories: false,
+  },
+  [SMART_THERMOMETER_CATEGORY]: {
+    name: DEVICE_CATEGORY_NAME.ST,
+    picture: devices.frontView['TV12-1B-HUB'],
+    largePicture: devices.sideView['TV12-3B-HUB'],
+    hasDisplay: false,
+    hasAccessories: true,
+  },
+  [SMART_TOAF_CATEGORY]: {
+    name: DEVICE_CATEGORY_NAME.SO,
+    picture: devices.frontView.TV11,
+    largePicture: placeholder,
+    hasDisplay: true,
+    hasAccessories: false,
+  },
+};
+
+const productPages: Readonly<Record<string, string | undefined>> = {
+  [SMART_COOKER_CATEGORY]: TORVEL_WEBSITE_URLS.DEVICE.SMART_COOKER,
+  [SMART_THERMOMETER_CATEGORY]: TORVEL_WEBSITE_URLS.DEVICE.SMART_THERMOMETER,
+  [SMART_TOAF_CATEGORY]: TORVEL_WEBSITE_URLS.DEVICE.SMART_TOAF,
+};
+
+/** The family's product page; the site's front page for an unknown family. */
+export const getDevicePageByCategory = (categoryId: string): string =>
+  productPages[categoryId] ?? TORVEL_WEBSITE_URLS.HOME;
+
+interface ApplianceModel {
+  model_number?: string | null;
+  model_variant?: string | null;
+}
+
+/** The appliance's picture; nothing for a hub that the app has no picture of. */
+export function getDeviceImage(device?: ApplianceModel | null): number | undefined {
+  const model = device?.model_variant || device?.model_number || '';
+  if (model === 'TP21-6-WIFI' || model === 'TV11') return devices.frontView[model];
+  const hubs: Readonly<Record<string, number | undefined>> = devices.overhead;
+  return model.includes('TV12') ? hubs[model] : empty.thumbnailMissing;
+}

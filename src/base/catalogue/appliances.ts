@@ -1,0 +1,88 @@
+export const SMART_COOKER_CATEGORY = '2';
+export const SMART_THERMOMETER_CATEGORY = '3';
+export const SMART_TOAF_CATEGORY = '4';
+
+/** Model numbers. Which family an appliance belongs to is decided by these lists alone. */
+export const smartCookerTypes: readonly string[] = ['TP21-6-WIFI'];
+export const thermometerTypes: readonly string[] = [
+  'TV12-1-HUB',
+  'TV12-1B-HUB',
+  'TV12-2B-HUB',
+  'TV12-3B-HUB',
+  'TV12-1C-HUB',
+  'TV12-2C-HUB',
+  'TV12-3C-HUB',
+  'TV12-4C-HUB',
+  'TV12-1D-HUB',
+  'TV12-2D-HUB',
+  'TV12-3D-HUB',
+  'TV12-4D-HUB',
+];
+export const smartToafTypes: readonly string[] = ['TV11'];
+
+/** Model numbers and their families' prefixes to category ids. */
+export const DeviceModelCategoryMap: Readonly<Record<string, string | undefined>> = {
+  TP21: SMART_COOKER_CATEGORY,
+  TV12: SMART_THERMOMETER_CATEGORY,
+  TV11: SMART_TOAF_CATEGORY,
+  ...Object.fromEntries(smartCookerTypes.map((model) => [model, SMART_COOKER_CATEGORY])),
+  ...Object.fromEntries(thermometerTypes.map((model) => [model, SMART_THERMOMETER_CATEGORY])),
+};
+
+/** By the devices service's short code of the category. */
+export const DEVICE_CATEGORY_NAME = {
+  SC: 'Torvel Cooker',
+  ST: 'Torvel Quill',
+  SO: 'Torvel MiniOven',
+} as const;
+
+/** How many appliances an account may hold, owned and shared. */
+export const APPLIANCE_LIMIT = 7;
+
+/** The display name of the model's category; empty for an unknown model. */
+export function getDeviceName(modelNumber: string | undefined): string {
+  if (!modelNumber) return '';
+  if (smartCookerTypes.includes(modelNumber)) return DEVICE_CATEGORY_NAME.SC;
+  if (thermometerTypes.includes(modelNumber)) return DEVICE_CATEGORY_NAME.ST;
+  if (smartToafTypes.includes(modelNumber)) return DEVICE_CATEGORY_NAME.SO;
+  return '';
+}
+
+export function checkHasThermometer(
+  devices: Record<string, { device?: { model_number?: string } }> | undefined,
+): boolean {
+  return Object.values(devices ?? {}).some(({ device }) =>
+    thermometerTypes.includes(device?.model_number ?? ''),
+  );
+}
+
+/** What the catalogue knows of a model; the first fields of an appliance's record. */
+export interface ModelTypeEntry {
+  id: number;
+  category_id: string;
+  name: string;
+  type: string;
+  is_wifi_required: boolean;
+  device: { model_number: string };
+  device_content?: DeviceContent;
+}
+
+/** Videos per operating state. */
+export interface DeviceContent {
+  operating_state?: Record<string, DeviceVideo[]>;
+}
+
+export interface DeviceVideo {
+  id: number;
+  name: string;
+  video: string;
+}
+
+export interface DeviceCategory {
+  id: string;
+  name: string;
+  order: number;
+  /** The devices service's id of the category. */
+  category_id?: string;
+  types: Record<string, ModelTypeEntry>;
+}

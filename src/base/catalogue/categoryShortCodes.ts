@@ -1,0 +1,8 @@
+import { SMART_COOKER_CATEGORY, SMART_THERMOMETER_CATEGORY, SMART_TOAF_CATEGORY } from './appliances';
+
+/** The short codes by which texts name an appliance's family. */
+export const DeviceCategoryShortCodeMap: Readonly<Record<string, 'SC' | 'ST' | 'SO' | undefined>> = {
+  [SMART_COOKER_CATEGORY]: 'SC',
+  [SMART_THERMOMETER_CATEGORY]: 'ST',
+  [SMART_TOAF_CATEGORY]: 'SO',
+};

@@ -1,0 +1,31 @@
+import { expect, test } from 'vitest';
+import { getProbeFullViewImage, getProbeImage } from './probePictures';
+import { getBatteryIcon, getProbeIcon } from './probes';
+
+test.each([
+  ['no variant', { probeNumber: 3 }, 'probe3Circle', 'TV12-PR-03'],
+  [
+    'a large white number',
+    { modelVariant: 'TV12-PR-02', probeNumber: 2, decalType: 1 },
+    'probe2',
+    'TV12-QPR-02',
+  ],
+  ['a late generation', { modelVariant: 'TV12-PRC-04', decalType: 1 }, 'probe4', 'TV12-PRC-04'],
+  ['a variant that shares pictures', { modelVariant: 'TV12-PRD-03' }, 'probe3', 'TV12-PRC-03'],
+  ['an unknown variant', { modelVariant: 'TV12-NEW' }, 'placeholder', undefined],
+])('a probe with %s has its icon and pictures', (_, look, icon, variant) => {
+  const full = { modelVariant: undefined, probeNumber: undefined, decalType: undefined, ...look };
+  expect(getProbeIcon(full).name).toBe(icon);
+  const named = (kind: string) => (variant ? expect.stringContaining(`${variant}-${kind}`) : undefined);
+  expect([getProbeImage(full), getProbeFullViewImage(full)]).toEqual([named('handle'), named('full')]);
+});
+
+test.each([
+  [0, false, 'batteryLow'],
+  [6, false, 'battery25'],
+  [75, false, 'battery75'],
+  [80, true, 'battery100Charging'],
+  [undefined, false, 'battery100'],
+])('a battery at %s, charging %s, has the icon %s', (batteryLevel, charging, name) => {
+  expect(getBatteryIcon({ batteryLevel, charging })).toEqual({ name });
+});

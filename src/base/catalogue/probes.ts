@@ -1,0 +1,92 @@
+/** Battery percent at or below which a battery counts as low. */
+export const LOW_BATTERY_THRESHOLD = 5;
+
+/** How many probes a hub takes in, and how many with firmware that lacks the feature "probe_limit". */
+export const REGISTER_PROBE_LIMIT = 8;
+export const LEGACY_REGISTER_PROBE_LIMIT = 4;
+
+/** Parts of a probe's variant that mark its generation. */
+export const PROBE_V3_INFIX = '-PRC-';
+export const PROBE_V4_INFIX = '-PRD-';
+
+/** How a probe's number is printed on it. */
+export const DecalTypeEnum = { LargeWhiteFont: 1 } as const;
+
+export function isV3Probe(modelVariant: string | undefined): boolean {
+  return !!modelVariant?.includes(PROBE_V3_INFIX);
+}
+
+export function isV4Probe(modelVariant: string | undefined): boolean {
+  return !!modelVariant?.includes(PROBE_V4_INFIX);
+}
+
+export function isLatestGenProbe(modelVariant: string | undefined): boolean {
+  return isV3Probe(modelVariant) || isV4Probe(modelVariant);
+}
+
+export interface ProbeLook {
+  modelVariant: string | undefined;
+  probeNumber: number | undefined;
+  decalType: number | undefined;
+}
+
+/** The variant whose icon and pictures show the probe. */
+export function getProbeVariantForAssets({ modelVariant, probeNumber, decalType }: ProbeLook): string {
+  const number = probeNumber === 2 || probeNumber === 3 ? probeNumber : 1;
+  if (decalType === DecalTypeEnum.LargeWhiteFont && !isLatestGenProbe(modelVariant)) {
+    return `TV12-QPR-0${number}`;
+  }
+  return modelVariant || `TV12-PR-0${number}`;
+}
+
+/** Icon name and colour token. */
+const probeIcons = {
+  'TV12-PR-01': { name: 'probe1Circle', color: 'surfaceV1Probe' },
+  'TV12-PR-02': { name: 'probe2Circle', color: 'surfaceV1Probe2' },
+  'TV12-PR-03': { name: 'probe3Circle', color: 'surfaceV1Probe3' },
+  'TV12-QPR-01': { name: 'probe1', color: 'surfaceSecondary' },
+  'TV12-QPR-02': { name: 'probe2', color: 'surfaceSecondary' },
+  'TV12-QPR-03': { name: 'probe3', color: 'surfaceSecondary' },
+  'TV12-PRC-01': { name: 'probe1', color: 'surfaceSecondary' },
+  'TV12-PRD-01': { name: 'probe1', color: 'surfaceSecondary' },
+  'TV12-PRC-02': { name: 'probe2', color: 'surfaceV3Probe2' },
+  'TV12-PRC-02-GR': { name: 'probe2', color: 'surfaceV3Probe2' },
+  'TV12-PRD-02': { name: 'probe2', color: 'surfaceV3Probe2' },
+  'TV12-PRC-03': { name: 'probe3', color: 'surfaceV3Probe' },
+  'TV12-PRD-03': { name: 'probe3', color: 'surfaceV3Probe' },
+  'TV12-PRC-04': { name: 'probe4', color: 'surfaceV3Probe4' },
+  'TV12-PRD-04': { name: 'probe4', color: 'surfaceV3Probe4' },
+  'TV12-PRC-01-C446': { name: 'probe1', color: 'surfaceV3Probe1B' },
+  'TV12-PRD-01-C446': { name: 'probe1', color: 'surfaceV3Probe1B' },
+  'TV12-PRC-01-CCG1': { name: 'probe1', color: 'surfaceV3Probe1C' },
+  'TV12-PRC-01-CCG1-GR': { name: 'probe1', color: 'surfaceV3Probe1C' },
+  'TV12-PRD-01-CCG1': { name: 'probe1', color: 'surfaceV3Probe1C' },
+  'TV12-PRC-00-B': { name: 'probe0', color: 'surfaceV250Probe0' },
+  'TV12-PRC-02-R': { name: 'probe2', color: 'surfaceV250Probe2' },
+  'TV12-PRC-05-W': { name: 'probe5', color: 'surfaceSecondary' },
+} as const;
+
+const unknownProbeIcon = { name: 'placeholder', color: 'surfaceSecondary' } as const;
+export type ProbeIcon = (typeof probeIcons)[keyof typeof probeIcons] | typeof unknownProbeIcon;
+
+export function getProbeIcon(look: ProbeLook): ProbeIcon {
+  const icons: Record<string, ProbeIcon | undefined> = probeIcons;
+  return icons[getProbeVariantForAssets(look)] ?? unknownProbeIcon;
+}
+
+interface BatteryLook {
+  batteryLevel: number | undefined;
+  charging: boolean;
+}
+
+function getBatteryStep(level: number | undefined) {
+  if (level === undefined || level > 75) return 'battery100';
+  if (level >= 0 && level <= LOW_BATTERY_THRESHOLD) return 'batteryLow';
+  if (level <= 25) return 'battery25';
+  return level <= 50 ? 'battery50' : 'battery75';
+}
+
+export function getBatteryIcon({ batteryLevel, charging }: BatteryLook) {
+  const name = getBatteryStep(batteryLevel);
+  return { name: charging ? (`${name}Charging` as const) : name };
+}

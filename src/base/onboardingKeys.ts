@@ -1,0 +1,2 @@
+/** Keys of the key-value store that remember which introductions a person has seen. */
+export const ONBOARDING = { COMPLETED: 'emit.appIntro.done' } as const;

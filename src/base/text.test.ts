@@ -1,0 +1,50 @@
+import { expect, test } from 'vitest';
+import {
+  getAsteriskStringArray,
+  getInitials,
+  getTextCount,
+  isJsonString,
+  processVariable,
+  removeColon,
+  removeParentheses,
+  replaceStringValues,
+  simplePluralizeWord,
+  toMacAddressFormat,
+  toTitleCase,
+} from './text';
+
+test.each([
+  [toMacAddressFormat('a1b2c3d4e5f6'), 'a1:b2:c3:d4:e5:f6'],
+  [toMacAddressFormat('a1b2c'), 'a1:b2'],
+  [toMacAddressFormat('a'), undefined],
+  [toMacAddressFormat(), ''],
+  [removeColon('a1:b2 \tc3\n'), 'a1b2c3'],
+  [removeParentheses('({finely} chopped)'), 'finely chopped'],
+  [toTitleCase("SLOW-cooked  chef's éclair"), "Slow-cooked  Chef's éClair"],
+  [simplePluralizeWord('week', 0), 'week'],
+  [simplePluralizeWord('week', 2), 'weeks'],
+  [getInitials('ann', undefined), 'a'],
+  [getInitials('🧑‍🍳 Bo', 'Łuk'), '🧑Ł'],
+])('case %#: %s', (text, expected) => {
+  expect(text).toBe(expected);
+});
+
+test('only a pair of asterisks emphasises', () => {
+  expect(getAsteriskStringArray('*Stir* well')).toEqual(['', 'Stir', ' well']);
+  expect(getAsteriskStringArray('5 * 2')).toEqual(['5 * 2']);
+});
+
+test('placeholders take any text as it is', () => {
+  expect(processVariable({ text: '{name}, {name}', variable: 'name', replaceText: '$& Co' })).toBe(
+    '$& Co, {name}',
+  );
+  expect(replaceStringValues('{a}{b}{a}{c}', { a: '$1', b: 2 })).toBe('$12$1{c}');
+});
+
+test('names are counted in bytes', () => {
+  expect(['Quill', 'Étagère', '🍗', ''].map(getTextCount)).toEqual([5, 9, 4, 0]);
+});
+
+test('anything that parses is JSON', () => {
+  expect(['[1]', '7', 'abc', ''].map(isJsonString)).toEqual([true, true, false, false]);
+});

@@ -1,0 +1,58 @@
+/** Two digits a byte; a trailing single character is dropped. */
+export function toMacAddressFormat(text?: string): string | undefined {
+  return text ? text.match(/../g)?.join(':') : '';
+}
+
+export const removeColon = (text?: string): string => text?.replace(/[:\s]/g, '') ?? '';
+
+export const removeParentheses = (text?: string): string | undefined => text?.replace(/[{()}]/g, '');
+
+export function toTitleCase(text?: string): string {
+  return text?.replace(/\w\S*/g, (word) => word.charAt(0).toUpperCase() + word.slice(1).toLowerCase()) ?? '';
+}
+
+/** What stood between a pair of asterisks has an odd place in the list and is emphasised by the screens. */
+export function getAsteriskStringArray(text = ''): string[] {
+  const pieces = text.split('*');
+  return pieces.length > 2 ? pieces : [text];
+}
+
+interface Placeholder {
+  text?: string;
+  variable: string;
+  replaceText: string;
+}
+
+/** Fills the first `{variable}` of a text. */
+export const processVariable = ({ text, variable, replaceText }: Placeholder): string | undefined =>
+  // By a function, so that "$&" in a user's text stays what it is.
+  text?.replace(`{${variable}}`, () => replaceText);
+
+/** Fills every `{name}` for which there is a value. */
+export function replaceStringValues(text: string, values: Readonly<Record<string, string | number>>): string {
+  return Object.entries(values).reduce(
+    (filled, [name, value]) => filled.replaceAll(`{${name}}`, () => String(value)),
+    text,
+  );
+}
+
+export const simplePluralizeWord = (word: string, count: number): string => (count < 2 ? word : `${word}s`);
+
+const encoder = new TextEncoder();
+
+/** The length in bytes of UTF-8, in which the appliances limit their names. */
+export const getTextCount = (text = ''): number => encoder.encode(text).length;
+
+export function isJsonString(text: string): boolean {
+  try {
+    JSON.parse(text);
+    return true;
+  } catch {
+    return false;
+  }
+}
+
+export function getInitials(first?: string | null, last?: string | null): string {
+  // By code points: half of an emoji is no character.
+  return [first, last].map((name) => [...(name ?? '')][0] ?? '').join('');
+}

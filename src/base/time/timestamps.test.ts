@@ -1,0 +1,50 @@
+import { afterEach, expect, test, vi } from 'vitest';
+import {
+  convertISOToMilliseconds,
+  formatDateTime,
+  getTimeDifference,
+  getTimeInSecond,
+  getTimezoneOffset,
+  getTimezoneOffsetDate,
+} from './timestamps';
+
+afterEach(() => {
+  vi.unstubAllEnvs();
+});
+
+test.each([
+  [{ remainingSecond: 100 }, 98],
+  [{ remainingSecond: 100, type: 'increment' }, 102],
+  [{ remainingSecond: 1 }, -1],
+  [{ remainingSecond: 100, timerLimit: 99 }, undefined],
+  [{}, undefined],
+])('1.5 s after the report, the timer %o shows %s', (timer, shown) => {
+  expect(getTimeInSecond({ ...timer, currentTimestamp: 11_500, stateTimestamp: 10_000 })).toBe(shown);
+});
+
+test('the difference of two times needs both', () => {
+  const noon = '2026-01-01T12:00:00Z';
+  expect(getTimeDifference(Date.UTC(2026, 0, 1, 12, 1, 0, 600), noon)).toBe(61);
+  expect([getTimeDifference(noon, 0), getTimeDifference('soon', noon)]).toEqual([null, null]);
+  expect(convertISOToMilliseconds('soon')).toBeNaN();
+});
+
+test.each([
+  ['America/New_York', -5],
+  ['America/St_Johns', -3.5],
+  ['Europe/Paris', null],
+])('in %s the offset is %s, in summer too', (zone, offset) => {
+  vi.stubEnv('TZ', zone);
+  vi.useFakeTimers({ now: Date.UTC(2026, 6, 1) });
+  expect(getTimezoneOffset()).toBe(offset);
+  vi.useRealTimers();
+});
+
+test('the wall clock of the phone', () => {
+  vi.stubEnv('TZ', 'America/New_York');
+  const evening = Date.UTC(2026, 6, 5, 1, 7, 9);
+  expect(getTimezoneOffsetDate(evening).toISOString()).toBe('2026-07-04T21:07:09.000Z');
+  expect(formatDateTime(evening)).toEqual(['07/04/2026', '09:07:09 PM']);
+  expect(formatDateTime('2026-01-01T05:00:00Z')).toEqual(['01/01/2026', '12:00:00 AM']);
+  expect(formatDateTime('soon')).toEqual(['Invalid Date', 'Invalid Date']);
+});

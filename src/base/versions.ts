@@ -1,0 +1,45 @@
+interface Version {
+  numbers: number[];
+  /** "dev.2" of "1.0.0-dev.2"; a finished version has none. */
+  stage?: string[];
+}
+
+function parse(text: string | null | undefined): Version | undefined {
+  const [, numbers, stage] = /^v?(\d+(?:\.\d+)*)(?:-([\w.-]+))?/i.exec(text?.trim() ?? '') ?? [];
+  return numbers ? { numbers: numbers.split('.').map(Number), stage: stage?.split('.') } : undefined;
+}
+
+function compareStageParts(first: string, second: string): number {
+  const isNumber = [first, second].map((part) => /^\d+$/.test(part));
+  if (isNumber[0] && isNumber[1]) return Number(first) - Number(second);
+  if (isNumber[0] !== isNumber[1]) return isNumber[0] ? -1 : 1;
+  return first === second ? 0 : first < second ? -1 : 1;
+}
+
+function compareStages(first: string[] | undefined, second: string[] | undefined): number {
+  if (!first || !second) return Number(!first) - Number(!second);
+  for (const [index, part] of first.entries()) {
+    const other = second[index];
+    const order = other === undefined ? 1 : compareStageParts(part, other);
+    if (order) return order;
+  }
+  return first.length - second.length;
+}
+
+/**
+ * Below zero when the first version is the older one, above when it is the newer. "v1.0.0-dev" comes before "1.0.0",
+ * and a missing or unreadable version before every other.
+ */
+export function compareVersions(
+  firstText: string | null | undefined,
+  secondText: string | null | undefined,
+): number {
+  const first = parse(firstText);
+  const second = parse(secondText);
+  if (!first || !second) return Number(!!first) - Number(!!second);
+  for (let index = 0; index < Math.max(first.numbers.length, second.numbers.length); index++) {
+    const order = (first.numbers[index] ?? 0) - (second.numbers[index] ?? 0);
+    if (order) return order;
+  }
+  return compareStages(first.stage, second.stage);
+}
