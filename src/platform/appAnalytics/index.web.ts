@@ -1,0 +1,47 @@
+import { config } from '@/base/config';
+import { getWebServices } from '@/platform/webServices';
+import { createAppAnalytics } from './calls';
+import type { AppAnalyticsClient } from './types';
+
+async function connect(): Promise<AppAnalyticsClient> {
+  const [app, sdk] = await Promise.all([getWebServices(), import('firebase/analytics')]);
+  const analytics = sdk.initializeAnalytics(app);
+  return {
+    logEvent: async (name, parameters) => sdk.logEvent(analytics, name, parameters),
+    logScreenView: async (screen) =>
+      sdk.logEvent(analytics, 'screen_view', { firebase_screen: screen, firebase_screen_class: screen }),
+    setUserId: async (id) => sdk.setUserId(analytics, id),
+    setUserProperty: async (name, value) => sdk.setUserProperties(analytics, { [name]: value }),
+  };
+}
+
+/** Where the page has no registration: tells the simulator, or nobody. */
+function standIn(): AppAnalyticsClient {
+  const url = config.APP_ANALYTICS_SIMULATOR_URL;
+  async function tell(path: string, body: object) {
+    if (!url) return;
+    const headers = { 'Content-Type': 'application/json' };
+    await fetch(url + path, { method: 'POST', headers, body: JSON.stringify(body) });
+  }
+  return {
+    logEvent: (name, params) => tell('/events', { name, params }),
+    logScreenView: (screen) =>
+      tell('/events', { name: 'screen_view', params: { screen_name: screen, screen_class: screen } }),
+    setUserId: (id) => tell('/user', { id }),
+    setUserProperty: (name, value) => tell('/user', { properties: { [name]: value } }),
+  };
+}
+
+let client: Promise<AppAnalyticsClient> | undefined;
+
+function getClient() {
+  client ??= config.WEB_APP.appId ? connect() : Promise.resolve(standIn());
+  return client;
+}
+
+export const appAnalytics = createAppAnalytics({
+  logEvent: async (name, parameters) => (await getClient()).logEvent(name, parameters),
+  logScreenView: async (screen) => (await getClient()).logScreenView(screen),
+  setUserId: async (id) => (await getClient()).setUserId(id),
+  setUserProperty: async (name, value) => (await getClient()).setUserProperty(name, value),
+});

@@ -1,0 +1,5 @@
+import type { BatteryOptimization } from './types';
+
+export const { RequestDisableOptimization }: BatteryOptimization = {
+  RequestDisableOptimization: () => undefined,
+};

@@ -1,0 +1,32 @@
+import * as Sentry from '@sentry/react-native';
+import { config } from '@/base/config';
+import { reportingOptions } from './options';
+import { createReports } from './reports';
+import type { CrashReporting } from './types';
+
+const navigationIntegration = Sentry.reactNavigationIntegration({ enableTimeToInitialDisplay: true });
+
+const crashReporting: CrashReporting = {
+  ...createReports(Sentry),
+  routingInstrumentation: navigationIntegration,
+  sentryWrap: Sentry.wrap,
+  sentryInit() {
+    if (!config.SENTRY_DSN) return;
+    Sentry.init({
+      ...reportingOptions(),
+      enableAutoSessionTracking: true,
+      enableAppHangTracking: true,
+      integrations: [Sentry.reactNativeTracingIntegration(), navigationIntegration],
+    });
+  },
+};
+
+export const {
+  sentryInit,
+  sentrySetUser,
+  sentryCaptureException,
+  sentryCaptureMessage,
+  sentryAddBreadcrumb,
+  routingInstrumentation,
+  sentryWrap,
+} = crashReporting;

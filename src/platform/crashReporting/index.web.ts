@@ -1,0 +1,61 @@
+import { config } from '@/base/config';
+import { systemLog } from '@/base/log';
+import { reportingOptions } from './options';
+import { createReports } from './reports';
+import type { CrashReporting } from './types';
+
+type Library = typeof import('@sentry/browser');
+
+/** Reports made before the library has arrived; it is no part of the first download. */
+const MAX_WAITING = 100;
+let waiting: ((library: Library) => void)[] = [];
+let library: Library | undefined;
+
+function report(send: (library: Library) => void): void {
+  if (library) send(library);
+  else if (config.SENTRY_DSN && waiting.length < MAX_WAITING) waiting.push(send);
+}
+
+function reportEarly(event: ErrorEvent | PromiseRejectionEvent): void {
+  const error = 'reason' in event ? event.reason : event.error;
+  report((sentry) => sentry.captureException(error));
+}
+
+async function load(): Promise<void> {
+  // The library listens for itself once it is there.
+  addEventListener('error', reportEarly);
+  addEventListener('unhandledrejection', reportEarly);
+  const loaded = await import('@sentry/browser');
+  removeEventListener('error', reportEarly);
+  removeEventListener('unhandledrejection', reportEarly);
+  loaded.init({ ...reportingOptions(), integrations: [loaded.browserTracingIntegration()] });
+  library = loaded;
+  for (const send of waiting) send(loaded);
+  waiting = [];
+}
+
+const crashReporting: CrashReporting = {
+  ...createReports({
+    setUser: (user) => report((sentry) => sentry.setUser(user)),
+    captureException: (error, details) => report((sentry) => sentry.captureException(error, details)),
+    captureMessage: (message, context) => report((sentry) => sentry.captureMessage(message, context)),
+    addBreadcrumb: (breadcrumb) => report((sentry) => sentry.addBreadcrumb(breadcrumb)),
+  }),
+  // In a browser the library follows the page's address.
+  routingInstrumentation: { registerNavigationContainer() {} },
+  sentryWrap: (Root) => Root,
+  sentryInit() {
+    if (!config.SENTRY_DSN) return;
+    load().catch((error) => systemLog.error('Crash reporting did not load:', error));
+  },
+};
+
+export const {
+  sentryInit,
+  sentrySetUser,
+  sentryCaptureException,
+  sentryCaptureMessage,
+  sentryAddBreadcrumb,
+  routingInstrumentation,
+  sentryWrap,
+} = crashReporting;

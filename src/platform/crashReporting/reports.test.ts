@@ -1,0 +1,62 @@
+import { afterEach, expect, test, vi } from 'vitest';
+import { config } from '@/base/config';
+import { withoutSecrets } from './privacy';
+import { createReports } from './reports';
+
+const client = {
+  setUser: vi.fn(),
+  captureException: vi.fn(),
+  captureMessage: vi.fn(),
+  addBreadcrumb: vi.fn(),
+};
+const reports = createReports(client);
+const { ENV } = config;
+afterEach(() => {
+  config.ENV = ENV;
+  vi.clearAllMocks();
+});
+
+test.each([
+  ['DEV', { user_id: 'u1', email: 'a@b.c' }, [[{ id: 'u1', email: 'a@b.c' }]]],
+  ['PROD', { user_id: 'u1', email: 'a@b.c' }, [[{ id: 'u1' }]]],
+  ['DEV', { email: 'a@b.c' }, []],
+  ['DEV', null, []],
+] as const)('in %s the user %j is reported as %j', (stage, user, calls) => {
+  config.ENV = stage;
+  reports.sentrySetUser(user);
+  expect(client.setUser.mock.calls).toEqual(calls);
+});
+
+test.each([
+  [new TypeError('gone'), 'gone'],
+  [{ message: 42 }, '42'],
+  ['a text', 'unexpected'],
+  [undefined, 'unexpected'],
+])('%o is reported as "%s"', (error, message) => {
+  const tags = { functionName: 'test' };
+  reports.sentryCaptureException({ error, tags });
+  const [reported, details] = client.captureException.mock.lastCall ?? [];
+  expect(reported).toBeInstanceOf(Error);
+  expect(reported.message).toBe(message);
+  expect(details).toEqual({ tags });
+});
+
+test('secrets leave a report, whatever they are nested in', () => {
+  const cyclic: Record<string, unknown> = { id: 1 };
+  cyclic.self = cyclic;
+  const sent = withoutSecrets({
+    deviceId: 'd1',
+    isTokenExpired: true,
+    accessToken: 'abc',
+    config: { headers: { Authorization: 'Bearer abc' }, url: 'https://api.test/json?key=abc#x' },
+    list: [{ password: 'abc' }, 'GET https://api.test/a?key=abc failed'],
+    cyclic,
+  });
+  expect(JSON.stringify(sent)).not.toContain('abc');
+  expect(sent).toMatchObject({
+    deviceId: 'd1',
+    isTokenExpired: true,
+    config: { url: 'https://api.test/json' },
+    list: [{}, 'GET https://api.test/a failed'],
+  });
+});

@@ -1,0 +1,31 @@
+import { config } from '@/base/config';
+import type { CrashReport, CrashReporting, MessageContext } from './types';
+
+/** The part of the reporting library that both platforms share. */
+export interface ReportClient {
+  setUser(user: { id: string; email?: string }): void;
+  captureException(error: Error, details: Omit<CrashReport, 'error'>): void;
+  captureMessage(message: string, context?: MessageContext): void;
+  addBreadcrumb(breadcrumb: Parameters<CrashReporting['sentryAddBreadcrumb']>[0]): void;
+}
+
+function toError(value: unknown): Error {
+  if (value instanceof Error) return value;
+  const isRecord = typeof value === 'object' && value !== null;
+  return new Error(isRecord && 'message' in value ? String(value.message) : 'unexpected');
+}
+
+export function createReports(client: ReportClient) {
+  return {
+    sentrySetUser(user) {
+      if (!user?.user_id) return;
+      const email = config.ENV !== 'PROD' && user.email;
+      client.setUser(email ? { id: user.user_id, email } : { id: user.user_id });
+    },
+    sentryCaptureException({ error, tags, extra }) {
+      client.captureException(toError(error), { tags, extra });
+    },
+    sentryCaptureMessage: (message, context) => client.captureMessage(message, context),
+    sentryAddBreadcrumb: (breadcrumb) => client.addBreadcrumb(breadcrumb),
+  } satisfies Partial<CrashReporting>;
+}

@@ -1,0 +1,4 @@
+import { GestureHandlerRootView } from 'react-native-gesture-handler';
+import type { Gestures } from './types';
+
+export const GestureRoot: Gestures['GestureRoot'] = GestureHandlerRootView;

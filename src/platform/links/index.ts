@@ -1,0 +1,10 @@
+import { Linking } from 'react-native';
+import type { IncomingLinks } from './types';
+
+export const { getInitialUrl, onUrl }: IncomingLinks = {
+  getInitialUrl: async () => (await Linking.getInitialURL()) ?? undefined,
+  onUrl(listener) {
+    const subscription = Linking.addEventListener('url', ({ url }) => listener(url));
+    return () => subscription.remove();
+  },
+};

@@ -1,0 +1,69 @@
+import { phoneSettings } from './phoneSettings';
+
+const { getPhoneLocale, getTimeZone } = phoneSettings;
+
+/** The languages that have texts. */
+export const SUPPORTED_LANGUAGES: readonly string[] = ['en', 'fr-CA'];
+export const DEFAULT_LANGUAGE = 'en';
+/** Stands in when the phone names no country. */
+export const DEFAULT_REGION = 'US';
+
+/** "fr-CA" for Canadian French; of any other language only the language itself ("en", "fr", "de"). */
+function readLanguage(): string {
+  const { languageCode, languageRegionCode } = getPhoneLocale();
+  if (!languageCode) return DEFAULT_LANGUAGE;
+  const regional = `${languageCode}-${languageRegionCode}`;
+  return SUPPORTED_LANGUAGES.includes(regional) ? regional : languageCode;
+}
+
+// Kept between checks, so that texts and features never disagree about the language.
+let language = readLanguage();
+const listeners = new Set<(language: string) => void>();
+
+function getCountry(): string {
+  return getPhoneLocale().regionCode ?? '';
+}
+
+/** A browser may name a language without a country. */
+function isAmerican(): boolean {
+  return (getCountry() || (language === 'en' ? DEFAULT_REGION : '')) === 'US';
+}
+
+export const localeService = {
+  /** Answers at once, as the translator asks while it is set up. */
+  i18nLanguageDetector: { detect: () => language },
+
+  /** Reads the phone's language again; called each time the app becomes active. */
+  checkLanguageChange(): void {
+    const current = readLanguage();
+    if (current === language) return;
+    language = current;
+    for (const listener of listeners) listener(language);
+  },
+
+  onLanguageChange(listener: (language: string) => void): { remove(): void } {
+    listeners.add(listener);
+    return { remove: () => void listeners.delete(listener) };
+  },
+
+  /** The language that chooses features: one that has texts. */
+  getSupportedLanguage: () => (SUPPORTED_LANGUAGES.includes(language) ? language : DEFAULT_LANGUAGE),
+
+  getLocale: getPhoneLocale,
+
+  /** The phone's country code, or the empty text. */
+  getCountry,
+
+  getSupportedRegionCode: (): 'US' | 'GB' => (getCountry() === 'GB' ? 'GB' : 'US'),
+
+  getTemperatureUnit: (): 'celsius' | 'fahrenheit' =>
+    getPhoneLocale().temperatureUnit ?? (isAmerican() ? 'fahrenheit' : 'celsius'),
+
+  getTimeZone,
+
+  /** Of the kitchen: British cooks weigh in grams, though the phone calls their system "uk". */
+  getMeasurementSystem(): 'metric' | 'us' {
+    const system = getPhoneLocale().measurementSystem ?? (isAmerican() ? 'us' : 'metric');
+    return system === 'us' ? 'us' : 'metric';
+  },
+};

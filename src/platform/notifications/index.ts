@@ -1,0 +1,112 @@
+import * as Notifications from 'expo-notifications';
+import { Platform } from 'react-native';
+import { onAppStateChange } from '@/platform/appState';
+import { createPresence } from './presence';
+import type { LocalNotification, LocalNotifications, ShownNotification } from './types';
+
+const isPush = ({ request }: Notifications.Notification) =>
+  request.trigger !== null && 'type' in request.trigger && request.trigger.type === 'push';
+
+// Messages from the cloud are answered by `platform/push`; in the open app, they are shown only if the app says so.
+Notifications.setNotificationHandler({
+  async handleNotification(notification) {
+    const isShown = !isPush(notification);
+    return {
+      shouldShowBanner: isShown,
+      shouldShowList: isShown,
+      shouldPlaySound: isShown,
+      shouldSetBadge: false,
+    };
+  },
+});
+
+const presence = createPresence();
+onAppStateChange((state) => presence.change(state, Date.now()));
+
+function toShown({ request: { identifier, content } }: Notifications.Notification): ShownNotification {
+  return {
+    id: identifier,
+    title: content.title ?? undefined,
+    body: content.body ?? undefined,
+    data: content.data,
+  };
+}
+
+const isTap = ({ actionIdentifier, notification }: Notifications.NotificationResponse) =>
+  actionIdentifier === Notifications.DEFAULT_ACTION_IDENTIFIER && !isPush(notification);
+
+// Read once, as a later tap takes its place.
+let launch: { response: Notifications.NotificationResponse | null } | undefined;
+
+function onPress(isWanted: (wasAway: boolean) => boolean, listener: (pressed: ShownNotification) => void) {
+  const subscription = Notifications.addNotificationResponseReceivedListener((response) => {
+    if (isTap(response) && isWanted(presence.wasAway(Date.now()))) listener(toShown(response.notification));
+  });
+  return () => subscription.remove();
+}
+
+const toContent = ({ title, body, data, isCritical }: LocalNotification) =>
+  ({
+    title,
+    body,
+    data,
+    sound: isCritical ? 'defaultCritical' : 'default',
+    interruptionLevel: isCritical ? 'critical' : 'active',
+    priority: Notifications.AndroidNotificationPriority.HIGH,
+  }) satisfies Notifications.NotificationContentInput;
+
+export const notifications: LocalNotifications = {
+  async createChannel({ id, name }) {
+    await Notifications.setNotificationChannelAsync(id, {
+      name,
+      importance: Notifications.AndroidImportance.HIGH,
+    });
+    return id;
+  },
+  async display(notification) {
+    await Notifications.scheduleNotificationAsync({
+      identifier: notification.id,
+      content: toContent(notification),
+      trigger: { channelId: notification.channelId },
+    });
+  },
+  async schedule(notification, time) {
+    // Android forgets a notification whose time is past.
+    if (time <= Date.now()) return notifications.display(notification);
+    await Notifications.scheduleNotificationAsync({
+      identifier: notification.id,
+      content: toContent(notification),
+      trigger: {
+        type: Notifications.SchedulableTriggerInputTypes.DATE,
+        date: time,
+        channelId: notification.channelId,
+      },
+    });
+  },
+  async getScheduledIds() {
+    const scheduled = await Notifications.getAllScheduledNotificationsAsync();
+    return scheduled.map(({ identifier }) => identifier);
+  },
+  async getDisplayed() {
+    const displayed = await Notifications.getPresentedNotificationsAsync();
+    return displayed.map(toShown);
+  },
+  async cancel(id) {
+    await Notifications.cancelScheduledNotificationAsync(id);
+    await Notifications.dismissNotificationAsync(id);
+  },
+  async cancelDisplayed(ids) {
+    await Promise.all(ids.map((id) => Notifications.dismissNotificationAsync(id)));
+  },
+  async getLaunchNotification() {
+    launch ??= { response: Notifications.getLastNotificationResponse() };
+    const { response } = launch;
+    return response && isTap(response) ? toShown(response.notification) : undefined;
+  },
+  onForegroundPress: (listener) => onPress((wasAway) => !wasAway, listener),
+  onBackgroundPress: (listener) => onPress((wasAway) => wasAway, listener),
+  async setBadgeCount(count) {
+    // Android's launchers count by themselves, and there the library removes every notification at 0.
+    if (Platform.OS === 'ios') await Notifications.setBadgeCountAsync(count);
+  },
+};

@@ -1,0 +1,61 @@
+import { config } from '@/base/config';
+import type { PhoneMessage, PhoneWorldLink } from './types';
+
+const RETRY_MS = 1000;
+
+const listeners = new Map<string, Set<(data: never) => void>>();
+const lasting = new Map<string, unknown>();
+let socket: WebSocket | undefined;
+let unsent: string[] = [];
+let wasReached = false;
+let setKnown = () => {};
+const isKnown = new Promise<void>((resolve) => {
+  setKnown = resolve;
+});
+
+function connect() {
+  if (!config.PHONE_WORLD_URL) setKnown();
+  if (!config.PHONE_WORLD_URL || socket) return;
+  const opening = new WebSocket(config.PHONE_WORLD_URL);
+  socket = opening;
+  opening.onopen = () => {
+    wasReached = true;
+    for (const text of unsent) opening.send(text);
+    unsent = [];
+  };
+  opening.onmessage = ({ data }) => hear(JSON.parse(data));
+  opening.onclose = () => {
+    socket = undefined;
+    unsent = [];
+    setKnown();
+    // A world that was there is being restarted; one that never answered isn't there.
+    if (wasReached) setTimeout(connect, RETRY_MS);
+  };
+}
+
+function hear({ type, data, isLasting }: PhoneMessage) {
+  if (type === 'known') setKnown();
+  if (isLasting) lasting.set(type, data);
+  for (const listener of [...(listeners.get(type) ?? [])]) listener(data as never);
+}
+
+export const { onPhoneEvent, tellPhoneWorld, readPhoneWorld }: PhoneWorldLink = {
+  onPhoneEvent(type, listener) {
+    connect();
+    const others = listeners.get(type) ?? new Set();
+    listeners.set(type, others.add(listener));
+    if (lasting.has(type)) queueMicrotask(() => others.has(listener) && listener(lasting.get(type) as never));
+    return () => others.delete(listener);
+  },
+  tellPhoneWorld(type, data) {
+    connect();
+    const text = JSON.stringify({ type, data });
+    if (socket?.readyState === WebSocket.OPEN) socket.send(text);
+    else if (socket) unsent.push(text);
+  },
+  async readPhoneWorld(type) {
+    connect();
+    await isKnown;
+    return lasting.get(type) as never;
+  },
+};

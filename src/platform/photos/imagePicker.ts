@@ -1,0 +1,20 @@
+import { type ImagePickerAsset, launchImageLibraryAsync } from 'expo-image-picker';
+
+/** As the photo library describes it, with its `uri`. */
+export type PickedPhoto = ImagePickerAsset;
+
+export async function openImagePicker(options: { multiple: true }): Promise<PickedPhoto[]>;
+export async function openImagePicker(options: { multiple?: false }): Promise<PickedPhoto | undefined>;
+export async function openImagePicker(options: {
+  multiple?: boolean;
+}): Promise<PickedPhoto[] | PickedPhoto | undefined>;
+export async function openImagePicker({ multiple = false }: { multiple?: boolean }) {
+  const { assets } = await launchImageLibraryAsync({
+    mediaTypes: ['images'],
+    quality: 0.5,
+    allowsMultipleSelection: multiple,
+    selectionLimit: multiple ? 0 : 1,
+  });
+  const photos = assets ?? [];
+  return multiple ? photos : photos[0];
+}
