@@ -1,0 +1,65 @@
+import { expect, test, vi } from 'vitest';
+
+const phone = vi.hoisted(() => ({ languageCode: 'en', languageRegionCode: 'US' }));
+vi.mock('@/platform/locale/phoneSettings', () => ({ phoneSettings: { getPhoneLocale: () => phone } }));
+
+async function startApp(languageCode: string, languageRegionCode: string) {
+  Object.assign(phone, { languageCode, languageRegionCode });
+  vi.resetModules();
+  const { localeService } = await import('@/platform/locale');
+  const { i18n, textsReady } = await import('./i18n');
+  await textsReady;
+  return { i18n, localeService };
+}
+
+test.each([
+  ['en', 'US', 'Cooker'],
+  ['fr', 'CA', 'Cuiseur'],
+  ['fr', 'FR', 'Cooker'],
+  ['de', 'DE', 'Cooker'],
+])('a phone in %s-%s starts with its texts', async (language, region, text) => {
+  const { i18n } = await startApp(language, region);
+  expect(i18n.t('deviceShortName.SC')).toBe(text);
+});
+
+test("the phone's language is followed while the app runs", async () => {
+  const { i18n, localeService } = await startApp('en', 'US');
+  const listener = vi.fn();
+  i18n.onChange(listener);
+  const t = i18n.bind('common', 'deviceShortName');
+  expect(i18n.bind('common', 'deviceShortName')).toBe(t);
+
+  Object.assign(phone, { languageCode: 'fr', languageRegionCode: 'CA' });
+  localeService.checkLanguageChange();
+  await vi.waitFor(() => expect(listener).toHaveBeenCalledOnce());
+  expect(i18n.language).toBe('fr-CA');
+  expect(i18n.bind('common', 'deviceShortName')('SO')).toBe('Four');
+});
+
+test('texts show durations and dates', async () => {
+  const { i18n, localeService } = await startApp('en', 'US');
+  const date = new Date(2026, 2, 5, 12);
+  const texts = () => [
+    i18n.t('ovenProgress.estimatedTime', { count: 90, from: 'minutes' }),
+    i18n.t('ovenClock', { val: 307 }),
+    i18n.t('calendar.shortMonthDay', { date }),
+    i18n.t('calendar.lastWeekday', { date, day: 'unrelated' }),
+    i18n.t('calendar.relativeDay', { val: -1 }),
+    i18n.t('calendar.relativeDay', { val: 3 }),
+  ];
+  expect(texts()).toEqual(['~1h 30m remain', '5:07', 'Mar 5', 'Last Thursday', 'yesterday', 'in 3 days']);
+  Object.assign(phone, { languageCode: 'fr', languageRegionCode: 'CA' });
+  localeService.checkLanguageChange();
+  await vi.waitFor(() => expect(i18n.language).toBe('fr-CA'));
+  expect(texts()).toEqual(['Reste ~1h 30m', '5:07', '5 mars', 'jeudi dernier', 'hier', 'dans 3 jours']);
+});
+
+test('a binding completes keys with its namespace and prefix, unless they name a namespace', async () => {
+  const { i18n } = await startApp('en', 'US');
+  const t = i18n.bind('errors', 'validation.email');
+  expect(t('required')).toBe('Email is required');
+  expect(i18n.t('errors:validation.email.required')).toBe('Email is required');
+  expect(i18n.bind()('errors:unauthenticated')).toBe('Unauthenticated');
+  // @ts-expect-error A key that no table has doesn't compile.
+  expect(t('require')).toBe('');
+});

@@ -1,0 +1,61 @@
+/**
+ * A text of the tables, taken apart once. Placeholders, nested keys and tags are read from the table's own text
+ * only: what a value holds is never looked at again, so an appliance may be called "$t(x)" or "<0>".
+ */
+export type Part = string | Placeholder | Nesting | Tag;
+
+export interface Placeholder {
+  name: string;
+  format?: string;
+  options: Readonly<Record<string, string>>;
+}
+
+/** Another text in this one's place; its key may hold placeholders. */
+export interface Nesting {
+  key: readonly (string | Placeholder)[];
+}
+
+/** The start or the end of a run that a view draws with an element of its own. */
+export interface Tag {
+  tag: number;
+  opens: boolean;
+}
+
+const PLACEHOLDER = String.raw`\{\{-?\s*(?<name>[^{},\s]+)\s*(?:,\s*(?<format>\w+)\s*(?:\((?<options>[^)]*)\))?\s*)?\}\}`;
+const NESTING = String.raw`\$t\((?<key>(?:\{\{[^{}]*\}\}|[^(){}])+)\)`;
+const TAG = String.raw`<(?<end>/?)(?<tag>\d)>`;
+
+const templates = new Map<string, readonly Part[]>();
+
+export function compile(text: string): readonly Part[] {
+  let parts = templates.get(text);
+  if (!parts) {
+    parts = parse(text, new RegExp(`${PLACEHOLDER}|${NESTING}|${TAG}`, 'g'));
+    templates.set(text, parts);
+  }
+  return parts;
+}
+
+function parse(text: string, pattern: RegExp): Part[] {
+  const parts: Part[] = [];
+  let end = 0;
+  for (const match of text.matchAll(pattern)) {
+    if (match.index > end) parts.push(text.slice(end, match.index));
+    parts.push(toPart(match.groups ?? {}));
+    end = match.index + match[0].length;
+  }
+  if (end < text.length) parts.push(text.slice(end));
+  return parts;
+}
+
+function toPart(groups: Record<string, string | undefined>): Part {
+  if (groups.tag) return { tag: Number(groups.tag), opens: !groups.end };
+  if (groups.key) return { key: parse(groups.key, new RegExp(PLACEHOLDER, 'g')) as Nesting['key'] };
+  return { name: groups.name ?? '', format: groups.format, options: parseOptions(groups.options) };
+}
+
+/** "month: short; year: numeric" */
+function parseOptions(text?: string): Placeholder['options'] {
+  if (!text) return {};
+  return Object.fromEntries(text.split(';').map((option) => option.split(':', 2).map((side) => side.trim())));
+}
