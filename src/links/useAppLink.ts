@@ -1,0 +1,117 @@
+import { COOKING_CATEGORY } from '@/base/catalogue/cookingCategory';
+import { systemLog } from '@/base/log';
+import type { Params } from '@/navigation/navigateAction';
+import {
+  getCurrentRoute,
+  isCurrentRouteIntroScreen,
+  navigate,
+  setParams,
+} from '@/navigation/navigationService';
+import { SCREENS, type ScreenName } from '@/navigation/screens';
+import { sentryCaptureException } from '@/platform/crashReporting';
+import type { AppLinkData } from '@/platform/push/types';
+import { getStore } from '@/state/access/store';
+import { appActionCreators, type UtmTags } from '@/state/app/actions';
+import { getSharedDeviceStatus } from './sharedDeviceStatus';
+
+export const APP_LINK_TYPE = {
+  RECIPE: 'recipe',
+  NAVIGATION: 'navigation',
+  DEVICE_SHARING: 'device_sharing',
+} as const;
+
+export interface AppLink {
+  data: AppLinkData;
+  delayInSecond?: number;
+  /** It started the app. */
+  isInitial?: boolean;
+  userId?: string;
+}
+
+export interface NavigationTarget {
+  routeName: ScreenName;
+  params?: Params;
+}
+
+export function parseNavigation(text: string | undefined): NavigationTarget {
+  const target = JSON.parse(text ?? '') as Partial<NavigationTarget> | null;
+  if (typeof target?.routeName !== 'string') throw new Error('The notification names no route');
+  return { routeName: target.routeName, params: target.params };
+}
+
+const wait = (seconds: number | undefined) =>
+  seconds ? new Promise((resolve) => setTimeout(resolve, seconds * 1000)) : undefined;
+
+/** A campaign counts only when it is complete. */
+function setUtmTags({ source, medium, campaign }: UtmTags): void {
+  if (!source || !medium || !campaign) return;
+  getStore().dispatch(appActionCreators.setUtmTags({ source, medium, campaign }));
+}
+
+/** The recipe whose guided page is open. */
+function getForegroundRecipeId(): string | undefined {
+  const state = getStore().getState() as { GuidedCooking?: { foregroundRecipeId?: string } };
+  return state.GuidedCooking?.foregroundRecipeId;
+}
+
+async function handleRecipe({ data, delayInSecond }: AppLink): Promise<void> {
+  const category = Number.parseInt(data.category || data.cooking_category || '', 10);
+  if (category !== COOKING_CATEGORY.GUIDED_COOKING) return;
+  await wait(delayInSecond);
+  const recipeId = data.recipe_id;
+  if (getForegroundRecipeId() === recipeId) return;
+  navigate(SCREENS.RECIPE_OVERVIEW, { recipeId, analytics: { screen_content_id: recipeId } });
+}
+
+async function handleNavigation({ data, delayInSecond }: AppLink): Promise<void> {
+  const { routeName, params = {} } = parseNavigation(data.navigation);
+  const { source, medium, campaign } = params as UtmTags;
+  setUtmTags({
+    source: source || data.utm_source,
+    medium: medium || data.utm_medium,
+    campaign: campaign || data.utm_campaign,
+  });
+  const isShowing = getCurrentRoute()?.name === routeName;
+  await wait(delayInSecond);
+  if (isShowing) setParams(params);
+  else navigate(routeName, params);
+}
+
+async function handleSharedDevice({ data, delayInSecond, isInitial, userId }: AppLink): Promise<void> {
+  if (!userId) return;
+  const details: { shared_device_id?: string } | null = data.data ? JSON.parse(data.data) : null;
+  setUtmTags({ source: data.utm_source, medium: data.utm_medium, campaign: data.utm_campaign });
+  const sharedDeviceId = details?.shared_device_id || data.shared_device_id;
+  const { currentStatus, isValid, isRequested, deviceId } =
+    (await getSharedDeviceStatus({ sharedDeviceId, userId })) ?? {};
+  await wait(delayInSecond);
+
+  if (isCurrentRouteIntroScreen() || currentStatus !== 'PENDING' || !isValid) return;
+  if (isRequested && deviceId) {
+    navigate(SCREENS.APPLIANCE_DETAILS, { deviceId, analytics: { screen_content_id: deviceId } });
+  } else if (!isInitial) {
+    // At a start the first screen offers pending invitations by itself.
+    navigate(SCREENS.APPLIANCE_SHARE_INVITATION);
+  }
+}
+
+const handlers = {
+  [APP_LINK_TYPE.RECIPE]: { name: 'handleRecipe', handle: handleRecipe },
+  [APP_LINK_TYPE.NAVIGATION]: { name: 'handleNavigation', handle: handleNavigation },
+  [APP_LINK_TYPE.DEVICE_SHARING]: { name: 'handleSharedDevice', handle: handleSharedDevice },
+};
+
+/** Goes where a notification leads. */
+export async function openAppLink(link: AppLink): Promise<void> {
+  const type = link.data.type || APP_LINK_TYPE.RECIPE;
+  if (!Object.hasOwn(handlers, type)) return;
+  const { name, handle } = handlers[type];
+  try {
+    await handle(link);
+  } catch (error) {
+    systemLog.error(`${name} error`, error);
+    sentryCaptureException({ error, tags: { functionName: `useAppLink.${name}` } });
+  }
+}
+
+export const useAppLink = () => openAppLink;

@@ -1,0 +1,38 @@
+import { useCallback, useRef } from 'react';
+import { config } from '@/base/config';
+import { systemLog } from '@/base/log';
+import { openShareSheet } from '@/platform/share';
+import { dynamicLinks, type SocialProperties } from './DynamicLinks';
+
+interface SharedLink {
+  /** Leads to the screen in the app. */
+  deepLink: string;
+  params: SocialProperties;
+}
+
+/** A function that shares a screen of the app as a short web link, with one sheet at a time. */
+export function useDeepLink() {
+  const isOpen = useRef(false);
+
+  return useCallback(async ({ deepLink, params }: SharedLink): Promise<void> => {
+    try {
+      const message = await dynamicLinks.buildShortLink({
+        link: config.WEBSITE_URL,
+        queryParams: { url: deepLink },
+        social: params,
+      });
+      if (isOpen.current) return;
+      isOpen.current = true;
+      await openShareSheet({
+        title: params.title,
+        message,
+        subject: params.description,
+        excludedActivityTypes: ['com.apple.UIKit.activity.PostToTwitter'],
+      }).finally(() => {
+        isOpen.current = false;
+      });
+    } catch (error) {
+      systemLog.error('share error: ', error);
+    }
+  }, []);
+}

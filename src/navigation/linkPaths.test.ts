@@ -1,0 +1,83 @@
+import { expect, test } from 'vitest';
+import { buildDeepLink, constructMinimalState, getStateFromUrl } from './linkPaths';
+
+const main = { name: 'Main' };
+const analytics = { screen_content_id: 'D1' };
+
+test.each([
+  ['recipes/7', [main, { name: 'RecipeOverview', params: { recipeId: '7' } }]],
+  ['recipes/7/story', [main, { name: 'Stories', params: { recipeId: '7' } }]],
+  ['comments/1/replies', [main, { name: 'Replies', params: { parentCommentId: '1' } }]],
+  ['comments/1/replies/2', [main, { name: 'Replies', params: { parentCommentId: '1', commentId: '2' } }]],
+  ['basket', [main, { name: 'Basket' }]],
+  ['devices/D1/details', [main, { name: 'ApplianceDetails', params: { deviceId: 'D1' } }]],
+  ['support/videos', [main, { name: 'AboutVideos' }]],
+  ['appliance-share-invitation', [main, { name: 'ApplianceShareInvitation' }]],
+  [
+    'devices/thermometer/D1/sessions/S1',
+    [main, { name: 'ThermometerActiveCook', params: { deviceId: 'D1', sessionId: 'S1' } }],
+  ],
+  ['onboarding', [main, { name: 'OnboardingModal', state: { routes: [{ name: 'SetupDevice' }] } }]],
+])('torvel://%s', (path, routes) => {
+  expect(getStateFromUrl(`torvel://${path}`)).toMatchObject({ routes });
+});
+
+test.each([
+  ['cooker', 'CookerControl'],
+  ['oven', 'OvenControl'],
+])('a link to a %s opens it above the list in the Cook Control tab', (kind, name) => {
+  const screens = { routes: [{ name: 'CookControlMain' }, { name, params: { deviceId: 'D1' } }] };
+  expect(getStateFromUrl(`torvel://devices/${kind}/D1`)).toMatchObject({
+    routes: [{ name: 'Main', state: { routes: [{ name: 'CookControl', state: screens }] } }],
+  });
+});
+
+test.each([
+  [encodeURIComponent(JSON.stringify(analytics)), analytics],
+  ['{broken', undefined],
+  ['7', undefined],
+  ['%5B1%5D', undefined],
+  ['%E0%A4%A', undefined],
+])('analytics=%s in a link', (text, expected) => {
+  const state = getStateFromUrl(`torvel://devices/D1/details?analytics=${text}`);
+  expect(state?.routes[1]?.params).toEqual({ deviceId: 'D1', analytics: expected });
+});
+
+test.each([
+  'torvel://devices/cooker/%E0%A4%A',
+  'torvel://nowhere',
+  'torvel://',
+  'https://elsewhere.example/basket',
+  'http://localhost:40100/basket',
+  '%',
+  '',
+])('"%s" opens nothing', (url) => {
+  expect(getStateFromUrl(url)).toBeUndefined();
+});
+
+test('the web site carries the same paths', () => {
+  expect(getStateFromUrl('http://localhost:4010/basket')).toMatchObject({
+    routes: [main, { name: 'Basket' }],
+  });
+});
+
+test('links that the app builds lead back to their routes', () => {
+  expect(buildDeepLink('Stories', { recipeId: 'a/b' })).toBe('torvel:///recipes/a%2Fb/story');
+
+  const replies = buildDeepLink('Replies', { parentCommentId: '1', highlightParentComment: true });
+  expect(getStateFromUrl(replies)?.routes[1]?.params).toEqual({
+    parentCommentId: '1',
+    highlightParentComment: 'true',
+  });
+
+  const details = buildDeepLink('ApplianceDetails', { deviceId: 'D1', analytics });
+  expect(getStateFromUrl(details)?.routes[1]?.params).toEqual({ deviceId: 'D1', analytics });
+});
+
+test('a nested target becomes nested states', () => {
+  const target = { screen: 'CookControl', params: { screen: 'CookControlMain' } };
+  const list = { routes: [{ name: 'CookControlMain' }] };
+  expect(constructMinimalState('Main', target)).toEqual({
+    routes: [{ name: 'Main', state: { routes: [{ name: 'CookControl', state: list }] } }],
+  });
+});

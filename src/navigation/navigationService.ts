@@ -1,0 +1,82 @@
+import {
+  createNavigationContainerRef,
+  type NavigationState,
+  type PartialState,
+  type Route,
+} from '@react-navigation/native';
+import { activateKeepAwakeAsync, deactivateKeepAwake } from 'expo-keep-awake';
+import { navigateAction, type Params } from '@/navigation/navigateAction';
+import { INTRO_SCREENS, ONBOARDING_SCREENS, SCREENS, type ScreenName } from '@/navigation/screens';
+
+const READY_POLL_MS = 50;
+const ONBOARDING_TAG = 'onboarding';
+
+/** The one container reference. Calls before the container is ready are dropped, not replayed later. */
+export const navigationRef = createNavigationContainerRef<Record<string, Params | undefined>>();
+
+/**
+ * Goes to a route, back to the existing screen of that name where there is one. A screen inside a modal stack
+ * or a tab is named by `{ screen, params }`.
+ */
+export function navigate(name: ScreenName, params?: Params): void {
+  if (navigationRef.isReady()) navigationRef.dispatch(navigateAction(name, params));
+}
+
+export function setParams(params: Params): void {
+  if (navigationRef.isReady()) navigationRef.setParams(params);
+}
+
+export function resetRoot(state: PartialState<NavigationState> | NavigationState): void {
+  if (navigationRef.isReady()) navigationRef.resetRoot(state);
+}
+
+export function goBack(): void {
+  if (navigationRef.isReady() && navigationRef.canGoBack()) navigationRef.goBack();
+}
+
+export const navigationService = { navigationRef, navigate, resetRoot, setParams, goBack };
+
+export function getCurrentRoute(): Route<string> | undefined {
+  // The reference itself complains when it is asked before there is a container.
+  return navigationRef.current?.getCurrentRoute();
+}
+
+export function isRouteCurrent(route: { name: string }): boolean {
+  return getCurrentRoute()?.name === route.name;
+}
+
+export function isCurrentRouteIntroScreen(): boolean {
+  return (INTRO_SCREENS as readonly string[]).includes(getCurrentRoute()?.name ?? '');
+}
+
+export function waitForNavigationToBeReady(): Promise<true> {
+  return new Promise((resolve) => {
+    const timer = setInterval(() => {
+      if (!navigationRef.isReady()) return;
+      clearInterval(timer);
+      resolve(true);
+    }, READY_POLL_MS);
+  });
+}
+
+let lastKeepAwake: Promise<void> = Promise.resolve();
+
+/** Keeps the screen awake exactly while an onboarding route shows. */
+export function handleOnboardingKeepAwake(routeName: string): void {
+  const isOnboarding = (ONBOARDING_SCREENS as readonly string[]).includes(routeName);
+  lastKeepAwake = setKeepAwake(isOnboarding, lastKeepAwake);
+}
+
+/** A browser forgets a lock that is taken twice and never lets go of it: each is released before the next. */
+async function setKeepAwake(isAwake: boolean, previous: Promise<void>): Promise<void> {
+  await previous;
+  await deactivateKeepAwake(ONBOARDING_TAG).catch(() => undefined);
+  if (isAwake) await activateKeepAwakeAsync(ONBOARDING_TAG).catch(() => undefined);
+}
+
+/** Shows the Cook Control list, scrolled to one appliance, with nothing to go back to. */
+export function resetToCookControlMain(scrollToDeviceId: string): void {
+  const list = { name: SCREENS.COOK_CONTROL_MAIN, params: { scrollToDeviceId } };
+  const tab = { name: SCREENS.COOK_CONTROL, state: { index: 0, routes: [list] } };
+  resetRoot({ index: 0, routes: [{ name: SCREENS.MAIN, state: { index: 0, routes: [tab] } }] });
+}
