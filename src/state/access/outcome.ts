@@ -1,0 +1,42 @@
+import type { UnknownAction } from '@reduxjs/toolkit';
+import { take } from 'typed-redux-saga';
+
+/** Says whose request an outcome answers, so that two appliances never take each other's. */
+export interface OutcomeMeta {
+  deviceId: string;
+  requestId?: string | number;
+}
+
+export function withMeta<Action extends UnknownAction>(action: Action, meta: OutcomeMeta) {
+  return { ...action, meta };
+}
+
+interface Outcome<Payload> {
+  type: string;
+  match(action: unknown): action is UnknownAction & { payload: Payload };
+}
+
+function isOwn(action: UnknownAction, own: OutcomeMeta): boolean {
+  const meta = action.meta as OutcomeMeta | undefined;
+  if (!meta) return true;
+  if (meta.deviceId !== own.deviceId) return false;
+  return own.requestId === undefined || meta.requestId === undefined || meta.requestId === own.requestId;
+}
+
+/**
+ * Waits for the success or failure of one appliance's request and returns that action. An outcome without
+ * `meta` is taken too. Race it with `delay` where the request has a time limit.
+ */
+export function* takeOutcome<Success, Failure>(
+  success: Outcome<Success>,
+  failed: Outcome<Failure>,
+  own: OutcomeMeta,
+) {
+  const action = yield* take(
+    (candidate: { type: string }) =>
+      (success.match(candidate) || failed.match(candidate)) && isOwn(candidate as UnknownAction, own),
+  );
+  return success.match(action)
+    ? { succeeded: true as const, payload: action.payload }
+    : { succeeded: false as const, payload: (action as UnknownAction).payload as Failure };
+}

@@ -1,0 +1,48 @@
+import type { ActionCreatorWithPayload, ActionReducerMapBuilder, UnknownAction } from '@reduxjs/toolkit';
+import type { PromiseError } from '@/base/errors';
+
+/** The record that a slice keeps for one kind of request; absent until its first phase. */
+export interface PromiseState<Data = unknown, Failure = PromiseError> {
+  loading: boolean;
+  data: Data | null;
+  error: Failure | null | undefined;
+}
+
+export type Phase = 'loading' | 'success' | 'failed' | 'reset';
+
+function phaseMembers(phase: Phase, payload: unknown): PromiseState {
+  switch (phase) {
+    case 'loading':
+      return { loading: true, data: null, error: null };
+    case 'success':
+      return { loading: false, data: payload || {}, error: null };
+    case 'failed':
+      return { loading: false, data: null, error: payload as PromiseError | undefined };
+    case 'reset':
+      return { loading: false, data: null, error: null };
+  }
+}
+
+/** Records one phase of the request `name`; members that a slice added to the sub-state stay. */
+export function promiseReducer<State extends object>(
+  state: State,
+  action: UnknownAction,
+  name: string,
+  phase: Phase,
+): State {
+  const previous = (state as Record<string, object | undefined>)[name];
+  return { ...state, [name]: { ...previous, ...phaseMembers(phase, action.payload) } };
+}
+
+type AnyCreator = Pick<ActionCreatorWithPayload<unknown>, 'type' | 'match'>;
+
+/** One case per phase of a request family, each written to the sub-state `name`. */
+export function addRequestCases<State extends object>(
+  builder: ActionReducerMapBuilder<State>,
+  name: keyof State & string,
+  creators: Partial<Record<Phase, AnyCreator>>,
+): void {
+  for (const [phase, creator] of Object.entries(creators) as [Phase, AnyCreator][]) {
+    builder.addCase(creator.type, (state, action) => promiseReducer(state as State, action, name, phase));
+  }
+}

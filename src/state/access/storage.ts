@@ -1,0 +1,31 @@
+import { useCallback, useSyncExternalStore } from 'react';
+import { storage } from '@/platform/keyValue';
+
+type Value = boolean | number | string;
+
+export const getStorageBoolean = (key: string) => storage.getBoolean(key);
+export const getStorageNumber = (key: string) => storage.getNumber(key);
+export const getStorageString = (key: string) => storage.getString(key);
+export const setStorageItem = (key: string, value: Value) => storage.set(key, value);
+export const removeStorageItem = (key: string) => storage.remove(key);
+
+/** The same store for callers that wait for their storage; every promise is settled already. */
+export const persistStorage = {
+  getItem: async (key: string) => storage.getString(key),
+  setItem: async (key: string, value: string) => {
+    storage.set(key, value);
+    return true;
+  },
+  removeItem: async (key: string) => storage.remove(key),
+};
+
+function useStorage<Type extends Value>(key: string, read: (key: string) => Type | undefined) {
+  const value = useSyncExternalStore(storage.subscribe, () => read(key));
+  const setValue = useCallback((next: Type) => storage.set(key, next), [key]);
+  return [value, setValue] as const;
+}
+
+/** The key's value (`undefined` when absent) and its setter; the view follows every change of the key. */
+export const useStorageBoolean = (key: string) => useStorage(key, getStorageBoolean);
+export const useStorageNumber = (key: string) => useStorage(key, getStorageNumber);
+export const useStorageString = (key: string) => useStorage(key, getStorageString);

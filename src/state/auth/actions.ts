@@ -1,0 +1,65 @@
+import { createAction } from '@reduxjs/toolkit';
+import type { PromiseError } from '@/base/errors';
+import type { AuthUser, ServiceUser, SignInRequest, UserSettings } from './types';
+
+/** One of the three at a time: the names, the address, or that the address is verified. */
+export type UserUpdate =
+  { firstName: string; lastName: string } | { email: string } | { email_verified: boolean };
+
+export interface NewAccount {
+  firstName: string;
+  lastName: string;
+  email: string;
+  password: string;
+}
+
+export const authActionCreators = {
+  /** Laid over the record member by member; nothing is removed. */
+  setUser: createAction<Partial<AuthUser>>('SET_USER'),
+  clearUser: createAction('CLEAR_USER'),
+  signIn: createAction<SignInRequest>('SIGN_IN'),
+  signInSuccess: createAction<ServiceUser>('SIGN_IN_SUCCESS'),
+  signInFailed: createAction<PromiseError>('SIGN_IN_FAILED'),
+  /** `true` ends the running cooks first. */
+  signOutUser: createAction<boolean | undefined>('SIGN_OUT_USER'),
+  signOutUserSuccess: createAction('SIGN_OUT_USER_SUCCESS'),
+  signOutUserFailed: createAction<PromiseError>('SIGN_OUT_USER_FAILED'),
+  deleteUser: createAction('DELETE_USER'),
+  deleteUserSuccess: createAction('DELETE_USER_SUCCESS'),
+  deleteUserFailed: createAction<PromiseError>('DELETE_USER_FAILED'),
+  createUserWithEmailAndPassword: createAction<NewAccount>('CREATE_USER_WITH_EMAIL_AND_PASSWORD'),
+  createUserWithEmailAndPasswordSuccess: createAction<ServiceUser>(
+    'CREATE_USER_WITH_EMAIL_AND_PASSWORD_SUCCESS',
+  ),
+  createUserWithEmailAndPasswordFailed: createAction<PromiseError>(
+    'CREATE_USER_WITH_EMAIL_AND_PASSWORD_FAILED',
+  ),
+  sendPasswordResetEmail: createAction<{ email: string }>('SEND_PASSWORD_RESET_EMAIL'),
+  sendPasswordResetEmailSuccess: createAction('SEND_PASSWORD_RESET_EMAIL_SUCCESS'),
+  sendPasswordResetEmailFailed: createAction<PromiseError>('SEND_PASSWORD_RESET_EMAIL_FAILED'),
+  sendEmailVerification: createAction('SEND_EMAIL_VERIFICATION'),
+  sendEmailVerificationSuccess: createAction('SEND_EMAIL_VERIFICATION_SUCCESS'),
+  sendEmailVerificationFailed: createAction<PromiseError>('SEND_EMAIL_VERIFICATION_FAILED'),
+  /** Sends the mail however recent the last one is. */
+  forceSendEmailVerification: createAction('FORCE_SEND_EMAIL_VERIFICATION'),
+  startEmailVerifiedTimer: createAction('START_EMAIL_VERIFIED_TIMER'),
+  stopEmailVerifiedTimer: createAction('STOP_EMAIL_VERIFIED_TIMER'),
+  checkIfEmailVerified: createAction('CHECK_EMAIL_VERIFIED'),
+  checkIfEmailVerifiedSuccess: createAction<boolean>('CHECK_EMAIL_VERIFIED_SUCCESS'),
+  checkIfEmailVerifiedFailed: createAction<PromiseError>('CHECK_EMAIL_VERIFIED_FAILED'),
+  reauthenticate: createAction<SignInRequest>('RE_AUTHENTICATE'),
+  reauthenticateSuccess: createAction('RE_AUTHENTICATE_SUCCESS'),
+  reauthenticateFailed: createAction<PromiseError>('RE_AUTHENTICATE_FAILED'),
+  updateUser: createAction<UserUpdate>('UPDATE_USER'),
+  updateUserSuccess: createAction('UPDATE_USER_SUCCESS'),
+  updateUserFailed: createAction<PromiseError>('UPDATE_USER_FAILED'),
+  /** Carries the new password. */
+  updatePassword: createAction<string>('UPDATE_PASSWORD'),
+  updatePasswordSuccess: createAction('UPDATE_PASSWORD_SUCCESS'),
+  updatePasswordFailed: createAction<PromiseError>('UPDATE_PASSWORD_FAILED'),
+  syncUserDevices: createAction('SYNC_USER_DEVICES'),
+  updateUserSettings: createAction<Pick<UserSettings, 'notifications' | 'shopping'>>('UPDATE_USER_SETTINGS'),
+  getUserSettings: createAction('GET_USER_SETTINGS'),
+  getUserSettingsSuccess: createAction('GET_USER_SETTINGS_SUCCESS'),
+  getUserSettingsFailed: createAction<PromiseError>('GET_USER_SETTINGS_FAILED'),
+};

@@ -1,0 +1,81 @@
+import { createReducer } from '@reduxjs/toolkit';
+import { addRequestCases, promiseReducer } from '@/state/access/promiseState';
+import { authActionCreators as actions } from './actions';
+import type { AuthSliceState, AuthUser } from './types';
+
+const NOBODY: AuthUser = {};
+const initialState: AuthSliceState = { user: NOBODY };
+
+export const authReducer = createReducer(initialState, (builder) => {
+  builder
+    .addCase(actions.setUser, (state, { payload }) => {
+      Object.assign(state.user, payload);
+    })
+    .addCase(actions.clearUser, (state) => ({ ...state, user: NOBODY }))
+    .addCase(actions.signOutUserSuccess, (state, action) =>
+      promiseReducer({ ...state, user: NOBODY }, action, 'signOutState', 'success'),
+    )
+    .addCase(actions.deleteUserSuccess, (state, action) =>
+      promiseReducer({ ...state, user: NOBODY }, action, 'deleteUserState', 'success'),
+    )
+    .addCase(actions.sendEmailVerificationSuccess, (state, action) =>
+      promiseReducer(
+        { ...state, lastEmailVerifiedTime: Date.now() },
+        action,
+        'sendEmailVerificationState',
+        'success',
+      ),
+    );
+  addRequestCases(builder, 'signInState', {
+    loading: actions.signIn,
+    success: actions.signInSuccess,
+    failed: actions.signInFailed,
+  });
+  addRequestCases(builder, 'signOutState', {
+    loading: actions.signOutUser,
+    failed: actions.signOutUserFailed,
+  });
+  addRequestCases(builder, 'deleteUserState', {
+    loading: actions.deleteUser,
+    failed: actions.deleteUserFailed,
+  });
+  addRequestCases(builder, 'createUserWithEmailAndPasswordState', {
+    loading: actions.createUserWithEmailAndPassword,
+    success: actions.createUserWithEmailAndPasswordSuccess,
+    failed: actions.createUserWithEmailAndPasswordFailed,
+  });
+  addRequestCases(builder, 'sendPasswordResetEmailState', {
+    loading: actions.sendPasswordResetEmail,
+    success: actions.sendPasswordResetEmailSuccess,
+    failed: actions.sendPasswordResetEmailFailed,
+  });
+  addRequestCases(builder, 'sendEmailVerificationState', {
+    loading: actions.sendEmailVerification,
+    failed: actions.sendEmailVerificationFailed,
+  });
+  addRequestCases(builder, 'checkIfEmailVerifiedState', {
+    loading: actions.checkIfEmailVerified,
+    success: actions.checkIfEmailVerifiedSuccess,
+    failed: actions.checkIfEmailVerifiedFailed,
+  });
+  addRequestCases(builder, 'reauthenticateState', {
+    loading: actions.reauthenticate,
+    success: actions.reauthenticateSuccess,
+    failed: actions.reauthenticateFailed,
+  });
+  addRequestCases(builder, 'updateUserState', {
+    loading: actions.updateUser,
+    success: actions.updateUserSuccess,
+    failed: actions.updateUserFailed,
+  });
+  addRequestCases(builder, 'updatePasswordState', {
+    loading: actions.updatePassword,
+    success: actions.updatePasswordSuccess,
+    failed: actions.updatePasswordFailed,
+  });
+  addRequestCases(builder, 'getUserSettingsState', {
+    loading: actions.getUserSettings,
+    success: actions.getUserSettingsSuccess,
+    failed: actions.getUserSettingsFailed,
+  });
+});

@@ -1,0 +1,33 @@
+import type { RootState } from '@/state/slices';
+import type { AuthUser, NotificationPreferences, ShoppingSettings } from './types';
+
+type AuthState = Pick<RootState, 'Auth'>;
+
+const NO_NOTIFICATIONS: NotificationPreferences = {};
+const NO_SHOPPING: ShoppingSettings = {};
+
+export const userSelector = (state: AuthState): AuthUser => state.Auth.user;
+export const lastEmailVerifiedTimeSelector = (state: AuthState) => state.Auth.lastEmailVerifiedTime;
+
+const field =
+  <Name extends keyof AuthUser>(name: Name) =>
+  (state: AuthState) =>
+    userSelector(state)[name];
+export const userIdSelector = field('user_id');
+export const userCreatedAtSelector = field('created_at');
+export const userEmailSelector = field('email');
+export const userEmailVerifiedSelector = field('email_verified');
+export const expiresAtSelector = field('expires_at');
+export const tokenSelector = field('token');
+export const cognitoIdSelector = field('cognito_id');
+export const cognitoTokenSelector = field('cognito_token');
+export const cognitoExpiresAtSelector = field('cognito_expires_at');
+
+const settingsSelector = (state: AuthState) => userSelector(state).settings?.[0];
+
+export const userNotificationSettingsSelector = (state: AuthState) =>
+  settingsSelector(state)?.notifications ?? NO_NOTIFICATIONS;
+export const userShoppingSettingsSelector = (state: AuthState) =>
+  settingsSelector(state)?.shopping ?? NO_SHOPPING;
+export const userShoppingPreferredPlatformIdSelector = (state: AuthState) =>
+  userShoppingSettingsSelector(state).preferred_platform_id;

@@ -1,0 +1,239 @@
+import { createAction } from '@reduxjs/toolkit';
+import type { PromiseError } from '@/base/errors';
+import type { DeviceUpdate } from '@/state/device/actions';
+import type {
+  BleCommandResponse,
+  BleRequest,
+  BleRequestResult,
+  BluetoothDeviceRecord,
+  BluetoothSliceState,
+  DiscoveredPeripheral,
+  RequestId,
+  TriggeredNotification,
+  WifiNetwork,
+} from './types';
+
+interface ForDevice {
+  deviceId: string;
+}
+
+interface Characteristics extends ForDevice {
+  /** Characteristic names of the appliance's category. */
+  updates: string[];
+}
+
+interface RequestDone {
+  requestId: RequestId;
+}
+
+interface RequestFailed extends RequestDone {
+  error: PromiseError;
+}
+
+interface ScanFlags {
+  scanDevice?: boolean;
+  scanProbe?: boolean;
+}
+
+interface NetworkSetup extends ForDevice {
+  network: WifiNetwork;
+  /** The appliance is registered already and only moves to another network. */
+  isChangeNetwork?: boolean;
+}
+
+interface OnboardingExit {
+  /** The onboarding screen's navigation object. */
+  navigation: object;
+  deviceId: string;
+}
+
+/** Most of these change no state: they start, stop and answer the Bluetooth workers. */
+export const bluetoothActionCreators = {
+  setBtState: createAction<Partial<BluetoothSliceState>>('BLUETOOTH_SET_STATE'),
+  request: createAction<BleRequest>('BLUETOOTH_REQUEST'),
+
+  /** `scanEvery` is the least time between two handled discoveries, in ms. */
+  scan: createAction<ScanFlags & { scanEvery?: number }>('BLUETOOTH_SCAN'),
+  continueScan: createAction('BLUETOOTH_CONTINUE_SCAN'),
+  /** The given flags stay set. */
+  stopScan: createAction<ScanFlags | undefined>('BLUETOOTH_STOP_SCAN'),
+  scanForDevice: createAction<ForDevice & { seconds?: number }>('BLUETOOTH_SCAN_FOR_DEVICE'),
+  scanForDeviceSuccess: createAction<{ peripheral: DiscoveredPeripheral }>(
+    'BLUETOOTH_SCAN_FOR_DEVICE_SUCCESS',
+  ),
+  scanForDeviceFailed: createAction<PromiseError>('BLUETOOTH_SCAN_FOR_DEVICE_FAILED'),
+  scanProbes: createAction('BLUETOOTH_SCAN_PROBES'),
+  addPeripheral: createAction<DiscoveredPeripheral>('BLUETOOTH_ADD_PERIPHERAL'),
+  handleDiscoverPeripheral: createAction<DiscoveredPeripheral>('BLUETOOTH_HANDLE_DISCOVERED_PERIPHERAL'),
+  /** `peripheral` is its id, `status` the platform's code for the reason. */
+  handleDisconnectPeripheral: createAction<{ peripheral: string; status?: number }>(
+    'BLUETOOTH_UPDATE_DISCONNECTED_PERIPHERAL',
+  ),
+
+  turnOnBt: createAction('BLUETOOTH_TURN_ON'),
+  turnOnBtSuccess: createAction('BLUETOOTH_TURN_ON_SUCCESS'),
+  turnOnBtFailed: createAction<PromiseError>('BLUETOOTH_TURN_ON_SUCCESS_FAILED'),
+
+  checkIfAvailableAndConnect: createAction<{ peripheral: DiscoveredPeripheral; connectToBtOnly?: boolean }>(
+    'BLUETOOTH_CHECK_IF_AVAILABLE_AND_CONNECT',
+  ),
+  checkIfAvailableAndConnectSuccess: createAction<BluetoothDeviceRecord>(
+    'BLUETOOTH_CHECK_IF_AVAILABLE_AND_CONNECT_SUCCESS',
+  ),
+  checkIfAvailableAndConnectFailed: createAction<PromiseError>(
+    'BLUETOOTH_CHECK_IF_AVAILABLE_AND_CONNECT_FAILED',
+  ),
+  scanForDeviceAndConnect: createAction<ForDevice & { seconds?: number }>(
+    'BLUETOOTH_SCAN_FOR_DEVICE_AND_CONNECT',
+  ),
+  scanForDeviceAndConnectSuccess: createAction<BluetoothDeviceRecord>(
+    'BLUETOOTH_SCAN_FOR_DEVICE_AND_CONNECT_SUCCESS',
+  ),
+  scanForDeviceAndConnectFailed: createAction<PromiseError>('BLUETOOTH_SCAN_FOR_DEVICE_AND_CONNECT_FAILED'),
+  scanForDeviceAndConnectReset: createAction('BLUETOOTH_SCAN_FOR_DEVICE_AND_CONNECT_RESET'),
+  connect: createAction<{
+    peripheral: DiscoveredPeripheral;
+    isOnboarding?: boolean;
+    isReconnect?: boolean;
+    isRetry?: boolean;
+    isManualReconnect?: boolean;
+  }>('BLUETOOTH_CONNECT'),
+  connectSuccess: createAction<BluetoothDeviceRecord>('BLUETOOTH_CONNECT_SUCCESS'),
+  connectFailed: createAction<PromiseError>('BLUETOOTH_CONNECT_FAILED'),
+  reconnectAndSetup: createAction<{ peripheral: DiscoveredPeripheral; isManualReconnect?: boolean }>(
+    'BLUETOOTH_RECONNECT_AND_SETUP',
+  ),
+  reconnectAndSetupSuccess: createAction<true>('BLUETOOTH_RECONNECT_AND_SETUP_SUCCESS'),
+  reconnectAndSetupFailed: createAction<PromiseError>('BLUETOOTH_RECONNECT_AND_SETUP_FAILED'),
+
+  disconnect: createAction<{
+    deviceId?: string;
+    /** For a peripheral that is no known appliance. */
+    peripheralId?: string;
+    shouldBtReconnectFromDisconnect?: boolean;
+    removeBond?: boolean;
+  }>('BLUETOOTH_DISCONNECT'),
+  disconnectSuccess: createAction('BLUETOOTH_DISCONNECT_SUCCESS'),
+  disconnectFailed: createAction<PromiseError>('BLUETOOTH_DISCONNECT_FAILED'),
+  disconnectAndTurnOffReconnect: createAction<ForDevice>('BLUETOOTH_DISCONNECT_AND_TURN_OFF_RECONNECT'),
+  disconnectAll: createAction<{ shouldBtReconnectFromDisconnect: boolean }>('BLUETOOTH_DISCONNECT_ALL'),
+  disconnectAllSuccess: createAction('BLUETOOTH_DISCONNECT_ALL_SUCCESS'),
+  disconnectAllFailed: createAction<PromiseError>('BLUETOOTH_DISCONNECT_ALL_FAILED'),
+
+  /** Also for an appliance that does not reconnect by itself. */
+  manualReconnect: createAction<ForDevice>('BLUETOOTH_MANUAL_RECONNECT'),
+  reconnect: createAction('BLUETOOTH_RECONNECT'),
+  stopReconnect: createAction('BLUETOOTH_STOP_RECONNECT'),
+  reconnectBtForAll: createAction('BLUETOOTH_RECONNECT_FOR_ALL'),
+
+  /** What is read also goes into the appliance's records, unless `skipUpdate`. */
+  read: createAction<Characteristics & { requestId?: RequestId; skipUpdate?: boolean }>('BLUETOOTH_READ'),
+  readSuccess: createAction<BleRequestResult[]>('BLUETOOTH_READ_SUCCESS'),
+  readFailed: createAction<PromiseError>('BLUETOOTH_READ_FAILED'),
+  readRequestSuccess: createAction<RequestDone & { data: unknown }>('BLUETOOTH_READ_REQUEST_SUCCESS'),
+  readRequestFailed: createAction<RequestFailed>('BLUETOOTH_READ_REQUEST_FAILED'),
+  /** One value per name, in the same order. */
+  write: createAction<Characteristics & { values: unknown[]; requestId?: RequestId }>('BLUETOOTH_WRITE'),
+  writeSuccess: createAction<BleRequestResult[]>('BLUETOOTH_WRITE_SUCCESS'),
+  writeFailed: createAction<PromiseError>('BLUETOOTH_WRITE_FAILED'),
+  writeRequestSuccess: createAction<RequestDone>('BLUETOOTH_WRITE_REQUEST_SUCCESS'),
+  writeRequestFailed: createAction<RequestFailed>('BLUETOOTH_WRITE_REQUEST_FAILED'),
+  writeCommand: createAction<
+    ForDevice & {
+      service: 'system' | 'thermometer' | 'ftp';
+      command: string;
+      values?: Record<string, unknown>[];
+      requestId?: RequestId;
+    }
+  >('BLUETOOTH_WRITE_COMMAND'),
+  writeCommandRequestSuccess: createAction('BLUETOOTH_WRITE_COMMAND_REQUEST_SUCCESS'),
+  writeCommandRequestFailed: createAction<PromiseError>('BLUETOOTH_WRITE_COMMAND_REQUEST_FAILED'),
+
+  startNotification: createAction<Characteristics>('BLUETOOTH_START_NOTIFICATION'),
+  startNotificationSuccess: createAction<ForDevice & { data: BleRequestResult[] }>(
+    'BLUETOOTH_START_NOTIFICATION_SUCCESS',
+  ),
+  startNotificationFailed: createAction<ForDevice & { error: PromiseError }>(
+    'BLUETOOTH_START_NOTIFICATION_FAILED',
+  ),
+  startNotificationRequestSuccess: createAction<RequestDone>('BLUETOOTH_START_NOTIFICATION_REQUEST_SUCCESS'),
+  startNotificationRequestFailed: createAction<RequestFailed>('BLUETOOTH_START_NOTIFICATION_REQUEST_FAILED'),
+  /** A value arrived; whoever waits for a response or a status takes it. */
+  notify: createAction<
+    ForDevice & { update: string; device?: BluetoothDeviceRecord; commandResponse?: BleCommandResponse }
+  >('BLUETOOTH_NOTIFY'),
+  stopNotification: createAction<Characteristics>('BLUETOOTH_STOP_NOTIFICATION'),
+  stopNotificationSuccess: createAction<BleRequestResult[]>('BLUETOOTH_STOP_NOTIFICATION_SUCCESS'),
+  stopNotificationFailed: createAction<PromiseError>('BLUETOOTH_STOP_NOTIFICATION_FAILED'),
+  stopNotificationRequestSuccess: createAction<RequestDone>('BLUETOOTH_STOP_NOTIFICATION_REQUEST_SUCCESS'),
+  stopNotificationRequestFailed: createAction<RequestFailed>('BLUETOOTH_STOP_NOTIFICATION_REQUEST_FAILED'),
+
+  /** Only `force` creates a record: a late report must not bring a removed appliance back. */
+  updateDevice: createAction<DeviceUpdate>('BLUETOOTH_UPDATE_DEVICE'),
+
+  initializeWifiSetup: createAction<ForDevice>('BLUETOOTH_INITIALIZE_WIFI_SETUP'),
+  initializeWifiSetupSuccess: createAction<true>('BLUETOOTH_INITIALIZE_WIFI_SETUP_SUCCESS'),
+  initializeWifiSetupFailed: createAction<PromiseError>('BLUETOOTH_INITIALIZE_WIFI_SETUP_FAILED'),
+  /** Here and below `seconds` is the poll's period in milliseconds. */
+  startWifiNetworkTimer: createAction<ForDevice & { seconds?: number }>('BLUETOOTH_START_WIFI_NETWORK_TIMER'),
+  startWifiNetworkTimerSuccess: createAction('BLUETOOTH_START_WIFI_NETWORK_TIMER_SUCCESS'),
+  startWifiNetworkTimerFailed: createAction('BLUETOOTH_START_WIFI_NETWORK_TIMER_FAILED'),
+  stopWifiNetworkTimer: createAction('BLUETOOTH_STOP_WIFI_NETWORK_TIMER'),
+  startNetworkInfoTimer: createAction<ForDevice & { seconds?: number }>('BLUETOOTH_START_NETWORK_INFO_TIMER'),
+  stopNetworkInfoTimer: createAction('BLUETOOTH_STOP_NETWORK_INFO_TIMER'),
+
+  registerDevice: createAction<ForDevice & { isChangeNetwork?: boolean }>('BLUETOOTH_DEVICE_REGISTER'),
+  registerDeviceSuccess: createAction<true>('BLUETOOTH_DEVICE_REGISTER_SUCCESS'),
+  registerDeviceFailed: createAction<PromiseError>('BLUETOOTH_DEVICE_REGISTER_FAILED'),
+  registerDeviceAndSubscribe: createAction<ForDevice & { isChangeNetwork?: boolean }>(
+    'BLUETOOTH_DEVICE_REGISTER_AND_SUBSCRIBE',
+  ),
+  registerDeviceAndSubscribeSuccess: createAction<true>('BLUETOOTH_DEVICE_REGISTER_AND_SUBSCRIBE_SUCCESS'),
+  registerDeviceAndSubscribeFailed: createAction<PromiseError>(
+    'BLUETOOTH_DEVICE_REGISTER_AND_SUBSCRIBE_FAILED',
+  ),
+  /** With `networkSaved` the appliance knows the password already. */
+  connectToWifi: createAction<NetworkSetup & { networkSaved?: boolean }>('BLUETOOTH_CONNECT_TO_WIFI'),
+  connectToWifiSuccess: createAction<true>('BLUETOOTH_CONNECT_TO_WIFI_SUCCESS'),
+  connectToWifiFailed: createAction<PromiseError>('BLUETOOTH_CONNECT_TO_WIFI_FAILED'),
+  registerAndConnectToWifi: createAction<NetworkSetup>('BLUETOOTH_REGISTER_AND_CONNECT_TO_WIFI'),
+  registerAndConnectToWifiSuccess: createAction<true>('BLUETOOTH_REGISTER_AND_CONNECT_TO_WIFI_SUCCESS'),
+  registerAndConnectToWifiFailed: createAction<PromiseError>('BLUETOOTH_REGISTER_AND_CONNECT_TO_WIFI_FAILED'),
+  connectToCloud: createAction<NetworkSetup>('BLUETOOTH_CONNECT_TO_CLOUD'),
+  connectToCloudSuccess: createAction<true>('BLUETOOTH_CONNECT_TO_CLOUD_SUCCESS'),
+  connectToCloudFailed: createAction<PromiseError>('BLUETOOTH_CONNECT_TO_CLOUD_FAILED'),
+  onboardingSuccess: createAction<OnboardingExit>('BLUETOOTH_ONBOARDING_SUCCESS'),
+  onboardingFailed: createAction<Partial<OnboardingExit> & { popToTop?: boolean }>(
+    'BLUETOOTH_ONBOARDING_FAILED',
+  ),
+
+  mapPeripheralToDevice: createAction<{ peripheralId: string; deviceId: string }>(
+    'BLUETOOTH_MAP_PERIPHERAL_TO_DEVICE',
+  ),
+  mapPeripheralToProbeAddress: createAction<{ peripheralId: string; probeAddress: string }>(
+    'BLUETOOTH_MAP_PERIPHERAL_TO_PROBE_ADDRESS',
+  ),
+  removePeripheralToDeviceMap: createAction<{ peripheralId: string }>(
+    'BLUETOOTH_REMOVE_PERIPHERAL_TO_DEVICE_MAP',
+  ),
+  removeAllDevices: createAction('BLUETOOTH_REMOVE_ALL_DEVICE'),
+
+  fileTransfer: createAction<ForDevice & { fileName: 'config' | 'serverCertificate' }>(
+    'BLUETOOTH_FILE_TRANSFER',
+  ),
+  fileTransferSuccess: createAction<true>('BLUETOOTH_FILE_TRANSFER_SUCCESS'),
+  fileTransferFailed: createAction<PromiseError>('BLUETOOTH_FILE_TRANSFER_FAILED'),
+
+  /** The payload is the device id itself. */
+  startReconnectId: createAction<string>('BLUETOOTH_START_RECONNECT_ID'),
+  stopReconnectId: createAction<string>('BLUETOOTH_STOP_RECONNECT_ID'),
+  startWatchBleRequests: createAction('BLUETOOTH_START_WATCH_BLE_REQUESTS'),
+  stopWatchBleRequests: createAction('BLUETOOTH_STOP_WATCH_BLE_REQUESTS'),
+  /** Shows a probe's alert on the phone where the cloud can't send it. */
+  sendBleOnlyLocalNotification: createAction<
+    ForDevice & { sessionId: string; triggeredNotification: TriggeredNotification }
+  >('BLUETOOTH_SEND_BLE_ONLY_LOCAL_NOTIFICATION'),
+  reboot: createAction<ForDevice>('BLUETOOTH_REBOOT'),
+  rebootSuccess: createAction<true>('BLUETOOTH_REBOOT_SUCCESS'),
+  rebootFailed: createAction<PromiseError>('BLUETOOTH_REBOOT_FAILED'),
+};

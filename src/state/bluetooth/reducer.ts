@@ -1,0 +1,99 @@
+import { createReducer, type UnknownAction } from '@reduxjs/toolkit';
+import { addRequestCases } from '@/state/access/promiseState';
+import { updateDeviceMap } from '@/state/device/updates';
+import { bluetoothActionCreators as actions } from './actions';
+import type { BluetoothSliceState, DiscoveredPeripheral } from './types';
+
+const initialState: BluetoothSliceState = {
+  btState: '',
+  isScanProbe: false,
+  isScanDevice: false,
+  peripherals: {},
+  scannedPeripherals: {},
+  uniqueDevices: {},
+  peripheralToDeviceMap: {},
+  peripheralToProbeAddressMap: {},
+  defaultMtuDevices: [],
+  reconnectDeviceIds: [],
+};
+
+/** Each keeps its phases in the member of its name followed by "State". */
+const requestNames = [
+  'turnOnBt',
+  'checkIfAvailableAndConnect',
+  'scanForDeviceAndConnect',
+  'scanForDevice',
+  'connect',
+  'reconnectAndSetup',
+  'disconnect',
+  'initializeWifiSetup',
+  'connectToWifi',
+  'registerDevice',
+  'registerAndConnectToWifi',
+  'registerDeviceAndSubscribe',
+  'connectToCloud',
+  'fileTransfer',
+  'reboot',
+] as const;
+
+type Peripherals = BluetoothSliceState['peripherals'];
+
+function addPeripheral(peripherals: Peripherals, found: DiscoveredPeripheral): Peripherals {
+  // The phone repeats its reports many times a second; the list that shows them need not draw again.
+  const isRepeated = JSON.stringify(peripherals[found.id]) === JSON.stringify(found);
+  return isRepeated ? peripherals : { ...peripherals, [found.id]: found };
+}
+
+const seldomReducer = createReducer(initialState, (builder) => {
+  builder
+    .addCase(actions.setBtState, (state, { payload }) => {
+      Object.assign(state, payload);
+    })
+    .addCase(actions.mapPeripheralToDevice, (state, { payload }) => {
+      state.peripheralToDeviceMap[payload.peripheralId] = payload.deviceId;
+    })
+    .addCase(actions.removePeripheralToDeviceMap, (state, { payload }) => {
+      delete state.peripheralToDeviceMap[payload.peripheralId];
+    })
+    .addCase(actions.mapPeripheralToProbeAddress, (state, { payload }) => {
+      state.peripheralToProbeAddressMap[payload.peripheralId] = payload.probeAddress;
+    })
+    .addCase(actions.removeAllDevices, (state) => {
+      state.uniqueDevices = {};
+    })
+    .addCase(actions.startReconnectId, (state, { payload: deviceId }) => {
+      state.reconnectDeviceIds.push(deviceId);
+    })
+    .addCase(actions.stopReconnectId, (state, { payload: deviceId }) => {
+      state.reconnectDeviceIds = state.reconnectDeviceIds.filter((id) => id !== deviceId);
+    })
+    .addCase(actions.stopReconnect, (state) => {
+      state.reconnectDeviceIds.length = 0;
+    });
+  for (const name of requestNames) {
+    addRequestCases(builder, `${name}State` as const, {
+      loading: actions[name],
+      success: actions[`${name}Success` as const],
+      failed: actions[`${name}Failed` as const],
+    });
+  }
+  addRequestCases(builder, 'scanForDeviceAndConnectState', { reset: actions.scanForDeviceAndConnectReset });
+});
+
+/** Reports and discoveries come many times a second, so they skip the drafts that the other cases work on. */
+export function bluetoothReducer(
+  state: BluetoothSliceState = initialState,
+  action: UnknownAction,
+): BluetoothSliceState {
+  if (actions.updateDevice.match(action)) {
+    const uniqueDevices = updateDeviceMap(state.uniqueDevices, action.payload);
+    return uniqueDevices === state.uniqueDevices ? state : { ...state, uniqueDevices };
+  }
+  if (actions.addPeripheral.match(action)) {
+    const peripherals = addPeripheral(state.peripherals, action.payload);
+    const scannedPeripherals = addPeripheral(state.scannedPeripherals, action.payload);
+    const isKnown = peripherals === state.peripherals && scannedPeripherals === state.scannedPeripherals;
+    return isKnown ? state : { ...state, peripherals, scannedPeripherals };
+  }
+  return seldomReducer(state, action);
+}

@@ -1,0 +1,136 @@
+import type { PromiseState } from '@/state/access/promiseState';
+import type { DeviceRecord, Flag } from '@/state/device/types';
+
+/** A probe's advertisement carries either its address or a reading, in °F. */
+export interface AdvertisedProbe {
+  address?: string;
+  battery_level?: number;
+  soc_temp?: number;
+  internal_temp?: number;
+  ambient_temp?: number;
+  tip1_temp?: number;
+  tip2_temp?: number;
+  tip3_temp?: number;
+  tip4_temp?: number;
+  cnt?: number;
+}
+
+/** A decoded advertisement: an appliance's fields, or `probeInfo` alone. */
+export interface AdvertisingData {
+  company_name?: string;
+  device_id?: string;
+  category_id?: string;
+  device_type?: string;
+  model_number?: string;
+  has_display?: boolean;
+  flags?: string;
+  registered?: number;
+  onboarding?: number;
+  pairing_disabled?: number;
+  is_defer_wifi_onboard?: boolean;
+  rssiLevel?: 'HIGH' | 'MEDIUM' | 'LOW';
+  probeInfo?: AdvertisedProbe;
+}
+
+/** What the phone reports of a peripheral, without its signal strength, which changes with every report. */
+export interface DiscoveredPeripheral {
+  id: string;
+  name?: string;
+  advertisingData?: AdvertisingData;
+  [field: string]: unknown;
+}
+
+export type BleOperation =
+  'retrieveServices' | 'read' | 'write' | 'writeCommand' | 'startNotification' | 'stopNotification';
+
+/** One operation for the serial queue of an appliance's peripheral. */
+export interface BleRequest {
+  request: BleOperation;
+  deviceId?: string;
+  /** The characteristic's name in the category's map. */
+  update?: string;
+  requestId?: RequestId;
+  value?: unknown;
+  /** Only for `writeCommand`. */
+  command?: string;
+}
+
+export type RequestId = string | number;
+
+/** The outcome of one characteristic of a batch; `value` is the data or the error. */
+export interface BleRequestResult {
+  status: 'fulfilled' | 'rejected';
+  update: string;
+  value?: unknown;
+}
+
+export interface BleCommandResponse {
+  commandId: number;
+  requestId: number;
+  /** Below 0 for a failure. */
+  responseCode: number;
+  data?: unknown;
+}
+
+export interface WifiNetwork {
+  ssid: string;
+  pwd?: string;
+  /** 0 for an open network. */
+  auth?: number;
+}
+
+export interface TriggeredNotification {
+  notification_id?: string | number;
+  is_reminder?: boolean;
+  [field: string]: unknown;
+}
+
+/** An appliance as Bluetooth knows it; the same partial records also go into the Device slice. */
+export interface BluetoothDeviceRecord extends DeviceRecord {
+  /** Through which the appliance was reached; its `id` addresses every request. */
+  peripheral?: DiscoveredPeripheral;
+  has_display?: boolean;
+  registered?: Flag;
+  is_register_available?: Flag;
+  /** Proves to the devices service that the appliance is at hand. */
+  signature?: string;
+}
+
+type PeripheralMap<Value> = Record<string, Value>;
+
+/** One record per kind of request for the whole app: a later request takes the place of an earlier one. */
+interface BluetoothRequests {
+  turnOnBtState: PromiseState;
+  checkIfAvailableAndConnectState: PromiseState<BluetoothDeviceRecord>;
+  scanForDeviceAndConnectState: PromiseState<BluetoothDeviceRecord>;
+  scanForDeviceState: PromiseState<{ peripheral: DiscoveredPeripheral }>;
+  connectState: PromiseState<BluetoothDeviceRecord>;
+  reconnectAndSetupState: PromiseState<true>;
+  disconnectState: PromiseState;
+  initializeWifiSetupState: PromiseState<true>;
+  connectToWifiState: PromiseState<true>;
+  registerDeviceState: PromiseState<true>;
+  registerAndConnectToWifiState: PromiseState<true>;
+  registerDeviceAndSubscribeState: PromiseState<true>;
+  connectToCloudState: PromiseState<true>;
+  fileTransferState: PromiseState<true>;
+  rebootState: PromiseState<true>;
+}
+
+export interface BluetoothSliceState extends Partial<BluetoothRequests> {
+  /** As the phone last reported it; connecting needs "on". */
+  btState: string;
+  isScanProbe: boolean;
+  isScanDevice: boolean;
+  /** The last completed scan pass, which the set-up screens list. */
+  peripherals: PeripheralMap<DiscoveredPeripheral>;
+  /** The current scan pass so far. */
+  scannedPeripherals: PeripheralMap<DiscoveredPeripheral>;
+  /** What Bluetooth knows of each appliance, by device id. */
+  uniqueDevices: Record<string, BluetoothDeviceRecord>;
+  peripheralToDeviceMap: PeripheralMap<string>;
+  peripheralToProbeAddressMap: PeripheralMap<string>;
+  defaultMtuDevices: string[];
+  /** An appliance stands here once per reconnection begun. */
+  reconnectDeviceIds: string[];
+}

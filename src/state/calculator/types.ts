@@ -1,0 +1,116 @@
+import type { PromiseState } from '@/state/access/promiseState';
+
+/** The calculator service's trees, by the appliances they are for. */
+export const CalculatorTypeCalculatorTypeEnum = { Asc: 'ASC', Ast: 'AST', Aso: 'ASO' } as const;
+export type CalculatorTreeType =
+  (typeof CalculatorTypeCalculatorTypeEnum)[keyof typeof CalculatorTypeCalculatorTypeEnum];
+
+/** What the calculator service offers for one appliance category. */
+export interface CalculatorType {
+  device_category_id: string;
+  calculator_type: CalculatorTreeType;
+  type?: string;
+  /** Only the first is in use. */
+  versions?: CalculatorTreeVersion[];
+}
+
+export interface CalculatorTreeVersion {
+  calculator_type: CalculatorTreeType;
+  version: string;
+  /** The root of the tree by node id. */
+  node_id?: string;
+  /** The whole tree by path, as a compressed file. */
+  tree_url?: string;
+  tree_quick_picks?: string[];
+}
+
+/** A node of a preset tree. Its children are named by path or by node id, as the tree itself is. */
+export interface CalculatorAppTree {
+  node_id: string;
+  path?: string;
+  name: string;
+  icon?: string;
+  display_text?: string;
+  node_type?: 'root' | 'internal' | 'external';
+  section_key?: string;
+  section_name?: string;
+  section_type?: 'regular' | 'carousel';
+  section_has_info?: boolean;
+  children?: string[];
+  ancestors?: CalculatorAppTree[];
+  version?: string;
+  calculator_type?: CalculatorTreeType;
+  data?: CalculatorNodeData;
+}
+
+export interface CalculatorNodeData {
+  /** The preset itself; only a leaf has one. */
+  results?: Record<string, unknown>;
+  /** Leads on to the presets of another appliance category. */
+  device_category_id?: string;
+  description?: string;
+  /** Seconds. */
+  time_range?: { min: number; max: number };
+  is_chef_pick?: boolean;
+  is_usda_approved?: boolean;
+  image?: string;
+  /** Fahrenheit. */
+  target_temp?: number;
+  temp_based_only?: boolean;
+  is_indirect_heat?: boolean;
+  measurement?: { unit: string; value: number[] };
+  /** Grams. */
+  scale_amount?: { min: number; max: number };
+}
+
+export type CalculatorNodes = Record<string, CalculatorAppTree>;
+
+/** How one value of a cooker's preset is shown and sent. */
+export interface CalculatorResultOption {
+  name: string;
+  title?: string;
+  result_type?: 'display' | 'send';
+  value_type?: 'time' | 'temp' | 'send_value';
+  send_key?: string;
+  data?: Record<string, unknown>;
+  subresults?: CalculatorResultOption[];
+  info_title?: string;
+  info_description?: string;
+}
+
+export interface CalculatorSearchHit {
+  _id: string;
+  _source: CalculatorAppTree;
+  /** The names with the matched parts in "<em>" tags. */
+  highlight?: { name?: string[]; 'ancestors.name'?: string[] };
+}
+
+export interface CalculatorSearchResponse {
+  hits?: { hits: CalculatorSearchHit[] };
+  suggest_options?: { text: string }[];
+}
+
+/** Empty before the first request. */
+type RequestState<Data> = Partial<PromiseState<Data>>;
+
+export interface CalculatorSliceState {
+  /** By node id. */
+  calculatorNodes: CalculatorNodes;
+  /** By appliance category id, then by path. */
+  calculatorNodesByPath: Record<string, CalculatorNodes>;
+  /** By appliance category id. */
+  calculatorTypeState: RequestState<Record<string, CalculatorType>>;
+  calculatorSearchState: RequestState<CalculatorSearchResponse>;
+  /** By calculator type. */
+  resultOptionsState: RequestState<Record<string, CalculatorResultOption[]>>;
+  /** By appliance category id, the newest first. */
+  searchHistories: Record<string, string[]>;
+  loadingCalculatorNodes: boolean;
+  /** Also true before the first load, so that a screen starts with its loading state. */
+  loadingData: boolean;
+  error: PromiseState['error'];
+  /** The start of thermometer cooks from a preset. */
+  calculatorSetState: RequestState<object>;
+  /** The prompts that the user has switched off, by name. */
+  promptsDoNotShowAgain: Record<string, boolean>;
+}

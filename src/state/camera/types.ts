@@ -1,0 +1,38 @@
+import type { PromiseError } from '@/base/errors';
+import type { PickedPhoto } from '@/platform/photos/imagePicker';
+import type { PromiseState } from '@/state/access/promiseState';
+
+/** A picture that was taken, picked or cropped. */
+export type ImageSource = Pick<PickedPhoto, 'uri'> & Partial<PickedPhoto>;
+
+export interface PhotoUpload {
+  mediaType: 'image';
+  category: 'comments' | 'profiles';
+  localMediaPath: string;
+  /** The file name that the picture gets in the cloud. */
+  uploadMediaPath: string;
+  commentId?: string;
+}
+
+/** How far one photo's upload is; `data` is the photo's public address. */
+export interface UploadState {
+  loading: boolean;
+  data?: string;
+  error: PromiseError | null;
+}
+
+export interface CameraSliceState {
+  cameraEnabled: boolean;
+  /** The picture in hand. Screens clear it when they are done with it. */
+  imageSource?: ImageSource;
+  /** The picture in hand with the share overlay drawn onto it. */
+  capturedImageSource?: ImageSource;
+  multiImageSource?: ImageSource[];
+  shareSource?: 'camera' | 'gallery';
+  isImageSourceCropped?: boolean;
+  checkCameraState?: PromiseState<boolean>;
+  requestCameraState?: PromiseState<true>;
+  openLibraryState?: PromiseState<PickedPhoto | PickedPhoto[]>;
+  /** By the upload's id. */
+  uploadPhotoState?: Record<string, UploadState>;
+}

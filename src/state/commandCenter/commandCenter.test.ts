@@ -1,0 +1,41 @@
+import { expect, test } from 'vitest';
+import { startTestStore } from '@/testing/testStore';
+import { commandCenterActionCreators as actions, commandResponseKey } from './actions';
+import { commandObjSelector, deviceCommandResponseSelector } from './selectors';
+
+test('the action types', () => {
+  expect(Object.entries(actions).map(([name, { type }]) => [name, type])).toEqual([
+    ['addCommandObj', 'ADD_COMMAND_OBJ'],
+    ['removeCommandObj', 'REMOVE_COMMAND_OBJ'],
+    ['resetCommandObjs', 'RESET_COMMAND_OBJS'],
+    ['addDeviceCommandResponse', 'COMMAND_CENTER_ADD_DEVICE_COMMAND_RESPONSE'],
+  ]);
+});
+
+test('a pending command is found by the id that its sender gave it', () => {
+  const { dispatch, getState } = startTestStore();
+  const wait = { timestamp: 0, waitDuration: 3000 };
+  const kept = { ...wait, commandId: 7, command_id: 5 };
+  for (const command of [{ ...wait, commandId: 5 }, { ...wait, command_id: 5 }, kept]) {
+    dispatch(actions.addCommandObj(command));
+  }
+  dispatch(actions.removeCommandObj(5));
+  expect(commandObjSelector(getState())).toEqual([kept]);
+});
+
+test('a command has one outcome per appliance, the latest', () => {
+  const { dispatch, getState } = startTestStore();
+  const answer = (deviceId: string, status: { loading: boolean; data?: unknown }) =>
+    dispatch(actions.addDeviceCommandResponse({ requestId: commandResponseKey('12', deviceId), status }));
+  answer('hub', { loading: true });
+  answer('oven', { loading: true });
+  answer('hub', { loading: false, data: true });
+  answer('', { loading: true });
+
+  const outcome = (requestId?: string, deviceId?: string) =>
+    deviceCommandResponseSelector(getState(), { requestId, deviceId });
+  expect(outcome('12', 'hub')).toEqual({ requestId: '12_hub', loading: false, data: true });
+  expect(outcome('12', 'oven')).toEqual({ requestId: '12_oven', loading: true });
+  expect(outcome('12', '')).toBeUndefined();
+  expect(outcome()).toBeUndefined();
+});

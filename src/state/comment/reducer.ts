@@ -1,0 +1,44 @@
+import { createReducer } from '@reduxjs/toolkit';
+import type { UploadState } from '@/state/camera/types';
+import { uploaded, uploadFailed, uploading } from '@/state/camera/uploadState';
+import { commentActionCreators as actions } from './actions';
+
+export interface CommentSliceState {
+  /** By comment id and picture: the local path, or the address of a picture that was online already. */
+  uploadCommentPhotosState?: Record<string, Record<string, UploadState>>;
+}
+
+const initialState: CommentSliceState = {};
+
+function withPhotos(
+  state: CommentSliceState,
+  commentId: string,
+  photos: Record<string, UploadState>,
+): CommentSliceState {
+  const comments = state.uploadCommentPhotosState;
+  return {
+    ...state,
+    uploadCommentPhotosState: { ...comments, [commentId]: { ...comments?.[commentId], ...photos } },
+  };
+}
+
+export const commentReducer = createReducer(initialState, (builder) => {
+  builder
+    .addCase(actions.uploadCommentPhotos, (state, { payload: { commentId, localMediaPaths } }) =>
+      withPhotos(state, commentId, Object.fromEntries(localMediaPaths.map((path) => [path, uploading]))),
+    )
+    .addCase(actions.uploadCommentPhotoSuccess, (state, { payload: { commentId, localMediaPath, url } }) =>
+      withPhotos(state, commentId, { [localMediaPath]: uploaded(url) }),
+    )
+    .addCase(actions.uploadCommentPhotosFailed, (state, { payload: { commentId, localMediaPath, error } }) =>
+      withPhotos(state, commentId, { [localMediaPath]: uploadFailed(error) }),
+    )
+    .addCase(actions.addCommentPhotos, (state, { payload: { commentId, urls } }) => {
+      const photos = Object.values(state.uploadCommentPhotosState?.[commentId] ?? {});
+      const missing = urls.filter((url) => !photos.some((photo) => photo.data === url));
+      return withPhotos(state, commentId, Object.fromEntries(missing.map((url) => [url, uploaded(url)])));
+    })
+    .addCase(actions.deleteCommentPhoto, (state, { payload: { commentId, localMediaPath } }) => {
+      delete state.uploadCommentPhotosState?.[commentId]?.[localMediaPath];
+    });
+});

@@ -1,0 +1,235 @@
+import { createAction } from '@reduxjs/toolkit';
+import type { FeatureCompatibility } from '@/base/catalogue/features';
+import type { PromiseError } from '@/base/errors';
+import { createPromiseAction } from '@/state/access/promiseAction';
+import type { PromiseState } from '@/state/access/promiseState';
+import type { DeviceSliceState } from './reducer';
+import type {
+  ConnectState,
+  DeviceMap,
+  DeviceRecord,
+  FirmwareManifest,
+  Flag,
+  OtaSession,
+  ProbeRecord,
+  RecordedDataEntry,
+} from './types';
+
+type RequestId = string | number;
+
+interface ForDevice {
+  deviceId: string;
+}
+
+/** A command; the worker draws a request id when there is none. */
+interface Command extends ForDevice {
+  requestId?: RequestId;
+}
+
+interface CookCommand extends Command {
+  sessionId?: string;
+}
+
+export interface StartCook extends CookCommand {
+  /** The start payload of the appliance's protocol. */
+  data: Record<string, unknown>;
+  historyData?: unknown;
+}
+
+export interface DeviceUpdate extends ForDevice {
+  device?: DeviceRecord;
+  /** Creates the record when there is none. */
+  force?: boolean;
+  overwrite?: boolean;
+}
+
+export interface BulkUpdate extends ForDevice {
+  /** Field names, and one value for each. */
+  updates: string[];
+  values: unknown[];
+}
+
+export interface ProbeUpdate {
+  probeAddress: string;
+  probe: ProbeRecord;
+}
+
+export interface OtaFailure extends ForDevice {
+  error: PromiseError & { ota?: OtaSession };
+}
+
+interface DeviceSetBulk extends ForDevice {
+  /** Setter names ("set_setting", "cook", …), and one value for each. */
+  setters: string[];
+  values: unknown[];
+  /** Milliseconds. */
+  duration?: number;
+  callback?: (outcome: { success: boolean } & Record<string, unknown>) => void;
+  commandActions?: unknown;
+}
+
+interface DeviceSetCommand extends Command {
+  command: string;
+  data?: unknown;
+  service?: string;
+  version?: string;
+  useBTOnly?: boolean;
+}
+
+interface UpdateSystem extends Command {
+  /** The settings to write. */
+  payload: Record<string, unknown>;
+  command?: 'audio' | 'system' | 'developer' | 'display' | 'device';
+}
+
+interface ConnectRequest extends Partial<ForDevice> {
+  modelNumber?: string;
+  deviceCategory?: string;
+  connectToBtOnly?: boolean;
+  isReconnect?: boolean;
+}
+
+interface SyncSharedDevices {
+  forceRefreshToken?: boolean;
+  shouldReconnectIot?: boolean;
+  shouldNavigate?: boolean;
+  shouldUpdateEndpoint?: boolean;
+  isDeviceListUpdated?: boolean;
+}
+
+interface UpdateCheck {
+  has_new_update?: Flag;
+  manifest?: FirmwareManifest;
+}
+
+/** Most of these only start, answer or signal a worker. */
+export const deviceActionCreators = {
+  setDeviceState: createAction<Partial<DeviceSliceState>>('DEVICE_SET_STATE'),
+  loadDeviceCategories: createAction('DEVICE_LOAD_CATEGORIES_WITH_TYPES'),
+  loadCategories: createAction('DEVICE_LOAD_CATEGORIES'),
+  loadModels: createAction('DEVICE_LOAD_MODELS'),
+  clearConnectState: createAction('DEVICE_CLEAR_CONNECT_STATE'),
+  updateConnectState: createAction<Pick<ConnectState, 'deviceId' | 'route'>>('DEVICE_UPDATE_CONNECT_STATE'),
+  loadNotificationCategories: createAction('DEVICE_LOAD_NOTIFICATION_CATEGORIES'),
+  setDevices: createAction<DeviceMap>('DEVICES_SET'),
+  removeDevice: createAction<ForDevice>('DEVICES_REMOVE_DEVICE'),
+  removeDeviceSuccess: createAction('DEVICE_REMOVE_SUCCESS'),
+  removeDeviceFailed: createAction<PromiseError>('DEVICE_REMOVE_FAILED'),
+  uniqueDeviceUpdateBulk: createAction('DEVICES_SPECIFIC_DEVICE_UPDATE_BULK', (payload: BulkUpdate) => ({
+    payload,
+    meta: { now: Date.now() },
+  })),
+  /** The payload is the device id itself. */
+  deleteDevice: createAction<string>('DEVICES_DELETE_DEVICE'),
+  deviceSetCommand: createAction<DeviceSetCommand>('DEVICE_DEVICE_SET_COMMAND'),
+  deviceSetCommandSuccess: createAction<{ requestId?: RequestId; data?: unknown }>(
+    'DEVICE_DEVICE_SET_COMMAND_SUCCESS',
+  ),
+  deviceSetCommandFailed: createAction<PromiseError>('DEVICE_DEVICE_SET_COMMAND_FAILED'),
+  startCook: createAction<StartCook>('DEVICE_START_COOK'),
+  startCookPromise: createPromiseAction<StartCook, unknown>('DEVICE_START_COOK_PROMISE'),
+  updateCook: createAction<CookCommand & { data: Record<string, unknown> }>('DEVICE_UPDATE_COOK'),
+  pauseCook: createAction<CookCommand>('DEVICE_PAUSE_COOK'),
+  cancelCook: createAction<CookCommand & { isFinished?: boolean }>('DEVICE_CANCEL_COOK'),
+  cancelAllCooks: createAction<ForDevice>('DEVICE_CANCEL_ALL_COOKS'),
+  cancelAllCooksSuccess: createAction<true>('DEVICE_CANCEL_ALL_COOKS_SUCCESS'),
+  cancelAllCooksFailed: createAction<PromiseError>('DEVICE_CANCEL_ALL_COOKS_FAILED'),
+  ackCookAlert: createAction<CookCommand & { actionId?: RequestId; alertId?: RequestId }>(
+    'DEVICE_ACK_COOK_ALERT',
+  ),
+  startCookAction: createAction<CookCommand & { actionId?: RequestId }>('DEVICE_START_COOK_ACTION'),
+  addCookAction: createAction<CookCommand & { before?: unknown; method: unknown }>('DEVICE_ADD_COOK_ACTION'),
+  updateCookAction: createAction<CookCommand & { method: unknown }>('DEVICE_UPDATE_COOK_ACTION'),
+  removeCookMethod: createAction<CookCommand & { methodId: RequestId }>('DEVICE_REMOVE_COOK_METHOD'),
+  delayCook: createAction<CookCommand & { duration: number }>('DEVICE_DELAY_COOK'),
+  addTime: createAction<CookCommand & { duration: number }>('DEVICE_ADD_TIME'),
+  adjustTime: createAction<CookCommand & { adjust: number }>('DEVICE_ADJUST_TIME'),
+  keepWarm: createAction<CookCommand>('DEVICE_KEEP_WARM'),
+  resumeCook: createAction<CookCommand>('DEVICE_RESUME_COOK'),
+  skipPreheat: createAction<CookCommand>('DEVICE_SKIP_PREHEAT'),
+  updateHaptic: createAction<Command & { data: { sound?: unknown; vibration?: unknown } }>(
+    'DEVICE_UPDATE_HAPTIC',
+  ),
+  /** `duration` is in seconds. */
+  startScanProbes: createAction<Command & { duration?: number }>('DEVICE_START_SCAN_PROBES'),
+  stopScanProbes: createAction<Command>('DEVICE_STOP_SCAN_PROBES'),
+  getProbes: createAction<Command & { probeAddresses: string[] }>('DEVICE_GET_PROBES'),
+  setDeviceOvenIO: createAction<Command & { data: Record<string, unknown> }>('DEVICE_SET_OVEN_IO'),
+  deviceSetBulk: createAction<DeviceSetBulk>('DEVICE_DEVICE_SET_BULK'),
+  deviceSetBulkSuccess: createAction<true>('DEVICE_DEVICE_SET_BULK_SUCCESS'),
+  deviceSetBulkFailed: createAction<PromiseError>('DEVICE_DEVICE_SET_BULK_FAILED'),
+  updateProbe: createAction<ProbeUpdate>('DEVICE_UPDATE_PROBE'),
+  updateDevice: createAction<DeviceUpdate>('DEVICE_UPDATE'),
+  updateAllDevices: createAction<{ device: DeviceRecord }>('DEVICE_UPDATE_ALL'),
+  cleanDeviceState: createAction('DEVICE_CLEAN_DEVICE_STATE'),
+  register: createAction<ForDevice & { signature?: string; registered?: Flag }>('DEVICE_REGISTER'),
+  registerSuccess: createAction<true>('DEVICE_REGISTER_SUCCESS'),
+  registerFailed: createAction<unknown>('DEVICE_REGISTER_FAILED'),
+  activateWarranty: createAction<ForDevice>('DEVICE_ACTIVATE_WARRANTY'),
+  activateWarrantySuccess: createAction<true>('DEVICE_ACTIVATE_WARRANTY_SUCCESS'),
+  activateWarrantyFailed: createAction<unknown>('DEVICE_ACTIVATE_WARRANTY_FAILED'),
+  checkForUpdate: createAction<ForDevice>('DEVICE_CHECK_FOR_UPDATE'),
+  checkForUpdateSuccess: createAction<UpdateCheck>('DEVICE_CHECK_FOR_UPDATE_SUCCESS'),
+  checkForUpdateFailed: createAction<PromiseError>('DEVICE_CHECK_FOR_UPDATE_FAILED'),
+  checkForUpdateForAll: createAction('DEVICE_CHECK_FOR_UPDATE_FOR_ALL'),
+  ota: createAction<ForDevice & { manifest?: FirmwareManifest }>('DEVICE_OTA'),
+  otaSuccess: createAction<ForDevice & { data: true }>('DEVICE_OTA_SUCCESS'),
+  otaFailed: createAction<OtaFailure>('DEVICE_OTA_FAILED'),
+  otaReset: createAction<ForDevice>('DEVICE_OTA_RESET'),
+  /** The payload is the device id itself. */
+  getOtaStatus: createAction<string>('DEVICE_GET_OTA_STATUS'),
+  updateOtaStatus: createAction<ForDevice & { ota: OtaSession }>('DEVICE_UPDATE_OTA_STATUS'),
+  checkOtaStatusForAll: createAction('DEVICE_CHECK_OTA_STATUS_FOR_ALL'),
+  connect: createAction<ConnectRequest | undefined>('DEVICE_CONNECT'),
+  connectSuccess: createAction<true>('DEVICE_CONNECT_SUCCESS'),
+  connectFailed: createAction<PromiseError>('DEVICE_CONNECT_FAILED'),
+  retrieveAllDeviceState: createAction('DEVICE_RETRIEVE_ALL_DEVICE_STATE'),
+  checkWifiConnection: createAction<ForDevice & { connected?: boolean; pubsubDisconnected?: boolean }>(
+    'DEVICE_CHECK_WIFI_CONNECTION',
+  ),
+  resetDevice: createAction<ForDevice & { useBTOnly?: boolean }>('DEVICE_RESET'),
+  resetDeviceSuccess: createAction('DEVICE_RESET_SUCCESS'),
+  resetDeviceFailed: createAction<PromiseError>('DEVICE_RESET_FAILED'),
+  factoryReset: createAction<ForDevice & { useBTOnly?: boolean }>('DEVICE_FACTORY_RESET'),
+  factoryResetSuccess: createAction<true>('DEVICE_FACTORY_RESET_SUCCESS'),
+  factoryResetFailed: createAction<PromiseError>('DEVICE_FACTORY_RESET_FAILED'),
+  retrieveFeatureCompatibilities: createAction('RETRIEVE_FEATURE_COMPATIBILITIES'),
+  retrieveFeatureCompatibilitiesSuccess: createAction<FeatureCompatibility[]>(
+    'RETRIEVE_FEATURE_COMPATIBILITIES_SUCCESS',
+  ),
+  retrieveFeatureCompatibilitiesFailed: createAction<PromiseError>('RETRIEVE_FEATURE_COMPATIBILITIES_FAILED'),
+  registerRecordedData: createAction<{ id: string; data: RecordedDataEntry }>(
+    'DEVICE_REGISTER_RECORDED_DATA',
+  ),
+  deregisterRecordedData: createAction<{ id: string; data: (keyof RecordedDataEntry)[] }>(
+    'DEVICE_DEREGISTER_RECORDED_DATA',
+  ),
+  deregisterAllRecordedDataById: createAction<{ id: string }>('DEVICE_DEREGISTER_ALL_RECORDED_DATA_BY_ID'),
+  deregisterAllRecordedDataByCookingCategory: createAction<{ cookingCategory: number }>(
+    'DEVICE_DEREGISTER_ALL_RECORDED_DATA_BY_COOKING_CATEGORY',
+  ),
+  syncSharedDevices: createAction<SyncSharedDevices | undefined>('DEVICE_SYNC_SHARED_DEVICES'),
+  updateSystem: createAction<UpdateSystem>('DEVICE_UPDATE_SYSTEM'),
+  updateSystemSuccess: createAction<{ requestId?: RequestId }>('DEVICE_UPDATE_SYSTEM_SUCCESS'),
+  setDeviceName: createAction<ForDevice & { name: string }>('DEVICE_SET_DEVICE_NAME'),
+  getProbeDockedList: createAction<Command>('DEVICE_GET_PROBE_DOCKED_LIST'),
+  requestNotify: createAction<{ requestId: RequestId } & PromiseState<unknown, unknown>>(
+    'DEVICE_REQUEST_NOTIFY',
+  ),
+  registerProbe: createAction<Command & { modelNumber?: string; address: string }>('DEVICE_REGISTER_PROBE'),
+  getLatestProbeData: createAction<Command & { address: string }>('DEVICE_GET_LATEST_PROBE_DATA'),
+  getLatestProbeDataSuccess: createAction<true>('DEVICE_GET_LATEST_PROBE_DATA_SUCCESS'),
+  getLatestProbeDataFailed: createAction<unknown>('DEVICE_GET_LATEST_PROBE_DATA_FAILED'),
+  /** The payload is the probe's address itself. */
+  getProbeByAddress: createAction<string>('DEVICE_GET_PROBE_BY_ADDRESS'),
+  getLatestSessionData: createAction<Command>('DEVICE_GET_LATEST_SESSION_DATA'),
+  getLatestSessionDataSuccess: createAction<unknown>('DEVICE_GET_LATEST_SESSION_DATA_SUCCESS'),
+  getLatestSessionDataFailed: createAction<PromiseError>('DEVICE_GET_LATEST_SESSION_DATA_FAILED'),
+  updateProbeName: createAction<Command & { address: string; name: string }>('DEVICE_UPDATE_PROBE_NAME'),
+  updateProbeInfoByBluetooth: createAction<{ probe: ProbeRecord }>('DEVICE_UPDATE_PROBE_INFO_BY_BLUETOOTH'),
+  setDisplayedPendingSharedDeviceIds: createAction<string[]>(
+    'DEVICE_SET_DISPLAYED_PENDING_SHARED_DEVICE_IDS',
+  ),
+  setApplianceCardOrder: createAction<string[]>('DEVICE_SET_APPLIANCE_CARD_ORDER'),
+  setShowActiveApplianceCardsFirst: createAction<boolean>('DEVICE_SET_SHOW_ACTIVE_APPLIANCE_CARDS_FIRST'),
+};

@@ -1,0 +1,139 @@
+import {
+  DeviceModelCategoryMap,
+  SMART_COOKER_CATEGORY,
+  smartCookerTypes,
+  smartToafTypes,
+  thermometerTypes,
+} from '@/base/catalogue/appliances';
+import { type FeatureCompatibility, type FeatureName, isFeatureSupported } from '@/base/catalogue/features';
+import { LOW_BATTERY_THRESHOLD } from '@/base/catalogue/probes';
+import { hasProcess } from '@/state/process/probeCooks';
+import type { CookProcess } from '@/state/process/types';
+import { ClientStatus } from '@/state/wifi/types';
+import type { DeviceIdentity, DeviceMap, DeviceRecord, ProbeMap } from './types';
+
+/** Whether an appliance or a probe can be used now, and if not, why. */
+export const StatusEnum = {
+  Available: 'AVAILABLE',
+  InUse: 'IN_USE',
+  Disconnected: 'DISCONNECTED',
+  InUseDisconnected: 'IN_USE_DISCONNECTED',
+  LowBattery: 'LOW_BATTERY',
+  Selected: 'SELECTED',
+  UpdateFirmware: 'UPDATE_FIRMWARE',
+  Error: 'ERROR',
+} as const;
+export type StatusEnum = (typeof StatusEnum)[keyof typeof StatusEnum];
+
+export interface ConnectivityFacts {
+  devices: DeviceMap;
+  probes: ProbeMap;
+  processes: Record<string, CookProcess>;
+  clientStatus: ClientStatus;
+  compatibilities: readonly FeatureCompatibility[] | undefined;
+  appVersion: string | undefined;
+}
+
+type Link = Pick<DeviceRecord, 'is_wifi_connected' | 'is_bt_connected'>;
+
+interface StatusQuestion {
+  deviceId: string;
+  /** The features that the appliance must offer. */
+  checkCompatibility?: readonly FeatureName[];
+  /** A running cook does not matter. */
+  ignoreInUse?: boolean;
+}
+
+export function isCloudReachable({ is_wifi_connected }: Link, clientStatus: ClientStatus): boolean {
+  return !!is_wifi_connected && clientStatus === ClientStatus.CONNECTED;
+}
+
+export function isHubReachable(link: Link, clientStatus: ClientStatus): boolean {
+  return isCloudReachable(link, clientStatus) || !!link.is_bt_connected;
+}
+
+const nameOf = ({ device }: DeviceRecord) => (device?.device_name ?? '').toUpperCase();
+
+/** The one place that decides whether appliances of a model can be used, by what is known at the moment. */
+export function createConnectivity(modelNumber: string, facts: ConnectivityFacts) {
+  const { devices, probes, clientStatus, compatibilities, appVersion } = facts;
+  const needsCloud = smartCookerTypes.includes(modelNumber) || smartToafTypes.includes(modelNumber);
+  const isHub = thermometerTypes.includes(modelNumber);
+
+  function isDeviceConnect(link: Link): boolean {
+    if (needsCloud) return isCloudReachable(link, clientStatus);
+    return isHub && isHubReachable(link, clientStatus);
+  }
+
+  function getCategoryDevices(): [string, DeviceRecord][] {
+    const categoryId = DeviceModelCategoryMap[modelNumber] ?? SMART_COOKER_CATEGORY;
+    return Object.entries(devices).filter(([, { category_id }]) => category_id === categoryId);
+  }
+
+  function getCategoryDevicesSorted(ignoreInUse = false): DeviceRecord[] {
+    const rows = getCategoryDevices().map(([deviceId, device]) => ({
+      device,
+      // The lower comes first.
+      reach: isDeviceConnect(device) ? 0 : 1,
+      use: !ignoreInUse && hasProcess(facts, { deviceId }) ? 1 : 0,
+      name: nameOf(device),
+    }));
+    rows.sort((a, b) => a.reach - b.reach || a.use - b.use || compareTexts(a.name, b.name));
+    return rows.map(({ device }) => device);
+  }
+
+  /** True when the appliance lacks at least one of the features. */
+  function hasIncompatibleFeature(device: DeviceIdentity | undefined, features: readonly FeatureName[] = []) {
+    return features.some(
+      (feature) => !isFeatureSupported({ feature, compatibilities, deviceDevice: device, appVersion }),
+    );
+  }
+
+  function getDeviceStatus({ deviceId, checkCompatibility, ignoreInUse }: StatusQuestion): StatusEnum {
+    const record = devices[deviceId] ?? {};
+    const isInUse = !ignoreInUse && hasProcess(facts, { deviceId });
+    if (!isDeviceConnect(record)) return isInUse ? StatusEnum.InUseDisconnected : StatusEnum.Disconnected;
+    if (isInUse) return StatusEnum.InUse;
+    const isOutdated = hasIncompatibleFeature(record.device ?? {}, checkCompatibility);
+    return isOutdated ? StatusEnum.UpdateFirmware : StatusEnum.Available;
+  }
+
+  function getProbeStatus(deviceId: string, address: string): StatusEnum {
+    const hub = devices[deviceId] ?? {};
+    const { is_sensor_fail, is_active, is_incompatible, battery_level = 0 } = probes[address] ?? {};
+    if (is_sensor_fail) return StatusEnum.Error;
+    const isPresent = is_active || hub.docked_list?.includes(address);
+    if (!isDeviceConnect(hub) || !isPresent) return StatusEnum.Disconnected;
+    if (is_incompatible) return StatusEnum.UpdateFirmware;
+    if (hasProcess(facts, { deviceId, address })) return StatusEnum.InUse;
+    const isLow = battery_level >= 0 && battery_level <= LOW_BATTERY_THRESHOLD;
+    return isLow ? StatusEnum.LowBattery : StatusEnum.Available;
+  }
+
+  function getAvailableDevices(ignoreInUse?: boolean): DeviceRecord[] {
+    return getCategoryDevices()
+      .filter(([deviceId]) => getDeviceStatus({ deviceId, ignoreInUse }) === StatusEnum.Available)
+      .map(([, device]) => device);
+  }
+
+  /** Nothing unless exactly one appliance is available. */
+  function getSingleAvailableDeviceId(ignoreInUse?: boolean): string | undefined {
+    const [device, ...others] = getAvailableDevices(ignoreInUse);
+    return device && others.length === 0 ? (device.device_id ?? '') : undefined;
+  }
+
+  return {
+    isDeviceConnect,
+    getCategoryDevicesSorted,
+    getDeviceStatus,
+    getProbeStatus,
+    hasIncompatibleFeature,
+    getAvailableDevices,
+    getSingleAvailableDeviceId,
+  };
+}
+
+function compareTexts(first: string, second: string): number {
+  if (first === second) return 0;
+  return first < second ? -1 : 1;
+}

@@ -1,0 +1,82 @@
+import { useMemo } from 'react';
+import { shallowEqual } from 'react-redux';
+import { getProbeFullViewImage, getProbeImage } from '@/base/catalogue/probePictures';
+import { getBatteryIcon, getProbeIcon } from '@/base/catalogue/probes';
+import { CtoF, FtoC } from '@/base/temperatureConversion';
+import { TEMP_UNIT } from '@/base/temperatureUnit';
+import { useAppDispatch, useAppSelector } from '@/state/access/hooks';
+import { useTemperatureUnitSetting } from '@/state/settings/useSetting';
+import { deviceActionCreators } from './actions';
+import {
+  accessoriesProbesSelector,
+  probeBatteryLevelSelector,
+  probeDecalTypeSelector,
+  probeDockNumberSelector,
+  probeIsActiveSelector,
+  probeModelVariantSelector,
+  probeNumberSelector,
+} from './probeSelectors';
+import { deviceScannedProbesSelector, probeScanNotificationSelector } from './selectors';
+
+const OVEN_SCAN_SECONDS = 7200;
+
+const unchanged = (value: number) => value;
+const fahrenheit = { toDisplayValue: unchanged, toStorageValue: unchanged };
+const celsius = {
+  toDisplayValue: (value: number) => FtoC(value),
+  toStorageValue: (value: number) => CtoF(value),
+};
+
+/** Between stored temperatures, which are Fahrenheit, and those that the user reads and types. */
+export function useTemperatureConverter() {
+  const { data } = useTemperatureUnitSetting();
+  return data?.tempUnit === TEMP_UNIT.CELSIUS ? celsius : fahrenheit;
+}
+
+/** The pictures and icons that show a probe and its battery. */
+export function useProbeAssets(probeAddress: string | undefined) {
+  const props = { probeAddress };
+  const modelVariant = useAppSelector((state) => probeModelVariantSelector(state, props));
+  const probeNumber = useAppSelector((state) => probeNumberSelector(state, props));
+  const decalType = useAppSelector((state) => probeDecalTypeSelector(state, props));
+  const batteryLevel = useAppSelector((state) => probeBatteryLevelSelector(state, props));
+  const charging = useAppSelector(
+    (state) => !!probeDockNumberSelector(state, props) && !probeIsActiveSelector(state, props),
+  );
+
+  const pictures = useMemo(() => {
+    const look = { modelVariant, probeNumber, decalType };
+    return {
+      probeImage: getProbeImage(look),
+      probeFullViewImage: getProbeFullViewImage(look),
+      probeIcon: getProbeIcon(look),
+    };
+  }, [modelVariant, probeNumber, decalType]);
+  const batteryIcon = useMemo(() => getBatteryIcon({ batteryLevel, charging }), [batteryLevel, charging]);
+  return { ...pictures, batteryIcon };
+}
+
+/** The probes that an oven found in its last scan, and the scan itself. */
+export function useToafProbes({ deviceId }: { deviceId: string }) {
+  const dispatch = useAppDispatch();
+  // Equal by items, so that readings of other probes draw nothing.
+  const scannedProbes = useAppSelector((state) => {
+    const probes = accessoriesProbesSelector(state);
+    const addresses = deviceScannedProbesSelector(state, { deviceId }) ?? [];
+    return addresses.flatMap((address) => probes[address] ?? []);
+  }, shallowEqual);
+  const isScanning = useAppSelector((state) => !!probeScanNotificationSelector(state, { deviceId }));
+  const hasNoRegisteredProbes = useAppSelector(
+    (state) => Object.keys(accessoriesProbesSelector(state)).length === 0,
+  );
+
+  const commands = useMemo(
+    () => ({
+      startScanning: () =>
+        dispatch(deviceActionCreators.startScanProbes({ deviceId, duration: OVEN_SCAN_SECONDS })),
+      stopScanning: () => dispatch(deviceActionCreators.stopScanProbes({ deviceId })),
+    }),
+    [dispatch, deviceId],
+  );
+  return { scannedProbes, isScanning, hasNoRegisteredProbes, ...commands };
+}

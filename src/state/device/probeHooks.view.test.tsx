@@ -1,0 +1,83 @@
+import { act } from 'react';
+import { createRoot } from 'react-dom/client';
+import { Provider } from 'react-redux';
+import { expect, onTestFinished, test, vi } from 'vitest';
+import { temperatureUnitSetting } from '@/state/settings/settings';
+import { startTestStore } from '@/testing/testStore';
+import { deviceActionCreators } from './actions';
+import { useProbeAssets, useTemperatureConverter, useToafProbes } from './probeHooks';
+
+function useAll() {
+  return {
+    converter: useTemperatureConverter(),
+    assets: useProbeAssets('p1'),
+    oven: useToafProbes({ deviceId: 'oven' }),
+  };
+}
+type Answers = ReturnType<typeof useAll>;
+
+function View({ onDraw }: { onDraw: (answers: Answers) => void }) {
+  onDraw(useAll());
+  return null;
+}
+
+async function draw(state: Parameters<typeof startTestStore>[0]) {
+  vi.stubGlobal('IS_REACT_ACT_ENVIRONMENT', true);
+  const app = startTestStore(state);
+  const drawn: Answers[] = [];
+  const root = createRoot(document.createElement('div'));
+  onTestFinished(() => act(async () => root.unmount()));
+  await act(async () =>
+    root.render(
+      <Provider store={app.store}>
+        <View onDraw={(answers) => drawn.push(answers)} />
+      </Provider>,
+    ),
+  );
+  return { app, drawn, last: () => drawn.at(-1) as Answers };
+}
+
+test('a view follows its probes and is left alone by the readings of others', async () => {
+  const p1 = { number: 2, battery_level: 40, dock_number: 1 };
+  const { app, drawn, last } = await draw({
+    state: {
+      Device: {
+        uniqueDevices: {
+          oven: { scanned_probes: ['missing', 'p1'], system: { probe_scan_notification: 1 } },
+        },
+        accessories: { probes: { p1, p2: {} } },
+      },
+    },
+  });
+  expect(last().oven).toMatchObject({ scannedProbes: [p1], isScanning: true, hasNoRegisteredProbes: false });
+  expect(last().assets).toMatchObject({
+    probeIcon: { name: 'probe2Circle' },
+    batteryIcon: { name: 'battery50Charging' },
+  });
+
+  const read = (probeAddress: string, probe: object) =>
+    act(async () => {
+      app.dispatch(deviceActionCreators.updateProbe({ probeAddress, probe: { ...probe } }));
+    });
+  await read('p2', { internal_temp: 140 });
+  expect(drawn).toHaveLength(1);
+  await read('p1', { is_active: 1 });
+  expect(last().assets.batteryIcon).toEqual({ name: 'battery50' });
+  expect(last().oven.startScanning).toBe(drawn[0]?.oven.startScanning);
+
+  last().oven.startScanning();
+  last().oven.stopScanning();
+  expect(app.actions.slice(-2)).toEqual([
+    { type: 'DEVICE_START_SCAN_PROBES', payload: { deviceId: 'oven', duration: 7200 } },
+    { type: 'DEVICE_STOP_SCAN_PROBES', payload: { deviceId: 'oven' } },
+  ]);
+});
+
+test('temperatures are converted for who reads Celsius', async () => {
+  const { last } = await draw({});
+  const convert = () => [last().converter.toDisplayValue(212), last().converter.toStorageValue(100)];
+  await act(async () => temperatureUnitSetting.setSetting('celsius'));
+  expect(convert()).toEqual([100, 212]);
+  await act(async () => temperatureUnitSetting.setSetting('fahrenheit'));
+  expect(convert()).toEqual([212, 100]);
+});

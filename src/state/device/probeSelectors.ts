@@ -1,0 +1,35 @@
+import { fieldsOf, withDefault } from '@/state/access/fieldSelectors';
+import { probeAddressFromPropsSelector } from '@/state/access/propsSelectors';
+import type { DeviceState } from './baseSelectors';
+import type { ProbeAttributes, ProbeMap, ProbeRecord } from './types';
+
+const NO_PROBES: ProbeMap = {};
+const NO_ATTRIBUTES: ProbeAttributes = {};
+
+/** Every probe the app knows, of all appliances, by address. */
+export const accessoriesProbesSelector = (state: DeviceState) => state.Device.accessories.probes ?? NO_PROBES;
+
+export function probeSelector(
+  state: DeviceState,
+  props: { probeAddress: string | undefined },
+): ProbeRecord | undefined {
+  const address = probeAddressFromPropsSelector(state, props);
+  return address ? accessoriesProbesSelector(state)[address] : undefined;
+}
+
+const probe = fieldsOf(probeSelector);
+export const probeInternalTempSelector = probe('internal_temp');
+export const probeAmbientTempSelector = probe('ambient_temp');
+export const probeSerialNumberSelector = probe('serial_number');
+export const probeIsActiveSelector = probe('is_active');
+export const probeDockNumberSelector = probe('dock_number');
+export const probeBatteryLevelSelector = withDefault(probe('battery_level'), 0);
+export const probeAttributesSelector = withDefault(
+  fieldsOf(probe('appearance'))('attributes'),
+  NO_ATTRIBUTES,
+);
+export const probeDecalTypeSelector = fieldsOf(probeAttributesSelector)('decal_type');
+export const probeNameSelector = probe('name');
+export const probeNumberSelector = probe('number');
+export const probeShowAmbientSelector = probe('showAmbient');
+export const probeModelVariantSelector = probe('model_variant');

@@ -1,0 +1,137 @@
+import { expect, test } from 'vitest';
+import { deviceActionCreators as actions } from './actions';
+import { type DeviceSliceState, deviceReducer } from './reducer';
+
+const initial = deviceReducer(undefined, { type: '' });
+
+function reduce(changes: Partial<DeviceSliceState>, ...sent: Parameters<typeof deviceReducer>[1][]) {
+  return sent.reduce(deviceReducer, { ...initial, ...changes });
+}
+
+test('every action has its type text', () => {
+  const exceptions: Record<string, string> = {
+    setDeviceState: 'DEVICE_SET_STATE',
+    loadDeviceCategories: 'DEVICE_LOAD_CATEGORIES_WITH_TYPES',
+    setDevices: 'DEVICES_SET',
+    removeDevice: 'DEVICES_REMOVE_DEVICE',
+    removeDeviceSuccess: 'DEVICE_REMOVE_SUCCESS',
+    removeDeviceFailed: 'DEVICE_REMOVE_FAILED',
+    uniqueDeviceUpdateBulk: 'DEVICES_SPECIFIC_DEVICE_UPDATE_BULK',
+    deleteDevice: 'DEVICES_DELETE_DEVICE',
+    setDeviceOvenIO: 'DEVICE_SET_OVEN_IO',
+    updateDevice: 'DEVICE_UPDATE',
+    updateAllDevices: 'DEVICE_UPDATE_ALL',
+    resetDevice: 'DEVICE_RESET',
+    resetDeviceSuccess: 'DEVICE_RESET_SUCCESS',
+    resetDeviceFailed: 'DEVICE_RESET_FAILED',
+    retrieveFeatureCompatibilities: 'RETRIEVE_FEATURE_COMPATIBILITIES',
+    retrieveFeatureCompatibilitiesSuccess: 'RETRIEVE_FEATURE_COMPATIBILITIES_SUCCESS',
+    retrieveFeatureCompatibilitiesFailed: 'RETRIEVE_FEATURE_COMPATIBILITIES_FAILED',
+  };
+  const byRule = (name: string) => `DEVICE_${name.replace(/[A-Z]/g, '_$&').toUpperCase()}`;
+  const names = Object.keys(actions);
+  expect(names).toHaveLength(101);
+  expect(Object.values(actions).map(({ type }) => type)).toEqual(
+    names.map((name) => exceptions[name] ?? byRule(name)),
+  );
+});
+
+test('an update changes a known appliance, and only a forced one creates an appliance', () => {
+  const device = { state: { target_temp: 350 } };
+  expect(deviceReducer(initial, actions.updateDevice({ deviceId: 'a', device }))).toBe(initial);
+
+  const created = reduce({}, actions.updateDevice({ deviceId: 'a', device, force: true }));
+  expect(created.uniqueDevices).toEqual({ a: device });
+  expect(deviceReducer(created, actions.updateDevice({ deviceId: 'a' }))).toBe(created);
+});
+
+test('reports that change one record leave all others as they are, and repeated ones change nothing', () => {
+  const before = reduce(
+    { uniqueDevices: { hub: { state: { flip: 1 }, system: { language: 'en' } }, oven: {} } },
+    actions.updateProbe({ probeAddress: 'p1', probe: { internal_temp: 120 } }),
+    actions.updateProbe({ probeAddress: 'p2', probe: { name: 'Leg', appearance: { attributes: {}, a: 1 } } }),
+  );
+  const reading = actions.updateProbe({ probeAddress: 'p2', probe: { internal_temp: 140, appearance: {} } });
+  const report = actions.updateDevice({ deviceId: 'hub', device: { state: { target_temp: 350 } } });
+  const after = reduce(before, reading, report);
+
+  expect(after.accessories.probes?.p2).toEqual({ name: 'Leg', internal_temp: 140, appearance: {} });
+  expect(after.accessories.probes?.p1).toBe(before.accessories.probes?.p1);
+  expect(after.uniqueDevices.hub?.state).toEqual({ flip: 1, target_temp: 350 });
+  expect(after.uniqueDevices.hub?.system).toBe(before.uniqueDevices.hub?.system);
+  expect(after.uniqueDevices.oven).toBe(before.uniqueDevices.oven);
+  expect(deviceReducer(deviceReducer(after, report), reading)).toBe(after);
+});
+
+test('a bulk update sets fields and keeps the other entries of the cook state', () => {
+  const update = {
+    deviceId: 'a',
+    updates: ['state', 'registered_list'],
+    values: [{ target_temp: 400 }, ['x']],
+  };
+  const action = actions.uniqueDeviceUpdateBulk(update);
+  const stored = { name: 'Oven', state: { flip: 1 }, registered_list: ['y', 'z'] };
+  expect(reduce({ uniqueDevices: { a: stored } }, action).uniqueDevices.a).toEqual({
+    name: 'Oven',
+    state: { flip: 1, target_temp: 400 },
+    registered_list: ['x'],
+    lastUpdated: action.meta.now,
+  });
+  expect(deviceReducer(initial, action)).toBe(initial);
+});
+
+test('an appliance leaves with its places in the card order, and a sign-out leaves the catalogues', () => {
+  const kept = { recordedData: { cook: { target_temp: 150 } }, models: { TV11: { model_number: 'TV11' } } };
+  const before = {
+    ...kept,
+    uniqueDevices: { a: {}, b: {} },
+    accessories: { probes: { p: {} } },
+    applianceCardOrder: ['a', 'b', 'a'],
+  };
+  const without = reduce(before, actions.deleteDevice('a'));
+  expect(without).toEqual({ ...initial, ...before, uniqueDevices: { b: {} }, applianceCardOrder: ['b'] });
+  expect(deviceReducer(without, actions.cleanDeviceState())).toEqual({
+    ...initial,
+    ...kept,
+    applianceCardOrder: ['b'],
+    invitations: {},
+  });
+});
+
+test('what is kept beside a cook can be cleared by field, by id and by cooking category', () => {
+  const PRESET = 0;
+  const GUIDED = 3;
+  const state = reduce(
+    { recordedData: { guided: { cookingCategory: GUIDED }, preset: { cookingCategory: PRESET }, other: {} } },
+    actions.registerRecordedData({ id: 'preset', data: { resting_time: 5, doneness: 'Rare' } }),
+    actions.registerRecordedData({ id: 'preset', data: { resting_time: undefined } }),
+    actions.deregisterRecordedData({ id: 'preset', data: ['doneness'] }),
+    actions.deregisterAllRecordedDataByCookingCategory({ cookingCategory: GUIDED }),
+  );
+  expect(state.recordedData).toStrictEqual({ preset: { cookingCategory: PRESET, resting_time: undefined } });
+  expect(reduce(state, actions.deregisterAllRecordedDataById({ id: 'preset' })).recordedData).toEqual({});
+});
+
+test('the onboarding keeps its appliance and route through all phases', () => {
+  const target = { deviceId: 'a', route: 'OnboardingTips' };
+  const loading = reduce({}, actions.updateConnectState(target), actions.connect());
+  expect(loading.connectState).toEqual({ ...target, loading: true, data: null, error: null });
+  const connected = deviceReducer(loading, actions.connectSuccess(true));
+  expect(connected.connectState).toEqual({ ...target, loading: false, data: true, error: null });
+  expect(deviceReducer(connected, actions.clearConnectState()).connectState).toEqual({});
+});
+
+test('each appliance has its own firmware update', () => {
+  const error = { code: 768, message: 'Something went wrong.' };
+  const state = reduce(
+    { uniqueDevices: { a: {}, b: {} } },
+    actions.ota({ deviceId: 'a' }),
+    actions.ota({ deviceId: 'b' }),
+    actions.otaFailed({ deviceId: 'b', error }),
+    actions.ota({ deviceId: 'gone' }),
+  );
+  expect(state.uniqueDevices).toEqual({
+    a: { otaState: { loading: true, data: null, error: null } },
+    b: { otaState: { loading: false, data: null, error } },
+  });
+});

@@ -1,0 +1,176 @@
+import { createReducer, type Reducer } from '@reduxjs/toolkit';
+import type { DeviceCategory } from '@/base/catalogue/appliances';
+import type { FeatureCompatibility } from '@/base/catalogue/features';
+import { addRequestCases, type Phase, type PromiseState, promiseReducer } from '@/state/access/promiseState';
+import { deviceActionCreators as actions } from './actions';
+import type {
+  CategoryRecord,
+  ConnectState,
+  DeviceMap,
+  ModelRecord,
+  NotificationCategoryRecord,
+  ProbeMap,
+  RecordedDataEntry,
+} from './types';
+import { checkDeviceId, uniqueDeviceUpdateFields, updateDeviceMap, updateProbeMap } from './updates';
+
+export interface DeviceSliceState {
+  /** By device id. */
+  uniqueDevices: DeviceMap;
+  /** Probes by their Bluetooth address. */
+  accessories: { probes?: ProbeMap };
+  /** By session id or guided id. */
+  recordedData: Record<string, RecordedDataEntry>;
+  /** The app's own profiles, "1" to "4". */
+  deviceCategories: Record<string, DeviceCategory>;
+  /** The devices service's, by its ids. */
+  categories: Record<string, CategoryRecord>;
+  models: Record<string, ModelRecord>;
+  /** In ascending order, so that a category's number is its position. */
+  notificationCategories: NotificationCategoryRecord[];
+  connectState: ConnectState;
+  displayedPendingSharedDeviceIds: string[];
+  applianceCardOrder: string[];
+  showActiveApplianceCardsFirst: boolean;
+  cookControlDeviceId?: string;
+  invitations?: object;
+  checkForUpdateState?: PromiseState;
+  deviceSetBulkState?: PromiseState;
+  removeDeviceState?: PromiseState;
+  resetDeviceState?: PromiseState;
+  featureCompatibilitiesState?: PromiseState<FeatureCompatibility[]>;
+}
+
+const initialState: DeviceSliceState = {
+  uniqueDevices: {},
+  accessories: {},
+  recordedData: {},
+  deviceCategories: {},
+  categories: {},
+  models: {},
+  notificationCategories: [],
+  connectState: {},
+  displayedPendingSharedDeviceIds: [],
+  applianceCardOrder: [],
+  showActiveApplianceCardsFirst: false,
+};
+
+function changeOta(state: DeviceSliceState, deviceId: string, phase: Phase, payload?: unknown): void {
+  const device = state.uniqueDevices[deviceId];
+  if (device)
+    state.uniqueDevices[deviceId] = promiseReducer(device, { type: '', payload }, 'otaState', phase);
+}
+
+const seldomReducer = createReducer(initialState, (builder) => {
+  builder
+    .addCase(actions.setDeviceState, (state, { payload }) => {
+      Object.assign(state, payload);
+    })
+    .addCase(actions.setDevices, (state, { payload }) => {
+      state.uniqueDevices = payload;
+    })
+    .addCase(actions.uniqueDeviceUpdateBulk, (state, { payload, meta }) => {
+      const { uniqueDevices } = state;
+      if (!checkDeviceId({ deviceId: payload.deviceId, uniqueDevices })) return;
+      uniqueDevices[payload.deviceId] = uniqueDeviceUpdateFields({
+        ...payload,
+        uniqueDevices,
+        now: meta.now,
+      });
+    })
+    .addCase(actions.deleteDevice, (state, { payload: deviceId }) => {
+      delete state.uniqueDevices[deviceId];
+      state.applianceCardOrder = state.applianceCardOrder.filter((id) => id !== deviceId);
+    })
+    .addCase(actions.cleanDeviceState, (state) => {
+      Object.assign(state, { uniqueDevices: {}, accessories: {}, invitations: {} });
+    })
+    .addCase(actions.clearConnectState, (state) => {
+      state.connectState = {};
+    })
+    .addCase(actions.updateConnectState, (state, { payload }) => {
+      Object.assign(state.connectState, payload);
+    })
+    .addCase(actions.registerRecordedData, ({ recordedData }, { payload: { id, data } }) => {
+      recordedData[id] = { ...recordedData[id], ...data };
+    })
+    .addCase(actions.deregisterRecordedData, ({ recordedData }, { payload: { id, data } }) => {
+      for (const field of data) delete recordedData[id]?.[field];
+    })
+    .addCase(actions.deregisterAllRecordedDataById, ({ recordedData }, { payload }) => {
+      delete recordedData[payload.id];
+    })
+    .addCase(actions.deregisterAllRecordedDataByCookingCategory, ({ recordedData }, { payload }) => {
+      for (const [id, { cookingCategory }] of Object.entries(recordedData)) {
+        // Entries that name no category go too.
+        if (cookingCategory === undefined || cookingCategory === payload.cookingCategory)
+          delete recordedData[id];
+      }
+    })
+    .addCase(actions.setDisplayedPendingSharedDeviceIds, (state, { payload }) => {
+      state.displayedPendingSharedDeviceIds = payload;
+    })
+    .addCase(actions.setApplianceCardOrder, (state, { payload }) => {
+      state.applianceCardOrder = payload;
+    })
+    .addCase(actions.setShowActiveApplianceCardsFirst, (state, { payload }) => {
+      state.showActiveApplianceCardsFirst = payload;
+    })
+    .addCase(actions.ota, (state, { payload }) => changeOta(state, payload.deviceId, 'loading'))
+    .addCase(actions.otaSuccess, (state, { payload }) =>
+      changeOta(state, payload.deviceId, 'success', payload.data),
+    )
+    .addCase(actions.otaFailed, (state, { payload }) =>
+      changeOta(state, payload.deviceId, 'failed', payload.error),
+    )
+    .addCase(actions.otaReset, (state, { payload }) => changeOta(state, payload.deviceId, 'reset'));
+
+  addRequestCases(builder, 'checkForUpdateState', {
+    loading: actions.checkForUpdate,
+    success: actions.checkForUpdateSuccess,
+    failed: actions.checkForUpdateFailed,
+  });
+  addRequestCases(builder, 'connectState', {
+    loading: actions.connect,
+    success: actions.connectSuccess,
+    failed: actions.connectFailed,
+  });
+  addRequestCases(builder, 'deviceSetBulkState', {
+    loading: actions.deviceSetBulk,
+    success: actions.deviceSetBulkSuccess,
+    failed: actions.deviceSetBulkFailed,
+  });
+  addRequestCases(builder, 'removeDeviceState', {
+    loading: actions.removeDevice,
+    success: actions.removeDeviceSuccess,
+    failed: actions.removeDeviceFailed,
+  });
+  addRequestCases(builder, 'resetDeviceState', {
+    loading: actions.resetDevice,
+    success: actions.resetDeviceSuccess,
+    failed: actions.resetDeviceFailed,
+  });
+  addRequestCases(builder, 'featureCompatibilitiesState', {
+    loading: actions.retrieveFeatureCompatibilities,
+    success: actions.retrieveFeatureCompatibilitiesSuccess,
+    failed: actions.retrieveFeatureCompatibilitiesFailed,
+  });
+});
+
+/**
+ * Appliances and probes report several times a second, so their updates are copied by hand: a draft of all
+ * records costs many times as much.
+ */
+export const deviceReducer: Reducer<DeviceSliceState> = (state = initialState, action) => {
+  if (actions.updateDevice.match(action)) {
+    const uniqueDevices = updateDeviceMap(state.uniqueDevices, action.payload);
+    return uniqueDevices === state.uniqueDevices ? state : { ...state, uniqueDevices };
+  }
+  if (actions.updateProbe.match(action)) {
+    const probes = updateProbeMap(state.accessories.probes ?? {}, action.payload);
+    return probes === state.accessories.probes
+      ? state
+      : { ...state, accessories: { ...state.accessories, probes } };
+  }
+  return seldomReducer(state, action);
+};

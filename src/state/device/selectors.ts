@@ -1,0 +1,310 @@
+import { createSelector } from '@reduxjs/toolkit';
+import { shallowEqual } from 'react-redux';
+import { DeviceAccessRoleEnum, sharedDeviceRoles } from '@/base/catalogue/access';
+import { APPLIANCE_LIMIT, getDeviceName } from '@/base/catalogue/appliances';
+import { COOKING_METHOD, OPERATING_STATE, WEIGHT_UNIT } from '@/base/catalogue/cookerCodes';
+import { deviceIsRunning } from '@/base/catalogue/cookerStatus';
+import { fieldsOf, withDefault } from '@/state/access/fieldSelectors';
+import {
+  deviceCategoryIdFromPropsSelector,
+  deviceIdFromPropsSelector,
+  modelNumberFromPropsSelector,
+  modelNumberListFromPropsSelector,
+  notificationCategoryFromPropsSelector,
+  notificationCategoryTextFromPropsSelector,
+  recordedDataIdFromPropsSelector,
+  shortCodeFromPropsSelector,
+} from '@/state/access/propsSelectors';
+import type { DeviceState } from './baseSelectors';
+import type { CategoryRecord, DeviceMap, DeviceRecord, RecordedDataEntry } from './types';
+
+interface ForDevice {
+  deviceId: string | undefined;
+}
+
+interface ForModel {
+  modelNumber: string | undefined;
+}
+
+interface ForRecordedData {
+  recordedDataId: string | undefined;
+}
+
+const NO_ADDRESSES: string[] = [];
+
+/** Appliances report all the time; a list with the same items stays the same list. */
+const keepSameItems = { memoizeOptions: { resultEqualityCheck: shallowEqual } };
+
+/** The first category of the short code, by the devices service's id; empty when there is none. */
+export function getCategoryId({
+  deviceCategories,
+  shortCode,
+}: {
+  deviceCategories: Record<string, CategoryRecord> | undefined;
+  shortCode: string | undefined;
+}): string {
+  const category = Object.values(deviceCategories ?? {}).find(({ short_code }) => short_code === shortCode);
+  return category?.category_id ?? '';
+}
+
+export function getDevicesByModel({
+  uniqueDevices,
+  deviceModels,
+}: {
+  uniqueDevices: DeviceMap;
+  deviceModels: readonly string[];
+}): DeviceRecord[] {
+  return Object.values(uniqueDevices).filter(({ device }) =>
+    deviceModels.includes(device?.model_number ?? ''),
+  );
+}
+
+// The slice
+
+export const uniqueDevicesSelector = (state: DeviceState) => state.Device.uniqueDevices;
+export const modelsSelector = (state: DeviceState) => state.Device.models;
+/** The devices service's categories, not the app's own profiles. */
+export const deviceCategoriesSelector = (state: DeviceState) => state.Device.categories;
+export const notificationCategoriesSelector = (state: DeviceState) => state.Device.notificationCategories;
+export const checkForUpdateSelector = (state: DeviceState) => state.Device.checkForUpdateState;
+/** Nothing before the first answer and while a new one is awaited. */
+export const featureCompatibilitiesSelector = (state: DeviceState) =>
+  state.Device.featureCompatibilitiesState?.data ?? undefined;
+export const applianceCardOrderSelector = (state: DeviceState) => state.Device.applianceCardOrder;
+export const showActiveApplianceCardsFirstSelector = (state: DeviceState) =>
+  state.Device.showActiveApplianceCardsFirst;
+export const displayedPendingSharedDeviceIdsSelector = (state: DeviceState) =>
+  state.Device.displayedPendingSharedDeviceIds;
+export const deviceCookControlDeviceId = (state: DeviceState) => state.Device.cookControlDeviceId;
+export const allRecordedDataSelector = (state: DeviceState) => state.Device.recordedData;
+
+// One appliance
+
+export function deviceSelector(state: DeviceState, props: ForDevice): DeviceRecord | undefined {
+  const deviceId = deviceIdFromPropsSelector(state, props);
+  return deviceId ? uniqueDevicesSelector(state)[deviceId] : undefined;
+}
+
+const device = fieldsOf(deviceSelector);
+
+export const deviceStateSelector = device('state');
+export const deviceStatusSelector = device('status');
+export const deviceSystemSelector = device('system');
+export const deviceDeviceSelector = device('device');
+export const deviceNetworkSelector = device('network');
+export const deviceAudioSelector = device('audio');
+export const deviceBatterySelector = device('battery');
+export const deviceHapticSelector = device('haptic');
+export const deviceDeveloperSelector = device('developer');
+export const deviceFavoritesSelector = device('favorites');
+export const deviceManifestSelector = device('manifest');
+export const deviceDeviceStateSelector = device('device_state');
+export const deviceDeviceErrorSelector = device('device_error');
+export const deviceContentSelector = device('device_content');
+export const deviceRecipeIdSelector = device('recipeId');
+export const deviceOtaStateSelector = device('otaState');
+export const deviceOtaSessionSelector = device('ota_session');
+export const deviceScannedProbesSelector = device('scanned_probes');
+export const deviceApplianceSessionSelector = device('appliance_session');
+export const deviceIsDeferWifiOnboardSelector = device('is_defer_wifi_onboard');
+/** The catalogue's category id ("2", "3", "4"), not the devices service's. */
+export const deviceCategoryIdSelector = device('category_id');
+export const sharedDeviceIdSelector = device('shared_device_id');
+export const ownerCognitoIdSelector = device('owner_cognito_id');
+export const isWifiRequiredSelector = device('is_wifi_required');
+export const isWifiConnectedSelector = device('is_wifi_connected');
+export const isBtConnectedSelector = device('is_bt_connected');
+export const isRebootingSelector = device('is_rebooting');
+export const onboardingFlagSelector = device('onboarding');
+
+export const deviceRoleSelector = withDefault(device('role'), DeviceAccessRoleEnum.Owner);
+export const deviceRegisteredListSelector = withDefault(device('registered_list'), NO_ADDRESSES);
+export const deviceDockedListSelector = withDefault(device('docked_list'), NO_ADDRESSES);
+
+export const deviceBrightnessSelector = fieldsOf(device('display'))('brightness');
+export const deviceOvenIoDoorStatusSelector = fieldsOf(device('oven_io'))('door_status');
+export const deviceApplianceStateSelector = fieldsOf(deviceApplianceSessionSelector)('state');
+export const deviceContentOperatingStateDataSelector = fieldsOf(deviceContentSelector)('operating_state');
+export const dtIntervalSelector = fieldsOf(deviceDeveloperSelector)('dt_update_interval');
+
+const identity = fieldsOf(deviceDeviceSelector);
+export const modelNumberSelector = withDefault(identity('model_number'), '');
+export const modelVariantSelector = identity('model_variant');
+export const deviceManifestVersionSelector = identity('manifest_version');
+
+const system = fieldsOf(deviceSystemSelector);
+export const hasNewUpdateSelector = system('has_new_update');
+export const probeScanNotificationSelector = system('probe_scan_notification');
+export const deviceLanguageSelector = system('language');
+export const deviceWeightUnitSelector = withDefault(system('weight_unit'), WEIGHT_UNIT.POUND);
+
+const cook = fieldsOf(deviceStateSelector);
+export const operatingStateSelector = cook('operating_state');
+export const cookingMethodSelector = cook('cooking_method');
+export const presLevelSelector = cook('pres_level');
+export const tempLevelSelector = cook('temp_level');
+export const flipSelector = cook('flip');
+export const pressureReleaseSelector = cook('pres_release');
+export const cookingTimeSelector = cook('cooking_time');
+export const targetTempSelector = cook('target_temp');
+export const timeStampTimeSelector = cook('time_stamp');
+export const gcLinkSelector = cook('gc_link');
+export const stateProgressPercentSelector = withDefault(cook('state_progress_percent'), 0);
+export const stateElapsedTimeSelector = withDefault(cook('state_elapsed_time'), 0);
+export const stateRemainingTimeSelector = withDefault(cook('state_remaining_time'), 0);
+
+const status = fieldsOf(deviceStatusSelector);
+export const operatingErrorSelector = status('operating_error');
+export const operatingWarningSelector = status('operating_warning');
+
+/** Appliances that need Wi-Fi are of no use over Bluetooth alone. */
+export function isConnectedSelector(state: DeviceState, props: ForDevice): boolean {
+  const record = deviceSelector(state, props);
+  if (!record) return false;
+  return !!record.is_wifi_connected || (!record.is_wifi_required && !!record.is_bt_connected);
+}
+
+export function isDeviceRunningSelector(state: DeviceState, props: ForDevice): boolean {
+  if (!deviceSelector(state, props)) return false;
+  return deviceIsRunning({
+    operatingState: operatingStateSelector(state, props) ?? 0,
+    operatingWarning: operatingWarningSelector(state, props) ?? 0,
+    operatingError: operatingErrorSelector(state, props) ?? 0,
+  });
+}
+
+/** The user's name for the appliance, or else its category's. */
+export function deviceNameSelector(state: DeviceState, props: ForDevice): string {
+  return deviceDeviceSelector(state, props)?.device_name || getDeviceName(modelNumberSelector(state, props));
+}
+
+/** The videos of what the appliance does now; a stopped pressure cook still has its pressure to release. */
+export const videoArraySelector = createSelector(
+  [deviceContentOperatingStateDataSelector, operatingStateSelector, cookingMethodSelector],
+  (videos, operatingState, cookingMethod) => {
+    if (!videos || operatingState === undefined || cookingMethod === undefined) return undefined;
+    if (cookingMethod !== COOKING_METHOD.PRESSURE || operatingState !== OPERATING_STATE.STOP) {
+      return videos[operatingState];
+    }
+    const { BUILD_PRESSURE, RELEASE_PRESSURE } = OPERATING_STATE;
+    return [...(videos[BUILD_PRESSURE] ?? []), ...(videos[RELEASE_PRESSURE] ?? [])];
+  },
+);
+
+// All appliances
+
+/** In the user's order; appliances that came after the last drag stand at the end. */
+export const sortedDeviceIdsSelector = createSelector(
+  [uniqueDevicesSelector, applianceCardOrderSelector],
+  (devices, order) => {
+    const ids = Object.keys(devices);
+    const placed = ids.filter((id) => order.includes(id));
+    placed.sort((first, second) => order.indexOf(first) - order.indexOf(second));
+    return [...placed, ...ids.filter((id) => !order.includes(id))];
+  },
+  keepSameItems,
+);
+
+export const isApplianceLimitReachedSelector = (state: DeviceState) =>
+  Object.keys(uniqueDevicesSelector(state)).length >= APPLIANCE_LIMIT;
+
+export const sharedDevicesSelector = createSelector(
+  [uniqueDevicesSelector],
+  (devices) => Object.values(devices).filter(({ role }) => role && sharedDeviceRoles.includes(role)),
+  keepSameItems,
+);
+
+/** One selector for each list of models, so that none takes another's memory. */
+const selectorsByModels = new WeakMap<readonly string[], (state: DeviceState) => DeviceRecord[]>();
+
+export function devicesByModelNumberSelector(
+  state: DeviceState,
+  props: { modelNumberList: readonly string[] },
+): DeviceRecord[] {
+  const deviceModels = modelNumberListFromPropsSelector(state, props);
+  let selector = selectorsByModels.get(deviceModels);
+  if (!selector) {
+    selector = createSelector(
+      [uniqueDevicesSelector],
+      (uniqueDevices) => getDevicesByModel({ uniqueDevices, deviceModels }),
+      keepSameItems,
+    );
+    selectorsByModels.set(deviceModels, selector);
+  }
+  return selector(state);
+}
+
+// Models and categories, by the devices service's ids
+
+export const deviceModelSelector = (state: DeviceState, props: ForModel) =>
+  modelsSelector(state)[modelNumberFromPropsSelector(state, props) ?? ''];
+
+export const deviceModelsCategoryIdSelector = withDefault(fieldsOf(deviceModelSelector)('category_id'), '');
+
+export const modelCategoryIdSelector = (state: DeviceState, props: ForDevice) =>
+  deviceModelsCategoryIdSelector(state, { modelNumber: modelNumberSelector(state, props) });
+export const deviceBackendCategoryIdSelector = modelCategoryIdSelector;
+
+export const deviceCategorySelector = (state: DeviceState, props: { deviceCategoryId: string | undefined }) =>
+  deviceCategoriesSelector(state)[deviceCategoryIdFromPropsSelector(state, props) ?? ''];
+
+export const categoryIdByShortCodeSelector = (
+  state: DeviceState,
+  props: { shortCode: string | undefined },
+): string =>
+  getCategoryId({
+    deviceCategories: deviceCategoriesSelector(state),
+    shortCode: shortCodeFromPropsSelector(state, props),
+  });
+
+export const smartThermometerCategoryIdSelector = (state: DeviceState) =>
+  categoryIdByShortCodeSelector(state, { shortCode: 'ST' });
+
+export const notificationCategoriesByDeviceIdSelector = createSelector(
+  [notificationCategoriesSelector, modelCategoryIdSelector],
+  (categories, categoryId) => categories.filter(({ category_id }) => category_id === categoryId),
+);
+
+/** By position, which is the category's number. */
+export const notificationCategorySelector = (
+  state: DeviceState,
+  props: { notificationCategory: number | undefined },
+) => notificationCategoriesSelector(state)[notificationCategoryFromPropsSelector(state, props) ?? -1];
+
+export const notificationCategoryDisplayTextSelector = fieldsOf(notificationCategorySelector)('display_text');
+
+export function notificationCategoryByTextEnumSelector(
+  state: DeviceState,
+  props: { notificationCategoryText: string | undefined },
+) {
+  const text = notificationCategoryTextFromPropsSelector(state, props);
+  if (!text) return undefined;
+  return notificationCategoriesSelector(state).find((entry) => entry.notification_category_text === text);
+}
+
+// What is kept beside one cook
+
+export const recordedDataSelector = (
+  state: DeviceState,
+  props: ForRecordedData,
+): RecordedDataEntry | undefined =>
+  allRecordedDataSelector(state)[recordedDataIdFromPropsSelector(state, props) ?? ''];
+
+const recorded = fieldsOf(recordedDataSelector);
+export const recordedInternalTempSelector = recorded('internal_temp');
+export const recordedTargetTempSelector = recorded('target_temp');
+export const recordedRemoveTempSelector = recorded('remove_temp');
+export const recordedRestingTimeSelector = recorded('resting_time');
+export const recordedDonenessSelector = recorded('doneness');
+export const recordedNumDonenessDataSelector = recorded('numDonenessData');
+export const recordedIsRemoveTempSetSelector = recorded('isRemoveTempSet');
+export const totalTimeSelector = recorded('total_time');
+export const recordedIsRemoveTempAdjustedCheckedSelector = recorded('isRemoveTempAdjustedChecked');
+export const recordedSensorVisibilitySelector = recorded('sensorVisibility');
+export const recordedConnectivityTypeSelector = recorded('connectivityType');
+export const recordedIsGraphOpenSelector = withDefault(recorded('isGraphOpen'), false);
+export const recordedIsMultiSelectionOpenSelector = withDefault(recorded('isMultiSelectionOpen'), false);
+export const recordedIsInsertionWarningDismissedSelector = withDefault(
+  recorded('isInsertionWarningDismissed'),
+  false,
+);

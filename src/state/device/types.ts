@@ -1,0 +1,245 @@
+import type { DeviceContent } from '@/base/catalogue/appliances';
+import type { PromiseState } from '@/state/access/promiseState';
+
+/** Appliances and services report more than the app names; what is not named reads as unknown. */
+interface Reported {
+  [field: string]: unknown;
+}
+
+/** 0 or 1 as appliances report them; a missing flag is not set. */
+export type Flag = number | boolean;
+
+export interface DeviceIdentity extends Reported {
+  model_number?: string;
+  model_variant?: string;
+  serial_number?: string;
+  hw_version?: string;
+  /** The firmware's version. */
+  manifest_version?: string;
+  esp_rev?: string;
+  msp_rev?: string;
+  generation?: string | number;
+  /** The user's name for the appliance. */
+  device_name?: string;
+  /** The devices service's id of the category. */
+  category_uuid?: string;
+}
+
+/** Times are in seconds, temperatures in degrees Fahrenheit. */
+export interface CookState extends Reported {
+  operating_state?: number;
+  cooking_method?: number;
+  target_temp?: number;
+  cooking_time?: number;
+  pres_level?: number;
+  pres_release?: number;
+  temp_level?: number;
+  flip?: Flag;
+  gc_link?: Flag;
+  state_progress_percent?: number;
+  state_elapsed_time?: number;
+  state_remaining_time?: number;
+  time_stamp?: number;
+}
+
+export interface DeviceStatus extends Reported {
+  operating_error?: number;
+  operating_warning?: number;
+}
+
+export interface DeviceSystem extends Reported {
+  language?: string;
+  weight_unit?: number;
+  has_new_update?: Flag;
+  probe_scan_notification?: Flag;
+}
+
+export interface DeviceNetwork extends Reported {
+  connected?: Flag;
+  ssid?: string;
+  rssi?: number;
+  auth?: number;
+  reason?: number;
+}
+
+export interface DeviceAudio extends Reported {
+  mute?: Flag;
+  volume?: number;
+}
+
+export interface DeviceBattery extends Reported {
+  battery_level?: number;
+  battery_status?: number;
+}
+
+export interface FirmwareManifest extends Reported {
+  level?: string | number;
+  version?: string;
+  description?: string;
+}
+
+/** A firmware update as the devices service reports it. */
+export interface OtaSession extends Reported {
+  started_at?: string | number | null;
+  ended_at?: string | number | null;
+  ota_status?: number | null;
+  is_new?: Flag;
+  progress_percent?: number;
+}
+
+/** One appliance, owned or shared. A partial update has the same shape. */
+export interface DeviceRecord extends Reported {
+  device_id?: string;
+  first_connected_at?: string | number | null;
+
+  /** From the catalogue's entry of the model. */
+  id?: number;
+  category_id?: string;
+  name?: string;
+  type?: string;
+  is_wifi_required?: boolean;
+  device_content?: DeviceContent;
+
+  device?: DeviceIdentity;
+  is_wifi_connected?: Flag;
+  is_bt_connected?: Flag;
+  should_bt_reconnect?: Flag;
+  should_bt_reconnect_from_disconnect?: Flag;
+  is_defer_wifi_onboard?: Flag;
+  is_rebooting?: Flag;
+  onboarding?: Flag;
+
+  /** Sharing; without a role the user owns the appliance. */
+  role?: string;
+  shared_device_id?: string;
+  owner_cognito_id?: string;
+
+  state?: CookState;
+  status?: DeviceStatus;
+  system?: DeviceSystem;
+  network?: DeviceNetwork;
+  audio?: DeviceAudio;
+  battery?: DeviceBattery;
+  haptic?: Reported;
+  /** The favourites that a cooker keeps itself. */
+  favorites?: unknown;
+  display?: Reported & { brightness?: number };
+  developer?: Reported & { dt_update_interval?: number };
+  oven_io?: Reported & { door_status?: string | number };
+  appliance_session?: Reported & { state?: string };
+  device_state?: string;
+  device_error?: string | number;
+
+  /** Probe addresses. */
+  registered_list?: string[];
+  docked_list?: string[];
+  scanned_probes?: string[];
+
+  recipeId?: string | number;
+  manifest?: FirmwareManifest;
+  ota_session?: OtaSession;
+  otaState?: PromiseState;
+}
+
+export type DeviceMap = Record<string, DeviceRecord>;
+
+export type ProbeUpdateSource = 'insta_read' | 'bluetooth_notify' | 'bluetooth_read' | 'wifi';
+
+/** A thermometer probe. Temperatures are whole degrees Fahrenheit. */
+export interface ProbeRecord extends Reported {
+  address?: string;
+  name?: string;
+  number?: number;
+  size?: string | number;
+  color?: string | number;
+  type?: string | number;
+  serial_number?: string;
+  model_number?: string;
+  model_variant?: string;
+  service_config?: unknown;
+  fw_version?: string;
+  hw_version?: string;
+  registered?: Flag;
+  is_active?: Flag;
+  /** The hub's dock that the probe rests in; 0 outside. */
+  dock_number?: number;
+  battery_level?: number;
+  internal_temp?: number;
+  ambient_temp?: number;
+  tip1_temp?: number;
+  tip2_temp?: number;
+  tip3_temp?: number;
+  tip4_temp?: number;
+  ic_temp?: number;
+  rssi?: number;
+  /** Seconds since the epoch. */
+  time_stamp?: number;
+  last_update_source?: ProbeUpdateSource;
+  is_sensor_fail?: boolean;
+  is_overheat?: boolean;
+  is_incompatible?: Flag;
+  showAmbient?: boolean;
+  appearance?: Reported & { attributes?: ProbeAttributes };
+}
+
+export interface ProbeAttributes extends Reported {
+  decal_type?: number;
+  probe_type?: number;
+}
+
+export type ProbeMap = Record<string, ProbeRecord>;
+
+/** What the app keeps beside a thermometer cook (by session id) or a guided recipe (by guided id). */
+export interface RecordedDataEntry {
+  cookingCategory?: number;
+  target_temp?: number;
+  remove_temp?: number;
+  /** The probe's, when the cook started. */
+  internal_temp?: number;
+  /** Minutes. */
+  resting_time?: number;
+  doneness?: string;
+  /** How many donenesses the step offered. */
+  numDonenessData?: number;
+  /** Seconds. */
+  total_time?: number;
+  /** Client id of the installation that started the cook. */
+  startedBy?: string;
+  historyData?: unknown;
+  connectivityType?: 'wifi' | 'bluetooth';
+  isRemoveTempSet?: boolean;
+  isRemoveTempAdjustedChecked?: boolean;
+  isGraphOpen?: boolean;
+  isMultiSelectionOpen?: boolean;
+  isInsertionWarningDismissed?: boolean;
+  dismissedWifiWarning?: unknown;
+  sensorVisibility?: Record<string, boolean>;
+}
+
+/** The devices service's records. */
+export interface CategoryRecord extends Reported {
+  category_id: string;
+  /** "SC" cooker, "ST" thermometer, "SO" mini oven. */
+  short_code?: string;
+  name?: string;
+}
+
+export interface ModelRecord extends Reported {
+  model_number: string;
+  category_id?: string;
+  name?: string;
+}
+
+export interface NotificationCategoryRecord extends Reported {
+  notification_category?: number;
+  notification_category_text?: string;
+  display_text?: string;
+  category_id?: string;
+}
+
+/** The onboarding in progress. */
+export interface ConnectState extends Partial<PromiseState> {
+  deviceId?: string;
+  /** The onboarding's first route. */
+  route?: string;
+}

@@ -1,0 +1,38 @@
+import { useMemo } from 'react';
+import { shallowEqual } from 'react-redux';
+import { FeatureCompatibilityNameEnum } from '@/base/catalogue/features';
+import { LEGACY_REGISTER_PROBE_LIMIT, REGISTER_PROBE_LIMIT } from '@/base/catalogue/probes';
+import { useAppSelector } from '@/state/access/hooks';
+import { clientStatusSelector } from '@/state/wifi/selectors';
+import { isHubReachable } from './connectivity';
+import { accessoriesProbesSelector } from './probeSelectors';
+import { deviceRegisteredListSelector, deviceSelector } from './selectors';
+import type { ProbeRecord } from './types';
+import { useFeatureCompatibility } from './useFeatureCompatibility';
+
+/** One thermometer hub: whether it can be reached, and the probes that are registered with it. */
+export function useSmartThermometer({ deviceId }: { deviceId: string }) {
+  const { isFeatureSupported } = useFeatureCompatibility();
+  const isConnected = useAppSelector((state) =>
+    isHubReachable(deviceSelector(state, { deviceId }) ?? {}, clientStatusSelector(state)),
+  );
+  // Equal by items, so that readings of other probes draw nothing.
+  const registered = useAppSelector((state) => {
+    const probes = accessoriesProbesSelector(state);
+    return deviceRegisteredListSelector(state, { deviceId }).flatMap<ProbeRecord>(
+      (address) => probes[address] ?? [],
+    );
+  }, shallowEqual);
+  const sortedProbes = useMemo(
+    () => [...registered].sort((first, second) => (first.number ?? 0) - (second.number ?? 0)),
+    [registered],
+  );
+
+  const hasProbeLimit = isFeatureSupported({ feature: FeatureCompatibilityNameEnum.ProbeLimit, deviceId });
+  return {
+    isConnected,
+    registeredList: sortedProbes,
+    sortedProbes,
+    registeredProbeLimit: hasProbeLimit ? REGISTER_PROBE_LIMIT : LEGACY_REGISTER_PROBE_LIMIT,
+  };
+}

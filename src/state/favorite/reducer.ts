@@ -1,0 +1,126 @@
+import { createReducer, isAnyOf } from '@reduxjs/toolkit';
+import { favoriteActionCreators as actions } from './actions';
+import type { FavoriteSliceState } from './types';
+
+const initialState: FavoriteSliceState = {
+  favoriteCalculations: [],
+  likedRecipes: [],
+  likedRecipesCursor: undefined,
+  likedRecipesHasMore: false,
+  likedRecipesMap: {},
+  loadingFavoriteCalculations: false,
+  loadingLikedRecipes: false,
+  loadingLikedRecipesMore: false,
+  loadingLikedRecipesMap: false,
+  savingAppFave: false,
+  deletingAppFave: false,
+  error: null,
+  favoriteCalculationError: null,
+};
+
+/** The same list when nothing is removed, so that its screen isn't drawn again. */
+function without<Item>(list: Item[], isRemoved: (item: Item) => boolean): Item[] {
+  return list.some(isRemoved) ? list.filter((item) => !isRemoved(item)) : list;
+}
+
+export const favoriteReducer = createReducer(initialState, (builder) => {
+  builder
+    .addCase(actions.getFavoriteCalculations, (state) => {
+      state.loadingFavoriteCalculations = true;
+      state.error = null;
+    })
+    .addCase(actions.getFavoriteCalculationsSuccess, (state, { payload }) => {
+      state.favoriteCalculations = payload;
+      state.loadingFavoriteCalculations = false;
+    })
+    .addCase(actions.getFavoriteCalculationsFailed, (state, { payload }) => {
+      state.loadingFavoriteCalculations = false;
+      state.error = payload;
+    })
+
+    .addCase(actions.getLikedRecipes, (state) => {
+      state.error = null;
+    })
+    .addCase(actions.getLikedRecipesLoading, (state) => {
+      state.loadingLikedRecipes = true;
+    })
+    .addCase(actions.getLikedRecipesLoadingMore, (state) => {
+      state.loadingLikedRecipesMore = true;
+    })
+    .addCase(actions.getLikedRecipesSuccess, (state, { payload }) => {
+      state.likedRecipes = payload.data;
+      state.likedRecipesCursor = payload.nextCursor;
+      state.likedRecipesHasMore = payload.hasMore;
+      state.loadingLikedRecipes = false;
+      state.loadingLikedRecipesMore = false;
+    })
+    .addCase(actions.getLikedRecipesFailed, (state, { payload }) => {
+      state.loadingLikedRecipes = false;
+      state.loadingLikedRecipesMore = false;
+      state.error = payload;
+    })
+
+    .addCase(actions.getLikedRecipesMap, (state) => {
+      state.loadingLikedRecipesMap = true;
+      state.error = null;
+    })
+    .addCase(actions.getLikedRecipesMapSuccess, (state, { payload }) => {
+      state.likedRecipesMap = payload;
+      state.loadingLikedRecipesMap = false;
+    })
+    .addCase(actions.getLikedRecipesMapFailed, (state, { payload }) => {
+      state.loadingLikedRecipesMap = false;
+      state.error = payload;
+    })
+    .addCase(actions.addLikedRecipe, (state, { payload: recipeId }) => {
+      state.likedRecipesMap[recipeId] = true;
+    })
+    .addCase(actions.removeLikedRecipe, (state, { payload: recipeId }) => {
+      state.likedRecipesMap[recipeId] = false;
+      state.likedRecipes = without(state.likedRecipes, (recipe) => recipe.recipe_id === recipeId);
+    })
+
+    .addCase(actions.postFavoriteCalculationSuccess, (state, { payload }) => {
+      state.favoriteCalculations.unshift(payload);
+      state.savingAppFave = false;
+      state.favoriteCalculationError = null;
+    })
+    .addCase(actions.updateFavoriteCalculationSuccess, (state, { payload: { index, data } }) => {
+      const list = state.favoriteCalculations;
+      // The place that the editor found may hold another favourite by now.
+      const current = list.findIndex((one) => one.favorite_calculation_id === data.favorite_calculation_id);
+      const place = current < 0 ? index : current;
+      if (place in list) list[place] = data;
+      state.savingAppFave = false;
+      state.favoriteCalculationError = null;
+    })
+    .addCase(actions.deleteFavoriteCalculation, (state) => {
+      state.deletingAppFave = true;
+      state.favoriteCalculationError = null;
+    })
+    .addCase(actions.deleteFavoriteCalculationSuccess, (state, { payload: { calculationId } }) => {
+      state.favoriteCalculations = without(
+        state.favoriteCalculations,
+        (one) => one.favorite_calculation_id === calculationId,
+      );
+      state.deletingAppFave = false;
+    })
+    .addCase(actions.deleteFavoriteCalculationFailed, (state, { payload }) => {
+      state.deletingAppFave = false;
+      state.favoriteCalculationError = payload;
+    })
+    .addCase(actions.clearFaveCalculationError, (state) => {
+      state.favoriteCalculationError = null;
+    })
+    .addMatcher(isAnyOf(actions.postFavoriteCalculation, actions.updateFavoriteCalculation), (state) => {
+      state.savingAppFave = true;
+      state.favoriteCalculationError = null;
+    })
+    .addMatcher(
+      isAnyOf(actions.postFavoriteCalculationFailed, actions.updateFavoriteCalculationFailed),
+      (state, { payload }) => {
+        state.savingAppFave = false;
+        state.favoriteCalculationError = payload;
+      },
+    );
+});

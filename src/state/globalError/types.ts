@@ -1,0 +1,72 @@
+import type { ImageRequireSource, ImageURISource } from 'react-native';
+
+/** Values for an alert's texts and for the actions behind its buttons. */
+export interface GlobalErrorParams {
+  deviceId?: string;
+  recipeId?: string;
+  guidedId?: string;
+  deviceName?: string;
+  probeName?: string;
+  [name: string]: unknown;
+}
+
+/** Asks to show an appliance's alert, or to take it away. */
+export interface GlobalErrorRequest {
+  code: string;
+  deviceId?: string;
+  probeAddress?: string;
+  removeFlag?: boolean;
+  /** Take the place of the alert's own buttons. */
+  buttons?: { button_text?: string }[];
+  params?: GlobalErrorParams;
+  recipeId?: string;
+}
+
+/** An alert as the drawer shows it, in the user's language. */
+export interface GlobalErrorMessage {
+  code: string;
+  deviceId: string;
+  probeAddress?: string;
+  title?: string;
+  content?: string;
+  subContent?: string;
+  warningContent?: string;
+  titleColor?: string;
+  image?: ImageRequireSource | ImageURISource;
+  buttons: { text: string; color: 'neutral' }[];
+  params?: GlobalErrorParams;
+}
+
+/** What an appliance reported, before it becomes a message. */
+export interface ErrorNotificationEntry<Data = ApplianceAlert> {
+  deviceId: string;
+  data: Data;
+}
+
+export interface ApplianceAlert {
+  system_alert?: number;
+  system_component?: number;
+  probe?: { address?: string };
+  [field: string]: unknown;
+}
+
+export interface ProbeWarning {
+  operating_warning?: number;
+  session_id?: string | number;
+  probe_address?: string;
+  [field: string]: unknown;
+}
+
+export interface GlobalErrorSliceState {
+  /** The drawer is showing a message. */
+  isShow: boolean;
+  /** The id of that message. */
+  showKey: string;
+  /** What waits or shows, the oldest first. An id is the alert's code, "_" and the device id. */
+  errors: Record<string, GlobalErrorMessage>;
+  /** First in, first out. */
+  errorNotifications: {
+    systemAlerts: ErrorNotificationEntry[];
+    warnings: ErrorNotificationEntry<ProbeWarning>[];
+  };
+}

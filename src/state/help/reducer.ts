@@ -1,0 +1,70 @@
+import { createReducer } from '@reduxjs/toolkit';
+import { addRequestCases, promiseReducer } from '@/state/access/promiseState';
+import { helpActionCreators as actions } from './actions';
+import type { HelpSliceState } from './types';
+
+const initialState: HelpSliceState = {
+  aboutVideosState: {},
+  troubleshootingState: {},
+  faqState: {},
+  salesforceDevicesState: {},
+  salesforceCaseState: {},
+  searchState: {},
+  solutionsById: {},
+  faqInstructionsById: {},
+};
+
+export const helpReducer = createReducer(initialState, (builder) => {
+  builder
+    .addCase(actions.getSolutions, (state, { payload }) => {
+      state.solutionsById[payload.troubleshootingId ?? ''] = { loading: true, error: null };
+    })
+    .addCase(actions.getSolutionsSuccess, (state, { payload: { troubleshootingId = '', data = [] } }) => {
+      state.solutionsById[troubleshootingId] = { loading: false, data, error: null };
+    })
+    .addCase(actions.getSolutionsFailed, (state, { payload }) => {
+      state.solutionsById[payload.troubleshootingId ?? ''] = { loading: false, error: payload };
+    })
+    .addCase(actions.getFaqInstructions, (state, { payload }) => {
+      state.faqInstructionsById[payload.faqId ?? ''] = { loading: true, error: null };
+    })
+    .addCase(actions.getFaqInstructionsSuccess, (state, { payload: { faqId = '', data = [] } }) => {
+      state.faqInstructionsById[faqId] = { loading: false, data, error: null };
+    })
+    .addCase(actions.getFaqInstructionsFailed, (state, { payload }) => {
+      state.faqInstructionsById[payload.faqId ?? ''] = { loading: false, error: payload };
+    })
+    .addCase(actions.searchHelpClear, (state, action) =>
+      promiseReducer(state, { ...action, payload: [] }, 'searchState', 'success'),
+    );
+  addRequestCases(builder, 'aboutVideosState', {
+    loading: actions.getAboutVideos,
+    success: actions.getAboutVideosSuccess,
+    failed: actions.getAboutVideosFailed,
+  });
+  addRequestCases(builder, 'troubleshootingState', {
+    loading: actions.getTroubleshooting,
+    success: actions.getTroubleshootingSuccess,
+    failed: actions.getTroubleshootingFailed,
+  });
+  addRequestCases(builder, 'faqState', {
+    loading: actions.getFaq,
+    success: actions.getFaqSuccess,
+    failed: actions.getFaqFailed,
+  });
+  addRequestCases(builder, 'salesforceDevicesState', {
+    loading: actions.getSalesforceDevices,
+    success: actions.getSalesforceDevicesSuccess,
+    failed: actions.getSalesforceDevicesFailed,
+  });
+  addRequestCases(builder, 'salesforceCaseState', {
+    loading: actions.saveSalesforceCase,
+    success: actions.saveSalesforceCaseSuccess,
+    failed: actions.saveSalesforceCaseFailed,
+  });
+  addRequestCases(builder, 'searchState', {
+    loading: actions.searchHelp,
+    success: actions.searchHelpSuccess,
+    failed: actions.searchHelpFailed,
+  });
+});

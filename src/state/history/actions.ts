@@ -1,0 +1,16 @@
+import { createAction } from '@reduxjs/toolkit';
+import type { CookAgainEntry, PostHistoryPayload } from './types';
+
+export const historyActionCreators = {
+  getCookAgain: createAction<{ modelNumber?: string }>('GET_COOK_AGAIN'),
+  getCookAgainSuccess: createAction<{ modelNumber?: string; data?: CookAgainEntry[] }>(
+    'GET_COOK_AGAIN_SUCCESS',
+  ),
+  /** Takes the record's id. */
+  deleteHistory: createAction<string>('DELETE_HISTORY'),
+  deleteHistorySuccess: createAction('DELETE_HISTORY_SUCCESS'),
+  deleteHistoryFailed: createAction<string | null>('DELETE_HISTORY_FAILED'),
+  postHistory: createAction<PostHistoryPayload>('POST_HISTORY'),
+  postHistorySuccess: createAction('POST_HISTORY_SUCCESS'),
+  postHistoryFailed: createAction<string | null>('POST_HISTORY_FAILED'),
+};

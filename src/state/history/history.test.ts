@@ -1,0 +1,27 @@
+import { expect, test } from 'vitest';
+import { historyActionCreators as actions } from './actions';
+import { historyReducer } from './reducer';
+
+test('the action types are those that workers and logs know', () => {
+  expect(Object.fromEntries(Object.entries(actions).map(([name, { type }]) => [name, type]))).toEqual({
+    getCookAgain: 'GET_COOK_AGAIN',
+    getCookAgainSuccess: 'GET_COOK_AGAIN_SUCCESS',
+    deleteHistory: 'DELETE_HISTORY',
+    deleteHistorySuccess: 'DELETE_HISTORY_SUCCESS',
+    deleteHistoryFailed: 'DELETE_HISTORY_FAILED',
+    postHistory: 'POST_HISTORY',
+    postHistorySuccess: 'POST_HISTORY_SUCCESS',
+    postHistoryFailed: 'POST_HISTORY_FAILED',
+  });
+});
+
+test('what can be cooked again is kept by model', () => {
+  const entry = { result_node_id: 'n1', result_node: { node_id: 'n1', name: 'Rice' } };
+  const state = [
+    actions.getCookAgainSuccess({ modelNumber: 'TP21-6-WIFI', data: [entry] }),
+    actions.getCookAgainSuccess({ modelNumber: 'TV11' }),
+    actions.deleteHistoryFailed('Gone'),
+    actions.postHistoryFailed('Offline'),
+  ].reduce(historyReducer, undefined);
+  expect(state).toEqual({ error: 'Gone', cookAgainResult: { 'TP21-6-WIFI': [entry], TV11: [] } });
+});

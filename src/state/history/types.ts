@@ -1,0 +1,24 @@
+import type { CookingCategory } from '@/base/catalogue/cookingCategory';
+import type { CalculatorAppTree } from '@/state/calculator/types';
+
+/** An earlier cook that can be made again. */
+export interface CookAgainEntry {
+  result_node_id: string;
+  /** The leaf with the preset. */
+  result_node: CalculatorAppTree;
+  /** The choices that led to it. */
+  selected_nodes?: CalculatorAppTree[];
+}
+
+export interface PostHistoryPayload {
+  modelNumber?: string;
+  data: Record<string, unknown>;
+  type?: CookingCategory;
+}
+
+export interface HistorySliceState {
+  /** Why the last deletion failed. */
+  error: string | null;
+  /** By model number. */
+  cookAgainResult: Record<string, CookAgainEntry[]>;
+}

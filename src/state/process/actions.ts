@@ -1,0 +1,71 @@
+import { createAction } from '@reduxjs/toolkit';
+import type { PromiseError } from '@/base/errors';
+import type {
+  ApplianceUpdate,
+  CookProcess,
+  GraphRequest,
+  ProcessInstructions,
+  SessionDetail,
+  SessionGraph,
+  SessionId,
+} from './types';
+
+interface Session {
+  sessionId: SessionId;
+}
+
+interface Removal extends Session {
+  /** The user ended the cook, so nothing of it is kept and the appliance's late reports don't bring it back. */
+  userIntended?: boolean;
+}
+
+export const processActionCreators = {
+  startProcess: createAction<CookProcess>('PROCESS_START_PROCESS'),
+  startProcessSuccess: createAction<Session & { processObj: CookProcess }>('PROCESS_START_PROCESS_SUCCESS'),
+  resetProcesses: createAction('PROCESS_RESET_PROCESSES'),
+  removeProcess: createAction<Removal>('PROCESS_REMOVE_PROCESS'),
+  removeProcessSuccess: createAction<Removal>('PROCESS_REMOVE_PROCESS_SUCCESS'),
+  clearAllProcesses: createAction('PROCESS_CLEAR_ALL_PROCESSES'),
+  clearAllProcessesSuccess: createAction('PROCESS_CLEAR_ALL_PROCESSES_SUCCESS'),
+  clearAllProcessesFailed: createAction<PromiseError>('PROCESS_CLEAR_ALL_PROCESSES_FAILED'),
+  clearDeletedProcesses: createAction('PROCESS_CLEAR_DELETED_PROCESSES'),
+  updateUniqueProcess: createAction<Session & { process: CookProcess }>('PROCESS_UPDATE_UNIQUE_PROCESS'),
+  notify: createAction<ApplianceUpdate>('PROCESS_NOTIFY'),
+  /** Takes the hub's id. */
+  checkNotificationsForThermometer: createAction<string>('PROCESS_CHECK_NOTIFICATIONS_FOR_THERMOMETER'),
+
+  addProcessInstructions: createAction<Session & { processInstructions: ProcessInstructions }>(
+    'PROCESS_ADD_PROCESS_INSTRUCTIONS',
+  ),
+  updateProcessInstructions: createAction<Session & { processInstructions: ProcessInstructions }>(
+    'PROCESS_UPDATE_PROCESS_INSTRUCTIONS',
+  ),
+  deleteProcessInstructions: createAction<SessionId>('PROCESS_DELETE_PROCESS_INSTRUCTIONS'),
+  clearFinishedProcessesInstructions: createAction('PROCESS_CLEAR_FINISHED_PROCESSES_INSTRUCTIONS'),
+  retrieveSingleProcessInstructions: createAction<Session>('PROCESS_RETRIEVE_SINGLE_PROCESS_INSTRUCTIONS'),
+  retrieveSingleProcessInstructionsSuccess: createAction(
+    'PROCESS_RETRIEVE_SINGLE_PROCESS_INSTRUCTIONS_SUCCESS',
+  ),
+  retrieveSingleProcessInstructionsFailed: createAction<PromiseError>(
+    'PROCESS_RETRIEVE_SINGLE_PROCESS_INSTRUCTIONS_FAILED',
+  ),
+
+  getGraphData: createAction<GraphRequest>('PROCESS_GET_GRAPH_DATA'),
+  getGraphDataSuccess: createAction<Session & { graphData: SessionGraph }>('PROCESS_GET_GRAPH_DATA_SUCCESS'),
+  getGraphDataFailed: createAction<Session & { error: PromiseError }>('PROCESS_GET_GRAPH_DATA_FAILED'),
+
+  addSessionDetail: createAction<Session & { session: Partial<SessionDetail> }>('PROCESS_ADD_SESSION_DETAIL'),
+  getSessionDetail: createAction<Session>('PROCESS_GET_SESSION_DETAIL'),
+  updateSessionDetail: createAction<Session & { session: Partial<SessionDetail> }>(
+    'PROCESS_UPDATE_SESSION_DETAIL',
+  ),
+  removeSessionDetail: createAction<SessionId>('PROCESS_REMOVE_SESSION_DETAIL'),
+  clearSessionDetails: createAction('PROCESS_CLEAR_SESSION_DETAILS'),
+  cleanOldSessionDetail: createAction('PROCESS_CLEAN_OLD_SESSION_DETAIL'),
+
+  startSessionLiveActivity: createAction<Session & { isJoinedCook?: boolean }>(
+    'PROCESS_START_SESSION_LIVE_ACTIVITY',
+  ),
+  stopSessionLiveActivity: createAction<Session>('PROCESS_STOP_LIVE_ACTIVITY'),
+  updateDismissedLiveActivities: createAction('PROCESS_UPDATE_DISMISSED_LIVE_ACTIVITIES'),
+};

@@ -1,0 +1,240 @@
+import { afterEach, beforeEach, expect, test, vi } from 'vitest';
+import { startTestStore } from '@/testing/testStore';
+import { processActionCreators as actions } from './actions';
+import * as select from './selectors';
+import type { CookProcess } from './types';
+
+const open = () => startTestStore();
+let app: ReturnType<typeof open>;
+
+beforeEach(() => {
+  app = open();
+});
+
+afterEach(() => {
+  vi.useRealTimers();
+  vi.unstubAllEnvs();
+});
+
+const slice = () => app.getState().Process;
+
+function start(processes: Record<string, CookProcess>) {
+  for (const [sessionId, processObj] of Object.entries(processes)) {
+    app.dispatch(actions.startProcessSuccess({ sessionId, processObj }));
+  }
+}
+
+test('the action types', () => {
+  expect(Object.fromEntries(Object.entries(actions).map(([name, { type }]) => [name, type]))).toEqual({
+    startProcess: 'PROCESS_START_PROCESS',
+    startProcessSuccess: 'PROCESS_START_PROCESS_SUCCESS',
+    resetProcesses: 'PROCESS_RESET_PROCESSES',
+    removeProcess: 'PROCESS_REMOVE_PROCESS',
+    removeProcessSuccess: 'PROCESS_REMOVE_PROCESS_SUCCESS',
+    clearAllProcesses: 'PROCESS_CLEAR_ALL_PROCESSES',
+    clearAllProcessesSuccess: 'PROCESS_CLEAR_ALL_PROCESSES_SUCCESS',
+    clearAllProcessesFailed: 'PROCESS_CLEAR_ALL_PROCESSES_FAILED',
+    clearDeletedProcesses: 'PROCESS_CLEAR_DELETED_PROCESSES',
+    updateUniqueProcess: 'PROCESS_UPDATE_UNIQUE_PROCESS',
+    notify: 'PROCESS_NOTIFY',
+    checkNotificationsForThermometer: 'PROCESS_CHECK_NOTIFICATIONS_FOR_THERMOMETER',
+    addProcessInstructions: 'PROCESS_ADD_PROCESS_INSTRUCTIONS',
+    updateProcessInstructions: 'PROCESS_UPDATE_PROCESS_INSTRUCTIONS',
+    deleteProcessInstructions: 'PROCESS_DELETE_PROCESS_INSTRUCTIONS',
+    clearFinishedProcessesInstructions: 'PROCESS_CLEAR_FINISHED_PROCESSES_INSTRUCTIONS',
+    retrieveSingleProcessInstructions: 'PROCESS_RETRIEVE_SINGLE_PROCESS_INSTRUCTIONS',
+    retrieveSingleProcessInstructionsSuccess: 'PROCESS_RETRIEVE_SINGLE_PROCESS_INSTRUCTIONS_SUCCESS',
+    retrieveSingleProcessInstructionsFailed: 'PROCESS_RETRIEVE_SINGLE_PROCESS_INSTRUCTIONS_FAILED',
+    getGraphData: 'PROCESS_GET_GRAPH_DATA',
+    getGraphDataSuccess: 'PROCESS_GET_GRAPH_DATA_SUCCESS',
+    getGraphDataFailed: 'PROCESS_GET_GRAPH_DATA_FAILED',
+    addSessionDetail: 'PROCESS_ADD_SESSION_DETAIL',
+    getSessionDetail: 'PROCESS_GET_SESSION_DETAIL',
+    updateSessionDetail: 'PROCESS_UPDATE_SESSION_DETAIL',
+    removeSessionDetail: 'PROCESS_REMOVE_SESSION_DETAIL',
+    clearSessionDetails: 'PROCESS_CLEAR_SESSION_DETAILS',
+    cleanOldSessionDetail: 'PROCESS_CLEAN_OLD_SESSION_DETAIL',
+    startSessionLiveActivity: 'PROCESS_START_SESSION_LIVE_ACTIVITY',
+    stopSessionLiveActivity: 'PROCESS_STOP_LIVE_ACTIVITY',
+    updateDismissedLiveActivities: 'PROCESS_UPDATE_DISMISSED_LIVE_ACTIVITIES',
+  });
+});
+
+test('an update lays its fields over its own cook only, and never brings a cook to life', () => {
+  start({
+    roast: { createdAt: 1, liveActivityId: 'island', session_notifications: ['flip', 'rest'] },
+    fish: { createdAt: 2 },
+  });
+  const before = slice();
+  const process = { liveActivityId: undefined, session_notifications: ['rest'] };
+  app.dispatch(actions.updateUniqueProcess({ sessionId: 'roast', process }));
+  expect(slice().uniqueProcesses.roast).toEqual({ createdAt: 1, session_notifications: ['rest'] });
+  expect(slice().uniqueProcesses.fish).toBe(before.uniqueProcesses.fish);
+  expect(slice().sessionDetails).toBe(before.sessionDetails);
+
+  const updated = slice();
+  app.dispatch(actions.updateUniqueProcess({ sessionId: 'over', process }));
+  app.dispatch(actions.updateUniqueProcess({ sessionId: 'fish', process: { createdAt: 2 } }));
+  expect(slice()).toBe(updated);
+});
+
+test('a second start replaces the whole cook', () => {
+  start({ roast: { createdAt: 1, liveActivityId: 'island' } });
+  start({ roast: { createdAt: 5 } });
+  expect(slice().uniqueProcesses).toEqual({ roast: { createdAt: 5 } });
+});
+
+test('a cook that the user ends is remembered once, under the text of its id', () => {
+  start({ 123456789: { deviceId: 'cooker' }, roast: { deviceId: 'hub' } });
+  app.dispatch(actions.removeProcess({ sessionId: 'roast' }));
+  expect(slice().loading).toBe(true);
+  app.dispatch(actions.removeProcessSuccess({ sessionId: 'roast', userIntended: false }));
+  for (const sessionId of [123456789, '123456789', 'never followed']) {
+    app.dispatch(actions.removeProcessSuccess({ sessionId, userIntended: true }));
+  }
+  expect(slice()).toMatchObject({
+    loading: false,
+    uniqueProcesses: {},
+    deletedProcesses: ['123456789', 'never followed'],
+  });
+  app.dispatch(actions.clearDeletedProcesses());
+  expect(slice().deletedProcesses).toEqual([]);
+});
+
+test('a graph goes when it is asked for again, and its own data field does not count', () => {
+  const request = { sessionId: 'roast', startTime: '', endTime: '' };
+  const graphData = { internal_temp: [70, 71], data: 'of the service' };
+  app.dispatch(actions.getGraphDataSuccess({ sessionId: 'roast', graphData }));
+  const loaded = { internal_temp: [70, 71], data: {}, loading: false, error: null };
+  expect(select.graphDataSelector(app.getState(), request)).toEqual(loaded);
+
+  app.dispatch(actions.getGraphData(request));
+  expect(slice().graphDataById.roast).toEqual({ data: null, loading: true, error: null });
+  const error = { code: 500, message: 'down' };
+  app.dispatch(actions.getGraphDataFailed({ sessionId: 'roast', error }));
+  expect(slice().graphDataById.roast).toEqual({ data: null, loading: false, error });
+});
+
+test('instructions and details come to be with an update; the key has the last word on the session id', () => {
+  const sessionId = 'roast';
+  const instruct = (processInstructions: object) =>
+    app.dispatch(actions.updateProcessInstructions({ sessionId, processInstructions }));
+  instruct({ resultNodeId: 'beef' });
+  instruct({ checkedSteps: { salt: true } });
+  expect(slice().uniqueProcessesInstructions).toEqual({
+    roast: { resultNodeId: 'beef', checkedSteps: { salt: true } },
+  });
+
+  app.dispatch(actions.updateSessionDetail({ sessionId, session: { restTime: 5, sessionId: 'other' } }));
+  app.dispatch(actions.updateSessionDetail({ sessionId, session: { fetchData: true } }));
+  expect(slice().sessionDetails).toEqual({ roast: { sessionId, restTime: 5, fetchData: true } });
+  app.dispatch(actions.addSessionDetail({ sessionId, session: { targetTemp: 140 } }));
+  expect(slice().sessionDetails).toEqual({ roast: { sessionId, targetTemp: 140 } });
+
+  app.dispatch(actions.resetProcesses());
+  expect(slice()).toMatchObject({ uniqueProcessesInstructions: {}, sessionDetails: {} });
+});
+
+test.each<[string, string | undefined, boolean]>([
+  ['2 days and 23 hours old', '2026-06-12T13:00:00.000Z', true],
+  ['3 days old', '2026-06-12T12:00:00.000Z', false],
+  ['dated tomorrow', '2026-06-16T12:00:00.000Z', true],
+  ['undated', undefined, false],
+  ['unreadable', 'yesterday', false],
+])('a session detail that is %s', (_age, createdAt, stays) => {
+  vi.useFakeTimers({ now: Date.parse('2026-06-15T12:00:00.000Z') });
+  app.dispatch(actions.addSessionDetail({ sessionId: 'roast', session: { createdAt } }));
+  const before = slice();
+  app.dispatch(actions.cleanOldSessionDetail());
+  expect('roast' in slice().sessionDetails).toBe(stays);
+  if (stays) expect(slice()).toBe(before);
+});
+
+test('the age of a detail goes by the clock on the wall: 71 hours are 3 days in spring, 73 in autumn', () => {
+  vi.stubEnv('TZ', 'America/New_York');
+  const isKept = (createdAt: string, now: string) => {
+    vi.useFakeTimers({ now: new Date(now) });
+    app.dispatch(actions.addSessionDetail({ sessionId: 'roast', session: { createdAt } }));
+    app.dispatch(actions.cleanOldSessionDetail());
+    return 'roast' in slice().sessionDetails;
+  };
+  expect(isKept('2026-03-06T17:00:00.000Z', '2026-03-09T16:00:00.000Z')).toBe(false);
+  expect(isKept('2026-10-30T16:00:00.000Z', '2026-11-02T16:30:00.000Z')).toBe(true);
+  expect(isKept('2026-10-30T16:00:00.000Z', '2026-11-02T17:00:00.000Z')).toBe(false);
+});
+
+test('the first cook of a hub speaks for it: whole numbers first, then in the order of their start', () => {
+  expect(select.isInProgressSelector(app.getState())).toBe(false);
+  start({
+    zucchini: { deviceId: 'hub', probe_address: 'b', operating_warning: 11 },
+    apple: { deviceId: 'hub', probe_address: 'a' },
+    oven: { deviceId: 'oven' },
+  });
+  const state = app.getState();
+  expect(select.processSessionIdSelector(state, { deviceId: 'hub' })).toBe('zucchini');
+  expect(select.processByDeviceIdSelector(state, { deviceId: 'oven' })).toEqual({ deviceId: 'oven' });
+  expect(select.operatingWarningByProbeAddressSelector(state, { probeAddress: 'b' })).toBe(11);
+  expect(select.hasProcessSelector(state, { deviceId: 'other' })).toBe(false);
+  expect(select.hasProcessSelector(state, { deviceId: undefined })).toBe(false);
+  expect(select.isInProgressSelector(state)).toBe(true);
+
+  start({ 987654321: { deviceId: 'hub' } });
+  expect(select.sessionIdSelector(app.getState(), { deviceId: 'hub' })).toBe('987654321');
+});
+
+test('an oven cook is read from its first cooking session', () => {
+  const methods = [{ method_id: 1 }];
+  const cook = {
+    settings: { cooking_methods: methods },
+    method_id: 1,
+    state_reason: 23,
+    local_ack_timer: 60,
+  };
+  start({ toast: { applianceSession: { state: 4 }, cookingSessions: [cook, { method_id: 2 }] } });
+  const read = [
+    select.applianceStateSelector,
+    select.cookingMethodsSelector,
+    select.currentMethodIdSelector,
+    select.stateReasonSelector,
+    select.localAckTimerSelector,
+  ];
+  expect(read.map((selector) => selector(app.getState(), { processId: 'toast' }))).toEqual([
+    4,
+    methods,
+    1,
+    23,
+    60,
+  ]);
+  expect(read.map((selector) => selector(app.getState(), { processId: '' }))).toEqual(
+    Array(5).fill(undefined),
+  );
+});
+
+test('a probe shows its newest session detail', () => {
+  const add = (sessionId: string, session: object) =>
+    app.dispatch(actions.addSessionDetail({ sessionId, session }));
+  add('undated', { subDeviceId: 'a' });
+  add('newer', { subDeviceId: 'a', createdAt: '2026-06-15T12:00:00.000Z' });
+  add('as new', { subDeviceId: 'a', createdAt: '2026-06-15T12:00:00.000Z' });
+  add('older', { subDeviceId: 'a', createdAt: '2026-06-14T12:00:00.000Z' });
+  add('other', { subDeviceId: 'b', createdAt: '2026-06-16T12:00:00.000Z' });
+  const newestOf = (subDeviceId?: string) =>
+    select.sessionDetailByDeviceIdSelector(app.getState(), { subDeviceId })?.sessionId;
+  expect(['a', 'b', 'c', undefined].map(newestOf)).toEqual(['newer', 'other', undefined, undefined]);
+});
+
+test('error drawers follow ovens and hubs, a guided cook by the model of its recipe', () => {
+  start({
+    cooker: { model_number: 'TP21-6-WIFI', type: 0 },
+    oven: { model_number: 'TV11', type: 2 },
+    hub: { model_number: 'TV12-3C-HUB', type: 1 },
+    guided: { deviceUsed: 'TV11', type: 3 },
+    'guided on a cooker': { deviceUsed: 'TP21-6-WIFI', model_number: 'TV11', type: 3 },
+    unknown: {},
+  });
+  const { oven, hub, guided } = slice().uniqueProcesses;
+  const processes = select.errorDrawerProcessesSelector(app.getState());
+  expect(processes).toEqual([oven, hub, guided]);
+  app.dispatch(actions.clearSessionDetails());
+  expect(select.errorDrawerProcessesSelector(app.getState())).toBe(processes);
+});

@@ -1,0 +1,110 @@
+import { createReducer } from '@reduxjs/toolkit';
+import { addRequestCases } from '@/state/access/promiseState';
+import { processActionCreators as actions } from './actions';
+import type { ProcessSliceState } from './types';
+
+const MAX_DETAIL_AGE_DAYS = 2;
+const DAY_MS = 86_400_000;
+
+const initialState: ProcessSliceState = {
+  uniqueProcesses: {},
+  deletedProcesses: [],
+  uniqueProcessesInstructions: {},
+  loading: false,
+  singleInstructionsState: {},
+  graphDataById: {},
+  sessionDetails: {},
+};
+
+/** Lays the fields over the record, which comes to be when there is none. */
+function merge<Fields extends object>(records: Record<string, Fields>, key: string | number, fields: Fields) {
+  const record = records[key];
+  if (record) Object.assign(record, fields);
+  else records[key] = fields;
+}
+
+/** What the phone's clock on the wall shows, as a number. */
+const wallClock = (time: Date) => time.getTime() - time.getTimezoneOffset() * 60_000;
+
+/** Whole days between two readings of the phone's clock: after the clocks went forward, 71 hours are 3 days. */
+function daysSince(createdAt: string | undefined, now: Date): number {
+  return Math.trunc((wallClock(now) - wallClock(new Date(createdAt ?? ''))) / DAY_MS);
+}
+
+export const processReducer = createReducer(initialState, (builder) => {
+  builder
+    .addCase(actions.startProcess, (state) => {
+      state.loading = true;
+    })
+    .addCase(actions.startProcessSuccess, (state, { payload }) => {
+      state.loading = false;
+      state.uniqueProcesses[payload.sessionId] = payload.processObj;
+    })
+    .addCase(actions.resetProcesses, () => initialState)
+    .addCase(actions.removeProcess, (state) => {
+      state.loading = true;
+    })
+    .addCase(actions.removeProcessSuccess, (state, { payload }) => {
+      const sessionId = String(payload.sessionId);
+      state.loading = false;
+      delete state.uniqueProcesses[sessionId];
+      if (payload.userIntended && !state.deletedProcesses.includes(sessionId)) {
+        state.deletedProcesses.push(sessionId);
+      }
+    })
+    .addCase(actions.clearDeletedProcesses, (state) => {
+      state.deletedProcesses.length = 0;
+    })
+    .addCase(actions.updateUniqueProcess, (state, { payload }) => {
+      // A late report must not bring back a cook that is over.
+      const process = state.uniqueProcesses[payload.sessionId];
+      if (process && Object.keys(process).length > 0) Object.assign(process, payload.process);
+    })
+
+    .addCase(actions.addProcessInstructions, (state, { payload }) => {
+      state.uniqueProcessesInstructions[payload.sessionId] = payload.processInstructions;
+    })
+    .addCase(actions.updateProcessInstructions, (state, { payload }) => {
+      merge(state.uniqueProcessesInstructions, payload.sessionId, payload.processInstructions);
+    })
+    .addCase(actions.deleteProcessInstructions, (state, { payload: sessionId }) => {
+      delete state.uniqueProcessesInstructions[sessionId];
+    })
+
+    .addCase(actions.getGraphData, (state, { payload }) => {
+      state.graphDataById[payload.sessionId] = { loading: true, data: null, error: null };
+    })
+    .addCase(actions.getGraphDataSuccess, (state, { payload }) => {
+      const { sessionId, graphData } = payload;
+      state.graphDataById[sessionId] = { ...graphData, loading: false, data: {}, error: null };
+    })
+    .addCase(actions.getGraphDataFailed, (state, { payload }) => {
+      state.graphDataById[payload.sessionId] = { loading: false, data: null, error: payload.error };
+    })
+
+    .addCase(actions.addSessionDetail, (state, { payload: { sessionId, session } }) => {
+      state.sessionDetails[sessionId] = { ...session, sessionId };
+    })
+    .addCase(actions.updateSessionDetail, (state, { payload: { sessionId, session } }) => {
+      merge(state.sessionDetails, sessionId, { ...session, sessionId });
+    })
+    .addCase(actions.removeSessionDetail, (state, { payload: sessionId }) => {
+      delete state.sessionDetails[sessionId];
+    })
+    .addCase(actions.clearSessionDetails, (state) => {
+      state.sessionDetails = {};
+    })
+    .addCase(actions.cleanOldSessionDetail, (state) => {
+      const now = new Date();
+      for (const [sessionId, { createdAt }] of Object.entries(state.sessionDetails)) {
+        // Not a number for a time that can't be read, which then goes too.
+        if (!(daysSince(createdAt, now) <= MAX_DETAIL_AGE_DAYS)) delete state.sessionDetails[sessionId];
+      }
+    });
+
+  addRequestCases(builder, 'singleInstructionsState', {
+    loading: actions.retrieveSingleProcessInstructions,
+    success: actions.retrieveSingleProcessInstructionsSuccess,
+    failed: actions.retrieveSingleProcessInstructionsFailed,
+  });
+});

@@ -1,0 +1,132 @@
+import { createSelector } from '@reduxjs/toolkit';
+import { smartToafTypes, thermometerTypes } from '@/base/catalogue/appliances';
+import { COOKING_CATEGORY } from '@/base/catalogue/cookingCategory';
+import {
+  deviceIdFromPropsSelector,
+  OptionalSubDeviceIdFromPropsSelector,
+  probeAddressFromPropsSelector,
+} from '@/state/access/propsSelectors';
+import type { RootState } from '@/state/slices';
+import type { CookingSession, CookProcess, SessionDetail, SessionId } from './types';
+
+export const processSliceSelector = (state: RootState) => state.Process;
+export const uniqueProcessesSelector = (state: RootState) => state.Process.uniqueProcesses;
+export const uniqueProcessesInstructionsSelector = (state: RootState) =>
+  state.Process.uniqueProcessesInstructions;
+/** The sessions that the user ended since the app started. */
+export const deletedProcessesSelector = (state: RootState) => state.Process.deletedProcesses;
+export const singleInstructionsStateSelector = (state: RootState) => state.Process.singleInstructionsState;
+export const graphDataByIdSelector = (state: RootState) => state.Process.graphDataById;
+export const sessionDetailsSelector = (state: RootState) => state.Process.sessionDetails;
+
+/** Whether any cook is followed. */
+export const isInProgressSelector = (state: RootState) =>
+  Object.keys(state.Process.uniqueProcesses).length > 0;
+
+interface ProcessProps {
+  /** A session id. */
+  processId: SessionId | undefined;
+}
+
+export function uniqueProcessSelector(state: RootState, { processId }: ProcessProps) {
+  return processId ? state.Process.uniqueProcesses[processId] : undefined;
+}
+
+const processField =
+  <Field extends keyof CookProcess>(field: Field) =>
+  (state: RootState, props: ProcessProps): CookProcess[Field] =>
+    uniqueProcessSelector(state, props)?.[field];
+
+export const applianceSessionSelector = processField('applianceSession');
+export const cookingSessionsSelector = processField('cookingSessions');
+export const processTypeSelector = processField('type');
+export const sessionNotificationsSelector = processField('session_notifications');
+export const sessionNotificationStatusSelector = processField('session_notification_status');
+
+export const applianceStateSelector = (state: RootState, props: ProcessProps) =>
+  applianceSessionSelector(state, props)?.state;
+
+const ovenCookField =
+  <Field extends keyof CookingSession>(field: Field) =>
+  (state: RootState, props: ProcessProps): CookingSession[Field] =>
+    cookingSessionsSelector(state, props)?.[0]?.[field];
+
+const ovenCookSettingsSelector = ovenCookField('settings');
+export const currentMethodIdSelector = ovenCookField('method_id');
+export const stateReasonSelector = ovenCookField('state_reason');
+export const cookingStateNotificationsSelector = ovenCookField('state_notification');
+export const localAckTimerSelector = ovenCookField('local_ack_timer');
+
+export const cookingMethodsSelector = (state: RootState, props: ProcessProps) =>
+  ovenCookSettingsSelector(state, props)?.cooking_methods;
+
+interface SessionProps {
+  sessionId: SessionId | undefined;
+}
+
+export function graphDataSelector(state: RootState, { sessionId }: SessionProps) {
+  return sessionId ? state.Process.graphDataById[sessionId] : undefined;
+}
+
+export const graphDataStateLoadingSelector = (state: RootState, props: SessionProps) =>
+  graphDataSelector(state, props)?.loading;
+
+export function sessionDetailBySessionIdSelector(state: RootState, { sessionId }: Partial<SessionProps>) {
+  return sessionId ? state.Process.sessionDetails[sessionId] : undefined;
+}
+
+/** A thermometer cook's warning. The appliance's own warning is read with the device selector of the same name. */
+export const operatingWarningSelector = (state: RootState, { sessionId }: SessionProps) =>
+  uniqueProcessSelector(state, { processId: sessionId })?.operating_warning;
+
+/** The newest detail of a probe, by its address. */
+export const sessionDetailByDeviceIdSelector = createSelector(
+  [sessionDetailsSelector, OptionalSubDeviceIdFromPropsSelector],
+  (details, subDeviceId) => {
+    let newest: SessionDetail | undefined;
+    if (!subDeviceId) return newest;
+    for (const detail of Object.values(details)) {
+      if (detail.subDeviceId !== subDeviceId || !detail.createdAt) continue;
+      if (!newest?.createdAt || detail.createdAt > newest.createdAt) newest = detail;
+    }
+    return newest;
+  },
+);
+
+interface DeviceProps {
+  deviceId: string | undefined;
+}
+
+/** A hub has a cook for each probe that is in use; the first one speaks for it. */
+const firstProcessOfDevice = createSelector(
+  [uniqueProcessesSelector, deviceIdFromPropsSelector],
+  (processes, deviceId) =>
+    deviceId ? Object.entries(processes).find(([, process]) => process.deviceId === deviceId) : undefined,
+);
+
+export const hasProcessSelector = (state: RootState, props: DeviceProps) =>
+  firstProcessOfDevice(state, props) !== undefined;
+
+export const processByDeviceIdSelector = (state: RootState, props: DeviceProps) =>
+  firstProcessOfDevice(state, props)?.[1];
+
+export const processSessionIdSelector = (state: RootState, props: DeviceProps) =>
+  firstProcessOfDevice(state, props)?.[0];
+
+export const sessionIdSelector = processSessionIdSelector;
+
+export const operatingWarningByProbeAddressSelector = createSelector(
+  [uniqueProcessesSelector, probeAddressFromPropsSelector],
+  (processes, probeAddress) =>
+    probeAddress
+      ? Object.values(processes).find((process) => process.probe_address === probeAddress)?.operating_warning
+      : undefined,
+);
+
+/** The cooks on the appliances whose trouble opens an error drawer. */
+export const errorDrawerProcessesSelector = createSelector([uniqueProcessesSelector], (processes) =>
+  Object.values(processes).filter(({ type, deviceUsed, model_number }) => {
+    const model = type === COOKING_CATEGORY.GUIDED_COOKING ? deviceUsed : model_number;
+    return model !== undefined && (smartToafTypes.includes(model) || thermometerTypes.includes(model));
+  }),
+);

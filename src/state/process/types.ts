@@ -1,0 +1,144 @@
+import type { CookingCategory } from '@/base/catalogue/cookingCategory';
+import type { PromiseError } from '@/base/errors';
+import type { PromiseState } from '@/state/access/promiseState';
+
+/** Cookers count their sessions; the others name them. Its text is the key of the session's records. */
+export type SessionId = string | number;
+
+/** One cook that the app follows. What an appliance reports beyond these fields is kept under its own name. */
+export interface CookProcess {
+  /** A cooker's cook has its id in `data.state.session_id` only. */
+  sessionId?: SessionId;
+  type?: CookingCategory;
+  /** A hub's probes share the hub's id, so one appliance can own several cooks. */
+  deviceId?: string;
+  model_number?: string;
+  /** In ms. */
+  createdAt?: number;
+  liveActivityId?: string;
+
+  /** Cooker. */
+  data?: { state: CookerSession; statusText: string };
+
+  /** Thermometer. */
+  probe_address?: string;
+  operating_warning?: number;
+  session_notifications?: unknown[];
+  session_notification_status?: unknown[];
+
+  /** Mini oven. The first cooking session is the cook. */
+  applianceSession?: { state?: number; [field: string]: unknown };
+  cookingSessions?: CookingSession[];
+
+  /** Guided recipe: the model that the recipe is written for. */
+  deviceUsed?: string;
+  recipeId?: string;
+
+  [field: string]: unknown;
+}
+
+interface CookerSession {
+  session_id?: SessionId;
+  [field: string]: unknown;
+}
+
+export interface CookingSession {
+  settings?: { cooking_methods?: CookingMethodSettings[]; [field: string]: unknown };
+  method_id?: SessionId;
+  state_reason?: number;
+  state_notification?: StateNotification;
+  /** Seconds left to confirm at the oven that somebody is there. */
+  local_ack_timer?: number;
+  [field: string]: unknown;
+}
+
+export interface CookingMethodSettings {
+  method_id?: SessionId;
+  cooking_method?: number;
+  [field: string]: unknown;
+}
+
+/** The alert rule that the appliance works on. */
+export interface StateNotification {
+  notification_id?: SessionId;
+  remaining_time?: number;
+  is_running?: boolean | number;
+}
+
+/** What leads back to the preset that a cook was started from. */
+export interface ProcessInstructions {
+  resultNodeId?: string;
+  preset?: { path: string; version: string; calculator_type: string };
+  /** The steps that the user has ticked, by step key. */
+  checkedSteps?: Record<string, boolean>;
+}
+
+/** The cloud's measurements of one session: a list per series, one value per sample. */
+export interface SessionGraph {
+  time?: string[];
+  total_elapsed_time?: number[];
+  internal_temp?: number[];
+  ambient_temp?: number[];
+  ic_temp?: number[];
+  tip1_temp?: number[];
+  tip2_temp?: number[];
+  tip3_temp?: number[];
+  tip4_temp?: number[];
+  probe_address?: string;
+}
+
+/** A request's sub-state with the graph beside it; `data` stays empty. */
+export type SessionGraphEntry = SessionGraph & PromiseState<object>;
+
+export interface GraphRequest {
+  sessionId: SessionId;
+  startTime: string;
+  endTime: string;
+  measures?: string[];
+  dimensions?: string[];
+  duration?: number;
+  binnedTime?: string;
+  retryNumber?: number;
+}
+
+/** What the live cook view remembers of a session, also after its end. */
+export interface SessionDetail {
+  sessionId: SessionId;
+  /** ISO 8601 in UTC, so that the texts sort by time. */
+  createdAt?: string;
+  updatedAt?: string;
+  cookingHistoryId?: string;
+  probeNickname?: string;
+  /** The link to the cooking history was fetched. */
+  fetchData?: boolean;
+  showCookSummary?: boolean;
+  /** The probe's address. */
+  subDeviceId?: string;
+  sessionName?: string;
+  sessionDescription?: string;
+  restTime?: number;
+  removeTemp?: number;
+  targetTemp?: number;
+  timestamp?: number;
+  hasShownConfetti?: boolean;
+}
+
+/** An update from an appliance, decoded, on its way to the cooks it concerns. */
+export interface ApplianceUpdate {
+  deviceId: string;
+  device?: unknown;
+  session?: unknown;
+  sessions?: unknown;
+}
+
+/** The maps are keyed by session id. */
+export interface ProcessSliceState {
+  uniqueProcesses: Record<string, CookProcess>;
+  /** The sessions that the user ended since the app started: an appliance may go on reporting them for a while. */
+  deletedProcesses: string[];
+  uniqueProcessesInstructions: Record<string, ProcessInstructions>;
+  loading: boolean;
+  singleInstructionsState: Partial<PromiseState<object, PromiseError>>;
+  graphDataById: Record<string, SessionGraphEntry>;
+  sessionDetails: Record<string, SessionDetail>;
+}

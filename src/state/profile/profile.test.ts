@@ -1,0 +1,29 @@
+import { expect, test } from 'vitest';
+import { startTestStore } from '@/testing/testStore';
+import { profileActionCreators as actions } from './actions';
+
+test('the profile photo waits until it is uploaded', () => {
+  const { dispatch, getState } = startTestStore();
+  const photo = { type: 'image/jpeg', uri: 'file:///me.jpg' };
+  dispatch(actions.setUnsavedProfileImage(photo));
+  dispatch(actions.incrementIgnoreAddProfileBioCounter());
+  dispatch(actions.uploadProfilePhoto({}));
+  dispatch(actions.uploadProfilePhotoSuccess('https://example.com/me.jpg'));
+  expect(getState().Profile).toEqual({
+    ignoreAddProfileBioCounter: 1,
+    unsavedProfileImage: photo,
+    uploadProfilePhotoState: { loading: false, data: 'https://example.com/me.jpg', error: null },
+  });
+  dispatch(actions.setUnsavedProfileImage());
+  expect(getState().Profile.unsavedProfileImage).toBeUndefined();
+});
+
+test('the action types', () => {
+  expect(Object.values(actions).map(({ type }) => type)).toEqual([
+    'PROFILE_INCREMENT_IGNORE_BIO_COUNTER',
+    'PROFILE_SET_UNSAVED_PROFILE_IMAGE',
+    'PROFILE_UPLOAD_PROFILE_PHOTO',
+    'PROFILE_UPLOAD_PROFILE_PHOTO_SUCCESS',
+    'PROFILE_UPLOAD_PROFILE_PHOTO_FAILED',
+  ]);
+});

@@ -1,0 +1,60 @@
+import { expect, test } from 'vitest';
+import { Errors } from '@/base/errors';
+import { recipesHomeActionCreators as actions } from './actions';
+import { recipesHomeReducer } from './reducer';
+
+test('the action types are those that workers and logs know', () => {
+  expect(Object.fromEntries(Object.entries(actions).map(([name, { type }]) => [name, type]))).toEqual({
+    fetchScreenData: 'RECIPES_HOME_FETCH_SCREEN_DATA',
+    getData: 'RECIPES_HOME_GET_DATA',
+    getDataSuccess: 'RECIPES_HOME_GET_DATA_SUCCESS',
+    getDataFailed: 'RECIPES_HOME_GET_DATA_FAILED',
+    setQueryParams: 'RECIPES_HOME_SET_QUERY_PARAMS',
+    getRecipesHistory: 'HOME_GET_RECIPES_HISTORY',
+    getRecipesHistoryLoading: 'HOME_GET_RECIPES_HISTORY_LOADING',
+    getRecipesHistoryLoadingMore: 'HOME_GET_RECIPES_HISTORY_LOADING_MORE',
+    getRecipesHistorySuccess: 'HOME_GET_RECIPES_HISTORY_SUCCESS',
+    getRecipesHistoryFailed: 'HOME_GET_RECIPES_HISTORY_FAILED',
+    setCurrentDeviceCategoryId: 'RECIPES_HOME_SET_DEVICE_CATEGORY_ID',
+  });
+});
+
+test('a failed page empties the tab and keeps what the next page is asked with', () => {
+  const error = Errors.ServerError.promiseError;
+  const failed = [
+    actions.getData(false),
+    actions.setQueryParams({ offset: 4, timestamp: '2024-05-01T10:00:00.000Z' }),
+    actions.getDataSuccess([{ component: 'carousel' }]),
+    actions.getData(true),
+    actions.getDataFailed(error),
+  ].reduce(recipesHomeReducer, undefined);
+  expect(failed).toMatchObject({ data: [], loading: false, error, queryParams: { offset: 4 } });
+  expect(recipesHomeReducer(failed, actions.getData(false))).toMatchObject({
+    loading: true,
+    error: undefined,
+  });
+});
+
+test('a failed page of what was recently made stops the spinner and keeps the list', () => {
+  const histories = [{ data: { recipe_id: 'r1' } }];
+  const state = [
+    actions.getRecipesHistoryLoading(),
+    actions.getRecipesHistorySuccess({ histories, nextCursor: 'next' }),
+    actions.getRecipesHistoryLoadingMore(),
+    actions.getRecipesHistoryFailed('Offline'),
+  ].reduce(recipesHomeReducer, undefined);
+  expect(state?.recentlyMade).toEqual({
+    histories,
+    historyCursor: 'next',
+    loadingHistory: false,
+    loadingMore: false,
+    error: 'Offline',
+  });
+});
+
+test('the chosen appliance category can be cleared', () => {
+  const chosen = recipesHomeReducer(undefined, actions.setCurrentDeviceCategoryId('3'));
+  expect(chosen.currentDeviceCategoryId).toBe('3');
+  const cleared = recipesHomeReducer(chosen, actions.setCurrentDeviceCategoryId(undefined));
+  expect(cleared.currentDeviceCategoryId).toBeUndefined();
+});

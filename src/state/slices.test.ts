@@ -1,0 +1,59 @@
+import { afterEach, expect, test } from 'vitest';
+import { createPersistor } from '@/app/store/persistence';
+import { browserStorage } from '@/platform/keyValue/browserStorage';
+import { actions as ambientSettings } from '@/state/ambientSettings/slice';
+import { calculatorActionCreators as calculator } from '@/state/calculator/actions';
+import { actions as cookControl } from '@/state/cookControl/slice';
+import { globalErrorActionCreators as globalError } from '@/state/globalError/actions';
+import { globalPopupModalActionCreators as popup } from '@/state/globalPopupModal/actions';
+import { slices } from '@/state/slices';
+import { tooltipActionCreators as tooltip } from '@/state/tooltip/actions';
+import { startTestStore } from '@/testing/testStore';
+
+function start() {
+  const app = startTestStore();
+  const persistor = createPersistor(app.store, slices);
+  persistor.persist();
+  return { ...app, persistor };
+}
+
+afterEach(() => browserStorage.clear());
+
+test('a restart gives back what the user chose, and not what was on the screen', () => {
+  const first = start();
+  const fresh = first.getState();
+  const cook = { deviceId: 'oven', cookingMethod: 'METHOD_BAKE', settings: { keep_warm: true } };
+  const alert = { deviceId: 'hub', data: { system_alert: 1 } };
+  for (const action of [
+    ambientSettings.updateAmbientSettings({ deviceId: 'hub', ambientTemperature: 'Show' }),
+    calculator.addCalculatorSearchHistory({ deviceCategoryId: '3', text: 'beef' }),
+    calculator.setDoNotShowAgain('indirectHeat'),
+    calculator.getCalculatorDataSuccess(),
+    cookControl.setCookingSettings(cook),
+    cookControl.addRecentCookingFunction({ deviceId: 'oven', cookingFunction: 'METHOD_BAKE' }),
+    cookControl.addRecentPreset({ deviceId: 'oven', path: 'root|bread' }),
+    cookControl.addRecentToastPreset({ deviceId: 'oven', path: 'root|toast' }),
+    cookControl.setDontShowKeepWarmWarning(true),
+    globalError.pushSystemAlert(alert),
+    popup.incrementCounter('ignoreRegisterProbeModal'),
+    popup.setGlobalModal('registerProbe'),
+    popup.setBatteryOptimizationOpened(),
+    tooltip.incrementCounter('cookControlThermometerCooks'),
+    tooltip.setId('cookAgain'),
+  ]) {
+    first.dispatch(action);
+  }
+  first.persistor.flush();
+  const before = first.getState();
+
+  const after = start().getState();
+
+  expect(after.AmbientSettings).toEqual(before.AmbientSettings);
+  expect(after.Calculator).toEqual({ ...before.Calculator, loadingData: true });
+  expect(after.CookControl).toEqual({ ...before.CookControl, dontShowKeepWarmWarning: false });
+  expect(after.GlobalError).toEqual(fresh.GlobalError);
+  expect(after.GlobalPopupModal).toEqual({ ...before.GlobalPopupModal, currentModal: null });
+  expect(after.Tooltip).toEqual({ ...before.Tooltip, currentTooltipId: null });
+  expect(after.GlobalPopupModal.counters.ignoreRegisterProbeModal).toBe(1);
+  expect(after.CookControl.recentPresets).toEqual({ oven: ['root|bread'] });
+});

@@ -1,0 +1,34 @@
+import { createAction } from '@reduxjs/toolkit';
+import type { PromiseError } from '@/base/errors';
+import type { DeviceRecord } from '@/state/device/types';
+
+/** A system alert of a hub or a warning of a probe, as its queue holds it. */
+export interface QueuedAlert {
+  deviceId?: string;
+  data?: Record<string, unknown>;
+}
+
+export interface SendToDeviceRequest {
+  device: DeviceRecord;
+  command: 'start' | 'link' | 'unlink' | 'cancel' | 'pause' | 'resume';
+  /** These two only for `start`. */
+  properties?: Record<string, unknown>;
+  recipe?: Record<string, unknown>;
+  guidedId?: string;
+}
+
+/** The first three hand what changed to the alert workers and change no state. */
+export const smartDeviceActionCreators = {
+  handleNewDevicesData: createAction<{ devices: DeviceRecord[]; prevDevices: DeviceRecord[] }>(
+    'HANDLE_NEW_DEVICES_DATA',
+  ),
+  handleNotificationAlerts: createAction<{ alerts: QueuedAlert[]; prevAlerts: QueuedAlert[] }>(
+    'HANDLE_NOTIFICATION_ALERTS',
+  ),
+  handleNotificationWarnings: createAction<{ warnings: QueuedAlert[]; prevWarnings: QueuedAlert[] }>(
+    'HANDLE_NOTIFICATION_WARNINGS',
+  ),
+  sendToDevice: createAction<SendToDeviceRequest>('SMART_DEVICE_SEND_TO_DEVICE'),
+  sendToDeviceSuccess: createAction<true>('SMART_DEVICE_SEND_TO_DEVICE_SUCCESS'),
+  sendToDeviceFailed: createAction<PromiseError>('SMART_DEVICE_SEND_TO_DEVICE_FAILED'),
+};

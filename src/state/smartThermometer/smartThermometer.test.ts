@@ -1,0 +1,27 @@
+import { expect, test } from 'vitest';
+import { startTestStore } from '@/testing/testStore';
+import { smartThermometerActionCreators as actions } from './actions';
+
+test('an action type is its name with the prefix', () => {
+  const names = Object.keys(actions);
+  expect(names).toHaveLength(24);
+  expect(Object.values(actions).map(({ type }) => type)).toEqual(
+    names.map((name) => `SMART_THERMOMETER_${name.replace(/[A-Z]/g, '_$&').toUpperCase()}`),
+  );
+});
+
+test('each request keeps its own phases', () => {
+  const { dispatch, getState } = startTestStore();
+  const step = { command: 'th_start_session', deviceId: 'hub', recipeId: 1, guidedId: 'g', index: 0 };
+  const error = { code: 'request-failed', message: 'Request failed' };
+  dispatch(actions.handleThermometerAction(step));
+  dispatch(actions.startSession(step));
+  dispatch(actions.startSessionFailed(error));
+  dispatch(actions.setDonenessSuccess(true));
+  expect(getState().SmartThermometer).toEqual({
+    sendToDevice: {},
+    handleThermometerActionState: { loading: true, data: null, error: null },
+    startSessionState: { loading: false, data: null, error },
+    setDonenessState: { loading: false, data: true, error: null },
+  });
+});

@@ -1,0 +1,14 @@
+import { createAction } from '@reduxjs/toolkit';
+
+export interface UserClientUpdate {
+  clientId: string;
+  notificationToken?: string;
+  pushToStartToken?: string;
+}
+
+export const userClientActionCreators = {
+  setClientId: createAction<string>('SET_CLIENT_ID'),
+  /** Registers this installation. */
+  handleUserClients: createAction('HANDLE_USER_CLIENTS'),
+  updateUserClient: createAction<UserClientUpdate>('UPDATE_USER_CLIENT'),
+};

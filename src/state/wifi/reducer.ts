@@ -1,0 +1,33 @@
+import { createReducer } from '@reduxjs/toolkit';
+import { addRequestCases } from '@/state/access/promiseState';
+import { wifiActionCreators as actions } from './actions';
+import { initialExclusionState } from './exclusion';
+import { ClientStatus, type WifiSliceState } from './types';
+
+const initialState: WifiSliceState = {
+  // The app opens calmly: only a connection that failed twice shows as lost.
+  clientStatus: ClientStatus.CONNECTED,
+  pubSubAutoReconnectCount: 0,
+  exclusionState: initialExclusionState,
+};
+
+export const wifiReducer = createReducer(initialState, (builder) => {
+  builder
+    .addCase(actions.setWifiState, (state, { payload }) => {
+      Object.assign(state, payload);
+    })
+    .addCase(actions.setExclusionState, (state, { payload }) => {
+      state.exclusionState = payload;
+    })
+    .addCase(actions.updateExclusionState, (state, { payload }) => {
+      Object.assign(state.exclusionState, payload);
+    })
+    .addCase(actions.resetExclusionState, (state) => {
+      state.exclusionState = initialExclusionState;
+    });
+  addRequestCases(builder, 'checkAllDevicesStatusState', {
+    loading: actions.checkAllDevicesStatus,
+    success: actions.checkAllDevicesStatusSuccess,
+    failed: actions.checkAllDevicesStatusFailed,
+  });
+});

@@ -1,0 +1,49 @@
+import type { UnknownAction } from '@reduxjs/toolkit';
+import type { Saga } from 'redux-saga';
+import { onTestFinished, TestRunner } from 'vitest';
+import { createStore } from '@/app/store/createStore';
+import { column, type SliceTable, type StateOf } from '@/state/access/sliceTable';
+import { type AppStore, provideStore } from '@/state/access/store';
+import { slices as appSlices } from '@/state/slices';
+
+interface Options<Table extends SliceTable> {
+  /** Root generators of worker families. One that fails also fails the test. */
+  families?: Saga[];
+  /** Laid over the slices' initial state, field by field. */
+  state?: { [Key in keyof Table]?: Partial<StateOf<Table>[Key]> };
+  /** Another slice table than the app's. */
+  slices?: Table;
+}
+
+/** The app's store with its real reducers and middleware. `actions` lists what was dispatched, in order. */
+export function startTestStore<Table extends SliceTable = typeof appSlices>(options: Options<Table> = {}) {
+  const { families = [], state = {}, slices = appSlices as unknown as Table } = options;
+  const preloadedState = Object.fromEntries(
+    Object.entries(slices).map(([key, { reducer }]) => {
+      const initial = reducer(undefined, { type: 'test/INITIAL' });
+      const changes = (state as Record<string, object | undefined>)[key];
+      return [key, changes ? { ...initial, ...changes } : initial];
+    }),
+  ) as StateOf<Table>;
+
+  const actions: UnknownAction[] = [];
+  const { store, run } = createStore<StateOf<Table>>(column(slices, 'reducer'), {
+    preloadedState,
+    observer: () => (next) => (action) => {
+      actions.push(action as UnknownAction);
+      return next(action);
+    },
+  });
+  provideStore(store as unknown as AppStore);
+
+  const tasks = families.map((family) => run(family));
+  // An unhandled rejection, which Vitest reports.
+  for (const task of tasks) task.toPromise();
+
+  function stop(): void {
+    for (const task of tasks) task.cancel();
+  }
+  if (TestRunner.getCurrentTest()) onTestFinished(stop);
+
+  return { store, dispatch: store.dispatch, getState: store.getState, actions, stop };
+}
