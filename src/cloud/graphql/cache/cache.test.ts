@@ -1,0 +1,182 @@
+import { gql, InMemoryCache } from '@apollo/client';
+import { beforeEach, expect, test } from 'vitest';
+import { config } from '@/base/config';
+import { GQL_CACHE_CONFIG } from './config';
+
+let cache: InMemoryCache;
+beforeEach(() => {
+  cache = new InMemoryCache(GQL_CACHE_CONFIG);
+});
+
+const comments = gql`
+  query ($limit: Int, $after: String) {
+    recipeComments(recipe_id: "r", limit: $limit, after: $after) {
+      after
+      has_more
+      comments {
+        comment_id
+        message
+        displayType @client
+      }
+    }
+  }
+`;
+
+type Comment = { comment_id?: string; message: string };
+
+const writeComments = (items: Comment[], variables: object, after: string | null, overwrite = false) =>
+  cache.writeQuery({
+    query: comments,
+    variables,
+    overwrite,
+    data: {
+      recipeComments: {
+        after,
+        has_more: after !== null,
+        comments: items.map((item) => ({ __typename: 'Comment', ...item })),
+      },
+    },
+  });
+
+const readComments = (variables: object) => {
+  const { recipeComments = null } = cache.readQuery<Record<string, { comments: Comment[] }>>({
+    query: comments,
+    variables,
+  }) ?? { recipeComments: null };
+  return (
+    recipeComments && { ...recipeComments, comments: recipeComments.comments.map(({ message }) => message) }
+  );
+};
+
+test('a page joins the stored list', () => {
+  const a = { comment_id: 'a', message: 'A' };
+  const b = { comment_id: 'b', message: 'B' };
+  writeComments([a, b], { limit: 2 }, 'b');
+  const page = [{ ...b, message: 'B edited' }, { comment_id: 'c', message: 'C' }, { message: 'no id' }];
+  writeComments(page, { limit: 2, after: 'b' }, 'c');
+  expect(readComments({ limit: 2 })).toEqual({
+    after: 'c',
+    has_more: true,
+    comments: ['A', 'B edited', 'C'],
+  });
+  expect(readComments({ limit: 9 })).toBeNull();
+
+  writeComments([b], { limit: 2 }, null, true);
+  expect(readComments({ limit: 2 })).toEqual({ after: null, has_more: false, comments: ['B'] });
+});
+
+const activities = gql`
+  {
+    socialActivities(user_id: "u") {
+      total
+      social_activities {
+        created_at
+        activity {
+          ... on Comment {
+            comment_id
+          }
+        }
+      }
+    }
+  }
+`;
+
+const writeActivities = (...times: string[]) =>
+  cache.writeQuery({
+    query: activities,
+    data: {
+      socialActivities: {
+        total: times.length,
+        social_activities: times.map((time) => ({
+          created_at: `2030-01-01T${time}:00Z`,
+          activity: { __typename: 'Comment', comment_id: time },
+        })),
+      },
+    },
+  });
+
+const readTimes = () =>
+  cache
+    .readQuery<Record<string, { social_activities: { created_at: string }[] }>>({ query: activities })
+    ?.socialActivities?.social_activities.map(({ created_at }) => created_at.slice(11, 16));
+
+test.each([
+  ['a following page is added', ['09:00'], ['10:00', '09:30', '09:00']],
+  ['a reload replaces', ['10:00'], ['10:00']],
+  ['newer ones replace', ['11:00', '10:00'], ['11:00', '10:00']],
+  ['an empty page changes nothing', [], ['10:00', '09:30']],
+])('social activities: %s', (_case, page, expected) => {
+  writeActivities('10:00', '09:30');
+  writeActivities(...page);
+  expect(readTimes()).toEqual(expected);
+});
+
+test('a person without activities has a whole answer, and a deleted comment takes its activity along', () => {
+  writeActivities();
+  expect(readTimes()).toEqual([]);
+  writeActivities('10:00', '09:30');
+  cache.evict({ id: cache.identify({ __typename: 'Comment', comment_id: '10:00' }) });
+  expect(readTimes()).toEqual(['09:30']);
+});
+
+const recipe = gql`
+  query ($sourceResolution: Int) {
+    recipe(recipe_id: "r") {
+      recipe_id
+      coverPhotoSource @client {
+        uri
+      }
+      coverVideoSource @client {
+        uri
+      }
+      deviceName @client
+    }
+  }
+`;
+
+const stored = gql`
+  {
+    anyRecipe {
+      recipe_id
+      cover_photo
+      cover_video
+      device_used
+    }
+  }
+`;
+
+const media = config.ASSET_ENDPOINT;
+
+test.each([
+  [
+    { cover_photo: `${media}/A.JPG?v=1`, cover_video: `${media}/a.mp4`, device_used: 'TP21-6-WIFI' },
+    { photo: `${media}/512/A.JPG?v=1`, video: `${media}/720/a.mp4`, deviceName: 'Torvel Cooker' },
+  ],
+  [
+    { cover_photo: '  ', cover_video: null, device_used: 'TV99' },
+    { photo: '', video: '', deviceName: '' },
+  ],
+  [
+    { cover_photo: 'ico_a.png', cover_video: null, device_used: null },
+    { photo: 'ico_a.png', video: '', deviceName: null },
+  ],
+])('a stored recipe answers with sources to load and its appliance: %o', (fields, expected) => {
+  expect(cache.readQuery({ query: recipe })).toBeNull();
+  const data = { anyRecipe: { __typename: 'Recipe', recipe_id: 'r', ...fields } };
+  cache.writeQuery({ query: stored, data });
+  expect(cache.readQuery({ query: recipe })).toMatchObject({
+    recipe: {
+      coverPhotoSource: { uri: expected.photo },
+      coverVideoSource: { uri: expected.video },
+      deviceName: expected.deviceName,
+    },
+  });
+});
+
+test('an object without its key stays in its parent', () => {
+  const data = {
+    anyRecipe: { __typename: 'Recipe', cover_photo: null, cover_video: null, device_used: null },
+  };
+  cache.writeQuery({ query: gql`{ anyRecipe { cover_photo cover_video device_used } }`, data });
+  expect(cache.extract()).toMatchObject({ ROOT_QUERY: { anyRecipe: { cover_photo: null } } });
+});

@@ -1,0 +1,32 @@
+import type { FieldReadFunction, TypePolicies, TypePolicy } from '@apollo/client';
+import { CommentDisplayType } from '@/cloud/graphql/enums';
+import { getPaginationMergeFunction } from './pages';
+import { getSourceField } from './sources';
+
+/** Fields that only this cache holds: null completes a query that would otherwise go to the service. */
+const storedOrNull: FieldReadFunction = (stored = null) => stored;
+
+export const commentQueryFieldPolicy: TypePolicy['fields'] = {
+  recipeComments: {
+    keyArgs: ['comment_type_id', 'recipe_id', 'has_media', 'limit', 'order_by'],
+    merge: getPaginationMergeFunction({ connectionDataKey: 'comments', connectionDataId: 'comment_id' }),
+  },
+  commentSubmission: storedOrNull,
+  failedComments: storedOrNull,
+};
+
+export const commentTypePolicies: TypePolicies = {
+  CommentPhotoSubmission: { keyFields: ['commentId'] },
+  CommentMedia: { fields: { urlSource: getSourceField('url') } },
+  Comment: {
+    keyFields: ['comment_id'],
+    fields: {
+      displayType: (_, { readField }) =>
+        (readField('parent_id') ?? null) === null ? CommentDisplayType.Comment : CommentDisplayType.Reply,
+      photoSubmission: storedOrNull,
+      replies_connection: { keyArgs: false, merge: false },
+    },
+  },
+  CommentReaction: { keyFields: ['comment_reaction_id'] },
+  CommentType: { keyFields: ['comment_type_id'] },
+};

@@ -1,0 +1,95 @@
+import type { FieldReadFunction, InMemoryCacheConfig, Reference, TypePolicy } from '@apollo/client';
+import { getDeviceName } from '@/base/catalogue/appliances';
+import { commentQueryFieldPolicy, commentTypePolicies } from './comments';
+import { addKeyFieldUndefinedGuard } from './keyFields';
+import { getPaginationMergeFunction, socialActivitiesPolicy } from './pages';
+import { getSourceField } from './sources';
+
+/** Answers a query for one object from whichever query stored it. */
+function readStored(type: string, key: string): FieldReadFunction<Reference | null> {
+  return (stored, { args, toReference, canRead }) => {
+    const reference = toReference({ __typename: type, [key]: args?.[key] });
+    // The service said that there is none, and none has come since.
+    return stored === null && !canRead(reference) ? null : reference;
+  };
+}
+
+const readDeviceName: FieldReadFunction<string | null> = (_, { readField }) => {
+  const model = readField<string | null>('device_used');
+  return model ? getDeviceName(model) : null;
+};
+
+export const profilesQueryFieldPolicy: TypePolicy['fields'] = { socialActivities: socialActivitiesPolicy };
+
+export const GQL_CACHE_CONFIG: InMemoryCacheConfig = {
+  possibleTypes: {
+    Activity: ['Comment', 'CommentReaction', 'Rating'],
+    HomeFeedComponent: [
+      'BannerComponent',
+      'ChefTipComponent',
+      'GreetingComponent',
+      'HowtosComponent',
+      'KitchenInsightComponent',
+      'StoryComponent',
+      'TrailerComponent',
+      'TrendingComponent',
+    ],
+    ModerationContent: ['Comment', 'Profile'],
+  },
+  typePolicies: addKeyFieldUndefinedGuard({
+    Query: {
+      fields: {
+        cookingHistory: {
+          keyArgs: ['cooking_history_id', 'model_number', 'type'],
+          merge: getPaginationMergeFunction({
+            connectionDataKey: 'cooking_history',
+            connectionDataId: 'cooking_history_id',
+          }),
+        },
+        cookingHistoryUsers: {
+          keyArgs: false,
+          merge: getPaginationMergeFunction({
+            connectionDataKey: 'cooking_history_users',
+            connectionDataId: 'cooking_history_user_id',
+          }),
+        },
+        homeFeed: {
+          keyArgs: false,
+          merge: getPaginationMergeFunction({ connectionDataKey: 'data', connectionDataId: 'order' }),
+        },
+        recipe: readStored('Recipe', 'recipe_id'),
+        storiesComponent: readStored('StoryComponent', 'order'),
+        ...commentQueryFieldPolicy,
+        ...profilesQueryFieldPolicy,
+      },
+    },
+    Recipe: {
+      keyFields: ['recipe_id'],
+      fields: {
+        coverTrailerSource: getSourceField('cover_trailer'),
+        coverVideoSource: getSourceField('cover_video'),
+        coverPhotoSource: getSourceField('cover_photo'),
+        deviceName: readDeviceName,
+      },
+    },
+    RatingsAggregated: { keyFields: ['recipe_id'] },
+    RatingTag: { keyFields: ['rating_tag_id'] },
+    KitchenInsight: { keyFields: ['kitchen_insight_id'], fields: { videoSource: getSourceField('video') } },
+    Banner: { keyFields: ['banner_id'], fields: { imageSource: getSourceField('image') } },
+    BannerAction: { fields: { linkSource: getSourceField('link') } },
+    ChefTip: { keyFields: ['chef_tip_id'], fields: { imageSource: getSourceField('image') } },
+    Story: { keyFields: ['story_id'], fields: { imageSource: getSourceField('image') } },
+    Howto: {
+      keyFields: ['howto_id'],
+      fields: { photoSource: getSourceField('photo'), videoSource: getSourceField('video') },
+    },
+    Profile: {
+      keyFields: ['user_id'],
+      fields: { pictureSource: getSourceField('display_picture', false) },
+    },
+    ProfileRecipe: { keyFields: ['profile_recipe_id'] },
+    HomeFeedComponent: { keyFields: ['order'] },
+    UserDevice: { keyFields: ['user_device_id'] },
+    ...commentTypePolicies,
+  }),
+};

@@ -1,0 +1,79 @@
+import type {
+  FieldMergeFunction,
+  FieldPolicy,
+  FieldReadFunction,
+  Reference,
+  StoreObject,
+} from '@apollo/client';
+
+type Item = StoreObject | Reference;
+type Page = Record<string, unknown>;
+
+interface Connection {
+  /** The page's field that holds the list. */
+  connectionDataKey: string;
+  /** The field that identifies an item. */
+  connectionDataId: string;
+}
+
+const listOf = (page: Page | undefined, key: string) => (page?.[key] ?? []) as Item[];
+
+/**
+ * Joins a page to the stored list: known items are refreshed where they stand, new ones follow at the end. A refetch
+ * writes over the stored list instead, so that what was deleted disappears.
+ */
+export function getPaginationMergeFunction({
+  connectionDataKey,
+  connectionDataId,
+}: Connection): FieldMergeFunction<Page, Page> {
+  return (stored, incoming, { readField, mergeObjects }) => {
+    if (!stored) return incoming;
+    const idOf = (item: Item) => readField<string | number>(connectionDataId, item) ?? undefined;
+    const merged = [...listOf(stored, connectionDataKey)];
+    const places = new Map(merged.map((item, place) => [idOf(item), place]));
+    places.delete(undefined);
+    for (const item of listOf(incoming, connectionDataKey)) {
+      const id = idOf(item);
+      if (id === undefined) continue;
+      const place = places.get(id);
+      const known = place === undefined ? undefined : merged[place];
+      if (place !== undefined && known) {
+        merged[place] = mergeObjects(known, item);
+      } else {
+        places.set(id, merged.length);
+        merged.push(item);
+      }
+    }
+    return { ...incoming, [connectionDataKey]: merged };
+  };
+}
+
+const ACTIVITIES = 'social_activities';
+
+/** Activities have no id of their own, so their times tell a following page from a reload. */
+const mergeActivities: FieldMergeFunction<Page, Page> = (stored, incoming, { readField }) => {
+  const firstTime = (page: Page | undefined) => {
+    const [first] = listOf(page, ACTIVITIES);
+    return Date.parse(String(first && readField('created_at', first)));
+  };
+  const [storedTime, incomingTime] = [firstTime(stored), firstTime(incoming)];
+  if (stored && Number.isNaN(incomingTime)) return stored;
+  if (!(storedTime > incomingTime)) return incoming;
+  return { ...incoming, [ACTIVITIES]: [...listOf(stored, ACTIVITIES), ...listOf(incoming, ACTIVITIES)] };
+};
+
+/** A deleted comment or reaction takes its activity with it. */
+const readActivities: FieldReadFunction<Page> = (stored, { readField, canRead }) =>
+  stored && {
+    ...stored,
+    [ACTIVITIES]: listOf(stored, ACTIVITIES).filter((item) => {
+      const activity = readField<Item>('activity', item);
+      return !activity || canRead(activity);
+    }),
+  };
+
+export const socialActivitiesPolicy: FieldPolicy<Page> = {
+  keyArgs: ['user_id', 'activity_type'],
+  merge: mergeActivities,
+  read: readActivities,
+};

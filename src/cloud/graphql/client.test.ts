@@ -1,0 +1,296 @@
+import { gql, type TypedDocumentNode } from '@apollo/client';
+import { beforeEach, expect, test, vi } from 'vitest';
+import { authService } from '@/platform/identity';
+import { startTestStore } from '@/testing/testStore';
+import { graphqlClient } from './client';
+import { GetBasicProfilesDocument } from './documents/profiles';
+import { CommentPhotoSendState } from './enums';
+import { SupersededError } from './links/debounceLink';
+
+vi.mock('@/platform/identity', () => ({ authService: { refreshToken: vi.fn() } }));
+const refreshToken = vi.mocked(authService.refreshToken);
+
+const NOW = Date.UTC(2030, 0, 1);
+const FRESH = `head.${btoa(JSON.stringify({ exp: NOW / 1000 + 3600 }))}.sign`;
+
+interface Sent {
+  query: string;
+  operationName: string;
+  variables: Record<string, unknown>;
+  headers: Record<string, string>;
+}
+
+let sent: Sent[];
+let answers: { status?: number; body: object }[];
+
+beforeEach(async () => {
+  vi.useFakeTimers({ now: NOW });
+  refreshToken.mockReset().mockResolvedValue({ token: FRESH });
+  const user = { user_id: '7', email: 'ann@example.com', token: 'old', expires_at: NOW + 60_000 };
+  startTestStore({ state: { Auth: { user } } });
+  sent = [];
+  answers = [];
+  vi.stubGlobal(
+    'fetch',
+    async (_url: string, { headers, body }: { headers: Sent['headers']; body: string }) => {
+      sent.push({ ...JSON.parse(body), headers });
+      const { status = 200, body: answer } = answers.shift() ?? { body: { data: null } };
+      return new Response(JSON.stringify(answer), {
+        status,
+        headers: { 'Content-Type': 'application/json' },
+      });
+    },
+  );
+  await graphqlClient.clearStore();
+  return () => {
+    vi.useRealTimers();
+    vi.unstubAllGlobals();
+  };
+});
+
+const tokens = () => sent.map(({ headers }) => headers.authorization);
+const askProfiles = () =>
+  graphqlClient.query({ query: GetBasicProfilesDocument, fetchPolicy: 'network-only' });
+const refusal = { errors: [{ message: 'A field is missing' }, { message: 'Unauthorized' }] };
+const profiles = { data: { profiles: [] } };
+
+test.each([200, 401])('a refusal with status %i is sent once more with a new token', async (status) => {
+  answers = [{ status, body: refusal }, { body: profiles }];
+  expect((await askProfiles()).data).toEqual({ profiles: [] });
+  expect(tokens()).toEqual(['old', FRESH]);
+  expect(refreshToken).toHaveBeenCalledTimes(1);
+});
+
+test('a second refusal reaches the caller', async () => {
+  answers = [{ body: refusal }, { body: refusal }];
+  await expect(askProfiles()).rejects.toThrow('Unauthorized');
+  expect(sent).toHaveLength(2);
+  expect(refreshToken).toHaveBeenCalledTimes(1);
+});
+
+test('other errors go up at once, and a failed transport is tried again', async () => {
+  answers = [{ body: { errors: [{ message: 'unauthorized' }] } }];
+  await expect(askProfiles()).rejects.toThrow('unauthorized');
+  expect(sent).toHaveLength(1);
+
+  answers = [{ status: 503, body: {} }, { body: profiles }];
+  const answer = askProfiles();
+  await vi.runAllTimersAsync();
+  expect((await answer).data).toEqual({ profiles: [] });
+});
+
+test('an expired token is refreshed first, and no token is ever logged', async () => {
+  const log = vi.spyOn(console, 'groupCollapsed').mockReturnValue();
+  const details = vi.spyOn(console, 'log').mockReturnValue();
+  vi.setSystemTime(NOW + 60_000);
+  answers = [{ body: refusal }, { body: refusal }];
+  await expect(askProfiles()).rejects.toThrow();
+  expect(tokens()).toEqual([FRESH, FRESH]);
+  expect(sent[0]?.headers).toMatchObject({ 'accept-language': 'en', 'tvl-region': expect.any(String) });
+  const logged = JSON.stringify([...log.mock.calls, ...details.mock.calls]);
+  expect(logged).toContain('Unauthorized');
+  expect(logged).not.toContain(FRESH);
+});
+
+test('fields of the app are computed beside those of the service, each time', async () => {
+  const ann = {
+    __typename: 'Profile',
+    user_id: '7',
+    username: 'ann',
+    display_picture: 'https://m.example/a.jpg',
+  };
+  answers = [1, 2].map(() => ({ body: { data: { profiles: [ann] } } }));
+  for (const _ of answers.slice()) {
+    const [profile] = (await askProfiles()).data?.profiles ?? [];
+    expect(profile).toMatchObject({ username: 'ann', pictureSource: { uri: 'https://m.example/a.jpg' } });
+  }
+  expect(sent[0]?.query).not.toContain('pictureSource');
+});
+
+const UpdateRecipeLike: TypedDocumentNode<object, { recipe_id: string; liked: boolean }> = gql`
+  mutation UpdateRecipeLike($recipe_id: ID!, $liked: Boolean!) {
+    recipeLikedUpdate(recipe_id: $recipe_id, liked: $liked) {
+      recipe_id
+      liked
+    }
+  }
+`;
+
+const Liked = gql`
+  fragment Liked on Recipe {
+    recipe_id
+    liked
+  }
+`;
+
+const isLiked = (recipe_id: string) =>
+  graphqlClient.readFragment<{ liked: boolean }>(
+    { id: `Recipe:{"recipe_id":"${recipe_id}"}`, fragment: Liked },
+    true,
+  )?.liked;
+
+const likeAnswer = (recipe_id: string, liked: boolean) => ({
+  body: { data: { recipeLikedUpdate: { __typename: 'Recipe', recipe_id, liked } } },
+});
+
+function like(recipe_id: string, liked = true) {
+  const recipeLikedUpdate = { __typename: 'Recipe', recipe_id, liked };
+  return graphqlClient
+    .mutate({
+      mutation: UpdateRecipeLike,
+      variables: { recipe_id, liked },
+      optimisticResponse: { recipeLikedUpdate },
+      context: { debounceKey: 'UpdateRecipeLike', debounceTimeout: 500 },
+    })
+    .then(
+      () => 'sent',
+      (error) => error instanceof SupersededError && 'replaced',
+    );
+}
+
+test('of a burst on one recipe the last is sent, and other recipes keep theirs', async () => {
+  answers = [likeAnswer('B', true), likeAnswer('A', false)];
+  const first = like('A');
+  await vi.advanceTimersByTimeAsync(100);
+  like('B');
+  const last = like('A', false);
+  expect(isLiked('A')).toBe(false);
+  await vi.advanceTimersByTimeAsync(500);
+  expect(sent.map(({ variables }) => variables)).toEqual([
+    { recipe_id: 'B', liked: true },
+    { recipe_id: 'A', liked: false },
+  ]);
+  expect(await Promise.all([first, last])).toEqual(['replaced', 'sent']);
+  expect([isLiked('A'), isLiked('B')]).toEqual([false, true]);
+
+  answers = [likeAnswer('A', true)];
+  like('A');
+  await vi.advanceTimersByTimeAsync(600);
+  expect(sent).toHaveLength(3);
+});
+
+const GetCommentSubmission = gql`
+  query GetCommentSubmission($commentId: ID!) {
+    commentSubmission(commentId: $commentId) @client {
+      comment_id
+      photoSubmission {
+        commentId
+        state
+        media {
+          type
+          url
+          localUrl
+        }
+      }
+    }
+  }
+`;
+
+const UpdateComment = gql`
+  mutation UpdateComment($comment_id: ID!, $media: [CommentMediaInput]) {
+    commentUpdate(comment_id: $comment_id, media: $media) {
+      comment_id
+    }
+  }
+`;
+
+/** What the upload of the photos writes as it goes on. */
+function writeSubmission(commentId: string, state: CommentPhotoSendState) {
+  const url = `https://media.example/${commentId}.jpg`;
+  const media = [{ __typename: 'CommentMedia', type: 'image', url, localUrl: 'file:///photo.jpg' }];
+  graphqlClient.writeQuery({
+    query: GetCommentSubmission,
+    variables: { commentId },
+    data: {
+      commentSubmission: {
+        __typename: 'Comment',
+        comment_id: commentId,
+        photoSubmission: { __typename: 'CommentPhotoSubmission', commentId, state, media },
+      },
+    },
+  });
+  return vi.advanceTimersByTimeAsync(0);
+}
+
+function sendComment(commentId: string) {
+  const photoStateObservable = graphqlClient.watchQuery({
+    query: GetCommentSubmission,
+    variables: { commentId },
+  });
+  return graphqlClient.mutate({
+    mutation: UpdateComment,
+    variables: { comment_id: commentId },
+    context: { photoStateObservable },
+  });
+}
+
+test('a comment waits for its photos and takes their addresses along', async () => {
+  answers = [{ body: { data: { commentUpdate: { __typename: 'Comment', comment_id: '1' } } } }];
+  const update = sendComment('1');
+  await vi.advanceTimersByTimeAsync(0);
+  await writeSubmission('1', CommentPhotoSendState.Sending);
+  expect(sent).toEqual([]);
+  await writeSubmission('1', CommentPhotoSendState.Success);
+  await writeSubmission('1', CommentPhotoSendState.Success);
+  await update;
+  expect(sent.map(({ variables }) => variables)).toEqual([
+    { comment_id: '1', media: [{ type: 'image', url: 'https://media.example/1.jpg' }] },
+  ]);
+});
+
+test('a comment whose photo fails is not sent', async () => {
+  const update = expect(sendComment('2')).rejects.toMatchObject({
+    message: 'Comment photo failed to send',
+    extraInfo: { variables: { comment_id: '2' }, photoSubmission: { state: 'FAILED' } },
+  });
+  await writeSubmission('2', CommentPhotoSendState.Failed);
+  await update;
+  expect(sent).toEqual([]);
+});
+
+const cooksAnswer = (ids: string[], after: string | null) => {
+  const cook = (cooking_history_id: string) => ({ __typename: 'CookingHistory', cooking_history_id });
+  const page = { __typename: 'CookingHistories', after, has_more: !!after, cooking_history: ids.map(cook) };
+  return { body: { data: { cookingHistory: page } } };
+};
+
+const GetCooks: TypedDocumentNode<{ cookingHistory: { cooking_history: { cooking_history_id: string }[] } }> =
+  gql`
+  query GetCooks($after: String) {
+    cookingHistory(after: $after) {
+      after
+      has_more
+      cooking_history {
+        cooking_history_id
+      }
+    }
+  }
+`;
+
+test('fetching more adds to a list, and a refetch replaces it', async () => {
+  answers = [cooksAnswer(['1', '2'], '2'), cooksAnswer(['3'], null), cooksAnswer(['2'], null)];
+  const list = graphqlClient.watchQuery({ query: GetCooks, fetchPolicy: 'cache-and-network' });
+  list.subscribe(() => undefined);
+  const ids = async () => {
+    await vi.advanceTimersByTimeAsync(0);
+    const { data } = list.getCurrentResult();
+    return data?.cookingHistory?.cooking_history?.map((cook) => cook?.cooking_history_id);
+  };
+  expect(await ids()).toEqual(['1', '2']);
+  await list.fetchMore({ variables: { after: '2' } });
+  expect(await ids()).toEqual(['1', '2', '3']);
+  await list.refetch();
+  expect(await ids()).toEqual(['2']);
+});
+
+test('a watched query asks again for other variables, and not for a change of the cache', async () => {
+  answers = [cooksAnswer(['1'], null), cooksAnswer(['2'], null)];
+  const list = graphqlClient.watchQuery({ query: GetCooks, fetchPolicy: 'cache-and-network' });
+  list.subscribe(() => undefined);
+  await vi.advanceTimersByTimeAsync(0);
+  graphqlClient.writeQuery({ query: GetCooks, data: cooksAnswer(['3'], null).body.data, overwrite: true });
+  await vi.advanceTimersByTimeAsync(0);
+  expect(sent).toHaveLength(1);
+  await list.setVariables({ after: '1' });
+  expect(sent).toHaveLength(2);
+});

@@ -1,0 +1,136 @@
+import {
+  type DocumentNode,
+  type FieldNode,
+  type FragmentDefinitionNode,
+  Kind,
+  type NamedTypeNode,
+  type NameNode,
+  type OperationDefinitionNode,
+  OperationTypeNode,
+  type SelectionNode,
+  type SelectionSetNode,
+  type TypeNode,
+} from 'graphql';
+import { print } from './print';
+
+/** A field, `'...Fragment'`, `'field @directive'`, or fields with their own selection. */
+export type Selection = string | { [field: string]: Selection[] };
+
+interface Operation {
+  /** Types by name, in order. */
+  variables?: Record<string, string>;
+  field: string;
+  /** Each takes the variable of its name. All variables in their order, unless the service wants another one. */
+  arguments?: string[];
+  select: Selection[];
+}
+
+const name = (value: string): NameNode => ({ kind: Kind.NAME, value });
+
+const namedType = (text: string): NamedTypeNode => ({ kind: Kind.NAMED_TYPE, name: name(text) });
+
+function nullableType(text: string) {
+  if (!text.startsWith('[')) return namedType(text);
+  return { kind: Kind.LIST_TYPE, type: typeNode(text.slice(1, -1)) } as const;
+}
+
+function typeNode(text: string): TypeNode {
+  if (!text.endsWith('!')) return nullableType(text);
+  return { kind: Kind.NON_NULL_TYPE, type: nullableType(text.slice(0, -1)) };
+}
+
+function fieldNode(text: string, select?: Selection[], variables: string[] = []): FieldNode {
+  const [field = '', directive] = text.split(' @');
+  return {
+    kind: Kind.FIELD,
+    name: name(field),
+    arguments: variables.map((variable) => ({
+      kind: Kind.ARGUMENT,
+      name: name(variable),
+      value: { kind: Kind.VARIABLE, name: name(variable) },
+    })),
+    directives: directive ? [{ kind: Kind.DIRECTIVE, name: name(directive), arguments: [] }] : [],
+    selectionSet: select && selectionSet(select),
+  };
+}
+
+function selectionNodes(selection: Selection): SelectionNode[] {
+  if (typeof selection !== 'string') {
+    return Object.entries(selection).map(([field, select]) => fieldNode(field, select));
+  }
+  if (!selection.startsWith('...')) return [fieldNode(selection)];
+  return [{ kind: Kind.FRAGMENT_SPREAD, name: name(selection.slice(3)), directives: [] }];
+}
+
+const selectionSet = (select: Selection[]): SelectionSetNode => ({
+  kind: Kind.SELECTION_SET,
+  selections: select.flatMap(selectionNodes),
+});
+
+function spreadsOf({ selections }: SelectionSetNode): string[] {
+  return selections.flatMap((selection) => {
+    if (selection.kind === 'FragmentSpread') return [selection.name.value];
+    return selection.selectionSet ? spreadsOf(selection.selectionSet) : [];
+  });
+}
+
+/** In the order of definition: each stands after the fragments that it spreads. */
+const fragments = new Map<string, FragmentDefinitionNode>();
+const documents = new Map<string, DocumentNode>();
+
+/** The document with exactly this text, white space included. */
+export const findDocument = (text: string) => documents.get(text);
+
+function register(definition: OperationDefinitionNode | FragmentDefinitionNode): DocumentNode {
+  const needed = new Set<string>();
+  const collect = (part: OperationDefinitionNode | FragmentDefinitionNode) => {
+    for (const spread of spreadsOf(part.selectionSet)) {
+      const fragment = fragments.get(spread);
+      if (!fragment) throw new Error(`The fragment ${spread} is not defined yet`);
+      needed.add(spread);
+      collect(fragment);
+    }
+  };
+  collect(definition);
+  const spread = [...fragments.values()].filter((fragment) => needed.has(fragment.name.value));
+  const document: DocumentNode = { kind: Kind.DOCUMENT, definitions: [definition, ...spread] };
+  documents.set(print(definition), document);
+  return document;
+}
+
+export function fragment(fragmentName: string, on: string, select: Selection[]): DocumentNode {
+  const definition: FragmentDefinitionNode = {
+    kind: Kind.FRAGMENT_DEFINITION,
+    name: name(fragmentName),
+    typeCondition: namedType(on),
+    directives: [],
+    selectionSet: selectionSet(select),
+  };
+  const document = register(definition);
+  fragments.set(fragmentName, definition);
+  return document;
+}
+
+const defineOperation =
+  (operation: OperationTypeNode) =>
+  (
+    operationName: string,
+    { variables = {}, field, arguments: order = Object.keys(variables), select }: Operation,
+  ): DocumentNode =>
+    register({
+      kind: Kind.OPERATION_DEFINITION,
+      operation,
+      name: name(operationName),
+      variableDefinitions: Object.entries(variables).map(([variable, type]) => ({
+        kind: Kind.VARIABLE_DEFINITION,
+        variable: { kind: Kind.VARIABLE, name: name(variable) },
+        type: typeNode(type),
+        directives: [],
+      })),
+      directives: [],
+      selectionSet: { kind: Kind.SELECTION_SET, selections: [fieldNode(field, select, order)] },
+    });
+
+export const query = defineOperation(OperationTypeNode.QUERY);
+export const mutation = defineOperation(OperationTypeNode.MUTATION);
+export const subscription = defineOperation(OperationTypeNode.SUBSCRIPTION);

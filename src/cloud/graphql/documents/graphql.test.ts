@@ -1,0 +1,105 @@
+import { type DocumentNode, parse } from 'graphql';
+import { expect, test } from 'vitest';
+import * as cookingHistory from './cookingHistory';
+import { graphql } from './graphql';
+import { print } from './print';
+import * as profiles from './profiles';
+import * as sharing from './sharing';
+import * as sharingEvents from './sharingEvents';
+
+const documents = Object.entries({ ...cookingHistory, ...sharing, ...sharingEvents, ...profiles });
+
+const definitionsOf = (document: DocumentNode) =>
+  document.definitions.map((definition) => ('name' in definition ? definition.name?.value : undefined));
+
+const textOf = ({ definitions: [definition] }: DocumentNode) =>
+  definition?.kind === 'OperationDefinition' || definition?.kind === 'FragmentDefinition'
+    ? print(definition)
+    : '';
+
+test('every document is found by its text, which parses to the same tree', () => {
+  expect(documents).toHaveLength(43);
+  for (const [name, document] of documents) {
+    const text = textOf(document);
+    const [definition] = parse(text, { noLocation: true }).definitions;
+    expect(document.definitions[0], name).toEqual(definition);
+    expect(graphql(text), name).toBe(document);
+    expect(
+      text.split('\n').every((line) => line.length <= 80),
+      name,
+    ).toBe(true);
+  }
+});
+
+const getSessionsCookingHistory = `
+  query GetSessionsCookingHistory($cooking_history_id: ID, $session_id: ID) {
+    sessionsCookingHistory(
+      cooking_history_id: $cooking_history_id
+      session_id: $session_id
+    ) {
+      ...SessionCookingHistory
+    }
+  }
+`;
+
+test.each([
+  [getSessionsCookingHistory, ['GetSessionsCookingHistory', 'CookingHistoryUsers', 'SessionCookingHistory']],
+  [
+    `
+  subscription onCookLeft($cooking_history_id: ID!) {
+    cookLeft(cooking_history_id: $cooking_history_id) {
+      ...CookJoinOrLeave
+    }
+  }
+`,
+    ['onCookLeft', 'CookJoinOrLeave'],
+  ],
+  [
+    `
+  mutation UpdateRole(
+    $permission: SharedDevicePermission!
+    $shared_device_id: ID!
+  ) {
+    sharedDeviceUpdate(
+      shared_device_id: $shared_device_id
+      permission: $permission
+    ) {
+      shared_device_id
+      status
+      device_id
+      permission
+      requester_email
+      accepter_email
+      owner_id
+    }
+  }
+`,
+    ['UpdateRole'],
+  ],
+])('a feature gets the document of its text: %s', (text, definitions) => {
+  expect(definitionsOf(graphql(text))).toEqual(definitions);
+});
+
+test('a text that differs by a blank has no document', () => {
+  expect(graphql(getSessionsCookingHistory.slice(1))).toEqual({});
+  expect(graphql(getSessionsCookingHistory.replace(': ID,', ':  ID,'))).toEqual({});
+});
+
+test.each([
+  [
+    cookingHistory.CookingHistoryUsersConnectionFragmentDoc,
+    ['CookingHistoryUsersConnection', 'CookingHistoryUsers', 'CookingHistory'],
+  ],
+  [
+    cookingHistory.GetCookingHistoryUsersDocument,
+    ['GetCookingHistoryUsers', 'CookingHistoryUsers', 'CookingHistory', 'CookingHistoryUsersConnection'],
+  ],
+  [sharing.GetSharedDevicesDocument, ['GetSharedDevices', 'SharedDevicesDevice', 'SharedDevices']],
+  [sharing.SharedDevicesFragmentDoc, ['SharedDevices', 'SharedDevicesDevice']],
+  [
+    profiles.GetProfilesDocument,
+    ['GetProfiles', 'BasicProfile', 'ProfileRecipe', 'ProfileRecipeCard', 'Profile'],
+  ],
+])('fragments follow their definition, each after those it needs', (document, definitions) => {
+  expect(definitionsOf(document)).toEqual(definitions);
+});

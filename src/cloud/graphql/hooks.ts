@@ -1,0 +1,114 @@
+import type { ApolloClient, ErrorLike, OperationVariables, TypedDocumentNode } from '@apollo/client';
+import * as apollo from '@apollo/client/react';
+import { useContext, useEffect, useEffectEvent } from 'react';
+import { graphqlClient } from './client';
+
+/**
+ * The library's hooks with the app's client, so that no provider around the application brings the library into the
+ * first download. A provider still wins, for tests.
+ */
+function useClient(): ApolloClient {
+  return useContext(apollo.getApolloContext()).client ?? graphqlClient;
+}
+
+interface Handlers<Data> {
+  /** Called with each answer, also one from the cache. */
+  onCompleted?: (data: Data) => void;
+  onError?: (error: ErrorLike) => void;
+}
+
+/** Options may be left out where no variable is required. */
+type Optional<Options, Variables> =
+  Record<never, never> extends Variables ? [options?: Options] : [options: Options];
+
+type QueryResult<Data, Variables extends OperationVariables> = apollo.useQuery.Result<
+  Data,
+  Variables,
+  'empty' | 'complete' | 'streaming'
+>;
+export type QueryOptions<Data, Variables extends OperationVariables> = apollo.useQuery.Options<
+  Data,
+  Variables
+> &
+  Handlers<Data>;
+
+function useHandlers<Data>(
+  { data, error, loading }: { data?: unknown; error?: ErrorLike; loading: boolean },
+  { onCompleted, onError }: Handlers<Data>,
+) {
+  const complete = useEffectEvent((answer: Data) => onCompleted?.(answer));
+  const fail = useEffectEvent((reason: ErrorLike) => onError?.(reason));
+  useEffect(() => {
+    if (!loading && !error && data) complete(data as Data);
+  }, [data, error, loading]);
+  useEffect(() => {
+    if (error) fail(error);
+  }, [error]);
+}
+
+export function useQuery<Data, Variables extends OperationVariables>(
+  document: TypedDocumentNode<Data, Variables>,
+  ...[options]: Optional<QueryOptions<Data, Variables>, Variables>
+): QueryResult<Data, Variables> {
+  const { onCompleted, onError, ...rest }: Partial<QueryOptions<Data, Variables>> = options ?? {};
+  const all = { client: useClient(), ...rest } as apollo.useQuery.Options<Data, Variables>;
+  const result = apollo.useQuery(document, all) as QueryResult<Data, Variables>;
+  useHandlers(result, { onCompleted, onError });
+  return result;
+}
+
+export type LazyQueryOptions<Data, Variables extends OperationVariables> = apollo.useLazyQuery.Options<
+  Data,
+  Variables
+> &
+  Handlers<Data>;
+
+export function useLazyQuery<Data, Variables extends OperationVariables>(
+  document: TypedDocumentNode<Data, Variables>,
+  options: LazyQueryOptions<Data, Variables> = {},
+) {
+  const { onCompleted, onError, ...rest } = options;
+  const lazy = apollo.useLazyQuery<Data, Variables>(document, { client: useClient(), ...rest });
+  useHandlers(lazy[1], { onCompleted, onError });
+  return lazy;
+}
+
+type UseMutation = <Data, Variables extends OperationVariables>(
+  document: TypedDocumentNode<Data, Variables>,
+  options?: apollo.useMutation.Options<Data, Variables>,
+) => apollo.useMutation.ResultTuple<Data, Variables>;
+
+// The library's own type also follows which variables the options hold, more than it can prove for any document.
+const useLibraryMutation = apollo.useMutation as UseMutation;
+
+export const useMutation: UseMutation = (document, options) =>
+  useLibraryMutation(document, { client: useClient(), ...options });
+
+export function useSubscription<Data, Variables extends OperationVariables>(
+  document: TypedDocumentNode<Data, Variables>,
+  ...[options]: Optional<apollo.useSubscription.Options<Data, Variables>, Variables>
+): apollo.useSubscription.Result<Data> {
+  const all = { client: useClient(), ...options } as apollo.useSubscription.Options<Data, Variables>;
+  return apollo.useSubscription<Data, OperationVariables>(document as TypedDocumentNode<Data>, all);
+}
+
+/** A hook for one document: `export const useGetProfileQuery = queryHook(GetProfileDocument)`. */
+export const queryHook =
+  <Data, Variables extends OperationVariables>(document: TypedDocumentNode<Data, Variables>) =>
+  (...options: Optional<QueryOptions<Data, Variables>, Variables>) =>
+    useQuery(document, ...options);
+
+export const lazyQueryHook =
+  <Data, Variables extends OperationVariables>(document: TypedDocumentNode<Data, Variables>) =>
+  (options?: LazyQueryOptions<Data, Variables>) =>
+    useLazyQuery(document, options);
+
+export const mutationHook =
+  <Data, Variables extends OperationVariables>(document: TypedDocumentNode<Data, Variables>) =>
+  (options?: apollo.useMutation.Options<Data, Variables>) =>
+    useMutation(document, options);
+
+export const subscriptionHook =
+  <Data, Variables extends OperationVariables>(document: TypedDocumentNode<Data, Variables>) =>
+  (...options: Optional<apollo.useSubscription.Options<Data, Variables>, Variables>) =>
+    useSubscription(document, ...options);

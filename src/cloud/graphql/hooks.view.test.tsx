@@ -1,0 +1,76 @@
+import { ApolloClient, ApolloLink, gql, InMemoryCache, type TypedDocumentNode } from '@apollo/client';
+import { ApolloProvider } from '@apollo/client/react';
+import { useState } from 'react';
+import { Text } from 'react-native';
+import { of } from 'rxjs';
+import { expect, test, vi } from 'vitest';
+import { page } from 'vitest/browser';
+import { renderView } from '@/testing/renderView';
+import { lazyQueryHook, queryHook } from './hooks';
+import { useNoNullLazyQuery, useNoNullQuery } from './useNoNull';
+
+const GetSoup: TypedDocumentNode<
+  { soup: { name: string | null; steps: ({ text: string } | null)[] } | null },
+  { id: string }
+> = gql`
+  query GetSoup($id: ID!) {
+    soup(id: $id) {
+      name
+      steps {
+        text
+      }
+    }
+  }
+`;
+const useGetSoupQuery = queryHook(GetSoup);
+const useGetSoupLazyQuery = lazyQueryHook(GetSoup);
+
+const client = () =>
+  new ApolloClient({
+    cache: new InMemoryCache(),
+    link: new ApolloLink(({ variables: { id } }) =>
+      of({ data: { soup: id === 'none' ? null : { __typename: 'Soup', name: null, steps: [] } } }),
+    ),
+  });
+
+const onCompleted = vi.fn();
+const seen = new Set<unknown>();
+
+function Soup() {
+  const [count, setCount] = useState(0);
+  const { data, loading } = useNoNullQuery(useGetSoupQuery, { variables: { id: '1' }, onCompleted });
+  const { name = 'nameless', steps = [] } = data.soup ?? {};
+  if (!loading) seen.add(data);
+  return <Text onPress={() => setCount(count + 1)}>{`${name} ${steps.length} ${count}`}</Text>;
+}
+
+test('an answer has no nulls, stays the same record and is told once', async () => {
+  renderView(
+    <ApolloProvider client={client()}>
+      <Soup />
+    </ApolloProvider>,
+  );
+  await page.getByText('nameless 0 0').click();
+  await expect.element(page.getByText('nameless 0 1')).toBeVisible();
+  expect(seen.size).toBe(1);
+  expect(onCompleted).toHaveBeenCalledTimes(1);
+});
+
+const answers: unknown[] = [];
+
+function LaterSoup() {
+  const [run, { data, called }] = useNoNullLazyQuery(useGetSoupLazyQuery);
+  const press = async () => answers.push((await run({ variables: { id: 'none' } })).data);
+  return <Text onPress={press}>{`${called} ${data.soup?.name}`}</Text>;
+}
+
+test('a lazy query runs when it is told to', async () => {
+  renderView(
+    <ApolloProvider client={client()}>
+      <LaterSoup />
+    </ApolloProvider>,
+  );
+  await page.getByText('false undefined').click();
+  await expect.element(page.getByText('true undefined')).toBeVisible();
+  expect(answers).toEqual([{}]);
+});

@@ -1,0 +1,27 @@
+import { ApolloLink } from '@apollo/client';
+import { ServerError } from '@apollo/client/errors';
+import { HttpLink } from '@apollo/client/link/http';
+import { catchError, of, throwError } from 'rxjs';
+import { config } from '@/base/config';
+
+const transport = new HttpLink({ uri: config.GRAPHQL_ENDPOINT });
+
+/** The service refuses a token with status 401 and GraphQL errors, which are an answer and no failed transport. */
+function readRefusal(error: unknown): ApolloLink.Result | undefined {
+  if (!ServerError.is(error) || error.statusCode !== 401) return undefined;
+  try {
+    const answer = JSON.parse(error.bodyText);
+    return Array.isArray(answer.errors) ? answer : undefined;
+  } catch {
+    return undefined;
+  }
+}
+
+export const httpLink = new ApolloLink((operation, forward) =>
+  transport.request(operation, forward).pipe(
+    catchError((error) => {
+      const refusal = readRefusal(error);
+      return refusal ? of(refusal) : throwError(() => error);
+    }),
+  ),
+);

@@ -1,0 +1,20 @@
+import type { ServiceUser } from '@/state/auth/types';
+import { operation } from './operation';
+
+export interface CloudIdentity {
+  cognito_id: string;
+  cognito_token: string;
+}
+
+export const AuthApi = {
+  getCognitoCredentials: operation<[], CloudIdentity>({ method: 'POST', path: '/token', auth: 'bearer' }),
+  sendEmailVerification: operation({ method: 'POST', path: '/send-email-verification', auth: 'bearer' }),
+  sendPasswordReset: operation<[sendPasswordResetBody: { email: string }]>({
+    method: 'POST',
+    path: '/send-password-reset',
+    auth: 'bearer',
+    body: 'sendPasswordResetBody',
+  }),
+  signin: operation<[], ServiceUser>({ method: 'POST', path: '/signin', auth: 'bearer' }),
+  signup: operation<[], ServiceUser>({ method: 'POST', path: '/signup', auth: 'bearer' }),
+};

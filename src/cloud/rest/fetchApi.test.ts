@@ -1,0 +1,194 @@
+import type { SagaGenerator } from 'typed-redux-saga';
+import { beforeEach, expect, test, vi } from 'vitest';
+import { config } from '@/base/config';
+import { getTokenExpiration } from '@/base/tokenExpiration';
+import { sentryCaptureMessage } from '@/platform/crashReporting';
+import { authService } from '@/platform/identity';
+import type { AuthUser } from '@/state/auth/types';
+import { startSignedInCloud } from '@/testing/signedInCloud';
+import { startTestStore } from '@/testing/testStore';
+import { AuthApi } from './auth';
+import { DeviceApi } from './devices';
+import { fetchApi } from './fetchApi';
+import { UserApi } from './users';
+
+vi.mock('@/platform/identity', () => ({ authService: { refreshToken: vi.fn() } }));
+vi.mock('@/platform/crashReporting', () => ({ sentryCaptureMessage: vi.fn() }));
+
+const refreshToken = vi.mocked(authService.refreshToken);
+const SERVER_ERROR = { message: 'Trouble connecting to our server. Try again.', code: 'ServerError' };
+const FLAG_HEADER = 'x-tvl-feature-flags';
+
+beforeEach(() => {
+  vi.clearAllMocks();
+});
+
+type State = NonNullable<Parameters<typeof startTestStore>[0]>['state'];
+
+/** Runs a worker to its end and gives its result, or what it threw. */
+async function run<Result>(worker: () => SagaGenerator<Result>, state: State) {
+  const ended = Promise.withResolvers<{ data?: Result; error?: unknown }>();
+  function* family() {
+    try {
+      ended.resolve({ data: yield* worker() });
+    } catch (error) {
+      ended.resolve({ error });
+    }
+  }
+  const app = startTestStore({ state, families: [family] });
+  return { app, ...(await ended.promise) };
+}
+
+/** Ann, whose stored token still lasts. */
+async function signIn(changes: Partial<AuthUser> = {}) {
+  const { cloud, user, issueToken } = await startSignedInCloud();
+  const token = issueToken();
+  refreshToken.mockImplementation(async () => ({ token }));
+  const Auth = { user: { ...user, token, expires_at: getTokenExpiration(token), ...changes } };
+  return { cloud, token, state: { Auth } };
+}
+
+const getDevices = (accessToken?: string) =>
+  fetchApi({
+    service: DeviceApi,
+    serviceParams: { accessToken },
+    functionName: 'getUserDevices',
+    functionParams: [false],
+    prismaService: 'devices',
+  });
+
+test.each([
+  ['has just expired', { token: 'old', expires_at: Date.UTC(2030, 0, 1) }],
+  ['is missing after a restart', { token: undefined, expires_at: undefined }],
+])('a token that %s is replaced before the request', async (_case, stored) => {
+  vi.useFakeTimers({ toFake: ['Date'], now: Date.UTC(2030, 0, 1) });
+  const { cloud, token, state } = await signIn(stored);
+  const { app, data } = await run(() => getDevices(stored.token), state);
+  vi.useRealTimers();
+
+  expect(data).toEqual([]);
+  expect(refreshToken).toHaveBeenCalledTimes(1);
+  expect(cloud.seen()).toEqual([
+    expect.objectContaining({
+      method: 'GET',
+      path: '/devices/devices',
+      query: '?hidden=false',
+      headers: expect.objectContaining({ authorization: `Bearer ${token}`, 'accept-language': 'en' }),
+    }),
+  ]);
+  expect(app.getState().Auth.user).toMatchObject({ token, expires_at: Date.UTC(2030, 0, 1, 1) });
+});
+
+test.each([
+  ['four 500', [500, 500, 500, 500], 4, { message: 'no. 4', code: 'Code500' }],
+  ['two 500', [500, 500], 3, undefined],
+  ['401 and 403', [401, 403], 3, undefined],
+  ['404', [404], 1, { message: 'no. 1', code: 'Code404' }],
+])('%s', async (_case, statuses, requests, error) => {
+  const { cloud, state } = await signIn();
+  for (const [index, status] of statuses.entries()) {
+    cloud.switches.add({ path: '/', status, code: `Code${status}`, message: `no. ${index + 1}`, times: 1 });
+  }
+  const outcome = await run(() => getDevices('any'), state);
+  expect(cloud.seen()).toHaveLength(requests);
+  expect(outcome.error).toEqual(error);
+  expect(outcome.data).toEqual(error ? undefined : []);
+});
+
+test.each([
+  [
+    'a refusal that calls itself a success',
+    { status: 400, body: { success: true, data: [1] } },
+    SERVER_ERROR,
+  ],
+  ['a success that says no', { body: { success: false, code: 'Own', message: 'own' } }, SERVER_ERROR],
+  ['no JSON at all', { status: 502, body: 'Bad gateway' }, SERVER_ERROR],
+  ['a dropped connection', { silence: 'drop' as const }, SERVER_ERROR],
+  ['a success without data', { body: { success: true } }, undefined],
+])('%s', async (_case, effects, error) => {
+  const { cloud, state } = await signIn();
+  cloud.switches.add({ path: '/', ...effects });
+  const outcome = await run(() => getDevices('any'), state);
+  expect(cloud.seen()).toHaveLength(1);
+  expect(outcome.error).toEqual(error);
+  expect(outcome.data).toEqual(error ? undefined : {});
+});
+
+test('the clock warning follows the difference to the server and is reported once', async () => {
+  const { cloud, state } = await signIn();
+  const readFlag = (app: ReturnType<typeof startTestStore>) => app.getState().App.hasTimeDrift;
+  cloud.switches.add({ path: '/', clockOffsetMs: 3_600_000, times: 2 });
+  const { app } = await run(function* () {
+    yield* getDevices('any');
+    yield* getDevices('any');
+  }, state);
+  expect(readFlag(app)).toBe(true);
+  expect(sentryCaptureMessage).toHaveBeenCalledExactlyOnceWith('Time drift detected');
+  const later = await run(() => getDevices('any'), { ...state, App: { hasTimeDrift: true } });
+  expect(readFlag(later.app)).toBe(false);
+});
+
+test('a call’s own headers win, and flags for the services never slip into an argument’s place', async () => {
+  const { cloud, token, state } = await signIn();
+  const flag = { name: 'beta', enabled: true, sendToBackend: { key: 'beta', enabled: true } };
+  const FeatureFlags = { ids: ['beta'], entities: { beta: flag } };
+  const call = function* () {
+    yield* fetchApi({
+      service: UserApi,
+      functionName: 'getNotification',
+      prismaService: 'users',
+      retryNumber: 1,
+    });
+    yield* fetchApi({
+      service: DeviceApi,
+      functionName: 'iotThingSearchIndex',
+      functionParams: ['', { headers: { Authorization: `Bearer ${token}`, [FLAG_HEADER]: 'own=1,' } }],
+      prismaService: 'devices',
+    });
+  };
+  const readSeen = () => cloud.seen().map(({ query, headers }) => [query, headers[FLAG_HEADER]]);
+
+  cloud.switches.add({ path: '/users', body: { success: true, data: {} } });
+  expect((await run(call, { ...state, FeatureFlags })).error).toBeUndefined();
+  expect(readSeen()).toEqual([
+    ['', 'beta=true,'],
+    ['?device_ids=', 'own=1,beta=true,'],
+  ]);
+
+  config.ENV = 'PROD';
+  await run(call, { ...state, FeatureFlags });
+  expect(readSeen().slice(2)).toEqual([
+    ['', undefined],
+    ['?device_ids=', 'own=1,'],
+  ]);
+});
+
+test('a call without a service key, and one without a token of the person’s', async () => {
+  const { cloud, state } = await signIn();
+  config.API_VERSION = 'users';
+  const reset = () =>
+    fetchApi({
+      service: AuthApi,
+      functionName: 'sendPasswordReset',
+      functionParams: [{ email: 'ann@example.com' }],
+      prismaService: 'auth',
+    });
+  await run(() => fetchApi({ service: UserApi, functionName: 'getUserSettings', retryNumber: 1 }), state);
+  expect((await run(reset, state)).error).toBeUndefined();
+  expect(cloud.seen().map(({ path, headers }) => [path, headers.authorization])).toEqual([
+    ['/users/settings', undefined],
+    ['/auth/send-password-reset', undefined],
+  ]);
+});
+
+test('failures are logged without the token, the query or the answer’s data', async () => {
+  const { cloud, token, state } = await signIn();
+  const written = vi.spyOn(console, 'log').mockImplementation(() => {});
+  vi.spyOn(console, 'trace').mockImplementation(() => {});
+  cloud.switches.add({ path: '/', status: 404, body: { success: false, code: 'NotFound', data: 'private' } });
+  await run(() => getDevices('any'), state);
+  const text = JSON.stringify(written.mock.calls);
+  expect(text).toContain('"operation":"getUserDevices"');
+  expect(text).not.toMatch(new RegExp(`${token}|private|hidden`));
+  vi.restoreAllMocks();
+});

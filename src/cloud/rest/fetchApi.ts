@@ -1,0 +1,114 @@
+import { call, type SagaGenerator, select } from 'typed-redux-saga';
+import { config } from '@/base/config';
+import type { PromiseError } from '@/base/errors';
+import { sagaLog } from '@/base/log';
+import { checkAndRefreshToken } from '@/cloud/identityToken';
+import { userSelector } from '@/state/auth/selectors';
+import { checkEmptyUser } from '@/state/auth/user';
+import { processEndpoint } from './endpoint';
+import { processFeatureFlagsParams } from './featureFlagHeader';
+import { setHttpHeaders } from './headers';
+import { HttpError, type HttpResponse } from './http';
+import { defaultHttpInstance } from './instances';
+import {
+  type ArgsOf,
+  type CallOptions,
+  type Configuration,
+  callOperation,
+  type DataOf,
+  listParameters,
+  type OperationGroup,
+} from './operation';
+import { checkTimeDrift } from './timeDrift';
+
+/** The body of every answer of the maker's services. */
+export interface ApiResponseEnvelope {
+  success: boolean;
+  data?: unknown;
+  code?: string;
+  message?: string;
+}
+
+export interface FetchApiParams<Group extends OperationGroup, Name extends keyof Group> {
+  service: Group;
+  /**
+   * `accessToken` sends the request as the signed-in user. Give the member also while no token is stored, as
+   * after a restart: one is fetched then.
+   */
+  serviceParams?: Configuration;
+  functionName: Name;
+  /** The arguments in declared order; the call's own options may stand after all of them. */
+  functionParams?: ArgsOf<Group[Name]> | [...Required<ArgsOf<Group[Name]>>, CallOptions];
+  /** How often the request is sent at most. */
+  retryNumber?: number;
+  /** The key of the service in its address. */
+  prismaService?: string;
+}
+
+const DEFAULT_ERROR = { message: 'Trouble connecting to our server. Try again.', code: 'ServerError' };
+const REPEATED_STATUSES = [401, 403, 500];
+
+const readEnvelope = (response?: HttpResponse) => (response?.data || {}) as Partial<ApiResponseEnvelope>;
+
+/** The data of a good answer; anything else is thrown as {`message`, `code`}. */
+export function processFetchResponse(response?: HttpResponse): unknown {
+  const { success, data = {}, message, code } = readEnvelope(response);
+  const isRefused = !response || response.status < 200 || response.status > 299;
+  if (success === true && !isRefused) return data;
+  throw {
+    message: message || DEFAULT_ERROR.message,
+    code: code || DEFAULT_ERROR.code,
+  } satisfies PromiseError;
+}
+
+/** Runs one operation of a REST service: `const devices = yield* fetchApi({…})`. */
+export function* fetchApi<Group extends OperationGroup, Name extends keyof Group & string>({
+  service,
+  serviceParams = {},
+  functionName,
+  functionParams = [] as never,
+  retryNumber = 4,
+  prismaService,
+}: FetchApiParams<Group, Name>): SagaGenerator<DataOf<Group[Name]>> {
+  const { baseOptions } = serviceParams;
+  const headers = setHttpHeaders(baseOptions?.headers);
+  const configuration: Configuration = { ...serviceParams, baseOptions: { ...baseOptions, headers } };
+  if ('accessToken' in serviceParams) {
+    configuration.accessToken = (yield* checkAndRefreshToken()) || serviceParams.accessToken;
+  }
+  const baseUrl =
+    processEndpoint({ endpoint: config.PRISMA_ENDPOINT, service: prismaService }) ??
+    config.API_ENDPOINT + config.API_VERSION;
+  const row = service[functionName] as Group[Name];
+  const declared = listParameters(row).length;
+  const params = yield* processFeatureFlagsParams({ functionParams, declared });
+
+  for (let attempt = 0; attempt < retryNumber; attempt += 1) {
+    let refusal: HttpResponse | undefined;
+    try {
+      const response = yield* call(callOperation, {
+        name: functionName,
+        row,
+        params,
+        configuration,
+        baseUrl,
+        send: defaultHttpInstance,
+      });
+      yield* checkTimeDrift(response);
+      return processFetchResponse(response) as DataOf<Group[Name]>;
+    } catch (error) {
+      refusal = error instanceof HttpError ? error.response : undefined;
+      const { code, message } = refusal ? readEnvelope(refusal) : (error as Partial<PromiseError>);
+      const status = refusal?.status;
+      // Requests and whole answers stay out of the log: they hold the token and people's data.
+      sagaLog.error('errorResponse', { attempt, status, code, message, operation: functionName });
+    }
+    const mayRepeat = REPEATED_STATUSES.includes(refusal?.status ?? 0) && attempt < retryNumber - 1;
+    if (!mayRepeat) return processFetchResponse(refusal) as never;
+    if (!checkEmptyUser(yield* select(userSelector))) {
+      const token = yield* checkAndRefreshToken();
+      if (configuration.accessToken) configuration.accessToken = token;
+    }
+  }
+  return undefined as DataOf<Group[Name]>;
+}

@@ -1,0 +1,83 @@
+/** A value that is absent leaves its key out; a list writes the key once per element. */
+export type Query = Record<string, unknown>;
+
+export interface HttpRequest {
+  method?: string;
+  url: string;
+  query?: Query;
+  headers?: Record<string, string>;
+  /** Sent as JSON; a text is taken to be JSON already. */
+  body?: unknown;
+  signal?: AbortSignal;
+}
+
+/** The phone's and the server's time at the start and the end of a request, and how far they were apart; in ms. */
+export interface TimeData {
+  clientStart: number;
+  clientEnd: number;
+  serverStart: number;
+  serverEnd: number;
+  timeDiff: number;
+}
+
+/** It leaves out the request, whose token and address must not come into logs and reports. */
+export interface HttpResponse {
+  status: number;
+  headers: Headers;
+  /** The parsed body; a text when it is not JSON. */
+  data: unknown;
+  /** Measured when the answer carries its date. */
+  timeData?: TimeData;
+}
+
+/** A service answered with a status outside 2xx. */
+export class HttpError extends Error {
+  readonly response: HttpResponse;
+
+  constructor(response: HttpResponse) {
+    super(`The service answered ${response.status}`);
+    this.response = response;
+  }
+}
+
+/** Sends one request. Interceptors take an instance and give one that does more. */
+export type HttpInstance = (request: HttpRequest) => Promise<HttpResponse>;
+
+const writeValue = (value: unknown) => (value instanceof Date ? value.toISOString() : String(value));
+
+export function writeQuery(query: Query): string {
+  const written = new URLSearchParams();
+  for (const [key, value] of Object.entries(query)) {
+    if (value === undefined) continue;
+    for (const element of Array.isArray(value) ? value : [value]) written.append(key, writeValue(element));
+  }
+  const text = written.toString();
+  return text && `?${text}`;
+}
+
+function parse(text: string): unknown {
+  try {
+    return JSON.parse(text);
+  } catch {
+    return text;
+  }
+}
+
+export const sendRequest: HttpInstance = async ({
+  method = 'GET',
+  url,
+  query = {},
+  headers,
+  body,
+  signal,
+}) => {
+  const response = await fetch(url + writeQuery(query), {
+    method,
+    headers: { ...(body !== undefined && { 'Content-Type': 'application/json' }), ...headers },
+    signal,
+    body: typeof body === 'string' ? body : JSON.stringify(body),
+  });
+  const answer = { status: response.status, headers: response.headers, data: parse(await response.text()) };
+  if (!response.ok) throw new HttpError(answer);
+  return answer;
+};

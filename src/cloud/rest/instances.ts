@@ -1,0 +1,18 @@
+import { config } from '@/base/config';
+import { processEndpoint } from './endpoint';
+import { type HttpInstance, sendRequest } from './http';
+import { authHeaderInterceptor, retryInterceptor, timeInterceptor } from './interceptors';
+
+/** Carries every operation of the REST services. */
+export const defaultHttpInstance = timeInterceptor(sendRequest);
+
+const sendShortLinkRequest = retryInterceptor(authHeaderInterceptor(sendRequest));
+
+/** For short links; `url` is the part below the shortener's address. */
+export const shortIOInstance: HttpInstance = (request) => {
+  const appService = processEndpoint({ endpoint: config.PRISMA_ENDPOINT, service: 'app' });
+  return sendShortLinkRequest({
+    ...request,
+    url: `${appService ? `${appService}/shortio` : ''}${request.url}`,
+  });
+};

@@ -1,0 +1,191 @@
+import type { ServiceUser, UserSettings } from '@/state/auth/types';
+import type { FavoriteCalculation, FavoriteCalculationBody } from '@/state/favorite/types';
+import type { CookAgainEntry } from '@/state/history/types';
+import type { RecentlyMadeEntry } from '@/state/recipesHome/types';
+import { operation } from './operation';
+
+/** `after` asks for the next page; it is absent on the last one. */
+export interface CursorPage<Item> {
+  data: Item[];
+  paging?: { cursors?: { after?: string } };
+}
+
+/** This installation, as the service sends messages to it. */
+export interface UserClientBody {
+  device_id: string;
+  device_name?: string;
+  brand?: string;
+  manufacturer?: string;
+  model_number?: string;
+  system_name?: string;
+  system_version?: string;
+  app_version?: string;
+  is_tablet: boolean;
+  notification_token?: string;
+  push_to_start_token?: string;
+  region: string;
+  language_code: string;
+}
+
+export interface UserClient {
+  client_id?: string;
+  notification_token?: string;
+  push_to_start_token?: string;
+  app_version?: string;
+}
+
+/** One group of members per request: the names, the address, or that it is verified. */
+export interface UpdateUserBody {
+  first_name?: string;
+  last_name?: string;
+  email?: string;
+  email_verified?: boolean;
+}
+
+export interface CookingHistoryBody {
+  /** The cook's category. */
+  type: number;
+  model_number: string;
+  /** The choices in the preset tree, joined by ",". */
+  cooking_key?: string;
+  data: Record<string, unknown>;
+}
+
+/** A notice of the notification centre. */
+export interface UserNotification {
+  notification_id: string;
+  title?: string;
+  body?: string;
+  created_at?: string;
+  category?: string;
+  image?: string;
+  is_new?: boolean;
+  /** The same record as a push message carries. */
+  notification_data?: Record<string, unknown>;
+}
+
+/** The history entry of a cook session. */
+export interface SessionHistoryLink {
+  cooking_history_id: string;
+  created_at?: string;
+  updated_at?: string;
+}
+
+export const UserApi = {
+  createUserClient: operation<[userClientBody: UserClientBody], UserClient>({
+    method: 'POST',
+    path: '/clients',
+    auth: 'bearer',
+    body: 'userClientBody',
+  }),
+  deleteCalculatorFavorites: operation<[calculationId: string]>({
+    method: 'DELETE',
+    path: '/favorite-calculations/{calculation_id}',
+    auth: 'bearer',
+  }),
+  deleteCookingHistory: operation<[cookingHistoryId: string]>({
+    method: 'DELETE',
+    path: '/cooking-history/{cooking_history_id}',
+    auth: 'bearer',
+  }),
+  deleteNotification: operation<[notificationId: string]>({
+    method: 'DELETE',
+    path: '/notifications/{notification_id}',
+    auth: 'bearer',
+  }),
+  deleteUser: operation<[userId: string]>({ method: 'DELETE', path: '/users/{user_id}', auth: 'bearer' }),
+  getCalculatorFavorites: operation<[], FavoriteCalculation[]>({
+    method: 'GET',
+    path: '/favorite-calculations',
+    auth: 'bearer',
+  }),
+  getClients: operation<[deviceId?: string], { data?: UserClient[] }>({
+    method: 'GET',
+    path: '/clients',
+    auth: 'bearer',
+    query: ['device_id'],
+  }),
+  getCookAgain: operation<[modelNumber?: string], CookAgainEntry[]>({
+    method: 'GET',
+    path: '/cook-again',
+    auth: 'bearer',
+    query: ['model_number'],
+  }),
+  getNotification: operation<[limit?: number, after?: string], CursorPage<UserNotification>>({
+    method: 'GET',
+    path: '/notifications',
+    auth: 'bearer',
+    query: ['limit', 'after'],
+  }),
+  getRecentlyMade: operation<
+    [limit?: number, after?: string, deviceCategoryId?: string],
+    CursorPage<RecentlyMadeEntry>
+  >({
+    method: 'GET',
+    path: '/recently-made/',
+    auth: 'bearer',
+    query: ['limit', 'after', 'device_category_id'],
+  }),
+  getSessionsCookingHistoryJoin: operation<
+    [sessionId?: string, cookingHistoryId?: string],
+    SessionHistoryLink[]
+  >({
+    method: 'GET',
+    path: '/sessions-cooking-history/',
+    auth: 'bearer',
+    query: ['session_id', 'cooking_history_id'],
+  }),
+  getUserSettings: operation<[], UserSettings[]>({ method: 'GET', path: '/settings', auth: 'bearer' }),
+  patchCalculatorFavorites: operation<
+    [calculationId: string, favoriteCalculationBody: FavoriteCalculationBody],
+    FavoriteCalculation
+  >({
+    method: 'PATCH',
+    path: '/favorite-calculations/{calculation_id}',
+    auth: 'bearer',
+    body: 'favoriteCalculationBody',
+  }),
+  postCalculatorFavorites: operation<[favoriteCalculationBody: FavoriteCalculationBody], FavoriteCalculation>(
+    {
+      method: 'POST',
+      path: '/favorite-calculations',
+      auth: 'bearer',
+      body: 'favoriteCalculationBody',
+    },
+  ),
+  postCookingHistory: operation<[cookingHistoryBody: CookingHistoryBody]>({
+    method: 'POST',
+    path: '/cooking-history',
+    auth: 'bearer',
+    body: 'cookingHistoryBody',
+  }),
+  updateLiveActivity: operation<[liveActivityId: string, liveActivityBody: { activity_state: string }]>({
+    method: 'PATCH',
+    path: '/live-activities/{live_activity_id}',
+    auth: 'bearer',
+    body: 'liveActivityBody',
+  }),
+  /** Marks all notices as seen. */
+  updateNotification: operation({ method: 'PATCH', path: '/notifications', auth: 'bearer' }),
+  updateUser: operation<[userId: string, updateUserBody: UpdateUserBody], ServiceUser>({
+    method: 'PATCH',
+    path: '/users/{user_id}',
+    auth: 'bearer',
+    body: 'updateUserBody',
+  }),
+  updateUserClient: operation<[clientId: string, userClientBody: UserClientBody], UserClient>({
+    method: 'PATCH',
+    path: '/clients/{client_id}',
+    auth: 'bearer',
+    body: 'userClientBody',
+  }),
+  updateUserSettings: operation<
+    [userId: string, settingsBody: Required<Pick<UserSettings, 'notifications' | 'shopping'>>],
+    UserSettings
+  >({
+    method: 'PUT',
+    path: '/settings/{user_id}',
+    auth: 'bearer',
+    body: 'settingsBody',
+  }),
+};

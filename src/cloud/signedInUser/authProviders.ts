@@ -1,0 +1,43 @@
+import { AppError, Errors, isPromiseErrorLike, type PromiseError } from '@/base/errors';
+import type { AuthMethod, AuthProvider, AuthUser } from '@/state/auth/types';
+
+const known: readonly string[] = ['password', 'google.com', 'apple.com'] satisfies AuthProvider[];
+
+/** The ways of signing in that an account has at the identity provider. */
+export function extractAuthProviders(
+  user: { providerData?: readonly { providerId: string }[] } | null | undefined,
+): AuthProvider[] {
+  const providers = (user?.providerData ?? []).map(({ providerId }) => providerId);
+  return providers.filter((id): id is AuthProvider => known.includes(id));
+}
+
+export function isSocialAuthMethod(method: AuthMethod | undefined): boolean {
+  return method === 'google' || method === 'apple';
+}
+
+export function getAuthProviderInfo({
+  authProviders,
+  authMethod,
+}: Pick<AuthUser, 'authProviders' | 'authMethod'>) {
+  return {
+    hasPassword: authProviders?.includes('password') ?? false,
+    isLoggedInWithSocialAuth: isSocialAuthMethod(authMethod),
+  };
+}
+
+const byCode = new Map(
+  [
+    Errors.Auth.InvalidEmail,
+    Errors.Auth.UserNotFound,
+    Errors.Auth.WrongPassword,
+    Errors.Auth.TooManyRequests,
+    Errors.Auth.EmailAlreadyInUse,
+  ].map((entry) => [entry.code, entry]),
+);
+
+/** What a failed account action carries, with a text that a person understands. */
+export function getAuthPromiseError(error: unknown): PromiseError {
+  if (AppError.isAppError(error)) return error.promiseError;
+  const code = isPromiseErrorLike(error) ? error.code : undefined;
+  return ((code && byCode.get(code)) || Errors.Auth.DefaultError).promiseError;
+}

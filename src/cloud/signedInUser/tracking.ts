@@ -1,0 +1,21 @@
+import { call } from 'typed-redux-saga';
+import { workerLog } from '@/base/log';
+import { logEvent, setUserAttribute } from '@/platform/analytics';
+import { sentrySetUser } from '@/platform/crashReporting';
+
+interface AccountEvent {
+  userId: string;
+  email?: string;
+  event: 'log_in_success' | 'sign_up_success';
+}
+
+/** Says whose app this is from now on. */
+export function* trackUser({ userId, email, event }: AccountEvent) {
+  try {
+    yield* call(setUserAttribute, 'user_id', userId);
+    yield* call(logEvent, `user.account.${event}`);
+    yield* call(sentrySetUser, { user_id: userId, email });
+  } catch (error) {
+    workerLog.error(`trackUser ${event} error:`, error);
+  }
+}
