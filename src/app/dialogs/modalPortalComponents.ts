@@ -1,0 +1,18 @@
+import type { DialogComponents } from '@/ui/shared/modal/RegisteredDialog';
+
+/** The component of each dialog that is shown by name. Its code is loaded when it first opens. */
+export const modalPortalComponents: DialogComponents = {
+  InfoDrawer: async () => (await import('@/ui/shared/dialogs/InfoDrawer')).InfoDrawer,
+  ApplianceLimitReachedDrawer: async () =>
+    (await import('@/ui/shared/dialogs/ApplianceLimitReachedDrawer')).ApplianceLimitReachedDrawer,
+  AccountDeleteModal: async () =>
+    (await import('@/ui/shared/dialogs/AccountDeletedModal')).AccountDeletedModal,
+  BatteryOptimizationModal: async () =>
+    (await import('@/ui/shared/dialogs/BatteryOptimizationModal')).BatteryOptimizationModal,
+  InfoModal: async () => (await import('@/ui/shared/dialogs/DeprecatedInfoModal')).DeprecatedInfoModal,
+  AppUpdateModal: async () => (await import('@/ui/shared/dialogs/AppUpdateModal')).AppUpdateModal,
+  DeleteAccountDrawer: async () =>
+    (await import('@/ui/shared/dialogs/DeleteAccountDrawer')).DeleteAccountDrawer,
+  CameraPermissionModal: async () =>
+    (await import('@/ui/shared/dialogs/CameraPermissionModal')).CameraPermissionModal,
+};

@@ -1,0 +1,43 @@
+import { preventAutoHideAsync } from 'expo-splash-screen';
+import { type PropsWithChildren, Suspense, use } from 'react';
+import { enableFreeze } from 'react-native-screens';
+import { Provider } from 'react-redux';
+import { PersistGate } from '@/app/store/PersistGate';
+import { persistor, store } from '@/app/store/store';
+import { useStorageMigration } from '@/app/store/useStorageMigration';
+import { sentryInit, sentryWrap } from '@/platform/crashReporting';
+import { KeyboardProvider } from '@/platform/keyboard';
+import { loadFonts } from '@/ui/design/theme/fonts';
+import { provideThemeType } from '@/ui/design/theme/themeType';
+import { Root } from './Root';
+import { themeFromState } from './themeFromState';
+
+// The store and its workers run from here on, before any view exists. The router hides the splash screen.
+preventAutoHideAsync();
+sentryInit();
+enableFreeze(true);
+provideThemeType(themeFromState(store));
+const fontsLoaded = loadFonts();
+
+/** Phones keep the font that a text was first drawn in, so nothing is drawn before ours is there. */
+function FontGate({ children }: PropsWithChildren) {
+  use(fontsLoaded);
+  return children;
+}
+
+export const App = sentryWrap(function App() {
+  useStorageMigration();
+  return (
+    <KeyboardProvider>
+      <Provider store={store}>
+        <PersistGate persistor={persistor}>
+          <Suspense>
+            <FontGate>
+              <Root />
+            </FontGate>
+          </Suspense>
+        </PersistGate>
+      </Provider>
+    </KeyboardProvider>
+  );
+});

@@ -1,0 +1,121 @@
+import { afterEach, beforeEach, expect, onTestFinished, test, vi } from 'vitest';
+import { getStore } from '@/state/access/store';
+import { commandCenterActionCreators as commands } from '@/state/commandCenter/actions';
+import { commandObjSelector } from '@/state/commandCenter/selectors';
+import { deviceActionCreators } from '@/state/device/actions';
+import type { DeviceRecord } from '@/state/device/types';
+import { globalErrorActionCreators as errors } from '@/state/globalError/actions';
+import type { ProbeWarning } from '@/state/globalError/types';
+import { startTestStore } from '@/testing/testStore';
+import { watchCommands } from './useCommandCenterEvent';
+import { watchAppliances } from './useSmartDeviceEvent';
+
+const HUB = { device_id: 'hub', device: { model_number: 'TV12-3C-HUB' } };
+const COOKER = { device_id: 'cooker', device: { model_number: 'TP21-6-WIFI' } };
+
+beforeEach(() => {
+  vi.useFakeTimers({ now: 0 });
+});
+afterEach(() => {
+  vi.useRealTimers();
+});
+
+function startKitchen() {
+  const app = startTestStore({
+    state: {
+      Device: { uniqueDevices: { hub: HUB, cooker: COOKER }, accessories: { probes: { p1: {}, p2: {} } } },
+      Process: { uniqueProcesses: { s1: { probe_address: 'p1' } } },
+    },
+  });
+  const report = (deviceId: string, device: DeviceRecord) =>
+    app.dispatch(deviceActionCreators.updateDevice({ deviceId, device }));
+  const payloads = (type: string) =>
+    app.actions.filter((action) => action.type === type).map(({ payload }) => payload);
+  return { ...app, report, payloads };
+}
+
+test('a command ends at its own time limit, though no appliance reports anything', () => {
+  const { dispatch, report } = startKitchen();
+  onTestFinished(watchCommands(getStore()));
+  const callback = vi.fn();
+  const pending = { deviceId: 'cooker', timestamp: 0, callback };
+  dispatch(commands.addCommandObj({ ...pending, commandId: 1, waitDuration: 9000 }));
+  dispatch(commands.addCommandObj({ ...pending, commandId: 2, waitDuration: 3000 }));
+  dispatch(commands.addCommandObj({ ...pending, commandId: 3, waitDuration: 5000 }));
+
+  vi.advanceTimersByTime(2999);
+  expect(callback).not.toHaveBeenCalled();
+  vi.advanceTimersByTime(1);
+  expect(callback).toHaveBeenLastCalledWith({
+    success: false,
+    waitDuration: 3000,
+    commandId: 2,
+    deviceId: 'cooker',
+    message: 'More than the specified 3000 ms have passed, but the unit has not responded.',
+  });
+
+  vi.advanceTimersByTime(1000);
+  report('cooker', { last_command: { id: 3, status: 0 } });
+  report('cooker', { last_command: { id: 3, status: 0 }, state: { cooking_time: 60 } });
+  expect(callback).toHaveBeenLastCalledWith({
+    success: true,
+    waitDuration: 5000,
+    commandId: 3,
+    deviceId: 'cooker',
+    message: 'CommandId of 3 was resolved in 4000 ms.',
+  });
+
+  vi.advanceTimersByTime(5000);
+  expect(callback.mock.calls.map(([{ commandId }]) => commandId)).toEqual([2, 3, 1]);
+  expect(commandObjSelector(getStore().getState())).toEqual([]);
+  expect(vi.getTimerCount()).toBe(0);
+});
+
+test('the alert workers hear what changed, cookers and hubs apart', () => {
+  const { report, payloads } = startKitchen();
+  onTestFinished(watchAppliances(getStore()));
+  expect(payloads('HANDLE_NEW_DEVICES_DATA')).toEqual([]);
+
+  report('cooker', { status: { operating_error: 4 } });
+  report('hub', { is_bt_connected: 1 });
+  expect(payloads('HANDLE_NEW_DEVICES_DATA')).toMatchObject([
+    { devices: [{ device_id: 'cooker', status: { operating_error: 4 } }], prevDevices: [COOKER] },
+    { devices: [{ device_id: 'hub', is_bt_connected: 1 }], prevDevices: [HUB] },
+  ]);
+});
+
+test('each alert is handed over until the worker has taken it off, and no report of a hub hands it over twice', () => {
+  const { dispatch, report, payloads } = startKitchen();
+  onTestFinished(watchAppliances(getStore()));
+  const alert = (deviceId: string, system_alert: number) => ({ deviceId, data: { system_alert } });
+  dispatch(errors.pushSystemAlert(alert('somebody else’s', 1)));
+  expect(payloads('HANDLE_NOTIFICATION_ALERTS')).toEqual([]);
+  dispatch(errors.shiftSystemAlerts());
+
+  dispatch(errors.pushSystemAlert(alert('hub', 1)));
+  report('hub', { battery: { battery_level: 50 } });
+  dispatch(errors.pushSystemAlert(alert('hub', 2)));
+  dispatch(errors.shiftSystemAlerts());
+  dispatch(errors.shiftSystemAlerts());
+  dispatch(errors.pushSystemAlert(alert('hub', 3)));
+  const [first, second, third] = [1, 2, 3].map((number) => alert('hub', number));
+  expect(payloads('HANDLE_NOTIFICATION_ALERTS')).toEqual([
+    { alerts: [first], prevAlerts: [] },
+    { alerts: [first, second], prevAlerts: [first] },
+    { alerts: [second], prevAlerts: [first, second] },
+    { alerts: [third], prevAlerts: [second] },
+  ]);
+});
+
+test('a warning gets the address of its probe', () => {
+  const { dispatch, payloads } = startKitchen();
+  onTestFinished(watchAppliances(getStore()));
+  const warn = (data: ProbeWarning) => dispatch(errors.pushWarning({ deviceId: 'hub', data }));
+  warn({ session_id: 'over' });
+  warn({ session_id: 's1' });
+  warn({ session_id: 'over', probe_address: 'p2' });
+  expect(payloads('HANDLE_NOTIFICATION_WARNINGS').at(-1)).toMatchObject({
+    warnings: [{ data: { probe_address: 'p1' } }, { data: { probe_address: 'p2' } }],
+    prevWarnings: [{ data: { probe_address: 'p1' } }],
+  });
+});

@@ -1,0 +1,179 @@
+import { afterEach, beforeEach, expect, onTestFinished, test, vi } from 'vitest';
+import type * as Analytics from '@/platform/analytics';
+import type { PhoneEvents } from '@/platform/phoneWorld/types';
+import { getStore } from '@/state/access/store';
+import { startTestStore } from '@/testing/testStore';
+import { watchNetwork } from './useNetworkEvent';
+import { watchNotifications } from './useNotificationEvent';
+
+const world = vi.hoisted(() => ({
+  listeners: new Set<{ type: string; listener: (data: unknown) => void }>(),
+  lasting: {} as Record<string, unknown>,
+  told: [] as { type: string; data: unknown }[],
+  report: vi.fn(),
+  logEvent: vi.fn(),
+}));
+const navigation = vi.hoisted(() => ({
+  navigate: vi.fn(),
+  setParams: vi.fn(),
+  route: undefined as { name: string; params?: object } | undefined,
+}));
+
+vi.mock('@/platform/phoneWorld', () => ({
+  onPhoneEvent(type: string, listener: (data: unknown) => void) {
+    const entry = { type, listener };
+    world.listeners.add(entry);
+    return () => world.listeners.delete(entry);
+  },
+  readPhoneWorld: async (type: string) => world.lasting[type],
+  tellPhoneWorld: (type: string, data: unknown) => world.told.push({ type, data }),
+}));
+vi.mock('@/navigation/navigationService', () => ({
+  navigate: navigation.navigate,
+  setParams: navigation.setParams,
+  getCurrentRoute: () => navigation.route,
+  isCurrentRouteIntroScreen: () => navigation.route?.name === 'SignIn',
+  waitForNavigationToBeReady: async () => true,
+}));
+vi.mock('@/platform/analytics', async (importOriginal) => ({
+  ...(await importOriginal<typeof Analytics>()),
+  logEvent: world.logEvent,
+}));
+vi.mock('@/platform/crashReporting', () => ({ sentryCaptureException: world.report }));
+
+async function happen<Type extends keyof PhoneEvents>(type: Type, data: PhoneEvents[Type]) {
+  for (const entry of [...world.listeners]) if (entry.type === type) entry.listener(data);
+  await vi.advanceTimersByTimeAsync(0);
+}
+
+beforeEach(() => {
+  vi.useFakeTimers();
+  vi.stubGlobal('navigator', { onLine: true });
+  vi.stubGlobal('addEventListener', () => {});
+  vi.stubGlobal('removeEventListener', () => {});
+  Object.assign(world, { lasting: {}, told: [] });
+  navigation.route = undefined;
+});
+afterEach(() => {
+  vi.clearAllMocks();
+  vi.useRealTimers();
+});
+
+type State = NonNullable<Parameters<typeof startTestStore>[0]>['state'];
+
+async function startApp(state: State = {}) {
+  const user = { user_id: 'u1', email: 'ann@example.com' };
+  const app = startTestStore({ state: { Auth: { user }, UserClient: { clientId: 'c1' }, ...state } });
+  const stops = [watchNetwork(getStore()), watchNotifications()];
+  onTestFinished(() => {
+    for (const stop of stops) stop();
+    world.listeners.clear();
+  });
+  await vi.advanceTimersByTimeAsync(0);
+  const types = () => app.actions.map(({ type }) => type).filter((type) => type !== 'SET_NET_INFO');
+  return { ...app, types };
+}
+
+test('coming back online fetches what the screen missed and verifies the link', async () => {
+  const { types, getState } = await startApp({
+    Screen: { screenLocation: 'Favorites' },
+    Favorite: { loadingFavoriteCalculations: true },
+  });
+  expect(getState().Network.netInfo).toMatchObject({ type: 'other', isInternetReachable: true });
+  await happen('network', { type: 'none', isInternetReachable: false });
+  expect(types()).toEqual([]);
+  await happen('network', { type: 'wifi', isInternetReachable: null });
+  await happen('network', { type: 'wifi', isInternetReachable: true });
+  expect(types()).toEqual(['GET_LIKED_RECIPES', 'WIFI_CONNECT_IOT_CONNECTION']);
+  expect(getState().Network.netInfo).toMatchObject({ type: 'wifi', isInternetReachable: true });
+});
+
+const toRecipe = { category: '3', recipe_id: 'r1' };
+
+test('a message that started the app opens its recipe two seconds after the first screen', async () => {
+  world.lasting.launch = { kind: 'push', title: 'Dinner', data: toRecipe };
+  await startApp();
+  const event = { type: 'initial', title: 'Dinner', body: '' };
+  expect(world.logEvent.mock.calls).toEqual([['notification.remote.opened', event]]);
+  await vi.advanceTimersByTimeAsync(1999);
+  expect(navigation.navigate).not.toHaveBeenCalled();
+  await vi.advanceTimersByTimeAsync(1);
+  const params = { recipeId: 'r1', analytics: { screen_content_id: 'r1' } };
+  expect(navigation.navigate.mock.calls).toEqual([['RecipeOverview', params]]);
+});
+
+const toReplies = (parentCommentId: string) =>
+  JSON.stringify({ routeName: 'Replies', params: { parentCommentId, source: 'push' } });
+
+test.each([
+  ['another kind of cook', { ...toRecipe, category: '1' }],
+  ['a link of its own', { ...toRecipe, url: 'torvel://basket' }],
+  ['an unknown kind', { ...toRecipe, type: 'toString' }],
+  ['a broken route', { type: 'navigation', navigation: '{' }],
+])('a tapped message with %s opens nothing here', async (_name, data) => {
+  await startApp();
+  await happen('push', { title: 'Hello', data, isOpened: true });
+  await vi.advanceTimersByTimeAsync(5000);
+  expect(navigation.navigate).not.toHaveBeenCalled();
+});
+
+test('nothing opens while nobody is signed in', async () => {
+  await startApp({ Auth: { user: {} } });
+  await happen('push', { title: 'Hello', data: toRecipe, isOpened: true });
+  await vi.advanceTimersByTimeAsync(5000);
+  expect(navigation.navigate).not.toHaveBeenCalled();
+});
+
+test('a tapped message about the route that shows changes its params, and counts for its campaign', async () => {
+  const { actions } = await startApp();
+  const data = { type: 'navigation', utm_medium: 'phone', utm_campaign: 'replies' };
+  navigation.route = { name: 'Replies' };
+  await happen('push', { title: 'A', data: { ...data, navigation: toReplies('7') }, isOpened: true });
+  navigation.route = { name: 'HomeMain' };
+  await vi.advanceTimersByTimeAsync(500);
+  expect(navigation.setParams.mock.calls).toEqual([[{ parentCommentId: '7', source: 'push' }]]);
+  expect(actions.at(-1)).toEqual({
+    type: 'APP_SET_UTM_TAGS',
+    payload: { source: 'push', medium: 'phone', campaign: 'replies' },
+  });
+});
+
+test('a message over the open app is shown, unless it is about what the person reads', async () => {
+  const { types } = await startApp();
+  navigation.route = { name: 'Replies', params: { parentCommentId: '7' } };
+  const message = (thread: string) => ({
+    title: 'Ann replied',
+    data: { type: 'navigation', navigation: toReplies(thread) },
+    threadId: 'comments',
+  });
+  await happen('push', message('7'));
+  expect([types(), world.told]).toEqual([[], []]);
+  await happen('push', message('8'));
+  expect(types()).toEqual(['NOTIFICATION_SET_HAS_NEW']);
+  expect(world.told).toMatchObject([
+    { type: 'notification', data: { title: 'Ann replied', body: '', data: { groupId: 'comments' } } },
+  ]);
+  expect(world.logEvent).toHaveBeenCalledTimes(2);
+
+  const [shown] = world.told as { data: { id: string } }[];
+  await happen('notificationPress', { id: shown?.data.id ?? '' });
+  expect(navigation.setParams).toHaveBeenCalledTimes(1);
+});
+
+test('a flood of new push tokens is reported once, and each is passed on', async () => {
+  const { types } = await startApp();
+  for (let count = 0; count < 11; count++) await happen('pushToken', { token: `t${count}` });
+  await happen('pushToken', { token: '' });
+  await vi.advanceTimersByTimeAsync(1000);
+  expect(world.report.mock.calls).toEqual([
+    [
+      {
+        error: new Error('FCM token refresh called 11 times'),
+        tags: { functionName: 'useNotificationEvent.onTokenRefresh' },
+        extra: { clientId: 'c1' },
+      },
+    ],
+  ]);
+  expect(types().filter((type) => type === 'UPDATE_USER_CLIENT')).toHaveLength(11);
+  expect(types().filter((type) => type === 'NOTIFICATION_SET_FCM_TOKEN')).toHaveLength(12);
+});

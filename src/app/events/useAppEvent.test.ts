@@ -1,0 +1,99 @@
+import { expect, test, vi } from 'vitest';
+import type { AppStateChange } from '@/platform/appState/changes';
+import { notifications } from '@/platform/notifications';
+import { getStore } from '@/state/access/store';
+import { startTestStore } from '@/testing/testStore';
+import { followAppState } from './useAppEvent';
+import { cleanInvalidNotifications } from './useNotification';
+
+const HUB = 'TV12-3C-HUB';
+const COOKER = 'TP21-6-WIFI';
+
+const RECONNECT = [
+  'BLUETOOTH_RECONNECT_FOR_ALL',
+  'APP_REQUEST_NOTIFICATION_PERMISSION',
+  'WIFI_CHECK_ALL_DEVICES_STATUS',
+  'WIFI_CONNECT_IOT_CONNECTION',
+];
+const STOP = ['BLUETOOTH_STOP_SCAN', 'BLUETOOTH_STOP_RECONNECT'];
+
+interface Phone {
+  screen: string;
+  model?: string;
+  isScanProbe?: boolean;
+  pubSubAutoReconnectCount?: number;
+}
+
+function follow(change: AppStateChange, { screen, model, isScanProbe, pubSubAutoReconnectCount = 0 }: Phone) {
+  const { actions } = startTestStore({
+    state: {
+      Screen: { screenLocation: screen },
+      Bluetooth: { isScanProbe },
+      Wifi: { pubSubAutoReconnectCount },
+      Device: model
+        ? { uniqueDevices: { d1: { device: { model_number: model } } }, cookControlDeviceId: 'd1' }
+        : {},
+    },
+  });
+  followAppState(getStore(), change);
+  return actions.map(({ type }) => type);
+}
+
+test.each<[string, AppStateChange, Phone, string[]]>([
+  ['the recipes', 'activeFromInactive', { screen: 'RecipesHome' }, RECONNECT],
+  [
+    'the list with a hub',
+    'active',
+    { screen: 'CookControlMain', model: HUB },
+    ['BLUETOOTH_SCAN_PROBES', ...RECONNECT],
+  ],
+  [
+    'the list while it scans',
+    'active',
+    { screen: 'CookControlMain', model: HUB, isScanProbe: true },
+    RECONNECT,
+  ],
+  ['the list without a hub', 'active', { screen: 'CookControlMain', model: COOKER }, RECONNECT],
+  [
+    'a hub',
+    'active',
+    { screen: 'CookerControl', model: HUB },
+    ['DEVICE_GET_OTA_STATUS', 'BLUETOOTH_SCAN_PROBES', ...RECONNECT],
+  ],
+  [
+    'a cooker while probes are looked for',
+    'active',
+    { screen: 'CookerControl', model: COOKER, isScanProbe: true },
+    ['DEVICE_GET_OTA_STATUS', 'BLUETOOTH_STOP_SCAN', ...RECONNECT],
+  ],
+  ['the camera', 'active', { screen: 'Snap' }, ['CAMERA_CHECK_PERMISSION', ...RECONNECT]],
+  [
+    'any screen after the link gave up',
+    'active',
+    { screen: 'HomeMain', pubSubAutoReconnectCount: 20 },
+    RECONNECT.filter((type) => type !== 'WIFI_CHECK_ALL_DEVICES_STATUS'),
+  ],
+  ['any screen', 'inactive', { screen: 'HomeMain' }, STOP],
+  ['any screen', 'background', { screen: 'HomeMain' }, STOP],
+  ['the pairing', 'activeFromBackground', { screen: 'BluetoothPairing' }, []],
+  ['the pairing', 'background', { screen: 'BluetoothPairing' }, []],
+])('%s becomes %s', (_name, change, phone, expected) => {
+  expect(follow(change, phone)).toEqual(expected);
+});
+
+test('notifications of cooks that are over go, and the badge counts the others', async () => {
+  startTestStore({ state: { Process: { uniqueProcesses: { running: {} } } } });
+  const setBadgeCount = vi.spyOn(notifications, 'setBadgeCount');
+  const groups = { n1: 'running', n2: '' };
+  const display = (id: string, data: Record<string, string>) =>
+    notifications.display({ id, data, title: '', body: '', channelId: 'c' });
+  for (const [id, groupId] of Object.entries(groups)) await display(id, { groupId });
+  await display('n3', {});
+  await cleanInvalidNotifications();
+  expect(setBadgeCount).not.toHaveBeenCalled();
+
+  await display('n4', { groupId: 'over' });
+  await cleanInvalidNotifications();
+  expect((await notifications.getDisplayed()).map(({ id }) => id)).toEqual(['n1', 'n2', 'n3']);
+  expect(setBadgeCount.mock.calls).toEqual([[3]]);
+});

@@ -1,0 +1,107 @@
+import { useEffect } from 'react';
+import { checkHasThermometer, smartCookerTypes, thermometerTypes } from '@/base/catalogue/appliances';
+import { SCREENS } from '@/navigation/screens';
+import { ACTIVE_APP_STATE, type AppStateChange, INACTIVE_APP_STATE } from '@/platform/appState/changes';
+import { useAppStateChanged } from '@/platform/appState/useAppStateChanged';
+import { localeService } from '@/platform/locale';
+import { bluetoothRequired, locationRequired, scanAndConnectRequired } from '@/platform/phoneModel';
+import { type AppStore, getStore } from '@/state/access/store';
+import { appActionCreators } from '@/state/app/actions';
+import { authActionCreators } from '@/state/auth/actions';
+import { bluetoothActionCreators } from '@/state/bluetooth/actions';
+import { cameraActionCreators } from '@/state/camera/actions';
+import { deviceActionCreators } from '@/state/device/actions';
+import {
+  deviceCookControlDeviceId,
+  modelNumberSelector,
+  uniqueDevicesSelector,
+} from '@/state/device/selectors';
+import { notificationActionCreators } from '@/state/notification/actions';
+import { processActionCreators } from '@/state/process/actions';
+import { screenLocationSelector } from '@/state/screen/selectors';
+import { userClientActionCreators } from '@/state/userClient/actions';
+import { wifiActionCreators } from '@/state/wifi/actions';
+import { MAX_PUBSUB_RECONNECT_ATTEMPTS } from '@/state/wifi/types';
+import { cleanInvalidNotifications } from './useNotification';
+
+/** Android before its version 6 asks for nothing. */
+const hasBluetoothRequirements = bluetoothRequired || locationRequired || scanAndConnectRequired;
+
+/** What the app does once, when everything that was stored is back. */
+export function launch({ dispatch }: AppStore): void {
+  dispatch(authActionCreators.syncUserDevices());
+  dispatch(wifiActionCreators.connectClient({ isFirstLaunch: true }));
+  if (hasBluetoothRequirements) dispatch(appActionCreators.checkBluetoothRequirements());
+  dispatch(appActionCreators.loadDeviceInfo());
+  dispatch(appActionCreators.requestNotificationPermission());
+  dispatch(deviceActionCreators.checkForUpdateForAll());
+  dispatch(processActionCreators.clearFinishedProcessesInstructions());
+  dispatch(notificationActionCreators.getNotificationCount());
+  dispatch(deviceActionCreators.retrieveFeatureCompatibilities());
+  dispatch(userClientActionCreators.handleUserClients());
+  dispatch(processActionCreators.cleanOldSessionDetail());
+  cleanInvalidNotifications();
+  dispatch(wifiActionCreators.resetExclusionState());
+  dispatch(processActionCreators.updateDismissedLiveActivities());
+}
+
+/** Brings the visible screen up to date. */
+function refreshScreen({ dispatch, getState }: AppStore, screen: string): void {
+  const state = getState();
+  const { isScanProbe } = state.Bluetooth;
+  if (screen === SCREENS.COOK_CONTROL_MAIN && checkHasThermometer(uniqueDevicesSelector(state))) {
+    if (!isScanProbe) dispatch(bluetoothActionCreators.scanProbes());
+  }
+  const deviceId = deviceCookControlDeviceId(state);
+  if (screen === SCREENS.COOKER_CONTROL && deviceId) {
+    const model = modelNumberSelector(state, { deviceId });
+    dispatch(deviceActionCreators.getOtaStatus(deviceId));
+    if (thermometerTypes.includes(model) && !isScanProbe) dispatch(bluetoothActionCreators.scanProbes());
+    if (smartCookerTypes.includes(model) && isScanProbe) dispatch(bluetoothActionCreators.stopScan());
+  }
+  if (screen === SCREENS.SNAP) dispatch(cameraActionCreators.checkCameraPermission());
+}
+
+function reconnect({ dispatch, getState }: AppStore): void {
+  dispatch(bluetoothActionCreators.reconnectBtForAll());
+  dispatch(appActionCreators.requestNotificationPermission());
+  // Read before the link is verified, which counts anew.
+  if ((getState().Wifi.pubSubAutoReconnectCount ?? 0) < MAX_PUBSUB_RECONNECT_ATTEMPTS) {
+    dispatch(wifiActionCreators.checkAllDevicesStatus());
+  }
+  dispatch(wifiActionCreators.connectIotConnection());
+}
+
+/** Asks for what happened while the app was away. */
+function catchUp({ dispatch }: AppStore): void {
+  cleanInvalidNotifications();
+  dispatch(authActionCreators.syncUserDevices());
+  dispatch(deviceActionCreators.checkForUpdateForAll());
+  dispatch(notificationActionCreators.getNotificationCount());
+  dispatch(processActionCreators.clearDeletedProcesses());
+  dispatch(wifiActionCreators.resetExclusionState());
+}
+
+export function followAppState(store: AppStore, change: AppStateChange): void {
+  const { dispatch, getState } = store;
+  const screen = screenLocationSelector(getState());
+  const isActive = ACTIVE_APP_STATE.includes(change);
+  if (isActive) {
+    localeService.checkLanguageChange();
+    if (hasBluetoothRequirements) dispatch(appActionCreators.checkBluetoothRequirements());
+    refreshScreen(store, screen);
+  }
+  // Pairing sends people to the phone's settings and back, and must not be disturbed.
+  if (screen === SCREENS.BLUETOOTH_PAIRING) return;
+  if (isActive) reconnect(store);
+  if (change === 'activeFromBackground') catchUp(store);
+  if (INACTIVE_APP_STATE.includes(change)) {
+    dispatch(bluetoothActionCreators.stopScan());
+    dispatch(bluetoothActionCreators.stopReconnect());
+  }
+}
+
+export function useAppEvent(): void {
+  useEffect(() => launch(getStore()), []);
+  useAppStateChanged((change) => followAppState(getStore(), change));
+}

@@ -1,0 +1,100 @@
+import { act } from 'react';
+import { createRoot } from 'react-dom/client';
+import { beforeEach, expect, onTestFinished, test, vi } from 'vitest';
+import type { AppState } from '@/platform/appState/types';
+import { providePermissionDialogCheck } from '@/platform/appState/useAppStateChanged';
+import { checkRequestingPermissions, requestNotifications } from '@/state/app/permissionRequests';
+import { startTestStore } from '@/testing/testStore';
+import { useAppEvent } from './useAppEvent';
+
+const phone = vi.hoisted(() => ({ report: (_state: AppState) => {} }));
+
+vi.mock('@/platform/phoneModel', () => ({
+  bluetoothRequired: false,
+  locationRequired: false,
+  scanAndConnectRequired: true,
+}));
+vi.mock('@/platform/appState', () => ({
+  getAppState: () => 'active',
+  onAppStateChange(listener: typeof phone.report) {
+    phone.report = listener;
+    return () => {};
+  },
+}));
+
+const LAUNCH = [
+  'SYNC_USER_DEVICES',
+  'WIFI_CONNECT_CLIENT',
+  'APP_CHECK_BLUETOOTH_REQUIREMENTS',
+  'APP_LOAD_DEVICE_INFO',
+  'APP_REQUEST_NOTIFICATION_PERMISSION',
+  'DEVICE_CHECK_FOR_UPDATE_FOR_ALL',
+  'PROCESS_CLEAR_FINISHED_PROCESSES_INSTRUCTIONS',
+  'NOTIFICATION_GET_COUNT',
+  'RETRIEVE_FEATURE_COMPATIBILITIES',
+  'HANDLE_USER_CLIENTS',
+  'PROCESS_CLEAN_OLD_SESSION_DETAIL',
+  'WIFI_RESET_EXCLUSION_STATE',
+  'PROCESS_UPDATE_DISMISSED_LIVE_ACTIVITIES',
+];
+
+beforeEach(() => {
+  vi.stubGlobal('IS_REACT_ACT_ENVIRONMENT', true);
+  vi.useFakeTimers();
+  return () => vi.useRealTimers();
+});
+
+function View() {
+  useAppEvent();
+  return null;
+}
+
+/** An Android phone on which somebody is signed in. */
+async function startApp() {
+  const app = startTestStore({ state: { Auth: { user: { user_id: 'u1', email: 'ann@example.com' } } } });
+  providePermissionDialogCheck(checkRequestingPermissions);
+  const root = createRoot(document.createElement('div'));
+  onTestFinished(() => act(async () => root.unmount()));
+  await act(async () => root.render(<View />));
+  const report = (state: AppState) => {
+    app.actions.length = 0;
+    phone.report(state);
+    return app.actions.map(({ type }) => type);
+  };
+  return { ...app, report };
+}
+
+test('the app starts in a fixed order', async () => {
+  const { actions } = await startApp();
+  expect(actions.map(({ type }) => type)).toEqual(LAUNCH);
+  expect(actions[1]?.payload).toEqual({ isFirstLaunch: true });
+});
+
+test('a permission dialog neither stops a scan nor syncs anything', async () => {
+  const { report } = await startApp();
+  requestNotifications(['alert']);
+  expect(report('background')).toEqual([]);
+  vi.advanceTimersByTime(59_000);
+  expect(report('active')).toEqual(['APP_CLEAR_REQUESTING_PERMISSIONS']);
+  expect(report('background')).toEqual(['BLUETOOTH_STOP_SCAN', 'BLUETOOTH_STOP_RECONNECT']);
+});
+
+test('who leaves the app from a permission dialog finds everything synced on return', async () => {
+  const { report } = await startApp();
+  requestNotifications(['alert']);
+  report('background');
+  vi.advanceTimersByTime(3_600_000);
+  expect(report('active')).toEqual([
+    'APP_CLEAR_REQUESTING_PERMISSIONS',
+    'APP_CHECK_BLUETOOTH_REQUIREMENTS',
+    'BLUETOOTH_RECONNECT_FOR_ALL',
+    'APP_REQUEST_NOTIFICATION_PERMISSION',
+    'WIFI_CHECK_ALL_DEVICES_STATUS',
+    'WIFI_CONNECT_IOT_CONNECTION',
+    'SYNC_USER_DEVICES',
+    'DEVICE_CHECK_FOR_UPDATE_FOR_ALL',
+    'NOTIFICATION_GET_COUNT',
+    'PROCESS_CLEAR_DELETED_PROCESSES',
+    'WIFI_RESET_EXCLUSION_STATE',
+  ]);
+});

@@ -1,0 +1,19 @@
+import { useAppEvent } from './useAppEvent';
+import { useCommandCenterEvent } from './useCommandCenterEvent';
+import { useGlobalSubscription } from './useGlobalSubscription';
+import { useNetworkEvent } from './useNetworkEvent';
+import { useNotificationEvent } from './useNotificationEvent';
+import { useSmartDeviceEvent } from './useSmartDeviceEvent';
+
+/**
+ * Wires the running app to what happens around it; the root view calls it once. The order is that of the start: the
+ * launch comes before anything can be heard. None of these hooks draws its caller again.
+ */
+export function useEvents(): void {
+  useAppEvent();
+  useCommandCenterEvent();
+  useNetworkEvent();
+  useSmartDeviceEvent();
+  useNotificationEvent();
+  useGlobalSubscription();
+}

@@ -1,0 +1,70 @@
+import { ApolloClient, ApolloLink, InMemoryCache, Observable } from '@apollo/client';
+import { expect, onTestFinished, test, vi } from 'vitest';
+import type * as Client from '@/cloud/graphql/client';
+import { navigationRef } from '@/navigation/navigationService';
+import { getStore } from '@/state/access/store';
+import { authActionCreators } from '@/state/auth/actions';
+import { startTestStore } from '@/testing/testStore';
+import { watchSharing } from './useGlobalSubscription';
+
+type Send = (data: Record<string, unknown>) => void;
+
+/** The open subscriptions, by name and e-mail address. */
+const open = vi.hoisted(() => new Map<string, Send>());
+
+vi.mock('@/cloud/graphql/client', (): Partial<typeof Client> => {
+  const link = new ApolloLink(({ operationName, variables }) => {
+    const name = `${operationName} ${Object.entries(variables).join()}`;
+    return new Observable((observer) => {
+      open.set(name, (data) => observer.next({ data }));
+      return () => open.delete(name);
+    });
+  });
+  return { graphqlClient: new ApolloClient({ cache: new InMemoryCache(), link }) };
+});
+
+test('the shares of whoever is signed in are followed', async () => {
+  const { dispatch, actions } = startTestStore({
+    state: { Screen: { screenLocation: 'RequestDeviceAccess' } },
+  });
+  vi.spyOn(navigationRef, 'isReady').mockReturnValue(true);
+  const resetRoot = vi.spyOn(navigationRef, 'resetRoot').mockReturnValue();
+  onTestFinished(watchSharing(getStore()));
+  expect(open.size).toBe(0);
+
+  dispatch(authActionCreators.setUser({ user_id: 'u1', email: 'ann@example.com' }));
+  await vi.waitFor(() => expect(open.size).toBe(5));
+  expect([...open.keys()]).toEqual([
+    'onSharedDeviceInviteCreated accepter_email,ann@example.com',
+    'onSharedDeviceAcceptedByRequester requester_email,ann@example.com',
+    'onSharedDeviceChangedByAccepter accepter_email,ann@example.com',
+    'onSharedDeviceChangedByRequester requester_email,ann@example.com',
+    'onSharedDeviceRejectedByRequester requester_email,ann@example.com',
+  ]);
+
+  actions.length = 0;
+  const change = { shared_device_id: 's1', status: 'ACCEPTED', device_id: 'd1', owner_id: 'u2' };
+  const changed = open.get('onSharedDeviceChangedByAccepter accepter_email,ann@example.com');
+  changed?.({ sharedDeviceChangedByAccepter: { ...change, permission: 'CONTROL', accepter_email: '' } });
+  changed?.({ sharedDeviceChangedByAccepter: { ...change, permission: null, accepter_email: '' } });
+  changed?.({ sharedDeviceChangedByAccepter: { ...change, owner_id: 'u1', accepter_email: '' } });
+  changed?.({ sharedDeviceChangedByAccepter: { ...change, status: 'REJECTED', accepter_email: '' } });
+  open.get('onSharedDeviceAcceptedByRequester requester_email,ann@example.com')?.({
+    sharedDeviceAcceptedByRequester: { ...change, requester_email: '', accepter_email: '' },
+  });
+  await vi.waitFor(() => expect(actions).toHaveLength(3));
+  expect(actions).toEqual([
+    { type: 'DEVICE_UPDATE', payload: { deviceId: 'd1', device: { role: 'CONTROL' } } },
+    { type: 'DEVICE_UPDATE', payload: { deviceId: 'd1', device: { role: 'VIEW' } } },
+    { type: 'DEVICE_SYNC_SHARED_DEVICES', payload: { shouldReconnectIot: true } },
+  ]);
+
+  const tabs = { index: 0, routes: [{ name: 'CookControl' }] };
+  expect(resetRoot.mock.calls).toEqual([[{ index: 0, routes: [{ name: 'Main', state: tabs }] }]]);
+
+  dispatch(authActionCreators.setUser({ email: 'ann@new.example.com' }));
+  await vi.waitFor(() => expect([...open.keys()].filter((name) => name.includes('new'))).toHaveLength(5));
+  expect(open.size).toBe(5);
+  dispatch(authActionCreators.clearUser());
+  expect(open.size).toBe(0);
+});

@@ -1,0 +1,100 @@
+import type { OperationVariables, TypedDocumentNode } from '@apollo/client';
+import { useEffect } from 'react';
+import { graphqlLog } from '@/base/log';
+import type { SharedDevice } from '@/cloud/graphql/documents/sharingTypes';
+import { SharedDevicePermission, SharedDeviceStatus } from '@/cloud/graphql/enums';
+import { resetRoot } from '@/navigation/navigationService';
+import { SCREENS } from '@/navigation/screens';
+import { type AppStore, getStore } from '@/state/access/store';
+import { userEmailSelector, userIdSelector } from '@/state/auth/selectors';
+import { deviceActionCreators } from '@/state/device/actions';
+import { screenLocationSelector } from '@/state/screen/selectors';
+import { watchState } from './watchState';
+
+type Change = Pick<SharedDevice, 'status' | 'device_id' | 'permission' | 'owner_id'>;
+
+/** Somebody let the user in: whoever waits for it is shown the appliance. */
+function welcome({ dispatch, getState }: AppStore): void {
+  if (screenLocationSelector(getState()) === SCREENS.REQUEST_DEVICE_ACCESS) {
+    const tabs = { index: 0, routes: [{ name: SCREENS.COOK_CONTROL }] };
+    resetRoot({ index: 0, routes: [{ name: SCREENS.MAIN, state: tabs }] });
+  }
+  dispatch(deviceActionCreators.syncSharedDevices({ shouldReconnectIot: true }));
+}
+
+function changeRole({ dispatch, getState }: AppStore, change: Change | null | undefined): void {
+  if (change?.status !== SharedDeviceStatus.Accepted) return;
+  if (change.owner_id === userIdSelector(getState())) return;
+  const role = change.permission ?? SharedDevicePermission.View;
+  dispatch(deviceActionCreators.updateDevice({ deviceId: change.device_id ?? '', device: { role } }));
+}
+
+/** Hears what becomes of the shares of one account. Answers how to stop. */
+function subscribe(store: AppStore, email: string): () => void {
+  const stops: (() => void)[] = [];
+  let isStopped = false;
+
+  async function start(): Promise<void> {
+    const [{ graphqlClient }, events] = await Promise.all([
+      import('@/cloud/graphql/client'),
+      import('@/cloud/graphql/documents/sharingEvents'),
+    ]);
+    if (isStopped) return;
+
+    function listen<Data, Variables extends OperationVariables>(
+      query: TypedDocumentNode<Data, Variables>,
+      variables: Variables,
+      react?: (data: Data | null | undefined) => void,
+    ): void {
+      const subscription = graphqlClient
+        .subscribe<Data, OperationVariables>({ query, variables, fetchPolicy: 'network-only' })
+        .subscribe({
+          next({ data }) {
+            react?.(data as Data | null | undefined);
+            graphqlClient.refetchQueries({
+              include: 'active',
+              onQueryUpdated: ({ queryName }) => queryName === 'GetSharedDevices',
+            });
+          },
+          error: (error) => graphqlLog.error('Sharing subscription ended:', error),
+        });
+      stops.push(() => subscription.unsubscribe());
+    }
+
+    const accepter = { accepter_email: email };
+    const requester = { requester_email: email };
+    listen(events.OnSharedDeviceInviteCreatedDocument, accepter);
+    listen(events.OnSharedDeviceAcceptedByRequesterDocument, requester, () => welcome(store));
+    listen(events.OnSharedDeviceChangedByAccepterDocument, accepter, (data) =>
+      changeRole(store, data?.sharedDeviceChangedByAccepter),
+    );
+    listen(events.OnSharedDeviceChangedByRequesterDocument, requester, (data) =>
+      changeRole(store, data?.sharedDeviceChangedByRequester),
+    );
+    listen(events.OnSharedDeviceRejectedByRequesterDocument, requester);
+  }
+
+  start().catch((error) => graphqlLog.error('Sharing events can not be heard:', error));
+  return () => {
+    isStopped = true;
+    for (const stop of stops) stop();
+  };
+}
+
+export function watchSharing(store: AppStore): () => void {
+  let stop: (() => void) | undefined;
+  const follow = (email: string | undefined) => {
+    stop?.();
+    stop = email ? subscribe(store, email) : undefined;
+  };
+  const stopWatching = watchState(store, userEmailSelector, follow);
+  follow(userEmailSelector(store.getState()));
+  return () => {
+    stopWatching();
+    stop?.();
+  };
+}
+
+export function useGlobalSubscription(): void {
+  useEffect(() => watchSharing(getStore()), []);
+}

@@ -1,0 +1,22 @@
+import { systemLog } from '@/base/log';
+import { notifications } from '@/platform/notifications';
+import { getStore } from '@/state/access/store';
+import { uniqueProcessesSelector } from '@/state/process/selectors';
+
+/** Takes away the notifications that belong to cooks which are over. */
+export async function cleanInvalidNotifications(): Promise<void> {
+  try {
+    const displayed = await notifications.getDisplayed();
+    const cooks = uniqueProcessesSelector(getStore().getState());
+    const ids = displayed
+      .filter(({ data }) => typeof data?.groupId === 'string' && data.groupId && !(data.groupId in cooks))
+      .flatMap(({ id }) => id || []);
+    if (ids.length === 0) return;
+    await notifications.cancelDisplayed(ids);
+    await notifications.setBadgeCount((await notifications.getDisplayed()).length);
+  } catch (error) {
+    systemLog.error('Error cleaning notifications:', error);
+  }
+}
+
+export const useNotification = () => ({ cleanInvalidNotifications });

@@ -1,0 +1,105 @@
+import { useEffect } from 'react';
+import { systemLog } from '@/base/log';
+import { openAppLink, parseNavigation } from '@/links/useAppLink';
+import { getCurrentRoute, waitForNavigationToBeReady } from '@/navigation/navigationService';
+import { logEvent } from '@/platform/analytics';
+import { notifications } from '@/platform/notifications';
+import { Notification, setLocalNotificationChannel } from '@/platform/notifications/localChannel';
+import { push } from '@/platform/push';
+import type { AppLinkData, PushMessage } from '@/platform/push/types';
+import { getStore } from '@/state/access/store';
+import { userIdSelector } from '@/state/auth/selectors';
+import { isAuthenticated } from '@/state/auth/user';
+import { notificationActionCreators } from '@/state/notification/actions';
+import { watchPushToken } from './pushToken';
+
+const LAUNCH_DELAY_S = 2;
+const RETURN_DELAY_S = 0.5;
+
+type Origin = 'initial' | 'background' | 'foreground';
+
+interface Opened {
+  title?: string;
+  body?: string;
+  data?: AppLinkData;
+}
+
+function logOpened(kind: 'remote' | 'local', type: Origin, { title = '', body = '' }: Opened): void {
+  logEvent(`notification.${kind}.opened`, { type, title, body });
+}
+
+/** Notifications with an address of their own are followed as links, which the navigation does itself. */
+async function open({ data = {} }: Opened, delayInSecond?: number, isInitial?: boolean): Promise<void> {
+  if (!isAuthenticated() || data.url) return;
+  await waitForNavigationToBeReady();
+  const userId = userIdSelector(getStore().getState());
+  openAppLink({ data, delayInSecond, isInitial, userId });
+}
+
+/** Whether the message is about what the screen shows already: the same thread of comments, for instance. */
+function isOnScreen({ type, navigation }: AppLinkData): boolean {
+  if (type !== 'navigation') return false;
+  const { routeName, params } = parseNavigation(navigation);
+  const route = getCurrentRoute();
+  const current = route?.params as { parentCommentId?: unknown } | undefined;
+  return route?.name === routeName && current?.parentCommentId === params?.parentCommentId;
+}
+
+async function receive({ notification, data }: PushMessage): Promise<void> {
+  if (!notification) return;
+  logOpened('remote', 'foreground', notification);
+  if (isOnScreen(data)) return;
+  const { title, body, threadId, channelId } = notification;
+  const groupId = threadId || channelId || '';
+  getStore().dispatch(notificationActionCreators.setNotificationHasNew(true));
+  await Notification.show({ title, body, options: { data: { ...data, groupId } } });
+}
+
+/** One notification that goes wrong must not end the hearing of others. */
+const report = (error: unknown) => systemLog.error('Notification not handled:', error);
+
+async function openLaunchMessage(): Promise<void> {
+  const message = await push.getLaunchMessage();
+  if (!message?.notification) return;
+  logOpened('remote', 'initial', message.notification);
+  await open(message, LAUNCH_DELAY_S, true);
+}
+
+async function openLaunchNotification(): Promise<void> {
+  const notification = await notifications.getLaunchNotification();
+  if (!notification) return;
+  logOpened('local', 'initial', notification);
+  await open(notification, LAUNCH_DELAY_S, true);
+}
+
+/** Answers how to stop. */
+export function watchNotifications(): () => void {
+  setLocalNotificationChannel().catch(report);
+  openLaunchMessage().catch(report);
+  // Those that bring the app back are heard as long as the app lives.
+  push.onMessageOpened((message) => {
+    if (!message.notification) return;
+    logOpened('remote', 'background', message.notification);
+    open(message, RETURN_DELAY_S).catch(report);
+  });
+  const stopMessages = push.onMessage((message) => receive(message).catch(report));
+  openLaunchNotification().catch(report);
+  notifications.onBackgroundPress((pressed) => {
+    logOpened('local', 'background', pressed);
+    open(pressed, RETURN_DELAY_S).catch(report);
+  });
+  const stopPresses = notifications.onForegroundPress((pressed) => {
+    logOpened('local', 'foreground', pressed);
+    open(pressed).catch(report);
+  });
+  const stopToken = watchPushToken();
+  return () => {
+    stopMessages();
+    stopPresses();
+    stopToken();
+  };
+}
+
+export function useNotificationEvent(): void {
+  useEffect(watchNotifications, []);
+}

@@ -1,0 +1,70 @@
+import { beforeEach, expect, test, vi } from 'vitest';
+import { dynamicLinks } from '@/links/DynamicLinks';
+import { notifications } from '@/platform/notifications';
+import { push } from '@/platform/push';
+import { startTestStore } from '@/testing/testStore';
+import { linkingOptions } from './linkingOptions';
+
+const platform = vi.hoisted(() => ({ getInitialUrl: vi.fn(), onUrl: vi.fn(() => () => {}) }));
+vi.mock('@/platform/links', () => platform);
+
+const notification = (url?: string) => ({ id: 'N1', data: { url } });
+const shortLink = { url: '', baseUrl: '', path: '', params: { url: 'expanded' }, utmTags: {} };
+
+beforeEach(() => {
+  vi.restoreAllMocks();
+  startTestStore({ state: { Auth: { user: { user_id: 'U1' } } } });
+});
+
+function launch({
+  link,
+  url,
+  local,
+  pushed,
+}: {
+  link?: object;
+  url?: string;
+  local?: string;
+  pushed?: string;
+}) {
+  vi.spyOn(dynamicLinks, 'getInitialLink').mockResolvedValue(link as typeof shortLink);
+  platform.getInitialUrl.mockResolvedValue(url);
+  vi.spyOn(notifications, 'getLaunchNotification').mockResolvedValue(notification(local));
+  vi.spyOn(push, 'getLaunchMessage').mockResolvedValue(pushed ? { data: { url: pushed } } : undefined);
+}
+
+test.each([
+  [{ link: shortLink, url: 'short' }, 'expanded'],
+  [{ link: { ...shortLink, params: {} }, url: 'short' }, 'short'],
+  [{ local: 'local', pushed: 'pushed' }, 'local'],
+  [{ pushed: 'pushed' }, 'pushed'],
+  [{}, undefined],
+])('the app starts with the first of %o', async (sources, expected) => {
+  launch(sources);
+  expect(await linkingOptions.getInitialURL()).toBe(expected);
+  startTestStore();
+  expect(await linkingOptions.getInitialURL()).toBeUndefined();
+});
+
+test('a start without push messages is a start all the same', async () => {
+  launch({});
+  vi.spyOn(push, 'getLaunchMessage').mockRejectedValue(new Error('no service'));
+  expect(await linkingOptions.getInitialURL()).toBeUndefined();
+});
+
+test.each([
+  ['a push message', push, 'onMessageOpened'],
+  ['a local notification over the app', notifications, 'onForegroundPress'],
+  ['a local notification in the background', notifications, 'onBackgroundPress'],
+] as const)('pressing %s opens its address', (_name, facility, feed) => {
+  const listen = vi.spyOn(facility as typeof notifications, feed as 'onForegroundPress');
+  const open = vi.fn();
+  const stop = linkingOptions.subscribe(open);
+  const [press] = listen.mock.calls[0] ?? [];
+  press?.(notification());
+  press?.(notification('torvel://basket'));
+  startTestStore();
+  press?.(notification('torvel://onboarding'));
+  expect(open.mock.calls).toEqual([['torvel://basket']]);
+  stop();
+});

@@ -1,0 +1,54 @@
+import { navigationLog } from '@/base/log';
+import { dynamicLinks } from '@/links/DynamicLinks';
+import { linkingConfig, linkPrefixes } from '@/navigation/linkPaths';
+import { getInitialUrl, onUrl } from '@/platform/links';
+import { notifications } from '@/platform/notifications';
+import { push } from '@/platform/push';
+import { isAuthenticated } from '@/state/auth/user';
+import { handleDynamicLink } from './dynamicLinkHandler';
+
+const urlOf = (opened?: { data?: Record<string, unknown> }): string | undefined =>
+  typeof opened?.data?.url === 'string' ? opened.data.url : undefined;
+
+async function findInitialUrl(): Promise<string | undefined> {
+  const link = await dynamicLinks.getInitialLink();
+  return (
+    (link && (await handleDynamicLink({ link, isInitial: true }))) ||
+    (await getInitialUrl()) ||
+    urlOf(await notifications.getLaunchNotification()) ||
+    urlOf(await push.getLaunchMessage())
+  );
+}
+
+/** Where links come from. They are followed only while somebody is signed in, and never kept for later. */
+export const linkingOptions = {
+  prefixes: linkPrefixes,
+  config: linkingConfig,
+
+  /** The address that the app starts with. */
+  async getInitialURL(): Promise<string | undefined> {
+    if (!isAuthenticated()) return undefined;
+    // The first screen waits for the answer.
+    return findInitialUrl().catch((error) => {
+      navigationLog.error('No initial link:', error);
+      return undefined;
+    });
+  },
+
+  /** Hears the addresses to open while the app runs; answers how to stop. */
+  subscribe(listener: (url: string) => void): () => void {
+    const open = (url?: string) => {
+      if (url && isAuthenticated()) listener(url);
+    };
+    const feeds = [
+      dynamicLinks.onLink(async (link) => open(await handleDynamicLink({ link, isInitial: false }))),
+      onUrl(open),
+      push.onMessageOpened((message) => open(urlOf(message))),
+      notifications.onForegroundPress((pressed) => open(urlOf(pressed))),
+      notifications.onBackgroundPress((pressed) => open(urlOf(pressed))),
+    ];
+    return () => {
+      for (const stop of feeds) stop();
+    };
+  },
+};

@@ -1,0 +1,41 @@
+import { createNativeStackNavigator } from '@react-navigation/native-stack';
+import { Suspense } from 'react';
+import { useTranslation } from '@/i18n/useTranslation';
+import type { ScreenName } from '@/navigation/screens';
+import { useTheme } from '@/ui/design/theme/ThemeProvider';
+import { rootGroups, routeDetails } from './rootGroups';
+import { screenTable } from './screenTable';
+
+const Stack = createNativeStackNavigator();
+
+const isShown = ({ isShown: ask }: (typeof rootGroups)[string]) => ask?.() ?? true;
+
+/** Whether the root stack has the route now. */
+export function hasRootRoute(name: string): boolean {
+  const group = Object.values(rootGroups).find(({ routes }) => (routes as readonly string[]).includes(name));
+  return group !== undefined && isShown(group) && screenTable[name as ScreenName] !== undefined;
+}
+
+export function RootStack() {
+  // Drawn again when the language changes, which some groups depend on.
+  useTranslation();
+  const { colors } = useTheme();
+  const contentStyle = { backgroundColor: colors.surfacePrimaryBackground };
+  return (
+    <Stack.Navigator
+      screenOptions={{ headerShown: false, contentStyle }}
+      screenLayout={({ children }) => <Suspense fallback={null}>{children}</Suspense>}
+    >
+      {Object.entries(rootGroups)
+        .filter(([, group]) => isShown(group))
+        .map(([key, { options, routes }]) => (
+          <Stack.Group key={key} screenOptions={options}>
+            {routes.map((name) => {
+              const component = screenTable[name];
+              return component && <Stack.Screen key={name} {...{ name, component, ...routeDetails[name] }} />;
+            })}
+          </Stack.Group>
+        ))}
+    </Stack.Navigator>
+  );
+}

@@ -1,0 +1,99 @@
+import {
+  type InitialState,
+  type NavigationAction,
+  NavigationContainer,
+  type Route,
+} from '@react-navigation/native';
+import { hideAsync } from 'expo-splash-screen';
+import { useRef } from 'react';
+import { useLinks } from '@/app/links/useLinks';
+import { isDeepEqual } from '@/base/isDeepEqual';
+import { navigationLog } from '@/base/log';
+import type { Params } from '@/navigation/navigateAction';
+import {
+  getCurrentRoute,
+  handleOnboardingKeepAwake,
+  navigate,
+  navigationRef,
+} from '@/navigation/navigationService';
+import { SCREENS, type ScreenName } from '@/navigation/screens';
+import { setScreen } from '@/platform/analytics';
+import { routingInstrumentation } from '@/platform/crashReporting';
+import { useSliceActions } from '@/state/access/hooks';
+import { browserHistory } from './browserHistory';
+import { hasRootRoute, RootStack } from './RootStack';
+
+/** These screens tell of themselves, with more than the router knows. */
+const AUTO_SCREEN_VIEW_BLACKLIST: readonly ScreenName[] = [
+  SCREENS.RECIPES_HOME,
+  SCREENS.COOKER_CONTROL,
+  SCREENS.APPLIANCE_DETAILS,
+];
+
+/** A link may bring anything under this name. */
+function getAnalytics(route?: Route<string>): Params | undefined {
+  const analytics = (route?.params as Params | undefined)?.analytics;
+  return typeof analytics === 'object' && analytics ? (analytics as Params) : undefined;
+}
+
+/** A navigation to a route that isn't there opens the not-found screen; going back from the first screen does nothing. */
+function onUnhandledAction(action: NavigationAction) {
+  if (action.payload && 'name' in action.payload) navigate(SCREENS.FOUR_OH_FOUR, { ...action });
+}
+
+/** A link that starts the app may lead to a screen which the user's region doesn't have. */
+function replaceMissingTarget(state: InitialState): InitialState {
+  const target = state.routes.at(-1);
+  if (!target || hasRootRoute(target.name)) return state;
+  const { name, params } = target;
+  const notFound = { name: SCREENS.FOUR_OH_FOUR, params: { type: 'NAVIGATE', payload: { name, params } } };
+  return { ...state, routes: [...state.routes.slice(0, -1), notFound] };
+}
+
+export function Router() {
+  const { setScreenLocation } = useSliceActions('Screen');
+  const previousRoute = useRef<Route<string>>(undefined);
+  const initialState = useLinks();
+
+  function onReady() {
+    previousRoute.current = getCurrentRoute();
+    routingInstrumentation.registerNavigationContainer(navigationRef);
+    hideAsync();
+  }
+
+  function onStateChange() {
+    const previous = previousRoute.current;
+    const current = getCurrentRoute();
+    if (!current?.name) {
+      navigationLog.warn(
+        'Router: onStateChange:: currentRouteName is undefined.',
+        `previousRouteName: ${previous?.name}`,
+      );
+      return;
+    }
+    const analytics = getAnalytics(current);
+    if (current.name !== previous?.name || !isDeepEqual(analytics, getAnalytics(previous))) {
+      setScreenLocation(current.name);
+      if (!(AUTO_SCREEN_VIEW_BLACKLIST as readonly string[]).includes(current.name)) {
+        setScreen({ screen_name: current.name, ...analytics });
+      }
+    }
+    handleOnboardingKeepAwake(current.name);
+    previousRoute.current = current;
+  }
+
+  // The splash screen stays until the first screen is known.
+  if (initialState === undefined) return null;
+  return (
+    <NavigationContainer
+      ref={navigationRef}
+      initialState={initialState ? replaceMissingTarget(initialState) : undefined}
+      linking={browserHistory}
+      onReady={onReady}
+      onStateChange={onStateChange}
+      onUnhandledAction={onUnhandledAction}
+    >
+      <RootStack />
+    </NavigationContainer>
+  );
+}

@@ -1,0 +1,4 @@
+import type { LinkingOptions, ParamListBase } from '@react-navigation/native';
+
+/** Phones have no browser history. */
+export const browserHistory: LinkingOptions<ParamListBase> | undefined = undefined;

@@ -1,0 +1,86 @@
+import type { BottomTabBarProps } from '@react-navigation/bottom-tabs';
+import { CommonActions } from '@react-navigation/native';
+import { memo } from 'react';
+import { View } from 'react-native';
+import { useTranslation } from '@/i18n/useTranslation';
+import { useAppSelector } from '@/state/access/hooks';
+import { PressableOpacity } from '@/ui/design/controls/PressableOpacity';
+import { makeStyles } from '@/ui/design/theme/makeStyles';
+import { Typography } from '@/ui/design/theme/Typography';
+import { TabEnvTag } from './TabEnvTag';
+import { type TabName, tabTable } from './tabTable';
+
+const ICON_SIZE = 24;
+
+type TabBarProps = Pick<BottomTabBarProps, 'state' | 'navigation'>;
+
+/** The bottom tabs. Screens hide them with the App slice's `showTabbar`. */
+export const TabBar = memo(function TabBar({ state, navigation }: TabBarProps) {
+  const styles = useStyles();
+  const isShown = useAppSelector(({ App }) => App.showTabbar);
+  if (!isShown) return null;
+  return (
+    <View style={styles.bar} role="tablist">
+      <TabEnvTag />
+      {state.routes.map((route, index) => (
+        <TabBarItem
+          key={route.key}
+          routeKey={route.key}
+          name={route.name as TabName}
+          isFocused={index === state.index}
+          navigatorKey={state.key}
+          navigation={navigation}
+        />
+      ))}
+    </View>
+  );
+});
+
+interface TabBarItemProps {
+  routeKey: string;
+  name: TabName;
+  isFocused: boolean;
+  navigatorKey: string;
+  navigation: TabBarProps['navigation'];
+}
+
+const TabBarItem = memo(function TabBarItem({
+  routeKey,
+  name,
+  isFocused,
+  navigatorKey,
+  navigation,
+}: TabBarItemProps) {
+  const styles = useStyles();
+  const { t } = useTranslation('components', { keyPrefix: 'tabBar' });
+  const { label, icon: TabIcon } = tabTable[name];
+  const color = isFocused ? 'surfaceAccent' : 'surfaceNeutral';
+
+  function press() {
+    const event = navigation.emit({ type: 'tabPress', target: routeKey, canPreventDefault: true });
+    if (isFocused || event.defaultPrevented) return;
+    // The tab keeps the params that it was given before.
+    navigation.dispatch({
+      ...CommonActions.navigate(name, undefined, { merge: true }),
+      target: navigatorKey,
+    });
+  }
+
+  return (
+    <PressableOpacity role="tab" aria-selected={isFocused} onPress={press} style={styles.item}>
+      <TabIcon focused={isFocused} color={color} size={ICON_SIZE} />
+      <Typography variant="caption1" color={color} textAlign="center">
+        {t(label)}
+      </Typography>
+    </PressableOpacity>
+  );
+});
+
+const useStyles = makeStyles(({ colors, spacing, safeAreaInsets }) => ({
+  bar: {
+    flexDirection: 'row',
+    paddingBottom: safeAreaInsets.bottom,
+    backgroundColor: colors.surfacePrimaryCard,
+  },
+  item: { flex: 1, alignItems: 'center', gap: spacing.xs, paddingVertical: spacing.s },
+}));

@@ -1,0 +1,108 @@
+import type { ComponentType } from 'react';
+import { SMART_THERMOMETER_CATEGORY } from '@/base/catalogue/appliances';
+import { SCREENS } from '@/navigation/screens';
+import { hasRecipes, isBritish } from '../availability';
+import { createTabBarIcon, TabBarNotificationIcon, type TabIcon } from './TabBarIcon';
+
+const tabRoutes = [
+  SCREENS.HOME,
+  SCREENS.COOK_CONTROL,
+  SCREENS.RECIPES,
+  SCREENS.SEE_ALL_FAVORITE_CALCULATIONS_TAB,
+  SCREENS.COOK_CONTROL_FAVORITES,
+  SCREENS.NOTIFICATION,
+  SCREENS.MORE,
+] as const;
+export type TabName = (typeof tabRoutes)[number];
+
+export interface TabDetails {
+  /** Asked each time the tabs are drawn. */
+  isShown?: () => boolean;
+  /** A key of the tab bar's texts. */
+  label: string;
+  icon: TabIcon;
+  /** Holds for the whole run. */
+  initialParams?: Record<string, unknown>;
+}
+
+/** The screen of each tab that has one; the others are not in the bar. */
+// biome-ignore lint/suspicious/noExplicitAny: each screen has params of its own
+export const tabScreens: Partial<Record<TabName, ComponentType<any>>> = {};
+
+const favoriteIcon = createTabBarIcon({ activeIcon: 'favoriteOn', inactiveIcon: 'favoriteOff' });
+const bottomNavSelections = ['privacyPolicy', 'terms'];
+
+const moreMenu = hasRecipes()
+  ? {
+      labelCardData: ['favorites', 'basket', 'appliances', 'help'],
+      navSelection: [
+        'cookingHistory',
+        'accountInformation',
+        'notifications',
+        'temperatureUnits',
+        'appAppearance',
+        'aboutApp',
+        'region',
+        'shop',
+        'probeRegulatoryCertification',
+      ],
+      bottomNavSelections,
+    }
+  : {
+      labelCardData: ['appliances', 'cookingHistory', 'accountInfo', 'help'],
+      navSelection: [
+        'notificationSettings',
+        'temperatureUnits',
+        'appAppearance',
+        'aboutApp',
+        'region',
+        'probeRegulatoryCertification',
+      ],
+      bottomNavSelections,
+    };
+
+/** The bottom tabs in their order. */
+export const tabTable: Record<TabName, TabDetails> = {
+  [SCREENS.HOME]: {
+    isShown: hasRecipes,
+    label: 'home',
+    icon: createTabBarIcon({ activeIcon: 'homeActive', inactiveIcon: 'homeInactive' }),
+  },
+  [SCREENS.COOK_CONTROL]: {
+    label: 'cookControl',
+    icon: createTabBarIcon({ activeIcon: 'cookControlActive', inactiveIcon: 'cookControlInactive' }),
+  },
+  [SCREENS.RECIPES]: {
+    isShown: hasRecipes,
+    label: 'recipes',
+    icon: createTabBarIcon({ activeIcon: 'recipesActive', inactiveIcon: 'recipesInactive' }),
+  },
+  [SCREENS.SEE_ALL_FAVORITE_CALCULATIONS_TAB]: {
+    isShown: isBritish,
+    label: 'favorites',
+    icon: favoriteIcon,
+    initialParams: { deviceCategoryKey: SMART_THERMOMETER_CATEGORY },
+  },
+  [SCREENS.COOK_CONTROL_FAVORITES]: {
+    isShown: () => !hasRecipes() && !isBritish(),
+    label: 'favorites',
+    icon: favoriteIcon,
+  },
+  [SCREENS.NOTIFICATION]: {
+    isShown: () => !hasRecipes(),
+    label: 'notifications',
+    icon: TabBarNotificationIcon,
+    initialParams: { disableBackButton: true },
+  },
+  [SCREENS.MORE]: {
+    label: 'more',
+    icon: createTabBarIcon({ activeIcon: 'moreActive', inactiveIcon: 'moreInactive' }),
+    initialParams: moreMenu,
+  },
+};
+
+/** The tabs of the user's language and region. */
+export const getAvailableTabs = (): TabName[] =>
+  tabRoutes.filter((name) => tabTable[name].isShown?.() ?? true);
+
+export const getShownTabs = (): TabName[] => getAvailableTabs().filter((name) => tabScreens[name]);

@@ -1,0 +1,89 @@
+import { NavigationContainer } from '@react-navigation/native';
+import { Provider } from 'react-redux';
+import { beforeEach, expect, test, vi } from 'vitest';
+import { page } from 'vitest/browser';
+import { storage } from '@/platform/keyValue';
+import { localeService } from '@/platform/locale';
+import { appActionCreators } from '@/state/app/actions';
+import { countryCodeSetting } from '@/state/settings/settings';
+import { renderView } from '@/testing/renderView';
+import { startTestStore } from '@/testing/testStore';
+import { Typography } from '@/ui/design/theme/Typography';
+import { MainTabs } from './MainTabs';
+import { getShownTabs, type TabName, tabScreens, tabTable } from './tabTable';
+
+const screen = (name: string) => () => <Typography>{`Screen ${name}`}</Typography>;
+for (const name of Object.keys(tabTable) as TabName[]) tabScreens[name] = screen(name);
+
+function openTabs() {
+  const app = startTestStore();
+  renderView(
+    <Provider store={app.store}>
+      <NavigationContainer>
+        <MainTabs />
+      </NavigationContainer>
+    </Provider>,
+  );
+  return app;
+}
+
+const tab = (name: string) => page.getByRole('tab', { name });
+
+const labels = () =>
+  page
+    .getByRole('tab')
+    .elements()
+    .map(({ textContent }) => textContent);
+
+function choose(language: string, region: string) {
+  vi.spyOn(navigator, 'language', 'get').mockReturnValue(language);
+  localeService.checkLanguageChange();
+  countryCodeSetting.setSetting(region);
+}
+
+beforeEach(() => {
+  storage.remove('emit.appIntro.done');
+  choose('en-US', 'US');
+});
+
+test('the app lands on Cook Control, and a press opens another tab', async () => {
+  openTabs();
+  await expect.element(tab('Cook Control')).toHaveAttribute('aria-selected', 'true');
+  expect(labels()).toEqual(['Home', 'Cook Control', 'Recipes', 'More']);
+  await tab('Recipes').click();
+  await expect.element(page.getByText('Screen Recipes')).toBeVisible();
+  await expect.element(tab('Recipes')).toHaveAttribute('aria-selected', 'true');
+});
+
+const french = ['Contrôle cuisson', 'Favoris', 'Notifications', 'Plus'];
+
+test.each([
+  ['fr-CA', 'US', 'CookControlFavorites', french],
+  ['fr-CA', 'GB', 'SeeAllFavoriteCalculationsTab', french],
+  ['en-GB', 'GB', 'SeeAllFavoriteCalculationsTab', ['Cook Control', 'Favorites', 'Notifications', 'More']],
+])('%s in %s has tabs of its own', async (language, region, favorites, texts) => {
+  choose('en-US', region);
+  openTabs();
+  await expect.element(tab('Cook Control')).toBeVisible();
+  // The language can change while the app runs.
+  choose(language, region);
+  await vi.waitFor(() => expect(labels()).toEqual(texts));
+  expect(getShownTabs()).toEqual(['CookControl', favorites, 'Notification', 'More']);
+});
+
+test('screens can hide the tabs', async () => {
+  const { dispatch } = openTabs();
+  await expect.element(page.getByRole('tablist')).toBeVisible();
+  dispatch(appActionCreators.displayTabbar(false));
+  await expect.element(page.getByRole('tablist')).not.toBeInTheDocument();
+  dispatch(appActionCreators.displayTabbar(true));
+  await expect.element(page.getByRole('tablist')).toBeVisible();
+});
+
+test('when the tabs appear, the intro is over and the likes are loaded', async () => {
+  const { actions } = openTabs();
+  await vi.waitFor(() =>
+    expect(actions.map(({ type }) => type)).toEqual(['GET_RECIPE_LIKES', 'GET_LIKED_RECIPES_MAP']),
+  );
+  expect(storage.getString('emit.appIntro.done')).toBe('done');
+});

@@ -1,0 +1,192 @@
+import { createAction, type Reducer, type Store } from '@reduxjs/toolkit';
+import { systemLog } from '@/base/log';
+import { sentryCaptureException } from '@/platform/crashReporting';
+import { storage } from '@/platform/keyValue';
+import type { SliceTable } from '@/state/access/sliceTable';
+
+type Fields = Record<string, unknown>;
+type Texts = Record<string, string>;
+
+/** One text of the key-value store: whole slices under the name "root", or fields of the slice it is named after. */
+interface StoredRecord {
+  name: string;
+  version: number;
+  migrate?: (stored: Fields) => Fields;
+  holds(field: string): boolean;
+  secrets(field: string): readonly string[];
+}
+
+export interface Persistor {
+  /** Restores everything that is stored, at once; from then on changes are written. */
+  persist(): void;
+  /** Writes what still waits. For the moment before the app may be ended. */
+  flush(): void;
+  isRestored(): boolean;
+  subscribe(listener: () => void): () => void;
+}
+
+const ROOT = 'root';
+const DEFAULT_VERSION = -1;
+const WRITE_INTERVAL_MS = 1000;
+
+/** Stored fields take the place of the current ones, whatever these hold. */
+const restoreRecord = createAction<{ name: string; fields: Fields }>('persist/RESTORE');
+
+export function withRestore<State extends object>(reducer: Reducer<State>): Reducer<State> {
+  return (state, action) => {
+    if (!state || !restoreRecord.match(action)) return reducer(state, action);
+    const { name, fields } = action.payload;
+    if (name === ROOT) return { ...state, ...fields };
+    return { ...state, [name]: { ...(state as Record<string, Fields>)[name], ...fields } };
+  };
+}
+
+/** The root record comes first: where a field is stored twice, the slice's own record has the last word. */
+function listRecords(table: SliceTable): StoredRecord[] {
+  const records: StoredRecord[] = [
+    {
+      name: ROOT,
+      version: DEFAULT_VERSION,
+      holds: (key) => table[key]?.persist?.root === true,
+      secrets: (key) => table[key]?.persist?.redact ?? [],
+    },
+  ];
+  for (const [name, { persist }] of Object.entries(table)) {
+    if (!persist?.own) continue;
+    const { own, version = DEFAULT_VERSION, migrate, redact = [] } = persist;
+    const holds = (field: string) => ('only' in own ? own.only.includes(field) : !own.except.includes(field));
+    records.push({ name, version, migrate, holds, secrets: () => redact });
+  }
+  return records;
+}
+
+function encode(value: unknown, secrets: readonly string[]): string | undefined {
+  if (secrets.length === 0) return JSON.stringify(value);
+  return JSON.stringify(value, (member, inner) => (secrets.includes(member) ? undefined : inner));
+}
+
+function decode(text: string, secrets: readonly string[]): unknown {
+  if (secrets.length === 0) return JSON.parse(text);
+  return JSON.parse(text, (member, inner) => (secrets.includes(member) ? undefined : inner));
+}
+
+const storageKey = (record: StoredRecord) => `persist:${record.name}`;
+
+function report(what: string, error: unknown, record: StoredRecord): void {
+  // The parser's message quotes the stored text, which is the user's own.
+  const shown = error instanceof SyntaxError ? new Error(`${what}: malformed text`) : error;
+  systemLog.error(`${what} (${record.name}):`, shown);
+  sentryCaptureException({
+    error: shown,
+    tags: { functionName: 'persistence' },
+    extra: { record: record.name },
+  });
+}
+
+/** Keeps one record in step with the state and remembers what is written, so that only changes cost anything. */
+function openRecord(record: StoredRecord, store: Store) {
+  let values: Fields = {};
+  let texts: Texts = {};
+  let failing = false;
+
+  function restore(): void {
+    const stored = storage.getString(storageKey(record));
+    if (stored === undefined) return;
+    const { _persist, ...storedTexts }: Texts = JSON.parse(stored);
+    const version: number = (_persist && JSON.parse(_persist).version) ?? DEFAULT_VERSION;
+    let fields: Fields = {};
+    for (const [field, text] of Object.entries(storedTexts)) {
+      fields[field] = decode(text, record.secrets(field));
+    }
+    const outdated = version < record.version;
+    if (outdated && record.migrate) fields = record.migrate(fields);
+    fields = Object.fromEntries(Object.entries(fields).filter(([field]) => record.holds(field)));
+    store.dispatch(restoreRecord({ name: record.name, fields }));
+    if (outdated) return;
+    texts = storedTexts;
+    // A field that may hold secrets counts as changed: the stored text may be an older one that has them.
+    values = Object.fromEntries(
+      Object.entries(fields).filter(([field]) => record.secrets(field).length === 0),
+    );
+  }
+
+  function write(): void {
+    const state = store.getState();
+    const source: Fields = record.name === ROOT ? state : state[record.name];
+    const nextValues: Fields = {};
+    const nextTexts: Texts = {};
+    for (const [field, value] of Object.entries(source)) {
+      if (!record.holds(field)) continue;
+      nextValues[field] = value;
+      const known = field in values && values[field] === value;
+      const text = known ? texts[field] : encode(value, record.secrets(field));
+      if (text !== undefined) nextTexts[field] = text;
+    }
+    const fields = Object.keys(nextTexts);
+    const changed =
+      fields.length !== Object.keys(texts).length ||
+      fields.some((field) => nextTexts[field] !== texts[field]);
+    if (changed) {
+      const _persist = JSON.stringify({ version: record.version, rehydrated: true });
+      storage.set(storageKey(record), JSON.stringify({ ...nextTexts, _persist }));
+    }
+    values = nextValues;
+    texts = nextTexts;
+  }
+
+  return {
+    restore() {
+      try {
+        restore();
+      } catch (error) {
+        report('A stored record can not be read', error, record);
+      }
+    },
+    write() {
+      try {
+        write();
+        failing = false;
+      } catch (error) {
+        // The next change tries again; one report per outage is enough.
+        if (!failing) report('A record can not be stored', error, record);
+        failing = true;
+      }
+    },
+  };
+}
+
+/** Keeps what the table's `persist` columns name. Nothing is read or written before `persist()`. */
+export function createPersistor(store: Store, table: SliceTable): Persistor {
+  const records = listRecords(table).map((record) => openRecord(record, store));
+  const listeners = new Set<() => void>();
+  let restored = false;
+  let timer: ReturnType<typeof setTimeout> | undefined;
+
+  function flush(): void {
+    clearTimeout(timer);
+    timer = undefined;
+    if (restored) for (const record of records) record.write();
+  }
+
+  // Probe readings change the state several times a second, so changes are gathered.
+  function writeSoon(): void {
+    timer ??= setTimeout(flush, WRITE_INTERVAL_MS);
+  }
+
+  return {
+    persist() {
+      if (restored) return;
+      for (const record of records) record.restore();
+      restored = true;
+      store.subscribe(writeSoon);
+      writeSoon();
+      for (const listener of listeners) listener();
+    },
+    flush,
+    isRestored: () => restored,
+    subscribe(listener) {
+      listeners.add(listener);
+      return () => listeners.delete(listener);
+    },
+  };
+}

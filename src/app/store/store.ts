@@ -1,0 +1,25 @@
+import { onAppStateChange } from '@/platform/appState';
+import { providePermissionDialogCheck } from '@/platform/appState/useAppStateChanged';
+import { provideStore } from '@/state/access/store';
+import { checkRequestingPermissions } from '@/state/app/permissionRequests';
+import { type RootState, rootReducerMap, slices } from '@/state/slices';
+import { createStore } from './createStore';
+import { families } from './families';
+import { createPersistor } from './persistence';
+import { rootSaga } from './rootSaga';
+
+const created = createStore<RootState>(rootReducerMap);
+
+export const store = created.store;
+// Workers may ask for the store as soon as they start.
+provideStore(store);
+providePermissionDialogCheck(checkRequestingPermissions);
+created.run(rootSaga, families);
+
+/** Waits for its `persist()`, which the storage migration calls. */
+export const persistor = createPersistor(store, slices);
+
+// From the background the phone may end the app without a word.
+onAppStateChange((state) => {
+  if (state !== 'active') persistor.flush();
+});

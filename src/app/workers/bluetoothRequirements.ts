@@ -1,0 +1,127 @@
+import { call, put, take } from 'typed-redux-saga';
+import { Errors, getPromiseError } from '@/base/errors';
+import { sagaLog } from '@/base/log';
+import { check, openSettings } from '@/platform/permissions';
+import { PERMISSIONS, type PermissionStatus } from '@/platform/permissions/types';
+import { phoneInfo } from '@/platform/phoneInfo';
+import {
+  androidLevel,
+  bluetoothRequired,
+  locationRequired,
+  scanAndConnectRequired,
+} from '@/platform/phoneModel';
+import { appActionCreators as actions } from '@/state/app/actions';
+import { yieldAndroidBluetoothRequirements } from '@/state/app/bluetoothRequirements';
+import { requestPermission } from '@/state/app/permissionRequests';
+
+const { ACCESS_COARSE_LOCATION, ACCESS_FINE_LOCATION, BLUETOOTH_CONNECT, BLUETOOTH_SCAN } =
+  PERMISSIONS.ANDROID;
+
+const APP_NAME = 'Torvel®';
+
+/** From Android 10 on, Bluetooth finds nothing with the coarse location alone. */
+export const getAndroidLocationConst = () =>
+  androidLevel < 29 ? ACCESS_COARSE_LOCATION : ACCESS_FINE_LOCATION;
+
+const isGranted = (status: PermissionStatus) => status === 'granted';
+/** The system shows no dialog any more; only its settings can change the answer. */
+const isFinal = (status: PermissionStatus) => status === 'blocked' || status === 'unavailable';
+
+function* readLocation() {
+  if (!locationRequired) {
+    return {
+      androidLocationPermission: 'granted',
+      androidPhoneLocationEnabled: true,
+      androidAppLocationEnabled: true,
+    };
+  }
+  return {
+    androidPhoneLocationEnabled: yield* call(phoneInfo.isLocationEnabled),
+    androidAppLocationEnabled: isGranted(yield* call(check, getAndroidLocationConst())),
+  };
+}
+
+function* readScanAndConnect() {
+  if (!scanAndConnectRequired) {
+    return {
+      androidBluetoothScanPermission: 'granted',
+      androidBluetoothConnectPermission: 'granted',
+      androidScanAndConnectEnabled: true,
+    };
+  }
+  const connect = yield* call(check, BLUETOOTH_CONNECT);
+  const scan = yield* call(check, BLUETOOTH_SCAN);
+  return { androidScanAndConnectEnabled: isGranted(connect) && isGranted(scan) };
+}
+
+/** Reads what Bluetooth may do into the state; never shows a dialog. */
+export function* checkBluetoothRequirements() {
+  try {
+    if (bluetoothRequired) {
+      const status = yield* call(check, PERMISSIONS.IOS.BLUETOOTH);
+      yield* put(actions.setAppState({ iosBluetoothPeripheralEnabled: isGranted(status) }));
+    } else {
+      const location = yield* call(readLocation);
+      const scanAndConnect = yield* call(readScanAndConnect);
+      yield* put(actions.setAppState({ ...location, ...scanAndConnect }));
+    }
+    yield* put(actions.checkBluetoothRequirementsSuccess());
+  } catch (error) {
+    sagaLog.error('checkBluetoothRequirements error:', error);
+    yield* put(actions.checkBluetoothRequirementsFailed(getPromiseError(error)));
+  }
+}
+
+/** Ends a request for permissions by what the person answered. `code` tells the answers. */
+function* answerRequest(statuses: PermissionStatus[], code: string) {
+  if (statuses.every(isGranted)) {
+    yield* put(actions.turnOnAndroidBluetoothRequirementsSuccess());
+    return;
+  }
+  const message = `${APP_NAME} needs location access for basic features like connecting to your product.`;
+  const error = Errors.Permissions.LocationRequired({ code, message });
+  yield* put(actions.turnOnAndroidBluetoothRequirementsFailed(error.promiseError));
+  if (statuses.some(isFinal)) yield* call(openSettings);
+}
+
+function* requestLocation() {
+  const location = yield* call(requestPermission, getAndroidLocationConst());
+  yield* put(actions.setAppState({ androidLocationPermission: location }));
+  yield* call(answerRequest, [location], location);
+}
+
+function* requestScanAndConnect() {
+  const scan = yield* call(requestPermission, BLUETOOTH_SCAN);
+  const connect = yield* call(requestPermission, BLUETOOTH_CONNECT);
+  yield* put(
+    actions.setAppState({ androidBluetoothScanPermission: scan, androidBluetoothConnectPermission: connect }),
+  );
+  yield* call(answerRequest, [scan, connect], `SCAN: ${scan} CONNECT: ${connect}`);
+}
+
+/** Asks for whatever this version of Android wants before Bluetooth works. */
+export function* turnOnAndroidBluetoothRequirements() {
+  try {
+    yield* put(actions.checkBluetoothRequirements());
+    const checked = yield* take([
+      actions.checkBluetoothRequirementsSuccess,
+      actions.checkBluetoothRequirementsFailed,
+    ]);
+    if (actions.checkBluetoothRequirementsFailed.match(checked)) {
+      yield* put(actions.turnOnAndroidBluetoothRequirementsFailed(checked.payload));
+    } else if (yield* call(yieldAndroidBluetoothRequirements)) {
+      yield* put(
+        actions.setAppState({
+          androidLocationPermission: 'granted',
+          androidBluetoothScanPermission: 'granted',
+          androidBluetoothConnectPermission: 'granted',
+        }),
+      );
+      yield* put(actions.turnOnAndroidBluetoothRequirementsSuccess());
+    } else if (locationRequired) yield* call(requestLocation);
+    else yield* call(requestScanAndConnect);
+  } catch (error) {
+    sagaLog.error('turnOnAndroidBluetoothRequirements error:', error);
+    yield* put(actions.turnOnAndroidBluetoothRequirementsFailed(getPromiseError(error)));
+  }
+}

@@ -1,0 +1,94 @@
+import { Platform } from 'react-native';
+import { call, delay, put, select } from 'typed-redux-saga';
+import { sagaLog } from '@/base/log';
+import { setEndpointAttribute } from '@/platform/analytics';
+import { checkNotifications, openSettings } from '@/platform/permissions';
+import type { NotificationOption } from '@/platform/permissions/types';
+import { getFCMToken } from '@/platform/push/getFCMToken';
+import { clientIdSelector } from '@/state/app/accountSelectors';
+import { appActionCreators } from '@/state/app/actions';
+import { requestNotifications } from '@/state/app/permissionRequests';
+import { notificationEnabledSelector, notificationSettingsSelector } from '@/state/app/selectors';
+import type { NotificationSettings } from '@/state/app/types';
+import { notificationActionCreators } from '@/state/notification/actions';
+import { notificationFCMTokenSelector } from '@/state/notification/selectors';
+import { userClientActionCreators } from '@/state/userClient/actions';
+
+/** The lookup of this installation in the cloud may still be under way. */
+const CLIENT_ID_WAIT_MS = 1000;
+
+const OPTIONS: NotificationOption[] = ['alert', 'badge', 'sound'];
+const CRITICAL_OPTIONS: NotificationOption[] = [...OPTIONS, 'criticalAlert'];
+
+/** Keeps the cloud's address for push messages current. */
+export function* updateFCMToken() {
+  try {
+    const notificationToken = yield* call(getFCMToken);
+    // The address that is known stays good when it can't be read just now.
+    if (!notificationToken || notificationToken === (yield* select(notificationFCMTokenSelector))) return;
+    yield* put(notificationActionCreators.setFCMToken(notificationToken));
+    yield* delay(CLIENT_ID_WAIT_MS);
+    const clientId = yield* select(clientIdSelector);
+    if (clientId) yield* put(userClientActionCreators.updateUserClient({ clientId, notificationToken }));
+  } catch (error) {
+    sagaLog.error('updateFCMToken error:', error);
+  }
+}
+
+function* handleNotificationAnalytics(isEnabled: boolean, { criticalAlert }: NotificationSettings) {
+  try {
+    const before = yield* select(notificationSettingsSelector);
+    if ((yield* select(notificationEnabledSelector)) !== isEnabled) {
+      setEndpointAttribute('push_notifications', isEnabled);
+    }
+    if (before?.criticalAlert !== criticalAlert) {
+      setEndpointAttribute('critical_alerts', Boolean(criticalAlert));
+    }
+  } catch (error) {
+    sagaLog.error('handleNotificationAnalytics error:', error);
+  }
+}
+
+/** Reads what is allowed into the state; never shows a dialog. */
+export function* checkNotificationPermission() {
+  try {
+    const { status, settings } = yield* call(checkNotifications);
+    const notificationEnabled = status === 'granted';
+    yield* call(handleNotificationAnalytics, notificationEnabled, settings);
+    yield* put(appActionCreators.setAppState({ notificationEnabled, notificationSettings: settings }));
+    if (notificationEnabled) yield* call(updateFCMToken);
+  } catch (error) {
+    sagaLog.error('checkNotificationPermission error:', error);
+  }
+}
+
+export function* requestNotificationPermission({
+  payload,
+}: ReturnType<typeof appActionCreators.requestNotificationPermission>) {
+  try {
+    yield* call(checkNotificationPermission);
+    if (yield* select(notificationEnabledSelector)) return;
+    const { status } = yield* call(requestNotifications, OPTIONS);
+    if (status === 'granted') yield* call(updateFCMToken);
+    else if (payload?.shouldOpenSettings) yield* call(openSettings);
+  } catch (error) {
+    sagaLog.error('requestNotificationPermission error:', error);
+  }
+}
+
+/** Critical alerts sound on a muted iPhone. Its system asks for them once; after that only the settings help. */
+export function* requestCriticalAlertPermission({
+  payload,
+}: ReturnType<typeof appActionCreators.requestCriticalAlertPermission>) {
+  if (Platform.OS !== 'ios') {
+    sagaLog.warn('Critical alerts can be requested only on iOS');
+    return;
+  }
+  try {
+    const { settings } = yield* call(requestNotifications, CRITICAL_OPTIONS);
+    yield* call(checkNotificationPermission);
+    if (!settings.criticalAlert && payload?.shouldOpenSettings) yield* call(openSettings);
+  } catch (error) {
+    sagaLog.error('requestCriticalAlertPermission error:', error);
+  }
+}
