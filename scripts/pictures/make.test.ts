@@ -1,0 +1,22 @@
+import { readFileSync } from 'node:fs';
+import { join } from 'node:path';
+import { expect, test } from 'vitest';
+import { drawAll, FOLDER, listFiles } from './make.ts';
+
+const files = drawAll();
+
+test('the files are what the code draws: after a change run `node scripts/pictures/make.ts`', () => {
+  expect(listFiles().sort()).toEqual([...files.keys()].sort());
+  const outdated = [...files].filter(([path, text]) => readFileSync(join(FOLDER, path), 'utf8') !== text);
+  expect(outdated.map(([path]) => path)).toEqual([]);
+});
+
+test('no two pictures share a name on Android, which keeps only small letters, digits and underscores', () => {
+  const names = [...files.keys()].map((path) =>
+    path
+      .toLowerCase()
+      .replaceAll('/', '_')
+      .replace(/[^a-z0-9_]/g, ''),
+  );
+  expect(names.filter((name, i) => names.indexOf(name) !== i)).toEqual([]);
+});

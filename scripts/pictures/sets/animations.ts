@@ -1,0 +1,219 @@
+import { phone } from '../kit/appliances.ts';
+import { arc, box, disc, fill, line, place, type Shape } from '../kit/drawing.ts';
+import { bread, drumstick, egg, fish, steak } from '../kit/food.ts';
+import { around, draw, type Film, film, move, pop, shake } from '../kit/motion.ts';
+import { colors } from '../kit/palette.ts';
+import { BADGE, calling, FLOOR, SPARKLES, small } from '../kit/scenes.ts';
+import { arrow, badges, ground, sparkle, warning } from '../kit/signs.ts';
+import { bag, basket, carrot, leek, magnifier } from '../kit/things.ts';
+import { confetti } from './confetti.ts';
+import { guides } from './guides.ts';
+import { brandMark } from './screens.ts';
+import { setupAnimations } from './setupAnimations.ts';
+
+/** Food that hops from the phone into what will carry it. */
+const hopping = (foods: readonly (readonly [Shape, number])[]): Shape =>
+  foods.map(([food, scale], i) => {
+    const at = i * 0.7;
+    const x = (i - 1) * 22;
+    return move(
+      food,
+      0,
+      0,
+      {
+        shift: [
+          [at, [-112, -24], 'out'],
+          [at + 0.4, [-52 + x / 2, -92], 'in'],
+          [at + 0.8, [x, -34]],
+        ],
+        scale: [
+          [at, 0.2],
+          [at + 0.3, 1],
+        ],
+        opacity: [
+          [at, 0, 'hold'],
+          [at + 1 / 30, 1, 'hold'],
+          [2.9, 1],
+          [3.2, 0],
+        ],
+      },
+      { scale },
+    );
+  });
+const transfer = (carrier: Shape) =>
+  film(
+    { seconds: 3.2, still: 2.7 },
+    ...ground(),
+    place(carrier, 38, 30, { scale: 1.04 }),
+    place(
+      phone([
+        fill(colors.leaf, disc(0, 0, 22)),
+        place(arrow(colors.white, 30), 0, 0, { turn: 90, scale: 0.9 }),
+      ]),
+      -74,
+      24,
+      { scale: 0.8 },
+    ),
+  );
+const shopping: Record<string, Film> = {
+  appTransferInstacart: transfer(
+    bag(
+      hopping([
+        [carrot, 0.8],
+        [leek, 0.8],
+        [egg, 0.9],
+      ]),
+      [place([fill(colors.leaf, disc(0, 0, 17)), place(carrot, 0, 1, { scale: 0.27 })], 0, 4)],
+    ),
+  ),
+  appTransferWalmart: transfer(
+    basket(
+      hopping([
+        [bread, 0.5],
+        [fish, 0.4],
+        [leek, 0.8],
+      ]),
+      '#2F6FC4',
+      '#1F4F92',
+    ),
+  ),
+};
+
+const live = (period: number): Shape => [
+  ...[0, 0.5].map((begin) =>
+    move([fill(colors.lime, disc(0, 0, 5))], 0, 0, {
+      scale: around(1, 2.3, period, begin),
+      opacity: around(0.6, 0, period, begin),
+    }),
+  ),
+  fill(colors.lime, disc(0, 0, 5)),
+];
+
+const signals: Record<string, Film> = {
+  pulsingDot: film({ width: 24, height: 24, seconds: 1.8, still: 0 }, ...live(1.8)),
+  liveProbe: film(
+    { width: 48, height: 48, seconds: 1.8, still: 0.7 },
+    place([line(colors.gray, 4.5, 'M-25 0L2 0'), fill(colors.lime, box(0, -6, 19, 12, 6))], -1, 3, {
+      turn: -45,
+    }),
+    ...[11, 17].map((radius, i) =>
+      move([line(colors.lime, 3.5, arc(5, -3, radius, -20, -70), arc(5, -3, radius, 110, 160))], 0, 0, {
+        opacity: [
+          [i * 0.3, 0.15],
+          [i * 0.3 + 0.4, 1],
+          [i * 0.3 + 1.1, 0.15],
+        ],
+      }),
+    ),
+  ),
+  loading: film(
+    { width: 48, height: 48, seconds: 1, still: 0 },
+    line('#9A9D9B4D', 5, disc(0, 0, 19)),
+    move([line(colors.lime, 5, arc(0, 0, 19, 0, 100))], 0, 0, { turn: around(0, 360, 1) }),
+  ),
+  torvelLoading: film(
+    { width: 120, height: 120, seconds: 1.6, still: 0 },
+    ...calling(colors.lime, 34, 1.6, 1.6).slice(0, 1),
+    move(
+      brandMark,
+      0,
+      0,
+      {
+        shift: [
+          [0, [0, 0]],
+          [0.5, [0, -7]],
+          [0.9, [0, 4], 'out'],
+          [1.6, [0, 0]],
+        ],
+      },
+      { scale: 0.8 },
+    ),
+  ),
+};
+
+const general: Record<string, Film> = {
+  setupComplete: film(
+    { seconds: 2.4, still: 0 },
+    ...ground(),
+    place(small.oven, 0, FLOOR - 4, { scale: 1.3 }),
+    move(
+      badges.right,
+      BADGE.x,
+      BADGE.y,
+      {
+        scale: [
+          [0, 1],
+          [0.4, 1.1],
+          [0.9, 1],
+        ],
+      },
+      { scale: 1.2 },
+    ),
+    ...SPARKLES.map(([x, y, scale], i) =>
+      move(
+        sparkle(),
+        x,
+        y,
+        {
+          scale: [
+            [0, i % 2 ? 0.6 : 1],
+            [1.2, i % 2 ? 1 : 0.6],
+            [2.4, i % 2 ? 0.6 : 1],
+          ],
+          turn: [
+            [0, 0],
+            [1.2, 20],
+            [2.4, 0],
+          ],
+        },
+        { scale },
+      ),
+    ),
+  ),
+  searchEmpty: film(
+    { width: 240, height: 120, seconds: 4, still: 1 },
+    ...([steak(), fish, drumstick] as const).map((food, i) => place(food, -68 + i * 66, 4, { scale: 0.42 })),
+    move(
+      magnifier([], '#E7F3F040'),
+      0,
+      -4,
+      {
+        shift: [
+          [0, [-68, 0]],
+          [0.6, [-68, 0]],
+          [1.3, [-2, 6]],
+          [1.9, [-2, 6]],
+          [2.6, [64, 0]],
+          [3.2, [64, 0]],
+          [4, [-68, 0]],
+        ],
+      },
+      { scale: 0.66 },
+    ),
+  ),
+  successCheck: film(
+    { width: 120, height: 120, seconds: 1 },
+    move([fill(colors.leaf, disc(0, 0, 46))], 0, 0, pop(0)),
+    move([line(colors.white, 11, 'M-20 2L-6 16L22 -14')], 0, 0, draw(0.35, 0.7)),
+  ),
+  failed: film(
+    { width: 120, height: 120, seconds: 1.2 },
+    move([fill(colors.chili, disc(0, 0, 46))], 0, 0, pop(0)),
+    move([line(colors.white, 11, 'M-16 -16L16 16')], 0, 0, draw(0.35, 0.55)),
+    move([line(colors.white, 11, 'M16 -16L-16 16')], 0, 0, draw(0.55, 0.75)),
+  ),
+  error: film(
+    { width: 120, height: 120, seconds: 1.2 },
+    move([move(warning, 0, -2, pop(0), { scale: 0.68 })], 0, 0, { turn: shake(0.5) }),
+  ),
+};
+
+/** All by the names that the screens use. */
+export const animations: Record<string, Film> = {
+  ...shopping,
+  ...confetti,
+  ...setupAnimations,
+  ...guides,
+  ...signals,
+  ...general,
+};

@@ -1,0 +1,189 @@
+import { dockedLooks } from '../kit/appliances.ts';
+import { arc, box, disc, fill, line, place, type Shape } from '../kit/drawing.ts';
+import { roast } from '../kit/food.ts';
+import { type Film, film, move, repeat } from '../kit/motion.ts';
+import { colors } from '../kit/palette.ts';
+import { probe } from '../kit/probe.ts';
+import { BADGE, bluetoothSign, calling, FLOOR, SPARKLES, small, withPhone } from '../kit/scenes.ts';
+import { badges, ground, sparkle } from '../kit/signs.ts';
+import { hand } from '../kit/things.ts';
+
+/** An appliance that is ready, in a loop that only glitters. */
+const finished = (appliance: Shape): Film =>
+  film(
+    { seconds: 2.4, still: 0 },
+    ...ground(),
+    place(appliance, 0, FLOOR - 4, { scale: 1.2 }),
+    place(badges.right, BADGE.x, BADGE.y, { scale: 1.2 }),
+    ...SPARKLES.map(([x, y, scale], i) =>
+      move(
+        sparkle(),
+        x,
+        y,
+        {
+          scale: [
+            [0, i % 2 ? 0.5 : 1],
+            [1.2, i % 2 ? 1 : 0.5],
+            [2.4, i % 2 ? 0.5 : 1],
+          ],
+        },
+        { scale },
+      ),
+    ),
+  );
+
+const TILT = -36;
+const thirdProbe = probe(dockedLooks.third[1], 3);
+/** A probe that is `out` short of its place in the roast, along its own line. */
+const short = (out: number): readonly [number, number] => [
+  out * Math.cos((TILT * Math.PI) / 180),
+  out * Math.sin((TILT * Math.PI) / 180),
+];
+
+const inserting: Film = film(
+  { seconds: 3.2, still: 2 },
+  place(roast('medium'), -24, 36, { scale: [1.12, 1.06] }),
+  move(
+    thirdProbe,
+    19,
+    3,
+    {
+      shift: [
+        [0, short(42)],
+        [0.5, short(42)],
+        [1.5, short(0)],
+        [2.7, short(0)],
+        [3.2, short(42)],
+      ],
+    },
+    { scale: 0.72, turn: TILT },
+  ),
+);
+
+/** The probe stands beside the food, and a mark shows how far up the food reaches. */
+const measuring: Film = film(
+  { width: 240, height: 240, seconds: 3.2, still: 2.2 },
+  place(roast('medium'), -40, 62, { scale: [1, 1.1] }),
+  line('#9A9D9B', 4, 'M-112 108L112 108'),
+  move(
+    thirdProbe,
+    72,
+    26,
+    {
+      shift: [
+        [0, [0, -44]],
+        [0.8, [0, 0]],
+        [2.8, [0, 0]],
+        [3.2, [0, -44]],
+      ],
+    },
+    { scale: 0.8, turn: -90 },
+  ),
+  move([line(colors.orange, 5, 'M-96 16L92 16')], 0, 0, {
+    draw: [
+      [1, 0],
+      [1.6, 1],
+      [2.8, 1, 'hold'],
+      [3.2, 0],
+    ],
+  }),
+);
+
+/** Two quick taps on the hub, which then calls the phone. */
+const tapping: Film = film(
+  { seconds: 2.4, still: 0.3 },
+  ...ground(),
+  place(small.hub, 0, 36, { scale: 1.2 }),
+  move([...calling(colors.water, 27, 1.2), ...bluetoothSign()], 0, -60, {
+    opacity: [
+      [0, 0, 'hold'],
+      [0.7, 0],
+      [0.9, 1, 'hold'],
+      [2.1, 1],
+      [2.4, 0],
+    ],
+  }),
+  move(
+    hand(),
+    10,
+    32,
+    {
+      shift: [
+        [0, [14, 12]],
+        [0.25, [0, 0]],
+        [0.4, [6, 6]],
+        [0.6, [0, 0]],
+        [0.9, [14, 12]],
+        [2.4, [14, 12]],
+      ],
+    },
+    { scale: 0.7 },
+  ),
+);
+
+const connecting: Film = film(
+  { seconds: 2, still: 0.6 },
+  ...ground(),
+  ...withPhone(
+    small.hub,
+    [-17, 0, 17].map((x, i) =>
+      move([fill(colors.white, disc(0, 0, 5.5))], x, 0, {
+        opacity: repeat(
+          [
+            [0, i === 0 ? 1 : 0.35],
+            [0.33, i === 1 ? 1 : 0.35],
+            [0.66, i === 2 ? 1 : 0.35],
+            [1, i === 0 ? 1 : 0.35],
+          ],
+          1,
+          2,
+        ),
+      }),
+    ),
+  ),
+);
+
+/** The hub comes near to the food, and then hears its probe. */
+const nearby: Film = film(
+  { seconds: 4, still: 2.4 },
+  ...ground(),
+  place(roast('medium'), 54, 46, { scale: 0.62 }),
+  place(thirdProbe, 78, 12, { scale: 0.42, turn: TILT }),
+  ...[16, 30, 44].map((radius, i) =>
+    move([line(colors.lime, 6, arc(92, -14, radius, -150, -60))], 0, 0, {
+      opacity: [
+        [0, 0.15],
+        [1.2 + i * 0.2, 0.15],
+        [1.4 + i * 0.2, 1, 'hold'],
+        [3.5, 1],
+        [4, 0.15],
+      ],
+    }),
+  ),
+  move(
+    small.hub,
+    -44,
+    FLOOR,
+    {
+      shift: [
+        [0, [-26, 0]],
+        [1.2, [0, 0]],
+        [3.5, [0, 0]],
+        [4, [-26, 0]],
+      ],
+    },
+    { scale: 0.72 },
+  ),
+  fill('#9A9D9B66', box(-96, FLOOR + 2, 192, 4, 2)),
+);
+
+/** What shows how something is done. */
+export const guides: Record<string, Film> = {
+  connecting,
+  doubleTapToPair: tapping,
+  hubProbeConnectivity: nearby,
+  insertProbe: inserting,
+  probeMeasurement: measuring,
+  scFinished: finished(small.cooker),
+  thermoFinished: finished(small.hub),
+};

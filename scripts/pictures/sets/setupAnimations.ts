@@ -1,0 +1,295 @@
+import { dockedLooks, hub } from '../kit/appliances.ts';
+import { arc, box, disc, fill, line, place, type Shape } from '../kit/drawing.ts';
+import { around, draw, type Film, fade, film, type Motion, move, pop, repeat, shake } from '../kit/motion.ts';
+import { colors, type Material, materials } from '../kit/palette.ts';
+import { type ProbeGeneration, type ProbeLook, probe } from '../kit/probe.ts';
+import {
+  BADGE,
+  bluetoothSign,
+  calling,
+  FLOOR,
+  SIGN,
+  SPARKLES,
+  screens,
+  small,
+  withPhone,
+} from '../kit/scenes.ts';
+import { arrow, badges, cloud, ground, slash, sparkle } from '../kit/signs.ts';
+import { chip, cycle, magnifier } from '../kit/things.ts';
+
+const badge = (sign: Shape, at: number) => move(sign, BADGE.x, BADGE.y, pop(at), { scale: 1.2 });
+const sparkles = (at: number, ...spots: readonly (readonly [number, number, number])[]) =>
+  spots.map(([x, y, scale], i) => {
+    const begin = at + i * 0.12;
+    return move(
+      sparkle(),
+      x,
+      y,
+      {
+        scale: [
+          [begin, 0, 'spring'],
+          [begin + 0.4, 1],
+          [begin + 0.7, 0.75],
+        ],
+      },
+      { scale },
+    );
+  });
+const waiting: Shape = [-17, 0, 17].map((x, i) =>
+  move([fill(colors.white, disc(0, 0, 5.5))], x, 4, {
+    shift: repeat(
+      [
+        [i * 0.15, [0, 0]],
+        [i * 0.15 + 0.22, [0, -11]],
+        [i * 0.15 + 0.44, [0, 0]],
+      ],
+      1,
+      2,
+    ),
+  }),
+);
+
+const pairing: Record<string, Film> = {
+  pairingLoop: film(
+    { seconds: 2, still: 0.6 },
+    ...ground(),
+    place(calling(colors.water, 27, 2), SIGN.x, SIGN.y),
+    ...withPhone(small.oven, waiting),
+    move(bluetoothSign(), SIGN.x, SIGN.y, {
+      scale: [
+        [0, 1],
+        [1, 1.08],
+        [2, 1],
+      ],
+    }),
+  ),
+  pairingSuccess: film(
+    { seconds: 1.8 },
+    ...ground(),
+    ...withPhone(small.oven, [move(screens.right, 0, 0, pop(0.1))]),
+    place(bluetoothSign(), SIGN.x, SIGN.y),
+    badge(badges.right, 0.45),
+    ...sparkles(0.7, [-30, -78, 0.7], [80, -66, 0.9], [100, -20, 0.5]),
+  ),
+  pairingFail: film(
+    { seconds: 1.8 },
+    ...ground(),
+    ...withPhone(small.oven, [move(screens.wrong, 0, 0, pop(0.1))]),
+    place(bluetoothSign(colors.gray), SIGN.x, SIGN.y),
+    move(bluetoothSign(), SIGN.x, SIGN.y, fade(0.1, 0.5, 1, 0)),
+    move(slash(colors.chili, 24), SIGN.x, SIGN.y, draw(0.4, 0.8)),
+    move([badge(badges.wrong, 0.7)], 0, 0, { turn: shake(1.1) }),
+  ),
+};
+
+/** The dot and the arcs of the Wi-Fi sign, from the inside out. */
+const wifiParts = (color: string): Shape[] => [
+  [fill(color, disc(0, 31, 8))],
+  ...[20, 40, 60].map((radius) => [line(color, 14, arc(0, 34, radius, -44, 44))]),
+];
+const inCloud = (...sign: Shape): Shape => [
+  ...ground(),
+  place(cloud(), 0, -66, { scale: 0.86 }),
+  place(sign, 0, -62, { scale: 0.44 }),
+  place(small.oven, 0, FLOOR + 10),
+];
+
+const wifi: Record<string, Film> = {
+  wifiLoop: film(
+    { seconds: 2, still: 1.4 },
+    ...inCloud(
+      ...wifiParts('#9A9D9B8C').flat(),
+      ...wifiParts(colors.leaf).map((part, i) =>
+        move(part, 0, 0, {
+          opacity: [
+            [i * 0.3, 0],
+            [i * 0.3 + 0.2, 1, 'hold'],
+            [1.7, 1],
+            [2, 0],
+          ],
+        }),
+      ),
+    ),
+    ...[0, 0.33, 0.66].map((begin) =>
+      move([fill(colors.leaf, disc(0, 0, 4.5))], 0, -6, {
+        shift: (around(0, 1, 1, begin) ?? [])
+          .map(([at, part, ease]) => [at, [0, -26 * part], ease] as const)
+          .flatMap((key, _, all) => (key === all[0] ? repeat(all, 1, 2) : [])),
+        opacity: repeat(around(1, 0.2, 1, begin) ?? [], 1, 2),
+      }),
+    ),
+  ),
+  wifiSuccess: film(
+    { seconds: 1.8 },
+    ...inCloud(...wifiParts(colors.leaf).map((part, i) => move(part, 0, 0, pop(i * 0.08)))),
+    badge(badges.right, 0.5),
+    ...sparkles(0.75, [-84, -26, 0.7], [88, -34, 0.9], [-92, -86, 0.5]),
+  ),
+  wifiFail: film(
+    { seconds: 1.8 },
+    ...inCloud(
+      ...wifiParts(colors.darkGray).flat(),
+      ...wifiParts(colors.leaf).map((part, i) =>
+        move(part, 0, 0, fade((3 - i) * 0.1, (3 - i) * 0.1 + 0.15, 1, 0)),
+      ),
+      move(slash(colors.chili, 40), 0, 2, draw(0.5, 0.85)),
+    ),
+    move([badge(badges.wrong, 0.75)], 0, 0, { turn: shake(1.15) }),
+  ),
+};
+
+const program = (sign: Shape): Shape => [...ground(), place(chip(sign), 0, 0, { scale: 1.25 })];
+const down = (color: string): Shape => [place(arrow(color, 40), 0, 0, { turn: 180 })];
+const track = line('#9A9D9B66', 8, disc(0, 0, 88));
+const searchPath: Motion['shift'] = [
+  [0, [-24, -22]],
+  [0.6, [22, -26]],
+  [1.2, [26, 18]],
+  [1.8, [-20, 20]],
+  [2.4, [-24, -22]],
+];
+
+const firmware: Record<string, Film> = {
+  checkFwLoop: film(
+    { seconds: 2.4, still: 1.2 },
+    ...program(down(colors.lime)),
+    move(
+      magnifier([
+        fill(colors.leaf, box(-16, -10, 24, 5, 2.5), box(-16, 0, 32, 5, 2.5), box(-16, 10, 18, 5, 2.5)),
+      ]),
+      0,
+      0,
+      { shift: searchPath },
+      { scale: 0.9 },
+    ),
+  ),
+  checkFwFail: film(
+    { seconds: 1.8 },
+    ...program(down(colors.gray)),
+    move(
+      [place(magnifier([line(colors.chili, 8, 'M-12 -12L12 12M12 -12L-12 12')]), 0, 0, { scale: 0.9 })],
+      -22,
+      -20,
+      {
+        turn: shake(0.2),
+      },
+    ),
+    badge(badges.wrong, 0.7),
+  ),
+  fwUpdateAvailable: film(
+    { seconds: 2.4, still: 1.2 },
+    ...program([
+      move(down(colors.lime), 0, 0, {
+        shift: repeat(
+          [
+            [0, [0, -5]],
+            [0.6, [0, 5]],
+            [1.2, [0, -5]],
+          ],
+          1.2,
+          2,
+        ),
+      }),
+    ]),
+    ...SPARKLES.map(([x, y, scale], i) =>
+      move(
+        sparkle(),
+        x,
+        y,
+        {
+          scale: [
+            [0, i % 2 ? 1 : 0.35],
+            [1.2, i % 2 ? 0.35 : 1],
+            [2.4, i % 2 ? 1 : 0.35],
+          ],
+        },
+        { scale },
+      ),
+    ),
+  ),
+  fwUpdatingLoop: film(
+    { seconds: 2, still: 0.5 },
+    ...program([move(cycle(colors.orange, 15, 6), 0, 0, { turn: around(0, 360, 2) })]),
+    track,
+    move([line(colors.orange, 8, arc(0, 0, 88, 0, 110))], 0, 0, { turn: around(0, 360, 2) }),
+  ),
+  fwUpdateSuccess: film(
+    { seconds: 1.8 },
+    ...program([move([line(colors.lime, 8, 'M-14 1L-4 11L15 -9')], 0, 0, draw(0.7, 1.1))]),
+    track,
+    move([line(colors.lime, 8, arc(0, 0, 88, 0, 360))], 0, 0, draw(0, 0.8)),
+    ...sparkles(0.9, ...SPARKLES),
+  ),
+  fwUpdateFail: film(
+    { seconds: 1.8 },
+    move(
+      [
+        ...program(down(colors.gray)),
+        track,
+        move([line(colors.chili, 8, arc(0, 0, 88, 0, 200))], 0, 0, draw(0, 0.6)),
+      ],
+      0,
+      0,
+      {
+        turn: shake(0.6),
+      },
+    ),
+    badge(badges.wrong, 0.75),
+  ),
+};
+
+interface Hub {
+  body?: Material;
+  generation: ProbeGeneration;
+  looks: readonly ProbeLook[];
+}
+
+/** Probes slide into the nests of their hub, one after the other. */
+function docking({ body, generation, looks }: Hub): Film {
+  const height = 40 + 31 * looks.length;
+  const seconds = 1 + 0.4 * looks.length;
+  return film(
+    { seconds },
+    ...hub({ probes: looks.map(() => undefined), body, generation, light: colors.gray }),
+    ...looks.map((look, i) => {
+      const at = 0.2 + i * 0.4;
+      return move(
+        probe(look, generation),
+        0,
+        11 - height / 2 + 31 * (i + 0.5),
+        {
+          shift: [
+            [at, [60, -34], 'out'],
+            [at + 0.3, [0, -12], 'in'],
+            [at + 0.5, [0, 0]],
+          ],
+          opacity: [
+            [at, 0],
+            [at + 0.2, 1],
+          ],
+        },
+        { scale: 1.01 },
+      );
+    }),
+    move([fill(colors.lime, disc(0, 0, 4))], -92, height / 2 - 14, pop(seconds - 0.6)),
+  );
+}
+
+const hubs: Record<string, Film> = {
+  hubSingleV1: docking({ body: materials.wood, generation: 1, looks: dockedLooks.first.slice(0, 1) }),
+  ...Object.fromEntries(
+    ['Single', 'Double', 'Triple'].map((count, i) => [
+      `hub${count}V2`,
+      docking({ generation: 2, looks: dockedLooks.second.slice(0, i + 1) }),
+    ]),
+  ),
+  ...Object.fromEntries(
+    ['Single', 'Double', 'Triple', 'Quad'].map((count, i) => [
+      `hub${count}V3`,
+      docking({ generation: 3, looks: dockedLooks.third.slice(0, i + 1) }),
+    ]),
+  ),
+};
+
+/** What the screens of an appliance's set-up play. */
+export const setupAnimations: Record<string, Film> = { ...pairing, ...wifi, ...firmware, ...hubs };
