@@ -1,0 +1,42 @@
+import { memo } from 'react';
+import { StyleSheet, View } from 'react-native';
+import { Icon, type IconName, type IconProps } from '@/ui/design/controls/Icon';
+import { useTheme } from '@/ui/design/theme/ThemeProvider';
+
+export interface FallbackIconProps extends Partial<Omit<IconProps, 'name'>> {
+  /** A name without a drawing leaves the square empty. */
+  name?: string;
+  hasBadge?: boolean;
+}
+
+const BADGE_SIZE = 8;
+
+/** A vector icon for callers whose icon names arrive as data, with a dot on it where there is news. */
+export const FallbackIcon = memo(function FallbackIcon({
+  name = '',
+  size = 24,
+  color = 'neutral',
+  themeOverride,
+  hasBadge = false,
+}: FallbackIconProps) {
+  const { colors } = useTheme();
+  return (
+    <View style={{ width: size, height: size }}>
+      <Icon name={name as IconName} size={size} color={color} themeOverride={themeOverride} />
+      {hasBadge && <View style={[styles.badge, { backgroundColor: colors.warning }]} />}
+    </View>
+  );
+});
+
+export { FallbackIcon as BadgedIcon };
+
+const styles = StyleSheet.create({
+  badge: {
+    position: 'absolute',
+    top: 0,
+    right: 0,
+    width: BADGE_SIZE,
+    height: BADGE_SIZE,
+    borderRadius: BADGE_SIZE / 2,
+  },
+});

@@ -1,0 +1,58 @@
+import type { ImageSource } from 'expo-image';
+import { memo } from 'react';
+import { View } from 'react-native';
+import { Icon, type IconName } from '@/ui/design/controls/Icon';
+import { PressableOpacity } from '@/ui/design/controls/PressableOpacity';
+import { StyledImage } from '@/ui/design/controls/StyledImage';
+import { makeStyles } from '@/ui/design/theme/makeStyles';
+import { Typography } from '@/ui/design/theme/Typography';
+
+export interface ListItemOverlineProps {
+  title?: string;
+  /** The small text above the title. */
+  overline?: string;
+  icon?: IconName;
+  imageSource?: ImageSource | string | number;
+  onPress?: () => void;
+}
+
+const PICTURE_SIZE = 100;
+
+/** A row with a large picture. */
+export const ListItemOverline = memo(function ListItemOverline({
+  title,
+  overline,
+  icon,
+  imageSource,
+  onPress,
+}: ListItemOverlineProps) {
+  const styles = useStyles();
+  return (
+    <PressableOpacity onPress={onPress} activeOpacity={onPress ? 0.8 : 1} style={styles.root}>
+      {icon && (
+        <View style={styles.icon}>
+          <Icon name={icon} size={40} />
+        </View>
+      )}
+      {imageSource ? (
+        <StyledImage source={imageSource} width={PICTURE_SIZE} height={PICTURE_SIZE} resizeMode="contain" />
+      ) : null}
+      <View style={styles.texts}>
+        {overline ? (
+          <Typography variant="subheadline" color="textSecondary">
+            {overline}
+          </Typography>
+        ) : null}
+        <Typography variant="title2" mode="medium" color="textPrimary">
+          {title}
+        </Typography>
+      </View>
+    </PressableOpacity>
+  );
+});
+
+const useStyles = makeStyles(({ spacing }) => ({
+  root: { flexDirection: 'row', alignItems: 'center', gap: spacing.sm, minHeight: spacing.massive },
+  icon: { width: PICTURE_SIZE, height: PICTURE_SIZE, alignItems: 'center', justifyContent: 'center' },
+  texts: { flex: 1 },
+}));

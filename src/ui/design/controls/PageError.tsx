@@ -1,0 +1,30 @@
+import { memo } from 'react';
+import { View } from 'react-native';
+import {
+  DeprecatedIllustration,
+  type DeprecatedIllustrationProps,
+} from '@/ui/design/legacy/DeprecatedIllustration';
+import { makeStyles } from '@/ui/design/theme/makeStyles';
+import { Typography } from '@/ui/design/theme/Typography';
+
+export interface PageErrorProps {
+  illustration?: DeprecatedIllustrationProps['name'];
+  text?: string;
+}
+
+/** What a page shows when it has nothing to show, or when something went wrong. */
+export const PageError = memo(function PageError({ illustration = 'missing1', text }: PageErrorProps) {
+  const styles = useStyles();
+  return (
+    <View testID="PageError">
+      <DeprecatedIllustration name={illustration} size="large" />
+      <Typography variant="caption" color="text" style={styles.caption}>
+        {text}
+      </Typography>
+    </View>
+  );
+});
+
+export const useStyles = makeStyles(({ dimensions: { scaledWidth } }) => ({
+  caption: { maxWidth: scaledWidth(300), alignSelf: 'center', textAlign: 'center' },
+}));

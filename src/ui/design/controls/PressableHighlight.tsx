@@ -1,0 +1,32 @@
+import { type ComponentProps, memo } from 'react';
+import { type Pressable, type StyleProp, StyleSheet, View, type ViewStyle } from 'react-native';
+import { PressableArea } from '@/ui/design/controls/PressableOpacity';
+import { useTheme } from '@/ui/design/theme/ThemeProvider';
+
+export interface PressableHighlightProps extends Omit<ComponentProps<typeof Pressable>, 'style'> {
+  style?: StyleProp<ViewStyle>;
+}
+
+/** A pressable area over which a veil lies while it is pressed. */
+export const PressableHighlight = memo(function PressableHighlight({
+  style,
+  children,
+  ...rest
+}: PressableHighlightProps) {
+  const { colors } = useTheme();
+  return (
+    <PressableArea {...rest} style={[{ overflow: 'hidden' }, style]}>
+      {(state) => (
+        <>
+          {typeof children === 'function' ? children(state) : children}
+          {state.pressed && (
+            <View
+              pointerEvents="none"
+              style={[StyleSheet.absoluteFill, { backgroundColor: colors.surfaceLoading50 }]}
+            />
+          )}
+        </>
+      )}
+    </PressableArea>
+  );
+});

@@ -1,0 +1,39 @@
+import { Image, type ImageContentFit, type ImageProps } from 'expo-image';
+import { useTheme } from '@/ui/design/theme/ThemeProvider';
+import type { ColorName } from '@/ui/design/tokens/colors';
+
+const contentFits = {
+  contain: 'contain',
+  cover: 'cover',
+  stretch: 'fill',
+  center: 'none',
+} as const satisfies Record<string, ImageContentFit>;
+
+export interface StyledImageProps extends Omit<ImageProps, 'resizeMode'> {
+  width?: number;
+  height?: number;
+  resizeMode?: keyof typeof contentFits;
+  /** Tints the picture with a colour of the theme; `tintColor` takes any colour. */
+  color?: ColorName;
+}
+
+/** A picture of the app or of the network, kept in the image cache. */
+export function StyledImage({
+  width,
+  height,
+  resizeMode = 'cover',
+  color,
+  tintColor,
+  style,
+  ...rest
+}: StyledImageProps) {
+  const { colors } = useTheme();
+  return (
+    <Image
+      contentFit={contentFits[resizeMode]}
+      tintColor={tintColor ?? (color && colors[color])}
+      style={[{ width, height }, style]}
+      {...rest}
+    />
+  );
+}

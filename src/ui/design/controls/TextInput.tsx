@@ -1,0 +1,150 @@
+import { type ComponentProps, memo } from 'react';
+import { TextInput as PlatformInput, View } from 'react-native';
+import { Icon, type IconName } from '@/ui/design/controls/Icon';
+import { PressableOpacity } from '@/ui/design/controls/PressableOpacity';
+import { useFocusMark } from '@/ui/design/controls/useFocusMark';
+import { border } from '@/ui/design/theme/commonStyles';
+import { getTypography } from '@/ui/design/theme/createTheme';
+import { makeStyles } from '@/ui/design/theme/makeStyles';
+import { useTheme } from '@/ui/design/theme/ThemeProvider';
+import { MAX_GROWTH, Typography } from '@/ui/design/theme/Typography';
+import { DeviceType } from '@/ui/design/tokens/names';
+import { HIT_SLOP } from '@/ui/design/tokens/touch';
+
+type PlatformInputProps = ComponentProps<typeof PlatformInput>;
+
+export interface TextInputProps extends PlatformInputProps {
+  /** A hint above the field. Without a name of its own the field takes it for screen readers. */
+  caption?: string;
+  /** Takes the place of the caption. An empty text keeps the line free for it. */
+  error?: string;
+  /** The error look without a message. */
+  hasError?: boolean;
+  /** By default only a field of several lines counts its characters. */
+  showCharacterLimit?: boolean;
+  icon?: IconName;
+  onPressIcon?: () => void;
+  /** What a screen reader says for the icon, where it can be pressed. */
+  iconLabel?: string;
+}
+
+/** The text field. */
+export const TextInput = memo(function TextInput({
+  caption,
+  error,
+  hasError = false,
+  showCharacterLimit,
+  icon,
+  onPressIcon,
+  iconLabel,
+  editable = true,
+  multiline = false,
+  maxLength = 500,
+  autoCapitalize = 'none',
+  value,
+  onFocus,
+  onBlur,
+  ...rest
+}: TextInputProps) {
+  const { colors } = useTheme();
+  const focus = useFocusMark({ onFocus, onBlur });
+  const isWrong = hasError || Boolean(error);
+  const styles = useStyles({
+    isEditable: editable,
+    isMultiline: multiline,
+    isWrong,
+    isFocused: focus.isFocused,
+  });
+
+  return (
+    <View>
+      {(caption !== undefined || error !== undefined) && (
+        <View style={styles.captionLine}>
+          <Typography
+            variant="caption1"
+            color={error ? 'textDestructionPrimary' : 'textSecondary'}
+            aria-live="polite"
+          >
+            {error || caption}
+          </Typography>
+        </View>
+      )}
+      <View style={styles.row}>
+        <PlatformInput
+          accessibilityLabel={caption || rest.placeholder}
+          {...{ 'aria-invalid': isWrong }}
+          maxFontSizeMultiplier={MAX_GROWTH}
+          value={value}
+          autoCapitalize={autoCapitalize}
+          editable={editable}
+          multiline={multiline}
+          maxLength={maxLength}
+          selectionColor={colors.textAccent}
+          placeholderTextColor={editable ? colors.textSecondary : colors.textDisabled}
+          style={styles.field}
+          {...focus.handlers}
+          {...rest}
+        />
+        {icon && (
+          <PressableOpacity
+            accessibilityLabel={onPressIcon && iconLabel}
+            onPress={onPressIcon}
+            activeOpacity={onPressIcon ? 0.8 : 1}
+            hitSlop={HIT_SLOP}
+          >
+            <Icon name={icon} size={24} color={editable ? 'textPrimary' : 'textDisabled'} />
+          </PressableOpacity>
+        )}
+      </View>
+      {(showCharacterLimit ?? multiline) && (
+        <Typography variant="caption" textAlign="right" style={styles.counter}>
+          {`${value?.length ?? 0}/${maxLength}`}
+        </Typography>
+      )}
+    </View>
+  );
+});
+
+const HEIGHT = 48;
+const MULTILINE_HEIGHT = 150;
+const { lineHeight: _, ...font } = getTypography(DeviceType.DEFAULT).body.regular;
+const CAPTION_HEIGHT = getTypography(DeviceType.DEFAULT).caption1.regular.lineHeight;
+
+interface Look {
+  isEditable: boolean;
+  isMultiline: boolean;
+  isWrong: boolean;
+  isFocused: boolean;
+}
+
+const useStyles = makeStyles(({ colors, spacing }, { isEditable, isMultiline, isWrong, isFocused }: Look) => {
+  let borderColor = isFocused ? colors.borderAccent : colors.borderPrimary;
+  if (isWrong) borderColor = colors.borderDestructivePrimary;
+  let textColor = isWrong ? colors.textDestructionPrimary : colors.textPrimary;
+  if (!isEditable) textColor = colors.textDisabled;
+  return {
+    captionLine: { minHeight: CAPTION_HEIGHT, paddingLeft: spacing.sm },
+    row: {
+      flexDirection: 'row',
+      alignItems: 'center',
+      minHeight: isMultiline ? MULTILINE_HEIGHT : HEIGHT,
+      paddingHorizontal: spacing.sm,
+      backgroundColor: colors.surfacePrimaryCard,
+      borderRadius: isMultiline ? spacing.radiiCornerRadius : HEIGHT / 2,
+      ...border(0.5, 'solid', borderColor),
+    },
+    field: {
+      ...font,
+      flex: 1,
+      // Browsers give a field a width of its own, which would push the icon out.
+      minWidth: 0,
+      // The frame around it shows the focus. Browsers draw their own kind of outline whatever its width is.
+      outlineStyle: 'solid',
+      outlineWidth: 0,
+      minHeight: isMultiline ? MULTILINE_HEIGHT - spacing.sm : HEIGHT,
+      color: textColor,
+      textAlignVertical: isMultiline ? 'top' : 'center',
+    },
+    counter: { paddingTop: spacing.s, color: borderColor },
+  };
+});

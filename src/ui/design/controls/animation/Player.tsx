@@ -1,0 +1,43 @@
+import LottieView from 'lottie-react-native';
+import { useEffect, useRef, useState } from 'react';
+import { StyleSheet } from 'react-native';
+import type { PlayerProps } from './types';
+
+export default function Player({
+  document,
+  stillFrame,
+  isPaused,
+  loop,
+  speed,
+  resizeMode,
+  onEnd,
+}: PlayerProps) {
+  const view = useRef<LottieView>(null);
+  const isStill = stillFrame !== undefined;
+  // The phones' view starts over when this changes.
+  const [startsAtOnce] = useState(!isPaused && !isStill);
+
+  const wasPaused = useRef(isPaused);
+  useEffect(() => {
+    if (wasPaused.current === isPaused || isStill) return;
+    wasPaused.current = isPaused;
+    if (isPaused) view.current?.pause();
+    else view.current?.resume();
+  }, [isPaused, isStill]);
+
+  return (
+    <LottieView
+      ref={view}
+      source={document as never}
+      autoPlay={startsAtOnce}
+      progress={isStill ? (stillFrame - document.ip) / (document.op - document.ip) : undefined}
+      loop={loop}
+      speed={speed}
+      resizeMode={resizeMode}
+      onAnimationFinish={(isCancelled) => {
+        if (!isCancelled) onEnd();
+      }}
+      style={StyleSheet.absoluteFill}
+    />
+  );
+}

@@ -1,0 +1,51 @@
+import { memo, useMemo } from 'react';
+import { View } from 'react-native';
+import { Button, type ButtonProps } from '@/ui/design/controls/Button';
+import { makeStyles } from '@/ui/design/theme/makeStyles';
+import { Typography } from '@/ui/design/theme/Typography';
+import { useDialogHide } from './dialogHide';
+
+export interface DrawerButton extends ButtonProps {
+  /** Closes the drawer before `onPress` runs. */
+  closeOnPress?: boolean;
+}
+
+export interface DrawerFooterProps {
+  /** From top to bottom. */
+  buttons?: readonly DrawerButton[];
+  error?: string;
+}
+
+export const DrawerFooter = memo(function DrawerFooter({ buttons, error }: DrawerFooterProps) {
+  const styles = useStyles();
+  const hide = useDialogHide();
+  const ownButtons = useMemo(
+    () =>
+      buttons?.map(
+        ({ closeOnPress, size, onPress, ...rest }): ButtonProps => ({
+          ...rest,
+          size: size || 'large',
+          onPress: (event) => {
+            if (closeOnPress) hide();
+            onPress?.(event);
+          },
+        }),
+      ),
+    [buttons, hide],
+  );
+  return (
+    <View style={styles.root}>
+      {error ? (
+        <Typography role="alert" variant="caption1" color="borderDestructivePrimary" textAlign="center">
+          {error}
+        </Typography>
+      ) : null}
+      {ownButtons?.map((button, index) => (
+        // biome-ignore lint/suspicious/noArrayIndexKey: buttons never move
+        <Button key={index} {...button} />
+      ))}
+    </View>
+  );
+});
+
+const useStyles = makeStyles(({ spacing }) => ({ root: { gap: spacing.s } }));

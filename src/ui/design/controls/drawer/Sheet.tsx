@@ -1,0 +1,167 @@
+import BottomSheet, {
+  BottomSheetBackdrop,
+  type BottomSheetBackdropProps,
+  type BottomSheetHandleProps,
+  BottomSheetScrollView,
+  useBottomSheet,
+} from '@gorhom/bottom-sheet';
+import { type FC, type ReactNode, useCallback, useEffect, useRef } from 'react';
+import { Pressable, type StyleProp, View, type ViewStyle } from 'react-native';
+import { useKeyboardHeight } from '@/ui/design/controls/useKeyboardHeight';
+import { useSpokenNames } from '@/ui/design/controls/useSpokenNames';
+import { makeStyles } from '@/ui/design/theme/makeStyles';
+import { useTheme } from '@/ui/design/theme/ThemeProvider';
+
+export interface SheetProps {
+  children?: ReactNode;
+  /** The surface; `style` does the same. */
+  backgroundStyle?: StyleProp<ViewStyle>;
+  style?: StyleProp<ViewStyle>;
+  /** The user can close the sheet, by dragging it down or by its handle. */
+  enablePanDownToClose?: boolean;
+  backdropPressBehavior?: 'none' | 'close';
+  /** For children that fill the sheet and scroll by themselves. */
+  disableBottomSheetView?: boolean;
+  /** The sheet is as high as its content. */
+  enableDynamicSizing?: boolean;
+  maxDynamicContentSize?: number;
+  /** The heights at which the sheet stops: points, or parts of the screen such as "90%". */
+  snapPoints?: (string | number)[];
+  /** Takes the place of the handle. */
+  handleComponent?: FC<BottomSheetHandleProps>;
+  avoidKeyboard?: boolean;
+}
+
+interface Props extends SheetProps {
+  isOpen: boolean;
+  /** Called once the sheet has gone down, whoever closed it. */
+  onClosed: () => void;
+}
+
+/** The panel that rises from the bottom edge. It fills its parent with a veil. */
+export default function Sheet({
+  children,
+  backgroundStyle,
+  style,
+  enablePanDownToClose = true,
+  backdropPressBehavior = 'none',
+  disableBottomSheetView = false,
+  enableDynamicSizing = true,
+  maxDynamicContentSize,
+  snapPoints,
+  handleComponent: CustomHandle,
+  avoidKeyboard = false,
+  isOpen,
+  onClosed,
+}: Props) {
+  const { safeAreaInsets } = useTheme();
+  const styles = useStyles();
+  const sheet = useRef<BottomSheet>(null);
+  const keyboardHeight = useKeyboardHeight();
+
+  const isGoingDown = useRef(false);
+  useEffect(() => {
+    if (!isOpen) sheet.current?.close();
+    else if (isGoingDown.current) sheet.current?.snapToIndex(0);
+    isGoingDown.current = !isOpen;
+  }, [isOpen]);
+
+  const renderBackdrop = useCallback(
+    (props: BottomSheetBackdropProps) => (
+      <BottomSheetBackdrop
+        {...props}
+        appearsOnIndex={0}
+        disappearsOnIndex={-1}
+        opacity={1}
+        pressBehavior={backdropPressBehavior}
+        // The handle closes the sheet for screen readers.
+        accessible={false}
+        accessibilityRole={null}
+        accessibilityLabel={null}
+        style={[props.style, styles.backdrop]}
+      />
+    ),
+    [backdropPressBehavior, styles],
+  );
+
+  const renderHandle = useCallback(
+    (props: BottomSheetHandleProps) => (
+      <HandleArea canClose={enablePanDownToClose}>{CustomHandle && <CustomHandle {...props} />}</HandleArea>
+    ),
+    [CustomHandle, enablePanDownToClose],
+  );
+
+  return (
+    <View style={[styles.root, avoidKeyboard && { bottom: keyboardHeight }]}>
+      <BottomSheet
+        ref={sheet}
+        accessible={false}
+        accessibilityRole={null}
+        accessibilityLabel={null}
+        topInset={safeAreaInsets.top}
+        snapPoints={snapPoints}
+        enableDynamicSizing={enableDynamicSizing}
+        maxDynamicContentSize={maxDynamicContentSize}
+        enablePanDownToClose={enablePanDownToClose}
+        keyboardBlurBehavior="restore"
+        backgroundComponent={Background}
+        backgroundStyle={[styles.surface, style, backgroundStyle]}
+        handleComponent={renderHandle}
+        backdropComponent={renderBackdrop}
+        onClose={onClosed}
+      >
+        {disableBottomSheetView ? (
+          children
+        ) : (
+          <BottomSheetScrollView alwaysBounceVertical={false} keyboardShouldPersistTaps="handled">
+            {children}
+          </BottomSheetScrollView>
+        )}
+      </BottomSheet>
+    </View>
+  );
+}
+
+const Background = ({ style }: { style?: StyleProp<ViewStyle> }) => <View style={style} />;
+
+/** What the user drags. Not everybody can, so a press on its bar closes the sheet too. */
+function HandleArea({ canClose, children }: { canClose: boolean; children?: ReactNode }) {
+  const styles = useStyles();
+  const { close } = useBottomSheet();
+  const names = useSpokenNames();
+  const closing = { role: 'button', accessibilityLabel: names.close, onPress: () => close() } as const;
+  if (children) {
+    return (
+      <View>
+        {children}
+        {canClose && <Pressable {...closing} style={styles.hiddenBar} />}
+      </View>
+    );
+  }
+  const bar = <View style={styles.bar} />;
+  return (
+    <View style={styles.handle}>
+      {canClose ? (
+        <Pressable {...closing} hitSlop={8}>
+          {bar}
+        </Pressable>
+      ) : (
+        bar
+      )}
+    </View>
+  );
+}
+
+const useStyles = makeStyles(({ colors, spacing }) => ({
+  root: { position: 'absolute', top: 0, right: 0, bottom: 0, left: 0, pointerEvents: 'box-none' },
+  backdrop: { backgroundColor: colors.surfaceModalBackground },
+  surface: { backgroundColor: colors.surfacePrimaryCard, borderRadius: spacing.radiiCornerRadius },
+  handle: { alignItems: 'center', paddingVertical: spacing.s },
+  bar: {
+    width: spacing.l,
+    height: spacing.xs,
+    borderRadius: spacing.xs / 2,
+    backgroundColor: colors.surfaceNeutral,
+  },
+  hiddenBar: { position: 'absolute', top: 0, alignSelf: 'center', width: spacing.l, height: spacing.sm },
+}));

@@ -1,0 +1,168 @@
+import { useState } from 'react';
+import { View } from 'react-native';
+import { expect, test, vi } from 'vitest';
+import { page } from 'vitest/browser';
+import { renderView } from '@/testing/renderView';
+import { Button } from '@/ui/design/controls/Button';
+import { Drawer, type DrawerProps } from '@/ui/design/controls/drawer/Drawer';
+import { DrawerComponent } from '@/ui/design/controls/drawer/DrawerComponent';
+import { DialogHideContext } from '@/ui/design/controls/drawer/dialogHide';
+import { OverlayHost } from '@/ui/design/controls/drawer/Overlay';
+import { Typography } from '@/ui/design/theme/Typography';
+
+const topOf = (text: string) => page.getByText(text).element().getBoundingClientRect().top;
+
+/** The value once it has stopped changing. */
+async function settle(read: () => number): Promise<number> {
+  let last = Number.NaN;
+  await expect
+    .poll(() => {
+      const before = last;
+      last = read();
+      return last - before;
+    })
+    .toBe(0);
+  return last;
+}
+
+test('a drawer rises, and a button closes it before it does its work', async () => {
+  const calls: string[] = [];
+  renderView(
+    <DialogHideContext value={() => calls.push('hide')}>
+      <DrawerComponent
+        title="End this cook?"
+        heroIcon="caution"
+        iconSize="medium"
+        error="The oven did not answer."
+        buttons={[
+          { children: 'End cook', variant: 'primary', closeOnPress: true, onPress: () => calls.push('end') },
+          { children: 'Try again', variant: 'transparent', onPress: () => calls.push('retry') },
+        ]}
+      />
+    </DialogHideContext>,
+  );
+  await expect.element(page.getByText('The oven did not answer.')).toBeVisible();
+  await expect.poll(() => topOf('Try again')).toBeLessThan(844);
+  await page.getByRole('button', { name: 'Try again' }).click();
+  await page.getByRole('button', { name: 'End cook' }).click();
+  expect(calls).toEqual(['retry', 'hide', 'end']);
+});
+
+test('who drags a drawer down ends its dialog', async () => {
+  const calls: string[] = [];
+  renderView(
+    <DialogHideContext value={() => calls.push('hide')}>
+      <DrawerComponent title="Pull me" onClose={() => calls.push('onClose')} />
+    </DialogHideContext>,
+  );
+  const title = page.getByText('Pull me');
+  await expect.poll(() => title.query()?.getBoundingClientRect().bottom).toBeLessThan(840);
+  await title.dropTo(page.elementLocator(document.body), { targetPosition: { x: 195, y: 840 }, steps: 5 });
+  await vi.waitFor(() => expect(calls).toEqual(['onClose', 'hide']));
+});
+
+test('a drawer that wants an answer stays', async () => {
+  const hide = vi.fn();
+  renderView(
+    <DialogHideContext value={hide}>
+      <DrawerComponent title="Fire in the oven" enablePanDownToClose={false} />
+    </DialogHideContext>,
+  );
+  const title = page.getByText('Fire in the oven');
+  await expect.poll(() => title.query()?.getBoundingClientRect().bottom).toBeLessThan(840);
+  await title.dropTo(page.elementLocator(document.body), { targetPosition: { x: 195, y: 840 }, steps: 5 });
+  expect(page.getByRole('button').query()).toBeNull();
+  await expect.poll(() => title.element().getBoundingClientRect().bottom).toBeLessThan(840);
+  expect(hide).not.toHaveBeenCalled();
+});
+
+test('a drawer higher than the screen scrolls to its buttons', async () => {
+  renderView(
+    <DrawerComponent title="Cook steps" buttons={[{ children: 'Understood', variant: 'primary' }]}>
+      <Typography>{'Turn the roast and baste it. '.repeat(150)}</Typography>
+    </DrawerComponent>,
+  );
+  const button = page.getByRole('button', { name: 'Understood' });
+  await expect.element(page.getByText('Cook steps')).toBeInViewport();
+  expect(topOf('Cook steps')).toBeGreaterThan(0);
+  button.element().scrollIntoView();
+  await expect.element(button).toBeInViewport();
+});
+
+function Screen(props: DrawerProps) {
+  const [isOpen, setOpen] = useState(false);
+  return (
+    <View style={{ flex: 1 }}>
+      <Button variant="primary" onPress={() => setOpen(true)}>
+        Choose
+      </Button>
+      <Drawer
+        {...props}
+        isOpen={isOpen}
+        onClose={() => {
+          setOpen(false);
+          props.onClose?.();
+        }}
+      >
+        <Typography>Roast</Typography>
+        <Button variant="primary" onPress={() => setOpen(false)}>
+          Done
+        </Button>
+      </Drawer>
+      <OverlayHost />
+    </View>
+  );
+}
+
+test('a screen opens and closes its own drawer, and hears when the user does', async () => {
+  const onClose = vi.fn();
+  renderView(<Screen onClose={onClose} />);
+  const drawer = page.getByRole('dialog');
+  expect(drawer.query()).toBeNull();
+  await page.getByRole('button', { name: 'Choose' }).click();
+  await expect.element(page.getByText('Roast')).toBeVisible();
+  await page.getByRole('button', { name: 'Done' }).click();
+  await expect.element(drawer).not.toBeInTheDocument();
+  expect(onClose).not.toHaveBeenCalled();
+
+  await page.getByRole('button', { name: 'Choose' }).click();
+  await page.getByRole('button', { name: 'Close' }).click();
+  await expect.element(drawer).not.toBeInTheDocument();
+  expect(onClose).toHaveBeenCalledOnce();
+});
+
+let setOpen: (isOpen: boolean) => void;
+
+function QuickOwner({ onClose }: { onClose: () => void }) {
+  const [isOpen, setState] = useState(false);
+  setOpen = setState;
+  return (
+    <View style={{ flex: 1 }}>
+      <Drawer isOpen={isOpen} onClose={onClose}>
+        <Typography>Roast</Typography>
+      </Drawer>
+      <OverlayHost />
+    </View>
+  );
+}
+
+test('a drawer follows an owner who is quicker than it', async () => {
+  const onClose = vi.fn();
+  renderView(<QuickOwner onClose={onClose} />);
+  await expect.poll(() => setOpen).toBeDefined();
+  const drawer = page.getByRole('dialog');
+
+  setOpen(true);
+  await expect.element(drawer).toBeInTheDocument();
+  setOpen(false);
+  await expect.element(drawer).not.toBeInTheDocument();
+
+  setOpen(true);
+  await expect.element(page.getByText('Roast')).toBeInViewport();
+  const settled = await settle(() => topOf('Roast'));
+  setOpen(false);
+  await expect.poll(() => topOf('Roast')).toBeGreaterThan(settled);
+  setOpen(true);
+  await expect.poll(() => topOf('Roast')).toBe(settled);
+  expect(onClose).not.toHaveBeenCalled();
+});

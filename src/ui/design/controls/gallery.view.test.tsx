@@ -1,0 +1,74 @@
+import { expect, test } from 'vitest';
+import { page } from 'vitest/browser';
+import { renderView } from '@/testing/renderView';
+import { enlargeTexts, findCutTexts, setTextSize } from '@/testing/textSize';
+import { Alert } from '@/ui/design/controls/Alert';
+import { DrawerComponent } from '@/ui/design/controls/drawer/DrawerComponent';
+import { ListItemOverline } from '@/ui/design/controls/ListItemOverline';
+import { provideThemeType } from '@/ui/design/theme/themeType';
+
+const GALLERY = '../../../../.cache/gallery';
+
+const drawers = {
+  warning: (
+    <DrawerComponent
+      title="Sonde déconnectée"
+      subtitle="Rapprochez la base de la sonde"
+      heroIcon="caution"
+      iconSize="medium"
+      heroIconColor="textDestructiveSecondary"
+      titleColor="textDestructiveSecondary"
+      error="La connexion a échoué."
+      buttons={[
+        { children: 'Mettre fin à la cuisson', variant: 'destructivePrimary' },
+        { children: 'Ignorer', variant: 'transparent' },
+      ]}
+    >
+      <Alert variant="info" title="Astuce" body="Évitez les couvercles de métal." />
+    </DrawerComponent>
+  ),
+  success: (
+    <DrawerComponent
+      title="Cuisson terminée"
+      heroIcon="setupComplete"
+      heroType="animation"
+      roundedImage={true}
+    >
+      <ListItemOverline icon="thermometer" overline="Position 2" title="Grille coulissante" />
+    </DrawerComponent>
+  ),
+  fault: (
+    <DrawerComponent
+      title="Sonde défectueuse"
+      heroIcon="probeError"
+      heroType="illustration"
+      iconSize="large"
+    />
+  ),
+};
+
+const cases = Object.keys(drawers).flatMap((name) => [
+  { name, theme: 'dark', size: 1 } as const,
+  { name, theme: 'light', size: 2 } as const,
+]);
+
+/** Look at the pictures after you changed a control. */
+test.each(cases)('no text is cut off: $name, $theme, text size $size', async ({ name, theme, size }) => {
+  provideThemeType({ get: () => theme, set: () => undefined, subscribe: () => () => undefined });
+  setTextSize(size);
+  renderView(drawers[name as keyof typeof drawers]);
+  const heading = page.getByRole('heading');
+  await expect.element(heading).toBeVisible();
+  enlargeTexts(size);
+  const top = () => heading.element().getBoundingClientRect().top;
+  let last = 0;
+  await expect
+    .poll(() => {
+      const moved = top() - last;
+      last = top();
+      return moved;
+    })
+    .toBe(0);
+  await page.screenshot({ path: `${GALLERY}/drawer-${name}-${theme}-${size}.png` });
+  expect(findCutTexts()).toEqual([]);
+});

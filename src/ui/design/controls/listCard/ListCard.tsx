@@ -1,0 +1,71 @@
+import { memo, type ReactNode } from 'react';
+import { ListCardBase, type ListCardBaseProps } from '@/ui/design/controls/listCard/ListCardBase';
+import type { ListCardIconProps } from '@/ui/design/controls/listCard/ListCardIconComponent';
+import { ListCardLeft, type ListCardLeftProps } from '@/ui/design/controls/listCard/ListCardLeft';
+import { ListCardRight, type ListCardRightProps } from '@/ui/design/controls/listCard/ListCardRight';
+import type { ColorName } from '@/ui/design/tokens/colors';
+
+const modes = {
+  default: { borderColor: 'borderPrimary', titleColor: 'textPrimary' },
+  error: { borderColor: 'borderPrimary', titleColor: 'textDestructiveSecondary' },
+  primary: { borderColor: 'borderAccent', titleColor: 'textAccent' },
+} as const satisfies Record<string, { borderColor: ColorName; titleColor: ColorName }>;
+
+/** Ready-made values of the card's properties. */
+export const ListCardPresets = { Arrow: { name: 'forward', color: 'borderPrimary' } } as const;
+
+export interface ListCardProps
+  extends Omit<ListCardBaseProps, 'children' | 'hasControls'>,
+    Omit<ListCardLeftProps, 'box'>,
+    ListCardIconProps,
+    ListCardRightProps {
+  mode?: keyof typeof modes;
+  /** Takes the place of everything at the right. */
+  rightComponent?: ReactNode;
+}
+
+/** A row of a list of choices, drawn as a card. */
+export const ListCard = memo(function ListCard({
+  mode = 'default',
+  rightComponent,
+  onPress,
+  containerStyle,
+  pressableType,
+  borderColor = modes[mode].borderColor,
+  paddingVertical,
+  titleVariant,
+  titleColor = modes[mode].titleColor,
+  rightIcon,
+  rightIconSecondary,
+  onRightIconPress,
+  rightIconLabel,
+  ...left
+}: ListCardProps) {
+  const { title, subtitle } = left;
+  const hasControls = Boolean(rightComponent || (rightIcon && onRightIconPress));
+  return (
+    <ListCardBase
+      onPress={onPress}
+      hasControls={hasControls}
+      containerStyle={containerStyle}
+      pressableType={pressableType}
+      borderColor={borderColor}
+      paddingVertical={paddingVertical ?? (subtitle ? 's' : 'm')}
+    >
+      <ListCardLeft
+        {...left}
+        box={{ onPress, hasControls }}
+        titleVariant={titleVariant ?? (subtitle || rightComponent ? 'body' : 'title2')}
+        titleColor={titleColor}
+      />
+      {rightComponent ?? (
+        <ListCardRight
+          rightIcon={rightIcon}
+          rightIconSecondary={rightIconSecondary}
+          onRightIconPress={onRightIconPress}
+          rightIconLabel={rightIconLabel ?? title}
+        />
+      )}
+    </ListCardBase>
+  );
+});

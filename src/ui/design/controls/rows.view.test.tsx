@@ -1,0 +1,79 @@
+import { useState } from 'react';
+import { View } from 'react-native';
+import { expect, test, vi } from 'vitest';
+import { page } from 'vitest/browser';
+import { imageAssets } from '@/assets/imageAssets';
+import { renderView } from '@/testing/renderView';
+import { AnimatedImage, type PictureSource } from '@/ui/design/controls/AnimatedImage';
+import { ListItem } from '@/ui/design/controls/ListItem';
+import { ListCard } from '@/ui/design/controls/listCard/ListCard';
+import { Tag } from '@/ui/design/controls/Tag';
+import { Typography } from '@/ui/design/theme/Typography';
+
+const BROKEN = 'data:image/png;base64,broken';
+const { recipe, light, empty } = imageAssets;
+
+/** Shows the next picture each time it is pressed. */
+function Album({ pictures }: { pictures: PictureSource[] }) {
+  const [index, setIndex] = useState(0);
+  return (
+    <View>
+      <AnimatedImage source={pictures[index]} style={{ width: 60, height: 60 }} />
+      <Typography onPress={() => setIndex(index + 1)}>Next</Typography>
+    </View>
+  );
+}
+
+const shownPicture = () => document.querySelector('img')?.getAttribute('src');
+const isLoading = () => document.querySelector('[role="progressbar"]') !== null;
+
+test('a picture that fails shows a built-in one, until there is another picture to show', async () => {
+  renderView(<Album pictures={[BROKEN, recipe, BROKEN, light]} />);
+  const next = page.getByText('Next');
+  for (const expected of [recipe, light]) {
+    await expect.poll(shownPicture).toBe(empty.thumbnailMissing);
+    await expect.poll(isLoading).toBe(false);
+    await next.click();
+    await expect.poll(shownPicture).toBe(expected);
+    await next.click();
+  }
+});
+
+test('a row is pressed anywhere but on its own controls', async () => {
+  const [onPress, onRightIconPress] = [vi.fn(), vi.fn()];
+  const icon = { name: 'closeX' } as const;
+  renderView(
+    <View>
+      <ListItem title="Hub" rightIcon={icon} rightIconLabel="Remove" {...{ onPress, onRightIconPress }} />
+      <ListItem title="Probe" rightIcon={icon} rightIconLabel="Open" onPress={onPress} />
+      <ListItem
+        title="Oven"
+        disabled={true}
+        rightIcon={icon}
+        rightIconLabel="Stop"
+        {...{ onPress, onRightIconPress }}
+      />
+    </View>,
+  );
+  const press = async (name: string) => {
+    await page.getByRole('button', { name, exact: true }).click({ force: name === 'Oven' });
+    return [onPress.mock.calls.length, onRightIconPress.mock.calls.length];
+  };
+  expect(await press('Remove')).toEqual([0, 1]);
+  expect(await press('Hub')).toEqual([1, 1]);
+  expect(await press('Open')).toEqual([2, 1]);
+  expect(await press('Oven')).toEqual([2, 1]);
+  expect(await press('Stop')).toEqual([2, 2]);
+});
+
+test('only what does something is a button', async () => {
+  renderView(
+    <View>
+      <ListCard title="Card" titleTag={{ title: 'New' }} onPress={vi.fn()} />
+      <ListItem title="Version" rightText="12.04" />
+      <Tag title="Shared" />
+    </View>,
+  );
+  await expect.element(page.getByText('Shared')).toBeVisible();
+  expect(document.querySelectorAll('button, [tabindex="0"]')).toHaveLength(1);
+});

@@ -1,0 +1,38 @@
+import { useTranslation } from '@/i18n/useTranslation';
+
+const en = {
+  less: 'Less',
+  more: 'More',
+  changePicture: 'Change picture',
+  details: 'Details',
+  back: 'Back',
+  next: 'Next',
+  previous: 'Previous',
+  close: 'Close',
+  play: 'Play',
+  pause: 'Pause',
+  mute: 'Mute',
+  unmute: 'Unmute',
+  position: 'Position',
+  information: 'More information',
+};
+
+const fr: typeof en = {
+  less: 'Moins',
+  more: 'Plus',
+  changePicture: 'Changer la photo',
+  details: 'Détails',
+  back: 'Retour',
+  next: 'Suivant',
+  previous: 'Précédent',
+  close: 'Fermer',
+  play: 'Lire',
+  pause: 'Mettre en pause',
+  mute: 'Couper le son',
+  unmute: 'Rétablir le son',
+  position: 'Position',
+  information: 'Plus d’information',
+};
+
+/** The names of controls that show only a picture. Screen readers say them; nobody sees them. */
+export const useSpokenNames = (): typeof en => (useTranslation().i18n.language === 'en' ? en : fr);

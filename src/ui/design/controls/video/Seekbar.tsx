@@ -1,0 +1,118 @@
+import { View } from 'react-native';
+import { GestureDetector, usePanGesture } from 'react-native-gesture-handler';
+import Animated, { useAnimatedStyle, useDerivedValue, useSharedValue } from 'react-native-reanimated';
+import { scheduleOnRN } from 'react-native-worklets';
+import { useSpokenNames } from '@/ui/design/controls/useSpokenNames';
+import { makeStyles } from '@/ui/design/theme/makeStyles';
+import { useDimensions } from '@/ui/design/tokens/useScreen';
+import type { PlayerTimes } from './usePlayerReports';
+
+interface Props extends PlayerTimes {
+  seekTo: (seconds: number) => void;
+  onDragStart: () => void;
+  onDragEnd: () => void;
+}
+
+/** What stands beside the track in its row: the insets and the mute button. */
+const BESIDE_TRACK = 88;
+const AREA_HEIGHT = 16;
+const TRACK_HEIGHT = 4;
+/** Of a press of a key, or of a screen reader's step. */
+const STEP_SECONDS = 5;
+
+/** The bar that shows how far the video is, and moves it when dragged. */
+export function Seekbar({
+  durationValue,
+  currentTimeValue,
+  bufferedPositionValue,
+  seekTo,
+  onDragStart,
+  onDragEnd,
+}: Props) {
+  const seekbarWidth = useDimensions().deviceWidth - BESIDE_TRACK;
+  const styles = useStyles({ seekbarWidth });
+  const names = useSpokenNames();
+  const isDragging = useSharedValue(false);
+  const dragPosition = useSharedValue(0);
+
+  const progressPercentage = useDerivedValue(() =>
+    durationValue.value > 0 ? (currentTimeValue.value / durationValue.value) * 100 : 0,
+  );
+  const position = useDerivedValue(() =>
+    isDragging.value ? dragPosition.value : (`${progressPercentage.value}%` as const),
+  );
+  const progress = useAnimatedStyle(() => ({ width: position.value }));
+  const handle = useAnimatedStyle(() => ({ left: position.value }));
+  const buffer = useAnimatedStyle(() => {
+    const part = durationValue.value > 0 ? bufferedPositionValue.value / durationValue.value : 0;
+    return { width: `${Math.max(0, part) * 100}%` };
+  });
+
+  const drag = usePanGesture({
+    minDistance: 0,
+    hitSlop: { vertical: AREA_HEIGHT },
+    onActivate: () => {
+      isDragging.value = true;
+      scheduleOnRN(onDragStart);
+    },
+    onUpdate: ({ x }) => {
+      dragPosition.value = Math.min(Math.max(x, 0), seekbarWidth);
+      currentTimeValue.value = (dragPosition.value / seekbarWidth) * durationValue.value;
+    },
+    onDeactivate: ({ x }) => {
+      isDragging.value = false;
+      const end = Math.min(Math.max(x, 0), seekbarWidth);
+      scheduleOnRN(seekTo, (end / seekbarWidth) * durationValue.value);
+      scheduleOnRN(onDragEnd);
+    },
+  });
+
+  const step = (seconds: number) => {
+    const time = currentTimeValue.value + seconds;
+    seekTo(Math.min(Math.max(time, 0), durationValue.value));
+  };
+  return (
+    <GestureDetector gesture={drag}>
+      <View
+        testID="seekArea"
+        accessible={true}
+        role="slider"
+        aria-label={names.position}
+        accessibilityActions={[{ name: 'increment' }, { name: 'decrement' }]}
+        onAccessibilityAction={({ nativeEvent }) =>
+          step(nativeEvent.actionName === 'increment' ? STEP_SECONDS : -STEP_SECONDS)
+        }
+        style={styles.area}
+      >
+        <View style={styles.track}>
+          <Animated.View style={[styles.buffer, buffer]} />
+          <Animated.View style={[styles.progress, progress]} />
+        </View>
+        <Animated.View style={[styles.handle, handle]} />
+      </View>
+    </GestureDetector>
+  );
+}
+
+const useStyles = makeStyles(({ colors }, { seekbarWidth }: { seekbarWidth: number }) => {
+  const fill = { position: 'absolute', left: 0, height: '100%', borderRadius: TRACK_HEIGHT / 2 } as const;
+  return {
+    area: { flex: 1, height: AREA_HEIGHT, justifyContent: 'center' },
+    track: {
+      width: seekbarWidth,
+      height: TRACK_HEIGHT,
+      borderRadius: TRACK_HEIGHT / 2,
+      backgroundColor: `${colors.dropShadow}66`,
+    },
+    buffer: { ...fill, backgroundColor: colors.text },
+    progress: { ...fill, backgroundColor: colors.primary },
+    handle: {
+      position: 'absolute',
+      width: AREA_HEIGHT,
+      height: AREA_HEIGHT,
+      marginLeft: -AREA_HEIGHT / 2,
+      borderRadius: AREA_HEIGHT / 2,
+      backgroundColor: colors.primary,
+    },
+  };
+});

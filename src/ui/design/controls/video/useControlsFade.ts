@@ -1,0 +1,52 @@
+import type { VideoPlayer } from 'expo-video';
+import { useCallback, useEffect, useRef } from 'react';
+import { useSharedValue, withTiming } from 'react-native-reanimated';
+import { useBoolean } from '@/ui/design/controls/useBoolean';
+
+const FADE_MS = 200;
+const HIDE_AFTER_MS = 2000;
+
+/** How often (s) the player tells its time: the seek bar moves only while it is seen. */
+const TIME_UPDATES = { shown: 0.3, hidden: 3 };
+
+/** Shows the controls while the video stands still or loads, and hides them a moment after it plays. */
+export function useControlsFade(player: VideoPlayer, isRunning: boolean) {
+  const controlsOpacity = useSharedValue(0);
+  const { value: areShown, setTrue, setFalse } = useBoolean();
+  const hideTimer = useRef<ReturnType<typeof setTimeout>>(undefined);
+
+  const clearHideControlsTimer = useCallback(() => {
+    clearTimeout(hideTimer.current);
+    hideTimer.current = undefined;
+  }, []);
+
+  const scheduleHideControls = useCallback(() => {
+    clearHideControlsTimer();
+    hideTimer.current = setTimeout(() => {
+      controlsOpacity.value = withTiming(0, { duration: FADE_MS });
+      player.timeUpdateEventInterval = TIME_UPDATES.hidden;
+      setFalse();
+    }, HIDE_AFTER_MS);
+  }, [player, controlsOpacity, clearHideControlsTimer, setFalse]);
+
+  const showControls = useCallback(() => {
+    player.timeUpdateEventInterval = TIME_UPDATES.shown;
+    controlsOpacity.value = withTiming(1, { duration: FADE_MS });
+    clearHideControlsTimer();
+    setTrue();
+  }, [player, controlsOpacity, clearHideControlsTimer, setTrue]);
+
+  useEffect(() => {
+    if (isRunning) scheduleHideControls();
+    else showControls();
+    return clearHideControlsTimer;
+  }, [isRunning, scheduleHideControls, showControls, clearHideControlsTimer]);
+
+  /** For each sign that the user is there. */
+  const keepControls = useCallback(() => {
+    showControls();
+    if (isRunning) scheduleHideControls();
+  }, [isRunning, showControls, scheduleHideControls]);
+
+  return { controlsOpacity, areShown, showControls, keepControls };
+}

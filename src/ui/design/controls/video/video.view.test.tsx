@@ -1,0 +1,108 @@
+import { useVideoPlayer, type VideoPlayer } from 'expo-video';
+import { View } from 'react-native';
+import { afterEach, expect, test, vi } from 'vitest';
+import { page } from 'vitest/browser';
+import { renderView } from '@/testing/renderView';
+import Video, { type VideoProps } from '@/ui/design/controls/video/Video';
+
+const SECONDS = 20;
+
+/** A video element plays sound files too, and silence is quickly made. */
+function makeSilence(): string {
+  const rate = 8000;
+  const length = SECONDS * rate;
+  const header = new DataView(new ArrayBuffer(44));
+  const write = (at: number, text: string) =>
+    [...text].forEach((letter, index) => {
+      header.setUint8(at + index, letter.charCodeAt(0));
+    });
+  write(0, 'RIFF');
+  header.setUint32(4, 36 + length, true);
+  write(8, 'WAVEfmt ');
+  header.setUint32(16, 16, true);
+  header.setUint16(20, 1, true);
+  header.setUint16(22, 1, true);
+  header.setUint32(24, rate, true);
+  header.setUint32(28, rate, true);
+  header.setUint16(32, 1, true);
+  header.setUint16(34, 8, true);
+  write(36, 'data');
+  header.setUint32(40, length, true);
+  return URL.createObjectURL(new Blob([header, new Uint8Array(length).fill(128)], { type: 'audio/wav' }));
+}
+
+const source = makeSilence();
+let player: VideoPlayer;
+
+function Clip(props: Omit<VideoProps, 'player'>) {
+  player = useVideoPlayer(source);
+  return (
+    <View testID="clip">
+      <Video player={player} height={300} {...props} />
+    </View>
+  );
+}
+
+const element = () => document.querySelector('video') as HTMLVideoElement;
+const button = (name: string) => page.getByRole('button', { name });
+
+afterEach(() => void vi.useRealTimers());
+
+test('the controls leave a playing video after a moment, let taps through, and come back with a tap', async () => {
+  const onPressPlayPause = vi.fn();
+  renderView(<Clip hasSeekbar={true} onPressPlayPause={onPressPlayPause} />);
+  await expect.element(button('Play')).toBeVisible();
+  const overlay = button('Play').element().parentElement?.parentElement as Element;
+  const controls = () => getComputedStyle(overlay);
+  await expect.poll(() => controls().opacity).toBe('1');
+  vi.useFakeTimers({ toFake: ['setTimeout', 'clearTimeout'] });
+  await button('Play').click();
+  await expect.element(button('Pause')).toBeVisible();
+
+  vi.advanceTimersByTime(1800);
+  expect(player.timeUpdateEventInterval).toBe(0.3);
+  vi.advanceTimersByTime(200);
+  await expect.poll(() => controls().opacity).toBe('0');
+  expect(player.timeUpdateEventInterval).toBe(3);
+
+  // Where the invisible button is, too.
+  await page.getByTestId('clip').click();
+  await expect.poll(() => controls().opacity).toBe('1');
+  expect(element().paused).toBe(false);
+
+  await button('Pause').click();
+  await expect.element(button('Play')).toBeVisible();
+  vi.advanceTimersByTime(5000);
+  expect(player.timeUpdateEventInterval).toBe(0.3);
+  expect(onPressPlayPause.mock.calls).toEqual([[false], [true]]);
+});
+
+test('a drag on the bar moves the video once, when the finger leaves', async () => {
+  renderView(<Clip hasSeekbar={true} />);
+  const bar = page.getByRole('slider');
+  await expect.element(bar).toBeVisible();
+  await expect.poll(() => element().readyState).toBeGreaterThan(0);
+  const { width } = bar.element().getBoundingClientRect();
+  expect(width).toBe(390 - 88);
+  const seeks = vi.fn();
+  element().addEventListener('seeking', seeks);
+  await bar.dropTo(bar, { sourcePosition: { x: 10, y: 8 }, targetPosition: { x: width / 2, y: 8 } });
+  await expect.poll(() => element().currentTime).toBeCloseTo(SECONDS / 2, 0);
+  expect(seeks).toHaveBeenCalledOnce();
+});
+
+test('the picture before the video goes when it first plays and never comes back', async () => {
+  renderView(
+    <Clip
+      coverImage={{ uri: 'data:image/gif;base64,R0lGODlhAQABAIAAAAAAAP///yH5BAEAAAAALAAAAAABAAEAAAIBRAA7' }}
+    />,
+  );
+  const cover = () => page.getByTestId('clip').element().querySelector('img');
+  await expect.poll(cover).not.toBeNull();
+  await button('Play').click();
+  await expect.poll(cover).toBeNull();
+  element().currentTime = SECONDS;
+  await expect.element(button('Play')).toBeVisible();
+  expect(element().currentTime).toBe(0);
+  expect(cover()).toBeNull();
+});

@@ -1,0 +1,90 @@
+import { type ComponentProps, memo, type ReactNode, useState } from 'react';
+import { View } from 'react-native';
+import { PRESSED_OPACITY } from '@/ui/design/controls/PressableBox';
+import { PressableOpacity } from '@/ui/design/controls/PressableOpacity';
+import { pressWithSpace } from '@/ui/design/controls/pressWithSpace';
+import { getSpokenText } from '@/ui/design/controls/spokenText';
+import { getHitSlop } from '@/ui/design/tokens/touch';
+import { DeprecatedIcon } from './DeprecatedIcon';
+import { useDeprecatedTheme } from './useDeprecatedTheme';
+
+export interface CheckBoxProps {
+  /** What it starts with. The box keeps its own state from then on. */
+  value?: boolean;
+  onChange?: (isChecked: boolean) => void;
+  /** Whether a press on the label counts too. */
+  isContentClickable?: boolean;
+  /** The label. */
+  children?: ReactNode;
+  /** What a screen reader says for a label that isn't plain text. */
+  'aria-label'?: string;
+}
+
+const BOX_SIZE = 24;
+
+/** A square check box with its label. */
+export const CheckBox = memo(function CheckBox({
+  value = false,
+  onChange,
+  isContentClickable = false,
+  children,
+  'aria-label': label = getSpokenText(children),
+}: CheckBoxProps) {
+  const [isChecked, setChecked] = useState(value);
+  const toggle = () => {
+    setChecked(!isChecked);
+    onChange?.(!isChecked);
+  };
+  const control = {
+    role: 'checkbox',
+    'aria-checked': isChecked,
+    'aria-label': label,
+    onPress: toggle,
+    activeOpacity: PRESSED_OPACITY,
+    hitSlop: getHitSlop(BOX_SIZE),
+    ...pressWithSpace(toggle),
+  } as const;
+
+  const content = children ? <ChildrenWrapper>{children}</ChildrenWrapper> : null;
+  if (isContentClickable) {
+    return (
+      <PressableOpacity {...control} style={row}>
+        <StyledCheckBox isChecked={isChecked} />
+        {content}
+      </PressableOpacity>
+    );
+  }
+  return (
+    <Wrapper>
+      <PressableOpacity {...control}>
+        <StyledCheckBox isChecked={isChecked} />
+      </PressableOpacity>
+      {content}
+    </Wrapper>
+  );
+});
+
+const row = { flexDirection: 'row', alignItems: 'center', justifyContent: 'center' } as const;
+
+export const Wrapper = (props: ComponentProps<typeof View>) => <View {...props} style={row} />;
+
+export const StyledCheckBox = ({ isChecked }: { isChecked: boolean }) => (
+  <DeprecatedIcon name={isChecked ? 'checkSquare' : 'square'} color="text" size={BOX_SIZE} />
+);
+
+export function ChildrenWrapper({ children }: { children: ReactNode }) {
+  const { spacing } = useDeprecatedTheme();
+  return (
+    <View
+      style={{
+        flexDirection: 'row',
+        flexWrap: 'wrap',
+        flexShrink: 1,
+        alignItems: 'center',
+        marginLeft: spacing.sm,
+      }}
+    >
+      {children}
+    </View>
+  );
+}

@@ -1,0 +1,102 @@
+import type { ImageSource } from 'expo-image';
+import { memo } from 'react';
+import type { GestureResponderEvent, StyleProp, TextStyle, ViewStyle } from 'react-native';
+import { useThemeType } from '@/ui/design/theme/themeType';
+import {
+  type DeprecatedButtonVariant,
+  getChildrenColor,
+  getColorFlags,
+  getIconColor,
+  type NameOrColor,
+} from './buttonColors';
+import {
+  type DeprecatedButtonSize,
+  StyledButton,
+  StyledIcon,
+  StyledIconWrapper,
+  StyledImage,
+  StyledLoading,
+  StyledTypography,
+} from './buttonParts';
+import type { AnyIconName } from './DeprecatedIcon';
+import { usePressGuard } from './pressGuard';
+import { useDeprecatedTheme } from './useDeprecatedTheme';
+
+export interface DeprecatedButtonProps {
+  color?: NameOrColor;
+  variant?: DeprecatedButtonVariant;
+  size?: DeprecatedButtonSize;
+  /** The label. */
+  children?: string;
+  /** Of the label of a contained or outlined button. */
+  textTransform?: TextStyle['textTransform'];
+  /** The label's colour on a contained button whose `color` is not a colour name. */
+  textColor?: string;
+  icon?: AnyIconName;
+  image?: ImageSource | string | number;
+  /** Shows a spinner in place of the icon. The button can still be pressed. */
+  loading?: boolean;
+  disabled?: boolean;
+  onPress?: (event: GestureResponderEvent) => void;
+  customStyles?: { container?: StyleProp<ViewStyle>; text?: StyleProp<TextStyle> };
+  /** Has no effect any more. */
+  hasShadow?: boolean;
+}
+
+/** The older pill-shaped button. New views take `Button`. */
+export const DeprecatedButton = memo(function Button({
+  color = 'primary',
+  variant = 'contained',
+  size = 'large',
+  children,
+  textTransform = 'capitalize',
+  textColor,
+  icon,
+  image,
+  loading = false,
+  disabled = false,
+  onPress,
+  customStyles,
+}: DeprecatedButtonProps) {
+  const theme = useDeprecatedTheme();
+  const { isLight } = useThemeType();
+  const press = usePressGuard(onPress);
+  const look = { variant, color, isLight, ...getColorFlags(color) };
+  const childrenColor = getChildrenColor({ ...look, textColor, theme });
+
+  return (
+    <StyledButton
+      testID="button"
+      sentry-label="Button"
+      color={color}
+      variant={variant}
+      size={size}
+      disabled={disabled}
+      aria-busy={loading}
+      onPress={press}
+      style={customStyles?.container}
+    >
+      {loading && <StyledLoading color={childrenColor} />}
+      {icon && !loading ? (
+        <StyledIconWrapper>
+          <StyledIcon name={icon} color={getIconColor(look)} noTint={!look.isColorType} />
+        </StyledIconWrapper>
+      ) : null}
+      {image && !loading ? (
+        <StyledIconWrapper>
+          <StyledImage source={image} />
+        </StyledIconWrapper>
+      ) : null}
+      {children ? (
+        <StyledTypography
+          variant={variant}
+          color={childrenColor}
+          textTransform={textTransform}
+          style={customStyles?.text}
+        >
+          {children}
+        </StyledTypography>
+      ) : null}
+    </StyledButton>
+  );
+});

@@ -1,0 +1,127 @@
+import { memo, type ReactNode } from 'react';
+import { View } from 'react-native';
+import { iconImages, type OlderDrawing, type OlderIconName } from '@/assets/icons/older/iconImages';
+import { FallbackIcon } from '@/ui/design/controls/FallbackIcon';
+import type { IconName } from '@/ui/design/controls/Icon';
+import { VectorDrawing } from '@/ui/design/controls/VectorDrawing';
+import { makeStyles } from '@/ui/design/theme/makeStyles';
+import { dimmed } from '@/ui/design/theme/ThemeImage';
+import { useTheme } from '@/ui/design/theme/ThemeProvider';
+import { Typography } from '@/ui/design/theme/Typography';
+import { useThemeType } from '@/ui/design/theme/themeType';
+import type { ColorName } from '@/ui/design/tokens/colors';
+import type { ThemeType } from '@/ui/design/tokens/names';
+
+export type AnyIconName = OlderIconName | IconName;
+
+export const iconNames = Object.keys(iconImages) as readonly OlderIconName[];
+
+const known = new Set<string>(iconNames);
+
+export interface DeprecatedIconProps {
+  /** A name that arrives as data is cast; one without a drawing leaves the square empty. */
+  name?: AnyIconName;
+  color?: ColorName;
+  size?: number;
+  /** Draws the icon in its own colour. */
+  noTint?: boolean;
+  /** Takes the tint from this theme; dot and badge stay in the current one. */
+  themeOverride?: ThemeType;
+  /** Dims the icon in the light theme. */
+  brightness?: boolean;
+  hasDot?: boolean;
+  dotColor?: ColorName;
+  count?: number;
+  /** Drawn in place of the icon. */
+  iconComponent?: ReactNode;
+  testID?: string;
+}
+
+/** The icon of the older generation of controls, with an optional dot or count. */
+export const DeprecatedIcon = memo(function DeprecatedIcon(props: DeprecatedIconProps) {
+  return props.name && known.has(props.name) ? (
+    <OlderIcon {...props} name={props.name as OlderIconName} />
+  ) : (
+    <FallbackIcon {...props} />
+  );
+});
+DeprecatedIcon.displayName = 'Icon';
+
+function OlderIcon({
+  name,
+  color = 'neutral',
+  size = 30,
+  noTint = false,
+  themeOverride,
+  brightness = false,
+  hasDot = false,
+  dotColor,
+  count,
+  iconComponent,
+  testID,
+}: DeprecatedIconProps & { name: OlderIconName }) {
+  const { colors, colorsOverride } = useTheme();
+  const { isLight } = useThemeType();
+  const styles = useStyles({ size, hasCount: !!count, dotColor });
+
+  const drawing: OlderDrawing = iconImages[name];
+  const tint: string | undefined = noTint ? undefined : colorsOverride(color, themeOverride);
+  return (
+    <View style={styles.root} testID={testID}>
+      <View style={[styles.picture, brightness && isLight && dimmed]}>
+        {iconComponent ?? (
+          <VectorDrawing
+            drawing={drawing}
+            size={size}
+            color={tint ?? colors[drawing.ownColor ?? 'text']}
+            innerColor={colors.surfacePrimaryBackground}
+          />
+        )}
+      </View>
+      {hasDot && <View style={styles.dot} />}
+      {!!count && (
+        <View style={styles.badge}>
+          <Typography variant="overline" color="bgMain">
+            {count}
+          </Typography>
+        </View>
+      )}
+    </View>
+  );
+}
+
+interface StyleProps {
+  size: number;
+  hasCount: boolean;
+  dotColor: ColorName | undefined;
+}
+
+const DOT_SIZE = 10;
+
+const useStyles = makeStyles(({ colors }, { size, hasCount, dotColor }: StyleProps) => {
+  const badgeSize = size / 1.3;
+  return {
+    root: { overflow: hasCount ? 'visible' : 'hidden' },
+    picture: { alignItems: 'center', justifyContent: 'center' },
+    dot: {
+      position: 'absolute',
+      top: 0,
+      right: 0,
+      width: DOT_SIZE,
+      height: DOT_SIZE,
+      borderRadius: DOT_SIZE / 2,
+      backgroundColor: colors[dotColor || 'warning'],
+    },
+    badge: {
+      position: 'absolute',
+      top: 0,
+      right: -badgeSize / 2,
+      width: badgeSize,
+      height: badgeSize,
+      borderRadius: badgeSize / 2,
+      alignItems: 'center',
+      justifyContent: 'center',
+      backgroundColor: colors.primary,
+    },
+  };
+});

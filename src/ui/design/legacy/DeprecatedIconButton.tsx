@@ -1,0 +1,89 @@
+import { memo } from 'react';
+import type { GestureResponderEvent, StyleProp, ViewStyle } from 'react-native';
+import { PressableOpacity } from '@/ui/design/controls/PressableOpacity';
+import { makeStyles } from '@/ui/design/theme/makeStyles';
+import { Typography } from '@/ui/design/theme/Typography';
+import type { ColorName } from '@/ui/design/tokens/colors';
+import type { ThemeType } from '@/ui/design/tokens/names';
+import { getHitSlop } from '@/ui/design/tokens/touch';
+import { type AnyIconName, DeprecatedIcon } from './DeprecatedIcon';
+
+interface Look {
+  iconName?: AnyIconName;
+  size?: number;
+  color?: ColorName;
+  /** Shown on a badge. */
+  iconCount?: number;
+  /** Draws the icon in its own colours. */
+  noTint?: boolean;
+  /** Dims the icon in the light theme. */
+  brightness?: boolean;
+  /** Takes the icon's colour from this theme. */
+  themeOverride?: ThemeType;
+  textColor?: ColorName;
+  onPress?: (event: GestureResponderEvent) => void;
+  disabled?: boolean;
+  activeOpacity?: number;
+  hasHitSlop?: boolean;
+  testID?: string;
+  style?: StyleProp<ViewStyle>;
+}
+
+/** A button without a text needs a name for screen readers. */
+export type DeprecatedIconButtonProps = Look &
+  ({ text: string; accessibilityLabel?: string } | { text?: string; accessibilityLabel: string });
+
+const doNothing = () => undefined;
+
+/** The older icon that can be pressed, with an optional text at its right. */
+export const DeprecatedIconButton = memo(function IconButton({
+  iconName,
+  size = 24,
+  color,
+  iconCount,
+  noTint,
+  brightness,
+  themeOverride,
+  text,
+  textColor = color,
+  accessibilityLabel,
+  onPress = doNothing,
+  disabled,
+  activeOpacity = 0.8,
+  hasHitSlop = true,
+  testID,
+  style,
+}: DeprecatedIconButtonProps) {
+  const styles = useStyles();
+  return (
+    <PressableOpacity
+      testID={testID}
+      accessibilityLabel={accessibilityLabel}
+      onPress={onPress}
+      disabled={disabled}
+      activeOpacity={activeOpacity}
+      hitSlop={hasHitSlop ? getHitSlop(size) : undefined}
+      style={[styles.row, style]}
+    >
+      <DeprecatedIcon
+        name={iconName}
+        size={size}
+        color={color}
+        count={iconCount}
+        noTint={noTint}
+        brightness={brightness}
+        themeOverride={themeOverride}
+      />
+      {text ? (
+        <Typography color={textColor} style={styles.text}>
+          {text}
+        </Typography>
+      ) : null}
+    </PressableOpacity>
+  );
+});
+
+const useStyles = makeStyles(({ spacing }) => ({
+  row: { flexDirection: 'row', alignItems: 'center' },
+  text: { flexShrink: 1, paddingLeft: spacing.s },
+}));

@@ -1,0 +1,65 @@
+import type { ImageSource } from 'expo-image';
+import { memo } from 'react';
+import { View } from 'react-native';
+import {
+  type DeprecatedIllustrationName,
+  illustrationImages,
+} from '@/assets/illustrations/illustrationImages';
+import { makeStyles } from '@/ui/design/theme/makeStyles';
+import { ThemeImage } from '@/ui/design/theme/ThemeImage';
+
+const dimensions = {
+  small: { width: 120, height: 120 },
+  medium: { width: 240, height: 120 },
+  large: { width: 240, height: 240 },
+  xLarge: { width: 375, height: 221 },
+  xXLarge: { width: 375, height: 375 },
+} as const;
+
+export type DeprecatedIllustrationSize = keyof typeof dimensions;
+
+export interface DeprecatedIllustrationProps {
+  name?: DeprecatedIllustrationName;
+  /** Takes the place of the named picture. */
+  image?: ImageSource | string | number;
+  size?: DeprecatedIllustrationSize;
+  /** Leaves the size as it is on every screen. */
+  fixedSize?: boolean;
+}
+
+export const getDimension = (size?: string): { width: number; height: number } =>
+  size && Object.hasOwn(dimensions, size) ? dimensions[size as DeprecatedIllustrationSize] : dimensions.large;
+
+/** Names also come from outside the code. */
+const pictureOf = (name?: DeprecatedIllustrationName) =>
+  name && Object.hasOwn(illustrationImages, name) ? illustrationImages[name] : undefined;
+
+/** A picture of the older screens. New views take `Illustration`. */
+export const DeprecatedIllustration = memo(function Illustration({
+  name,
+  image,
+  size,
+  fixedSize = false,
+}: DeprecatedIllustrationProps) {
+  const styles = useStyles({ size, fixedSize });
+  const source = image || pictureOf(name);
+  if (!source) return null;
+  return (
+    <View style={styles.root}>
+      <ThemeImage source={source} resizeMode="contain" style={styles.image} />
+    </View>
+  );
+});
+
+interface Look {
+  size?: DeprecatedIllustrationSize;
+  fixedSize: boolean;
+}
+
+const useStyles = makeStyles(({ dimensions: { scaledWidth, scaledHeight } }, { size, fixedSize }: Look) => {
+  const { width, height } = getDimension(size);
+  return {
+    root: { alignItems: 'center', justifyContent: 'center' },
+    image: fixedSize ? { width, height } : { width: scaledWidth(width), height: scaledHeight(height) },
+  };
+});

@@ -1,0 +1,124 @@
+import { type ComponentProps, memo } from 'react';
+import { Keyboard, TextInput as PlatformInput, View } from 'react-native';
+import { PressableOpacity } from '@/ui/design/controls/PressableOpacity';
+import { useFocusMark } from '@/ui/design/controls/useFocusMark';
+import { MAX_GROWTH, Typography } from '@/ui/design/theme/Typography';
+import type { ColorName } from '@/ui/design/tokens/colors';
+import type { DeviceType } from '@/ui/design/tokens/names';
+import { deprecatedVars } from '@/ui/design/tokens/startupScreen';
+import { getHitSlop } from '@/ui/design/tokens/touch';
+import { type AnyIconName, DeprecatedIcon } from './DeprecatedIcon';
+import { getInputColors, getInputStyles } from './textInputStyles';
+import { useDeprecatedTheme } from './useDeprecatedTheme';
+
+export { CAPTION_LINE_HEIGHT } from './textInputStyles';
+
+type PlatformInputProps = ComponentProps<typeof PlatformInput>;
+
+export interface TextInputProps extends PlatformInputProps {
+  /** Turns the field to its error look, and is shown in the caption. */
+  error?: string;
+  hint?: string;
+  /** Keeps room for the error or the hint above the field. */
+  hasCaption?: boolean;
+  maxCaptionLines?: number;
+  icon?: AnyIconName;
+  iconSize?: number;
+  iconColor?: ColorName;
+  onPressIcon?: () => void;
+  /** What a screen reader says for the icon, where it can be pressed. */
+  iconLabel?: string;
+  size?: DeviceType;
+  /** Shows the focused look without the focus. */
+  isActive?: boolean;
+  showCharacterLimit?: boolean;
+  borderless?: boolean;
+  /** Off: touches go through the field. */
+  touchable?: boolean;
+  hasPlaceholderColor?: boolean;
+  borderColor?: ColorName;
+}
+
+/** The older text field. New views take `TextInput`. */
+export const DeprecatedTextInput = memo(function TextInput({
+  error,
+  hint,
+  hasCaption = false,
+  maxCaptionLines = 1,
+  icon,
+  iconSize = 17,
+  iconColor = 'neutral',
+  onPressIcon,
+  iconLabel,
+  size = deprecatedVars.deviceType,
+  isActive = false,
+  editable = true,
+  multiline = false,
+  showCharacterLimit = false,
+  maxLength = 500,
+  borderless = false,
+  touchable = true,
+  hasPlaceholderColor = true,
+  borderColor = 'text',
+  autoCapitalize = 'none',
+  onFocus,
+  onBlur,
+  ...rest
+}: TextInputProps) {
+  const theme = useDeprecatedTheme();
+  const { isFocused, handlers } = useFocusMark({ onFocus, onBlur });
+  const colors = getInputColors({
+    isEditable: editable,
+    isWrong: Boolean(error),
+    isFocused: isFocused || isActive,
+    borderColor,
+  });
+  const styles = getInputStyles(theme, { colors, size, multiline, editable, borderless, maxCaptionLines });
+  const pointerEvents = touchable ? 'auto' : 'none';
+
+  return (
+    <View pointerEvents={pointerEvents}>
+      {hasCaption && (
+        <View style={styles.caption}>
+          <Typography variant="caption" color={colors.hint} aria-live="polite">
+            {error || hint}
+          </Typography>
+        </View>
+      )}
+      <View style={styles.box}>
+        <PlatformInput
+          accessibilityLabel={hint || rest.placeholder}
+          {...{ 'aria-invalid': Boolean(error) }}
+          maxFontSizeMultiplier={MAX_GROWTH}
+          autoCapitalize={autoCapitalize}
+          blurOnSubmit={true}
+          onSubmitEditing={Keyboard.dismiss}
+          editable={editable}
+          multiline={multiline}
+          maxLength={maxLength}
+          placeholderTextColor={hasPlaceholderColor ? theme.colors[colors.hint] : undefined}
+          selectionColor={theme.colors.primary}
+          style={styles.field}
+          {...handlers}
+          {...rest}
+        />
+        {icon && (
+          <PressableOpacity
+            onPress={onPressIcon}
+            accessibilityLabel={onPressIcon && iconLabel}
+            activeOpacity={onPressIcon ? 0.8 : 1}
+            hitSlop={getHitSlop(iconSize)}
+            style={styles.icon}
+          >
+            <DeprecatedIcon name={icon} size={iconSize} color={iconColor} />
+          </PressableOpacity>
+        )}
+      </View>
+      {(multiline || showCharacterLimit) && (
+        <Typography variant="caption" textAlign="right" color={colors.border} style={styles.count}>
+          {`${rest.value?.length ?? 0}/${maxLength}`}
+        </Typography>
+      )}
+    </View>
+  );
+});

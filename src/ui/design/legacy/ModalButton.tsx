@@ -1,0 +1,50 @@
+import { memo } from 'react';
+import type { GestureResponderEvent, ViewStyle } from 'react-native';
+import type { DeprecatedButtonVariant, NameOrColor } from './buttonColors';
+import { DeprecatedButton } from './DeprecatedButton';
+import type { AnyIconName } from './DeprecatedIcon';
+
+export interface ModalButtonRecord {
+  text?: string;
+  onPress?: (event: GestureResponderEvent) => void;
+  color?: NameOrColor;
+  icon?: AnyIconName;
+  disabled?: boolean;
+  loading?: boolean;
+}
+
+export interface ModalButtonProps {
+  button: ModalButtonRecord;
+  variant?: DeprecatedButtonVariant;
+  uppercase?: boolean;
+  /** Takes the whole width of the dialog. */
+  isWide?: boolean;
+}
+
+const wide: ViewStyle = { width: '100%' };
+
+/** A button at the foot of the older dialogs. */
+export const ModalButton = memo(function ModalButton({
+  button: { text = '', onPress, color, icon, disabled, loading },
+  variant,
+  uppercase = true,
+  isWide = false,
+}: ModalButtonProps) {
+  return (
+    <DeprecatedButton
+      onPress={onPress}
+      disabled={disabled}
+      color={color || 'text'}
+      icon={icon}
+      loading={loading}
+      variant={variant || 'contained'}
+      size="medium"
+      customStyles={{
+        container: isWide && wide,
+        text: uppercase && { textTransform: 'uppercase' },
+      }}
+    >
+      {text}
+    </DeprecatedButton>
+  );
+});

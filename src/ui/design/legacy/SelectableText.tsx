@@ -1,0 +1,49 @@
+import { setStringAsync } from 'expo-clipboard';
+import { memo } from 'react';
+import { systemLog } from '@/base/log';
+import { PressableOpacity } from '@/ui/design/controls/PressableOpacity';
+import { useBoolean } from '@/ui/design/controls/useBoolean';
+import { Typography, type TypographyProps } from '@/ui/design/theme/Typography';
+import { UnmanagedTooltip } from './tooltip/UnmanagedTooltip';
+
+export interface SelectableTextProps extends Omit<TypographyProps, 'children'> {
+  children: string;
+}
+
+/** So far around the text a tap puts the bubble away: anywhere on the screen. */
+const SCREEN_WIDE = 1000;
+
+/** A short press does nothing that a screen reader should promise. */
+const noButton = { role: undefined };
+
+/** A text that a long press offers to copy. */
+export const SelectableText = memo(function SelectableText({ children, ...rest }: SelectableTextProps) {
+  const { value: isVisible, setTrue: show, setFalse: hide } = useBoolean();
+
+  const copy = () => {
+    setStringAsync(children).catch((error) => systemLog.error('Text not copied:', error));
+    hide();
+  };
+  return (
+    <PressableOpacity
+      {...noButton}
+      activeOpacity={1}
+      hitSlop={isVisible ? SCREEN_WIDE : undefined}
+      onPress={hide}
+      onLongPress={show}
+      style={isVisible && { zIndex: 999 }}
+    >
+      <UnmanagedTooltip
+        isVisible={isVisible}
+        isCompact={true}
+        buttonText="Copy"
+        placement="outside-top"
+        onPress={copy}
+      >
+        <Typography ellipsizeMode="tail" {...rest}>
+          {children}
+        </Typography>
+      </UnmanagedTooltip>
+    </PressableOpacity>
+  );
+});

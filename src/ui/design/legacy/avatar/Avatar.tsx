@@ -1,0 +1,125 @@
+import { memo } from 'react';
+import { ActivityIndicator, View } from 'react-native';
+import type { PictureSource } from '@/ui/design/controls/AnimatedImage';
+import { StyledImage } from '@/ui/design/controls/StyledImage';
+import { type AnyIconName, DeprecatedIcon } from '@/ui/design/legacy/DeprecatedIcon';
+import type { AnyTypographyVariant } from '@/ui/design/theme/fontStyles';
+import { ThemeImage } from '@/ui/design/theme/ThemeImage';
+import { useTheme } from '@/ui/design/theme/ThemeProvider';
+import { Typography } from '@/ui/design/theme/Typography';
+import type { ColorName } from '@/ui/design/tokens/colors';
+import { type AvatarSize, getSize, useStyles } from './avatarStyles';
+
+export interface AvatarProps {
+  /** Fills the avatar; nothing else is drawn then. */
+  image?: PictureSource;
+  icon?: AnyIconName | PictureSource;
+  /** Shown where there is no icon. */
+  text?: string;
+  textVariant?: AnyTypographyVariant;
+  subText?: string;
+  subTextColor?: ColorName;
+  size?: AvatarSize;
+  variant?: 'contained' | 'outlined';
+  backgroundColor?: ColorName;
+  /** Of icon, text and spinner, and of a border without a colour of its own. */
+  color?: ColorName;
+  borderColor?: ColorName;
+  /** Draws a thin border. */
+  shadow?: boolean;
+  rounded?: boolean;
+  loading?: boolean;
+  /** Dims a named icon in the light theme. */
+  brightness?: boolean;
+  iconNoTint?: boolean;
+  hasDot?: boolean;
+  dotColor?: ColorName;
+}
+
+/** In browsers the app's own pictures are addresses, which icon names never look like. */
+const isIconName = (icon: AvatarProps['icon']): icon is AnyIconName =>
+  typeof icon === 'string' && !/[/:]/.test(icon);
+
+/** The text is part of a small round picture, so it stops growing before it leaves it. */
+const MAX_GROWTH = 1.3;
+
+/** A round badge with a picture, an icon or a short text. */
+export const Avatar = memo(function Avatar({
+  image,
+  icon,
+  text,
+  textVariant = 'buttonPrimary',
+  subText,
+  subTextColor = 'primary',
+  size = 'medium',
+  variant = 'contained',
+  backgroundColor,
+  color,
+  borderColor,
+  shadow = true,
+  rounded = true,
+  loading = false,
+  brightness = false,
+  iconNoTint = false,
+  hasDot,
+  dotColor,
+}: AvatarProps) {
+  const { colors } = useTheme();
+  const styles = useStyles({ variant, size, shadow, rounded, color, backgroundColor, borderColor });
+  if (image) {
+    return (
+      <View style={styles.frame}>
+        <StyledImage source={image} style={styles.content} />
+      </View>
+    );
+  }
+
+  const drawContent = () => {
+    if (loading) return <ActivityIndicator color={color && colors[color]} />;
+    if (isIconName(icon)) {
+      return (
+        <DeprecatedIcon
+          name={icon}
+          size={getSize(size) / 2}
+          color={color}
+          brightness={brightness}
+          hasDot={hasDot}
+          dotColor={dotColor}
+          noTint={iconNoTint}
+        />
+      );
+    }
+    if (icon) {
+      const side = size === 'small' ? 24 : 32;
+      return <ThemeImage source={icon} width={side} height={side} resizeMode="contain" color={color} />;
+    }
+    return text ? (
+      <Typography
+        variant={size === 'compact' ? 'overline' : textVariant}
+        color={color}
+        maxFontSizeMultiplier={MAX_GROWTH}
+        style={styles.text}
+      >
+        {text}
+      </Typography>
+    ) : null;
+  };
+
+  return (
+    <View style={styles.frame}>
+      <View style={styles.content}>
+        {drawContent()}
+        {subText ? (
+          <Typography
+            variant="overline"
+            color={subTextColor}
+            maxFontSizeMultiplier={MAX_GROWTH}
+            style={styles.subText}
+          >
+            {subText}
+          </Typography>
+        ) : null}
+      </View>
+    </View>
+  );
+});

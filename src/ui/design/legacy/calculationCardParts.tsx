@@ -1,0 +1,71 @@
+import type { ImageSource } from 'expo-image';
+import type { ReactNode } from 'react';
+import { View, type ViewStyle } from 'react-native';
+import { PressableOpacity, type PressableOpacityProps } from '@/ui/design/controls/PressableOpacity';
+import { StyledImage } from '@/ui/design/controls/StyledImage';
+import { getHeight, getWidth } from '@/ui/design/skeleton/measures';
+import { border } from '@/ui/design/theme/commonStyles';
+import { Typography } from '@/ui/design/theme/Typography';
+import { DeprecatedIcon } from './DeprecatedIcon';
+import { useDeprecatedTheme } from './useDeprecatedTheme';
+
+/* The parts of a saved calculation's card. The `calculationCardRow` placeholder has the same size. */
+
+interface PartProps {
+  children?: ReactNode;
+}
+
+const ICON_SIZE = 16;
+const row: ViewStyle = { flexDirection: 'row', alignItems: 'center' };
+
+interface WrapperProps extends PressableOpacityProps {
+  isFullWidth?: boolean;
+}
+
+export function Wrapper({ isFullWidth, style, ...rest }: WrapperProps) {
+  const { colors, spacing } = useDeprecatedTheme();
+  const frame: ViewStyle = {
+    ...row,
+    width: getWidth({ isFullWidth }),
+    minHeight: getHeight(),
+    paddingHorizontal: spacing.sm,
+    borderRadius: 16,
+    backgroundColor: colors.bgContent,
+    ...border(0.5, 'solid', colors.borderPrimary),
+  };
+  return <PressableOpacity activeOpacity={0.8} {...rest} style={[frame, style]} />;
+}
+
+export const IconWrapper = ({ children }: PartProps) => (
+  <View style={{ paddingRight: useDeprecatedTheme().spacing.sm }}>{children}</View>
+);
+
+export const ContentWrapper = ({ children }: PartProps) => <View style={{ flex: 1 }}>{children}</View>;
+
+export const BottomContentWrapper = ({ children }: PartProps) => (
+  <View style={{ ...row, paddingTop: useDeprecatedTheme().spacing.s }}>{children}</View>
+);
+
+export const LeftBottomWrapper = ({ children }: PartProps) => (
+  <View style={{ ...row, paddingRight: useDeprecatedTheme().spacing.s }}>{children}</View>
+);
+
+export const DeviceWrapper = ({ children }: PartProps) => <View style={{ ...row, flex: 1 }}>{children}</View>;
+
+export const BottomText = ({ children }: PartProps) => (
+  <Typography
+    variant="caption"
+    color="lowEmphasis"
+    numberOfLines={1}
+    style={{ flexShrink: 1, paddingLeft: useDeprecatedTheme().spacing.xs }}
+  >
+    {children}
+  </Typography>
+);
+
+export const TimeIcon = () => <DeprecatedIcon name="time" size={ICON_SIZE} color="lowEmphasis" />;
+export const TempIcon = () => <DeprecatedIcon name="temperature" size={ICON_SIZE} color="lowEmphasis" />;
+
+export const DeviceIcon = ({ source }: { source?: ImageSource | string | number }) => (
+  <StyledImage source={source} width={ICON_SIZE} height={ICON_SIZE} color="lowEmphasis" />
+);

@@ -1,0 +1,136 @@
+import BottomSheet, {
+  BottomSheetBackdrop,
+  type BottomSheetBackdropProps,
+  useBottomSheet,
+} from '@gorhom/bottom-sheet';
+import { type ReactNode, useCallback, useEffect, useMemo, useRef } from 'react';
+import { Pressable, View } from 'react-native';
+import { Easing, type SharedValue } from 'react-native-reanimated';
+import { onBackButton } from '@/platform/backButton';
+import { useKeyboardHeight } from '@/ui/design/controls/useKeyboardHeight';
+import { useSpokenNames } from '@/ui/design/controls/useSpokenNames';
+import { whenIdle } from '@/ui/design/controls/whenIdle';
+import { makeStyles } from '@/ui/design/theme/makeStyles';
+import { runAfterKeyboardHide } from './runAfterKeyboardHide';
+
+export interface DrawerBottomSheetProps {
+  isOpen: boolean;
+  /** Of the opening and closing movement, in ms. */
+  animationDuration?: number;
+  onOpened?: () => void;
+  /** Called when the sheet has closed, whoever closed it. */
+  onClosed?: () => void;
+  avoidKeyboard?: boolean;
+  /** The phone's back button closes the sheet instead of leaving the screen. */
+  closesByBackButton?: boolean;
+  /** The one height of the sheet, its handle included. */
+  snapPoints: SharedValue<(string | number)[]>;
+  children?: ReactNode;
+}
+
+/** The handle's room at the top of the sheet. */
+export const HANDLE_HEIGHT = 24;
+
+const elastic = Easing.elastic(0.5);
+
+/** The panel of the older drawers. It opens as soon as it is drawn. */
+export function DeprecatedDrawerBottomSheet({
+  isOpen,
+  animationDuration = 500,
+  onOpened,
+  onClosed,
+  avoidKeyboard = false,
+  closesByBackButton = false,
+  snapPoints,
+  children,
+}: DrawerBottomSheetProps) {
+  const styles = useDrawerBottomSheetStyles();
+  const sheet = useRef<BottomSheet>(null);
+  const keyboardHeight = useKeyboardHeight();
+  const movement = useMemo(() => ({ duration: animationDuration, easing: elastic }), [animationDuration]);
+
+  useEffect(() => {
+    if (isOpen) {
+      // The sheet may still be on its way down.
+      sheet.current?.snapToIndex(0);
+      return;
+    }
+    let stop = whenIdle(() => {
+      stop = runAfterKeyboardHide(() => sheet.current?.close());
+    });
+    return () => stop();
+  }, [isOpen]);
+
+  useEffect(() => {
+    if (isOpen && closesByBackButton) return onBackButton(() => sheet.current?.close());
+  }, [isOpen, closesByBackButton]);
+
+  const renderBackdrop = useCallback(
+    (props: BottomSheetBackdropProps) => (
+      <BottomSheetBackdrop
+        {...props}
+        appearsOnIndex={0}
+        disappearsOnIndex={-1}
+        opacity={1}
+        pressBehavior="close"
+        accessible={false}
+        style={[props.style, styles.backdrop]}
+      />
+    ),
+    [styles],
+  );
+
+  return (
+    <View style={[styles.fill, avoidKeyboard && { bottom: keyboardHeight }]}>
+      <BottomSheet
+        ref={sheet}
+        accessible={false}
+        accessibilityRole={null}
+        accessibilityLabel={null}
+        snapPoints={snapPoints}
+        enableDynamicSizing={false}
+        enablePanDownToClose={true}
+        animationConfigs={movement}
+        keyboardBlurBehavior="restore"
+        activeOffsetX={[-999, 999]}
+        activeOffsetY={[-5, 5]}
+        backgroundStyle={styles.background}
+        handleComponent={Handle}
+        backdropComponent={renderBackdrop}
+        onChange={(index) => {
+          if (index >= 0) onOpened?.();
+        }}
+        onClose={onClosed}
+      >
+        {children}
+      </BottomSheet>
+    </View>
+  );
+}
+
+/** Not everybody can drag, so a press on the handle closes the sheet too. */
+function Handle() {
+  const styles = useDrawerBottomSheetStyles();
+  const { close } = useBottomSheet();
+  const names = useSpokenNames();
+  return (
+    <View style={styles.handle}>
+      <Pressable role="button" accessibilityLabel={names.close} hitSlop={12} onPress={() => close()}>
+        <View style={styles.handleIndicator} />
+      </Pressable>
+    </View>
+  );
+}
+
+export const useDrawerBottomSheetStyles = makeStyles(({ colors, spacing }) => ({
+  fill: { position: 'absolute', top: 0, right: 0, bottom: 0, left: 0, pointerEvents: 'box-none' },
+  backdrop: { backgroundColor: colors.scrim },
+  background: { backgroundColor: colors.bgContent, borderRadius: spacing.radiiCornerRadius },
+  handle: { height: HANDLE_HEIGHT, alignItems: 'center', justifyContent: 'center' },
+  handleIndicator: {
+    width: spacing.l,
+    height: spacing.xs,
+    borderRadius: spacing.xs / 2,
+    backgroundColor: colors.neutral,
+  },
+}));

@@ -1,0 +1,36 @@
+import { memo } from 'react';
+import { View } from 'react-native';
+import { DeprecatedButton, type DeprecatedButtonProps } from '@/ui/design/legacy/DeprecatedButton';
+import { makeStyles } from '@/ui/design/theme/makeStyles';
+import { Typography } from '@/ui/design/theme/Typography';
+
+export interface DeprecatedDrawerFooterProps {
+  /** From top to bottom. */
+  buttons?: readonly (Omit<DeprecatedButtonProps, 'children'> & { text: string })[];
+  error?: string;
+}
+
+/** The foot of the older drawers; some screens end with it too. */
+export const DeprecatedDrawerFooter = memo(function Footer({ buttons, error }: DeprecatedDrawerFooterProps) {
+  const styles = useStyles();
+  if (!buttons?.length && !error) return null;
+  return (
+    <View style={styles.root}>
+      {error ? (
+        <Typography role="alert" variant="caption" color="error" textAlign="center">
+          {error}
+        </Typography>
+      ) : null}
+      {buttons?.map(({ text, ...button }, index) => (
+        // biome-ignore lint/suspicious/noArrayIndexKey: buttons never move
+        <DeprecatedButton key={index} {...button}>
+          {text}
+        </DeprecatedButton>
+      ))}
+    </View>
+  );
+});
+
+const useStyles = makeStyles(({ spacing }) => ({
+  root: { gap: spacing.s, paddingTop: spacing.sm, paddingHorizontal: spacing.sm },
+}));

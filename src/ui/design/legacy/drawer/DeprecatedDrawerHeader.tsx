@@ -1,0 +1,100 @@
+import { memo, type ReactNode } from 'react';
+import { View } from 'react-native';
+import { Avatar, type AvatarProps } from '@/ui/design/legacy/avatar/Avatar';
+import { makeStyles } from '@/ui/design/theme/makeStyles';
+import { Typography } from '@/ui/design/theme/Typography';
+import { useThemeType } from '@/ui/design/theme/themeType';
+import type { ColorName } from '@/ui/design/tokens/colors';
+
+export interface DeprecatedDrawerHeaderProps {
+  /** "header1" has the title first, "header2" an avatar, and "header3" a large title alone. */
+  headerVariant?: 'header1' | 'header2' | 'header3';
+  title?: string;
+  subtitle?: ReactNode;
+  headerTextColor?: ColorName;
+  /** `headerTextColor` unless given. */
+  subTitleTextColor?: ColorName;
+  avatarIcon?: AvatarProps['icon'];
+  avatarImage?: AvatarProps['image'];
+  avatarText?: string;
+  avatarBackgroundColor?: ColorName;
+  iconNoTint?: boolean;
+  noBrightness?: boolean;
+  /** Takes the place of the avatar. */
+  CustomAvatar?: ReactNode;
+}
+
+/** The top of the older drawers; some screens begin with it too. */
+export const DeprecatedDrawerHeader = memo(function Header(props: DeprecatedDrawerHeaderProps) {
+  const { headerVariant = 'header1', title = '', subtitle = '', headerTextColor = 'text' } = props;
+  const styles = useDrawerHeaderStyles();
+  const subtitleColor = props.subTitleTextColor ?? headerTextColor;
+  const heading = { role: 'heading', color: headerTextColor, textAlign: 'center' } as const;
+
+  if (headerVariant === 'header2') {
+    return (
+      <View style={styles.root}>
+        {props.CustomAvatar ?? <HeaderAvatar {...props} />}
+        <Typography variant="overline" color={subtitleColor} textAlign="center">
+          {subtitle}
+        </Typography>
+        <Typography {...heading} variant="subhead1">
+          {title}
+        </Typography>
+      </View>
+    );
+  }
+  if (headerVariant !== 'header1') {
+    return (
+      <View style={styles.root}>
+        <Typography {...heading} variant="h2">
+          {title}
+        </Typography>
+      </View>
+    );
+  }
+  return (
+    <View style={styles.root}>
+      <Typography {...heading} variant="h6">
+        {title}
+      </Typography>
+      {subtitle ? (
+        <Typography variant="subhead1" color={subtitleColor} textAlign="center">
+          {subtitle}
+        </Typography>
+      ) : null}
+    </View>
+  );
+});
+
+function HeaderAvatar(props: DeprecatedDrawerHeaderProps) {
+  const { avatarIcon, avatarImage, avatarText, avatarBackgroundColor, iconNoTint, noBrightness } = props;
+  const { isLight } = useThemeType();
+  const color = avatarText && !avatarIcon ? 'text' : undefined;
+  // The light theme's own background is as dark as its icons and texts.
+  const isDarkOnDark = isLight && !avatarBackgroundColor;
+  return (
+    <View>
+      <Avatar
+        backgroundColor={avatarBackgroundColor ?? (isLight ? 'neutral' : 'bgMain')}
+        image={avatarImage}
+        icon={avatarIcon}
+        text={avatarText}
+        iconNoTint={iconNoTint}
+        color={isDarkOnDark ? 'bgMain' : color}
+        shadow={false}
+        brightness={!noBrightness}
+      />
+    </View>
+  );
+}
+
+export const useDrawerHeaderStyles = makeStyles(({ spacing }) => ({
+  root: {
+    alignItems: 'center',
+    gap: spacing.s,
+    paddingTop: spacing.s,
+    paddingBottom: spacing.m,
+    paddingHorizontal: spacing.sm,
+  },
+}));

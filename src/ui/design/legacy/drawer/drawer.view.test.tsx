@@ -1,0 +1,91 @@
+import { useState } from 'react';
+import { View } from 'react-native';
+import { expect, test, vi } from 'vitest';
+import { page, userEvent } from 'vitest/browser';
+import type { AppState } from '@/platform/appState/types';
+import { renderView } from '@/testing/renderView';
+import { OverlayHost } from '@/ui/design/controls/drawer/Overlay';
+import { DeprecatedButton } from '@/ui/design/legacy/DeprecatedButton';
+import { DeprecatedDrawer, type DrawerProps } from './DeprecatedDrawer';
+import { PortalDrawer } from './PortalDrawer';
+
+const phone = vi.hoisted(() => {
+  const listeners = new Set<() => void>();
+  return {
+    state: 'active' as AppState,
+    listeners,
+    report(state: AppState) {
+      phone.state = state;
+      for (const listener of listeners) listener();
+    },
+  };
+});
+vi.mock('@/platform/appState', () => ({
+  getAppState: () => phone.state,
+  onAppStateChange(listener: () => void) {
+    phone.listeners.add(listener);
+    return () => phone.listeners.delete(listener);
+  },
+}));
+
+const Screen = (props: DrawerProps) => {
+  const [isOpen, setOpen] = useState(false);
+  return (
+    <View style={{ flex: 1 }}>
+      <DeprecatedButton onPress={() => setOpen(true)}>Open</DeprecatedButton>
+      <DeprecatedDrawer
+        {...props}
+        isOpen={isOpen}
+        onClosed={() => {
+          setOpen(false);
+          props.onClosed?.();
+        }}
+      />
+      <OverlayHost />
+    </View>
+  );
+};
+
+const topOf = (text: string) => page.getByText(text).element().getBoundingClientRect().top;
+
+test('a drawer that is to open behind a permission dialog opens when the phone is back', async () => {
+  const onClosed = vi.fn();
+  renderView(<Screen title="Choose a probe" onClosed={onClosed} />);
+  phone.report('background');
+  await page.getByText('Open').click();
+  await new Promise((resolve) => setTimeout(resolve, 100));
+  expect(page.getByRole('dialog').query()).toBeNull();
+  phone.report('active');
+  await expect.element(page.getByText('Choose a probe')).toBeVisible();
+
+  await expect.poll(() => topOf('Choose a probe')).toBeLessThan(844 * 0.5);
+  await page.getByRole('button', { name: 'Close' }).click();
+  await expect.element(page.getByRole('dialog')).not.toBeInTheDocument();
+  expect(onClosed).toHaveBeenCalledOnce();
+
+  await page.getByText('Open').click();
+  await expect.element(page.getByText('Choose a probe')).toBeVisible();
+  await userEvent.keyboard('{Escape}');
+  await expect.element(page.getByRole('dialog')).not.toBeInTheDocument();
+});
+
+/** From the sheet's edge to the bar of its handle. */
+const BAR_INSET = 10;
+
+// The screen is 844 points high; "small" is 295 of them, "medium" 506.
+test.each([
+  ['keeps the height of its size', 50, 295],
+  ['grows with its content', 300, 340],
+  ['and then scrolls', 2000, 506],
+])('a drawer %s', async (_name, height, expected) => {
+  renderView(
+    <PortalDrawer size="small" overflowSize="medium" customHeader={null}>
+      <View testID="content" style={{ height }} />
+    </PortalDrawer>,
+  );
+  const handle = page.getByRole('button', { name: 'Close' });
+  await expect.element(handle).toBeInTheDocument();
+  await expect
+    .poll(() => Math.round(844 - handle.element().getBoundingClientRect().top), { timeout: 3000 })
+    .toBe(expected - BAR_INSET);
+});

@@ -1,0 +1,104 @@
+import { expect, test, vi } from 'vitest';
+import {
+  getChildrenColor,
+  getColorFlags,
+  getIconColor,
+  type NameOrColor,
+} from '@/ui/design/legacy/buttonColors';
+import { getLeftMaxWidth, getRightMaxWidth, type RowLook } from '@/ui/design/legacy/listItemLayout';
+import { isNewPress } from '@/ui/design/legacy/pressGuard';
+import {
+  getTipContainerCoordinates,
+  getTipCoordinates,
+  getTriangleCoordinates,
+} from '@/ui/design/legacy/tooltip/placement';
+import { colors } from '@/ui/design/tokens/colors';
+import { getDesignDimensions } from '@/ui/design/tokens/screenClass';
+import { gridLayout } from '@/ui/design/tokens/spacing';
+
+vi.mock('@/ui/design/tokens/startupScreen', () => ({ deprecatedVars: { deviceWidth: 375 } }));
+
+test.each([
+  ['the first press', 5000, undefined, true],
+  ['the second press of a double press', 5500, 5000, false],
+  ['a press a second later', 6000, 5000, true],
+  ["a finger's press after a screen reader's, which is stamped by another clock", 90_000, 1.7e12, true],
+])('%s counts: %s', (_, time, lastAccepted, counts) => {
+  expect(isNewPress(time, lastAccepted)).toBe(counts);
+});
+
+const label = (
+  variant: 'contained' | 'outlined' | 'text',
+  color: NameOrColor,
+  isLight: boolean,
+  textColor?: string,
+) => {
+  const look = { variant, color, isLight, ...getColorFlags(color) };
+  const theme = { colors: colors[isLight ? 'light' : 'dark'] };
+  return [getChildrenColor({ ...look, textColor, theme }), getIconColor(look)];
+};
+
+test('the label of an older button can be read on its fill', () => {
+  const { dark, light } = colors;
+  expect(label('contained', 'primary', false)).toEqual([dark.bgContent, 'bgContent']);
+  expect(label('contained', 'primary', true)).toEqual([light.text, 'text']);
+  expect(label('contained', 'danger', false)).toEqual([dark.text, 'text']);
+  expect(label('outlined', 'danger', false)).toEqual([dark.danger, 'danger']);
+  expect(label('text', '#123456', false)[0]).toBe('#123456');
+  expect(label('contained', '#123456', false)[0]).toBe(dark.bgContent);
+  expect(label('contained', '#123456', false, '#fff')[0]).toBe('#fff');
+});
+
+// A target 100 wide and 40 high; a bubble 200 wide and 60 high with its triangle.
+test.each([
+  [20, undefined, 30, 60],
+  [255, undefined, -30, 120],
+  [255, { right: 16 }, -46, 136],
+  [100, undefined, 0, 90],
+  [20, { left: 8, right: 300 }, 38, 52],
+])(
+  'beside a target at %i with the offset %o the bubble moves by %i',
+  (targetX, offsetProp, shift, triangle) => {
+    const placement = 'outside-top';
+    const position = getTipContainerCoordinates({
+      placement,
+      wrapperMeasurements: { w: 100, h: 40 },
+      tipContainerMeasurements: { w: 375, h: 60 },
+    });
+    expect(position).toEqual({ left: -137.5, top: -60 });
+    const tipMeasurements = { w: 200, px: targetX + 50 - 100 };
+    expect(getTipCoordinates({ tipMeasurements, offsetProp })).toBe(shift);
+    expect(getTriangleCoordinates({ tipMeasurements, placement }).left - shift).toBe(triangle);
+  },
+);
+
+test.each([
+  ['outside-bottom', 120],
+  ['inside-top', 0],
+  ['inside-bottom', 60],
+] as const)('%s puts the bubble at %i', (placement, top) => {
+  const sizes = { wrapperMeasurements: { w: 100, h: 120 }, tipContainerMeasurements: { w: 375, h: 60 } };
+  expect(getTipContainerCoordinates({ placement, ...sizes }).top).toBe(top);
+});
+
+const theme = { dimensions: getDesignDimensions(375, 667), spacing: gridLayout.defaultMobile };
+const row: RowLook = {
+  hasPadding: true,
+  hasArrow: true,
+  hasMeta: false,
+  hasActionElement: false,
+  hasActionTitle: true,
+  actionTitleSize: 'small',
+  isRightPriority: false,
+};
+const widths = { meta: 50, content: 120, actionElement: 60, actionTitle: 100 };
+
+test.each<[Partial<RowLook>, number, number]>([
+  [{}, 244, 199],
+  [{ hasPadding: false }, 252, 231],
+  [{ isRightPriority: true }, 219, 244],
+  [{ hasMeta: true, hasActionElement: true, actionTitleSize: 'big' }, 118, 73],
+])('a row with %o leaves %i points to its texts and %i to its action title', (look, left, right) => {
+  expect(getLeftMaxWidth(theme, { ...row, ...look }, widths)).toBe(left);
+  expect(getRightMaxWidth(theme, { ...row, ...look }, widths)).toBe(right);
+});

@@ -1,0 +1,82 @@
+import type { Theme } from '@/ui/design/theme/createTheme';
+
+export const ARROW_SIZE = 24;
+
+/** The part of the screen's width that is kept for the other side of a row. */
+const RESERVE = 0.2;
+
+export interface RowLook {
+  hasPadding: boolean;
+  hasArrow: boolean;
+  hasMeta: boolean;
+  hasActionElement: boolean;
+  hasActionTitle: boolean;
+  actionTitleSize: 'small' | 'big';
+  isRightPriority: boolean;
+}
+
+/** Each 0 until its part has been laid out. */
+export interface RowWidths {
+  meta: number;
+  content: number;
+  actionElement: number;
+  actionTitle: number;
+}
+
+type Measures = Pick<Theme, 'dimensions' | 'spacing'>;
+
+export function getActionMargin({ spacing }: Pick<Theme, 'spacing'>, look: RowLook): number {
+  if (!look.hasActionElement) return 0;
+  return look.actionTitleSize === 'big' ? spacing.sm : spacing.s;
+}
+
+/** The width that the texts of the left side may take. */
+export function getLeftMaxWidth(theme: Measures, look: RowLook, widths: RowWidths): number {
+  const { deviceWidth } = theme.dimensions;
+  const arrow = look.hasArrow ? ARROW_SIZE : 0;
+  let width = deviceWidth - (look.hasPadding ? 2 * theme.spacing.sm + arrow : 2 * arrow);
+  if (look.hasMeta) width -= widths.meta;
+  if (look.hasActionElement) width -= widths.actionElement;
+  if (look.isRightPriority) return width - widths.actionTitle;
+  return width - getActionMargin(theme, look) - (look.hasActionTitle ? RESERVE * deviceWidth : 0);
+}
+
+/** The width that the action title may take. */
+export function getRightMaxWidth(theme: Measures, look: RowLook, widths: RowWidths): number {
+  const { deviceWidth } = theme.dimensions;
+  let width = deviceWidth - getActionMargin(theme, look);
+  if (look.hasMeta) width -= widths.meta;
+  if (look.hasPadding) width -= 2 * theme.spacing.sm;
+  if (look.hasActionElement) width -= widths.actionElement;
+  if (look.hasArrow) width -= ARROW_SIZE;
+  return width - (look.isRightPriority ? RESERVE * deviceWidth : widths.content);
+}
+
+interface VerticalPadding {
+  verticalPadding?: 'small' | 'medium';
+  hasTitleAndDescription: boolean;
+  hasActionElement: boolean;
+}
+
+export function getVerticalPadding({
+  verticalPadding,
+  hasTitleAndDescription,
+  hasActionElement,
+}: VerticalPadding): number {
+  if (verticalPadding === 'small' || hasTitleAndDescription) return 12;
+  return verticalPadding === 'medium' || hasActionElement ? 16 : 20;
+}
+
+export function getHorizontalPadding({ deviceInfo, spacing }: Theme, hasPadding: boolean): number {
+  if (!hasPadding) return 0;
+  return deviceInfo.isSmallMobile ? spacing.m : spacing.sm;
+}
+
+export function getActionTitlePaddingLeft(
+  { spacing }: Pick<Theme, 'spacing'>,
+  isRightPriority: boolean,
+  isActionElementBeforeTitle: boolean,
+): number {
+  if (!isRightPriority) return 0;
+  return isActionElementBeforeTitle ? spacing.sm : spacing.ml;
+}

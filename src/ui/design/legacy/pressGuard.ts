@@ -1,0 +1,25 @@
+import { useCallback, useRef } from 'react';
+import type { GestureResponderEvent } from 'react-native';
+
+const LEAST_INTERVAL_MS = 1000;
+
+/**
+ * Whether a press is not the second one of a double press. A finger's press is stamped in time since the phone
+ * started, a screen reader's has no stamp and takes the clock's time: a time before the last press is of the other kind.
+ */
+export const isNewPress = (time: number, lastAccepted?: number): boolean =>
+  lastAccepted === undefined || time < lastAccepted || time - lastAccepted >= LEAST_INTERVAL_MS;
+
+/** Lets a press through at most once a second. */
+export function usePressGuard(onPress?: (event: GestureResponderEvent) => void) {
+  const lastAccepted = useRef<number>(undefined);
+  return useCallback(
+    (event: GestureResponderEvent) => {
+      const time = event.nativeEvent?.timestamp ?? Date.now();
+      if (!isNewPress(time, lastAccepted.current)) return;
+      lastAccepted.current = time;
+      onPress?.(event);
+    },
+    [onPress],
+  );
+}

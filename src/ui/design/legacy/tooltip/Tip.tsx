@@ -1,0 +1,146 @@
+import { memo, useEffect, useEffectEvent, useRef } from 'react';
+import { View } from 'react-native';
+import Svg, { Polygon } from 'react-native-svg';
+import { useTranslation } from '@/i18n/useTranslation';
+import { useMeasure } from '@/ui/design/controls/useMeasure';
+import { whenIdle } from '@/ui/design/controls/whenIdle';
+import { makeStyles } from '@/ui/design/theme/makeStyles';
+import { useTheme } from '@/ui/design/theme/ThemeProvider';
+import { Typography } from '@/ui/design/theme/Typography';
+import { DeprecatedButton } from '../DeprecatedButton';
+import {
+  getTipCoordinates,
+  getTriangleCoordinates,
+  isTop,
+  type TooltipOffset,
+  type TooltipPlacement,
+  TRIANGLE_HEIGHT,
+  TRIANGLE_WIDTH,
+} from './placement';
+
+export interface TipProps {
+  /** The text of the bubble. */
+  body?: string;
+  buttonText?: string;
+  placement?: TooltipPlacement;
+  /** The least distances from the edges of the screen. */
+  offset?: TooltipOffset;
+  isCompact?: boolean;
+  /** After this time (ms) the bubble asks to be closed. */
+  closeTimeout?: number;
+  /** The bubble asks to be closed. Its owner hides it. */
+  onClose?: () => void;
+  /** Called with the time (ms) that the bubble was there when the user closed it. */
+  onUserClose?: (elapsed: number) => void;
+  onPress?: () => void;
+  onMount?: () => void;
+}
+
+interface Props extends TipProps {
+  /** The container stands where it belongs. */
+  canMeasure: boolean;
+  onMeasured: () => void;
+}
+
+/** The bubble with its triangle. */
+export const Tip = memo(function Tip({
+  body,
+  buttonText = 'GOT IT',
+  placement = 'outside-top',
+  offset,
+  isCompact = false,
+  closeTimeout,
+  onClose,
+  onUserClose,
+  onPress,
+  onMount,
+  canMeasure,
+  onMeasured,
+}: Props) {
+  const { t } = useTranslation('components', { keyPrefix: 'toolTip' });
+  const { colors } = useTheme();
+  const { ref, measure, measurements } = useMeasure();
+  const createdAt = useRef(0);
+
+  const shift = getTipCoordinates({ tipMeasurements: measurements, offsetProp: offset });
+  const triangle = getTriangleCoordinates({ tipMeasurements: measurements, placement });
+  const styles = useTipStyles({ left: shift, svgLeft: triangle.left - shift, isCompact });
+
+  const tellOfMount = useEffectEvent(() => onMount?.());
+  useEffect(() => {
+    createdAt.current = Date.now();
+    tellOfMount();
+  }, []);
+
+  const timeOut = useEffectEvent(() => onClose?.());
+  useEffect(() => {
+    if (!closeTimeout) return;
+    const timer = setTimeout(timeOut, closeTimeout);
+    return () => clearTimeout(timer);
+  }, [closeTimeout]);
+
+  useEffect(() => {
+    if (!canMeasure) return;
+    return whenIdle(() => {
+      measure();
+      onMeasured();
+    });
+  }, [canMeasure, measure, onMeasured]);
+
+  const close = () => {
+    onUserClose?.(Date.now() - createdAt.current);
+    onPress?.();
+    onClose?.();
+  };
+
+  const pointer = triangle.points && (
+    <View style={styles.triangle}>
+      <Svg width={TRIANGLE_WIDTH} height={TRIANGLE_HEIGHT} aria-hidden={true}>
+        <Polygon points={triangle.points} fill={colors.surfaceSecondary} />
+      </Svg>
+    </View>
+  );
+  return (
+    <View ref={ref} collapsable={false} style={styles.root}>
+      {!isTop(placement) && pointer}
+      <View style={styles.bubble}>
+        {body ? (
+          <Typography variant="subhead1" color="textTertiary" textAlign="center">
+            {body}
+          </Typography>
+        ) : null}
+        <DeprecatedButton
+          variant="text"
+          onPress={close}
+          customStyles={{ container: styles.button, text: styles.buttonText }}
+        >
+          {t('button', { buttonName: buttonText })}
+        </DeprecatedButton>
+      </View>
+      {isTop(placement) && pointer}
+    </View>
+  );
+});
+
+interface Look {
+  left: number;
+  svgLeft: number;
+  isCompact: boolean;
+}
+
+export const useTipStyles = makeStyles(
+  ({ colors, dimensions: { scaledWidth }, spacing }, { left, svgLeft, isCompact }: Look) => ({
+    root: { left },
+    bubble: {
+      alignItems: 'center',
+      borderRadius: 10,
+      backgroundColor: colors.surfaceSecondary,
+      ...(isCompact
+        ? { maxWidth: scaledWidth(100), maxHeight: scaledWidth(50) }
+        : { maxWidth: scaledWidth(312), paddingTop: spacing.m, paddingHorizontal: spacing.m }),
+    },
+    triangle: { left: svgLeft, width: TRIANGLE_WIDTH, height: TRIANGLE_HEIGHT },
+    button: { width: 'auto', paddingHorizontal: spacing.sm },
+    buttonText: { color: colors.textSecondary, fontSize: 12 },
+  }),
+);

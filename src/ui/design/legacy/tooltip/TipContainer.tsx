@@ -1,0 +1,51 @@
+import { useCallback } from 'react';
+import { View } from 'react-native';
+import Animated, { useAnimatedStyle, useSharedValue, withTiming } from 'react-native-reanimated';
+import { type Measurements, useMeasure } from '@/ui/design/controls/useMeasure';
+import { makeStyles } from '@/ui/design/theme/makeStyles';
+import { getTipContainerCoordinates } from './placement';
+import { Tip, type TipProps } from './Tip';
+
+const FADE_IN_MS = 500;
+
+interface Props extends TipProps {
+  wrapperMeasurements: Measurements;
+}
+
+/** Places the bubble at its target, unseen, and then lets it appear. */
+export default function TipContainer({ wrapperMeasurements, ...rest }: Props) {
+  const { ref, measure, measurements } = useMeasure();
+  const opacity = useSharedValue(0);
+  const position = getTipContainerCoordinates({
+    placement: rest.placement ?? 'outside-top',
+    wrapperMeasurements,
+    tipContainerMeasurements: measurements,
+  });
+  const styles = useTipContainerStyles(position);
+  const fade = useAnimatedStyle(() => ({ opacity: opacity.value }));
+  const fadeIn = useCallback(() => {
+    opacity.value = withTiming(1, { duration: FADE_IN_MS });
+  }, [opacity]);
+
+  return (
+    <Animated.View style={[styles.root, fade]}>
+      <View ref={ref} collapsable={false} onLayout={measure} style={styles.container}>
+        <Tip {...rest} canMeasure={measurements !== undefined} onMeasured={fadeIn} />
+      </View>
+    </Animated.View>
+  );
+}
+
+export const useTipContainerStyles = makeStyles(
+  ({ dimensions }, { top, left }: { top: number; left: number }) => ({
+    root: { zIndex: 999, pointerEvents: 'box-none' },
+    container: {
+      position: 'absolute',
+      top,
+      left,
+      width: dimensions.deviceWidth,
+      alignItems: 'center',
+      pointerEvents: 'box-none',
+    },
+  }),
+);

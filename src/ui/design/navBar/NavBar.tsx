@@ -1,0 +1,114 @@
+import { NavigationContainerRefContext, NavigationContext } from '@react-navigation/native';
+import { memo, type ReactElement, useContext, useMemo } from 'react';
+import { View } from 'react-native';
+import { useTextGrowth } from '@/ui/design/controls/useTextGrowth';
+import { makeStyles } from '@/ui/design/theme/makeStyles';
+import { Typography } from '@/ui/design/theme/Typography';
+import { getHeaderLeft, getHeaderRight, getHeaderTitle, type LeftPart } from './barParts';
+import { PLATE_SIZE } from './NavBarButton';
+import type { BarPart } from './NavBarHeader';
+
+/** The height below the status bar. */
+export const NAV_BAR_HEIGHT = 62;
+
+export interface NavBarProps {
+  title?: string;
+  /** A text is a button that leaves the screen: `backButton`, `closeButton`, `closeButtonAlt` or an icon's name. */
+  leftComponent?: LeftPart;
+  /** Takes the place of the title. */
+  centerComponent?: ReactElement;
+  rightComponent?: BarPart;
+  /** What the button that leaves the screen does instead of going back. */
+  onBackButtonPress?: () => void;
+  isTransparent?: boolean;
+  hasBorderBottom?: boolean;
+  height?: number;
+}
+
+/**
+ * The bar at the top of a screen or of a full-screen dialog. The navigation library's own header can't stand in a
+ * dialog, which is drawn outside of the navigators.
+ */
+export const NavBar = memo(function NavBar({
+  title = '',
+  leftComponent,
+  centerComponent,
+  rightComponent,
+  onBackButtonPress,
+  isTransparent = false,
+  hasBorderBottom = true,
+  height = NAV_BAR_HEIGHT,
+}: NavBarProps) {
+  const screen = useContext(NavigationContext);
+  const container = useContext(NavigationContainerRefContext);
+  const drawLeft = useMemo(
+    () => getHeaderLeft(leftComponent, onBackButtonPress),
+    [leftComponent, onBackButtonPress],
+  );
+  const drawTitle = useMemo(() => getHeaderTitle(centerComponent), [centerComponent]);
+  const drawRight = useMemo(() => getHeaderRight(rightComponent), [rightComponent]);
+  const hasSides = Boolean(drawLeft || drawRight);
+  // Large texts have no room beside each other.
+  const isStacked = useTextGrowth() > 1.3 && Boolean(drawRight && title && !centerComponent);
+  const styles = useStyles({ isTransparent, hasBorderBottom, height, hasSides, isStacked });
+
+  const center = (
+    <View pointerEvents="box-none" style={styles.center}>
+      {drawTitle?.() ??
+        (title ? (
+          <Typography role="heading" aria-level={1} variant="title3" textAlign="center">
+            {title}
+          </Typography>
+        ) : null)}
+    </View>
+  );
+
+  return (
+    <View pointerEvents={isTransparent ? 'box-none' : 'auto'} style={styles.bar}>
+      <View pointerEvents="box-none" style={styles.left}>
+        {drawLeft?.({ onPress: (screen ?? container)?.goBack })}
+      </View>
+      {isStacked ? null : center}
+      <View pointerEvents="box-none" style={styles.right}>
+        {drawRight?.()}
+      </View>
+      {isStacked ? center : null}
+    </View>
+  );
+});
+
+interface Look {
+  isTransparent: boolean;
+  hasBorderBottom: boolean;
+  height: number;
+  hasSides: boolean;
+  isStacked: boolean;
+}
+
+const useStyles = makeStyles(
+  (
+    { colors, spacing, safeAreaInsets },
+    { isTransparent, hasBorderBottom, height, hasSides, isStacked }: Look,
+  ) => {
+    // Both sides are at least as wide as a round button, so that the title stands in the middle of the screen.
+    const minWidth = spacing.sm + (hasSides ? PLATE_SIZE : 0);
+    const side = { flexGrow: 1, flexDirection: 'row', alignItems: 'center', minWidth } as const;
+    return {
+      bar: {
+        flexDirection: 'row',
+        flexWrap: isStacked ? 'wrap' : 'nowrap',
+        // A least height: a long title or a large text size makes the bar higher.
+        minHeight: safeAreaInsets.top + height,
+        paddingTop: safeAreaInsets.top,
+        ...(!isTransparent && {
+          backgroundColor: colors.surfacePrimaryBackground,
+          borderBottomColor: colors.borderPrimary,
+          borderBottomWidth: hasBorderBottom ? 0.5 : 0,
+        }),
+      },
+      left: { ...side, justifyContent: 'flex-start', paddingLeft: spacing.sm },
+      center: { flexShrink: 1, justifyContent: 'center', width: isStacked ? '100%' : undefined },
+      right: { ...side, justifyContent: 'flex-end', paddingRight: spacing.sm },
+    };
+  },
+);

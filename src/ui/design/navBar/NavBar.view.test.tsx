@@ -1,0 +1,48 @@
+import { NavigationContainer } from '@react-navigation/native';
+import { createNativeStackNavigator } from '@react-navigation/native-stack';
+import { Text } from 'react-native';
+import { expect, test, vi } from 'vitest';
+import { page } from 'vitest/browser';
+import { renderView } from '@/testing/renderView';
+import { NavBar } from './NavBar';
+
+const Stack = createNativeStackNavigator();
+const Probe = () => <NavBar title="Probe" leftComponent="backButton" />;
+
+test('a keyword button goes back one screen', async () => {
+  renderView(
+    <NavigationContainer initialState={{ routes: [{ name: 'Hub' }, { name: 'Probe' }] }}>
+      <Stack.Navigator screenOptions={{ headerShown: false }}>
+        <Stack.Screen name="Hub">{() => <Text>All probes</Text>}</Stack.Screen>
+        <Stack.Screen name="Probe" component={Probe} />
+      </Stack.Navigator>
+    </NavigationContainer>,
+  );
+  await expect.element(page.getByRole('heading', { name: 'Probe' })).toBeVisible();
+  await page.getByRole('button', { name: 'Back' }).click();
+  await expect.element(page.getByText('All probes')).toBeVisible();
+});
+
+test('in a dialog the close button does what the dialog says', async () => {
+  const hide = vi.fn();
+  renderView(<NavBar leftComponent="closeButtonAlt" onBackButtonPress={hide} />);
+  await page.getByRole('button', { name: 'Close' }).click();
+  expect(hide).toHaveBeenCalledOnce();
+});
+
+test('of a list of buttons the first two are drawn, and an icon hides the text', async () => {
+  const share = vi.fn();
+  renderView(
+    <NavBar
+      rightComponent={[
+        { icon: 'share', accessibilityLabel: 'Share', text: 'Hidden', onPress: share },
+        { text: 'Edit', onPress: vi.fn() },
+        { text: 'Third', onPress: vi.fn() },
+      ]}
+    />,
+  );
+  await page.getByRole('button', { name: 'Share' }).click();
+  expect(share).toHaveBeenCalledOnce();
+  expect(page.getByRole('button').elements()).toHaveLength(2);
+  await expect.element(page.getByText('Hidden')).not.toBeInTheDocument();
+});

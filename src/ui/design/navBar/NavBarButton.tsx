@@ -1,0 +1,69 @@
+import { memo } from 'react';
+import { BadgedIcon } from '@/ui/design/controls/FallbackIcon';
+import type { IconName } from '@/ui/design/controls/Icon';
+import { PressableOpacity } from '@/ui/design/controls/PressableOpacity';
+import { makeStyles } from '@/ui/design/theme/makeStyles';
+import { Typography } from '@/ui/design/theme/Typography';
+import type { ColorName } from '@/ui/design/tokens/colors';
+import { HIT_SLOP } from '@/ui/design/tokens/touch';
+
+interface Look {
+  color?: ColorName;
+  /** Of the icon. */
+  size?: number;
+  /** Puts the icon on a round plate of this colour. */
+  backgroundColor?: ColorName;
+  hasBadge?: boolean;
+  onPress?: () => void;
+}
+
+/** An icon hides the text, so it needs a name for screen readers. */
+export type NavBarButtonProps = Look &
+  (
+    | { icon: IconName; accessibilityLabel: string; text?: string }
+    | { icon?: undefined; accessibilityLabel?: string; text: string }
+  );
+
+/** One icon or text in the bar. */
+export const NavBarButton = memo(function NavBarButton({
+  icon,
+  text,
+  color,
+  size,
+  backgroundColor,
+  hasBadge,
+  onPress,
+  accessibilityLabel,
+}: NavBarButtonProps) {
+  const styles = useStyles({ backgroundColor });
+  return (
+    <PressableOpacity
+      onPress={onPress}
+      activeOpacity={onPress ? 0.8 : 1}
+      hitSlop={backgroundColor ? undefined : HIT_SLOP}
+      accessibilityLabel={accessibilityLabel}
+      style={icon && backgroundColor && styles.plate}
+    >
+      {icon ? (
+        <BadgedIcon name={icon} color={color} size={size} hasBadge={hasBadge} />
+      ) : (
+        <Typography variant="title3" mode="medium" color={color}>
+          {text}
+        </Typography>
+      )}
+    </PressableOpacity>
+  );
+});
+
+export const PLATE_SIZE = 48;
+
+export const useStyles = makeStyles(({ colors }, { backgroundColor }: { backgroundColor?: ColorName }) => ({
+  plate: {
+    width: PLATE_SIZE,
+    height: PLATE_SIZE,
+    borderRadius: 100,
+    alignItems: 'center',
+    justifyContent: 'center',
+    backgroundColor: backgroundColor && colors[backgroundColor],
+  },
+}));

@@ -1,0 +1,31 @@
+import { isValidElement, memo, type ReactElement } from 'react';
+import { View } from 'react-native';
+import { makeStyles } from '@/ui/design/theme/makeStyles';
+import { NavBarButton, type NavBarButtonProps } from './NavBarButton';
+
+/** A ready view, a button, or up to two buttons beside each other. */
+export type BarPart = ReactElement | NavBarButtonProps | readonly NavBarButtonProps[];
+
+const isList = (part: BarPart): part is readonly NavBarButtonProps[] => Array.isArray(part);
+
+/** A side of the bar. */
+export const NavBarHeader = memo(function NavBarHeader({ component }: { component?: BarPart }) {
+  const styles = useStyles();
+  if (!component) return null;
+  if (isValidElement(component)) return component;
+  if (isList(component)) {
+    const [first, second] = component;
+    return (
+      <View style={styles.row}>
+        {first && <NavBarButton {...first} />}
+        {second && <NavBarButton {...second} />}
+      </View>
+    );
+  }
+  const button = component as NavBarButtonProps;
+  return button.icon || button.text ? <NavBarButton {...button} /> : null;
+});
+
+const useStyles = makeStyles(({ spacing }) => ({
+  row: { flexDirection: 'row', alignItems: 'center', justifyContent: 'center', gap: spacing.sm },
+}));

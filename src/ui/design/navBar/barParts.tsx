@@ -1,0 +1,24 @@
+import type { ReactElement } from 'react';
+import { type BackButtonIcon, NavBarBackButton } from './NavBarBackButton';
+import { type BarPart, NavBarHeader } from './NavBarHeader';
+
+export type LeftPart = BackButtonIcon | BarPart;
+
+/** What the bar hands its left part. */
+interface LeftPartProps {
+  onPress?: () => void;
+}
+
+export function getHeaderLeft(leftComponent?: LeftPart, onBackButtonPress?: () => void) {
+  if (!leftComponent) return undefined;
+  if (typeof leftComponent !== 'string') return () => <NavBarHeader component={leftComponent} />;
+  return (props: LeftPartProps) => (
+    <NavBarBackButton icon={leftComponent} onBackButtonPress={onBackButtonPress} {...props} />
+  );
+}
+
+export const getHeaderTitle = (centerComponent?: ReactElement) =>
+  centerComponent ? () => centerComponent : undefined;
+
+export const getHeaderRight = (rightComponent?: BarPart) =>
+  rightComponent ? () => <NavBarHeader component={rightComponent} /> : undefined;

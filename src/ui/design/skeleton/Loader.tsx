@@ -1,0 +1,45 @@
+import { memo } from 'react';
+import { type LayoutName, type LayoutProps, layouts } from './layouts';
+import { SkeletonCanvas } from './SkeletonCanvas';
+
+/** The placeholders by name. */
+export const LoaderVariantEnum = {
+  Header1: 'header1',
+  Header2: 'header2',
+  XLargeCard: 'xLargeCard',
+  MediumCardRow: 'mediumCardRow',
+  SmallCardRow: 'smallCardRow',
+  VideoCardRow: 'videoCardRow',
+  IconCardRow: 'iconCardRow',
+  MenuItem: 'menuItem',
+  Text: 'text',
+  Content: 'content',
+  TagsRow: 'tagsRow',
+  FeaturedVideoCard: 'featuredVideoCard',
+  CardCarousel: 'cardCarousel',
+  CalculationCardRow: 'calculationCardRow',
+  LargeBannerCard: 'largeBannerCard',
+  ChefTipCard: 'chefTipCard',
+  Greeting: 'greeting',
+  IconRow: 'iconRow',
+  ActionRow: 'actionRow',
+  PreferenceProfile: 'preferenceProfile',
+  ProfilePage: 'profilePage',
+  StoryCards: 'storyCards',
+  CommentCard: 'commentCard',
+} as const satisfies Record<string, LayoutName>;
+export { LoaderVariantEnum as VariantEnum };
+
+export interface LoaderProps extends Omit<LayoutProps, 'isLight'> {
+  /** Any other value gives the plain card. */
+  variant?: LayoutName | (string & {});
+}
+
+/** A placeholder in the shape of what is loading. Put the ones of a page into one `SkeletonLoader`. */
+export const Loader = memo(function Loader({ variant = '', ...props }: LoaderProps) {
+  const layout = Object.hasOwn(layouts, variant) ? layouts[variant as LayoutName] : layouts.content;
+  return layout(props).map((canvas, index) => (
+    // biome-ignore lint/suspicious/noArrayIndexKey: a layout's canvases never change places
+    <SkeletonCanvas key={index} {...canvas} />
+  ));
+});

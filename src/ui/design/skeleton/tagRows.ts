@@ -1,0 +1,31 @@
+interface TagRowProps {
+  sizes?: readonly number[];
+  pagePadding?: number;
+  height?: number;
+  padding?: number;
+  deviceWidth?: number;
+}
+
+/** Lays tags of these widths out in rows. A first tag that is too wide for its row leaves that row empty. */
+export function getTagPositionsAndRows({
+  sizes = [],
+  pagePadding = 0,
+  height = 0,
+  padding = 0,
+  deviceWidth = 0,
+}: TagRowProps) {
+  const xPositions: number[] = [];
+  const yPositions: number[] = [];
+  let row = 0;
+  let nextX = pagePadding;
+  for (const size of sizes) {
+    if (nextX + size >= deviceWidth - pagePadding) {
+      row += 1;
+      nextX = pagePadding;
+    }
+    xPositions.push(nextX);
+    yPositions.push(row * (height + padding));
+    nextX += size + padding;
+  }
+  return { rows: row + 1, xPositions, yPositions };
+}

@@ -1,0 +1,84 @@
+import { type ComponentProps, createContext, memo, useContext } from 'react';
+import { Platform, StyleSheet, Text, type TextStyle } from 'react-native';
+import { i18n } from '@/i18n/i18n';
+import { type AnyTypographyVariant, getFontStyles } from '@/ui/design/theme/fontStyles';
+import { useTheme } from '@/ui/design/theme/ThemeProvider';
+import type { ColorName } from '@/ui/design/tokens/colors';
+import type { ThemeType } from '@/ui/design/tokens/names';
+import type { TypographyMode } from '@/ui/design/tokens/typography';
+
+type TextProps = ComponentProps<typeof Text>;
+
+export interface TypographyProps extends TextProps {
+  /** A run inside another text takes that text's font and colour for what it leaves out. */
+  variant?: AnyTypographyVariant;
+  mode?: TypographyMode;
+  color?: ColorName | 'inherit';
+  /** Takes the colour from this theme whatever the current one is, as for texts over photographs. */
+  themeOverride?: ThemeType;
+  textAlign?: TextStyle['textAlign'];
+  alignSelf?: TextStyle['alignSelf'];
+}
+
+/** The layout of the views holds up to this growth of the phone's text size. */
+export const MAX_GROWTH = 2;
+
+const InsideText = createContext(false);
+
+/** The text view. */
+export const Typography = memo(function Typography({
+  variant,
+  mode,
+  color,
+  themeOverride,
+  textAlign,
+  alignSelf,
+  style,
+  children,
+  ...rest
+}: TypographyProps) {
+  const theme = useTheme();
+  const isRun = useContext(InsideText);
+
+  const font =
+    isRun && !variant
+      ? mode && { fontFamily: theme.typography.body[mode].fontFamily }
+      : getFontStyles({ theme, variant: variant ?? 'body', mode });
+  const colorName = color ?? (isRun ? 'inherit' : 'textPrimary');
+  const own = {
+    ...font,
+    ...(colorName !== 'inherit' && { color: theme.colorsOverride(colorName, themeOverride) }),
+    ...(textAlign && { textAlign }),
+    ...(alignSelf && { alignSelf }),
+  };
+
+  return (
+    <Text
+      maxFontSizeMultiplier={MAX_GROWTH}
+      {...linkProps(rest.onPress)}
+      {...rest}
+      style={[own, style, getCase(style)]}
+    >
+      {isRun ? children : <InsideText value={true}>{children}</InsideText>}
+    </Text>
+  );
+});
+
+/** French capitalises no more than a text's first word, as the texts themselves do. */
+function getCase(style: TextProps['style']) {
+  if (!i18n.language.startsWith('fr')) return undefined;
+  return StyleSheet.flatten(style)?.textTransform === 'capitalize'
+    ? { textTransform: 'none' as const }
+    : undefined;
+}
+
+/** A pressable text is a link, to a screen reader and to a keyboard, which browsers leave to the page. */
+function linkProps(onPress: TextProps['onPress']) {
+  if (!onPress) return undefined;
+  const role = 'link' as const;
+  if (Platform.OS !== 'web') return { role };
+  const onKeyDown = (event: { key: string }) => {
+    if (event.key === 'Enter') onPress(event as never);
+  };
+  return { role, onKeyDown };
+}

@@ -1,0 +1,17 @@
+import regular from '@expo-google-fonts/figtree/400Regular/Figtree_400Regular.ttf';
+import medium from '@expo-google-fonts/figtree/500Medium/Figtree_500Medium.ttf';
+import bold from '@expo-google-fonts/figtree/700Bold/Figtree_700Bold.ttf';
+import { loadAsync } from 'expo-font';
+import { systemLog } from '@/base/log';
+
+/**
+ * Makes the typography's font families known. The first view waits for this: a phone never changes the
+ * font of a text that it has drawn. The files come with the app, and without them texts take the phone's own font.
+ */
+export async function loadFonts(): Promise<void> {
+  try {
+    await loadAsync({ 'Torvel-Regular': regular, 'Torvel-Medium': medium, 'Torvel-Bold': bold });
+  } catch (error) {
+    systemLog.error('Fonts not loaded:', error);
+  }
+}

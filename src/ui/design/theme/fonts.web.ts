@@ -1,0 +1,38 @@
+import regular from '@fontsource/figtree/files/figtree-latin-400-normal.woff2';
+import medium from '@fontsource/figtree/files/figtree-latin-500-normal.woff2';
+import bold from '@fontsource/figtree/files/figtree-latin-700-normal.woff2';
+import { Asset } from 'expo-asset';
+import { systemLog } from '@/base/log';
+
+const families = {
+  'Torvel-Regular': { file: regular, weight: '', sizeAdjust: '99%' },
+  'Torvel-Medium': { file: medium, weight: '', sizeAdjust: '100%' },
+  'Torvel-Bold': { file: bold, weight: ' Bold', sizeAdjust: '96%' },
+};
+
+/** Fonts that most computers have. Scaled as above they run as wide as ours. */
+const STAND_INS = ['Arial', 'Liberation Sans', 'Roboto', 'Helvetica'];
+
+/**
+ * Makes the typography's font families known. The promise doesn't wait for the network: texts show at once in a font
+ * of the computer, and change to ours when it has come without moving what stands around them.
+ */
+export async function loadFonts(): Promise<void> {
+  const standIns = document.createElement('style');
+  standIns.textContent = Object.entries(families)
+    .map(([family, { weight, sizeAdjust }]) => {
+      const source = STAND_INS.map((name) => `local('${name}${weight}')`).join();
+      return `@font-face{font-family:'${family}';src:${source};size-adjust:${sizeAdjust}}`;
+    })
+    .join('');
+  document.head.append(standIns);
+
+  for (const [family, { file }] of Object.entries(families)) {
+    const face = new FontFace(family, `url("${Asset.fromModule(file).uri}")`);
+    // Added only when it is there: it takes the place of the stand-in without a gap.
+    face.load().then(
+      () => document.fonts.add(face),
+      (error) => systemLog.error('Font not loaded:', error),
+    );
+  }
+}

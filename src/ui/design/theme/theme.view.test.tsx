@@ -1,0 +1,115 @@
+import { View } from 'react-native';
+import { beforeEach, expect, test, vi } from 'vitest';
+import { page, userEvent } from 'vitest/browser';
+import { i18n } from '@/i18n/i18n';
+import { renderView } from '@/testing/renderView';
+import { ThemeImage } from '@/ui/design/theme/ThemeImage';
+import { ThemeProvider, useTheme } from '@/ui/design/theme/ThemeProvider';
+import { Typography } from '@/ui/design/theme/Typography';
+import { provideThemeType, useThemeType } from '@/ui/design/theme/themeType';
+import type { ThemeType } from '@/ui/design/tokens/names';
+
+const DARK_TEXT = 'rgb(253, 252, 247)';
+const LIGHT_TEXT = 'rgb(3, 9, 6)';
+
+/** Keeps the choice of theme as the store does. */
+function provideChoice(chosen: ThemeType) {
+  let current = chosen;
+  const listeners = new Set<() => void>();
+  provideThemeType({
+    get: () => current,
+    set: (themeType) => {
+      current = themeType;
+      for (const listener of listeners) listener();
+    },
+    subscribe: (listener) => {
+      listeners.add(listener);
+      return () => listeners.delete(listener);
+    },
+  });
+}
+
+function Screen() {
+  const { deviceInfo, dimensions, spacing } = useTheme();
+  return (
+    <Typography>
+      {[deviceInfo.deviceType, deviceInfo.screenType, dimensions.deviceWidth, spacing.m].join()}
+    </Typography>
+  );
+}
+
+beforeEach(() => provideChoice('dark'));
+
+test('the theme follows the window', async () => {
+  await page.viewport(360, 640);
+  renderView(<Screen />);
+  await expect.element(page.getByText('SMALL,phone,360,16')).toBeVisible();
+  await page.viewport(700, 800);
+  await expect.element(page.getByText('TABLET,foldPhone,700,24')).toBeVisible();
+  await page.viewport(390, 844);
+  await expect.element(page.getByText('DEFAULT,phone,390,24')).toBeVisible();
+});
+
+function Switch() {
+  const { setTheme, isLight } = useThemeType();
+  return (
+    <Typography onPress={() => setTheme('light')}>{isLight ? 'chosen: light' : 'choose light'}</Typography>
+  );
+}
+
+test('the choice of theme changes every view but those in a provider with a fixed theme', async () => {
+  renderView(
+    <View>
+      <Typography>outside</Typography>
+      <ThemeProvider themeType="light">
+        <Typography>always light</Typography>
+        <Typography themeOverride="dark">over a photograph</Typography>
+      </ThemeProvider>
+      <View testID="picture">
+        <ThemeImage source={{ uri: 'data:,' }} width={20} height={20} />
+      </View>
+      <Switch />
+    </View>,
+  );
+  await expect.element(page.getByText('outside')).toHaveStyle({ color: DARK_TEXT });
+  await expect.element(page.getByText('always light')).toHaveStyle({ color: LIGHT_TEXT });
+  const picture = page.getByTestId('picture').element().firstElementChild as Element;
+  expect(getComputedStyle(picture).filter).toBe('none');
+
+  await page.getByRole('link', { name: 'choose light' }).click();
+  await expect.element(page.getByText('chosen: light')).toHaveStyle({ color: LIGHT_TEXT });
+  await expect.element(page.getByText('outside')).toHaveStyle({ color: LIGHT_TEXT });
+  await expect.element(page.getByText('over a photograph')).toHaveStyle({ color: DARK_TEXT });
+  expect(getComputedStyle(picture).filter).toBe('brightness(0.8)');
+});
+
+test('a run inside a text takes from it what it leaves out, and a pressable one is a link', async () => {
+  const onPress = vi.fn();
+  renderView(
+    <Typography variant="title1" color="warning">
+      Try <Typography mode="bold">again</Typography> or{' '}
+      <Typography color="primary" onPress={onPress}>
+        change it
+      </Typography>
+    </Typography>,
+  );
+  const run = page.getByText('again', { exact: true });
+  await expect
+    .element(run)
+    .toHaveStyle({ color: 'rgb(252, 122, 32)', fontSize: '28px', fontFamily: 'Torvel-Bold' });
+
+  const link = page.getByRole('link', { name: 'change it' });
+  await link.click();
+  (link.element() as HTMLElement).focus();
+  await userEvent.keyboard('{Enter}');
+  expect(onPress).toHaveBeenCalledTimes(2);
+});
+
+test.each([
+  ['en', 'capitalize'],
+  ['fr-CA', 'none'],
+])('in the language %s a title reads in the case "%s"', async (language, textTransform) => {
+  vi.spyOn(i18n, 'language', 'get').mockReturnValue(language);
+  renderView(<Typography style={{ textTransform: 'capitalize' }}>Supprimer le compte</Typography>);
+  await expect.element(page.getByText('Supprimer le compte')).toHaveStyle({ textTransform });
+});

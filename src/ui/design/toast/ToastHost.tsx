@@ -1,0 +1,72 @@
+import { useEffect, useRef, useState, useSyncExternalStore } from 'react';
+import { AccessibilityInfo, Animated, Platform, View } from 'react-native';
+import { FullWindowOverlay } from 'react-native-screens';
+import { makeStyles } from '@/ui/design/theme/makeStyles';
+import { CustomToast } from '@/ui/design/toast/CustomToast';
+import { type ShownToast, toasts } from '@/ui/design/toast/toasts';
+
+/** Draws the current toast at the top, over every screen and dialog. The app's root has the only one. */
+export function ToastHost() {
+  const toast = useSyncExternalStore(toasts.subscribe, toasts.getShown, toasts.getShown);
+  const styles = useStyles();
+  const { drawn, style } = useFade(toast);
+  useSpeech(toast);
+
+  const layer = (
+    <View aria-live="polite" style={styles.layer}>
+      {drawn && (
+        <Animated.View key={drawn.id} style={style}>
+          <CustomToast toast={drawn} />
+        </Animated.View>
+      )}
+    </View>
+  );
+  if (Platform.OS !== 'ios') return layer;
+  // On iOS, screens that open as a sheet lie above the app's root view.
+  return <FullWindowOverlay unstable_accessibilityContainerViewIsModal={false}>{layer}</FullWindowOverlay>;
+}
+
+const FADE_MS = 250;
+const SLIDE = 24;
+
+/** Lets a toast slide in from above, and keeps it drawn until it has slid out again. */
+function useFade(toast: ShownToast | undefined) {
+  const [drawn, setDrawn] = useState(toast);
+  const presence = useRef(new Animated.Value(0)).current;
+  if (toast && toast !== drawn) setDrawn(toast);
+
+  useEffect(() => {
+    const fade = Animated.timing(presence, {
+      toValue: toast ? 1 : 0,
+      duration: FADE_MS,
+      useNativeDriver: Platform.OS !== 'web',
+    });
+    fade.start(({ finished }) => {
+      if (finished && !toast) setDrawn(undefined);
+    });
+    return () => fade.stop();
+  }, [toast, presence]);
+
+  const translateY = presence.interpolate({ inputRange: [0, 1], outputRange: [-SLIDE, 0] });
+  return { drawn, style: { opacity: presence, transform: [{ translateY }] } };
+}
+
+/** iOS has no live regions. */
+function useSpeech(toast: ShownToast | undefined): void {
+  useEffect(() => {
+    if (Platform.OS !== 'ios' || !toast) return;
+    const text = [toast.text1, toast.text2].filter(Boolean).join('. ');
+    AccessibilityInfo.announceForAccessibilityWithOptions(text, { queue: true });
+  }, [toast]);
+}
+
+const useStyles = makeStyles(({ safeAreaInsets, spacing }) => ({
+  layer: {
+    position: 'absolute',
+    top: safeAreaInsets.top + spacing.s,
+    left: 0,
+    right: 0,
+    alignItems: 'center',
+    pointerEvents: 'box-none',
+  },
+}));

@@ -1,0 +1,32 @@
+import { afterEach, beforeEach, expect, test, vi } from 'vitest';
+import { toasts } from './toasts';
+
+const shownTitle = () => toasts.getShown()?.text1;
+
+beforeEach(() => void vi.useFakeTimers());
+afterEach(() => {
+  toasts.hide();
+  vi.useRealTimers();
+});
+
+test('a toast stays for its time and says once that it has gone', () => {
+  const onHide = vi.fn();
+  toasts.show({ type: 'custom', text1: 'Fan locked', visibilityTime: 3000, onHide });
+  vi.advanceTimersByTime(2999);
+  expect(shownTitle()).toBe('Fan locked');
+  vi.advanceTimersByTime(1);
+  toasts.hide();
+  expect([shownTitle(), onHide.mock.calls.length]).toEqual([undefined, 1]);
+});
+
+test('a newer toast takes the place and keeps its own time, whatever the older one does at its end', () => {
+  const onHide = vi.fn(() => toasts.show({ type: 'success' }));
+  toasts.show({ type: 'custom', text1: 'Added', visibilityTime: 3000, onHide });
+  vi.advanceTimersByTime(2000);
+  toasts.show({ type: 'custom', text1: 'Command Failed', visibilityTime: 3000 });
+  expect(onHide).toHaveBeenCalledOnce();
+  vi.advanceTimersByTime(2000);
+  expect(shownTitle()).toBe('Command Failed');
+  vi.advanceTimersByTime(1000);
+  expect(shownTitle()).toBeUndefined();
+});

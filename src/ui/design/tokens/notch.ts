@@ -1,0 +1,3 @@
+import { hasNotch as askPhone } from 'react-native-device-info';
+
+export const hasNotch = askPhone();
