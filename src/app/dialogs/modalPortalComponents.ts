@@ -1,4 +1,4 @@
-import type { DialogComponents } from '@/ui/shared/modal/RegisteredDialog';
+import type { DialogComponents } from '@/ui/shared/modal/dialogComponents';
 
 /** The component of each dialog that is shown by name. Its code is loaded when it first opens. */
 export const modalPortalComponents: DialogComponents = {
@@ -10,9 +10,14 @@ export const modalPortalComponents: DialogComponents = {
   BatteryOptimizationModal: async () =>
     (await import('@/ui/shared/dialogs/BatteryOptimizationModal')).BatteryOptimizationModal,
   InfoModal: async () => (await import('@/ui/shared/dialogs/DeprecatedInfoModal')).DeprecatedInfoModal,
+  AnnouncementModal: async () =>
+    (await import('@/ui/shared/announcement/AnnouncementModal')).AnnouncementModal,
   AppUpdateModal: async () => (await import('@/ui/shared/dialogs/AppUpdateModal')).AppUpdateModal,
   DeleteAccountDrawer: async () =>
     (await import('@/ui/shared/dialogs/DeleteAccountDrawer')).DeleteAccountDrawer,
   CameraPermissionModal: async () =>
     (await import('@/ui/shared/dialogs/CameraPermissionModal')).CameraPermissionModal,
+  TroubleshootEmailDrawer: async () =>
+    (await import('@/account/dialogs/TroubleshootEmailDrawer')).TroubleshootEmailDrawer,
+  SetNameDrawer: async () => (await import('@/account/dialogs/SetNameDrawer')).SetNameDrawer,
 };

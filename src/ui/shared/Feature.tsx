@@ -1,0 +1,15 @@
+import { memo, type ReactNode } from 'react';
+import type { FeatureFlagName } from '@/state/featureFlags/slice';
+import { useFlag } from '@/state/featureFlags/useFlag';
+
+export interface FeatureProps {
+  name: FeatureFlagName;
+  children?: ReactNode;
+  /** Shown while the flag is off. */
+  fallback?: ReactNode;
+}
+
+/** Shows its children while a feature flag is on. */
+export const Feature = memo(function Feature({ name, children, fallback }: FeatureProps) {
+  return useFlag(name) ? children : fallback;
+});

@@ -1,0 +1,36 @@
+import { memo } from 'react';
+import { Icon } from '@/ui/design/controls/Icon';
+import { PressableBox } from '@/ui/design/controls/PressableBox';
+import { pressWithSpace } from '@/ui/design/controls/pressWithSpace';
+import { HIT_SLOP } from '@/ui/design/tokens/touch';
+
+export interface RadioButtonProps {
+  isSelected?: boolean;
+  onPress?: () => void;
+  /** The option that the mark stands for, as its row shows it. */
+  'aria-label'?: string;
+}
+
+/** The mark of the chosen option of a group. Its row or its owner keeps the choice. */
+export const RadioButton = memo(function RadioButton({
+  isSelected = false,
+  onPress,
+  'aria-label': label,
+}: RadioButtonProps) {
+  return (
+    <PressableBox
+      {...(onPress && pressWithSpace(onPress))}
+      role="radio"
+      accessible={true}
+      aria-checked={isSelected}
+      aria-label={label}
+      onPress={onPress}
+      hitSlop={HIT_SLOP}
+    >
+      <Icon
+        name={isSelected ? 'radioOn' : 'radioOff'}
+        color={isSelected ? 'surfaceAccent' : 'surfaceSecondary'}
+      />
+    </PressableBox>
+  );
+});

@@ -1,0 +1,43 @@
+import type { ViewProps } from 'react-native';
+
+interface Adjustable {
+  /** The control's name. */
+  label: string | undefined;
+  /** Counted in steps. */
+  now: number;
+  max: number;
+  /** What the user reads where the control stands. */
+  text: string | undefined;
+  onChange: (next: number) => void;
+}
+
+const keySteps: Record<string, number> = { ArrowRight: 1, ArrowUp: 1, ArrowLeft: -1, ArrowDown: -1 };
+
+/** Makes a view a control with steps, for screen readers (swipe up and down) and keyboards (arrows, Home, End). */
+export function adjustable({ label, now, max, text, onChange }: Adjustable): ViewProps {
+  const move = (to: number) => {
+    const next = Math.min(Math.max(to, 0), max);
+    if (next !== now) onChange(next);
+  };
+  const onKeyDown = (event: KeyboardEvent) => {
+    const step = keySteps[event.key];
+    if (step) move(now + step);
+    else if (event.key === 'Home') move(0);
+    else if (event.key === 'End') move(max);
+    else return;
+    event.preventDefault();
+  };
+  return {
+    accessible: true,
+    role: 'slider',
+    'aria-label': label,
+    'aria-valuemin': 0,
+    'aria-valuemax': max,
+    'aria-valuenow': now,
+    'aria-valuetext': text,
+    accessibilityActions: [{ name: 'increment' }, { name: 'decrement' }],
+    onAccessibilityAction: ({ nativeEvent }) => move(now + (nativeEvent.actionName === 'increment' ? 1 : -1)),
+    // Only browsers know these two.
+    ...({ tabIndex: 0, onKeyDown } as object),
+  };
+}

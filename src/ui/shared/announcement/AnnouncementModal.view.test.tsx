@@ -1,0 +1,111 @@
+import { afterEach, expect, test, vi } from 'vitest';
+import { page } from 'vitest/browser';
+import { openLink } from '@/platform/links/openLink';
+import { putFinger } from '@/testing/finger';
+import { renderView } from '@/testing/renderView';
+import { nextFrame, waitUntil } from '@/testing/waitUntil';
+import { DialogHideContext } from '@/ui/design/controls/drawer/dialogHide';
+import { AnnouncementModal } from './AnnouncementModal';
+
+vi.mock('@/platform/links/openLink', () => ({ openLink: vi.fn() }));
+
+const slides = [
+  { body: 'One' },
+  { body: 'Two', action: { text: 'Read more', link: 'https://example.com/two' } },
+  { header1: 'Three' },
+];
+const hide = vi.fn();
+
+async function open(shown = slides) {
+  hide.mockClear();
+  // Animations run on these in tests.
+  vi.useFakeTimers({ toFake: ['setTimeout', 'clearTimeout', 'performance'] });
+  renderView(
+    <DialogHideContext value={hide}>
+      <AnnouncementModal title="News" slides={shown} />
+    </DialogHideContext>,
+  );
+  await waitUntil(() => page.getByText('One').query());
+}
+afterEach(() => void vi.useRealTimers());
+
+const wait = (seconds: number) => vi.advanceTimersByTime(seconds * 1000);
+const isShown = (text: string) => () => page.getByText(text).query();
+/** The last slide has two buttons that close it: the icon above and the picture's right half. */
+const press = (name: string) =>
+  (page.getByRole('button', { name, exact: true }).last().element() as HTMLElement).click();
+/** In parts of their width. */
+const getSegments = () =>
+  [...page.getByRole('progressbar').element().children].map((segment) => {
+    const fill = segment.firstElementChild?.getBoundingClientRect().width ?? 0;
+    return Math.round((100 * fill) / segment.getBoundingClientRect().width);
+  });
+test('left alone, the slides follow each other every 7 s, and the last one stays', async () => {
+  await open();
+  wait(6.9);
+  await nextFrame();
+  expect(isShown('One')()).not.toBeNull();
+  wait(0.2);
+  await waitUntil(isShown('Two'));
+  wait(6.8);
+  await nextFrame();
+  expect(isShown('Two')()).not.toBeNull();
+  wait(0.2);
+  await waitUntil(isShown('Three'));
+  wait(20);
+  await nextFrame();
+  expect(isShown('Three')()).not.toBeNull();
+  expect(getSegments()[2]).toBe(100);
+  expect(hide).not.toHaveBeenCalled();
+});
+
+test('a finger that rests holds the slide, which then stays for the rest of its time', async () => {
+  await open();
+  wait(2.3);
+  const finger = await putFinger(page.getByRole('button', { name: 'Next' }).element());
+  // The finger has rested long enough after half a second.
+  wait(0.5);
+  await nextFrame();
+  expect(getSegments()).toEqual([40, 0, 0]);
+  wait(10);
+  await nextFrame();
+  expect(getSegments()).toEqual([40, 0, 0]);
+
+  await finger.lift();
+  wait(4.1);
+  await nextFrame();
+  expect(isShown('One')()).not.toBeNull();
+  wait(0.2);
+  await waitUntil(isShown('Two'));
+});
+
+test('taps step, and none of them counts twice when the slide ends just then', async () => {
+  await open();
+  press('Previous');
+  wait(3);
+  press('Next');
+  await waitUntil(isShown('Two'));
+  press('Read more');
+  expect(openLink).toHaveBeenCalledWith('https://example.com/two');
+  press('Previous');
+  await waitUntil(isShown('One'));
+  expect(getSegments()).toEqual([0, 0, 0]);
+
+  wait(7);
+  press('Next');
+  await waitUntil(isShown('Two'));
+  await nextFrame();
+  expect(isShown('Two')()).not.toBeNull();
+  press('Next');
+  await waitUntil(isShown('Three'));
+  expect(hide).not.toHaveBeenCalled();
+  press('Close');
+  expect(hide).toHaveBeenCalledOnce();
+});
+
+test('a single slide has no progress to show', async () => {
+  await open(slides.slice(0, 1));
+  wait(8);
+  expect(page.getByRole('progressbar').query()).toBeNull();
+  expect(hide).not.toHaveBeenCalled();
+});

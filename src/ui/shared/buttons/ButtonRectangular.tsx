@@ -1,0 +1,154 @@
+import { memo, type ReactNode } from 'react';
+import { ActivityIndicator, View } from 'react-native';
+import { Icon, type IconProps } from '@/ui/design/controls/Icon';
+import { PressableOpacity } from '@/ui/design/controls/PressableOpacity';
+import { border } from '@/ui/design/theme/commonStyles';
+import { makeStyles } from '@/ui/design/theme/makeStyles';
+import { useTheme } from '@/ui/design/theme/ThemeProvider';
+import { Typography } from '@/ui/design/theme/Typography';
+import type { ColorName } from '@/ui/design/tokens/colors';
+
+interface Scheme {
+  background: ColorName;
+  border: ColorName;
+  title: ColorName;
+  rightText: ColorName;
+}
+
+const variants = {
+  default: {
+    background: 'surfaceSecondaryCard',
+    border: 'borderPrimary',
+    title: 'textPrimary',
+    rightText: 'textSecondary',
+  },
+  primary: {
+    background: 'surfaceAccent',
+    border: 'borderAccent',
+    title: 'textTertiary',
+    rightText: 'textTertiary',
+  },
+  primaryHighlighted: {
+    background: 'surfaceAccentSecondary',
+    border: 'borderAccent',
+    title: 'textPrimary',
+    rightText: 'textAccent',
+  },
+  onSurface: {
+    background: 'surfaceTertiaryCard',
+    border: 'borderPrimary',
+    title: 'textPrimary',
+    rightText: 'textSecondary',
+  },
+} as const satisfies Record<string, Scheme>;
+
+export interface ButtonRectangularProps {
+  title?: string;
+  /** Stands right after the title. */
+  titleIcon?: IconProps;
+  subtitle?: string;
+  subtitleColor?: ColorName;
+  leftIcon?: IconProps;
+  rightText?: string;
+  rightIcon?: IconProps;
+  rightComponent?: ReactNode;
+  variant?: keyof typeof variants;
+  layout?: 'centered' | 'leftAligned';
+  activeOpacity?: number;
+  disabled?: boolean;
+  /** Shows a spinner at the right. The button can still be pressed. */
+  isLoading?: boolean;
+  onPress?: () => void;
+}
+
+/** A wide button with a left and a right part. */
+export const ButtonRectangular = memo(function ButtonRectangular({
+  title,
+  titleIcon,
+  subtitle,
+  subtitleColor,
+  leftIcon,
+  rightText,
+  rightIcon,
+  rightComponent,
+  variant = 'default',
+  layout = 'centered',
+  activeOpacity,
+  disabled = false,
+  isLoading = false,
+  onPress,
+}: ButtonRectangularProps) {
+  const { colors } = useTheme();
+  const hasRightPart = Boolean(rightText || rightIcon || rightComponent || isLoading);
+  const isSpread = layout === 'leftAligned' || (hasRightPart && Boolean(title));
+  const styles = useStyles({ variant, disabled, isSpread });
+  const scheme = variants[variant];
+
+  return (
+    <PressableOpacity
+      onPress={onPress}
+      disabled={disabled}
+      activeOpacity={activeOpacity}
+      aria-busy={isLoading}
+      style={styles.button}
+    >
+      <View style={styles.left}>
+        {leftIcon && <Icon color={scheme.title} {...leftIcon} />}
+        <View style={styles.texts}>
+          <View style={styles.titleLine}>
+            {title ? (
+              <Typography color={scheme.title} style={styles.text}>
+                {title}
+              </Typography>
+            ) : null}
+            {titleIcon && <Icon size={16} color={scheme.title} {...titleIcon} />}
+          </View>
+          {subtitle ? (
+            <Typography variant="footnote" color={subtitleColor ?? scheme.title}>
+              {subtitle}
+            </Typography>
+          ) : null}
+        </View>
+      </View>
+      {hasRightPart && (
+        <View style={styles.right}>
+          {rightText ? (
+            <Typography color={scheme.rightText} style={styles.text}>
+              {rightText}
+            </Typography>
+          ) : null}
+          {rightComponent}
+          {rightIcon && !isLoading && <Icon color={scheme.title} {...rightIcon} />}
+          {isLoading && <ActivityIndicator size="small" color={colors[scheme.title]} />}
+        </View>
+      )}
+    </PressableOpacity>
+  );
+});
+
+interface Look {
+  variant: keyof typeof variants;
+  disabled: boolean;
+  isSpread: boolean;
+}
+
+const useStyles = makeStyles(({ colors, spacing }, { variant, disabled, isSpread }: Look) => ({
+  button: {
+    minHeight: 57,
+    flexDirection: 'row',
+    alignItems: 'center',
+    justifyContent: isSpread ? 'space-between' : 'center',
+    gap: spacing.s,
+    paddingHorizontal: spacing.sm,
+    paddingVertical: spacing.s,
+    borderRadius: spacing.radiiCornerRadius,
+    backgroundColor: colors[variants[variant].background],
+    opacity: disabled ? 0.5 : 1,
+    ...border(0.5, 'solid', colors[variants[variant].border]),
+  },
+  left: { flexDirection: 'row', alignItems: 'center', flexShrink: 1, gap: spacing.s },
+  texts: { flexShrink: 1 },
+  titleLine: { flexDirection: 'row', alignItems: 'center', gap: spacing.xs },
+  text: { flexShrink: 1 },
+  right: { flexDirection: 'row', alignItems: 'center', maxWidth: '60%', gap: spacing.s },
+}));

@@ -1,0 +1,64 @@
+import { memo } from 'react';
+import { View } from 'react-native';
+import { PressableOpacity } from '@/ui/design/controls/PressableOpacity';
+import { useSpokenNames } from '@/ui/design/controls/useSpokenNames';
+import { makeStyles } from '@/ui/design/theme/makeStyles';
+import { Typography } from '@/ui/design/theme/Typography';
+
+export interface CounterProps {
+  value: number;
+  minValue?: number;
+  maxValue?: number;
+  onIncrement?: () => void;
+  onDecrement?: () => void;
+}
+
+/** A number with a button to lower it and one to raise it. Its owner keeps the value. */
+export const Counter = memo(function Counter({
+  value,
+  minValue = 0,
+  maxValue = 100,
+  onIncrement,
+  onDecrement,
+}: CounterProps) {
+  const styles = useStyles();
+  const names = useSpokenNames();
+
+  const drawButton = (sign: '-' | '+', isDisabled: boolean, onPress?: () => void) => (
+    <PressableOpacity
+      onPress={onPress}
+      disabled={isDisabled}
+      aria-label={sign === '-' ? names.less : names.more}
+      style={[styles.cell, sign === '-' ? styles.first : styles.last]}
+    >
+      <Typography variant="title1" mode="medium" color={isDisabled ? 'textDisabled' : 'textPrimary'}>
+        {sign}
+      </Typography>
+    </PressableOpacity>
+  );
+
+  return (
+    <View style={styles.counter}>
+      {drawButton('-', value <= minValue, onDecrement)}
+      <View style={styles.cell}>
+        <Typography variant="title1" mode="medium" color="textPrimary" aria-live="polite">
+          {value}
+        </Typography>
+      </View>
+      {drawButton('+', value >= maxValue, onIncrement)}
+    </View>
+  );
+});
+
+const useStyles = makeStyles(({ colors, spacing }) => ({
+  counter: { flexDirection: 'row', alignSelf: 'flex-start', gap: 2 },
+  cell: {
+    minWidth: 60,
+    minHeight: 60,
+    alignItems: 'center',
+    justifyContent: 'center',
+    backgroundColor: colors.surfaceTertiaryCard,
+  },
+  first: { borderTopLeftRadius: spacing.s, borderBottomLeftRadius: spacing.s },
+  last: { borderTopRightRadius: spacing.s, borderBottomRightRadius: spacing.s },
+}));

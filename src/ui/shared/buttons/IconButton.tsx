@@ -1,0 +1,80 @@
+import { memo } from 'react';
+import { ActivityIndicator, View } from 'react-native';
+import { AnimatedImage, type PictureSource } from '@/ui/design/controls/AnimatedImage';
+import { Icon, type IconProps } from '@/ui/design/controls/Icon';
+import { PressableBox } from '@/ui/design/controls/PressableBox';
+import { useLines } from '@/ui/design/controls/useLines';
+import { border } from '@/ui/design/theme/commonStyles';
+import { makeStyles } from '@/ui/design/theme/makeStyles';
+import { useTheme } from '@/ui/design/theme/ThemeProvider';
+import { Typography } from '@/ui/design/theme/Typography';
+
+export interface IconButtonProps {
+  /** The caption, which is also what a screen reader says. */
+  title?: string;
+  /** Of the caption. */
+  numberOfLines?: number;
+  /** Shows a spinner where there is neither icon nor image. */
+  loading?: boolean;
+  icon?: IconProps;
+  image?: PictureSource;
+  onPress?: () => void;
+}
+
+const SIZE = 72;
+const ICON_SIZE = 24;
+
+/** A round button with a caption under it. */
+export const IconButton = memo(function IconButton({
+  title,
+  numberOfLines,
+  loading = false,
+  icon,
+  image,
+  onPress,
+}: IconButtonProps) {
+  const { colors } = useTheme();
+  const styles = useStyles();
+  const lines = useLines();
+
+  const drawContent = () => {
+    if (icon) return <Icon size={ICON_SIZE} {...icon} />;
+    if (image) {
+      return <AnimatedImage source={image} resizeMode="contain" hasBrightness={true} style={styles.image} />;
+    }
+    return loading ? <ActivityIndicator color={colors.surfaceNeutral} /> : null;
+  };
+
+  return (
+    <PressableBox onPress={onPress} style={styles.button}>
+      <View style={styles.well}>{drawContent()}</View>
+      {title ? (
+        <Typography
+          variant="body1"
+          color="text"
+          textAlign="center"
+          numberOfLines={lines(numberOfLines || 2)}
+          style={styles.caption}
+        >
+          {title}
+        </Typography>
+      ) : null}
+    </PressableBox>
+  );
+});
+
+const useStyles = makeStyles(({ colors, spacing }) => ({
+  button: { width: SIZE, alignItems: 'center', gap: spacing.s },
+  well: {
+    width: SIZE,
+    height: SIZE,
+    borderRadius: SIZE / 2,
+    alignItems: 'center',
+    justifyContent: 'center',
+    backgroundColor: colors.surfacePrimaryCard,
+    ...border(0.5, 'solid', colors.borderPrimary),
+  },
+  // Longer words than the button is wide reach into the space beside it.
+  caption: { width: SIZE + 2 * spacing.s, maxWidth: SIZE + 2 * spacing.s },
+  image: { width: ICON_SIZE, height: ICON_SIZE },
+}));

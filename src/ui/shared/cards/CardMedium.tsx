@@ -1,0 +1,41 @@
+import { memo } from 'react';
+import { Icon, type IconName } from '@/ui/design/controls/Icon';
+import { PressableBox } from '@/ui/design/controls/PressableBox';
+import { useLines } from '@/ui/design/controls/useLines';
+import { makeStyles } from '@/ui/design/theme/makeStyles';
+import { Typography } from '@/ui/design/theme/Typography';
+import { ImageWithBrightness } from '@/ui/shared/ImageWithBrightness';
+import { getCardFrame } from './cardFrame';
+
+export interface CardMediumProps {
+  iconName?: IconName;
+  /** The address of a picture, which takes the place of the icon. */
+  iconUrl?: string;
+  text?: string;
+  onPress?: () => void;
+}
+
+const ICON_SIZE = 24;
+
+/** A small card of a horizontal strip: a picture and a short text under it. */
+export const CardMedium = memo(function CardMedium({ iconName, iconUrl, text, onPress }: CardMediumProps) {
+  const styles = useStyles();
+  const lines = useLines();
+  return (
+    <PressableBox onPress={onPress} style={styles.card}>
+      {iconUrl ? (
+        <ImageWithBrightness source={iconUrl} width={ICON_SIZE} height={ICON_SIZE} resizeMode="contain" />
+      ) : (
+        iconName && <Icon name={iconName} size={ICON_SIZE} color="textPrimary" />
+      )}
+      <Typography mode="regular" color="textPrimary" numberOfLines={lines(2)} style={styles.text}>
+        {text}
+      </Typography>
+    </PressableBox>
+  );
+});
+
+const useStyles = makeStyles((theme) => ({
+  card: { ...getCardFrame(theme), alignSelf: 'flex-start', alignItems: 'flex-start' },
+  text: { minWidth: 112, maxWidth: 150 },
+}));

@@ -1,0 +1,91 @@
+import { memo } from 'react';
+import { View } from 'react-native';
+import { Button } from '@/ui/design/controls/Button';
+import { Icon } from '@/ui/design/controls/Icon';
+import { PressableOpacity } from '@/ui/design/controls/PressableOpacity';
+import type { StyledImageProps } from '@/ui/design/controls/StyledImage';
+import { useLines } from '@/ui/design/controls/useLines';
+import { useSpokenNames } from '@/ui/design/controls/useSpokenNames';
+import { makeStyles } from '@/ui/design/theme/makeStyles';
+import { useTheme } from '@/ui/design/theme/ThemeProvider';
+import { Typography } from '@/ui/design/theme/Typography';
+import { getHitSlop } from '@/ui/design/tokens/touch';
+import { ImageWithBrightness } from '@/ui/shared/ImageWithBrightness';
+import { getCardFrame } from './cardFrame';
+
+export interface DetectedCardProps {
+  title: string;
+  subtitle?: string;
+  /** Stands above the title. */
+  overline?: string;
+  image?: StyledImageProps['source'];
+  highlightTitle?: boolean;
+  buttonText: string;
+  /** The owner hides the card. */
+  onCloseIconPress: () => void;
+  onButtonPress: () => void;
+}
+
+const CLOSE_SIZE = 16;
+
+/** Offers a nearby appliance or probe that was found. */
+export const DetectedCard = memo(function DetectedCard({
+  title,
+  subtitle,
+  overline,
+  image,
+  highlightTitle = false,
+  buttonText,
+  onCloseIconPress,
+  onButtonPress,
+}: DetectedCardProps) {
+  const { massive } = useTheme().spacing;
+  const styles = useStyles();
+  const names = useSpokenNames();
+  const lines = useLines();
+  return (
+    <View style={styles.card}>
+      <ImageWithBrightness source={image} width={massive} height={massive} resizeMode="contain" />
+      <View style={styles.texts}>
+        {overline ? <Typography variant="caption1">{overline}</Typography> : null}
+        <Typography
+          variant="title3"
+          color={highlightTitle ? 'textAccent' : 'textPrimary'}
+          numberOfLines={lines(1)}
+        >
+          {title}
+        </Typography>
+        {subtitle ? <Typography variant="caption1">{subtitle}</Typography> : null}
+        <Button
+          variant="secondary"
+          size="mini"
+          textTransform="none"
+          onPress={onButtonPress}
+          style={styles.button}
+        >
+          {buttonText}
+        </Button>
+      </View>
+      <PressableOpacity
+        accessibilityLabel={names.close}
+        hitSlop={getHitSlop(CLOSE_SIZE)}
+        onPress={onCloseIconPress}
+        style={styles.close}
+      >
+        <Icon name="closeX" size={CLOSE_SIZE} />
+      </PressableOpacity>
+    </View>
+  );
+});
+
+const useStyles = makeStyles((theme) => ({
+  card: {
+    ...getCardFrame(theme, 'surfaceSecondaryCard'),
+    width: '100%',
+    flexDirection: 'row',
+    alignItems: 'center',
+  },
+  texts: { flex: 1 },
+  button: { width: 197, maxWidth: '100%', marginTop: theme.spacing.s },
+  close: { alignSelf: 'flex-start' },
+}));

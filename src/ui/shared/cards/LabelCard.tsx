@@ -1,0 +1,104 @@
+import { memo, type ReactNode } from 'react';
+import { View } from 'react-native';
+import { PRESSED_OPACITY } from '@/ui/design/controls/PressableBox';
+import { PressableOpacity } from '@/ui/design/controls/PressableOpacity';
+import { useLines } from '@/ui/design/controls/useLines';
+import { useTextGrowth } from '@/ui/design/controls/useTextGrowth';
+import { type AnyIconName, DeprecatedIcon } from '@/ui/design/legacy/DeprecatedIcon';
+import { border } from '@/ui/design/theme/commonStyles';
+import { makeStyles } from '@/ui/design/theme/makeStyles';
+import { Typography } from '@/ui/design/theme/Typography';
+import type { ColorName } from '@/ui/design/tokens/colors';
+
+export interface LabelCardProps {
+  icon?: AnyIconName;
+  iconColor?: ColorName;
+  /** Drawn in place of the icon. */
+  iconComponent?: ReactNode;
+  /** A number on the icon; 0 shows none. */
+  iconCount?: number;
+  /** A dot on the icon: there is news. */
+  hasBadge?: boolean;
+  title?: string;
+  textColor?: ColorName;
+  onPress?: () => void;
+}
+
+const ICON_SIZE = 24;
+const ASPECT_RATIO = 1.46;
+
+/** A tile that opens a topic. Put several into a `LabelCardRow`. */
+export const LabelCard = memo(function LabelCard({
+  icon,
+  iconColor = 'text',
+  iconComponent,
+  iconCount,
+  hasBadge = false,
+  title,
+  textColor = 'text',
+  onPress,
+}: LabelCardProps) {
+  const styles = useCardStyles();
+  const lines = useLines();
+  return (
+    <PressableOpacity
+      aria-label={iconCount ? `${title}, ${iconCount}` : undefined}
+      onPress={onPress}
+      activeOpacity={PRESSED_OPACITY}
+      style={styles.card}
+    >
+      <View>
+        <DeprecatedIcon
+          name={icon}
+          size={ICON_SIZE}
+          color={iconColor}
+          iconComponent={iconComponent}
+          count={iconCount}
+        />
+        {hasBadge && <View testID="badge" style={styles.badge} />}
+      </View>
+      <Typography color={textColor} textAlign="center" numberOfLines={lines(2)}>
+        {title}
+      </Typography>
+    </PressableOpacity>
+  );
+});
+
+/** As many cards beside each other as fit, with the margins of a page. */
+export function LabelCardRow({ children }: { children: ReactNode }) {
+  return <View style={useCardStyles().row}>{children}</View>;
+}
+
+/** Enlarged titles need the width of two cards. */
+const useCardStyles = () => useStyles({ isEnlarged: useTextGrowth() > 1.3 });
+
+const useStyles = makeStyles((theme, { isEnlarged }: { isEnlarged: boolean }) => {
+  const { colors, spacing, deviceInfo, dimensions } = theme;
+  const getWidth = (columns: number) =>
+    Math.floor((dimensions.deviceWidth - (columns + 1) * spacing.sm) / columns);
+  const columns = deviceInfo.isTablet ? 4 : 2;
+  return {
+    row: { flexDirection: 'row', flexWrap: 'wrap', gap: spacing.sm, paddingHorizontal: spacing.sm },
+    card: {
+      width: getWidth(isEnlarged ? columns / 2 : columns),
+      // A least height: the card grows with the user's text size.
+      minHeight: getWidth(columns) / ASPECT_RATIO,
+      alignItems: 'center',
+      justifyContent: 'center',
+      gap: spacing.s,
+      padding: spacing.s,
+      borderRadius: 16,
+      backgroundColor: colors.bgContent,
+      ...border(0.5, 'solid', colors.borderPrimary),
+    },
+    badge: {
+      position: 'absolute',
+      top: 0,
+      right: 0,
+      width: spacing.s,
+      height: spacing.s,
+      borderRadius: spacing.s / 2,
+      backgroundColor: colors.danger,
+    },
+  };
+});

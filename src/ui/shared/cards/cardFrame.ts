@@ -1,0 +1,15 @@
+import { border } from '@/ui/design/theme/commonStyles';
+import type { Theme } from '@/ui/design/theme/createTheme';
+import type { ColorName } from '@/ui/design/tokens/colors';
+
+/** What the cards of this folder look like. */
+export const getCardFrame = (
+  { colors, spacing }: Theme,
+  backgroundColor: ColorName = 'surfacePrimaryCard',
+) => ({
+  gap: spacing.s,
+  padding: spacing.sm,
+  borderRadius: spacing.radiiCornerRadius,
+  backgroundColor: colors[backgroundColor],
+  ...border(0.5, 'solid', colors.borderPrimary),
+});

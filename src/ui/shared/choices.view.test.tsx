@@ -1,0 +1,178 @@
+import type { ReactNode } from 'react';
+import { ScrollView, View } from 'react-native';
+import { beforeAll, expect, test, vi } from 'vitest';
+import { page } from 'vitest/browser';
+import { localeService } from '@/platform/locale';
+import { renderView } from '@/testing/renderView';
+import { enlargeTexts, findCutTexts, setTextSize } from '@/testing/textSize';
+import { useTheme } from '@/ui/design/theme/ThemeProvider';
+import { provideThemeType } from '@/ui/design/theme/themeType';
+import { AnnouncementModal } from './announcement/AnnouncementModal';
+import { TemperaturePicker } from './pickers/TemperaturePicker';
+import { TimePicker } from './pickers/TimePicker';
+import { ListItemResults } from './results/ListItemResults';
+import { PresetListItem } from './results/PresetListItem';
+import { ProbeThicknessCard } from './results/ProbeThicknessCard';
+import SegmentedControls from './segments/SegmentedControls';
+import Slider from './slider/Slider';
+import { CookingOverviewSteps } from './steps/CookingOverviewSteps';
+import { Stepper } from './steps/Stepper';
+
+const GALLERY = '../../../.cache/gallery';
+const press = () => undefined;
+const picture = `data:image/svg+xml,${encodeURIComponent(
+  '<svg xmlns="http://www.w3.org/2000/svg" width="300" height="300"><circle cx="150" cy="150" r="140" fill="#c63"/></svg>',
+)}`;
+
+beforeAll(() => {
+  vi.spyOn(navigator, 'language', 'get').mockReturnValue('fr-CA');
+  localeService.checkLanguageChange();
+});
+
+function Page({ children }: { children: ReactNode }) {
+  const { colors } = useTheme();
+  return (
+    <ScrollView
+      style={{ backgroundColor: colors.surfacePrimaryBackground }}
+      contentContainerStyle={{ padding: 16, gap: 20 }}
+    >
+      {children}
+    </ScrollView>
+  );
+}
+
+const doneness = [
+  { text: 'Bleu', subText: '120°F' },
+  { text: 'Saignant', subText: '130°F' },
+  { text: 'À point', subText: '140°F' },
+  { text: 'Bien cuit', subText: '160°F' },
+];
+
+const views = {
+  sliders: (
+    <Page>
+      <Slider snapPoints={4} snapPointsText={doneness} selectedIndex={1} accessibilityLabel="Cuisson" />
+      <Slider
+        snapPoints={7}
+        selectedIndex={6}
+        backgroundGradient={['#f3d9a4', '#5b3414']}
+        accessibilityLabel="Brunissage"
+      />
+      <Slider
+        snapPoints={2}
+        snapPointsText={[{ text: 'Moins' }, { text: 'Plus' }]}
+        accessibilityLabel="Force"
+      />
+      <SegmentedControls options={['Mes appareils', 'Partagés']} />
+      <SegmentedControls
+        options={['°F', '°C']}
+        selectedIndex={1}
+        selectedColor="textPrimary"
+        selectedTextColor="textTertiary"
+      />
+      <SegmentedControls options={['Lent', 'Moyen', 'Rapide']} size="small" disabled={true} />
+      <SegmentedControls options={['Lent', 'Moyen', 'Rapide']} size="small" collapsible={true} />
+    </Page>
+  ),
+  results: (
+    <Page>
+      <ListItemResults
+        title="Filet de porc entier"
+        subtitle="Porc, Filet"
+        icon={{ name: 'thermometer' }}
+        titleIcon={{ name: 'thermometer' }}
+        rightIcon={{ name: 'forward' }}
+        isFavorite={true}
+        onPress={press}
+      />
+      <ListItemResults title="Saumon" image={picture} rightIcon={{ name: 'closeX' }} />
+      <PresetListItem
+        title="Rôti de bœuf"
+        iconUrl={picture}
+        tag={{ title: 'Nouveau', color: 'primary', contentColor: 'textTertiary' }}
+        description="Cuisson lente, puis saisie"
+        topRightIconName="thermometer"
+        topRightText="2 h 30"
+        rightIconName="forward"
+        onPress={press}
+      />
+      <PresetListItem title="Bagel" iconName="thermometer" isHighlighted={true} onPress={press} />
+      <Stepper totalSteps={3} currentStep={2} currentStepState="current" />
+      <Stepper totalSteps={3} currentStep={2} currentStepState="error" />
+      <Stepper totalSteps={3} currentStep={2} currentStepState="completed" />
+    </Page>
+  ),
+  thickness: (
+    <Page>
+      <ProbeThicknessCard
+        thicknessOptions={[
+          { thickness: 1, text: '1 pouce', subText: '2,5 cm' },
+          { thickness: 1.5, text: '1½ pouce', subText: '4 cm' },
+          { thickness: 2, text: '2 pouces', subText: '5 cm' },
+        ]}
+        selectedIndex={1}
+        onSelect={press}
+      />
+    </Page>
+  ),
+  steps: (
+    <Page>
+      <CookingOverviewSteps
+        steps={[
+          { title: 'Préchauffer', value: '10 min' },
+          {
+            title: 'Cuire',
+            subItems: [
+              { title: 'Température', value: '180 °C' },
+              { title: 'Durée', value: '45 min' },
+            ],
+          },
+          { title: 'Laisser reposer' },
+        ]}
+      />
+    </Page>
+  ),
+  pickers: (
+    <Page>
+      <TemperaturePicker selectedTemp={350} tempUnit={0} onChange={press} />
+      <TimePicker selectedTime={125} />
+      <TimePicker max={45} increment={5} selectedTime={15} />
+    </Page>
+  ),
+  announcement: (
+    <AnnouncementModal
+      title="Quoi de neuf"
+      slides={[
+        {
+          header1: 'Nouveau four',
+          header2: 'Pains <text bold color="textPrimary">dorés</text>',
+          image: picture,
+          body: 'Votre four <text bold>règle maintenant</text> lui-même la chaleur de la sole et la vapeur.',
+          action: { text: 'En savoir plus', link: 'https://example.com' },
+        },
+        {},
+        {},
+      ]}
+    />
+  ),
+};
+
+const cases = Object.keys(views).flatMap((name) =>
+  (['dark', 'light'] as const).flatMap((theme) => [1, 2].map((size) => ({ name, theme, size }))),
+);
+
+/** Look at the pictures after you changed a control. */
+test.each(cases)('no text is cut off: $name, $theme, text size $size', async ({ name, theme, size }) => {
+  provideThemeType({ get: () => theme, set: press, subscribe: () => press });
+  setTextSize(size);
+  renderView(
+    <View style={{ flex: 1 }} testID="view">
+      {views[name as keyof typeof views]}
+    </View>,
+  );
+  await expect.poll(() => document.querySelectorAll('[dir="auto"]').length).toBeGreaterThan(3);
+  enlargeTexts(size);
+  await new Promise((resolve) => setTimeout(resolve, 300));
+  await page.screenshot({ path: `${GALLERY}/choices-${name}-${theme}-${size}.png` });
+  expect(findCutTexts()).toEqual([]);
+});

@@ -1,0 +1,75 @@
+import { memo, type ReactNode, useEffect, useState } from 'react';
+import { type StyleProp, StyleSheet, View, type ViewStyle } from 'react-native';
+import Animated, { useAnimatedStyle, useSharedValue, withTiming } from 'react-native-reanimated';
+import { scheduleOnRN } from 'react-native-worklets';
+import { useStable } from '@/ui/shared/useStable';
+
+export interface CollapsibleViewProps {
+  isOpen: boolean;
+  children?: ReactNode;
+  /** Of the outer view. */
+  style?: StyleProp<ViewStyle>;
+  /** In ms. */
+  duration?: number;
+}
+
+/** A view that opens to the height of its content and closes to nothing. What is closed isn't drawn. */
+export const CollapsibleView = memo(function CollapsibleView({
+  isOpen,
+  children,
+  style,
+  duration = 300,
+}: CollapsibleViewProps) {
+  // Unknown until the content has been laid out once, unseen.
+  const [height, setHeight] = useState<number>();
+  const [hasContent, setContent] = useState(true);
+  const shownHeight = useSharedValue(0);
+  const opacity = useSharedValue(0);
+
+  const measure = (measured: number) => {
+    if (!measured || measured === height) return;
+    if (isOpen) shownHeight.value = measured;
+    if (height === undefined) opacity.value = Number(isOpen);
+    setHeight(measured);
+  };
+
+  // A press may have opened it again meanwhile.
+  const rest = useStable(() => setContent(isOpen));
+  useEffect(() => {
+    if (height === undefined) return;
+    if (isOpen) setContent(true);
+    shownHeight.value = withTiming(isOpen ? height : 0, { duration });
+    opacity.value = withTiming(Number(isOpen), { duration }, (isFinished) => {
+      'worklet';
+      if (isFinished) scheduleOnRN(rest);
+    });
+  }, [isOpen, height, duration, shownHeight, opacity, rest]);
+
+  const visible = useAnimatedStyle(() => ({ height: shownHeight.value, opacity: opacity.value }));
+  const isFree = isOpen && height === undefined;
+  return (
+    <Animated.View
+      aria-hidden={!isOpen}
+      style={[
+        styles.frame,
+        style,
+        height === undefined ? [styles.unseen, !isOpen && styles.closed] : visible,
+      ]}
+    >
+      <View
+        onLayout={({ nativeEvent }) => measure(nativeEvent.layout.height)}
+        style={!isFree && styles.content}
+      >
+        {(isOpen || hasContent) && children}
+      </View>
+    </Animated.View>
+  );
+});
+
+const styles = StyleSheet.create({
+  frame: { overflow: 'hidden' },
+  unseen: { opacity: 0 },
+  closed: { height: 0 },
+  // Out of the flow, so that the frame cuts it off instead of squeezing it.
+  content: { position: 'absolute', top: 0, width: '100%' },
+});

@@ -1,0 +1,36 @@
+import { ScrollView, View } from 'react-native';
+import { Loader } from '@/ui/design/skeleton/Loader';
+import { SkeletonLoader } from '@/ui/design/skeleton/SkeletonLoader';
+import { makeStyles } from '@/ui/design/theme/makeStyles';
+
+const FIELD_HEIGHT = 48;
+
+/** The placeholder of the form with which somebody writes to the support. */
+export function ContactUsLoader() {
+  const styles = useStyles();
+  const drawFields = (heights: number[]) => (
+    <View style={styles.fields}>
+      {heights.map((height, index) => (
+        // biome-ignore lint/suspicious/noArrayIndexKey: the fields never change places
+        <Loader key={index} variant="content" height={height} />
+      ))}
+    </View>
+  );
+  return (
+    <SkeletonLoader>
+      <ScrollView>
+        <Loader variant="header1" />
+        {drawFields([FIELD_HEIGHT, FIELD_HEIGHT, FIELD_HEIGHT])}
+        <Loader variant="header1" />
+        {drawFields([FIELD_HEIGHT, FIELD_HEIGHT, 160])}
+        <View style={styles.gap} />
+        <Loader variant="content" height={FIELD_HEIGHT} />
+      </ScrollView>
+    </SkeletonLoader>
+  );
+}
+
+const useStyles = makeStyles(({ spacing }) => ({
+  fields: { gap: spacing.m },
+  gap: { height: 64 },
+}));

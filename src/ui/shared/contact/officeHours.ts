@@ -1,0 +1,29 @@
+/** Minutes since midnight between which the support's telephone is answered, by weekday from Sunday on. */
+const OFFICE_HOURS: readonly ([start: number, end: number] | undefined)[] = [
+  undefined,
+  [9 * 60, 17 * 60],
+  [9 * 60, 17 * 60],
+  [9 * 60, 17 * 60],
+  [9 * 60, 17 * 60],
+  [9 * 60, 14 * 60],
+  undefined,
+];
+
+const WEEKDAYS = ['Sun', 'Mon', 'Tue', 'Wed', 'Thu', 'Fri', 'Sat'];
+
+/** Whether somebody answers the support's telephone at a moment, given in ms. The office is in New York. */
+export function isOfficeOpen(now: number): boolean {
+  const parts = new Intl.DateTimeFormat('en-US', {
+    timeZone: 'America/New_York',
+    hourCycle: 'h23',
+    weekday: 'short',
+    hour: 'numeric',
+    minute: 'numeric',
+  }).formatToParts(now);
+  const read = (type: string) => parts.find((part) => part.type === type)?.value ?? '';
+  const hours = OFFICE_HOURS[WEEKDAYS.indexOf(read('weekday'))];
+  if (!hours) return false;
+  const [start, end] = hours;
+  const minute = Number(read('hour')) * 60 + Number(read('minute')) + (now % 60_000) / 60_000;
+  return minute > start && minute < end;
+}

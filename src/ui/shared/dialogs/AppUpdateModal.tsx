@@ -1,0 +1,39 @@
+import { memo } from 'react';
+import { DeviceCategoryShortCodeMap } from '@/base/catalogue/categoryShortCodes';
+import { useTranslation } from '@/i18n/useTranslation';
+import { useAppSelector } from '@/state/access/hooks';
+import { deviceCategoryIdSelector } from '@/state/device/selectors';
+import { useDialogHide } from '@/ui/design/controls/drawer/dialogHide';
+import { ModalComponent } from '@/ui/design/legacy/ModalComponent';
+import { useAppStore } from './useAppStore';
+
+export interface AppUpdateModalProps {
+  deviceId: string;
+}
+
+/** An appliance's firmware needs a newer app. */
+export const AppUpdateModal = memo(function AppUpdateModal({ deviceId }: AppUpdateModalProps) {
+  const { t } = useTranslation('portal', { keyPrefix: 'appUpdateModal' });
+  const hide = useDialogHide();
+  const { handleOpenAppStore } = useAppStore();
+  const categoryId = useAppSelector((state) => deviceCategoryIdSelector(state, { deviceId }));
+  const shortCode = DeviceCategoryShortCodeMap[categoryId ?? ''];
+  return (
+    <ModalComponent
+      size="small"
+      title={t('title')}
+      description={t('description', { shortCode })}
+      buttons={[
+        { text: t('button1'), onPress: hide },
+        {
+          text: t('button2'),
+          color: 'textAccent',
+          onPress() {
+            handleOpenAppStore();
+            hide();
+          },
+        },
+      ]}
+    />
+  );
+});

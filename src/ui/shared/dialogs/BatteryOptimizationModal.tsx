@@ -1,0 +1,45 @@
+import { memo } from 'react';
+import { useTranslation } from '@/i18n/useTranslation';
+import { logClick } from '@/platform/analytics';
+import { ComponentNames } from '@/platform/analytics/componentNames';
+import { RequestDisableOptimization } from '@/platform/batteryOptimization';
+import { useAppSelector } from '@/state/access/hooks';
+import { screenLocationSelector } from '@/state/screen/selectors';
+import { useDialogHide } from '@/ui/design/controls/drawer/dialogHide';
+import { ModalComponent } from '@/ui/design/legacy/ModalComponent';
+
+/** The system's question comes when this dialog has gone. */
+const REQUEST_DELAY_MS = 500;
+
+/** Android sends fewer notifications of a cook while it saves the battery on this app. */
+export const BatteryOptimizationModal = memo(function BatteryOptimizationModal() {
+  const { t } = useTranslation('portal', { keyPrefix: 'batteryOptimizationModal' });
+  const hide = useDialogHide();
+  const screenName = useAppSelector(screenLocationSelector);
+  const close = (component_content: 'not_now' | 'request_disable_optimization') => {
+    hide();
+    logClick(screenName, {
+      component_name: ComponentNames.close_battery_optimization_modal,
+      component_content,
+      feature_code: 'battery_optimization_modal',
+    });
+  };
+  return (
+    <ModalComponent
+      size="small"
+      title={t('title')}
+      description={t('description')}
+      buttons={[
+        { text: t('button1'), onPress: () => close('not_now') },
+        {
+          text: t('button2'),
+          color: 'surfaceAccent',
+          onPress() {
+            close('request_disable_optimization');
+            setTimeout(RequestDisableOptimization, REQUEST_DELAY_MS);
+          },
+        },
+      ]}
+    />
+  );
+});

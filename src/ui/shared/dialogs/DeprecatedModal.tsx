@@ -1,0 +1,46 @@
+import { memo, useState } from 'react';
+import { Overlay } from '@/ui/design/controls/drawer/Overlay';
+import { ModalComponent, type ModalComponentProps } from '@/ui/design/legacy/ModalComponent';
+import { DialogFrame } from '@/ui/shared/modal/DialogFrame';
+import type { DialogOptions } from '@/ui/shared/modal/dialogs';
+
+export interface DeprecatedModalProps
+  extends ModalComponentProps,
+    Pick<DialogOptions, 'entering' | 'exiting' | 'hideBackdrop' | 'onBackdropPress' | 'onBackButtonPress'> {
+  isOpen?: boolean;
+  /** Called once the dialog has left. */
+  onModalHide?: () => void;
+}
+
+const ignore = () => undefined;
+
+/** The older centred dialog that a screen opens and closes itself. New code takes `Modal`. */
+export const DeprecatedModal = memo(function DeprecatedModal({
+  isOpen = false,
+  entering = 'zoom',
+  exiting = 'zoom',
+  hideBackdrop,
+  onBackdropPress = ignore,
+  onBackButtonPress = onBackdropPress,
+  onModalHide,
+  ...body
+}: DeprecatedModalProps) {
+  const [isMounted, setMounted] = useState(isOpen);
+  if (isOpen && !isMounted) setMounted(true);
+  if (!isMounted) return null;
+
+  const onHidden = () => {
+    setMounted(false);
+    onModalHide?.();
+  };
+  return (
+    <Overlay>
+      <DialogFrame
+        {...{ isOpen, entering, exiting, hideBackdrop, onBackdropPress, onBackButtonPress, onHidden }}
+        onClose={onBackdropPress}
+      >
+        <ModalComponent {...body} />
+      </DialogFrame>
+    </Overlay>
+  );
+});

@@ -1,0 +1,72 @@
+import { isValidElement, memo, type ReactNode, useEffect, useRef } from 'react';
+import { type TextStyle, View } from 'react-native';
+import { DrawerComponent, type DrawerComponentProps } from '@/ui/design/controls/drawer/DrawerComponent';
+import { useBoolean } from '@/ui/design/controls/useBoolean';
+import { makeStyles } from '@/ui/design/theme/makeStyles';
+import { Typography } from '@/ui/design/theme/Typography';
+import type { ColorName } from '@/ui/design/tokens/colors';
+import { DontShowAgain } from './DontShowAgain';
+
+export interface InfoDrawerProps extends Omit<DrawerComponentProps, 'children'> {
+  /** Takes the place of `bodyText`. */
+  bodyComponent?: ReactNode;
+  bodyText?: string;
+  bodyTextAlign?: TextStyle['textAlign'];
+  subBodyText?: string;
+  subBodyTextColor?: ColorName;
+  /** Offers not to show the drawer again, which is up to the caller. */
+  hasCheck?: boolean;
+  /** Called as the drawer goes away, if the user wants it to stay away. */
+  onChecked?: () => void;
+}
+
+/** The drawer for notices and questions of all kinds. */
+export const InfoDrawer = memo(function InfoDrawer({
+  bodyComponent,
+  bodyText,
+  bodyTextAlign = 'center',
+  subBodyText,
+  subBodyTextColor = 'textDestructiveSecondary',
+  hasCheck = false,
+  onChecked,
+  ...rest
+}: InfoDrawerProps) {
+  const styles = useStyles();
+  const { value: isChecked, toggle } = useBoolean();
+  useLastCall(isChecked ? onChecked : undefined);
+  return (
+    <DrawerComponent {...rest}>
+      <View style={styles.content}>
+        <View style={styles.texts}>
+          {isValidElement(bodyComponent) ? (
+            bodyComponent
+          ) : (
+            <Typography variant="headline" color="surfaceSecondary" textAlign={bodyTextAlign}>
+              {bodyText}
+            </Typography>
+          )}
+          {subBodyText ? (
+            <Typography variant="headline" color={subBodyTextColor} textAlign={bodyTextAlign}>
+              {subBodyText}
+            </Typography>
+          ) : null}
+        </View>
+        {hasCheck && <DontShowAgain isChecked={isChecked} onPress={toggle} />}
+      </View>
+    </DrawerComponent>
+  );
+});
+
+/** Calls back as the view goes away. */
+function useLastCall(callback?: () => void) {
+  const latest = useRef(callback);
+  useEffect(() => {
+    latest.current = callback;
+  });
+  useEffect(() => () => latest.current?.(), []);
+}
+
+const useStyles = makeStyles(({ spacing }) => ({
+  content: { alignItems: 'center', gap: spacing.ml, marginBottom: spacing.massive },
+  texts: { alignSelf: 'stretch', gap: spacing.sm },
+}));

@@ -1,0 +1,128 @@
+import type { ReactNode } from 'react';
+import { Text, View } from 'react-native';
+import { Provider } from 'react-redux';
+import { expect, test, vi } from 'vitest';
+import { page, userEvent } from 'vitest/browser';
+import { modalPortalComponents } from '@/app/dialogs/modalPortalComponents';
+import * as navigation from '@/navigation/navigationService';
+import * as analytics from '@/platform/analytics';
+import { RequestDisableOptimization } from '@/platform/batteryOptimization';
+import { renderView } from '@/testing/renderView';
+import { startTestStore } from '@/testing/testStore';
+import { DialogHideContext } from '@/ui/design/controls/drawer/dialogHide';
+import { OverlayHost } from '@/ui/design/controls/drawer/Overlay';
+import { useBoolean } from '@/ui/design/controls/useBoolean';
+import { dialogs } from '@/ui/shared/modal/dialogs';
+import { ModalHost } from '@/ui/shared/modal/ModalHost';
+import { modalPortal } from '@/ui/shared/modal/modalPortal';
+import { AppUpdateModal } from './AppUpdateModal';
+import { BatteryOptimizationModal } from './BatteryOptimizationModal';
+import { DeleteAccountDrawer } from './DeleteAccountDrawer';
+import { DeprecatedModal } from './DeprecatedModal';
+
+vi.mock('@/platform/analytics', { spy: true });
+vi.mock('@/platform/batteryOptimization', { spy: true });
+vi.mock('@/navigation/navigationService', { spy: true });
+
+/** Draws a dialog as its host would, over an account with one oven. */
+function renderDialog(dialog: ReactNode) {
+  const hide = vi.fn();
+  const app = startTestStore({
+    state: {
+      Device: { uniqueDevices: { D1: { device_id: 'D1', category_id: '4' } } },
+      Screen: { screenLocation: 'CookControlMain' },
+    },
+  });
+  renderView(
+    <Provider store={app.store}>
+      <DialogHideContext value={hide}>{dialog}</DialogHideContext>
+    </Provider>,
+  );
+  return { ...app, hide };
+}
+
+test.each([
+  [1, 1],
+  [2, 0],
+])('a box that was pressed %i times is reported %i times when its drawer goes', async (presses, reports) => {
+  const onChecked = vi.fn();
+  renderDialog(
+    <ModalHost components={modalPortalComponents}>
+      <Text>A screen</Text>
+    </ModalHost>,
+  );
+  const { modalID, promise } = modalPortal.show('InfoDrawer', { title: 'Tip', hasCheck: true, onChecked });
+  for (let press = 0; press < presses; press += 1) await page.getByRole('checkbox').click();
+  dialogs.hide(modalID);
+  await promise;
+  await expect.element(page.getByRole('dialog')).not.toBeInTheDocument();
+  expect(onChecked).toHaveBeenCalledTimes(reports);
+});
+
+test.each([
+  ['Not now', 'not_now', 0],
+  ['Turn off', 'request_disable_optimization', 1],
+])('"%s" about the battery is told as %s', async (name, component_content, requests) => {
+  const { hide } = renderDialog(<BatteryOptimizationModal />);
+  const button = page.getByRole('button', { name });
+  await expect.element(button).toBeVisible();
+  vi.useFakeTimers({ toFake: ['setTimeout', 'clearTimeout'] });
+  // Waiting for a click would move the clock.
+  (button.element() as HTMLElement).click();
+  expect(hide).toHaveBeenCalledOnce();
+  expect(analytics.logClick).toHaveBeenLastCalledWith('CookControlMain', {
+    component_name: 'close_battery_optimization_modal',
+    component_content,
+    feature_code: 'battery_optimization_modal',
+  });
+  vi.advanceTimersByTime(499);
+  expect(RequestDisableOptimization).not.toHaveBeenCalled();
+  vi.advanceTimersByTime(1);
+  expect(RequestDisableOptimization).toHaveBeenCalledTimes(requests);
+  vi.useRealTimers();
+});
+
+test('who asks for help instead of deleting the account keeps it', async () => {
+  const { hide, actions } = renderDialog(<DeleteAccountDrawer />);
+  await page.getByRole('link', { name: 'contact support' }).click();
+  expect(navigation.navigate).toHaveBeenLastCalledWith('WriteUs');
+  expect(hide).toHaveBeenCalledOnce();
+  expect(actions).toEqual([]);
+  await page.getByRole('button', { name: 'Delete Account' }).click();
+  expect(hide).toHaveBeenCalledTimes(2);
+  expect(actions).toMatchObject([{ type: 'DELETE_USER' }]);
+});
+
+test('the request for a newer app names the appliance and closes even without a store', async () => {
+  const { hide } = renderDialog(<AppUpdateModal deviceId="D1" />);
+  await expect.element(page.getByText(/version of your Oven is not supported/)).toBeVisible();
+  await page.getByRole('button', { name: 'Update App' }).click();
+  expect(hide).toHaveBeenCalledOnce();
+});
+
+function Screen({ onModalHide }: { onModalHide: () => void }) {
+  const { value: isOpen, setTrue, setFalse } = useBoolean();
+  return (
+    <View style={{ flex: 1 }}>
+      <Text onPress={setTrue}>Delete comment</Text>
+      <DeprecatedModal
+        title="Sure?"
+        buttons={[{ text: 'Cancel', onPress: setFalse }]}
+        {...{ isOpen, onModalHide }}
+      />
+      <OverlayHost />
+    </View>
+  );
+}
+
+test('the dialog of a screen stays until the screen closes it, and says when it has left', async () => {
+  const onModalHide = vi.fn();
+  renderView(<Screen onModalHide={onModalHide} />);
+  await page.getByText('Delete comment').click();
+  await expect.element(page.getByText('Sure?')).toBeVisible();
+  await userEvent.keyboard('{Escape}');
+  expect(onModalHide).not.toHaveBeenCalled();
+  await page.getByRole('button', { name: 'Cancel' }).click();
+  await expect.element(page.getByText('Sure?')).not.toBeInTheDocument();
+  expect(onModalHide).toHaveBeenCalledOnce();
+});

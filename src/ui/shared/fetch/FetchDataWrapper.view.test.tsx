@@ -1,0 +1,127 @@
+import { lazy, type ReactNode, useSyncExternalStore } from 'react';
+import { Text } from 'react-native';
+import { beforeEach, expect, test, vi } from 'vitest';
+import { page } from 'vitest/browser';
+import { Errors } from '@/base/errors';
+import { sentryCaptureException } from '@/platform/crashReporting';
+import { renderView } from '@/testing/renderView';
+import { FetchDataWrapper, type FetchState } from './FetchDataWrapper';
+
+vi.mock('@/platform/crashReporting', { spy: true });
+beforeEach(() => vi.clearAllMocks());
+
+const answers = ['Why does my probe blink?'];
+const failure = { code: 500, message: 'The service is down' };
+
+const views = { loader: 'Loading answers', content: answers[0] ?? '', error: 'No answers' };
+const expectView = async (name: keyof typeof views) => {
+  for (const [other, text] of Object.entries(views)) {
+    const view = expect.element(page.getByText(text));
+    await (other === name ? view.toBeVisible() : view.not.toBeInTheDocument());
+  }
+};
+
+interface PageProps {
+  isAnimated?: boolean;
+  content?: ReactNode;
+  request: { get: () => FetchState; subscribe: (onChange: () => void) => () => void };
+}
+
+function HelpPage({ isAnimated = true, content = <Text>{views.content}</Text>, request }: PageProps) {
+  return (
+    <FetchDataWrapper
+      fetchState={useSyncExternalStore(request.subscribe, request.get)}
+      isAnimated={isAnimated}
+      LoaderComponent={<Text>{views.loader}</Text>}
+      ErrorComponent={<Text>{views.error}</Text>}
+    >
+      {content}
+    </FetchDataWrapper>
+  );
+}
+
+/** Opens a help page, and returns how its request goes on. */
+function open(initial: FetchState, props: Omit<PageProps, 'request'> = {}) {
+  let state = initial;
+  let draw = () => {};
+  const subscribe = (onChange: () => void) => {
+    draw = onChange;
+    return () => {};
+  };
+  renderView(<HelpPage {...props} request={{ get: () => state, subscribe }} />);
+  return (next: FetchState) => {
+    state = next;
+    draw();
+  };
+}
+
+test.each([
+  ['nothing yet', {}, 'loader'],
+  ['old data while new ones load', { data: answers, loading: true }, 'loader'],
+  ['an empty list', { data: [], loading: false }, 'content'],
+  ['data and an error', { data: answers, error: failure }, 'error'],
+] as const)('%s', async (_name, state, view) => {
+  open(state, { isAnimated: false });
+  await expectView(view);
+});
+
+test('the loader gives way to the content and comes back for the next request', async () => {
+  const goOn = open({ loading: true });
+  await expectView('loader');
+  goOn({ data: answers, loading: false });
+  await expectView('content');
+  goOn({ data: answers, loading: true });
+  await expectView('loader');
+  expect(sentryCaptureException).not.toHaveBeenCalled();
+});
+
+test('a failure is reported once and stays until the page is left', async () => {
+  const goOn = open({ loading: true });
+  await expectView('loader');
+  goOn({ error: failure });
+  await expectView('error');
+  goOn({ loading: true });
+  goOn({ data: answers });
+  await expectView('error');
+  const error = expect.objectContaining({ ...failure, translationKey: 'errors:requestFailed' });
+  expect(vi.mocked(sentryCaptureException).mock.calls).toEqual([
+    [{ error, tags: { functionName: 'ErrorBoundary' } }],
+  ]);
+});
+
+test('the failure of an earlier visit ends with the next request', async () => {
+  const goOn = open({ error: failure });
+  await expectView('error');
+  goOn({ loading: true });
+  await expectView('loader');
+  goOn({ data: answers });
+  await expectView('content');
+  goOn({ error: failure });
+  await expectView('error');
+  goOn({ loading: true });
+  await expectView('error');
+});
+
+function Broken(): never {
+  throw Errors.App.InvalidResponse;
+}
+
+test('content that cannot be drawn counts as a failure', async () => {
+  open({ data: answers }, { content: <Broken /> });
+  await expectView('error');
+});
+
+test('the loader also stands in for content that loads its own code', async () => {
+  let arrive = () => {};
+  const code = new Promise<void>((resolve) => {
+    arrive = resolve;
+  });
+  const Late = lazy(async () => {
+    await code;
+    return { default: () => <Text>{views.content}</Text> };
+  });
+  open({ data: answers }, { content: <Late /> });
+  await expectView('loader');
+  arrive();
+  await expectView('content');
+});

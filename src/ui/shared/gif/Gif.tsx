@@ -1,0 +1,36 @@
+import { memo } from 'react';
+import { View } from 'react-native';
+import { Animation } from '@/ui/design/controls/animation/Animation';
+import { deprecatedVars } from '@/ui/design/tokens/startupScreen';
+import gifs, { type GifName } from './gifs';
+
+const sizes = {
+  xXLarge: [358, 358],
+  xLarge: [375, 221],
+  large: [240, 240],
+  medium: [240, 120],
+  small: [120, 120],
+} as const;
+
+export interface GifProps {
+  /** A name that arrives as data is cast; one without a picture leaves the frame empty. */
+  name: GifName;
+  size?: keyof typeof sizes;
+  /** Takes the size in points, whatever the screen. */
+  isStaticSize?: boolean;
+  testID?: string;
+}
+
+/** An animated picture that shows how something is done or goes on. */
+export const Gif = memo(function Gif({ name, size = 'large', isStaticSize = false, testID }: GifProps) {
+  const scale = isStaticSize ? (length: number) => length : deprecatedVars.w;
+  const [width, height] = sizes[size] ?? sizes.large;
+  return (
+    <View testID={testID} style={{ alignItems: 'center', justifyContent: 'center' }}>
+      <Animation
+        name={Object.hasOwn(gifs, name) ? gifs[name] : undefined}
+        style={{ width: scale(width), height: scale(height) }}
+      />
+    </View>
+  );
+});

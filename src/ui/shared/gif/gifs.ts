@@ -1,0 +1,23 @@
+import type { AnimationName } from '@/ui/design/controls/animation/Animation';
+
+/** The animated pictures by the names that the screens use. Their colours show on both themes. */
+const gifs = {
+  btPairing: 'pairingLoop',
+  connecting: 'connecting',
+  doubleTapToPair: 'doubleTapToPair',
+  hubSingle: 'hubSingleV2',
+  hubDouble: 'hubDoubleV2',
+  hubTriple: 'hubTripleV2',
+  scFinished: 'scFinished',
+  fwReady: 'fwUpdateAvailable',
+  fwSuccess: 'fwUpdateSuccess',
+  fwUpdating: 'fwUpdatingLoop',
+  probeMeasurement: 'probeMeasurement',
+  thermoFinished: 'thermoFinished',
+  insertProbe: 'insertProbe',
+  wifiPairing: 'wifiLoop',
+  hubProximityNotification: 'hubProbeConnectivity',
+} as const satisfies Record<string, AnimationName>;
+
+export default gifs;
+export type GifName = keyof typeof gifs;

@@ -1,0 +1,77 @@
+import { memo, type ReactNode } from 'react';
+import { getAsteriskStringArray } from '@/base/text';
+import { BoxCaption } from '@/ui/design/controls/PressableBox';
+import { useLines } from '@/ui/design/controls/useLines';
+import { DeprecatedIcon } from '@/ui/design/legacy/DeprecatedIcon';
+import { Typography } from '@/ui/design/theme/Typography';
+import type { ColorName } from '@/ui/design/tokens/colors';
+import {
+  Caption,
+  ContentWrapper,
+  Description,
+  DescriptionText,
+  MetaWrapper,
+  StyledArrowWrapper,
+  StyledList,
+  Title,
+} from './listCardParts';
+
+export interface DeprecatedListCardProps {
+  title?: string;
+  /** What stands between asterisks is emphasised. */
+  description?: string;
+  caption?: string;
+  children?: ReactNode;
+  /** Stands before the texts. */
+  meta?: ReactNode;
+  hasArrow?: boolean;
+  onPress?: () => void;
+  disabled?: boolean;
+  /** The background. */
+  color?: ColorName;
+  /** Keeps the row away from what is above it, too. */
+  isCenter?: boolean;
+  rounded?: boolean;
+}
+
+function getDescriptionLines({ title, caption, children }: DeprecatedListCardProps): number {
+  if (children) return 1;
+  return 5 - Number(Boolean(title)) - Number(Boolean(caption));
+}
+
+/** The older list row that is used as a card. */
+export const DeprecatedListCard = memo(function ListCard(props: DeprecatedListCardProps) {
+  const { title, description, caption, children, meta, hasArrow = false, onPress, disabled = false } = props;
+  const { color, isCenter = false, rounded = false } = props;
+  const lines = useLines();
+  const box = { onPress, disabled, hasControls: Boolean(children || meta) };
+  return (
+    <StyledList {...box} color={color} isCenter={isCenter} rounded={rounded}>
+      {meta ? <MetaWrapper>{meta}</MetaWrapper> : null}
+      <ContentWrapper>
+        <BoxCaption box={box}>
+          {title ? <Title numberOfLines={lines(1)}>{title}</Title> : null}
+          {description ? (
+            <Description>
+              <Typography variant="caption" numberOfLines={lines(getDescriptionLines(props))}>
+                {getAsteriskStringArray(description).map((piece, index) => (
+                  // biome-ignore lint/suspicious/noArrayIndexKey: a piece is known by its place in the text
+                  <DescriptionText key={index} index={index}>
+                    {piece}
+                  </DescriptionText>
+                ))}
+              </Typography>
+            </Description>
+          ) : null}
+          {caption ? <Caption numberOfLines={lines(1)}>{caption}</Caption> : null}
+        </BoxCaption>
+        {children}
+      </ContentWrapper>
+      {hasArrow && (
+        <StyledArrowWrapper>
+          <DeprecatedIcon name="right" color="text" size={24} />
+        </StyledArrowWrapper>
+      )}
+    </StyledList>
+  );
+});

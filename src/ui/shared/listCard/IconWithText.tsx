@@ -1,0 +1,70 @@
+import { memo } from 'react';
+import { ActivityIndicator } from 'react-native';
+import { PressableBox, type PressableBoxProps } from '@/ui/design/controls/PressableBox';
+import { type AnyIconName, DeprecatedIcon } from '@/ui/design/legacy/DeprecatedIcon';
+import { useDeprecatedTheme } from '@/ui/design/legacy/useDeprecatedTheme';
+import { Typography, type TypographyProps } from '@/ui/design/theme/Typography';
+import type { ColorName } from '@/ui/design/tokens/colors';
+import { getHitSlop } from '@/ui/design/tokens/touch';
+
+export interface IconWithTextProps {
+  iconName?: AnyIconName;
+  /** Of the icon and the spinner. */
+  iconColor?: ColorName;
+  text?: string;
+  textColor?: ColorName;
+  /** Shows a spinner in place of the icon. */
+  loading?: boolean;
+  disabled?: boolean;
+  onPress?: () => void;
+}
+
+const ICON_SIZE = 16;
+
+/** A small icon with a caption, which may be an action. */
+export const IconWithText = memo(function IconWithText({
+  iconName,
+  iconColor = 'text',
+  text,
+  textColor = 'lowEmphasis',
+  loading = false,
+  disabled = false,
+  onPress,
+}: IconWithTextProps) {
+  return (
+    <MainWrapper onPress={onPress} disabled={disabled} aria-busy={loading}>
+      {loading ? (
+        <StyledLoading color={iconColor} />
+      ) : (
+        <DeprecatedIcon name={iconName} color={iconColor} size={ICON_SIZE} testID="ActionIcon" />
+      )}
+      <StyledText color={textColor}>{text}</StyledText>
+    </MainWrapper>
+  );
+});
+
+export function MainWrapper(props: PressableBoxProps) {
+  const { spacing } = useDeprecatedTheme();
+  const slop = getHitSlop(ICON_SIZE);
+  return (
+    <PressableBox
+      hitSlop={{ top: slop, bottom: slop }}
+      {...props}
+      style={{
+        flexDirection: 'row',
+        alignItems: 'center',
+        marginTop: spacing.xs,
+        marginRight: spacing.sm,
+      }}
+    />
+  );
+}
+
+export function StyledText(props: TypographyProps) {
+  const marginLeft = useDeprecatedTheme().spacing.xs;
+  return <Typography {...props} variant="caption" style={{ flexShrink: 1, marginLeft }} />;
+}
+
+export const StyledLoading = ({ color = 'text' }: { color?: ColorName }) => (
+  <ActivityIndicator size="small" color={useDeprecatedTheme().colors[color]} />
+);

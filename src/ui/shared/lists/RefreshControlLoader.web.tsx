@@ -1,0 +1,74 @@
+import { type ComponentRef, memo, useRef, useState } from 'react';
+import { ActivityIndicator, type GestureResponderEvent, View } from 'react-native';
+import { useTranslation } from '@/i18n/useTranslation';
+import { makeStyles } from '@/ui/design/theme/makeStyles';
+import { useTheme } from '@/ui/design/theme/ThemeProvider';
+import { Typography } from '@/ui/design/theme/Typography';
+import type * as OnPhones from './RefreshControlLoader';
+
+/** How far a finger pulls the list down before it counts. */
+const PULL_DISTANCE = 80;
+
+type Props = OnPhones.RefreshControlLoaderProps;
+
+/** Browsers have no such control. The list comes in as the child, as on Android. */
+export const RefreshControlLoader = memo(function RefreshControlLoader({
+  refreshing,
+  onRefresh,
+  enabled = true,
+  title,
+  titleColor,
+  tintColor,
+  style,
+  children,
+}: Props) {
+  const { t } = useTranslation('components', { keyPrefix: 'refreshControlLoader' });
+  const { colors } = useTheme();
+  const styles = useStyles();
+  const frame = useRef<ComponentRef<typeof View>>(null);
+  const startY = useRef<number>(undefined);
+  const [isPulled, setPulled] = useState(false);
+
+  function begin({ nativeEvent }: GestureResponderEvent) {
+    const list = (frame.current as unknown as HTMLElement | null)?.firstElementChild;
+    const canPull = enabled && !refreshing && (list?.scrollTop ?? 0) <= 0;
+    startY.current = canPull ? nativeEvent.touches[0]?.pageY : undefined;
+  }
+  function move({ nativeEvent }: GestureResponderEvent) {
+    const y = nativeEvent.touches[0]?.pageY;
+    if (startY.current !== undefined && y !== undefined) setPulled(y - startY.current > PULL_DISTANCE);
+  }
+  function end() {
+    if (isPulled) onRefresh?.();
+    setPulled(false);
+  }
+
+  return (
+    <View ref={frame} style={[style, styles.frame]} onTouchStart={begin} onTouchMove={move} onTouchEnd={end}>
+      {children}
+      {(refreshing || isPulled) && (
+        <View role="status" pointerEvents="none" style={styles.sign}>
+          <ActivityIndicator color={tintColor ?? colors.primary} />
+          <Typography variant="caption1" style={{ color: titleColor ?? colors.primary }}>
+            {title ?? t('loading')}
+          </Typography>
+        </View>
+      )}
+    </View>
+  );
+}) as typeof OnPhones.RefreshControlLoader;
+
+const useStyles = makeStyles(({ colors, spacing }) => ({
+  // Else the browser takes the pull and loads the whole app anew.
+  frame: { overscrollBehaviorY: 'contain' } as object,
+  sign: {
+    position: 'absolute',
+    top: spacing.s,
+    alignSelf: 'center',
+    alignItems: 'center',
+    gap: spacing.xs,
+    padding: spacing.s,
+    borderRadius: spacing.s,
+    backgroundColor: colors.surfacePrimaryCard,
+  },
+}));

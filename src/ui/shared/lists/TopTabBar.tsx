@@ -1,0 +1,117 @@
+import { type ComponentType, memo, useEffect, useMemo, useState } from 'react';
+import { Animated, Platform, View } from 'react-native';
+import { PressableOpacity } from '@/ui/design/controls/PressableOpacity';
+import { makeStyles } from '@/ui/design/theme/makeStyles';
+import { Typography } from '@/ui/design/theme/Typography';
+import { deprecatedVars } from '@/ui/design/tokens/startupScreen';
+import { InScrollTabView, TabView } from './TabView';
+
+export interface TopTab {
+  key: string;
+  title: string;
+  /** The tab's page. */
+  component: ComponentType;
+}
+
+export interface TopTabBarProps {
+  /** Keys and titles stay as they first are. */
+  tabs: readonly TopTab[];
+  /** The selected tab, for a caller that keeps it; `setIndex` belongs to it. */
+  index?: number;
+  setIndex?: (index: number) => void;
+  /** For a bar inside of a page that scrolls. */
+  isScrollViewChild?: boolean;
+}
+
+/** Tabs at the top of a screen over the pages that they turn to. */
+export const TopTabBar = memo(function TopTabBar({
+  tabs,
+  index,
+  setIndex,
+  isScrollViewChild = false,
+}: TopTabBarProps) {
+  const [titles] = useState(() => new Map(tabs.map(({ key, title }) => [key, title])));
+  const pageKeys = useMemo(() => [...titles.keys()], [titles]);
+  const pages = useMemo(() => new Map(tabs.map(({ key, component }) => [key, component])), [tabs]);
+  const [ownIndex, setOwnIndex] = useState(0);
+  const selected = index ?? ownIndex;
+  const select = (position: number) => {
+    if (position !== selected) (setIndex ?? setOwnIndex)(position);
+  };
+  const styles = useStyles();
+  const Pages = isScrollViewChild ? InScrollTabView : TabView;
+
+  return (
+    <>
+      <View role="tablist" style={styles.bar}>
+        {pageKeys.map((key, position) => {
+          const isActive = position === selected;
+          return (
+            <PressableOpacity
+              key={key}
+              role="tab"
+              aria-selected={isActive}
+              onPress={() => select(position)}
+              onLongPress={() => select(position)}
+              style={styles.tab}
+            >
+              <Typography
+                variant="buttonSecondary"
+                color={isActive ? 'primary' : 'text'}
+                textAlign="center"
+                style={styles.label}
+              >
+                {titles.get(key)}
+              </Typography>
+            </PressableOpacity>
+          );
+        })}
+        <Indicator index={selected} count={pageKeys.length} />
+      </View>
+      <Pages pageKeys={pageKeys} pages={pages} index={selected} onIndexChange={select} />
+    </>
+  );
+});
+
+/** The line under the selected tab. */
+function Indicator({ index, count }: { index: number; count: number }) {
+  const styles = useStyles();
+  const [position] = useState(() => new Animated.Value(index));
+  const [width, setWidth] = useState(deprecatedVars.deviceWidth);
+  useEffect(() => {
+    const slide = Animated.timing(position, {
+      toValue: index,
+      duration: 200,
+      useNativeDriver: Platform.OS !== 'web',
+    });
+    slide.start();
+    return () => slide.stop();
+  }, [index, position]);
+  return (
+    <View
+      pointerEvents="none"
+      style={styles.indicatorTrack}
+      onLayout={(event) => setWidth(event.nativeEvent.layout.width)}
+    >
+      <Animated.View
+        style={{
+          width: `${100 / count}%`,
+          alignItems: 'center',
+          transform: [{ translateX: Animated.multiply(position, width / count) }],
+        }}
+      >
+        <View style={[styles.indicator, { width: (width - 4 * MARGIN) / count }]} />
+      </Animated.View>
+    </View>
+  );
+}
+
+const MARGIN = 16;
+
+const useStyles = makeStyles(({ colors, spacing }) => ({
+  bar: { flexDirection: 'row', minHeight: 55, backgroundColor: colors.bgMain },
+  tab: { flex: 1, justifyContent: 'center', paddingVertical: spacing.s, paddingHorizontal: spacing.xs },
+  label: { paddingBottom: spacing.s },
+  indicatorTrack: { position: 'absolute', left: 0, right: 0, bottom: spacing.sm },
+  indicator: { height: 2, backgroundColor: colors.primary },
+}));

@@ -1,0 +1,120 @@
+import { useState } from 'react';
+import { ScrollView, Text, View } from 'react-native';
+import { expect, test, vi } from 'vitest';
+import { page } from 'vitest/browser';
+import { renderView } from '@/testing/renderView';
+import { RefreshControlLoader } from './RefreshControlLoader';
+import { TopTabBar, type TopTabBarProps } from './TopTabBar';
+
+const drawn = vi.fn();
+const Own = () => <Text>My cooks</Text>;
+const Joined = () => {
+  drawn();
+  return <Text>Cooks I joined</Text>;
+};
+const Saved = () => <Text>Saved cooks</Text>;
+const tabs: TopTabBarProps['tabs'] = [
+  { key: 'own', title: 'Own', component: Own },
+  { key: 'joined', title: 'Joined', component: Joined },
+  { key: 'saved', title: 'Saved', component: Saved },
+];
+
+const tab = (name: string) => page.getByRole('tab', { name });
+const expectSelected = (name: string) => expect.element(tab(name)).toHaveAttribute('aria-selected', 'true');
+
+test.each([false, true])(
+  'tabs turn the pages, which are drawn when they are first shown (in a scrolling page: %s)',
+  async (isScrollViewChild) => {
+    drawn.mockClear();
+    renderView(
+      <View style={{ flex: 1 }}>
+        <TopTabBar tabs={tabs} isScrollViewChild={isScrollViewChild} />
+      </View>,
+    );
+    await expectSelected('Own');
+    await expect.element(page.getByText('My cooks')).toBeInViewport();
+
+    await tab('Saved').click();
+    await expectSelected('Saved');
+    await expect.element(page.getByText('Saved cooks')).toBeInViewport();
+    expect(drawn).not.toHaveBeenCalled();
+
+    await tab('Joined').click();
+    await expect.element(page.getByText('Cooks I joined')).toBeInViewport();
+    await expectSelected('Joined');
+  },
+);
+
+test('a swipe selects the tab of the page', async () => {
+  renderView(
+    <View style={{ flex: 1 }}>
+      <TopTabBar tabs={tabs} />
+    </View>,
+  );
+  await expect.element(page.getByText('My cooks')).toBeInViewport();
+  const pages = [...document.querySelectorAll('*')].find(
+    ({ clientWidth, scrollWidth }) => clientWidth > 0 && scrollWidth > 2 * clientWidth,
+  );
+  pages?.scroll({ left: pages.clientWidth, behavior: 'smooth' });
+  await expectSelected('Joined');
+  await expect.element(page.getByText('Cooks I joined')).toBeInViewport();
+});
+
+function Favorites({ setIndex }: { setIndex: (index: number) => void }) {
+  const [isLoaded, setLoaded] = useState(false);
+  const first = { key: 'own', title: isLoaded ? 'Other' : 'Own', component: isLoaded ? Saved : Own };
+  return (
+    <View style={{ flex: 1 }}>
+      <Text onPress={() => setLoaded(true)}>Load</Text>
+      <TopTabBar tabs={isLoaded ? [first, ...tabs.slice(1)] : [first]} index={0} setIndex={setIndex} />
+    </View>
+  );
+}
+
+test('the bar keeps its first tabs, and draws their present pages', async () => {
+  const setIndex = vi.fn();
+  renderView(<Favorites setIndex={setIndex} />);
+  await expect.element(page.getByText('My cooks')).toBeVisible();
+  await page.getByText('Load').click();
+  await expect.element(page.getByText('Saved cooks')).toBeVisible();
+  expect(
+    page
+      .getByRole('tab')
+      .elements()
+      .map((view) => view.textContent),
+  ).toEqual(['Own']);
+  await tab('Own').click();
+  expect(setIndex).not.toHaveBeenCalled();
+});
+
+test('a finger that pulls a list down refreshes it', async () => {
+  const onRefresh = vi.fn();
+  const list = (refreshing: boolean) => (
+    <ScrollView refreshControl={<RefreshControlLoader refreshing={refreshing} onRefresh={onRefresh} />}>
+      <Text>Recipes</Text>
+    </ScrollView>
+  );
+  renderView(list(false));
+  await expect.element(page.getByText('Recipes')).toBeVisible();
+  const target = page.getByText('Recipes').element();
+  const touch = (type: string, clientY: number) => {
+    const finger = new Touch({ identifier: 1, target, clientY, pageY: clientY, clientX: 50, pageX: 50 });
+    const touches = type === 'touchend' ? [] : [finger];
+    target.dispatchEvent(
+      new TouchEvent(type, { touches, changedTouches: [finger], bubbles: true, cancelable: true }),
+    );
+  };
+  const pull = async (distance: number) => {
+    touch('touchstart', 100);
+    touch('touchmove', 100 + distance);
+    await new Promise((resolve) => requestAnimationFrame(resolve));
+    touch('touchend', 100 + distance);
+  };
+  await pull(30);
+  expect(onRefresh).not.toHaveBeenCalled();
+  await pull(120);
+  expect(onRefresh).toHaveBeenCalledOnce();
+
+  renderView(list(true));
+  await expect.element(page.getByRole('status')).toHaveTextContent('Loading');
+});

@@ -1,0 +1,122 @@
+import { type ReactNode, useEffect, useRef } from 'react';
+import { Animated, Platform, Pressable, StyleSheet, useWindowDimensions, View } from 'react-native';
+import { onBackButton } from '@/platform/backButton';
+import { useReduceMotion } from '@/ui/design/controls/useReduceMotion';
+import { makeStyles } from '@/ui/design/theme/makeStyles';
+import { type DialogOptions, MOTION_MS, type Motion } from './dialogs';
+import { useFocus } from './useFocus';
+import { useSwipeDown } from './useSwipeDown';
+
+interface Props extends DialogOptions {
+  /** The dialog leaves when this turns false. */
+  isOpen: boolean;
+  /** Another dialog lies above. */
+  isCovered?: boolean;
+  /** Called when the user closes the dialog in a way that the options leave to the frame. */
+  onClose: () => void;
+  /** Called when the dialog has left. */
+  onHidden?: () => void;
+  children: ReactNode;
+}
+
+/** A dialog that fills the screen: its backdrop, how it comes and goes, and how the user can close it. */
+export function DialogFrame({
+  isOpen,
+  isCovered = false,
+  entering,
+  exiting,
+  swipeDirection,
+  hideBackdrop = false,
+  isCustom = false,
+  onClose,
+  onBackdropPress = onClose,
+  onBackButtonPress = onClose,
+  onHidden,
+  children,
+}: Props) {
+  const styles = useStyles();
+  const { presence, style } = useMotion({ isOpen, entering, exiting, onHidden });
+  const swipe = useSwipeDown(swipeDirection === 'down' ? onClose : undefined);
+  const isOnTop = isOpen && !isCovered;
+  const focus = useFocus(isOnTop);
+
+  const onBack = useRef(onBackButtonPress);
+  useEffect(() => {
+    onBack.current = onBackButtonPress;
+  });
+  useEffect(() => (isOnTop ? onBackButton(() => onBack.current()) : undefined), [isOnTop]);
+
+  return (
+    <View
+      ref={focus}
+      role="dialog"
+      aria-modal={isOnTop}
+      accessibilityViewIsModal={isOnTop}
+      onAccessibilityEscape={onBackButtonPress}
+      {...outOfReach(isCovered)}
+      tabIndex={-1}
+      style={[styles.fill, !isOpen && styles.leaving]}
+    >
+      {!isCustom && !hideBackdrop && (
+        <Animated.View style={[styles.fill, { opacity: presence }]}>
+          <Pressable accessible={false} tabIndex={-1} onPress={onBackdropPress} style={styles.backdrop} />
+        </Animated.View>
+      )}
+      <Animated.View style={[styles.content, style]}>
+        <Animated.View {...swipe.handlers} style={[styles.content, swipe.style]}>
+          {children}
+        </Animated.View>
+      </Animated.View>
+    </View>
+  );
+}
+
+/** For what lies under a dialog: neither a screen reader nor, in a browser, the keyboard may get there. */
+export const outOfReach = (isCovered: boolean): object =>
+  Platform.OS === 'web' ? { inert: isCovered } : { 'aria-hidden': isCovered };
+
+interface Movement {
+  isOpen: boolean;
+  entering?: Motion;
+  exiting?: Motion;
+  onHidden?: () => void;
+}
+
+function useMotion({ isOpen, entering, exiting, onHidden }: Movement) {
+  const isReduced = useReduceMotion();
+  const { height } = useWindowDimensions();
+  const presence = useRef(new Animated.Value(entering ? 0 : 1)).current;
+  const motion = isOpen ? entering : exiting;
+  const latest = useRef(onHidden);
+  useEffect(() => {
+    latest.current = onHidden;
+  });
+
+  useEffect(() => {
+    const movement = Animated.timing(presence, {
+      toValue: isOpen ? 1 : 0,
+      duration: motion && !isReduced ? MOTION_MS : 0,
+      useNativeDriver: Platform.OS !== 'web',
+    });
+    movement.start(({ finished }) => {
+      if (finished && !isOpen) latest.current?.();
+    });
+    return () => movement.stop();
+  }, [isOpen, motion, isReduced, presence]);
+
+  const between = (start: number, end: number) =>
+    presence.interpolate({ inputRange: [0, 1], outputRange: [start, end] });
+  const styles = {
+    zoom: { opacity: presence, transform: [{ scale: between(0.8, 1) }] },
+    fade: { opacity: presence },
+    slide: { transform: [{ translateY: between(height, 0) }] },
+  };
+  return { presence, style: motion && styles[motion] };
+}
+
+const useStyles = makeStyles(({ colors }) => ({
+  fill: StyleSheet.absoluteFill,
+  leaving: { pointerEvents: 'none' },
+  backdrop: { flex: 1, backgroundColor: colors.scrim, cursor: 'auto' },
+  content: { flex: 1, pointerEvents: 'box-none' },
+}));

@@ -1,0 +1,107 @@
+import {
+  Component,
+  memo,
+  type ReactNode,
+  Suspense,
+  useCallback,
+  useEffect,
+  useState,
+  useSyncExternalStore,
+} from 'react';
+import { StyleSheet, View } from 'react-native';
+import { sentryCaptureException } from '@/platform/crashReporting';
+import { DialogHideContext } from '@/ui/design/controls/drawer/dialogHide';
+import { OverlayHost } from '@/ui/design/controls/drawer/Overlay';
+import { TopLayer } from '@/ui/design/controls/drawer/TopLayer';
+import { DialogFrame, outOfReach } from './DialogFrame';
+import type { DialogComponents } from './dialogComponents';
+import { dialogs, type OpenDialog } from './dialogs';
+
+interface Props {
+  /** The code of every dialog that is shown by name. */
+  components: DialogComponents;
+  /** The screens. */
+  children: ReactNode;
+}
+
+/** Draws the screens, above them the drawers that they open themselves, and on top the dialogs. The app has one. */
+export function ModalHost({ components, children }: Props) {
+  const listed = useSyncExternalStore(dialogs.subscribe, dialogs.getListed, dialogs.getListed);
+  const isOverWindow = useSyncExternalStore(
+    dialogs.subscribe,
+    dialogs.getIsOverWindow,
+    dialogs.getIsOverWindow,
+  );
+  const top = listed.findLastIndex(({ phase }) => phase === 'open');
+  return (
+    <>
+      <View {...outOfReach(top >= 0)} style={styles.screens}>
+        {children}
+        <OverlayHost />
+      </View>
+      {listed.length > 0 && (
+        <TopLayer isOverWindow={isOverWindow}>
+          {listed.map((dialog, index) => (
+            <DialogBoundary key={dialog.modalID} modalID={dialog.modalID}>
+              {dialog.phase !== 'gone' && <Dialog {...{ dialog, components }} isCovered={index < top} />}
+            </DialogBoundary>
+          ))}
+        </TopLayer>
+      )}
+    </>
+  );
+}
+
+interface DialogProps {
+  dialog: OpenDialog;
+  components: DialogComponents;
+  isCovered: boolean;
+}
+
+const Dialog = memo(function Dialog({ dialog, components, isCovered }: DialogProps) {
+  const { modalID, draw, options, phase } = dialog;
+  const hide = useCallback(() => dialogs.close(modalID), [modalID]);
+  const [content] = useState(() => draw(components));
+  return (
+    <Suspense>
+      <DialogHideContext value={hide}>
+        <DialogFrame {...options} isOpen={phase !== 'leaving'} isCovered={isCovered} onClose={hide}>
+          <Opened modalID={modalID} />
+          {content}
+        </DialogFrame>
+      </DialogHideContext>
+    </Suspense>
+  );
+});
+
+/** Tells that the code of the dialog beside it is there. Until then the user goes on with what lies below. */
+function Opened({ modalID }: { modalID: string }) {
+  useEffect(() => dialogs.opened(modalID), [modalID]);
+  return null;
+}
+
+interface BoundaryProps {
+  modalID: string;
+  children: ReactNode;
+}
+
+/**
+ * A dialog that fails goes alone, and who waits for it goes on. The boundary outlives the dialog, whose last calls, as
+ * it goes away, can fail too.
+ */
+class DialogBoundary extends Component<BoundaryProps, { hasFailed: boolean }> {
+  static getDerivedStateFromError = () => ({ hasFailed: true });
+
+  override state = { hasFailed: false };
+
+  override componentDidCatch(error: unknown) {
+    sentryCaptureException({ error, tags: { functionName: 'ModalHost' } });
+    dialogs.failed(this.props.modalID);
+  }
+
+  override render() {
+    return !this.state.hasFailed && this.props.children;
+  }
+}
+
+const styles = StyleSheet.create({ screens: { flex: 1 } });

@@ -1,0 +1,379 @@
+import type { TempUnit } from '@/base/temperatureUnit';
+import type { CalculatorAppTree } from '@/state/calculator/types';
+import type { DeviceRecord, ProbeRecord } from '@/state/device/types';
+import type { ButtonVariant } from '@/ui/design/controls/buttonStyles';
+import type { StyledImageProps } from '@/ui/design/controls/StyledImage';
+import type { ColorName } from '@/ui/design/tokens/colors';
+import type { AnnouncementModalProps } from '@/ui/shared/announcement/AnnouncementModal';
+import type { AppUpdateModalProps } from '@/ui/shared/dialogs/AppUpdateModal';
+import type { DeprecatedInfoModalProps } from '@/ui/shared/dialogs/DeprecatedInfoModal';
+import type { InfoDrawerProps } from '@/ui/shared/dialogs/InfoDrawer';
+
+/** The dialog has no component yet, and nothing can show it. Its builder takes this mark away. */
+interface Later<Props> {
+  later: Props;
+}
+
+type NoProps = Record<never, never>;
+type ImageSource = StyledImageProps['source'];
+
+interface OfDevice {
+  deviceId: string;
+}
+
+interface OfShare extends OfDevice {
+  sharedDeviceId: string;
+}
+
+interface ShareRemoval {
+  sharedDeviceId: string;
+  email: string;
+  deviceName: string;
+  onSuccess?: () => void;
+}
+
+interface EndCook {
+  deviceId?: string;
+  /** The thermometer probe whose cook is meant. */
+  probeAddress?: string;
+  onEnd?: () => void;
+}
+
+interface ProbeChoice {
+  address: string;
+  nickname?: string;
+  name?: string;
+}
+
+/** A tip or a warning of a preset. */
+interface Reminder {
+  text: string;
+  image?: ImageSource;
+}
+
+/** A step of a thermometer's cook; `time` is in seconds. */
+interface OverviewStep {
+  title: string;
+  description?: string;
+  status: 'past' | 'current' | 'future';
+  time?: number;
+}
+
+/** What the dialogs have in common in which a value is typed. Temperatures are in Fahrenheit, times in seconds. */
+interface Selector<Value> {
+  title?: string;
+  titleColor?: ColorName;
+  hasReset?: boolean;
+  checkboxText?: string;
+  initialIsChecked?: boolean;
+  infoText?: string;
+  infoComponent?: React.ReactNode;
+  navBarRightComponent?: React.ReactNode;
+  showErrorShake?: boolean;
+  onValueSet?: (value: Value | undefined, isChecked: boolean) => void;
+}
+
+interface ValueSelector extends Selector<number> {
+  /** Shown as if it had been typed. */
+  initialValue?: number;
+  /** Shown until something is typed. */
+  suggestedValue?: number;
+  suggestedValueColor?: ColorName;
+  /** Answers what is wrong with a value. */
+  validator?: (value: number) => string | undefined;
+}
+
+interface NumberSelector extends ValueSelector {
+  unitSymbol?: string;
+  maxDigits?: number;
+  valueConverter?: ValueConverter;
+}
+
+interface Range {
+  bottom?: number;
+  top?: number;
+}
+
+interface RangeSelector extends Selector<Range> {
+  initialBottomValue?: number;
+  initialTopValue?: number;
+  suggestedBottomValue?: number;
+  suggestedTopValue?: number;
+  minValue: number;
+  maxValue: number;
+  unitSymbol?: string;
+  maxDigits?: number;
+  numDashes?: number;
+  validator?: (range: Range & { selected: 'bottom' | 'top' }) => string | undefined;
+  valueConverter?: ValueConverter;
+}
+
+/** Between the unit in which a value is kept and the one in which it is typed. */
+interface ValueConverter {
+  toDisplayValue: (value: number) => number;
+  toStorageValue: (value: number) => number;
+}
+
+/**
+ * Every dialog that is shown by name, with the properties it is given. They are handed over once: a dialog that is to
+ * show other values is closed and shown again.
+ */
+export interface DialogProps {
+  LeaveCookModal: Later<OfDevice & { sessionId?: string }>;
+  RenameProbeModal: Later<
+    OfDevice & { probe: ProbeRecord; onRenameSuccess?: () => void; onError?: (error: string) => void }
+  >;
+  CookControlMoreModal: Later<OfDevice & { variant: string }>;
+  CookInstructionsDrawer: Later<OfDevice & { probeAddress?: string }>;
+  /** Weights are in grams. */
+  ScaleDrawer: Later<
+    OfDevice & {
+      target?: number;
+      scaleText?: string;
+      ingredients?: { ingredientId: string; name: string; target: number }[];
+      hasMutiplyScale?: boolean;
+      isWeightScale?: boolean;
+      isGC?: boolean;
+      context?: string;
+      onDone?: (weight: number) => void;
+      onWeightChange?: (weight: number) => void;
+    }
+  >;
+  ScanProbesDrawer: Later<
+    OfDevice & {
+      initialSelectedProbe?: ProbeRecord;
+      /** In seconds. */
+      estimatedCookingTime?: number;
+      analyticsComponentContent?: string;
+      onProbeSelected: (probe: ProbeRecord) => void;
+      onProbeRemoved?: () => void;
+    }
+  >;
+  RemoveDeviceModal: Later<OfDevice & { onSuccess?: () => void }>;
+  ResetDeviceModal: Later<OfDevice & { onSuccess?: () => void }>;
+  EditAccessDrawer: Later<OfShare>;
+  ResendInviteDrawer: Later<OfShare>;
+  ResendRequestDrawer: Later<OfShare>;
+  InviteAccessDrawer: Later<OfShare>;
+  RequestAccessDrawer: Later<OfShare>;
+  RevokeAccessModal: Later<ShareRemoval>;
+  RemoveInviteModal: Later<ShareRemoval>;
+  RemoveSharedApplianceDrawer: Later<OfShare & { onSuccess?: () => void }>;
+  InfoDrawer: InfoDrawerProps;
+  ApplianceLimitReachedDrawer: NoProps;
+  RevokeMultipleAccessModal: Later<Omit<ShareRemoval, 'sharedDeviceId'> & { sharedDeviceIds: string[] }>;
+  SharedDeviceLimitReachDrawer: Later<OfDevice>;
+  SharedUserDrawer: Later<
+    OfDevice & {
+      sessionId: string;
+      cookingUsers: {
+        userId: string;
+        name: string;
+        picture?: string;
+        initials?: string;
+        isInitiator?: boolean;
+      }[];
+    }
+  >;
+  AttendedCookDrawer: Later<OfDevice & { shouldPostHistory: boolean; onSuccess?: () => void }>;
+  ProbeActionsDrawer: Later<
+    OfDevice & {
+      probeAddress: string;
+      initialView?: 'SelectProbeAction' | 'ProbeInformation' | 'ProbeConnectivity';
+      isTroubleShootOpen?: boolean;
+      isFromGlobalError?: boolean;
+    }
+  >;
+  RemoveProbeModal: Later<OfDevice & { probe: ProbeRecord; onRemoveSuccess?: () => void }>;
+  GlobalErrorDrawer: Later<NoProps>;
+  ApplianceDrawer: Later<OfDevice>;
+  DonenessDrawer: Later<OfDevice & { recipeId: string; guidedId: string }>;
+  LinkProbeRequiredDrawer: Later<{ selectedNodesNames: string; onSelectProbe: () => void }>;
+  IngredientDrawer: Later<{ recipeId: string; step_number?: number; section?: string }>;
+  DeviceSettingsDrawer: Later<OfDevice>;
+  DisconnectedDrawer: Later<OfDevice & { type: 'app' | 'hub' }>;
+  /** Times are in seconds. */
+  TimePickerDrawer: Later<{
+    title: string;
+    min?: number;
+    max?: number;
+    increment?: number;
+    selectedTime?: number;
+    hasClearButton?: boolean;
+    adjustInSeconds?: boolean;
+    onLeftButtonPress?: () => void;
+    onSet?: (seconds: number) => void;
+  }>;
+  /** All values are in the unit that it is told. */
+  TempPickerDrawer: Later<{
+    title: string;
+    min?: number;
+    max?: number;
+    increment?: number;
+    selectedTemp: number;
+    tempUnit?: TempUnit;
+    onSet?: (temperature: number) => void;
+  }>;
+  LostProbeConnectionDrawer: Later<
+    OfDevice & {
+      probe: ProbeRecord;
+      onContinueWithoutProbe: () => void;
+      onSelectDifferentProbe: () => void;
+      onContinueWithProbe: () => void;
+    }
+  >;
+  AccessoryTipsDrawer: Later<{
+    rackAccessories?: string[];
+    rackPosition?: string | number;
+    closeAutomatically?: boolean;
+    hasDontShowAgainButton?: boolean;
+    reminder?: Reminder;
+    safetyAlert?: Reminder;
+    singleButtonVariant?: ButtonVariant;
+  }>;
+  SelectDeviceDrawer: Later<{
+    /** Any model of the wanted category. */
+    modelNumber: string;
+    selectedDeviceId?: string;
+    allowSelectingDisconnected?: boolean;
+    showProbeLimitWarning?: boolean;
+    onDeviceSelected: (device: DeviceRecord) => void;
+  }>;
+  DeviceStatusDrawer: Later<{ device: DeviceRecord; onReconnect: () => void; onEndCook?: () => void }>;
+  SelectDonenessModal: Later<{
+    donenessOptions: CalculatorAppTree[];
+    initialSelectedIndex?: number;
+    subtitle?: string;
+    hasRemoveOption?: boolean;
+    applyAllText?: string;
+    onSelectDoneness: (index: number, isForAll: boolean) => void;
+    onRemoveSession?: () => void;
+  }>;
+  CloseDoorWarningDrawer: Later<{ sessionId: string }>;
+  IdleWarningDrawer: Later<OfDevice & { sessionId: string }>;
+  ProbeDisconnectedDrawer: Later<{ sessionId: string; deviceId?: string; probeAddress?: string }>;
+  ProbeOverheatDrawer: Later<{ sessionId: string }>;
+  ProbeRequiredDrawer: Later<{ onContinue: () => void; onChecked: () => void }>;
+  CookStepsDrawer: Later<OfDevice>;
+  ProgressDrawer: Later<{ sessionId: string }>;
+  /** Rest times are in minutes. */
+  RestTimeModal: Later<{
+    deviceId?: string;
+    sessionId?: string;
+    initialRestTime?: number;
+    notificationId?: string;
+    dummyTimerNotificationId?: string;
+    onPress?: (minutes?: number) => void;
+  }>;
+  RemoveFromHeatModal: Later<{
+    deviceId?: string;
+    sessionId?: string;
+    initialTemperature?: number;
+    targetTemperature?: number;
+    notificationId?: string;
+    onPress?: (fahrenheit?: number) => void;
+  }>;
+  TargetTemperatureModal: Later<{
+    deviceId?: string;
+    probeAddress?: string;
+    initialTemperature?: number;
+    onPress?: (fahrenheit: number) => void;
+  }>;
+  TroubleshootEmailDrawer: NoProps;
+  RegisterProbeModal: Later<OfDevice>;
+  ProbeLimitReachedDrawer: Later<OfDevice>;
+  AccountDeleteModal: NoProps;
+  BatteryOptimizationModal: NoProps;
+  DeviceToggleModal: Later<NoProps>;
+  EndCookModal: Later<EndCook>;
+  EndCookDrawer: Later<EndCook>;
+  InfoModal: DeprecatedInfoModalProps;
+  AnnouncementModal: AnnouncementModalProps;
+  SetupLaterDrawer: Later<OfDevice>;
+  CallUsModal: Later<NoProps>;
+  AppUpdateModal: AppUpdateModalProps;
+  AmbientSettingsDrawer: Later<OfDevice & { sectionName: string }>;
+  RenameProbeDrawer: Later<OfDevice>;
+  PressureReleaseModal: Later<{ initialPressureRelease?: number; onSuccess: (mode: number) => void }>;
+  CookingMethodModal: Later<OfDevice>;
+  /** Starts at seconds and answers minutes. */
+  TimePickerModal: Later<{
+    deviceId?: string;
+    variant: 'delayTime' | 'cookingTime' | 'restTime';
+    initialTime?: number;
+    onSet: (minutes: number) => void;
+  }>;
+  TempPickerModal: Later<{
+    deviceId?: string;
+    modelNumber?: string;
+    initialTemperature?: number;
+    maxTemperature?: number;
+    cookingMethod?: number;
+    onSet: (fahrenheit: number) => void;
+  }>;
+  DeleteAccountDrawer: NoProps;
+  FavoriteNameModal: Later<{ initialName?: string; onSet: (name: string) => void }>;
+  LocalAckRequiredDrawer: Later<OfDevice & { sessionId: string }>;
+  SetNameDrawer: NoProps;
+  IndirectHeatModal: Later<{ onProceed: () => void; onClosed: (isChecked: boolean) => void }>;
+  IndirectHeatDrawer: Later<{ onContinue: () => void; setDontShow: (isChecked: boolean) => void }>;
+  CameraPermissionModal: NoProps;
+  NumberSelectorModal: Later<NumberSelector>;
+  RangeSelectorModal: Later<RangeSelector>;
+  TimeSelectorModal: Later<ValueSelector>;
+  TargetTempSelectorModal: Later<NumberSelector & { min: number; max: number; withTempGuide?: boolean }>;
+  AmbientAlertsSelectorModal: Later<
+    Omit<RangeSelector, 'minValue' | 'maxValue'> & { minValue?: number; maxValue?: number }
+  >;
+  RemoveFromHeatSelectorModal: Later<NumberSelector & { min: number; max: number; targetTemp: number }>;
+  RestTimeSelectorModal: Later<ValueSelector>;
+  LearnMoreDrawer: Later<{ type: 'removeFromHeatTemp' | 'ambientAlerts' | 'restingTimer' }>;
+  CookingOverviewModal: Later<{
+    steps: OverviewStep[];
+    preCookInstructions?: { title: string; description: string; image?: string }[];
+    probeAddress: string;
+  }>;
+  ProbeWarningDrawer: Later<{ probeAddress: string; type: 'insertion' | 'overheat' }>;
+  SelectProbesDrawer: Later<
+    OfDevice & {
+      initialSelectedProbes?: ProbeChoice[];
+      singleSelect?: boolean;
+      title?: string;
+      subtitle?: string;
+      /** In seconds. */
+      cookingTime?: number;
+      assignedProbes?: ProbeChoice[];
+      onSelectProbes?: (probes: ProbeChoice[]) => void;
+      removeAssignedProbe?: (address: string) => void;
+    }
+  >;
+  SaveCookingSettingsDrawer: Later<
+    OfDevice & {
+      defaultName: string;
+      defaultIcon?: string;
+      favoriteData: unknown;
+      onSaveSuccess: (favoriteId: string) => void;
+    }
+  >;
+  RemoveFavoriteDrawer: Later<{ favoriteId: string; onRemoveSuccess: () => void }>;
+  TempGuideDrawer: Later<{
+    onSelect: (choice: {
+      targetTemp: number;
+      removeTemp?: number;
+      icon: string;
+      name: string;
+      description?: string;
+    }) => void;
+  }>;
+  ProbeCardDrawer: Later<OfDevice & { probeAddress: string }>;
+  ProbesSignalDrawer: Later<{ probeAddresses: string[] }>;
+  HubBatteryDrawer: Later<OfDevice>;
+  ProbeInfoDrawer: Later<{ probeAddress: string }>;
+}
+
+export type ModalName = keyof DialogProps;
+
+/** The dialogs that can be shown. */
+export type ReadyModalName = {
+  [Name in ModalName]: DialogProps[Name] extends Later<unknown> ? never : Name;
+}[ModalName];

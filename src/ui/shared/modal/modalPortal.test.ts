@@ -1,0 +1,37 @@
+import { beforeEach, expect, test, vi } from 'vitest';
+import { type DialogOptions, dialogs } from './dialogs';
+import { createPortalClass } from './modalPortal';
+import { modalPortalRegistry } from './modalPortalRegistry';
+
+beforeEach(() => {
+  vi.useFakeTimers();
+  return async () => {
+    dialogs.hideAll();
+    await vi.runAllTimersAsync();
+    vi.useRealTimers();
+  };
+});
+
+const registry = {
+  ...modalPortalRegistry,
+  InfoDrawer: { type: 'modal', options: { exiting: 'slide', swipeDirection: 'down' } },
+} as const;
+
+test.each<[DialogOptions | undefined, DialogOptions]>([
+  [undefined, { entering: 'zoom', exiting: 'slide', swipeDirection: 'down' }],
+  [{ swipeDirection: undefined }, { entering: 'zoom', exiting: 'slide', swipeDirection: undefined }],
+  [{ entering: 'fade' }, { entering: 'fade', exiting: 'slide', swipeDirection: 'down' }],
+])('a caller’s options %o count by their keys', (options, expected) => {
+  createPortalClass(registry).show('InfoDrawer', {}, options);
+  expect(dialogs.getListed().at(-1)?.options).toMatchObject(expected);
+});
+
+test('a closed dialog stays until it has left, and nobody closes it twice', async () => {
+  const { modalID, promise } = dialogs.show(() => null, { exiting: 'fade' });
+  dialogs.close(modalID);
+  dialogs.hide(modalID);
+  expect(dialogs.getListed()).toMatchObject([{ modalID, phase: 'leaving' }]);
+  await vi.runAllTimersAsync();
+  expect(await promise).toEqual({});
+  expect(dialogs.getListed()).toEqual([]);
+});

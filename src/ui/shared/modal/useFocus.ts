@@ -1,0 +1,20 @@
+import { type ComponentRef, type RefObject, useEffect, useRef, useState } from 'react';
+import { Platform, type View } from 'react-native';
+
+/**
+ * In a browser, moves the keyboard's focus into the view while it is on top, and afterwards back to where it was.
+ * Phones do so by themselves.
+ */
+export function useFocus(isOnTop: boolean): RefObject<ComponentRef<typeof View> | null> {
+  const view = useRef<ComponentRef<typeof View>>(null);
+  // What opened the dialog loses the focus as soon as the dialog covers it.
+  const [opener] = useState(() => (Platform.OS === 'web' ? (document.activeElement as HTMLElement) : null));
+
+  useEffect(() => {
+    if (Platform.OS !== 'web' || !isOnTop) return;
+    const element = view.current as unknown as HTMLElement;
+    if (!element.contains(document.activeElement)) element.focus({ preventScroll: true });
+    return () => opener?.focus({ preventScroll: true });
+  }, [isOnTop, opener]);
+  return view;
+}

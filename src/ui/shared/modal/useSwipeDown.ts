@@ -1,0 +1,39 @@
+import { useRef } from 'react';
+import { Animated, type GestureResponderEvent, Platform, type ViewProps } from 'react-native';
+
+/** From this way on, in points, a movement is a swipe and not a press. */
+const START = 8;
+/** Who lets go after this way closes the view. */
+const FAR_ENOUGH = 100;
+
+/** Lets the user push a view down and out. Without a handler the view stays where it is. */
+export function useSwipeDown(onSwipe?: () => void) {
+  const offset = useRef(new Animated.Value(0)).current;
+  const start = useRef({ x: 0, y: 0 });
+  if (!onSwipe) return { handlers: undefined, style: undefined };
+
+  const wayOf = ({ nativeEvent }: GestureResponderEvent) => ({
+    x: Math.abs(nativeEvent.pageX - start.current.x),
+    y: nativeEvent.pageY - start.current.y,
+  });
+  const goBack = () =>
+    Animated.spring(offset, { toValue: 0, bounciness: 0, useNativeDriver: Platform.OS !== 'web' }).start();
+
+  const handlers: ViewProps = {
+    onStartShouldSetResponderCapture({ nativeEvent }) {
+      start.current = { x: nativeEvent.pageX, y: nativeEvent.pageY };
+      return false;
+    },
+    onMoveShouldSetResponder(event) {
+      const { x, y } = wayOf(event);
+      return y > START && y > x;
+    },
+    onResponderMove: (event) => offset.setValue(Math.max(0, wayOf(event).y)),
+    onResponderRelease(event) {
+      if (wayOf(event).y > FAR_ENOUGH) onSwipe();
+      else goBack();
+    },
+    onResponderTerminate: goBack,
+  };
+  return { handlers, style: { transform: [{ translateY: offset }] } };
+}

@@ -1,0 +1,47 @@
+import { memo } from 'react';
+import { View } from 'react-native';
+import { DeprecatedIllustration } from '@/ui/design/legacy/DeprecatedIllustration';
+import { makeStyles } from '@/ui/design/theme/makeStyles';
+import { Typography } from '@/ui/design/theme/Typography';
+import type { ColorName } from '@/ui/design/tokens/colors';
+import { deprecatedVars } from '@/ui/design/tokens/startupScreen';
+
+export interface NoNetworkProps {
+  /** Leaves more of the screen's bar free. */
+  hasExtraHeight?: boolean;
+  backgroundColor?: ColorName;
+}
+
+const TEXT =
+  'Please check your internet connection.\nYou must be connected to the internet to use the Torvel® app.';
+
+/** Covers a screen that needs the internet, up to its bar. */
+export const NoNetwork = memo(function NoNetwork({
+  hasExtraHeight = false,
+  backgroundColor = 'bgMain',
+}: NoNetworkProps) {
+  const styles = useStyles({ hasExtraHeight, backgroundColor });
+  return (
+    <View testID="NoNetwork" aria-live="polite" style={styles.cover}>
+      <DeprecatedIllustration name="missing1" />
+      <View style={styles.textArea}>
+        <Typography variant="caption" color="text" textAlign="center">
+          {TEXT}
+        </Typography>
+      </View>
+    </View>
+  );
+});
+
+const useStyles = makeStyles(({ colors }, { hasExtraHeight, backgroundColor }: Required<NoNetworkProps>) => ({
+  cover: {
+    position: 'absolute',
+    top: (deprecatedVars.statusBarHeight ?? 0) + (hasExtraHeight ? 64 : 48),
+    width: '100%',
+    height: '100%',
+    alignItems: 'center',
+    justifyContent: 'flex-start',
+    backgroundColor: colors[backgroundColor],
+  },
+  textArea: { width: deprecatedVars.w(241), alignItems: 'center' },
+}));

@@ -1,0 +1,32 @@
+import type { ComponentType } from 'react';
+import { View } from 'react-native';
+import { SCREENS } from '@/navigation/screens';
+import { useAppSelector } from '@/state/access/hooks';
+import { isInternetReachableSelector } from '@/state/network/selectors';
+import { screenLocationSelector } from '@/state/screen/selectors';
+import { commonStyles } from '@/ui/design/theme/commonStyles';
+import { NoNetwork } from './NoNetwork';
+
+/**
+ * Makes a screen that is covered while the internet is out of reach. Called once, where the screen's module exports it:
+ *
+ *     // biome-ignore lint/correctness/useHookAtTopLevel: it makes a component and is no hook
+ *     export const Favorites = useNetworkAware(FavoritesScreen);
+ */
+export function useNetworkAware<Props extends object>(Screen: ComponentType<Props>): ComponentType<Props> {
+  return function NetworkAwareWrapper(props: Props) {
+    return (
+      <View style={commonStyles.flex1}>
+        <Screen {...props} />
+        <OfflineCover />
+      </View>
+    );
+  };
+}
+
+function OfflineCover() {
+  // Until the phone knows that it is online, it counts as offline.
+  const isOnline = useAppSelector(isInternetReachableSelector) === true;
+  const isSearch = useAppSelector(screenLocationSelector) === SCREENS.SEARCH_RESULT;
+  return isOnline ? null : <NoNetwork hasExtraHeight={isSearch} />;
+}

@@ -1,0 +1,36 @@
+import { Text } from 'react-native';
+import { Provider } from 'react-redux';
+import { expect, test } from 'vitest';
+import { page } from 'vitest/browser';
+import { networkActionCreators } from '@/state/network/actions';
+import { screenActionCreators } from '@/state/screen/actions';
+import { renderView } from '@/testing/renderView';
+import { startTestStore } from '@/testing/testStore';
+import { useNetworkAware } from './useNetworkAware';
+
+// biome-ignore lint/correctness/useHookAtTopLevel: it makes a component and is no hook
+const Recipes = useNetworkAware(({ title }: { title: string }) => <Text>{title}</Text>);
+
+test('a screen is covered until the phone says that the internet is reachable', async () => {
+  const { dispatch, store } = startTestStore();
+  renderView(
+    <Provider store={store}>
+      <Recipes title="My recipes" />
+    </Provider>,
+  );
+  const notice = page.getByTestId('NoNetwork');
+  const getTop = () => notice.element().getBoundingClientRect().top;
+  await expect.element(page.getByText(/Please check your internet connection/)).toBeVisible();
+  expect(getTop()).toBe(48);
+
+  const report = (isInternetReachable: boolean | null) =>
+    dispatch(networkActionCreators.setNetInfo({ type: 'wifi', isInternetReachable } as never));
+  report(true);
+  await expect.element(notice).not.toBeInTheDocument();
+  await expect.element(page.getByText('My recipes')).toBeVisible();
+
+  dispatch(screenActionCreators.setScreenLocation('SearchResult'));
+  report(null);
+  await expect.element(notice).toBeVisible();
+  expect(getTop()).toBe(64);
+});

@@ -1,0 +1,75 @@
+import type { ImageSource } from 'expo-image';
+import { memo } from 'react';
+import { navigate } from '@/navigation/navigationService';
+import { SCREENS } from '@/navigation/screens';
+import { PressableBox } from '@/ui/design/controls/PressableBox';
+import { Avatar } from '@/ui/design/legacy/avatar/Avatar';
+import { getSize } from '@/ui/design/legacy/avatar/avatarStyles';
+import { getProfilePictures } from '@/ui/design/legacy/avatar/profilePictures';
+import type { AnyTypographyVariant } from '@/ui/design/theme/fontStyles';
+import { makeStyles } from '@/ui/design/theme/makeStyles';
+import { Typography } from '@/ui/design/theme/Typography';
+import { getHitSlop } from '@/ui/design/tokens/touch';
+
+export interface AvatarProfile {
+  user_id?: string | null;
+  username?: string | null;
+  /** The address of the stored picture. */
+  display_picture?: string | null;
+  /** The same picture, ready to be shown. */
+  pictureSource?: ImageSource | null;
+}
+
+export interface ProfileAvatarProps {
+  profile: AvatarProfile;
+  textVariant?: AnyTypographyVariant;
+  /** Takes the place of opening the profile's page. */
+  onPress?: (profile: AvatarProfile) => void;
+  showUsername?: boolean;
+}
+
+const SIZE = 'xSmall';
+
+function getPicture({ pictureSource, display_picture }: AvatarProfile): ImageSource | undefined {
+  if (pictureSource) return pictureSource;
+  return display_picture ? { uri: getProfilePictures().resize(display_picture) } : undefined;
+}
+
+/** The author of a recipe; a press opens the profile's page. */
+export const ProfileAvatar = memo(function ProfileAvatar({
+  profile,
+  textVariant = 'caption',
+  onPress,
+  showUsername = true,
+}: ProfileAvatarProps) {
+  const styles = useStyles();
+  const { user_id: userId, username } = profile;
+  const openPage = userId ? () => navigate(SCREENS.PROFILE_PAGE, { userId }) : undefined;
+  const picture = getPicture(profile);
+  return (
+    <PressableBox
+      testID="profile-avatar-pressable"
+      aria-label={username ?? undefined}
+      onPress={onPress ? () => onPress(profile) : openPage}
+      hitSlop={getHitSlop(getSize(SIZE))}
+      style={styles.row}
+    >
+      {picture && <Avatar variant="contained" size={SIZE} image={picture} />}
+      {showUsername && (
+        <Typography variant={textVariant} color="text" style={styles.name}>
+          {username}
+        </Typography>
+      )}
+    </PressableBox>
+  );
+});
+
+const useStyles = makeStyles(({ colors, spacing }) => ({
+  row: { flexDirection: 'row', alignItems: 'center', alignSelf: 'flex-start', gap: spacing.xs },
+  name: {
+    flexShrink: 1,
+    textShadowColor: colors.dropShadow,
+    textShadowOffset: { width: 0, height: 0 },
+    textShadowRadius: 4,
+  },
+}));

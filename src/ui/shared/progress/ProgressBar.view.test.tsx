@@ -1,0 +1,66 @@
+import { useState } from 'react';
+import { View } from 'react-native';
+import { afterEach, expect, test, vi } from 'vitest';
+import { page } from 'vitest/browser';
+import { renderView } from '@/testing/renderView';
+import { PressableOpacity } from '@/ui/design/controls/PressableOpacity';
+import { ProgressBar, type ProgressBarProps } from './ProgressBar';
+
+afterEach(() => vi.useRealTimers());
+
+/** How much of each segment is filled, in percent. */
+const getFills = () =>
+  [...page.getByTestId('bar').element().querySelectorAll('*')]
+    .filter((view) => getComputedStyle(view).overflow === 'hidden')
+    .map((track) => {
+      const { left, width } = track.getBoundingClientRect();
+      const fill = track.firstElementChild?.getBoundingClientRect();
+      return Math.round((((fill?.right ?? left) - left) / width) * 100);
+    });
+
+const Bar = (props: ProgressBarProps) => (
+  <View testID="bar" style={{ width: 300 }}>
+    <ProgressBar {...props} />
+  </View>
+);
+
+test.each([
+  [{ currentIndex: 1, currentProgress: 40 }, [100, 40, 0]],
+  [{ currentIndex: 3, currentProgress: 1 }, [100, 100, 100]],
+  [{ currentIndex: 0, currentProgress: 130 }, [100, 0, 0]],
+  [{ currentIndex: 0, currentProgress: -5 }, [0, 0, 0]],
+  [{ currentProgress: 50 }, [0, 0, 0]],
+])('%o fills %j', async (props, fills) => {
+  renderView(<Bar segments={[1, 2, 1]} {...props} />);
+  await expect.poll(getFills).toEqual(fills);
+});
+
+function PausedCook() {
+  const [isEnabled, setEnabled] = useState(true);
+  return (
+    <>
+      <Bar segments={[1]} currentIndex={0} currentProgress={40} remainingTime={600} isEnabled={isEnabled} />
+      <PressableOpacity
+        accessibilityLabel="Pause"
+        onPress={() => setEnabled(!isEnabled)}
+        style={{ width: 44, height: 44 }}
+      />
+    </>
+  );
+}
+
+test('the fill advances while the time runs, and a pause is not made up for', async () => {
+  vi.useFakeTimers({ toFake: ['Date', 'setTimeout', 'clearTimeout'] });
+  renderView(<PausedCook />);
+  const press = () => (page.getByRole('button').element() as HTMLElement).click();
+  await vi.waitFor(() => expect(getFills()).toEqual([40]));
+  await vi.advanceTimersByTimeAsync(200_000);
+  await vi.waitFor(() => expect(getFills()).toEqual([55]));
+
+  press();
+  await vi.waitFor(() => expect(getFills()).toEqual([40]));
+  await vi.advanceTimersByTimeAsync(3_600_000);
+  press();
+  await vi.advanceTimersByTimeAsync(2000);
+  await vi.waitFor(() => expect(getFills()).toEqual([40]));
+});

@@ -1,0 +1,107 @@
+import { memo, useEffect, useState } from 'react';
+import { Animated, Platform, StyleSheet, View } from 'react-native';
+import { PressableOpacity } from '@/ui/design/controls/PressableOpacity';
+import { border } from '@/ui/design/theme/commonStyles';
+import { makeStyles } from '@/ui/design/theme/makeStyles';
+import { Typography } from '@/ui/design/theme/Typography';
+import type { ColorName } from '@/ui/design/tokens/colors';
+
+export interface ProgressButtonProps {
+  /** How much is done, from 0 to 1. Above, the fill stays where it was. */
+  progress?: number;
+  /** Of the fill. */
+  color?: ColorName;
+  /** Of the track, which shows it faintly. */
+  secondaryColor?: ColorName;
+  /** How long the fill takes to reach a new value, in ms. */
+  animationDuration?: number;
+  disabled?: boolean;
+  onPress?: () => void;
+  /** The label. */
+  children: string;
+}
+
+/** A button that fills up from the left. */
+export const ProgressButton = memo(function ProgressButton({
+  progress = 0,
+  color = 'neutral',
+  secondaryColor = 'neutral',
+  animationDuration = 200,
+  disabled = false,
+  onPress,
+  children,
+}: ProgressButtonProps) {
+  const styles = useStyles({ color, secondaryColor });
+  const [width, setWidth] = useState(0);
+  const [filled] = useState(() => new Animated.Value(0));
+  useEffect(() => {
+    if (progress > 1) return;
+    const movement = Animated.timing(filled, {
+      toValue: Math.max(0, progress),
+      duration: animationDuration,
+      useNativeDriver: Platform.OS !== 'web',
+    });
+    movement.start();
+    return () => movement.stop();
+  }, [progress, animationDuration, filled]);
+
+  // The fill is as wide as the button and slides into it, which phones animate by themselves. Its label stands still.
+  const slide = (from: number) => ({
+    transform: [{ translateX: filled.interpolate({ inputRange: [0, 1], outputRange: [from, 0] }) }],
+  });
+  return (
+    <PressableOpacity
+      disabled={disabled}
+      onPress={onPress}
+      onLayout={(event) => setWidth(event.nativeEvent.layout.width)}
+      style={styles.button}
+    >
+      <View style={styles.track} />
+      <View style={styles.labelArea}>
+        <Typography variant="buttonPrimary" color="text" textAlign="center">
+          {children}
+        </Typography>
+      </View>
+      {width > 0 && (
+        <Animated.View aria-hidden={true} style={[styles.fill, slide(-width)]}>
+          <Animated.View style={[styles.labelArea, slide(width)]}>
+            <Typography variant="buttonPrimary" color="bgContent" textAlign="center">
+              {children}
+            </Typography>
+          </Animated.View>
+        </Animated.View>
+      )}
+    </PressableOpacity>
+  );
+});
+
+const TABLET_WIDTH = 364;
+
+const useStyles = makeStyles(
+  (
+    { colors, deviceInfo, spacing },
+    { color, secondaryColor }: { color: ColorName; secondaryColor: ColorName },
+  ) => ({
+    button: {
+      width: deviceInfo.isTablet ? TABLET_WIDTH : '100%',
+      alignSelf: 'center',
+      overflow: 'hidden',
+      borderRadius: 100,
+      ...border(0.5, 'solid', colors.borderPrimary),
+    },
+    track: { ...StyleSheet.absoluteFill, backgroundColor: colors[secondaryColor], opacity: 0.4 },
+    fill: {
+      ...StyleSheet.absoluteFill,
+      overflow: 'hidden',
+      borderTopRightRadius: 4,
+      borderBottomRightRadius: 4,
+      backgroundColor: colors[color],
+    },
+    labelArea: {
+      minHeight: spacing.xl,
+      justifyContent: 'center',
+      paddingVertical: spacing.s,
+      paddingHorizontal: spacing.sm,
+    },
+  }),
+);

@@ -1,0 +1,42 @@
+/** Shares the width out in proportion to the segments. */
+export function getAdjustedSegments(segments: readonly number[], width: number): number[] {
+  const weights = segments.map((segment) => Math.max(0, segment));
+  const sum = weights.reduce((total, weight) => total + weight, 0);
+  const room = Math.max(0, width);
+  return weights.map((weight) => (sum > 0 ? (room * weight) / sum : room / segments.length));
+}
+
+/** Whether the fill can advance by itself between the updates. */
+export const shouldEnableInterpolation = (remainingTime?: number, currentProgress?: number): boolean =>
+  (remainingTime ?? 0) > 0 && currentProgress !== undefined && currentProgress < 100;
+
+export interface ProgressUpdate {
+  progress: number;
+  /** In milliseconds. */
+  timestamp: number;
+  segmentIndex: number;
+}
+
+interface Interpolation {
+  lastProgressUpdate?: ProgressUpdate;
+  currentProgressFromProps?: number;
+  currentIndex?: number;
+  /** In seconds. */
+  remainingTime: number;
+  currentTimestamp: number;
+}
+
+/** The percentage to show now, when the rest of the stage takes the remaining time. */
+export function interpolateProgress({
+  lastProgressUpdate: last,
+  currentProgressFromProps,
+  currentIndex,
+  remainingTime,
+  currentTimestamp,
+}: Interpolation): number | undefined {
+  if (!last || last.segmentIndex !== currentIndex) return currentProgressFromProps;
+  const elapsed = Math.max(0, currentTimestamp - last.timestamp) / 1000;
+  // Counted from the update on, so that the fill never arrives before the stage ends.
+  const progress = last.progress + ((100 - last.progress) * elapsed) / (elapsed + remainingTime);
+  return Math.min(100, progress);
+}

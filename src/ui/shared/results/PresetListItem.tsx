@@ -1,0 +1,125 @@
+import { memo } from 'react';
+import { View } from 'react-native';
+import { Icon, type IconName } from '@/ui/design/controls/Icon';
+import { PressableBox } from '@/ui/design/controls/PressableBox';
+import { Tag, type TagProps } from '@/ui/design/controls/Tag';
+import { useLines } from '@/ui/design/controls/useLines';
+import { border } from '@/ui/design/theme/commonStyles';
+import { makeStyles } from '@/ui/design/theme/makeStyles';
+import { Typography } from '@/ui/design/theme/Typography';
+import { ImageWithBrightness } from '@/ui/shared/ImageWithBrightness';
+
+export interface PresetListItemProps {
+  title: string;
+  iconName?: IconName;
+  /** The address of a picture, which takes the place of the icon. */
+  iconUrl?: string;
+  /** Stands above the title. */
+  tag?: TagProps;
+  description?: string;
+  topRightIconName?: IconName;
+  topRightText?: string;
+  isHighlighted?: boolean;
+  rightIconName?: IconName;
+  onPress?: () => void;
+}
+
+const ICON_SIZE = 32;
+
+/** One preset of a list. */
+export const PresetListItem = memo(function PresetListItem({
+  title,
+  iconName,
+  iconUrl,
+  tag,
+  description,
+  topRightIconName,
+  topRightText,
+  isHighlighted = false,
+  rightIconName,
+  onPress,
+}: PresetListItemProps) {
+  const lines = useLines();
+  const styles = useStyles({ isHighlighted, hasLargeText: lines(1) > 1 });
+  return (
+    <PressableBox onPress={onPress} style={styles.row}>
+      <View style={styles.well}>
+        {iconUrl ? (
+          <ImageWithBrightness source={iconUrl} width={ICON_SIZE} height={ICON_SIZE} resizeMode="contain" />
+        ) : (
+          iconName && <Icon name={iconName} size={ICON_SIZE} />
+        )}
+      </View>
+      <View style={styles.texts}>
+        {tag && (
+          <View style={styles.tag}>
+            <Tag size="small" {...tag} />
+          </View>
+        )}
+        <View style={styles.line}>
+          <Typography
+            variant={description ? 'title3' : 'title2'}
+            mode={description ? 'regular' : 'medium'}
+            color={isHighlighted ? 'textAccent' : 'textPrimary'}
+            numberOfLines={lines(1)}
+            style={styles.title}
+          >
+            {title}
+          </Typography>
+          {topRightIconName || topRightText ? (
+            <View style={styles.hint}>
+              {topRightIconName && <Icon name={topRightIconName} size={16} />}
+              <Typography variant="footnote" color="textSecondary">
+                {topRightText}
+              </Typography>
+            </View>
+          ) : null}
+        </View>
+        {description ? (
+          <Typography variant="subheadline" color="textSecondary">
+            {description}
+          </Typography>
+        ) : null}
+      </View>
+      {rightIconName && <Icon name={rightIconName} />}
+    </PressableBox>
+  );
+});
+
+interface Look {
+  isHighlighted: boolean;
+  hasLargeText: boolean;
+}
+
+const useStyles = makeStyles(({ colors, spacing }, { isHighlighted, hasLargeText }: Look) => ({
+  row: {
+    flexDirection: 'row',
+    alignItems: 'center',
+    gap: spacing.sm,
+    padding: spacing.s,
+    ...(isHighlighted && {
+      backgroundColor: colors.surfaceAccentSecondary,
+      borderRadius: spacing.radiiCornerRadius,
+      ...border(0.5, 'solid', colors.borderAccent),
+    }),
+  },
+  well: {
+    width: spacing.xxl,
+    height: spacing.xxl,
+    alignItems: 'center',
+    justifyContent: 'center',
+    borderRadius: spacing.radiiCornerRadius,
+    backgroundColor: colors.surfacePrimaryCard,
+    ...border(1, 'solid', colors.borderPrimary),
+  },
+  texts: { flex: 1 },
+  tag: { alignSelf: 'flex-start' },
+  line: {
+    flexDirection: 'row',
+    flexWrap: hasLargeText ? 'wrap' : 'nowrap',
+    alignItems: 'center',
+    columnGap: spacing.xs,
+  },
+  hint: { flexShrink: 0, flexDirection: 'row', alignItems: 'center', gap: spacing.xs },
+  title: { flexShrink: 1, marginRight: 'auto' },
+}));

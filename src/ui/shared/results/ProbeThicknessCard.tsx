@@ -1,0 +1,107 @@
+import { memo, useState } from 'react';
+import { View } from 'react-native';
+import { imageAssets } from '@/assets/imageAssets';
+import { PressableOpacity } from '@/ui/design/controls/PressableOpacity';
+import { pressWithSpace } from '@/ui/design/controls/pressWithSpace';
+import { StyledImage } from '@/ui/design/controls/StyledImage';
+import { useTextGrowth } from '@/ui/design/controls/useTextGrowth';
+import { makeStyles } from '@/ui/design/theme/makeStyles';
+import { Typography } from '@/ui/design/theme/Typography';
+
+/** In inches, from the top of the gauge. */
+const rows = [2.5, 2, 1.5, 1, 0.5];
+
+export interface ThicknessOption {
+  /** One of the gauge's rows; others are not shown. */
+  thickness: number;
+  text: string;
+  subText?: string;
+}
+
+export interface ProbeThicknessCardProps {
+  thicknessOptions: readonly ThicknessOption[];
+  selectedIndex?: number;
+  onSelect: (index: number) => void;
+}
+
+/** Chooses how thick the food is, against a picture of the probe. */
+export const ProbeThicknessCard = memo(function ProbeThicknessCard({
+  thicknessOptions,
+  selectedIndex = -1,
+  onSelect,
+}: ProbeThicknessCardProps) {
+  const styles = useStyles({ hasLargeText: useTextGrowth() > 1 });
+  const [height, setHeight] = useState(PICTURE.height);
+  const selected = thicknessOptions[selectedIndex]?.thickness;
+  return (
+    <View
+      role="radiogroup"
+      onLayout={({ nativeEvent }) => setHeight(nativeEvent.layout.height)}
+      style={styles.card}
+    >
+      {rows.map((thickness) => {
+        const index = thicknessOptions.findIndex((option) => option.thickness === thickness);
+        const isFilled = selected !== undefined && thickness <= selected;
+        const style = [styles.row, isFilled && styles.filled];
+        const option = thicknessOptions[index];
+        if (!option) return <View key={thickness} style={[style, !isFilled && styles.empty]} />;
+
+        const select = () => onSelect(index);
+        return (
+          <PressableOpacity
+            key={thickness}
+            role="radio"
+            aria-checked={thickness === selected}
+            activeOpacity={1}
+            onPress={select}
+            {...pressWithSpace(select)}
+            style={style}
+          >
+            <View style={styles.label}>
+              <Typography variant="title3" color={isFilled ? 'textAccent' : 'textPrimary'} textAlign="right">
+                {option.text}
+              </Typography>
+              {option.subText ? (
+                <Typography variant="subheadline" color="textSecondary" textAlign="right">
+                  {option.subText}
+                </Typography>
+              ) : null}
+            </View>
+          </PressableOpacity>
+        );
+      })}
+      <View style={[styles.probe, { transform: [{ scaleY: height / PICTURE.height }] }]}>
+        <StyledImage source={imageAssets.probes.probeMeasurementView} {...PICTURE} />
+      </View>
+    </View>
+  );
+});
+
+/** Its marks lie between rows of 80. Vector pictures keep their shape, so the view around it is stretched. */
+const PICTURE = { width: 45, height: 404 };
+
+const useStyles = makeStyles(
+  ({ colors, dimensions, spacing }, { hasLargeText }: { hasLargeText: boolean }) => {
+    const probeLeft = dimensions.scaledWidth(60);
+    return {
+      card: { width: '100%', gap: 1, borderRadius: spacing.m, overflow: 'hidden' },
+      row: {
+        minHeight: dimensions.scaledHeight(80),
+        justifyContent: 'center',
+        paddingLeft: probeLeft + PICTURE.width - 5,
+        backgroundColor: colors.surfaceTertiaryCard,
+      },
+      filled: { backgroundColor: colors.surfaceAccentOpacity50 },
+      empty: { opacity: 0.5 },
+      // On one line if possible: a higher row would leave its mark on the probe.
+      label: { width: hasLargeText ? '90%' : '60%' },
+      probe: {
+        position: 'absolute',
+        top: 0,
+        left: probeLeft,
+        transformOrigin: 'top',
+        pointerEvents: 'none',
+      },
+    };
+  },
+);

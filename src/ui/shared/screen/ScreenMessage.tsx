@@ -1,0 +1,49 @@
+import { memo } from 'react';
+import { PressableOpacity } from '@/ui/design/controls/PressableOpacity';
+import type { AnyTypographyVariant } from '@/ui/design/theme/fontStyles';
+import { makeStyles } from '@/ui/design/theme/makeStyles';
+import { Typography } from '@/ui/design/theme/Typography';
+import type { ColorName } from '@/ui/design/tokens/colors';
+import { getHitSlop } from '@/ui/design/tokens/touch';
+
+export interface ScreenMessageProps {
+  text?: string;
+  color: ColorName;
+  variant?: AnyTypographyVariant;
+}
+
+/** What went wrong, or right. Screen readers say it when it comes. */
+export const ScreenMessage = memo(function ScreenMessage({
+  text,
+  color,
+  variant = 'caption',
+  textAlign,
+}: ScreenMessageProps & { textAlign?: 'center' }) {
+  return (
+    <Typography aria-live="polite" variant={variant} color={color} textAlign={textAlign}>
+      {text}
+    </Typography>
+  );
+});
+
+const ONE_LINE_HEIGHT = 32;
+
+/** The message above the buttons. */
+export function BottomMessage({ onPress, ...message }: ScreenMessageProps & { onPress?: () => void }) {
+  const styles = useStyles();
+  return (
+    <PressableOpacity
+      onPress={onPress}
+      disabled={!onPress}
+      activeOpacity={0.8}
+      hitSlop={getHitSlop(ONE_LINE_HEIGHT)}
+      style={styles.area}
+    >
+      <ScreenMessage {...message} textAlign="center" />
+    </PressableOpacity>
+  );
+}
+
+const useStyles = makeStyles(({ spacing }) => ({
+  area: { alignItems: 'center', paddingTop: spacing.sm, paddingHorizontal: spacing.sm },
+}));

@@ -1,0 +1,72 @@
+import { memo, type ReactNode } from 'react';
+import { View } from 'react-native';
+import { useSpokenNames } from '@/ui/design/controls/useSpokenNames';
+import type { AnyIconName } from '@/ui/design/legacy/DeprecatedIcon';
+import { DeprecatedIconButton } from '@/ui/design/legacy/DeprecatedIconButton';
+import { makeStyles } from '@/ui/design/theme/makeStyles';
+import { Typography } from '@/ui/design/theme/Typography';
+import type { ColorName } from '@/ui/design/tokens/colors';
+import { DeviceType } from '@/ui/design/tokens/names';
+
+export interface ScreenTitleRecord {
+  label?: string;
+  /** Follows the label and tells more about it. */
+  icon?: AnyIconName;
+  /** Of the label and the icon. */
+  color?: ColorName;
+  onInfo?: () => void;
+}
+
+interface ScreenTitleProps extends ScreenTitleRecord {
+  height?: number;
+  /** The message under the title. */
+  children?: ReactNode;
+}
+
+/** The large title at the top of a screen's content. */
+export const ScreenTitle = memo(function ScreenTitle({
+  label,
+  icon,
+  color = 'primary',
+  onInfo,
+  height,
+  children,
+}: ScreenTitleProps) {
+  const { information } = useSpokenNames();
+  const styles = useStyles({ height });
+  return (
+    <View style={styles.block}>
+      <Typography role="heading" variant="h1" color={color} lineBreakStrategyIOS="standard">
+        {label}
+        {icon && (
+          <DeprecatedIconButton
+            iconName={icon}
+            accessibilityLabel={`${information}: ${label}`}
+            color={color}
+            size={30}
+            onPress={onInfo}
+            style={styles.icon}
+          />
+        )}
+      </Typography>
+      {children}
+    </View>
+  );
+});
+
+const HEIGHTS: Readonly<Record<DeviceType, number>> = {
+  [DeviceType.SMALL]: 96,
+  [DeviceType.DEFAULT]: 135,
+  [DeviceType.TABLET]: 192,
+};
+
+const useStyles = makeStyles(({ spacing, deviceInfo }, { height }: { height?: number }) => ({
+  block: {
+    // A least height: long titles and large texts need more.
+    minHeight: height ?? HEIGHTS[deviceInfo.isSquarePhone ? DeviceType.DEFAULT : deviceInfo.deviceType],
+    justifyContent: 'space-between',
+    marginBottom: spacing.s,
+    paddingHorizontal: spacing.sm,
+  },
+  icon: { paddingLeft: spacing.s },
+}));

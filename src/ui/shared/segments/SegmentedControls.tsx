@@ -1,0 +1,257 @@
+import { memo, useCallback, useEffect, useRef, useState } from 'react';
+import { View } from 'react-native';
+import { GestureDetector } from 'react-native-gesture-handler';
+import Animated from 'react-native-reanimated';
+import { PressableOpacity } from '@/ui/design/controls/PressableOpacity';
+import { pressWithSpace } from '@/ui/design/controls/pressWithSpace';
+import { useLines } from '@/ui/design/controls/useLines';
+import { makeStyles } from '@/ui/design/theme/makeStyles';
+import { useTheme } from '@/ui/design/theme/ThemeProvider';
+import { Typography } from '@/ui/design/theme/Typography';
+import type { ColorName } from '@/ui/design/tokens/colors';
+import type { Spacing } from '@/ui/design/tokens/spacing';
+import { getHitSlop } from '@/ui/design/tokens/touch';
+import { usePanGesture } from '@/ui/shared/usePanGesture';
+import { useStable } from '@/ui/shared/useStable';
+import { getOptionAt, getOptionOffset, getOptionWidth } from './segments';
+import { COLLAPSED_WIDTH, usePill } from './usePill';
+
+type Size = 'small' | 'medium';
+
+export interface SegmentedControlsProps {
+  /** Distinct texts, from left to right. */
+  options?: readonly string[];
+  selectedIndex?: number;
+  backgroundColor?: ColorName;
+  /** Of the pill under the selected option. */
+  selectedColor?: ColorName;
+  textColor?: ColorName;
+  selectedTextColor?: ColorName;
+  /** Shows only the selected option until it is pressed. */
+  collapsible?: boolean;
+  /** Closes the opened row after a while. */
+  autoCollapse?: boolean;
+  size?: Size;
+  disabled?: boolean;
+  onChange?: (index: number) => void;
+  onOpen?: () => void;
+  onClose?: () => void;
+  /** Names the choice to screen readers. */
+  accessibilityLabel?: string;
+}
+
+const PILL_COLOR = 'surfaceAccent2';
+const AUTO_COLLAPSE_MS = 5000;
+const COLLAPSE_AFTER_USE_MS = 500;
+const PILL_TOUCH_MARGIN = 20;
+const RADIUS = 20;
+
+const getHeight = (spacing: Spacing, size: Size) => (size === 'small' ? 36 : spacing.l);
+
+/** A row of options with a pill under the selected one, which a tap or a drag moves. */
+const SegmentedControls = memo(function SegmentedControls({
+  options = [],
+  selectedIndex = 0,
+  backgroundColor = 'surfacePrimaryCard',
+  selectedColor = PILL_COLOR,
+  textColor,
+  // The pill's own colour is dark in the light theme, where the other texts are too.
+  selectedTextColor = textColor ?? (selectedColor === PILL_COLOR ? 'textTertiary' : 'textPrimary'),
+  collapsible = false,
+  autoCollapse = true,
+  size = 'medium',
+  disabled = false,
+  onChange,
+  onOpen,
+  onClose,
+  accessibilityLabel,
+}: SegmentedControlsProps) {
+  const lines = useLines();
+  const { spacing } = useTheme();
+  const pill = usePill({ optionsLength: options.length, optionGap: spacing.xs, collapsible });
+  const { widths, isCollapsed } = pill;
+  const styles = useStyles({ backgroundColor, selectedColor, size, isCollapsed });
+
+  const touchMargin = getHitSlop(getHeight(spacing, size) - 2 * spacing.xs);
+
+  const [index, setIndex] = useState(selectedIndex);
+  /** Several moves of a finger can come between two drawings. */
+  const selected = useRef(selectedIndex);
+
+  const closing = useRef<ReturnType<typeof setTimeout>>(undefined);
+  const stayOpen = useCallback(() => clearTimeout(closing.current), []);
+  useEffect(() => stayOpen, [stayOpen]);
+  const isOpening = useRef(false);
+  const collapse = useStable(() => {
+    isOpening.current = false;
+    pill.collapse();
+    onClose?.();
+  });
+  const collapseIn = (delay: number) => {
+    stayOpen();
+    closing.current = setTimeout(collapse, delay);
+  };
+
+  const select = (next: number) => {
+    if (disabled || next === selected.current) return false;
+    selected.current = next;
+    setIndex(next);
+    pill.moveTo(next);
+    onChange?.(next);
+    return true;
+  };
+
+  // biome-ignore lint/correctness/useExhaustiveDependencies: only the owner's own changes count
+  useEffect(() => {
+    if (selectedIndex === selected.current) return;
+    selected.current = selectedIndex;
+    setIndex(selectedIndex);
+    if (!isCollapsed) pill.moveTo(selectedIndex);
+  }, [selectedIndex]);
+
+  const press = (option: number) => {
+    if (!isCollapsed && select(option) && collapsible) collapseIn(COLLAPSE_AFTER_USE_MS);
+  };
+
+  const expand = () => {
+    // The pill can still be pressed while the row opens.
+    if (isOpening.current) return;
+    isOpening.current = true;
+    pill.expand(index);
+    onOpen?.();
+    if (autoCollapse) collapseIn(AUTO_COLLAPSE_MS);
+  };
+
+  const dragOrigin = useRef(0);
+  const { gesture } = usePanGesture({
+    enabled: true,
+    holdDuration: 0,
+    onGestureStart: () => {
+      dragOrigin.current = pill.offset.value;
+      stayOpen();
+    },
+    onGestureChange: ({ translationX }) => select(getOptionAt(dragOrigin.current + translationX, widths)),
+    onGestureEnd: () => {
+      if (collapsible) collapseIn(COLLAPSE_AFTER_USE_MS);
+    },
+  });
+
+  const drawText = (text: string | undefined, isSelected: boolean) => (
+    <Typography
+      variant="subheadline"
+      mode="medium"
+      color={isSelected ? selectedTextColor : (textColor ?? 'textPrimary')}
+      textAlign="center"
+      numberOfLines={lines(1)}
+    >
+      {text}
+    </Typography>
+  );
+
+  const strip = (
+    <View style={[styles.strip, collapsible && { width: widths.contentWidth }]}>
+      <Animated.View style={[styles.pill, pill.pillStyle]}>
+        {isCollapsed && <View style={styles.collapsed}>{drawText(options[index], true)}</View>}
+      </Animated.View>
+      <View role="radiogroup" aria-label={accessibilityLabel} style={styles.options}>
+        {options.map((text, option) => (
+          <PressableOpacity
+            key={text}
+            role="radio"
+            aria-checked={option === index}
+            disabled={disabled}
+            tabIndex={isCollapsed || disabled ? -1 : 0}
+            hitSlop={{ top: touchMargin, bottom: touchMargin }}
+            onPress={() => press(option)}
+            {...pressWithSpace(() => press(option))}
+            style={styles.option}
+          >
+            {drawText(text, option === index)}
+          </PressableOpacity>
+        ))}
+      </View>
+      {!isCollapsed && (
+        <GestureDetector gesture={gesture}>
+          <View
+            testID="dragArea"
+            style={[styles.dragArea, { left: getOptionOffset(index, widths), width: getOptionWidth(widths) }]}
+          />
+        </GestureDetector>
+      )}
+    </View>
+  );
+
+  return (
+    <View
+      onLayout={({ nativeEvent }) => {
+        if (nativeEvent.layout.width !== widths.contentWidth) pill.place(nativeEvent.layout.width, index);
+      }}
+      style={styles.root}
+    >
+      {collapsible ? (
+        <Animated.View aria-hidden={isCollapsed} style={[styles.window, pill.windowStyle]}>
+          {strip}
+        </Animated.View>
+      ) : (
+        strip
+      )}
+      {isCollapsed && (
+        // Outside of the window, which would cut off its margin.
+        <PressableOpacity
+          aria-label={options[index]}
+          aria-expanded={false}
+          hitSlop={PILL_TOUCH_MARGIN}
+          onPress={expand}
+          style={styles.opener}
+        />
+      )}
+    </View>
+  );
+});
+export default SegmentedControls;
+
+interface Look {
+  backgroundColor: ColorName;
+  selectedColor: ColorName;
+  size: Size;
+  isCollapsed: boolean;
+}
+
+const useStyles = makeStyles(
+  ({ colors, spacing }, { backgroundColor, selectedColor, size, isCollapsed }: Look) => {
+    return {
+      root: { width: '100%', alignItems: 'flex-end' },
+      /** Shows the right end of the strip. */
+      window: {
+        flexDirection: 'row',
+        justifyContent: 'flex-end',
+        overflow: 'hidden',
+        borderRadius: RADIUS,
+      },
+      strip: {
+        flexShrink: 0,
+        width: '100%',
+        minHeight: getHeight(spacing, size),
+        borderRadius: RADIUS,
+        backgroundColor: colors[backgroundColor],
+      },
+      pill: {
+        position: 'absolute',
+        zIndex: isCollapsed ? 2 : 0,
+        borderRadius: RADIUS,
+        backgroundColor: colors[selectedColor],
+      },
+      collapsed: { flex: 1, justifyContent: 'center', paddingHorizontal: spacing.s },
+      opener: { position: 'absolute', top: 0, right: 0, bottom: 0, width: COLLAPSED_WIDTH },
+      options: {
+        flexGrow: 1,
+        zIndex: 1,
+        flexDirection: 'row',
+        gap: spacing.xs,
+        padding: spacing.xs,
+      },
+      option: { flex: 1, justifyContent: 'center', borderRadius: RADIUS },
+      dragArea: { position: 'absolute', zIndex: 1, top: spacing.xs, bottom: spacing.xs },
+    };
+  },
+);

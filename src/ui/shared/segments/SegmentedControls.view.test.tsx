@@ -1,0 +1,104 @@
+import { View } from 'react-native';
+import { afterEach, expect, test, vi } from 'vitest';
+import { type Locator, page, userEvent } from 'vitest/browser';
+import { putFinger } from '@/testing/finger';
+import { renderView } from '@/testing/renderView';
+import { nextFrame, waitUntil } from '@/testing/waitUntil';
+import SegmentedControls, { type SegmentedControlsProps } from './SegmentedControls';
+
+function renderControl(props: SegmentedControlsProps, width = 300) {
+  const handlers = { onChange: vi.fn(), onOpen: vi.fn(), onClose: vi.fn() };
+  renderView(
+    <View style={{ width }}>
+      <SegmentedControls options={['Lent', 'Moyen', 'Vite']} {...handlers} {...props} />
+    </View>,
+  );
+  return handlers;
+}
+
+const option = (name: string) => page.getByRole('radio', { name });
+const place = (view: Element) => {
+  const { left, width } = view.getBoundingClientRect();
+  return [Math.round(left), Math.round(width)];
+};
+const pill = () => {
+  const strip = page.getByRole('radiogroup', { includeHidden: true }).element().parentElement;
+  return place(strip?.firstElementChild as Element);
+};
+afterEach(() => void vi.useRealTimers());
+
+test('a tap and a key select an option, and the selected one stays as it is', async () => {
+  const { onChange } = renderControl({ options: ['°F', '°C'] }, 200);
+  await expect.poll(pill).toEqual([4, 94]);
+  await option('°C').click();
+  await expect.poll(pill).toEqual([102, 94]);
+  (option('°C').element() as HTMLElement).click();
+  expect(onChange.mock.calls).toEqual([[1]]);
+  (option('°F').element() as HTMLElement).focus();
+  await userEvent.keyboard(' ');
+  await expect.poll(pill).toEqual([4, 94]);
+  expect(onChange.mock.calls).toEqual([[1], [0]]);
+});
+
+test.each([
+  [false, [[1], [2]], 'Vite'],
+  [true, [], 'Lent'],
+])('a drag goes from option to option unless the control is disabled (%s)', async (disabled, told, end) => {
+  const { onChange } = renderControl({ disabled });
+  await expect.poll(pill).toEqual([4, 95]);
+  const finger = await putFinger(page.getByTestId('dragArea').element());
+  await finger.moveTo(5);
+  for (const x of [10, 20, 110, 120, 210, 400]) await finger.moveTo(x);
+  await finger.lift();
+  expect(onChange.mock.calls).toEqual(told);
+  await expect.element(option(end)).toBeChecked();
+});
+
+test('the collapsed control opens for a while, and closes sooner after a choice', async () => {
+  const { onChange, onOpen, onClose } = renderControl({ collapsible: true, selectedIndex: 1 });
+  await expect.poll(pill).toEqual([204, 96]);
+  const open = page.getByRole('button', { name: 'Moyen' });
+  // A click of the test's own would move the timers.
+  const press = async (button: Locator) => {
+    await nextFrame();
+    (button.element() as HTMLElement).click();
+  };
+
+  // In tests, animations run on these too.
+  vi.useFakeTimers({ toFake: ['setTimeout', 'clearTimeout', 'performance'] });
+  await press(open);
+  await press(open);
+  expect(onOpen).toHaveBeenCalledOnce();
+  vi.advanceTimersByTime(400);
+  // It is still opening.
+  expect(option('Vite').query()).toBeNull();
+  vi.advanceTimersByTime(200);
+  await waitUntil(() => option('Vite').query());
+  expect(pill()).toEqual([103, 95]);
+  vi.advanceTimersByTime(4399);
+  expect(onClose).not.toHaveBeenCalled();
+  vi.advanceTimersByTime(1);
+  expect(onClose).toHaveBeenCalledOnce();
+  vi.advanceTimersByTime(600);
+  await waitUntil(() => open.query());
+  expect(pill()).toEqual([204, 96]);
+
+  await press(open);
+  vi.advanceTimersByTime(600);
+  await waitUntil(() => option('Vite').query());
+  await press(option('Vite'));
+  expect(onChange.mock.calls).toEqual([[2]]);
+  vi.advanceTimersByTime(499);
+  expect(onClose).toHaveBeenCalledOnce();
+  vi.advanceTimersByTime(1);
+  expect(onClose).toHaveBeenCalledTimes(2);
+  await waitUntil(() => page.getByRole('button', { name: 'Vite' }).query());
+  vi.advanceTimersByTime(10_000);
+  expect(onClose).toHaveBeenCalledTimes(2);
+});
+
+test('without options there is an empty strip', async () => {
+  renderControl({ options: [] });
+  await expect.element(page.getByRole('radiogroup')).toBeInTheDocument();
+  await expect.poll(pill).toEqual([4, 0]);
+});

@@ -1,0 +1,72 @@
+import { useState } from 'react';
+import { useAnimatedStyle, useSharedValue, withTiming } from 'react-native-reanimated';
+import { scheduleOnRN } from 'react-native-worklets';
+import { useStable } from '@/ui/shared/useStable';
+import { getOptionOffset, getOptionWidth } from './segments';
+
+export const COLLAPSED_WIDTH = 96;
+const MOVE = { duration: 300 };
+const FOLD = { duration: 500 };
+
+interface Options {
+  optionsLength: number;
+  /** Between the options and around them. */
+  optionGap: number;
+  collapsible: boolean;
+}
+
+/** The pill that lies under the selected option, or stands alone while the control is collapsed. */
+export function usePill({ optionsLength, optionGap, collapsible }: Options) {
+  const [contentWidth, setContentWidth] = useState(0);
+  const [isCollapsed, setCollapsed] = useState(collapsible);
+  const widths = { optionsLength, optionGap, contentWidth };
+
+  const offset = useSharedValue(optionGap);
+  const width = useSharedValue(0);
+  /** Above and below the pill. */
+  const margin = useSharedValue(optionGap);
+  /** How much of the strip is seen, from its right end. */
+  const shownWidth = useSharedValue(COLLAPSED_WIDTH);
+
+  /** Puts everything in its place at once. */
+  const place = (nextWidth: number, index: number) => {
+    const next = { ...widths, contentWidth: nextWidth };
+    setContentWidth(nextWidth);
+    offset.value = isCollapsed ? nextWidth - COLLAPSED_WIDTH : getOptionOffset(index, next);
+    width.value = isCollapsed ? COLLAPSED_WIDTH : getOptionWidth(next);
+    margin.value = isCollapsed ? 0 : optionGap;
+    shownWidth.value = isCollapsed ? COLLAPSED_WIDTH : nextWidth;
+  };
+
+  const moveTo = (index: number) => {
+    offset.value = withTiming(getOptionOffset(index, widths), MOVE);
+  };
+
+  const collapse = () => {
+    setCollapsed(true);
+    margin.value = withTiming(0, FOLD);
+    width.value = withTiming(COLLAPSED_WIDTH, FOLD);
+    shownWidth.value = withTiming(COLLAPSED_WIDTH, FOLD);
+    offset.value = withTiming(contentWidth - COLLAPSED_WIDTH, FOLD);
+  };
+
+  const finishExpanding = useStable(() => setCollapsed(false));
+  const expand = (index: number) => {
+    margin.value = withTiming(optionGap, FOLD, (isFinished) => {
+      'worklet';
+      if (isFinished) scheduleOnRN(finishExpanding);
+    });
+    width.value = withTiming(getOptionWidth(widths), FOLD);
+    shownWidth.value = withTiming(contentWidth, FOLD);
+    moveTo(index);
+  };
+
+  const pillStyle = useAnimatedStyle(() => ({
+    left: offset.value,
+    width: width.value,
+    top: margin.value,
+    bottom: margin.value,
+  }));
+  const windowStyle = useAnimatedStyle(() => ({ width: shownWidth.value }));
+  return { widths, isCollapsed, offset, place, moveTo, collapse, expand, pillStyle, windowStyle };
+}

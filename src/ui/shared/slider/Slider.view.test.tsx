@@ -1,0 +1,146 @@
+import { useState } from 'react';
+import { View } from 'react-native';
+import { expect, test, vi } from 'vitest';
+import { page, userEvent } from 'vitest/browser';
+import { impactLight } from '@/platform/haptics';
+import { putFinger } from '@/testing/finger';
+import { renderView } from '@/testing/renderView';
+import { Typography } from '@/ui/design/theme/Typography';
+import Slider, { type SliderProps } from './Slider';
+
+vi.mock('@/platform/haptics', () => ({ impactLight: vi.fn() }));
+
+const labels = ['Bleu', 'Saignant', 'À point', 'Bien cuit'].map((text) => ({ text }));
+
+/** Answers what the slider tells, in order. */
+function renderSlider(props: Partial<SliderProps> = {}) {
+  const calls: string[] = [];
+  vi.mocked(impactLight).mockImplementation(() => void calls.push('tick'));
+  renderView(
+    <View style={{ width: 340 }}>
+      <Slider
+        snapPoints={4}
+        snapPointsText={labels}
+        accessibilityLabel="Cuisson"
+        onIndexChange={(index) => calls.push(`index ${index}`)}
+        onSliderMove={(position) => calls.push(`move ${position}`)}
+        {...props}
+      />
+    </View>,
+  );
+  return calls;
+}
+
+const thumb = () => page.getByTestId('thumb').element();
+function getOffset() {
+  const { left, width } = thumb().getBoundingClientRect();
+  return Math.round(left + width / 2 - 20);
+}
+
+/** The first points of a drag tell that it is one; and browsers skip the move in which the finger leaves the view. */
+async function startDrag() {
+  const finger = await putFinger(thumb());
+  await finger.moveTo(SLOP);
+  await finger.moveTo(SLOP, BESIDE);
+  return { ...finger, moveTo: (x: number) => finger.moveTo(SLOP + x, BESIDE) };
+}
+const SLOP = 5;
+const BESIDE = 30;
+
+test('the thumb follows the finger, ticks at each point and rests on the nearest', async () => {
+  const calls = renderSlider({ selectedIndex: 1 });
+  await expect.poll(getOffset).toBe(100);
+  const finger = await startDrag();
+  calls.length = 0;
+  await finger.moveTo(150);
+  expect(getOffset()).toBe(250);
+  expect(calls).toEqual(['move 2.5', 'index 2', 'tick']);
+  calls.length = 0;
+  await finger.lift();
+  expect(calls).toEqual(['move 3', 'index 3', 'tick']);
+  await expect.poll(getOffset).toBe(300);
+});
+
+test('a drag that comes back, or leaves the track, ends on the point that is nearest', async () => {
+  const calls = renderSlider({ selectedIndex: 3 });
+  await expect.poll(getOffset).toBe(300);
+  let finger = await startDrag();
+  await finger.moveTo(-50);
+  await finger.lift();
+  expect(calls).not.toContain('tick');
+  expect(calls.at(-1)).toBe('move 3');
+  await expect.poll(getOffset).toBe(300);
+
+  finger = await startDrag();
+  await finger.moveTo(-290);
+  await finger.moveTo(-400);
+  expect(getOffset()).toBe(10);
+  await finger.lift();
+  await expect.poll(getOffset).toBe(0);
+  expect(calls.slice(-3)).toEqual(['move 0', 'index 0', 'tick']);
+});
+
+const owned = {
+  setIndex: (_index: number): void => undefined,
+  onIndexChange: vi.fn(),
+  onSliderMove: vi.fn(),
+};
+
+/** Gives the slider back what it tells, as screens do. */
+function Owner() {
+  const [selectedIndex, setSelectedIndex] = useState(0);
+  const [position, setPosition] = useState(0);
+  owned.setIndex = setSelectedIndex;
+  return (
+    <View style={{ width: 340 }}>
+      <Slider
+        snapPoints={4}
+        snapPointsText={labels}
+        selectedIndex={selectedIndex}
+        onIndexChange={(index) => {
+          owned.onIndexChange(index);
+          setSelectedIndex(index);
+        }}
+        onSliderMove={(next) => {
+          owned.onSliderMove(next);
+          setPosition(next);
+        }}
+      />
+      <Typography testID="position">{position}</Typography>
+    </View>
+  );
+}
+
+test('a press on a tick or label, a key and the owner move the thumb', async () => {
+  renderView(<Owner />);
+  await page.getByText('À point').click();
+  await expect.poll(getOffset).toBe(200);
+  const { top } = thumb().getBoundingClientRect();
+  // Beside the last tick, where a finger lands.
+  (document.elementFromPoint(300, top + 5) as HTMLElement).click();
+  await expect.poll(getOffset).toBe(300);
+
+  const slider = page.getByRole('slider').element() as HTMLElement;
+  slider.focus();
+  await userEvent.keyboard('{ArrowLeft}{Home}');
+  await expect.poll(getOffset).toBe(0);
+  expect(slider.getAttribute('aria-valuetext')).toBe('Bleu');
+
+  owned.setIndex(1);
+  await expect.poll(getOffset).toBe(100);
+  expect(owned.onIndexChange.mock.calls.flat()).toEqual([2, 3, 2, 0, 1]);
+  expect(owned.onSliderMove.mock.calls.flat()).toEqual([2, 3, 2, 0, 1]);
+});
+
+test('the owner may draw again in the middle of a drag', async () => {
+  renderView(<Owner />);
+  const position = () => page.getByTestId('position').element().textContent;
+  await expect.element(page.getByTestId('position')).toBeVisible();
+  const finger = await startDrag();
+  for (const distance of [50, 120, 210]) {
+    await finger.moveTo(distance);
+    await expect.poll(position).toBe(String(distance / 100));
+  }
+  await finger.lift();
+  await expect.poll(position).toBe('2');
+});

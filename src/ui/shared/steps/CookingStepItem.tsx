@@ -1,0 +1,106 @@
+import { memo } from 'react';
+import { Animated, View } from 'react-native';
+import { AnimatedAccordionIcon } from '@/ui/design/controls/AnimatedAccordionIcon';
+import { PressableOpacity } from '@/ui/design/controls/PressableOpacity';
+import { useLines } from '@/ui/design/controls/useLines';
+import { makeStyles } from '@/ui/design/theme/makeStyles';
+import { Typography } from '@/ui/design/theme/Typography';
+import { useFold } from './useFold';
+
+export interface CookingStep {
+  title: string;
+  value?: string;
+  subItems?: readonly { title: string; value: string }[];
+}
+
+export interface CookingStepItemProps {
+  step: CookingStep;
+  isLastItem: boolean;
+}
+
+/** One step of a cook. Its details fold away. */
+export const CookingStepItem = memo(function CookingStepItem({
+  step: { title, value, subItems = [] },
+  isLastItem,
+}: CookingStepItemProps) {
+  const lines = useLines();
+  const { isExpanded, toggle, foldStyle, measure } = useFold();
+  const hasSubItems = subItems.length > 0;
+  // The chevron stays beside the title.
+  const styles = useStyles({ isWrapping: lines(1) > 1 && !hasSubItems });
+  return (
+    <View style={styles.item}>
+      <View style={styles.timeline}>
+        <View style={styles.dot} />
+        {!isLastItem && <View style={styles.bar} />}
+      </View>
+      <View style={styles.card}>
+        <PressableOpacity
+          activeOpacity={1}
+          aria-expanded={hasSubItems ? isExpanded : undefined}
+          onPress={hasSubItems ? toggle : undefined}
+          style={styles.header}
+        >
+          <Typography variant="title3" color="textPrimary" numberOfLines={lines(1)} style={styles.title}>
+            {title}
+          </Typography>
+          {hasSubItems && <AnimatedAccordionIcon isExpanded={isExpanded} />}
+          {!hasSubItems && value ? (
+            <Typography color="textSecondary" style={styles.value}>
+              {value}
+            </Typography>
+          ) : null}
+        </PressableOpacity>
+        {hasSubItems && (
+          <Animated.View aria-hidden={!isExpanded} style={[styles.fold, foldStyle]}>
+            <View onLayout={({ nativeEvent }) => measure(nativeEvent.layout.height)} style={styles.subItems}>
+              {subItems.map((item, index) => (
+                // biome-ignore lint/suspicious/noArrayIndexKey: a detail is known by its place
+                <View key={index} style={styles.header}>
+                  <Typography color="textSecondary" style={styles.title}>
+                    {item.title}
+                  </Typography>
+                  <Typography color="textSecondary" style={styles.value}>
+                    {item.value}
+                  </Typography>
+                </View>
+              ))}
+            </View>
+          </Animated.View>
+        )}
+      </View>
+    </View>
+  );
+});
+
+const useStyles = makeStyles(({ colors, spacing }, { isWrapping }: { isWrapping: boolean }) => ({
+  item: { flexDirection: 'row', gap: 12 },
+  timeline: { alignItems: 'center', width: spacing.xs },
+  dot: {
+    width: spacing.xs,
+    height: spacing.xs,
+    borderRadius: spacing.xs / 2,
+    backgroundColor: colors.surfaceAccentOpacity50,
+  },
+  bar: { flex: 1, width: 2, backgroundColor: colors.surfaceAccentOpacity50 },
+  card: {
+    flex: 1,
+    marginBottom: spacing.s,
+    borderRadius: spacing.radiiCornerRadius,
+    backgroundColor: colors.surfaceSecondaryCard,
+  },
+  header: {
+    minHeight: spacing.massive,
+    flexDirection: 'row',
+    flexWrap: isWrapping ? 'wrap' : 'nowrap',
+    alignItems: 'center',
+    justifyContent: 'space-between',
+    columnGap: spacing.s,
+    paddingVertical: spacing.s,
+    paddingHorizontal: spacing.sm,
+  },
+  title: { flexShrink: 1 },
+  value: { flexShrink: 0 },
+  fold: { overflow: 'hidden' },
+  subItems: { position: 'absolute', top: 0, width: '100%' },
+}));

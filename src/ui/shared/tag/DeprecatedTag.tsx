@@ -1,0 +1,54 @@
+import { memo } from 'react';
+import type { AnyIconName } from '@/ui/design/legacy/DeprecatedIcon';
+import type { ColorName } from '@/ui/design/tokens/colors';
+import {
+  StyledIcon,
+  StyledIconWrapper,
+  StyledPointer,
+  StyledTag,
+  StyledTypography,
+  type TagLook,
+} from './tagParts';
+
+export interface DeprecatedTagProps {
+  /** The text. */
+  children?: string;
+  variant?: TagLook['variant'];
+  color?: ColorName | '';
+  capitalize?: boolean;
+  /** Stands after the text. */
+  icon?: AnyIconName;
+  /** Makes a filled tag point to the right. */
+  pointer?: boolean;
+  onPress?: () => void;
+  disabled?: boolean;
+  testID?: string;
+}
+
+/** The older chip. New views take `Tag`. */
+export const DeprecatedTag = memo(function Tag({
+  children,
+  variant = 'contained',
+  color = 'primary',
+  capitalize = true,
+  icon,
+  pointer = false,
+  onPress,
+  disabled = false,
+  testID,
+}: DeprecatedTagProps) {
+  const look = { variant, color: color || 'lowEmphasis' };
+  return (
+    <StyledTag {...look} pointer={pointer} disabled={disabled} onPress={onPress} testID={testID}>
+      <StyledTypography {...look} capitalize={capitalize}>
+        {children}
+      </StyledTypography>
+      {icon ? (
+        <StyledIconWrapper>
+          <StyledIcon {...look} name={icon} size={16} />
+        </StyledIconWrapper>
+      ) : null}
+      {pointer && variant === 'contained' ? <StyledPointer {...look} /> : null}
+    </StyledTag>
+  );
+});

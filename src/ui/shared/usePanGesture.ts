@@ -1,0 +1,84 @@
+import { useMemo, useState } from 'react';
+import { type PanGestureActiveEvent, usePanGesture as usePan } from 'react-native-gesture-handler';
+import { useSharedValue } from 'react-native-reanimated';
+import { scheduleOnRN } from 'react-native-worklets';
+import { useStable } from '@/ui/shared/useStable';
+
+export type PanEvent = Pick<PanGestureActiveEvent, 'translationX' | 'translationY' | 'x' | 'y'>;
+
+interface Options {
+  /** Whether the gesture can start. One that runs goes on until the finger leaves. */
+  enabled: boolean;
+  /** How long (ms) the finger rests before the gesture starts; with 0 a move sideways starts it. */
+  holdDuration?: number;
+  onGestureStart?: () => void;
+  onGestureChange?: (event: PanEvent) => void;
+  onGestureEnd?: () => void;
+}
+
+/** Moves up and down belong to the page that scrolls below the finger. */
+const SIDEWAYS = { activeOffsetX: [-4, 4] as [number, number], failOffsetY: [-12, 12] as [number, number] };
+
+/**
+ * A pan over a view: give `gesture` to the view's `GestureDetector`. `isActive` and the finger's place in the view are
+ * values of the display thread; the callbacks run in order on the logic thread.
+ */
+export function usePanGesture({
+  enabled,
+  holdDuration = 300,
+  onGestureStart,
+  onGestureChange,
+  onGestureEnd,
+}: Options) {
+  const isActive = useSharedValue(false);
+  const x = useSharedValue(0);
+  const y = useSharedValue(0);
+
+  // The gesture stays the same while its callbacks change, so that a drawing in the middle of a drag doesn't end it.
+  const [isRunning, setRunning] = useState(false);
+  const start = useStable(() => {
+    setRunning(true);
+    onGestureStart?.();
+  });
+  const change = useStable((event: PanEvent) => onGestureChange?.(event));
+  const end = useStable(() => {
+    setRunning(false);
+    onGestureEnd?.();
+  });
+
+  const [settings, setSettings] = useState({ enabled, holdDuration });
+  if (!isRunning && (settings.enabled !== enabled || settings.holdDuration !== holdDuration)) {
+    setSettings({ enabled, holdDuration });
+  }
+
+  const config = useMemo(
+    () => ({
+      enabled: settings.enabled,
+      ...(settings.holdDuration > 0 ? { activateAfterLongPress: settings.holdDuration } : SIDEWAYS),
+      onActivate: () => {
+        'worklet';
+        scheduleOnRN(start);
+        isActive.value = true;
+      },
+      onUpdate: (event: PanGestureActiveEvent) => {
+        'worklet';
+        x.value = event.x;
+        y.value = event.y;
+        scheduleOnRN(change, {
+          translationX: event.translationX,
+          translationY: event.translationY,
+          x: event.x,
+          y: event.y,
+        });
+      },
+      onDeactivate: () => {
+        'worklet';
+        scheduleOnRN(end);
+        isActive.value = false;
+      },
+    }),
+    [settings, start, change, end, isActive, x, y],
+  );
+  const gesture = usePan(config);
+  return useMemo(() => ({ gesture, isActive, x, y }), [gesture, isActive, x, y]);
+}

@@ -1,0 +1,99 @@
+import { useVideoPlayer, VideoView } from 'expo-video';
+import { memo, useCallback, useEffect, useLayoutEffect, useRef } from 'react';
+import { Platform, StyleSheet } from 'react-native';
+import { systemLog } from '@/base/log';
+import type { EventParameters } from '@/platform/analytics/types';
+import { useSliceActions } from '@/state/access/hooks';
+import { useStable } from '@/ui/shared/useStable';
+import { getCachedVideoSource, type VideoAddress } from './getCachedVideoSource';
+import { onVideoLoad } from './onVideoLoad';
+import useVideoAnalytics, { PlaybackRateEnum } from './useVideoAnalytics';
+
+export interface FullScreenVideoProps {
+  /** The video opens when this turns true. */
+  isOpen?: boolean;
+  source?: VideoAddress | null;
+  /** Called when the user has left the video; `isOpen` is expected to turn false. */
+  onClose?: () => void;
+  /** Sent with the report of a viewing; there is none without it. */
+  analyticsParams?: EventParameters;
+}
+
+/**
+ * A video that fills the screen. Its sound is heard on a silent phone too: the video library sees to that. Load this
+ * module when a video may be shown.
+ */
+export default memo(function FullScreenVideo({
+  isOpen = false,
+  source = null,
+  onClose,
+  analyticsParams,
+}: FullScreenVideoProps) {
+  const { setInModal } = useSliceActions('Video');
+  const { handleOnLoad, handleOnPlaybackRateChange } = useVideoAnalytics(analyticsParams);
+  const player = useVideoPlayer(null);
+  const view = useRef<VideoView>(null);
+  const isShown = useRef(false);
+
+  useEffect(() => onVideoLoad(player, handleOnLoad), [player, handleOnLoad]);
+  useEffect(() => {
+    // The player's rate alone doesn't tell that it stands still.
+    const tellRate = (isPlaying: boolean, rate = player.playbackRate) =>
+      handleOnPlaybackRateChange({ playbackRate: isPlaying ? rate : PlaybackRateEnum.PAUSED });
+    const subscriptions = [
+      player.addListener('playingChange', ({ isPlaying }) => tellRate(isPlaying)),
+      player.addListener('playbackRateChange', ({ playbackRate }) => tellRate(player.playing, playbackRate)),
+    ];
+    return () => {
+      for (const subscription of subscriptions) subscription.remove();
+    };
+  }, [player, handleOnPlaybackRateChange]);
+
+  const address = source?.uri;
+  useEffect(() => {
+    player
+      .replaceAsync(getCachedVideoSource(address ? { uri: address } : null))
+      .then(() => {
+        // Browsers play a new video at once.
+        if (isShown.current) player.play();
+        else player.pause();
+      })
+      .catch((error) => systemLog.error('Video did not load:', error));
+  }, [player, address]);
+
+  const leave = useCallback(() => {
+    if (!isShown.current) return false;
+    isShown.current = false;
+    player.pause();
+    setInModal({ inModal: false });
+    return true;
+  }, [player, setInModal]);
+  const close = useStable(() => {
+    if (leave()) onClose?.();
+  });
+
+  useEffect(() => {
+    if (!isOpen) return;
+    isShown.current = true;
+    setInModal({ inModal: true });
+    player.play();
+    // Browsers can refuse. The owner must not wait for the end of a video that nobody sees.
+    view.current?.enterFullscreen().catch(close);
+  }, [isOpen, player, setInModal, close]);
+
+  // In the layout phase: later the player is gone.
+  useLayoutEffect(() => () => void leave(), [leave]);
+
+  return (
+    <VideoView
+      ref={view}
+      player={player}
+      // Before it opens, nobody should get to the controls of a video without a size.
+      nativeControls={isOpen || Platform.OS !== 'web'}
+      onFullscreenExit={close}
+      style={styles.unseen}
+    />
+  );
+});
+
+const styles = StyleSheet.create({ unseen: { width: 0, height: 0 } });

@@ -1,0 +1,82 @@
+import { useCallback, useEffect, useRef, useState } from 'react';
+import { isDeepEqual } from '@/base/isDeepEqual';
+import { logEvent } from '@/platform/analytics';
+import type { EventParameters } from '@/platform/analytics/types';
+import type { VideoLoad } from './onVideoLoad';
+
+export const PlaybackRateEnum = { PAUSED: 0, PLAYING: 1, 0: 'PAUSED', 1: 'PLAYING' } as const;
+
+/** In seconds. Who leaves sooner has not seen the video. */
+export const MINIMUM_VIDEO_VIEWED_DURATION_PLAYED = 3;
+
+/** In seconds, with fractions. */
+export const getDurationPlayed = (startTime: number): number => (Date.now() - startTime) / 1000;
+
+interface Viewing {
+  analyticsParams: EventParameters | undefined;
+  /** Of the whole video, in seconds. */
+  duration: number | undefined;
+  startTime: number | undefined;
+}
+
+export function logVideoViewedEvent({ analyticsParams, duration, startTime }: Viewing): void {
+  if (!analyticsParams || !startTime) return;
+  const durationPlayed = getDurationPlayed(startTime);
+  if (durationPlayed < MINIMUM_VIDEO_VIEWED_DURATION_PLAYED) return;
+  logEvent('video.viewed', { ...analyticsParams, duration, duration_played: durationPlayed });
+}
+
+/** Reports each viewing of a video, from a start of the player to the next pause. */
+export default function useVideoAnalytics(analyticsParams?: EventParameters) {
+  const rate = useRef<number>(PlaybackRateEnum.PAUSED);
+  const duration = useRef<number>(undefined);
+  const startTime = useRef<number>(undefined);
+
+  // Owners write the record anew in each drawing; only another content means another video.
+  const [params, setParams] = useState(analyticsParams);
+  if (!isDeepEqual(params, analyticsParams)) setParams(analyticsParams);
+
+  const log = useCallback(
+    () =>
+      logVideoViewedEvent({
+        analyticsParams: params,
+        duration: duration.current,
+        startTime: startTime.current,
+      }),
+    [params],
+  );
+  useEffect(
+    () => () => {
+      log();
+      // What follows is a viewing of the next video.
+      if (params && startTime.current) startTime.current = Date.now();
+    },
+    [log, params],
+  );
+
+  const handleOnLoad = useCallback((load: VideoLoad) => {
+    duration.current = load.duration;
+  }, []);
+
+  const handleOnPlaybackRateChange = useCallback(
+    ({ playbackRate }: { playbackRate: number }) => {
+      const hasEnded = rate.current === PlaybackRateEnum.PLAYING && playbackRate === PlaybackRateEnum.PAUSED;
+      rate.current = playbackRate;
+      if (playbackRate === PlaybackRateEnum.PLAYING) startTime.current ??= Date.now();
+      if (!hasEnded) return;
+      log();
+      startTime.current = undefined;
+    },
+    [log],
+  );
+
+  const getDurationAnalytics = useCallback(
+    () =>
+      startTime.current
+        ? { duration: duration.current, durationPlayed: getDurationPlayed(startTime.current) }
+        : {},
+    [],
+  );
+
+  return { handleOnLoad, handleOnPlaybackRateChange, getDurationAnalytics };
+}

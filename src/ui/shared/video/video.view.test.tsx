@@ -1,0 +1,159 @@
+import { useState } from 'react';
+import { Provider } from 'react-redux';
+import { afterEach, beforeEach, expect, test, vi } from 'vitest';
+import { page } from 'vitest/browser';
+import { logEvent } from '@/platform/analytics';
+import { renderView } from '@/testing/renderView';
+import { makeSilence } from '@/testing/silence';
+import { startTestStore } from '@/testing/testStore';
+import { waitUntil } from '@/testing/waitUntil';
+import { Button } from '@/ui/design/controls/Button';
+import FullScreenVideo from './FullScreenVideo';
+import LegacyVideo from './LegacyVideo';
+import useVideoAnalytics from './useVideoAnalytics';
+
+vi.mock('@/platform/analytics', { spy: true });
+
+const element = () => document.querySelector('video') as HTMLVideoElement;
+const reports = () => vi.mocked(logEvent).mock.calls.map(([, fields]) => fields);
+
+beforeEach(() => void vi.mocked(logEvent).mockClear());
+afterEach(() => void vi.useRealTimers());
+
+const viewer: Partial<ReturnType<typeof useVideoAnalytics>> & { show?: (id: string) => void } = {};
+
+function Viewer() {
+  const [id, setId] = useState('soup');
+  const [drawings, setDrawings] = useState(0);
+  Object.assign(viewer, useVideoAnalytics(id ? { id } : undefined), {
+    show(next: string) {
+      setId(next);
+      setDrawings(drawings + 1);
+    },
+  });
+  return <Button variant="primary">{`${id} ${drawings}`}</Button>;
+}
+
+test('a viewing is reported once, for the video that was seen', async () => {
+  renderView(<Viewer />);
+  await expect.element(page.getByText('soup 0')).toBeVisible();
+  vi.useFakeTimers({ toFake: ['Date'] });
+  const wait = (seconds: number) => vi.setSystemTime(Date.now() + seconds * 1000);
+  const setRate = (playbackRate: number) => viewer.handleOnPlaybackRateChange?.({ playbackRate });
+  const show = async (id: string, drawing: string) => {
+    viewer.show?.(id);
+    await waitUntil(() => page.getByText(drawing).query());
+  };
+  viewer.handleOnLoad?.({ duration: 60 });
+
+  setRate(1);
+  wait(2.9);
+  setRate(0);
+  expect(reports()).toEqual([]);
+
+  setRate(1);
+  wait(3);
+  await show('soup', 'soup 1');
+  expect(reports()).toEqual([]);
+  expect(viewer.getDurationAnalytics?.()).toEqual({ duration: 60, durationPlayed: 3 });
+  await show('stew', 'stew 2');
+  await waitUntil(() => reports().length);
+  expect(reports()).toEqual([{ id: 'soup', duration: 60, duration_played: 3 }]);
+  wait(4);
+  setRate(0);
+  expect(reports().slice(1)).toEqual([{ id: 'stew', duration: 60, duration_played: 4 }]);
+
+  // The owner forgets the video before its player has stopped.
+  setRate(1);
+  wait(5);
+  await show('', '3');
+  await waitUntil(() => reports().length === 3);
+  setRate(0);
+  expect(reports().slice(2)).toEqual([{ id: 'stew', duration: 60, duration_played: 5 }]);
+  expect(viewer.getDurationAnalytics?.()).toEqual({});
+});
+
+const guide = { uri: makeSilence(20) };
+
+function Guide({ onClose }: { onClose: () => void }) {
+  const [isOpen, setOpen] = useState(false);
+  const [isThere, setThere] = useState(true);
+  return (
+    <>
+      <Button variant="primary" onPress={() => setOpen(true)}>
+        Watch
+      </Button>
+      {isThere && (
+        <FullScreenVideo
+          isOpen={isOpen}
+          source={guide}
+          onClose={() => {
+            setOpen(false);
+            onClose();
+          }}
+        />
+      )}
+      <Button variant="primary" testID="leave" onPress={() => setThere(false)}>
+        Leave
+      </Button>
+    </>
+  );
+}
+
+test('other videos pause while one fills the screen, and go on however it ends', async () => {
+  const { store, getState } = startTestStore();
+  const isInModal = () => getState().Video.inModal;
+  const onClose = vi.fn();
+  renderView(
+    <Provider store={store}>
+      <Guide onClose={onClose} />
+    </Provider>,
+  );
+  const open = page.getByRole('button', { name: 'Watch' });
+  await expect.poll(() => element().src).toBe(guide.uri);
+  await expect.poll(() => element().paused).toBe(true);
+
+  await open.click();
+  await expect.poll(() => document.fullscreenElement).toBe(element());
+  expect(isInModal()).toBe(true);
+  await expect.poll(() => element().paused).toBe(false);
+  await document.exitFullscreen();
+  await expect.poll(isInModal).toBe(false);
+  expect(element().paused).toBe(true);
+  expect(onClose).toHaveBeenCalledOnce();
+
+  await open.click();
+  await expect.poll(() => document.fullscreenElement).toBe(element());
+  expect(isInModal()).toBe(true);
+  (page.getByTestId('leave').element() as HTMLElement).click();
+  await expect.poll(isInModal).toBe(false);
+  expect(onClose).toHaveBeenCalledOnce();
+});
+
+test.each([
+  { repeat: true, plays: 3 },
+  { repeat: false, plays: 1 },
+])(
+  'a clip of 0.3 s with a limit of 0.8 s, repeated: $repeat, plays $plays times',
+  async ({ repeat, plays }) => {
+    const onLoad = vi.fn();
+    renderView(
+      <LegacyVideo
+        source={{ uri: makeSilence(0.3) }}
+        paused={false}
+        muted={true}
+        repeat={repeat}
+        autoPlayTimeLimitSeconds={0.8}
+        onLoad={onLoad}
+      />,
+    );
+    const onEnd = vi.fn();
+    await expect.poll(element).not.toBeNull();
+    element().addEventListener('ended', onEnd);
+    await expect.poll(() => onEnd.mock.calls.length, { timeout: 5000 }).toBe(plays);
+    await expect.poll(() => element().paused).toBe(true);
+    await new Promise((resolve) => setTimeout(resolve, 400));
+    expect(onEnd).toHaveBeenCalledTimes(plays);
+    expect(onLoad.mock.calls).toEqual([[{ duration: 0.3 }]]);
+  },
+);
