@@ -1,0 +1,109 @@
+import type { Page } from 'playwright';
+import { beforeEach, expect, inject, test } from 'vitest';
+import { openPhone } from './phone.ts';
+
+const ann = { email: 'ann@example.com', password: 'secret12' };
+
+async function control(method: string, path: string, body?: object): Promise<Response> {
+  const answer = await fetch(`${inject('simulatorUrl')}/control/${path}`, {
+    method,
+    headers: { 'Content-Type': 'application/json' },
+    body: body && JSON.stringify(body),
+  });
+  if (!answer.ok) throw new Error(await answer.text());
+  return answer;
+}
+
+/** Fills the sign-up form as somebody does who has only a keyboard. */
+async function signUp(page: Page, { email, password } = ann): Promise<void> {
+  await page.getByRole('button', { name: 'Sign up with Email' }).click();
+  await page.getByRole('textbox', { name: 'First Name' }).focus();
+  for (const text of ['Ann', 'Doe', email, password]) {
+    await page.keyboard.type(text);
+    await page.keyboard.press('Enter');
+  }
+}
+
+async function openSignIn(): Promise<Page> {
+  const page = await openPhone();
+  await page.getByRole('link', { name: 'Log in' }).click();
+  return page;
+}
+
+async function logIn(page: Page, { email, password } = ann): Promise<void> {
+  await page.getByRole('textbox', { name: 'Email' }).fill(email);
+  await page.getByRole('textbox', { name: 'Password' }).fill(password);
+  await page.getByRole('button', { name: 'Log In' }).click();
+}
+
+const verification = (page: Page) => page.getByRole('heading', { name: 'Verify Your Email' });
+
+beforeEach(async () => {
+  await control('DELETE', 'switches');
+  await control('DELETE', 'state');
+});
+
+test('somebody new reads the intro, makes an account and signs in with it on another phone', async () => {
+  const first = await openPhone();
+  await first.getByText('Welcome to the world of').waitFor();
+  await signUp(first);
+  await verification(first).waitFor();
+
+  const second = await openSignIn();
+  await logIn(second);
+  await verification(second).waitFor();
+});
+
+test('an address that has an account is refused on its field', async () => {
+  const first = await openPhone();
+  await signUp(first);
+  await verification(first).waitFor();
+
+  const second = await openPhone();
+  await signUp(second);
+  await second.getByText('Account with this email already exists.').waitFor();
+  const email = second.getByRole('textbox', { name: 'Email' });
+  expect(await email.getAttribute('aria-invalid')).toBe('true');
+  await email.fill('ann.doe@example.com');
+  await second.getByRole('button', { name: 'Sign Up' }).click();
+  await verification(second).waitFor();
+});
+
+test('a sign-in that fails says why, and the next try works', async () => {
+  const other = await openPhone();
+  await signUp(other);
+  await verification(other).waitFor();
+
+  const page = await openSignIn();
+  await logIn(page, { ...ann, password: 'nonsense' });
+  await page.getByText('Incorrect password. Please try again.').waitFor();
+  await logIn(page, { ...ann, email: 'nobody@example.com' });
+  await page.getByText('Incorrect entry. Please check and try again.').waitFor();
+  await page.context().setOffline(true);
+  await logIn(page);
+  await page
+    .getByText('Something went wrong. Try closing the app or checking your internet connection.')
+    .waitFor();
+  await page.context().setOffline(false);
+  await logIn(page);
+  await verification(page).waitFor();
+});
+
+test('a forgotten password is reset by mail', async () => {
+  const other = await openPhone();
+  await signUp(other);
+  await verification(other).waitFor();
+
+  const page = await openSignIn();
+  await page.getByRole('textbox', { name: 'Email' }).fill(ann.email);
+  await page.getByRole('link', { name: 'Forgot Password?' }).click();
+  await page.getByRole('button', { name: 'Send Reset Link' }).click();
+  await page.getByRole('heading', { name: 'Reset Link Sent' }).waitFor();
+  const mail = await (await control('GET', `mail?to=${ann.email}`)).text();
+  expect(mail).toMatch(/reset/i);
+
+  await page.getByRole('link', { name: 'Troubleshoot' }).click();
+  await page.getByText('Check spam folder & inbox space.').waitFor();
+  await page.getByRole('button', { name: 'Close' }).last().click();
+  await page.getByRole('button', { name: 'Resend Link' }).waitFor();
+});

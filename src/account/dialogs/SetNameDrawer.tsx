@@ -1,0 +1,85 @@
+import { type ComponentRef, memo, useRef } from 'react';
+import { type TextInput, View } from 'react-native';
+import * as z from 'zod/mini';
+import { FormInput } from '@/account/forms/FormInput';
+import { leadTo } from '@/account/forms/leadTo';
+import { userSchema } from '@/account/forms/schemas';
+import { useForm } from '@/account/forms/useForm';
+import { useTranslation } from '@/i18n/useTranslation';
+import { useSlice } from '@/state/access/hooks';
+import { useErrorTranslation } from '@/state/hooks/useErrorTranslation';
+import { DrawerComponent } from '@/ui/design/controls/drawer/DrawerComponent';
+import { useDialogHide } from '@/ui/design/controls/drawer/dialogHide';
+import { makeStyles } from '@/ui/design/theme/makeStyles';
+import { IconContentCard } from '@/ui/shared/cards/IconContentCard';
+import { LoadingButton } from '@/ui/shared/progress/LoadingButton';
+import { ScreenMessage } from '@/ui/shared/screen/ScreenMessage';
+
+const schema = z.pick(userSchema, { firstName: true, lastName: true });
+
+/** Asks a new user for the name that Apple didn't give. */
+export const SetNameDrawer = memo(function SetNameDrawer() {
+  const { t } = useTranslation('portal', { keyPrefix: 'setNameDrawer' });
+  const translateError = useErrorTranslation();
+  const hide = useDialogHide();
+  const styles = useStyles();
+  const { sliceState, sliceActions } = useSlice('Auth');
+  const { updateUserState } = sliceState;
+  const form = useForm(schema, { firstName: '', lastName: '' });
+  const lastName = useRef<ComponentRef<typeof TextInput>>(null);
+
+  const save = () =>
+    form.submit((names) => {
+      sliceActions.updateUser(names);
+      hide();
+    });
+
+  return (
+    <DrawerComponent title={t('title')} subtitle={t('subtitle')} avoidKeyboard={true}>
+      <View style={styles.content}>
+        <View role="form">
+          <FormInput
+            form={form}
+            name="firstName"
+            placeholder={t('firstName')}
+            autoCapitalize="words"
+            autoComplete="given-name"
+            textContentType="givenName"
+            {...leadTo(lastName)}
+          />
+          <FormInput
+            ref={lastName}
+            form={form}
+            name="lastName"
+            placeholder={t('lastName')}
+            autoCapitalize="words"
+            autoComplete="family-name"
+            textContentType="familyName"
+            onSubmitEditing={save}
+          />
+        </View>
+        <IconContentCard icon="infoSquare" content={t('infoText')} />
+        {updateUserState?.error && (
+          <ScreenMessage
+            text={translateError(updateUserState.error)}
+            color="textDestructionPrimary"
+            textAlign="center"
+          />
+        )}
+        <LoadingButton
+          variant="primary"
+          size="large"
+          isLoading={updateUserState?.loading}
+          disabled={!form.isValid}
+          onPress={save}
+        >
+          {t('save')}
+        </LoadingButton>
+      </View>
+    </DrawerComponent>
+  );
+});
+
+const useStyles = makeStyles(({ spacing }) => ({
+  content: { gap: spacing.sm, paddingBottom: spacing.sm },
+}));

@@ -1,0 +1,72 @@
+import { memo, type ReactNode } from 'react';
+import { View } from 'react-native';
+import { Trans } from '@/i18n/Trans';
+import { useTranslation } from '@/i18n/useTranslation';
+import { resetRoot } from '@/navigation/navigationService';
+import { SCREENS, type ScreenName } from '@/navigation/screens';
+import { DrawerComponent } from '@/ui/design/controls/drawer/DrawerComponent';
+import { useDialogHide } from '@/ui/design/controls/drawer/dialogHide';
+import { makeStyles } from '@/ui/design/theme/makeStyles';
+import { Typography } from '@/ui/design/theme/Typography';
+import { useContactUs } from '@/ui/shared/contact/useContactUs';
+
+/** What helps when the mail that verifies an address doesn't come. */
+export const TroubleshootEmailDrawer = memo(function TroubleshootEmailDrawer() {
+  const { t } = useTranslation('portal', { keyPrefix: 'troubleshootEmailDrawer' });
+  const { isAvailableHours, handleContactSupport } = useContactUs();
+  const hide = useDialogHide();
+  const styles = useStyles();
+
+  /** Both screens know the way back to the verification. */
+  function openAlone(name: ScreenName, params?: object) {
+    hide();
+    resetRoot({ index: 0, routes: [{ name, params }] });
+  }
+  const updateEmail = () => openAlone(SCREENS.UPDATE_EMAIL, { origin: 'verify_email' });
+  function contactSupport() {
+    if (isAvailableHours) {
+      openAlone(SCREENS.WRITE_US);
+    } else {
+      hide();
+      handleContactSupport();
+    }
+  }
+
+  const link = (onPress: () => void) => [
+    <Typography key="link" color="textAccent" onPress={onPress} style={styles.link} />,
+  ];
+  return (
+    <DrawerComponent
+      title={t('title')}
+      buttons={[{ children: t('button'), variant: 'transparent', closeOnPress: true }]}
+    >
+      <View style={styles.sections}>
+        <Section title={t('checkSpam')}>{t('checkSpamDescription')}</Section>
+        <Section title={t('checkTypo')}>
+          <Trans t={t} i18nKey="checkTypoDescription" components={link(updateEmail)} />
+        </Section>
+        <Section title={t('needHelp')}>
+          <Trans t={t} i18nKey="needHelpDescription" components={link(contactSupport)} />
+        </Section>
+      </View>
+    </DrawerComponent>
+  );
+});
+
+function Section({ title, children }: { title: string; children: ReactNode }) {
+  return (
+    <View>
+      <Typography variant="headline" color="textPrimary">
+        {title}
+      </Typography>
+      <Typography variant="headline" color="textSecondary">
+        {children}
+      </Typography>
+    </View>
+  );
+}
+
+const useStyles = makeStyles(({ spacing }) => ({
+  sections: { gap: spacing.m, marginBottom: spacing.ml },
+  link: { textDecorationLine: 'underline' },
+}));

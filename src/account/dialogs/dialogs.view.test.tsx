@@ -1,0 +1,38 @@
+import { View } from 'react-native';
+import { expect, test, vi } from 'vitest';
+import { page } from 'vitest/browser';
+import { screenTable } from '@/app/navigation/screenTable';
+import { authActionCreators as auth } from '@/state/auth/actions';
+import { renderApp } from '@/testing/renderApp';
+import { modalPortal } from '@/ui/shared/modal/modalPortal';
+
+const office = vi.hoisted(() => ({ isOpen: false }));
+vi.mock('@/ui/shared/contact/officeHours', () => ({ isOfficeOpen: () => office.isOpen }));
+Object.assign(screenTable, { WriteUs: View });
+
+const user = { user_id: 'U1', email: 'ann@example.com' };
+const isClosed = () => page.getByRole('dialog').query() === null;
+
+test('a new user gives both names, and the drawer does not wait for the service', async () => {
+  const app = await renderApp({ routes: [{ name: 'Main' }], state: { Auth: { user } } });
+  modalPortal.show('SetNameDrawer');
+  const save = page.getByRole('button', { name: 'Save' });
+  await page.getByRole('textbox', { name: 'First name' }).fill(' Ann ');
+  await expect.element(save).toBeDisabled();
+  await page.getByRole('textbox', { name: 'Last name' }).fill('Doe');
+  await save.click();
+  expect(app.actions.at(-1)).toEqual(auth.updateUser({ firstName: 'Ann', lastName: 'Doe' }));
+  await expect.poll(isClosed).toBe(true);
+});
+
+test.each([
+  ['takes the place of all screens', true, ['WriteUs']],
+  ['opens above the current screen', false, ['Main', 'WriteUs']],
+])('the way to the support %s; office open: %s', async (_, isOpen, screens) => {
+  office.isOpen = isOpen;
+  const app = await renderApp({ routes: [{ name: 'Main' }], state: { Auth: { user } } });
+  modalPortal.show('TroubleshootEmailDrawer');
+  await page.getByRole('link', { name: 'Contact Support' }).click();
+  await expect.poll(app.getRootScreens).toEqual(screens);
+  await expect.poll(isClosed).toBe(true);
+});

@@ -1,0 +1,121 @@
+import { NavigationContainer } from '@react-navigation/native';
+import { createNativeStackNavigator } from '@react-navigation/native-stack';
+import { Text } from 'react-native';
+import { Provider } from 'react-redux';
+import { beforeEach, expect, onTestFinished, test, vi } from 'vitest';
+import { page, userEvent } from 'vitest/browser';
+import { Errors } from '@/base/errors';
+import { ONBOARDING } from '@/base/onboardingKeys';
+import { getCurrentRoute, navigationRef } from '@/navigation/navigationService';
+import * as analytics from '@/platform/analytics';
+import { storage } from '@/platform/keyValue';
+import { authActionCreators } from '@/state/auth/actions';
+import { renderView } from '@/testing/renderView';
+import { startTestStore } from '@/testing/testStore';
+import { waitUntil } from '@/testing/waitUntil';
+import { Intro } from './intro/Intro';
+import { hasPendingInvitation } from './routing/invitations';
+import { SignIn } from './signIn/SignIn';
+import { SignUp } from './signUp/SignUp';
+
+vi.mock('@/platform/analytics', { spy: true });
+vi.mock('./routing/invitations', () => ({ hasPendingInvitation: vi.fn(async () => false) }));
+vi.mock('./lostAccount', () => ({ watchLostAccount: () => () => undefined }));
+
+const Stack = createNativeStackNavigator();
+const Other = () => <Text>Another screen</Text>;
+const screens = {
+  Intro,
+  SignIn,
+  SignUp,
+  Main: Other,
+  OnboardingModal: Other,
+  ApplianceShareInvitation: Other,
+};
+const user = { user_id: 'U1', email: 'ann@example.com', email_verified: true };
+
+async function openApp(first: keyof typeof screens, { isSignedIn = false, logoutCounter = 2 } = {}) {
+  const app = startTestStore({ state: { Auth: { user: isSignedIn ? user : {} }, App: { logoutCounter } } });
+  renderView(
+    <Provider store={app.store}>
+      <NavigationContainer ref={navigationRef}>
+        <Stack.Navigator initialRouteName={first} screenOptions={{ headerShown: false }}>
+          {Object.entries(screens).map(([name, component]) => (
+            <Stack.Screen key={name} name={name} component={component} />
+          ))}
+        </Stack.Navigator>
+      </NavigationContainer>
+    </Provider>,
+  );
+  await vi.waitFor(() => expect(navigationRef.isReady()).toBe(true));
+  return app;
+}
+
+const signOuts = (app: { actions: { type: string }[] }) =>
+  app.actions.filter(({ type }) => type === 'SIGN_OUT_USER').length;
+
+beforeEach(() => {
+  vi.clearAllMocks();
+  storage.set(ONBOARDING.COMPLETED, 'done');
+});
+
+test.each([
+  ['is signed in', { isSignedIn: true }, false, 'Main', 0],
+  ['is invited', { isSignedIn: true }, true, 'ApplianceShareInvitation', 0],
+  ['is signed out', {}, false, 'SignIn', 0],
+  // The old user is still stored then, as signing out takes a while.
+  ['has to sign in once more', { isSignedIn: true, logoutCounter: 0 }, true, 'SignIn', 1],
+] as const)('the start leads on whoever %s', async (_, state, isInvited, expected, signedOut) => {
+  vi.useFakeTimers({ toFake: ['setTimeout', 'clearTimeout'] });
+  onTestFinished(() => void vi.useRealTimers());
+  vi.mocked(hasPendingInvitation).mockResolvedValue(isInvited);
+  const app = await openApp('Intro', state);
+  vi.advanceTimersByTime(1000);
+  await waitUntil(() => getCurrentRoute()?.name !== 'Intro');
+  expect(getCurrentRoute()?.name).toBe(expected);
+  expect(signOuts(app)).toBe(signedOut);
+  expect(app.getState().App.logoutCounter).toBe(2);
+});
+
+test('of three ways to sign in, the pressed one leads on and reports', async () => {
+  vi.mocked(hasPendingInvitation).mockResolvedValue(false);
+  const app = await openApp('SignIn');
+  const google = page.getByRole('button', { name: 'Continue with Google' });
+  const apple = page.getByRole('button', { name: 'Continue with Apple' });
+
+  await google.click();
+  await expect.element(apple).toBeDisabled();
+  app.dispatch(authActionCreators.signInFailed(Errors.Auth.Cancelled.promiseError));
+  await expect.element(apple).toBeEnabled();
+  expect(analytics.logEvent).toHaveBeenCalledTimes(1);
+  expect(page.getByText('Sign-in was cancelled').query()).toBeNull();
+
+  await google.click();
+  app.dispatch(authActionCreators.setUser(user));
+  app.dispatch(authActionCreators.signInSuccess(user));
+  await waitUntil(() => getCurrentRoute()?.name === 'Main');
+  expect(hasPendingInvitation).toHaveBeenCalledTimes(1);
+});
+
+test('an address that has an account is marked, and another one can be tried', async () => {
+  const app = await openApp('SignUp');
+  const button = page.getByRole('button', { name: 'Sign Up' });
+  await page.getByLabelText('First Name').fill('Ann');
+  await page.getByLabelText('Last Name').fill('Doe');
+  await page.getByLabelText('Email').fill('ann@example.com');
+  await page.getByRole('textbox', { name: 'Password' }).fill('secret12');
+  await userEvent.keyboard('{Enter}');
+  expect(app.actions.at(-1)).toMatchObject({ type: 'CREATE_USER_WITH_EMAIL_AND_PASSWORD' });
+
+  app.dispatch(
+    authActionCreators.createUserWithEmailAndPasswordFailed(Errors.Auth.EmailAlreadyInUse.promiseError),
+  );
+  const message = page.getByText('Account with this email already exists.');
+  await expect.element(message).toBeVisible();
+  await expect.element(page.getByLabelText('Email')).toHaveAttribute('aria-invalid', 'true');
+  await expect.element(button).toBeDisabled();
+
+  await page.getByLabelText('Email').fill('ann.doe@example.com');
+  await expect.element(button).toBeEnabled();
+  expect(message.query()).toBeNull();
+});

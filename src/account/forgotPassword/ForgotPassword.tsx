@@ -1,0 +1,95 @@
+import { useState } from 'react';
+import { View } from 'react-native';
+import * as z from 'zod/mini';
+import { emailInput, FormInput } from '@/account/forms/FormInput';
+import { userSchema } from '@/account/forms/schemas';
+import { useForm } from '@/account/forms/useForm';
+import { useFormPromiseError } from '@/account/forms/useFormPromiseError';
+import { LinkLine } from '@/account/LinkLine';
+import { useTranslation } from '@/i18n/useTranslation';
+import { useAppSelector, useSliceActions } from '@/state/access/hooks';
+import { usePromise } from '@/state/hooks/usePromise';
+import { NavBar } from '@/ui/design/navBar/NavBar';
+import { makeStyles } from '@/ui/design/theme/makeStyles';
+import { Typography } from '@/ui/design/theme/Typography';
+import { modalPortal } from '@/ui/shared/modal/modalPortal';
+import { LoadingButton } from '@/ui/shared/progress/LoadingButton';
+import { ViewWrapper } from '@/ui/shared/screen/ViewWrapper';
+import { TroubleshootingBody } from './TroubleshootingBody';
+
+const schema = z.pick(userSchema, { email: true });
+
+interface ForgotPasswordProps {
+  route: { params?: { email?: string } };
+}
+
+export function ForgotPassword({ route }: ForgotPasswordProps) {
+  const { t } = useTranslation('screens', { keyPrefix: 'forgotPassword' });
+  const drawer = useTranslation('portal', { keyPrefix: 'resetPasswordTroubleshootingDrawer' });
+  const styles = useStyles();
+  const { sendPasswordResetEmail } = useSliceActions('Auth');
+  const { loading, data, error } = usePromise(
+    useAppSelector((state) => state.Auth.sendPasswordResetEmailState),
+  );
+  const form = useForm(schema, { email: route.params?.email ?? '' });
+  const general = useFormPromiseError({ methods: form, error });
+  const [isSent, setSent] = useState(false);
+  if (data && !isSent) setSent(true);
+
+  const submit = () =>
+    form.submit((values) => {
+      if (!loading) sendPasswordResetEmail(values);
+    });
+
+  const troubleshoot = () =>
+    modalPortal.show('InfoDrawer', {
+      title: drawer.t('title'),
+      bodyComponent: <TroubleshootingBody />,
+      buttons: [{ children: drawer.t('close'), variant: 'tertiary', closeOnPress: true }],
+    });
+
+  return (
+    <ViewWrapper
+      navBar={<NavBar leftComponent="backButton" hasBorderBottom={false} />}
+      titleWrapperHeight={96}
+      title={{ label: t(isSent ? 'successTitle' : 'title') }}
+      error={general?.message}
+      errorColor="textDestructionPrimary"
+      errorPosition="bottom"
+      footer={[
+        <LoadingButton
+          key="send"
+          variant="primary"
+          size="large"
+          isLoading={loading}
+          disabled={!form.isValid}
+          onPress={submit}
+        >
+          {t(isSent ? 'resendLink' : 'sendResetLink')}
+        </LoadingButton>,
+      ]}
+    >
+      <View style={styles.content}>
+        <Typography aria-live="polite" color="textSecondary">
+          {isSent ? t('successInstructions', form.values) : t('instructions')}
+        </Typography>
+        {isSent ? (
+          <LinkLine t={t} i18nKey="troubleshootMessage" onPress={troubleshoot} />
+        ) : (
+          <View role="form">
+            <FormInput
+              {...emailInput}
+              form={form}
+              name="email"
+              placeholder={t('emailPlaceholder')}
+              returnKeyType="send"
+              onSubmitEditing={submit}
+            />
+          </View>
+        )}
+      </View>
+    </ViewWrapper>
+  );
+}
+
+const useStyles = makeStyles(({ spacing }) => ({ content: { gap: spacing.sm } }));

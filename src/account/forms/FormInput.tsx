@@ -1,0 +1,66 @@
+import { useTranslation } from '@/i18n/useTranslation';
+import { TextInput, type TextInputProps } from '@/ui/design/controls/TextInput';
+import { useBoolean } from '@/ui/design/controls/useBoolean';
+
+interface FormInputProps<Name extends string> extends Omit<TextInputProps, 'value' | 'error'> {
+  form: {
+    values: Partial<Record<Name, string>>;
+    getError(name: Name): string | undefined;
+    setValue(name: Name, value: string): void;
+  };
+  name: Name;
+  /** Also the field's name for screen readers. */
+  placeholder: string;
+}
+
+/** A text field of a form, with its message above it. */
+export function FormInput<Name extends string>({ form, name, ...rest }: FormInputProps<Name>) {
+  return (
+    <TextInput
+      accessibilityLabel={rest.placeholder}
+      value={form.values[name]}
+      onChangeText={(text) => form.setValue(name, text)}
+      // An empty text keeps the line free, so that nothing moves when a message comes.
+      error={form.getError(name) ?? ''}
+      {...rest}
+    />
+  );
+}
+
+export const emailInput = {
+  keyboardType: 'email-address',
+  autoComplete: 'email',
+  textContentType: 'emailAddress',
+  autoCorrect: false,
+  // Android's autofill service would lay its own offer over the field.
+  importantForAutofill: 'no',
+} as const satisfies Partial<TextInputProps>;
+
+const spokenNames = {
+  en: { show: 'Show password', hide: 'Hide password' },
+  fr: { show: 'Afficher le mot de passe', hide: 'Masquer le mot de passe' },
+};
+
+interface PasswordInputProps<Name extends string> extends FormInputProps<Name> {
+  /** A new one, which password managers offer to make up. */
+  isNew?: boolean;
+}
+
+/** A masked field with an eye that shows what was typed. */
+export function PasswordInput<Name extends string>({ isNew = false, ...rest }: PasswordInputProps<Name>) {
+  const { language } = useTranslation().i18n;
+  const { show, hide } = spokenNames[language === 'en' ? 'en' : 'fr'];
+  const { value: isShown, toggle } = useBoolean();
+  return (
+    <FormInput
+      autoComplete={isNew ? 'new-password' : 'current-password'}
+      textContentType={isNew ? 'newPassword' : 'password'}
+      autoCorrect={false}
+      secureTextEntry={!isShown}
+      icon={isShown ? 'eyeOff' : 'eyeOn'}
+      iconLabel={isShown ? hide : show}
+      onPressIcon={toggle}
+      {...rest}
+    />
+  );
+}

@@ -1,0 +1,31 @@
+import type { PromiseError } from '@/base/errors';
+
+/** What a form shows of a failed request, on a field or for the whole form. */
+export interface FormError {
+  /** The failure's code. */
+  type: string;
+  message?: string;
+}
+
+type Failure = Partial<PromiseError> | null | undefined;
+
+export function shouldIgnoreError(error: Failure, codes: string | readonly string[] | undefined): boolean {
+  if (!error || codes === undefined) return false;
+  return [codes].flat().some((code) => code === error.code);
+}
+
+/** The field that the failure is about, or `null`. */
+export function getErrorField<Field extends string>(
+  error: Failure,
+  mapping: Readonly<Record<string, Field>> | undefined,
+): Field | null {
+  const code = String(error?.code ?? '');
+  return code && mapping && Object.hasOwn(mapping, code) ? (mapping[code] ?? null) : null;
+}
+
+export function createFormError(
+  error: Partial<PromiseError>,
+  translate: (error: Partial<PromiseError>) => string | undefined,
+): FormError {
+  return { type: String(error.code || 'serverError'), message: translate(error) };
+}

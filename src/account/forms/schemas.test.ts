@@ -1,0 +1,31 @@
+import { expect, test } from 'vitest';
+import { signInSchema, updateNameSchema, userSchema } from './schemas';
+
+const ann = { firstName: 'Ann', lastName: 'Doe', email: 'ann@example.com', password: 'secret12' };
+
+test.each([
+  [{ firstName: '   ' }, 'firstName.required'],
+  [{ firstName: ` ${'a'.repeat(40)} ` }, undefined],
+  [{ firstName: 'a'.repeat(41) }, 'firstName.maxLength'],
+  [{ lastName: 'a'.repeat(80) }, undefined],
+  [{ lastName: `${'a'.repeat(80)},` }, 'lastName.maxLength'],
+  [{ lastName: 'Doe, Ann' }, 'lastName.invalid'],
+  [{ email: '' }, 'email.invalid'],
+  [{ email: ' ann@example.com' }, 'email.invalid'],
+  [{ password: '1234567' }, 'password.minLength'],
+  [{ password: ' '.repeat(8) }, undefined],
+])('a new account with %o is told %s', (change, message) => {
+  const first = userSchema.safeParse({ ...ann, ...change }).error?.issues[0]?.message;
+  expect(first).toBe(message && `errors:validation.${message}`);
+});
+
+test('names lose the blanks around them, passwords keep theirs', () => {
+  const typed = { ...ann, firstName: ' Ann ', password: ' secret12 ' };
+  expect(userSchema.parse(typed)).toEqual({ ...ann, password: ' secret12 ' });
+});
+
+test('a sign-in needs an address, a change of name one of the names', () => {
+  expect(signInSchema.safeParse({ email: ann.email, password: '' }).success).toBe(true);
+  expect(updateNameSchema.safeParse({}).success).toBe(false);
+  expect(updateNameSchema.safeParse({ lastName: 'Doe' }).success).toBe(true);
+});

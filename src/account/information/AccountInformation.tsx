@@ -1,0 +1,120 @@
+import { useEffect } from 'react';
+import { COOKING_CATEGORY } from '@/base/catalogue/cookingCategory';
+import { getAuthProviderInfo } from '@/cloud/signedInUser/authProviders';
+import { useTranslation } from '@/i18n/useTranslation';
+import { resetRoot } from '@/navigation/navigationService';
+import { SCREENS } from '@/navigation/screens';
+import { useAppNavigation } from '@/navigation/useAppNavigation';
+import { useSlice } from '@/state/access/hooks';
+import { getStore } from '@/state/access/store';
+import { useErrorTranslation } from '@/state/hooks/useErrorTranslation';
+import { usePromise } from '@/state/hooks/usePromise';
+import { NavBar } from '@/ui/design/navBar/NavBar';
+import { modalPortal } from '@/ui/shared/modal/modalPortal';
+import { LoadingButton } from '@/ui/shared/progress/LoadingButton';
+import { ViewWrapper } from '@/ui/shared/screen/ViewWrapper';
+import { AccountInformationItem } from './AccountInformationItem';
+import { getShownName } from './names';
+
+const isGuidedCooking = () =>
+  Object.values(getStore().getState().Process.uniqueProcesses).some(
+    ({ type }) => type === COOKING_CATEGORY.GUIDED_COOKING,
+  );
+
+export function AccountInformation() {
+  const { t } = useTranslation('screens', { keyPrefix: 'accountInformation' });
+  const { t: tWarning } = useTranslation('portal', { keyPrefix: 'signOutGuidedCookingDrawer' });
+  const translateError = useErrorTranslation();
+  const navigation = useAppNavigation();
+  const { sliceState, sliceActions } = useSlice('Auth');
+  const { signOutUser } = sliceActions;
+  const { user } = sliceState;
+  const { hasPassword } = getAuthProviderInfo(user);
+
+  const signOut = usePromise(sliceState.signOutState);
+  const deletion = usePromise(sliceState.deleteUserState);
+  const reauthentication = usePromise(sliceState.reauthenticateState);
+  const isBusy = signOut.loading || deletion.loading;
+  const error = signOut.error || deletion.error || reauthentication.error;
+
+  const isSignedOut = Boolean(signOut.data || signOut.error?.message);
+  useEffect(() => {
+    if (!isSignedOut) return;
+    resetRoot({ index: 0, routes: [{ name: SCREENS.SIGN_IN, params: { resetStore: true } }] });
+  }, [isSignedOut]);
+
+  const verify = (origin: 'email' | 'password') => () =>
+    navigation.navigate(SCREENS.VERIFICATION, { origin, analytics: { screen_context: origin } });
+
+  function askToSignOut() {
+    if (!isGuidedCooking()) {
+      signOutUser(false);
+      return;
+    }
+    modalPortal.show('InfoDrawer', {
+      title: tWarning('title'),
+      bodyText: tWarning('body'),
+      buttons: [
+        {
+          children: tWarning('signOut'),
+          variant: 'destructivePrimary',
+          closeOnPress: true,
+          onPress: () => signOutUser(true),
+        },
+        { children: tWarning('cancel'), variant: 'transparent', closeOnPress: true },
+      ],
+    });
+  }
+
+  return (
+    <ViewWrapper
+      navBar={<NavBar title={t('title')} leftComponent="backButton" />}
+      hasPaddingForChildren={false}
+      error={translateError(error)}
+      errorPosition="bottom"
+      errorColor="textDestructionPrimary"
+      footer={[
+        <LoadingButton
+          key="signOut"
+          variant="secondary"
+          size="large"
+          isLoading={signOut.loading}
+          disabled={isBusy}
+          onPress={askToSignOut}
+        >
+          {t('signOut')}
+        </LoadingButton>,
+        <LoadingButton
+          key="delete"
+          variant="transparentDestructive"
+          size="large"
+          isLoading={deletion.loading}
+          disabled={isBusy}
+          onPress={() => modalPortal.show('DeleteAccountDrawer')}
+        >
+          {t('deleteAccount')}
+        </LoadingButton>,
+      ]}
+    >
+      <AccountInformationItem
+        description={t('name')}
+        title={getShownName(user.first_name, user.last_name)}
+        rightText={t('edit')}
+        onPress={() => navigation.navigate(SCREENS.UPDATE_NAME)}
+      />
+      <AccountInformationItem
+        description={t('email')}
+        title={user.email ?? ''}
+        rightText={t('edit')}
+        onPress={verify('email')}
+      />
+      <AccountInformationItem
+        description={t('password')}
+        title={hasPassword ? '********' : t('noPasswordSet')}
+        titleColor={hasPassword ? 'textPrimary' : 'textSecondary'}
+        rightText={hasPassword ? t('edit') : t('set')}
+        onPress={verify('password')}
+      />
+    </ViewWrapper>
+  );
+}

@@ -1,0 +1,73 @@
+import { useIsFocused } from '@react-navigation/native';
+import { useEffect, useEffectEvent } from 'react';
+import * as z from 'zod/mini';
+import { emailInput, FormInput } from '@/account/forms/FormInput';
+import { userSchema } from '@/account/forms/schemas';
+import { useForm } from '@/account/forms/useForm';
+import { useFormPromiseError } from '@/account/forms/useFormPromiseError';
+import { getAuthProviderInfo } from '@/cloud/signedInUser/authProviders';
+import { useTranslation } from '@/i18n/useTranslation';
+import { SCREENS } from '@/navigation/screens';
+import { useAppNavigation } from '@/navigation/useAppNavigation';
+import { useAppSelector, useSlice } from '@/state/access/hooks';
+import { usePromise } from '@/state/hooks/usePromise';
+import { lastLocationSelector } from '@/state/screen/selectors';
+import { Typography } from '@/ui/design/theme/Typography';
+import { ScreenMessage } from '@/ui/shared/screen/ScreenMessage';
+import { UpdateForm } from './UpdateForm';
+import { useReturnToAccount } from './useReturnToAccount';
+
+const schema = z.pick(userSchema, { email: true });
+
+export function UpdateEmail() {
+  const { t } = useTranslation('screens', { keyPrefix: 'updateEmail' });
+  const navigation = useAppNavigation();
+  const returnToAccount = useReturnToAccount();
+  const isFocused = useIsFocused();
+  const isVerifying = useAppSelector(lastLocationSelector) === SCREENS.VERIFY_ACCOUNT;
+  const { sliceState, sliceActions } = useSlice('Auth');
+  const { updateUser, forceSendEmailVerification } = sliceActions;
+  const { isLoggedInWithSocialAuth } = getAuthProviderInfo(sliceState.user);
+  const { loading, data, error } = usePromise(sliceState.updateUserState);
+  const form = useForm(schema, { email: '' });
+  const formError = useFormPromiseError({ methods: form, error });
+
+  const leave = () =>
+    isVerifying
+      ? navigation.navigate(SCREENS.ONBOARDING_MODAL, { screen: SCREENS.VERIFY_ACCOUNT })
+      : returnToAccount();
+
+  const finish = useEffectEvent(() => {
+    leave();
+    // The new address needs its own link, however recent the last mail is.
+    forceSendEmailVerification();
+  });
+  const isDone = Boolean(data) && isFocused;
+  useEffect(() => {
+    if (isDone) finish();
+  }, [isDone]);
+
+  const submit = () => form.submit(({ email }) => !loading && updateUser({ email }));
+  return (
+    <UpdateForm
+      title={t('title')}
+      note={isLoggedInWithSocialAuth ? t('socialAuthFootnote') : undefined}
+      button={t('update')}
+      isValid={form.isValid}
+      isLoading={loading}
+      onSubmit={submit}
+      onBack={leave}
+    >
+      <Typography variant="headline">{t('description')}</Typography>
+      <FormInput
+        form={form}
+        name="email"
+        placeholder={sliceState.user.email || t('placeholder')}
+        accessibilityLabel={t('placeholder')}
+        onSubmitEditing={submit}
+        {...emailInput}
+      />
+      <ScreenMessage text={formError?.message} color="textDestructionPrimary" />
+    </UpdateForm>
+  );
+}

@@ -1,0 +1,67 @@
+import type { ReactNode } from 'react';
+import { View } from 'react-native';
+import { NavBar } from '@/ui/design/navBar/NavBar';
+import { makeStyles } from '@/ui/design/theme/makeStyles';
+import { IconContentCard } from '@/ui/shared/cards/IconContentCard';
+import { LoadingButton } from '@/ui/shared/progress/LoadingButton';
+import { ViewWrapper } from '@/ui/shared/screen/ViewWrapper';
+
+interface Props {
+  title: string;
+  /** The fields. */
+  children: ReactNode;
+  /** Shown under the fields. */
+  note?: string;
+  /** Shown above the button. */
+  error?: string;
+  button: string;
+  isValid: boolean;
+  isLoading: boolean;
+  onSubmit: () => void;
+  /** Without one, the back button goes back one screen. */
+  onBack?: () => void;
+}
+
+/** The frame of the screens that change one thing of the account. */
+export function UpdateForm({
+  title,
+  children,
+  note,
+  error,
+  button,
+  isValid,
+  isLoading,
+  onSubmit,
+  onBack,
+}: Props) {
+  const styles = useStyles();
+  return (
+    <ViewWrapper
+      navBar={<NavBar title={title} leftComponent="backButton" onBackButtonPress={onBack} />}
+      error={error}
+      errorPosition="bottom"
+      errorColor="textDestructionPrimary"
+      footer={[
+        <LoadingButton
+          key="submit"
+          variant="primary"
+          size="large"
+          isLoading={isLoading}
+          disabled={!isValid || isLoading}
+          onPress={onSubmit}
+        >
+          {button}
+        </LoadingButton>,
+      ]}
+    >
+      <View style={styles.content}>
+        {children}
+        {note ? <IconContentCard icon="infoSquare" content={note} /> : null}
+      </View>
+    </ViewWrapper>
+  );
+}
+
+const useStyles = makeStyles(({ spacing }) => ({
+  content: { gap: spacing.sm, paddingTop: spacing.sm },
+}));

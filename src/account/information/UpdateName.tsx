@@ -1,0 +1,76 @@
+import { useEffect, useEffectEvent } from 'react';
+import * as z from 'zod/mini';
+import { FormInput } from '@/account/forms/FormInput';
+import {
+  USER_FIRST_NAME_MAX_LENGTH,
+  USER_LAST_NAME_MAX_LENGTH,
+  updateNameSchema,
+} from '@/account/forms/schemas';
+import { useForm } from '@/account/forms/useForm';
+import { useFormPromiseError } from '@/account/forms/useFormPromiseError';
+import { getAuthProviderInfo } from '@/cloud/signedInUser/authProviders';
+import { useTranslation } from '@/i18n/useTranslation';
+import { useAppNavigation } from '@/navigation/useAppNavigation';
+import { useSlice } from '@/state/access/hooks';
+import { usePromise } from '@/state/hooks/usePromise';
+import { UpdateForm } from './UpdateForm';
+
+type Names = z.input<typeof updateNameSchema>;
+
+/** An emptied field is one that doesn't change. */
+const schema = z.pipe(
+  z.transform((names: Names): Names => Object.fromEntries(Object.entries(names).filter(([, name]) => name))),
+  updateNameSchema,
+);
+
+/** Changes the first name, the last name or both. */
+export function UpdateName() {
+  const { t } = useTranslation('screens', { keyPrefix: 'updateName' });
+  const navigation = useAppNavigation();
+  const { sliceState, sliceActions } = useSlice('Auth');
+  const { user } = sliceState;
+  const { isLoggedInWithSocialAuth } = getAuthProviderInfo(user);
+  const { loading, data, error } = usePromise(sliceState.updateUserState);
+  const form = useForm(schema, {});
+  const formError = useFormPromiseError({ methods: form, error });
+
+  const finish = useEffectEvent(() => navigation.goBack());
+  useEffect(() => {
+    if (data) finish();
+  }, [data]);
+
+  const submit = () => form.submit((names) => !loading && sliceActions.updateUser(names));
+  return (
+    <UpdateForm
+      title={t('title')}
+      note={isLoggedInWithSocialAuth ? t('socialAuthFootnote') : undefined}
+      error={formError?.message}
+      button={t('update')}
+      isValid={form.isValid}
+      isLoading={loading}
+      onSubmit={submit}
+    >
+      <FormInput
+        form={form}
+        name="firstName"
+        placeholder={user.first_name || t('firstName')}
+        accessibilityLabel={t('firstName')}
+        maxLength={USER_FIRST_NAME_MAX_LENGTH}
+        autoCapitalize="words"
+        autoComplete="given-name"
+        textContentType="givenName"
+      />
+      <FormInput
+        form={form}
+        name="lastName"
+        placeholder={user.last_name || t('lastName')}
+        accessibilityLabel={t('lastName')}
+        maxLength={USER_LAST_NAME_MAX_LENGTH}
+        autoCapitalize="words"
+        autoComplete="family-name"
+        textContentType="familyName"
+        onSubmitEditing={submit}
+      />
+    </UpdateForm>
+  );
+}

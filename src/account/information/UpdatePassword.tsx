@@ -1,0 +1,66 @@
+import { useEffect, useEffectEvent } from 'react';
+import * as z from 'zod/mini';
+import { PasswordInput } from '@/account/forms/FormInput';
+import { userSchema } from '@/account/forms/schemas';
+import { useForm } from '@/account/forms/useForm';
+import { useFormPromiseError } from '@/account/forms/useFormPromiseError';
+import { getAuthProviderInfo } from '@/cloud/signedInUser/authProviders';
+import { useTranslation } from '@/i18n/useTranslation';
+import { logEvent } from '@/platform/analytics';
+import { useSlice } from '@/state/access/hooks';
+import { usePromise } from '@/state/hooks/usePromise';
+import { Typography } from '@/ui/design/theme/Typography';
+import { UpdateForm } from './UpdateForm';
+import { useReturnToAccount } from './useReturnToAccount';
+
+const schema = z.pick(userSchema, { password: true });
+
+/** Changes the password, or gives an account its first one. */
+export function UpdatePassword() {
+  const { t } = useTranslation('screens', { keyPrefix: 'updatePassword' });
+  const returnToAccount = useReturnToAccount();
+  const { sliceState, sliceActions } = useSlice('Auth');
+  const { user } = sliceState;
+  const { hasPassword, isLoggedInWithSocialAuth } = getAuthProviderInfo(user);
+  const { loading, data, error } = usePromise(sliceState.updatePasswordState);
+  const form = useForm(schema, { password: '' });
+  const formError = useFormPromiseError({ methods: form, error });
+
+  const finish = useEffectEvent(() => {
+    logEvent('user.account.update', { type: 'password' });
+    if (!hasPassword) {
+      sliceActions.setUser({ authProviders: [...(user.authProviders ?? []), 'password'] });
+    }
+    returnToAccount();
+  });
+  useEffect(() => {
+    if (data) finish();
+  }, [data]);
+
+  const submit = () => form.submit(({ password }) => !loading && sliceActions.updatePassword(password));
+  const socialNote = hasPassword ? t('passwordChangeInfo') : t('passwordSetInfo');
+  return (
+    <UpdateForm
+      title={t('title')}
+      note={isLoggedInWithSocialAuth ? socialNote : undefined}
+      error={formError?.message}
+      button={hasPassword ? t('update') : t('save')}
+      isValid={form.isValid}
+      isLoading={loading}
+      onSubmit={submit}
+      onBack={returnToAccount}
+    >
+      {hasPassword && <Typography variant="headline">{t('description')}</Typography>}
+      <PasswordInput
+        form={form}
+        name="password"
+        placeholder={t('placeholder')}
+        isNew={true}
+        onSubmitEditing={submit}
+      />
+      <Typography variant="caption1" color="textSecondary">
+        {t('passwordCaption')}
+      </Typography>
+    </UpdateForm>
+  );
+}

@@ -1,0 +1,141 @@
+import { expect, test } from 'vitest';
+import { page } from 'vitest/browser';
+import { COOKING_CATEGORY } from '@/base/catalogue/cookingCategory';
+import { Errors } from '@/base/errors';
+import { navigationRef } from '@/navigation/navigationService';
+import type { ScreenName } from '@/navigation/screens';
+import { authActionCreators as auth } from '@/state/auth/actions';
+import type { AuthUser } from '@/state/auth/types';
+import { renderApp } from '@/testing/renderApp';
+
+const ann: AuthUser = {
+  user_id: 'U1',
+  email: 'ann@example.com',
+  first_name: 'ann',
+  last_name: 'DOE',
+  authMethod: 'email',
+  authProviders: ['password'],
+};
+const google: AuthUser = { ...ann, authMethod: 'google', authProviders: ['google.com'] };
+const done = { loading: false, data: {}, error: null };
+
+/** Requests that ended before the screens opened must not matter to them. */
+const earlier = {
+  signOutState: done,
+  deleteUserState: { loading: false, data: null, error: Errors.RequestFailed.promiseError },
+  reauthenticateState: done,
+  updateUserState: done,
+  updatePasswordState: done,
+};
+
+async function open(name: ScreenName, { user = ann, params = {}, process = {} } = {}) {
+  const app = await renderApp({
+    routes: [{ name: 'AccountInformation' }, ...(name === 'AccountInformation' ? [] : [{ name, params }])],
+    state: { Auth: { user, ...earlier }, Process: { uniqueProcesses: process } },
+  });
+  await expect.poll(app.getScreen).toBe(name);
+  const sent = () => app.actions.filter(({ type }) => !/^(SCREEN|persist)/.test(type));
+  return { ...app, sent };
+}
+
+const button = (name: string) => page.getByRole('button', { name, exact: true });
+const field = (name: string) => page.getByRole('textbox', { name });
+
+test('the account screen signs out and leaves nothing to go back to', async () => {
+  const app = await open('AccountInformation');
+  await expect.element(page.getByText('Ann Doe')).toBeVisible();
+  await expect.element(page.getByText('********')).toBeVisible();
+  expect(page.getByText('Request failed').query()).toBeNull();
+
+  await button('Sign Out').click();
+  expect(app.sent()).toEqual([auth.signOutUser(false)]);
+  await expect.element(button('Delete Account')).toBeDisabled();
+  app.dispatch(auth.signOutUserSuccess());
+  await expect.poll(app.getRootScreens).toEqual(['SignIn']);
+  expect(navigationRef.getCurrentRoute()?.params).toEqual({ resetStore: true });
+});
+
+test('signing out ends a guided cook only after a warning', async () => {
+  const cook = { type: COOKING_CATEGORY.GUIDED_COOKING };
+  const app = await open('AccountInformation', { process: { G1: cook } });
+  await button('Sign Out').click();
+  await button('Cancel').click();
+  expect(app.sent()).toEqual([]);
+  await expect.poll(() => page.getByRole('dialog').query()).toBeNull();
+
+  await button('Sign Out').click();
+  await page.getByRole('dialog').getByRole('button', { name: 'Sign out' }).click();
+  expect(app.sent()).toEqual([auth.signOutUser(true)]);
+});
+
+test('a deletion that was refused is told on the account screen', async () => {
+  const app = await open('AccountInformation');
+  await button('Delete Account').click();
+  await page.getByRole('dialog').getByRole('button', { name: 'Delete Account' }).click();
+  expect(app.sent()).toEqual([auth.deleteUser()]);
+  app.dispatch(auth.deleteUserFailed(Errors.RequestFailed.promiseError));
+  await expect.element(page.getByText('Request failed')).toBeVisible();
+  await expect.element(page.getByText('ann@example.com')).toBeVisible();
+  await expect.element(button('Delete Account')).toBeEnabled();
+});
+
+test('the password opens the way to a new address, and every way back leads to the account', async () => {
+  const app = await open('Verification', { params: { origin: 'email' } });
+  await expect.element(button('Confirm')).toBeDisabled();
+  await field('Password').fill('wrong');
+  await button('Confirm').click();
+  const credentials = { email: 'ann@example.com', password: 'wrong' };
+  expect(app.sent()).toEqual([auth.reauthenticate({ method: 'email', credentials })]);
+  app.dispatch(auth.reauthenticateFailed(Errors.Auth.WrongPassword.promiseError));
+  await expect.element(page.getByText('Incorrect password. Please try again.').last()).toBeVisible();
+
+  await button('Confirm').click();
+  app.dispatch(auth.reauthenticateSuccess());
+  await expect.poll(app.getRootScreens).toEqual(['AccountInformation', 'UpdateEmail']);
+
+  await field('Email').fill('ann@new.example.com');
+  await button('Update').click();
+  expect(app.sent().at(-1)).toEqual(auth.updateUser({ email: 'ann@new.example.com' }));
+  app.dispatch(auth.updateUserFailed(Errors.Auth.EmailAlreadyInUse.promiseError));
+  await expect.element(page.getByText('Account with this email already exists.')).toBeVisible();
+
+  await button('Update').click();
+  app.dispatch(auth.updateUserSuccess());
+  await expect.poll(app.getRootScreens).toEqual(['AccountInformation']);
+  expect(app.sent().at(-1)).toEqual(auth.forceSendEmailVerification());
+});
+
+test('Google asks again who is there, and a cancelled dialog leads back to the account', async () => {
+  const app = await open('Verification', { user: google, params: { origin: 'password' } });
+  expect(app.sent()).toEqual([auth.reauthenticate({ method: 'google' })]);
+  app.dispatch(auth.reauthenticateFailed(Errors.Auth.Cancelled.promiseError));
+  await expect.poll(app.getRootScreens).toEqual(['AccountInformation']);
+  await expect.element(page.getByText('Sign-in was cancelled')).toBeVisible();
+});
+
+test('a first password shows on the account screen', async () => {
+  const app = await open('UpdatePassword', { user: google });
+  await field('Password').fill('1234567');
+  await expect.element(button('Save')).toBeDisabled();
+  await field('Password').fill('12345678');
+  await button('Save').click();
+  expect(app.sent()).toEqual([auth.updatePassword('12345678')]);
+  app.dispatch(auth.updatePasswordSuccess());
+  await expect.poll(app.getRootScreens).toEqual(['AccountInformation']);
+  await expect.element(page.getByText('********')).toBeVisible();
+  expect(app.getState().Auth.user.authProviders).toEqual(['google.com', 'password']);
+});
+
+test('a name that is left out, or emptied again, stays as it is', async () => {
+  const app = await open('UpdateName');
+  await field('First Name').fill('Eve');
+  await field('First Name').fill('');
+  await expect.element(button('Update')).toBeDisabled();
+  await field('Last Name').fill('Roe, Doe');
+  await expect.element(page.getByText('Last name is invalid')).toBeVisible();
+  await field('Last Name').fill(' Roe ');
+  await button('Update').click();
+  expect(app.sent()).toEqual([auth.updateUser({ lastName: 'Roe' })]);
+  app.dispatch(auth.updateUserSuccess());
+  await expect.poll(app.getRootScreens).toEqual(['AccountInformation']);
+});

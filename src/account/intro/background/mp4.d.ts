@@ -1,0 +1,4 @@
+declare module '*.mp4' {
+  const video: number;
+  export default video;
+}

@@ -1,0 +1,165 @@
+import { ApolloLink } from '@apollo/client';
+import { Observable } from 'rxjs';
+import { expect, test, vi } from 'vitest';
+import { page, userEvent } from 'vitest/browser';
+import { graphqlClient } from '@/cloud/graphql/client';
+import { GetSharedDevicesDocument } from '@/cloud/graphql/documents/sharing';
+import { navigate } from '@/navigation/navigationService';
+import type { ScreenName } from '@/navigation/screens';
+import { renderApp } from '@/testing/renderApp';
+
+// A test presses faster than a person.
+vi.mock('@/ui/design/legacy/pressGuard', () => ({ usePressGuard: (onPress: unknown) => onPress }));
+
+const user = { user_id: 'U1', email: 'ann@example.com' };
+const HOUR = 3_600_000;
+
+const nothing = (names: string) => Object.fromEntries(names.split(' ').map((name) => [name, null]));
+const device = {
+  __typename: 'Device',
+  ...nothing('serial_number name model_variant model hw_version manifest_version esp_version'),
+};
+
+const share = (id: string, changes: object = {}) => ({
+  __typename: 'SharedDevice',
+  ...nothing(
+    'accepter accepter_id accepter_profile requester requester_id requester_profile owner owner_profile',
+  ),
+  created_at: '2026-01-01',
+  shared_device_id: id,
+  status: 'PENDING',
+  owner_id: 'U2',
+  accepter_email: user.email,
+  requester_email: `${id}@example.com`,
+  permission: 'CONTROL',
+  expired_at: new Date(Date.now() + HOUR).toISOString(),
+  device_id: `D-${id}`,
+  device: { ...device, device_id: `D-${id}`, model_number: 'TV11' },
+  ...changes,
+});
+
+interface Start {
+  shares: ReturnType<typeof share>[];
+  from?: ScreenName;
+  applianceCount?: number;
+  /** What the service says in place of its next answers. */
+  refusals?: string[];
+}
+
+/** Answers as the service does: who has answered an invitation doesn't get it again. */
+async function open({ shares, from = 'Main', applianceCount = 0, refusals = [] }: Start) {
+  let pending = shares;
+  const answered: unknown[] = [];
+  graphqlClient.setLink(
+    new ApolloLink(
+      ({ operationName = '', variables }) =>
+        new Observable((observer) => {
+          const message = refusals.pop();
+          if (message) {
+            observer.error(new Error(message));
+            return;
+          }
+          if (operationName === 'GetSharedDevices') {
+            const answer = { after: null, has_after: false, total: pending.length, shared_devices: pending };
+            observer.next({ data: { sharedDevices: { __typename: 'SharedDevicesPage', ...answer } } });
+          } else {
+            answered.push([operationName, variables]);
+            pending = pending.filter(
+              ({ shared_device_id }) => shared_device_id !== variables.shared_device_id,
+            );
+            const field = operationName.replace(/^S/, 's');
+            observer.next({ data: { [field]: { ...share(''), ...variables } } });
+          }
+          observer.complete();
+        }),
+    ),
+  );
+  const uniqueDevices = Object.fromEntries(Array.from({ length: applianceCount }, (_, i) => [`D${i}`, {}]));
+  const app = await renderApp({
+    routes: [{ name: from }],
+    state: { Auth: { user }, Device: { uniqueDevices } },
+  });
+  await expect.poll(() => app.getState().Screen.screenLocation).toBe(from);
+  navigate('ApplianceShareInvitation');
+  return { ...app, answered };
+}
+
+const press = (name: string) => page.getByRole('button', { name, exact: true }).click();
+/** After the two seconds in which the page loads. */
+const see = (text: string | RegExp) => expect.element(page.getByText(text), { timeout: 4000 }).toBeVisible();
+
+test('each invitation is asked about once, although the list shrinks with every answer', async () => {
+  const app = await open({
+    shares: [
+      share('one'),
+      share('expired', { expired_at: null }),
+      share('own', { owner_id: user.user_id }),
+      share('other', { accepter_email: 'eve@example.com' }),
+      share('two', { permission: 'VIEW' }),
+      share('three'),
+    ],
+  });
+  await see(/Invitation 1 of 3:\s+one@example\.com wants to share their .*full access/s);
+  expect(app.getState().Device.displayedPendingSharedDeviceIds).toEqual(['one', 'two', 'three']);
+  await press('Accept');
+  await see(/Invitation 2 of 3:\s+two@example\.com.*limited access/s);
+  expect(app.actions.at(-1)).toMatchObject({
+    type: 'DEVICE_SYNC_SHARED_DEVICES',
+    payload: { shouldReconnectIot: true },
+  });
+  // As the sync does.
+  await graphqlClient.query({
+    query: GetSharedDevicesDocument,
+    variables: { status: ['PENDING'] },
+    fetchPolicy: 'network-only',
+  });
+  await press('Decline');
+  await see(/Invitation 3 of 3:\s+three@example\.com/);
+  await press('Accept');
+  await expect.poll(app.getScreen).toBe('Main');
+  expect(app.answered).toEqual([
+    ['SharedDeviceAccept', { shared_device_id: 'one' }],
+    ['SharedDeviceReject', { shared_device_id: 'two' }],
+    ['SharedDeviceAccept', { shared_device_id: 'three' }],
+  ]);
+});
+
+test.each([
+  ['without an invitation', { shares: [] }],
+  ['when the service fails', { shares: [share('one')], refusals: ['Trouble'] }],
+])('the screen closes %s', async (_, start) => {
+  const app = await open({ ...start, from: 'AccountInformation' });
+  await expect.poll(() => app.getState().Screen.lastLocation).toBe('ApplianceShareInvitation');
+  await expect.poll(app.getRootScreens).toEqual(['AccountInformation']);
+});
+
+test('a refused answer is told, and can be tried again', async () => {
+  const refusals: string[] = [];
+  const app = await open({ shares: [share('one')], from: 'AccountInformation', refusals });
+  await see(/one@example\.com/);
+  expect(page.getByText(/Invitation 1/).query()).toBeNull();
+  refusals.push('The invitation could not be read.');
+  await press('Decline');
+  await see('The invitation could not be read.');
+  await press('Decline');
+  await expect.poll(app.getRootScreens).toEqual(['AccountInformation']);
+});
+
+test('with the most appliances that an account can have, an invitation can only be declined', async () => {
+  await open({ shares: [share('one')], applianceCount: 7 });
+  await see(/You have reached the 7 appliance limit/);
+  await expect.element(page.getByRole('button', { name: 'Accept' })).toBeDisabled();
+  await expect.element(page.getByRole('button', { name: 'Decline' })).toBeEnabled();
+});
+
+test('what the region does not have cannot be accepted; after a sign-in the way out is the app', async () => {
+  const grill = { ...device, device_id: 'D', model_number: 'TX99', name: 'Garden grill' };
+  const app = await open({ shares: [share('one', { device: grill })], from: 'SignIn' });
+  await see(/Unfortunately the Garden grill is not supported in your region\./);
+  expect(page.getByRole('button', { name: 'Accept' }).query()).toBeNull();
+  await expect.element(page.getByRole('button', { name: 'Change Region' })).toBeVisible();
+  await userEvent.keyboard('{Escape}');
+  expect(app.getScreen()).toBe('ApplianceShareInvitation');
+  await press('Close');
+  await expect.poll(app.getRootScreens).toEqual(['Main']);
+});

@@ -1,0 +1,48 @@
+import { useEffect, useState } from 'react';
+import { isPendingInvitation } from '@/account/routing/invitations';
+import { GetSharedDevicesDocument } from '@/cloud/graphql/documents/sharing';
+import type { SharedDevice } from '@/cloud/graphql/documents/sharingTypes';
+import { SharedDeviceStatus } from '@/cloud/graphql/enums';
+import { useQuery } from '@/cloud/graphql/hooks';
+import { useSliceActions } from '@/state/access/hooks';
+import { getStore } from '@/state/access/store';
+import { userSelector } from '@/state/auth/selectors';
+
+/** So long at least the page is seen to load. */
+const LOADING_MS = 2000;
+
+/**
+ * The appliances that others offer the user, as they were when the screen opened: an answered invitation leaves the
+ * query's result, and the next one must not move up into its place.
+ */
+export function useInvitations({ onNone }: { onNone: () => void }) {
+  const { setDisplayedPendingSharedDeviceIds } = useSliceActions('Device');
+  const [invitations, setInvitations] = useState<readonly SharedDevice[]>();
+  const [isLoading, setLoading] = useState(true);
+
+  useQuery(GetSharedDevicesDocument, {
+    variables: { status: [SharedDeviceStatus.Pending] },
+    fetchPolicy: 'network-only',
+    onError: () => !invitations && onNone(),
+    onCompleted({ sharedDevices }) {
+      if (invitations) return;
+      const user = userSelector(getStore().getState());
+      const pending = (sharedDevices?.shared_devices ?? []).filter((share) =>
+        isPendingInvitation(share, user, Date.now()),
+      );
+      setInvitations(pending);
+      // The sync of shared appliances doesn't bring up the same ones again.
+      setDisplayedPendingSharedDeviceIds(pending.map(({ shared_device_id }) => shared_device_id ?? ''));
+      if (pending.length === 0) onNone();
+    },
+  });
+
+  const isAnswered = Boolean(invitations?.length);
+  useEffect(() => {
+    if (!isAnswered) return;
+    const timer = setTimeout(() => setLoading(false), LOADING_MS);
+    return () => clearTimeout(timer);
+  }, [isAnswered]);
+
+  return { invitations: invitations ?? [], isLoading };
+}

@@ -1,0 +1,55 @@
+import { SCREENS, type ScreenName } from '@/navigation/screens';
+import type { AuthUser } from '@/state/auth/types';
+import { languageSelect } from '@/state/settings/region';
+
+/** Whoever was signed out fewer times than this by a start of the app is signed out at the next one. */
+export const FORCED_LOG_OUT_COUNTER = 2;
+
+/** Where the app goes next: to a screen with nothing to go back to, or to one of the onboarding's. */
+export type Destination =
+  | { reset: ScreenName; params?: Record<string, unknown> }
+  | { onboarding: ScreenName; params?: Record<string, unknown> };
+
+export const MAIN: Destination = { reset: SCREENS.MAIN };
+export const SELECT_DEVICE: Destination = { onboarding: SCREENS.SELECT_DEVICE };
+/** Whatever the last user's queries brought is forgotten on the way. */
+export const SIGN_IN: Destination = { reset: SCREENS.SIGN_IN, params: { resetStore: true } };
+const VERIFY_ACCOUNT: Destination = { onboarding: SCREENS.VERIFY_ACCOUNT, params: { origin: 'auth' } };
+
+/** In Canadian French there are no profiles, whatever the flag says. */
+const speaksOfProfiles = () => languageSelect({ 'fr-CA': false, default: true }) === true;
+
+export const getAccountVerified = (hasProfiles: boolean): Destination =>
+  hasProfiles && speaksOfProfiles()
+    ? { onboarding: SCREENS.SETUP_PROFILE, params: { origin: 'signup' } }
+    : SELECT_DEVICE;
+
+type KnownUser = Pick<AuthUser, 'email_verified' | 'isNewUser'>;
+
+/** Invitations can't be waiting for an account that was made just now. */
+export function isNewAccount(screen: ScreenName, user: KnownUser): boolean {
+  if (screen === SCREENS.SIGN_UP) return true;
+  return user.isNewUser === true && (screen === SCREENS.SIGN_IN || screen === SCREENS.INTRO);
+}
+
+interface SignedIn {
+  screen: ScreenName;
+  user: KnownUser;
+  isIntroDone: boolean;
+  hasAppliances: boolean;
+  hasProfiles: boolean;
+}
+
+/** Where somebody goes who has just signed in or up. */
+export function getAfterAuth({
+  screen,
+  user,
+  isIntroDone,
+  hasAppliances,
+  hasProfiles,
+}: SignedIn): Destination {
+  const isNew = isNewAccount(screen, user);
+  if (!isNew && (isIntroDone || hasAppliances)) return MAIN;
+  if (!user.email_verified) return VERIFY_ACCOUNT;
+  return isNew ? getAccountVerified(hasProfiles) : SELECT_DEVICE;
+}

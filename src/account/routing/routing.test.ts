@@ -1,0 +1,44 @@
+import { expect, test } from 'vitest';
+import { getAfterAuth } from './destination';
+import { isPendingInvitation } from './invitations';
+
+const fresh = { isIntroDone: false, hasAppliances: false, hasProfiles: true };
+const verified = { email_verified: true };
+
+test.each([
+  ['a new account', { screen: 'SignUp', user: {} }, 'VerifyAccount'],
+  ['a new account with a verified address', { screen: 'SignUp', user: verified }, 'SetupProfile'],
+  ['the same without profiles', { screen: 'SignUp', user: verified, hasProfiles: false }, 'SelectDevice'],
+  [
+    'a first sign-in with Google',
+    { screen: 'SignIn', user: { ...verified, isNewUser: true } },
+    'SetupProfile',
+  ],
+  ['a new phone', { screen: 'SignIn', user: verified }, 'SelectDevice'],
+  ['a new phone, address not verified', { screen: 'SignIn', user: {} }, 'VerifyAccount'],
+  ['a new phone of somebody with appliances', { screen: 'SignIn', user: {}, hasAppliances: true }, 'Main'],
+  ['a known phone', { screen: 'SignIn', user: {}, isIntroDone: true }, 'Main'],
+] as const)('%s leads to the right screen', (_, situation, expected) => {
+  const destination = getAfterAuth({ ...fresh, ...situation });
+  expect('reset' in destination ? destination.reset : destination.onboarding).toBe(expected);
+});
+
+const now = Date.parse('2026-05-01T12:00:00Z');
+const share = {
+  status: 'PENDING',
+  expired_at: '2026-05-02T12:00:00Z',
+  owner_id: 'U2',
+  accepter_email: 'ann@example.com',
+} as const;
+
+test.each([
+  [{}, true],
+  [{ status: 'ACCEPTED' }, false],
+  [{ expired_at: '2026-05-01T11:00:00Z' }, false],
+  [{ expired_at: null }, false],
+  [{ owner_id: 'U1' }, false],
+  [{ accepter_email: 'Ann@example.com' }, false],
+] as const)('a share with %o waits for the user: %s', (change, expected) => {
+  const person = { user_id: 'U1', email: 'ann@example.com' };
+  expect(isPendingInvitation({ ...share, ...change }, person, now)).toBe(expected);
+});

@@ -1,0 +1,84 @@
+import { useMemo, useState } from 'react';
+import { signOuts } from '@/account/workers/running';
+import { systemLog } from '@/base/log';
+import { ONBOARDING } from '@/base/onboardingKeys';
+import { SCREENS, type ScreenName } from '@/navigation/screens';
+import { getStorageString } from '@/state/access/storage';
+import { getStore } from '@/state/access/store';
+import { logoutCounterSelector } from '@/state/app/selectors';
+import { userSelector } from '@/state/auth/selectors';
+import { isAuthenticated } from '@/state/auth/user';
+import { uniqueDevicesSelector } from '@/state/device/selectors';
+import { selectFeatureFlagByName } from '@/state/featureFlags/slice';
+import {
+  type Destination,
+  FORCED_LOG_OUT_COUNTER,
+  getAfterAuth,
+  isNewAccount,
+  MAIN,
+  SELECT_DEVICE,
+  SIGN_IN,
+} from './destination';
+import { hasPendingInvitation } from './invitations';
+import { open } from './useNavigateTo';
+
+const readUser = () => userSelector(getStore().getState());
+
+function findAfterAuth(screen: ScreenName): Destination {
+  try {
+    const state = getStore().getState();
+    return getAfterAuth({
+      screen,
+      user: userSelector(state),
+      isIntroDone: Boolean(getStorageString(ONBOARDING.COMPLETED)),
+      hasAppliances: Object.keys(uniqueDevicesSelector(state)).length > 0,
+      hasProfiles: selectFeatureFlagByName(state, 'profile')?.enabled ?? false,
+    });
+  } catch (error) {
+    systemLog.error('Failed to retrieve onboarding flag', error);
+    return MAIN;
+  }
+}
+
+/** Where the app goes after the intro, a sign-in, a sign-up, the verification of the address or the profile. */
+export function useAuth({ screen }: { screen: ScreenName }) {
+  // The forced sign-out takes a while, and the counter says already that it has been.
+  const [isSignedOutByStart] = useState(
+    () => (logoutCounterSelector(getStore().getState()) ?? 0) < FORCED_LOG_OUT_COUNTER,
+  );
+
+  return useMemo(() => {
+    const isLeaving = () => isSignedOutByStart || signOuts.isRunning();
+    const getAfterIntro = () => (isLeaving() || !isAuthenticated() ? SIGN_IN : MAIN);
+
+    function getNext(): Destination {
+      switch (screen) {
+        case SCREENS.INTRO:
+        case SCREENS.VERIFY_LATER:
+          return getAfterIntro();
+        case SCREENS.SETUP_PROFILE:
+        case SCREENS.VERIFY_ACCOUNT:
+          return SELECT_DEVICE;
+        default:
+          return findAfterAuth(screen);
+      }
+    }
+
+    async function checkInvitations(): Promise<void> {
+      const isInvited = await hasPendingInvitation(readUser());
+      open(isInvited ? { reset: SCREENS.APPLIANCE_SHARE_INVITATION } : getNext());
+    }
+
+    return {
+      async handlePostAuth(): Promise<void> {
+        if (isNewAccount(screen, readUser())) open(findAfterAuth(screen));
+        else await checkInvitations();
+      },
+      async handlePostIntro(): Promise<void> {
+        if (getAfterIntro() === SIGN_IN) open(getNext());
+        else await checkInvitations();
+      },
+      handlePostSetupProfile: checkInvitations,
+    };
+  }, [screen, isSignedOutByStart]);
+}

@@ -1,0 +1,108 @@
+import { type ComponentRef, useEffect, useRef } from 'react';
+import { Keyboard, type TextInput, View } from 'react-native';
+import { emailInput, FormInput, PasswordInput } from '@/account/forms/FormInput';
+import { leadTo } from '@/account/forms/leadTo';
+import { signInSchema } from '@/account/forms/schemas';
+import { useForm } from '@/account/forms/useForm';
+import { useFormPromiseError } from '@/account/forms/useFormPromiseError';
+import { LinkLine } from '@/account/LinkLine';
+import { useTranslation } from '@/i18n/useTranslation';
+import { SCREENS } from '@/navigation/screens';
+import { useAppNavigation } from '@/navigation/useAppNavigation';
+import { useRemoteConfig } from '@/platform/remoteConfig/useRemoteConfig';
+import { makeStyles } from '@/ui/design/theme/makeStyles';
+import { Typography } from '@/ui/design/theme/Typography';
+import { LoadingButton } from '@/ui/shared/progress/LoadingButton';
+import { ViewWrapper } from '@/ui/shared/screen/ViewWrapper';
+import { getDefaultFormValues } from './getDefaultFormValues';
+import { SocialAuthButton } from './SocialAuthButton';
+import { useBackHandler } from './useBackHandler';
+import { useResetStore } from './useResetStore';
+import { useSignIn } from './useSignIn';
+
+const stay = () => undefined;
+
+interface SignInProps {
+  route: { params?: { resetStore?: boolean } };
+}
+
+export function SignIn({ route }: SignInProps) {
+  const { t } = useTranslation('screens', { keyPrefix: 'signIn' });
+  const styles = useStyles();
+  const navigation = useAppNavigation();
+  const { feature_social_auth: hasSocialAuth } = useRemoteConfig();
+  const form = useForm(signInSchema, { email: '', password: '' });
+  const { isLoading, isDisabled, error, handleSignIn } = useSignIn();
+  const general = useFormPromiseError({ methods: form, error, ignoredErrorCode: 'auth/cancelled' });
+  const password = useRef<ComponentRef<typeof TextInput>>(null);
+  useResetStore(route.params?.resetStore === true);
+  useBackHandler(true, stay);
+
+  // biome-ignore lint/correctness/useExhaustiveDependencies: only what was saved when the screen opens
+  useEffect(() => {
+    getDefaultFormValues().then(form.setDefaults);
+  }, []);
+
+  const submit = () =>
+    form.submit((credentials) => {
+      if (isDisabled) return;
+      Keyboard.dismiss();
+      handleSignIn({ method: 'email', credentials });
+    });
+
+  return (
+    <ViewWrapper
+      titleWrapperHeight={96}
+      title={{ label: t('title') }}
+      error={general?.message}
+      errorColor="textDestructionPrimary"
+      footer={[
+        <LinkLine key="signUp" t={t} i18nKey="signUp" onPress={() => navigation.navigate(SCREENS.SIGN_UP)} />,
+      ]}
+    >
+      <View role="form" style={styles.form}>
+        <FormInput {...emailInput} form={form} name="email" placeholder={t('email')} {...leadTo(password)} />
+        <PasswordInput
+          ref={password}
+          form={form}
+          name="password"
+          placeholder={t('password')}
+          returnKeyType="go"
+          onSubmitEditing={submit}
+        />
+        <Typography
+          variant="callout"
+          color="textSecondary"
+          onPress={() => navigation.navigate(SCREENS.FORGOT_PASSWORD, { email: form.values.email })}
+          style={styles.link}
+        >
+          {t('forgotPassword')}
+        </Typography>
+        <LoadingButton
+          variant="primary"
+          size="large"
+          isLoading={isLoading}
+          disabled={!form.isValid || isDisabled}
+          onPress={submit}
+        >
+          {t(isLoading ? 'loggingIn' : 'logIn')}
+        </LoadingButton>
+      </View>
+      {hasSocialAuth && (
+        <View style={styles.social}>
+          <Typography variant="footnote" color="textSecondary" textAlign="center">
+            {t('or')}
+          </Typography>
+          <SocialAuthButton method="google" />
+          <SocialAuthButton method="apple" />
+        </View>
+      )}
+    </ViewWrapper>
+  );
+}
+
+const useStyles = makeStyles(({ spacing }) => ({
+  form: { gap: spacing.s },
+  link: { alignSelf: 'flex-start', textDecorationLine: 'underline', marginVertical: spacing.s },
+  social: { gap: spacing.sm, marginTop: spacing.sm },
+}));

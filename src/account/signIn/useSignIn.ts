@@ -1,0 +1,48 @@
+import { useFocusEffect } from '@react-navigation/native';
+import { useCallback, useEffect, useEffectEvent, useState } from 'react';
+import { useAuth } from '@/account/routing/useAuth';
+import { SCREENS } from '@/navigation/screens';
+import { logEvent } from '@/platform/analytics';
+import { useAppSelector, useSliceActions } from '@/state/access/hooks';
+import type { SignInRequest } from '@/state/auth/types';
+import { usePromise } from '@/state/hooks/usePromise';
+
+/**
+ * One control that signs in. All that are on the screen see the same request: they are off while it runs, and the one
+ * that started it shows so and leads on afterwards.
+ */
+export function useSignIn() {
+  const { signIn } = useSliceActions('Auth');
+  const { handlePostAuth } = useAuth({ screen: SCREENS.SIGN_IN });
+  const { loading, data, error } = usePromise(useAppSelector((state) => state.Auth.signInState));
+  const [isLoading, setLoading] = useState(false);
+  const isDisabled = loading || Boolean(data);
+
+  // Also whoever comes back to the screen from what follows is signed in, and is led on again.
+  useFocusEffect(
+    useCallback(() => {
+      if (isLoading && data) handlePostAuth();
+    }, [isLoading, data, handlePostAuth]),
+  );
+
+  const giveUp = useEffectEvent(() => {
+    if (!isLoading) return;
+    setLoading(false);
+    if (error) {
+      logEvent('user.account.log_in_failed', { error_message: error.message, error_code: error.code });
+    }
+  });
+  useEffect(() => {
+    if (!isDisabled) giveUp();
+  }, [isDisabled]);
+
+  return {
+    isLoading,
+    isDisabled,
+    error,
+    handleSignIn(payload: SignInRequest) {
+      setLoading(true);
+      signIn(payload);
+    },
+  };
+}

@@ -1,0 +1,129 @@
+import { useFocusEffect } from '@react-navigation/native';
+import { type ComponentRef, useCallback, useEffect, useEffectEvent, useRef } from 'react';
+import { Keyboard, type TextInput, View } from 'react-native';
+import { emailInput, FormInput, PasswordInput } from '@/account/forms/FormInput';
+import { leadTo } from '@/account/forms/leadTo';
+import { USER_FIRST_NAME_MAX_LENGTH, USER_LAST_NAME_MAX_LENGTH, userSchema } from '@/account/forms/schemas';
+import { useForm } from '@/account/forms/useForm';
+import { useFormPromiseError } from '@/account/forms/useFormPromiseError';
+import { LinkLine } from '@/account/LinkLine';
+import { useAuth } from '@/account/routing/useAuth';
+import { useTranslation } from '@/i18n/useTranslation';
+import { SCREENS } from '@/navigation/screens';
+import { useAppNavigation } from '@/navigation/useAppNavigation';
+import { logEvent } from '@/platform/analytics';
+import { useAppSelector, useSliceActions } from '@/state/access/hooks';
+import { usePromise } from '@/state/hooks/usePromise';
+import { NavBar } from '@/ui/design/navBar/NavBar';
+import { makeStyles } from '@/ui/design/theme/makeStyles';
+import { LoadingButton } from '@/ui/shared/progress/LoadingButton';
+import { ViewWrapper } from '@/ui/shared/screen/ViewWrapper';
+
+type Field = ComponentRef<typeof TextInput>;
+
+const fieldErrorMapping = { 'auth/email-already-in-use': 'email' } as const;
+
+export function SignUp() {
+  const { t } = useTranslation('screens', { keyPrefix: 'signUp' });
+  const styles = useStyles();
+  const navigation = useAppNavigation();
+  const { createUserWithEmailAndPassword } = useSliceActions('Auth');
+  const { handlePostAuth } = useAuth({ screen: SCREENS.SIGN_UP });
+  const request = useAppSelector((state) => state.Auth.createUserWithEmailAndPasswordState);
+  const { loading, data, error } = usePromise(request);
+  const isBusy = loading || Boolean(data);
+  const form = useForm(userSchema, { firstName: '', lastName: '', email: '', password: '' });
+  const general = useFormPromiseError({ methods: form, error, fieldErrorMapping });
+  const lastName = useRef<Field>(null);
+  const email = useRef<Field>(null);
+  const password = useRef<Field>(null);
+
+  // Also whoever comes back from what follows has an account, and is led on again.
+  useFocusEffect(
+    useCallback(() => {
+      if (data) handlePostAuth();
+    }, [data, handlePostAuth]),
+  );
+
+  const reportFailure = useEffectEvent(() => {
+    if (!error) return;
+    logEvent('user.account.sign_up_failed', { error_message: error.message, error_code: error.code });
+  });
+  useEffect(() => {
+    if (!loading) reportFailure();
+  }, [loading]);
+
+  const submit = () =>
+    form.submit((account) => {
+      if (isBusy) return;
+      Keyboard.dismiss();
+      createUserWithEmailAndPassword(account);
+    });
+
+  return (
+    <ViewWrapper
+      navBar={<NavBar leftComponent="backButton" hasBorderBottom={false} />}
+      titleWrapperHeight={96}
+      title={{ label: t('title') }}
+      error={general?.message}
+      errorColor="textDestructionPrimary"
+      footer={[
+        <LoadingButton
+          key="signUp"
+          variant="primary"
+          size="large"
+          isLoading={isBusy}
+          disabled={!form.isValid || isBusy}
+          onPress={submit}
+        >
+          {t(isBusy ? 'signingUp' : 'signUp')}
+        </LoadingButton>,
+        <LinkLine key="logIn" t={t} i18nKey="logIn" onPress={() => navigation.navigate(SCREENS.SIGN_IN)} />,
+      ]}
+    >
+      <View role="form" style={styles.form}>
+        <FormInput
+          form={form}
+          name="firstName"
+          placeholder={t('firstName')}
+          autoComplete="given-name"
+          textContentType="givenName"
+          autoCapitalize="words"
+          maxLength={USER_FIRST_NAME_MAX_LENGTH}
+          {...leadTo(lastName)}
+        />
+        <FormInput
+          ref={lastName}
+          form={form}
+          name="lastName"
+          placeholder={t('lastName')}
+          autoComplete="family-name"
+          textContentType="familyName"
+          autoCapitalize="words"
+          maxLength={USER_LAST_NAME_MAX_LENGTH}
+          {...leadTo(email)}
+        />
+        <FormInput
+          ref={email}
+          {...emailInput}
+          form={form}
+          name="email"
+          placeholder={t('email')}
+          {...leadTo(password)}
+        />
+        <PasswordInput
+          ref={password}
+          isNew={true}
+          form={form}
+          name="password"
+          placeholder={t('password')}
+          caption={t('invalidPassword')}
+          returnKeyType="go"
+          onSubmitEditing={submit}
+        />
+      </View>
+    </ViewWrapper>
+  );
+}
+
+const useStyles = makeStyles(({ spacing }) => ({ form: { gap: spacing.s } }));

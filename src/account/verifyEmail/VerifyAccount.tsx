@@ -1,0 +1,130 @@
+import { useFocusEffect } from '@react-navigation/native';
+import { useCallback, useEffect, useEffectEvent } from 'react';
+import { View } from 'react-native';
+import { getPreviousScreen } from '@/account/previousScreen';
+import { useAuth } from '@/account/routing/useAuth';
+import { useNavigateTo } from '@/account/routing/useNavigateTo';
+import { useBackHandler } from '@/account/signIn/useBackHandler';
+import { EMAIL_MAX_SEND_RATE_SECONDS } from '@/account/verificationMail';
+import { GetProfilesDocument } from '@/cloud/graphql/documents/profiles';
+import { useQuery } from '@/cloud/graphql/hooks';
+import { Trans } from '@/i18n/Trans';
+import { useTranslation } from '@/i18n/useTranslation';
+import { SCREENS } from '@/navigation/screens';
+import { useAppNavigation } from '@/navigation/useAppNavigation';
+import { logEvent } from '@/platform/analytics';
+import { useAppSelector, useSlice } from '@/state/access/hooks';
+import { useErrorTranslation } from '@/state/hooks/useErrorTranslation';
+import { usePromise } from '@/state/hooks/usePromise';
+import { lastLocationSelector } from '@/state/screen/selectors';
+import { makeStyles } from '@/ui/design/theme/makeStyles';
+import { Typography } from '@/ui/design/theme/Typography';
+import { modalPortal } from '@/ui/shared/modal/modalPortal';
+import { ProgressButton } from '@/ui/shared/progress/ProgressButton';
+import { ViewWrapper } from '@/ui/shared/screen/ViewWrapper';
+import { useResendDelay } from './resendDelay';
+
+interface Props {
+  route: { params?: { origin?: string } };
+}
+
+const doNothing = () => undefined;
+
+/** Asks a person to open the link in the mail, and goes on by itself once that has happened. */
+export function VerifyAccount({ route }: Props) {
+  const { t } = useTranslation('screens', { keyPrefix: 'verifyAccount' });
+  const translateError = useErrorTranslation();
+  const navigation = useAppNavigation();
+  const styles = useStyles();
+  const { handlePostSetupProfile } = useAuth({ screen: SCREENS.VERIFY_ACCOUNT });
+  const { accountVerified } = useNavigateTo();
+  const { sliceState, sliceActions } = useSlice('Auth');
+  const { sendEmailVerification, startEmailVerifiedTimer, stopEmailVerifiedTimer } = sliceActions;
+  const { user, lastEmailVerifiedTime } = sliceState;
+  const { loading: isSending, error } = usePromise(sliceState.sendEmailVerificationState);
+  const secondsLeft = useResendDelay(lastEmailVerifiedTime);
+
+  useEffect(() => {
+    // A new address has had its mail already.
+    if (getPreviousScreen(SCREENS.VERIFY_ACCOUNT) !== SCREENS.UPDATE_EMAIL) sendEmailVerification();
+  }, [sendEmailVerification]);
+
+  useFocusEffect(
+    useCallback(() => {
+      startEmailVerifiedTimer();
+      return () => void stopEmailVerifiedTimer();
+    }, [startEmailVerifiedTimer, stopEmailVerifiedTimer]),
+  );
+
+  // Who has just signed in or up can't go back to that.
+  const lastLocation = useAppSelector(lastLocationSelector);
+  useBackHandler(lastLocation === SCREENS.SIGN_IN || lastLocation === SCREENS.SIGN_UP, doNothing);
+
+  const { data } = useQuery(GetProfilesDocument, { fetchPolicy: 'cache-and-network' });
+  const goOn = useEffectEvent(() => {
+    if (data?.profiles?.[0]) handlePostSetupProfile();
+    else accountVerified();
+  });
+  const isVerified = user.email_verified === true;
+  useEffect(() => {
+    if (isVerified) goOn();
+  }, [isVerified]);
+
+  useEffect(() => {
+    if (!error) return;
+    logEvent('user.account.verify_email_failed', { error_message: error.message, error_code: error.code });
+  }, [error]);
+
+  function verifyLater() {
+    const params = { origin: route.params?.origin ?? '' };
+    navigation.navigate(SCREENS.ONBOARDING_MODAL, { screen: SCREENS.VERIFY_LATER, params });
+  }
+
+  return (
+    <ViewWrapper
+      title={{ label: t('title'), color: 'textPrimary' }}
+      error={translateError(error)}
+      errorPosition="bottom"
+      footer={[
+        secondsLeft > 0 ? (
+          <ProgressButton
+            key="wait"
+            progress={(EMAIL_MAX_SEND_RATE_SECONDS - secondsLeft) / EMAIL_MAX_SEND_RATE_SECONDS}
+            animationDuration={1000}
+            color="primary"
+            secondaryColor="primary"
+            disabled={true}
+          >
+            {t('sendAgain', { seconds: secondsLeft })}
+          </ProgressButton>
+        ) : (
+          {
+            children: isSending ? t('sending') : t('button1'),
+            loading: isSending,
+            onPress: () => sendEmailVerification(),
+          }
+        ),
+        { children: t('button2'), variant: 'text', color: 'textPrimary', onPress: verifyLater },
+      ]}
+    >
+      <View style={styles.texts}>
+        <Typography variant="headline">{t('description', { email: user.email })}</Typography>
+        <Typography variant="headline">
+          <Trans
+            t={t}
+            i18nKey="subDescription"
+            components={[
+              <Typography
+                key="troubleshoot"
+                color="textAccent"
+                onPress={() => modalPortal.show('TroubleshootEmailDrawer')}
+              />,
+            ]}
+          />
+        </Typography>
+      </View>
+    </ViewWrapper>
+  );
+}
+
+const useStyles = makeStyles(({ spacing }) => ({ texts: { gap: spacing.sm } }));

@@ -1,0 +1,229 @@
+import { put, takeEvery } from 'typed-redux-saga';
+import { beforeAll, beforeEach, expect, test, vi } from 'vitest';
+import { config } from '@/base/config';
+import { ONBOARDING } from '@/base/onboardingKeys';
+import { retrieveCredentials } from '@/cloud/signedInUser/credentials';
+import { authService } from '@/platform/identity';
+import { storage } from '@/platform/keyValue';
+import { authActionCreators as actions } from '@/state/auth/actions';
+import { bluetoothActionCreators } from '@/state/bluetooth/actions';
+import { deviceActionCreators } from '@/state/device/actions';
+import { processActionCreators } from '@/state/process/actions';
+import { startTestStore } from '@/testing/testStore';
+import { modalPortal } from '@/ui/shared/modal/modalPortal';
+import { accountsOf } from '../../../simulator/identity/accounts';
+import { readIdToken } from '../../../simulator/identity/tokens';
+import { type Simulator, startSimulator } from '../../../simulator/server';
+import { appliancesOf } from '../../../simulator/services/appliances';
+import { authSaga } from './authSaga';
+import { userClientSaga } from './userClient';
+
+let simulator: Simulator;
+
+beforeAll(async () => {
+  simulator = await startSimulator({ port: 0, database: ':memory:' });
+  config.PRISMA_ENDPOINT = `${simulator.url}/{service}`;
+  config.GRAPHQL_ENDPOINT = `${simulator.url}/graphql`;
+  config.IDENTITY_SIMULATOR_URL = simulator.url;
+  return () => simulator.stop();
+});
+
+/** The workers of the appliances, which answer at once here. */
+function* neighbours() {
+  yield* takeEvery(bluetoothActionCreators.disconnectAll, function* () {
+    yield* put(bluetoothActionCreators.disconnectAllSuccess());
+  });
+  yield* takeEvery(processActionCreators.clearAllProcesses, function* () {
+    yield* put(processActionCreators.clearAllProcessesSuccess());
+  });
+}
+
+function openApp() {
+  const app = startTestStore({
+    families: [authSaga, userClientSaga, neighbours],
+    state: { App: { deviceInfo: { UNIQUE_ID: 'phone', APP_VERSION: '1.0.0' }, notificationEnabled: true } },
+  });
+  return {
+    ...app,
+    user: () => app.getState().Auth.user,
+    /** Dispatches and waits for the outcome, which it answers. */
+    async run(action: { type: string }) {
+      const before = app.actions.length;
+      app.dispatch(action);
+      return vi.waitFor(
+        () => {
+          const outcomes = [`${action.type}_SUCCESS`, `${action.type}_FAILED`];
+          const outcome = app.actions.slice(before).find(({ type }) => outcomes.includes(type));
+          if (!outcome) throw new Error(`${action.type} has not ended`);
+          return outcome as { type: string; payload?: unknown };
+        },
+        { timeout: 5000 },
+      );
+    },
+  };
+}
+
+const ann = { firstName: 'Ann', lastName: 'Doe', email: 'ann@example.com', password: 'secret-one' };
+const signUp = actions.createUserWithEmailAndPassword(ann);
+const signInAs = (password: string) =>
+  actions.signIn({ method: 'email', credentials: { email: ann.email, password } });
+
+beforeEach(async () => {
+  await authService.signOut();
+  simulator.control.clear();
+});
+
+test('signing up, out and in again', async () => {
+  const app = openApp();
+  expect(await app.run(signUp)).toMatchObject({ type: `${signUp.type}_SUCCESS` });
+  expect(app.user()).toMatchObject({
+    email: ann.email,
+    display_name: 'Doe, Ann',
+    authMethod: 'email',
+    authProviders: ['password'],
+    token: expect.any(String),
+  });
+  expect(app.user()).not.toHaveProperty('isNewUser');
+  await vi.waitFor(() => expect(app.getState().UserClient.clientId).not.toBe(''));
+
+  const { user_id } = app.user();
+  for (const appliance of appliancesOf(simulator.control).all()) {
+    appliancesOf(simulator.control).put({ ...appliance, owner: user_id });
+  }
+  await app.run(actions.signOutUser(false));
+  expect(app.user()).toEqual({});
+  expect(app.getState().UserClient.clientId).toBe('');
+  expect(await authService.currentUser()).toBeNull();
+
+  const wrong = { code: 'auth/wrong-password', translationKey: 'errors:auth.wrongPassword' };
+  expect(await app.run(signInAs('secret-two'))).toMatchObject({ payload: wrong });
+  expect(app.user()).toEqual({});
+  expect(await retrieveCredentials()).toEqual({ email: ann.email, password: ann.password });
+
+  await app.run(signInAs(ann.password));
+  expect(app.user()).toMatchObject({ user_id, isNewUser: false });
+  expect(Object.keys(app.getState().Device.uniqueDevices)).toHaveLength(3);
+});
+
+test('a first Google sign-in is a new user; one without a user record signs nobody in', async () => {
+  const app = openApp();
+  const google = actions.signIn({ method: 'google' });
+  simulator.control.switches.add({ path: '/auth/signin', body: { success: true, data: {} }, times: 1 });
+  const payload = { translationKey: 'errors:auth.userNotFound' };
+  expect(await app.run(google)).toMatchObject({ payload });
+  expect([app.user(), await authService.currentUser()]).toEqual([{}, null]);
+
+  const show = vi.spyOn(modalPortal, 'show');
+  simulator.control.clear();
+  await app.run(google);
+  expect(app.user()).toMatchObject({ isNewUser: true, authMethod: 'google', first_name: 'Grace' });
+  expect(show).not.toHaveBeenCalled();
+
+  simulator.control.clear();
+  const nameless = { user_id: '7', email: 'grace@example.com' };
+  simulator.control.switches.add({ path: '/auth/signin', body: { success: true, data: nameless }, times: 1 });
+  await app.run(google);
+  expect(show).toHaveBeenCalledExactlyOnceWith('SetNameDrawer');
+});
+
+test('a new address has its token before the success is told', async () => {
+  const app = openApp();
+  await app.run(signUp);
+  await app.run(actions.updateUser({ email: 'new@example.com' }));
+  const { email, token = '' } = app.user();
+  expect(email).toBe('new@example.com');
+  expect(readIdToken(simulator.control, token).claims.email).toBe(email);
+
+  await app.run(actions.updateUser({ firstName: 'Jane', lastName: '' }));
+  expect(app.user()).toMatchObject({ first_name: 'Jane', last_name: 'Doe' });
+  const [account] = accountsOf(simulator.control).all();
+  expect(account?.displayName).toBe('Doe, Jane');
+});
+
+test('a new password leaves the app signed in', async () => {
+  const app = openApp();
+  await app.run(signUp);
+  const method = 'email';
+  const wrong = { method, credentials: { email: ann.email, password: 'secret-two' } } as const;
+  const refused = await app.run(actions.reauthenticate(wrong));
+  expect(refused).toMatchObject({ payload: { translationKey: 'errors:auth.wrongPassword' } });
+  await app.run(actions.updatePassword('secret-two'));
+  await app.run(actions.reauthenticate(wrong));
+  expect(await app.run(actions.getUserSettings())).toMatchObject({ type: 'GET_USER_SETTINGS_SUCCESS' });
+});
+
+test('a choice of a shop keeps the notification choices that were never loaded', async () => {
+  const app = openApp();
+  await app.run(signUp);
+  const settings = () => app.user().settings;
+  app.dispatch(actions.updateUserSettings({ notifications: { recipes: false } }));
+  await vi.waitFor(() => expect(settings()).toEqual([{ notifications: { recipes: false }, shopping: {} }]));
+
+  app.dispatch(actions.setUser({ settings: undefined }));
+  const shopping = { preferred_platform_id: 'shop' };
+  simulator.control.switches.add({ path: '/users/settings', method: 'GET', status: 404, times: 1 });
+  app.dispatch(actions.updateUserSettings({ shopping }));
+  app.dispatch(actions.updateUserSettings({ shopping }));
+  await vi.waitFor(() => expect(settings()).toEqual([{ notifications: { recipes: false }, shopping }]));
+  const writes = simulator.control.seen('/users/settings').filter(({ method }) => method === 'PUT');
+  expect(writes).toHaveLength(2);
+});
+
+test('own appliances follow the devices service and keep the names that the app knows', async () => {
+  const app = openApp();
+  await app.run(signUp);
+  const [cooker] = appliancesOf(simulator.control).all();
+  if (!cooker) throw new Error('no appliance');
+  appliancesOf(simulator.control).put({ ...cooker, owner: app.user().user_id, name: 'Cooker' });
+  const own = { device: { device_name: 'My pot' } };
+  app.dispatch(deviceActionCreators.updateDevice({ deviceId: cooker.device_id, device: own, force: true }));
+  app.dispatch(deviceActionCreators.updateDevice({ deviceId: 'gone', device: {}, force: true }));
+  app.dispatch(
+    deviceActionCreators.updateDevice({ deviceId: 'shared', device: { role: 'VIEW' }, force: true }),
+  );
+  const devices = () => app.getState().Device.uniqueDevices;
+
+  app.dispatch(actions.syncUserDevices());
+  const isDone = { payload: { isDeviceListUpdated: true, shouldReconnectIot: true, shouldNavigate: true } };
+  await vi.waitFor(() => expect(app.actions).toContainEqual(expect.objectContaining(isDone)));
+  expect(Object.keys(devices())).toEqual([cooker.device_id, 'shared']);
+  expect(devices()[cooker.device_id]?.device).toMatchObject({
+    device_name: 'My pot',
+    model_number: 'TP21-6-WIFI',
+  });
+});
+
+test('an account is deleted with its shares, and a refused deletion changes nothing', async () => {
+  storage.set(ONBOARDING.COMPLETED, 'done');
+  const app = openApp();
+  await app.run(signUp);
+  const [cooker] = appliancesOf(simulator.control).all();
+  if (!cooker) throw new Error('no appliance');
+  const { user_id = '', email = '' } = app.user();
+  appliancesOf(simulator.control).put({ ...cooker, owner: user_id });
+  const shares = simulator.control.store.records<object>('shared devices');
+  const share = {
+    shared_device_id: 's',
+    device_id: cooker.device_id,
+    owner_id: user_id,
+    requester_id: user_id,
+  };
+  const guest = { accepter_email: 'guest@example.com', requester_email: email, permission: 'VIEW' };
+  shares.put('s', { ...share, ...guest, status: 'ACCEPTED', expired_at: '', created_at: '2030-01-01' });
+  app.dispatch(deviceActionCreators.updateDevice({ deviceId: cooker.device_id, device: {}, force: true }));
+
+  const refusal = { status: 409, code: 'Conflict', message: 'Not now' };
+  simulator.control.switches.add({ path: '/users/users', method: 'DELETE', times: 1, ...refusal });
+  const payload = { code: 'Conflict', message: 'Not now' };
+  expect(await app.run(actions.deleteUser())).toEqual({ type: 'DELETE_USER_FAILED', payload });
+  expect(app.user().user_id).toBe(user_id);
+  expect(Object.keys(app.getState().Device.uniqueDevices)).toEqual([cooker.device_id]);
+  expect(await authService.currentUser()).not.toBeNull();
+
+  expect(await app.run(actions.deleteUser())).toMatchObject({ type: 'DELETE_USER_SUCCESS' });
+  expect([shares.all(), accountsOf(simulator.control).all()]).toEqual([[], []]);
+  expect([app.user(), app.getState().Device.uniqueDevices]).toEqual([{}, {}]);
+  expect(await authService.refreshToken()).toEqual({ token: undefined });
+  expect(await retrieveCredentials()).toEqual({ email: '', password: '' });
+  await vi.waitFor(() => expect(storage.getString(ONBOARDING.COMPLETED)).toBeUndefined());
+});

@@ -1,0 +1,39 @@
+import { takeEvery, takeLatest, throttle } from 'typed-redux-saga';
+import { EMAIL_MAX_SEND_RATE_SECONDS } from '@/account/verificationMail';
+import { authActionCreators as actions } from '@/state/auth/actions';
+import { deleteUser } from './deleteUser';
+import {
+  checkIfEmailVerified,
+  handleSendEmailVerification,
+  startEmailVerifiedTimer,
+} from './emailVerification';
+import { reauthenticate, sendPasswordResetEmail, updatePassword } from './password';
+import { createUserWithEmailAndPassword, signIn } from './signIn';
+import { signOutUser } from './signOut';
+import { syncUserDevices } from './syncUserDevices';
+import { updateUserSaga } from './updateUser';
+import { getUserSettings, updateUserSettings } from './userSettings';
+
+/** Signs in, up and out, and keeps the account and what belongs to it. */
+export function* authSaga() {
+  yield* takeEvery(actions.signIn, signIn);
+  yield* takeLatest(actions.createUserWithEmailAndPassword, createUserWithEmailAndPassword);
+  yield* takeEvery(actions.sendPasswordResetEmail, sendPasswordResetEmail);
+  yield* takeEvery(actions.updateUserSettings, updateUserSettings);
+  yield* takeEvery(actions.getUserSettings, getUserSettings);
+  // Of the requests within the time between two mails, the last one is sent at its end.
+  yield* throttle(
+    EMAIL_MAX_SEND_RATE_SECONDS * 1000,
+    actions.sendEmailVerification,
+    handleSendEmailVerification,
+  );
+  yield* takeEvery(actions.forceSendEmailVerification, handleSendEmailVerification);
+  yield* takeEvery(actions.updateUser, updateUserSaga);
+  yield* takeEvery(actions.updatePassword, updatePassword);
+  yield* takeEvery(actions.startEmailVerifiedTimer, startEmailVerifiedTimer);
+  yield* takeEvery(actions.checkIfEmailVerified, checkIfEmailVerified);
+  yield* takeEvery(actions.reauthenticate, reauthenticate);
+  yield* takeEvery(actions.signOutUser, signOutUser);
+  yield* takeEvery(actions.deleteUser, deleteUser);
+  yield* takeEvery(actions.syncUserDevices, syncUserDevices);
+}

@@ -1,0 +1,70 @@
+import { call, delay, put, select } from 'typed-redux-saga';
+import { Errors, getPromiseError } from '@/base/errors';
+import { workerLog } from '@/base/log';
+import { ONBOARDING } from '@/base/onboardingKeys';
+import { fetchApi } from '@/cloud/rest/fetchApi';
+import { UserApi } from '@/cloud/rest/users';
+import { navigationService } from '@/navigation/navigationService';
+import { SCREENS } from '@/navigation/screens';
+import { credentialStore } from '@/platform/credentials';
+import { storage } from '@/platform/keyValue';
+import { authActionCreators } from '@/state/auth/actions';
+import { userSelector } from '@/state/auth/selectors';
+import { modalPortal } from '@/ui/shared/modal/modalPortal';
+import { removeAllSharedDevices } from './appliances';
+import { attempt } from './attempt';
+import { getOwnFailure } from './failure';
+import { endCooks, leaveAccount } from './signOut';
+
+/** The sign-up screen must stand before the queries of the screens below it run again. */
+const CACHE_RESET_DELAY_MS = 500;
+
+function* endCooksOrFail() {
+  const { failed, timeout } = yield* endCooks();
+  if (failed) throw failed.payload;
+  if (timeout) {
+    throw Errors.RequestTimedOut({
+      message: 'Failed to terminate cooking session. Please stop the cooking session and try again.',
+      translationKey: 'errors:session.failedToTerminate',
+    });
+  }
+}
+
+/** Up to its last step everything can be tried again, as nothing on the phone has changed yet. */
+function* deleteAccount() {
+  yield* endCooksOrFail();
+  const { error } = yield* removeAllSharedDevices();
+  if (error) throw getPromiseError(error);
+  const { user_id = '', token } = yield* select(userSelector);
+  yield* fetchApi({
+    service: UserApi,
+    prismaService: 'users',
+    functionName: 'deleteUser',
+    functionParams: [user_id],
+    serviceParams: { accessToken: token },
+  });
+}
+
+async function resetGraphqlCache(): Promise<void> {
+  const { graphqlClient } = await import('@/cloud/graphql/client');
+  await graphqlClient.resetStore();
+}
+
+export function* deleteUser() {
+  try {
+    yield* deleteAccount();
+  } catch (error) {
+    workerLog.error('deleteUser error:', error);
+    yield* put(authActionCreators.deleteUserFailed(getOwnFailure(error)));
+    return;
+  }
+  // The account is gone. Whatever fails from here on must not say otherwise.
+  yield* leaveAccount();
+  yield* attempt('Removing the saved sign-in', credentialStore.remove);
+  yield* attempt('Showing AccountDeleteModal', () => modalPortal.show('AccountDeleteModal'));
+  yield* put(authActionCreators.deleteUserSuccess());
+  yield* call(navigationService.resetRoot, { index: 0, routes: [{ name: SCREENS.SIGN_UP }] });
+  yield* attempt('Bringing back the intro', () => storage.remove(ONBOARDING.COMPLETED));
+  yield* delay(CACHE_RESET_DELAY_MS);
+  yield* attempt('Resetting the GraphQL cache', resetGraphqlCache);
+}

@@ -1,0 +1,56 @@
+import { call, delay, put, race, select, take } from 'typed-redux-saga';
+import { workerLog } from '@/base/log';
+import { AuthApi } from '@/cloud/rest/auth';
+import { fetchApi } from '@/cloud/rest/fetchApi';
+import { updateStoredUser } from '@/cloud/signedInUser/storedUser';
+import { logEvent } from '@/platform/analytics';
+import { authService } from '@/platform/identity';
+import { authActionCreators as actions } from '@/state/auth/actions';
+import { tokenSelector, userSelector } from '@/state/auth/selectors';
+import { getOwnFailure } from './failure';
+
+const CHECK_INTERVAL_MS = 1000;
+
+export function* handleSendEmailVerification() {
+  try {
+    yield* fetchApi({
+      service: AuthApi,
+      prismaService: 'auth',
+      functionName: 'sendEmailVerification',
+      serviceParams: { accessToken: yield* select(tokenSelector) },
+    });
+    yield* put(actions.sendEmailVerificationSuccess());
+  } catch (error) {
+    workerLog.error('sendEmailVerification error:', error);
+    yield* put(actions.sendEmailVerificationFailed(getOwnFailure(error)));
+  }
+}
+
+export function* checkIfEmailVerified() {
+  try {
+    const { user_id, email_verified } = yield* select(userSelector);
+    const isVerified = (yield* call(authService.isEmailVerified)) ?? false;
+    if (isVerified && !email_verified) {
+      yield* put(actions.updateUser({ email_verified: true }));
+      yield* updateStoredUser(user_id, { email_verified: true });
+      yield* call(logEvent, 'user.account.verify_email_success');
+    }
+    yield* put(actions.checkIfEmailVerifiedSuccess(isVerified));
+  } catch (error) {
+    workerLog.error('checkIfEmailVerified error:', error);
+    yield* put(actions.checkIfEmailVerifiedFailed(getOwnFailure(error)));
+  }
+}
+
+function* emailVerifiedTimer() {
+  while (true) {
+    yield* delay(CHECK_INTERVAL_MS);
+    yield* put(actions.checkIfEmailVerified());
+    yield* take([actions.checkIfEmailVerifiedSuccess, actions.checkIfEmailVerifiedFailed]);
+  }
+}
+
+/** Checks again and again until told to stop. */
+export function* startEmailVerifiedTimer() {
+  yield* race({ checks: call(emailVerifiedTimer), stop: take(actions.stopEmailVerifiedTimer) });
+}

@@ -1,0 +1,85 @@
+import { call, put } from 'typed-redux-saga';
+import { Errors } from '@/base/errors';
+import { authLog } from '@/base/log';
+import { getTokenExpiration } from '@/base/tokenExpiration';
+import { checkAndRefreshToken } from '@/cloud/identityToken';
+import { AuthApi } from '@/cloud/rest/auth';
+import { fetchApi } from '@/cloud/rest/fetchApi';
+import { extractAuthProviders, getAuthPromiseError } from '@/cloud/signedInUser/authProviders';
+import { updateStoredUser } from '@/cloud/signedInUser/storedUser';
+import { authService } from '@/platform/identity';
+import type { ProviderAccount } from '@/platform/identity/types';
+import { authActionCreators as actions } from '@/state/auth/actions';
+import type { AuthUser, SignInRequest } from '@/state/auth/types';
+import { getOwnFailure } from './failure';
+
+export function* sendPasswordResetEmail({
+  payload: { email },
+}: ReturnType<typeof actions.sendPasswordResetEmail>) {
+  try {
+    yield* fetchApi({
+      service: AuthApi,
+      prismaService: 'auth',
+      functionName: 'sendPasswordReset',
+      functionParams: [{ email }],
+    });
+    yield* put(actions.sendPasswordResetEmailSuccess());
+  } catch (error) {
+    authLog.error('sendPasswordResetEmail error:', error);
+    yield* put(actions.sendPasswordResetEmailFailed(getOwnFailure(error)));
+  }
+}
+
+export function* updatePassword({ payload }: ReturnType<typeof actions.updatePassword>) {
+  try {
+    const account = yield* call(authService.currentUser);
+    if (!account) throw Errors.Auth.UserNotFound;
+    yield* call(authService.updatePassword, account, payload);
+    // A new password ends the tokens that were issued before it.
+    yield* checkAndRefreshToken(true);
+    yield* put(actions.updatePasswordSuccess());
+  } catch (error) {
+    authLog.error('updatePassword error:', error);
+    yield* put(actions.updatePasswordFailed(getOwnFailure(error)));
+  }
+}
+
+async function confirmAccount({ method, credentials }: SignInRequest): Promise<ProviderAccount | null> {
+  switch (method) {
+    case 'email':
+      return authService.reauthenticateWithEmail(credentials.email, credentials.password);
+    case 'google':
+      return authService.reauthenticateWithGoogle();
+    case 'apple':
+      return authService.reauthenticateWithApple();
+    default:
+      throw Errors.Auth.DefaultError({ message: 'Invalid reauthentication method' });
+  }
+}
+
+/** What the provider knows of the user, with a new token. */
+export async function createUserObj({ user }: { user: ProviderAccount }): Promise<AuthUser> {
+  const token = await authService.getUserToken(user);
+  return {
+    user_id: user.uid,
+    email: user.email ?? undefined,
+    email_verified: user.emailVerified,
+    provider_id: user.providerData[0]?.providerId,
+    last_signin_time: user.metadata.lastSignInTime,
+    token,
+    expires_at: getTokenExpiration(token),
+  };
+}
+
+export function* reauthenticate({ payload }: ReturnType<typeof actions.reauthenticate>) {
+  try {
+    const account = yield* call(confirmAccount, payload);
+    if (!account) throw Errors.Auth.DefaultError;
+    const user = yield* call(createUserObj, { user: account });
+    yield* updateStoredUser(account.uid, { ...user, authProviders: extractAuthProviders(account) });
+    yield* put(actions.reauthenticateSuccess());
+  } catch (error) {
+    authLog.error('reauthenticate error:', error);
+    yield* put(actions.reauthenticateFailed(getAuthPromiseError(error)));
+  }
+}

@@ -1,0 +1,170 @@
+import { call, put, race, take } from 'typed-redux-saga';
+import { Errors } from '@/base/errors';
+import { authLog, workerLog } from '@/base/log';
+import { getTokenExpiration } from '@/base/tokenExpiration';
+import { AuthApi } from '@/cloud/rest/auth';
+import type { UserDevice } from '@/cloud/rest/devices';
+import { fetchApi } from '@/cloud/rest/fetchApi';
+import { extractAuthProviders, getAuthPromiseError } from '@/cloud/signedInUser/authProviders';
+import { saveCredentials } from '@/cloud/signedInUser/credentials';
+import { analyticsSetUserAppliances } from '@/cloud/signedInUser/devices';
+import { isStillSignedIn } from '@/cloud/signedInUser/storedUser';
+import { trackUser } from '@/cloud/signedInUser/tracking';
+import { authService } from '@/platform/identity';
+import { buildDisplayName } from '@/platform/identity/rules';
+import type { ProviderAccount, SignInResult } from '@/platform/identity/types';
+import { appActionCreators } from '@/state/app/actions';
+import { authActionCreators } from '@/state/auth/actions';
+import type { ServiceUser, SignInRequest } from '@/state/auth/types';
+import { checkUserExist } from '@/state/auth/user';
+import { deviceActionCreators } from '@/state/device/actions';
+import { notificationActionCreators } from '@/state/notification/actions';
+import { userClientActionCreators } from '@/state/userClient/actions';
+import { wifiActionCreators } from '@/state/wifi/actions';
+import { modalPortal } from '@/ui/shared/modal/modalPortal';
+import { loadUserDevices } from './appliances';
+import { attempt } from './attempt';
+import { signIns, signOuts } from './running';
+
+/** The app is signed out while somebody signs in. */
+export function* clearUserState() {
+  try {
+    yield* put(authActionCreators.clearUser());
+    yield* call(authService.signOut);
+  } catch (error) {
+    workerLog.error('clearUserState error:', error);
+  }
+}
+
+async function signInAtProvider({ method, credentials }: SignInRequest): Promise<SignInResult> {
+  switch (method) {
+    case 'email':
+      return authService.signInWithEmailAndPassword(credentials.email, credentials.password);
+    case 'google':
+      return authService.signInWithGoogle();
+    case 'apple':
+      return authService.signInWithApple();
+    default:
+      throw Errors.Auth.DefaultError;
+  }
+}
+
+/** Takes the provider's account to the auth service, which answers with the user's record. */
+function* signInAtService(functionName: 'signin' | 'signup', account: ProviderAccount) {
+  const token = yield* call(authService.getUserToken, account);
+  const user = yield* fetchApi({
+    service: AuthApi,
+    prismaService: 'auth',
+    functionName,
+    serviceParams: { accessToken: token },
+  });
+  if (!checkUserExist(user)) {
+    yield* clearUserState();
+    throw Errors.Auth.UserNotFound;
+  }
+  const session = {
+    token,
+    expires_at: getTokenExpiration(token),
+    authProviders: extractAuthProviders(account),
+  };
+  return { user, session };
+}
+
+interface Newcomer {
+  user: ServiceUser;
+  listed: readonly Partial<UserDevice>[];
+  /** Of a sign-in by e-mail. */
+  email?: string;
+  event: 'log_in_success' | 'sign_up_success';
+}
+
+/** Waits for the cloud link, which a new session starts, and then says whose app this is. */
+function* recordWhenConnected({ user: { user_id }, listed, email, event }: Newcomer) {
+  const { success } = yield* race({
+    success: take(wifiActionCreators.connectClientSuccess),
+    failed: take(wifiActionCreators.connectClientFailed),
+  });
+  // The link may come up only for whoever signs in next.
+  if (!success || !user_id || !(yield* isStillSignedIn(user_id))) return;
+  yield* call(analyticsSetUserAppliances, listed);
+  yield* trackUser({ userId: user_id, email, event });
+}
+
+function* startSession({ payload }: ReturnType<typeof authActionCreators.signIn>) {
+  const end = signIns.begin();
+  try {
+    // It would take the new session with it.
+    yield* call(signOuts.ended);
+    yield* clearUserState();
+    const { user: account, isNewUser } = yield* call(signInAtProvider, payload);
+    const { user, session } = yield* signInAtService('signin', account);
+    const { listed, records } = yield* loadUserDevices(session.token);
+    for (const device of records) {
+      const { device_id: deviceId = '' } = device;
+      yield* put(deviceActionCreators.updateDevice({ deviceId, device, force: true }));
+    }
+    yield* put(authActionCreators.setUser({ ...user, ...session, isNewUser, authMethod: payload.method }));
+    yield* put(userClientActionCreators.handleUserClients());
+    yield* put(
+      deviceActionCreators.syncSharedDevices({ forceRefreshToken: true, shouldUpdateEndpoint: true }),
+    );
+    if (payload.method === 'email') yield* saveCredentials(payload.credentials);
+    yield* put(authActionCreators.signInSuccess(user));
+    return { user, listed, isNewUser };
+  } catch (error) {
+    authLog.error('signIn error:', error);
+    yield* put(authActionCreators.signInFailed(getAuthPromiseError(error)));
+    return undefined;
+  } finally {
+    end();
+  }
+}
+
+export function* signIn(action: ReturnType<typeof authActionCreators.signIn>) {
+  const session = yield* startSession(action);
+  if (!session) return;
+  const { isNewUser, user } = session;
+  if (isNewUser && !user.display_name) {
+    yield* attempt('Showing SetNameDrawer', () => modalPortal.show('SetNameDrawer'));
+  }
+  yield* put(appActionCreators.requestNotificationPermission());
+  yield* put(notificationActionCreators.getNotificationCount());
+  const email = action.payload.credentials?.email;
+  yield* attempt('Recording the sign-in', () =>
+    recordWhenConnected({ ...session, email, event: 'log_in_success' }),
+  );
+}
+
+type SignUp = ReturnType<typeof authActionCreators.createUserWithEmailAndPassword>;
+
+function* startAccount({ payload: { firstName, lastName, email, password } }: SignUp) {
+  const end = signIns.begin();
+  try {
+    yield* call(signOuts.ended);
+    yield* clearUserState();
+    const { user: account } = yield* call(authService.createUserWithEmailAndPassword, email, password);
+    yield* call(authService.updateProfile, { displayName: buildDisplayName(firstName, lastName) });
+    const { user, session } = yield* signInAtService('signup', account);
+    yield* put(authActionCreators.setUser({ ...user, ...session, authMethod: 'email' }));
+    yield* put(userClientActionCreators.handleUserClients());
+    yield* put(wifiActionCreators.connectClient({ forceRefreshToken: true, shouldUpdateEndpoint: true }));
+    yield* saveCredentials({ email, password });
+    yield* put(authActionCreators.createUserWithEmailAndPasswordSuccess(user));
+    return user;
+  } catch (error) {
+    authLog.error('createUserWithEmailAndPassword error:', error);
+    yield* put(authActionCreators.createUserWithEmailAndPasswordFailed(getAuthPromiseError(error)));
+    return undefined;
+  } finally {
+    end();
+  }
+}
+
+export function* createUserWithEmailAndPassword(action: SignUp) {
+  const user = yield* startAccount(action);
+  if (!user) return;
+  const { email } = action.payload;
+  yield* attempt('Recording the sign-up', () =>
+    recordWhenConnected({ user, listed: [], email, event: 'sign_up_success' }),
+  );
+}

@@ -1,0 +1,97 @@
+import type { UnknownAction } from '@reduxjs/toolkit';
+import { call, delay, put, race, select, take } from 'typed-redux-saga';
+import { workerLog } from '@/base/log';
+import { removeUtmTags } from '@/platform/analytics';
+import { authService } from '@/platform/identity';
+import { authActionCreators } from '@/state/auth/actions';
+import { bluetoothActionCreators } from '@/state/bluetooth/actions';
+import { deviceActionCreators } from '@/state/device/actions';
+import { globalPopupModalActionCreators } from '@/state/globalPopupModal/actions';
+import { notificationActionCreators } from '@/state/notification/actions';
+import { processActionCreators } from '@/state/process/actions';
+import { uniqueProcessesSelector } from '@/state/process/selectors';
+import { recipesHomeActionCreators } from '@/state/recipesHome/actions';
+import { userClientActionCreators } from '@/state/userClient/actions';
+import { wifiActionCreators } from '@/state/wifi/actions';
+import { unsubscribeToAllDevices } from './appliances';
+import { attempt } from './attempt';
+import { signOuts } from './running';
+
+const END_COOKS_LIMIT_MS = 10_000;
+const DISCONNECT_LIMIT_MS = 2000;
+const NETWORK_LIMIT_MS = 5000;
+
+/** Ends every running cook. Nothing comes back in time when an appliance doesn't answer. */
+export function* endCooks() {
+  const cooks = yield* select(uniqueProcessesSelector);
+  if (Object.keys(cooks).length === 0) return { failed: undefined, timeout: undefined };
+  yield* put(processActionCreators.clearAllProcesses());
+  return yield* race({
+    success: take(processActionCreators.clearAllProcessesSuccess),
+    failed: take(processActionCreators.clearAllProcessesFailed),
+    timeout: delay(END_COOKS_LIMIT_MS),
+  });
+}
+
+// Each step is tried on its own: after a failure the last user's appliances or session would stay.
+const attemptPut = (action: UnknownAction) =>
+  attempt(action.type, function* () {
+    yield* put(action);
+  });
+
+function* disconnectAppliances() {
+  yield* attemptPut(bluetoothActionCreators.stopScan());
+  yield* attemptPut(bluetoothActionCreators.stopReconnect());
+  yield* attempt('unsubscribeToAllDevices', unsubscribeToAllDevices);
+  yield* attempt('removeUtmTags', removeUtmTags);
+  yield* attemptPut(bluetoothActionCreators.disconnectAll({ shouldBtReconnectFromDisconnect: false }));
+  yield* race({
+    success: take(bluetoothActionCreators.disconnectAllSuccess),
+    failed: take(bluetoothActionCreators.disconnectAllFailed),
+    timeout: delay(DISCONNECT_LIMIT_MS),
+  });
+}
+
+/** What the state holds of the account, beside the user. */
+const emptyingActions = () => [
+  deviceActionCreators.cleanDeviceState(),
+  bluetoothActionCreators.removeAllDevices(),
+  processActionCreators.resetProcesses(),
+  deviceActionCreators.setDisplayedPendingSharedDeviceIds([]),
+  userClientActionCreators.setClientId(''),
+  notificationActionCreators.setNotificationHasNew(false),
+  notificationActionCreators.setFCMToken(''),
+  recipesHomeActionCreators.setCurrentDeviceCategoryId(undefined),
+  globalPopupModalActionCreators.resetCounter('ignoreRegisterProbeModal'),
+  wifiActionCreators.setWifiState({ pubSubAutoReconnectCount: 0 }),
+];
+
+function* signOutOf(name: string, signOut: () => Promise<void>) {
+  yield* attempt(name, function* () {
+    const { timeout } = yield* race({ done: call(signOut), timeout: delay(NETWORK_LIMIT_MS) });
+    if (timeout) workerLog.warn(`${name}: no answer yet`);
+  });
+}
+
+/** Lets go of the appliances, empties the state but for the user, and signs out everywhere. Never fails. */
+export function* leaveAccount() {
+  const end = signOuts.begin();
+  try {
+    yield* disconnectAppliances();
+    for (const action of emptyingActions()) yield* attemptPut(action);
+    yield* signOutOf('Sign-out of the identity provider', authService.signOut);
+  } finally {
+    end();
+  }
+}
+
+export function* signOutUser({ payload: shouldEndCooks }: ReturnType<typeof authActionCreators.signOutUser>) {
+  const end = signOuts.begin();
+  try {
+    if (shouldEndCooks) yield* attempt('endCooks', endCooks);
+    yield* leaveAccount();
+    yield* put(authActionCreators.signOutUserSuccess());
+  } finally {
+    end();
+  }
+}

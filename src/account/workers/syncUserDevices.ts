@@ -1,0 +1,51 @@
+import { call, put, select } from 'typed-redux-saga';
+import { sharedDeviceRoles } from '@/base/catalogue/access';
+import { workerLog } from '@/base/log';
+import { analyticsSetUserAppliances } from '@/cloud/signedInUser/devices';
+import { mergeBackendDeviceWithCurrent } from '@/cloud/signedInUser/mergeBackendDevice';
+import { isStillSignedIn } from '@/cloud/signedInUser/storedUser';
+import { userSelector } from '@/state/auth/selectors';
+import { checkEmptyUser } from '@/state/auth/user';
+import { deviceActionCreators } from '@/state/device/actions';
+import { deviceRoleSelector, uniqueDevicesSelector } from '@/state/device/selectors';
+import { loadUserDevices, processDeviceRemoval } from './appliances';
+
+/** Brings the user's own appliances in line with the devices service; the shared ones follow in their own sync. */
+export function* syncUserDevices() {
+  try {
+    const user = yield* select(userSelector);
+    if (checkEmptyUser(user)) return;
+    // One that is added while the service answers is not in its list yet.
+    const knownIds = Object.keys(yield* select(uniqueDevicesSelector));
+    const { listed, records } = yield* loadUserDevices(user.token);
+    if (!(yield* isStillSignedIn(user.user_id))) return;
+
+    let isDeviceListUpdated = false;
+    const listedIds = new Set<string>();
+    for (const backendDevice of records) {
+      const { device_id: deviceId } = backendDevice;
+      if (!deviceId) continue;
+      listedIds.add(deviceId);
+      isDeviceListUpdated ||= !knownIds.includes(deviceId);
+      const currentDevice = (yield* select(uniqueDevicesSelector))[deviceId];
+      const device = mergeBackendDeviceWithCurrent({ backendDevice, currentDevice });
+      yield* put(deviceActionCreators.updateDevice({ deviceId, device, force: true }));
+    }
+    for (const deviceId of knownIds) {
+      const role = yield* select(deviceRoleSelector, { deviceId });
+      if (listedIds.has(deviceId) || sharedDeviceRoles.includes(role)) continue;
+      yield* processDeviceRemoval({ deviceId });
+      isDeviceListUpdated = true;
+    }
+    yield* put(
+      deviceActionCreators.syncSharedDevices({
+        shouldReconnectIot: true,
+        isDeviceListUpdated,
+        shouldNavigate: true,
+      }),
+    );
+    yield* call(analyticsSetUserAppliances, listed);
+  } catch (error) {
+    workerLog.error('syncUserDevices error:', error);
+  }
+}

@@ -1,0 +1,67 @@
+import { call, put, select } from 'typed-redux-saga';
+import { Errors } from '@/base/errors';
+import { workerLog } from '@/base/log';
+import { getNewToken } from '@/cloud/identityToken';
+import { fetchApi } from '@/cloud/rest/fetchApi';
+import { type UpdateUserBody, UserApi } from '@/cloud/rest/users';
+import { getAuthPromiseError } from '@/cloud/signedInUser/authProviders';
+import { updateStoredUser } from '@/cloud/signedInUser/storedUser';
+import { logEvent } from '@/platform/analytics';
+import { authService } from '@/platform/identity';
+import { buildDisplayName } from '@/platform/identity/rules';
+import { authActionCreators } from '@/state/auth/actions';
+import { userSelector } from '@/state/auth/selectors';
+
+interface Update {
+  firstName?: string;
+  lastName?: string;
+  email?: string;
+  email_verified?: boolean;
+}
+
+/** Changes the provider's account and answers what is left for the users service to change. */
+function* updateAccount({ firstName, lastName, email, email_verified }: Update) {
+  const stored = yield* select(userSelector);
+  const account = yield* call(authService.currentUser);
+  if (!account) throw Errors.Auth.UserNotFound;
+
+  let change: UpdateUserBody | undefined;
+  if (firstName || lastName) {
+    const first_name = firstName || stored.first_name;
+    const last_name = lastName || stored.last_name;
+    change = { first_name, last_name };
+    yield* call(authService.updateProfile, { displayName: buildDisplayName(first_name, last_name) });
+  }
+  if (email_verified) change = { email_verified };
+  if (email) {
+    yield* call(authService.updateEmail, account, email);
+    change = { email };
+  }
+  return change;
+}
+
+export function* updateUserSaga({ payload }: ReturnType<typeof authActionCreators.updateUser>) {
+  try {
+    const update: Update = payload;
+    const { user_id = '' } = yield* select(userSelector);
+    const change = yield* updateAccount(update);
+    if (change) {
+      // The old token names the old address, and a new address ends it. Whoever waits for the success sends the next one.
+      const accessToken = yield* call(getNewToken);
+      const user = yield* fetchApi({
+        service: UserApi,
+        prismaService: 'users',
+        functionName: 'updateUser',
+        functionParams: [user_id, change],
+        serviceParams: { accessToken },
+      });
+      yield* updateStoredUser(user_id, user);
+    }
+    yield* put(authActionCreators.updateUserSuccess());
+    const type = update.email ? 'email' : 'name';
+    if (change && !change.email_verified) yield* call(logEvent, 'user.account.update', { type });
+  } catch (error) {
+    workerLog.error('updateUser error:', error);
+    yield* put(authActionCreators.updateUserFailed(getAuthPromiseError(error)));
+  }
+}

@@ -1,0 +1,40 @@
+import { expect, test, vi } from 'vitest';
+import { userClientActionCreators as actions } from '@/state/userClient/actions';
+import { startSignedInCloud } from '@/testing/signedInCloud';
+import { startTestStore } from '@/testing/testStore';
+import { userClientSaga } from './userClient';
+
+test('an installation is registered once, and again told of when something has changed', async () => {
+  const { cloud, user, issueToken } = await startSignedInCloud();
+  const session = { ...user, token: issueToken(), expires_at: Date.now() + 60_000 };
+  const requests = () => cloud.seen('/users/clients').map(({ method }) => method);
+
+  async function start(version: string, fcmToken: string) {
+    const app = startTestStore({
+      families: [userClientSaga],
+      state: { Auth: { user: session }, Notification: { fcmToken }, App: { notificationEnabled: true } },
+    });
+    app.dispatch(actions.handleUserClients());
+    // The phone's information may come later than the first question.
+    const deviceInfo = { UNIQUE_ID: 'phone', APP_VERSION: version, IS_TABLET: true };
+    app.dispatch({ type: 'APP_SET_STATE', payload: { deviceInfo } });
+    await vi.waitFor(() => expect(app.getState().UserClient.clientId).not.toBe(''));
+    return app.getState().UserClient.clientId;
+  }
+
+  const clientId = await start('1.0.0', 'push');
+  expect(requests()).toEqual(['GET', 'POST']);
+  expect(JSON.parse(cloud.seen('/users/clients').at(-1)?.body ?? '')).toMatchObject({
+    device_id: 'phone',
+    is_tablet: true,
+    notification_token: 'push',
+  });
+
+  expect(await start('1.0.0', 'push')).toBe(clientId);
+  expect(requests()).toEqual(['GET', 'POST', 'GET']);
+
+  expect(await start('1.1.0', 'push')).toBe(clientId);
+  await vi.waitFor(() => expect(requests().slice(3)).toEqual(['GET', 'PATCH']));
+  expect(await start('1.1.0', 'other')).toBe(clientId);
+  await vi.waitFor(() => expect(requests().slice(5)).toEqual(['GET', 'PATCH']));
+});

@@ -1,0 +1,139 @@
+import { put, select, take, takeEvery } from 'typed-redux-saga';
+import { Errors } from '@/base/errors';
+import { workerLog } from '@/base/log';
+import { fetchApi } from '@/cloud/rest/fetchApi';
+import { UserApi, type UserClientBody } from '@/cloud/rest/users';
+import { isStillSignedIn } from '@/cloud/signedInUser/storedUser';
+import { i18n } from '@/i18n/i18n';
+import { sentryCaptureException } from '@/platform/crashReporting';
+import { appActionCreators } from '@/state/app/actions';
+import { deviceInfoSelector, notificationEnabledSelector } from '@/state/app/selectors';
+import type { PhoneInfo } from '@/state/app/types';
+import { userSelector } from '@/state/auth/selectors';
+import { checkEmptyUser } from '@/state/auth/user';
+import { notificationFCMTokenSelector } from '@/state/notification/selectors';
+import { countryCodeSetting } from '@/state/settings/settings';
+import { userClientActionCreators } from '@/state/userClient/actions';
+
+interface PushTokens {
+  notificationToken?: string;
+  /** With it the cloud starts an iPhone's live activities. */
+  pushToStartToken?: string;
+}
+
+export function createUserClientBody(phone: PhoneInfo, tokens: PushTokens): UserClientBody {
+  return {
+    device_id: phone.UNIQUE_ID ?? '',
+    device_name: phone.DEVICE_NAME,
+    brand: phone.BRAND,
+    manufacturer: phone.MANUFACTURER,
+    model_number: phone.MODEL,
+    system_name: phone.SYSTEM_NAME,
+    system_version: phone.SYSTEM_VERSION,
+    app_version: phone.APP_VERSION,
+    is_tablet: phone.IS_TABLET ?? false,
+    notification_token: tokens.notificationToken || undefined,
+    push_to_start_token: tokens.pushToStartToken || undefined,
+    region: countryCodeSetting.appValue,
+    language_code: i18n.language,
+  };
+}
+
+function report(functionName: string, error: unknown): void {
+  workerLog.error(`${functionName} error:`, error);
+  sentryCaptureException({ error, tags: { functionName } });
+}
+
+/** Without its id the service would take the user's other phones for this one, so its reading is waited for. */
+function* getPhoneInfo() {
+  let phone = yield* select(deviceInfoSelector);
+  while (!phone.UNIQUE_ID) {
+    yield* take(appActionCreators.setAppState);
+    phone = yield* select(deviceInfoSelector);
+  }
+  return phone;
+}
+
+/** A registration that ends after its user has signed out is not this installation's any more. */
+function* setClientId(userId: string | undefined, clientId: string) {
+  if (yield* isStillSignedIn(userId)) yield* put(userClientActionCreators.setClientId(clientId));
+}
+
+function* createUserClient(phone: PhoneInfo) {
+  try {
+    const { user_id, token } = yield* select(userSelector);
+    const notificationToken = yield* select(notificationFCMTokenSelector);
+    const { client_id } = yield* fetchApi({
+      service: UserApi,
+      prismaService: 'users',
+      functionName: 'createUserClient',
+      functionParams: [createUserClientBody(phone, { notificationToken })],
+      serviceParams: { accessToken: token },
+    });
+    if (!client_id) {
+      throw Errors.App.InvalidResponse({
+        message: 'No client_id returned from createUserClient',
+        translationKey: 'errors:user.noClientIdReturned',
+      });
+    }
+    yield* setClientId(user_id, client_id);
+  } catch (error) {
+    report('createUserClient', error);
+  }
+}
+
+/** Registers this installation, or brings its registration up to date. */
+function* handleUserClients() {
+  try {
+    if (checkEmptyUser(yield* select(userSelector))) return;
+    const phone = yield* getPhoneInfo();
+    const { user_id, token } = yield* select(userSelector);
+    const { data } = yield* fetchApi({
+      service: UserApi,
+      prismaService: 'users',
+      functionName: 'getClients',
+      functionParams: [phone.UNIQUE_ID],
+      serviceParams: { accessToken: token },
+    });
+    if (!(yield* isStillSignedIn(user_id))) return;
+    const client = data?.[0];
+    if (!client?.client_id) {
+      yield* createUserClient(phone);
+      return;
+    }
+    const notificationToken = yield* select(notificationFCMTokenSelector);
+    const isEnabled = yield* select(notificationEnabledSelector);
+    if (isEnabled) yield* setClientId(user_id, client.client_id);
+    const isCurrent =
+      client.app_version === phone.APP_VERSION && (client.notification_token ?? '') === notificationToken;
+    if (isEnabled && isCurrent) return;
+    yield* put(userClientActionCreators.updateUserClient({ clientId: client.client_id, notificationToken }));
+  } catch (error) {
+    report('handleUserClients', error);
+  }
+}
+
+function* updateUserClient({ payload }: ReturnType<typeof userClientActionCreators.updateUserClient>) {
+  try {
+    const { clientId, pushToStartToken } = payload;
+    const notificationToken = payload.notificationToken || (yield* select(notificationFCMTokenSelector));
+    const phone = yield* getPhoneInfo();
+    const { user_id, token } = yield* select(userSelector);
+    yield* fetchApi({
+      service: UserApi,
+      prismaService: 'users',
+      functionName: 'updateUserClient',
+      functionParams: [clientId, createUserClientBody(phone, { notificationToken, pushToStartToken })],
+      serviceParams: { accessToken: token },
+    });
+    yield* setClientId(user_id, clientId);
+  } catch (error) {
+    report('updateUserClient', error);
+  }
+}
+
+/** Keeps this installation registered with the account, as the cloud sends it messages. */
+export function* userClientSaga() {
+  yield* takeEvery(userClientActionCreators.handleUserClients, handleUserClients);
+  yield* takeEvery(userClientActionCreators.updateUserClient, updateUserClient);
+}
