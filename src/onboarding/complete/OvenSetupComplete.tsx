@@ -1,0 +1,64 @@
+import { useEffect, useEffectEvent, useState } from 'react';
+import { getPreviousScreen } from '@/account/previousScreen';
+import { getTimezoneOffset } from '@/base/time/timestamps';
+import { useTranslation } from '@/i18n/useTranslation';
+import { SCREENS } from '@/navigation/screens';
+import { useAppNavigation } from '@/navigation/useAppNavigation';
+import { useSliceActions } from '@/state/access/hooks';
+import { Animation } from '@/ui/design/controls/animation/Animation';
+import { Button } from '@/ui/design/controls/Button';
+import { Stepper } from '@/ui/shared/steps/Stepper';
+import { OnboardingLayout } from '../layout/OnboardingLayout';
+import type { StepProps } from '../params';
+import { logGoHome } from './logGoHome';
+
+const firmwareSteps: readonly string[] = [
+  SCREENS.CHECKING_FOR_UPDATE,
+  SCREENS.FIRMWARE_UPDATE,
+  SCREENS.FIRMWARE_SUCCESS,
+  SCREENS.FIRMWARE_UP_TO_DATE,
+];
+
+/** The end of setting up an oven, which learns the phone's time zone for its clock. */
+export function OvenSetupComplete({ route }: StepProps) {
+  const { deviceId = '', analytics } = route.params ?? {};
+  const { t } = useTranslation('screens', { keyPrefix: 'setupComplete' });
+  const navigation = useAppNavigation();
+  const { onboardingSuccess } = useSliceActions('Bluetooth');
+  const { updateSystem } = useSliceActions('Device');
+  const [isFirmwareChecked] = useState(() =>
+    firmwareSteps.includes(getPreviousScreen(SCREENS.SETUP_COMPLETE)),
+  );
+
+  const sendTimeZone = useEffectEvent(() => {
+    const timezone = getTimezoneOffset();
+    if (timezone) updateSystem({ deviceId, payload: { timezone }, command: 'system' });
+  });
+  useEffect(() => sendTimeZone(), []);
+
+  function finish() {
+    onboardingSuccess({ navigation, deviceId });
+    logGoHome({ deviceId, modelNumber: analytics?.model_number });
+  }
+
+  return (
+    <OnboardingLayout.Root>
+      <OnboardingLayout.Main>
+        <Stepper totalSteps={3} currentStep={3} currentStepState="completed" />
+        <OnboardingLayout.Header
+          header={t('title', { context: 'SO' })}
+          headerColor="textAccent"
+          subheader={
+            isFirmwareChecked ? t('subTitleUpToDate', { shortCode: 'SO' }) : t('subTitle', { context: 'SO' })
+          }
+        />
+      </OnboardingLayout.Main>
+      <Animation name="setupComplete" />
+      <OnboardingLayout.Footer>
+        <Button variant="primary" onPress={finish}>
+          {t('button', { context: 'SO' })}
+        </Button>
+      </OnboardingLayout.Footer>
+    </OnboardingLayout.Root>
+  );
+}

@@ -1,0 +1,120 @@
+import { Suspense, useState } from 'react';
+import { useWindowDimensions } from 'react-native';
+import {
+  DEVICE_CATEGORY_NAME,
+  SMART_COOKER_CATEGORY,
+  SMART_THERMOMETER_CATEGORY,
+} from '@/base/catalogue/appliances';
+import { DeviceCategoryShortCodeMap } from '@/base/catalogue/categoryShortCodes';
+import { config } from '@/base/config';
+import { useTranslation } from '@/i18n/useTranslation';
+import { SCREENS } from '@/navigation/screens';
+import { useAppNavigation } from '@/navigation/useAppNavigation';
+import { useSliceActions } from '@/state/access/hooks';
+import { lazyView } from '@/ui/design/controls/lazyView';
+import { DeprecatedIllustration } from '@/ui/design/legacy/DeprecatedIllustration';
+import { NavBar } from '@/ui/design/navBar/NavBar';
+import { makeStyles } from '@/ui/design/theme/makeStyles';
+import { useTheme } from '@/ui/design/theme/ThemeProvider';
+import { Typography } from '@/ui/design/theme/Typography';
+import { Gif } from '@/ui/shared/gif/Gif';
+import { ViewWrapper } from '@/ui/shared/screen/ViewWrapper';
+import type { StepProps } from '../params';
+import { StepBar } from '../steps/StepBar';
+import { useScreenContent } from '../steps/useScreenContent';
+import { withOvenScreen } from '../steps/withOvenScreen';
+import { logGoHome } from './logGoHome';
+import { OvenSetupComplete } from './OvenSetupComplete';
+
+const FullScreenVideo = lazyView(() => import('@/ui/shared/video/FullScreenVideo'));
+
+/** Windows lower than this have no room for the large picture. */
+const LOW_WINDOW = 750;
+
+const getTips = (language: string) => ({
+  source: {
+    uri: `${config.ASSET_ENDPOINT}/videos/howtos/${language}/smart-thermometer-introduction-tips.mp4`,
+  },
+  analyticsParams: {
+    type: 'howto',
+    id: '',
+    name: `${DEVICE_CATEGORY_NAME.ST} Tips`,
+    screen_name: SCREENS.SETUP_COMPLETE,
+  },
+});
+
+/** The end of setting up a cooker or a hub. For a hub there are tips to watch. */
+function CookerOrHubSetupComplete({ route }: StepProps) {
+  const {
+    deviceId = '',
+    deviceCategory = SMART_COOKER_CATEGORY,
+    isOnboarding,
+    analytics,
+  } = route.params ?? {};
+  const isHub = deviceCategory === SMART_THERMOMETER_CATEGORY;
+  const context = DeviceCategoryShortCodeMap[deviceCategory];
+  const { t, i18n } = useTranslation('screens', { keyPrefix: 'setupComplete' });
+  const navigation = useAppNavigation();
+  const { onboardingSuccess } = useSliceActions('Bluetooth');
+  const { deviceInfo } = useTheme();
+  const styles = useStyles();
+  const [isVideoOpen, setVideoOpen] = useState(false);
+  const { progress, totalStep, illustration, gif } = useScreenContent({
+    screenLocation: SCREENS.SETUP_COMPLETE,
+    deviceCategory,
+  });
+  const isLow = useWindowDimensions().height < LOW_WINDOW;
+  const size = deviceInfo.isSquarePhone || isLow ? 'medium' : 'large';
+
+  function finish(label?: string) {
+    if (!isOnboarding) {
+      navigation.getParent()?.goBack();
+      return;
+    }
+    onboardingSuccess({ navigation, deviceId });
+    if (label) logGoHome({ deviceId, label, modelNumber: analytics?.model_number });
+  }
+
+  function leaveVideo() {
+    setVideoOpen(false);
+    finish();
+  }
+
+  return (
+    <>
+      <ViewWrapper
+        navBar={
+          <NavBar
+            hasBorderBottom={false}
+            centerComponent={
+              isOnboarding ? <StepBar numberOfSteps={totalStep} progressData={progress} /> : undefined
+            }
+          />
+        }
+        title={{ label: t('title') }}
+        footer={
+          isHub
+            ? [
+                { children: t('button', { context }), onPress: () => setVideoOpen(true) },
+                { children: t('notNow'), variant: 'text', color: 'text', onPress: () => finish('Not Now') },
+              ]
+            : [{ children: t('button', { context }), onPress: () => finish('Go To Home') }]
+        }
+      >
+        <Typography variant="subhead1" color="neutral" style={styles.text}>
+          {t('subTitle', { context })}
+        </Typography>
+        {gif ? <Gif name={gif} size={size} /> : <DeprecatedIllustration name={illustration} size={size} />}
+      </ViewWrapper>
+      {isHub && (
+        <Suspense>
+          <FullScreenVideo isOpen={isVideoOpen} onClose={leaveVideo} {...getTips(i18n.language)} />
+        </Suspense>
+      )}
+    </>
+  );
+}
+
+const useStyles = makeStyles(({ spacing }) => ({ text: { marginBottom: spacing.m } }));
+
+export const SetupComplete = withOvenScreen(OvenSetupComplete, CookerOrHubSetupComplete);

@@ -1,0 +1,17 @@
+import { Typography } from '@/ui/design/theme/Typography';
+
+interface HelpButtonProps {
+  infoText: string;
+  buttonText: string;
+  onPress: () => void;
+}
+
+/** A question whose last words lead to the answer. */
+export const HelpButton = ({ infoText, buttonText, onPress }: HelpButtonProps) => (
+  <Typography variant="callout" color="textPrimary" textAlign="center">
+    {`${infoText} `}
+    <Typography color="textAccent" onPress={onPress}>
+      {buttonText}
+    </Typography>
+  </Typography>
+);

@@ -1,0 +1,103 @@
+import { beforeEach, expect, test, vi } from 'vitest';
+import { page, userEvent } from 'vitest/browser';
+import { getTimezoneOffset } from '@/base/time/timestamps';
+import { getCurrentRoute, navigate } from '@/navigation/navigationService';
+import type { ScreenName } from '@/navigation/screens';
+import { logClick } from '@/platform/analytics';
+import { renderApp } from '@/testing/renderApp';
+import { onboardingExitSaga } from './workers/onboardingExit';
+
+vi.mock('@/platform/analytics', { spy: true });
+vi.mock('@/base/time/timestamps', { spy: true });
+
+const user = { user_id: 'U1', first_name: 'mary-ann' };
+const press = (name: string) => page.getByRole('button', { name }).click();
+const clicks = () => vi.mocked(logClick).mock.calls.map(([, parameters]) => parameters);
+
+beforeEach(() => void vi.mocked(logClick).mockClear());
+
+/** Opens a step above another screen. */
+async function openStep(screen: ScreenName, params?: object, opener: ScreenName = 'SignUp') {
+  const app = await renderApp({
+    routes: [{ name: opener }],
+    state: { Auth: { user } },
+    families: [onboardingExitSaga],
+  });
+  await expect.poll(() => app.getState().Screen.screenLocation).toBe(opener);
+  navigate('OnboardingModal', { screen, params });
+  await expect.poll(app.getScreen).toBe(screen);
+  return app;
+}
+
+test('a new person can choose an appliance later and lands in the app', async () => {
+  const app = await openStep('SelectDevice');
+  await expect.element(page.getByText('SELECT YOUR Torvel® APPLIANCE')).toBeVisible();
+  await userEvent.keyboard('{Escape}');
+  expect(app.getScreen()).toBe('SelectDevice');
+
+  await press('Not now');
+  await expect.element(page.getByText('NO PROBLEM, MARY ANN')).toBeVisible();
+  await press('Select Later');
+  await expect.poll(app.getRootScreens).toEqual(['Main']);
+  expect(clicks()).toMatchObject([
+    { component_name: 'select_later_button', component_content: 'Select Later' },
+  ]);
+});
+
+test.each([
+  ['of all', undefined, 'Torvel MiniOven', '4'],
+  ['offered alone', { singleDevice: '3' }, 'Continue', '3'],
+  ['of all when the offered one is unknown', { singleDevice: '1' }, 'Torvel Cooker', '2'],
+])('an appliance %s is set up', async (_, params, button, category) => {
+  await openStep('SelectDevice', params);
+  await press(button);
+  const expected = `{"deviceCategory":"${category}","isReconnect":false}`;
+  await expect.poll(() => JSON.stringify(getCurrentRoute()?.params)).toContain(expected);
+  expect(getCurrentRoute()?.name).not.toBe('SelectDevice');
+});
+
+test('a hub can do without Wi-Fi, a cooker is connected later', async () => {
+  const app = await openStep('SkipWifi', { deviceId: 'D1', deviceCategory: '3', isReconnect: true });
+  await press('Continue without Wi-Fi');
+  await expect.poll(app.getRootScreens).toEqual(['Main']);
+  expect(app.actions.map(({ type }) => type)).toContain('BLUETOOTH_ONBOARDING_SUCCESS');
+
+  navigate('OnboardingModal', { screen: 'SkipWifi', params: { deviceId: 'D2' } });
+  await press('Connect later');
+  await expect.poll(app.getRootScreens).toEqual(['Main']);
+  expect(app.actions).toContainEqual(
+    expect.objectContaining({
+      type: 'BLUETOOTH_ONBOARDING_FAILED',
+      payload: expect.objectContaining({ deviceId: 'D2' }),
+    }),
+  );
+});
+
+test('a cooker is ready, and its onboarding ends well', async () => {
+  const app = await openStep('SetupComplete', { deviceId: 'D1', deviceCategory: '2', isOnboarding: true });
+  await expect.element(page.getByRole('progressbar')).toHaveAttribute('aria-valuenow', '3');
+  await press('Get Started!');
+  await expect.poll(app.getRootScreens).toEqual(['Main']);
+  expect(clicks()).toMatchObject([{ component_content: 'Go To Home', component_content_id: 'D1' }]);
+});
+
+test('after probes were added from the settings, the last screen only closes', async () => {
+  const app = await openStep('SetupComplete', { deviceId: 'D1', deviceCategory: '3' }, 'AccountInformation');
+  await press('Not Now');
+  await expect.poll(app.getRootScreens).toEqual(['AccountInformation']);
+  expect(page.getByRole('progressbar').query()).toBeNull();
+  expect(clicks()).toEqual([]);
+});
+
+test.each([
+  [-3.5, 1],
+  [0, 0],
+  [null, 0],
+])('an oven learns a time zone of %s in %i messages', async (offset, messages) => {
+  vi.mocked(getTimezoneOffset).mockReturnValue(offset);
+  const app = await openStep('SetupComplete', { deviceId: 'D1', deviceCategory: '4' });
+  await expect.element(page.getByText('Your Torvel MiniOven is ready to start cooking!')).toBeVisible();
+  const sent = app.actions.filter(({ type }) => type === 'DEVICE_UPDATE_SYSTEM');
+  const payload = { deviceId: 'D1', payload: { timezone: offset }, command: 'system' };
+  expect(sent).toMatchObject(Array(messages).fill({ payload }));
+});

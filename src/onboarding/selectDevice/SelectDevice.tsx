@@ -1,0 +1,88 @@
+import { ScrollView } from 'react-native';
+import { useBackHandler } from '@/account/signIn/useBackHandler';
+import { DeviceCategoryInfo } from '@/base/catalogue/appliancePictures';
+import { DeviceCategoryShortCodeMap } from '@/base/catalogue/categoryShortCodes';
+import { useTranslation } from '@/i18n/useTranslation';
+import { SCREENS } from '@/navigation/screens';
+import { useAppNavigation } from '@/navigation/useAppNavigation';
+import { useAppSelector } from '@/state/access/hooks';
+import { lastLocationSelector } from '@/state/screen/selectors';
+import { StyledImage } from '@/ui/design/controls/StyledImage';
+import { useTextGrowth } from '@/ui/design/controls/useTextGrowth';
+import type { DeprecatedButtonProps } from '@/ui/design/legacy/DeprecatedButton';
+import { makeStyles } from '@/ui/design/theme/makeStyles';
+import { ViewWrapper } from '@/ui/shared/screen/ViewWrapper';
+import { CategoryTiles } from './CategoryTiles';
+
+interface Props {
+  /** A link may offer one category alone. */
+  route: { params?: { singleDevice?: string } };
+}
+
+/** Who has just become a user can't go back to that. */
+const firstSteps: readonly string[] = [
+  SCREENS.SIGN_IN,
+  SCREENS.SIGN_UP,
+  SCREENS.VERIFY_ACCOUNT,
+  SCREENS.SETUP_PROFILE,
+];
+
+const doNothing = () => undefined;
+
+/** Titles are loud; the brand keeps its own spelling. */
+const toTitle = (text: string) => text.toUpperCase().replace('TORVEL', 'Torvel');
+
+/** The first step of adding an appliance: which kind it is. */
+export function SelectDevice({ route }: Props) {
+  const { t } = useTranslation('screens', { keyPrefix: 'selectDevice' });
+  const navigation = useAppNavigation();
+  const isTextLarge = useTextGrowth() > 1.3;
+  const styles = useStyles();
+  useBackHandler(firstSteps.includes(useAppSelector(lastLocationSelector)), doNothing);
+
+  const setUp = (deviceCategory: string) =>
+    navigation.replace(SCREENS.SETUP_DEVICE, { deviceCategory, isReconnect: false });
+
+  const skipButton: DeprecatedButtonProps = {
+    children: t('skipButton'),
+    variant: 'text',
+    color: 'text',
+    onPress: () => navigation.navigate(SCREENS.SKIP_DEVICE),
+  };
+
+  const single = route.params?.singleDevice ?? '';
+  const singleInfo = DeviceCategoryInfo[single];
+  if (singleInfo) {
+    const shortCode = DeviceCategoryShortCodeMap[single];
+    return (
+      <ViewWrapper
+        title={{ label: toTitle(t('title_single', { shortCode })) }}
+        footer={[{ children: t('continueButton'), onPress: () => setUp(single) }, skipButton]}
+      >
+        <StyledImage source={singleInfo.largePicture} resizeMode="contain" style={styles.largePicture} />
+      </ViewWrapper>
+    );
+  }
+
+  return (
+    <ViewWrapper
+      title={{ label: toTitle(t('title')) }}
+      footer={[skipButton]}
+      // Beside a large title no room would be left for the tiles to scroll in.
+      isScrollable={isTextLarge}
+    >
+      {isTextLarge ? (
+        <CategoryTiles onChoose={setUp} />
+      ) : (
+        <ScrollView contentContainerStyle={styles.scrolled}>
+          <CategoryTiles onChoose={setUp} />
+        </ScrollView>
+      )}
+    </ViewWrapper>
+  );
+}
+
+const useStyles = makeStyles(() => ({
+  scrolled: { flexGrow: 1 },
+  largePicture: { width: 280, height: 280, alignSelf: 'center' },
+}));

@@ -1,0 +1,114 @@
+import { memo, useState } from 'react';
+import { View } from 'react-native';
+import { ProgressEnum } from '@/base/catalogue/onboardingContent';
+import { isDeepEqual } from '@/base/isDeepEqual';
+import { useTextGrowth } from '@/ui/design/controls/useTextGrowth';
+import { DeprecatedIcon } from '@/ui/design/legacy/DeprecatedIcon';
+import { makeStyles } from '@/ui/design/theme/makeStyles';
+import { Typography } from '@/ui/design/theme/Typography';
+import { fitSteps } from './fitSteps';
+
+export interface StepBarProps {
+  numberOfSteps?: number;
+  /** Counts once it has as many entries as there are steps. */
+  progressData?: readonly ProgressEnum[];
+}
+
+/** Shows in the navigation bar where the onboarding of a cooker or a thermometer stands. */
+export const StepBar = memo(function StepBar({ numberOfSteps, progressData }: StepBarProps) {
+  const [known, setKnown] = useState<readonly ProgressEnum[]>([]);
+  const steps = fitSteps(known, numberOfSteps, progressData);
+  if (!isDeepEqual(steps, known)) setKnown(steps);
+  const styles = useSharedStyles();
+  return (
+    <View
+      accessible={true}
+      role="progressbar"
+      aria-valuemin={0}
+      aria-valuemax={steps.length}
+      aria-valuenow={steps.filter((progress) => progress === ProgressEnum.Success).length}
+      style={styles.row}
+    >
+      {steps.map((progress, index) => (
+        <Step
+          // biome-ignore lint/suspicious/noArrayIndexKey: a step is its place
+          key={index}
+          index={index}
+          progress={progress}
+          lastProgress={steps[index - 1]}
+        />
+      ))}
+    </View>
+  );
+});
+
+interface StepProps {
+  /** From 0. */
+  index: number;
+  progress: ProgressEnum;
+  /** Of the step before. */
+  lastProgress?: ProgressEnum;
+}
+
+export const Step = memo(function Step({
+  index,
+  progress,
+  lastProgress = ProgressEnum.Incomplete,
+}: StepProps) {
+  const growth = useTextGrowth();
+  const shared = useSharedStyles();
+  const styles = useStepStyles({ progress, lastProgress, growth });
+  return (
+    <View testID={`stepbar-item${index}`} style={shared.row}>
+      {index > 0 && <View style={styles.line} />}
+      <View style={styles.circle}>
+        {progress === ProgressEnum.Fail && <DeprecatedIcon name="close" size={16 * growth} color="text" />}
+        {progress === ProgressEnum.Success && (
+          <DeprecatedIcon name="check" size={20 * growth} color="bgMain" />
+        )}
+        {(progress === ProgressEnum.Incomplete || progress === ProgressEnum.Active) && (
+          <Typography variant="buttonPrimary" color="bgContent">
+            {index + 1}
+          </Typography>
+        )}
+      </View>
+    </View>
+  );
+});
+
+const circleColors = {
+  [ProgressEnum.Incomplete]: 'lowEmphasis',
+  [ProgressEnum.Active]: 'primary',
+  [ProgressEnum.Fail]: 'danger',
+  [ProgressEnum.Success]: 'primary',
+} as const;
+
+const useSharedStyles = makeStyles(() => ({
+  row: { flexDirection: 'row', alignItems: 'center', minHeight: 48 },
+}));
+
+interface Look {
+  progress: ProgressEnum;
+  lastProgress: ProgressEnum;
+  /** The circles grow with their numbers. */
+  growth: number;
+}
+
+const useStepStyles = makeStyles(
+  ({ colors, spacing, dimensions }, { progress, lastProgress, growth }: Look) => ({
+    line: {
+      width: dimensions.scaledWidth(32) / growth,
+      height: 1,
+      marginVertical: spacing.s,
+      backgroundColor: colors[lastProgress === ProgressEnum.Success ? 'primary' : 'lowEmphasis'],
+    },
+    circle: {
+      width: 24 * growth,
+      height: 24 * growth,
+      borderRadius: 12 * growth,
+      alignItems: 'center',
+      justifyContent: 'center',
+      backgroundColor: colors[circleColors[progress]],
+    },
+  }),
+);

@@ -1,0 +1,61 @@
+import { expect, test, vi } from 'vitest';
+import { navigationService } from '@/navigation/navigationService';
+import { bluetoothActionCreators as bluetooth } from '@/state/bluetooth/actions';
+import { startTestStore } from '@/testing/testStore';
+import { onboardingExitSaga } from './onboardingExit';
+
+const records = {
+  oven: { device: { model_number: 'TV11' } },
+  cooker: { is_wifi_required: true },
+  hub: { is_wifi_required: false, device: { model_number: 'TV12-3C-HUB' } },
+};
+
+function open({ route = '', canGoBack = true } = {}) {
+  const reset = vi.spyOn(navigationService, 'resetRoot').mockReset();
+  const goBack = vi.fn();
+  const app = startTestStore({
+    families: [onboardingExitSaga],
+    state: { Device: { connectState: { deviceId: 'D1', route } }, Bluetooth: { uniqueDevices: records } },
+  });
+  return {
+    ...app,
+    navigation: { getParent: () => ({ canGoBack: () => canGoBack, goBack }) },
+    getExit: () => [goBack.mock.calls.length && 'back', reset.mock.calls.length && 'main'].filter(Boolean),
+    sent: (type: string) => app.actions.filter((action) => action.type === type),
+  };
+}
+
+test.each([
+  ['a new account', {}, {}, 'main'],
+  ['who had to verify the address first', { route: 'VerifyAccount' }, {}, 'main'],
+  ['who added an appliance', { route: 'SelectDevice' }, {}, 'back'],
+  ['probes opened from elsewhere', {}, { popToTop: true }, 'back'],
+  ['nothing under the onboarding', { route: 'SelectDevice', canGoBack: false }, {}, 'main'],
+])('%s: leads to %s %s %s', (_, start, exit, expected) => {
+  const app = open(start);
+  app.dispatch(bluetooth.onboardingFailed({ navigation: app.navigation, ...exit }));
+  expect(app.getExit()).toEqual([expected]);
+  expect(app.getState().Device.connectState).toEqual({});
+  expect(app.sent('BLUETOOTH_DISCONNECT')).toEqual([]);
+});
+
+test.each([
+  ['oven', 1],
+  ['cooker', 1],
+  ['hub', 0],
+  ['unknown', 0],
+])('a given-up %s is disconnected %i times', (deviceId, times) => {
+  const app = open();
+  app.dispatch(bluetooth.onboardingFailed({ deviceId }));
+  const payload = { deviceId: 'D1', removeBond: true, shouldBtReconnectFromDisconnect: false };
+  expect(app.sent('BLUETOOTH_DISCONNECT')).toMatchObject(Array(times).fill({ payload }));
+  expect(app.getExit()).toEqual([]);
+});
+
+test('a success keeps the connection and asks for critical alerts', () => {
+  const app = open({ route: 'SetupDevice' });
+  app.dispatch(bluetooth.onboardingSuccess({ navigation: app.navigation, deviceId: 'oven' }));
+  expect(app.getExit()).toEqual(['back']);
+  expect(app.sent('BLUETOOTH_DISCONNECT')).toEqual([]);
+  expect(app.sent('APP_REQUEST_CRITICAL_ALERT_PERMISSION')).toHaveLength(1);
+});

@@ -1,0 +1,94 @@
+import { memo } from 'react';
+import { View } from 'react-native';
+import { getShownName } from '@/account/information/names';
+import { getInitials } from '@/base/text';
+import { GetProfilesDocument } from '@/cloud/graphql/documents/profiles';
+import { useQuery } from '@/cloud/graphql/hooks';
+import { useTranslation } from '@/i18n/useTranslation';
+import { SCREENS } from '@/navigation/screens';
+import { useAppNavigation } from '@/navigation/useAppNavigation';
+import { useAppSelector } from '@/state/access/hooks';
+import { userSelector } from '@/state/auth/selectors';
+import { useFlag } from '@/state/featureFlags/useFlag';
+import { PressableOpacity } from '@/ui/design/controls/PressableOpacity';
+import { useLines } from '@/ui/design/controls/useLines';
+import { UserAvatar } from '@/ui/design/legacy/avatar/UserAvatar';
+import { Loader } from '@/ui/design/skeleton/Loader';
+import { SkeletonLoader } from '@/ui/design/skeleton/SkeletonLoader';
+import { makeStyles } from '@/ui/design/theme/makeStyles';
+import { Typography } from '@/ui/design/theme/Typography';
+
+/** Who is signed in: the social profile where there is one, else the account. */
+export const UserInfo = memo(function UserInfo() {
+  const { t } = useTranslation('screens', { keyPrefix: 'preferences' });
+  const styles = useStyles();
+  const lines = useLines();
+  const navigation = useAppNavigation();
+  const user = useAppSelector(userSelector);
+  const hasProfiles = useFlag('profile');
+  const { data, loading } = useQuery(GetProfilesDocument, {
+    fetchPolicy: 'cache-and-network',
+    skip: !hasProfiles,
+  });
+  const profile = hasProfiles ? data?.profiles?.[0] : undefined;
+  const username = profile?.username;
+
+  if (hasProfiles && loading && !data) {
+    return (
+      <View style={styles.placeholder}>
+        <SkeletonLoader>
+          <Loader variant="preferenceProfile" height={HEIGHT} />
+        </SkeletonLoader>
+      </View>
+    );
+  }
+
+  function open() {
+    if (!hasProfiles) navigation.navigate(SCREENS.ACCOUNT_INFORMATION);
+    else if (username) navigation.navigate(SCREENS.PROFILE_PAGE);
+    else navigation.navigate(SCREENS.SETUP_PROFILE, { origin: 'default' });
+  }
+
+  return (
+    <PressableOpacity onPress={open} style={styles.row}>
+      <View aria-hidden={true}>
+        <UserAvatar
+          size="medium"
+          uri={profile?.display_picture ? profile.pictureSource.uri : undefined}
+          initials={getInitials(user.first_name, user.last_name)}
+        />
+      </View>
+      <View style={styles.texts}>
+        <Typography mode="bold" numberOfLines={lines(2)}>
+          {username || getShownName(user.first_name, user.last_name)}
+        </Typography>
+        {hasProfiles ? (
+          !username && (
+            <Typography variant="footnote" color="textAccent">
+              {t('setupProfile')}
+            </Typography>
+          )
+        ) : (
+          <Typography variant="footnote" color="textSecondary">
+            {user.email}
+          </Typography>
+        )}
+      </View>
+    </PressableOpacity>
+  );
+});
+export default UserInfo;
+
+const HEIGHT = 96;
+
+const useStyles = makeStyles(({ spacing }) => ({
+  placeholder: { height: HEIGHT },
+  row: {
+    flexDirection: 'row',
+    alignItems: 'center',
+    gap: spacing.sm,
+    minHeight: HEIGHT,
+    padding: spacing.sm,
+  },
+  texts: { flex: 1, gap: spacing.xs },
+}));

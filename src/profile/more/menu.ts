@@ -1,0 +1,130 @@
+import { smartCookerTypes, smartToafTypes, thermometerTypes } from '@/base/catalogue/appliances';
+import { config } from '@/base/config';
+import { TORVEL_URL_CONSTANTS } from '@/base/websitePages';
+import { SCREENS, type ScreenName } from '@/navigation/screens';
+import { logClick } from '@/platform/analytics';
+import { openLink } from '@/platform/links/openLink';
+import type { AnyIconName } from '@/ui/design/legacy/DeprecatedIcon';
+
+/** The entries of the More tab. Each value is also the key of the entry's title. */
+export const NavigationEnum = {
+  AccountInformation: 'accountInformation',
+  AccountInfo: 'accountInfo',
+  Basket: 'basket',
+  Favorites: 'favorites',
+  Appliances: 'appliances',
+  CookingHistory: 'cookingHistory',
+  AboutApp: 'aboutApp',
+  Shop: 'shop',
+  AppAppearance: 'appAppearance',
+  Notifications: 'notifications',
+  TemperatureUnits: 'temperatureUnits',
+  NotificationSettings: 'notificationSettings',
+  Help: 'help',
+  PrivacyPolicy: 'privacyPolicy',
+  Terms: 'terms',
+  ProbeRegulatoryCertification: 'probeRegulatoryCertification',
+  Region: 'region',
+  GuidedCookingV2: 'guidedCookingV2',
+  FeatureToggle: 'featureToggle',
+  SentryTesting: 'sentryTesting',
+  AppRatingTesting: 'appRatingTesting',
+  ComponentLibrary: 'componentLibrary',
+  ClearCachedImages: 'clearCachedImages',
+  LiveActivityPlayground: 'liveActivityPlayground',
+  HapticsPlayground: 'hapticsPlayground',
+} as const;
+export type MenuKey = (typeof NavigationEnum)[keyof typeof NavigationEnum];
+
+/** What the tabs tell the More tab to offer. */
+export interface MoreMenu {
+  labelCardData: readonly MenuKey[];
+  navSelection: readonly MenuKey[];
+  bottomNavSelections: readonly MenuKey[];
+}
+
+interface Target {
+  /** Of cards. */
+  icon?: AnyIconName;
+  screen?: ScreenName;
+  /** The page that the web view shows. */
+  webUrl?: string;
+  /** Takes the place of the screen. */
+  customAction?: () => void;
+}
+
+export interface NavInfo extends Target {
+  key: MenuKey;
+}
+
+function openShop(): void {
+  logClick(SCREENS.PREFERENCE, { component_name: 'shop_torvel_button', feature_code: 'cross_promote' });
+  openLink(TORVEL_URL_CONSTANTS.TORVEL_SHOP);
+}
+
+const targets: Record<MenuKey, Target> = {
+  favorites: { icon: 'favoriteOff', screen: SCREENS.FAVORITES },
+  basket: { icon: 'basket', screen: SCREENS.BASKET },
+  appliances: { icon: 'cooker', screen: SCREENS.APPLIANCE_VIEW },
+  help: { icon: 'livechat', screen: SCREENS.HELP },
+  privacyPolicy: { screen: SCREENS.WEB_VIEW, webUrl: TORVEL_URL_CONSTANTS.PRIVACY },
+  terms: { screen: SCREENS.WEB_VIEW, webUrl: TORVEL_URL_CONSTANTS.TOS },
+  guidedCookingV2: { screen: SCREENS.GUIDED_COOKING_V2_RECIPE_LIST },
+  featureToggle: { screen: SCREENS.FEATURE_TOGGLE },
+  sentryTesting: { screen: SCREENS.SENTRY_TESTING },
+  appRatingTesting: { screen: SCREENS.APP_RATING_TESTING },
+  componentLibrary: { screen: SCREENS.COMPONENT_LIBRARY },
+  clearCachedImages: { screen: SCREENS.CLEAR_CACHED_IMAGES },
+  liveActivityPlayground: { screen: SCREENS.LIVE_ACTIVITY_PLAYGROUND },
+  hapticsPlayground: { screen: SCREENS.HAPTICS_PLAYGROUND },
+  cookingHistory: { icon: 'allRecipes', screen: SCREENS.COOKING_HISTORY },
+  accountInfo: { icon: 'infoSquare', screen: SCREENS.ACCOUNT_INFORMATION },
+  accountInformation: { screen: SCREENS.ACCOUNT_INFORMATION },
+  notifications: { screen: SCREENS.NOTIFICATION_SETTINGS },
+  notificationSettings: { screen: SCREENS.NOTIFICATION_SETTINGS },
+  temperatureUnits: { screen: SCREENS.TEMPERATURE_UNIT_SETTING },
+  appAppearance: { screen: SCREENS.APP_APPEARANCE },
+  aboutApp: { screen: SCREENS.ABOUT_APP },
+  shop: { customAction: openShop },
+  probeRegulatoryCertification: { screen: SCREENS.PROBE_REGULATORY_CERTIFICATION },
+  region: { screen: SCREENS.REGION_SETTING },
+};
+
+export const navInfoMap = Object.fromEntries(
+  Object.entries(targets).map(([key, target]) => [key, { key, ...target }]),
+) as Record<MenuKey, NavInfo>;
+
+/** For the makers of the app. */
+const developerSelection: readonly MenuKey[] = [
+  NavigationEnum.GuidedCookingV2,
+  NavigationEnum.FeatureToggle,
+  NavigationEnum.SentryTesting,
+  NavigationEnum.AppRatingTesting,
+  NavigationEnum.ComponentLibrary,
+  NavigationEnum.ClearCachedImages,
+  NavigationEnum.LiveActivityPlayground,
+  NavigationEnum.HapticsPlayground,
+];
+
+interface NavInfoOptions extends Pick<MoreMenu, 'navSelection'> {
+  hasRegisteredProbe: boolean;
+}
+
+/** The rows of the settings list. */
+export function buildNavInfo({ hasRegisteredProbe, navSelection }: NavInfoOptions): NavInfo[] {
+  const probeCheck = (key: MenuKey) =>
+    hasRegisteredProbe || key !== NavigationEnum.ProbeRegulatoryCertification;
+  const developerKeys = config.ENV === 'DEV' ? developerSelection : [];
+  return [...navSelection.filter(probeCheck), ...developerKeys].map((key) => navInfoMap[key]);
+}
+
+type Appliances = Readonly<Record<string, { device?: { model_number?: string } }>>;
+
+/** The card of the appliances shows the one that somebody is most likely to look for. */
+export function getPreferenceApplianceIcon(appliances: Appliances): AnyIconName {
+  const models = Object.values(appliances).map(({ device }) => device?.model_number ?? '');
+  const hasOneOf = (types: readonly string[]) => models.some((model) => types.includes(model));
+  if (hasOneOf(smartCookerTypes)) return 'cooker';
+  if (hasOneOf(smartToafTypes)) return 'miniOven';
+  return hasOneOf(thermometerTypes) ? 'thermometer' : 'cooker';
+}

@@ -1,0 +1,143 @@
+import { expect, test, vi } from 'vitest';
+import { page } from 'vitest/browser';
+import { goBack, navigationRef } from '@/navigation/navigationService';
+import { logClick } from '@/platform/analytics';
+import { openLink } from '@/platform/links/openLink';
+import { restartApp } from '@/platform/restart';
+import type { AuthUser, UserSettings } from '@/state/auth/types';
+import { countryCodeSetting, temperatureUnitSetting } from '@/state/settings/settings';
+import { renderApp } from '@/testing/renderApp';
+import { provideThemeType } from '@/ui/design/theme/themeType';
+import { basketOf, type MoreAnswers, openShare, startMoreService } from './testing';
+
+vi.mock('@/platform/analytics', { spy: true });
+vi.mock('@/platform/links/openLink', () => ({ openLink: vi.fn() }));
+vi.mock('@/platform/restart', () => ({ restartApp: vi.fn() }));
+
+const ann: AuthUser = { user_id: 'U1', email: 'ann@example.com', first_name: 'ann', last_name: 'DOE' };
+
+async function openMore(answers: MoreAnswers = {}, settings: UserSettings = {}) {
+  await startMoreService(answers);
+  const app = await renderApp({
+    routes: [{ name: 'Main', params: { screen: 'More' } }],
+    state: {
+      Auth: { user: { ...ann, settings: [settings] } },
+      App: { deviceInfo: { APP_VERSION: '2.3.1', BUILD_NUMBER: '456' } },
+    },
+  });
+  await expect.element(page.getByRole('heading', { name: 'More' })).toBeVisible();
+  return app;
+}
+
+const button = (name: string | RegExp) => page.getByRole('button', { name });
+const radio = (name: string) => page.getByRole('radio', { name });
+const getParams = () => navigationRef.getCurrentRoute()?.params;
+
+test('somebody without a profile is asked to set one up', async () => {
+  const app = await openMore();
+  await button('Ann Doe Tap here to set up your profile').click();
+  await expect.poll(app.getScreen).toBe('SetupProfile');
+  expect(getParams()).toEqual({ origin: 'default' });
+});
+
+test('the tab leads to the account', async () => {
+  const app = await openMore();
+  await button('Account Information').click();
+  await expect.element(page.getByText('ann@example.com')).toBeVisible();
+  expect(app.getScreen()).toBe('AccountInformation');
+});
+
+test.each([
+  ['an empty basket first asks for a shop', [], undefined, 'Basket', 'SelectShoppingPlatform'],
+  ['a basket with a shop shows its size and opens', ['salt', 'beans'], 'P1', 'Basket, 2', 'Basket'],
+])('%s', async (_, ingredients, preferred_platform_id, name, target) => {
+  const shopping = { preferred_platform_id };
+  const app = await openMore({ currentBasket: basketOf(...ingredients) }, { shopping });
+  const isAsking = app.actions.some(({ type }) => type === 'GET_USER_SETTINGS');
+  expect(isAsking).toBe(!preferred_platform_id);
+  await button(name).click();
+  // Without a screen of that name, the not-found screen tells which one was wanted.
+  await expect.poll(getParams).toMatchObject({ payload: { name: target } });
+});
+
+test('an appliance that somebody offers is marked when the user comes back', async () => {
+  const answers: MoreAnswers = {};
+  await openMore(answers);
+  const mark = button('Appliances').getByTestId('badge');
+  await expect.element(mark).not.toBeInTheDocument();
+  answers.shares = [openShare()];
+  await button('App Information').click();
+  await expect.element(page.getByText('2.3.1 (456)')).toBeVisible();
+  goBack();
+  await expect.element(mark).toBeVisible();
+});
+
+test('another temperature unit counts at once', async () => {
+  temperatureUnitSetting.setSetting('fahrenheit');
+  await openMore();
+  await button('Temperature Units °F').click();
+  await expect.element(radio('Fahrenheit')).toBeChecked();
+  await radio('Celsius').click();
+  await expect.element(radio('Celsius')).toBeChecked();
+  expect(logClick).toHaveBeenLastCalledWith('TemperatureUnitSetting', {
+    component_name: 'settings_select',
+    component_content: 'temperature_unit',
+    feature_code: 'user_settings',
+    extra_attributes: { value: 'celsius' },
+  });
+  goBack();
+  await expect.element(button('Temperature Units °C')).toBeVisible();
+});
+
+test('another region restarts the app once it is saved', async () => {
+  countryCodeSetting.setSetting('US');
+  await openMore();
+  await button('Region United States + Canada').click();
+  const save = button('Save Changes');
+  await expect.element(save).toBeDisabled();
+  await radio('Device Region (Default)').click();
+  expect(countryCodeSetting.settingValue).toBe('US');
+  await save.click();
+  await expect.poll(() => vi.mocked(restartApp).mock.calls).toHaveLength(1);
+  expect(countryCodeSetting.settingValue).toBe('device');
+  expect(logClick).toHaveBeenLastCalledWith('RegionSetting', {
+    component_name: 'settings_select',
+    component_content: 'country_code',
+    feature_code: 'user_settings',
+    extra_attributes: { value: 'device' },
+  });
+});
+
+test('a card chooses the theme of the app', async () => {
+  const set = vi.fn();
+  provideThemeType({ get: () => 'dark', set, subscribe: () => () => undefined });
+  await openMore();
+  await button('App Appearance').click();
+  await button('Appearance Light Theme').click();
+  expect(set).toHaveBeenCalledWith('light');
+  expect(logClick).toHaveBeenLastCalledWith('AppAppearance', {
+    component_name: 'theme_card',
+    component_content: 'light',
+    feature_code: 'app_preferences',
+  });
+});
+
+test('pressing the tab again leads back to the top', async () => {
+  await openMore();
+  const top = button('Ann Doe Tap here to set up your profile');
+  await expect.element(top).toBeInViewport();
+  page.getByRole('link', { name: 'Language Settings' }).element().scrollIntoView();
+  await expect.element(top).not.toBeInViewport();
+  await page.getByRole('tab', { name: 'More' }).click();
+  await expect.element(top).toBeInViewport();
+});
+
+test('the shop opens outside the app', async () => {
+  await openMore();
+  await button('Shop Torvel').click();
+  expect(openLink).toHaveBeenCalledWith(expect.stringMatching(/\/products$/));
+  expect(logClick).toHaveBeenLastCalledWith('Preference', {
+    component_name: 'shop_torvel_button',
+    feature_code: 'cross_promote',
+  });
+});

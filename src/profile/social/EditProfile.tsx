@@ -1,0 +1,123 @@
+import { usePreventRemove } from '@react-navigation/native';
+import { useEffect, useEffectEvent, useState } from 'react';
+import { View } from 'react-native';
+import { GetProfilesDocument, UpdateUserProfileDocument } from '@/cloud/graphql/documents/profiles';
+import { useMutation, useQuery } from '@/cloud/graphql/hooks';
+import { useTranslation } from '@/i18n/useTranslation';
+import { SCREENS } from '@/navigation/screens';
+import { useAppNavigation } from '@/navigation/useAppNavigation';
+import { logEvent } from '@/platform/analytics';
+import { useAppSelector } from '@/state/access/hooks';
+import { userIdSelector } from '@/state/auth/selectors';
+import type { ProfileImage } from '@/state/profile/actions';
+import { NavBar } from '@/ui/design/navBar/NavBar';
+import { makeStyles } from '@/ui/design/theme/makeStyles';
+import { modalPortal } from '@/ui/shared/modal/modalPortal';
+import { ViewWrapper } from '@/ui/shared/screen/ViewWrapper';
+import { EditableAvatar } from './EditableAvatar';
+import { BioField, UsernameField } from './fields';
+import { useProfileSave } from './useProfileSave';
+import { canSaveUsername, findCharacterMessage, findLengthMessage } from './username';
+
+/** Changes the person's profile. */
+export function EditProfile() {
+  const { t } = useTranslation('screens', { keyPrefix: 'editProfile' });
+  const { t: tError } = useTranslation('common', { keyPrefix: 'profileError' });
+  const { t: tDialog } = useTranslation('portal', { keyPrefix: 'editProfileModal' });
+  const styles = useStyles();
+  const navigation = useAppNavigation();
+  const userId = useAppSelector(userIdSelector) ?? '';
+  const { data, error } = useQuery(GetProfilesDocument, { fetchPolicy: 'cache-and-network' });
+  const stored = data?.profiles?.[0];
+  // What the person has typed lies over what is stored, which may still be on its way.
+  const [typed, setTyped] = useState<{ username?: string; bio?: string }>({});
+  const [isLeaving, setLeaving] = useState(false);
+  const { username = stored?.username ?? '', bio = stored?.bio ?? '' } = typed;
+
+  const [updateProfile, request] = useMutation(UpdateUserProfileDocument, {
+    refetchQueries: [{ query: GetProfilesDocument }],
+    onError: () => undefined,
+    onCompleted() {
+      logEvent('user.profile.update', { picture_type: shown.type });
+      discard();
+    },
+  });
+  const profile = useProfileSave({
+    username,
+    bio,
+    existingPicture: stored?.picture ?? undefined,
+    send: (input) => updateProfile({ variables: { user_id: userId, profile: input } }),
+    request,
+    otherError: error,
+  });
+  const shown: Pick<ProfileImage, 'type' | 'uri'> = profile.picture ?? {
+    type: stored?.use_default_picture ? 'default' : 'upload',
+    uri: stored?.pictureSource.uri ?? '',
+  };
+
+  const isChanged =
+    username !== (stored?.username ?? '') || bio !== (stored?.bio ?? '') || profile.isPictureChanged;
+
+  function discard() {
+    profile.choosePicture(undefined);
+    setLeaving(true);
+  }
+  function ask() {
+    modalPortal.show('InfoModal', {
+      title: tDialog('title'),
+      description: tDialog('description'),
+      buttons: [
+        { text: tDialog('button1'), color: 'textPrimary', closeOnPress: true, onPress: discard },
+        { text: tDialog('button2'), color: 'textAccent', closeOnPress: true, onPress: profile.save },
+      ],
+    });
+  }
+  // The phone's own ways back ask as well.
+  usePreventRemove(isChanged && !isLeaving, ask);
+  const leave = useEffectEvent(() => {
+    if (isLeaving) navigation.navigate(SCREENS.PROFILE_PAGE);
+  });
+  // biome-ignore lint/correctness/useExhaustiveDependencies: only then nothing holds the screen back any more
+  useEffect(() => leave(), [isLeaving]);
+  const goBack = () => (isChanged ? ask() : discard());
+
+  const wrong = findLengthMessage(username) ?? findCharacterMessage(username);
+  return (
+    <ViewWrapper
+      navBar={<NavBar leftComponent="backButton" hasBorderBottom={false} onBackButtonPress={goBack} />}
+      title={{ label: t('title') }}
+      error={profile.error}
+      footer={[
+        {
+          children: t('button1'),
+          disabled: !canSaveUsername(username),
+          loading: profile.isBusy,
+          onPress: profile.save,
+        },
+        { children: t('button2'), color: 'neutral', variant: 'text', onPress: goBack },
+      ]}
+    >
+      <View style={styles.fields}>
+        <EditableAvatar
+          uri={shown.uri}
+          onPress={() => !profile.isBusy && navigation.navigate(SCREENS.UPDATE_PROFILE_PICTURE)}
+        />
+        <UsernameField
+          value={username}
+          onChangeText={(text) => {
+            setTyped({ ...typed, username: text });
+            profile.forgetErrors();
+          }}
+          error={
+            (stored || typed.username !== undefined) && wrong ? tError(wrong) : (profile.usernameError ?? '')
+          }
+        />
+        <BioField value={bio} onChangeText={(text) => setTyped({ ...typed, bio: text })} />
+      </View>
+    </ViewWrapper>
+  );
+}
+
+const useStyles = makeStyles(({ spacing }) => ({
+  fields: { gap: spacing.m, paddingVertical: spacing.s },
+}));

@@ -1,0 +1,48 @@
+import { useTranslation } from '@/i18n/useTranslation';
+import { TextInput, type TextInputProps } from '@/ui/design/controls/TextInput';
+import { USERNAME_MAX_LENGTH } from './username';
+
+const spokenNames = {
+  en: { username: 'User Name', bio: 'Bio', clear: 'Clear' },
+  fr: { username: 'Nom d’utilisateur', bio: 'Bio', clear: 'Effacer' },
+};
+
+const useSpokenNames = () => spokenNames[useTranslation().i18n.language === 'en' ? 'en' : 'fr'];
+
+interface FieldProps extends TextInputProps {
+  value: string;
+  onChangeText: (text: string) => void;
+}
+
+export function UsernameField({ value, onChangeText, ...rest }: FieldProps) {
+  const { username, clear } = useSpokenNames();
+  return (
+    <TextInput
+      accessibilityLabel={username}
+      value={value}
+      onChangeText={onChangeText}
+      maxLength={USERNAME_MAX_LENGTH}
+      showCharacterLimit={true}
+      autoComplete="username-new"
+      textContentType="nickname"
+      autoCorrect={false}
+      icon={value ? 'close' : undefined}
+      iconLabel={clear}
+      onPressIcon={() => onChangeText('')}
+      {...rest}
+    />
+  );
+}
+
+export function BioField(props: FieldProps) {
+  const { bio } = useSpokenNames();
+  return (
+    <TextInput
+      accessibilityLabel={bio}
+      multiline={true}
+      maxLength={500}
+      autoCapitalize="sentences"
+      {...props}
+    />
+  );
+}

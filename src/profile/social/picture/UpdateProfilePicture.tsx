@@ -1,0 +1,138 @@
+import { type ReactNode, useState } from 'react';
+import { ScrollView, View } from 'react-native';
+import { GetProfilesDocument } from '@/cloud/graphql/documents/profiles';
+import { useQuery } from '@/cloud/graphql/hooks';
+import {
+  useGetProfileDefaultImageQuery,
+  useGetProfileDefaultImagesQuery,
+} from '@/cloud/graphql/profile/operations';
+import { useNoNullQuery } from '@/cloud/graphql/useNoNull';
+import { useTranslation } from '@/i18n/useTranslation';
+import { SCREENS } from '@/navigation/screens';
+import { useAppNavigation } from '@/navigation/useAppNavigation';
+import { logClick } from '@/platform/analytics';
+import { useAppSelector, useSliceActions } from '@/state/access/hooks';
+import type { ProfileImage } from '@/state/profile/actions';
+import { unsavedProfileImageSelector } from '@/state/profile/selectors';
+import { NavBar } from '@/ui/design/navBar/NavBar';
+import { makeStyles } from '@/ui/design/theme/makeStyles';
+import { ViewWrapper } from '@/ui/shared/screen/ViewWrapper';
+import { ActionButton, CELL_SIZE, ImageSelect } from './cells';
+import { findCurrentPicture, listDefaultPictures } from './pictureChoice';
+import { useNewPhoto } from './useNewPhoto';
+
+const COLUMNS = 3;
+
+const spokenNames = {
+  en: { current: 'Current picture', picture: 'Picture' },
+  fr: { current: 'Photo actuelle', picture: 'Image' },
+};
+
+function useCurrentPicture(): ProfileImage | undefined {
+  const pending = useAppSelector(unsavedProfileImageSelector);
+  const { data } = useQuery(GetProfilesDocument, { fetchPolicy: 'cache-and-network' });
+  const profile = data?.profiles?.[0];
+  const id = profile?.profile_default_image_id ?? undefined;
+  const { data: answer } = useNoNullQuery(useGetProfileDefaultImageQuery, {
+    variables: { profile_default_image_id: id },
+    skip: !id,
+  });
+  return findCurrentPicture({ pending, profile, defaultPath: answer.profileDefaultImage?.path });
+}
+
+/** Chooses the profile's picture; the screen that it was opened from saves it. */
+export function UpdateProfilePicture() {
+  const { language } = useTranslation().i18n;
+  const names = spokenNames[language === 'en' ? 'en' : 'fr'];
+  const styles = useStyles();
+  const navigation = useAppNavigation();
+  const { setCameraState } = useSliceActions('Camera');
+  const { setUnsavedProfileImage } = useSliceActions('Profile');
+  const { data } = useNoNullQuery(useGetProfileDefaultImagesQuery);
+  const current = useCurrentPicture();
+  /** Until somebody chooses, the current picture is the chosen one, also when it is still loading. */
+  const [choice, setChoice] = useState<{ picture?: ProfileImage }>();
+  const [isAllShown, setAllShown] = useState(false);
+  const { photo, openGallery, openCamera } = useNewPhoto((picture) => setChoice({ picture }));
+
+  const selection = choice ? choice.picture : current;
+  const own = photo ?? current;
+  const isSelected = (picture?: ProfileImage) => Boolean(picture) && picture?.uri === selection?.uri;
+
+  function seeAll() {
+    setAllShown(true);
+    logClick(SCREENS.UPDATE_PROFILE_PICTURE, {
+      component_name: 'profile_picture_see_all_button',
+      feature_code: 'profile',
+    });
+  }
+
+  function select() {
+    if (selection) {
+      setCameraState({ imageSource: undefined, shareSource: undefined, isImageSourceCropped: false });
+      setUnsavedProfileImage(selection);
+      logClick(SCREENS.UPDATE_PROFILE_PICTURE, {
+        component_name: 'profile_picture_select_button',
+        component_content_id: selection.id,
+        component_content: selection.type === 'default' ? selection.uri : 'upload',
+        feature_code: 'profile',
+      });
+    }
+    navigation.goBack();
+  }
+
+  const defaults = listDefaultPictures({
+    images: data.profileDefaultImages ?? [],
+    current: photo ? undefined : current,
+    isAllShown,
+  });
+  const cells: ReactNode[] = [
+    <ActionButton key="gallery" icon="cameraRoll" text="Gallery" hasBorder={true} onPress={openGallery} />,
+    <ActionButton key="camera" icon="snapCamera" text="Camera" hasBorder={true} onPress={openCamera} />,
+    <ImageSelect
+      key="current"
+      image={own?.uri}
+      label={names.current}
+      isSelected={isSelected(own)}
+      onPress={() => setChoice({ picture: own })}
+    />,
+    ...defaults.map((picture, index) => (
+      <ImageSelect
+        key={picture.id}
+        image={picture.uri}
+        label={`${names.picture} ${index + 1}`}
+        isSelected={isSelected(picture)}
+        onPress={() => setChoice({ picture })}
+      />
+    )),
+  ];
+  if (!isAllShown) {
+    cells.push(<ActionButton key="all" text="See all" textVariant="subhead2" onPress={seeAll} />);
+  }
+  // The last row keeps its columns.
+  while (cells.length % COLUMNS) cells.push(<View key={cells.length} style={styles.blank} />);
+
+  return (
+    <ViewWrapper
+      navBar={<NavBar title="Torvel avatar" leftComponent="backButton" hasBorderBottom={false} />}
+      isScrollable={false}
+      hasPaddingForChildren={false}
+      footer={[{ children: 'Select', disabled: !selection, onPress: select }]}
+    >
+      <ScrollView showsVerticalScrollIndicator={false} contentContainerStyle={styles.grid}>
+        {Array.from({ length: cells.length / COLUMNS }, (_, row) => (
+          // biome-ignore lint/suspicious/noArrayIndexKey: rows are known by their place
+          <View key={row} style={styles.row}>
+            {cells.slice(row * COLUMNS, (row + 1) * COLUMNS)}
+          </View>
+        ))}
+      </ScrollView>
+    </ViewWrapper>
+  );
+}
+
+const useStyles = makeStyles(({ spacing }) => ({
+  grid: { gap: 32, paddingVertical: spacing.sm },
+  row: { flexDirection: 'row', justifyContent: 'space-evenly' },
+  blank: { width: CELL_SIZE },
+}));

@@ -1,0 +1,153 @@
+import { expect, test, vi } from 'vitest';
+import { page, userEvent } from 'vitest/browser';
+import { graphqlClient } from '@/cloud/graphql/client';
+import type { ProfileInput } from '@/cloud/graphql/documents/profileTypes';
+import { goBack, navigate } from '@/navigation/navigationService';
+import type { ScreenName } from '@/navigation/screens';
+import { cameraActionCreators as camera } from '@/state/camera/actions';
+import { profileActionCreators as actions } from '@/state/profile/actions';
+import { renderApp } from '@/testing/renderApp';
+import { defaultImages, startProfileService } from './testing';
+
+vi.mock('@/account/routing/invitations', () => ({ hasPendingInvitation: async () => false }));
+// A test presses faster than a person.
+vi.mock('@/ui/design/legacy/pressGuard', () => ({ usePressGuard: (onPress: unknown) => onPress }));
+
+const photo = { type: 'upload', uri: defaultImages[0]?.path ?? '' } as const;
+const URL = 'https://media/profiles/images/me.jpg?version=2';
+
+interface Start {
+  profile?: ProfileInput;
+  params?: Record<string, unknown>;
+  /** A photo that was uploaded and saved earlier. */
+  uploaded?: string;
+}
+
+async function open(name: ScreenName, { profile, params, uploaded }: Start = {}) {
+  await graphqlClient.clearStore();
+  const service = startProfileService(profile);
+  const uploadProfilePhotoState = uploaded ? { loading: false, data: uploaded, error: null } : undefined;
+  const app = await renderApp({
+    routes: [{ name: 'Main' }],
+    state: { Auth: { user: { user_id: 'U1' } }, Profile: { uploadProfilePhotoState } },
+  });
+  navigate(name, params);
+  const getPending = () => app.getState().Profile.unsavedProfileImage;
+  const countUploads = () => app.actions.filter(actions.uploadProfilePhoto.match).length;
+  return { ...app, ...service, getPending, countUploads };
+}
+
+const openSignUp = () =>
+  open('OnboardingModal', { params: { screen: 'SetupProfile', params: { origin: 'signup' } } });
+
+const button = (name: string) => page.getByRole('button', { name, exact: true });
+const username = page.getByRole('textbox', { name: 'User Name' });
+const see = (text: string) => expect.element(page.getByText(text)).toBeVisible();
+const notSee = (text: string) => expect.element(page.getByText(text)).not.toBeInTheDocument();
+
+test('a name is checked when the field is left, and when it is taken', async () => {
+  const app = await openSignUp();
+  await username.fill('a!');
+  await see('User names may contain letters, numbers, spaces and the following special characters .-_');
+  await userEvent.tab();
+  await see(
+    'User names must contain 3-22 characters. You may use letters, numbers, spaces and the special characters .-_',
+  );
+  await expect.element(button('Save')).toBeDisabled();
+
+  await username.fill('  Ann');
+  app.refusals.push("Duplicate entry 'Ann' for key 'username_UNIQUE'");
+  await button('Save').click();
+  await see('This name is already taken.');
+  await username.fill('Ann Doe');
+  await notSee('This name is already taken.');
+  await button('Save').click();
+  await expect.poll(() => app.saved.map((profile) => profile.username)).toEqual(['Ann', 'Ann Doe']);
+  expect(app.saved[1]).toEqual({
+    username: 'Ann Doe',
+    bio: '',
+    profile_default_image_id: 'teal',
+    use_default_picture: true,
+  });
+  // The appliance choice.
+  await expect.poll(app.getRootScreens).not.toEqual(['Main']);
+  expect(app.getPending()).toBeUndefined();
+});
+
+test('a photo of one’s own is uploaded once and then saved, also at a second try', async () => {
+  const app = await openSignUp();
+  await expect.poll(app.getPending).toMatchObject({ id: 'teal' });
+  app.dispatch(actions.setUnsavedProfileImage(photo));
+  await username.fill('Ann');
+  await button('Save').click();
+  expect(app.countUploads()).toBe(1);
+  expect(app.saved).toEqual([]);
+
+  app.refusals.push('Out of order');
+  app.dispatch(actions.setUnsavedProfileImage());
+  app.dispatch(actions.uploadProfilePhotoSuccess(URL));
+  await see('Something went wrong. Please try again.');
+  await button('Save').click();
+  const profile = { username: 'Ann', bio: '', picture: URL, use_default_picture: false };
+  await expect.poll(() => app.saved).toEqual([profile, profile]);
+  expect(app.countUploads()).toBe(1);
+});
+
+test('who sets up a profile to comment goes on to the comments', async () => {
+  const params = { origin: 'comment', recipeId: 'R1', onCompletedGoBack: true };
+  const app = await open('SetupProfile', { params });
+  await see('CREATE USERNAME');
+  await username.fill('Ann');
+  await button('Save').click();
+  await expect.poll(app.getScreen).toBe('Main');
+});
+
+const ann = { username: 'Ann', profile_default_image_id: 'gold', use_default_picture: true };
+
+test('a profile that was changed is left only after a question', async () => {
+  const app = await open('EditProfile', { profile: ann, uploaded: URL });
+  await expect.element(username).toHaveValue('Ann');
+  await page.getByRole('textbox', { name: 'Bio' }).fill('Bakes');
+  goBack();
+  await see('SAVE CHANGES');
+  await button('Save').last().click();
+  // An earlier photo, which the person has replaced since, stays away.
+  await expect.poll(() => app.saved).toEqual([{ username: 'Ann', bio: 'Bakes' }]);
+  await expect.poll(app.getScreen).not.toBe('EditProfile');
+});
+
+test('an unchanged profile is left at once', async () => {
+  const app = await open('EditProfile', { profile: ann });
+  await expect.element(username).toHaveValue('Ann');
+  await button('Cancel').click();
+  await expect.poll(app.getScreen).not.toBe('EditProfile');
+  await notSee('SAVE CHANGES');
+});
+
+test('pictures are chosen from a few, from all, or cut from a photo', async () => {
+  const app = await open('UpdateProfilePicture', { profile: ann });
+  const pictures = page.getByRole('radio');
+  // The current one and eight others.
+  await expect.poll(() => pictures.elements().length).toBe(9);
+  await expect.element(page.getByRole('radio', { name: 'Current picture' })).toBeChecked();
+  await button('See all').click();
+  await expect.poll(() => pictures.elements().length).toBe(12);
+  await notSee('See all');
+
+  // As the camera leaves it.
+  app.dispatch(camera.setCameraState({ imageSource: { uri: photo.uri }, isImageSourceCropped: false }));
+  await button('Choose').click();
+  await expect.poll(app.getScreen).toBe('UpdateProfilePicture');
+  const { imageSource, isImageSourceCropped } = app.getState().Camera;
+  expect(isImageSourceCropped).toBe(true);
+  const cut = new Image();
+  cut.src = imageSource?.uri ?? '';
+  await cut.decode();
+  expect([cut.naturalWidth, cut.naturalHeight]).toEqual([300, 300]);
+
+  // The current cell shows the photo, so the former picture stands among the others.
+  await expect.poll(() => pictures.elements().length).toBe(13);
+  await button('Select').click();
+  await expect.poll(app.getPending).toEqual({ type: 'upload', uri: imageSource?.uri });
+  expect(app.getState().Camera.imageSource).toBeUndefined();
+});

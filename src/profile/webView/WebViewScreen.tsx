@@ -1,0 +1,56 @@
+import { memo, useEffect, useState } from 'react';
+import { View } from 'react-native';
+import { isWebsitePage } from '@/base/websitePages';
+import { WebView } from '@/platform/webView';
+import { ScreenFooter } from '@/ui/design/controls/ScreenFooter';
+import { NavBar } from '@/ui/design/navBar/NavBar';
+import { ContactUsLoader } from '@/ui/shared/contact/ContactUsLoader';
+import { DefaultError } from '@/ui/shared/fetch/DefaultError';
+import { FadeOut } from '@/ui/shared/fetch/Fade';
+import { ViewWrapper } from '@/ui/shared/screen/ViewWrapper';
+import { WebViewLoader } from './WebViewLoader';
+
+/** Who only looks in and leaves again loads nothing. */
+const PAGE_DELAY_MS = 500;
+
+export interface WebViewParams {
+  title?: string;
+  url?: string;
+}
+
+/** A page of the maker's web site. */
+export const WebViewScreen = memo(function WebViewScreen({ route }: { route: { params?: WebViewParams } }) {
+  const { title, url = '' } = route.params ?? {};
+  return (
+    <ViewWrapper
+      navBar={<NavBar title={title} leftComponent="backButton" hasBorderBottom={false} />}
+      hasPaddingForChildren={false}
+      isScrollable={false}
+    >
+      {isWebsitePage(url) ? <Page title={title} url={url} /> : <DefaultError />}
+      <ScreenFooter />
+    </ViewWrapper>
+  );
+});
+
+function Page({ title, url }: Required<Pick<WebViewParams, 'url'>> & WebViewParams) {
+  const [isShown, setShown] = useState(false);
+  const [isLoading, setLoading] = useState(true);
+  useEffect(() => {
+    const timer = setTimeout(() => setShown(true), PAGE_DELAY_MS);
+    return () => clearTimeout(timer);
+  }, []);
+
+  return (
+    <>
+      {isShown && (
+        <View style={{ flex: isLoading ? 0 : 1 }}>
+          <WebView url={url} title={title} onLoadEnd={() => setLoading(false)} />
+        </View>
+      )}
+      <FadeOut isShown={isLoading}>
+        {title?.toLowerCase() === 'contact us' ? <ContactUsLoader /> : <WebViewLoader />}
+      </FadeOut>
+    </>
+  );
+}

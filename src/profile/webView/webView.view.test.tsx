@@ -1,0 +1,45 @@
+import { expect, onTestFinished, test } from 'vitest';
+import { page } from 'vitest/browser';
+import { config } from '@/base/config';
+import { goBack } from '@/navigation/navigationService';
+import { renderApp } from '@/testing/renderApp';
+
+/** The page on which the tests run stands in for the maker's web site. */
+const own = `${window.location.origin}/src/assets/pictures/screens/logo_nb.svg`;
+
+async function open(url: string) {
+  const { WEBSITE_URL } = config;
+  onTestFinished(() => void Object.assign(config, { WEBSITE_URL }));
+  config.WEBSITE_URL = window.location.origin;
+  const routes = [{ name: 'Main' }, { name: 'WebView', params: { title: 'Privacy Policy', url } }] as const;
+  const app = await renderApp({ routes: [...routes] });
+  await expect.element(page.getByRole('heading', { name: 'Privacy Policy' })).toBeVisible();
+  return app;
+}
+
+const placeholder = page.getByRole('progressbar');
+const frame = page.getByTitle('Privacy Policy');
+
+test('a page takes the place of its placeholder once it is there', async () => {
+  await open(own);
+  await expect.element(placeholder).toBeVisible();
+  await expect.element(frame).toBeVisible();
+  await expect.element(placeholder).not.toBeInTheDocument();
+  expect(frame.element().getBoundingClientRect().height).toBeGreaterThan(400);
+});
+
+test('who leaves at once loads nothing', async () => {
+  const app = await open(own);
+  expect(frame.query()).toBeNull();
+  goBack();
+  await expect.poll(app.getScreen).toBe('Main');
+  await new Promise((resolve) => setTimeout(resolve, 600));
+  expect(frame.query()).toBeNull();
+});
+
+test('another site’s page is never shown as the maker’s', async () => {
+  await open('https://evil.example/pages/privacy');
+  await expect.element(page.getByTestId('PageError')).toBeVisible();
+  await new Promise((resolve) => setTimeout(resolve, 600));
+  expect(frame.query()).toBeNull();
+});

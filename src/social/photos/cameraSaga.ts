@@ -1,0 +1,39 @@
+import { all, call, delay, put, race, take, takeEvery } from 'typed-redux-saga';
+import { type AppError, Errors, getPromiseError } from '@/base/errors';
+import { cameraActionCreators as actions } from '@/state/camera/actions';
+import { uploadSinglePhoto } from './uploadSinglePhoto';
+
+const UPLOAD_LIMIT_MS = 60_000;
+
+type Upload = ReturnType<typeof actions.uploadPhotos>['payload'][number];
+
+function* uploadPhoto({ id, data }: Upload) {
+  try {
+    const { url, isLate, cancellation } = yield* race({
+      url: call(uploadSinglePhoto, data),
+      isLate: delay(UPLOAD_LIMIT_MS),
+      cancellation: take(
+        (action: { type: string }) => actions.cancelUploadPhoto.match(action) && action.payload.id === id,
+      ),
+    });
+    if (url) {
+      yield* put(actions.uploadPhotosSuccess({ id, url }));
+      return;
+    }
+    let reason: AppError = Errors.Unknown({ message: 'UNKNOWN' });
+    if (isLate) reason = Errors.RequestTimedOut({ message: 'TIMEOUT' });
+    if (cancellation) reason = Errors.RequestCanceled({ message: 'CANCELED' });
+    throw reason;
+  } catch (error) {
+    yield* put(actions.uploadPhotosFailed({ id, error: getPromiseError(error) }));
+  }
+}
+
+function* uploadPhotos({ payload }: ReturnType<typeof actions.uploadPhotos>) {
+  yield* all(payload.map((upload) => call(uploadPhoto, upload)));
+}
+
+/** Uploads photos, each by itself and for a minute at most. */
+export function* cameraSaga() {
+  yield* takeEvery(actions.uploadPhotos, uploadPhotos);
+}

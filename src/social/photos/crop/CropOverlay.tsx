@@ -1,0 +1,27 @@
+import { View } from 'react-native';
+import { makeStyles } from '@/ui/design/theme/makeStyles';
+import { ThemeTypes } from '@/ui/design/tokens/names';
+
+/** Wide enough to reach the edges of every screen. */
+const SHADE = 2000;
+const LINE = 2;
+
+/** Dims what isn't in the frame. */
+export function CropOverlay({ size }: { size: number }) {
+  const styles = useStyles({ size });
+  return (
+    <View pointerEvents="none" style={styles.shade}>
+      <View style={styles.frame} />
+    </View>
+  );
+}
+
+const useStyles = makeStyles(({ colors, colorsOverride }, { size }: { size: number }) => ({
+  shade: { position: 'absolute', borderWidth: SHADE, borderColor: colors.scrim, opacity: 0.8 },
+  frame: {
+    width: size,
+    height: size,
+    borderWidth: LINE,
+    borderColor: colorsOverride('neutral', ThemeTypes.DARK),
+  },
+}));

@@ -1,0 +1,40 @@
+import { call, type SagaGenerator, select } from 'typed-redux-saga';
+import { Errors } from '@/base/errors';
+import { workerLog } from '@/base/log';
+import { getUploadPictureCloudfrontUrl } from '@/cloud/graphql/media/images';
+import { AssetsApi } from '@/cloud/rest/assets';
+import { fetchApi } from '@/cloud/rest/fetchApi';
+import { uploadImage } from '@/cloud/rest/uploadImage';
+import { tokenSelector } from '@/state/auth/selectors';
+import type { PhotoUpload } from '@/state/camera/types';
+
+function* getSignedUrl({ category, mediaType, uploadMediaPath, commentId }: PhotoUpload) {
+  try {
+    return yield* fetchApi({
+      service: AssetsApi,
+      prismaService: 'assets',
+      functionName: 'upload',
+      serviceParams: { accessToken: yield* select(tokenSelector) },
+      functionParams: [
+        { category, media_type: mediaType, media_path: uploadMediaPath, comment_id: commentId },
+      ],
+    });
+  } catch (error) {
+    workerLog.error('Error getting signed url: ', error);
+    throw error;
+  }
+}
+
+/** Stores one photo in the cloud and answers its public address. */
+export function* uploadSinglePhoto(photo: PhotoUpload): SagaGenerator<string | undefined> {
+  try {
+    const url = yield* getSignedUrl(photo);
+    const answer = yield* call(uploadImage, { imagePath: photo.localMediaPath, url });
+    // The storage refuses with a status, and the photo's address would lead nowhere.
+    if (!answer.ok) throw Errors.RequestFailed({ message: `Photo storage answered ${answer.status}` });
+    return getUploadPictureCloudfrontUrl({ ...photo, versionId: answer.headers.get('x-amz-version-id') });
+  } catch (error) {
+    workerLog.error('Error when uploading single photo: ', error);
+    throw error;
+  }
+}
