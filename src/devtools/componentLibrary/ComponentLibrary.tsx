@@ -1,0 +1,84 @@
+import { memo, useState } from 'react';
+import { FlatList, View } from 'react-native';
+import { Tag } from '@/ui/design/controls/Tag';
+import { useTextGrowth } from '@/ui/design/controls/useTextGrowth';
+import { NavBar } from '@/ui/design/navBar/NavBar';
+import { Typography } from '@/ui/design/theme/Typography';
+import { useThemeType } from '@/ui/design/theme/themeType';
+import { ThemeTypes } from '@/ui/design/tokens/names';
+import { ViewWrapper } from '@/ui/shared/screen/ViewWrapper';
+import type { LibraryEntry } from './componentsArray';
+import { type Section, sections } from './sections';
+import { useStyles } from './useStyles';
+
+/** Shows every control, shared view and picture of the app with sample values, in the theme that is chosen. */
+const ComponentLibrary = memo(function ComponentLibrary() {
+  const { isLight, setTheme } = useThemeType();
+  const [section, setSection] = useState<Section>(sections[0]);
+  const gridColumns = useTextGrowth() > 1.3 ? 2 : 3;
+  const columns = section.isGrid ? gridColumns : 1;
+  const styles = useStyles({ columns });
+
+  const drawEntry = ([name, sample]: LibraryEntry) =>
+    section.isGrid ? (
+      <View style={styles.cell}>
+        {sample}
+        <Typography variant="caption2" textAlign="center" style={styles.cellName}>
+          {name}
+        </Typography>
+      </View>
+    ) : (
+      <View style={styles.card}>
+        <Typography role="heading" variant="title3" color="textPrimary">
+          {name}
+        </Typography>
+        <View style={styles.line} />
+        <View style={styles.sample}>{sample}</View>
+      </View>
+    );
+
+  return (
+    <ViewWrapper
+      isScrollable={false}
+      navBar={
+        <NavBar
+          title="Component Library"
+          leftComponent="backButton"
+          rightComponent={{
+            icon: 'brightness',
+            accessibilityLabel: isLight ? 'Dark theme' : 'Light theme',
+            onPress: () => setTheme(isLight ? ThemeTypes.DARK : ThemeTypes.LIGHT),
+          }}
+        />
+      }
+    >
+      <FlatList
+        // The number of columns can't change in a list that is there.
+        key={`${section.title}.${columns}`}
+        data={section.entries}
+        keyExtractor={([name]) => name}
+        renderItem={({ item }) => drawEntry(item)}
+        numColumns={columns}
+        // Dozens of animations would play at once.
+        windowSize={5}
+        keyboardShouldPersistTaps="handled"
+        ListHeaderComponent={
+          <View style={styles.sections}>
+            {sections.map((choice) => (
+              <Tag
+                key={choice.title}
+                title={choice.title}
+                hasBorder={true}
+                color={choice === section ? 'surfaceAccentSecondary' : undefined}
+                borderColor={choice === section ? 'borderAccent' : undefined}
+                onPress={() => setSection(choice)}
+              />
+            ))}
+          </View>
+        }
+        contentContainerStyle={styles.list}
+      />
+    </ViewWrapper>
+  );
+});
+export default ComponentLibrary;

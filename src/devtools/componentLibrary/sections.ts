@@ -1,0 +1,32 @@
+import { componentsArray, type LibraryEntry } from './componentsArray';
+import { dialogs } from './dialogs';
+import { loaders } from './loaders';
+import { moreControls } from './moreControls';
+import { olderControls } from './olderControls';
+import { animationSamples, icons, illustrations, olderIcons, pictures } from './pictures';
+import { sharedViews } from './sharedViews';
+import { colorSwatches, texts } from './texts';
+
+export interface Section {
+  title: string;
+  entries: readonly LibraryEntry[];
+  /** Small samples stand beside each other, with their names below. */
+  isGrid?: boolean;
+}
+
+/** What the library shows, one section at a time. It opens with the first. */
+export const sections: readonly [Section, ...Section[]] = [
+  { title: 'Components', entries: componentsArray },
+  { title: 'Controls', entries: moreControls },
+  { title: 'Shared views', entries: sharedViews },
+  { title: 'Older controls', entries: olderControls },
+  { title: 'Dialogs', entries: dialogs },
+  { title: 'Loaders', entries: loaders },
+  { title: 'Texts', entries: texts },
+  { title: 'Colors', entries: colorSwatches, isGrid: true },
+  { title: 'Icons', entries: icons, isGrid: true },
+  { title: 'Older icons', entries: olderIcons, isGrid: true },
+  { title: 'Illustrations', entries: illustrations, isGrid: true },
+  { title: 'Pictures', entries: pictures, isGrid: true },
+  { title: 'Animations', entries: animationSamples, isGrid: true },
+];
