@@ -1,32 +1,15 @@
-import { fileURLToPath } from 'node:url';
 import { playwright } from '@vitest/browser-playwright';
 import { defineConfig } from 'vitest/config';
+import { appModules, appModulesInNode } from './scripts/appModules.ts';
 import { findChromium } from './scripts/chromium.ts';
 import { nativeLibraries } from './scripts/nativeLibraries.ts';
-
-const source = fileURLToPath(new URL('./src', import.meta.url));
-const extensions = ['.web.tsx', '.web.ts', '.web.js', '.tsx', '.ts', '.mjs', '.js', '.json'];
-const define = { __DEV__: 'true', 'process.env.EXPO_OS': '"web"' };
-// Pictures keep their addresses, as in the app; small ones would become texts.
-const build = { assetsInlineLimit: 0 };
 
 export default defineConfig({
   test: {
     silent: 'passed-only',
     projects: [
       {
-        define,
-        build,
-        resolve: {
-          extensions,
-          alias: [
-            { find: '@', replacement: source },
-            { find: /^react-native$/, replacement: 'react-native-web' },
-            // The whole package starts the bundler's runtime, which Node doesn't have.
-            { find: /^expo$/, replacement: 'expo-modules-core' },
-          ],
-        },
-        ssr: { noExternal: [/^react-native/, /^expo/, /^@react-native/, /^@expo/] },
+        ...appModulesInNode,
         test: {
           name: 'logic',
           server: { deps: { inline: [/@react-navigation/] } },
@@ -34,16 +17,9 @@ export default defineConfig({
         },
       },
       {
-        define: { ...define, global: 'globalThis' },
-        build,
+        ...appModules,
+        define: { ...appModules.define, global: 'globalThis' },
         plugins: [nativeLibraries()],
-        resolve: {
-          extensions,
-          alias: [
-            { find: '@', replacement: source },
-            { find: /^react-native$/, replacement: 'react-native-web' },
-          ],
-        },
         test: {
           name: 'views',
           include: ['src/**/*.view.test.tsx'],

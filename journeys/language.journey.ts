@@ -1,8 +1,8 @@
 import { test } from 'vitest';
 import { changePhoneWorld, openPhone } from './phone.ts';
 
-const ENGLISH = 'THIS PAGE IS NOT AVAILABLE';
-const FRENCH = 'CETTE PAGE N’EST PAS OFFERTE';
+const ENGLISH = 'Welcome to the world of';
+const FRENCH = 'Bienvenue dans l’univers de';
 
 test.each([
   ['fr-CA', FRENCH],
@@ -10,14 +10,14 @@ test.each([
   ['de-DE', ENGLISH],
 ])('on a phone in %s the app reads "%s"', async (locale, title) => {
   const page = await openPhone({ locale });
-  await page.getByRole('heading', { name: title }).waitFor();
+  await page.getByText(title).waitFor();
 });
 
 test('the app speaks the new language when somebody comes back from the phone’s settings', async () => {
   const page = await openPhone({ locale: 'en-US' });
-  await page.getByRole('heading', { name: ENGLISH }).waitFor();
+  await page.getByText(ENGLISH).waitFor();
   await changePhoneWorld('appState', { state: 'background' });
   await changePhoneWorld('language', { languageTag: 'fr-CA', regionCode: 'CA' });
   await changePhoneWorld('appState', { state: 'active' });
-  await page.getByRole('heading', { name: FRENCH }).waitFor();
+  await page.getByText(FRENCH).waitFor();
 });

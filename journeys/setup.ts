@@ -1,5 +1,5 @@
 import type { TestProject } from 'vitest/node';
-import { expo } from '../scripts/expo.ts';
+import { buildApp } from '../scripts/expo.ts';
 import { serveFolder } from '../scripts/staticServer.ts';
 import { startSimulator } from '../simulator/server.ts';
 
@@ -14,9 +14,8 @@ declare module 'vitest' {
 export default async function setup(project: TestProject) {
   const simulator = await startSimulator({ port: 0, database: ':memory:' });
   const folder = '.cache/journeys';
-  await expo(['export', '--platform', 'web', '--output-dir', folder], {
-    env: { EXPO_PUBLIC_SIMULATOR_URL: simulator.url },
-  }).ended;
+  const env = { EXPO_PUBLIC_SIMULATOR_URL: simulator.url };
+  await buildApp({ platform: 'web', outputFolder: folder, env });
   const app = await serveFolder(folder);
   project.provide('appUrl', app.url);
   project.provide('simulatorUrl', simulator.url);

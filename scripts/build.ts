@@ -1,10 +1,9 @@
 import { rm } from 'node:fs/promises';
-import { expo } from './expo.ts';
-
-const PLATFORMS = ['web', 'android', 'ios'];
+import { buildApp } from './expo.ts';
 
 await rm('dist', { recursive: true, force: true });
-for (const platform of PLATFORMS) {
-  await expo(['export', '--platform', platform, '--output-dir', `dist/${platform}`]).ended;
+for (const platform of ['web', 'android', 'ios'] as const) {
+  const outputFolder = `dist/${platform}`;
+  await buildApp({ platform, outputFolder });
+  console.log(`Built ${outputFolder}`);
 }
-console.log(`Built ${PLATFORMS.map((platform) => `dist/${platform}`).join(', ')}`);

@@ -1,6 +1,6 @@
 import { createServer } from 'node:net';
 import { startSimulator } from '../simulator/server.ts';
-import { expo } from './expo.ts';
+import { startBundler } from './expo.ts';
 
 const SIMULATOR_PORT = 4010;
 const APP_PORT = 8081;
@@ -19,14 +19,12 @@ function freePort(wished: number): Promise<number> {
 
 const simulator = await startSimulator({ port: await freePort(SIMULATOR_PORT) });
 const port = await freePort(APP_PORT);
-const bundler = expo(['start', '--port', String(port)], {
-  env: { EXPO_PUBLIC_SIMULATOR_URL: simulator.url },
-});
+const bundler = startBundler(port, { EXPO_PUBLIC_SIMULATOR_URL: simulator.url });
 console.log(`\n  The app:       http://localhost:${port}\n  The simulator: ${simulator.url}\n`);
 
-const stop = () => bundler.child.kill();
+const stop = () => bundler.kill();
 process.on('SIGINT', stop);
 process.on('SIGTERM', stop);
-await bundler.ended.catch(() => undefined);
+await new Promise((resolve) => bundler.on('exit', resolve));
 await simulator.stop();
 process.exit();

@@ -8,15 +8,17 @@ const TYPES: Record<string, string> = {
   '.css': 'text/css',
   '.html': 'text/html; charset=utf-8',
   '.ico': 'image/x-icon',
+  '.jpg': 'image/jpeg',
   '.js': 'text/javascript; charset=utf-8',
   '.json': 'application/json',
+  '.mp4': 'video/mp4',
   '.png': 'image/png',
   '.svg': 'image/svg+xml',
   '.ttf': 'font/ttf',
   '.webp': 'image/webp',
   '.woff2': 'font/woff2',
 };
-const ALREADY_SMALL = new Set(['.png', '.webp', '.woff2']);
+const ALREADY_SMALL = new Set(['.jpg', '.mp4', '.png', '.webp', '.woff2']);
 
 /** Serves a browser build as a web host would: compressed, unknown paths answered with the app. */
 export async function serveFolder(folder: string, port = 0) {

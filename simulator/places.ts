@@ -2,8 +2,9 @@ import { readFile } from 'node:fs/promises';
 import type { IncomingMessage } from 'node:http';
 import type { WebSocket } from 'ws';
 import type { Cloud } from './cloud.ts';
+import { answerWebsite } from './content/website.ts';
 import { answerControl } from './control/control.ts';
-import { type Answer, type Call, html, Refusal } from './frame/http.ts';
+import { type Answer, type Call, html, json, Refusal } from './frame/http.ts';
 import { answerMedia } from './frame/media.ts';
 import { answerRest, type Route } from './frame/rest.ts';
 import { connectRealtime } from './graphql/realtime.ts';
@@ -11,6 +12,7 @@ import { answerGraphql, graphqlFailure } from './graphql/service.ts';
 import { answerAction, answerMail } from './identity/pages.ts';
 import { answerSecureToken } from './identity/sessions.ts';
 import { answerToolkit, identityFailure } from './identity/toolkit.ts';
+import { analytics, location } from './services/analytics.ts';
 import { app } from './services/app.ts';
 import { answerPhoto, answerPhotoStorage, assets } from './services/assets.ts';
 import { auth } from './services/auth.ts';
@@ -36,7 +38,7 @@ export interface Place {
   isBackstage?: boolean;
 }
 
-/** The maker's REST services by the key in their address. */
+/** The maker's REST services, and others in their form, by the key in their address. */
 const services: Record<string, Route[]> = {
   auth,
   users: [...users, ...userActivity],
@@ -46,6 +48,8 @@ const services: Record<string, Route[]> = {
   help,
   assets,
   app,
+  analytics,
+  location,
 };
 
 export const places: Place[] = [
@@ -53,6 +57,8 @@ export const places: Place[] = [
     path: `/${key}`,
     answer: (call: Call, path: string, cloud: Cloud) => answerRest(routes, path, call, cloud),
   })),
+  // Crash reports: "http://public@localhost:4010/1" as the app's DSN sends them here.
+  { path: '/api/1/envelope', answer: () => json({}) },
   { path: '/graphql', answer: answerGraphql, failure: graphqlFailure },
   { path: '/photo-storage', answer: answerPhotoStorage },
   { path: '/media/profiles', answer: answerPhoto('profiles') },
@@ -70,6 +76,8 @@ export const places: Place[] = [
     failure: identityFailure,
     hasSecrets: true,
   },
+  { path: '/pages', answer: answerWebsite('/pages') },
+  { path: '/products', answer: answerWebsite('/products') },
   { path: '/__/auth/action', answer: answerAction, isBackstage: true },
   { path: '/mail', answer: answerMail, isBackstage: true },
   { path: '/control', answer: answerControl, isBackstage: true },

@@ -9,6 +9,7 @@ const lasting: readonly string[] = [
   'permissions',
   'pushToken',
   'launch',
+  'remoteConfig',
 ] satisfies (keyof PhoneEvents)[];
 
 const MAX_TOLD = 500;

@@ -2,6 +2,7 @@ import { once } from 'node:events';
 import { parse, print, validate } from 'graphql';
 import { afterEach, beforeEach, expect, test } from 'vitest';
 import { WebSocket } from 'ws';
+import * as baskets from '@/cloud/graphql/documents/baskets';
 import * as cookingHistory from '@/cloud/graphql/documents/cookingHistory';
 import * as profiles from '@/cloud/graphql/documents/profiles';
 import * as sharing from '@/cloud/graphql/documents/sharing';
@@ -40,7 +41,13 @@ function signIn(email: string) {
 
 test('every operation of the app fits the schema', () => {
   const { GetBasketCartLinkDocument: _baskets, ...others } = profiles;
-  const documents = Object.entries({ ...cookingHistory, ...sharing, ...sharingEvents, ...others });
+  const documents = Object.entries({
+    ...baskets,
+    ...cookingHistory,
+    ...sharing,
+    ...sharingEvents,
+    ...others,
+  });
   for (const [name, document] of documents.filter(([key]) => key.endsWith('Document'))) {
     const sent = print(document).replace(/\w+ @client \{[^}]*\}/g, '');
     expect(validate(schema, parse(sent)), name).toEqual([]);

@@ -63,7 +63,7 @@ function saveProfile(cloud: Cloud, userId: string, change: Partial<ProfileRecord
   const isTaken = profilesOf(cloud)
     .all()
     .some((other) => username && other.user_id !== userId && other.username === username);
-  if (isTaken) refuse('This username is already taken');
+  if (isTaken) refuse("Duplicate entry for key 'username_UNIQUE'");
   profilesOf(cloud).put(userId, { ...profilesOf(cloud).get(userId), ...change, user_id: userId });
   return profileOf(cloud, userId);
 }

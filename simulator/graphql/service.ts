@@ -2,12 +2,13 @@ import { buildSchema, type DocumentNode, execute, GraphQLError, parse, validate 
 import type { Cloud } from '../cloud.ts';
 import { type Answer, type Call, json, Refusal, readJson } from '../frame/http.ts';
 import { type Caller, readIdToken } from '../identity/tokens.ts';
+import { baskets } from './baskets.ts';
 import { cooks } from './cooks.ts';
 import type { Domain } from './domain.ts';
 import { people } from './people.ts';
 import { sharing } from './sharing.ts';
 
-const domains: Domain[] = [people, sharing, cooks];
+const domains: Domain[] = [people, sharing, cooks, baskets];
 
 export const schema = buildSchema(`
   type Query

@@ -1,6 +1,7 @@
 import { runSaga } from 'redux-saga';
 import { afterEach, beforeEach, describe, expect, test, vi } from 'vitest';
-import { exponentialBackoff, getBackoffDelay } from './backoff';
+import { getBackoffDelay } from './backoff';
+import { exponentialBackoff } from './exponentialBackoff';
 
 afterEach(() => vi.restoreAllMocks());
 

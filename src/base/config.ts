@@ -52,6 +52,8 @@ export interface BuildConfig {
   /** The maker's web site, which also carries links into the app. */
   WEBSITE_URL: string;
   SUPPORT_EMAIL: string;
+  /** Ten digits. */
+  SUPPORT_PHONE: string;
   SHORT_LINK_DOMAIN: string;
   /** The app's name in the phones' stores. */
   APP_BUNDLE_ID: string;
@@ -88,11 +90,13 @@ export const config: BuildConfig = {
   },
   APP_ANALYTICS_SIMULATOR_URL: unlessReleased(`${SIMULATOR_URL}/analytics/app`),
   PRODUCT_ANALYTICS_ENDPOINT:
-    process.env.EXPO_PUBLIC_PRODUCT_ANALYTICS_ENDPOINT || unlessReleased(`${SIMULATOR_URL}/analytics/product`),
+    process.env.EXPO_PUBLIC_PRODUCT_ANALYTICS_ENDPOINT ||
+    unlessReleased(`${SIMULATOR_URL}/analytics/product`),
   IP_API: process.env.EXPO_PUBLIC_IP_API || unlessReleased(`${SIMULATOR_URL}/location/json`),
   IP_API_KEY: process.env.EXPO_PUBLIC_IP_API_KEY || '',
   WEBSITE_URL: process.env.EXPO_PUBLIC_WEBSITE_URL || SIMULATOR_URL,
   SUPPORT_EMAIL: process.env.EXPO_PUBLIC_SUPPORT_EMAIL || 'support@torvel.example',
+  SUPPORT_PHONE: process.env.EXPO_PUBLIC_SUPPORT_PHONE || '8005550142',
   SHORT_LINK_DOMAIN: process.env.EXPO_PUBLIC_SHORT_LINK_DOMAIN || SIMULATOR_URL.replace(/^https?:\/\//, ''),
   APP_BUNDLE_ID: process.env.EXPO_PUBLIC_APP_BUNDLE_ID || 'com.ardelun.torvel',
   APP_STORE_ID: process.env.EXPO_PUBLIC_APP_STORE_ID || '',

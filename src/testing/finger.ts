@@ -1,4 +1,5 @@
 import { cdp } from 'vitest/browser';
+import { nextFrame } from './waitUntil';
 
 interface Mouse {
   send(
@@ -6,8 +7,6 @@ interface Mouse {
     event: { type: string; x: number; y: number; button: 'left'; buttons: number; clickCount: number },
   ): Promise<unknown>;
 }
-
-const frame = () => new Promise((resolve) => requestAnimationFrame(resolve));
 
 /** Puts a finger on the middle of a view. Distances count from there, and what follows each move has happened. */
 export async function putFinger(view: Element) {
@@ -25,8 +24,8 @@ export async function putFinger(view: Element) {
       buttons,
       clickCount: 1,
     });
-    await frame();
-    await frame();
+    await nextFrame();
+    await nextFrame();
   };
   await send('mousePressed');
   return {

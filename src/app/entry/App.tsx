@@ -1,4 +1,3 @@
-import { preventAutoHideAsync } from 'expo-splash-screen';
 import { type PropsWithChildren, Suspense, use } from 'react';
 import { enableFreeze } from 'react-native-screens';
 import { Provider } from 'react-redux';
@@ -7,16 +6,20 @@ import { persistor, store } from '@/app/store/store';
 import { useStorageMigration } from '@/app/store/useStorageMigration';
 import { sentryInit, sentryWrap } from '@/platform/crashReporting';
 import { KeyboardProvider } from '@/platform/keyboard';
+import { splash } from '@/platform/splash';
+import { provideProfilePictures } from '@/ui/design/legacy/avatar/profilePictures';
 import { loadFonts } from '@/ui/design/theme/fonts';
 import { provideThemeType } from '@/ui/design/theme/themeType';
+import { profilePictures } from './profilePictures';
 import { Root } from './Root';
 import { themeFromState } from './themeFromState';
 
 // The store and its workers run from here on, before any view exists. The router hides the splash screen.
-preventAutoHideAsync();
+splash.hold();
 sentryInit();
 enableFreeze(true);
 provideThemeType(themeFromState(store));
+provideProfilePictures(profilePictures);
 const fontsLoaded = loadFonts();
 
 /** Phones keep the font that a text was first drawn in, so nothing is drawn before ours is there. */

@@ -2,20 +2,31 @@ import { lockAsync, OrientationLock } from 'expo-screen-orientation';
 import { useEffect } from 'react';
 import { StyleSheet } from 'react-native';
 import { SafeAreaProvider } from 'react-native-safe-area-context';
+import { modalPortalComponents } from '@/app/dialogs/modalPortalComponents';
 import { useEvents } from '@/app/events/useEvents';
 import { Router } from '@/app/navigation/Router';
 import { systemLog } from '@/base/log';
+import { sentrySetUser } from '@/platform/crashReporting';
 import { GestureRoot } from '@/platform/gestures';
+import { getStore } from '@/state/access/store';
+import { appActionCreators } from '@/state/app/actions';
+import { userSelector } from '@/state/auth/selectors';
 import { ThemeProvider } from '@/ui/design/theme/ThemeProvider';
 import { ToastHost } from '@/ui/design/toast/ToastHost';
+import { ModalHost } from '@/ui/shared/modal/ModalHost';
 import { RootOverlays } from './RootOverlays';
+import { startServices } from './startServices';
 
 /** Everything that is drawn; it first exists when the stored state is back. */
 export function Root() {
   useEvents();
   useEffect(() => {
+    const { dispatch, getState } = getStore();
+    sentrySetUser(userSelector(getState()));
     // Browsers refuse the lock outside of full screen.
     lockAsync(OrientationLock.PORTRAIT_UP).catch((error) => systemLog.info('Orientation not locked:', error));
+    dispatch(appActionCreators.getTheme());
+    startServices();
   }, []);
 
   return (
@@ -23,7 +34,9 @@ export function Root() {
       <GestureRoot style={styles.fill}>
         <ThemeProvider>
           <RootOverlays />
-          <Router />
+          <ModalHost components={modalPortalComponents}>
+            <Router />
+          </ModalHost>
           <ToastHost />
         </ThemeProvider>
       </GestureRoot>

@@ -1,6 +1,38 @@
+import { Suspense } from 'react';
+import { modalPortalComponents } from '@/app/dialogs/modalPortalComponents';
+import { splash } from '@/platform/splash';
+import { useAppSelector } from '@/state/access/hooks';
+import { userSelector } from '@/state/auth/selectors';
+import { checkEmptyUser } from '@/state/auth/user';
+import { lazyView } from '@/ui/design/controls/lazyView';
 import { StatusBar } from '@/ui/design/theme/StatusBar';
+import { modalPortal } from '@/ui/shared/modal/modalPortal';
 
-/** What lives beside the screens for the whole run. */
+const GlobalModal = lazyView(async () => {
+  await splash.hidden;
+  return import('@/app/overlays/GlobalModal');
+});
+const SharedDeviceSubscriptions = lazyView(async () => {
+  await splash.hidden;
+  return import('@/app/overlays/SharedDeviceSubscriptions');
+});
+
+const showRegisterProbe = (deviceId: string) =>
+  // @ts-expect-error The dialog has no component yet, so that nobody is offered it either.
+  modalPortal.show('RegisterProbeModal', { deviceId }).promise;
+
+/** What lives beside the screens for the whole run. Only the status bar is there from the start. */
 export function RootOverlays() {
-  return <StatusBar />;
+  const isSignedIn = useAppSelector((state) => !checkEmptyUser(userSelector(state)));
+  return (
+    <>
+      <StatusBar />
+      <Suspense>
+        {'RegisterProbeModal' in modalPortalComponents && (
+          <GlobalModal showRegisterProbe={showRegisterProbe} />
+        )}
+      </Suspense>
+      <Suspense>{isSignedIn && <SharedDeviceSubscriptions />}</Suspense>
+    </>
+  );
 }

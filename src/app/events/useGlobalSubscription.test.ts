@@ -7,16 +7,17 @@ import { authActionCreators } from '@/state/auth/actions';
 import { startTestStore } from '@/testing/testStore';
 import { watchSharing } from './useGlobalSubscription';
 
-type Send = (data: Record<string, unknown>) => void;
+type Send = (data: Record<string, unknown> | null, errors?: { message: string }[]) => void;
 
 /** The open subscriptions, by name and e-mail address. */
 const open = vi.hoisted(() => new Map<string, Send>());
 
+vi.mock('@/platform/splash', () => ({ splash: { hidden: Promise.resolve() } }));
 vi.mock('@/cloud/graphql/client', (): Partial<typeof Client> => {
   const link = new ApolloLink(({ operationName, variables }) => {
     const name = `${operationName} ${Object.entries(variables).join()}`;
     return new Observable((observer) => {
-      open.set(name, (data) => observer.next({ data }));
+      open.set(name, (data, errors) => observer.next({ data, errors }));
       return () => open.delete(name);
     });
   });
@@ -49,9 +50,9 @@ test('the shares of whoever is signed in are followed', async () => {
   changed?.({ sharedDeviceChangedByAccepter: { ...change, permission: null, accepter_email: '' } });
   changed?.({ sharedDeviceChangedByAccepter: { ...change, owner_id: 'u1', accepter_email: '' } });
   changed?.({ sharedDeviceChangedByAccepter: { ...change, status: 'REJECTED', accepter_email: '' } });
-  open.get('onSharedDeviceAcceptedByRequester requester_email,ann@example.com')?.({
-    sharedDeviceAcceptedByRequester: { ...change, requester_email: '', accepter_email: '' },
-  });
+  const accepted = open.get('onSharedDeviceAcceptedByRequester requester_email,ann@example.com');
+  accepted?.(null, [{ message: 'The subscription was refused' }]);
+  accepted?.({ sharedDeviceAcceptedByRequester: { ...change, requester_email: '', accepter_email: '' } });
   await vi.waitFor(() => expect(actions).toHaveLength(3));
   expect(actions).toEqual([
     { type: 'DEVICE_UPDATE', payload: { deviceId: 'd1', device: { role: 'CONTROL' } } },

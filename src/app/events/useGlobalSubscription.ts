@@ -5,6 +5,7 @@ import type { SharedDevice } from '@/cloud/graphql/documents/sharingTypes';
 import { SharedDevicePermission, SharedDeviceStatus } from '@/cloud/graphql/enums';
 import { resetRoot } from '@/navigation/navigationService';
 import { SCREENS } from '@/navigation/screens';
+import { splash } from '@/platform/splash';
 import { type AppStore, getStore } from '@/state/access/store';
 import { userEmailSelector, userIdSelector } from '@/state/auth/selectors';
 import { deviceActionCreators } from '@/state/device/actions';
@@ -35,8 +36,10 @@ function subscribe(store: AppStore, email: string): () => void {
   let isStopped = false;
 
   async function start(): Promise<void> {
-    const [{ graphqlClient }, events] = await Promise.all([
+    await splash.hidden;
+    const [{ graphqlClient }, { refetchSharedDevices }, events] = await Promise.all([
       import('@/cloud/graphql/client'),
+      import('@/cloud/graphql/refetchSharedDevices'),
       import('@/cloud/graphql/documents/sharingEvents'),
     ]);
     if (isStopped) return;
@@ -49,14 +52,12 @@ function subscribe(store: AppStore, email: string): () => void {
       const subscription = graphqlClient
         .subscribe<Data, OperationVariables>({ query, variables, fetchPolicy: 'network-only' })
         .subscribe({
-          next({ data }) {
+          next({ data, error }) {
+            // A refusal, which the client has logged.
+            if (error) return;
             react?.(data as Data | null | undefined);
-            graphqlClient.refetchQueries({
-              include: 'active',
-              onQueryUpdated: ({ queryName }) => queryName === 'GetSharedDevices',
-            });
+            refetchSharedDevices(graphqlClient);
           },
-          error: (error) => graphqlLog.error('Sharing subscription ended:', error),
         });
       stops.push(() => subscription.unsubscribe());
     }

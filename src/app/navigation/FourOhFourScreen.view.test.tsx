@@ -25,14 +25,17 @@ test('a missing page leads back or to the region setting', async () => {
   await expect.element(page.getByRole('heading', { name: 'THIS PAGE IS NOT AVAILABLE' })).toBeVisible();
   await page.getByRole('link', { name: 'changing your region' }).click();
   expect(navigate).toHaveBeenCalledWith('RegionSetting');
-  await page.getByRole('button', { name: 'Got It' }).last().click();
+  await page.getByRole('button', { name: 'Got It' }).click();
   expect(goBack).toHaveBeenCalledOnce();
 });
 
-test.each(['RecipeOverview', 'Stories'])('a missing %s leads to Cook Control', async (name) => {
+test.each([
+  ['RecipeOverview', 'Got It'],
+  ['Stories', 'Close'],
+])('a missing %s leads to Cook Control by %s', async (name, button) => {
   open(name);
   await expect.element(page.getByText('RECIPE NOT AVAILABLE')).toBeVisible();
-  await page.getByRole('button', { name: 'Got It' }).first().click();
+  await page.getByRole('button', { name: button }).click();
   const params = { screen: 'CookControl', params: { screen: 'CookControlMain' } };
   expect(navigate).toHaveBeenCalledWith('Main', params);
 });

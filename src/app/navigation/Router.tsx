@@ -4,7 +4,6 @@ import {
   NavigationContainer,
   type Route,
 } from '@react-navigation/native';
-import { hideAsync } from 'expo-splash-screen';
 import { useRef } from 'react';
 import { useLinks } from '@/app/links/useLinks';
 import { isDeepEqual } from '@/base/isDeepEqual';
@@ -19,6 +18,7 @@ import {
 import { SCREENS, type ScreenName } from '@/navigation/screens';
 import { setScreen } from '@/platform/analytics';
 import { routingInstrumentation } from '@/platform/crashReporting';
+import { splash } from '@/platform/splash';
 import { useSliceActions } from '@/state/access/hooks';
 import { browserHistory } from './browserHistory';
 import { hasRootRoute, RootStack } from './RootStack';
@@ -58,7 +58,7 @@ export function Router() {
   function onReady() {
     previousRoute.current = getCurrentRoute();
     routingInstrumentation.registerNavigationContainer(navigationRef);
-    hideAsync();
+    splash.hide();
   }
 
   function onStateChange() {

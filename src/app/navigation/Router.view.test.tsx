@@ -131,6 +131,19 @@ test("the browser's back button leads back", async () => {
   await vi.waitFor(() => expect(routeNames()).toEqual(['Intro', 'Help']));
 });
 
+test("the browser's back button does not lead back into an account that was left", async () => {
+  const { dispatch } = await startApp({ url: cooker });
+  const { id } = history.state;
+  navigate('Help');
+  await vi.waitFor(() => expect(history.state.id).not.toBe(id));
+  resetRoot({ index: 0, routes: [{ name: 'RecipeOverview' }] });
+  dispatch(authActionCreators.clearUser());
+  await vi.waitFor(() => expect(routeNames()).toEqual(['RecipeOverview']));
+
+  history.back();
+  await vi.waitFor(() => expect(routeNames()).toEqual(['Intro']));
+});
+
 test('each change of screen is stored and told to analytics', async () => {
   const { getState } = await startApp();
   const { setScreen } = vi.mocked(analytics);

@@ -1,6 +1,7 @@
 import type { ComponentType } from 'react';
+import { Intro } from '@/account/intro/Intro';
 import { SCREENS, type ScreenName } from '@/navigation/screens';
-import { FourOhFourScreen } from './FourOhFourScreen';
+import { lazyScreen } from './lazyScreen';
 import { MainTabs } from './tabs/MainTabs';
 import { getShownTabs } from './tabs/tabTable';
 
@@ -11,6 +12,57 @@ import { getShownTabs } from './tabs/tabTable';
  */
 // biome-ignore lint/suspicious/noExplicitAny: each screen has params of its own
 export const screenTable: Partial<Record<ScreenName, ComponentType<any>>> = {
+  [SCREENS.INTRO]: Intro,
   [SCREENS.MAIN]: getShownTabs().length > 0 ? MainTabs : undefined,
-  [SCREENS.FOUR_OH_FOUR]: FourOhFourScreen,
+  [SCREENS.SIGN_IN]: lazyScreen(async () => (await import('@/account/signIn/SignIn')).SignIn),
+  [SCREENS.SIGN_UP]: lazyScreen(async () => (await import('@/account/signUp/SignUp')).SignUp),
+  [SCREENS.FORGOT_PASSWORD]: lazyScreen(
+    async () => (await import('@/account/forgotPassword/ForgotPassword')).ForgotPassword,
+  ),
+  [SCREENS.ONBOARDING_MODAL]: lazyScreen(
+    async () => (await import('./onboarding/OnboardingModalStack')).OnboardingModalStack,
+  ),
+  [SCREENS.CAMERA_MODAL]: lazyScreen(
+    async () => (await import('./camera/CameraModalStack')).CameraModalStack,
+  ),
+  [SCREENS.SETUP_PROFILE]: lazyScreen(
+    async () => (await import('@/profile/social/SetupProfile')).SetupProfile,
+  ),
+  [SCREENS.UPDATE_PROFILE_PICTURE]: lazyScreen(
+    async () => (await import('@/profile/social/picture/UpdateProfilePicture')).UpdateProfilePicture,
+  ),
+  [SCREENS.EDIT_PROFILE]: lazyScreen(async () => (await import('@/profile/social/EditProfile')).EditProfile),
+  [SCREENS.ACCOUNT_INFORMATION]: lazyScreen(
+    async () => (await import('@/account/information/AccountInformation')).AccountInformation,
+  ),
+  [SCREENS.UPDATE_NAME]: lazyScreen(
+    async () => (await import('@/account/information/UpdateName')).UpdateName,
+  ),
+  [SCREENS.UPDATE_EMAIL]: lazyScreen(
+    async () => (await import('@/account/information/UpdateEmail')).UpdateEmail,
+  ),
+  [SCREENS.UPDATE_PASSWORD]: lazyScreen(
+    async () => (await import('@/account/information/UpdatePassword')).UpdatePassword,
+  ),
+  [SCREENS.VERIFICATION]: lazyScreen(
+    async () => (await import('@/account/information/Verification')).Verification,
+  ),
+  [SCREENS.ABOUT_APP]: lazyScreen(async () => (await import('@/profile/settings/AboutApp')).AboutApp),
+  [SCREENS.APP_APPEARANCE]: lazyScreen(
+    async () => (await import('@/profile/settings/Appearance')).Appearance,
+  ),
+  [SCREENS.REGION_SETTING]: lazyScreen(
+    async () => (await import('@/profile/settings/RegionSettings')).RegionSettings,
+  ),
+  [SCREENS.TEMPERATURE_UNIT_SETTING]: lazyScreen(
+    async () => (await import('@/profile/settings/TemperatureUnitSettings')).TemperatureUnitSettings,
+  ),
+  [SCREENS.WEB_VIEW]: lazyScreen(async () => (await import('@/profile/webView/WebViewScreen')).WebViewScreen),
+  [SCREENS.APPLIANCE_SHARE_INVITATION]: lazyScreen(
+    async () => (await import('@/account/invitation/ApplianceShareInvitation')).ApplianceShareInvitation,
+  ),
+  [SCREENS.COMPONENT_LIBRARY]: lazyScreen(
+    async () => (await import('@/devtools/componentLibrary/ComponentLibrary')).default,
+  ),
+  [SCREENS.FOUR_OH_FOUR]: lazyScreen(async () => (await import('./FourOhFourScreen')).FourOhFourScreen),
 };

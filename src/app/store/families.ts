@@ -1,5 +1,19 @@
 import type { Saga } from 'redux-saga';
+import { authSaga } from '@/account/workers/authSaga';
+import { userClientSaga } from '@/account/workers/userClient';
 import { appSystemSaga } from '@/app/workers/appSystemSaga';
+import { tooltipSaga } from '@/app/workers/tooltipSaga';
+import { onboardingExitSaga } from '@/onboarding/workers/onboardingExit';
+import { cameraSaga } from '@/social/photos/cameraSaga';
+import { profilePhotoSaga } from '@/social/photos/profilePhotoSaga';
 
 /** The root generator of every worker family, in the order in which they start. */
-export const families: Record<string, Saga> = { appSystemSaga };
+export const families: Record<string, Saga> = {
+  appSystemSaga,
+  authSaga,
+  cameraSaga,
+  profilePhotoSaga,
+  onboardingExitSaga,
+  userClientSaga,
+  tooltipSaga,
+};

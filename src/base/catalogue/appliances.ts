@@ -29,6 +29,13 @@ export const DeviceModelCategoryMap: Readonly<Record<string, string | undefined>
   ...Object.fromEntries(thermometerTypes.map((model) => [model, SMART_THERMOMETER_CATEGORY])),
 };
 
+/** The families that somebody can add, in the order in which they are offered. */
+export const selectDeviceCategories = [
+  SMART_COOKER_CATEGORY,
+  SMART_THERMOMETER_CATEGORY,
+  SMART_TOAF_CATEGORY,
+] as const;
+
 /** By the devices service's short code of the category. */
 export const DEVICE_CATEGORY_NAME = {
   SC: 'Torvel Cooker',

@@ -63,6 +63,9 @@ function parse(text: string): unknown {
   }
 }
 
+/** A service that never answers must not keep a form or the splash screen waiting. */
+const TIME_LIMIT_MS = 30_000;
+
 export const sendRequest: HttpInstance = async ({
   method = 'GET',
   url,
@@ -71,13 +74,22 @@ export const sendRequest: HttpInstance = async ({
   body,
   signal,
 }) => {
-  const response = await fetch(url + writeQuery(query), {
-    method,
-    headers: { ...(body !== undefined && { 'Content-Type': 'application/json' }), ...headers },
-    signal,
-    body: typeof body === 'string' ? body : JSON.stringify(body),
-  });
-  const answer = { status: response.status, headers: response.headers, data: parse(await response.text()) };
-  if (!response.ok) throw new HttpError(answer);
-  return answer;
+  const controller = new AbortController();
+  const abort = () => controller.abort();
+  const limit = setTimeout(abort, TIME_LIMIT_MS);
+  signal?.addEventListener('abort', abort);
+  try {
+    const response = await fetch(url + writeQuery(query), {
+      method,
+      headers: { ...(body !== undefined && { 'Content-Type': 'application/json' }), ...headers },
+      signal: controller.signal,
+      body: typeof body === 'string' ? body : JSON.stringify(body),
+    });
+    const answer = { status: response.status, headers: response.headers, data: parse(await response.text()) };
+    if (!response.ok) throw new HttpError(answer);
+    return answer;
+  } finally {
+    clearTimeout(limit);
+    signal?.removeEventListener('abort', abort);
+  }
 };

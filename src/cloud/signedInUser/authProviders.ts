@@ -35,9 +35,18 @@ const byCode = new Map(
   ].map((entry) => [entry.code, entry]),
 );
 
+/** From the identity provider, and from a service that gave no answer. */
+const UNREACHABLE = ['auth/network-request-failed', 'auth/timeout', 'ServerError'];
+
+const unreachable = Errors.Auth.DefaultError({
+  message: 'Something went wrong. Try closing the app or checking your internet connection.',
+  translationKey: 'common:error.somethingWentWrong',
+});
+
 /** What a failed account action carries, with a text that a person understands. */
 export function getAuthPromiseError(error: unknown): PromiseError {
   if (AppError.isAppError(error)) return error.promiseError;
   const code = isPromiseErrorLike(error) ? error.code : undefined;
+  if (typeof code === 'string' && UNREACHABLE.includes(code)) return unreachable.promiseError;
   return ((code && byCode.get(code)) || Errors.Auth.DefaultError).promiseError;
 }

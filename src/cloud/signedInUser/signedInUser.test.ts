@@ -9,6 +9,7 @@ test.each([
   [{ code: 'auth/wrong-password' }, 'auth/wrong-password', 'errors:auth.wrongPassword'],
   [{ code: 'auth/popup-blocked', message: 'x' }, 'auth/default-error', 'errors:auth.default'],
   ['text', 'auth/default-error', 'errors:auth.default'],
+  [{ code: 'auth/network-request-failed' }, 'auth/default-error', 'common:error.somethingWentWrong'],
   [null, 'auth/default-error', 'errors:auth.default'],
   [Errors.Auth.UserNotFound, 'auth/user-not-found', 'errors:auth.userNotFound'],
 ])('the failed account action %o carries %s', (failure, code, translationKey) => {

@@ -1,6 +1,7 @@
 import { call } from 'typed-redux-saga';
 import { workerLog } from '@/base/log';
 import { logEvent, setUserAttribute } from '@/platform/analytics';
+import { appAnalytics } from '@/platform/appAnalytics';
 import { sentrySetUser } from '@/platform/crashReporting';
 
 interface AccountEvent {
@@ -12,6 +13,8 @@ interface AccountEvent {
 /** Says whose app this is from now on. */
 export function* trackUser({ userId, email, event }: AccountEvent) {
   try {
+    // Not waited for, as it may have to load its service first.
+    appAnalytics.analyticsSetUserId(userId);
     yield* call(setUserAttribute, 'user_id', userId);
     yield* call(logEvent, `user.account.${event}`);
     yield* call(sentrySetUser, { user_id: userId, email });

@@ -25,9 +25,10 @@ export const firebaseEventsNameMap: Names = {
 };
 
 /** By app analytics' own event name: the parameters it is sent instead of all, and what they are called there. */
-export const firebaseEventsParamMap: Readonly<Record<string, Readonly<Record<string, string>> | undefined>> = {
-  ota_update: { screen_name: 'screen_location' },
-  ota_update_success: { screen_name: 'screen_location' },
-  ota_update_failed: { screen_name: 'screen_location' },
-  scale_connected: { context: 'type' },
-};
+export const firebaseEventsParamMap: Readonly<Record<string, Readonly<Record<string, string>> | undefined>> =
+  {
+    ota_update: { screen_name: 'screen_location' },
+    ota_update_success: { screen_name: 'screen_location' },
+    ota_update_failed: { screen_name: 'screen_location' },
+    scale_connected: { context: 'type' },
+  };

@@ -18,6 +18,7 @@ interface SettingsPayload {
   temp_unit?: number;
   weight_unit?: number;
   brightness?: number;
+  [setting: string]: unknown;
 }
 
 /** Which setting of an appliance was changed, and to what. */
@@ -26,7 +27,8 @@ export function getDeviceSettingsTypeValue(payload: SettingsPayload) {
   if ('volume' in payload) return { type: 'volume', value: payload.volume || -1 };
   if ('device_name' in payload) return { type: 'name', value: payload.device_name ?? '' };
   if ('temp_unit' in payload) return { type: 'temp_unit', value: payload.temp_unit === 0 ? 'F' : 'C' };
-  if ('weight_unit' in payload) return { type: 'weight_unit', value: payload.weight_unit === 0 ? 'oz' : 'gr' };
+  if ('weight_unit' in payload)
+    return { type: 'weight_unit', value: payload.weight_unit === 0 ? 'oz' : 'gr' };
   if ('brightness' in payload) return { type: 'brightness', value: payload.brightness ?? 0 };
   return undefined;
 }
@@ -54,7 +56,9 @@ interface FavoriteSettings {
 /** What a saved cook setting holds, as far as its appliance has such settings. */
 export function getQuickSetConfigFromFavorites(favorite: FavoriteSettings, modelNumber = '') {
   const pick = (names: readonly string[]) =>
-    Object.fromEntries(names.filter((name) => favorite[name] !== undefined).map((name) => [name, favorite[name]]));
+    Object.fromEntries(
+      names.filter((name) => favorite[name] !== undefined).map((name) => [name, favorite[name]]),
+    );
   if (smartCookerTypes.includes(modelNumber)) return pick(COOKER_SETTINGS);
   if (!thermometerTypes.includes(modelNumber)) return undefined;
   const rules = favorite.notifications ?? [];

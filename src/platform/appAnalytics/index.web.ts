@@ -17,11 +17,12 @@ async function connect(): Promise<AppAnalyticsClient> {
 
 /** Where the page has no registration: tells the simulator, or nobody. */
 function standIn(): AppAnalyticsClient {
-  const url = config.APP_ANALYTICS_SIMULATOR_URL;
   async function tell(path: string, body: object) {
+    const url = config.APP_ANALYTICS_SIMULATOR_URL;
     if (!url) return;
     const headers = { 'Content-Type': 'application/json' };
-    await fetch(url + path, { method: 'POST', headers, body: JSON.stringify(body) });
+    const response = await fetch(url + path, { method: 'POST', headers, body: JSON.stringify(body) });
+    if (!response.ok) throw new Error(`The simulator answered ${response.status}`);
   }
   return {
     logEvent: (name, params) => tell('/events', { name, params }),

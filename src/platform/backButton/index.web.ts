@@ -1,14 +1,24 @@
 import type { BackButton } from './types';
 
+type Listener = { hear: () => void };
+
+let listeners: readonly Listener[] = [];
+
+function onKeyDown(event: KeyboardEvent): void {
+  const latest = listeners.at(-1);
+  if (event.key !== 'Escape' || event.defaultPrevented || !latest) return;
+  event.preventDefault();
+  latest.hear();
+}
+
 /** People at a computer expect Escape to do it; the browser's own button belongs to its history. */
 export const { onBackButton }: BackButton = {
-  onBackButton(listener) {
-    const onKeyDown = (event: KeyboardEvent) => {
-      if (event.key !== 'Escape' || event.defaultPrevented) return;
-      event.preventDefault();
-      listener();
-    };
+  onBackButton(hear) {
+    const listener = { hear };
+    listeners = [...listeners, listener];
     document.addEventListener('keydown', onKeyDown);
-    return () => document.removeEventListener('keydown', onKeyDown);
+    return () => {
+      listeners = listeners.filter((other) => other !== listener);
+    };
   },
 };

@@ -14,4 +14,5 @@ export const credentialStore: CredentialStore = {
     return entry ? JSON.parse(entry) : undefined;
   },
   write: (credentials) => SecureStore.setItemAsync(KEY, JSON.stringify(credentials), options),
+  remove: () => SecureStore.deleteItemAsync(KEY, options),
 };

@@ -1,7 +1,14 @@
-import type { CredentialStore } from './types';
+import type { CredentialStore, Credentials } from './types';
 
-/** A page has no safe place for a password; the browser's own password manager fills the form. */
+/** A page has no safe place for a password, so it is known until the page closes. */
+let entry: Credentials | undefined;
+
 export const credentialStore: CredentialStore = {
-  read: async () => undefined,
-  write: async () => undefined,
+  read: async () => entry,
+  async write(credentials) {
+    entry = credentials;
+  },
+  async remove() {
+    entry = undefined;
+  },
 };

@@ -9,4 +9,5 @@ export interface CredentialStore {
   read(): Promise<Credentials | undefined>;
   /** Replaces the entry. */
   write(credentials: Credentials): Promise<void>;
+  remove(): Promise<void>;
 }

@@ -135,7 +135,10 @@ export function createAuthService(platform: PlatformSide): AuthService {
       let isWanted = true;
       connect()
         .then(({ auth }) => {
-          if (isWanted) stop = auth.onAuthStateChanged((account) => account ?? listener());
+          stop = auth.onAuthStateChanged((account) => {
+            if (!account) listener();
+            if (!isWanted) stop?.();
+          });
         })
         .catch((error) => authLog.error('onSignedOut:', error));
       return () => {

@@ -36,7 +36,10 @@ export interface AuthService {
   updateEmail(account: ProviderAccount, email: string): Promise<void>;
   updatePassword(account: ProviderAccount, password: string): Promise<void>;
   signOut(): Promise<void>;
-  /** Calls back whenever there is no account, also right after listening began. Answers how to stop. */
+  /**
+   * Calls back whenever there is no account, also right after listening began. Answers how to stop. The kit takes a
+   * moment to load: who stops before that still hears how things stand, once.
+   */
   onSignedOut(listener: () => void): () => void;
 
   /** Takes the number off the app's icon. */

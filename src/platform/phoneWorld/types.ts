@@ -27,6 +27,8 @@ export interface PhoneEvents {
   /** The app is started by tapping this: a push message or a local notification. */
   launch: PhoneNotification & { kind: 'push' | 'local' };
   url: { url: string };
+  /** Values that the maker sets for the apps out there, as texts by their keys. */
+  remoteConfig: Record<string, string>;
 }
 
 export interface PhoneMessage {

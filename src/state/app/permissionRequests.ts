@@ -14,6 +14,9 @@ export async function requestPermission(permission: Permission) {
   return request(permission);
 }
 
+/** The phone's own name for it, so that whoever looks for that one finds the one with the mark. */
+export { requestPermission as request };
+
 export async function requestNotifications(options: NotificationOption[]) {
   getStore().dispatch(appActionCreators.setRequestingPermissions());
   return requestNotificationPermission(options);

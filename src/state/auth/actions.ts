@@ -2,9 +2,9 @@ import { createAction } from '@reduxjs/toolkit';
 import type { PromiseError } from '@/base/errors';
 import type { AuthUser, ServiceUser, SignInRequest, UserSettings } from './types';
 
-/** One of the three at a time: the names, the address, or that the address is verified. */
+/** One of the three at a time: the names, or one of them, the address, or that the address is verified. */
 export type UserUpdate =
-  { firstName: string; lastName: string } | { email: string } | { email_verified: boolean };
+  { firstName?: string; lastName?: string } | { email: string } | { email_verified: boolean };
 
 export interface NewAccount {
   firstName: string;

@@ -1,4 +1,5 @@
 import { expect, test } from 'vitest';
+import type { FeatureCompatibility } from '@/base/catalogue/features';
 import { deviceActionCreators as actions } from './actions';
 import { type DeviceSliceState, deviceReducer } from './reducer';
 
@@ -134,4 +135,20 @@ test('each appliance has its own firmware update', () => {
     a: { otaState: { loading: true, data: null, error: null } },
     b: { otaState: { loading: false, data: null, error } },
   });
+});
+
+test('what appliances can do stays known while it is asked again, and when that fails', () => {
+  const list = [{ name: 'probe_limit', min_fw_version: '1.0.0' }] as FeatureCompatibility[];
+  const error = { code: 768, message: 'Something went wrong.' };
+  const asking = reduce(
+    {},
+    actions.retrieveFeatureCompatibilitiesSuccess(list),
+    actions.retrieveFeatureCompatibilities(),
+  );
+  expect(asking.featureCompatibilitiesState).toEqual({ loading: true, data: list, error: null });
+  const offline = deviceReducer(asking, actions.retrieveFeatureCompatibilitiesFailed(error));
+  expect(offline.featureCompatibilitiesState).toEqual({ loading: false, data: list, error });
+
+  const first = reduce({}, actions.retrieveFeatureCompatibilities());
+  expect(first.featureCompatibilitiesState).toEqual({ loading: true, data: null, error: null });
 });

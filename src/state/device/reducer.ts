@@ -123,7 +123,16 @@ const seldomReducer = createReducer(initialState, (builder) => {
     .addCase(actions.otaFailed, (state, { payload }) =>
       changeOta(state, payload.deviceId, 'failed', payload.error),
     )
-    .addCase(actions.otaReset, (state, { payload }) => changeOta(state, payload.deviceId, 'reset'));
+    .addCase(actions.otaReset, (state, { payload }) => changeOta(state, payload.deviceId, 'reset'))
+    // Without the last list every feature would count as unsupported while the app is offline.
+    .addCase(actions.retrieveFeatureCompatibilities, (state) => {
+      const { data = null } = state.featureCompatibilitiesState ?? {};
+      state.featureCompatibilitiesState = { loading: true, data, error: null };
+    })
+    .addCase(actions.retrieveFeatureCompatibilitiesFailed, (state, { payload: error }) => {
+      const { data = null } = state.featureCompatibilitiesState ?? {};
+      state.featureCompatibilitiesState = { loading: false, data, error };
+    });
 
   addRequestCases(builder, 'checkForUpdateState', {
     loading: actions.checkForUpdate,
@@ -151,9 +160,7 @@ const seldomReducer = createReducer(initialState, (builder) => {
     failed: actions.resetDeviceFailed,
   });
   addRequestCases(builder, 'featureCompatibilitiesState', {
-    loading: actions.retrieveFeatureCompatibilities,
     success: actions.retrieveFeatureCompatibilitiesSuccess,
-    failed: actions.retrieveFeatureCompatibilitiesFailed,
   });
 });
 

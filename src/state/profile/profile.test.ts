@@ -4,10 +4,10 @@ import { profileActionCreators as actions } from './actions';
 
 test('the profile photo waits until it is uploaded', () => {
   const { dispatch, getState } = startTestStore();
-  const photo = { type: 'image/jpeg', uri: 'file:///me.jpg' };
+  const photo = { type: 'upload', uri: 'file:///me.jpg' } as const;
   dispatch(actions.setUnsavedProfileImage(photo));
   dispatch(actions.incrementIgnoreAddProfileBioCounter());
-  dispatch(actions.uploadProfilePhoto({}));
+  dispatch(actions.uploadProfilePhoto());
   dispatch(actions.uploadProfilePhotoSuccess('https://example.com/me.jpg'));
   expect(getState().Profile).toEqual({
     ignoreAddProfileBioCounter: 1,

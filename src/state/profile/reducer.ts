@@ -1,5 +1,6 @@
 import { createReducer } from '@reduxjs/toolkit';
 import { addRequestCases, type PromiseState } from '@/state/access/promiseState';
+import { authActionCreators } from '@/state/auth/actions';
 import { profileActionCreators as actions, type ProfileImage } from './actions';
 
 export interface ProfileSliceState {
@@ -20,6 +21,10 @@ export const profileReducer = createReducer(initialState, (builder) => {
     })
     .addCase(actions.setUnsavedProfileImage, (state, { payload }) => {
       state.unsavedProfileImage = payload;
+    })
+    // The next person to sign in must not find it.
+    .addCase(authActionCreators.signOutUserSuccess, (state) => {
+      state.unsavedProfileImage = undefined;
     });
   addRequestCases(builder, 'uploadProfilePhotoState', {
     loading: actions.uploadProfilePhoto,

@@ -1,6 +1,6 @@
 import { useCallback, useState, useSyncExternalStore } from 'react';
 import type { Setting } from './Setting';
-import { temperatureUnitSetting } from './settings';
+import { countryCodeSetting, temperatureUnitSetting } from './settings';
 
 /** Draws the view again on each change; read the setting's members while drawing, as the setting itself stays the same. */
 export function useSetting<Data>(setting: Setting<Data>): Setting<Data> {
@@ -14,6 +14,10 @@ export function useSetting<Data>(setting: Setting<Data>): Setting<Data> {
   );
   useSyncExternalStore(subscribe, () => followed.settingValue);
   return followed;
+}
+
+export function useCountryCodeSetting() {
+  return useSetting(countryCodeSetting);
 }
 
 export function useTemperatureUnitSetting() {

@@ -1,7 +1,9 @@
 import { createBottomTabNavigator } from '@react-navigation/bottom-tabs';
-import { Suspense } from 'react';
+import { Suspense, useEffect, useState } from 'react';
 import { useTranslation } from '@/i18n/useTranslation';
+import { resetRoot } from '@/navigation/navigationService';
 import { SCREENS } from '@/navigation/screens';
+import { isAuthenticated } from '@/state/auth/user';
 import { useTheme } from '@/ui/design/theme/ThemeProvider';
 import { TabBar } from './TabBar';
 import { getShownTabs, tabScreens, tabTable } from './tabTable';
@@ -9,21 +11,31 @@ import { usePostAuth } from './usePostAuth';
 
 const Tab = createBottomTabNavigator();
 
-/** Where a signed-in user lives. */
+/** A browser's history leads here also after signing out. */
 export function MainTabs() {
+  const [isSignedIn] = useState(isAuthenticated);
+  useEffect(() => {
+    if (!isSignedIn) resetRoot({ index: 0, routes: [{ name: SCREENS.INTRO }] });
+  }, [isSignedIn]);
+  return isSignedIn && <Tabs />;
+}
+
+/** Where a signed-in user lives. */
+function Tabs() {
   usePostAuth();
   // Drawn again when the language changes, which some tabs depend on.
   useTranslation();
   const { colors } = useTheme();
+  const tabs = getShownTabs();
   return (
     <Tab.Navigator
-      initialRouteName={SCREENS.COOK_CONTROL}
+      initialRouteName={tabs.find((name) => name === SCREENS.COOK_CONTROL)}
       backBehavior="history"
       screenOptions={{ headerShown: false, sceneStyle: { backgroundColor: colors.surfacePrimaryBackground } }}
       screenLayout={({ children }) => <Suspense fallback={null}>{children}</Suspense>}
       tabBar={({ state, navigation }) => <TabBar state={state} navigation={navigation} />}
     >
-      {getShownTabs().map((name) => {
+      {tabs.map((name) => {
         const component = tabScreens[name];
         const { initialParams } = tabTable[name];
         return component && <Tab.Screen key={name} {...{ name, component, initialParams }} />;

@@ -6,7 +6,9 @@ import { useTranslation } from '@/i18n/useTranslation';
 import { useAppSelector } from '@/state/access/hooks';
 import { PressableOpacity } from '@/ui/design/controls/PressableOpacity';
 import { makeStyles } from '@/ui/design/theme/makeStyles';
+import { useTheme } from '@/ui/design/theme/ThemeProvider';
 import { Typography } from '@/ui/design/theme/Typography';
+import { Tooltip } from '@/ui/shared/tooltip/Tooltip';
 import { TabEnvTag } from './TabEnvTag';
 import { type TabName, tabTable } from './tabTable';
 
@@ -53,7 +55,8 @@ const TabBarItem = memo(function TabBarItem({
 }: TabBarItemProps) {
   const styles = useStyles();
   const { t } = useTranslation('components', { keyPrefix: 'tabBar' });
-  const { label, icon: TabIcon } = tabTable[name];
+  const { spacing } = useTheme();
+  const { label, icon: TabIcon, tooltipIds } = tabTable[name];
   const color = isFocused ? 'surfaceAccent' : 'surfaceNeutral';
 
   function press() {
@@ -67,12 +70,16 @@ const TabBarItem = memo(function TabBarItem({
   }
 
   return (
-    <PressableOpacity role="tab" aria-selected={isFocused} onPress={press} style={styles.item}>
-      <TabIcon focused={isFocused} color={color} size={ICON_SIZE} />
-      <Typography variant="caption1" color={color} textAlign="center">
-        {t(label)}
-      </Typography>
-    </PressableOpacity>
+    <View style={styles.place}>
+      <Tooltip id={tooltipIds} offset={{ left: spacing.s, right: spacing.s }}>
+        <PressableOpacity role="tab" aria-selected={isFocused} onPress={press} style={styles.item}>
+          <TabIcon focused={isFocused} color={color} size={ICON_SIZE} />
+          <Typography variant="caption1" color={color} textAlign="center">
+            {t(label)}
+          </Typography>
+        </PressableOpacity>
+      </Tooltip>
+    </View>
   );
 });
 
@@ -82,5 +89,6 @@ const useStyles = makeStyles(({ colors, spacing, safeAreaInsets }) => ({
     paddingBottom: safeAreaInsets.bottom,
     backgroundColor: colors.surfacePrimaryCard,
   },
-  item: { flex: 1, alignItems: 'center', gap: spacing.xs, paddingVertical: spacing.s },
+  place: { flex: 1 },
+  item: { alignItems: 'center', gap: spacing.xs, paddingVertical: spacing.s },
 }));

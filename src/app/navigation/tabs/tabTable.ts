@@ -1,7 +1,10 @@
 import type { ComponentType } from 'react';
 import { SMART_THERMOMETER_CATEGORY } from '@/base/catalogue/appliances';
 import { SCREENS } from '@/navigation/screens';
+import type { MoreMenu } from '@/profile/more/menu';
+import { type TooltipId, TooltipIdEnum } from '@/state/tooltip/actions';
 import { hasRecipes, isBritish } from '../availability';
+import { lazyScreen } from '../lazyScreen';
 import { createTabBarIcon, TabBarNotificationIcon, type TabIcon } from './TabBarIcon';
 
 const tabRoutes = [
@@ -21,18 +24,22 @@ export interface TabDetails {
   /** A key of the tab bar's texts. */
   label: string;
   icon: TabIcon;
+  /** The hints that point at the tab; they hold for the whole run. */
+  tooltipIds?: readonly TooltipId[];
   /** Holds for the whole run. */
   initialParams?: Record<string, unknown>;
 }
 
 /** The screen of each tab that has one; the others are not in the bar. */
 // biome-ignore lint/suspicious/noExplicitAny: each screen has params of its own
-export const tabScreens: Partial<Record<TabName, ComponentType<any>>> = {};
+export const tabScreens: Partial<Record<TabName, ComponentType<any>>> = {
+  [SCREENS.MORE]: lazyScreen(async () => (await import('@/profile/more/Preference')).Preference),
+};
 
 const favoriteIcon = createTabBarIcon({ activeIcon: 'favoriteOn', inactiveIcon: 'favoriteOff' });
-const bottomNavSelections = ['privacyPolicy', 'terms'];
+const bottomNavSelections = ['privacyPolicy', 'terms'] as const;
 
-const moreMenu = hasRecipes()
+const moreMenu: MoreMenu = hasRecipes()
   ? {
       labelCardData: ['favorites', 'basket', 'appliances', 'help'],
       navSelection: [
@@ -71,6 +78,7 @@ export const tabTable: Record<TabName, TabDetails> = {
   [SCREENS.COOK_CONTROL]: {
     label: 'cookControl',
     icon: createTabBarIcon({ activeIcon: 'cookControlActive', inactiveIcon: 'cookControlInactive' }),
+    tooltipIds: hasRecipes() ? [TooltipIdEnum.AddingNewAppliance, TooltipIdEnum.SmartBar] : undefined,
   },
   [SCREENS.RECIPES]: {
     isShown: hasRecipes,
@@ -97,7 +105,8 @@ export const tabTable: Record<TabName, TabDetails> = {
   [SCREENS.MORE]: {
     label: 'more',
     icon: createTabBarIcon({ activeIcon: 'moreActive', inactiveIcon: 'moreInactive' }),
-    initialParams: moreMenu,
+    tooltipIds: isBritish() ? undefined : [TooltipIdEnum.Favorites],
+    initialParams: { ...moreMenu },
   },
 };
 

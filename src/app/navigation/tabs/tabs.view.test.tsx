@@ -1,11 +1,12 @@
 import { NavigationContainer } from '@react-navigation/native';
 import { Provider } from 'react-redux';
-import { beforeEach, expect, test, vi } from 'vitest';
+import { beforeEach, expect, onTestFinished, test, vi } from 'vitest';
 import { page } from 'vitest/browser';
 import { storage } from '@/platform/keyValue';
 import { localeService } from '@/platform/locale';
 import { appActionCreators } from '@/state/app/actions';
 import { countryCodeSetting } from '@/state/settings/settings';
+import { tooltipActionCreators } from '@/state/tooltip/actions';
 import { renderView } from '@/testing/renderView';
 import { startTestStore } from '@/testing/testStore';
 import { Typography } from '@/ui/design/theme/Typography';
@@ -16,7 +17,7 @@ const screen = (name: string) => () => <Typography>{`Screen ${name}`}</Typograph
 for (const name of Object.keys(tabTable) as TabName[]) tabScreens[name] = screen(name);
 
 function openTabs() {
-  const app = startTestStore();
+  const app = startTestStore({ state: { Auth: { user: { user_id: 'U1' } } } });
   renderView(
     <Provider store={app.store}>
       <NavigationContainer>
@@ -80,10 +81,36 @@ test('screens can hide the tabs', async () => {
   await expect.element(page.getByRole('tablist')).toBeVisible();
 });
 
+test('a hint points at its tab after a while, and its button closes it for good', async () => {
+  vi.useFakeTimers({ shouldAdvanceTime: true });
+  onTestFinished(() => void vi.useRealTimers());
+  const { actions, dispatch, getState } = openTabs();
+  await expect.element(tab('More')).toBeVisible();
+  expect(actions).toContainEqual(tooltipActionCreators.triggerTooltip('addingNewAppliance'));
+  expect(actions).toContainEqual(tooltipActionCreators.triggerTooltip('smartBar'));
+
+  dispatch(tooltipActionCreators.setId('smartBar'));
+  const hint = page.getByText('Tap here to cook with and monitor your Torvel appliances.');
+  await vi.advanceTimersByTimeAsync(2000);
+  await expect.element(hint).not.toBeInTheDocument();
+  await vi.advanceTimersByTimeAsync(1000);
+  await expect.element(hint).toBeVisible();
+  const button = page.getByRole('button', { name: 'GOT IT' });
+  const boxOf = (element: Element) => element.getBoundingClientRect();
+  await vi.waitFor(() =>
+    expect(boxOf(button.element()).bottom).toBeLessThan(boxOf(tab('Cook Control').element()).top),
+  );
+  await button.click();
+  await expect.element(hint).not.toBeInTheDocument();
+  expect(getState().Tooltip).toMatchObject({ currentTooltipId: null, shownTooltipIds: ['smartBar'] });
+});
+
 test('when the tabs appear, the intro is over and the likes are loaded', async () => {
   const { actions } = openTabs();
   await vi.waitFor(() =>
-    expect(actions.map(({ type }) => type)).toEqual(['GET_RECIPE_LIKES', 'GET_LIKED_RECIPES_MAP']),
+    expect(actions.map(({ type }) => type)).toEqual(
+      expect.arrayContaining(['GET_RECIPE_LIKES', 'GET_LIKED_RECIPES_MAP']),
+    ),
   );
   expect(storage.getString('emit.appIntro.done')).toBe('done');
 });

@@ -1,0 +1,26 @@
+import { fileURLToPath } from 'node:url';
+
+const alias = [
+  { find: '@', replacement: fileURLToPath(new URL('../src', import.meta.url)) },
+  { find: /^react-native$/, replacement: 'react-native-web' },
+];
+const extensions = ['.web.tsx', '.web.ts', '.web.js', '.tsx', '.ts', '.mjs', '.js', '.json'];
+
+/** How Vite finds the app's modules, with the browser's side of everything that has one. */
+export const appModules = {
+  define: { __DEV__: 'true', 'process.env.EXPO_OS': '"web"' },
+  resolve: { alias, extensions },
+  // Pictures keep their addresses, as in the app; small ones would become texts.
+  build: { assetsInlineLimit: 0 },
+};
+
+/** The same in Node. */
+export const appModulesInNode = {
+  ...appModules,
+  resolve: {
+    extensions,
+    // The whole package starts the bundler's runtime, which Node doesn't have.
+    alias: [...alias, { find: /^expo$/, replacement: 'expo-modules-core' }],
+  },
+  ssr: { noExternal: [/^react-native/, /^expo/, /^@react-native/, /^@expo/] },
+};

@@ -1,0 +1,94 @@
+import { createStore } from '@/app/store/createStore';
+import { createPersistor } from '@/app/store/persistence';
+import { deviceActionCreators } from '@/state/device/actions';
+import * as probeSelectors from '@/state/device/probeSelectors';
+import * as deviceSelectors from '@/state/device/selectors';
+import { type RootState, rootReducerMap, slices } from '@/state/slices';
+
+const APPLIANCES = 10;
+const PROBES = 4;
+const DURATION_MS = 3000;
+/** After so many reports the event loop gets its turn, as between two messages of the cloud. */
+const BURST = 50;
+
+type Selector = (state: RootState, props: Record<string, unknown>) => unknown;
+
+const selectorsOf = (module: object) =>
+  Object.entries(module)
+    .filter(([name]) => name.endsWith('Selector'))
+    .map(([, select]) => select as Selector);
+
+const deviceIds = Array.from({ length: APPLIANCES }, (_, index) => `hub-${index}`);
+const addressOf = (deviceId: string, probe: number) => `${deviceId}-probe-${probe}`;
+
+/** What a hub reports of itself and one of its probes, as the text that arrives. */
+function report(turn: number): string {
+  const deviceId = deviceIds[turn % APPLIANCES] as string;
+  return JSON.stringify({
+    deviceId,
+    device: {
+      device_id: deviceId,
+      state: { operating_state: 3, state_elapsed_time: turn, time_stamp: turn },
+      battery: { level: 80 - (turn % 3) },
+      registered_list: Array.from({ length: PROBES }, (_, probe) => addressOf(deviceId, probe)),
+    },
+    probeAddress: addressOf(deviceId, turn % PROBES),
+    probe: {
+      internal_temp: 100 + (turn % 60),
+      ambient_temp: 250 + (turn % 20),
+      tip1_temp: 100 + (turn % 60),
+      tip2_temp: 101 + (turn % 60),
+      time_stamp: turn,
+    },
+  });
+}
+
+/** Handles reports for a while, and says how many a second. */
+async function measure(handle: (text: string) => void): Promise<number> {
+  const texts = Array.from({ length: 6000 }, (_, turn) => report(turn));
+  const start = performance.now();
+  let count = 0;
+  while (performance.now() - start < DURATION_MS) {
+    for (let step = 0; step < BURST; step += 1, count += 1) handle(texts[count % texts.length] as string);
+    await new Promise((resolve) => setImmediate(resolve));
+  }
+  return (count * 1000) / (performance.now() - start);
+}
+
+/** Reports a second through the store, with and without its listeners, beside reports that are only parsed. */
+export async function measureAppliances() {
+  const { store } = createStore<RootState>(rootReducerMap);
+  const { updateDevice, updateProbe } = deviceActionCreators;
+  for (const deviceId of deviceIds) {
+    store.dispatch(
+      updateDevice({ deviceId, device: { device_id: deviceId, category_id: '3' }, force: true }),
+    );
+  }
+  const handle = (text: string) => {
+    const { deviceId, device, probeAddress, probe } = JSON.parse(text);
+    store.dispatch(updateDevice({ deviceId, device }));
+    store.dispatch(updateProbe({ probeAddress, probe }));
+  };
+
+  const parsed = await measure((text) => void JSON.parse(text));
+  const stored = await measure(handle);
+
+  for (const deviceId of deviceIds) {
+    const card = selectorsOf(deviceSelectors).map((select) => ({
+      select,
+      props: { deviceId, modelNumberList: [] },
+    }));
+    const probes = Array.from({ length: PROBES }, (_, probe) => ({
+      probeAddress: addressOf(deviceId, probe),
+    }));
+    const rows = probes.flatMap((props) => selectorsOf(probeSelectors).map((select) => ({ select, props })));
+    store.subscribe(() => {
+      const state = store.getState();
+      for (const { select, props } of [...card, ...rows]) select(state, props);
+    });
+  }
+  const selected = await measure(handle);
+  createPersistor(store, slices).persist();
+  const persisted = await measure(handle);
+  return { parsed, stored, selected, persisted };
+}

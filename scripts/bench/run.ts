@@ -1,0 +1,97 @@
+import { type Browser, chromium } from 'playwright';
+import { runnerImport } from 'vite';
+import { appModulesInNode } from '../appModules.ts';
+import { ensureChromium } from '../chromium.ts';
+import { buildApp } from '../expo.ts';
+import { serveFolder } from '../staticServer.ts';
+
+const RUNS = 15;
+/** A good mobile connection. Without one everything arrives at once, and nothing tells what a person waits for. */
+const NETWORK = { offline: false, latency: 40, downloadThroughput: 1_250_000, uploadThroughput: 500_000 };
+
+const median = (values: number[]) => values.toSorted((a, b) => a - b)[Math.floor(values.length / 2)] ?? 0;
+
+interface Visit {
+  /** When the first screen is drawn, and what has been downloaded by then. */
+  drawnAt: number;
+  bytesAtFirst: number;
+  /** The same for the first screen that can be used. */
+  usableAt: number;
+  bytesAtUsable: number;
+}
+
+/** One cold visit; `usable` is there as soon as the first screen can be used. */
+async function visit(browser: Browser, url: string, usable: string): Promise<Visit> {
+  const page = await browser.newPage({ viewport: { width: 390, height: 844 } });
+  const session = await page.context().newCDPSession(page);
+  await session.send('Network.emulateNetworkConditions', NETWORK);
+  await page.goto(url);
+  await page.waitForSelector(usable);
+  await page.waitForFunction(() => performance.getEntriesByName('first-contentful-paint').length > 0);
+  const measured = await page.evaluate(() => {
+    const usableAt = performance.now();
+    const drawnAt = performance.getEntriesByName('first-contentful-paint')[0]?.startTime ?? 0;
+    const files = [
+      ...performance.getEntriesByType('navigation'),
+      ...performance.getEntriesByType('resource'),
+    ] as PerformanceResourceTiming[];
+    const bytesBy = (time: number) =>
+      files.filter((file) => file.responseEnd <= time).reduce((sum, file) => sum + file.encodedBodySize, 0);
+    return { drawnAt, bytesAtFirst: bytesBy(drawnAt), usableAt, bytesAtUsable: bytesBy(usableAt) };
+  });
+  await page.close();
+  return measured;
+}
+
+async function benchStart() {
+  await buildApp({ platform: 'web', outputFolder: '.cache/bench/app' });
+  await buildApp({ platform: 'web', outputFolder: '../../.cache/bench/empty', folder: 'scripts/emptyApp' });
+  const app = await serveFolder('.cache/bench/app');
+  const empty = await serveFolder('.cache/bench/empty');
+  const browser = await chromium.launch({ executablePath: ensureChromium() });
+  const visits = { app: [] as Visit[], empty: [] as Visit[] };
+  for (let run = 0; run < RUNS; run += 1) {
+    visits.app.push(await visit(browser, app.url, 'button'));
+    visits.empty.push(await visit(browser, empty.url, 'text=Empty'));
+  }
+  await browser.close();
+  await Promise.all([app.stop(), empty.stop()]);
+
+  const row = (label: string, unit: string, read: (one: Visit) => number) => {
+    const [ours, theirs] = [median(visits.app.map(read)), median(visits.empty.map(read))];
+    const ratio = (ours / theirs).toFixed(2);
+    console.log(
+      `${label}: ${ours.toFixed(0)} ${unit}, empty app ${theirs.toFixed(0)} ${unit}, ratio ${ratio}`,
+    );
+  };
+  row('Navigation to the first drawn screen', 'ms', (one) => one.drawnAt);
+  row('First download', 'KB', (one) => one.bytesAtFirst / 1024);
+  console.log('The first screen is the splash screen, which stays for two seconds on a first start. Then:');
+  row('Navigation to the first screen that can be used', 'ms', (one) => one.usableAt);
+  row('Download up to it', 'KB', (one) => one.bytesAtUsable / 1024);
+}
+
+/** The app's modules run here as they are, with the browser's side of the phone facilities. */
+async function benchAppliances() {
+  const { module } = await runnerImport<typeof import('./applianceLoad.ts')>(
+    './scripts/bench/applianceLoad.ts',
+    {
+      configFile: false,
+      ...appModulesInNode,
+      mode: 'production',
+      define: { ...appModulesInNode.define, __DEV__: 'false' },
+    },
+  );
+  const { parsed, stored, selected, persisted } = await module.measureAppliances();
+  const row = (label: string, rate: number) =>
+    console.log(
+      `${label}: ${rate.toFixed(0)} a second, ${(parsed / rate).toFixed(1)} times the work of parsing`,
+    );
+  console.log(`Appliance reports, only parsed: ${parsed.toFixed(0)} a second`);
+  row('… put into the store', stored);
+  row('… with the selectors of ten appliance cards', selected);
+  row('… and written to storage', persisted);
+}
+
+await benchAppliances();
+await benchStart();

@@ -1,0 +1,4 @@
+import { registerRootComponent } from 'expo';
+import { BrowserRoot } from './BrowserRoot';
+
+registerRootComponent(BrowserRoot);

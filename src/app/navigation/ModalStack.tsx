@@ -1,0 +1,51 @@
+import { StackActions, useNavigation } from '@react-navigation/native';
+import {
+  createNativeStackNavigator,
+  type NativeStackNavigationOptions,
+} from '@react-navigation/native-stack';
+import { type ComponentType, Suspense, useEffect } from 'react';
+import { SCREENS, type ScreenName } from '@/navigation/screens';
+import { useTheme } from '@/ui/design/theme/ThemeProvider';
+
+export interface ModalRoute {
+  name: ScreenName;
+  // biome-ignore lint/suspicious/noExplicitAny: each screen has params of its own
+  component: ComponentType<any>;
+  options?: NativeStackNavigationOptions;
+  /** Asked each time the stack is drawn. */
+  isShown?: () => boolean;
+}
+
+const Stack = createNativeStackNavigator();
+
+export interface ModalStackProps {
+  route: { params?: { screen?: string } };
+}
+
+/** A stack of its own over the app. Callers name the screen inside as `{ screen, params }`. */
+export function ModalStack({ route, routes }: ModalStackProps & { routes: readonly ModalRoute[] }) {
+  const { colors } = useTheme();
+  const navigation = useNavigation();
+  const shown = routes.filter(({ isShown }) => isShown?.() ?? true);
+  const target = route.params?.screen;
+  const isMissing = target !== undefined && !shown.some(({ name }) => name === target);
+  useEffect(() => {
+    if (!isMissing) return;
+    // The stack itself would show its first screen instead.
+    const params = { type: 'NAVIGATE', payload: { name: target } };
+    navigation.dispatch(StackActions.replace(SCREENS.FOUR_OH_FOUR, params));
+  }, [isMissing, target, navigation]);
+  if (isMissing) return null;
+
+  const contentStyle = { backgroundColor: colors.surfacePrimaryBackground };
+  return (
+    <Stack.Navigator
+      screenOptions={{ headerShown: false, animation: 'slide_from_right', contentStyle }}
+      screenLayout={({ children }) => <Suspense fallback={null}>{children}</Suspense>}
+    >
+      {shown.map(({ isShown, ...screen }) => (
+        <Stack.Screen key={screen.name} {...screen} />
+      ))}
+    </Stack.Navigator>
+  );
+}

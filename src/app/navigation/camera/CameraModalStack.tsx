@@ -1,0 +1,15 @@
+import { lazyScreen } from '@/app/navigation/lazyScreen';
+import { type ModalRoute, ModalStack, type ModalStackProps } from '@/app/navigation/ModalStack';
+import { SCREENS } from '@/navigation/screens';
+
+const routes: readonly ModalRoute[] = [
+  {
+    name: SCREENS.CROP_IMAGE,
+    component: lazyScreen(async () => (await import('@/social/photos/crop/CropImage')).CropImage),
+    // A drag moves the photo.
+    options: { gestureEnabled: false },
+  },
+];
+
+/** The stack that opens over the app to take and cut photos. */
+export const CameraModalStack = (props: ModalStackProps) => <ModalStack {...props} routes={routes} />;

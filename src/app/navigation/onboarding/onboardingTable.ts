@@ -1,0 +1,66 @@
+import { hasRecipes } from '@/app/navigation/availability';
+import { lazyScreen } from '@/app/navigation/lazyScreen';
+import type { ModalRoute } from '@/app/navigation/ModalStack';
+import { SCREENS } from '@/navigation/screens';
+
+const noGesture = { gestureEnabled: false } as const;
+
+/** What the onboarding leads through, in order: the account's first steps and adding an appliance. */
+export const onboardingRoutes: readonly ModalRoute[] = [
+  {
+    name: SCREENS.SIGN_IN,
+    component: lazyScreen(async () => (await import('@/account/signIn/SignIn')).SignIn),
+    options: noGesture,
+  },
+  {
+    name: SCREENS.SIGN_UP,
+    component: lazyScreen(async () => (await import('@/account/signUp/SignUp')).SignUp),
+  },
+  {
+    name: SCREENS.FORGOT_PASSWORD,
+    component: lazyScreen(
+      async () => (await import('@/account/forgotPassword/ForgotPassword')).ForgotPassword,
+    ),
+  },
+  {
+    name: SCREENS.VERIFY_ACCOUNT,
+    component: lazyScreen(async () => (await import('@/account/verifyEmail/VerifyAccount')).VerifyAccount),
+    options: noGesture,
+  },
+  {
+    name: SCREENS.SELECT_DEVICE,
+    component: lazyScreen(async () => (await import('@/onboarding/selectDevice/SelectDevice')).SelectDevice),
+    options: { ...noGesture, animation: 'none' },
+  },
+  {
+    name: SCREENS.VERIFY_LATER,
+    component: lazyScreen(async () => (await import('@/account/verifyEmail/VerifyLater')).VerifyLater),
+  },
+  {
+    name: SCREENS.SKIP_DEVICE,
+    component: lazyScreen(async () => (await import('@/onboarding/skip/SkipDevice')).SkipDevice),
+  },
+  {
+    name: SCREENS.SKIP_WIFI,
+    component: lazyScreen(async () => (await import('@/onboarding/skip/SkipWifi')).SkipWifi),
+  },
+  {
+    name: SCREENS.SETUP_COMPLETE,
+    component: lazyScreen(async () => (await import('@/onboarding/complete/SetupComplete')).SetupComplete),
+    options: noGesture,
+  },
+  {
+    name: SCREENS.SETUP_PROFILE,
+    component: lazyScreen(async () => (await import('@/profile/social/SetupProfile')).SetupProfile),
+    options: noGesture,
+    isShown: hasRecipes,
+  },
+  {
+    name: SCREENS.UPDATE_PROFILE_PICTURE,
+    component: lazyScreen(
+      async () => (await import('@/profile/social/picture/UpdateProfilePicture')).UpdateProfilePicture,
+    ),
+    options: noGesture,
+    isShown: hasRecipes,
+  },
+];

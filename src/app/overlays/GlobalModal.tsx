@@ -1,0 +1,84 @@
+import { useEffect, useState } from 'react';
+import { useStore } from 'react-redux';
+import { SMART_THERMOMETER_CATEGORY } from '@/base/catalogue/appliances';
+import { FeatureCompatibilityNameEnum } from '@/base/catalogue/features';
+import { LEGACY_REGISTER_PROBE_LIMIT, REGISTER_PROBE_LIMIT } from '@/base/catalogue/probes';
+import { waitForNavigationToBeReady } from '@/navigation/navigationService';
+import { ONBOARDING_SCREENS, SCREENS } from '@/navigation/screens';
+import { useAppSelector, useSliceActions } from '@/state/access/hooks';
+import { accessoriesProbesSelector } from '@/state/device/probeSelectors';
+import { deviceDockedListSelector, uniqueDevicesSelector } from '@/state/device/selectors';
+import type { DeviceRecord, ProbeRecord } from '@/state/device/types';
+import { useFeatureCompatibility } from '@/state/device/useFeatureCompatibility';
+import { GlobalPopupModalEnum } from '@/state/globalPopupModal/actions';
+import { screenLocationSelector } from '@/state/screen/selectors';
+import type { RootState } from '@/state/slices';
+
+/** Who has closed the offer this often is not asked again. */
+const MAX_REFUSALS = 3;
+
+/** Here the user is setting up probes anyway. */
+const BUSY_SCREENS: readonly string[] = [...ONBOARDING_SCREENS, SCREENS.PROBE_MANAGEMENT];
+
+type IsFeatureSupported = ReturnType<typeof useFeatureCompatibility>['isFeatureSupported'];
+
+/** Whether a connected hub has probes in its nests and room for one more. */
+function canRegisterProbes(hub: DeviceRecord, isFeatureSupported: IsFeatureSupported): boolean {
+  const { device_id: deviceId = '', docked_list = [], registered_list = [] } = hub;
+  if (hub.category_id !== SMART_THERMOMETER_CATEGORY || docked_list.length === 0) return false;
+  if (!hub.is_wifi_connected && !hub.is_bt_connected) return false;
+  const hasMore = isFeatureSupported({ feature: FeatureCompatibilityNameEnum.ProbeLimit, deviceId });
+  return registered_list.length < (hasMore ? REGISTER_PROBE_LIMIT : LEGACY_REGISTER_PROBE_LIMIT);
+}
+
+function getDockedProbes(state: RootState, deviceId: string | undefined): 'unknown' | 'registered' | 'new' {
+  const known = accessoriesProbesSelector(state);
+  const probes = deviceDockedListSelector(state, { deviceId }).flatMap<ProbeRecord>(
+    (address) => known[address] ?? [],
+  );
+  if (probes.length === 0) return 'unknown';
+  return probes.every(({ registered }) => registered) ? 'registered' : 'new';
+}
+
+interface Props {
+  /** Settles when the dialog has closed. */
+  showRegisterProbe: (deviceId: string) => Promise<unknown>;
+}
+
+/** Offers to register the new probes in a hub's nests, once for each hub while the app runs. Draws nothing. */
+export default function GlobalModal({ showRegisterProbe }: Props) {
+  const { getState } = useStore<RootState>();
+  const { setGlobalModal } = useSliceActions('GlobalPopupModal');
+  const { isFeatureSupported } = useFeatureCompatibility();
+  const [isReady, setIsReady] = useState(false);
+  const [handled, setHandled] = useState<readonly string[]>([]);
+  useEffect(() => {
+    waitForNavigationToBeReady().then(setIsReady);
+  }, []);
+
+  // Answers that stay the same while appliances report, so that nothing here is drawn again.
+  const deviceId = useAppSelector((state) => {
+    const hub = Object.values(uniqueDevicesSelector(state)).find(
+      (device) => !handled.includes(device.device_id ?? '') && canRegisterProbes(device, isFeatureSupported),
+    );
+    return hub && (hub.device_id ?? '');
+  });
+  const probes = useAppSelector((state) => getDockedProbes(state, deviceId));
+  const isWelcome = useAppSelector(
+    ({ GlobalPopupModal: { currentModal, counters } }) =>
+      !currentModal && (counters.ignoreRegisterProbeModal ?? 0) < MAX_REFUSALS,
+  );
+
+  useEffect(() => {
+    if (deviceId === undefined || probes === 'registered') return;
+    if (probes === 'new') {
+      if (!isReady || !isWelcome) return;
+      if (!BUSY_SCREENS.includes(screenLocationSelector(getState()))) {
+        setGlobalModal(GlobalPopupModalEnum.RegisterProbe);
+        showRegisterProbe(deviceId).then(() => setGlobalModal(null));
+      }
+    }
+    setHandled((before) => [...before, deviceId]);
+  }, [deviceId, probes, isReady, isWelcome, getState, setGlobalModal, showRegisterProbe]);
+  return null;
+}

@@ -1,0 +1,132 @@
+import { SMART_COOKER_CATEGORY, SMART_THERMOMETER_CATEGORY } from './appliances';
+
+/** How far a step of the onboarding is, as one character, so that a bar of steps reads as a word. */
+export const ProgressEnum = { Incomplete: '0', Active: '1', Fail: '2', Success: '3' } as const;
+export type ProgressEnum = (typeof ProgressEnum)[keyof typeof ProgressEnum];
+
+const bar = (states: string) => [...states] as readonly ProgressEnum[];
+
+/** The Wi-Fi steps look alike: they have lists and fields in the place of a picture. */
+const wifi = {
+  [SMART_COOKER_CATEGORY]: { progress: bar('310'), reconnectProgress: bar('31') },
+  [SMART_THERMOMETER_CATEGORY]: { progress: bar('3100'), reconnectProgress: bar('31') },
+};
+
+/**
+ * What each screen of the onboarding shows, by the family's category: the cooker's steps are Bluetooth, Wi-Fi and
+ * firmware, the thermometer's also its probes. Who reconnects an appliance sees the first two. The oven has screens
+ * of its own and no rows here.
+ */
+export const ONBOARDING_CONTENT = {
+  SetupDevice: {
+    [SMART_COOKER_CATEGORY]: { progress: bar('100'), reconnectProgress: bar('10'), hasInfo: true },
+    [SMART_THERMOMETER_CATEGORY]: {
+      progress: bar('1000'),
+      reconnectProgress: bar('10'),
+      gif: 'doubleTapToPair',
+    },
+  },
+  BluetoothPairing: {
+    [SMART_COOKER_CATEGORY]: {
+      progress: bar('100'),
+      reconnectProgress: bar('10'),
+      illustration: 'btConnecting',
+    },
+    [SMART_THERMOMETER_CATEGORY]: { progress: bar('1000'), reconnectProgress: bar('10'), gif: 'btPairing' },
+  },
+  BluetoothConnected: {
+    [SMART_COOKER_CATEGORY]: {
+      progress: bar('300'),
+      reconnectProgress: bar('30'),
+      illustration: 'btSuccess',
+    },
+    [SMART_THERMOMETER_CATEGORY]: {
+      progress: bar('3000'),
+      reconnectProgress: bar('30'),
+      illustration: 'thermoSuccessBT',
+    },
+  },
+  BluetoothFailed: {
+    [SMART_COOKER_CATEGORY]: { progress: bar('200'), reconnectProgress: bar('20'), illustration: 'btError' },
+    [SMART_THERMOMETER_CATEGORY]: {
+      progress: bar('2000'),
+      reconnectProgress: bar('20'),
+      illustration: 'thermoErrorBT',
+    },
+  },
+  CloudConnection: {
+    [SMART_COOKER_CATEGORY]: {
+      progress: bar('310'),
+      reconnectProgress: bar('31'),
+      illustration: 'smartsConnecting',
+    },
+    [SMART_THERMOMETER_CATEGORY]: { progress: bar('3100'), reconnectProgress: bar('31'), gif: 'wifiPairing' },
+  },
+  CloudConnectionFailed: {
+    [SMART_COOKER_CATEGORY]: {
+      progress: bar('320'),
+      reconnectProgress: bar('32'),
+      illustration: 'smartsFailed',
+    },
+    [SMART_THERMOMETER_CATEGORY]: {
+      progress: bar('3200'),
+      reconnectProgress: bar('32'),
+      illustration: 'thermoErrorWifi',
+    },
+  },
+  CloudConnectionSuccess: {
+    [SMART_COOKER_CATEGORY]: {
+      progress: bar('330'),
+      reconnectProgress: bar('33'),
+      illustration: 'smartsConnecting',
+    },
+    [SMART_THERMOMETER_CATEGORY]: {
+      progress: bar('3300'),
+      reconnectProgress: bar('33'),
+      illustration: 'thermoSuccessWifi',
+    },
+  },
+  SelectWifi: wifi,
+  UnlockWifi: wifi,
+  OtherNetwork: wifi,
+  ReadyToUpdate: {
+    [SMART_COOKER_CATEGORY]: { progress: bar('331'), gif: 'fwReady' },
+    [SMART_THERMOMETER_CATEGORY]: { progress: bar('3310'), gif: 'fwReady' },
+  },
+  FirmwareUpdate: {
+    [SMART_COOKER_CATEGORY]: { progress: bar('331'), gif: 'fwUpdating' },
+    [SMART_THERMOMETER_CATEGORY]: { progress: bar('3310'), gif: 'fwUpdating' },
+  },
+  FirmwareSuccess: {
+    [SMART_COOKER_CATEGORY]: { progress: bar('333'), gif: 'fwSuccess' },
+    [SMART_THERMOMETER_CATEGORY]: { progress: bar('3330'), gif: 'fwSuccess' },
+  },
+  FirmwareFailed: {
+    [SMART_COOKER_CATEGORY]: { progress: bar('332'), illustration: 'fwFailed' },
+    [SMART_THERMOMETER_CATEGORY]: { progress: bar('3320'), illustration: 'fwFailed' },
+  },
+  FirmwareUpToDate: {
+    [SMART_COOKER_CATEGORY]: { progress: bar('333'), illustration: 'setupComplete' },
+    // Its probes are still ahead.
+    [SMART_THERMOMETER_CATEGORY]: { progress: bar('3330'), gif: 'fwSuccess' },
+  },
+  CheckingForUpdate: {
+    [SMART_COOKER_CATEGORY]: { progress: bar('331') },
+    [SMART_THERMOMETER_CATEGORY]: { progress: bar('3310') },
+  },
+  NetworkRequestFailed: {
+    [SMART_COOKER_CATEGORY]: { progress: bar('332') },
+    [SMART_THERMOMETER_CATEGORY]: { progress: bar('3320') },
+  },
+  SetupComplete: {
+    [SMART_COOKER_CATEGORY]: { progress: bar('333'), illustration: 'setupComplete' },
+    [SMART_THERMOMETER_CATEGORY]: { progress: bar('3333'), gif: 'thermoFinished' },
+  },
+  AccessorySetup: { [SMART_THERMOMETER_CATEGORY]: { progress: bar('3331'), hasInfo: true } },
+  AccessorySetupSuccess: { [SMART_THERMOMETER_CATEGORY]: { progress: bar('3331') } },
+  AccessorySetupFailed: { [SMART_THERMOMETER_CATEGORY]: { progress: bar('3332') } },
+  RegisteredToAnotherAccount: {
+    [SMART_COOKER_CATEGORY]: { progress: bar('200'), illustration: 'illustration2' },
+    [SMART_THERMOMETER_CATEGORY]: { progress: bar('2000'), illustration: 'illustration2' },
+  },
+} as const;

@@ -1,0 +1,22 @@
+import { getBackoffDelay } from './backoff';
+import { systemLog } from './log';
+
+const MAX_DELAY_MS = 8000;
+
+/** Loads code that is needed only now. A browser that is offline for a moment must not break the app. */
+export async function loadPatiently<Code>(
+  load: () => Promise<Code>,
+  attempts = Number.POSITIVE_INFINITY,
+): Promise<Code> {
+  for (let attempt = 0; ; attempt += 1) {
+    try {
+      return await load();
+    } catch (error) {
+      systemLog.error('Code did not load:', error);
+      if (attempt + 1 >= attempts) throw error;
+      await new Promise((resolve) =>
+        setTimeout(resolve, getBackoffDelay({ attempt, maxDelay: MAX_DELAY_MS })),
+      );
+    }
+  }
+}

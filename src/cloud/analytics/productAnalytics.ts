@@ -1,0 +1,55 @@
+import { nanoid } from '@reduxjs/toolkit';
+import { config } from '@/base/config';
+import { analyticsLog } from '@/base/log';
+import { sendRequest } from '@/cloud/rest/http';
+import { storage } from '@/platform/keyValue';
+import { createBatchProcessor } from './batchProcessor';
+import { describeFailure } from './failure';
+
+export interface ProductEvent {
+  name: string;
+  attributes: Record<string, string>;
+  metrics: Record<string, number>;
+}
+
+type Texts = Record<string, string[]>;
+
+/** Everything that the service keeps of one installation. */
+export interface Endpoint {
+  userId?: string;
+  userProfile?: {
+    customProperties?: Texts;
+    demographic?: Record<string, string | undefined>;
+    location?: Record<string, string | number | undefined>;
+  };
+  options?: { userAttributes?: Texts };
+}
+
+const ENDPOINT_ID_KEY = 'productAnalytics.endpointId';
+
+/** Made up once per installation, so that it says nothing of the phone. */
+function getEndpointId(): string {
+  const known = storage.getString(ENDPOINT_ID_KEY);
+  if (known) return known;
+  const id = nanoid();
+  storage.set(ENDPOINT_ID_KEY, id);
+  return id;
+}
+
+async function send(method: string, path: string, body: object): Promise<void> {
+  const { PRODUCT_ANALYTICS_ENDPOINT: address } = config;
+  if (address) await sendRequest({ method, url: `${address}/endpoints/${getEndpointId()}${path}`, body });
+}
+
+const events = createBatchProcessor<ProductEvent & { timestamp: string }>({
+  retryCount: 0,
+  handler: (batch) => send('POST', '/events', { events: batch }),
+  onError: (error) => analyticsLog.error('recordEvent error', describeFailure(error)),
+});
+
+/** The service in which the makers see how the app is used. */
+export const productAnalytics = {
+  record: (event: ProductEvent) => events.add({ ...event, timestamp: new Date().toISOString() }),
+  /** Lays what is given over what the service knows of this installation. */
+  identifyUser: (endpoint: Endpoint) => send('PATCH', '', endpoint),
+};

@@ -1,0 +1,24 @@
+import { useMemo, useSyncExternalStore } from 'react';
+import { remoteConfigService } from './index';
+import type { ItemContents, RemoteConfiguration, RemoteItem } from './types';
+
+function subscribe(onChange: () => void) {
+  const subscription = remoteConfigService.onChange(onChange);
+  return () => subscription.remove();
+}
+const getConfig = () => remoteConfigService.config;
+
+/** The maker's values, or only those whose keys begin with `prefix`. The view follows their changes. */
+export function useRemoteConfig(): RemoteConfiguration;
+export function useRemoteConfig(prefix: 'feature_'): Readonly<Record<string, boolean>>;
+export function useRemoteConfig<Prefix extends keyof ItemContents>(
+  prefix: Prefix,
+): Readonly<Record<string, RemoteItem<ItemContents[Prefix]>>>;
+export function useRemoteConfig(prefix = ''): object {
+  const config = useSyncExternalStore(subscribe, getConfig, getConfig);
+  return useMemo(
+    () =>
+      prefix ? Object.fromEntries(Object.entries(config).filter(([key]) => key.startsWith(prefix))) : config,
+    [config, prefix],
+  );
+}

@@ -1,0 +1,57 @@
+import { act } from 'react';
+import { createRoot } from 'react-dom/client';
+import { afterEach, beforeEach, expect, onTestFinished, test, vi } from 'vitest';
+import { useActiveClock } from './useActiveClock';
+
+beforeEach(() => {
+  Object.assign(globalThis, { IS_REACT_ACT_ENVIRONMENT: true });
+  vi.useFakeTimers({ toFake: ['Date', 'setTimeout', 'clearTimeout'], now: 5_000_000 });
+});
+afterEach(() => void vi.useRealTimers());
+
+function Clock({ isActive, tell }: { isActive: boolean; tell: (timestamp?: number) => void }) {
+  tell(useActiveClock(isActive));
+  return null;
+}
+
+function startClock() {
+  let timestamp: number | undefined;
+  const tell = (told?: number) => {
+    timestamp = told;
+  };
+  const root = createRoot(document.createElement('div'));
+  onTestFinished(() => act(() => root.unmount()));
+  const run = (isActive: boolean) => act(() => root.render(<Clock isActive={isActive} tell={tell} />));
+  const pass = (ms: number) => act(() => vi.advanceTimersByTime(ms));
+  return { run, pass, read: () => timestamp };
+}
+
+test('the clock shows the time at once, then every second while it is on', () => {
+  const clock = startClock();
+  clock.run(false);
+  clock.pass(3000);
+  expect(clock.read()).toBeUndefined();
+  clock.run(true);
+  expect(clock.read()).toBe(5_003_000);
+  clock.pass(2500);
+  expect(clock.read()).toBe(5_005_000);
+  clock.run(false);
+  expect(clock.read()).toBeUndefined();
+  expect(vi.getTimerCount()).toBe(0);
+});
+
+test.each([
+  [30, 970],
+  [-20, 1020],
+  [950, 100],
+])('after a tick that is %i ms late the next one comes in %i ms', (late, delay) => {
+  const clock = startClock();
+  clock.run(true);
+  vi.setSystemTime(Date.now() + late);
+  clock.pass(1000);
+  const tick = clock.read() as number;
+  clock.pass(delay - 1);
+  expect(clock.read()).toBe(tick);
+  clock.pass(1);
+  expect(clock.read()).toBe(tick + delay);
+});

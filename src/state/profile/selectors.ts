@@ -1,0 +1,5 @@
+import type { RootState } from '@/state/slices';
+import type { ProfileImage } from './actions';
+
+export const unsavedProfileImageSelector = (state: Pick<RootState, 'Profile'>): ProfileImage | undefined =>
+  state.Profile.unsavedProfileImage;

@@ -1,0 +1,46 @@
+import { View } from 'react-native';
+import { Provider } from 'react-redux';
+import { expect, vi } from 'vitest';
+import { modalPortalComponents } from '@/app/dialogs/modalPortalComponents';
+import { Router } from '@/app/navigation/Router';
+import { screenTable } from '@/app/navigation/screenTable';
+import { MainTabs } from '@/app/navigation/tabs/MainTabs';
+import { getCurrentRoute, navigationRef, resetRoot } from '@/navigation/navigationService';
+import { SCREENS, type ScreenName } from '@/navigation/screens';
+import { renderView } from '@/testing/renderView';
+import { ModalHost } from '@/ui/shared/modal/ModalHost';
+import { startTestStore } from './testStore';
+
+type Options = NonNullable<Parameters<typeof startTestStore>[0]>;
+interface Start {
+  /**
+   * The open screens, the visible one last; of a nested one its navigator with the screen in `params`. "Main" has its
+   * tabs only when it is opened at one of them.
+   */
+  routes: { name: ScreenName; params?: object }[];
+  state?: Options['state'];
+  families?: Options['families'];
+}
+
+const Blank = () => <View />;
+
+/** The app's own screens, navigation and dialogs, opened anywhere, without what runs at its start. */
+export async function renderApp({ routes, ...options }: Start) {
+  const hasTabs = routes.some(({ name, params }) => name === SCREENS.MAIN && params);
+  Object.assign(screenTable, { [SCREENS.INTRO]: Blank, [SCREENS.MAIN]: hasTabs ? MainTabs : Blank });
+  const app = startTestStore(options);
+  renderView(
+    <Provider store={app.store}>
+      <ModalHost components={modalPortalComponents}>
+        <Router />
+      </ModalHost>
+    </Provider>,
+  );
+  await vi.waitFor(() => expect(navigationRef.isReady()).toBe(true));
+  resetRoot({ index: routes.length - 1, routes });
+  return {
+    ...app,
+    getScreen: () => getCurrentRoute()?.name,
+    getRootScreens: () => (navigationRef.getRootState()?.routes ?? []).map(({ name }) => name),
+  };
+}
