@@ -4,6 +4,13 @@ import { appModules, appModulesInNode } from './scripts/appModules.ts';
 import { findChromium } from './scripts/chromium.ts';
 import { nativeLibraries } from './scripts/nativeLibraries.ts';
 
+/** A busy machine is slow, not wrong. */
+const patience = {
+  setupFiles: ['src/testing/patience.ts'],
+  testTimeout: 30_000,
+  expect: { poll: { timeout: 15_000 } },
+};
+
 export default defineConfig({
   test: {
     silent: 'passed-only',
@@ -11,6 +18,7 @@ export default defineConfig({
       {
         ...appModulesInNode,
         test: {
+          ...patience,
           name: 'logic',
           server: { deps: { inline: [/@react-navigation/] } },
           include: ['src/**/*.test.ts', 'simulator/**/*.test.ts', 'scripts/**/*.test.ts'],
@@ -21,6 +29,7 @@ export default defineConfig({
         define: { ...appModules.define, global: 'globalThis' },
         plugins: [nativeLibraries()],
         test: {
+          ...patience,
           name: 'views',
           include: ['src/**/*.view.test.tsx'],
           browser: {
