@@ -1,18 +1,8 @@
 import type { Page } from 'playwright';
-import { beforeEach, expect, inject, test } from 'vitest';
-import { openPhone } from './phone.ts';
+import { beforeEach, expect, test } from 'vitest';
+import { control, followMail, openPhone } from './phone.ts';
 
 const ann = { email: 'ann@example.com', password: 'secret12' };
-
-async function control(method: string, path: string, body?: object): Promise<Response> {
-  const answer = await fetch(`${inject('simulatorUrl')}/control/${path}`, {
-    method,
-    headers: { 'Content-Type': 'application/json' },
-    body: body && JSON.stringify(body),
-  });
-  if (!answer.ok) throw new Error(await answer.text());
-  return answer;
-}
 
 /** Fills the sign-up form as somebody does who has only a keyboard. */
 async function signUp(page: Page, { email, password } = ann): Promise<void> {
@@ -106,4 +96,62 @@ test('a forgotten password is reset by mail', async () => {
   await page.getByText('Check spam folder & inbox space.').waitFor();
   await page.getByRole('button', { name: 'Close' }).last().click();
   await page.getByRole('button', { name: 'Resend Link' }).waitFor();
+});
+
+test('an account lives from the first start to its deletion', async () => {
+  const page = await openPhone();
+  const press = (name: string | RegExp) => page.getByRole('button', { name }).last().click();
+  const fill = (name: string, text: string) => page.getByRole('textbox', { name }).last().fill(text);
+  const openAccount = () => page.getByText('Account Information').click();
+
+  await signUp(page);
+  await verification(page).waitFor();
+  await followMail(ann.email);
+  await page.getByRole('heading', { name: 'SET UP PROFILE' }).waitFor();
+  await press('Not Now');
+  await page.getByRole('heading', { name: /APPLIANCE/ }).waitFor();
+  await press('Not now');
+  await press('Select Later');
+  await openAccount();
+
+  await press(/^Name/);
+  await fill('First Name', 'Anna');
+  await press('Update');
+  await page.getByRole('button', { name: /Anna Doe/ }).waitFor();
+
+  const next = { email: 'anna@example.com', password: 'secret34' };
+  await press(/^Email/);
+  await fill('Password', ann.password);
+  await press('Confirm');
+  await fill('Email', next.email);
+  await press('Update');
+  await page.getByRole('button', { name: new RegExp(next.email) }).waitFor();
+  await followMail(next.email);
+
+  await press(/^Password/);
+  await fill('Password', ann.password);
+  await press('Confirm');
+  await page.getByRole('button', { name: 'Update' }).waitFor();
+  await fill('Password', next.password);
+  await press('Update');
+  await page.getByRole('heading', { name: 'Account Information' }).waitFor();
+
+  await page.reload();
+  await openAccount();
+  await press('Sign Out');
+  await page.getByRole('heading', { name: 'Log In' }).waitFor();
+  await logIn(page, next);
+  await openAccount();
+  const readStored = () => page.evaluate(() => JSON.stringify(localStorage));
+  await expect.poll(readStored).toContain(next.email);
+  expect(await readStored(), 'a token or a password').not.toMatch(/eyJ|secret/);
+
+  await press('Delete Account');
+  await page.getByRole('heading', { name: 'Delete Account?' }).waitFor();
+  await press('Delete Account');
+  await press('Got It');
+  await page.getByRole('heading', { name: 'Sign Up' }).waitFor();
+  const other = await openSignIn();
+  await logIn(other, next);
+  await other.getByText('Incorrect entry. Please check and try again.').waitFor();
 });

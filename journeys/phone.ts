@@ -1,5 +1,5 @@
 import { type Browser, type BrowserContextOptions, chromium, type Page } from 'playwright';
-import { afterAll, inject } from 'vitest';
+import { afterAll, expect, inject } from 'vitest';
 import { ensureChromium } from '../scripts/chromium.ts';
 
 let browser: Promise<Browser> | undefined;
@@ -23,12 +23,29 @@ export async function openPhone(options: BrowserContextOptions = {}): Promise<Pa
   return page;
 }
 
-/** Changes the world around every open phone: its language, network, permissions, messages … */
-export async function changePhoneWorld(type: string, data: Record<string, unknown>): Promise<void> {
-  const answer = await fetch(`${inject('simulatorUrl')}/control/phone`, {
-    method: 'POST',
+/** Speaks to the simulator as a person does on its page. */
+export async function control(method: string, path: string, body?: object): Promise<Response> {
+  const answer = await fetch(`${inject('simulatorUrl')}/control/${path}`, {
+    method,
     headers: { 'Content-Type': 'application/json' },
-    body: JSON.stringify({ type, data }),
+    body: body && JSON.stringify(body),
   });
   if (!answer.ok) throw new Error(await answer.text());
+  return answer;
+}
+
+/** Changes the world around every open phone: its language, network, permissions, messages … */
+export const changePhoneWorld = (type: string, data: Record<string, unknown>) =>
+  control('POST', 'phone', { type, data });
+
+interface Mail {
+  link: string;
+}
+
+/** Opens the link in the newest mail to an address, as a browser does. */
+export async function followMail(address: string): Promise<void> {
+  const readMail = async () => (await (await control('GET', `mail?to=${address}`)).json()) as Mail[];
+  await expect.poll(readMail).not.toHaveLength(0);
+  const [newest] = await readMail();
+  if (newest) await fetch(newest.link);
 }
