@@ -60,7 +60,12 @@ export default function Sheet({
   const keyboardHeight = useKeyboardHeight();
 
   const isGoingDown = useRef(false);
+  const hasRisen = useRef(false);
+  const end = useRef(onClosed);
+  end.current = onClosed;
   useEffect(() => {
+    // Before it has begun to rise the sheet doesn't listen.
+    if (!isOpen && !hasRisen.current) return end.current();
     if (!isOpen) sheet.current?.close();
     else if (isGoingDown.current) sheet.current?.snapToIndex(0);
     isGoingDown.current = !isOpen;
@@ -108,6 +113,9 @@ export default function Sheet({
         backgroundStyle={[styles.surface, style, backgroundStyle]}
         handleComponent={renderHandle}
         backdropComponent={renderBackdrop}
+        onAnimate={() => {
+          hasRisen.current = true;
+        }}
         onClose={onClosed}
       >
         {disableBottomSheetView ? (
