@@ -1,3 +1,4 @@
+import { addSamplePerson } from './content/samplePerson.ts';
 import { PhoneWorld } from './control/phoneWorld.ts';
 import { Switches } from './control/switches.ts';
 import { Store } from './store.ts';
@@ -7,6 +8,8 @@ export interface CloudOptions {
   database?: string;
   /** The cloud's clock, in ms. */
   now?: () => number;
+  /** Somebody with appliances and a past, to try the app with; nobody is there otherwise. */
+  hasSamplePerson?: boolean;
 }
 
 /** A request that one of the maker's services was asked. */
@@ -29,10 +32,13 @@ export class Cloud {
   /** Its own address, for links that lead back to it. */
   url = '';
   #seen: SeenRequest[] = [];
+  readonly #hasSamplePerson: boolean;
 
-  constructor({ database = '.cache/simulator.db', now = Date.now }: CloudOptions) {
+  constructor({ database = '.cache/simulator.db', now = Date.now, hasSamplePerson = false }: CloudOptions) {
     this.store = new Store(database);
     this.now = now;
+    this.#hasSamplePerson = hasSamplePerson;
+    if (hasSamplePerson) addSamplePerson(this);
   }
 
   see(request: SeenRequest) {
@@ -50,5 +56,6 @@ export class Cloud {
     this.switches.clear();
     this.phones.clear();
     this.#seen = [];
+    if (this.#hasSamplePerson) addSamplePerson(this);
   }
 }

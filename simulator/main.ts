@@ -10,7 +10,7 @@ const { values } = parseArgs({
   },
 });
 
-const simulator = await startSimulator({ ...values, port: Number(values.port) });
+const simulator = await startSimulator({ ...values, port: Number(values.port), hasSamplePerson: true });
 console.log(`The cloud runs at ${simulator.url}`);
 
 for (const signal of ['SIGINT', 'SIGTERM']) {

@@ -1,6 +1,7 @@
 import { once } from 'node:events';
 import { createServer, type IncomingMessage, type ServerResponse, STATUS_CODES } from 'node:http';
 import type { AddressInfo } from 'node:net';
+import { networkInterfaces } from 'node:os';
 import type { Duplex } from 'node:stream';
 import { setTimeout as wait } from 'node:timers/promises';
 import { WebSocketServer } from 'ws';
@@ -55,7 +56,8 @@ export async function startSimulator({
     cloud.store.close();
     throw error;
   }
-  cloud.url = `http://localhost:${(server.address() as AddressInfo).port}`;
+  const { port: ownPort } = server.address() as AddressInfo;
+  cloud.url = `http://${host === '0.0.0.0' ? findNetworkAddress() : 'localhost'}:${ownPort}`;
   return {
     url: cloud.url,
     control: cloud,
@@ -67,6 +69,12 @@ export async function startSimulator({
       cloud.store.close();
     },
   };
+}
+
+/** Links and pictures must lead phones to this machine and not to themselves. */
+function findNetworkAddress(): string {
+  const addresses = Object.values(networkInterfaces()).flatMap((entries) => entries ?? []);
+  return addresses.find(({ family, internal }) => family === 'IPv4' && !internal)?.address ?? 'localhost';
 }
 
 async function serve(request: IncomingMessage, response: ServerResponse, cloud: Cloud) {

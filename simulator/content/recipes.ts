@@ -1,4 +1,5 @@
 import { categoryIds } from '../services/appliances.ts';
+import { type RecipeSketch, recipeBook } from './recipeBook.ts';
 
 /** What a search can filter by, and the recipes' marks. */
 export const tags = [
@@ -6,13 +7,26 @@ export const tags = [
   ['convenience', 'Under 30 Minutes'],
   ['diet', 'Gluten Free'],
   ['diet', 'Vegetarian'],
-  ['dish', 'Roast'],
-  ['dish', 'Stew'],
-  ['dish', 'Pizza'],
-  ['course', 'Dinner'],
+  ['diet', 'Vegan'],
+  ['dish', 'Roasts'],
+  ['dish', 'Grilled'],
+  ['dish', 'Stews'],
+  ['dish', 'Soups'],
+  ['dish', 'Curries'],
+  ['dish', 'Rice & Grains'],
+  ['dish', 'Pizza & Breads'],
+  ['dish', 'Seafood'],
+  ['dish', 'Sides'],
+  ['dish', 'Sweets'],
+  ['course', 'Breakfast'],
   ['course', 'Lunch'],
+  ['course', 'Dinner'],
+  ['course', 'Dessert'],
+  ['cuisine', 'American'],
   ['cuisine', 'French'],
+  ['cuisine', 'Indian'],
   ['cuisine', 'Italian'],
+  ['cuisine', 'Nordic'],
   ['occasion', 'Holidays'],
 ].map(([type = '', name = '']) => ({
   tag_id: name.toLowerCase().replaceAll(' ', '-'),
@@ -26,28 +40,27 @@ export const cookingAppliances = ['Grill', 'Oven', 'Smoker'].map((name) => ({
   name,
 }));
 
-interface Sketch {
-  id: string;
-  name: string;
-  description: string;
-  appliance: 'cooker' | 'thermometer' | 'oven';
-  /** The grill or oven that a thermometer watches. */
-  cookedIn?: string;
-  difficulty: 'Easy' | 'Medium' | 'Advanced';
-  minutes: number;
-  portions: string;
-  tagNames: string[];
-  /** Amount, unit and name. */
-  ingredients: [string, string, string][];
-  steps: string[];
-}
-
-const units: Record<string, string> = { gram: 'g', cup: 'c', tablespoon: 'tbsp', piece: '' };
+const units: Record<string, string> = {
+  kilogram: 'kg',
+  gram: 'g',
+  cup: 'c',
+  tablespoon: 'tbsp',
+  teaspoon: 'tsp',
+};
 const modelNumbers = { cooker: 'TP21-6-WIFI', thermometer: 'TV12-4D-HUB', oven: 'TV11' };
 const applianceNames = { cooker: 'Torvel Cooker', thermometer: 'Torvel Quill', oven: 'Torvel MiniOven' };
 
+/** The one whose cover moves. */
+const FEATURED = 'beef-stew';
+
+/** The first step that names the ingredient by its last word. */
+function findStep({ steps }: RecipeSketch, ingredient: string) {
+  const word = ingredient.split(' ').at(-1) ?? '';
+  return Math.max(1, steps.findIndex((step) => step.toLowerCase().includes(word)) + 1);
+}
+
 /** A whole recipe as the search service holds it. */
-function writeOut(sketch: Sketch, index: number) {
+function writeOut(sketch: RecipeSketch, index: number) {
   const { id, name, appliance, minutes } = sketch;
   const device = {
     name: applianceNames[appliance],
@@ -61,8 +74,9 @@ function writeOut(sketch: Sketch, index: number) {
     name,
     description: sketch.description,
     cover_photo: `${id}.jpg`,
+    ...(id === FEATURED && { cover_video: 'placeholder.mp4' }),
     total_time: minutes * 60,
-    active_time: minutes * 20,
+    active_time: sketch.activeMinutes * 60,
     difficulty_level: sketch.difficulty,
     difficulty_level_number: ['Easy', 'Medium', 'Advanced'].indexOf(sketch.difficulty),
     yield_number: sketch.portions,
@@ -73,28 +87,39 @@ function writeOut(sketch: Sketch, index: number) {
     devices: [device],
     devices_used: [{ model: device }],
     appliance: cookingAppliances.find((other) => other.name === sketch.cookedIn),
-    profiles: [{ profile: { profile_id: 'torvel-kitchen', name: 'Torvel Kitchen' } }],
+    profiles: [
+      {
+        profile_recipe_id: `${id}-author`,
+        profile: { user_id: 'torvel-kitchen', username: 'Torvel Kitchen', type: 'content_creator' },
+      },
+    ],
     tags: tags
       .filter((tag) => sketch.tagNames.includes(tag.name))
       .map((tag) => ({ tag_id: tag.tag_id, tag })),
     howtos: [],
-    tools: [{ tool: { tool_id: 'cutting-board', name: 'Cutting board' } }],
+    tools: sketch.tools.map((tool) => ({
+      tool: { tool_id: tool.toLowerCase().replaceAll(' ', '-'), name: tool },
+    })),
     ingredient_sections: [
       {
         ingredient_section_recipe_id: `${id}-all`,
         ingredient_section: { ingredient_section_id: 'all', name: 'Ingredients' },
       },
     ],
-    ingredients: sketch.ingredients.map(([fraction, unit, ingredient], position) => ({
-      ingredient_recipe_id: `${id}-ingredient-${position + 1}`,
-      ingredient_section_recipe_id: `${id}-all`,
-      step_id: `${id}-step-1`,
-      fraction,
-      unit: { name: unit, abbreviation: units[unit] ?? unit },
-      ingredient: { ingredient_id: ingredient.replaceAll(' ', '-'), name: ingredient, post: '' },
-      optional_info: '',
-      is_main: position === 0 ? 1 : 0,
-    })),
+    ingredients: sketch.ingredients.map(([quantity, unit, ingredient, remark = ''], position) => {
+      const parts = quantity.split(' ');
+      return {
+        ingredient_recipe_id: `${id}-ingredient-${position + 1}`,
+        ingredient_section_recipe_id: `${id}-all`,
+        step_id: `${id}-step-${findStep(sketch, ingredient)}`,
+        amount: parts.find((part) => !part.includes('/')),
+        fraction: parts.find((part) => part.includes('/')),
+        unit: unit === 'piece' ? undefined : { name: unit, abbreviation: units[unit] },
+        ingredient: { ingredient_id: ingredient.replaceAll(' ', '-'), name: ingredient, post: remark },
+        optional_info: '',
+        is_main: position === 0 ? 1 : 0,
+      };
+    }),
     sections: [
       {
         section_recipe_id: `${id}-cook`,
@@ -118,75 +143,28 @@ function writeOut(sketch: Sketch, index: number) {
 
 export type RecipeDocument = ReturnType<typeof writeOut>;
 
-const sketches: Sketch[] = [
-  {
-    id: 'beef-stew',
-    name: 'Beef Stew with Red Wine',
-    description: 'Tender beef and root vegetables under pressure.',
-    appliance: 'cooker',
-    difficulty: 'Medium',
-    minutes: 75,
-    portions: '4',
-    tagNames: ['One Pot', 'Gluten Free', 'Stew', 'Dinner', 'French'],
-    ingredients: [
-      ['800', 'gram', 'beef chuck'],
-      ['3', 'piece', 'carrots'],
-      ['1 1/2', 'cup', 'red wine'],
-    ],
-    steps: [
-      'Cut the beef into large cubes and brown them on all sides.',
-      'Add the carrots and the wine and close the lid.',
-      'Cook under high pressure for 35 minutes, then let the steam out.',
-    ],
-  },
-  {
-    id: 'roast-chicken',
-    name: 'Roast Chicken with Lemon',
-    description: 'Crisp skin and juicy meat, watched by a probe.',
-    appliance: 'thermometer',
-    cookedIn: 'Oven',
-    difficulty: 'Easy',
-    minutes: 90,
-    portions: '4',
-    tagNames: ['Gluten Free', 'Roast', 'Dinner', 'Holidays'],
-    ingredients: [
-      ['1', 'piece', 'whole chicken'],
-      ['1', 'piece', 'lemon'],
-      ['2', 'tablespoon', 'butter'],
-    ],
-    steps: [
-      'Rub the chicken with the butter and put the lemon inside.',
-      'Push the probe into the thickest part of the breast.',
-      'Roast until the probe reads 160 °F, then let the chicken rest.',
-    ],
-  },
-  {
-    id: 'margherita-pizza',
-    name: 'Pizza Margherita',
-    description: 'A small pizza for a quick lunch.',
-    appliance: 'oven',
-    difficulty: 'Easy',
-    minutes: 25,
-    portions: '2',
-    tagNames: ['Under 30 Minutes', 'Vegetarian', 'Pizza', 'Lunch', 'Italian'],
-    ingredients: [
-      ['300', 'gram', 'pizza dough'],
-      ['1/2', 'cup', 'tomato sauce'],
-      ['120', 'gram', 'mozzarella'],
-    ],
-    steps: [
-      'Heat the oven to 450 °F.',
-      'Roll out the dough, spread the sauce on it and add the cheese.',
-      'Bake until the rim is brown.',
-    ],
-  },
-];
+export const recipes = recipeBook.map(writeOut);
 
-export const recipes = sketches.map(writeOut);
+/** Recipes by the id of another: those that it uses, and those that use it. */
+export const relatives = {
+  linked: (id: string) => recipeBook.find((recipe) => recipe.id === id)?.uses ?? [],
+  source: (id: string) => recipeBook.filter(({ uses }) => uses?.includes(id)).map((recipe) => recipe.id),
+};
+
+/** Ways into the search, each with its picture. */
+export const filterPresets = [
+  { title: 'Roasts', asset: 'ico_poultry.png', filters: { tags: 'Roasts' } },
+  { title: 'Seafood', asset: 'ico_fish.png', filters: { tags: 'Seafood' } },
+  { title: 'Vegetarian', asset: 'ico_vegetables.png', filters: { diets: 'Vegetarian' } },
+  { title: 'Pizza & Breads', asset: 'ico_pizza.png', filters: { tags: 'Pizza & Breads' } },
+  { title: 'Sweets', asset: 'ico_cookie.png', filters: { tags: 'Sweets' } },
+];
 
 /** The sections of the Recipes tab; `filters` choose their recipes. */
 export const screenSections = [
   { title: 'New Recipes', component: 'carousel', type: 'new', filters: { sort_by: 'updated_at-desc' } },
+  { title: 'Made Today', component: 'featured_video', type: 'featured', filters: { ids: FEATURED } },
+  { title: 'What Are You Craving?', component: 'icon_list', type: 'categories', filters: {} },
   { title: 'Dinner Tonight', component: 'scrolling', type: 'dinner', filters: { meals: 'Dinner' } },
   {
     title: 'Ready Soon',
@@ -194,4 +172,6 @@ export const screenSections = [
     type: 'quick',
     filters: { conveniences: 'Under 30 Minutes' },
   },
+  { title: 'Meatless Days', component: 'scrolling', type: 'vegetarian', filters: { diets: 'Vegetarian' } },
+  { title: 'For the Holidays', component: 'carousel', type: 'holidays', filters: { occasions: 'Holidays' } },
 ];

@@ -1,6 +1,8 @@
 import { readFile } from 'node:fs/promises';
 import { extname } from 'node:path';
 import { fileURLToPath } from 'node:url';
+import { toSvg } from '../../scripts/pictures/kit/drawing.ts';
+import { drawings } from '../content/pictures/drawings.ts';
 import { type Answer, type Call, Refusal } from './http.ts';
 
 const types: Record<string, string> = {
@@ -15,16 +17,32 @@ const types: Record<string, string> = {
 };
 
 const folder = new URL('../media/', import.meta.url);
+const found = { status: 200, headers: { 'Cache-Control': 'max-age=3600' } };
+
+/** The host converts pictures to what the extension says; a drawing is always SVG, which every phone shows. */
+function findDrawing(path: string): Answer | undefined {
+  const [, name = ''] = /([^/]+)\.(jpg|png|webp|svg)$/.exec(path) ?? [];
+  const drawing = Object.hasOwn(drawings, name) ? drawings[name] : undefined;
+  return (
+    drawing && {
+      ...found,
+      headers: { ...found.headers, 'Content-Type': 'image/svg+xml' },
+      body: toSvg(drawing),
+    }
+  );
+}
 
 /** Pictures, videos and files as the maker's media host serves them; each size is the same file here. */
 export async function answerMedia(call: Call, path: string): Promise<Answer> {
+  const drawing = call.method === 'GET' && findDrawing(path);
+  if (drawing) return drawing;
   const file = new URL(`.${path.replace(/\/\d+(\/[^/]+)$/, '$1')}`, folder);
   const type = types[extname(file.pathname).toLowerCase()];
   if (!type || call.method !== 'GET' || !file.href.startsWith(folder.href))
     throw new Refusal(404, 'NotFound');
   try {
     const body = await readFile(fileURLToPath(file));
-    return { status: 200, headers: { 'Content-Type': type, 'Cache-Control': 'max-age=3600' }, body };
+    return { ...found, headers: { ...found.headers, 'Content-Type': type }, body };
   } catch {
     throw new Refusal(404, 'NotFound');
   }

@@ -1,5 +1,5 @@
 import type { Cloud } from '../cloud.ts';
-import type { Context, Domain } from './domain.ts';
+import { type Context, type Domain, refuse } from './domain.ts';
 
 /** One line of a basket's list. */
 interface Line {
@@ -58,7 +58,12 @@ export const baskets: Domain = {
       updated_at: String
     }
 
-    extend type Query { currentBasket: Basket }`,
+    type BasketCartLink { link: String }
+
+    extend type Query {
+      currentBasket: Basket
+      basketCartLink(basket_id: ID!): BasketCartLink
+    }`,
 
   fields: {
     currentBasket(_args: unknown, { cloud, caller }: Context) {
@@ -66,6 +71,12 @@ export const baskets: Domain = {
         .all()
         .find(({ user_id, status }) => user_id === caller.account.id && status !== 'PURCHASED');
       return own ? show(own) : null;
+    },
+    basketCartLink({ basket_id }, { cloud, caller }) {
+      const basket = basketsOf(cloud).get(basket_id);
+      if (basket?.user_id !== caller.account.id) return refuse('There is no such basket');
+      // The grocer's own page; here it is the maker's list of products.
+      return { link: `${cloud.url}/products?basket=${basket_id}` };
     },
   },
 };

@@ -40,13 +40,12 @@ function signIn(email: string) {
 }
 
 test('every operation of the app fits the schema', () => {
-  const { GetBasketCartLinkDocument: _baskets, ...others } = profiles;
   const documents = Object.entries({
     ...baskets,
     ...cookingHistory,
     ...sharing,
     ...sharingEvents,
-    ...others,
+    ...profiles,
   });
   for (const [name, document] of documents.filter(([key]) => key.endsWith('Document'))) {
     const sent = print(document).replace(/\w+ @client \{[^}]*\}/g, '');

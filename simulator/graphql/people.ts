@@ -13,7 +13,7 @@ interface ProfileRecord {
   is_activity_public?: boolean;
 }
 
-const profilesOf = (cloud: Cloud) => cloud.store.records<ProfileRecord>('profiles');
+export const profilesOf = (cloud: Cloud) => cloud.store.records<ProfileRecord>('profiles');
 
 const defaultImages = ['tomato', 'lemon', 'egg', 'avocado', 'carrot', 'onion'];
 

@@ -1,5 +1,12 @@
 import { gzipSync } from 'node:zlib';
-import { PRESET_VERSION, type PresetNode, presetTrees, resultOptions } from '../content/presets.ts';
+import type { Cloud } from '../cloud.ts';
+import {
+  foodPaths,
+  PRESET_VERSION,
+  type PresetNode,
+  presetTrees,
+  resultOptions,
+} from '../content/presets.ts';
 import { Refusal } from '../frame/http.ts';
 import { file, route } from '../frame/rest.ts';
 import { categoryIds } from './appliances.ts';
@@ -22,7 +29,17 @@ const allNodes = () => types.flatMap((type) => [...presetTrees[type].values()]);
 const split = (list = '') => list.split(',').filter(Boolean);
 const childrenOf = ({ calculator_type, children }: PresetNode) =>
   children.flatMap((path) => presetTrees[calculator_type].get(path) ?? []);
-const byId = (node: PresetNode) => ({ ...node, children: childrenOf(node).map(({ node_id }) => node_id) });
+
+/** A node with the addresses of its pictures. */
+export function showNode(cloud: Cloud, { icon, image, ...node }: PresetNode) {
+  const addressOf = (name: string | undefined) => name && `${cloud.url}/media/${name}.png`;
+  return { ...node, icon: addressOf(icon), data: { ...node.data, image: addressOf(image) } };
+}
+
+const showById = (cloud: Cloud, node: PresetNode) => ({
+  ...showNode(cloud, node),
+  children: childrenOf(node).map(({ node_id }) => node_id),
+});
 
 /** The nodes and so many levels below them. */
 function withLevels(nodes: PresetNode[], levels: number): PresetNode[] {
@@ -63,9 +80,7 @@ export const calculator = [
         version: PRESET_VERSION,
         node_id: presetTrees[calculator_type].get('root')?.node_id,
         tree_url: `${cloud.url}/calculator/presets/${calculator_type}-${PRESET_VERSION}.json.gz`,
-        tree_quick_picks: [...presetTrees[calculator_type].keys()].filter(
-          (path) => path.split('|').length === 3,
-        ),
+        tree_quick_picks: foodPaths(calculator_type).slice(0, 4),
       };
       return [
         { device_category_id, type, calculator_type, versions: include_active_version ? [version] : [] },
@@ -76,10 +91,11 @@ export const calculator = [
     method: 'GET',
     path: '/presets/{file}',
     auth: 'none',
-    handle({ params }) {
+    handle({ params }, cloud) {
       const type = types.find((candidate) => params.file === `${candidate}-${PRESET_VERSION}.json.gz`);
       if (!type) throw new Refusal(404, 'NotFound', 'There is no such presets file');
-      return file(gzipSync(JSON.stringify(Object.fromEntries(presetTrees[type]))), 'application/gzip');
+      const nodes = [...presetTrees[type]].map(([path, node]) => [path, showNode(cloud, node)]);
+      return file(gzipSync(JSON.stringify(Object.fromEntries(nodes))), 'application/gzip');
     },
   }),
   route({
@@ -93,7 +109,7 @@ export const calculator = [
       version: 'text?',
       calculator_type: ['ASC', 'AST', 'ASO', undefined],
     },
-    handle({ query: { ids, path, levels = 1, calculator_type } }) {
+    handle({ query: { ids, path, levels = 1, calculator_type } }, cloud) {
       const nodes = allNodes().filter(
         (node) => (calculator_type ?? node.calculator_type) === node.calculator_type,
       );
@@ -107,8 +123,8 @@ export const calculator = [
         levels,
       );
       return Object.fromEntries([
-        ...named.map((node) => [node.node_id, byId(node)]),
-        ...placed.map((node) => [node.path, node]),
+        ...named.map((node) => [node.node_id, showById(cloud, node)]),
+        ...placed.map((node) => [node.path, showNode(cloud, node)]),
       ]);
     },
   }),
@@ -133,7 +149,11 @@ export const calculator = [
       full_path_search: 'boolean?',
       size: 'number?',
     },
-    handle({ query: { query, calculator_type, section_name, section_key, include_suggestion, size = 10 } }) {
+    handle(
+      { query: { query, calculator_type, section_name, section_key, include_suggestion, size = 10 } },
+      cloud,
+    ) {
+      const show = calculator_type === 'ASC' ? showById : showNode;
       const text = query.trim().toLowerCase();
       const nodes = [...(presetTrees[calculator_type as CalculatorType]?.values() ?? [])].filter(
         (node) =>
@@ -146,7 +166,10 @@ export const calculator = [
         hits: {
           hits: found.slice(0, size).map((node) => ({
             _id: node.node_id,
-            _source: { ...(calculator_type === 'ASC' ? byId(node) : node), ancestors: ancestorsOf(node) },
+            _source: {
+              ...show(cloud, node),
+              ancestors: ancestorsOf(node).map((ancestor) => show(cloud, ancestor)),
+            },
             highlight: {
               name: [mark(node.name, text)],
               'ancestors.name': ancestorsOf(node).map(({ name }) => mark(name, text)),

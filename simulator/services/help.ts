@@ -1,4 +1,5 @@
 import { randomUUID } from 'node:crypto';
+import type { Cloud } from '../cloud.ts';
 import { categories } from '../content/deviceCatalogue.ts';
 import { type Problem, problems, type Question, questions, videos } from '../content/help.ts';
 import { Refusal } from '../frame/http.ts';
@@ -19,20 +20,23 @@ const isOf = ({ category }: { category?: keyof typeof numbers }, ids: string[]) 
 const inCategory = <Entry extends Question | Problem>(entries: Entry[], categoryId: string | undefined) =>
   categoryId === undefined ? entries : entries.filter((entry) => isOf(entry, [categoryId]));
 
-const showQuestion = ({ faq_id, question, answer }: Question) => ({ faq_id, question, answer });
+const showQuestion = (cloud: Cloud, { faq_id, question, answer, picture }: Question) => ({
+  faq_id,
+  question,
+  answer,
+  ...(picture && { asset: { type: 'image', url: `${cloud.url}/media/${picture}.jpg` } }),
+});
 
-const showSteps = ({ faq_id, steps }: Question) => [
-  {
-    instruction_id: `${faq_id}-steps`,
-    horizontal: false,
-    steps: steps.map((description, index) => ({ step_id: `${faq_id}-${index + 1}`, description })),
-  },
-];
+function showSteps({ faq_id, steps }: Question) {
+  if (steps.length === 0) return [];
+  const shown = steps.map((description, index) => ({ step_id: `${faq_id}-${index + 1}`, description }));
+  return [{ instruction_id: `${faq_id}-steps`, horizontal: false, steps: shown }];
+}
 
 const showSolutions = ({ troubleshooting_id, solutions }: Problem) =>
   solutions.map((solution, index) => ({ solution_id: `${troubleshooting_id}-${index + 1}`, ...solution }));
 
-function search(text: string, indices: string[], categoryIdList: string[] | undefined) {
+function search(cloud: Cloud, text: string, indices: string[], categoryIdList: string[] | undefined) {
   const isFound = (entry: Question | Problem, title: string) =>
     title.toLowerCase().includes(text.toLowerCase()) &&
     (!categoryIdList?.length || isOf(entry, categoryIdList));
@@ -43,7 +47,11 @@ function search(text: string, indices: string[], categoryIdList: string[] | unde
       hit: {
         _id: entry.faq_id,
         _index: 'faq-1',
-        _source: { ...showQuestion(entry), section: { title: 'Questions' }, instructions: showSteps(entry) },
+        _source: {
+          ...showQuestion(cloud, entry),
+          section: { title: 'Questions' },
+          instructions: showSteps(entry),
+        },
       },
     }));
   const troubleshooting = problems
@@ -74,8 +82,8 @@ export const help = [
         title: 'Getting started',
         videos: videos.map((video) => ({
           ...video,
-          photo: `${cloud.url}/media/help/${video.about_video_id}.jpg`,
-          video: `${cloud.url}/media/help/${video.about_video_id}.mp4`,
+          photo: `${cloud.url}/media/${video.about_video_id}.jpg`,
+          video: `${cloud.url}/media/placeholder.mp4`,
         })),
       },
     ],
@@ -85,11 +93,17 @@ export const help = [
     path: '/sections-faq',
     auth: 'bearer',
     query: { device_category_id: 'text?' },
-    handle: ({ query }) => [
-      { title: 'Questions', faq: inCategory(questions, query.device_category_id).map(showQuestion) },
-    ],
+    handle({ query }, cloud) {
+      const found = inCategory(questions, query.device_category_id);
+      return [{ title: 'Questions', faq: found.map((question) => showQuestion(cloud, question)) }];
+    },
   }),
-  route({ method: 'GET', path: '/faq', auth: 'bearer', handle: () => questions.map(showQuestion) }),
+  route({
+    method: 'GET',
+    path: '/faq',
+    auth: 'bearer',
+    handle: (_request, cloud) => questions.map((question) => showQuestion(cloud, question)),
+  }),
   route({
     method: 'GET',
     path: '/faq/{faq_id}/instructions-steps',
@@ -133,9 +147,9 @@ export const help = [
       group_by_device_category: 'boolean?',
       size: 'number?',
     },
-    handle({ query: { query, indices, device_category_id, size = 20 } }) {
+    handle({ query: { query, indices, device_category_id, size = 20 } }, cloud) {
       const wanted = device_category_id?.split(',').filter(Boolean);
-      const found = search(query, indices.split(','), wanted).slice(0, size);
+      const found = search(cloud, query, indices.split(','), wanted).slice(0, size);
       const groups = [
         ...Object.entries(categoryIds).map(([category, id]) => ({
           category,

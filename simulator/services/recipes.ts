@@ -2,7 +2,9 @@ import type { Cloud } from '../cloud.ts';
 import {
   cookingAppliances,
   recipes as documents,
+  filterPresets,
   type RecipeDocument,
+  relatives,
   screenSections,
   tags,
 } from '../content/recipes.ts';
@@ -14,12 +16,13 @@ interface Like {
   recipe_id: string;
 }
 
-const likesOf = (cloud: Cloud) => cloud.store.records<Like>('recipe likes');
+export const likesOf = (cloud: Cloud) => cloud.store.records<Like>('recipe likes');
 
 const summaryFields = [
   'recipe_id',
   'name',
   'cover_photo',
+  'cover_video',
   'total_time',
   'device_used',
   'difficulty_level',
@@ -32,7 +35,8 @@ const summaryFields = [
 function shown(cloud: Cloud, recipe: RecipeDocument, fields = summaryFields) {
   const full = {
     ...recipe,
-    cover_photo: `${cloud.url}/media/recipes/${recipe.cover_photo}`,
+    cover_photo: `${cloud.url}/media/${recipe.cover_photo}`,
+    ...(recipe.cover_video && { cover_video: `${cloud.url}/media/${recipe.cover_video}` }),
     total_likes: countLikes(cloud, recipe),
   };
   return Object.fromEntries(Object.entries(full).filter(([name]) => fields.includes(name)));
@@ -109,6 +113,13 @@ const asHit = (cloud: Cloud, recipe: RecipeDocument, fields?: string[]) => ({
   _id: recipe.recipe_id,
   _source: shown(cloud, recipe, fields),
 });
+
+const showFilterPresets = (cloud: Cloud) =>
+  filterPresets.map(({ asset, ...preset }) => ({
+    ...preset,
+    filter_preset_id: preset.title.toLowerCase().replaceAll(' ', '-'),
+    asset: `${cloud.url}/media/${asset}`,
+  }));
 
 const others = (cloud: Cloud, ids: string) =>
   documents
@@ -207,14 +218,16 @@ export const recipes = [
     auth: 'none',
     handle: ({ params }, cloud) => others(cloud, findRecipe(params.recipe_id).recipe_id),
   }),
-  ...['linked', 'source'].map((relation) =>
+  ...(['linked', 'source'] as const).map((relation) =>
     route({
       method: 'GET',
       path: `/recipes/{recipe_id}/${relation}-recipes`,
       auth: 'none',
-      handle({ params }) {
-        findRecipe((params as { recipe_id: string }).recipe_id);
-        return [];
+      handle({ params }, cloud) {
+        const { recipe_id } = findRecipe((params as { recipe_id: string }).recipe_id);
+        return relatives[relation](recipe_id).map((id) => ({
+          [`${relation}_recipe`]: shown(cloud, findRecipe(id)),
+        }));
       },
     }),
   ),
@@ -271,8 +284,11 @@ export const recipes = [
     handle({ query: { device_category_id, limit, offset, timestamp } }, cloud) {
       const data = screenSections.slice(offset, offset + limit).map((section) => ({
         ...section,
-        options: { show_see_all: true },
-        data: find(cloud, { ...section.filters, device_category_id }).map((recipe) => shown(cloud, recipe)),
+        options: { show_see_all: !('ids' in section.filters) },
+        data:
+          section.component === 'icon_list'
+            ? showFilterPresets(cloud)
+            : find(cloud, { ...section.filters, device_category_id }).map((recipe) => shown(cloud, recipe)),
       }));
       return { data, offset, timestamp, limit };
     },
@@ -296,7 +312,7 @@ export const recipes = [
     path: '/filter-presets',
     auth: 'none',
     query: { type: 'text?', order_by: 'text?' },
-    handle: () => [{ filter_preset_id: 'dinner', title: 'Dinner', filters: { meals: 'Dinner' } }],
+    handle: (_request, cloud) => showFilterPresets(cloud),
   }),
   route({
     method: 'GET',

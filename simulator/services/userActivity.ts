@@ -5,6 +5,7 @@ import { Refusal } from '../frame/http.ts';
 import { route } from '../frame/rest.ts';
 import type { Shaped } from '../frame/shape.ts';
 import type { Caller } from '../identity/tokens.ts';
+import { showNode } from './calculator.ts';
 
 const favoriteShape = { name: 'text', model_number: 'text', data: 'record' } as const;
 const historyShape = { type: 'number', model_number: 'text', cooking_key: 'text?', data: 'record' } as const;
@@ -28,7 +29,7 @@ export interface Notice extends Owned {
   notification_data?: Record<string, unknown>;
 }
 
-const favoritesOf = (cloud: Cloud) => cloud.store.records<Favorite>('favorite calculations');
+export const favoritesOf = (cloud: Cloud) => cloud.store.records<Favorite>('favorite calculations');
 export const historyOf = (cloud: Cloud) => cloud.store.records<HistoryEntry>('cooking history');
 export const noticesOf = (cloud: Cloud) => cloud.store.records<Notice>('notices');
 
@@ -140,7 +141,7 @@ export const userActivity = [
         .all()
         .filter(isOwn(caller))
         .filter(({ model_number }) => !query.model_number || model_number === query.model_number)
-        .flatMap(({ data }) => findPresetCook(data) ?? []);
+        .flatMap(({ data }) => findPresetCook(cloud, data) ?? []);
       return [...new Map(cooked.map((entry) => [entry.result_node_id, entry])).values()].toReversed();
     },
   }),
@@ -206,11 +207,13 @@ const isFor = ({ devices }: Record<string, unknown>, categoryId: string) =>
   (devices as { category_id?: string }[] | undefined)?.some((device) => device.category_id === categoryId);
 
 /** The leaf and the choices of a cook that was started from the presets. */
-function findPresetCook({ result_node_id, selected_node_ids }: Record<string, unknown>) {
+function findPresetCook(cloud: Cloud, { result_node_id, selected_node_ids }: Record<string, unknown>) {
   const nodes = [...presetTrees.ASC.values()];
   const result_node = nodes.find(({ node_id }) => node_id === result_node_id);
   if (!result_node) return undefined;
   const chosen = (selected_node_ids ?? []) as string[];
-  const selected_nodes = nodes.filter(({ node_id }) => chosen.includes(node_id));
-  return { result_node_id: result_node.node_id, result_node, selected_nodes };
+  const selected_nodes = nodes
+    .filter(({ node_id }) => chosen.includes(node_id))
+    .map((node) => showNode(cloud, node));
+  return { result_node_id: result_node.node_id, result_node: showNode(cloud, result_node), selected_nodes };
 }

@@ -1,0 +1,77 @@
+import { readFile } from 'node:fs/promises';
+import { beforeEach, expect, test } from 'vitest';
+import type { Cloud } from '../cloud.ts';
+import { findByEmail, signInWithPassword } from '../identity/accounts.ts';
+import { issueIdToken } from '../identity/tokens.ts';
+import { startSimulator } from '../server.ts';
+
+let url: string;
+let cloud: Cloud;
+let headers: Record<string, string>;
+
+beforeEach(async () => {
+  const simulator = await startSimulator({ port: 0, database: ':memory:', hasSamplePerson: true });
+  ({ url, control: cloud } = simulator);
+  const sam = findByEmail(cloud, 'sam@example.com');
+  if (!sam) throw new Error('Sam is missing');
+  headers = { Authorization: `Bearer ${issueIdToken(cloud, sam, 'password', Date.now() / 1000)}` };
+  return simulator.stop;
+});
+
+const read = async (path: string) => (await fetch(url + path, { headers })).json();
+
+async function readPresets(type: string) {
+  const { body } = await fetch(`${url}/calculator/presets/${type}-1.0.0.json.gz`);
+  return new Response(body?.pipeThrough(new DecompressionStream('gzip'))).json();
+}
+
+test('every picture and film that is named is there, in each size', async () => {
+  const pages = [
+    await read('/recipes/search?size=50'),
+    await read('/recipes/dynamic-recipes-screen?limit=20&offset=0&timestamp=now'),
+    await read('/help/sections-about'),
+    await read('/help/faq'),
+    await read('/users/cook-again'),
+    await read('/users/favorite-calculations'),
+    ...(await Promise.all(['ASC', 'AST', 'ASO'].map(readPresets))),
+  ];
+  const text = JSON.stringify(pages);
+  const names = new Set([
+    ...[...text.matchAll(/\/media\/([\w-]+\.\w+)/g)].map(([, name]) => name),
+    ...(text.match(/ico_\w+\.png/g) ?? []),
+  ]);
+  expect(names.size).toBeGreaterThan(30);
+  const missing = [];
+  for (const name of names) {
+    const { ok } = await fetch(`${url}/media/512/${name}`);
+    if (!ok) missing.push(name);
+  }
+  expect(missing).toEqual([]);
+});
+
+test('a cook of the presets is found again by its path', async () => {
+  const cooks = await read('/users/cook-again?model_number=TP21-6-WIFI');
+  expect(cooks.data).toMatchObject([
+    { result_node: { data: { results: { result_options: { name: 'Brown Rice' } } } } },
+  ]);
+  const query = '{ cookingHistory { cooking_history { data } } }';
+  const answer = await fetch(`${url}/graphql`, {
+    method: 'POST',
+    headers: { authorization: headers.Authorization?.slice(7) ?? '', 'Content-Type': 'application/json' },
+    body: JSON.stringify({ query }),
+  });
+  const { cooking_history } = (await answer.json()).data.cookingHistory;
+  const presets = cooking_history.flatMap(({ data }: { data: string }) => JSON.parse(data).preset ?? []);
+  expect(presets).toHaveLength(2);
+  for (const { path, calculator_type } of presets) {
+    expect(await readPresets(calculator_type)).toHaveProperty([path]);
+  }
+});
+
+test('the README’s account is there, also after everything was forgotten', async () => {
+  const readme = await readFile(new URL('../../README.md', import.meta.url), 'utf8');
+  const [, email = '', password = ''] = /`(\S+@\S+)` with the password `(\S+)`/.exec(readme) ?? [];
+  expect(signInWithPassword(cloud, email, password).emailVerified).toBe(true);
+  await fetch(`${url}/control/state`, { method: 'DELETE' });
+  expect(signInWithPassword(cloud, email, password).emailVerified).toBe(true);
+});

@@ -1,0 +1,123 @@
+import { cooker, dockedLooks, hub, oven } from '../../../scripts/pictures/kit/appliances.ts';
+import { type Picture, picture, place, type Shape } from '../../../scripts/pictures/kit/drawing.ts';
+import * as kit from '../../../scripts/pictures/kit/food.ts';
+import { materials } from '../../../scripts/pictures/kit/palette.ts';
+import { carrot, leek } from '../../../scripts/pictures/kit/things.ts';
+import { board, bowl, onTable, plate, tray } from './dishes.ts';
+import {
+  carrotSlice,
+  chickpea,
+  cookie,
+  grain,
+  inRows,
+  leaf,
+  lemon,
+  mushroom,
+  pizza,
+  potato,
+  scatter,
+  sprig,
+  stewMeat,
+} from './foods.ts';
+
+const recipes = {
+  'beef-stew': onTable(
+    '#B7C4B1',
+    bowl('#7A3A22', ...scatter([stewMeat, carrotSlice, stewMeat, leaf], 26, 172, 1.35)),
+  ),
+  'mushroom-risotto': onTable(
+    '#D9B99B',
+    bowl('#EFDDB2', ...scatter([grain], 90, 186), ...scatter([mushroom, leaf, mushroom], 15, 150, 1.3)),
+  ),
+  'chicken-stock': onTable(
+    '#A9BFC4',
+    bowl(
+      '#E5B04E',
+      ...scatter([carrotSlice, leaf], 17, 168, 1.1),
+      place(leek, 30, 10, { turn: 62, scale: 1.8 }),
+    ),
+  ),
+  'chickpea-curry': onTable(
+    '#C7B6CF',
+    bowl('#D97A1E', ...scatter([chickpea, chickpea, chickpea, leaf], 60, 182, 1.25)),
+  ),
+  'roast-chicken': onTable(
+    '#C9D3C0',
+    tray(
+      place(kit.chicken, 0, -10, { scale: 3 }),
+      place(lemon, -236, 120, { scale: 1.5 }),
+      place(lemon, 238, -120, { scale: 1.5 }),
+      place(sprig, 238, 90, { turn: 24 }),
+    ),
+  ),
+  'ribeye-steak': onTable(
+    '#8FA09A',
+    board(place(kit.steak('rare'), -30, 0, { scale: 3.2 }), place(sprig, 250, -10, { turn: 12, scale: 1.5 })),
+  ),
+  'dill-salmon': onTable(
+    '#BBD0D6',
+    plate(
+      place(kit.salmon, 0, -6, { scale: 2.3 }),
+      place(lemon, 96, 120, { scale: 1.2 }),
+      place(sprig, -80, 120, { turn: 76 }),
+    ),
+  ),
+  'pulled-pork': onTable(
+    '#C8A78A',
+    board(place(kit.roast('well'), -30, 0, { scale: 3.2 }), place(sprig, 256, 20, { scale: 1.4 })),
+  ),
+  'margherita-pizza': onTable('#A7B8A0', board(place(pizza, 0, 0, { scale: 1.06 }))),
+  'chocolate-chip-cookies': onTable('#D5C2A8', tray(...inRows(cookie, 4, 3, 128))),
+  'rosemary-potatoes': onTable(
+    '#B9C7CF',
+    tray(
+      place(scatter([potato], 21, 176), 0, 0, { scale: [1.55, 1] }),
+      place(sprig, -150, 20, { turn: 40 }),
+      place(sprig, 170, -30, { turn: -50 }),
+    ),
+  ),
+  'salmon-bagel': onTable(
+    '#D3C9D8',
+    plate(
+      place(kit.bagel, 0, 20, { scale: 2.3 }),
+      place(kit.salmon, 0, -40, { scale: 1.3 }),
+      place(sprig, 134, 96, { turn: 60, scale: 0.8 }),
+    ),
+  ),
+};
+
+const icon = (food: Shape, scale = 1) => picture(160, 160, place(food, 0, 0, { scale }));
+
+const icons = {
+  ico_beef: icon(kit.steak('rare')),
+  ico_pork: icon(kit.roast('well')),
+  ico_poultry: icon(kit.chicken, 0.9),
+  ico_wings: icon(kit.drumstick, 0.9),
+  ico_fish: icon(kit.fish, 0.95),
+  ico_salmon: icon(kit.salmon),
+  ico_egg: icon(kit.egg, 1.7),
+  ico_bread: icon(kit.bread, 1.2),
+  ico_vegetables: icon(carrot, 1.4),
+  ico_potato: icon(potato, 1.7),
+  ico_cookie: icon(cookie, 1.3),
+  ico_pizza: icon(pizza, 0.33),
+  ico_rice: icon(bowl('#EFE3C4', ...scatter([grain], 60, 180, 1.4)), 0.3),
+  ico_beans: icon(bowl('#D9A24E', ...scatter([chickpea], 24, 170, 2)), 0.3),
+};
+
+/** How the doneness of meat looks. */
+const cuts = Object.fromEntries(
+  (['rare', 'medium', 'well'] as const).map((doneness) => [
+    `img_${doneness}`,
+    onTable(materials.white.base, [place(kit.steak(doneness), 0, 0, { scale: 4 })]),
+  ]),
+);
+
+const help = {
+  'first-cook': onTable('#B7C4B1', [place(cooker(), 0, 10, { scale: 2.3 })]),
+  'place-probe': onTable('#C9B9A6', [place(hub({ probes: dockedLooks.third }), 0, 0, { scale: 2.4 })]),
+  'mini-oven': onTable(materials.steel.base, [place(oven(), 0, 0, { scale: 2.4 })]),
+};
+
+/** What the media host shows besides its files, by file name without an extension. */
+export const drawings: Record<string, Picture | undefined> = { ...recipes, ...icons, ...cuts, ...help };
