@@ -1,8 +1,11 @@
 import { afterEach, beforeEach, expect, onTestFinished, test, vi } from 'vitest';
 import type * as Analytics from '@/platform/analytics';
+import { liveActivities } from '@/platform/liveActivities';
 import type { PhoneEvents } from '@/platform/phoneWorld/types';
 import { getStore } from '@/state/access/store';
+import { userClientActionCreators } from '@/state/userClient/actions';
 import { startTestStore } from '@/testing/testStore';
+import { watchLiveActivityToken } from './useLiveActivityEvent';
 import { watchNetwork } from './useNetworkEvent';
 import { watchNotifications } from './useNotificationEvent';
 
@@ -176,4 +179,23 @@ test('a flood of new push tokens is reported once, and each is passed on', async
   ]);
   expect(types().filter((type) => type === 'UPDATE_USER_CLIENT')).toHaveLength(11);
   expect(types().filter((type) => type === 'NOTIFICATION_SET_FCM_TOKEN')).toHaveLength(12);
+});
+
+test('the token that starts live activities reaches the cloud as soon as the installation is known there', () => {
+  // An iPhone reports its token to each new listener.
+  const remove = vi.fn();
+  vi.spyOn(liveActivities, 'onPushToStartTokenUpdate').mockImplementation((listener) => {
+    listener({ token: 'start' });
+    return { remove };
+  });
+  const { actions, dispatch } = startTestStore();
+  const stop = watchLiveActivityToken(getStore());
+  expect(actions).toEqual([]);
+  dispatch(userClientActionCreators.setClientId('c1'));
+  expect(actions.slice(1)).toEqual([
+    userClientActionCreators.updateUserClient({ clientId: 'c1', pushToStartToken: 'start' }),
+  ]);
+  stop();
+  dispatch(userClientActionCreators.setClientId('c2'));
+  expect([actions.length, remove.mock.calls.length]).toEqual([3, 2]);
 });

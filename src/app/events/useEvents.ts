@@ -1,6 +1,7 @@
 import { useAppEvent } from './useAppEvent';
 import { useCommandCenterEvent } from './useCommandCenterEvent';
 import { useGlobalSubscription } from './useGlobalSubscription';
+import { useLiveActivityEvent } from './useLiveActivityEvent';
 import { useNetworkEvent } from './useNetworkEvent';
 import { useNotificationEvent } from './useNotificationEvent';
 import { useSmartDeviceEvent } from './useSmartDeviceEvent';
@@ -15,5 +16,6 @@ export function useEvents(): void {
   useNetworkEvent();
   useSmartDeviceEvent();
   useNotificationEvent();
+  useLiveActivityEvent();
   useGlobalSubscription();
 }

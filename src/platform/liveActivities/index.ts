@@ -1,0 +1,4 @@
+import { withoutLiveActivities } from './unsupported';
+
+/** iPhones have `index.ios.ts`. */
+export const liveActivities = withoutLiveActivities('Android');

@@ -1,0 +1,3 @@
+import { withoutLiveActivities } from './unsupported';
+
+export const liveActivities = withoutLiveActivities('the web');
