@@ -1,7 +1,9 @@
-import type { Page } from 'playwright';
-import { beforeEach, expect, test } from 'vitest';
+import type { Page, Request } from 'playwright';
+import { beforeEach, expect, inject, test } from 'vitest';
 import { control, followMail, openPhone } from './phone.ts';
 
+/** The simulator's sample person, who has appliances. */
+const sam = { email: 'sam@example.com', password: 'letscook' };
 const ann = { email: 'ann@example.com', password: 'secret12' };
 
 /** Fills the sign-up form as somebody does who has only a keyboard. */
@@ -26,6 +28,8 @@ async function logIn(page: Page, { email, password } = ann): Promise<void> {
   await page.getByRole('button', { name: 'Log In' }).click();
 }
 
+const isSignedIn = (request: Request) => Boolean(request.headers().authorization);
+
 const verification = (page: Page) => page.getByRole('heading', { name: 'Verify Your Email' });
 
 beforeEach(async () => {
@@ -42,6 +46,12 @@ test('somebody new reads the intro, makes an account and signs in with it on ano
   const second = await openSignIn();
   await logIn(second);
   await verification(second).waitFor();
+});
+
+test('who only wants to look around logs in as the sample person and is in at once', async () => {
+  const page = await openSignIn();
+  await logIn(page, sam);
+  await page.getByText('sam.cooks').waitFor();
 });
 
 test('an address that has an account is refused on its field', async () => {
@@ -77,6 +87,53 @@ test('a sign-in that fails says why, and the next try works', async () => {
   await page.context().setOffline(false);
   await logIn(page);
   await verification(page).waitFor();
+});
+
+test('without a network a newly opened app says so, and signs in once there is one', async () => {
+  const page = await openSignIn();
+  // The first start brings the identity provider's kit, the next one waits until somebody needs it.
+  await page.reload();
+  await page.getByRole('link', { name: 'Log in' }).click();
+  await page.getByRole('heading', { name: 'Log In' }).waitFor();
+  await page.context().setOffline(true);
+  await logIn(page, sam);
+  await page.getByText(/checking your internet connection/).waitFor();
+  await page.context().setOffline(false);
+  await logIn(page, sam);
+  await page.getByText('sam.cooks').waitFor();
+});
+
+test('an appliance is shared from one phone and accepted on another', async () => {
+  const other = await openPhone();
+  await signUp(other);
+  await verification(other).waitFor();
+
+  const owner = await openSignIn();
+  // There is no screen for it yet: the question goes out as the owner's app sends its own.
+  const sent = owner.waitForRequest((request) => /graphql/.test(request.url()) && isSignedIn(request));
+  await logIn(owner, sam);
+  await owner.getByText('sam.cooks').waitFor();
+  const { authorization = '' } = (await sent).headers();
+  async function share(query: string): Promise<string> {
+    const headers = { 'Content-Type': 'application/json', authorization };
+    const answer = await fetch(`${inject('simulatorUrl')}/graphql`, {
+      method: 'POST',
+      headers,
+      body: JSON.stringify({ query }),
+    });
+    return answer.text();
+  }
+  const device = '5a3c0de1-7b52-4c1f-8e0a-91b7c2d4e002';
+  const invitation = `device_id: "${device}", email: "${ann.email}", permission: VIEW`;
+  expect(await share(`mutation { sharedDeviceInvite(${invitation}) { status } }`)).toContain('PENDING');
+
+  const guest = await openSignIn();
+  await logIn(guest);
+  await guest.getByRole('heading', { name: "YOU'VE RECEIVED AN INVITE" }).waitFor();
+  await guest.getByText(/sam@example\.com wants to share their .*limited access/s).waitFor();
+  await guest.getByRole('button', { name: 'Accept' }).click();
+  await expect.poll(() => share('{ sharedDevices { shared_devices { status } } }')).toContain('ACCEPTED');
+  await guest.getByRole('heading', { name: "YOU'VE RECEIVED AN INVITE" }).waitFor({ state: 'detached' });
 });
 
 test('a forgotten password is reset by mail', async () => {

@@ -12,7 +12,7 @@ declare module 'vitest' {
 
 /** Builds the browser app against a fresh simulator and serves both while the journeys run. */
 export default async function setup(project: TestProject) {
-  const simulator = await startSimulator({ port: 0, database: ':memory:' });
+  const simulator = await startSimulator({ port: 0, database: ':memory:', hasSamplePerson: true });
   const folder = '.cache/journeys';
   const env = { EXPO_PUBLIC_SIMULATOR_URL: simulator.url };
   await buildApp({ platform: 'web', outputFolder: folder, env });

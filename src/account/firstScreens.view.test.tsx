@@ -119,3 +119,49 @@ test('an address that has an account is marked, and another one can be tried', a
   await expect.element(button).toBeEnabled();
   expect(message.query()).toBeNull();
 });
+
+test('a keyboard and a screen reader get through the sign-up', async () => {
+  const app = await openApp('SignUp');
+  const first = page.getByRole('textbox', { name: 'First Name' });
+  await expect.element(first).toBeVisible();
+  await userEvent.type(first, 'Ann');
+  const order: string[] = [];
+  async function goOn(text = '') {
+    await userEvent.keyboard(`{Tab}${text}`);
+    const { ariaLabel, textContent } = document.activeElement ?? {};
+    order.push(ariaLabel ?? textContent ?? '');
+  }
+  await goOn('Doe,');
+  await goOn('ann@');
+  await goOn('secret');
+  const lastName = page.getByRole('textbox', { name: 'Last Name' });
+  const email = page.getByRole('textbox', { name: 'Email' });
+  const password = page.getByRole('textbox', { name: 'Password' });
+  await expect.element(first).not.toHaveAccessibleDescription();
+  for (const [field, message] of [
+    [lastName, 'Last name is invalid'],
+    [email, 'Invalid email. Please check and try again.'],
+    [password, 'Password must be at least 8 characters.'],
+  ] as const) {
+    await expect.element(field).toHaveAccessibleDescription(message);
+    await expect.element(field).toHaveAttribute('aria-invalid', 'true');
+    await expect.element(page.getByText(message)).toHaveAttribute('aria-live', 'polite');
+  }
+
+  await userEvent.keyboard('12');
+  await expect.element(password).toHaveAccessibleDescription('Password must contain at least 8 characters');
+  await email.fill('ann@example.com');
+  await lastName.fill('Doe');
+  await password.click();
+  await goOn();
+  await goOn();
+  await userEvent.keyboard('{Enter}');
+  expect(app.actions.at(-1)?.type).toBe('CREATE_USER_WITH_EMAIL_AND_PASSWORD');
+  await goOn();
+  expect(order).toEqual(['Last Name', 'Email', 'Password', 'Show password', 'Sign Up', 'Log in']);
+  app.dispatch(
+    authActionCreators.createUserWithEmailAndPasswordFailed(Errors.Auth.DefaultError.promiseError),
+  );
+  const failure = page.getByText('Authentication error occurred');
+  await expect.element(failure).toHaveAttribute('aria-live', 'polite');
+});

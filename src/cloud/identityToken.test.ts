@@ -42,6 +42,15 @@ test.each<[string, AuthUser, boolean, string | undefined, number]>([
   expect(after.user).toEqual(asked ? { ...before, token: FRESH, expires_at } : before);
 });
 
+test('at a start one new token is enough for all', async () => {
+  const app = startTestStore({ state: { Auth: { user: ann } } });
+  expect(await Promise.all([getAuthToken(), getAuthToken()])).toEqual([FRESH, FRESH]);
+  expect(refreshToken).toHaveBeenCalledTimes(1);
+  app.dispatch(authActionCreators.setUser({ expires_at: NOW }));
+  await getAuthToken();
+  expect(refreshToken).toHaveBeenCalledTimes(2);
+});
+
 test('a refresh that fails leaves what is stored', async () => {
   refreshToken.mockRejectedValue(new Error('offline'));
   const before = { ...ann, token: 'old', expires_at: NOW };

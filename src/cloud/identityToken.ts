@@ -31,8 +31,23 @@ export async function getNewToken(): Promise<string> {
   return token ?? '';
 }
 
+let refresh: { userId?: string; token: Promise<string> } | undefined;
+
+/** At a start everybody asks at once, and one new token is enough for all. */
+function shareNewToken(): Promise<string> {
+  const userId = readUser().user_id;
+  if (refresh && refresh.userId === userId) return refresh.token;
+  const current = { userId, token: getNewToken() };
+  refresh = current;
+  const forget = () => {
+    if (refresh === current) refresh = undefined;
+  };
+  current.token.then(forget, forget);
+  return current.token;
+}
+
 export async function getAuthToken(): Promise<string> {
-  return getCurrentToken() || getNewToken();
+  return getCurrentToken() || shareNewToken();
 }
 
 /** For workers: the token to send, refreshed when it has expired or when forced. Nothing when there is none. */
@@ -42,7 +57,8 @@ export function* checkAndRefreshToken(force = false) {
     const token = getValidToken(user);
     if (token && !force) return token;
     if (!user.expires_at && !checkUserExist(user)) return undefined;
-    return (yield* call(getNewToken)) || undefined;
+    // After a change of the account, one that is on its way may still tell of the old state.
+    return (yield* call(force ? getNewToken : shareNewToken)) || undefined;
   } catch (error) {
     sagaLog.error('checkAndRefreshToken failed:', error);
     return undefined;

@@ -53,7 +53,8 @@ export function ForgotPassword({ route }: ForgotPasswordProps) {
       navBar={<NavBar leftComponent="backButton" hasBorderBottom={false} />}
       titleWrapperHeight={96}
       title={{ label: t(isSent ? 'successTitle' : 'title') }}
-      error={general?.message}
+      // The field that would clear it is gone once a link was sent.
+      error={data ? undefined : general?.message}
       errorColor="textDestructionPrimary"
       errorPosition="bottom"
       footer={[

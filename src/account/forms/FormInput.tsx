@@ -49,7 +49,7 @@ interface PasswordInputProps<Name extends string> extends FormInputProps<Name> {
 /** A masked field with an eye that shows what was typed. */
 export function PasswordInput<Name extends string>({ isNew = false, ...rest }: PasswordInputProps<Name>) {
   const { language } = useTranslation().i18n;
-  const { show, hide } = spokenNames[language === 'en' ? 'en' : 'fr'];
+  const { show, hide } = spokenNames[language === 'fr-CA' ? 'fr' : 'en'];
   const { value: isShown, toggle } = useBoolean();
   return (
     <FormInput

@@ -1,3 +1,4 @@
+import { useIsFocused } from '@react-navigation/native';
 import { useEffect, useState } from 'react';
 import { watchLostAccount } from '@/account/lostAccount';
 import { FORCED_LOG_OUT_COUNTER, SIGN_IN } from '@/account/routing/destination';
@@ -65,14 +66,17 @@ export const Intro = withTheme(function Intro() {
 
   useEffect(() => (hasUser ? watchLostAccount() : undefined), [hasUser]);
 
-  // biome-ignore lint/correctness/useExhaustiveDependencies: decided once, when the app opens
+  useEffect(signOutOnce, []);
+
+  // A link may open a screen over the splash; the way on waits until somebody comes back from there.
+  const isFocused = useIsFocused();
   useEffect(() => {
-    signOutOnce();
+    if (!isFocused || isShown) return;
     const timer = isIntroDone()
       ? setTimeout(handlePostIntro, KNOWN_SPLASH_MS)
       : setTimeout(() => setShown(true), FIRST_SPLASH_MS);
     return () => clearTimeout(timer);
-  }, []);
+  }, [isFocused, isShown, handlePostIntro]);
 
   if (!isShown) return <SplashScreen />;
   return (

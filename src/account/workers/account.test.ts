@@ -1,6 +1,8 @@
+import { inspect } from 'node:util';
 import { put, takeEvery } from 'typed-redux-saga';
-import { beforeAll, beforeEach, expect, test, vi } from 'vitest';
+import { beforeAll, beforeEach, expect, onTestFinished, test, vi } from 'vitest';
 import { config } from '@/base/config';
+import { Errors } from '@/base/errors';
 import { ONBOARDING } from '@/base/onboardingKeys';
 import { retrieveCredentials } from '@/cloud/signedInUser/credentials';
 import { authService } from '@/platform/identity';
@@ -9,6 +11,7 @@ import { authActionCreators as actions } from '@/state/auth/actions';
 import { bluetoothActionCreators } from '@/state/bluetooth/actions';
 import { deviceActionCreators } from '@/state/device/actions';
 import { processActionCreators } from '@/state/process/actions';
+import { wifiActionCreators } from '@/state/wifi/actions';
 import { startTestStore } from '@/testing/testStore';
 import { modalPortal } from '@/ui/shared/modal/modalPortal';
 import { accountsOf } from '../../../simulator/identity/accounts';
@@ -100,9 +103,47 @@ test('signing up, out and in again', async () => {
   expect(app.user()).toEqual({});
   expect(await retrieveCredentials()).toEqual({ email: ann.email, password: ann.password });
 
+  const before = app.actions.length;
   await app.run(signInAs(ann.password));
   expect(app.user()).toMatchObject({ user_id, isNewUser: false });
-  expect(Object.keys(app.getState().Device.uniqueDevices)).toHaveLength(3);
+  const steps = app.actions.slice(before + 1).map(({ type }) => type);
+  expect(steps.slice(0, 8)).toEqual([
+    'CLEAR_USER',
+    'DEVICE_UPDATE',
+    'DEVICE_UPDATE',
+    'DEVICE_UPDATE',
+    'SET_USER',
+    'HANDLE_USER_CLIENTS',
+    'DEVICE_SYNC_SHARED_DEVICES',
+    'SIGN_IN_SUCCESS',
+  ]);
+
+  app.dispatch(wifiActionCreators.connectClientFailed(Errors.RequestFailed.promiseError));
+  expect(app.user().user_id).toBe(user_id);
+  expect(app.getState().Auth.signInState).toMatchObject({ loading: false, error: null });
+});
+
+test('what people type as passwords is in no log, whatever becomes of it', async () => {
+  const lines: string[] = [];
+  for (const method of ['log', 'group', 'groupCollapsed', 'error', 'warn'] as const) {
+    vi.spyOn(console, method).mockImplementation(
+      (...values: unknown[]) => void lines.push(inspect(values, { depth: 9 })),
+    );
+  }
+  onTestFinished(() => void vi.restoreAllMocks());
+  const app = openApp();
+  const { email } = ann;
+  for (const password of [ann.password, 'secret-two']) {
+    await app.run(actions.createUserWithEmailAndPassword({ ...ann, password }));
+    await app.run(signInAs(password));
+  }
+  await app.run(signInAs(ann.password));
+  await app.run(actions.reauthenticate({ method: 'email', credentials: { email, password: 'secret-two' } }));
+  await app.run(actions.updatePassword('secret-two'));
+  await authService.signOut();
+  await app.run(actions.updatePassword('secret-two'));
+  expect(lines.join()).toContain('updatePassword error');
+  expect(lines.join()).not.toMatch(/secret-|eyJ/);
 });
 
 test('a first Google sign-in is a new user; one without a user record signs nobody in', async () => {
@@ -147,6 +188,8 @@ test('a new password leaves the app signed in', async () => {
   const wrong = { method, credentials: { email: ann.email, password: 'secret-two' } } as const;
   const refused = await app.run(actions.reauthenticate(wrong));
   expect(refused).toMatchObject({ payload: { translationKey: 'errors:auth.wrongPassword' } });
+  const weak = { code: 'auth/weak-password', translationKey: 'errors:auth.default' };
+  expect(await app.run(actions.updatePassword('1'))).toMatchObject({ payload: weak });
   await app.run(actions.updatePassword('secret-two'));
   await app.run(actions.reauthenticate(wrong));
   expect(await app.run(actions.getUserSettings())).toMatchObject({ type: 'GET_USER_SETTINGS_SUCCESS' });
@@ -167,6 +210,11 @@ test('a choice of a shop keeps the notification choices that were never loaded',
   await vi.waitFor(() => expect(settings()).toEqual([{ notifications: { recipes: false }, shopping }]));
   const writes = simulator.control.seen('/users/settings').filter(({ method }) => method === 'PUT');
   expect(writes).toHaveLength(2);
+
+  const other = { preferred_platform_id: 'other' };
+  app.dispatch(actions.updateUserSettings({ notifications: { recipes: true } }));
+  app.dispatch(actions.updateUserSettings({ shopping: other }));
+  await vi.waitFor(() => expect(settings()).toEqual([{ notifications: { recipes: true }, shopping: other }]));
 });
 
 test('own appliances follow the devices service and keep the names that the app knows', async () => {

@@ -1,4 +1,4 @@
-import { takeEvery, takeLatest, throttle } from 'typed-redux-saga';
+import { fork, takeEvery, takeLatest, throttle } from 'typed-redux-saga';
 import { EMAIL_MAX_SEND_RATE_SECONDS } from '@/account/verificationMail';
 import { authActionCreators as actions } from '@/state/auth/actions';
 import { deleteUser } from './deleteUser';
@@ -12,14 +12,14 @@ import { createUserWithEmailAndPassword, signIn } from './signIn';
 import { signOutUser } from './signOut';
 import { syncUserDevices } from './syncUserDevices';
 import { updateUserSaga } from './updateUser';
-import { getUserSettings, updateUserSettings } from './userSettings';
+import { getUserSettings, updateUserSettingsInTurn } from './userSettings';
 
 /** Signs in, up and out, and keeps the account and what belongs to it. */
 export function* authSaga() {
   yield* takeEvery(actions.signIn, signIn);
   yield* takeLatest(actions.createUserWithEmailAndPassword, createUserWithEmailAndPassword);
   yield* takeEvery(actions.sendPasswordResetEmail, sendPasswordResetEmail);
-  yield* takeEvery(actions.updateUserSettings, updateUserSettings);
+  yield* fork(updateUserSettingsInTurn);
   yield* takeEvery(actions.getUserSettings, getUserSettings);
   // Of the requests within the time between two mails, the last one is sent at its end.
   yield* throttle(

@@ -2,7 +2,7 @@ import { call, delay, put, race, select, take } from 'typed-redux-saga';
 import { workerLog } from '@/base/log';
 import { AuthApi } from '@/cloud/rest/auth';
 import { fetchApi } from '@/cloud/rest/fetchApi';
-import { updateStoredUser } from '@/cloud/signedInUser/storedUser';
+import { isStillSignedIn } from '@/cloud/signedInUser/storedUser';
 import { logEvent } from '@/platform/analytics';
 import { authService } from '@/platform/identity';
 import { authActionCreators as actions } from '@/state/auth/actions';
@@ -30,9 +30,9 @@ export function* checkIfEmailVerified() {
   try {
     const { user_id, email_verified } = yield* select(userSelector);
     const isVerified = (yield* call(authService.isEmailVerified)) ?? false;
-    if (isVerified && !email_verified) {
+    if (isVerified && !email_verified && (yield* isStillSignedIn(user_id))) {
       yield* put(actions.updateUser({ email_verified: true }));
-      yield* updateStoredUser(user_id, { email_verified: true });
+      yield* put(actions.setUser({ email_verified: true }));
       yield* call(logEvent, 'user.account.verify_email_success');
     }
     yield* put(actions.checkIfEmailVerifiedSuccess(isVerified));

@@ -1,5 +1,5 @@
 import { call, put } from 'typed-redux-saga';
-import { Errors } from '@/base/errors';
+import { Errors, getPromiseError } from '@/base/errors';
 import { authLog } from '@/base/log';
 import { getTokenExpiration } from '@/base/tokenExpiration';
 import { checkAndRefreshToken } from '@/cloud/identityToken';
@@ -40,7 +40,9 @@ export function* updatePassword({ payload }: ReturnType<typeof actions.updatePas
     yield* put(actions.updatePasswordSuccess());
   } catch (error) {
     authLog.error('updatePassword error:', error);
-    yield* put(actions.updatePasswordFailed(getOwnFailure(error)));
+    // The provider's code, which screens may ask for, but not its English text, which is for developers.
+    const { code } = getPromiseError(error);
+    yield* put(actions.updatePasswordFailed({ ...getAuthPromiseError(error), code }));
   }
 }
 

@@ -26,8 +26,11 @@ export function* syncUserDevices() {
       const { device_id: deviceId } = backendDevice;
       if (!deviceId) continue;
       listedIds.add(deviceId);
-      isDeviceListUpdated ||= !knownIds.includes(deviceId);
+      const isKnown = knownIds.includes(deviceId);
       const currentDevice = (yield* select(uniqueDevicesSelector))[deviceId];
+      // Removed while the service answered.
+      if (isKnown && !currentDevice) continue;
+      isDeviceListUpdated ||= !isKnown;
       const device = mergeBackendDeviceWithCurrent({ backendDevice, currentDevice });
       yield* put(deviceActionCreators.updateDevice({ deviceId, device, force: true }));
     }

@@ -2,7 +2,10 @@ import { beforeEach, expect, test, vi } from 'vitest';
 import { watchLostAccount } from '@/account/lostAccount';
 import { EMAIL_MAX_SEND_RATE_SECONDS } from '@/account/verificationMail';
 import { authService } from '@/platform/identity';
+import type { ProviderAccount } from '@/platform/identity/types';
 import { authActionCreators as actions } from '@/state/auth/actions';
+import { deviceActionCreators } from '@/state/device/actions';
+import { notificationActionCreators } from '@/state/notification/actions';
 import { userClientActionCreators } from '@/state/userClient/actions';
 import { startTestStore } from '@/testing/testStore';
 import { authSaga } from './authSaga';
@@ -13,18 +16,20 @@ vi.mock('@/platform/identity', () => ({
     signOut: vi.fn(),
     onSignedOut: vi.fn(),
     isEmailVerified: vi.fn(),
+    getUserToken: vi.fn(async () => ''),
     signInWithGoogle: vi.fn(async () => Promise.reject(new Error('offline'))),
   },
 }));
 const { signOut, onSignedOut, isEmailVerified } = vi.mocked(authService);
 
 const user = { user_id: '7', email: 'ann@example.com', token: 'token', expires_at: Number.MAX_SAFE_INTEGER };
-const fetched = vi.fn(async (_url: string) => Response.json({ success: true, data: {} }));
+const answerAtOnce = async (_url: string, _init?: RequestInit) => Response.json({ success: true, data: {} });
+const fetched = vi.fn(answerAtOnce);
 
 beforeEach(() => {
   vi.useFakeTimers();
   vi.stubGlobal('fetch', fetched);
-  fetched.mockClear();
+  fetched.mockReset().mockImplementation(answerAtOnce);
   signOut.mockReset().mockResolvedValue();
   return () => {
     vi.unstubAllGlobals();
@@ -46,6 +51,13 @@ function openApp() {
   });
   const has = (type: string) => app.actions.some((action) => action.type === type);
   return { ...app, has };
+}
+
+/** The service answers the next request when the test says so. */
+function holdAnswer(): (data: unknown) => void {
+  const { promise, resolve } = Promise.withResolvers<Response>();
+  fetched.mockReturnValueOnce(promise);
+  return (data) => resolve(Response.json({ success: true, data }));
 }
 
 test('a sign-out waits for nobody for long, and a failing step stops no other', async () => {
@@ -136,20 +148,68 @@ test('the address is checked every second until told to stop', async () => {
 
 test('a registration that ends after its user has signed out leaves no client id', async () => {
   const app = openApp();
-  let answer = (_response: Response) => undefined as unknown;
-  fetched.mockReturnValueOnce(
-    new Promise((resolve) => {
-      answer = resolve;
-    }),
-  );
+  const answer = holdAnswer();
   app.dispatch(userClientActionCreators.updateUserClient({ clientId: 'phone' }));
   await vi.advanceTimersByTimeAsync(0);
   expect(fetched).toHaveBeenCalledTimes(1);
   app.dispatch(actions.signOutUser(false));
   await vi.advanceTimersByTimeAsync(2_000);
-  answer(Response.json({ success: true, data: {} }));
+  answer({});
   await vi.advanceTimersByTimeAsync(0);
   expect(app.getState().UserClient.clientId).toBe('');
+});
+
+test('an address for push messages that comes while the phone is registered is told afterwards', async () => {
+  const app = openApp();
+  const register = userClientActionCreators.updateUserClient({ clientId: 'phone' });
+  const answer = holdAnswer();
+  app.dispatch(userClientActionCreators.setClientId(''));
+  app.dispatch(register);
+  await vi.advanceTimersByTimeAsync(0);
+  app.dispatch(notificationActionCreators.setFCMToken('push'));
+  answer({});
+  await vi.advanceTimersByTimeAsync(0);
+  const notification_token = 'push';
+  const bodies = fetched.mock.calls.map(([, init]) => JSON.parse(String(init?.body)));
+  expect(bodies).toEqual([expect.anything(), expect.objectContaining({ notification_token })]);
+  expect(app.getState().UserClient.clientId).toBe('phone');
+});
+
+test('a service that never answers ends a sign-in, which can be tried again', async () => {
+  const app = openApp();
+  const account = { providerData: [] } as unknown as ProviderAccount;
+  vi.mocked(authService.signInWithGoogle).mockResolvedValue({ user: account, isNewUser: false });
+  fetched.mockImplementationOnce(
+    (_url, init) =>
+      new Promise((_, reject) => {
+        init?.signal?.addEventListener('abort', () => reject(new Error('aborted')));
+      }),
+  );
+  app.dispatch(actions.signIn({ method: 'google' }));
+  await vi.advanceTimersByTimeAsync(60_000);
+  const error = expect.objectContaining({ translationKey: 'common:error.somethingWentWrong' });
+  expect(app.getState().Auth.signInState).toEqual({ loading: false, data: null, error });
+
+  fetched.mockImplementation(async (url) =>
+    Response.json({ success: true, data: url.includes('devices') ? [] : user }),
+  );
+  app.dispatch(actions.signIn({ method: 'google' }));
+  await vi.advanceTimersByTimeAsync(0);
+  expect(app.getState().Auth).toMatchObject({
+    user: { user_id: '7' },
+    signInState: { loading: false, data: user },
+  });
+});
+
+test('an appliance that is removed during a sync stays away', async () => {
+  const app = openApp();
+  const answer = holdAnswer();
+  app.dispatch(actions.syncUserDevices());
+  await vi.advanceTimersByTimeAsync(0);
+  app.dispatch(deviceActionCreators.deleteDevice('pot'));
+  answer([{ device_id: 'pot' }, { device_id: 'new' }]);
+  await vi.advanceTimersByTimeAsync(0);
+  expect(Object.keys(app.getState().Device.uniqueDevices)).toEqual(['new']);
 });
 
 test('an answer without a list removes no appliance', async () => {

@@ -1,4 +1,5 @@
 import { expect, test, vi } from 'vitest';
+import { liveActivities } from '@/platform/liveActivities';
 import { userClientActionCreators as actions } from '@/state/userClient/actions';
 import { startSignedInCloud } from '@/testing/signedInCloud';
 import { startTestStore } from '@/testing/testStore';
@@ -37,4 +38,12 @@ test('an installation is registered once, and again told of when something has c
   await vi.waitFor(() => expect(requests().slice(3)).toEqual(['GET', 'PATCH']));
   expect(await start('1.1.0', 'other')).toBe(clientId);
   await vi.waitFor(() => expect(requests().slice(5)).toEqual(['GET', 'PATCH']));
+
+  vi.spyOn(liveActivities, 'getPushToStartToken').mockReturnValue('start');
+  expect(await start('1.1.0', 'other')).toBe(clientId);
+  await vi.waitFor(() => expect(requests().slice(7)).toEqual(['GET', 'PATCH']));
+  expect(JSON.parse(cloud.seen('/users/clients').at(-1)?.body ?? '')).toMatchObject({
+    notification_token: 'other',
+    push_to_start_token: 'start',
+  });
 });

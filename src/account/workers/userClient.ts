@@ -6,6 +6,7 @@ import { UserApi, type UserClientBody } from '@/cloud/rest/users';
 import { isStillSignedIn } from '@/cloud/signedInUser/storedUser';
 import { i18n } from '@/i18n/i18n';
 import { sentryCaptureException } from '@/platform/crashReporting';
+import { liveActivities } from '@/platform/liveActivities';
 import { appActionCreators } from '@/state/app/actions';
 import { deviceInfoSelector, notificationEnabledSelector } from '@/state/app/selectors';
 import type { PhoneInfo } from '@/state/app/types';
@@ -59,15 +60,26 @@ function* setClientId(userId: string | undefined, clientId: string) {
   if (yield* isStillSignedIn(userId)) yield* put(userClientActionCreators.setClientId(clientId));
 }
 
+/** Ends a registration, which was sent with `sentToken`. */
+function* finish(userId: string | undefined, clientId: string, sentToken: string | undefined) {
+  if (!(yield* isStillSignedIn(userId))) return;
+  yield* setClientId(userId, clientId);
+  // While there was no client id, nobody could tell the cloud of a new address for push messages.
+  const notificationToken = yield* select(notificationFCMTokenSelector);
+  if (!notificationToken || notificationToken === sentToken) return;
+  yield* put(userClientActionCreators.updateUserClient({ clientId, notificationToken }));
+}
+
 function* createUserClient(phone: PhoneInfo) {
   try {
     const { user_id, token } = yield* select(userSelector);
     const notificationToken = yield* select(notificationFCMTokenSelector);
+    const pushToStartToken = liveActivities.getPushToStartToken();
     const { client_id } = yield* fetchApi({
       service: UserApi,
       prismaService: 'users',
       functionName: 'createUserClient',
-      functionParams: [createUserClientBody(phone, { notificationToken })],
+      functionParams: [createUserClientBody(phone, { notificationToken, pushToStartToken })],
       serviceParams: { accessToken: token },
     });
     if (!client_id) {
@@ -76,7 +88,7 @@ function* createUserClient(phone: PhoneInfo) {
         translationKey: 'errors:user.noClientIdReturned',
       });
     }
-    yield* setClientId(user_id, client_id);
+    yield* finish(user_id, client_id, notificationToken);
   } catch (error) {
     report('createUserClient', error);
   }
@@ -102,12 +114,16 @@ function* handleUserClients() {
       return;
     }
     const notificationToken = yield* select(notificationFCMTokenSelector);
+    const pushToStartToken = liveActivities.getPushToStartToken();
     const isEnabled = yield* select(notificationEnabledSelector);
     if (isEnabled) yield* setClientId(user_id, client.client_id);
     const isCurrent =
-      client.app_version === phone.APP_VERSION && (client.notification_token ?? '') === notificationToken;
+      client.app_version === phone.APP_VERSION &&
+      (client.notification_token ?? '') === notificationToken &&
+      (!pushToStartToken || client.push_to_start_token === pushToStartToken);
     if (isEnabled && isCurrent) return;
-    yield* put(userClientActionCreators.updateUserClient({ clientId: client.client_id, notificationToken }));
+    const { client_id: clientId } = client;
+    yield* put(userClientActionCreators.updateUserClient({ clientId, notificationToken, pushToStartToken }));
   } catch (error) {
     report('handleUserClients', error);
   }
@@ -115,7 +131,8 @@ function* handleUserClients() {
 
 function* updateUserClient({ payload }: ReturnType<typeof userClientActionCreators.updateUserClient>) {
   try {
-    const { clientId, pushToStartToken } = payload;
+    const { clientId } = payload;
+    const pushToStartToken = payload.pushToStartToken || liveActivities.getPushToStartToken();
     const notificationToken = payload.notificationToken || (yield* select(notificationFCMTokenSelector));
     const phone = yield* getPhoneInfo();
     const { user_id, token } = yield* select(userSelector);
@@ -126,7 +143,7 @@ function* updateUserClient({ payload }: ReturnType<typeof userClientActionCreato
       functionParams: [clientId, createUserClientBody(phone, { notificationToken, pushToStartToken })],
       serviceParams: { accessToken: token },
     });
-    yield* setClientId(user_id, clientId);
+    yield* finish(user_id, clientId, notificationToken);
   } catch (error) {
     report('updateUserClient', error);
   }

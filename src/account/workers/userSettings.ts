@@ -1,4 +1,4 @@
-import { put, select } from 'typed-redux-saga';
+import { actionChannel, put, select, take } from 'typed-redux-saga';
 import { Errors } from '@/base/errors';
 import { workerLog } from '@/base/log';
 import { fetchApi } from '@/cloud/rest/fetchApi';
@@ -32,7 +32,7 @@ export function* getUserSettings() {
   }
 }
 
-export function* updateUserSettings({ payload }: ReturnType<typeof authActionCreators.updateUserSettings>) {
+function* updateUserSettings({ payload }: ReturnType<typeof authActionCreators.updateUserSettings>) {
   try {
     const { user_id, token, settings } = yield* select(userSelector);
     if (!user_id) throw Errors.Auth.UserNotFound;
@@ -51,4 +51,10 @@ export function* updateUserSettings({ payload }: ReturnType<typeof authActionCre
   } catch (error) {
     workerLog.error('updateUserSettings error:', error);
   }
+}
+
+/** Each change writes all settings: two at once would undo each other, or arrive in the wrong order. */
+export function* updateUserSettingsInTurn() {
+  const changes = yield* actionChannel(authActionCreators.updateUserSettings);
+  while (true) yield* updateUserSettings(yield* take(changes));
 }

@@ -78,6 +78,8 @@ export const sendRequest: HttpInstance = async ({
   const abort = () => controller.abort();
   const limit = setTimeout(abort, TIME_LIMIT_MS);
   signal?.addEventListener('abort', abort);
+  // It may have been cancelled while it waited for its turn, as before a repeat.
+  if (signal?.aborted) abort();
   try {
     const response = await fetch(url + writeQuery(query), {
       method,

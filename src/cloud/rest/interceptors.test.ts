@@ -65,3 +65,18 @@ test.each([
   expect(await settle(shortIOInstance({ method, url: '/links' }))).toBe(status || 'no network');
   expect(request).toHaveBeenCalledTimes(times);
 });
+
+test('a request that is cancelled while it waits for its repeat is not sent again', async () => {
+  startTestStore();
+  const controller = new AbortController();
+  const sent = vi.fn();
+  request.mockImplementation(async (_url, options) => {
+    options?.signal?.throwIfAborted();
+    sent();
+    throw new TypeError('no network');
+  });
+  setTimeout(() => controller.abort(), 50);
+  const outcome = settle(shortIOInstance({ url: '/links', signal: controller.signal }));
+  expect(await outcome).toMatch(/abort/);
+  expect(sent).toHaveBeenCalledTimes(1);
+});

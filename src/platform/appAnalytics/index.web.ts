@@ -17,13 +17,19 @@ async function connect(): Promise<AppAnalyticsClient> {
 
 /** Where the page has no registration: tells the simulator, or nobody. */
 function standIn(): AppAnalyticsClient {
-  async function tell(path: string, body: object) {
+  async function send(path: string, body: object) {
     const url = config.APP_ANALYTICS_SIMULATOR_URL;
     if (!url) return;
     const headers = { 'Content-Type': 'application/json' };
     const response = await fetch(url + path, { method: 'POST', headers, body: JSON.stringify(body) });
     if (!response.ok) throw new Error(`The simulator answered ${response.status}`);
   }
+  // One after the other, so that they arrive in the order in which they happened.
+  let last = Promise.resolve();
+  const tell = (path: string, body: object) => {
+    last = last.catch(() => {}).then(() => send(path, body));
+    return last;
+  };
   return {
     logEvent: (name, params) => tell('/events', { name, params }),
     logScreenView: (screen) =>
@@ -36,7 +42,11 @@ function standIn(): AppAnalyticsClient {
 let client: Promise<AppAnalyticsClient> | undefined;
 
 function getClient() {
-  client ??= config.WEB_APP.appId ? connect() : Promise.resolve(standIn());
+  client ??= (config.WEB_APP.appId ? connect() : Promise.resolve(standIn())).catch((error) => {
+    // The network may be back for the next event.
+    client = undefined;
+    throw error;
+  });
   return client;
 }
 

@@ -25,10 +25,21 @@ function toSignInResult({ sdk }: Connection, credential: UserCredential): SignIn
   return { user: credential.user, isNewUser: sdk.getAdditionalUserInfo(credential)?.isNewUser ?? false };
 }
 
+async function loadSdk() {
+  try {
+    return await Promise.all([import('firebase/app'), import('firebase/auth')]);
+  } catch (cause) {
+    // As the SDK itself says that there is no network.
+    throw Object.assign(new Error('The SDK did not load', { cause }), {
+      code: 'auth/network-request-failed',
+    });
+  }
+}
+
 /** The SDK loads with the first call, so that it is no part of the first download. */
 export function createAuthService(platform: PlatformSide): AuthService {
   async function open(): Promise<Connection> {
-    const [{ initializeApp }, sdk] = await Promise.all([import('firebase/app'), import('firebase/auth')]);
+    const [{ initializeApp }, sdk] = await loadSdk();
     // The simulator takes any key, but the SDK insists on one.
     const apiKey = config.IDENTITY_API_KEY || 'simulator';
     const app = initializeApp({ apiKey, authDomain: config.IDENTITY_AUTH_DOMAIN });

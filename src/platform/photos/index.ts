@@ -1,13 +1,18 @@
+import { Platform } from 'react-native';
+import { PERMISSIONS } from '@/platform/permissions/types';
+
 /** The edge of a profile picture, in pixels. */
 export const PROFILE_PICTURE_SIZE = 300;
 
 /** The bytes of a picture on the phone or on the web. */
 export async function getBlob(uri: string): Promise<Blob> {
   const response = await fetch(uri);
+  // Else the text of the refusal would be uploaded as the picture.
+  if (!response.ok) throw new Error(`The picture could not be read (${response.status})`);
   return response.blob();
 }
 
-/** The camera permission's name at the phone's permission service. */
+/** The camera permission of the running system. */
 export function getCameraConst() {
-  return 'android.permission.CAMERA' as const;
+  return Platform.OS === 'ios' ? PERMISSIONS.IOS.CAMERA : PERMISSIONS.ANDROID.CAMERA;
 }

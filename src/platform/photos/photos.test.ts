@@ -1,6 +1,7 @@
 import { launchImageLibraryAsync } from 'expo-image-picker';
-import { expect, test, vi } from 'vitest';
-import { getBlob } from '.';
+import { Platform } from 'react-native';
+import { expect, onTestFinished, test, vi } from 'vitest';
+import { getBlob, getCameraConst } from '.';
 import { openImagePicker } from './imagePicker';
 
 vi.mock('expo-image-picker', () => ({ launchImageLibraryAsync: vi.fn() }));
@@ -29,4 +30,24 @@ test('one photo or any number of them is picked, and none when the person goes b
 test('a picture is read byte by byte', async () => {
   const blob = await getBlob('data:image/png;base64,AQID');
   expect([...new Uint8Array(await blob.arrayBuffer())]).toEqual([1, 2, 3]);
+});
+
+test('a picture that is gone is a failure, not the page that says so', async () => {
+  onTestFinished(() => {
+    vi.unstubAllGlobals();
+  });
+  vi.stubGlobal('fetch', async () => new Response('File not found', { status: 404 }));
+  await expect(getBlob('file:///gone.jpg')).rejects.toThrow('404');
+});
+
+test.each([
+  ['ios', 'ios.permission.CAMERA'],
+  ['android', 'android.permission.CAMERA'],
+] as const)('the camera is asked for by its name on %s', (system, name) => {
+  const { OS } = Platform;
+  onTestFinished(() => {
+    Platform.OS = OS;
+  });
+  Platform.OS = system;
+  expect(getCameraConst()).toBe(name);
 });

@@ -2,7 +2,7 @@ import type { ApolloLink, OperationVariables } from '@apollo/client';
 import type { Subscriber } from 'rxjs';
 import { getBackoffDelay } from '@/base/backoff';
 import { graphqlLog } from '@/base/log';
-import { hostOf, type ServerMessage, SUBPROTOCOL, socketAddress } from './protocol';
+import { hostOf, isUnauthorized, type ServerMessage, SUBPROTOCOL, socketAddress } from './protocol';
 
 /** How long the service may take to accept the connection, and then to give a sign of life. */
 const ACCEPT_TIMEOUT_MS = 15_000;
@@ -102,6 +102,8 @@ export class RealtimeConnection {
         for (const id of this.#entries.keys()) this.#start(id);
         break;
       case 'connection_error':
+        // Only a refused token is the callers' business; a fault of the service passes.
+        if (!isUnauthorized(message.payload)) return this.#lose();
         this.#close();
         this.#refuse([...this.#entries.keys()], message.payload?.errors);
         return;
@@ -153,10 +155,11 @@ export class RealtimeConnection {
 
   #lose() {
     this.#close();
-    if (this.#entries.size > 0) this.#connectLater();
+    this.#connectLater();
   }
 
   #connectLater() {
+    if (this.#entries.size === 0) return;
     const delay = getBackoffDelay({ attempt: this.#failures });
     this.#failures += 1;
     this.#reconnect = setTimeout(() => {

@@ -11,8 +11,11 @@ export type ServerMessage =
   | { type: 'complete'; id: string };
 
 interface ErrorPayload {
-  errors?: GraphQLFormattedError[];
+  errors?: (GraphQLFormattedError & { errorType?: string })[];
 }
+
+export const isUnauthorized = ({ errors = [] }: ErrorPayload = {}) =>
+  errors.some(({ message, errorType }) => /^Unauthorized/.test(errorType ?? message));
 
 export interface Authorization {
   host: string;

@@ -101,6 +101,10 @@ test('subscriptions share a socket that closes after the last', async () => {
 
 test.each<[string, (server: FakeSocket) => unknown]>([
   ['was closed', (server) => server.onclose?.()],
+  [
+    'the service could not keep',
+    (server) => server.say({ type: 'connection_error', payload: { errors: [{ message: 'Internal' }] } }),
+  ],
   ['fell silent', () => vi.advanceTimersByTimeAsync(60_000)],
 ])('a connection that %s comes back with the token of then', async (_case, lose) => {
   listen('a');
@@ -112,6 +116,15 @@ test.each<[string, (server: FakeSocket) => unknown]>([
   const server = await socket();
   await server.accept();
   expect(server.started[0]?.payload?.extensions.authorization).toMatchObject({ Authorization: 'second' });
+});
+
+test('nobody asks for a token any more once the last listener has gone', async () => {
+  const getToken = vi.fn(async () => Promise.reject(new Error('offline')));
+  connection = new RealtimeConnection({ endpoint: 'https://x1.example/graphql', getToken });
+  const { end } = listen('a');
+  end();
+  await vi.advanceTimersByTimeAsync(600_000);
+  expect(getToken).toHaveBeenCalledTimes(1);
 });
 
 test.each(['connection_error', 'error'])('a refusal by %s reaches the caller as errors', async (type) => {

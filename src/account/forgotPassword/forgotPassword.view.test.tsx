@@ -1,0 +1,25 @@
+import { expect, test } from 'vitest';
+import { page } from 'vitest/browser';
+import { authActionCreators as auth } from '@/state/auth/actions';
+import { renderApp } from '@/testing/renderApp';
+
+test('a link that is sent again tells of a failure only until it has been sent', async () => {
+  const email = 'ann@example.com';
+  const app = await renderApp({ routes: [{ name: 'ForgotPassword', params: { email } }] });
+  const press = (name: string) => page.getByRole('button', { name }).click();
+  const failure = page.getByText('Not now');
+
+  await press('Send Reset Link');
+  app.dispatch(auth.sendPasswordResetEmailSuccess());
+  await expect.element(page.getByText(/has been sent to ann@example\.com!/)).toBeVisible();
+
+  await press('Resend Link');
+  expect(app.actions.at(-1)).toEqual(auth.sendPasswordResetEmail({ email }));
+  app.dispatch(auth.sendPasswordResetEmailFailed({ code: 'Conflict', message: 'Not now' }));
+  await expect.element(failure).toBeVisible();
+  await expect.element(page.getByText('Reset Link Sent')).toBeVisible();
+
+  await press('Resend Link');
+  app.dispatch(auth.sendPasswordResetEmailSuccess());
+  await expect.poll(() => failure.query()).toBeNull();
+});
