@@ -17,7 +17,7 @@ function freePort(wished: number): Promise<number> {
   });
 }
 
-const simulator = await startSimulator({ port: await freePort(SIMULATOR_PORT) });
+const simulator = await startSimulator({ port: await freePort(SIMULATOR_PORT), hasSamplePerson: true });
 const port = await freePort(APP_PORT);
 const bundler = startBundler(port, { EXPO_PUBLIC_SIMULATOR_URL: simulator.url });
 console.log(`\n  The app:       http://localhost:${port}\n  The simulator: ${simulator.url}\n`);

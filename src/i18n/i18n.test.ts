@@ -54,6 +54,21 @@ test('texts show durations and dates', async () => {
   expect(texts()).toEqual(['Reste ~1h 30m', '5:07', '5 mars', 'jeudi dernier', 'hier', 'dans 3 jours']);
 });
 
+test('texts follow a number, and the state that they tell of', async () => {
+  const { i18n } = await startApp('en', 'US');
+  const title = (count: number) =>
+    i18n.t('screens:manualSetup.alertTitle', { count, context: 'someProbesFailed' });
+  expect([1, 3].map(title)).toEqual(['1 Probe Failed To Start', '3 Probes Failed To Start']);
+  const options = { from: 'minutes', style: 'short', smallestUnit: 'minute' };
+  const estimate = (count: number) =>
+    i18n.t('components:ovenActiveCook.estimatedTime', { count, ...options });
+  expect([0, 1, 7].map(estimate)).toEqual(['in -- mins', 'in ~1 min', 'in ~7 mins']);
+
+  const french = await startApp('fr', 'CA');
+  const hours = (count: number) => french.i18n.t('common:timeUnit.longHour', { count });
+  expect([0, 1, 2].map(hours)).toEqual(['heure', 'heure', 'heures']);
+});
+
 test('a binding completes keys with its namespace and prefix, unless they name a namespace', async () => {
   const { i18n } = await startApp('en', 'US');
   const t = i18n.bind('errors', 'validation.email');

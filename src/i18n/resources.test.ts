@@ -86,6 +86,12 @@ describe.each([
     expect(marksOf(fr)).toEqual(marksOf(en));
   });
 
+  test('French texts keep the blanks at the edges, by which views join texts', () => {
+    const edges = (text = '') => [text !== text.trimStart(), text !== text.trimEnd()].join();
+    const others = [...fr.keys()].filter((key) => en.has(key) && edges(en.get(key)) !== edges(fr.get(key)));
+    expect(others).toEqual(namespace === 'screens' ? ['preferenceFirmwareUpdate.connectWifi'] : []);
+  });
+
   test('no mark is misspelled, and nested texts exist', () => {
     const faults = [...en, ...fr].flatMap(([key, text]) =>
       compile(text)

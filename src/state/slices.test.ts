@@ -2,10 +2,14 @@ import { afterEach, expect, test } from 'vitest';
 import { createPersistor } from '@/app/store/persistence';
 import { browserStorage } from '@/platform/keyValue/browserStorage';
 import { actions as ambientSettings } from '@/state/ambientSettings/slice';
+import { bluetoothActionCreators as bluetooth } from '@/state/bluetooth/actions';
 import { calculatorActionCreators as calculator } from '@/state/calculator/actions';
 import { actions as cookControl } from '@/state/cookControl/slice';
 import { globalErrorActionCreators as globalError } from '@/state/globalError/actions';
 import { globalPopupModalActionCreators as popup } from '@/state/globalPopupModal/actions';
+import { historyActionCreators as history } from '@/state/history/actions';
+import { recipesHomeActionCreators as recipesHome } from '@/state/recipesHome/actions';
+import { searchActionCreators as search } from '@/state/search/actions';
 import { slices } from '@/state/slices';
 import { tooltipActionCreators as tooltip } from '@/state/tooltip/actions';
 import { startTestStore } from '@/testing/testStore';
@@ -56,4 +60,38 @@ test('a restart gives back what the user chose, and not what was on the screen',
   expect(after.Tooltip).toEqual({ ...before.Tooltip, currentTooltipId: null });
   expect(after.GlobalPopupModal.counters.ignoreRegisterProbeModal).toBe(1);
   expect(after.CookControl.recentPresets).toEqual({ oven: ['root|bread'] });
+});
+
+test('the known appliances, earlier searches and suggestions are back, and no request or scan is', () => {
+  const first = start();
+  const fresh = first.getState();
+  for (const action of [
+    bluetooth.setBtState({ btState: 'on', isScanDevice: true }),
+    bluetooth.addPeripheral({ id: 'aa' }),
+    bluetooth.mapPeripheralToDevice({ peripheralId: 'aa', deviceId: 'hub' }),
+    bluetooth.updateDevice({ deviceId: 'hub', device: { device_id: 'hub' }, force: true }),
+    bluetooth.startReconnectId('hub'),
+    bluetooth.connectFailed({ code: 'unavailable', message: 'Unavailable' }),
+    history.getCookAgainSuccess({ modelNumber: 'TV11', data: [] }),
+    history.deleteHistoryFailed('Gone'),
+    recipesHome.setCurrentDeviceCategoryId('3'),
+    recipesHome.getDataSuccess([{ component: 'carousel' }]),
+    search.addSearchHistory('rice'),
+    search.setSearchText('beef'),
+  ]) {
+    first.dispatch(action);
+  }
+  first.persistor.flush();
+
+  const after = start().getState();
+
+  expect(after.Bluetooth).toEqual({
+    ...fresh.Bluetooth,
+    btState: 'on',
+    peripheralToDeviceMap: { aa: 'hub' },
+    uniqueDevices: { hub: { device_id: 'hub' } },
+  });
+  expect(after.History).toEqual({ ...fresh.History, cookAgainResult: { TV11: [] } });
+  expect(after.RecipesHome).toEqual({ ...fresh.RecipesHome, currentDeviceCategoryId: '3' });
+  expect(after.Search).toEqual({ ...fresh.Search, histories: ['rice'] });
 });

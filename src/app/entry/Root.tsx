@@ -31,7 +31,7 @@ export function Root() {
 
   return (
     <SafeAreaProvider>
-      <GestureRoot style={styles.fill}>
+      <GestureRoot testID="App__GestureHandlerWrapper" style={styles.fill}>
         <ThemeProvider>
           <RootOverlays />
           <ModalHost components={modalPortalComponents}>

@@ -1,4 +1,4 @@
-import { analyticsLog } from '@/base/log';
+import { loadPatiently } from '@/base/loadPatiently';
 import { provideAnalyticsSink } from '@/platform/analytics';
 import { remoteConfigService } from '@/platform/remoteConfig';
 import { splash } from '@/platform/splash';
@@ -7,10 +7,6 @@ import { splash } from '@/platform/splash';
 export async function startServices(): Promise<void> {
   await splash.hidden;
   remoteConfigService.init();
-  try {
-    const { analyticsServices } = await import('@/cloud/analytics/services');
-    provideAnalyticsSink(analyticsServices);
-  } catch (error) {
-    analyticsLog.error('Analytics did not load:', error);
-  }
+  const { analyticsServices } = await loadPatiently(() => import('@/cloud/analytics/services'));
+  provideAnalyticsSink(analyticsServices);
 }

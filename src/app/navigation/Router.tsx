@@ -89,6 +89,8 @@ export function Router() {
       ref={navigationRef}
       initialState={initialState ? replaceMissingTarget(initialState) : undefined}
       linking={browserHistory}
+      // A browser's tab would bear the names of our routes.
+      documentTitle={{ enabled: false }}
       onReady={onReady}
       onStateChange={onStateChange}
       onUnhandledAction={onUnhandledAction}

@@ -7,7 +7,7 @@ const spokenNames = {
   fr: { username: 'Nom d’utilisateur', bio: 'Bio', clear: 'Effacer' },
 };
 
-const useSpokenNames = () => spokenNames[useTranslation().i18n.language === 'en' ? 'en' : 'fr'];
+const useSpokenNames = () => spokenNames[useTranslation().i18n.language === 'fr-CA' ? 'fr' : 'en'];
 
 interface FieldProps extends TextInputProps {
   value: string;

@@ -2,6 +2,7 @@ import { expect, test } from 'vitest';
 import type { FeatureCompatibility } from '@/base/catalogue/features';
 import { deviceActionCreators as actions } from './actions';
 import { type DeviceSliceState, deviceReducer } from './reducer';
+import { featureCompatibilitiesSelector } from './selectors';
 
 const initial = deviceReducer(undefined, { type: '' });
 
@@ -148,6 +149,11 @@ test('what appliances can do stays known while it is asked again, and when that 
   expect(asking.featureCompatibilitiesState).toEqual({ loading: true, data: list, error: null });
   const offline = deviceReducer(asking, actions.retrieveFeatureCompatibilitiesFailed(error));
   expect(offline.featureCompatibilitiesState).toEqual({ loading: false, data: list, error });
+
+  // The service answered without a list; readers would walk through an empty record.
+  const without = reduce({}, { type: actions.retrieveFeatureCompatibilitiesSuccess.type, payload: null });
+  expect(featureCompatibilitiesSelector({ Device: without })).toBeUndefined();
+  expect(featureCompatibilitiesSelector({ Device: offline })).toBe(list);
 
   const first = reduce({}, actions.retrieveFeatureCompatibilities());
   expect(first.featureCompatibilitiesState).toEqual({ loading: true, data: null, error: null });

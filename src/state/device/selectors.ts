@@ -4,6 +4,7 @@ import { DeviceAccessRoleEnum, sharedDeviceRoles } from '@/base/catalogue/access
 import { APPLIANCE_LIMIT, getDeviceName } from '@/base/catalogue/appliances';
 import { COOKING_METHOD, OPERATING_STATE, WEIGHT_UNIT } from '@/base/catalogue/cookerCodes';
 import { deviceIsRunning } from '@/base/catalogue/cookerStatus';
+import type { FeatureCompatibility } from '@/base/catalogue/features';
 import { fieldsOf, withDefault } from '@/state/access/fieldSelectors';
 import {
   deviceCategoryIdFromPropsSelector,
@@ -67,9 +68,11 @@ export const modelsSelector = (state: DeviceState) => state.Device.models;
 export const deviceCategoriesSelector = (state: DeviceState) => state.Device.categories;
 export const notificationCategoriesSelector = (state: DeviceState) => state.Device.notificationCategories;
 export const checkForUpdateSelector = (state: DeviceState) => state.Device.checkForUpdateState;
-/** Nothing before the first answer and while a new one is awaited. */
-export const featureCompatibilitiesSelector = (state: DeviceState) =>
-  state.Device.featureCompatibilitiesState?.data ?? undefined;
+/** Nothing before the first answer. An answer without a list is kept as an empty record, which is none either. */
+export function featureCompatibilitiesSelector(state: DeviceState): FeatureCompatibility[] | undefined {
+  const data = state.Device.featureCompatibilitiesState?.data;
+  return Array.isArray(data) ? data : undefined;
+}
 export const applianceCardOrderSelector = (state: DeviceState) => state.Device.applianceCardOrder;
 export const showActiveApplianceCardsFirstSelector = (state: DeviceState) =>
   state.Device.showActiveApplianceCardsFirst;

@@ -21,9 +21,12 @@ export function useFeatureCompatibility() {
   const appVersion = useAppSelector((state) => state.App.deviceInfo.APP_VERSION);
 
   useEffect(() => {
-    const { data, loading } = getState().Device.featureCompatibilitiesState ?? {};
+    const state = getState();
     // A list of cards asks once.
-    if (!data && !loading) dispatch(deviceActionCreators.retrieveFeatureCompatibilities());
+    const isAsking = state.Device.featureCompatibilitiesState?.loading;
+    if (!featureCompatibilitiesSelector(state) && !isAsking) {
+      dispatch(deviceActionCreators.retrieveFeatureCompatibilities());
+    }
   }, [dispatch, getState]);
 
   return useMemo(

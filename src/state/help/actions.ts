@@ -27,7 +27,7 @@ export const helpActionCreators = {
   getTroubleshootingSuccess: createAction<SectionsByCategory>('GET_TROUBLESHOOTING_SUCCESS'),
   getTroubleshootingFailed: createAction<PromiseError>('GET_TROUBLESHOOTING_FAILED'),
   getSolutions: createAction<{ troubleshootingId?: string }>('GET_SOLUTIONS'),
-  getSolutionsSuccess: createAction<{ troubleshootingId?: string; data?: TroubleshootingSolution[] }>(
+  getSolutionsSuccess: createAction<{ troubleshootingId?: string; data?: TroubleshootingSolution[] | null }>(
     'GET_SOLUTIONS_SUCCESS',
   ),
   getSolutionsFailed: createAction<SolutionsFailure>('GET_SOLUTIONS_FAILED'),
@@ -41,7 +41,7 @@ export const helpActionCreators = {
   getFaqSuccess: createAction<SectionsByCategory>('GET_FAQ_SUCCESS'),
   getFaqFailed: createAction<PromiseError>('GET_FAQ_FAILED'),
   getFaqInstructions: createAction<{ faqId?: string }>('GET_FAQ_INSTRUCTIONS'),
-  getFaqInstructionsSuccess: createAction<{ faqId?: string; data?: FaqInstruction[] }>(
+  getFaqInstructionsSuccess: createAction<{ faqId?: string; data?: FaqInstruction[] | null }>(
     'GET_FAQ_INSTRUCTIONS_SUCCESS',
   ),
   getFaqInstructionsFailed: createAction<FaqInstructionsFailure>('GET_FAQ_INSTRUCTIONS_FAILED'),

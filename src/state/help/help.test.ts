@@ -45,7 +45,7 @@ test('an entry forgets its steps when they are asked for again, and its failure 
   const failure = { faqId: 'f1', error: Errors.ServerError.promiseError };
   const loaded = [
     actions.getFaqInstructionsSuccess({ faqId: 'f1', data: [{ instruction_id: 'i1' }] }),
-    actions.getFaqInstructionsSuccess({ faqId: 'f2' }),
+    actions.getFaqInstructionsSuccess({ faqId: 'f2', data: null }),
   ].reduce(helpReducer, undefined);
   const failed = helpReducer(loaded, actions.getFaqInstructionsFailed(failure));
   expect(failed.faqInstructionsById).toEqual({

@@ -19,8 +19,9 @@ export const helpReducer = createReducer(initialState, (builder) => {
     .addCase(actions.getSolutions, (state, { payload }) => {
       state.solutionsById[payload.troubleshootingId ?? ''] = { loading: true, error: null };
     })
-    .addCase(actions.getSolutionsSuccess, (state, { payload: { troubleshootingId = '', data = [] } }) => {
-      state.solutionsById[troubleshootingId] = { loading: false, data, error: null };
+    .addCase(actions.getSolutionsSuccess, (state, { payload }) => {
+      const { troubleshootingId = '', data } = payload;
+      state.solutionsById[troubleshootingId] = { loading: false, data: data ?? [], error: null };
     })
     .addCase(actions.getSolutionsFailed, (state, { payload }) => {
       state.solutionsById[payload.troubleshootingId ?? ''] = { loading: false, error: payload };
@@ -28,8 +29,8 @@ export const helpReducer = createReducer(initialState, (builder) => {
     .addCase(actions.getFaqInstructions, (state, { payload }) => {
       state.faqInstructionsById[payload.faqId ?? ''] = { loading: true, error: null };
     })
-    .addCase(actions.getFaqInstructionsSuccess, (state, { payload: { faqId = '', data = [] } }) => {
-      state.faqInstructionsById[faqId] = { loading: false, data, error: null };
+    .addCase(actions.getFaqInstructionsSuccess, (state, { payload: { faqId = '', data } }) => {
+      state.faqInstructionsById[faqId] = { loading: false, data: data ?? [], error: null };
     })
     .addCase(actions.getFaqInstructionsFailed, (state, { payload }) => {
       state.faqInstructionsById[payload.faqId ?? ''] = { loading: false, error: payload };

@@ -3,7 +3,7 @@ import type { CookAgainEntry, PostHistoryPayload } from './types';
 
 export const historyActionCreators = {
   getCookAgain: createAction<{ modelNumber?: string }>('GET_COOK_AGAIN'),
-  getCookAgainSuccess: createAction<{ modelNumber?: string; data?: CookAgainEntry[] }>(
+  getCookAgainSuccess: createAction<{ modelNumber?: string; data?: CookAgainEntry[] | null }>(
     'GET_COOK_AGAIN_SUCCESS',
   ),
   /** Takes the record's id. */

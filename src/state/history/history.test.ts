@@ -19,7 +19,7 @@ test('what can be cooked again is kept by model', () => {
   const entry = { result_node_id: 'n1', result_node: { node_id: 'n1', name: 'Rice' } };
   const state = [
     actions.getCookAgainSuccess({ modelNumber: 'TP21-6-WIFI', data: [entry] }),
-    actions.getCookAgainSuccess({ modelNumber: 'TV11' }),
+    actions.getCookAgainSuccess({ modelNumber: 'TV11', data: null }),
     actions.deleteHistoryFailed('Gone'),
     actions.postHistoryFailed('Offline'),
   ].reduce(historyReducer, undefined);

@@ -50,9 +50,9 @@ export const overviewReducer = createReducer(initialState, (builder) => {
         state[loading] = true;
         state.error = null;
       })
-      .addCase(success, (state, { payload: { recipeId = '', data = {} } }) => ({
+      .addCase(success, (state, { payload: { recipeId = '', data } }) => ({
         ...state,
-        [name]: { ...state[name], [recipeId]: data },
+        [name]: { ...state[name], [recipeId]: data ?? {} },
         [loading]: false,
       }))
       .addCase(failed, (state, { payload }) => {

@@ -1,4 +1,5 @@
 import { expect, test } from 'vitest';
+import { authActionCreators } from '@/state/auth/actions';
 import { startTestStore } from '@/testing/testStore';
 import { profileActionCreators as actions } from './actions';
 
@@ -17,6 +18,16 @@ test('the profile photo waits until it is uploaded', () => {
   dispatch(actions.setUnsavedProfileImage());
   expect(getState().Profile.unsavedProfileImage).toBeUndefined();
 });
+
+test.each([authActionCreators.signOutUserSuccess, authActionCreators.deleteUserSuccess])(
+  'the next person does not find it after %s',
+  (leave) => {
+    const { dispatch, getState } = startTestStore();
+    dispatch(actions.setUnsavedProfileImage({ type: 'upload', uri: 'file:///me.jpg' }));
+    dispatch(leave());
+    expect(getState().Profile.unsavedProfileImage).toBeUndefined();
+  },
+);
 
 test('the action types', () => {
   expect(Object.values(actions).map(({ type }) => type)).toEqual([

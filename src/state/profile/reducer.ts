@@ -14,6 +14,11 @@ export interface ProfileSliceState {
 
 const initialState: ProfileSliceState = { ignoreAddProfileBioCounter: 0 };
 
+/** The next person to sign in must not find it. */
+function forgetImage(state: ProfileSliceState): void {
+  state.unsavedProfileImage = undefined;
+}
+
 export const profileReducer = createReducer(initialState, (builder) => {
   builder
     .addCase(actions.incrementIgnoreAddProfileBioCounter, (state) => {
@@ -22,10 +27,8 @@ export const profileReducer = createReducer(initialState, (builder) => {
     .addCase(actions.setUnsavedProfileImage, (state, { payload }) => {
       state.unsavedProfileImage = payload;
     })
-    // The next person to sign in must not find it.
-    .addCase(authActionCreators.signOutUserSuccess, (state) => {
-      state.unsavedProfileImage = undefined;
-    });
+    .addCase(authActionCreators.signOutUserSuccess, forgetImage)
+    .addCase(authActionCreators.deleteUserSuccess, forgetImage);
   addRequestCases(builder, 'uploadProfilePhotoState', {
     loading: actions.uploadProfilePhoto,
     success: actions.uploadProfilePhotoSuccess,

@@ -1,7 +1,6 @@
 import { memo } from 'react';
 import { Icon } from '@/ui/design/controls/Icon';
 import { PressableBox } from '@/ui/design/controls/PressableBox';
-import { pressWithSpace } from '@/ui/design/controls/pressWithSpace';
 import { HIT_SLOP } from '@/ui/design/tokens/touch';
 
 export interface RadioButtonProps {
@@ -19,7 +18,6 @@ export const RadioButton = memo(function RadioButton({
 }: RadioButtonProps) {
   return (
     <PressableBox
-      {...(onPress && pressWithSpace(onPress))}
       role="radio"
       accessible={true}
       aria-checked={isSelected}

@@ -43,7 +43,7 @@ function useCurrentPicture(): ProfileImage | undefined {
 /** Chooses the profile's picture; the screen that it was opened from saves it. */
 export function UpdateProfilePicture() {
   const { language } = useTranslation().i18n;
-  const names = spokenNames[language === 'en' ? 'en' : 'fr'];
+  const names = spokenNames[language === 'fr-CA' ? 'fr' : 'en'];
   const styles = useStyles();
   const navigation = useAppNavigation();
   const { setCameraState } = useSliceActions('Camera');

@@ -15,4 +15,4 @@ const fr: typeof en = {
 };
 
 /** What screen readers say for controls that show only a picture. */
-export const useCropNames = (): typeof en => (useTranslation().i18n.language === 'en' ? en : fr);
+export const useCropNames = (): typeof en => (useTranslation().i18n.language === 'fr-CA' ? fr : en);

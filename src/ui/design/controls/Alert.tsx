@@ -1,8 +1,8 @@
 import type { ImageSource } from 'expo-image';
 import { memo, type ReactNode } from 'react';
-import { View } from 'react-native';
 import { type AlertVariant, variantStyleMap } from '@/ui/design/controls/alertVariants';
 import { Icon, type IconName, type IconProps } from '@/ui/design/controls/Icon';
+import { BoxCaption, PRESSED_OPACITY, PressableBox } from '@/ui/design/controls/PressableBox';
 import { PressableOpacity } from '@/ui/design/controls/PressableOpacity';
 import { StyledImage } from '@/ui/design/controls/StyledImage';
 import { border } from '@/ui/design/theme/commonStyles';
@@ -29,7 +29,6 @@ export interface AlertProps {
 }
 
 const IMAGE_SIZE = 100;
-const PRESSED_OPACITY = 0.8;
 
 /** An inline message box. */
 export const Alert = memo(function Alert({
@@ -48,22 +47,17 @@ export const Alert = memo(function Alert({
   const { spacing } = useTheme();
   const styles = useStyles({ variant });
   const look = variantStyleMap[variant];
+  const box = { onPress, hasControls: Boolean(rightIcon && onRightIconPress) };
 
   return (
-    <PressableOpacity
-      onPress={onPress}
-      // An accessible box would hide the button inside it from screen readers.
-      accessible={Boolean(onPress && !onRightIconPress)}
-      activeOpacity={onPress ? PRESSED_OPACITY : 1}
-      style={styles.box}
-    >
+    <PressableBox {...box} style={styles.box}>
       {hasIcon &&
         (image ? (
           <StyledImage source={image} width={IMAGE_SIZE} height={IMAGE_SIZE} resizeMode="contain" />
         ) : (
           <Icon name={icon ?? look.icon} size={spacing.ml} color={look.iconColor} />
         ))}
-      <View style={styles.texts}>
+      <BoxCaption box={box} style={styles.texts}>
         {title ? (
           <Typography variant="subheadline" color={look.titleColor}>
             {title}
@@ -74,7 +68,7 @@ export const Alert = memo(function Alert({
             {body}
           </Typography>
         ) : null}
-      </View>
+      </BoxCaption>
       {rightIcon && (
         <PressableOpacity
           onPress={onRightIconPress}
@@ -85,7 +79,7 @@ export const Alert = memo(function Alert({
           <Icon {...rightIcon} color={rightIcon.color ?? look.bodyColor} />
         </PressableOpacity>
       )}
-    </PressableOpacity>
+    </PressableBox>
   );
 });
 

@@ -34,6 +34,7 @@ export function PressableArea({ children, hitSlop, ...rest }: ComponentProps<typ
       // Browsers stop at everything that isn't told otherwise.
       tabIndex={isPressable && rest.focusable !== false ? undefined : -1}
       hitSlop={hitSlop}
+      {...pressWithSpace(rest)}
       {...rest}
     >
       {(state) => (
@@ -44,6 +45,18 @@ export function PressableArea({ children, hitSlop, ...rest }: ComponentProps<typ
       )}
     </Pressable>
   );
+}
+
+/** Browsers press a button with the space key by themselves; what is chosen or switched needs to be told. */
+function pressWithSpace({ role, disabled, onPress }: ComponentProps<typeof Pressable>): object | undefined {
+  const isChoice = role === 'radio' || role === 'checkbox' || role === 'switch' || role === 'tab';
+  if (Platform.OS !== 'web' || !isChoice || disabled || !onPress) return undefined;
+  const onKeyDown = (event: KeyboardEvent) => {
+    if (event.key !== ' ') return;
+    event.preventDefault();
+    onPress(event as never);
+  };
+  return { onKeyDown };
 }
 
 /** Browsers know no touch margin: an invisible view that reaches out of the control does the same. */

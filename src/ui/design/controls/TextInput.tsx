@@ -1,8 +1,9 @@
-import { type ComponentProps, memo } from 'react';
+import { type ComponentProps, memo, useId } from 'react';
 import { TextInput as PlatformInput, View } from 'react-native';
 import { Icon, type IconName } from '@/ui/design/controls/Icon';
 import { PressableOpacity } from '@/ui/design/controls/PressableOpacity';
 import { useFocusMark } from '@/ui/design/controls/useFocusMark';
+import { useSpokenMessage } from '@/ui/design/controls/useSpokenMessage';
 import { border } from '@/ui/design/theme/commonStyles';
 import { getTypography } from '@/ui/design/theme/createTheme';
 import { makeStyles } from '@/ui/design/theme/makeStyles';
@@ -49,6 +50,10 @@ export const TextInput = memo(function TextInput({
   const { colors } = useTheme();
   const focus = useFocusMark({ onFocus, onBlur });
   const isWrong = hasError || Boolean(error);
+  const messageId = useId();
+  // A caption that is the field's name needn't be said twice.
+  const message = error || (rest.accessibilityLabel ? caption : undefined);
+  useSpokenMessage(error);
   const styles = useStyles({
     isEditable: editable,
     isMultiline: multiline,
@@ -61,6 +66,7 @@ export const TextInput = memo(function TextInput({
       {(caption !== undefined || error !== undefined) && (
         <View style={styles.captionLine}>
           <Typography
+            id={messageId}
             variant="caption1"
             color={error ? 'textDestructionPrimary' : 'textSecondary'}
             aria-live="polite"
@@ -72,7 +78,9 @@ export const TextInput = memo(function TextInput({
       <View style={styles.row}>
         <PlatformInput
           accessibilityLabel={caption || rest.placeholder}
-          {...{ 'aria-invalid': isWrong }}
+          // For phones; browsers tie the message to the field by its id.
+          accessibilityHint={message}
+          {...{ 'aria-invalid': isWrong, 'aria-describedby': message ? messageId : undefined }}
           maxFontSizeMultiplier={MAX_GROWTH}
           value={value}
           autoCapitalize={autoCapitalize}

@@ -77,8 +77,10 @@ test('an alert and the icon at its right are pressed apart', async () => {
   );
   await page.getByRole('button', { name: 'Close' }).click();
   expect([onPress.mock.calls.length, onRightIconPress.mock.calls.length]).toEqual([0, 1]);
-  await page.getByText('Move the hub closer.').click();
+  await page.getByRole('button', { name: /Move the hub closer/ }).click();
   expect([onPress.mock.calls.length, onRightIconPress.mock.calls.length]).toEqual([1, 1]);
+  // Some browsers don't press a button that lies in another.
+  expect(document.querySelector('button button')).toBeNull();
 });
 
 test('the touch margin reaches out of a small control', async () => {

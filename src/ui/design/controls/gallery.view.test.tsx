@@ -1,10 +1,15 @@
+import { ScrollView } from 'react-native';
 import { expect, test } from 'vitest';
 import { page } from 'vitest/browser';
 import { renderView } from '@/testing/renderView';
 import { enlargeTexts, findCutTexts, setTextSize } from '@/testing/textSize';
 import { Alert } from '@/ui/design/controls/Alert';
+import { variantStyleMap } from '@/ui/design/controls/alertVariants';
+import { Button } from '@/ui/design/controls/Button';
+import { variantColorMap } from '@/ui/design/controls/buttonStyles';
 import { DrawerComponent } from '@/ui/design/controls/drawer/DrawerComponent';
 import { ListItemOverline } from '@/ui/design/controls/ListItemOverline';
+import { useTheme } from '@/ui/design/theme/ThemeProvider';
 import { provideThemeType } from '@/ui/design/theme/themeType';
 
 const GALLERY = '../../../../.cache/gallery';
@@ -71,4 +76,53 @@ test.each(cases)('no text is cut off: $name, $theme, text size $size', async ({ 
     .toBe(0);
   await page.screenshot({ path: `${GALLERY}/drawer-${name}-${theme}-${size}.png` });
   expect(findCutTexts()).toEqual([]);
+});
+
+const keysOf = <T extends object>(table: T) => Object.keys(table) as (keyof T)[];
+
+function ButtonsAndAlerts() {
+  const { colors } = useTheme();
+  return (
+    <ScrollView
+      style={{ backgroundColor: colors.surfacePrimaryBackground }}
+      contentContainerStyle={{ padding: 8, gap: 8 }}
+    >
+      {keysOf(variantStyleMap).map((variant) => (
+        <Alert
+          key={variant}
+          variant={variant}
+          title="Connexion faible"
+          body="Move the hub closer to the probe."
+          rightIcon={{ name: 'closeX', size: 16 }}
+        />
+      ))}
+      {keysOf(variantColorMap).map((variant, index) => (
+        <Button
+          key={variant}
+          variant={variant}
+          size={(['default', 'large', 'mini'] as const)[index % 3]}
+          disabled={index > 12}
+        >
+          {index % 2 ? 'Enregistrer dans les préréglages' : 'continue without connecting'}
+        </Button>
+      ))}
+    </ScrollView>
+  );
+}
+
+test.each([
+  ['dark', 1],
+  ['dark', 2],
+  ['light', 1],
+  ['light', 2],
+] as const)('no button or alert cuts its text off: %s, text size %i', async (theme, size) => {
+  provideThemeType({ get: () => theme, set: () => undefined, subscribe: () => () => undefined });
+  await page.viewport(390, size * 1500);
+  setTextSize(size);
+  renderView(<ButtonsAndAlerts />);
+  await expect.element(page.getByText('Connexion faible').first()).toBeVisible();
+  enlargeTexts(size);
+  await page.screenshot({ path: `${GALLERY}/buttonsAndAlerts-${theme}-${size}.png` });
+  expect(findCutTexts()).toEqual([]);
+  await page.viewport(390, 844);
 });

@@ -35,4 +35,4 @@ const fr: typeof en = {
 };
 
 /** The names of controls that show only a picture. Screen readers say them; nobody sees them. */
-export const useSpokenNames = (): typeof en => (useTranslation().i18n.language === 'en' ? en : fr);
+export const useSpokenNames = (): typeof en => (useTranslation().i18n.language === 'fr-CA' ? fr : en);

@@ -2,7 +2,6 @@ import { type ComponentProps, memo, type ReactNode, useState } from 'react';
 import { View } from 'react-native';
 import { PRESSED_OPACITY } from '@/ui/design/controls/PressableBox';
 import { PressableOpacity } from '@/ui/design/controls/PressableOpacity';
-import { pressWithSpace } from '@/ui/design/controls/pressWithSpace';
 import { getSpokenText } from '@/ui/design/controls/spokenText';
 import { getHitSlop } from '@/ui/design/tokens/touch';
 import { DeprecatedIcon } from './DeprecatedIcon';
@@ -42,7 +41,6 @@ export const CheckBox = memo(function CheckBox({
     onPress: toggle,
     activeOpacity: PRESSED_OPACITY,
     hitSlop: getHitSlop(BOX_SIZE),
-    ...pressWithSpace(toggle),
   } as const;
 
   const content = children ? <ChildrenWrapper>{children}</ChildrenWrapper> : null;

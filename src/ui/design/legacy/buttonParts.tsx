@@ -3,6 +3,7 @@ import type { ReactNode } from 'react';
 import { ActivityIndicator, type StyleProp, type TextStyle, View, type ViewStyle } from 'react-native';
 import { PressableOpacity, type PressableOpacityProps } from '@/ui/design/controls/PressableOpacity';
 import { StyledImage as Picture } from '@/ui/design/controls/StyledImage';
+import { useTextGrowth } from '@/ui/design/controls/useTextGrowth';
 import { border } from '@/ui/design/theme/commonStyles';
 import { Typography } from '@/ui/design/theme/Typography';
 import { deprecatedVars } from '@/ui/design/tokens/startupScreen';
@@ -15,11 +16,12 @@ export type DeprecatedButtonSize = 'small' | 'medium' | 'large';
 const DEPRECATED_IS_TABLET = deprecatedVars.IS_TABLET;
 const isSmallPhone = deprecatedVars.IS_SMALL_MOBILE;
 const ICON_SIZE = 16;
+const SMALL_WIDTH = 96;
 
 // Least measures: a long label, or a large text size, makes the button higher instead of being cut off.
 const HEIGHT = isSmallPhone ? 40 : 48;
 const frames: Record<DeprecatedButtonSize, ViewStyle> = {
-  small: { minHeight: 32, width: 96, alignSelf: 'flex-start' },
+  small: { minHeight: 32, alignSelf: 'flex-start' },
   medium: { minHeight: HEIGHT, width: isSmallPhone ? 121 : 140, alignSelf: 'flex-start' },
   large: { minHeight: HEIGHT, width: DEPRECATED_IS_TABLET ? 364 : '100%', alignSelf: 'center' },
 };
@@ -32,9 +34,12 @@ interface StyledButtonProps extends PressableOpacityProps {
 
 export function StyledButton({ color, variant, size, disabled, style, ...rest }: StyledButtonProps) {
   const { colors, spacing } = useDeprecatedTheme();
+  const textGrowth = useTextGrowth();
   const ownColor = resolveColor(colors, color);
   const frame: ViewStyle = {
     ...frames[size],
+    // No word fits into the smallest width when texts are large. The wider buttons stand side by side in dialogs.
+    ...(size === 'small' && { width: SMALL_WIDTH * textGrowth, maxWidth: '100%' }),
     flexDirection: 'row',
     alignItems: 'center',
     justifyContent: 'center',

@@ -112,6 +112,12 @@ const cases = Object.keys(views).flatMap((name) =>
   (['dark', 'light'] as const).flatMap((theme) => [1, 2].map((size) => ({ name, theme, size }))),
 );
 
+/** Animated views have their opacity in an attribute. */
+const isFading = () =>
+  [...document.querySelectorAll<HTMLElement>('div[style]')].some(
+    ({ style }) => style.opacity && Number(style.opacity) < 1,
+  );
+
 /** Look at the pictures after you changed a control. */
 test.each(cases)('no text is cut off: $name, $theme, text size $size', async ({ name, theme, size }) => {
   provideThemeType({ get: () => theme, set: press, subscribe: () => press });
@@ -119,6 +125,7 @@ test.each(cases)('no text is cut off: $name, $theme, text size $size', async ({ 
   renderView(views[name as keyof typeof views]);
   await expect.poll(() => document.querySelectorAll('[dir="auto"]').length).toBeGreaterThan(3);
   enlargeTexts(size);
+  await expect.poll(isFading).toBe(false);
   await page.screenshot({ path: `${GALLERY}/${name}-${theme}-${size}.png` });
   expect(findCutTexts()).toEqual([]);
 });

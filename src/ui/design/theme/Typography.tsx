@@ -66,7 +66,7 @@ export const Typography = memo(function Typography({
 
 /** French capitalises no more than a text's first word, as the texts themselves do. */
 function getCase(style: TextProps['style']) {
-  if (!i18n.language.startsWith('fr')) return undefined;
+  if (i18n.language !== 'fr-CA') return undefined;
   return StyleSheet.flatten(style)?.textTransform === 'capitalize'
     ? { textTransform: 'none' as const }
     : undefined;

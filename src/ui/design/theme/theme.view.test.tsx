@@ -3,6 +3,7 @@ import { beforeEach, expect, test, vi } from 'vitest';
 import { page, userEvent } from 'vitest/browser';
 import { i18n } from '@/i18n/i18n';
 import { renderView } from '@/testing/renderView';
+import { useSpokenNames } from '@/ui/design/controls/useSpokenNames';
 import { ThemeImage } from '@/ui/design/theme/ThemeImage';
 import { ThemeProvider, useTheme } from '@/ui/design/theme/ThemeProvider';
 import { Typography } from '@/ui/design/theme/Typography';
@@ -105,11 +106,21 @@ test('a run inside a text takes from it what it leaves out, and a pressable one 
   expect(onPress).toHaveBeenCalledTimes(2);
 });
 
+const SpokenName = () => (
+  <Typography style={{ textTransform: 'capitalize' }}>{useSpokenNames().close}</Typography>
+);
+
+// Who speaks neither reads English, and so do the French of other countries.
 test.each([
-  ['en', 'capitalize'],
-  ['fr-CA', 'none'],
-])('in the language %s a title reads in the case "%s"', async (language, textTransform) => {
-  vi.spyOn(i18n, 'language', 'get').mockReturnValue(language);
-  renderView(<Typography style={{ textTransform: 'capitalize' }}>Supprimer le compte</Typography>);
-  await expect.element(page.getByText('Supprimer le compte')).toHaveStyle({ textTransform });
-});
+  ['en', 'Close', 'capitalize'],
+  ['fr-CA', 'Fermer', 'none'],
+  ['fr', 'Close', 'capitalize'],
+  ['de', 'Close', 'capitalize'],
+])(
+  'in the language %s controls are called as in "%s", in the case "%s"',
+  async (language, name, textTransform) => {
+    vi.spyOn(i18n, 'language', 'get').mockReturnValue(language);
+    renderView(<SpokenName />);
+    await expect.element(page.getByText(name)).toHaveStyle({ textTransform });
+  },
+);

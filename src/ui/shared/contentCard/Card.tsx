@@ -67,7 +67,7 @@ function RegularCard({
         )}
       </StyledImageWrapper>
       <StyledContentWrapper>
-        {children ?? (
+        {children || (
           <BoxCaption box={box}>
             <Typography
               variant="overline"

@@ -52,7 +52,8 @@ test.each([
     </ModalHost>,
   );
   const { modalID, promise } = modalPortal.show('InfoDrawer', { title: 'Tip', hasCheck: true, onChecked });
-  for (let press = 0; press < presses; press += 1) await page.getByRole('checkbox').click();
+  await page.getByRole('checkbox').click();
+  if (presses > 1) await userEvent.keyboard(' ');
   dialogs.hide(modalID);
   await promise;
   await expect.element(page.getByRole('dialog')).not.toBeInTheDocument();

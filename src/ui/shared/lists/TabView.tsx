@@ -36,7 +36,7 @@ export function TabView({ pageKeys, pages, index, onIndexChange }: TabViewProps)
   const [width, setWidth] = useState(deprecatedVars.deviceWidth);
   const scroller = useRef<ComponentRef<typeof ScrollView>>(null);
   /** Where the pages stand or are going to. */
-  const position = useRef({ index: 0, width });
+  const position = useRef({ index, width });
   const isTurning = useRef(false);
 
   useEffect(() => {
@@ -46,6 +46,16 @@ export function TabView({ pageKeys, pages, index, onIndexChange }: TabViewProps)
     isTurning.current = last.width === width;
     scroller.current?.scrollTo({ x: index * width, animated: isTurning.current });
   }, [index, width]);
+
+  /** Nothing scrolls before it is laid out or, in a browser, while another screen covers this one. */
+  const canScroll = useRef(false);
+  function place(measured: number) {
+    const isFirst = !canScroll.current;
+    canScroll.current = measured > 0;
+    if (!canScroll.current) return;
+    if (measured !== width) setWidth(measured);
+    else if (isFirst) scroller.current?.scrollTo({ x: index * width, animated: false });
+  }
 
   function follow({ nativeEvent }: NativeSyntheticEvent<NativeScrollEvent>) {
     const { x } = nativeEvent.contentOffset;
@@ -71,7 +81,7 @@ export function TabView({ pageKeys, pages, index, onIndexChange }: TabViewProps)
       onTouchStart={() => {
         isTurning.current = false;
       }}
-      onLayout={(event) => setWidth(event.nativeEvent.layout.width)}
+      onLayout={({ nativeEvent: { layout } }) => place(layout.width)}
       style={commonStyles.flex1}
     >
       {pageKeys.map((key, page) => (

@@ -46,13 +46,14 @@ export const TopTabBar = memo(function TopTabBar({
       <View role="tablist" style={styles.bar}>
         {pageKeys.map((key, position) => {
           const isActive = position === selected;
+          const press = () => select(position);
           return (
             <PressableOpacity
               key={key}
               role="tab"
               aria-selected={isActive}
-              onPress={() => select(position)}
-              onLongPress={() => select(position)}
+              onPress={press}
+              onLongPress={press}
               style={styles.tab}
             >
               <Typography

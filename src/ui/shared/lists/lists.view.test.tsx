@@ -1,7 +1,7 @@
 import { useState } from 'react';
 import { ScrollView, Text, View } from 'react-native';
 import { expect, test, vi } from 'vitest';
-import { page } from 'vitest/browser';
+import { page, userEvent } from 'vitest/browser';
 import { renderView } from '@/testing/renderView';
 import { RefreshControlLoader } from './RefreshControlLoader';
 import { TopTabBar, type TopTabBarProps } from './TopTabBar';
@@ -39,7 +39,8 @@ test.each([false, true])(
     await expect.element(page.getByText('Saved cooks')).toBeInViewport();
     expect(drawn).not.toHaveBeenCalled();
 
-    await tab('Joined').click();
+    (tab('Joined').element() as HTMLElement).focus();
+    await userEvent.keyboard(' ');
     await expect.element(page.getByText('Cooks I joined')).toBeInViewport();
     await expectSelected('Joined');
   },
@@ -58,6 +59,46 @@ test('a swipe selects the tab of the page', async () => {
   pages?.scroll({ left: pages.clientWidth, behavior: 'smooth' });
   await expectSelected('Joined');
   await expect.element(page.getByText('Cooks I joined')).toBeInViewport();
+});
+
+test('a caller chooses the tab that is open at first', async () => {
+  const setIndex = vi.fn();
+  renderView(
+    <View style={{ flex: 1 }}>
+      <TopTabBar tabs={tabs} index={2} setIndex={setIndex} />
+    </View>,
+  );
+  await expect.element(page.getByText('Saved cooks')).toBeInViewport();
+  await expectSelected('Saved');
+  expect(setIndex).not.toHaveBeenCalled();
+});
+
+let setCovered: (isCovered: boolean) => void;
+
+/** In browsers, the screens below the open one are not displayed. */
+function History() {
+  const [isCovered, setState] = useState(false);
+  setCovered = setState;
+  return (
+    <View style={{ flex: 1, display: isCovered ? 'none' : 'flex' }}>
+      <TopTabBar tabs={tabs} />
+    </View>
+  );
+}
+
+test('who comes back from another screen finds the tab that was open', async () => {
+  renderView(<History />);
+  await tab('Joined').click();
+  const content = page.getByText('Cooks I joined');
+  await expect.element(content).toBeInViewport();
+  setCovered(true);
+  await expect.element(content).not.toBeVisible();
+  // The views are measured, and pages scroll, a moment later.
+  await new Promise((resolve) => setTimeout(resolve, 200));
+  setCovered(false);
+  await new Promise((resolve) => setTimeout(resolve, 200));
+  await expectSelected('Joined');
+  await expect.element(content).toBeInViewport();
 });
 
 function Favorites({ setIndex }: { setIndex: (index: number) => void }) {

@@ -1,3 +1,4 @@
+import { NavigationContainerRefContext } from '@react-navigation/native';
 import {
   Component,
   memo,
@@ -9,6 +10,7 @@ import {
   useSyncExternalStore,
 } from 'react';
 import { StyleSheet, View } from 'react-native';
+import { navigationRef } from '@/navigation/navigationService';
 import { sentryCaptureException } from '@/platform/crashReporting';
 import { DialogHideContext } from '@/ui/design/controls/drawer/dialogHide';
 import { OverlayHost } from '@/ui/design/controls/drawer/Overlay';
@@ -27,28 +29,34 @@ interface Props {
 /** Draws the screens, above them the drawers that they open themselves, and on top the dialogs. The app has one. */
 export function ModalHost({ components, children }: Props) {
   const listed = useSyncExternalStore(dialogs.subscribe, dialogs.getListed, dialogs.getListed);
-  const isOverWindow = useSyncExternalStore(
-    dialogs.subscribe,
-    dialogs.getIsOverWindow,
-    dialogs.getIsOverWindow,
-  );
   const top = listed.findLastIndex(({ phase }) => phase === 'open');
   return (
-    <>
+    // Dialogs and drawers lie outside of the navigators, and navigate all the same.
+    <NavigationContainerRefContext value={navigationRef}>
       <View {...outOfReach(top >= 0)} style={styles.screens}>
         {children}
         <OverlayHost />
       </View>
-      {listed.length > 0 && (
-        <TopLayer isOverWindow={isOverWindow}>
-          {listed.map((dialog, index) => (
-            <DialogBoundary key={dialog.modalID} modalID={dialog.modalID}>
-              {dialog.phase !== 'gone' && <Dialog {...{ dialog, components }} isCovered={index < top} />}
-            </DialogBoundary>
-          ))}
-        </TopLayer>
-      )}
-    </>
+      {[false, true].map((isOverWindow) => {
+        const inLayer = listed.filter((dialog) => dialog.isOverWindow === isOverWindow);
+        if (!inLayer.length) return null;
+        return (
+          <TopLayer
+            key={String(isOverWindow)}
+            isOverWindow={isOverWindow}
+            isHidden={isOverWindow && inLayer.length < listed.length}
+          >
+            {inLayer.map((dialog) => (
+              <DialogBoundary key={dialog.modalID} modalID={dialog.modalID}>
+                {dialog.phase !== 'gone' && (
+                  <Dialog {...{ dialog, components }} isCovered={listed.indexOf(dialog) < top} />
+                )}
+              </DialogBoundary>
+            ))}
+          </TopLayer>
+        );
+      })}
+    </NavigationContainerRefContext>
   );
 }
 

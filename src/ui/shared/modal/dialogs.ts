@@ -47,6 +47,8 @@ export interface OpenDialog {
   options: DialogOptions;
   /** "waiting" until its code has been loaded; "gone" for the one moment in which its views go away. */
   phase: 'waiting' | 'open' | 'leaving' | 'gone';
+  /** In the layer above whatever the system shows over the app. */
+  isOverWindow: boolean;
   settle: (result: CloseResult) => void;
 }
 
@@ -80,7 +82,9 @@ function show(draw: Draw, options: DialogOptions = {}): ShownDialog {
     settle = resolve;
   });
   if (Platform.OS !== 'web') Keyboard.dismiss();
-  setListed([...listed, { modalID, draw, options, phase: 'waiting', settle }]);
+  // The lower layer, once in use, stays the upper one's cover.
+  const isHigh = isOverWindow && listed.every((dialog) => dialog.isOverWindow);
+  setListed([...listed, { modalID, draw, options, phase: 'waiting', isOverWindow: isHigh, settle }]);
   return { modalID, promise };
 }
 
@@ -108,10 +112,17 @@ export const dialogs = {
   hideAll() {
     for (const { modalID } of listed) hide(modalID);
   },
-  /** On iOS, dialogs have a layer of their own above whatever the system shows over the app. Elsewhere it makes no difference. */
+  /**
+   * On iOS, dialogs have a layer of their own above whatever the system shows over the app. A dialog that opens such a
+   * view, as the picture picker, goes without the layer from its first moment to its last. Elsewhere it makes no
+   * difference.
+   */
   setFullWindowOverlay(isOn: boolean) {
+    if (Platform.OS !== 'ios') return;
     isOverWindow = isOn;
-    setListed(listed);
+    // Who changes the layer is drawn anew. The dialogs below would lose what the user did in them, so they stay.
+    const top = isOn ? undefined : listed.findLast(isUp);
+    setListed(listed.map((dialog) => (dialog === top ? { ...dialog, isOverWindow } : dialog)));
   },
 
   /** For the host: the dialog closes itself, or the user does. */
@@ -124,7 +135,6 @@ export const dialogs = {
     if (isUp(dialog)) remove(dialog, { data: modalID, failed: true });
   },
   getListed: () => listed,
-  getIsOverWindow: () => isOverWindow,
   subscribe(listener: () => void) {
     listeners.add(listener);
     return () => void listeners.delete(listener);

@@ -2,7 +2,6 @@ import { memo, useState } from 'react';
 import { View } from 'react-native';
 import { imageAssets } from '@/assets/imageAssets';
 import { PressableOpacity } from '@/ui/design/controls/PressableOpacity';
-import { pressWithSpace } from '@/ui/design/controls/pressWithSpace';
 import { StyledImage } from '@/ui/design/controls/StyledImage';
 import { useTextGrowth } from '@/ui/design/controls/useTextGrowth';
 import { makeStyles } from '@/ui/design/theme/makeStyles';
@@ -54,7 +53,6 @@ export const ProbeThicknessCard = memo(function ProbeThicknessCard({
             aria-checked={thickness === selected}
             activeOpacity={1}
             onPress={select}
-            {...pressWithSpace(select)}
             style={style}
           >
             <View style={styles.label}>

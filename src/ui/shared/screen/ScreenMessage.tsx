@@ -1,5 +1,6 @@
 import { memo } from 'react';
 import { PressableOpacity } from '@/ui/design/controls/PressableOpacity';
+import { useSpokenMessage } from '@/ui/design/controls/useSpokenMessage';
 import type { AnyTypographyVariant } from '@/ui/design/theme/fontStyles';
 import { makeStyles } from '@/ui/design/theme/makeStyles';
 import { Typography } from '@/ui/design/theme/Typography';
@@ -19,6 +20,7 @@ export const ScreenMessage = memo(function ScreenMessage({
   variant = 'caption',
   textAlign,
 }: ScreenMessageProps & { textAlign?: 'center' }) {
+  useSpokenMessage(text);
   return (
     <Typography aria-live="polite" variant={variant} color={color} textAlign={textAlign}>
       {text}

@@ -49,7 +49,7 @@ export const TitleHeader = memo(function TitleHeader({
         >
           {title}
         </Typography>
-        {rightComponent ??
+        {rightComponent ||
           (hasAction && (
             <PressableOpacity
               accessibilityLabel={actionText ? undefined : actionLabel}

@@ -3,7 +3,6 @@ import { View } from 'react-native';
 import { GestureDetector } from 'react-native-gesture-handler';
 import Animated from 'react-native-reanimated';
 import { PressableOpacity } from '@/ui/design/controls/PressableOpacity';
-import { pressWithSpace } from '@/ui/design/controls/pressWithSpace';
 import { useLines } from '@/ui/design/controls/useLines';
 import { makeStyles } from '@/ui/design/theme/makeStyles';
 import { useTheme } from '@/ui/design/theme/ThemeProvider';
@@ -106,7 +105,7 @@ const SegmentedControls = memo(function SegmentedControls({
     if (selectedIndex === selected.current) return;
     selected.current = selectedIndex;
     setIndex(selectedIndex);
-    if (!isCollapsed) pill.moveTo(selectedIndex);
+    if (!isCollapsed || isOpening.current) pill.moveTo(selectedIndex);
   }, [selectedIndex]);
 
   const press = (option: number) => {
@@ -163,7 +162,6 @@ const SegmentedControls = memo(function SegmentedControls({
             tabIndex={isCollapsed || disabled ? -1 : 0}
             hitSlop={{ top: touchMargin, bottom: touchMargin }}
             onPress={() => press(option)}
-            {...pressWithSpace(() => press(option))}
             style={styles.option}
           >
             {drawText(text, option === index)}
@@ -184,7 +182,10 @@ const SegmentedControls = memo(function SegmentedControls({
   return (
     <View
       onLayout={({ nativeEvent }) => {
-        if (nativeEvent.layout.width !== widths.contentWidth) pill.place(nativeEvent.layout.width, index);
+        if (nativeEvent.layout.width === widths.contentWidth) return;
+        // A row that was still opening is closed again.
+        if (isCollapsed) isOpening.current = false;
+        pill.place(nativeEvent.layout.width, index);
       }}
       style={styles.root}
     >

@@ -1,3 +1,4 @@
+import { useState } from 'react';
 import { View } from 'react-native';
 import { afterEach, expect, test, vi } from 'vitest';
 import { type Locator, page, userEvent } from 'vitest/browser';
@@ -95,6 +96,27 @@ test('the collapsed control opens for a while, and closes sooner after a choice'
   await waitUntil(() => page.getByRole('button', { name: 'Vite' }).query());
   vi.advanceTimersByTime(10_000);
   expect(onClose).toHaveBeenCalledTimes(2);
+});
+
+const owner = { choose: (_index: number): void => undefined };
+
+function Owner() {
+  const [index, setIndex] = useState(0);
+  owner.choose = setIndex;
+  return (
+    <View style={{ width: 300 }}>
+      <SegmentedControls collapsible={true} options={['Lent', 'Moyen', 'Vite']} selectedIndex={index} />
+    </View>
+  );
+}
+
+test('the row opens on the option that its owner chose meanwhile', async () => {
+  renderView(<Owner />);
+  await expect.poll(pill).toEqual([204, 96]);
+  (page.getByRole('button', { name: 'Lent' }).element() as HTMLElement).click();
+  owner.choose(2);
+  await expect.element(option('Vite')).toBeChecked();
+  await expect.poll(pill).toEqual([201, 95]);
 });
 
 test('without options there is an empty strip', async () => {

@@ -41,7 +41,10 @@ export default memo(function FullScreenVideo({
     const tellRate = (isPlaying: boolean, rate = player.playbackRate) =>
       handleOnPlaybackRateChange({ playbackRate: isPlaying ? rate : PlaybackRateEnum.PAUSED });
     const subscriptions = [
-      player.addListener('playingChange', ({ isPlaying }) => tellRate(isPlaying)),
+      player.addListener('playingChange', ({ isPlaying }) => {
+        // Phones tell this of a video that waits for the network, too. It is still being watched.
+        if (isPlaying || player.status !== 'loading') tellRate(isPlaying);
+      }),
       player.addListener('playbackRateChange', ({ playbackRate }) => tellRate(player.playing, playbackRate)),
     ];
     return () => {
@@ -61,13 +64,16 @@ export default memo(function FullScreenVideo({
       .catch((error) => systemLog.error('Video did not load:', error));
   }, [player, address]);
 
+  // Who leaves a video that waits pauses what stands already, which no player tells.
+  const endViewing = useStable(() => handleOnPlaybackRateChange({ playbackRate: PlaybackRateEnum.PAUSED }));
   const leave = useCallback(() => {
     if (!isShown.current) return false;
     isShown.current = false;
     player.pause();
+    endViewing();
     setInModal({ inModal: false });
     return true;
-  }, [player, setInModal]);
+  }, [player, setInModal, endViewing]);
   const close = useStable(() => {
     if (leave()) onClose?.();
   });

@@ -6,7 +6,7 @@ import { logEvent } from '@/platform/analytics';
 import { renderView } from '@/testing/renderView';
 import { makeSilence } from '@/testing/silence';
 import { startTestStore } from '@/testing/testStore';
-import { waitUntil } from '@/testing/waitUntil';
+import { nextFrame, waitUntil } from '@/testing/waitUntil';
 import { Button } from '@/ui/design/controls/Button';
 import FullScreenVideo from './FullScreenVideo';
 import LegacyVideo from './LegacyVideo';
@@ -87,6 +87,7 @@ function Guide({ onClose }: { onClose: () => void }) {
         <FullScreenVideo
           isOpen={isOpen}
           source={guide}
+          analyticsParams={{ id: 'guide' }}
           onClose={() => {
             setOpen(false);
             onClose();
@@ -128,6 +129,49 @@ test('other videos pause while one fills the screen, and go on however it ends',
   (page.getByTestId('leave').element() as HTMLElement).click();
   await expect.poll(isInModal).toBe(false);
   expect(onClose).toHaveBeenCalledOnce();
+});
+
+test('a viewing goes on while the video waits for the network, and ends with the video', async () => {
+  renderView(
+    <Provider store={startTestStore().store}>
+      <Guide onClose={vi.fn()} />
+    </Provider>,
+  );
+  await expect.poll(() => element().src).toBe(guide.uri);
+  await page.getByRole('button', { name: 'Watch' }).click();
+  await expect.poll(() => document.fullscreenElement).toBe(element());
+  await expect.poll(() => element().paused).toBe(false);
+  vi.useFakeTimers({ toFake: ['Date'] });
+  const wait = (seconds: number) => vi.setSystemTime(Date.now() + seconds * 1000);
+  wait(2);
+  // What phones tell then. They tell nothing more when it is paused.
+  for (const type of ['waiting', 'pause']) element().dispatchEvent(new Event(type));
+  element().onpause = null;
+  wait(2);
+  expect(reports()).toEqual([]);
+  await document.exitFullscreen();
+  await waitUntil(() => reports().length);
+  await waitUntil(() => element().paused);
+  expect(reports()).toEqual([{ id: 'guide', duration: 20, duration_played: expect.closeTo(4, 0) }]);
+});
+
+test('a clip that starts again isn’t covered by its controls', async () => {
+  vi.useFakeTimers({ toFake: ['setTimeout', 'clearTimeout', 'performance'] });
+  renderView(<LegacyVideo source={guide} paused={false} muted={true} />);
+  const pause = () => page.getByRole('button', { name: 'Pause' }).query();
+  await waitUntil(pause);
+  const overlay = pause()?.parentElement?.parentElement as Element;
+  const isCovered = () => getComputedStyle(overlay).opacity !== '0';
+  vi.advanceTimersByTime(2300);
+  await waitUntil(() => !isCovered());
+
+  const onEnd = vi.fn();
+  element().addEventListener('ended', onEnd);
+  element().currentTime = 19.9;
+  await waitUntil(() => onEnd.mock.calls.length && !element().paused && element().currentTime > 0.1);
+  vi.advanceTimersByTime(240);
+  await nextFrame();
+  expect(isCovered()).toBe(false);
 });
 
 test.each([

@@ -5,13 +5,18 @@ import { FullWindowOverlay } from 'react-native-screens';
 interface Props {
   /** On iOS, screens that open as a sheet lie above the app's root view; over the window means over them. */
   isOverWindow?: boolean;
+  /** Out of sight for a while; what is in it stays as it is. */
+  isHidden?: boolean;
   children: ReactNode;
 }
 
 /** Fills the screen above everything that is drawn before it. Draw it only while there is something in it. */
-export function TopLayer({ isOverWindow = true, children }: Props) {
-  const layer = <View style={styles.layer}>{children}</View>;
+export function TopLayer({ isOverWindow = true, isHidden = false, children }: Props) {
+  const layer = <View style={[styles.layer, isHidden && styles.hidden]}>{children}</View>;
   return Platform.OS === 'ios' && isOverWindow ? <FullWindowOverlay>{layer}</FullWindowOverlay> : layer;
 }
 
-const styles = StyleSheet.create({ layer: { ...StyleSheet.absoluteFill, pointerEvents: 'box-none' } });
+const styles = StyleSheet.create({
+  layer: { ...StyleSheet.absoluteFill, pointerEvents: 'box-none' },
+  hidden: { display: 'none' },
+});

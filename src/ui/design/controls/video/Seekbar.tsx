@@ -68,8 +68,15 @@ export function Seekbar({
   });
 
   const step = (seconds: number) => {
-    const time = currentTimeValue.value + seconds;
-    seekTo(Math.min(Math.max(time, 0), durationValue.value));
+    const time = Math.min(Math.max(currentTimeValue.value + seconds, 0), durationValue.value);
+    // A video that stands still tells no new time.
+    currentTimeValue.value = time;
+    seekTo(time);
+  };
+  const onKeyDown = (event: KeyboardEvent) => {
+    if (event.key !== 'ArrowLeft' && event.key !== 'ArrowRight') return;
+    event.preventDefault();
+    step(event.key === 'ArrowRight' ? STEP_SECONDS : -STEP_SECONDS);
   };
   return (
     <GestureDetector gesture={drag}>
@@ -82,6 +89,8 @@ export function Seekbar({
         onAccessibilityAction={({ nativeEvent }) =>
           step(nativeEvent.actionName === 'increment' ? STEP_SECONDS : -STEP_SECONDS)
         }
+        // Only browsers know these two.
+        {...({ tabIndex: 0, onKeyDown } as object)}
         style={styles.area}
       >
         <View style={styles.track}>

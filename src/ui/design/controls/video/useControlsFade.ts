@@ -5,6 +5,8 @@ import { useBoolean } from '@/ui/design/controls/useBoolean';
 
 const FADE_MS = 200;
 const HIDE_AFTER_MS = 2000;
+/** A clip that starts again stands still for less; the controls would cover it each time. */
+const SHOW_AFTER_MS = 250;
 
 /** How often (s) the player tells its time: the seek bar moves only while it is seen. */
 const TIME_UPDATES = { shown: 0.3, hidden: 3 };
@@ -37,9 +39,12 @@ export function useControlsFade(player: VideoPlayer, isRunning: boolean) {
   }, [player, controlsOpacity, clearHideControlsTimer, setTrue]);
 
   useEffect(() => {
-    if (isRunning) scheduleHideControls();
-    else showControls();
-    return clearHideControlsTimer;
+    if (isRunning) {
+      scheduleHideControls();
+      return clearHideControlsTimer;
+    }
+    const timer = setTimeout(showControls, SHOW_AFTER_MS);
+    return () => clearTimeout(timer);
   }, [isRunning, scheduleHideControls, showControls, clearHideControlsTimer]);
 
   /** For each sign that the user is there. */

@@ -43,6 +43,8 @@ export function usePlayerReports(player: VideoPlayer) {
         setDuration(player.duration);
       }),
       player.addListener('playToEnd', () => {
+        // Android plays on from wherever an ended video is moved to.
+        if (!player.loop) player.pause();
         player.currentTime = 0;
       }),
     ];

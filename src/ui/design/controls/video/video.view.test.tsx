@@ -1,7 +1,7 @@
 import { useVideoPlayer, type VideoPlayer } from 'expo-video';
 import { View } from 'react-native';
 import { afterEach, expect, test, vi } from 'vitest';
-import { page } from 'vitest/browser';
+import { page, userEvent } from 'vitest/browser';
 import { renderView } from '@/testing/renderView';
 import Video, { type VideoProps } from '@/ui/design/controls/video/Video';
 
@@ -91,6 +91,16 @@ test('a drag on the bar moves the video once, when the finger leaves', async () 
   expect(seeks).toHaveBeenCalledOnce();
 });
 
+test('the arrow keys move a standing video step by step', async () => {
+  renderView(<Clip hasSeekbar={true} />);
+  const bar = page.getByRole('slider');
+  await expect.element(bar).toBeVisible();
+  await expect.poll(() => element().readyState).toBeGreaterThan(0);
+  (bar.element() as HTMLElement).focus();
+  await userEvent.keyboard('{ArrowRight}{ArrowRight}{ArrowRight}{ArrowLeft}');
+  await expect.poll(() => element().currentTime).toBeCloseTo(10, 0);
+});
+
 test('the picture before the video goes when it first plays and never comes back', async () => {
   renderView(
     <Clip
@@ -101,8 +111,11 @@ test('the picture before the video goes when it first plays and never comes back
   await expect.poll(cover).not.toBeNull();
   await button('Play').click();
   await expect.poll(cover).toBeNull();
+  const pause = vi.spyOn(player, 'pause');
   element().currentTime = SECONDS;
   await expect.element(button('Play')).toBeVisible();
   expect(element().currentTime).toBe(0);
+  // Browsers stop by themselves; phones have to be told.
+  expect(pause).toHaveBeenCalledOnce();
   expect(cover()).toBeNull();
 });

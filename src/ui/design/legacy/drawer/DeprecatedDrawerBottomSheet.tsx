@@ -3,7 +3,7 @@ import BottomSheet, {
   type BottomSheetBackdropProps,
   useBottomSheet,
 } from '@gorhom/bottom-sheet';
-import { type ReactNode, useCallback, useEffect, useMemo, useRef } from 'react';
+import { type ReactNode, useCallback, useEffect, useEffectEvent, useMemo, useRef } from 'react';
 import { Pressable, View } from 'react-native';
 import { Easing, type SharedValue } from 'react-native-reanimated';
 import { onBackButton } from '@/platform/backButton';
@@ -49,6 +49,12 @@ export function DeprecatedDrawerBottomSheet({
   const keyboardHeight = useKeyboardHeight();
   const movement = useMemo(() => ({ duration: animationDuration, easing: elastic }), [animationDuration]);
 
+  const hasRisen = useRef(false);
+  const close = useEffectEvent(() => {
+    if (hasRisen.current) sheet.current?.close();
+    // Before it has begun to rise the sheet doesn't listen.
+    else onClosed?.();
+  });
   useEffect(() => {
     if (isOpen) {
       // The sheet may still be on its way down.
@@ -56,7 +62,7 @@ export function DeprecatedDrawerBottomSheet({
       return;
     }
     let stop = whenIdle(() => {
-      stop = runAfterKeyboardHide(() => sheet.current?.close());
+      stop = runAfterKeyboardHide(() => close());
     });
     return () => stop();
   }, [isOpen]);
@@ -73,7 +79,10 @@ export function DeprecatedDrawerBottomSheet({
         disappearsOnIndex={-1}
         opacity={1}
         pressBehavior="close"
+        // The handle closes the sheet for screen readers.
         accessible={false}
+        accessibilityRole={null}
+        accessibilityLabel={null}
         style={[props.style, styles.backdrop]}
       />
     ),
@@ -97,6 +106,9 @@ export function DeprecatedDrawerBottomSheet({
         backgroundStyle={styles.background}
         handleComponent={Handle}
         backdropComponent={renderBackdrop}
+        onAnimate={() => {
+          hasRisen.current = true;
+        }}
         onChange={(index) => {
           if (index >= 0) onOpened?.();
         }}

@@ -7,7 +7,9 @@ import { renderView } from '@/testing/renderView';
 import { OverlayHost } from '@/ui/design/controls/drawer/Overlay';
 import { DeprecatedButton } from '@/ui/design/legacy/DeprecatedButton';
 import { DeprecatedDrawer, type DrawerProps } from './DeprecatedDrawer';
+import DrawerPanel from './DrawerPanel';
 import { PortalDrawer } from './PortalDrawer';
+import { getSheetHeight } from './sheetHeight';
 
 const phone = vi.hoisted(() => {
   const listeners = new Set<() => void>();
@@ -69,6 +71,16 @@ test('a drawer that is to open behind a permission dialog opens when the phone i
   await expect.element(page.getByRole('dialog')).not.toBeInTheDocument();
 });
 
+test('a drawer whose owner changes its mind while it loads never rises', async () => {
+  // Nothing holds the closing back until the sheet is ready.
+  vi.stubGlobal('requestIdleCallback', queueMicrotask);
+  const [onOpened, onClosed] = [vi.fn(), vi.fn()];
+  renderView(<DrawerPanel isOpen={false} title="Too late" {...{ onOpened, onClosed }} />);
+  await expect.poll(() => onClosed.mock.calls.length).toBe(1);
+  expect(onOpened).not.toHaveBeenCalled();
+  vi.unstubAllGlobals();
+});
+
 /** From the sheet's edge to the bar of its handle. */
 const BAR_INSET = 10;
 
@@ -89,3 +101,15 @@ test.each([
     .poll(() => Math.round(844 - handle.element().getBoundingClientRect().top), { timeout: 3000 })
     .toBe(expected - BAR_INSET);
 });
+
+test.each([
+  [280, 500, 300, false],
+  [420, 500, 420, false],
+  [620, 500, 500, true],
+  [300, undefined, 300, true],
+])(
+  'content of %i points, with %s at most, gives %i; scrolling: %s',
+  (content, overflowHeight, height, isScrolling) => {
+    expect(getSheetHeight({ content, drawerHeight: 300, overflowHeight })).toEqual({ height, isScrolling });
+  },
+);

@@ -1,0 +1,56 @@
+import { NavigationContainer } from '@react-navigation/native';
+import { createNativeStackNavigator } from '@react-navigation/native-stack';
+import { useState } from 'react';
+import { Text } from 'react-native';
+import { expect, test, vi } from 'vitest';
+import { page } from 'vitest/browser';
+import { navigationRef } from '@/navigation/navigationService';
+import { useAppNavigation } from '@/navigation/useAppNavigation';
+import { renderView } from '@/testing/renderView';
+import { Overlay } from '@/ui/design/controls/drawer/Overlay';
+import { dialogs } from './dialogs';
+import { ModalHost } from './ModalHost';
+
+const Stack = createNativeStackNavigator();
+
+function Leave({ to }: { to: 'Help' | 'Basket' }) {
+  const navigation = useAppNavigation();
+  return <Text onPress={() => navigation.navigate(to)}>{`Go to ${to}`}</Text>;
+}
+
+function Home() {
+  const [isOpen, setOpen] = useState(false);
+  return (
+    <>
+      <Text onPress={() => setOpen(true)}>Open</Text>
+      {isOpen && (
+        <Overlay>
+          <Leave to="Help" />
+        </Overlay>
+      )}
+    </>
+  );
+}
+
+test('dialogs and the drawers of screens can open other screens', async () => {
+  renderView(
+    <ModalHost components={{} as never}>
+      <NavigationContainer ref={navigationRef}>
+        <Stack.Navigator>
+          <Stack.Screen name="HomeMain" component={Home} />
+          <Stack.Screen name="Help">{() => null}</Stack.Screen>
+          <Stack.Screen name="Basket">{() => null}</Stack.Screen>
+        </Stack.Navigator>
+      </NavigationContainer>
+    </ModalHost>,
+  );
+  const current = () => navigationRef.getCurrentRoute()?.name;
+  await page.getByText('Open').click();
+  await page.getByText('Go to Help').click();
+  await vi.waitFor(() => expect(current()).toBe('Help'));
+
+  dialogs.show(() => <Leave to="Basket" />);
+  await page.getByText('Go to Basket').click();
+  await vi.waitFor(() => expect(current()).toBe('Basket'));
+  dialogs.hideAll();
+});
