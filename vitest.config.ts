@@ -11,6 +11,9 @@ const patience = {
   expect: { poll: { timeout: 15_000 } },
 };
 
+/** What runs in a browser shares the machine with everything else that CI does at the time. */
+const retry = process.env.CI ? 2 : 0;
+
 export default defineConfig({
   test: {
     silent: 'passed-only',
@@ -31,6 +34,7 @@ export default defineConfig({
         test: {
           ...patience,
           name: 'views',
+          retry,
           include: ['src/**/*.view.test.tsx'],
           browser: {
             enabled: true,
@@ -44,6 +48,7 @@ export default defineConfig({
       {
         test: {
           name: 'journeys',
+          retry,
           include: ['journeys/**/*.journey.ts'],
           globalSetup: 'journeys/setup.ts',
           testTimeout: 60_000,

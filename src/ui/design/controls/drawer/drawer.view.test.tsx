@@ -3,6 +3,7 @@ import { View } from 'react-native';
 import { expect, test, vi } from 'vitest';
 import { page } from 'vitest/browser';
 import { renderView } from '@/testing/renderView';
+import { nextFrame } from '@/testing/waitUntil';
 import { Button } from '@/ui/design/controls/Button';
 import { Drawer, type DrawerProps } from '@/ui/design/controls/drawer/Drawer';
 import { DrawerComponent } from '@/ui/design/controls/drawer/DrawerComponent';
@@ -10,18 +11,19 @@ import { DialogHideContext } from '@/ui/design/controls/drawer/dialogHide';
 import { OverlayHost } from '@/ui/design/controls/drawer/Overlay';
 import { Typography } from '@/ui/design/theme/Typography';
 
+const STILL_FRAMES = 6;
+
 const topOf = (text: string) => page.getByText(text).element().getBoundingClientRect().top;
 
 /** The value once it has stopped changing. */
 async function settle(read: () => number): Promise<number> {
   let last = Number.NaN;
-  await expect
-    .poll(() => {
-      const before = last;
-      last = read();
-      return last - before;
-    })
-    .toBe(0);
+  for (let still = 0; still < STILL_FRAMES; still += 1) {
+    await nextFrame();
+    const now = read();
+    if (now !== last) still = 0;
+    last = now;
+  }
   return last;
 }
 
@@ -57,6 +59,7 @@ test('who drags a drawer down ends its dialog', async () => {
   );
   const title = page.getByText('Pull me');
   await expect.poll(() => title.query()?.getBoundingClientRect().bottom).toBeLessThan(840);
+  await settle(() => title.element().getBoundingClientRect().top);
   await title.dropTo(page.elementLocator(document.body), { targetPosition: { x: 195, y: 840 }, steps: 5 });
   await vi.waitFor(() => expect(calls).toEqual(['onClose', 'hide']));
 });
@@ -70,6 +73,7 @@ test('a drawer that wants an answer stays', async () => {
   );
   const title = page.getByText('Fire in the oven');
   await expect.poll(() => title.query()?.getBoundingClientRect().bottom).toBeLessThan(840);
+  await settle(() => title.element().getBoundingClientRect().top);
   await title.dropTo(page.elementLocator(document.body), { targetPosition: { x: 195, y: 840 }, steps: 5 });
   expect(page.getByRole('button').query()).toBeNull();
   await expect.poll(() => title.element().getBoundingClientRect().bottom).toBeLessThan(840);
