@@ -6,6 +6,7 @@ import { authService } from '@/platform/identity';
 import { authActionCreators } from '@/state/auth/actions';
 import { bluetoothActionCreators } from '@/state/bluetooth/actions';
 import { deviceActionCreators } from '@/state/device/actions';
+import { uniqueDevicesSelector } from '@/state/device/selectors';
 import { globalPopupModalActionCreators } from '@/state/globalPopupModal/actions';
 import { notificationActionCreators } from '@/state/notification/actions';
 import { processActionCreators } from '@/state/process/actions';
@@ -44,7 +45,9 @@ function* disconnectAppliances() {
   yield* attemptPut(bluetoothActionCreators.stopReconnect());
   yield* attempt('unsubscribeToAllDevices', unsubscribeToAllDevices);
   yield* attempt('removeUtmTags', removeUtmTags);
+  const appliances = Object.values(yield* select(uniqueDevicesSelector));
   yield* attemptPut(bluetoothActionCreators.disconnectAll({ shouldBtReconnectFromDisconnect: false }));
+  if (!appliances.some(({ is_bt_connected }) => is_bt_connected)) return;
   yield* race({
     success: take(bluetoothActionCreators.disconnectAllSuccess),
     failed: take(bluetoothActionCreators.disconnectAllFailed),
