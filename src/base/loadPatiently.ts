@@ -1,3 +1,4 @@
+import { wait } from '@/base/wait';
 import { getBackoffDelay } from './backoff';
 import { systemLog } from './log';
 
@@ -14,9 +15,7 @@ export async function loadPatiently<Code>(
     } catch (error) {
       systemLog.error('Code did not load:', error);
       if (attempt + 1 >= attempts) throw error;
-      await new Promise((resolve) =>
-        setTimeout(resolve, getBackoffDelay({ attempt, maxDelay: MAX_DELAY_MS })),
-      );
+      await wait(getBackoffDelay({ attempt, maxDelay: MAX_DELAY_MS }));
     }
   }
 }

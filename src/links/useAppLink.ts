@@ -1,5 +1,6 @@
 import { COOKING_CATEGORY } from '@/base/catalogue/cookingCategory';
 import { systemLog } from '@/base/log';
+import { wait } from '@/base/wait';
 import type { Params } from '@/navigation/navigateAction';
 import {
   getCurrentRoute,
@@ -39,8 +40,7 @@ export function parseNavigation(text: string | undefined): NavigationTarget {
   return { routeName: target.routeName, params: target.params };
 }
 
-const wait = (seconds: number | undefined) =>
-  seconds ? new Promise((resolve) => setTimeout(resolve, seconds * 1000)) : undefined;
+const waitSeconds = (seconds = 0) => (seconds > 0 ? wait(seconds * 1000) : undefined);
 
 /** A campaign counts only when it is complete. */
 function setUtmTags({ source, medium, campaign }: UtmTags): void {
@@ -57,7 +57,7 @@ function getForegroundRecipeId(): string | undefined {
 async function handleRecipe({ data, delayInSecond }: AppLink): Promise<void> {
   const category = Number.parseInt(data.category || data.cooking_category || '', 10);
   if (category !== COOKING_CATEGORY.GUIDED_COOKING) return;
-  await wait(delayInSecond);
+  await waitSeconds(delayInSecond);
   const recipeId = data.recipe_id;
   if (getForegroundRecipeId() === recipeId) return;
   navigate(SCREENS.RECIPE_OVERVIEW, { recipeId, analytics: { screen_content_id: recipeId } });
@@ -72,7 +72,7 @@ async function handleNavigation({ data, delayInSecond }: AppLink): Promise<void>
     campaign: campaign || data.utm_campaign,
   });
   const isShowing = getCurrentRoute()?.name === routeName;
-  await wait(delayInSecond);
+  await waitSeconds(delayInSecond);
   if (isShowing) setParams(params);
   else navigate(routeName, params);
 }
@@ -84,7 +84,7 @@ async function handleSharedDevice({ data, delayInSecond, isInitial, userId }: Ap
   const sharedDeviceId = details?.shared_device_id || data.shared_device_id;
   const { currentStatus, isValid, isRequested, deviceId } =
     (await getSharedDeviceStatus({ sharedDeviceId, userId })) ?? {};
-  await wait(delayInSecond);
+  await waitSeconds(delayInSecond);
 
   if (isCurrentRouteIntroScreen() || currentStatus !== 'PENDING' || !isValid) return;
   if (isRequested && deviceId) {

@@ -1,7 +1,7 @@
 import { type ComponentRef, memo, useRef } from 'react';
 import { type TextInput, View } from 'react-native';
 import * as z from 'zod/mini';
-import { FormInput } from '@/account/forms/FormInput';
+import { FormInput, firstNameInput, lastNameInput } from '@/account/forms/FormInput';
 import { leadTo } from '@/account/forms/leadTo';
 import { userSchema } from '@/account/forms/schemas';
 import { useForm } from '@/account/forms/useForm';
@@ -42,9 +42,7 @@ export const SetNameDrawer = memo(function SetNameDrawer() {
             form={form}
             name="firstName"
             placeholder={t('firstName')}
-            autoCapitalize="words"
-            autoComplete="given-name"
-            textContentType="givenName"
+            {...firstNameInput}
             {...leadTo(lastName)}
           />
           <FormInput
@@ -52,9 +50,7 @@ export const SetNameDrawer = memo(function SetNameDrawer() {
             form={form}
             name="lastName"
             placeholder={t('lastName')}
-            autoCapitalize="words"
-            autoComplete="family-name"
-            textContentType="familyName"
+            {...lastNameInput}
             onSubmitEditing={save}
           />
         </View>

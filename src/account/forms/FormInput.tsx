@@ -1,4 +1,4 @@
-import { useTranslation } from '@/i18n/useTranslation';
+import { makeSpokenNames } from '@/i18n/makeSpokenNames';
 import { TextInput, type TextInputProps } from '@/ui/design/controls/TextInput';
 import { useBoolean } from '@/ui/design/controls/useBoolean';
 
@@ -36,10 +36,22 @@ export const emailInput = {
   importantForAutofill: 'no',
 } as const satisfies Partial<TextInputProps>;
 
-const spokenNames = {
-  en: { show: 'Show password', hide: 'Hide password' },
-  fr: { show: 'Afficher le mot de passe', hide: 'Masquer le mot de passe' },
-};
+export const firstNameInput = {
+  autoCapitalize: 'words',
+  autoComplete: 'given-name',
+  textContentType: 'givenName',
+} as const satisfies Partial<TextInputProps>;
+
+export const lastNameInput = {
+  autoCapitalize: 'words',
+  autoComplete: 'family-name',
+  textContentType: 'familyName',
+} as const satisfies Partial<TextInputProps>;
+
+const useSpokenNames = makeSpokenNames(
+  { show: 'Show password', hide: 'Hide password' },
+  { show: 'Afficher le mot de passe', hide: 'Masquer le mot de passe' },
+);
 
 interface PasswordInputProps<Name extends string> extends FormInputProps<Name> {
   /** A new one, which password managers offer to make up. */
@@ -48,8 +60,7 @@ interface PasswordInputProps<Name extends string> extends FormInputProps<Name> {
 
 /** A masked field with an eye that shows what was typed. */
 export function PasswordInput<Name extends string>({ isNew = false, ...rest }: PasswordInputProps<Name>) {
-  const { language } = useTranslation().i18n;
-  const { show, hide } = spokenNames[language === 'fr-CA' ? 'fr' : 'en'];
+  const { show, hide } = useSpokenNames();
   const { value: isShown, toggle } = useBoolean();
   return (
     <FormInput

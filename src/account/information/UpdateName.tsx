@@ -1,6 +1,6 @@
 import { useEffect, useEffectEvent } from 'react';
 import * as z from 'zod/mini';
-import { FormInput } from '@/account/forms/FormInput';
+import { FormInput, firstNameInput, lastNameInput } from '@/account/forms/FormInput';
 import {
   USER_FIRST_NAME_MAX_LENGTH,
   USER_LAST_NAME_MAX_LENGTH,
@@ -56,9 +56,7 @@ export function UpdateName() {
         placeholder={user.first_name || t('firstName')}
         accessibilityLabel={t('firstName')}
         maxLength={USER_FIRST_NAME_MAX_LENGTH}
-        autoCapitalize="words"
-        autoComplete="given-name"
-        textContentType="givenName"
+        {...firstNameInput}
       />
       <FormInput
         form={form}
@@ -66,9 +64,7 @@ export function UpdateName() {
         placeholder={user.last_name || t('lastName')}
         accessibilityLabel={t('lastName')}
         maxLength={USER_LAST_NAME_MAX_LENGTH}
-        autoCapitalize="words"
-        autoComplete="family-name"
-        textContentType="familyName"
+        {...lastNameInput}
         onSubmitEditing={submit}
       />
     </UpdateForm>

@@ -1,7 +1,13 @@
 import { useFocusEffect } from '@react-navigation/native';
 import { type ComponentRef, useCallback, useEffect, useEffectEvent, useRef } from 'react';
 import { Keyboard, type TextInput, View } from 'react-native';
-import { emailInput, FormInput, PasswordInput } from '@/account/forms/FormInput';
+import {
+  emailInput,
+  FormInput,
+  firstNameInput,
+  lastNameInput,
+  PasswordInput,
+} from '@/account/forms/FormInput';
 import { leadTo } from '@/account/forms/leadTo';
 import { USER_FIRST_NAME_MAX_LENGTH, USER_LAST_NAME_MAX_LENGTH, userSchema } from '@/account/forms/schemas';
 import { useForm } from '@/account/forms/useForm';
@@ -86,9 +92,7 @@ export function SignUp() {
           form={form}
           name="firstName"
           placeholder={t('firstName')}
-          autoComplete="given-name"
-          textContentType="givenName"
-          autoCapitalize="words"
+          {...firstNameInput}
           maxLength={USER_FIRST_NAME_MAX_LENGTH}
           {...leadTo(lastName)}
         />
@@ -97,9 +101,7 @@ export function SignUp() {
           form={form}
           name="lastName"
           placeholder={t('lastName')}
-          autoComplete="family-name"
-          textContentType="familyName"
-          autoCapitalize="words"
+          {...lastNameInput}
           maxLength={USER_LAST_NAME_MAX_LENGTH}
           {...leadTo(email)}
         />

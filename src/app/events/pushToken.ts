@@ -1,9 +1,9 @@
 import { sentryCaptureException } from '@/platform/crashReporting';
 import { push } from '@/platform/push';
 import { getStore } from '@/state/access/store';
-import { clientIdSelector } from '@/state/app/accountSelectors';
 import { notificationActionCreators } from '@/state/notification/actions';
 import { userClientActionCreators } from '@/state/userClient/actions';
+import { clientIdSelector } from '@/state/userClient/selectors';
 
 const WINDOW_MS = 1000;
 /** So many refreshes within one window are a fault, and worth a report. */

@@ -1,8 +1,8 @@
 import { useEffect } from 'react';
 import { liveActivities } from '@/platform/liveActivities';
 import { type AppStore, getStore } from '@/state/access/store';
-import { clientIdSelector } from '@/state/app/accountSelectors';
 import { userClientActionCreators } from '@/state/userClient/actions';
+import { clientIdSelector } from '@/state/userClient/selectors';
 import { watchState } from './watchState';
 
 /** Tells the users service with which token the cloud starts live activities here. Answers how to stop. */

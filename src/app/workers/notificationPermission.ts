@@ -5,7 +5,6 @@ import { setEndpointAttribute } from '@/platform/analytics';
 import { checkNotifications, openSettings } from '@/platform/permissions';
 import type { NotificationOption } from '@/platform/permissions/types';
 import { getFCMToken } from '@/platform/push/getFCMToken';
-import { clientIdSelector } from '@/state/app/accountSelectors';
 import { appActionCreators } from '@/state/app/actions';
 import { requestNotifications } from '@/state/app/permissionRequests';
 import { notificationEnabledSelector, notificationSettingsSelector } from '@/state/app/selectors';
@@ -13,6 +12,7 @@ import type { NotificationSettings } from '@/state/app/types';
 import { notificationActionCreators } from '@/state/notification/actions';
 import { notificationFCMTokenSelector } from '@/state/notification/selectors';
 import { userClientActionCreators } from '@/state/userClient/actions';
+import { clientIdSelector } from '@/state/userClient/selectors';
 
 /** The lookup of this installation in the cloud may still be under way. */
 const CLIENT_ID_WAIT_MS = 1000;

@@ -1,3 +1,5 @@
+import { wait } from '@/base/wait';
+
 interface BatchOptions<Item> {
   /** Gets what came together, in order; never called again before it has settled. */
   handler(batch: Item[]): Promise<void>;
@@ -9,8 +11,6 @@ interface BatchOptions<Item> {
 /** Much changes within moments of a start or a sign-in. */
 const COLLECT_MS = 1000;
 const RETRY_MS = 5000;
-
-const wait = (ms: number) => new Promise((resolve) => setTimeout(resolve, ms));
 
 /** A queue that turns many small changes into few requests. */
 export function createBatchProcessor<Item>({ handler, retryCount, onError }: BatchOptions<Item>) {

@@ -1,4 +1,5 @@
 import { getBackoffDelay } from '@/base/backoff';
+import { wait } from '@/base/wait';
 import { getCurrentToken, getNewToken } from '@/cloud/identityToken';
 import { HttpError, type HttpInstance, type HttpRequest } from './http';
 
@@ -45,8 +46,6 @@ function mayRepeat(error: unknown, { method = 'GET', signal }: HttpRequest): boo
   if (!(error instanceof HttpError) || isUnauthorizedError(error)) return true;
   return error.response.status >= 500 && IDEMPOTENT.includes(method);
 }
-
-const wait = (ms: number) => new Promise((resolve) => setTimeout(resolve, ms));
 
 /** Repeats what may succeed a moment later; after a 401 with a new token. */
 export function retryInterceptor(send: HttpInstance): HttpInstance {

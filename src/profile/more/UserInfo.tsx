@@ -77,7 +77,6 @@ export const UserInfo = memo(function UserInfo() {
     </PressableOpacity>
   );
 });
-export default UserInfo;
 
 const HEIGHT = 96;
 

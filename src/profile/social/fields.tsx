@@ -1,13 +1,11 @@
-import { useTranslation } from '@/i18n/useTranslation';
+import { makeSpokenNames } from '@/i18n/makeSpokenNames';
 import { TextInput, type TextInputProps } from '@/ui/design/controls/TextInput';
 import { USERNAME_MAX_LENGTH } from './username';
 
-const spokenNames = {
-  en: { username: 'User Name', bio: 'Bio', clear: 'Clear' },
-  fr: { username: 'Nom d’utilisateur', bio: 'Bio', clear: 'Effacer' },
-};
-
-const useSpokenNames = () => spokenNames[useTranslation().i18n.language === 'fr-CA' ? 'fr' : 'en'];
+const useSpokenNames = makeSpokenNames(
+  { username: 'User Name', bio: 'Bio', clear: 'Clear' },
+  { username: 'Nom d’utilisateur', bio: 'Bio', clear: 'Effacer' },
+);
 
 interface FieldProps extends TextInputProps {
   value: string;

@@ -1,6 +1,6 @@
 import { afterEach, expect, test, vi } from 'vitest';
+import { firstNameSelector } from '@/state/auth/selectors';
 import { startTestStore } from '@/testing/testStore';
-import { firstNameSelector } from './accountSelectors';
 import { appActionCreators as actions } from './actions';
 import { androidBluetoothRequirementsSelector, themeSelector } from './selectors';
 

@@ -16,6 +16,7 @@ const field =
 export const userIdSelector = field('user_id');
 export const userCreatedAtSelector = field('created_at');
 export const userEmailSelector = field('email');
+export const firstNameSelector = field('first_name');
 export const userEmailVerifiedSelector = field('email_verified');
 export const expiresAtSelector = field('expires_at');
 export const tokenSelector = field('token');

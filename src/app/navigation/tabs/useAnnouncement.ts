@@ -1,4 +1,5 @@
 import { systemLog } from '@/base/log';
+import { wait } from '@/base/wait';
 import { useSliceActions } from '@/state/access/hooks';
 import { useRemoteConfigContent } from '@/state/hooks/useRemoteConfigContent';
 import { modalPortal } from '@/ui/shared/modal/modalPortal';
@@ -15,7 +16,7 @@ export function useAnnouncement() {
     if (!currentItemContent) return;
     // Nobody should be asked for a review at the same time.
     setShouldIgnoreRating(true);
-    await new Promise((resolve) => setTimeout(resolve, DELAY_MS));
+    await wait(DELAY_MS);
     systemLog.info('Showing announcement', currentItemContent);
     const { failed } = await modalPortal.show('AnnouncementModal', currentItemContent).promise;
     if (!failed) {

@@ -7,7 +7,7 @@ import {
   useGetProfileDefaultImagesQuery,
 } from '@/cloud/graphql/profile/operations';
 import { useNoNullQuery } from '@/cloud/graphql/useNoNull';
-import { useTranslation } from '@/i18n/useTranslation';
+import { makeSpokenNames } from '@/i18n/makeSpokenNames';
 import { SCREENS } from '@/navigation/screens';
 import { useAppNavigation } from '@/navigation/useAppNavigation';
 import { logClick } from '@/platform/analytics';
@@ -23,10 +23,10 @@ import { useNewPhoto } from './useNewPhoto';
 
 const COLUMNS = 3;
 
-const spokenNames = {
-  en: { current: 'Current picture', picture: 'Picture' },
-  fr: { current: 'Photo actuelle', picture: 'Image' },
-};
+const useSpokenNames = makeSpokenNames(
+  { current: 'Current picture', picture: 'Picture' },
+  { current: 'Photo actuelle', picture: 'Image' },
+);
 
 function useCurrentPicture(): ProfileImage | undefined {
   const pending = useAppSelector(unsavedProfileImageSelector);
@@ -42,8 +42,7 @@ function useCurrentPicture(): ProfileImage | undefined {
 
 /** Chooses the profile's picture; the screen that it was opened from saves it. */
 export function UpdateProfilePicture() {
-  const { language } = useTranslation().i18n;
-  const names = spokenNames[language === 'fr-CA' ? 'fr' : 'en'];
+  const names = useSpokenNames();
   const styles = useStyles();
   const navigation = useAppNavigation();
   const { setCameraState } = useSliceActions('Camera');

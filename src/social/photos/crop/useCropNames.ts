@@ -1,4 +1,4 @@
-import { useTranslation } from '@/i18n/useTranslation';
+import { makeSpokenNames } from '@/i18n/makeSpokenNames';
 
 const en = {
   zoom: 'Zoom',
@@ -14,5 +14,4 @@ const fr: typeof en = {
   rotateRight: 'Pivoter vers la droite',
 };
 
-/** What screen readers say for controls that show only a picture. */
-export const useCropNames = (): typeof en => (useTranslation().i18n.language === 'fr-CA' ? fr : en);
+export const useCropNames = makeSpokenNames(en, fr);

@@ -1,4 +1,4 @@
-import { useTranslation } from '@/i18n/useTranslation';
+import { makeSpokenNames } from '@/i18n/makeSpokenNames';
 
 const en = {
   less: 'Less',
@@ -34,5 +34,4 @@ const fr: typeof en = {
   information: 'Plus d’information',
 };
 
-/** The names of controls that show only a picture. Screen readers say them; nobody sees them. */
-export const useSpokenNames = (): typeof en => (useTranslation().i18n.language === 'fr-CA' ? fr : en);
+export const useSpokenNames = makeSpokenNames(en, fr);

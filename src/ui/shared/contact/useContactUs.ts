@@ -1,10 +1,10 @@
 import { useState } from 'react';
-import { Alert, Linking, Platform } from 'react-native';
+import { Alert, Platform } from 'react-native';
 import { config } from '@/base/config';
-import { systemLog } from '@/base/log';
 import { i18n } from '@/i18n/i18n';
 import { navigate } from '@/navigation/navigationService';
 import { SCREENS } from '@/navigation/screens';
+import { openLink } from '@/platform/links/openLink';
 import { isAuthenticated } from '@/state/auth/user';
 import { isOfficeOpen } from './officeHours';
 
@@ -15,16 +15,12 @@ function tell(title: string, message: string): void {
   else Alert.alert(title, message);
 }
 
-async function openLink(link: string): Promise<void> {
-  try {
-    // Android tells an app nothing of what other apps can open, so there is no use in asking first.
-    await Linking.openURL(link);
-  } catch (error) {
-    systemLog.error('fail to open link error', error);
-    const t = i18n.bind('errors', 'contactUs');
-    const phoneNumber = SUPPORT_PHONE.replace(/^(\d{3})(\d{3})(\d{4})$/, '($1) $2-$3');
-    tell(t('error'), t('errorMessage', { phoneNumber, email: SUPPORT_EMAIL }));
-  }
+/** Where the phone can't open it, the user learns the address. */
+async function reach(link: string): Promise<void> {
+  if (await openLink(link)) return;
+  const t = i18n.bind('errors', 'contactUs');
+  const phoneNumber = SUPPORT_PHONE.replace(/^(\d{3})(\d{3})(\d{4})$/, '($1) $2-$3');
+  tell(t('error'), t('errorMessage', { phoneNumber, email: SUPPORT_EMAIL }));
 }
 
 /** How the user reaches the support: by telephone in office hours, else by the form, which needs an account. */
@@ -33,9 +29,9 @@ export function useContactUs() {
   return {
     isAvailableHours,
     handleContactSupport() {
-      if (isAvailableHours) openLink(`tel:${SUPPORT_PHONE}`);
+      if (isAvailableHours) reach(`tel:${SUPPORT_PHONE}`);
       else if (isAuthenticated()) navigate(SCREENS.WRITE_US);
-      else openLink(`mailto:${SUPPORT_EMAIL}`);
+      else reach(`mailto:${SUPPORT_EMAIL}`);
     },
   };
 }

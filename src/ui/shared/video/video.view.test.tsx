@@ -162,8 +162,11 @@ test('a clip that starts again isn’t covered by its controls', async () => {
   await waitUntil(pause);
   const overlay = pause()?.parentElement?.parentElement as Element;
   const isCovered = () => getComputedStyle(overlay).opacity !== '0';
-  vi.advanceTimersByTime(2300);
-  await waitUntil(() => !isCovered());
+  // The clock goes on frame by frame, as the video may start later than it is drawn.
+  await waitUntil(() => {
+    vi.advanceTimersByTime(100);
+    return !isCovered();
+  });
 
   const onEnd = vi.fn();
   element().addEventListener('ended', onEnd);

@@ -1,5 +1,4 @@
 import BottomSheet, {
-  BottomSheetBackdrop,
   type BottomSheetBackdropProps,
   type BottomSheetHandleProps,
   BottomSheetScrollView,
@@ -7,6 +6,7 @@ import BottomSheet, {
 } from '@gorhom/bottom-sheet';
 import { type FC, type ReactNode, useCallback, useEffect, useRef } from 'react';
 import { Pressable, type StyleProp, View, type ViewStyle } from 'react-native';
+import { SheetBackdrop } from '@/ui/design/controls/drawer/SheetBackdrop';
 import { useKeyboardHeight } from '@/ui/design/controls/useKeyboardHeight';
 import { useSpokenNames } from '@/ui/design/controls/useSpokenNames';
 import { makeStyles } from '@/ui/design/theme/makeStyles';
@@ -73,16 +73,9 @@ export default function Sheet({
 
   const renderBackdrop = useCallback(
     (props: BottomSheetBackdropProps) => (
-      <BottomSheetBackdrop
+      <SheetBackdrop
         {...props}
-        appearsOnIndex={0}
-        disappearsOnIndex={-1}
-        opacity={1}
         pressBehavior={backdropPressBehavior}
-        // The handle closes the sheet for screen readers.
-        accessible={false}
-        accessibilityRole={null}
-        accessibilityLabel={null}
         style={[props.style, styles.backdrop]}
       />
     ),

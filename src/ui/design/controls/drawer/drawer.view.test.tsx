@@ -2,6 +2,7 @@ import { useState } from 'react';
 import { View } from 'react-native';
 import { expect, test, vi } from 'vitest';
 import { page } from 'vitest/browser';
+import { putFinger } from '@/testing/finger';
 import { renderView } from '@/testing/renderView';
 import { nextFrame } from '@/testing/waitUntil';
 import { Button } from '@/ui/design/controls/Button';
@@ -25,6 +26,14 @@ async function settle(read: () => number): Promise<number> {
     last = now;
   }
   return last;
+}
+
+/** Drags something from where it rests to the bottom edge. */
+async function pullDown(view: Element): Promise<void> {
+  const top = await settle(() => view.getBoundingClientRect().top);
+  const finger = await putFinger(view);
+  for (let step = 1; step <= 5; step += 1) await finger.moveTo(0, ((820 - top) * step) / 5);
+  await finger.lift();
 }
 
 test('a drawer rises, and a button closes it before it does its work', async () => {
@@ -54,13 +63,14 @@ test('who drags a drawer down ends its dialog', async () => {
   const calls: string[] = [];
   renderView(
     <DialogHideContext value={() => calls.push('hide')}>
-      <DrawerComponent title="Pull me" onClose={() => calls.push('onClose')} />
+      <DrawerComponent title="Pull me" onClose={() => calls.push('onClose')}>
+        <View style={{ height: 300 }} />
+      </DrawerComponent>
     </DialogHideContext>,
   );
   const title = page.getByText('Pull me');
   await expect.poll(() => title.query()?.getBoundingClientRect().bottom).toBeLessThan(840);
-  await settle(() => title.element().getBoundingClientRect().top);
-  await title.dropTo(page.elementLocator(document.body), { targetPosition: { x: 195, y: 840 }, steps: 5 });
+  await pullDown(title.element());
   await vi.waitFor(() => expect(calls).toEqual(['onClose', 'hide']));
 });
 
@@ -68,13 +78,14 @@ test('a drawer that wants an answer stays', async () => {
   const hide = vi.fn();
   renderView(
     <DialogHideContext value={hide}>
-      <DrawerComponent title="Fire in the oven" enablePanDownToClose={false} />
+      <DrawerComponent title="Fire in the oven" enablePanDownToClose={false}>
+        <View style={{ height: 300 }} />
+      </DrawerComponent>
     </DialogHideContext>,
   );
   const title = page.getByText('Fire in the oven');
   await expect.poll(() => title.query()?.getBoundingClientRect().bottom).toBeLessThan(840);
-  await settle(() => title.element().getBoundingClientRect().top);
-  await title.dropTo(page.elementLocator(document.body), { targetPosition: { x: 195, y: 840 }, steps: 5 });
+  await pullDown(title.element());
   expect(page.getByRole('button').query()).toBeNull();
   await expect.poll(() => title.element().getBoundingClientRect().bottom).toBeLessThan(840);
   expect(hide).not.toHaveBeenCalled();

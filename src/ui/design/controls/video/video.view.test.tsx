@@ -3,35 +3,12 @@ import { View } from 'react-native';
 import { afterEach, expect, test, vi } from 'vitest';
 import { page, userEvent } from 'vitest/browser';
 import { renderView } from '@/testing/renderView';
+import { makeSilence } from '@/testing/silence';
 import Video, { type VideoProps } from '@/ui/design/controls/video/Video';
 
 const SECONDS = 20;
 
-/** A video element plays sound files too, and silence is quickly made. */
-function makeSilence(): string {
-  const rate = 8000;
-  const length = SECONDS * rate;
-  const header = new DataView(new ArrayBuffer(44));
-  const write = (at: number, text: string) =>
-    [...text].forEach((letter, index) => {
-      header.setUint8(at + index, letter.charCodeAt(0));
-    });
-  write(0, 'RIFF');
-  header.setUint32(4, 36 + length, true);
-  write(8, 'WAVEfmt ');
-  header.setUint32(16, 16, true);
-  header.setUint16(20, 1, true);
-  header.setUint16(22, 1, true);
-  header.setUint32(24, rate, true);
-  header.setUint32(28, rate, true);
-  header.setUint16(32, 1, true);
-  header.setUint16(34, 8, true);
-  write(36, 'data');
-  header.setUint32(40, length, true);
-  return URL.createObjectURL(new Blob([header, new Uint8Array(length).fill(128)], { type: 'audio/wav' }));
-}
-
-const source = makeSilence();
+const source = makeSilence(SECONDS);
 let player: VideoPlayer;
 
 function Clip(props: Omit<VideoProps, 'player'>) {

@@ -1,12 +1,9 @@
-import BottomSheet, {
-  BottomSheetBackdrop,
-  type BottomSheetBackdropProps,
-  useBottomSheet,
-} from '@gorhom/bottom-sheet';
+import BottomSheet, { type BottomSheetBackdropProps, useBottomSheet } from '@gorhom/bottom-sheet';
 import { type ReactNode, useCallback, useEffect, useEffectEvent, useMemo, useRef } from 'react';
 import { Pressable, View } from 'react-native';
 import { Easing, type SharedValue } from 'react-native-reanimated';
 import { onBackButton } from '@/platform/backButton';
+import { SheetBackdrop } from '@/ui/design/controls/drawer/SheetBackdrop';
 import { useKeyboardHeight } from '@/ui/design/controls/useKeyboardHeight';
 import { useSpokenNames } from '@/ui/design/controls/useSpokenNames';
 import { whenIdle } from '@/ui/design/controls/whenIdle';
@@ -73,18 +70,7 @@ export function DeprecatedDrawerBottomSheet({
 
   const renderBackdrop = useCallback(
     (props: BottomSheetBackdropProps) => (
-      <BottomSheetBackdrop
-        {...props}
-        appearsOnIndex={0}
-        disappearsOnIndex={-1}
-        opacity={1}
-        pressBehavior="close"
-        // The handle closes the sheet for screen readers.
-        accessible={false}
-        accessibilityRole={null}
-        accessibilityLabel={null}
-        style={[props.style, styles.backdrop]}
-      />
+      <SheetBackdrop {...props} pressBehavior="close" style={[props.style, styles.backdrop]} />
     ),
     [styles],
   );
