@@ -1,20 +1,10 @@
 import type { Page, Request } from 'playwright';
 import { beforeEach, expect, inject, test } from 'vitest';
 import { control, followMail, openPhone } from './phone.ts';
+import { ann, signUp, verification } from './signUp.ts';
 
 /** The simulator's sample person, who has appliances. */
 const sam = { email: 'sam@example.com', password: 'letscook' };
-const ann = { email: 'ann@example.com', password: 'secret12' };
-
-/** Fills the sign-up form as somebody does who has only a keyboard. */
-async function signUp(page: Page, { email, password } = ann): Promise<void> {
-  await page.getByRole('button', { name: 'Sign up with Email' }).click();
-  await page.getByRole('textbox', { name: 'First Name' }).focus();
-  for (const text of ['Ann', 'Doe', email, password]) {
-    await page.keyboard.type(text);
-    await page.keyboard.press('Enter');
-  }
-}
 
 async function openSignIn(): Promise<Page> {
   const page = await openPhone();
@@ -29,8 +19,6 @@ async function logIn(page: Page, { email, password } = ann): Promise<void> {
 }
 
 const isSignedIn = (request: Request) => Boolean(request.headers().authorization);
-
-const verification = (page: Page) => page.getByRole('heading', { name: 'Verify Your Email' });
 
 beforeEach(async () => {
   await control('DELETE', 'switches');

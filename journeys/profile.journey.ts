@@ -1,28 +1,14 @@
-import { expect, inject, test } from 'vitest';
-import { openPhone } from './phone.ts';
-
-const address = 'ann@example.com';
-const control = (path: string, method = 'GET') =>
-  fetch(`${inject('simulatorUrl')}/control/${path}`, { method });
+import { expect, test } from 'vitest';
+import { control, followMail, openPhone } from './phone.ts';
+import { ann, signUp, verification } from './signUp.ts';
 
 test('whoever has verified the address gets a profile with a photo cut from the gallery', async () => {
-  await control('switches', 'DELETE');
-  await control('state', 'DELETE');
+  await control('DELETE', 'switches');
+  await control('DELETE', 'state');
   const page = await openPhone();
-  await page.getByRole('button', { name: 'Sign up with Email' }).click();
-  for (const [name, text] of [
-    ['First Name', 'Ann'],
-    ['Last Name', 'Doe'],
-    ['Email', address],
-    ['Password', 'secret12'],
-  ] as const) {
-    await page.getByRole('textbox', { name }).fill(text);
-  }
-  await page.getByRole('button', { name: 'Sign Up' }).click();
-  await page.getByRole('heading', { name: 'Verify Your Email' }).waitFor();
-  await expect.poll(async () => (await control(`mail?to=${address}`)).text()).toContain('http');
-  const mail = await (await control(`mail?to=${address}`)).text();
-  await fetch(/https?:[^\s"\\<]+/.exec(mail)?.[0] ?? '');
+  await signUp(page);
+  await verification(page).waitFor();
+  await followMail(ann.email);
 
   await page.getByRole('heading', { name: 'SET UP PROFILE' }).waitFor();
   const photo = await page.screenshot();

@@ -1,3 +1,4 @@
+import { once } from 'node:events';
 import { createServer } from 'node:net';
 import { startSimulator } from '../simulator/server.ts';
 import { startBundler } from './expo.ts';
@@ -25,6 +26,6 @@ console.log(`\n  The app:       http://localhost:${port}\n  The simulator: ${sim
 const stop = () => bundler.kill();
 process.on('SIGINT', stop);
 process.on('SIGTERM', stop);
-await new Promise((resolve) => bundler.on('exit', resolve));
+const [code] = await once(bundler, 'exit');
 await simulator.stop();
-process.exit();
+process.exit(code ?? 1);

@@ -13,7 +13,7 @@ export interface CloudOptions {
 }
 
 /** A request that one of the maker's services was asked. */
-export interface SeenRequest {
+interface SeenRequest {
   method: string;
   path: string;
   query: string;

@@ -1,12 +1,11 @@
 import { parseArgs } from 'node:util';
 import { startSimulator } from './server.ts';
 
-const { SIMULATOR_PORT = '4010', SIMULATOR_HOST, SIMULATOR_DATABASE } = process.env;
 const { values } = parseArgs({
   options: {
-    port: { type: 'string', default: SIMULATOR_PORT },
-    host: { type: 'string', default: SIMULATOR_HOST },
-    database: { type: 'string', default: SIMULATOR_DATABASE },
+    port: { type: 'string', default: '4010' },
+    host: { type: 'string' },
+    database: { type: 'string' },
   },
 });
 

@@ -1,7 +1,9 @@
+import { once } from 'node:events';
 import { mkdtemp } from 'node:fs/promises';
 import { tmpdir } from 'node:os';
 import { join } from 'node:path';
 import { afterEach, beforeEach, expect, test } from 'vitest';
+import { WebSocket } from 'ws';
 import type { Cloud } from './cloud.ts';
 import { createAccount } from './identity/accounts.ts';
 import { issueIdToken, readCloudToken, readIdToken } from './identity/tokens.ts';
@@ -142,3 +144,14 @@ test('the app in a browser may ask the services and read the Date header, but no
 test('nothing outside the media folder is served', async () => {
   expect((await fetch(`${simulator.url}/media/..%2F..%2Fpackage.json`)).status).toBe(404);
 });
+
+test.each(['/phone', '/graphql/realtime'])(
+  'a message to %s that is no JSON ends its own connection only',
+  async (path) => {
+    const socket = new WebSocket(simulator.url.replace('http', 'ws') + path);
+    await once(socket, 'open');
+    socket.send('hello');
+    expect((await once(socket, 'close'))[0]).toBe(1007);
+    expect((await fetch(simulator.url)).status).toBe(200);
+  },
+);

@@ -1,5 +1,6 @@
 import type { WebSocket } from 'ws';
 import type { PhoneEvents, PhoneMessage } from '../../src/platform/phoneWorld/types.ts';
+import { onMessage } from '../frame/socket.ts';
 
 /** What stays true until it changes. A phone that connects later hears it too. */
 const lasting: readonly string[] = [
@@ -30,11 +31,7 @@ export class PhoneWorld {
     this.#connections.add(socket);
     for (const [type, data] of this.#state) send(socket, { type, data, isLasting: true });
     send(socket, { type: 'known', data: {} });
-    socket.on('message', (text) => {
-      const message = parse(String(text));
-      if (message) this.#hear(message, socket);
-      else socket.close(1007, 'Expected {"type": …, "data": {…}}');
-    });
+    onMessage<PhoneMessage>(socket, (message) => this.#hear(message, socket));
     socket.on('close', () => this.#connections.delete(socket));
   }
 
@@ -78,12 +75,3 @@ export class PhoneWorld {
 }
 
 const send = (socket: WebSocket, message: PhoneMessage) => socket.send(JSON.stringify(message));
-
-function parse(text: string): PhoneMessage | undefined {
-  try {
-    const message = JSON.parse(text);
-    return typeof message?.type === 'string' ? message : undefined;
-  } catch {
-    return undefined;
-  }
-}

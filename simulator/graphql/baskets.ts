@@ -10,7 +10,7 @@ interface Line {
   ingredient: { ingredient_id: string; name: string; photo?: string; type: 'MAIN' | 'PANTRY' };
 }
 
-export interface Basket {
+interface Basket {
   basket_id: string;
   user_id: string;
   status: 'ACTIVE' | 'INACTIVE' | 'PURCHASED';
@@ -19,7 +19,7 @@ export interface Basket {
   recipes: { basket_recipe_id: string; yield_id?: string; recipe: { recipe_id: string; name: string } }[];
 }
 
-export const basketsOf = (cloud: Cloud) => cloud.store.records<Basket>('baskets');
+const basketsOf = (cloud: Cloud) => cloud.store.records<Basket>('baskets');
 
 function show(basket: Basket) {
   const { basket_id, ingredients, recipes } = basket;

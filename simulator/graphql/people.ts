@@ -47,7 +47,7 @@ export function profileOf(cloud: Cloud, userId: string | null) {
   };
 }
 
-/** What a person did in public; comments, ratings and likes write it. */
+/** What a person did in public. */
 interface SocialActivity {
   social_activity_id: string;
   user_id: string;

@@ -3,6 +3,7 @@ import { subscribe } from 'graphql';
 import type { WebSocket } from 'ws';
 import type { Cloud } from '../cloud.ts';
 import { Refusal } from '../frame/http.ts';
+import { onMessage } from '../frame/socket.ts';
 import { authorize, readDocument, rootValue, schema } from './service.ts';
 
 const CONNECTION_TIMEOUT_MS = 300_000;
@@ -10,7 +11,7 @@ const KEEP_ALIVE_MS = 60_000;
 
 interface ClientMessage {
   id?: string;
-  type?: string;
+  type: string;
   payload?: { data?: string; extensions?: { authorization?: { Authorization?: string } } };
 }
 
@@ -67,8 +68,7 @@ export function connectRealtime(socket: WebSocket, cloud: Cloud, request: Incomi
     if (socket.readyState === socket.OPEN) send({ id, type: 'complete' });
   }
 
-  socket.on('message', (text) => {
-    const { id, type, payload = {} } = JSON.parse(text.toString()) as ClientMessage;
+  onMessage<ClientMessage>(socket, ({ id, type, payload = {} }) => {
     if (type === 'connection_init') open();
     else if (type === 'stop' && id) stop(id);
     else if (type === 'start' && id) {

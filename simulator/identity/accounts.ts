@@ -107,7 +107,7 @@ export function signInWithPassword(cloud: Cloud, email: string, password: string
   return updateAccount(cloud, account, { failures: undefined, lastLoginAt: now });
 }
 
-export interface ProviderSignIn {
+interface ProviderSignIn {
   account: Account;
   isNewUser: boolean;
 }

@@ -26,7 +26,7 @@ const kinds = {
   },
 } as const;
 
-export type ActionKind = keyof typeof kinds;
+type ActionKind = keyof typeof kinds;
 export const isActionKind = (name: unknown): name is ActionKind =>
   typeof name === 'string' && Object.hasOwn(kinds, name);
 

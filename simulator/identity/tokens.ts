@@ -13,7 +13,7 @@ export interface Claims {
   exp: number;
 }
 
-export interface IdClaims extends Claims {
+interface IdClaims extends Claims {
   user_id: string;
   auth_time: number;
   email?: string;
@@ -113,5 +113,5 @@ export function issueCloudToken(cloud: Cloud, identityId: string, accountId: str
   return signToken(cloud, claims);
 }
 
-/** The identity id that a cloud token stands for, as the message broker asks it. */
+/** The identity id that a cloud token stands for. */
 export const readCloudToken = (cloud: Cloud, token: string) => readToken(cloud, token, CLOUD_ISSUER).sub;

@@ -19,7 +19,7 @@ type Favorite = Owned & Shaped<typeof favoriteShape> & { favorite_calculation_id
 export type HistoryEntry = Owned &
   Shaped<typeof historyShape> & { cooking_history_id: string; updated_at: string };
 
-export interface Notice extends Owned {
+interface Notice extends Owned {
   notification_id: string;
   title: string;
   body: string;

@@ -2,7 +2,7 @@ import type { Cloud } from '../cloud.ts';
 import type { Account } from '../identity/accounts.ts';
 
 /** A user as the maker's services know it. */
-export interface UserRecord {
+interface UserRecord {
   user_id: string;
   email: string;
   email_verified: boolean;

@@ -94,7 +94,7 @@ export const config: BuildConfig = {
     unlessReleased(`${SIMULATOR_URL}/analytics/product`),
   IP_API: process.env.EXPO_PUBLIC_IP_API || unlessReleased(`${SIMULATOR_URL}/location/json`),
   IP_API_KEY: process.env.EXPO_PUBLIC_IP_API_KEY || '',
-  WEBSITE_URL: process.env.EXPO_PUBLIC_WEBSITE_URL || SIMULATOR_URL,
+  WEBSITE_URL: (process.env.EXPO_PUBLIC_WEBSITE_URL || SIMULATOR_URL).replace(/\/+$/, ''),
   SUPPORT_EMAIL: process.env.EXPO_PUBLIC_SUPPORT_EMAIL || 'support@torvel.example',
   SUPPORT_PHONE: process.env.EXPO_PUBLIC_SUPPORT_PHONE || '8005550142',
   SHORT_LINK_DOMAIN: process.env.EXPO_PUBLIC_SHORT_LINK_DOMAIN || SIMULATOR_URL.replace(/^https?:\/\//, ''),

@@ -5,7 +5,7 @@ export const AppConstants = {
   /** The maker's support. */
   email: config.SUPPORT_EMAIL,
   /** The maker's web site, without a slash at the end. */
-  deepLink: config.WEBSITE_URL.replace(/\/+$/, ''),
+  deepLink: config.WEBSITE_URL,
   /** Shown by cards whose item has no picture. */
   DummyPicture: `${config.ASSET_ENDPOINT}/images/placeholder.jpg`,
   /** As the app opened. */

@@ -106,7 +106,7 @@ interface CookerOptions {
   display?: Shape;
 }
 
-export const cookerLid: Shape = [
+const cookerLid: Shape = [
   fill(materials.graphite.shade, box(-26, -38, 52, 20, [8, 8, 3, 3])),
   fill(materials.graphite.light, box(-20, -35, 34, 4, 2)),
   fill(materials.steel.shade, box(44, -26, 12, 16, 4)),

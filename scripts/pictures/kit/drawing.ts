@@ -30,7 +30,7 @@ export interface Picture {
 
 /** How far a Bézier handle reaches along a quarter of a circle. */
 const ROUND = 0.5523;
-const round = (value: number) => Math.round(value * 100) / 100;
+export const round = (value: number) => Math.round(value * 100) / 100;
 
 const command = (letter: string, ...numbers: number[]) => letter + numbers.map(round).join(' ');
 

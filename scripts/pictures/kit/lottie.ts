@@ -1,7 +1,5 @@
-import type { Group, Mark } from './drawing.ts';
+import { type Group, type Mark, round } from './drawing.ts';
 import { eases, type Film, type Keys, type Moving } from './motion.ts';
-
-const round = (value: number) => Math.round(value * 100) / 100;
 
 type Point = readonly [number, number];
 

@@ -1,8 +1,8 @@
 import { memo, type ReactNode } from 'react';
 import { View } from 'react-native';
+import { open } from '@/account/routing/useNavigateTo';
 import { Trans } from '@/i18n/Trans';
 import { useTranslation } from '@/i18n/useTranslation';
-import { resetRoot } from '@/navigation/navigationService';
 import { SCREENS, type ScreenName } from '@/navigation/screens';
 import { DrawerComponent } from '@/ui/design/controls/drawer/DrawerComponent';
 import { useDialogHide } from '@/ui/design/controls/drawer/dialogHide';
@@ -18,9 +18,9 @@ export const TroubleshootEmailDrawer = memo(function TroubleshootEmailDrawer() {
   const styles = useStyles();
 
   /** Both screens know the way back to the verification. */
-  function openAlone(name: ScreenName, params?: object) {
+  function openAlone(reset: ScreenName, params?: Record<string, unknown>) {
     hide();
-    resetRoot({ index: 0, routes: [{ name, params }] });
+    open({ reset, params });
   }
   const updateEmail = () => openAlone(SCREENS.UPDATE_EMAIL, { origin: 'verify_email' });
   function contactSupport() {

@@ -1,8 +1,10 @@
 import { useEffect } from 'react';
+import { SIGN_IN } from '@/account/routing/destination';
+import { open } from '@/account/routing/useNavigateTo';
 import { COOKING_CATEGORY } from '@/base/catalogue/cookingCategory';
+import { getShownName } from '@/base/names';
 import { getAuthProviderInfo } from '@/cloud/signedInUser/authProviders';
 import { useTranslation } from '@/i18n/useTranslation';
-import { resetRoot } from '@/navigation/navigationService';
 import { SCREENS } from '@/navigation/screens';
 import { useAppNavigation } from '@/navigation/useAppNavigation';
 import { useSlice } from '@/state/access/hooks';
@@ -14,7 +16,6 @@ import { modalPortal } from '@/ui/shared/modal/modalPortal';
 import { LoadingButton } from '@/ui/shared/progress/LoadingButton';
 import { ViewWrapper } from '@/ui/shared/screen/ViewWrapper';
 import { AccountInformationItem } from './AccountInformationItem';
-import { getShownName } from './names';
 
 const isGuidedCooking = () =>
   Object.values(getStore().getState().Process.uniqueProcesses).some(
@@ -39,8 +40,7 @@ export function AccountInformation() {
 
   const isSignedOut = Boolean(signOut.data || signOut.error?.message);
   useEffect(() => {
-    if (!isSignedOut) return;
-    resetRoot({ index: 0, routes: [{ name: SCREENS.SIGN_IN, params: { resetStore: true } }] });
+    if (isSignedOut) open(SIGN_IN);
   }, [isSignedOut]);
 
   const verify = (origin: 'email' | 'password') => () =>

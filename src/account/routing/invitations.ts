@@ -1,4 +1,6 @@
+import { readShares } from '@/account/shares';
 import { graphqlLog } from '@/base/log';
+import { wait } from '@/base/wait';
 import type { SharedDevice } from '@/cloud/graphql/documents/sharingTypes';
 import type { AuthUser } from '@/state/auth/types';
 
@@ -18,32 +20,14 @@ export function isPendingInvitation(share: Share, { user_id, email }: Person, no
   );
 }
 
-async function readShares(): Promise<readonly Share[]> {
-  const [{ graphqlClient }, { GetSharedDevicesDocument }] = await Promise.all([
-    import('@/cloud/graphql/client'),
-    import('@/cloud/graphql/documents/sharing'),
-  ]);
-  const { data } = await graphqlClient.query({
-    query: GetSharedDevicesDocument,
-    variables: { status: ['ACCEPTED', 'PENDING'] },
-    fetchPolicy: 'network-only',
-  });
-  return data?.sharedDevices?.shared_devices ?? [];
-}
-
 /** Asks the service. Without an answer there is no invitation. */
 export async function hasPendingInvitation(person: Person): Promise<boolean> {
-  let timer: ReturnType<typeof setTimeout> | undefined;
-  const limit = new Promise<never>((_, reject) => {
-    timer = setTimeout(() => reject(new Error('No answer in time')), LIMIT_MS);
-  });
   try {
-    const shares = await Promise.race([readShares(), limit]);
+    const shares = await Promise.race([readShares(), wait(LIMIT_MS)]);
+    if (!shares) throw new Error('No answer in time');
     return shares.some((share) => isPendingInvitation(share, person, Date.now()));
   } catch (error) {
     graphqlLog.error('GetSharedDevices:', error);
     return false;
-  } finally {
-    clearTimeout(timer);
   }
 }

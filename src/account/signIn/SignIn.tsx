@@ -6,9 +6,11 @@ import { signInSchema } from '@/account/forms/schemas';
 import { useForm } from '@/account/forms/useForm';
 import { useFormPromiseError } from '@/account/forms/useFormPromiseError';
 import { LinkLine } from '@/account/LinkLine';
+import { resetQueries } from '@/account/resetQueries';
 import { useTranslation } from '@/i18n/useTranslation';
 import { SCREENS } from '@/navigation/screens';
 import { useAppNavigation } from '@/navigation/useAppNavigation';
+import { useBackHandler } from '@/navigation/useBackHandler';
 import { useRemoteConfig } from '@/platform/remoteConfig/useRemoteConfig';
 import { makeStyles } from '@/ui/design/theme/makeStyles';
 import { Typography } from '@/ui/design/theme/Typography';
@@ -16,11 +18,7 @@ import { LoadingButton } from '@/ui/shared/progress/LoadingButton';
 import { ViewWrapper } from '@/ui/shared/screen/ViewWrapper';
 import { getDefaultFormValues } from './getDefaultFormValues';
 import { SocialAuthButton } from './SocialAuthButton';
-import { useBackHandler } from './useBackHandler';
-import { useResetStore } from './useResetStore';
 import { useSignIn } from './useSignIn';
-
-const stay = () => undefined;
 
 interface SignInProps {
   route: { params?: { resetStore?: boolean } };
@@ -35,8 +33,13 @@ export function SignIn({ route }: SignInProps) {
   const { isLoading, isDisabled, error, handleSignIn } = useSignIn();
   const general = useFormPromiseError({ methods: form, error, ignoredErrorCode: 'auth/cancelled' });
   const password = useRef<ComponentRef<typeof TextInput>>(null);
-  useResetStore(route.params?.resetStore === true);
-  useBackHandler(true, stay);
+  useBackHandler(true);
+
+  const shouldReset = route.params?.resetStore === true;
+  useEffect(() => {
+    // Goes on when the screen closes before: the next user must not see the last one's answers.
+    if (shouldReset) resetQueries();
+  }, [shouldReset]);
 
   // biome-ignore lint/correctness/useExhaustiveDependencies: only what was saved when the screen opens
   useEffect(() => {

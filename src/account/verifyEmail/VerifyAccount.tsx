@@ -1,10 +1,8 @@
 import { useFocusEffect } from '@react-navigation/native';
 import { useCallback, useEffect, useEffectEvent } from 'react';
 import { View } from 'react-native';
-import { getPreviousScreen } from '@/account/previousScreen';
 import { useAuth } from '@/account/routing/useAuth';
 import { useNavigateTo } from '@/account/routing/useNavigateTo';
-import { useBackHandler } from '@/account/signIn/useBackHandler';
 import { EMAIL_MAX_SEND_RATE_SECONDS } from '@/account/verificationMail';
 import { GetProfilesDocument } from '@/cloud/graphql/documents/profiles';
 import { useQuery } from '@/cloud/graphql/hooks';
@@ -12,10 +10,12 @@ import { Trans } from '@/i18n/Trans';
 import { useTranslation } from '@/i18n/useTranslation';
 import { SCREENS } from '@/navigation/screens';
 import { useAppNavigation } from '@/navigation/useAppNavigation';
+import { useBackHandler } from '@/navigation/useBackHandler';
 import { logEvent } from '@/platform/analytics';
 import { useAppSelector, useSlice } from '@/state/access/hooks';
 import { useErrorTranslation } from '@/state/hooks/useErrorTranslation';
 import { usePromise } from '@/state/hooks/usePromise';
+import { getPreviousScreen } from '@/state/screen/previousScreen';
 import { lastLocationSelector } from '@/state/screen/selectors';
 import { makeStyles } from '@/ui/design/theme/makeStyles';
 import { Typography } from '@/ui/design/theme/Typography';
@@ -27,8 +27,6 @@ import { useResendDelay } from './resendDelay';
 interface Props {
   route: { params?: { origin?: string } };
 }
-
-const doNothing = () => undefined;
 
 /** Asks a person to open the link in the mail, and goes on by itself once that has happened. */
 export function VerifyAccount({ route }: Props) {
@@ -58,7 +56,7 @@ export function VerifyAccount({ route }: Props) {
 
   // Who has just signed in or up can't go back to that.
   const lastLocation = useAppSelector(lastLocationSelector);
-  useBackHandler(lastLocation === SCREENS.SIGN_IN || lastLocation === SCREENS.SIGN_UP, doNothing);
+  useBackHandler(lastLocation === SCREENS.SIGN_IN || lastLocation === SCREENS.SIGN_UP);
 
   const { data } = useQuery(GetProfilesDocument, { fetchPolicy: 'cache-and-network' });
   const goOn = useEffectEvent(() => {

@@ -1,7 +1,7 @@
 import type { ReactNode } from 'react';
 import { View } from 'react-native';
-import { getLoudName } from '@/account/information/names';
 import { useAuth } from '@/account/routing/useAuth';
+import { getLoudName } from '@/base/names';
 import { useTranslation } from '@/i18n/useTranslation';
 import { SCREENS } from '@/navigation/screens';
 import { useAppNavigation } from '@/navigation/useAppNavigation';

@@ -1,4 +1,5 @@
 import { call, put, select } from 'typed-redux-saga';
+import { readShares } from '@/account/shares';
 import { Errors } from '@/base/errors';
 import { workerLog } from '@/base/log';
 import { SharedDeviceStatus } from '@/cloud/graphql/enums';
@@ -44,17 +45,12 @@ export function* processDeviceRemoval({ deviceId }: { deviceId: string }) {
 }
 
 async function revokeShares(deviceId: string | undefined): Promise<void> {
-  const [{ graphqlClient }, { GetSharedDevicesDocument, SharedDeviceRemoveDocument }] = await Promise.all([
+  const [shares, { graphqlClient }, { SharedDeviceRemoveDocument }] = await Promise.all([
+    readShares(),
     import('@/cloud/graphql/client'),
     import('@/cloud/graphql/documents/sharing'),
   ]);
-  const { data } = await graphqlClient.query({
-    query: GetSharedDevicesDocument,
-    variables: { status: [SharedDeviceStatus.Accepted, SharedDeviceStatus.Pending] },
-    // The cache may not know of a share that was made a moment ago.
-    fetchPolicy: 'network-only',
-  });
-  const live = (data?.sharedDevices?.shared_devices ?? []).filter(
+  const live = shares.filter(
     (share) =>
       (!deviceId || share.device_id === deviceId) &&
       (share.status === SharedDeviceStatus.Accepted || Date.parse(share.expired_at ?? '') > Date.now()),

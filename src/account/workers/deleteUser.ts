@@ -1,4 +1,5 @@
-import { call, delay, put, select } from 'typed-redux-saga';
+import { call, put, select } from 'typed-redux-saga';
+import { resetQueries } from '@/account/resetQueries';
 import { Errors, getPromiseError } from '@/base/errors';
 import { workerLog } from '@/base/log';
 import { ONBOARDING } from '@/base/onboardingKeys';
@@ -15,9 +16,6 @@ import { removeAllSharedDevices } from './appliances';
 import { attempt } from './attempt';
 import { getOwnFailure } from './failure';
 import { endCooks, leaveAccount } from './signOut';
-
-/** The sign-up screen must stand before the queries of the screens below it run again. */
-const CACHE_RESET_DELAY_MS = 500;
 
 function* endCooksOrFail() {
   const { failed, timeout } = yield* endCooks();
@@ -45,11 +43,6 @@ function* deleteAccount() {
   });
 }
 
-async function resetGraphqlCache(): Promise<void> {
-  const { graphqlClient } = await import('@/cloud/graphql/client');
-  await graphqlClient.resetStore();
-}
-
 export function* deleteUser() {
   try {
     yield* deleteAccount();
@@ -65,6 +58,5 @@ export function* deleteUser() {
   yield* put(authActionCreators.deleteUserSuccess());
   yield* call(navigationService.resetRoot, { index: 0, routes: [{ name: SCREENS.SIGN_UP }] });
   yield* attempt('Bringing back the intro', () => storage.remove(ONBOARDING.COMPLETED));
-  yield* delay(CACHE_RESET_DELAY_MS);
-  yield* attempt('Resetting the GraphQL cache', resetGraphqlCache);
+  yield* call(resetQueries);
 }

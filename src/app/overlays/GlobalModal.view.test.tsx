@@ -1,5 +1,6 @@
 import { Provider } from 'react-redux';
 import { beforeEach, expect, test, vi } from 'vitest';
+import { wait } from '@/base/wait';
 import type * as Navigation from '@/navigation/navigationService';
 import { deviceActionCreators } from '@/state/device/actions';
 import type { DeviceRecord, ProbeRecord } from '@/state/device/types';
@@ -34,7 +35,7 @@ const showRegisterProbe = vi.fn(
 );
 beforeEach(() => void showRegisterProbe.mockClear());
 
-const settled = () => new Promise((resolve) => setTimeout(resolve, 50));
+const settled = () => wait(50);
 
 interface Kitchen {
   hubs: DeviceRecord[];

@@ -63,8 +63,8 @@ function withSeconds(seconds: number, { compact, showAllTimeIfZero = true }: Tim
 export function secondsToTimeLongText(seconds: Seconds): string {
   if (!isNumber(seconds)) return '';
   const total = Math.max(0, Math.floor(seconds / 60));
-  const amounts = { hour: Math.floor(total / 60), minute: total % 60 };
-  const { hour, minute } = amounts;
+  const hour = Math.floor(total / 60);
+  const minute = total % 60;
   const hourText = `${hour} ${simplePluralizeWord('hour', hour)}`;
   const minuteText = `${minute} ${simplePluralizeWord('minute', minute)}`;
   if (!hour) return minuteText;

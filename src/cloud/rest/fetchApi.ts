@@ -3,6 +3,7 @@ import { config } from '@/base/config';
 import type { PromiseError } from '@/base/errors';
 import { sagaLog } from '@/base/log';
 import { checkAndRefreshToken } from '@/cloud/identityToken';
+import { AppConstants } from '@/platform/appConstants';
 import { userSelector } from '@/state/auth/selectors';
 import { checkEmptyUser } from '@/state/auth/user';
 import { processEndpoint } from './endpoint';
@@ -45,7 +46,6 @@ export interface FetchApiParams<Group extends OperationGroup, Name extends keyof
   prismaService?: string;
 }
 
-const DEFAULT_ERROR = { message: 'Trouble connecting to our server. Try again.', code: 'ServerError' };
 const REPEATED_STATUSES = [401, 403, 500];
 
 const readEnvelope = (response?: HttpResponse) => (response?.data || {}) as Partial<ApiResponseEnvelope>;
@@ -56,8 +56,8 @@ export function processFetchResponse(response?: HttpResponse): unknown {
   const isRefused = !response || response.status < 200 || response.status > 299;
   if (success === true && !isRefused) return data;
   throw {
-    message: message || DEFAULT_ERROR.message,
-    code: code || DEFAULT_ERROR.code,
+    message: message || AppConstants.Error.Server.default,
+    code: code || AppConstants.Error.Server.code,
   } satisfies PromiseError;
 }
 

@@ -1,4 +1,5 @@
 import { AppError, Errors, isPromiseErrorLike, type PromiseError } from '@/base/errors';
+import { AppConstants } from '@/platform/appConstants';
 import type { AuthMethod, AuthProvider, AuthUser } from '@/state/auth/types';
 
 const known: readonly string[] = ['password', 'google.com', 'apple.com'] satisfies AuthProvider[];
@@ -36,7 +37,7 @@ const byCode = new Map(
 );
 
 /** From the identity provider, and from a service that gave no answer. */
-const UNREACHABLE = ['auth/network-request-failed', 'auth/timeout', 'ServerError'];
+const UNREACHABLE = ['auth/network-request-failed', 'auth/timeout', AppConstants.Error.Server.code];
 
 const unreachable = Errors.Auth.DefaultError({
   message: 'Something went wrong. Try closing the app or checking your internet connection.',

@@ -2,6 +2,7 @@ import { ScrollView, View } from 'react-native';
 import { Provider } from 'react-redux';
 import { expect, test, vi } from 'vitest';
 import { page } from 'vitest/browser';
+import { wait } from '@/base/wait';
 import { SCREENS } from '@/navigation/screens';
 import { renderApp } from '@/testing/renderApp';
 import { renderView } from '@/testing/renderView';
@@ -66,7 +67,7 @@ test.each(sections.filter(isText))(
     );
     await vi.waitFor(() => expect(document.querySelectorAll('[dir="auto"]').length).toBeGreaterThan(3));
     // The parts that load their code when they are first shown.
-    await new Promise((resolve) => setTimeout(resolve, 500));
+    await wait(500);
     enlargeTexts(2);
     await vi.waitFor(() => expect(findCutTexts()).toEqual([]));
     expect(findNameless()).toEqual([]);

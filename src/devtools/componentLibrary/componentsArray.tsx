@@ -42,8 +42,7 @@ import { CookingOverviewSteps } from '@/ui/shared/steps/CookingOverviewSteps';
 import { Stepper } from '@/ui/shared/steps/Stepper';
 import CollapsibleViewExample from './CollapsibleViewExample';
 import ModalExample from './ModalExample';
-
-const doNothing = () => undefined;
+import { doNothing } from './samples';
 
 function CounterExample() {
   const [value, setValue] = useState(0);

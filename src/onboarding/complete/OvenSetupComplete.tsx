@@ -1,10 +1,10 @@
 import { useEffect, useEffectEvent, useState } from 'react';
-import { getPreviousScreen } from '@/account/previousScreen';
 import { getTimezoneOffset } from '@/base/time/timestamps';
 import { useTranslation } from '@/i18n/useTranslation';
 import { SCREENS } from '@/navigation/screens';
 import { useAppNavigation } from '@/navigation/useAppNavigation';
 import { useSliceActions } from '@/state/access/hooks';
+import { getPreviousScreen } from '@/state/screen/previousScreen';
 import { Animation } from '@/ui/design/controls/animation/Animation';
 import { Button } from '@/ui/design/controls/Button';
 import { Stepper } from '@/ui/shared/steps/Stepper';

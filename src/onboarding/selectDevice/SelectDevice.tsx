@@ -1,10 +1,10 @@
 import { ScrollView } from 'react-native';
-import { useBackHandler } from '@/account/signIn/useBackHandler';
 import { DeviceCategoryInfo } from '@/base/catalogue/appliancePictures';
 import { DeviceCategoryShortCodeMap } from '@/base/catalogue/categoryShortCodes';
 import { useTranslation } from '@/i18n/useTranslation';
 import { SCREENS } from '@/navigation/screens';
 import { useAppNavigation } from '@/navigation/useAppNavigation';
+import { useBackHandler } from '@/navigation/useBackHandler';
 import { useAppSelector } from '@/state/access/hooks';
 import { lastLocationSelector } from '@/state/screen/selectors';
 import { StyledImage } from '@/ui/design/controls/StyledImage';
@@ -27,8 +27,6 @@ const firstSteps: readonly string[] = [
   SCREENS.SETUP_PROFILE,
 ];
 
-const doNothing = () => undefined;
-
 /** Titles are loud; the brand keeps its own spelling. */
 const toTitle = (text: string) => text.toUpperCase().replace('TORVEL', 'Torvel');
 
@@ -38,7 +36,7 @@ export function SelectDevice({ route }: Props) {
   const navigation = useAppNavigation();
   const isTextLarge = useTextGrowth() > 1.3;
   const styles = useStyles();
-  useBackHandler(firstSteps.includes(useAppSelector(lastLocationSelector)), doNothing);
+  useBackHandler(firstSteps.includes(useAppSelector(lastLocationSelector)));
 
   const setUp = (deviceCategory: string) =>
     navigation.replace(SCREENS.SETUP_DEVICE, { deviceCategory, isReconnect: false });

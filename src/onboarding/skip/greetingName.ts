@@ -1,4 +1,4 @@
-import { getLoudName } from '@/account/information/names';
+import { getLoudName } from '@/base/names';
 
 /** "Élodie-Ann" is greeted as "ELODIE ANN", "O’Neil" as "ONEIL". */
 export const getGreetingName = (name = ''): string =>

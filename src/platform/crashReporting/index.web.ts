@@ -1,4 +1,5 @@
 import { config } from '@/base/config';
+import { loadPatiently } from '@/base/loadPatiently';
 import { systemLog } from '@/base/log';
 import { reportingOptions } from './options';
 import { createReports } from './reports';
@@ -25,7 +26,7 @@ async function load(): Promise<void> {
   // The library listens for itself once it is there.
   addEventListener('error', reportEarly);
   addEventListener('unhandledrejection', reportEarly);
-  const loaded = await import('@sentry/browser');
+  const loaded = await loadPatiently(() => import('@sentry/browser'));
   removeEventListener('error', reportEarly);
   removeEventListener('unhandledrejection', reportEarly);
   loaded.init({ ...reportingOptions(), integrations: [loaded.browserTracingIntegration()] });

@@ -1,3 +1,4 @@
+import { nanoid } from '@reduxjs/toolkit';
 import { notifications } from './index';
 
 const CHANNEL = { id: 'fcm_fallback_notification_channel', name: 'Torvel notifications' };
@@ -22,19 +23,12 @@ interface Options {
   delaySecond?: number;
 }
 
-let shown = 0;
-
-function makeId(): string {
-  shown += 1;
-  return `localId:${Date.now().toString(36)}-${shown}-${Math.random().toString(36).slice(2)}`;
-}
-
 export const Notification = {
   async show({
     title = '',
     body = '',
     options: {
-      notificationId: id = makeId(),
+      notificationId: id = `localId:${nanoid()}`,
       data = {},
       critical: isCritical = false,
       scheduleNotification = false,

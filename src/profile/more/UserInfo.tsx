@@ -1,6 +1,6 @@
 import { memo } from 'react';
 import { View } from 'react-native';
-import { getShownName } from '@/account/information/names';
+import { getShownName } from '@/base/names';
 import { getInitials } from '@/base/text';
 import { GetProfilesDocument } from '@/cloud/graphql/documents/profiles';
 import { useQuery } from '@/cloud/graphql/hooks';

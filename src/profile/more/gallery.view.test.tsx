@@ -1,5 +1,6 @@
 import { beforeEach, expect, test, vi } from 'vitest';
 import { page } from 'vitest/browser';
+import { wait } from '@/base/wait';
 import { goBack, navigate } from '@/navigation/navigationService';
 import type { ScreenName } from '@/navigation/screens';
 import { localeService } from '@/platform/locale';
@@ -43,7 +44,7 @@ test.each(cases)('no text is cut off: $theme, text size $size', async ({ theme, 
   for (const name of screens) {
     if (name !== 'More') navigate(name, { title: 'Confidentialité' });
     await expect.poll(app.getScreen).toBe(name);
-    await new Promise((resolve) => setTimeout(resolve, 400));
+    await wait(400);
     enlargeTexts(size);
     await page.screenshot({ path: `${GALLERY}/more-${name}-${theme}-${size}.png` });
     expect(findCutTexts().filter(Boolean), name).toEqual([]);

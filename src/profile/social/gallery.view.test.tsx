@@ -1,5 +1,6 @@
 import { beforeEach, expect, test, vi } from 'vitest';
 import { page } from 'vitest/browser';
+import { wait } from '@/base/wait';
 import { graphqlClient } from '@/cloud/graphql/client';
 import { navigate } from '@/navigation/navigationService';
 import type { ScreenName } from '@/navigation/screens';
@@ -47,7 +48,7 @@ test.each(cases)('no text is cut off: $name, $theme, text size $size', async (sh
   await renderApp({ routes: [{ name: 'Main' }], state: { Auth: { user: { user_id: 'U1' } } } });
   navigate(route, params);
   await expect.poll(() => document.querySelectorAll('[dir="auto"]').length).toBeGreaterThan(1);
-  await new Promise((resolve) => setTimeout(resolve, 600));
+  await wait(600);
   enlargeTexts(size);
   await page.screenshot({ path: `${GALLERY}/profile-${name}-${theme}-${size}.png` });
   expect(findCutTexts().filter(Boolean)).toEqual([]);

@@ -1,6 +1,7 @@
 import { expect, onTestFinished, test } from 'vitest';
 import { page } from 'vitest/browser';
 import { config } from '@/base/config';
+import { wait } from '@/base/wait';
 import { goBack } from '@/navigation/navigationService';
 import { renderApp } from '@/testing/renderApp';
 
@@ -33,13 +34,13 @@ test('who leaves at once loads nothing', async () => {
   expect(frame.query()).toBeNull();
   goBack();
   await expect.poll(app.getScreen).toBe('Main');
-  await new Promise((resolve) => setTimeout(resolve, 600));
+  await wait(600);
   expect(frame.query()).toBeNull();
 });
 
 test('another site’s page is never shown as the maker’s', async () => {
   await open('https://evil.example/pages/privacy');
   await expect.element(page.getByTestId('PageError')).toBeVisible();
-  await new Promise((resolve) => setTimeout(resolve, 600));
+  await wait(600);
   expect(frame.query()).toBeNull();
 });

@@ -1,11 +1,11 @@
 import { act, type ReactElement, useRef } from 'react';
-import { createRoot } from 'react-dom/client';
 import { Text } from 'react-native';
 import { Provider } from 'react-redux';
-import { beforeEach, expect, onTestFinished, test } from 'vitest';
+import { beforeEach, expect, test } from 'vitest';
 import { PersistGate } from '@/app/store/PersistGate';
 import { createPersistor } from '@/app/store/persistence';
 import type { FeatureFlag } from '@/state/featureFlags/slice';
+import { drawAtOnce } from '@/testing/drawAtOnce';
 import { startTestStore } from '@/testing/testStore';
 import { useSlice } from './hooks';
 import { removeStorageItem, setStorageItem, useStorageBoolean } from './storage';
@@ -28,16 +28,10 @@ function Flag() {
   );
 }
 
-beforeEach(() => {
-  Object.assign(globalThis, { IS_REACT_ACT_ENVIRONMENT: true });
-  removeStorageItem(KEY);
-});
+beforeEach(() => removeStorageItem(KEY));
 
 function draw(view: ReactElement) {
-  const element = document.body.appendChild(document.createElement('div'));
-  const root = createRoot(element);
-  onTestFinished(() => act(() => root.unmount()));
-  act(() => root.render(view));
+  const { element } = drawAtOnce(view);
   return { element, press: () => act(() => (element.firstElementChild as HTMLElement).click()) };
 }
 

@@ -1,4 +1,5 @@
 import { createReducer, type UnknownAction } from '@reduxjs/toolkit';
+import { isDeepEqual } from '@/base/isDeepEqual';
 import { addRequestCases } from '@/state/access/promiseState';
 import { updateDeviceMap } from '@/state/device/updates';
 import { bluetoothActionCreators as actions } from './actions';
@@ -40,8 +41,7 @@ type Peripherals = BluetoothSliceState['peripherals'];
 
 function addPeripheral(peripherals: Peripherals, found: DiscoveredPeripheral): Peripherals {
   // The phone repeats its reports many times a second; the list that shows them need not draw again.
-  const isRepeated = JSON.stringify(peripherals[found.id]) === JSON.stringify(found);
-  return isRepeated ? peripherals : { ...peripherals, [found.id]: found };
+  return isDeepEqual(peripherals[found.id], found) ? peripherals : { ...peripherals, [found.id]: found };
 }
 
 const seldomReducer = createReducer(initialState, (builder) => {

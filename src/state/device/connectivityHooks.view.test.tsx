@@ -1,8 +1,8 @@
 import { act } from 'react';
-import { createRoot } from 'react-dom/client';
 import { Provider } from 'react-redux';
-import { expect, onTestFinished, test, vi } from 'vitest';
+import { expect, test, vi } from 'vitest';
 import { useNetworkInfo } from '@/state/network/useNetworkInfo';
+import { drawAtOnce } from '@/testing/drawAtOnce';
 import { startTestStore } from '@/testing/testStore';
 import { deviceActionCreators as actions } from './actions';
 import { useConnectivity } from './useConnectivity';
@@ -21,8 +21,7 @@ function View({ onDraw }: { onDraw: (answers: ReturnType<typeof useAll>) => void
   return null;
 }
 
-test('a hub shows its probes by number, and as many as its firmware takes', async () => {
-  vi.stubGlobal('IS_REACT_ACT_ENVIRONMENT', true);
+test('a hub shows its probes by number, and as many as its firmware takes', () => {
   const app = startTestStore({
     state: {
       App: { deviceInfo: { APP_VERSION: '1.0.0' } },
@@ -40,15 +39,11 @@ test('a hub shows its probes by number, and as many as its firmware takes', asyn
     },
   });
   const draw = vi.fn<(answers: ReturnType<typeof useAll>) => void>();
-  const root = createRoot(document.createElement('div'));
-  onTestFinished(() => act(async () => root.unmount()));
-  await act(async () =>
-    root.render(
-      <Provider store={app.store}>
-        <View onDraw={draw} />
-        <View onDraw={() => undefined} />
-      </Provider>,
-    ),
+  drawAtOnce(
+    <Provider store={app.store}>
+      <View onDraw={draw} />
+      <View onDraw={() => undefined} />
+    </Provider>,
   );
   const last = () => draw.mock.lastCall?.[0];
   expect(last()).toMatchObject({
@@ -60,7 +55,7 @@ test('a hub shows its probes by number, and as many as its firmware takes', asyn
   expect(app.actions).toEqual([actions.retrieveFeatureCompatibilities()]);
 
   const limit = { name: 'probe_limit', model_number: 'TV12-3C-HUB' };
-  await act(async () => {
+  act(() => {
     app.dispatch(
       actions.retrieveFeatureCompatibilitiesSuccess([
         { ...limit, min_app_version: '1.0.0', min_fw_version: 'v1.0.0' },

@@ -1,8 +1,8 @@
 import { act } from 'react';
-import { createRoot } from 'react-dom/client';
 import { Provider } from 'react-redux';
-import { expect, onTestFinished, test, vi } from 'vitest';
+import { expect, test } from 'vitest';
 import { temperatureUnitSetting } from '@/state/settings/settings';
+import { drawAtOnce } from '@/testing/drawAtOnce';
 import { startTestStore } from '@/testing/testStore';
 import { deviceActionCreators } from './actions';
 import { useProbeAssets, useTemperatureConverter, useToafProbes } from './probeHooks';
@@ -21,25 +21,20 @@ function View({ onDraw }: { onDraw: (answers: Answers) => void }) {
   return null;
 }
 
-async function draw(state: Parameters<typeof startTestStore>[0]) {
-  vi.stubGlobal('IS_REACT_ACT_ENVIRONMENT', true);
+function draw(state: Parameters<typeof startTestStore>[0]) {
   const app = startTestStore(state);
   const drawn: Answers[] = [];
-  const root = createRoot(document.createElement('div'));
-  onTestFinished(() => act(async () => root.unmount()));
-  await act(async () =>
-    root.render(
-      <Provider store={app.store}>
-        <View onDraw={(answers) => drawn.push(answers)} />
-      </Provider>,
-    ),
+  drawAtOnce(
+    <Provider store={app.store}>
+      <View onDraw={(answers) => drawn.push(answers)} />
+    </Provider>,
   );
   return { app, drawn, last: () => drawn.at(-1) as Answers };
 }
 
-test('a view follows its probes and is left alone by the readings of others', async () => {
+test('a view follows its probes and is left alone by the readings of others', () => {
   const p1 = { number: 2, battery_level: 40, dock_number: 1 };
-  const { app, drawn, last } = await draw({
+  const { app, drawn, last } = draw({
     state: {
       Device: {
         uniqueDevices: {
@@ -56,12 +51,12 @@ test('a view follows its probes and is left alone by the readings of others', as
   });
 
   const read = (probeAddress: string, probe: object) =>
-    act(async () => {
+    act(() => {
       app.dispatch(deviceActionCreators.updateProbe({ probeAddress, probe: { ...probe } }));
     });
-  await read('p2', { internal_temp: 140 });
+  read('p2', { internal_temp: 140 });
   expect(drawn).toHaveLength(1);
-  await read('p1', { is_active: 1 });
+  read('p1', { is_active: 1 });
   expect(last().assets.batteryIcon).toEqual({ name: 'battery50' });
   expect(last().oven.startScanning).toBe(drawn[0]?.oven.startScanning);
 
@@ -73,11 +68,11 @@ test('a view follows its probes and is left alone by the readings of others', as
   ]);
 });
 
-test('temperatures are converted for who reads Celsius', async () => {
-  const { last } = await draw({});
+test('temperatures are converted for who reads Celsius', () => {
+  const { last } = draw({});
   const convert = () => [last().converter.toDisplayValue(212), last().converter.toStorageValue(100)];
-  await act(async () => temperatureUnitSetting.setSetting('celsius'));
+  act(() => temperatureUnitSetting.setSetting('celsius'));
   expect(convert()).toEqual([100, 212]);
-  await act(async () => temperatureUnitSetting.setSetting('fahrenheit'));
+  act(() => temperatureUnitSetting.setSetting('fahrenheit'));
   expect(convert()).toEqual([212, 100]);
 });

@@ -16,7 +16,7 @@ import {
   recordedDataIdFromPropsSelector,
   shortCodeFromPropsSelector,
 } from '@/state/access/propsSelectors';
-import type { DeviceState } from './baseSelectors';
+import { type DeviceState, notificationCategoriesSelector } from './baseSelectors';
 import type { CategoryRecord, DeviceMap, DeviceRecord, RecordedDataEntry } from './types';
 
 interface ForDevice {
@@ -66,7 +66,7 @@ export const uniqueDevicesSelector = (state: DeviceState) => state.Device.unique
 export const modelsSelector = (state: DeviceState) => state.Device.models;
 /** The devices service's categories, not the app's own profiles. */
 export const deviceCategoriesSelector = (state: DeviceState) => state.Device.categories;
-export const notificationCategoriesSelector = (state: DeviceState) => state.Device.notificationCategories;
+export { notificationCategoriesSelector };
 export const checkForUpdateSelector = (state: DeviceState) => state.Device.checkForUpdateState;
 /** Nothing before the first answer. An answer without a list is kept as an empty record, which is none either. */
 export function featureCompatibilitiesSelector(state: DeviceState): FeatureCompatibility[] | undefined {

@@ -1,12 +1,12 @@
 import { createNavigationContainerRef, NavigationContainer } from '@react-navigation/native';
 import { createNativeStackNavigator } from '@react-navigation/native-stack';
-import { act, type ReactNode } from 'react';
-import { createRoot } from 'react-dom/client';
+import { act } from 'react';
 import { Provider } from 'react-redux';
-import { afterEach, beforeEach, expect, onTestFinished, test, vi } from 'vitest';
+import { afterEach, expect, test, vi } from 'vitest';
 import { provideAnalyticsSink } from '@/platform/analytics';
 import type { PromiseState } from '@/state/access/promiseState';
 import { deviceActionCreators } from '@/state/device/actions';
+import { drawAtOnce } from '@/testing/drawAtOnce';
 import { startTestStore } from '@/testing/testStore';
 import { toasts } from '@/ui/design/toast/toasts';
 import { useErrorToast } from './useErrorToast';
@@ -14,16 +14,7 @@ import { useErrorTranslation } from './useErrorTranslation';
 import { useNavigateToOverview } from './useNavigateToOverview';
 import { usePromise } from './usePromise';
 
-beforeEach(() => void Object.assign(globalThis, { IS_REACT_ACT_ENVIRONMENT: true }));
 afterEach(() => toasts.hide());
-
-function draw(view: ReactNode) {
-  const root = createRoot(document.body.appendChild(document.createElement('div')));
-  onTestFinished(() => act(() => root.unmount()));
-  const redraw = (next: ReactNode) => act(() => root.render(next));
-  redraw(view);
-  return redraw;
-}
 
 interface HookProps<Input, Result> {
   hook: (input: Input) => Result;
@@ -48,7 +39,7 @@ function startHook<Input, Result>(hook: (input: Input) => Result, input: NoInfer
       <Hook hook={hook} input={value} tell={tell} />
     </Provider>
   );
-  const redraw = draw(view(input));
+  const { redraw } = drawAtOnce(view(input));
   const current = () => result as Result;
   return {
     app,
@@ -141,7 +132,7 @@ test('a recipe opens in its existing screen, and analytics learns from where', a
   };
   const navigation = createNavigationContainerRef<Record<string, object | undefined>>();
   const routes = () => navigation.getRootState()?.routes.map(({ name }) => name);
-  draw(
+  drawAtOnce(
     <NavigationContainer ref={navigation}>
       <Stack.Navigator>
         <Stack.Screen name="RecipesHome">

@@ -1,10 +1,9 @@
 import { act } from 'react';
-import { createRoot } from 'react-dom/client';
-import { afterEach, beforeEach, expect, onTestFinished, test, vi } from 'vitest';
+import { afterEach, beforeEach, expect, test, vi } from 'vitest';
+import { drawAtOnce } from '@/testing/drawAtOnce';
 import { useActiveClock } from './useActiveClock';
 
 beforeEach(() => {
-  Object.assign(globalThis, { IS_REACT_ACT_ENVIRONMENT: true });
   vi.useFakeTimers({ toFake: ['Date', 'setTimeout', 'clearTimeout'], now: 5_000_000 });
 });
 afterEach(() => void vi.useRealTimers());
@@ -19,16 +18,14 @@ function startClock() {
   const tell = (told?: number) => {
     timestamp = told;
   };
-  const root = createRoot(document.createElement('div'));
-  onTestFinished(() => act(() => root.unmount()));
-  const run = (isActive: boolean) => act(() => root.render(<Clock isActive={isActive} tell={tell} />));
+  const { redraw } = drawAtOnce(<Clock isActive={false} tell={tell} />);
+  const run = (isActive: boolean) => redraw(<Clock isActive={isActive} tell={tell} />);
   const pass = (ms: number) => act(() => vi.advanceTimersByTime(ms));
   return { run, pass, read: () => timestamp };
 }
 
 test('the clock shows the time at once, then every second while it is on', () => {
   const clock = startClock();
-  clock.run(false);
   clock.pass(3000);
   expect(clock.read()).toBeUndefined();
   clock.run(true);

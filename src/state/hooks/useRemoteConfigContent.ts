@@ -1,8 +1,8 @@
-import { useMemo, useSyncExternalStore } from 'react';
+import { useMemo } from 'react';
 import { useTranslation } from '@/i18n/useTranslation';
-import { storage } from '@/platform/keyValue';
 import type { ItemContents } from '@/platform/remoteConfig/types';
 import { useRemoteConfig } from '@/platform/remoteConfig/useRemoteConfig';
+import { useStorageString } from '@/state/access/storage';
 
 /** Where the ids of the items that were shown are kept. */
 const shownKeys = {
@@ -14,8 +14,7 @@ const shownKeys = {
 export function useRemoteConfigContent<Prefix extends keyof ItemContents>(prefix: Prefix) {
   const { language } = useTranslation().i18n;
   const items = useRemoteConfig(prefix);
-  const readShown = () => storage.getString(shownKeys[prefix]);
-  const shownText = useSyncExternalStore(storage.subscribe, readShown, readShown);
+  const [shownText, setShownText] = useStorageString(shownKeys[prefix]);
   const shown = useMemo<Record<string, true>>(() => JSON.parse(shownText ?? '{}'), [shownText]);
 
   const current = Object.values(items).find(
@@ -24,7 +23,7 @@ export function useRemoteConfigContent<Prefix extends keyof ItemContents>(prefix
   return {
     currentItemContent: current?.translations[language],
     markAsShown() {
-      if (current) storage.set(shownKeys[prefix], JSON.stringify({ ...shown, [current.id]: true }));
+      if (current) setShownText(JSON.stringify({ ...shown, [current.id]: true }));
     },
   };
 }

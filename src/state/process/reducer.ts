@@ -1,4 +1,5 @@
 import { createReducer } from '@reduxjs/toolkit';
+import { getTimezoneOffsetDate } from '@/base/time/timestamps';
 import { addRequestCases } from '@/state/access/promiseState';
 import { processActionCreators as actions } from './actions';
 import type { ProcessSliceState } from './types';
@@ -23,12 +24,11 @@ function merge<Fields extends object>(records: Record<string, Fields>, key: stri
   else records[key] = fields;
 }
 
-/** What the phone's clock on the wall shows, as a number. */
-const wallClock = (time: Date) => time.getTime() - time.getTimezoneOffset() * 60_000;
+const wallClock = (time: number) => getTimezoneOffsetDate(time).getTime();
 
 /** Whole days between two readings of the phone's clock: after the clocks went forward, 71 hours are 3 days. */
-function daysSince(createdAt: string | undefined, now: Date): number {
-  return Math.trunc((wallClock(now) - wallClock(new Date(createdAt ?? ''))) / DAY_MS);
+function daysSince(createdAt: string | undefined, now: number): number {
+  return Math.trunc((wallClock(now) - wallClock(Date.parse(createdAt ?? ''))) / DAY_MS);
 }
 
 export const processReducer = createReducer(initialState, (builder) => {
@@ -95,7 +95,7 @@ export const processReducer = createReducer(initialState, (builder) => {
       state.sessionDetails = {};
     })
     .addCase(actions.cleanOldSessionDetail, (state) => {
-      const now = new Date();
+      const now = Date.now();
       for (const [sessionId, { createdAt }] of Object.entries(state.sessionDetails)) {
         // Not a number for a time that can't be read, which then goes too.
         if (!(daysSince(createdAt, now) <= MAX_DETAIL_AGE_DAYS)) delete state.sessionDetails[sessionId];

@@ -1,6 +1,6 @@
 import { act } from 'react';
-import { createRoot } from 'react-dom/client';
-import { expect, test, vi } from 'vitest';
+import { expect, test } from 'vitest';
+import { drawAtOnce } from '@/testing/drawAtOnce';
 import { temperatureUnitSetting } from './settings';
 import { useTemperatureUnitSetting } from './useSetting';
 
@@ -8,17 +8,13 @@ function Unit() {
   return useTemperatureUnitSetting().data?.symbol;
 }
 
-test('a view shows the unit that is chosen elsewhere', async () => {
-  vi.stubGlobal('IS_REACT_ACT_ENVIRONMENT', true);
-  const page = document.createElement('div');
-  const root = createRoot(page);
-  await act(async () => root.render(<Unit />));
+test('a view shows the unit that is chosen elsewhere', () => {
+  const { element } = drawAtOnce(<Unit />);
   for (const [unit, symbol] of [
     ['celsius', '°C'],
     ['fahrenheit', '°F'],
   ] as const) {
-    await act(async () => temperatureUnitSetting.setSetting(unit));
-    expect(page.textContent).toBe(symbol);
+    act(() => temperatureUnitSetting.setSetting(unit));
+    expect(element.textContent).toBe(symbol);
   }
-  await act(async () => root.unmount());
 });

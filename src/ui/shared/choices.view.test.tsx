@@ -1,12 +1,7 @@
-import type { ReactNode } from 'react';
-import { ScrollView, View } from 'react-native';
-import { beforeAll, expect, test, vi } from 'vitest';
-import { page } from 'vitest/browser';
+import { beforeAll, vi } from 'vitest';
+import { wait } from '@/base/wait';
 import { localeService } from '@/platform/locale';
-import { renderView } from '@/testing/renderView';
-import { enlargeTexts, findCutTexts, setTextSize } from '@/testing/textSize';
-import { useTheme } from '@/ui/design/theme/ThemeProvider';
-import { provideThemeType } from '@/ui/design/theme/themeType';
+import { GalleryPage, testGallery } from '@/testing/gallery';
 import { AnnouncementModal } from './announcement/AnnouncementModal';
 import { TemperaturePicker } from './pickers/TemperaturePicker';
 import { TimePicker } from './pickers/TimePicker';
@@ -18,7 +13,6 @@ import Slider from './slider/Slider';
 import { CookingOverviewSteps } from './steps/CookingOverviewSteps';
 import { Stepper } from './steps/Stepper';
 
-const GALLERY = '../../../.cache/gallery';
 const press = () => undefined;
 const picture = `data:image/svg+xml,${encodeURIComponent(
   '<svg xmlns="http://www.w3.org/2000/svg" width="300" height="300"><circle cx="150" cy="150" r="140" fill="#c63"/></svg>',
@@ -29,18 +23,6 @@ beforeAll(() => {
   localeService.checkLanguageChange();
 });
 
-function Page({ children }: { children: ReactNode }) {
-  const { colors } = useTheme();
-  return (
-    <ScrollView
-      style={{ backgroundColor: colors.surfacePrimaryBackground }}
-      contentContainerStyle={{ padding: 16, gap: 20 }}
-    >
-      {children}
-    </ScrollView>
-  );
-}
-
 const doneness = [
   { text: 'Bleu', subText: '120°F' },
   { text: 'Saignant', subText: '130°F' },
@@ -50,7 +32,7 @@ const doneness = [
 
 const views = {
   sliders: (
-    <Page>
+    <GalleryPage>
       <Slider snapPoints={4} snapPointsText={doneness} selectedIndex={1} accessibilityLabel="Cuisson" />
       <Slider
         snapPoints={7}
@@ -72,10 +54,10 @@ const views = {
       />
       <SegmentedControls options={['Lent', 'Moyen', 'Rapide']} size="small" disabled={true} />
       <SegmentedControls options={['Lent', 'Moyen', 'Rapide']} size="small" collapsible={true} />
-    </Page>
+    </GalleryPage>
   ),
   results: (
-    <Page>
+    <GalleryPage>
       <ListItemResults
         title="Filet de porc entier"
         subtitle="Porc, Filet"
@@ -100,10 +82,10 @@ const views = {
       <Stepper totalSteps={3} currentStep={2} currentStepState="current" />
       <Stepper totalSteps={3} currentStep={2} currentStepState="error" />
       <Stepper totalSteps={3} currentStep={2} currentStepState="completed" />
-    </Page>
+    </GalleryPage>
   ),
   thickness: (
-    <Page>
+    <GalleryPage>
       <ProbeThicknessCard
         thicknessOptions={[
           { thickness: 1, text: '1 pouce', subText: '2,5 cm' },
@@ -113,10 +95,10 @@ const views = {
         selectedIndex={1}
         onSelect={press}
       />
-    </Page>
+    </GalleryPage>
   ),
   steps: (
-    <Page>
+    <GalleryPage>
       <CookingOverviewSteps
         steps={[
           { title: 'Préchauffer', value: '10 min' },
@@ -130,14 +112,14 @@ const views = {
           { title: 'Laisser reposer' },
         ]}
       />
-    </Page>
+    </GalleryPage>
   ),
   pickers: (
-    <Page>
+    <GalleryPage>
       <TemperaturePicker selectedTemp={350} tempUnit={0} onChange={press} />
       <TimePicker selectedTime={125} />
       <TimePicker max={45} increment={5} selectedTime={15} />
-    </Page>
+    </GalleryPage>
   ),
   announcement: (
     <AnnouncementModal
@@ -157,22 +139,4 @@ const views = {
   ),
 };
 
-const cases = Object.keys(views).flatMap((name) =>
-  (['dark', 'light'] as const).flatMap((theme) => [1, 2].map((size) => ({ name, theme, size }))),
-);
-
-/** Look at the pictures after you changed a control. */
-test.each(cases)('no text is cut off: $name, $theme, text size $size', async ({ name, theme, size }) => {
-  provideThemeType({ get: () => theme, set: press, subscribe: () => press });
-  setTextSize(size);
-  renderView(
-    <View style={{ flex: 1 }} testID="view">
-      {views[name as keyof typeof views]}
-    </View>,
-  );
-  await expect.poll(() => document.querySelectorAll('[dir="auto"]').length).toBeGreaterThan(3);
-  enlargeTexts(size);
-  await new Promise((resolve) => setTimeout(resolve, 300));
-  await page.screenshot({ path: `${GALLERY}/choices-${name}-${theme}-${size}.png` });
-  expect(findCutTexts()).toEqual([]);
-});
+testGallery({ name: 'choices', views, settle: () => wait(300) });

@@ -1,10 +1,10 @@
 import type { ReactNode } from 'react';
-import { ScrollView, View } from 'react-native';
-import { expect, test } from 'vitest';
+import { View } from 'react-native';
+import { beforeEach } from 'vitest';
 import { page } from 'vitest/browser';
 import { imageAssets } from '@/assets/imageAssets';
-import { renderView } from '@/testing/renderView';
-import { enlargeTexts, findCutTexts, setTextSize } from '@/testing/textSize';
+import { wait } from '@/base/wait';
+import { GalleryPage, testGallery } from '@/testing/gallery';
 import { AnimatedAccordionIcon } from '@/ui/design/controls/AnimatedAccordionIcon';
 import { ListItem } from '@/ui/design/controls/ListItem';
 import { ListCard, ListCardPresets } from '@/ui/design/controls/listCard/ListCard';
@@ -12,9 +12,7 @@ import { Tag } from '@/ui/design/controls/Tag';
 import { Avatar } from '@/ui/design/legacy/avatar/Avatar';
 import { UserAvatar } from '@/ui/design/legacy/avatar/UserAvatar';
 import { CheckBox } from '@/ui/design/legacy/CheckBox';
-import { useTheme } from '@/ui/design/theme/ThemeProvider';
 import { Typography } from '@/ui/design/theme/Typography';
-import { provideThemeType } from '@/ui/design/theme/themeType';
 import { ButtonRectangular } from './buttons/ButtonRectangular';
 import { Counter } from './buttons/Counter';
 import { IconButton } from './buttons/IconButton';
@@ -32,22 +30,9 @@ import { MultipleUserAvatar } from './people/MultipleUserAvatar';
 import { RadioButton } from './RadioButton';
 import { DeprecatedTag, type DeprecatedTagProps } from './tag/DeprecatedTag';
 
-const GALLERY = '../../../.cache/gallery';
 const press = () => undefined;
 const picture = imageAssets.recipe;
 const address = imageAssets.recipe as unknown as string;
-
-function Page({ children }: { children: ReactNode }) {
-  const { colors } = useTheme();
-  return (
-    <ScrollView
-      style={{ backgroundColor: colors.surfacePrimaryBackground }}
-      contentContainerStyle={{ padding: 8, gap: 8 }}
-    >
-      {children}
-    </ScrollView>
-  );
-}
 
 const Line = ({ children }: { children: ReactNode }) => (
   <View style={{ flexDirection: 'row', flexWrap: 'wrap', gap: 8, alignItems: 'center' }}>{children}</View>
@@ -64,7 +49,7 @@ const people = ['Ada', 'Bo', 'Cy', 'Di'].map((name) => ({ userId: name, initials
 
 const views = {
   listItems: (
-    <Page>
+    <GalleryPage>
       <ListItem title="Langue" rightText="Français (Canada)" hasArrow={true} onPress={press} />
       <ListItem
         icon={{ name: 'time' }}
@@ -85,10 +70,10 @@ const views = {
         rightIcon={{ name: 'closeX' }}
         onRightIconPress={press}
       />
-    </Page>
+    </GalleryPage>
   ),
   listCards: (
-    <Page>
+    <GalleryPage>
       <ListCard title="Rôtissage" icon={{ name: 'time' }} rightIcon={ListCardPresets.Arrow} onPress={press} />
       <ListCard
         mode="primary"
@@ -115,10 +100,10 @@ const views = {
           onRightIconPress={press}
         />
       </Line>
-    </Page>
+    </GalleryPage>
   ),
   people: (
-    <Page>
+    <GalleryPage>
       <Line>
         <Avatar text="ab" />
         <Avatar icon="time" variant="outlined" color="text" hasDot={true} />
@@ -146,10 +131,10 @@ const views = {
       <CheckBox>
         <Typography>Four</Typography>
       </CheckBox>
-    </Page>
+    </GalleryPage>
   ),
   buttonsAndCards: (
-    <Page>
+    <GalleryPage>
       <ButtonRectangular title="Démarrer la cuisson" variant="primary" onPress={press} />
       <ButtonRectangular
         title="Sonde 1"
@@ -194,10 +179,10 @@ const views = {
         rightText="Connectée"
         rightIcon={{ name: 'forward' }}
       />
-    </Page>
+    </GalleryPage>
   ),
   contentCards: (
-    <Page>
+    <GalleryPage>
       <Line>
         <Card
           size="small"
@@ -237,10 +222,10 @@ const views = {
         body="Laissez reposer la viande avant de la trancher, et gardez le jus."
         onPress={press}
       />
-    </Page>
+    </GalleryPage>
   ),
   olderLists: (
-    <Page>
+    <GalleryPage>
       <DeprecatedListCard
         title="Cuisson terminée"
         description="Votre *rôti* est prêt."
@@ -268,24 +253,10 @@ const views = {
       </CollapsibleItem>
       <CollapsibleItem title="Ingrédients" meta={<IconCard icon={{ name: 'time' }} />} />
       <AnimatedAccordionIcon isExpanded={true} />
-    </Page>
+    </GalleryPage>
   ),
 };
 
-const cases = Object.keys(views).flatMap((name) =>
-  (['dark', 'light'] as const).flatMap((theme) => [1, 2].map((size) => ({ name, theme, size }))),
-);
+beforeEach(() => page.viewport(390, 1600));
 
-/** Look at the pictures after you changed a view. */
-test.each(cases)('no text is cut off: $name, $theme, text size $size', async ({ name, theme, size }) => {
-  provideThemeType({ get: () => theme, set: press, subscribe: () => press });
-  await page.viewport(390, 1600);
-  setTextSize(size);
-  renderView(views[name as keyof typeof views]);
-  await expect.poll(() => document.querySelectorAll('[dir="auto"]').length).toBeGreaterThan(3);
-  enlargeTexts(size);
-  // Sections open and pictures fade in.
-  await new Promise((resolve) => setTimeout(resolve, 400));
-  await page.screenshot({ path: `${GALLERY}/${name}-${theme}-${size}.png` });
-  expect(findCutTexts()).toEqual([]);
-});
+testGallery({ name: 'shared', views, settle: () => wait(400) });

@@ -110,8 +110,6 @@ export const tabTable: Record<TabName, TabDetails> = {
   },
 };
 
-/** The tabs of the user's language and region. */
-export const getAvailableTabs = (): TabName[] =>
-  tabRoutes.filter((name) => tabTable[name].isShown?.() ?? true);
-
-export const getShownTabs = (): TabName[] => getAvailableTabs().filter((name) => tabScreens[name]);
+/** The tabs of the user's language and region that have a screen. */
+export const getShownTabs = (): TabName[] =>
+  tabRoutes.filter((name) => tabScreens[name] && (tabTable[name].isShown?.() ?? true));

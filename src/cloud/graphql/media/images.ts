@@ -6,10 +6,10 @@ import {
   PRESET_ICON_BASE_URL,
   WEB_DOMAIN,
 } from '@/base/mediaHosts';
+import { AppConstants } from '@/platform/appConstants';
 import { deviceInfo } from '@/ui/design/tokens/startupScreen';
 import { getFileExtensionFromUrl, getFileNameFromUrl } from './files';
 
-const PLACEHOLDER_URL = `${config.ASSET_ENDPOINT}/images/placeholder.jpg`;
 const DEFAULT_SIZE = deviceInfo.isTablet ? '1024' : '512';
 const ICON_SIZE = '128';
 const STORAGE_SUFFIX = '.s3.amazonaws.com';
@@ -42,7 +42,7 @@ function splitOldAddress(address: string): [kind: string, path: string] {
 
 /** Any stored picture address in the wanted size; the placeholder when there is none. */
 export function resizedImageUrl({ imageUrl, size = DEFAULT_SIZE }: Picture): string {
-  if (!imageUrl) return PLACEHOLDER_URL;
+  if (!imageUrl) return AppConstants.DummyPicture;
   if (NEW_CLOUDFRONT_URLS.some((base) => imageUrl.includes(base))) {
     return newResizedImageUrl({ imageUrl, size });
   }

@@ -117,7 +117,8 @@ export class RealtimeConnection {
         this.#take(message.id)?.subscriber.complete();
         break;
     }
-    this.#expectLife(this.#silenceMs);
+    if (this.#entries.size > 0) this.#expectLife(this.#silenceMs);
+    else this.#close();
   }
 
   async #start(id: string) {

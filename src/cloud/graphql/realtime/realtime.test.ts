@@ -134,3 +134,19 @@ test.each(['connection_error', 'error'])('a refusal by %s reaches the caller as 
   (await socket()).say({ type, id: '1', payload: { errors } });
   expect(heard).toEqual([{ data: null, errors }, 'end']);
 });
+
+test.each(['complete', 'error'])(
+  'the socket closes when the service ends the last subscription by %s',
+  async (type) => {
+    listen('a');
+    listen('b');
+    const server = await socket();
+    await server.accept();
+    server.say({ type, id: '1' });
+    expect(server.readyState).toBe(FakeSocket.OPEN);
+    server.say({ type, id: '2' });
+    expect(server.readyState).not.toBe(FakeSocket.OPEN);
+    await vi.advanceTimersByTimeAsync(600_000);
+    expect(FakeSocket.all).toHaveLength(1);
+  },
+);

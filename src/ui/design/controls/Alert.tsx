@@ -2,8 +2,7 @@ import type { ImageSource } from 'expo-image';
 import { memo, type ReactNode } from 'react';
 import { type AlertVariant, variantStyleMap } from '@/ui/design/controls/alertVariants';
 import { Icon, type IconName, type IconProps } from '@/ui/design/controls/Icon';
-import { BoxCaption, PRESSED_OPACITY, PressableBox } from '@/ui/design/controls/PressableBox';
-import { PressableOpacity } from '@/ui/design/controls/PressableOpacity';
+import { BoxCaption, PressableBox } from '@/ui/design/controls/PressableBox';
 import { StyledImage } from '@/ui/design/controls/StyledImage';
 import { border } from '@/ui/design/theme/commonStyles';
 import type { AnyTypographyVariant } from '@/ui/design/theme/fontStyles';
@@ -70,14 +69,13 @@ export const Alert = memo(function Alert({
         ) : null}
       </BoxCaption>
       {rightIcon && (
-        <PressableOpacity
+        <PressableBox
           onPress={onRightIconPress}
-          activeOpacity={onRightIconPress ? PRESSED_OPACITY : 1}
           accessibilityLabel={onRightIconPress && rightIconLabel}
           hitSlop={spacing.sm}
         >
           <Icon {...rightIcon} color={rightIcon.color ?? look.bodyColor} />
-        </PressableOpacity>
+        </PressableBox>
       )}
     </PressableBox>
   );

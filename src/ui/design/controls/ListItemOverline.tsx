@@ -2,7 +2,7 @@ import type { ImageSource } from 'expo-image';
 import { memo } from 'react';
 import { View } from 'react-native';
 import { Icon, type IconName } from '@/ui/design/controls/Icon';
-import { PressableOpacity } from '@/ui/design/controls/PressableOpacity';
+import { PressableBox } from '@/ui/design/controls/PressableBox';
 import { StyledImage } from '@/ui/design/controls/StyledImage';
 import { makeStyles } from '@/ui/design/theme/makeStyles';
 import { Typography } from '@/ui/design/theme/Typography';
@@ -28,7 +28,7 @@ export const ListItemOverline = memo(function ListItemOverline({
 }: ListItemOverlineProps) {
   const styles = useStyles();
   return (
-    <PressableOpacity onPress={onPress} activeOpacity={onPress ? 0.8 : 1} style={styles.root}>
+    <PressableBox onPress={onPress} style={styles.root}>
       {icon && (
         <View style={styles.icon}>
           <Icon name={icon} size={40} />
@@ -47,7 +47,7 @@ export const ListItemOverline = memo(function ListItemOverline({
           {title}
         </Typography>
       </View>
-    </PressableOpacity>
+    </PressableBox>
   );
 });
 

@@ -1,7 +1,7 @@
 import { type ComponentProps, memo, useId } from 'react';
 import { TextInput as PlatformInput, View } from 'react-native';
 import { Icon, type IconName } from '@/ui/design/controls/Icon';
-import { PressableOpacity } from '@/ui/design/controls/PressableOpacity';
+import { PressableBox } from '@/ui/design/controls/PressableBox';
 import { useFocusMark } from '@/ui/design/controls/useFocusMark';
 import { useSpokenMessage } from '@/ui/design/controls/useSpokenMessage';
 import { border } from '@/ui/design/theme/commonStyles';
@@ -94,14 +94,13 @@ export const TextInput = memo(function TextInput({
           {...rest}
         />
         {icon && (
-          <PressableOpacity
+          <PressableBox
             accessibilityLabel={onPressIcon && iconLabel}
             onPress={onPressIcon}
-            activeOpacity={onPressIcon ? 0.8 : 1}
             hitSlop={HIT_SLOP}
           >
             <Icon name={icon} size={24} color={editable ? 'textPrimary' : 'textDisabled'} />
-          </PressableOpacity>
+          </PressableBox>
         )}
       </View>
       {(showCharacterLimit ?? multiline) && (

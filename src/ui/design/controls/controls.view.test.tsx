@@ -83,6 +83,16 @@ test('an alert and the icon at its right are pressed apart', async () => {
   expect(document.querySelector('button button')).toBeNull();
 });
 
+test('an icon that does nothing by itself leaves the press to its alert', async () => {
+  const onPress = vi.fn();
+  renderView(
+    <Alert variant="info" title="Update" hasIcon={false} rightIcon={{ name: 'forward' }} onPress={onPress} />,
+  );
+  await expect.element(page.getByText('Update')).toBeVisible();
+  await page.elementLocator(document.querySelector('svg') as Element).click();
+  expect(onPress).toHaveBeenCalledOnce();
+});
+
 test('the touch margin reaches out of a small control', async () => {
   const onPress = vi.fn();
   renderView(

@@ -3,23 +3,11 @@ import { Pressable, Text, View } from 'react-native';
 import { afterEach, expect, test, vi } from 'vitest';
 import { page } from 'vitest/browser';
 import { renderView } from '@/testing/renderView';
+import { makeSilence } from '@/testing/silence';
 import { Illustration } from '@/ui/design/controls/Illustration';
 import VideoHero from '@/ui/design/controls/VideoHero';
 
-/** A video element plays sound files too: two seconds of silence, told apart by their rate. */
-function makeSilence(rate: number): string {
-  const word = (value: number) => [value & 255, (value >> 8) & 255, (value >> 16) & 255, 0];
-  const letters = (text: string) => [...text].map((letter) => letter.charCodeAt(0));
-  const length = rate * 2;
-  const format = [...word(16), 1, 0, 1, 0, ...word(rate), ...word(rate), 1, 0, 8, 0];
-  const header = [...letters('RIFF'), ...word(length + 36), ...letters('WAVEfmt '), ...format];
-  const sound = [
-    Uint8Array.from([...header, ...letters('data'), ...word(length)]),
-    new Uint8Array(length).fill(128),
-  ];
-  return URL.createObjectURL(new Blob(sound, { type: 'audio/wav' }));
-}
-const [first, second] = [makeSilence(8000), makeSilence(11025)];
+const [first, second] = [makeSilence(2), makeSilence(2)];
 
 function Changing() {
   const [source, setSource] = useState(first);

@@ -10,7 +10,7 @@ import {
 } from 'react-native';
 import { getAsteriskStringArray } from '@/base/text';
 import { PressableOpacity } from '@/ui/design/controls/PressableOpacity';
-import { useTextGrowth } from '@/ui/design/controls/useTextGrowth';
+import { useLines } from '@/ui/design/controls/useLines';
 import type { AnyTypographyVariant } from '@/ui/design/theme/fontStyles';
 import { makeStyles } from '@/ui/design/theme/makeStyles';
 import { useTheme } from '@/ui/design/theme/ThemeProvider';
@@ -118,7 +118,7 @@ export const DeprecatedListItem = memo(function ListItem({
   const theme = useTheme();
   const { spacing } = theme;
   const styles = useStyles();
-  const textGrowth = useTextGrowth();
+  const lines = useLines();
   const [metaWidth, onMetaLayout] = useWidth();
   const [contentWidth, onContentLayout] = useWidth();
   const [actionElementWidth, onActionElementLayout] = useWidth();
@@ -141,7 +141,6 @@ export const DeprecatedListItem = memo(function ListItem({
   };
   const contentMaxWidth = getLeftMaxWidth(theme, look, widths);
   const isDisabled = disabled || !onPress;
-  const lines = (count: number) => Math.ceil(count * textGrowth);
 
   const ActionText = actionTitleSelectable ? SelectableText : Typography;
   const action = actionElement && <View onLayout={onActionElementLayout}>{actionElement}</View>;

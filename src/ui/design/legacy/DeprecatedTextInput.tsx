@@ -1,6 +1,6 @@
 import { type ComponentProps, memo } from 'react';
 import { Keyboard, TextInput as PlatformInput, View } from 'react-native';
-import { PressableOpacity } from '@/ui/design/controls/PressableOpacity';
+import { PressableBox } from '@/ui/design/controls/PressableBox';
 import { useFocusMark } from '@/ui/design/controls/useFocusMark';
 import { MAX_GROWTH, Typography } from '@/ui/design/theme/Typography';
 import type { ColorName } from '@/ui/design/tokens/colors';
@@ -103,15 +103,14 @@ export const DeprecatedTextInput = memo(function TextInput({
           {...rest}
         />
         {icon && (
-          <PressableOpacity
+          <PressableBox
             onPress={onPressIcon}
             accessibilityLabel={onPressIcon && iconLabel}
-            activeOpacity={onPressIcon ? 0.8 : 1}
             hitSlop={getHitSlop(iconSize)}
             style={styles.icon}
           >
             <DeprecatedIcon name={icon} size={iconSize} color={iconColor} />
-          </PressableOpacity>
+          </PressableBox>
         )}
       </View>
       {(multiline || showCharacterLimit) && (

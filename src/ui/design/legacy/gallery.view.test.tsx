@@ -1,32 +1,14 @@
-import type { ReactNode } from 'react';
-import { ScrollView, View } from 'react-native';
-import { expect, test } from 'vitest';
-import { page } from 'vitest/browser';
-import { renderView } from '@/testing/renderView';
-import { enlargeTexts, findCutTexts, setTextSize } from '@/testing/textSize';
+import { View } from 'react-native';
+import { expect } from 'vitest';
+import { GalleryPage, testGallery } from '@/testing/gallery';
 import { DeprecatedButton } from '@/ui/design/legacy/DeprecatedButton';
 import { DeprecatedListItem } from '@/ui/design/legacy/DeprecatedListItem';
 import { ModalComponent } from '@/ui/design/legacy/ModalComponent';
 import { Switch } from '@/ui/design/legacy/Switch';
 import { UnmanagedTooltip } from '@/ui/design/legacy/tooltip/UnmanagedTooltip';
-import { useTheme } from '@/ui/design/theme/ThemeProvider';
 import { Typography } from '@/ui/design/theme/Typography';
-import { provideThemeType } from '@/ui/design/theme/themeType';
 
-const GALLERY = '../../../../.cache/gallery';
 const press = () => undefined;
-
-function Page({ children }: { children: ReactNode }) {
-  const { colors } = useTheme();
-  return (
-    <ScrollView
-      style={{ backgroundColor: colors.surfacePrimaryCard }}
-      contentContainerStyle={{ padding: 8, gap: 8 }}
-    >
-      {children}
-    </ScrollView>
-  );
-}
 
 const onOff = [
   { icon: 'off', color: 'bgMain' },
@@ -35,7 +17,7 @@ const onOff = [
 
 const views = {
   buttons: (
-    <Page>
+    <GalleryPage>
       {(['contained', 'outlined', 'text'] as const).map((variant) => (
         <View key={variant} style={{ flexDirection: 'row', gap: 8 }}>
           {(['primary', 'danger'] as const).map((color) => (
@@ -56,10 +38,10 @@ const views = {
           { text: 'Masquer', color: 'bgMain' },
         ]}
       />
-    </Page>
+    </GalleryPage>
   ),
   rows: (
-    <Page>
+    <GalleryPage>
       <DeprecatedListItem
         title="Appareil"
         description="Thermomètre du chalet"
@@ -81,10 +63,10 @@ const views = {
         actionElement={<Switch icons={onOff} />}
       />
       <DeprecatedListItem disabled={true} description="Mise à jour" hasArrow={true} onPress={press} />
-    </Page>
+    </GalleryPage>
   ),
   tooltips: (
-    <Page>
+    <GalleryPage>
       <View style={{ marginTop: 250, alignSelf: 'flex-start' }}>
         <UnmanagedTooltip isVisible={true} body="Touchez ici pour ajouter un appareil compatible.">
           <Typography>Ajouter</Typography>
@@ -95,7 +77,7 @@ const views = {
           <Typography>12.04.2</Typography>
         </UnmanagedTooltip>
       </View>
-    </Page>
+    </GalleryPage>
   ),
   dialog: (
     <ModalComponent
@@ -108,24 +90,10 @@ const views = {
   ),
 };
 
-const cases = Object.keys(views).flatMap((name) =>
-  (['dark', 'light'] as const).flatMap((theme) => [1, 2].map((size) => ({ name, theme, size }))),
-);
-
 /** Animated views have their opacity in an attribute. */
 const isFading = () =>
   [...document.querySelectorAll<HTMLElement>('div[style]')].some(
     ({ style }) => style.opacity && Number(style.opacity) < 1,
   );
 
-/** Look at the pictures after you changed a control. */
-test.each(cases)('no text is cut off: $name, $theme, text size $size', async ({ name, theme, size }) => {
-  provideThemeType({ get: () => theme, set: press, subscribe: () => press });
-  setTextSize(size);
-  renderView(views[name as keyof typeof views]);
-  await expect.poll(() => document.querySelectorAll('[dir="auto"]').length).toBeGreaterThan(3);
-  enlargeTexts(size);
-  await expect.poll(isFading).toBe(false);
-  await page.screenshot({ path: `${GALLERY}/${name}-${theme}-${size}.png` });
-  expect(findCutTexts()).toEqual([]);
-});
+testGallery({ name: 'older', views, settle: () => expect.poll(isFading).toBe(false) });

@@ -1,7 +1,7 @@
 import { memo } from 'react';
 import { BadgedIcon } from '@/ui/design/controls/FallbackIcon';
 import type { IconName } from '@/ui/design/controls/Icon';
-import { PressableOpacity } from '@/ui/design/controls/PressableOpacity';
+import { PressableBox } from '@/ui/design/controls/PressableBox';
 import { makeStyles } from '@/ui/design/theme/makeStyles';
 import { Typography } from '@/ui/design/theme/Typography';
 import type { ColorName } from '@/ui/design/tokens/colors';
@@ -37,9 +37,8 @@ export const NavBarButton = memo(function NavBarButton({
 }: NavBarButtonProps) {
   const styles = useStyles({ backgroundColor });
   return (
-    <PressableOpacity
+    <PressableBox
       onPress={onPress}
-      activeOpacity={onPress ? 0.8 : 1}
       hitSlop={backgroundColor ? undefined : HIT_SLOP}
       accessibilityLabel={accessibilityLabel}
       style={icon && backgroundColor && styles.plate}
@@ -51,7 +50,7 @@ export const NavBarButton = memo(function NavBarButton({
           {text}
         </Typography>
       )}
-    </PressableOpacity>
+    </PressableBox>
   );
 });
 

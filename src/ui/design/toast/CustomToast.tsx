@@ -1,6 +1,7 @@
 import { memo } from 'react';
 import { View } from 'react-native';
-import { PressableOpacity } from '@/ui/design/controls/PressableOpacity';
+import { PressableBox } from '@/ui/design/controls/PressableBox';
+import { useSpokenMessage } from '@/ui/design/controls/useSpokenMessage';
 import { DeprecatedIcon } from '@/ui/design/legacy/DeprecatedIcon';
 import { border } from '@/ui/design/theme/commonStyles';
 import { makeStyles } from '@/ui/design/theme/makeStyles';
@@ -8,7 +9,6 @@ import { Typography } from '@/ui/design/theme/Typography';
 import { type ToastRequest, toasts } from '@/ui/design/toast/toasts';
 
 const MAX_WIDTH = 450;
-const PRESSED_OPACITY = 0.8;
 const ICON_SIZE = 24;
 
 /** The card of one toast. */
@@ -16,8 +16,9 @@ export const CustomToast = memo(function CustomToast({ toast }: { toast: ToastRe
   const { text1, text2, onPress = toasts.hide, props: { type = 'regular', icon, count } = {} } = toast;
   const styles = useStyles({ hasCount: Boolean(count) });
   const isError = type === 'error';
+  useSpokenMessage([text1, text2].filter(Boolean).join('. '));
   return (
-    <PressableOpacity activeOpacity={PRESSED_OPACITY} onPress={onPress} style={styles.card}>
+    <PressableBox onPress={onPress} style={styles.card}>
       <View style={styles.row}>
         {icon && (
           <DeprecatedIcon
@@ -36,7 +37,7 @@ export const CustomToast = memo(function CustomToast({ toast }: { toast: ToastRe
           ) : null}
         </View>
       </View>
-    </PressableOpacity>
+    </PressableBox>
   );
 });
 

@@ -1,5 +1,5 @@
 import { useEffect, useRef, useState, useSyncExternalStore } from 'react';
-import { AccessibilityInfo, Animated, Platform, View } from 'react-native';
+import { Animated, Platform, View } from 'react-native';
 import { FullWindowOverlay } from 'react-native-screens';
 import { makeStyles } from '@/ui/design/theme/makeStyles';
 import { CustomToast } from '@/ui/design/toast/CustomToast';
@@ -10,7 +10,6 @@ export function ToastHost() {
   const toast = useSyncExternalStore(toasts.subscribe, toasts.getShown, toasts.getShown);
   const styles = useStyles();
   const { drawn, style } = useFade(toast);
-  useSpeech(toast);
 
   const layer = (
     <View aria-live="polite" style={styles.layer}>
@@ -49,15 +48,6 @@ function useFade(toast: ShownToast | undefined) {
 
   const translateY = presence.interpolate({ inputRange: [0, 1], outputRange: [-SLIDE, 0] });
   return { drawn, style: { opacity: presence, transform: [{ translateY }] } };
-}
-
-/** iOS has no live regions. */
-function useSpeech(toast: ShownToast | undefined): void {
-  useEffect(() => {
-    if (Platform.OS !== 'ios' || !toast) return;
-    const text = [toast.text1, toast.text2].filter(Boolean).join('. ');
-    AccessibilityInfo.announceForAccessibilityWithOptions(text, { queue: true });
-  }, [toast]);
 }
 
 const useStyles = makeStyles(({ safeAreaInsets, spacing }) => ({

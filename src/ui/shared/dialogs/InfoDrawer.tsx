@@ -1,4 +1,4 @@
-import { isValidElement, memo, type ReactNode, useEffect, useRef } from 'react';
+import { isValidElement, memo, type ReactNode, useEffect, useEffectEvent } from 'react';
 import { type TextStyle, View } from 'react-native';
 import { DrawerComponent, type DrawerComponentProps } from '@/ui/design/controls/drawer/DrawerComponent';
 import { useBoolean } from '@/ui/design/controls/useBoolean';
@@ -33,7 +33,10 @@ export const InfoDrawer = memo(function InfoDrawer({
 }: InfoDrawerProps) {
   const styles = useStyles();
   const { value: isChecked, toggle } = useBoolean();
-  useLastCall(isChecked ? onChecked : undefined);
+  const tellChecked = useEffectEvent(() => {
+    if (isChecked) onChecked?.();
+  });
+  useEffect(() => () => tellChecked(), []);
   return (
     <DrawerComponent {...rest}>
       <View style={styles.content}>
@@ -56,15 +59,6 @@ export const InfoDrawer = memo(function InfoDrawer({
     </DrawerComponent>
   );
 });
-
-/** Calls back as the view goes away. */
-function useLastCall(callback?: () => void) {
-  const latest = useRef(callback);
-  useEffect(() => {
-    latest.current = callback;
-  });
-  useEffect(() => () => latest.current?.(), []);
-}
 
 const useStyles = makeStyles(({ spacing }) => ({
   content: { alignItems: 'center', gap: spacing.ml, marginBottom: spacing.massive },

@@ -1,8 +1,9 @@
-import { Linking, Platform } from 'react-native';
+import { Platform } from 'react-native';
 import { config } from '@/base/config';
 import { Errors } from '@/base/errors';
 import { systemLog } from '@/base/log';
 import { IOS_STORE_URL } from '@/base/storePages';
+import { openLink } from '@/platform/links/openLink';
 
 const storeLinks: Partial<Record<typeof Platform.OS, string>> = {
   android: `market://details?id=${config.APP_BUNDLE_ID}`,
@@ -11,15 +12,10 @@ const storeLinks: Partial<Record<typeof Platform.OS, string>> = {
 
 /** Opens the app's page in the phone's store. The user sees nothing of a failure. */
 async function handleOpenAppStore(): Promise<void> {
-  try {
-    const link = storeLinks[Platform.OS];
-    systemLog.info('appStoreLink:', link);
-    if (!link) throw Errors.App.NotSupported();
-    // Android tells an app nothing of what other apps can open, so there is no use in asking first.
-    await Linking.openURL(link);
-  } catch (error) {
-    systemLog.error('handleOpenAppStore error:', error);
-  }
+  const link = storeLinks[Platform.OS];
+  systemLog.info('appStoreLink:', link);
+  if (link) await openLink(link);
+  else systemLog.error('handleOpenAppStore error:', Errors.App.NotSupported());
 }
 
 const operations = { handleOpenAppStore };

@@ -2,6 +2,7 @@ import { useState } from 'react';
 import { ScrollView, Text, View } from 'react-native';
 import { expect, test, vi } from 'vitest';
 import { page, userEvent } from 'vitest/browser';
+import { wait } from '@/base/wait';
 import { renderView } from '@/testing/renderView';
 import { RefreshControlLoader } from './RefreshControlLoader';
 import { TopTabBar, type TopTabBarProps } from './TopTabBar';
@@ -94,9 +95,9 @@ test('who comes back from another screen finds the tab that was open', async () 
   setCovered(true);
   await expect.element(content).not.toBeVisible();
   // The views are measured, and pages scroll, a moment later.
-  await new Promise((resolve) => setTimeout(resolve, 200));
+  await wait(200);
   setCovered(false);
-  await new Promise((resolve) => setTimeout(resolve, 200));
+  await wait(200);
   await expectSelected('Joined');
   await expect.element(content).toBeInViewport();
 });

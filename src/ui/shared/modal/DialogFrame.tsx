@@ -1,4 +1,4 @@
-import { type ReactNode, useEffect, useRef } from 'react';
+import { type ReactNode, useEffect, useEffectEvent, useRef } from 'react';
 import { Animated, Platform, Pressable, StyleSheet, useWindowDimensions, View } from 'react-native';
 import { onBackButton } from '@/platform/backButton';
 import { useReduceMotion } from '@/ui/design/controls/useReduceMotion';
@@ -40,11 +40,8 @@ export function DialogFrame({
   const isOnTop = isOpen && !isCovered;
   const focus = useFocus(isOnTop);
 
-  const onBack = useRef(onBackButtonPress);
-  useEffect(() => {
-    onBack.current = onBackButtonPress;
-  });
-  useEffect(() => (isOnTop ? onBackButton(() => onBack.current()) : undefined), [isOnTop]);
+  const goBack = useEffectEvent(onBackButtonPress);
+  useEffect(() => (isOnTop ? onBackButton(() => goBack()) : undefined), [isOnTop]);
 
   return (
     <View
@@ -87,10 +84,7 @@ function useMotion({ isOpen, entering, exiting, onHidden }: Movement) {
   const { height } = useWindowDimensions();
   const presence = useRef(new Animated.Value(entering ? 0 : 1)).current;
   const motion = isOpen ? entering : exiting;
-  const latest = useRef(onHidden);
-  useEffect(() => {
-    latest.current = onHidden;
-  });
+  const tellHidden = useEffectEvent(() => onHidden?.());
 
   useEffect(() => {
     const movement = Animated.timing(presence, {
@@ -99,7 +93,7 @@ function useMotion({ isOpen, entering, exiting, onHidden }: Movement) {
       useNativeDriver: Platform.OS !== 'web',
     });
     movement.start(({ finished }) => {
-      if (finished && !isOpen) latest.current?.();
+      if (finished && !isOpen) tellHidden();
     });
     return () => movement.stop();
   }, [isOpen, motion, isReduced, presence]);

@@ -1,17 +1,11 @@
-import type { ReactNode } from 'react';
-import { ScrollView, View } from 'react-native';
-import { expect, test } from 'vitest';
-import { page } from 'vitest/browser';
-import { renderView } from '@/testing/renderView';
-import { enlargeTexts, findCutTexts, setTextSize } from '@/testing/textSize';
+import { View } from 'react-native';
+import { GalleryPage, testGallery } from '@/testing/gallery';
 import { PageError } from '@/ui/design/controls/PageError';
 import { TextInput } from '@/ui/design/controls/TextInput';
 import { DeprecatedIconButton } from '@/ui/design/legacy/DeprecatedIconButton';
 import { DeprecatedTextInput } from '@/ui/design/legacy/DeprecatedTextInput';
 import { NavBar } from '@/ui/design/navBar/NavBar';
-import { useTheme } from '@/ui/design/theme/ThemeProvider';
 import { Typography } from '@/ui/design/theme/Typography';
-import { provideThemeType } from '@/ui/design/theme/themeType';
 import { TopTabBar } from '@/ui/shared/lists/TopTabBar';
 import { NoNetwork } from '@/ui/shared/network/NoNetwork';
 import { LoadingButton } from '@/ui/shared/progress/LoadingButton';
@@ -20,20 +14,7 @@ import { Header } from './Header';
 import { TitleHeader } from './TitleHeader';
 import { ViewWrapper } from './ViewWrapper';
 
-const GALLERY = '../../../../.cache/gallery';
 const press = () => undefined;
-
-function Page({ children }: { children: ReactNode }) {
-  const { colors } = useTheme();
-  return (
-    <ScrollView
-      style={{ backgroundColor: colors.surfacePrimaryBackground }}
-      contentContainerStyle={{ padding: 16, gap: 12 }}
-    >
-      {children}
-    </ScrollView>
-  );
-}
 
 const saving = 'enregistrement';
 const text = 'Rapprochez votre téléphone de la base, puis appuyez sur son bouton pendant trois secondes.';
@@ -54,7 +35,7 @@ const views = {
     </ViewWrapper>
   ),
   bars: (
-    <Page>
+    <GalleryPage>
       <NavBar
         title="Thermomètre"
         leftComponent="closeButtonAlt"
@@ -87,10 +68,10 @@ const views = {
           ]}
         />
       </View>
-    </Page>
+    </GalleryPage>
   ),
   fields: (
-    <Page>
+    <GalleryPage>
       <TextInput caption="Nom du réseau" value="Chalet" icon="search" iconLabel="Rechercher" />
       <TextInput error="Mot de passe incorrect" value="secret" secureTextEntry={true} icon="eyeOff" />
       <TextInput placeholder="Vos commentaires" multiline={true} />
@@ -100,30 +81,16 @@ const views = {
       <DeprecatedTextInput placeholder="Écrire un commentaire" isActive={true} showCharacterLimit={true} />
       <DeprecatedTextInput value="Base" editable={false} />
       <DeprecatedIconButton iconName="favoriteOff" text="J’aime" color="text" iconCount={3} />
-    </Page>
+    </GalleryPage>
   ),
   errors: (
-    <Page>
+    <GalleryPage>
       <PageError text="Un problème est survenu. Fermez l’application ou vérifiez votre connexion Internet." />
       <View style={{ height: 450 }}>
         <NoNetwork />
       </View>
-    </Page>
+    </GalleryPage>
   ),
 };
 
-const cases = Object.keys(views).flatMap((name) =>
-  (['dark', 'light'] as const).flatMap((theme) => [1, 2].map((size) => ({ name, theme, size }))),
-);
-
-/** Look at the pictures after you changed a view. */
-test.each(cases)('no text is cut off: $name, $theme, text size $size', async ({ name, theme, size }) => {
-  provideThemeType({ get: () => theme, set: press, subscribe: () => press });
-  setTextSize(size);
-  renderView(views[name as keyof typeof views]);
-  await expect.poll(() => document.querySelectorAll('[dir="auto"]').length).toBeGreaterThan(1);
-  enlargeTexts(size);
-  await page.screenshot({ path: `${GALLERY}/shared-${name}-${theme}-${size}.png` });
-  // A field, which has no text of its own, scrolls what is written in it.
-  expect(findCutTexts().filter(Boolean)).toEqual([]);
-});
+testGallery({ name: 'screen', views, leastTexts: 2 });

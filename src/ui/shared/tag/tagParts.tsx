@@ -27,7 +27,7 @@ const contentColors: Partial<Record<ColorName, ColorName>> = {
 };
 
 /** The colour of the text and the icon. */
-export const getContentColor = ({ variant, color }: TagLook): ColorName =>
+const getContentColor = ({ variant, color }: TagLook): ColorName =>
   variant === 'outlined' ? color : (contentColors[color] ?? 'bgMain');
 
 interface StyledTagProps extends PressableBoxProps, TagLook {

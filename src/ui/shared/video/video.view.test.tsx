@@ -2,6 +2,7 @@ import { useState } from 'react';
 import { Provider } from 'react-redux';
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import { page } from 'vitest/browser';
+import { wait } from '@/base/wait';
 import { logEvent } from '@/platform/analytics';
 import { renderView } from '@/testing/renderView';
 import { makeSilence } from '@/testing/silence';
@@ -199,7 +200,7 @@ test.each([
     element().addEventListener('ended', onEnd);
     await expect.poll(() => onEnd.mock.calls.length, { timeout: 5000 }).toBe(plays);
     await expect.poll(() => element().paused).toBe(true);
-    await new Promise((resolve) => setTimeout(resolve, 400));
+    await wait(400);
     expect(onEnd).toHaveBeenCalledTimes(plays);
     expect(onLoad.mock.calls).toEqual([[{ duration: 0.3 }]]);
   },

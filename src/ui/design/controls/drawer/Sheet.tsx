@@ -4,7 +4,7 @@ import BottomSheet, {
   BottomSheetScrollView,
   useBottomSheet,
 } from '@gorhom/bottom-sheet';
-import { type FC, type ReactNode, useCallback, useEffect, useRef } from 'react';
+import { type FC, type ReactNode, useCallback, useEffect, useEffectEvent, useRef } from 'react';
 import { Pressable, type StyleProp, View, type ViewStyle } from 'react-native';
 import { SheetBackdrop } from '@/ui/design/controls/drawer/SheetBackdrop';
 import { useKeyboardHeight } from '@/ui/design/controls/useKeyboardHeight';
@@ -61,11 +61,10 @@ export default function Sheet({
 
   const isGoingDown = useRef(false);
   const hasRisen = useRef(false);
-  const end = useRef(onClosed);
-  end.current = onClosed;
+  const end = useEffectEvent(onClosed);
   useEffect(() => {
     // Before it has begun to rise the sheet doesn't listen.
-    if (!isOpen && !hasRisen.current) return end.current();
+    if (!isOpen && !hasRisen.current) return end();
     if (!isOpen) sheet.current?.close();
     else if (isGoingDown.current) sheet.current?.snapToIndex(0);
     isGoingDown.current = !isOpen;

@@ -2,6 +2,7 @@ import { useState } from 'react';
 import { View } from 'react-native';
 import { expect, test, vi } from 'vitest';
 import { page, userEvent } from 'vitest/browser';
+import { wait } from '@/base/wait';
 import type { AppState } from '@/platform/appState/types';
 import { renderView } from '@/testing/renderView';
 import { OverlayHost } from '@/ui/design/controls/drawer/Overlay';
@@ -55,7 +56,7 @@ test('a drawer that is to open behind a permission dialog opens when the phone i
   renderView(<Screen title="Choose a probe" onClosed={onClosed} />);
   phone.report('background');
   await page.getByText('Open').click();
-  await new Promise((resolve) => setTimeout(resolve, 100));
+  await wait(100);
   expect(page.getByRole('dialog').query()).toBeNull();
   phone.report('active');
   await expect.element(page.getByText('Choose a probe')).toBeVisible();

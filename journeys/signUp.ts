@@ -1,0 +1,16 @@
+import type { Page } from 'playwright';
+
+export const ann = { email: 'ann@example.com', password: 'secret12' };
+
+/** Fills the sign-up form as somebody does who has only a keyboard. */
+export async function signUp(page: Page, { email, password } = ann): Promise<void> {
+  await page.getByRole('button', { name: 'Sign up with Email' }).click();
+  await page.getByRole('textbox', { name: 'First Name' }).focus();
+  for (const text of ['Ann', 'Doe', email, password]) {
+    await page.keyboard.type(text);
+    await page.keyboard.press('Enter');
+  }
+}
+
+/** What everybody sees whose address isn't verified yet. */
+export const verification = (page: Page) => page.getByRole('heading', { name: 'Verify Your Email' });
