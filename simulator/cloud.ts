@@ -1,4 +1,3 @@
-import { addSamplePerson } from './content/samplePerson.ts';
 import { PhoneWorld } from './control/phoneWorld.ts';
 import { Switches } from './control/switches.ts';
 import { Store } from './store.ts';
@@ -8,8 +7,8 @@ export interface CloudOptions {
   database?: string;
   /** The cloud's clock, in ms. */
   now?: () => number;
-  /** Somebody with appliances and a past, to try the app with; nobody is there otherwise. */
-  hasSamplePerson?: boolean;
+  /** Puts in what is there before anybody uses the cloud, at the start and after each `clear`. */
+  furnish?: (cloud: Cloud) => void;
 }
 
 /** A request that one of the maker's services was asked. */
@@ -32,13 +31,13 @@ export class Cloud {
   /** Its own address, for links that lead back to it. */
   url = '';
   #seen: SeenRequest[] = [];
-  readonly #hasSamplePerson: boolean;
+  readonly #furnish: CloudOptions['furnish'];
 
-  constructor({ database = '.cache/simulator.db', now = Date.now, hasSamplePerson = false }: CloudOptions) {
+  constructor({ database = '.cache/simulator.db', now = Date.now, furnish }: CloudOptions) {
     this.store = new Store(database);
     this.now = now;
-    this.#hasSamplePerson = hasSamplePerson;
-    if (hasSamplePerson) addSamplePerson(this);
+    this.#furnish = furnish;
+    furnish?.(this);
   }
 
   see(request: SeenRequest) {
@@ -56,6 +55,6 @@ export class Cloud {
     this.switches.clear();
     this.phones.clear();
     this.#seen = [];
-    if (this.#hasSamplePerson) addSamplePerson(this);
+    this.#furnish?.(this);
   }
 }

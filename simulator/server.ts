@@ -6,16 +6,19 @@ import type { Duplex } from 'node:stream';
 import { setTimeout as wait } from 'node:timers/promises';
 import { WebSocketServer } from 'ws';
 import { Cloud, type CloudOptions } from './cloud.ts';
+import { addSamplePerson } from './content/samplePerson.ts';
 import type { Effects } from './control/switches.ts';
 import { type Answer, type Call, json, Refusal, readCall } from './frame/http.ts';
 import { restFailure } from './frame/rest.ts';
 import { type Place, places, sockets } from './places.ts';
 
-interface SimulatorOptions extends CloudOptions {
+interface SimulatorOptions extends Omit<CloudOptions, 'furnish'> {
   /** 0 takes any free port. */
   port: number;
   /** Phones on the same network reach it with "0.0.0.0". */
   host?: string;
+  /** Somebody with appliances and a past, to try the app with; nobody is there otherwise. */
+  hasSamplePerson?: boolean;
 }
 
 export interface Simulator {
@@ -28,9 +31,10 @@ export interface Simulator {
 export async function startSimulator({
   port,
   host = '127.0.0.1',
+  hasSamplePerson = false,
   ...options
 }: SimulatorOptions): Promise<Simulator> {
-  const cloud = new Cloud(options);
+  const cloud = new Cloud({ ...options, furnish: hasSamplePerson ? addSamplePerson : undefined });
   const webSockets = new WebSocketServer({ noServer: true });
   const server = createServer((request, response) => {
     serve(request, response, cloud).catch((error) => {
