@@ -141,9 +141,10 @@ export const deviceActionCreators = {
   addCookAction: createAction<CookCommand & { before?: unknown; method: unknown }>('DEVICE_ADD_COOK_ACTION'),
   updateCookAction: createAction<CookCommand & { method: unknown }>('DEVICE_UPDATE_COOK_ACTION'),
   removeCookMethod: createAction<CookCommand & { methodId: RequestId }>('DEVICE_REMOVE_COOK_METHOD'),
-  delayCook: createAction<CookCommand & { duration: number }>('DEVICE_DELAY_COOK'),
-  addTime: createAction<CookCommand & { duration: number }>('DEVICE_ADD_TIME'),
-  adjustTime: createAction<CookCommand & { adjust: number }>('DEVICE_ADJUST_TIME'),
+  /** In seconds; the worker knows the usual ones. */
+  delayCook: createAction<CookCommand & { duration?: number }>('DEVICE_DELAY_COOK'),
+  addTime: createAction<CookCommand & { duration?: number }>('DEVICE_ADD_TIME'),
+  adjustTime: createAction<CookCommand & { adjust?: number }>('DEVICE_ADJUST_TIME'),
   keepWarm: createAction<CookCommand>('DEVICE_KEEP_WARM'),
   resumeCook: createAction<CookCommand>('DEVICE_RESUME_COOK'),
   skipPreheat: createAction<CookCommand>('DEVICE_SKIP_PREHEAT'),
@@ -217,7 +218,7 @@ export const deviceActionCreators = {
     'DEVICE_REQUEST_NOTIFY',
   ),
   registerProbe: createAction<Command & { modelNumber?: string; address: string }>('DEVICE_REGISTER_PROBE'),
-  getLatestProbeData: createAction<Command & { address: string }>('DEVICE_GET_LATEST_PROBE_DATA'),
+  getLatestProbeData: createAction<Command & { address?: string }>('DEVICE_GET_LATEST_PROBE_DATA'),
   getLatestProbeDataSuccess: createAction<true>('DEVICE_GET_LATEST_PROBE_DATA_SUCCESS'),
   getLatestProbeDataFailed: createAction<unknown>('DEVICE_GET_LATEST_PROBE_DATA_FAILED'),
   /** The payload is the probe's address itself. */

@@ -26,7 +26,7 @@ export interface DeviceSliceState {
   /** The devices service's, by its ids. */
   categories: Record<string, CategoryRecord>;
   models: Record<string, ModelRecord>;
-  /** In ascending order, so that a category's number is its position. */
+  /** In the order of their numbers, which may have gaps. */
   notificationCategories: NotificationCategoryRecord[];
   connectState: ConnectState;
   displayedPendingSharedDeviceIds: string[];

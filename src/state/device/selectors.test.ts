@@ -230,7 +230,7 @@ test('the devices service’s categories are found by model, by short code and b
   };
   const notificationCategories = [
     { notification_category: 0, category_id: 'u1', notification_category_text: 'FLIP', display_text: 'Flip' },
-    { notification_category: 1, category_id: 'u2', notification_category_text: 'REST', display_text: 'Rest' },
+    { notification_category: 2, category_id: 'u2', notification_category_text: 'REST', display_text: 'Rest' },
   ];
   const state = stateOf({
     categories,
@@ -248,7 +248,7 @@ test('the devices service’s categories are found by model, by short code and b
   expect(selectors.notificationCategoriesByDeviceIdSelector(state, oven)).toEqual([
     notificationCategories[1],
   ]);
-  expect(selectors.notificationCategoryDisplayTextSelector(state, { notificationCategory: 1 })).toBe('Rest');
+  expect(selectors.notificationCategoryDisplayTextSelector(state, { notificationCategory: 2 })).toBe('Rest');
   expect(selectors.notificationCategoryByTextEnumSelector(state, { notificationCategoryText: 'FLIP' })).toBe(
     notificationCategories[0],
   );

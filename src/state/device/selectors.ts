@@ -268,11 +268,14 @@ export const notificationCategoriesByDeviceIdSelector = createSelector(
   (categories, categoryId) => categories.filter(({ category_id }) => category_id === categoryId),
 );
 
-/** By position, which is the category's number. */
-export const notificationCategorySelector = (
+export function notificationCategorySelector(
   state: DeviceState,
   props: { notificationCategory: number | undefined },
-) => notificationCategoriesSelector(state)[notificationCategoryFromPropsSelector(state, props) ?? -1];
+) {
+  const number = notificationCategoryFromPropsSelector(state, props);
+  if (number === undefined) return undefined;
+  return notificationCategoriesSelector(state).find((entry) => entry.notification_category === number);
+}
 
 export const notificationCategoryDisplayTextSelector = fieldsOf(notificationCategorySelector)('display_text');
 

@@ -1,5 +1,6 @@
 import type { DeviceContent } from '@/base/catalogue/appliances';
 import type { PromiseState } from '@/state/access/promiseState';
+import type { ApplianceSession, CookingSession, SessionId } from './cookReports';
 
 /** Appliances and services report more than the app names; what is not named reads as unknown. */
 interface Reported {
@@ -27,8 +28,13 @@ export interface DeviceIdentity extends Reported {
 
 /** Times are in seconds, temperatures in degrees Fahrenheit. */
 export interface CookState extends Reported {
+  session_id?: SessionId;
+  category?: number;
+  /** The program's. */
+  name?: string;
   operating_state?: number;
-  cooking_method?: number;
+  /** Cookers have numbers for theirs, ovens texts. */
+  cooking_method?: number | string;
   target_temp?: number;
   cooking_time?: number;
   pres_level?: number;
@@ -126,9 +132,10 @@ export interface DeviceRecord extends Reported {
   display?: Reported & { brightness?: number };
   developer?: Reported & { dt_update_interval?: number };
   oven_io?: Reported & { door_status?: string | number };
-  appliance_session?: Reported & { state?: string };
+  appliance_session?: ApplianceSession;
+  cooking_sessions?: CookingSession[];
   device_state?: string;
-  device_error?: string | number;
+  device_error?: number;
 
   /** Probe addresses. */
   registered_list?: string[];
@@ -230,10 +237,17 @@ export interface ModelRecord extends Reported {
   name?: string;
 }
 
+/** What an alert of this number says, and how it sounds. */
 export interface NotificationCategoryRecord extends Reported {
   notification_category?: number;
+  /** Ovens know the category by this name. */
   notification_category_text?: string;
+  description?: string;
   display_text?: string;
+  short_display_text?: string;
+  reminder_time?: number;
+  /** May hold "{probe_number}". */
+  audio_clips?: string[];
   category_id?: string;
 }
 

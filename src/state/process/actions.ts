@@ -1,5 +1,6 @@
 import { createAction } from '@reduxjs/toolkit';
 import type { PromiseError } from '@/base/errors';
+import type { SessionId } from '@/state/device/cookReports';
 import type {
   ApplianceUpdate,
   CookProcess,
@@ -7,7 +8,6 @@ import type {
   ProcessInstructions,
   SessionDetail,
   SessionGraph,
-  SessionId,
 } from './types';
 
 interface Session {

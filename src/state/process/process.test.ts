@@ -61,14 +61,15 @@ test('the action types', () => {
 });
 
 test('an update lays its fields over its own cook only, and never brings a cook to life', () => {
+  const [drop, rise] = [{ notification_id: 'drop' }, { notification_id: 'rise' }];
   start({
-    roast: { createdAt: 1, liveActivityId: 'island', session_notifications: ['flip', 'rest'] },
+    roast: { createdAt: 1, liveActivityId: 'island', session_notifications: [drop, rise] },
     fish: { createdAt: 2 },
   });
   const before = slice();
-  const process = { liveActivityId: undefined, session_notifications: ['rest'] };
+  const process = { liveActivityId: undefined, session_notifications: [rise] };
   app.dispatch(actions.updateUniqueProcess({ sessionId: 'roast', process }));
-  expect(slice().uniqueProcesses.roast).toEqual({ createdAt: 1, session_notifications: ['rest'] });
+  expect(slice().uniqueProcesses.roast).toEqual({ createdAt: 1, session_notifications: [rise] });
   expect(slice().uniqueProcesses.fish).toBe(before.uniqueProcesses.fish);
   expect(slice().sessionDetails).toBe(before.sessionDetails);
 
@@ -183,14 +184,19 @@ test('the first cook of a hub speaks for it: whole numbers first, then in the or
 });
 
 test('an oven cook is read from its first cooking session', () => {
-  const methods = [{ method_id: 1 }];
+  const methods = [{ method_id: 'bake', cooking_method: 'METHOD_BAKE' }];
   const cook = {
     settings: { cooking_methods: methods },
-    method_id: 1,
+    method_id: 'bake',
     state_reason: 23,
     local_ack_timer: 60,
   };
-  start({ toast: { applianceSession: { state: 4 }, cookingSessions: [cook, { method_id: 2 }] } });
+  start({
+    toast: {
+      applianceSession: { state: 'APPL_STATE_COOKING' },
+      cookingSessions: [cook, { method_id: 'warm' }],
+    },
+  });
   const read = [
     select.applianceStateSelector,
     select.cookingMethodsSelector,
@@ -199,9 +205,9 @@ test('an oven cook is read from its first cooking session', () => {
     select.localAckTimerSelector,
   ];
   expect(read.map((selector) => selector(app.getState(), { processId: 'toast' }))).toEqual([
-    4,
+    'APPL_STATE_COOKING',
     methods,
-    1,
+    'bake',
     23,
     60,
   ]);

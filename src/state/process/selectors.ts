@@ -6,8 +6,9 @@ import {
   OptionalSubDeviceIdFromPropsSelector,
   probeAddressFromPropsSelector,
 } from '@/state/access/propsSelectors';
+import type { CookingSession, SessionId } from '@/state/device/cookReports';
 import type { RootState } from '@/state/slices';
-import type { CookingSession, CookProcess, SessionDetail, SessionId } from './types';
+import type { CookProcess, SessionDetail } from './types';
 
 export const processSliceSelector = (state: RootState) => state.Process;
 export const uniqueProcessesSelector = (state: RootState) => state.Process.uniqueProcesses;

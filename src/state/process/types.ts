@@ -1,9 +1,16 @@
 import type { CookingCategory } from '@/base/catalogue/cookingCategory';
 import type { PromiseError } from '@/base/errors';
 import type { PromiseState } from '@/state/access/promiseState';
-
-/** Cookers count their sessions; the others name them. Its text is the key of the session's records. */
-export type SessionId = string | number;
+import type {
+  ApplianceSession,
+  CookingSession,
+  CookingStateNotification,
+  HubSession,
+  NotificationStatus,
+  SessionId,
+  StateNotification,
+} from '@/state/device/cookReports';
+import type { CookState, DeviceRecord } from '@/state/device/types';
 
 /** One cook that the app follows. What an appliance reports beyond these fields is kept under its own name. */
 export interface CookProcess {
@@ -13,21 +20,32 @@ export interface CookProcess {
   /** A hub's probes share the hub's id, so one appliance can own several cooks. */
   deviceId?: string;
   model_number?: string;
+  name?: string;
   /** In ms. */
   createdAt?: number;
+  /** When the last report came, in ms. */
+  timestamp?: number;
   liveActivityId?: string;
 
   /** Cooker. */
-  data?: { state: CookerSession; statusText: string };
+  data?: { state: CookState; statusText: string };
 
   /** Thermometer. */
   probe_address?: string;
+  target_temp?: number;
+  internal_temp?: number;
+  ambient_temp?: number;
+  remaining_cooking_time?: number;
+  estimated_cooking_time?: number;
   operating_warning?: number;
-  session_notifications?: unknown[];
-  session_notification_status?: unknown[];
+  cooking_state_notifications?: CookingStateNotification[];
+  session_notifications?: CookingStateNotification[];
+  session_notification_status?: NotificationStatus[];
+  state_notification?: StateNotification;
+  triggered_notification?: { notification_id?: string; is_reminder?: boolean | number };
 
   /** Mini oven. The first cooking session is the cook. */
-  applianceSession?: { state?: number; [field: string]: unknown };
+  applianceSession?: ApplianceSession;
   cookingSessions?: CookingSession[];
 
   /** Guided recipe: the model that the recipe is written for. */
@@ -37,38 +55,10 @@ export interface CookProcess {
   [field: string]: unknown;
 }
 
-interface CookerSession {
-  session_id?: SessionId;
-  [field: string]: unknown;
-}
-
-export interface CookingSession {
-  settings?: { cooking_methods?: CookingMethodSettings[]; [field: string]: unknown };
-  method_id?: SessionId;
-  state_reason?: number;
-  state_notification?: StateNotification;
-  /** Seconds left to confirm at the oven that somebody is there. */
-  local_ack_timer?: number;
-  [field: string]: unknown;
-}
-
-export interface CookingMethodSettings {
-  method_id?: SessionId;
-  cooking_method?: number;
-  [field: string]: unknown;
-}
-
-/** The alert rule that the appliance works on. */
-export interface StateNotification {
-  notification_id?: SessionId;
-  remaining_time?: number;
-  is_running?: boolean | number;
-}
-
 /** What leads back to the preset that a cook was started from. */
 export interface ProcessInstructions {
   resultNodeId?: string;
-  preset?: { path: string; version: string; calculator_type: string };
+  preset?: { path: string; food_path?: string; version: string; calculator_type: string };
   /** The steps that the user has ticked, by step key. */
   checkedSteps?: Record<string, boolean>;
 }
@@ -126,9 +116,10 @@ export interface SessionDetail {
 /** An update from an appliance, decoded, on its way to the cooks it concerns. */
 export interface ApplianceUpdate {
   deviceId: string;
-  device?: unknown;
-  session?: unknown;
-  sessions?: unknown;
+  device?: DeviceRecord;
+  /** One of a hub's cooks, or all that it has. */
+  session?: HubSession;
+  sessions?: HubSession[];
 }
 
 /** The maps are keyed by session id. */

@@ -1,0 +1,118 @@
+/** Appliances report more of their cooks than is named here; the rest is kept, and reads as unknown. */
+interface Reported {
+  [field: string]: unknown;
+}
+
+/** Cookers count their sessions; the others name them. Its text is the key of the session's records. */
+export type SessionId = string | number;
+
+/** A rule for the appliance: when to speak up during a cook, and what to say. */
+export interface CookingStateNotification {
+  notification_id: string;
+  /** Its number at hubs, its `notification_category_text` at ovens. The timer that closes a hub's cook has none. */
+  notification_category?: number | string;
+  description?: string;
+  display_text?: string;
+  short_display_text?: string;
+  /** The step of the guided recipe that set the rule. */
+  step_index?: number;
+  reminder?: number;
+  /** May hold "{probe_number}". */
+  audio_clips?: string[];
+  condition?: NotificationCondition;
+  trigger_start?: number;
+  trigger_cancel?: number;
+  ignore_on_start?: boolean;
+  /** Seconds. */
+  timer?: number;
+  estimated_time?: number;
+}
+
+/** One of the three, in degrees Fahrenheit. Favourites may hold a formula over the initial temperature. */
+export interface NotificationCondition {
+  internal_temp?: { gte: number | string };
+  ambient_temp?: { gt: number } | { lt: number };
+}
+
+/** Whether a session rule's condition holds now. */
+export interface NotificationStatus extends Reported {
+  notification_id?: string;
+  condition_status?: boolean | number;
+  is_running?: boolean | number;
+}
+
+/** The rule that the appliance works on. */
+export interface StateNotification {
+  notification_id?: string;
+  /** Seconds. */
+  remaining_time?: number;
+  is_running?: boolean | number;
+  /** Ovens: the rule that has fired and waits to be acknowledged, and the seconds left for that. */
+  last_notification?: string;
+  ack_remaining_time?: number;
+}
+
+/** What an oven does now: `state` is a text such as "APPL_STATE_PREHEAT". */
+export interface ApplianceSession extends Reported {
+  state?: string;
+  state_remaining_time?: number;
+  cavity_temp?: number;
+}
+
+/** An oven's cook; `state` is a text such as "SESSION_STATE_COOKING". */
+export interface CookingSession extends Reported {
+  session_id?: SessionId;
+  state?: string;
+  state_reason?: number;
+  state_remaining_time?: number;
+  state_progress_percent?: number;
+  state_notification?: StateNotification;
+  /** The method that runs. */
+  method_id?: string;
+  settings?: CookingSessionSettings;
+  remaining_cooking_time?: number;
+  cavity_temp?: number;
+  /** The probe steers the cook, and not the time. */
+  temp_based?: boolean | number;
+  operating_warning?: number;
+  operating_error?: number;
+  /** Seconds left to confirm at the oven that somebody is there. */
+  local_ack_timer?: number;
+}
+
+interface CookingSessionSettings extends Reported {
+  /** The name of the cooking category. */
+  type?: string;
+  name?: string;
+  cooking_methods?: CookingMethodSettings[];
+  rest_time?: number;
+  probe?: Reported & { probe_address?: string; target_temp?: number };
+}
+
+export interface CookingMethodSettings extends Reported {
+  method_id?: string;
+  /** A text such as "METHOD_BAKE"; cookers have numbers for theirs. */
+  cooking_method?: string | number;
+  cooking_time?: number;
+  target_cavity_temp?: number;
+  cooking_state_notifications?: CookingStateNotification[];
+}
+
+/** A hub's cook: one probe in one piece of food. */
+export interface HubSession extends Reported {
+  session_id?: SessionId;
+  cooking_category?: number;
+  probe_address?: string;
+  cooking_state_notification_id?: string;
+  cooking_state_is_running?: boolean | number;
+  remaining_time?: number;
+  target_temp?: number;
+  internal_temp?: number;
+  ambient_temp?: number;
+  remaining_cooking_time?: number;
+  estimated_cooking_time?: number;
+  operating_warning?: number;
+  cooking_state_notifications?: CookingStateNotification[];
+  session_notifications?: CookingStateNotification[];
+  session_notification_status?: NotificationStatus[];
+}
