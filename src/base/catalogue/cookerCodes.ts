@@ -55,4 +55,7 @@ export const COOKING_METHOD = {
   STERILIZE: 17,
 } as const;
 
+/** What the cooker is asked to do with its cook: go on, pause, end. */
+export const OPERATING_COMMAND = { START: 1, STOP: 2, CANCEL: 3 } as const;
+
 export const WEIGHT_UNIT = { POUND: 0, KILOGRAM: 1 } as const;
