@@ -1,0 +1,71 @@
+import {
+  type DeviceCategory,
+  SMART_COOKER_CATEGORY,
+  SMART_THERMOMETER_CATEGORY,
+  SMART_TOAF_CATEGORY,
+} from './appliances';
+import { type CharacteristicMap, invertCharacteristics, type UpdateNameMap } from './characteristics';
+import {
+  cookerCategory,
+  cookerCharacteristics,
+  DEHYDRATOR_CATEGORY,
+  dehydratorCategory,
+} from './cookerProfile';
+import { hubCategory, hubCharacteristics } from './hubProfile';
+import { ovenCategory, ovenCharacteristics } from './ovenProfile';
+
+type ByCategory<Value> = Readonly<Record<string, Value | undefined>>;
+
+/** All four tables are keyed by the `category_id` of an appliance's record. */
+export const CATEGORIES: ByCategory<DeviceCategory> = {
+  [DEHYDRATOR_CATEGORY]: dehydratorCategory,
+  [SMART_COOKER_CATEGORY]: cookerCategory,
+  [SMART_THERMOMETER_CATEGORY]: hubCategory,
+  [SMART_TOAF_CATEGORY]: ovenCategory,
+};
+
+const presence = [
+  '$aws/events/presence/connected/{device_id}',
+  '$aws/events/presence/disconnected/{device_id}',
+];
+const cookerTopics = ['{device_id}/evt/device', ...presence];
+
+/**
+ * The cloud's topics that concern one appliance. "{cognito_id}" is its owner's identity, also where the appliance is
+ * shared with the user.
+ */
+export const subscribers: ByCategory<readonly string[]> = {
+  [DEHYDRATOR_CATEGORY]: cookerTopics,
+  [SMART_COOKER_CATEGORY]: cookerTopics,
+  [SMART_THERMOMETER_CATEGORY]: [
+    'tvl-v2/dt/thermometer/{cognito_id}~{device_id}/+',
+    'tvl-v2/cmd/app/{cognito_id}~{device_id}/res/+',
+    'tvl-v2/evt/thermometer/{cognito_id}~{device_id}/ota-response',
+    'tvl-v2/evt/thermometer/{cognito_id}~{device_id}/notification/+',
+    ...presence,
+  ],
+  [SMART_TOAF_CATEGORY]: [
+    'tvl-v3/evt/oven/{cognito_id}~{device_id}/#',
+    'tvl-v3/cmd/app/{cognito_id}~{device_id}/res/+',
+    'tvl-v3/dt/oven/{cognito_id}~{device_id}/state',
+    ...presence,
+  ],
+};
+
+/** Where each value lives. That a name is missing says that the family doesn't offer it. */
+export const actionToCharacteristic: ByCategory<CharacteristicMap> = {
+  [DEHYDRATOR_CATEGORY]: cookerCharacteristics,
+  [SMART_COOKER_CATEGORY]: cookerCharacteristics,
+  [SMART_THERMOMETER_CATEGORY]: hubCharacteristics,
+  [SMART_TOAF_CATEGORY]: ovenCharacteristics,
+};
+
+const cookerUpdateNames = invertCharacteristics(cookerCharacteristics);
+
+/** What a value is that arrives from a characteristic: the same tables the other way round. */
+export const characteristicToAction: ByCategory<UpdateNameMap> = {
+  [DEHYDRATOR_CATEGORY]: cookerUpdateNames,
+  [SMART_COOKER_CATEGORY]: cookerUpdateNames,
+  [SMART_THERMOMETER_CATEGORY]: invertCharacteristics(hubCharacteristics),
+  [SMART_TOAF_CATEGORY]: invertCharacteristics(ovenCharacteristics),
+};
