@@ -1,3 +1,4 @@
+import { MessageBroker } from './broker/broker.ts';
 import { PhoneWorld } from './control/phoneWorld.ts';
 import { Switches } from './control/switches.ts';
 import { Store } from './store.ts';
@@ -28,6 +29,7 @@ export class Cloud {
   readonly now: () => number;
   readonly switches = new Switches();
   readonly phones = new PhoneWorld();
+  readonly broker = new MessageBroker(this);
   /** Its own address, for links that lead back to it. */
   url = '';
   #seen: SeenRequest[] = [];
@@ -54,6 +56,7 @@ export class Cloud {
     this.store.clear();
     this.switches.clear();
     this.phones.clear();
+    this.broker.clear();
     this.#seen = [];
     this.#furnish?.(this);
   }

@@ -1,6 +1,7 @@
 import { readFile } from 'node:fs/promises';
 import type { IncomingMessage } from 'node:http';
 import type { WebSocket } from 'ws';
+import { answerIdentityPool, identityPoolFailure } from './broker/identityPool.ts';
 import type { Cloud } from './cloud.ts';
 import { answerWebsite } from './content/website.ts';
 import { answerControl } from './control/control.ts';
@@ -76,6 +77,12 @@ export const places: Place[] = [
     failure: identityFailure,
     hasSecrets: true,
   },
+  {
+    path: '/cognito-identity.amazonaws.com',
+    answer: answerIdentityPool,
+    failure: identityPoolFailure,
+    hasSecrets: true,
+  },
   { path: '/pages', answer: answerWebsite('/pages') },
   { path: '/products', answer: answerWebsite('/products') },
   { path: '/__/auth/action', answer: answerAction, isBackstage: true },
@@ -84,10 +91,20 @@ export const places: Place[] = [
   { path: '/', answer: answerHome, isBackstage: true },
 ];
 
+interface SocketPlace {
+  connect(socket: WebSocket, cloud: Cloud, request: IncomingMessage): void;
+  /** Who isn't admitted never gets a socket. */
+  admits?(cloud: Cloud, request: IncomingMessage): boolean;
+}
+
 /** Where web sockets connect. */
-export const sockets: Record<string, (socket: WebSocket, cloud: Cloud, request: IncomingMessage) => void> = {
-  '/phone': (socket, cloud) => cloud.phones.connect(socket),
-  '/graphql/realtime': connectRealtime,
+export const sockets: Record<string, SocketPlace> = {
+  '/phone': { connect: (socket, cloud) => cloud.phones.connect(socket) },
+  '/graphql/realtime': { connect: connectRealtime },
+  '/mqtt': {
+    connect: (socket, cloud, request) => cloud.broker.connect(socket, request),
+    admits: (cloud, request) => cloud.broker.admits(request),
+  },
 };
 
 /** The page from which a person works the switches. */

@@ -53,7 +53,7 @@ test('a signed-in account is exchanged for the cloud identity, which stays the s
     data: { user_id: id, email: 'ann@example.com', first_name: 'Ann', last_name: 'Doe' },
   });
   const { data } = await ask('POST', '/auth/token', { token });
-  expect(readCloudToken(cloud, data.cognito_token)).toBe(data.cognito_id);
+  expect(readCloudToken(cloud, data.cognito_token).identityId).toBe(data.cognito_id);
   expect((await ask('POST', '/auth/token', { token })).data.cognito_id).toBe(data.cognito_id);
 });
 

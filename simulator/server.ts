@@ -43,20 +43,23 @@ export async function startSimulator({
     });
   });
   server.on('upgrade', (request: IncomingMessage, socket: Duplex, head: Buffer) => {
-    const connect = sockets[request.url?.split('?')[0] ?? ''];
+    const place = sockets[request.url?.split('?')[0] ?? ''];
     // An unheard error of one connection would end the whole simulator.
     socket.on('error', () => socket.destroy());
-    if (!connect) return socket.end('HTTP/1.1 404 Not Found\r\n\r\n');
+    if (!place) return socket.end('HTTP/1.1 404 Not Found\r\n\r\n');
+    if (place.admits?.(cloud, request) === false) return socket.end('HTTP/1.1 403 Forbidden\r\n\r\n');
     webSockets.handleUpgrade(request, socket, head, (connected) => {
       connected.on('error', (error) => console.error(error.message));
-      connect(connected, cloud, request);
+      place.connect(connected, cloud, request);
     });
   });
 
   try {
+    await cloud.broker.open();
     server.listen(port, host);
     await once(server, 'listening');
   } catch (error) {
+    await cloud.broker.close();
     cloud.store.close();
     throw error;
   }
@@ -70,6 +73,7 @@ export async function startSimulator({
       server.close();
       server.closeAllConnections();
       await once(server, 'close');
+      await cloud.broker.close();
       cloud.store.close();
     },
   };

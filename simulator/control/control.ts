@@ -1,7 +1,7 @@
 import type { PhoneEvents } from '../../src/platform/phoneWorld/types.ts';
 import type { Cloud } from '../cloud.ts';
 import { type Answer, type Call, json, Refusal, readJson } from '../frame/http.ts';
-import { checkShape } from '../frame/shape.ts';
+import { checkShape, type Shaped } from '../frame/shape.ts';
 import { readMail } from '../identity/mail.ts';
 import type { Switch } from './switches.ts';
 
@@ -16,6 +16,8 @@ const switchShape = {
   silence: ['hang', 'drop', undefined],
   clockOffsetMs: 'number?',
 } as const;
+
+const brokerShape = { mood: ['working', 'refusing', 'silent', undefined], disconnect: 'text?' } as const;
 
 /** What a person's page or a journey may ask of the simulator, by method and path. */
 const operations: Record<string, (call: Call, cloud: Cloud) => unknown> = {
@@ -34,6 +36,18 @@ const operations: Record<string, (call: Call, cloud: Cloud) => unknown> = {
   'POST /phone': (call, cloud) => {
     const change = checkShape(readJson(call), { type: 'text', data: 'record' }, 'change');
     cloud.phones.change(change.type as keyof PhoneEvents, change.data as never);
+  },
+  'GET /broker': ({ url }, cloud) => ({
+    mood: cloud.broker.mood,
+    clients: cloud.broker.clientIds(),
+    messages: cloud.broker.heard(url.searchParams.get('topic') ?? undefined),
+  }),
+  'POST /broker': (call, cloud) => {
+    const { mood, disconnect } = checkShape(readJson(call), brokerShape, 'change') as Shaped<
+      typeof brokerShape
+    >;
+    if (mood) cloud.broker.mood = mood;
+    if (disconnect !== undefined) cloud.broker.disconnect(disconnect);
   },
   'GET /mail': (call, cloud) => readMail(cloud, call.url.searchParams.get('to') ?? undefined),
   'GET /requests': (call, cloud) => cloud.seen(call.url.searchParams.get('path') ?? undefined),

@@ -32,9 +32,12 @@ const findAppliance = (cloud: Cloud, deviceId: string) =>
 const accepterId = (cloud: Cloud, { accepter_email }: Share) =>
   findByEmail(cloud, accepter_email)?.id ?? null;
 
-const isAccepter = ({ accepter_email }: Share, { account }: Caller) => accepter_email === account.email;
+/** Whose rights are asked about. */
+type Person = Pick<Caller, 'account'>;
 
-const isPartOf = (share: Share, caller: Caller) =>
+const isAccepter = ({ accepter_email }: Share, { account }: Person) => accepter_email === account.email;
+
+const isPartOf = (share: Share, caller: Person) =>
   [share.owner_id, share.requester_id].includes(caller.account.id) || isAccepter(share, caller);
 
 function categoryOf({ model_number }: Appliance) {
@@ -250,7 +253,10 @@ export const sharing: Domain = {
 };
 
 /** Whether the person may see what an appliance does. */
-export function maySeeAppliance({ cloud, caller }: Context, deviceId: unknown): boolean {
+export function maySeeAppliance(
+  { cloud, caller }: { cloud: Cloud; caller: Person },
+  deviceId: unknown,
+): boolean {
   if (typeof deviceId !== 'string') return false;
   if (findAppliance(cloud, deviceId)?.owner === caller.account.id) return true;
   return sharesOf(cloud)

@@ -46,6 +46,10 @@ function signature(cloud: Cloud, text: string) {
   return createHmac('sha256', secret).update(text).digest();
 }
 
+/** The secret of a temporary access key: known again without being kept. */
+export const secretFor = (cloud: Cloud, accessKey: string) =>
+  signature(cloud, `secret of ${accessKey}`).toString('base64');
+
 export function signToken(cloud: Cloud, claims: Claims): string {
   const part = (value: object) => Buffer.from(JSON.stringify(value)).toString('base64url');
   const text = `${part({ alg: 'HS256', typ: 'JWT' })}.${part(claims)}`;
@@ -100,12 +104,16 @@ export function readIdToken(cloud: Cloud, token: string): Caller {
 
 const CLOUD_ISSUER = 'https://cognito-identity.amazonaws.com';
 
+interface CloudClaims extends Claims {
+  account_id: string;
+}
+
 /** The token with which the app signs in to the cloud's identity pool. */
 export function issueCloudToken(cloud: Cloud, identityId: string, accountId: string): string {
-  const claims = {
+  const claims: CloudClaims = {
     sub: identityId,
     aud: `us-east-1:${PROJECT}`,
-    amr: ['authenticated', PROJECT, `us-east-1:${PROJECT}:${accountId}`],
+    account_id: accountId,
     iss: CLOUD_ISSUER,
     iat: nowSec(cloud),
     exp: nowSec(cloud) + TOKEN_LIFE_SEC,
@@ -113,5 +121,8 @@ export function issueCloudToken(cloud: Cloud, identityId: string, accountId: str
   return signToken(cloud, claims);
 }
 
-/** The identity id that a cloud token stands for. */
-export const readCloudToken = (cloud: Cloud, token: string) => readToken(cloud, token, CLOUD_ISSUER).sub;
+/** The identity that a cloud token stands for, and whose it is. */
+export function readCloudToken(cloud: Cloud, token: string) {
+  const { sub, account_id } = readToken<CloudClaims>(cloud, token, CLOUD_ISSUER);
+  return { identityId: sub, accountId: account_id };
+}
