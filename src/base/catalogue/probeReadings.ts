@@ -1,0 +1,59 @@
+/**
+ * Above every temperature, in °F as in tenths of a degree Celsius. Probes and hubs report a broken sensor by a number
+ * from here on.
+ */
+export const SENSOR_FAIL_THRESHOLD = 30_000;
+
+/** °F. */
+const AMBIENT_LIMIT = 600;
+const INTERNAL_LIMIT = 220;
+
+interface Temperatures {
+  ambientTemp: number | undefined;
+  internalTemp: number | undefined;
+}
+
+const reaches = (value: number | undefined, limit: number) => value !== undefined && value >= limit;
+
+export const isProbeSensorFail = ({ ambientTemp, internalTemp }: Temperatures): boolean =>
+  reaches(ambientTemp, SENSOR_FAIL_THRESHOLD) || reaches(internalTemp, SENSOR_FAIL_THRESHOLD);
+
+export const isProbeOverheat = ({ ambientTemp, internalTemp }: Temperatures): boolean =>
+  reaches(ambientTemp, AMBIENT_LIMIT) || reaches(internalTemp, INTERNAL_LIMIT);
+
+/** Whether the air around the food is worth showing (°F); undecided between warm and hot. */
+export function shouldShowAmbient(ambientTemp: number | undefined): boolean | undefined {
+  if (ambientTemp === undefined || (ambientTemp >= 113 && ambientTemp <= 122)) return undefined;
+  return ambientTemp > 122;
+}
+
+const temperatures = ['ambient_temp', 'internal_temp', 'tip1_temp', 'tip2_temp', 'tip3_temp', 'tip4_temp'];
+const judgements = ['is_sensor_fail', 'is_overheat', 'showAmbient'];
+const notified = [
+  ...temperatures,
+  ...judgements,
+  'ic_temp',
+  'registered',
+  'battery_level',
+  'is_incompatible',
+];
+const reported = [
+  ...notified,
+  'name',
+  'number',
+  'serial_number',
+  'service_config',
+  'size',
+  'color',
+  'type',
+  'fw_version',
+  'hw_version',
+];
+
+/** What a reading from each source says of a probe. An older reading from elsewhere may not overwrite it. */
+export const ProbeUpdateSourceMap = {
+  insta_read: [...temperatures, ...judgements, 'battery_level'],
+  bluetooth_notify: notified,
+  bluetooth_read: reported,
+  wifi: reported,
+} as const satisfies Record<string, readonly string[]>;
