@@ -13,7 +13,8 @@ export interface DurationOptions {
   hoursDisplay?: Display;
   minutesDisplay?: Display;
   secondsDisplay?: Display;
-  minutes?: 'numeric';
+  /** `numeric` writes minutes and seconds as a clock, `short` the minutes' name in full beside narrow hours. */
+  minutes?: 'numeric' | 'short';
   seconds?: '2-digit';
   preset?: string;
   /** True, or the languages in which the commas between the units go. */
@@ -112,7 +113,9 @@ export function durationFormatter(code: string | undefined, options: DurationOpt
   const strip = Array.isArray(chosen.stripCommas)
     ? chosen.stripCommas.includes(code ?? '')
     : chosen.stripCommas === true;
-  const names = code?.startsWith('fr') ? french : english;
+  const language = code?.startsWith('fr') ? french : english;
+  const names = chosen.style === 'digital' ? undefined : { ...language[chosen.style] };
+  if (names && chosen.minutes === 'short') names.minute = language.short.minute;
 
   return (value) => {
     const isNumber = typeof value === 'number' && Number.isFinite(value);
@@ -120,8 +123,7 @@ export function durationFormatter(code: string | undefined, options: DurationOpt
     try {
       const total = toMilliseconds(isNumber ? { [chosen.from]: value } : (value as DurationLike));
       const amounts = balance(total, singular(chosen.largestUnit), singular(chosen.smallestUnit));
-      const text =
-        chosen.style === 'digital' ? clock(amounts) : named(amounts, chosen, names[chosen.style], strip);
+      const text = names ? named(amounts, chosen, names, strip) : clock(amounts);
       return total < 0 && /[1-9]/.test(text) ? `-${text}` : text;
     } catch (error) {
       systemLog.error('Error formatting duration:', error);

@@ -1,0 +1,115 @@
+import { NOTIFICATION_CATEGORY_NUM as Category } from '@/base/catalogue/notificationCategories';
+import { omitUnset } from '@/base/omitUnset';
+import type { CookingStateNotification } from '@/state/device/cookReports';
+import type { RecordedDataEntry } from '@/state/device/types';
+import type { CookProcess } from '@/state/process/types';
+
+/** As stored or reported: the list may be missing, and entries may be empty. */
+type Rules = readonly (CookingStateNotification | null | undefined)[] | null | undefined;
+
+interface RuleById {
+  notificationId: string | undefined;
+  cookingStateNotifications: Rules;
+}
+
+const indexOf = ({ notificationId, cookingStateNotifications }: RuleById) =>
+  notificationId
+    ? (cookingStateNotifications ?? []).findIndex((rule) => rule?.notification_id === notificationId)
+    : -1;
+
+export const isNotificationExist = ({
+  notificationCategory,
+  notifications,
+}: {
+  notificationCategory: number;
+  notifications: Rules;
+}): boolean => !!notifications?.some((rule) => rule?.notification_category === notificationCategory);
+
+export const getCookingNotification = (search: RuleById): CookingStateNotification | undefined =>
+  search.cookingStateNotifications?.[indexOf(search)] ?? undefined;
+
+/** The id of the category's first rule, or the empty text. */
+export const getCookingNotificationId = ({
+  notificationCategory,
+  cookingStateNotifications,
+}: {
+  notificationCategory: number;
+  cookingStateNotifications: Rules;
+}): string =>
+  cookingStateNotifications?.find((rule) => rule?.notification_category === notificationCategory)
+    ?.notification_id ?? '';
+
+export const getCookingNotificationCategory = (search: RuleById) =>
+  getCookingNotification(search)?.notification_category;
+
+/** Seconds. */
+export const getNotificationTimer = (search: RuleById) => getCookingNotification(search)?.timer;
+
+export const getPreviousCookingNotificationCategory = (search: RuleById) =>
+  search.cookingStateNotifications?.[indexOf(search) - 1]?.notification_category;
+
+export const isFirstEvent = (search: RuleById): boolean => indexOf(search) === 0;
+
+export function isLastEvent(search: RuleById): boolean {
+  const index = indexOf(search);
+  return index >= 0 && index === (search.cookingStateNotifications?.length ?? 0) - 1;
+}
+
+/** A favourite's formula is no temperature yet, and 0 stands for none. */
+function getInternalTemp(rule: CookingStateNotification | null | undefined): number | undefined {
+  const gte = rule?.condition?.internal_temp?.gte;
+  return typeof gte === 'number' ? gte || undefined : undefined;
+}
+
+function getAmbientLimit(rule: CookingStateNotification | null | undefined, side: 'gt' | 'lt') {
+  const limits: { gt?: number; lt?: number } | undefined = rule?.condition?.ambient_temp;
+  return limits?.[side] || undefined;
+}
+
+/** What the rules were built from; of several of a category the last counts. `restTime` is in seconds. */
+export function parseCookingStateNotifications(rules: Rules) {
+  const found: { removeTemp?: number; restTime?: number; flipNotification?: number } = {};
+  for (const rule of rules ?? []) {
+    const temperature = getInternalTemp(rule);
+    if (rule?.notification_category === Category.REMOVE_FROM_HEAT && temperature)
+      found.removeTemp = temperature;
+    if (rule?.notification_category === Category.FLIP_FOOD && temperature)
+      found.flipNotification = temperature;
+    if (rule?.notification_category === Category.REST_TIME_COMPLETE && rule.timer)
+      found.restTime = rule.timer;
+  }
+  return found;
+}
+
+export function parseSessionNotifications(rules: Rules) {
+  const found: { ambientRise?: number; ambientDrop?: number } = {};
+  for (const rule of rules ?? []) {
+    const rise = getAmbientLimit(rule, 'gt');
+    const drop = getAmbientLimit(rule, 'lt');
+    if (rule?.notification_category === Category.AMBIENT_RISE && rise) found.ambientRise = rise;
+    if (rule?.notification_category === Category.AMBIENT_DROP && drop) found.ambientDrop = drop;
+  }
+  return found;
+}
+
+type RecordedCook = Pick<
+  CookProcess,
+  'type' | 'target_temp' | 'internal_temp' | 'cooking_state_notifications'
+>;
+
+/** What the app keeps beside a thermometer cook. */
+export function getRecordedDataParams(cook: RecordedCook | null | undefined): RecordedDataEntry {
+  const { type, target_temp, internal_temp, cooking_state_notifications: rules } = cook ?? {};
+  const { removeTemp, restTime = 0 } = parseCookingStateNotifications(rules);
+  const rests = isNotificationExist({
+    notificationCategory: Category.REST_TIME_COMPLETE,
+    notifications: rules,
+  });
+  return omitUnset({
+    cookingCategory: type,
+    target_temp: target_temp || undefined,
+    internal_temp: internal_temp || undefined,
+    remove_temp: removeTemp,
+    resting_time: rests ? Math.floor(restTime / 60) : undefined,
+  });
+}

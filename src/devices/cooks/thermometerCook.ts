@@ -1,0 +1,41 @@
+import { hasEnoughBattery } from '@/base/catalogue/battery';
+import { formatTemperature } from '@/base/temperatureConversion';
+import type { TempUnit } from '@/base/temperatureUnit';
+import { i18n } from '@/i18n/i18n';
+import type { ProbeRecord } from '@/state/device/types';
+import type { SetTempParams } from './alertRules';
+
+/** A manual cook in one line. */
+export function getThermometerManualDescription({
+  setTempParams: { targetTemp = 0, removeTemp, restTime, hasFlipNotification },
+  tempUnit,
+}: {
+  setTempParams: SetTempParams;
+  tempUnit: TempUnit | undefined;
+}): string {
+  const t = i18n.bind('screens', 'cookingHistory');
+  const format = (temp: number) => formatTemperature({ temp, tempUnit });
+  return [
+    t('targetTempString', { temp: format(targetTemp) }),
+    removeTemp && t('removeTempString', { temp: format(removeTemp) }),
+    restTime && t('restTimeString', { time: restTime * 60, minutes: 'short', smallestUnit: 'minute' }),
+    hasFlipNotification && t('flipString'),
+  ]
+    .filter(Boolean)
+    .join('');
+}
+
+/** The probe that a cook gets when nobody chooses one: with enough battery, then in use, then the lowest number. */
+export function getProbeForAutoAssign(
+  probes: readonly ProbeRecord[],
+  cookingTime?: number,
+): ProbeRecord | undefined {
+  const hasPower = ({ battery_level: batteryLevel }: ProbeRecord) =>
+    hasEnoughBattery({ batteryLevel, cookingTime, type: 'probe' });
+  return [...probes].sort(
+    (first, second) =>
+      Number(hasPower(second)) - Number(hasPower(first)) ||
+      Number(!!second.is_active) - Number(!!first.is_active) ||
+      (first.number ?? 0) - (second.number ?? 0),
+  )[0];
+}
