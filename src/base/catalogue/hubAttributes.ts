@@ -207,3 +207,45 @@ export const ATTRIBUTE_DATA: Readonly<Record<AttributeEnum, AttributeData>> = {
     type: Type.UnsignedInt32,
   },
 };
+
+/** The app's names for what the hub calls otherwise, by what is read. */
+export const probeRenames = { probe_address: 'address' } as const;
+
+export const sessionRenames = {
+  session_ambient_temp: 'ambient_temp',
+  session_internal_temp: 'internal_temp',
+  session_image: 'image',
+  session_description: 'description',
+  session_icon: 'icon',
+} as const;
+
+export const alertRuleRenames = {
+  notification_description: 'description',
+  notification_audio_clips: 'audio_clips',
+  notification_timer: 'timer',
+  notification_condition: 'condition',
+  notification_condition_status: 'condition_status',
+  notification_reminder: 'reminder',
+  notification_estimated_time: 'estimated_time',
+  notification_step_index: 'step_index',
+  notification_trigger_start: 'trigger_start',
+  notification_trigger_cancel: 'trigger_cancel',
+  notification_condition_met_count: 'condition_met_count',
+  cooking_state_is_running: 'is_running',
+} as const;
+
+/** The hub's names for the app's, in commands. */
+export const writeRenames = {
+  address: 'probe_address',
+  condition: 'notification_condition',
+  audio_clips: 'notification_audio_clips',
+  timer: 'notification_timer',
+  trigger_start: 'notification_trigger_start',
+  trigger_cancel: 'notification_trigger_cancel',
+  reminder: 'notification_reminder',
+  step_index: 'notification_step_index',
+  description: 'notification_description',
+  estimated_time: 'notification_estimated_time',
+  image: 'session_image',
+  icon: 'session_icon',
+} as const;

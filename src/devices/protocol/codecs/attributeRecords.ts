@@ -1,0 +1,139 @@
+import { DataTypeEnum } from '@/base/catalogue/dataTypes';
+import { ATTRIBUTE_DATA, type AttributeData, type AttributeEntry } from '@/base/catalogue/hubAttributes';
+import {
+  type Bytes,
+  byteFromInt,
+  byteToInt,
+  hexToBytes,
+  macAddressToBytes,
+  parseBytesData,
+  stringifyJSON,
+  textToBytes,
+  writeBytesData,
+} from './scalars';
+
+export type Fields = Record<string, unknown>;
+export type Renames = Readonly<Record<string, string | undefined>>;
+export type AttributeTable = Readonly<Record<string, AttributeEntry | undefined>>;
+
+/** Id (2), data type and length of the value (1 each). */
+const HEADER_LENGTH = 4;
+const LONGEST_VALUE = 255;
+
+const attributes: Readonly<Record<number, AttributeData | undefined>> = ATTRIBUTE_DATA;
+
+interface AttributeValue {
+  data: unknown;
+  /** Bytes in the record. */
+  size: number;
+  type: DataTypeEnum;
+}
+
+export function writeAttributeData({ data, size, type }: AttributeValue): number[] {
+  if (type === DataTypeEnum.String || type === DataTypeEnum.JSONString) return textToBytes(String(data));
+  if (type === DataTypeEnum.MacAddress) return macAddressToBytes(String(data));
+  if (type === DataTypeEnum.ByteArray) {
+    const bytes = hexToBytes(String(data));
+    return [...bytes, ...Array<number>(size - bytes.length).fill(0)];
+  }
+  const bytes = writeBytesData({ data, type });
+  if (!bytes) throw new TypeError(`Values of the type ${type} can't be written`);
+  return bytes;
+}
+
+/** As much of a text as a record takes, in whole characters; nothing when the text only makes sense as a whole. */
+function shorten(text: number[], { name, whenTooLong }: AttributeData): number[] | undefined {
+  if (text.length <= LONGEST_VALUE) return text;
+  if (whenTooLong === 'leaveOut') return undefined;
+  if (!whenTooLong) throw new RangeError(`${name} takes ${text.length} bytes, more than ${LONGEST_VALUE}`);
+  const isStart = (byte: number) => (byte & 0xc0) !== 0x80;
+  return text.slice(
+    0,
+    text.findLastIndex((byte, index) => index <= LONGEST_VALUE && isStart(byte)),
+  );
+}
+
+const lengthInText = new Set<DataTypeEnum>([
+  DataTypeEnum.String,
+  DataTypeEnum.JSONString,
+  DataTypeEnum.ByteArray,
+]);
+
+function writeRecord(field: string, value: unknown, entry: AttributeEntry | undefined): number[] {
+  const attribute = entry && attributes[entry.attribute_id];
+  if (!attribute) throw new TypeError(`The hub has no attribute for ${field}`);
+  const { type } = attribute;
+  const data = type === DataTypeEnum.JSONString ? stringifyJSON(value) : value;
+  const size = lengthInText.has(type) ? textToBytes(String(data)).length : entry.size;
+  const bytes = shorten(writeAttributeData({ data, size, type }), attribute);
+  if (!bytes) return [];
+  const id = byteFromInt(entry.attribute_id, DataTypeEnum.UnsignedInt16) ?? [];
+  return [...id, type, bytes.length, ...bytes];
+}
+
+const isAbsent = (value: unknown) => value === undefined || value === null || Number.isNaN(value);
+
+interface Written {
+  values: readonly Fields[];
+  nameToAttribute: AttributeTable;
+  patchKey?: Renames;
+}
+
+export function writeRecords({ values, nameToAttribute, patchKey = {} }: Written): number[] {
+  return values
+    .flatMap((fields) => Object.entries(fields))
+    .filter(([, value]) => !isAbsent(value))
+    .flatMap(([field, value]) => writeRecord(field, value, nameToAttribute[patchKey[field] ?? field]));
+}
+
+interface ReadAttribute {
+  attribute: AttributeData | undefined;
+  value: unknown;
+  end: number;
+}
+
+/**
+ * A notification ends where the link's packets end. What is left of a description still helps; half an id or number
+ * would pass for another one, so the whole run is refused.
+ */
+function readAttribute(bytes: Bytes, start: number): ReadAttribute {
+  const header = bytes.slice(start, start + HEADER_LENGTH);
+  if (header.length < HEADER_LENGTH) throw new RangeError('An attribute ends in its header');
+  const [, , type = 0, length = 0] = header;
+  const attribute = attributes[byteToInt(header, DataTypeEnum.UnsignedInt16)];
+  const end = start + HEADER_LENGTH + length;
+  if (!attribute) return { attribute, value: undefined, end };
+  const value = bytes.slice(start + HEADER_LENGTH, end);
+  if (value.length === length || attribute.whenTooLong === 'cut') {
+    return { attribute, value: parseBytesData({ bytes: value, type }), end };
+  }
+  if (!attribute.whenTooLong)
+    throw new RangeError(`${attribute.name} has ${value.length} of ${length} bytes`);
+  return { attribute, value: undefined, end };
+}
+
+interface RecordList {
+  bytes: Bytes;
+  /** The field that every record has; what comes without it is dropped. */
+  delimiter: string;
+  option?: { patchKey?: Renames };
+}
+
+/** Cuts a run of attributes into records: a new one begins where an attribute comes again. */
+export function processBLEData({ bytes, delimiter, option }: RecordList): Fields[] {
+  const records: Fields[] = [];
+  let current: Fields = {};
+  for (let position = 0; position < bytes.length; ) {
+    const { attribute, value, end } = readAttribute(bytes, position);
+    position = end;
+    if (!attribute || value === undefined) continue;
+    const name = option?.patchKey?.[attribute.name] ?? attribute.name;
+    if (current[name]) {
+      records.push(current);
+      current = {};
+    }
+    current[name] = value;
+  }
+  records.push(current);
+  return records.filter((record) => record[delimiter]);
+}

@@ -1,0 +1,206 @@
+import { expect, test } from 'vitest';
+import { DataTypeEnum } from '@/base/catalogue/dataTypes';
+import {
+  ATTRIBUTE_DATA,
+  AttributeEnum,
+  probeRenames,
+  TV12NameToAttribute,
+  writeRenames,
+} from '@/base/catalogue/hubAttributes';
+import {
+  FTPCommandAPIEnum,
+  SystemCommandAPIEnum,
+  ThermometerCommandAPIEnum,
+  TV12CommandRequest,
+} from '@/base/catalogue/hubCommands';
+import { type Fields, processBLEData, writeAttributeData, writeRecords } from './attributeRecords';
+import {
+  processAttributeToHex,
+  processFileTransferToHex,
+  processFtpServiceResponse,
+  processServiceResponse,
+  processSystemServiceResponse,
+  processSystemToHex,
+  processThermometerServiceResponse,
+} from './frames';
+import { textToBytes } from './scalars';
+
+const requestId = 123456789;
+const REQUEST_ID = [0x15, 0xcd, 0x5b, 0x07];
+const { thermometer_command_request: thermometer } = TV12CommandRequest;
+
+const buildCommand = (...values: Fields[]) =>
+  processAttributeToHex({
+    commandType: thermometer['cancel-session'],
+    values,
+    nameToAttribute: TV12NameToAttribute,
+    requestId,
+    option: { patchKey: writeRenames },
+  });
+
+const records = (...values: Fields[]) =>
+  writeRecords({ values, nameToAttribute: TV12NameToAttribute, patchKey: writeRenames });
+
+test('a command carries its fields as attribute records', () => {
+  expect(buildCommand({ session_id: 'abc' })).toEqual([
+    ThermometerCommandAPIEnum.CancelSession,
+    ...REQUEST_ID,
+    ...[0x07, 0x00],
+    ...[AttributeEnum.SessionId, 0x00],
+    DataTypeEnum.String,
+    3,
+    ...[0x61, 0x62, 0x63],
+  ]);
+});
+
+test('fields without a value take no bytes', () => {
+  const empty = { session_id: undefined, target_temp: Number.NaN, timer: null };
+  expect(buildCommand(empty, {})).toEqual([ThermometerCommandAPIEnum.CancelSession, ...REQUEST_ID, 0, 0]);
+});
+
+test('a field that the hub does not know fails the command', () => {
+  expect(() => buildCommand({ session_id: 'abc', cooking_state_notifications: [] })).toThrow(/cooking_state/);
+});
+
+test('every field that is written is read back', () => {
+  const rule = {
+    session_id: 'b7e1',
+    notification_id: 'flip',
+    notification_category: 1,
+    description: 'Retourner à mi-cuisson',
+    condition: { internal_temp: { gte: 93.75 } },
+    audio_clips: ['flip_{probe_number}.mp3'],
+    trigger_start: 10,
+    ignore_on_start: true,
+    target_temp: 135.5,
+    address: 'aa:bb:cc:01:02:03',
+    recipe_id: 4021,
+  };
+  const [read] = processBLEData({ bytes: records(rule), delimiter: 'notification_id' });
+  const written = Object.entries(rule).map(([field, value]) => [
+    (writeRenames as Record<string, string>)[field] ?? field,
+    value,
+  ]);
+  expect(read).toEqual({ ...Object.fromEntries(written), recipe_id: '4021' });
+});
+
+const longText = 'é'.repeat(200);
+
+test('what one length byte cannot describe is cut, left out or refused', () => {
+  const [rule] = processBLEData({
+    bytes: records({ notification_id: 'x', description: `a${longText}`, image: longText }),
+    delimiter: 'notification_id',
+  });
+  expect(rule).toEqual({ notification_id: 'x', notification_description: `a${'é'.repeat(127)}` });
+  expect(() => records({ session_id: longText })).toThrow(RangeError);
+  expect(() => records({ condition: { internal_temp: longText } })).toThrow(RangeError);
+});
+
+test('a list of bytes keeps the length of its digits', () => {
+  const value = { data: '0aff', size: 4, type: DataTypeEnum.ByteArray };
+  expect(writeAttributeData(value)).toEqual([0x0a, 0xff, 0, 0]);
+});
+
+const A = 'aa:00:00:00:00:01';
+const B = 'bb:00:00:00:00:02';
+
+test.each<[string, Fields[], Fields[]]>([
+  [
+    'a repeated field begins a record',
+    [
+      { address: A, internal_temp: 100 },
+      { address: B, internal_temp: 90 },
+    ],
+    [
+      { address: A, internal_temp: 100 },
+      { address: B, internal_temp: 90 },
+    ],
+  ],
+  ['records without an address are dropped', [{ internal_temp: 100 }, { internal_temp: 90 }], []],
+  ['a later value replaces 0', [{ address: A, type: 0 }, { type: 2 }], [{ address: A, type: 2 }]],
+  ['nothing gives nothing', [], []],
+])('%s', (_, written, read) => {
+  const option = { patchKey: probeRenames };
+  expect(processBLEData({ bytes: records(...written), delimiter: 'address', option })).toEqual(read);
+});
+
+test('unknown attributes are passed over', () => {
+  const unknown = [0xff, 0xff, DataTypeEnum.String, 2, 0x41, 0x42];
+  const bytes = [...unknown, ...records({ session_id: 'abc' }), ...unknown];
+  expect(processBLEData({ bytes, delimiter: 'session_id' })).toEqual([{ session_id: 'abc' }]);
+});
+
+test('of a run that breaks off only a description may lose its end', () => {
+  const bytes = records({ session_id: 'abc', description: 'Retourner' });
+  const cut = { bytes: bytes.slice(0, -4), delimiter: 'session_id' };
+  expect(processBLEData(cut)).toEqual([{ session_id: 'abc', notification_description: 'Retou' }]);
+  const brokenId = records({ address: A, session_id: 'abcdef' }).slice(0, -2);
+  expect(() => processBLEData({ bytes: brokenId, delimiter: 'session_id' })).toThrow(/session_id/);
+});
+
+test.each([
+  ['set-epoch-time', { epochTime: 0x01_02_03_04_05_06 }, [6, 5, 4, 3, 2, 1, 0, 0]],
+  ['set-language', { language: 'fr-CA' }, textToBytes('fr-CA')],
+  ['set-language', {}, []],
+  ['get-language', { language: 'fr-CA' }, []],
+  ['factory-reset', undefined, []],
+] as const)('the system command %s with %j', (name, value, payload) => {
+  const commandType = TV12CommandRequest.system_command_request[name];
+  const frame = processSystemToHex({ commandType, values: value && [value], requestId });
+  expect(frame).toEqual([commandType.command_id, ...REQUEST_ID, payload.length, 0, ...payload]);
+});
+
+test.each([
+  ['file_write_start', { fileInfoBuffer: [1, 2, 3] }, [1, 2, 3]],
+  ['file_write_transfer', { dataBlock: '0x0102ff7' }, [1, 2, 0xff]],
+  ['file_write_transfer', { dataBlock: '' }, []],
+  ['file_write_end', undefined, []],
+] as const)('the file command %s with %j', (name, value, payload) => {
+  const commandType = TV12CommandRequest.ftp_command_request[name];
+  const frame = processFileTransferToHex({ commandType, values: value && [value], requestId });
+  expect(frame.slice(5)).toEqual([payload.length, 0, ...payload]);
+});
+
+const answer = (commandId: number, code: number, data: number[] = [], length = data.length) => [
+  commandId,
+  ...REQUEST_ID,
+  code & 0xff,
+  length,
+  0,
+  ...data,
+];
+
+const { GetProbeAttributes, StartSession, UpdateSession, GetCookingStateNotification } =
+  ThermometerCommandAPIEnum;
+
+test.each([
+  ['a probe', GetProbeAttributes, 0, records({ address: A }), [{ address: A }]],
+  ['a started session', StartSession, 0, records({ session_id: 'abc' }), [{ session_id: 'abc' }]],
+  [
+    'a rule',
+    GetCookingStateNotification,
+    0,
+    records({ notification_id: 'flip', timer: 300 }),
+    [{ notification_id: 'flip', timer: 300 }],
+  ],
+  ['an answer without data', GetProbeAttributes, 0, [], undefined],
+  ['a failure', GetProbeAttributes, -1, records({ address: A }), undefined],
+  ['a command that answers nothing', UpdateSession, 0, records({ session_id: 'abc' }), undefined],
+])('the thermometer answers with %s', (_, commandId, responseCode, bytes, data) => {
+  const response = processThermometerServiceResponse(answer(commandId, responseCode, bytes));
+  expect(response).toEqual({ commandId, requestId, responseCode, data });
+});
+
+test('the other services answer in their own ways', () => {
+  const language = answer(SystemCommandAPIEnum.GetLanguage, 0, textToBytes('fr-CA'));
+  expect(processSystemServiceResponse(language).data).toEqual({ language: 'fr-CA' });
+  const refused = processFtpServiceResponse(answer(FTPCommandAPIEnum.FileWriteStart, -7, [], 9));
+  expect(refused).toEqual({ commandId: FTPCommandAPIEnum.FileWriteStart, requestId, responseCode: -7 });
+  expect(processThermometerServiceResponse([])).toEqual({});
+  expect(processServiceResponse[DataTypeEnum.String]?.([1])).toEqual({});
+});
+
+test('the hub names no attribute twice', () => {
+  const names = Object.values(ATTRIBUTE_DATA).map(({ name }) => name);
+  expect(new Set(names).size).toBe(names.length);
+});

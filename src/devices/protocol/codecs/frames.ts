@@ -1,0 +1,163 @@
+import { DataTypeEnum } from '@/base/catalogue/dataTypes';
+import { alertRuleRenames, probeRenames, sessionRenames } from '@/base/catalogue/hubAttributes';
+import {
+  type CommandType,
+  FTPCommandAPIEnum,
+  SystemCommandAPIEnum,
+  ThermometerCommandAPIEnum,
+} from '@/base/catalogue/hubCommands';
+import { systemLog } from '@/base/log';
+import {
+  type AttributeTable,
+  type Fields,
+  processBLEData,
+  type Renames,
+  writeRecords,
+} from './attributeRecords';
+import {
+  type Bytes,
+  byteFromInt,
+  bytesToText,
+  byteToInt,
+  hexToBytes,
+  textToBytes,
+  writeBigInt64LE,
+} from './scalars';
+
+interface Command {
+  commandType: CommandType;
+  values?: readonly Fields[];
+  requestId: number;
+}
+
+const LONGEST_PAYLOAD = 2 ** 15 - 1;
+
+function buildFrame({ commandType, requestId }: Command, payload: Bytes): number[] {
+  if (payload.length > LONGEST_PAYLOAD) throw new RangeError(`A command can't carry ${payload.length} bytes`);
+  return [
+    commandType.command_id,
+    ...(byteFromInt(requestId, DataTypeEnum.SignedInt32) ?? []),
+    ...(byteFromInt(payload.length, DataTypeEnum.SignedInt16) ?? []),
+    ...payload,
+  ];
+}
+
+interface ThermometerCommand extends Command {
+  nameToAttribute: AttributeTable;
+  /** The hub's names for the app's. */
+  option?: { patchKey?: Renames };
+}
+
+export function processAttributeToHex({ nameToAttribute, option, ...command }: ThermometerCommand): number[] {
+  const { values = [] } = command;
+  return buildFrame(command, writeRecords({ values, nameToAttribute, patchKey: option?.patchKey }));
+}
+
+function getSystemPayload(commandId: number, { epochTime, language }: Fields): Bytes {
+  if (commandId === SystemCommandAPIEnum.SetEpochTime) return writeBigInt64LE(Number(epochTime), true);
+  if (commandId === SystemCommandAPIEnum.SetLanguage && language) return textToBytes(String(language));
+  return [];
+}
+
+export function processSystemToHex(command: Command): number[] {
+  return buildFrame(command, getSystemPayload(command.commandType.command_id, command.values?.[0] ?? {}));
+}
+
+/** Two characters stand before the digits of a block. */
+const BLOCK_PREFIX_LENGTH = 2;
+
+function getFilePayload(commandId: number, { fileInfoBuffer, dataBlock }: Fields): Bytes {
+  if (commandId === FTPCommandAPIEnum.FileWriteStart) return (fileInfoBuffer as Bytes | undefined) ?? [];
+  if (commandId !== FTPCommandAPIEnum.FileWriteTransfer || !dataBlock) return [];
+  return hexToBytes(String(dataBlock).slice(BLOCK_PREFIX_LENGTH));
+}
+
+export function processFileTransferToHex(command: Command): number[] {
+  return buildFrame(command, getFilePayload(command.commandType.command_id, command.values?.[0] ?? {}));
+}
+
+/** Without fields when nothing was sent. */
+export interface CommandResponse {
+  commandId?: number;
+  requestId?: number;
+  /** Below 0 for a failure. */
+  responseCode?: number;
+  data?: unknown;
+}
+
+/** Command id (1), request id (4), response code (1), length of the data (2). */
+const RESPONSE_HEADER_LENGTH = 8;
+
+function readResponse(bytes: Bytes) {
+  const length = byteToInt(bytes.slice(6), DataTypeEnum.UnsignedInt16);
+  return {
+    header: {
+      commandId: byteToInt(bytes.slice(0, 1)),
+      requestId: byteToInt(bytes.slice(1), DataTypeEnum.UnsignedInt32),
+      responseCode: byteToInt(bytes.slice(5), DataTypeEnum.SignedChar),
+    },
+    length,
+    data: bytes.slice(RESPONSE_HEADER_LENGTH, RESPONSE_HEADER_LENGTH + length),
+  };
+}
+
+type RecordRule = readonly [delimiter: string, patchKey?: Renames];
+
+const probes: RecordRule = ['address', probeRenames];
+const notificationIds: RecordRule = ['notification_id'];
+const alertRules: RecordRule = ['notification_id', alertRuleRenames];
+
+/** How the answer to each command is cut into records; the other answers carry none. */
+const answeredRecords: Readonly<Record<number, RecordRule | undefined>> = {
+  [ThermometerCommandAPIEnum.GetProbeAttributes]: probes,
+  [ThermometerCommandAPIEnum.RegisterProbe]: probes,
+  [ThermometerCommandAPIEnum.DeregisterProbe]: probes,
+  [ThermometerCommandAPIEnum.GetSessionAttributes]: ['session_id', sessionRenames],
+  [ThermometerCommandAPIEnum.StartSession]: ['session_id'],
+  [ThermometerCommandAPIEnum.CancelSession]: ['session_id'],
+  [ThermometerCommandAPIEnum.GetCookingStateNotificationIds]: notificationIds,
+  [ThermometerCommandAPIEnum.GetSessionNotificationIds]: notificationIds,
+  [ThermometerCommandAPIEnum.GetCookingStateNotification]: alertRules,
+  [ThermometerCommandAPIEnum.GetSessionNotification]: alertRules,
+  [ThermometerCommandAPIEnum.GetSessionNotificationStatus]: alertRules,
+};
+
+export function processThermometerServiceResponse(bytes?: Bytes): CommandResponse {
+  if (!bytes?.length) return {};
+  const { header, length, data } = readResponse(bytes);
+  const rule = answeredRecords[header.commandId];
+  if (!rule || header.responseCode < 0 || length === 0) return header;
+  const [delimiter, patchKey] = rule;
+  return { ...header, data: processBLEData({ bytes: data, delimiter, option: { patchKey } }) };
+}
+
+export function processSystemServiceResponse(bytes?: Bytes): CommandResponse {
+  if (!bytes?.length) return {};
+  const { header, data } = readResponse(bytes);
+  if (header.commandId !== SystemCommandAPIEnum.GetLanguage) return header;
+  return { ...header, data: { language: bytesToText(data) } };
+}
+
+export function processFtpServiceResponse(bytes?: Bytes): CommandResponse {
+  if (!bytes?.length) return {};
+  const { header, length } = readResponse(bytes);
+  if (header.commandId !== FTPCommandAPIEnum.FileWriteEnd)
+    systemLog.debug('File transfer, data length:', length);
+  return header;
+}
+
+type ResponseDecoder = (bytes?: Bytes) => CommandResponse;
+
+export const defaultResponseData: ResponseDecoder = () => ({
+  commandId: undefined,
+  requestId: undefined,
+  responseCode: undefined,
+});
+
+/** By data type; only three are answers to commands. */
+export const processServiceResponse: Readonly<Record<number, ResponseDecoder>> = {
+  ...Object.fromEntries(Object.values(DataTypeEnum).map((type) => [type, defaultResponseData])),
+  [DataTypeEnum.ThermometerCommandResponse]: processThermometerServiceResponse,
+  [DataTypeEnum.SystemCommandResponse]: processSystemServiceResponse,
+  [DataTypeEnum.FtpCommandResponse]: processFtpServiceResponse,
+};

@@ -1,0 +1,113 @@
+import { expect, test } from 'vitest';
+import { SENSOR_FAIL_THRESHOLD } from '@/base/catalogue/probeReadings';
+import type { ProbeMap, ProbeRecord, ProbeUpdateSource } from '@/state/device/types';
+import { updateProbeMap } from '@/state/device/updates';
+import { processUpdateProbeData } from './probeData';
+
+const address = 'aa:bb:cc:01:02:03';
+
+const stored: ProbeRecord = {
+  address,
+  internal_temp: 130,
+  ambient_temp: 250,
+  is_sensor_fail: false,
+  is_overheat: false,
+  showAmbient: true,
+  dock_number: 1,
+  rssi: -50,
+  time_stamp: 120,
+  last_update_source: 'wifi',
+};
+
+const read = (
+  reading: ProbeRecord,
+  updateSource: ProbeUpdateSource = 'wifi',
+  { probe = stored, isDocked = false } = {},
+) =>
+  processUpdateProbeData({
+    probes: { [address]: probe },
+    probeData: { address, ...reading },
+    updateSource,
+    isProbeInDeviceDockedList: isDocked,
+  });
+
+test('readings that were overtaken never turn the temperatures back', () => {
+  const readings: [ProbeUpdateSource, ProbeRecord][] = [
+    ['bluetooth_notify', { internal_temp: 110, ambient_temp: 240, dock_number: 2, time_stamp: 100 }],
+    ['wifi', { internal_temp: 120, ambient_temp: 245, time_stamp: 110 }],
+  ];
+  const probes = readings.reduce<ProbeMap>(
+    (before, [updateSource, reading]) => {
+      const probeData = { address, ...reading };
+      const { shouldUpdate, updateProbe } = processUpdateProbeData({
+        probes: before,
+        probeData,
+        updateSource,
+        isProbeInDeviceDockedList: false,
+      });
+      return shouldUpdate ? updateProbeMap(before, { probeAddress: address, probe: updateProbe }) : before;
+    },
+    { [address]: stored },
+  );
+  expect(probes[address]).toEqual({ ...stored, dock_number: 2 });
+});
+
+test('a new reading is stored in whole degrees, with what it says of the probe', () => {
+  const { updateProbe } = read({
+    internal_temp: 149.6,
+    ambient_temp: 80.4,
+    tip1_temp: 148.52,
+    rssi: -60,
+    time_stamp: 121,
+  });
+  expect(updateProbe).toEqual({
+    internal_temp: 150,
+    ambient_temp: 80,
+    tip1_temp: 149,
+    showAmbient: false,
+    rssi: -60,
+    time_stamp: 121,
+    last_update_source: 'wifi',
+  });
+});
+
+test.each<[string, ProbeRecord, ProbeRecord]>([
+  [
+    'a broken sensor leaves the temperatures',
+    { internal_temp: SENSOR_FAIL_THRESHOLD, ambient_temp: 300 },
+    { is_sensor_fail: true },
+  ],
+  ['too hot a probe', { internal_temp: 220, ambient_temp: 250 }, { internal_temp: 220, is_overheat: true }],
+  [
+    'air that is neither cool nor hot',
+    { internal_temp: 130, ambient_temp: 118 },
+    { ambient_temp: 118, showAmbient: undefined },
+  ],
+  ['a reading without temperatures judges nothing', { battery_level: 80 }, { battery_level: 80 }],
+])('%s', (_, reading, changes) => {
+  const { updateProbe } = read({ ...reading, time_stamp: 121 });
+  expect(updateProbe).toStrictEqual({ ...changes, time_stamp: 121, last_update_source: 'wifi' });
+});
+
+test('a reading without a time keeps the stored one', () => {
+  expect(read({ battery_level: 80 }).updateProbe).not.toHaveProperty('time_stamp');
+});
+
+test.each([
+  ['outside of all docks', 'wifi', false, undefined],
+  ['taken out of this dock', 'wifi', true, 0],
+  ['read directly', 'insta_read', false, 0],
+] as const)('dock number 0 of a probe %s', (_, source, isDocked, dockNumber) => {
+  expect(read({ dock_number: 0, time_stamp: 121 }, source, { isDocked }).updateProbe.dock_number).toBe(
+    dockNumber,
+  );
+});
+
+test('a repeated reading changes nothing', () => {
+  const { time_stamp, last_update_source, ...reading } = stored;
+  expect(read({ ...reading, time_stamp: 121 }).shouldUpdate).toBe(false);
+  expect(read({ ...reading, rssi: -52, time_stamp: 121 })).toEqual({
+    shouldUpdate: false,
+    updateProbe: { rssi: -52, time_stamp: 121, last_update_source: 'wifi' },
+  });
+});

@@ -1,0 +1,91 @@
+import type { DeviceRecord } from '@/state/device/types';
+import type { Fields } from './attributeRecords';
+import { formatProbeArray } from './probeData';
+import { parseJSONRecord } from './scalars';
+import { BT_PROBE_LIST } from './updateNames';
+
+/** Longer numbers would lose their last digits. */
+const isExact = (text: string) => Math.abs(Number(text)) <= Number.MAX_SAFE_INTEGER;
+
+/** Cookers send every number as a text. What reads as a number becomes one. */
+export function formatStringData(value: unknown): unknown {
+  if (typeof value === 'boolean') return Number(value);
+  if (typeof value !== 'string') return value;
+  const isNumber = /^\s*([+-]?(\d+\.?\d*|\.\d+)\s*)?$/.test(value) && isExact(value);
+  return isNumber ? Number(value) : value;
+}
+
+/** Serial numbers, versions and names: "00123" and "1.10" must stay what they are. */
+const GROUPS_OF_TEXTS = new Set(['device', 'user']);
+
+function formatValue(group: string, update: string, value: unknown): unknown {
+  const isText = typeof value === 'string' && GROUPS_OF_TEXTS.has(group);
+  // A hub without an owner has always had 0 here.
+  const isNumberAnyway = update === 'generation' || (update === 'user_id' && value === '');
+  return isText && !isNumberAnyway ? value : formatStringData(value);
+}
+
+interface ReceivedUpdate {
+  /** The group of the appliance's record. */
+  key: string;
+  update: string;
+  value: unknown;
+  /** The value is the whole group. */
+  replaceKey?: boolean;
+}
+
+export function constructDevice({ key, update, value, replaceKey }: ReceivedUpdate): DeviceRecord {
+  if (BT_PROBE_LIST.includes(update)) return { [update]: formatProbeArray(value as Fields[]) };
+  const formatted = formatValue(key, update, value);
+  return { [key]: replaceKey ? formatted : { [update]: formatted } };
+}
+
+const updatesOfGroups = {
+  state: [
+    'elapsed_time',
+    'session_id',
+    'cooking_time',
+    'keep_warm',
+    'pres_level',
+    'temp_level',
+    'pres_release',
+    'delay_start',
+    'keep_warm_time',
+    'gc_link',
+  ],
+  status: ['operating_error', 'weight', 'lid_status', 'cloud_status'],
+  system: ['has_new_update', 'weight_unit', 'wifi_mode', 'temp_unit'],
+  display: ['brightness'],
+  user: ['user_id', 'user_name', 'cognito_id', 'notification_key'],
+  developer: ['dt_update_interval'],
+  battery: ['battery_status', 'battery_level'],
+  audio: ['sound_on', 'mute', 'volume'],
+  device: ['device_name', 'model_number', 'serial_number', 'manifest_version', 'hw_version', 'generation'],
+  ota_session: ['progress_percent'],
+};
+
+const groups = new Map(
+  Object.entries(updatesOfGroups).flatMap(([group, updates]) => updates.map((update) => [update, group])),
+);
+
+/** Whole groups that arrive as JSON. */
+const groupsInJSON = new Map([
+  ['saved_network', 'saved_network'],
+  ['scanned_network', 'scanned_network'],
+  ['network_info', 'network'],
+  ['cook', 'state'],
+  ['set_cooking_params', 'state'],
+  ['current_preset', 'state'],
+  ['operating_state', 'state'],
+]);
+
+/** What a decoded value changes in the appliance's record. */
+export function processBtReceiveData(update: string, value: unknown): DeviceRecord {
+  const groupInJSON = groupsInJSON.get(update);
+  if (groupInJSON) return { [groupInJSON]: parseJSONRecord(String(value)) };
+  const group = groups.get(update);
+  if (!group && !BT_PROBE_LIST.includes(update)) return { [update]: value };
+  const device = constructDevice({ key: group ?? update, update, value });
+  const cloudStatus = update === 'cloud_status' ? device.status?.cloud_status : undefined;
+  return typeof cloudStatus === 'number' ? { ...device, is_wifi_connected: cloudStatus > 0 ? 1 : 0 } : device;
+}

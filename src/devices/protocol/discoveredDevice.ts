@@ -1,0 +1,45 @@
+import type { DeviceCategory } from '@/base/catalogue/appliances';
+import { DeviceCategoryShortCodeMap } from '@/base/catalogue/categoryShortCodes';
+import type { DiscoveredPeripheral } from '@/state/bluetooth/types';
+import { getCategoryId } from '@/state/device/selectors';
+import type { CategoryRecord, DeviceRecord } from '@/state/device/types';
+
+interface Discovered {
+  peripheral: DiscoveredPeripheral;
+  /** The app's own, by category id. */
+  deviceCategories: Readonly<Record<string, DeviceCategory | undefined>>;
+  /** The devices service's. */
+  categories: Record<string, CategoryRecord> | undefined;
+  modelNumber?: string;
+}
+
+/** The first record of an appliance that the phone found, from what it advertises and what the catalogue knows. */
+export function generateDevice({
+  peripheral,
+  deviceCategories,
+  categories,
+  modelNumber = '',
+}: Discovered): DeviceRecord {
+  const { category_id, device_type, has_display, registered, onboarding, device_id, is_defer_wifi_onboard } =
+    peripheral.advertisingData ?? {};
+  const model_number = device_type || modelNumber;
+  const advertised = {
+    has_display,
+    registered,
+    onboarding,
+    device_id,
+    ...(peripheral.name && { name: peripheral.name }),
+    peripheral,
+    is_defer_wifi_onboard,
+  };
+  if (!category_id) return { ...advertised, device: { model_number } };
+  const category_uuid = getCategoryId({
+    deviceCategories: categories,
+    shortCode: DeviceCategoryShortCodeMap[category_id],
+  });
+  return {
+    ...deviceCategories[category_id]?.types[modelNumber || model_number],
+    ...advertised,
+    device: { category_uuid, model_number },
+  };
+}
