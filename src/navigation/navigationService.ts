@@ -22,6 +22,10 @@ export function navigate(name: ScreenName, params?: Params): void {
   if (navigationRef.isReady()) navigationRef.dispatch(navigateAction(name, params));
 }
 
+/** Opens a screen of the onboarding. */
+export const onboardingNavigateTo = ({ route, params }: { route: ScreenName; params?: Params }): void =>
+  navigate(SCREENS.ONBOARDING_MODAL, { screen: route, params });
+
 export function setParams(params: Params): void {
   if (navigationRef.isReady()) navigationRef.setParams(params);
 }

@@ -8,6 +8,7 @@ import {
   smartToafTypes,
   thermometerTypes,
 } from '@/base/catalogue/appliances';
+import { getDeviceInfo } from '@/base/catalogue/deviceInfo';
 import { compareVersions } from '@/base/versions';
 import type { UserDevice } from '@/cloud/rest/devices';
 import { setUserAttribute } from '@/platform/analytics';
@@ -31,20 +32,14 @@ const SHORT_CODES: Readonly<Record<string, string | undefined>> = {
 /** The records of the user's appliances from the cloud's list. */
 export function generateDevices({ devices, deviceCategories, categories }: DeviceList) {
   return devices?.map((listed): DeviceRecord => {
-    const { device_id, first_connected_at, model_number, ...device } = listed ?? {};
+    const { device_id, first_connected_at, model_number } = listed ?? {};
     const model = model_number ?? '';
     const category = DeviceModelCategoryMap[model] ?? '';
     return {
       ...deviceCategories[category]?.types[model],
       first_connected_at,
       device: {
-        hw_version: device.hw_version,
-        manifest_version: device.manifest_version,
-        esp_rev: device.esp_version,
-        model_number,
-        model_variant: device.model_variant,
-        serial_number: device.serial_number,
-        device_name: device.name,
+        ...getDeviceInfo(listed ?? {}),
         category_uuid: getCategoryId({ deviceCategories: categories, shortCode: SHORT_CODES[category] }),
       },
       should_bt_reconnect_from_disconnect: true,
@@ -53,16 +48,34 @@ export function generateDevices({ devices, deviceCategories, categories }: Devic
   });
 }
 
-/** Says how many appliances of each family the user has. */
-export function analyticsSetUserAppliances(devices: readonly { model_number?: unknown }[]): void {
-  const count = (models: readonly string[]) =>
-    devices.filter(({ model_number }) => models.includes(String(model_number))).length;
+/** Says how many appliances of each family there are, and gives the number of thermometers. */
+function tellFamilySizes(models: readonly unknown[], prefix: 'number_of_' | 'number_of_shared_'): number {
+  const count = (family: readonly unknown[]) => models.filter((model) => family.includes(model)).length;
   const thermometers = count(thermometerTypes);
-  setUserAttribute('number_of_smart_cookers', String(count(smartCookerTypes)));
-  setUserAttribute('number_of_smart_thermometers', String(thermometers));
-  setUserAttribute('number_of_torvel_miniovens', String(count(smartToafTypes)));
+  setUserAttribute(`${prefix}smart_cookers`, String(count(smartCookerTypes)));
+  setUserAttribute(`${prefix}smart_thermometers`, String(thermometers));
+  setUserAttribute(`${prefix}torvel_miniovens`, String(count(smartToafTypes)));
+  return thermometers;
+}
+
+/** Of the appliances that the user owns. */
+export function analyticsSetUserAppliances(devices: readonly { model_number?: unknown }[]): void {
+  const thermometers = tellFamilySizes(
+    devices.map(({ model_number }) => model_number),
+    'number_of_',
+  );
   // Hubs report their probes themselves.
   if (thermometers === 0) setUserAttribute('number_of_probes', '0');
+}
+
+/** Of the appliances that others share with the user. */
+export function analyticsSetSharedUserAppliances(
+  shares: readonly { device?: { model_number?: unknown } | null }[],
+): void {
+  tellFamilySizes(
+    shares.map(({ device }) => device?.model_number),
+    'number_of_shared_',
+  );
 }
 
 interface Onboarded {

@@ -1,0 +1,19 @@
+/** Estimates are computed; one that came to nothing must not reach the hub, which would count it down. */
+const withoutInvalid = <Fields extends object>(fields: Fields, name: string): Fields => {
+  const value: unknown = (fields as Record<string, unknown>)[name];
+  if (value !== 0 && !Number.isNaN(value)) return fields;
+  const { [name]: _, ...others } = fields as Record<string, unknown>;
+  return others as Fields;
+};
+
+/** A cook's payload without estimates of 0 or none. */
+export function removeInvalidEstimatedTimes<Payload extends object | undefined>(payload: Payload): Payload {
+  if (!payload) return payload;
+  const cleaned = withoutInvalid(payload, 'estimated_cooking_time');
+  const { cooking_state_notifications: rules } = cleaned as { cooking_state_notifications?: unknown };
+  if (!Array.isArray(rules)) return cleaned;
+  return {
+    ...cleaned,
+    cooking_state_notifications: rules.map((rule) => withoutInvalid(rule, 'estimated_time')),
+  };
+}
