@@ -95,6 +95,14 @@ export const kitchenDrawings = {
   cookSaute: { line: `${pan}M68 32${heat}M116 32${heat}` },
   cookSauteOff: { line: `${pan}M40 32L216 224` },
 
+  friedFood: { line: 'M52 112h152l-20 120H72ZM80 112V60M112 112V28M144 112V44M176 112V60' },
+  chickenLeg: {
+    line: 'M96 160C56 104 96 32 160 32a64 64 0 0 1 64 64c0 64-72 104-128 64ZM96 160l-36 36M60 196a18 18 0 1 0-30 0a18 18 0 1 0 30 30a18 18 0 1 0 0-30',
+  },
+  meat: {
+    line: 'M32 156C32 84 88 40 148 40c44 0 76 26 76 60c0 44-40 48-64 64c-28 20-36 52-72 52c-32 0-56-24-56-60ZM152 84a20 20 0 1 0 0 40a20 20 0 0 0 0-40Z',
+  },
+
   flatChevronDown: { line: 'M40 104l88 48 88-48' },
   flatChevronUp: { line: 'M40 152l88-48 88 48' },
   infoSquare: {
