@@ -7,8 +7,7 @@ import { uniqueDevicesSelector } from '@/state/device/selectors';
 import type { DeviceMap, DeviceRecord } from '@/state/device/types';
 import { watchState } from './watchState';
 
-const lastCommandId = (device: DeviceRecord | undefined) =>
-  (device?.last_command as { id?: string | number } | undefined)?.id;
+const lastCommandId = (device: DeviceRecord | undefined) => device?.last_command?.id;
 
 const idOf = ({ commandId, command_id }: CommandObj) => commandId || command_id;
 const deviceIdOf = ({ device_id, deviceId }: CommandObj) => device_id || deviceId;

@@ -1,4 +1,5 @@
 import { config } from '@/base/config';
+import { isRecord } from '@/base/isRecord';
 import { analyticsLog } from '@/base/log';
 import { sendRequest } from '@/cloud/rest/http';
 import type { Campaign } from '@/platform/analytics/types';
@@ -14,8 +15,6 @@ import { type Endpoint, productAnalytics } from './productAnalytics';
 const LOOKUP_TIMEOUT_MS = 3000;
 
 type Fields = Record<string, unknown>;
-const isRecord = (value: unknown): value is Fields =>
-  typeof value === 'object' && value !== null && !Array.isArray(value);
 
 /** What is absent later leaves what was there. */
 function merge(earlier: Fields, later: Fields): Fields {

@@ -16,7 +16,8 @@ interface Outcome<Payload> {
   match(action: unknown): action is UnknownAction & { payload: Payload };
 }
 
-function isOwn(action: UnknownAction, own: OutcomeMeta): boolean {
+/** An outcome that doesn't say whose it is counts as everybody's. */
+export function isOwnOutcome(action: UnknownAction, own: OutcomeMeta): boolean {
   const meta = action.meta as OutcomeMeta | undefined;
   if (!meta) return true;
   if (meta.deviceId !== own.deviceId) return false;
@@ -34,9 +35,20 @@ export function* takeOutcome<Success, Failure>(
 ) {
   const action = yield* take(
     (candidate: { type: string }) =>
-      (success.match(candidate) || failed.match(candidate)) && isOwn(candidate as UnknownAction, own),
+      (success.match(candidate) || failed.match(candidate)) && isOwnOutcome(candidate as UnknownAction, own),
   );
   return success.match(action)
     ? { succeeded: true as const, payload: action.payload }
     : { succeeded: false as const, payload: (action as UnknownAction).payload as Failure };
+}
+
+/** Waits for the first action of one kind whose payload is the awaited one, and returns that. */
+export function* takePayload<Payload>(
+  creator: Outcome<Payload>,
+  isAwaited: (payload: Payload, action: UnknownAction) => boolean,
+) {
+  const action = yield* take(
+    (candidate: { type: string }) => creator.match(candidate) && isAwaited(candidate.payload, candidate),
+  );
+  return (action as unknown as { payload: Payload }).payload;
 }

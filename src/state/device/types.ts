@@ -127,6 +127,8 @@ export interface DeviceRecord extends Reported {
   audio?: DeviceAudio;
   battery?: DeviceBattery;
   haptic?: Reported;
+  /** The command that a cooker executed last; `status` is 0 when it could. */
+  last_command?: { id?: string | number; status?: number };
   /** The favourites that a cooker keeps itself. */
   favorites?: unknown;
   display?: Reported & { brightness?: number };

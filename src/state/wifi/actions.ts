@@ -2,7 +2,7 @@ import { createAction } from '@reduxjs/toolkit';
 import type { PromiseError } from '@/base/errors';
 import type { DeviceRecord } from '@/state/device/types';
 import type { ExclusionState } from './exclusion';
-import type { CloudCommandStatus, WifiSliceState } from './types';
+import type { CloudCommandStatus, CloudMessage, WifiSliceState } from './types';
 
 interface ConnectOptions {
   isFirstLaunch?: boolean;
@@ -22,8 +22,7 @@ interface CloudCommand {
 /** Most of these change no state: they start and answer the workers of the cloud link. */
 export const wifiActionCreators = {
   setWifiState: createAction<Partial<WifiSliceState>>('WIFI_SET_STATE'),
-  /** One message as the cloud client delivered it. */
-  handlePubSubUpdate: createAction<Record<string, unknown>>('WIFI_HANDLE_PUBSUB_UPDATE'),
+  handlePubSubUpdate: createAction<CloudMessage>('WIFI_HANDLE_PUBSUB_UPDATE'),
   /** The message decoded, for whoever waits for a response or a state. */
   notify: createAction<{ deviceId: string; device?: DeviceRecord; status?: CloudCommandStatus }>(
     'WIFI_NOTIFY',

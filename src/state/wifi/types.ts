@@ -28,3 +28,10 @@ export interface CloudCommandStatus {
   requestId?: string | number;
   [field: string]: unknown;
 }
+
+/** One message as the cloud client delivers it. */
+export interface CloudMessage {
+  topic: string;
+  /** The parsed JSON. */
+  body: unknown;
+}

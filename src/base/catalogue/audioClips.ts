@@ -1,0 +1,28 @@
+interface WithClips {
+  audio_clips?: string[];
+}
+
+/** A clip's name may hold the number of the probe that the hub is to say. */
+export const convertAudioClips = ({
+  audioClips,
+  probeNumber,
+}: {
+  audioClips: string[];
+  probeNumber: number | string;
+}): string[] => audioClips.map((name) => name.replace('{probe_number}', () => String(probeNumber)));
+
+/** The alert rules as the hub takes them. */
+export function convertNotificationAudioClips<Rule extends WithClips>({
+  notifications,
+  probeNumber,
+}: {
+  notifications: Rule[];
+  probeNumber?: number | string | null;
+}): Rule[] {
+  if (probeNumber === undefined || probeNumber === null) return notifications;
+  return notifications.map((rule) =>
+    rule.audio_clips
+      ? { ...rule, audio_clips: convertAudioClips({ audioClips: rule.audio_clips, probeNumber }) }
+      : rule,
+  );
+}
