@@ -1,0 +1,93 @@
+import { formatStringData } from '../codecs/receivedValues';
+import type { Fields } from '../types';
+import { asFields, asList, groups, withoutGaps } from './fields';
+
+/** The groups of an appliance's record that a part of a report fills. */
+const GROUP_OF_PART: Record<string, string> = {
+  network_info: 'network',
+  device_info: 'device',
+  user_info: 'user',
+  ota_state: 'ota_session',
+};
+
+function readProbes(value: unknown): Fields {
+  const probes = asList(value);
+  const addressesOf = (name: string) => probes.filter((probe) => probe[name]).map(({ address }) => address);
+  return { probes, registered_list: addressesOf('registered'), docked_list: addressesOf('dock_number') };
+}
+
+function readPart(name: string, value: unknown, system: Fields): Fields {
+  switch (name) {
+    case 'probes':
+      return readProbes(value);
+    case 'ota':
+    case 'config':
+    case 'audio':
+      return { system: { ...system, [name]: value } };
+    case 'system_info':
+      return { system: { ...system, ...asFields(value) } };
+    default: {
+      const group = Object.hasOwn(GROUP_OF_PART, name) ? GROUP_OF_PART[name] : undefined;
+      return { [group ?? name]: formatStringData(value) };
+    }
+  }
+}
+
+function processWifiData(data: Fields): Fields {
+  let record: Fields = {};
+  for (const [name, value] of Object.entries(data)) {
+    record = { ...record, ...readPart(name, value, asFields(record.system)) };
+  }
+  return record;
+}
+
+function handleV2Payload(message: Fields): Fields {
+  const { system, device, ...record } = processWifiData(asFields(message.data));
+  const { config, ota, audio, battery } = asFields(system);
+  const { device_name, dt_update_interval, temp_unit, weight_unit, shutdown_time, language } =
+    asFields(config);
+  const update = asFields(ota);
+  return withoutGaps({
+    ...record,
+    ...groups({
+      device: { ...asFields(device), ...withoutGaps({ device_name }) },
+      last_ota_attempt: {
+        timestamp: update.last_ota_attempt,
+        ota_status: update.last_ota_status,
+        targeted_version: update.previous_version,
+      },
+      system: {
+        ota_server_url: update.ota_server_url,
+        has_new_update: update.has_new_update,
+        temp_unit,
+        weight_unit,
+        shutdown_time,
+        language,
+      },
+      developer: { dt_update_interval },
+    }),
+    ...withoutGaps({ audio, battery }),
+    time_stamp: message.time_stamp,
+  });
+}
+
+const SESSION_EVENTS = ['cooking-state', 'warning', 'session'];
+
+function handleV2EvtPayload(message: Fields, event: string): Fields {
+  const data = asFields(message.data);
+  const isAlert =
+    (event === 'session' || event === 'system') && (data.operating_warning || data.system_alert);
+  const record = SESSION_EVENTS.includes(event) ? groups({ session: data }) : processWifiData(data);
+  return withoutGaps({
+    ...record,
+    globalError: isAlert ? data : undefined,
+    time_stamp: message.time_stamp,
+  });
+}
+
+/** What a hub's message says, by the group and the last level of its topic. */
+export function processV2Payload(message: Fields, topicGroup: string, event: string): Fields {
+  const connected = { is_wifi_connected: 1, is_defer_wifi_onboard: false };
+  if (topicGroup === 'dt' || topicGroup === 'cmd') return { ...connected, ...handleV2Payload(message) };
+  return topicGroup === 'evt' ? { ...connected, ...handleV2EvtPayload(message, event) } : connected;
+}

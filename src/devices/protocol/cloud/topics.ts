@@ -1,0 +1,63 @@
+import { type SagaGenerator, select } from 'typed-redux-saga';
+import { sharedDeviceRoles } from '@/base/catalogue/access';
+import { smartCookerTypes } from '@/base/catalogue/appliances';
+import { FeatureCompatibilityNameEnum, isFeatureSupported } from '@/base/catalogue/features';
+import { cognitoIdSelector } from '@/state/auth/selectors';
+import {
+  deviceDeviceSelector,
+  deviceRoleSelector,
+  featureCompatibilitiesSelector,
+  modelNumberSelector,
+  ownerCognitoIdSelector,
+} from '@/state/device/selectors';
+
+const PRESENCE = '$aws/events/presence/';
+
+export const deviceHasConnected = (topic: string): boolean => topic.startsWith(`${PRESENCE}connected`);
+export const deviceHasDisconnected = (topic: string): boolean => topic.startsWith(`${PRESENCE}disconnected`);
+export const isV2 = (topic: string): boolean => topic.startsWith('tvl-v2');
+export const isV3 = (topic: string): boolean => topic.startsWith('tvl-v3');
+
+/** Empty when the topic names no appliance. */
+export function getDeviceIdFromTopic(topic: string): string {
+  const levels = topic.split('/');
+  if (topic.startsWith(PRESENCE)) return levels[4] ?? '';
+  if (!isV2(topic) && !isV3(topic)) return levels[0] ?? '';
+  const [identity = '', deviceId = identity] = levels[3]?.split('~') ?? [];
+  return deviceId;
+}
+
+interface TopicQuestion {
+  deviceId: string;
+  /** Under whose identity the appliance's topics live. */
+  cognitoId: string | undefined;
+  topics: readonly string[] | undefined;
+}
+
+/** An appliance's topics. Those that need an identity are left out while there is none. */
+export function processTopics({ deviceId, cognitoId, topics = [] }: TopicQuestion): string[] {
+  return topics
+    .filter((template) => cognitoId || !template.includes('{cognito_id}'))
+    .map((template) =>
+      template.replaceAll('{cognito_id}', () => cognitoId ?? '').replaceAll('{device_id}', () => deviceId),
+    );
+}
+
+/** A shared appliance keeps its owner's topics. */
+export function* getPubSubCognitoId(deviceId: string): SagaGenerator<string | undefined> {
+  const role = yield* select(deviceRoleSelector, { deviceId });
+  if (sharedDeviceRoles.includes(role)) return yield* select(ownerCognitoIdSelector, { deviceId });
+  return yield* select(cognitoIdSelector);
+}
+
+/** Whether the appliance hears commands that name the identity of its topics; old cookers don't. */
+export function* getDeviceSharingSupported(deviceId: string): SagaGenerator<boolean> {
+  const modelNumber = yield* select(modelNumberSelector, { deviceId });
+  if (!smartCookerTypes.includes(modelNumber)) return true;
+  return isFeatureSupported({
+    feature: FeatureCompatibilityNameEnum.DeviceSharing,
+    compatibilities: yield* select(featureCompatibilitiesSelector),
+    deviceDevice: yield* select(deviceDeviceSelector, { deviceId }),
+    appVersion: yield* select((state) => state.App.deviceInfo.APP_VERSION),
+  });
+}
