@@ -1,0 +1,110 @@
+import { put, takeEvery } from 'typed-redux-saga';
+import { afterEach, beforeEach, expect, test, vi } from 'vitest';
+import { bluetoothActionCreators as bluetooth } from '@/state/bluetooth/actions';
+import type { BleRequestResult } from '@/state/bluetooth/types';
+import { startTestStore } from '@/testing/testStore';
+import {
+  sendBleRequests,
+  waitForBluetoothCommandResponse,
+  writeCommandNotifications,
+} from './bluetoothRequests';
+
+beforeEach(() => {
+  vi.useFakeTimers({ now: 0 });
+});
+afterEach(() => {
+  vi.useRealTimers();
+});
+
+const READS = ['mute', 'volume', 'temp_unit'];
+
+/** Reads three characteristics; `answer` stands for the radio. */
+async function readThree(answer: (update: string, tries: number) => 'value' | 'refusal' | 'silence') {
+  const asked: [number, string][] = [];
+  let results: BleRequestResult[] | undefined;
+  function* radio() {
+    yield* takeEvery(bluetooth.request, function* ({ payload: { update = '', requestId = 0 } }) {
+      asked.push([Date.now(), update]);
+      const reply = answer(update, asked.filter(([, name]) => name === update).length);
+      const error = { code: 'busy', message: 'Busy' };
+      if (reply === 'value') yield* put(bluetooth.readRequestSuccess({ requestId, data: update }));
+      if (reply === 'refusal') yield* put(bluetooth.readRequestFailed({ requestId, error }));
+    });
+  }
+  function* batch() {
+    results = yield* sendBleRequests({
+      deviceId: 'hub',
+      requestType: 'read',
+      updates: READS,
+      successActionType: bluetooth.readRequestSuccess.type,
+      failedActionType: bluetooth.readRequestFailed.type,
+    });
+  }
+  startTestStore({ families: [radio, batch] });
+  await vi.runAllTimersAsync();
+  return { asked, results };
+}
+
+test('a characteristic that fails is asked again, the others are not', async () => {
+  const { asked, results } = await readThree((update, tries) =>
+    update === 'volume' && tries < 3 ? 'refusal' : 'value',
+  );
+  expect(asked).toEqual([...READS.map((update) => [0, update]), [500, 'volume'], [1000, 'volume']]);
+  expect(results).toMatchObject(
+    READS.map((update) => ({ status: 'fulfilled', update, value: { data: update } })),
+  );
+});
+
+test('one that never answers costs the others nothing, and is given up after three tries', async () => {
+  const { asked, results } = await readThree((update) => (update === 'mute' ? 'silence' : 'value'));
+  expect(asked.slice(3)).toEqual([
+    [10_500, 'mute'],
+    [21_000, 'mute'],
+  ]);
+  expect(results).toMatchObject([
+    { status: 'rejected', value: { code: 'request-timed-out', message: 'Timeout', update: 'mute' } },
+    { status: 'fulfilled' },
+    { status: 'fulfilled' },
+  ]);
+});
+
+test('an answer to a command counts when it has the id, the appliance and the right characteristic', () => {
+  const response = { commandId: 1, requestId: 7, responseCode: -1 };
+  let heard: unknown;
+  const { dispatch } = startTestStore({
+    families: [
+      function* () {
+        heard = yield* waitForBluetoothCommandResponse({ deviceId: 'hub', requestId: 7 });
+      },
+    ],
+  });
+  const update = 'thermometer_command_response';
+  dispatch(bluetooth.notify({ deviceId: 'another', update, commandResponse: response }));
+  dispatch(bluetooth.notify({ deviceId: 'hub', update: 'weight', commandResponse: response }));
+  dispatch(bluetooth.notify({ deviceId: 'hub', update }));
+  dispatch(bluetooth.notify({ deviceId: 'hub', update, commandResponse: { ...response, requestId: 8 } }));
+  expect(heard).toBeUndefined();
+  dispatch(bluetooth.notify({ deviceId: 'hub', update, commandResponse: response }));
+  expect(heard).toEqual(response);
+});
+
+test('each alert rule is a command of its own, and the first has the caller’s id', () => {
+  const { actions } = startTestStore({
+    families: [
+      () =>
+        writeCommandNotifications({
+          deviceId: 'hub',
+          requestId: 7,
+          command: 'set-notification/cooking-state',
+          sessionId: 's',
+          notifications: [{ notification_id: 'a' }, { notification_id: 'b' }],
+        }),
+    ],
+  });
+  const written = actions.filter(bluetooth.writeCommand.match).map(({ payload }) => payload);
+  expect(written).toMatchObject([
+    { requestId: 7, values: [{ session_id: 's', notification_id: 'a' }] },
+    { requestId: expect.any(Number), values: [{ session_id: 's', notification_id: 'b' }] },
+  ]);
+  expect(written[1]?.requestId).not.toBe(7);
+});
