@@ -11,7 +11,17 @@ import { Refusal } from '../frame/http.ts';
 import { route } from '../frame/rest.ts';
 import type { Caller } from '../identity/tokens.ts';
 import { type Appliance, appliancesOf, findAppliance, newestFirmware, probesOf } from './appliances.ts';
-import { changeFirmwareUpdate, firmwareUpdateOf } from './firmwareUpdates.ts';
+
+interface OtaStatus {
+  ota_status: number;
+  started_at: string | null;
+  ended_at: string | null;
+  is_new: boolean;
+}
+
+const LOADING = 1;
+const noUpdate: OtaStatus = { ota_status: 0, started_at: null, ended_at: null, is_new: false };
+const otaOf = (cloud: Cloud) => cloud.store.records<OtaStatus>('firmware updates');
 
 function ownAppliance(cloud: Cloud, deviceId: string, caller: Caller): Appliance {
   const appliance = findAppliance(cloud, deviceId);
@@ -22,10 +32,22 @@ function ownAppliance(cloud: Cloud, deviceId: string, caller: Caller): Appliance
 }
 
 /** What the app may know of its appliances. */
-const asUserDevice = ({ signature: _signature, owner: _owner, ...device }: Appliance) => device;
+const asUserDevice = ({
+  signature: _signature,
+  owner: _owner,
+  connected: _connected,
+  ...device
+}: Appliance) => device;
 
-const isOnline = (cloud: Cloud, deviceId: string) =>
-  cloud.kitchen.all().some((appliance) => appliance.id === deviceId && appliance.isOnline);
+function changeOta(cloud: Cloud, deviceId: string, change: Partial<OtaStatus>) {
+  findAppliance(cloud, deviceId);
+  const status = { ...(otaOf(cloud).get(deviceId) ?? noUpdate), ...change };
+  const hasEnded = change.ota_status !== undefined && change.ota_status !== LOADING;
+  return otaOf(cloud).put(
+    deviceId,
+    hasEnded ? { ...status, ended_at: new Date(cloud.now()).toISOString() } : status,
+  );
+}
 
 const byType = <Item extends { type: string }>(items: Item[], type: string | undefined) =>
   items.filter((item) => type === undefined || item.type === type);
@@ -105,7 +127,7 @@ export const devices = [
       (query.device_ids ?? '')
         .split(',')
         .filter(Boolean)
-        .map((device_id) => ({ device_id, connected: isOnline(cloud, device_id) })),
+        .map((device_id) => ({ device_id, connected: findAppliance(cloud, device_id).connected ?? false })),
   }),
 
   route({
@@ -159,7 +181,7 @@ export const devices = [
     method: 'GET',
     path: '/ota-status/{device_id}',
     auth: 'none',
-    handle: ({ params }, cloud) => firmwareUpdateOf(cloud, params.device_id),
+    handle: ({ params }, cloud) => otaOf(cloud).get(params.device_id) ?? noUpdate,
   }),
   route({
     method: 'PUT',
@@ -167,7 +189,7 @@ export const devices = [
     auth: 'none',
     body: { ota_status: 'number?', is_new: 'boolean?' },
     handle: ({ params, body }, cloud) =>
-      changeFirmwareUpdate(cloud, params.device_id, {
+      changeOta(cloud, params.device_id, {
         started_at: new Date(cloud.now()).toISOString(),
         ended_at: null,
         ...body,
@@ -179,7 +201,7 @@ export const devices = [
     path: '/ota-status/{device_id}',
     auth: 'none',
     body: { ota_status: 'number?', is_new: 'boolean?' },
-    handle: ({ params, body }, cloud) => changeFirmwareUpdate(cloud, params.device_id, body),
+    handle: ({ params, body }, cloud) => changeOta(cloud, params.device_id, body),
   }),
 ];
 
@@ -188,9 +210,9 @@ const withAppearance = { include_dependencies: ['appearance', undefined] } as co
 function showProbe(cloud: Cloud, key: 'bluetooth_address' | 'serial_number', value: string, more?: string) {
   const probe = probesOf(cloud)
     .all()
-    .find((candidate) => candidate[key].toLowerCase() === value.toLowerCase());
+    .find((candidate) => candidate[key] === value);
   if (!probe) throw new Refusal(404, 'NotFound', 'No such probe was built');
-  const { owner: _owner, hub: _hub, appearance, ...shown } = probe;
+  const { owner: _owner, appearance, ...shown } = probe;
   return more ? { ...shown, appearance } : shown;
 }
 

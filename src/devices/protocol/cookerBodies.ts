@@ -1,7 +1,6 @@
 import { OPERATING_COMMAND } from '@/base/catalogue/cookerCodes';
 import { CookingSessionCommand, DeviceGetCommand, type ProtocolAction } from './actions';
-
-type Fields = Record<string, unknown>;
+import type { Fields, RequestId } from './types';
 
 /** What is published: each value goes to the cooker's topic of the update at the same place. */
 export interface CookerBody {
@@ -11,7 +10,7 @@ export interface CookerBody {
 
 interface CookRequest {
   /** The cooker reports it as the `id` of its `last_command`. */
-  requestId: number | string;
+  requestId: RequestId;
   payload?: Fields;
 }
 
@@ -28,7 +27,7 @@ function createUpdateCookPayload({ requestId, payload }: CookRequest): CookerBod
   return { updates: ['set_cooking_params'], values: [{ ...settings, ...session, command: requestId }] };
 }
 
-const operate = (action: number) => (requestId: CookRequest['requestId']) => ({
+const operate = (action: number) => (requestId: RequestId) => ({
   updates: ['set_operation'],
   values: [{ command: requestId, action }],
 });
@@ -36,7 +35,7 @@ const createPauseCookPayload = operate(OPERATING_COMMAND.STOP);
 const createResumeCookPayload = operate(OPERATING_COMMAND.START);
 const createCancelCookPayload = operate(OPERATING_COMMAND.CANCEL);
 
-const createDeviceGetStatePayload = (requestId: CookRequest['requestId']): CookerBody => ({
+const createDeviceGetStatePayload = (requestId: RequestId): CookerBody => ({
   updates: ['get_object', 'get_object'],
   values: [
     { command: requestId, object: ['device_info', 'settings', 'state', 'status'] },

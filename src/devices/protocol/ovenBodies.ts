@@ -1,15 +1,14 @@
 import { CookingSessionCommand, DeviceGetCommand, DeviceSetCommand, type ProtocolAction } from './actions';
-
-type Fields = Record<string, unknown>;
+import type { Fields, RequestId } from './types';
 
 export interface OvenRequest {
   /** The last levels of the oven's command topic. */
   command: string;
-  requestId: string;
+  requestId: RequestId;
   data?: Fields;
 }
 
-type Payload = Fields & { requestId: string };
+type Payload = Fields & { requestId: RequestId };
 type Builder = (payload: Payload) => OvenRequest;
 
 /** A command about one cook; `getData` gives what it says beside the session's id. */

@@ -12,7 +12,7 @@ import type { ProbeMap, ProbeRecord, ProbeUpdateSource } from '@/state/device/ty
 export const formatProbeArray = (probes: readonly ProbeRecord[]): string[] =>
   probes.flatMap(({ address }) => address ?? []);
 
-const TEMPERATURES = new Set([
+const temperatureFields = [
   'ambient_temp',
   'internal_temp',
   'ic_temp',
@@ -20,15 +20,15 @@ const TEMPERATURES = new Set([
   'tip2_temp',
   'tip3_temp',
   'tip4_temp',
-]);
+] as const;
 
 /** Probes are stored in whole degrees, so that they only change when somebody could see it. */
 function roundTemperatures(probe: ProbeRecord): ProbeRecord {
-  const fields = Object.entries(probe).flatMap(([field, value]) => {
-    if (!TEMPERATURES.has(field)) return [[field, value]];
+  const rounded = temperatureFields.flatMap((field) => {
+    const value = probe[field];
     return typeof value === 'number' ? [[field, Math.round(value)]] : [];
   });
-  return Object.fromEntries(fields);
+  return { ...probe, ...Object.fromEntries(rounded) };
 }
 
 /** A reading with what its temperatures say of the probe. A broken sensor's are no temperatures. */

@@ -1,0 +1,78 @@
+import { put, type SagaGenerator } from 'typed-redux-saga';
+import { getPromiseError, type PromiseError } from '@/base/errors';
+import { workerLog } from '@/base/log';
+import { isOwnOutcome, takePayload, withMeta } from '@/state/access/outcome';
+import { commandCenterActionCreators, commandResponseKey } from '@/state/commandCenter/actions';
+import { deviceActionCreators } from '@/state/device/actions';
+import type { Connectivity, ProtocolVersion, RequestId } from './types';
+
+/** Whose outcome it is, and what is kept beside it. */
+export interface CommandIdentity {
+  deviceId: string;
+  requestId?: RequestId;
+  action?: string;
+  protocolVersion?: ProtocolVersion;
+  protocolType?: Connectivity;
+}
+
+interface CommandPhase {
+  loading?: boolean;
+  data?: unknown;
+  error?: unknown;
+}
+
+/** The store keeps plain records, and what was caught may be an error of any kind. */
+const asRecord = (error: unknown) =>
+  (error instanceof Error ? getPromiseError(error) : error) as PromiseError;
+
+function getStatus({ loading, data, error }: CommandPhase) {
+  if (error) return { loading: false, data: null, error: asRecord(error) };
+  if (data) return { loading: false, data, error: null };
+  if (loading) return { loading: true, data: null, error: null };
+  return { loading: false, data, error: undefined };
+}
+
+/** Records how a command stands, and tells those who wait for its outcome. */
+export function* commandRequestPromise({
+  deviceId,
+  requestId,
+  action,
+  protocolVersion,
+  protocolType,
+  ...phase
+}: CommandIdentity & CommandPhase): SagaGenerator<void> {
+  if (!requestId) return;
+  const status = getStatus(phase);
+  yield* put(
+    commandCenterActionCreators.addDeviceCommandResponse({
+      requestId: commandResponseKey(requestId, deviceId),
+      status: { ...status, action, protocolVersion, protocolType },
+    }),
+  );
+  if (status.loading) return;
+  // After the record, which whoever waits may read at once.
+  const outcome = deviceActionCreators.requestNotify({ requestId, ...status });
+  yield* put(withMeta(outcome, { deviceId, requestId }));
+}
+
+/** Waits without end for the outcome of a command; name the appliance where it is known. */
+export const waitForCommandResponse = (requestId: RequestId, deviceId?: string) =>
+  takePayload(
+    deviceActionCreators.requestNotify,
+    (outcome, action) => outcome.requestId === requestId && (!deviceId || isOwnOutcome(action, { deviceId })),
+  );
+
+/** Runs a command and records what it returns, or how it failed. */
+export function* recordOutcome(
+  command: CommandIdentity,
+  protocolVersion: ProtocolVersion,
+  run: () => SagaGenerator<unknown>,
+): SagaGenerator<void> {
+  try {
+    const data = yield* run();
+    yield* commandRequestPromise({ ...command, protocolVersion, data });
+  } catch (error) {
+    workerLog.error(`protocol ${protocolVersion.toUpperCase()} error:`, error);
+    yield* commandRequestPromise({ ...command, protocolVersion, error });
+  }
+}

@@ -1,0 +1,27 @@
+import { type SagaGenerator, select } from 'typed-redux-saga';
+import { isCloudReachable } from '@/state/device/connectivity';
+import { deviceSelector } from '@/state/device/selectors';
+import { clientStatusSelector } from '@/state/wifi/selectors';
+import type { Connectivity } from './types';
+
+interface Question {
+  deviceId: string;
+  useBTOnly?: boolean;
+}
+
+/** The way to an appliance at the moment; nothing when it can't be reached. */
+export function* checkConnectivity({
+  deviceId,
+  useBTOnly,
+}: Question): SagaGenerator<Connectivity | undefined> {
+  const clientStatus = yield* select(clientStatusSelector);
+  const device = (yield* select(deviceSelector, { deviceId })) ?? {};
+  // These take their commands from the cloud alone; over Bluetooth they are only set up.
+  if (device.is_wifi_required) return useBTOnly ? 'bluetooth' : 'wifi';
+  if (!useBTOnly && isCloudReachable(device, clientStatus)) return 'wifi';
+  return device.is_bt_connected ? 'bluetooth' : undefined;
+}
+
+export function* checkDeviceConnectivity(question: Question) {
+  return { connectivity: yield* checkConnectivity(question) };
+}

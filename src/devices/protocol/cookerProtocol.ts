@@ -1,0 +1,57 @@
+import { delay, put, race, type SagaGenerator } from 'typed-redux-saga';
+import { APP_ERROR, AppError, Errors } from '@/base/errors';
+import { takePayload } from '@/state/access/outcome';
+import { commandCenterActionCreators } from '@/state/commandCenter/actions';
+import { wifiActionCreators } from '@/state/wifi/actions';
+import { getErrorMessage } from './commandErrors';
+import { commandRequestPromise, recordOutcome } from './commandOutcome';
+import { getRequestPayload, isCookerAction } from './cookerBodies';
+import { getRequestId } from './requestId';
+import type { ActionRequest, DeviceProtocol, RequestId } from './types';
+
+/** How long a cooker may take to report a command as its last one, in ms. */
+const WAIT = 3000;
+
+/**
+ * Waits without end until a cooker reports the command as executed, or answers with its failure. Name the
+ * appliance where it is known.
+ */
+export function* waitForV1CommandResponse(requestId: RequestId, deviceId?: string) {
+  const { device } = yield* takePayload(
+    wifiActionCreators.notify,
+    (report) => report.device?.last_command?.id === requestId && (!deviceId || report.deviceId === deviceId),
+  );
+  if (device?.last_command?.status === 0) return { success: true as const };
+  const message = 'Unit responded with a non-zero status';
+  return { success: false as const, error: new AppError({ code: APP_ERROR.REQUEST_FAILED, message }) };
+}
+
+function* request({
+  deviceId,
+  action,
+  duration = WAIT,
+  requestId = getRequestId('v1'),
+  payload,
+}: ActionRequest): SagaGenerator<void> {
+  const command = { deviceId, requestId, action, protocolType: 'wifi' } as const;
+  yield* recordOutcome(command, 'v1', function* () {
+    const body = getRequestPayload({ action, requestId, payload });
+    if (!body) throw Errors.Command.NotSupported({ translationVariables: { action, version: 'v1' } });
+    const sentAt = { timestamp: Date.now(), waitDuration: WAIT };
+    yield* commandRequestPromise({ ...command, protocolVersion: 'v1', loading: true });
+    yield* put(commandCenterActionCreators.addCommandObj({ deviceId, commandId: requestId, ...sentAt }));
+    yield* put(wifiActionCreators.publish({ deviceId, payload: { ...body }, version: 'v1' }));
+    const { response, timeout } = yield* race({
+      response: waitForV1CommandResponse(requestId, deviceId),
+      timeout: delay(duration),
+    });
+    if (!response?.success) throw getErrorMessage({ timeout, error: response?.error });
+    return true;
+  });
+}
+
+export const cookerProtocol: DeviceProtocol = {
+  protocolVersion: 'v1',
+  request,
+  isActionSupported: ({ action }) => isCookerAction(action),
+};

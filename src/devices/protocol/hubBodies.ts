@@ -1,0 +1,128 @@
+import { convertNotificationAudioClips } from '@/base/catalogue/audioClips';
+import { COOKING_CATEGORY } from '@/base/catalogue/cookingCategory';
+import { omitUnset } from '@/base/omitUnset';
+import { randomUuid } from '@/base/randomIds';
+import type { CookingStateNotification } from '@/state/device/cookReports';
+import { CookingSessionCommand, DeviceGetCommand, type ProtocolAction } from './actions';
+import type { Fields, RequestId } from './types';
+
+export interface HubCloudRequest {
+  command: string;
+  requestId: RequestId;
+  data?: Fields;
+}
+
+export interface HubBluetoothRequest {
+  command: string;
+  values: Fields[];
+}
+
+/** What the screens know of a cook; the hub is told a part of it. */
+interface StartPayload extends Fields {
+  sessionId?: RequestId;
+  probeNumber?: number | string;
+  cooking_category?: number;
+  cooking_state_notifications?: CookingStateNotification[];
+  session_notifications?: CookingStateNotification[];
+}
+
+const RULE_FIELDS = [
+  'notification_id',
+  'notification_category',
+  'description',
+  'step_index',
+  'reminder',
+  'audio_clips',
+  'condition',
+  'trigger_start',
+  'trigger_cancel',
+  'ignore_on_start',
+  'estimated_time',
+  'timer',
+] as const;
+
+/** After the last alert the hub ends the cook by itself, so many seconds later. */
+const CLOSING_TIMER_SEC = 300;
+
+function prepareNotifications(
+  notifications: CookingStateNotification[] | undefined,
+  probeNumber: StartPayload['probeNumber'],
+): Fields[] {
+  const rules = convertNotificationAudioClips({ notifications: notifications ?? [], probeNumber });
+  return rules.map((rule) => omitUnset(Object.fromEntries(RULE_FIELDS.map((name) => [name, rule[name]]))));
+}
+
+/** The start of a cook as the hub takes it. */
+export function prepareCookingSessionPayload(payload: StartPayload | undefined): Fields {
+  if (!payload) return {};
+  const { probeNumber, cooking_category } = payload;
+  const cookingStateNotifications = prepareNotifications(payload.cooking_state_notifications, probeNumber);
+  // A guided recipe ends its cook itself.
+  const isGuided = cooking_category === COOKING_CATEGORY.GUIDED_COOKING;
+  if (!isGuided) {
+    cookingStateNotifications.push({ notification_id: randomUuid(), timer: CLOSING_TIMER_SEC });
+  }
+  return omitUnset({
+    session_id: payload.sessionId,
+    probe_address: payload.probe_address,
+    notification_key: payload.notification_key,
+    target_temp: payload.target_temp,
+    recipe_id: payload.recipe_id,
+    auto_cancel: isGuided ? payload.auto_cancel : true,
+    guided_id: payload.guided_id,
+    cooking_category,
+    image: payload.image,
+    cooking_state_notifications: cookingStateNotifications,
+    session_notifications: prepareNotifications(payload.session_notifications, probeNumber),
+    name: payload.name,
+    icon: payload.icon,
+    estimated_cooking_time: payload.estimated_cooking_time,
+  });
+}
+
+interface HubBody {
+  command: string;
+  data: Fields;
+}
+
+/** These are the same over both links. */
+const builders: Partial<Record<ProtocolAction, (payload: Fields | undefined) => HubBody>> = {
+  [CookingSessionCommand.startCook]: (payload) => ({
+    command: 'start-session',
+    data: prepareCookingSessionPayload(payload),
+  }),
+  [CookingSessionCommand.updateCook]: ({ sessionId, session_id: _, ...changes } = {}) => ({
+    command: 'update-session',
+    data: { ...changes, session_id: sessionId },
+  }),
+  [CookingSessionCommand.cancelCook]: ({ sessionId, isFinished } = {}) => ({
+    command: isFinished ? 'end-session' : 'cancel-session',
+    data: { session_id: sessionId },
+  }),
+  [CookingSessionCommand.cancelAllCooks]: () => ({ command: 'cancel-session', data: { session_id: '*' } }),
+  [CookingSessionCommand.ackCookAlert]: ({ sessionId, alertId } = {}) => ({
+    command: 'start-notification/cooking-state',
+    data: { session_id: sessionId, notification_id: alertId },
+  }),
+};
+
+interface Question {
+  action: ProtocolAction;
+  payload?: Fields;
+}
+
+export function getWifiRequestPayload({
+  action,
+  requestId,
+  payload,
+}: Question & { requestId: RequestId }): HubCloudRequest | undefined {
+  if (action === DeviceGetCommand.getState) return { command: 'get-state', requestId };
+  const body = builders[action]?.(payload);
+  return body && { command: body.command, requestId, data: body.data };
+}
+
+/** Nothing for the hub's state, which it reports over Bluetooth value by value. */
+export function getBluetoothRequestPayload({ action, payload }: Question): HubBluetoothRequest | undefined {
+  const body = builders[action]?.(payload);
+  return body && { command: body.command, values: [body.data] };
+}

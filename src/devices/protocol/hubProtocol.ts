@@ -1,0 +1,82 @@
+import { delay, put, race, type SagaGenerator, select } from 'typed-redux-saga';
+import { Errors } from '@/base/errors';
+import { compareVersions } from '@/base/versions';
+import { bluetoothActionCreators } from '@/state/bluetooth/actions';
+import { deviceManifestVersionSelector } from '@/state/device/selectors';
+import { wifiActionCreators } from '@/state/wifi/actions';
+import { CookingSessionCommand, DeviceGetCommand, type ProtocolAction } from './actions';
+import { getErrorMessage } from './commandErrors';
+import {
+  type CommandIdentity,
+  commandRequestPromise,
+  recordOutcome,
+  waitForCommandResponse,
+} from './commandOutcome';
+import { checkConnectivity } from './connectivity';
+import { getBluetoothRequestPayload, getWifiRequestPayload } from './hubBodies';
+import { getRequestId } from './requestId';
+import type { ActionRequest, DeviceProtocol } from './types';
+
+/** The links answer sooner; this is for a link that never does. In ms. */
+const WAIT = 10_000;
+
+/** The first firmware that knows each action. */
+export const CommandVersionMap: Partial<Record<ProtocolAction, string>> = {
+  [DeviceGetCommand.getState]: '0.1.0',
+  [CookingSessionCommand.startCook]: '0.1.0',
+  [CookingSessionCommand.updateCook]: '0.1.0',
+  [CookingSessionCommand.cancelCook]: '0.1.0',
+  [CookingSessionCommand.cancelAllCooks]: '1.1.0',
+  [CookingSessionCommand.ackCookAlert]: '0.1.0',
+};
+
+interface SupportQuestion {
+  action: ProtocolAction;
+  manifestVersion?: string;
+}
+
+function isActionSupported({ action, manifestVersion }: SupportQuestion): boolean {
+  const firstVersion = CommandVersionMap[action];
+  return !!firstVersion && !!manifestVersion && compareVersions(manifestVersion, firstVersion) >= 0;
+}
+
+function* request({
+  deviceId,
+  action,
+  duration = WAIT,
+  requestId = getRequestId('v2'),
+  payload,
+}: ActionRequest): SagaGenerator<void> {
+  const command: CommandIdentity = { deviceId, requestId, action };
+  yield* recordOutcome(command, 'v2', function* () {
+    const manifestVersion = yield* select(deviceManifestVersionSelector, { deviceId });
+    if (!isActionSupported({ action, manifestVersion })) throw Errors.Unknown();
+    const connectivity = yield* checkConnectivity({ deviceId });
+    if (!connectivity) throw Errors.ConnectionFailed();
+    command.protocolType = connectivity;
+    yield* commandRequestPromise({ ...command, protocolVersion: 'v2', loading: true });
+
+    const notSupported = Errors.Command.NotSupported({ translationVariables: { action, connectivity } });
+    if (connectivity === 'wifi') {
+      const body = getWifiRequestPayload({ action, requestId, payload });
+      if (!body) throw notSupported;
+      yield* put(wifiActionCreators.publish({ deviceId, payload: { ...body }, version: 'v2' }));
+    } else {
+      const body = getBluetoothRequestPayload({ action, payload });
+      if (!body) throw notSupported;
+      yield* put(
+        bluetoothActionCreators.writeCommand({ deviceId, service: 'thermometer', requestId, ...body }),
+      );
+    }
+
+    // The links record the hub's answer.
+    const { outcome, timeout } = yield* race({
+      outcome: waitForCommandResponse(requestId, deviceId),
+      timeout: delay(duration),
+    });
+    if (!outcome || outcome.error) throw getErrorMessage({ timeout, error: outcome?.error });
+    return outcome.data;
+  });
+}
+
+export const hubProtocol: DeviceProtocol = { protocolVersion: 'v2', request, isActionSupported };
