@@ -1,3 +1,4 @@
+import { Kitchen } from './appliances/kitchen.ts';
 import { MessageBroker } from './broker/broker.ts';
 import { PhoneWorld } from './control/phoneWorld.ts';
 import { Switches } from './control/switches.ts';
@@ -30,6 +31,7 @@ export class Cloud {
   readonly switches = new Switches();
   readonly phones = new PhoneWorld();
   readonly broker = new MessageBroker(this);
+  readonly kitchen = new Kitchen(this);
   /** Its own address, for links that lead back to it. */
   url = '';
   #seen: SeenRequest[] = [];
@@ -58,6 +60,7 @@ export class Cloud {
     this.phones.clear();
     this.broker.clear();
     this.#seen = [];
+    this.kitchen.clear();
     this.#furnish?.(this);
   }
 }

@@ -65,10 +65,13 @@ export async function startSimulator({
   }
   const { port: ownPort } = server.address() as AddressInfo;
   cloud.url = `http://${host === '0.0.0.0' ? findNetworkAddress() : 'localhost'}:${ownPort}`;
+  // Who brings a clock also says when time passes.
+  if (!options.now) cloud.kitchen.start();
   return {
     url: cloud.url,
     control: cloud,
     async stop() {
+      cloud.kitchen.stop();
       for (const socket of webSockets.clients) socket.terminate();
       server.close();
       server.closeAllConnections();

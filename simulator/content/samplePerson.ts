@@ -2,7 +2,7 @@ import { COOKING_CATEGORY } from '../../src/base/catalogue/cookingCategory.ts';
 import type { Cloud } from '../cloud.ts';
 import { profilesOf } from '../graphql/people.ts';
 import { createAccount, findByEmail, newPassword } from '../identity/accounts.ts';
-import { type Appliance, appliancesOf } from '../services/appliances.ts';
+import { type Appliance, appliancesOf, probesIn, probesOf } from '../services/appliances.ts';
 import { likesOf } from '../services/recipes.ts';
 import { favoritesOf, historyOf, noticesOf } from '../services/userActivity.ts';
 import { takeUserRecord } from '../services/userRecords.ts';
@@ -150,6 +150,7 @@ export function addSamplePerson(cloud: Cloud): void {
   for (const appliance of kitchen) {
     appliancesOf(cloud).put({ ...appliance, owner: user_id, first_connected_at: stamp(2000).created_at });
   }
+  for (const probe of probesIn(hub?.device_id ?? '', 2)) probesOf(cloud).put({ ...probe, owner: user_id });
   for (const { hoursAgo, ...cook } of cooks) {
     const { created_at } = stamp(hoursAgo);
     const cooking_history_id = `${user_id}-${hoursAgo}`;

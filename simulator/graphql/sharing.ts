@@ -2,7 +2,7 @@ import { randomUUID } from 'node:crypto';
 import type { Cloud } from '../cloud.ts';
 import { checkEmail, findByEmail } from '../identity/accounts.ts';
 import type { Caller } from '../identity/tokens.ts';
-import { type Appliance, appliancesOf, categoryIds } from '../services/appliances.ts';
+import { appliancesOf, categoryOf } from '../services/appliances.ts';
 import { type Context, type Domain, refuse } from './domain.ts';
 import { listen, publish } from './events.ts';
 import { profileOf, userOf } from './people.ts';
@@ -40,16 +40,11 @@ const isAccepter = ({ accepter_email }: Share, { account }: Person) => accepter_
 const isPartOf = (share: Share, caller: Person) =>
   [share.owner_id, share.requester_id].includes(caller.account.id) || isAccepter(share, caller);
 
-function categoryOf({ model_number }: Appliance) {
-  if (model_number.startsWith('TP21')) return categoryIds.cooker;
-  return model_number.endsWith('HUB') ? categoryIds.thermometer : categoryIds.oven;
-}
-
 function showDevice(cloud: Cloud, deviceId: string) {
   const appliance = findAppliance(cloud, deviceId);
   if (!appliance) return null;
   const { model_number } = appliance;
-  return { ...appliance, model: { model_number, category_id: categoryOf(appliance) } };
+  return { ...appliance, model: { model_number, category_id: categoryOf(model_number) } };
 }
 
 function show(cloud: Cloud, share: Share) {

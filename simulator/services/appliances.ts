@@ -8,6 +8,15 @@ export const categoryIds = {
   oven: '4a3cd4f1-839b-4f45-80ea-08f594ff74c3',
 };
 
+/** Dehydrators are in no category. */
+export const categoryOf = (model: string): string | null =>
+  ({
+    cooker: categoryIds.cooker,
+    hub: categoryIds.thermometer,
+    oven: categoryIds.oven,
+    dehydrator: null,
+  })[kindOf(model)];
+
 /** An appliance that the maker has built, and whose it is. */
 export interface Appliance {
   device_id: string;
@@ -23,8 +32,13 @@ export interface Appliance {
   /** The account's id; nobody's before the first registration. */
   owner?: string;
   first_connected_at?: string;
-  /** Reached over the internet at this moment. */
-  connected?: boolean;
+}
+
+/** What kind of appliance a model is. */
+export function kindOf(model: string): 'cooker' | 'hub' | 'oven' | 'dehydrator' {
+  if (model.startsWith('TP21')) return 'cooker';
+  if (model.startsWith('TP24')) return 'dehydrator';
+  return model.endsWith('HUB') ? 'hub' : 'oven';
 }
 
 export interface Probe {
@@ -38,6 +52,8 @@ export interface Probe {
   probe_size: string;
   probe_color: string;
   appearance: { attributes: { decal_type: number; probe_type: number } };
+  /** The hub in whose box it came. */
+  hub: string;
   owner?: string;
 }
 
@@ -65,20 +81,32 @@ const builtAppliances: Appliance[] = [
     serial_number: 'TV11-0000001',
     signature: 'oven-signature',
   },
+  {
+    ...versions,
+    device_id: '0b5e7a52-6c1d-4f0e-9a37-2d8c4e61f004',
+    model_number: 'TP24-SQ-WIFI',
+    serial_number: 'TP24-0000001',
+    signature: 'dehydrator-signature',
+  },
 ];
 
-const builtProbes: Probe[] = [1, 2, 3, 4].map((number) => ({
-  probe_id: `0b5e7a52-6c1d-4f0e-9a37-2d8c4e61f10${number}`,
-  bluetooth_address: `C0:FF:EE:00:00:0${number}`,
-  serial_number: `PRD-000000${number}`,
-  model_number: 'TV12-PRD',
-  model_variant: `TV12-PRD-0${number}`,
-  name: `Probe ${number}`,
-  probe_number: number,
-  probe_size: 'regular',
-  probe_color: ['white', 'red', 'blue', 'green'][number - 1] ?? 'white',
-  appearance: { attributes: { decal_type: 1, probe_type: 1 } },
-}));
+/** The four probes in a hub's box; `box` tells boxes apart. */
+export const probesIn = (hub: string, box: number): Probe[] =>
+  [1, 2, 3, 4].map((number) => ({
+    probe_id: `0b5e7a52-6c1d-4f0e-9a37-2d8c4e61f${box}0${number}`,
+    bluetooth_address: `c0:ff:ee:00:0${box - 1}:0${number}`,
+    serial_number: `PRD-00000${box - 1}${number}`,
+    model_number: 'TV12-PRD',
+    model_variant: `TV12-PRD-0${number}`,
+    name: `Probe ${number}`,
+    probe_number: number,
+    probe_size: 'regular',
+    probe_color: ['white', 'red', 'blue', 'green'][number - 1] ?? 'white',
+    appearance: { attributes: { decal_type: 1, probe_type: 1 } },
+    hub,
+  }));
+
+const builtProbes = probesIn('0b5e7a52-6c1d-4f0e-9a37-2d8c4e61f002', 1);
 
 /** What was built is known from the start; what has changed since is in the store. */
 function collection<Item, Key extends keyof Item>(kind: string, key: Key, built: Item[]) {

@@ -11,17 +11,7 @@ import { Refusal } from '../frame/http.ts';
 import { route } from '../frame/rest.ts';
 import type { Caller } from '../identity/tokens.ts';
 import { type Appliance, appliancesOf, findAppliance, newestFirmware, probesOf } from './appliances.ts';
-
-interface OtaStatus {
-  ota_status: number;
-  started_at: string | null;
-  ended_at: string | null;
-  is_new: boolean;
-}
-
-const LOADING = 1;
-const noUpdate: OtaStatus = { ota_status: 0, started_at: null, ended_at: null, is_new: false };
-const otaOf = (cloud: Cloud) => cloud.store.records<OtaStatus>('firmware updates');
+import { changeFirmwareUpdate, firmwareUpdateOf } from './firmwareUpdates.ts';
 
 function ownAppliance(cloud: Cloud, deviceId: string, caller: Caller): Appliance {
   const appliance = findAppliance(cloud, deviceId);
@@ -32,22 +22,10 @@ function ownAppliance(cloud: Cloud, deviceId: string, caller: Caller): Appliance
 }
 
 /** What the app may know of its appliances. */
-const asUserDevice = ({
-  signature: _signature,
-  owner: _owner,
-  connected: _connected,
-  ...device
-}: Appliance) => device;
+const asUserDevice = ({ signature: _signature, owner: _owner, ...device }: Appliance) => device;
 
-function changeOta(cloud: Cloud, deviceId: string, change: Partial<OtaStatus>) {
-  findAppliance(cloud, deviceId);
-  const status = { ...(otaOf(cloud).get(deviceId) ?? noUpdate), ...change };
-  const hasEnded = change.ota_status !== undefined && change.ota_status !== LOADING;
-  return otaOf(cloud).put(
-    deviceId,
-    hasEnded ? { ...status, ended_at: new Date(cloud.now()).toISOString() } : status,
-  );
-}
+const isOnline = (cloud: Cloud, deviceId: string) =>
+  cloud.kitchen.all().some((appliance) => appliance.id === deviceId && appliance.isOnline);
 
 const byType = <Item extends { type: string }>(items: Item[], type: string | undefined) =>
   items.filter((item) => type === undefined || item.type === type);
@@ -127,7 +105,7 @@ export const devices = [
       (query.device_ids ?? '')
         .split(',')
         .filter(Boolean)
-        .map((device_id) => ({ device_id, connected: findAppliance(cloud, device_id).connected ?? false })),
+        .map((device_id) => ({ device_id, connected: isOnline(cloud, device_id) })),
   }),
 
   route({
@@ -181,7 +159,7 @@ export const devices = [
     method: 'GET',
     path: '/ota-status/{device_id}',
     auth: 'none',
-    handle: ({ params }, cloud) => otaOf(cloud).get(params.device_id) ?? noUpdate,
+    handle: ({ params }, cloud) => firmwareUpdateOf(cloud, params.device_id),
   }),
   route({
     method: 'PUT',
@@ -189,7 +167,7 @@ export const devices = [
     auth: 'none',
     body: { ota_status: 'number?', is_new: 'boolean?' },
     handle: ({ params, body }, cloud) =>
-      changeOta(cloud, params.device_id, {
+      changeFirmwareUpdate(cloud, params.device_id, {
         started_at: new Date(cloud.now()).toISOString(),
         ended_at: null,
         ...body,
@@ -201,7 +179,7 @@ export const devices = [
     path: '/ota-status/{device_id}',
     auth: 'none',
     body: { ota_status: 'number?', is_new: 'boolean?' },
-    handle: ({ params, body }, cloud) => changeOta(cloud, params.device_id, body),
+    handle: ({ params, body }, cloud) => changeFirmwareUpdate(cloud, params.device_id, body),
   }),
 ];
 
@@ -210,9 +188,9 @@ const withAppearance = { include_dependencies: ['appearance', undefined] } as co
 function showProbe(cloud: Cloud, key: 'bluetooth_address' | 'serial_number', value: string, more?: string) {
   const probe = probesOf(cloud)
     .all()
-    .find((candidate) => candidate[key] === value);
+    .find((candidate) => candidate[key].toLowerCase() === value.toLowerCase());
   if (!probe) throw new Refusal(404, 'NotFound', 'No such probe was built');
-  const { owner: _owner, appearance, ...shown } = probe;
+  const { owner: _owner, hub: _hub, appearance, ...shown } = probe;
   return more ? { ...shown, appearance } : shown;
 }
 

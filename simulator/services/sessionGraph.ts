@@ -35,7 +35,7 @@ export const sessionGraph = [
       const points = Math.min(Math.floor((end - start) / 1000 / bin) + 1, MAX_POINTS);
       const elapsed = Array.from({ length: points }, (_, index) => index * bin);
       return {
-        probe_address: 'C0:FF:EE:00:00:01',
+        probe_address: 'c0:ff:ee:00:01:01',
         time: elapsed.map((seconds) => new Date(start + seconds * 1000).toISOString()),
         total_elapsed_time: elapsed,
         internal_temp: elapsed.map((seconds) => heated(seconds)),

@@ -83,7 +83,11 @@ test.each<[string, ProbeRecord, ProbeRecord]>([
     { internal_temp: 130, ambient_temp: 118 },
     { ambient_temp: 118, showAmbient: undefined },
   ],
-  ['a reading without temperatures judges nothing', { battery_level: 80 }, { battery_level: 80 }],
+  [
+    'a reading without temperatures judges nothing',
+    { battery_level: 80, internal_temp: undefined },
+    { battery_level: 80 },
+  ],
 ])('%s', (_, reading, changes) => {
   const { updateProbe } = read({ ...reading, time_stamp: 121 });
   expect(updateProbe).toStrictEqual({ ...changes, time_stamp: 121, last_update_source: 'wifi' });

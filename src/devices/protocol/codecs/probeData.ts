@@ -12,7 +12,7 @@ import type { ProbeMap, ProbeRecord, ProbeUpdateSource } from '@/state/device/ty
 export const formatProbeArray = (probes: readonly ProbeRecord[]): string[] =>
   probes.flatMap(({ address }) => address ?? []);
 
-const temperatureFields = [
+const TEMPERATURES = new Set([
   'ambient_temp',
   'internal_temp',
   'ic_temp',
@@ -20,15 +20,15 @@ const temperatureFields = [
   'tip2_temp',
   'tip3_temp',
   'tip4_temp',
-] as const;
+]);
 
 /** Probes are stored in whole degrees, so that they only change when somebody could see it. */
 function roundTemperatures(probe: ProbeRecord): ProbeRecord {
-  const rounded = temperatureFields.flatMap((field) => {
-    const value = probe[field];
+  const fields = Object.entries(probe).flatMap(([field, value]) => {
+    if (!TEMPERATURES.has(field)) return [[field, value]];
     return typeof value === 'number' ? [[field, Math.round(value)]] : [];
   });
-  return { ...probe, ...Object.fromEntries(rounded) };
+  return Object.fromEntries(fields);
 }
 
 /** A reading with what its temperatures say of the probe. A broken sensor's are no temperatures. */

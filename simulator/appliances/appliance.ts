@@ -1,0 +1,280 @@
+import { Refusal } from '../frame/http.ts';
+import { checkShape, type Shape, type Shaped } from '../frame/shape.ts';
+
+export type Fields = Record<string, unknown>;
+
+/** What appliances answer to commands. */
+export const answerCodes = {
+  ok: 0,
+  incompatible: -1,
+  wrongEnvironment: -2,
+  notSupported: -3,
+  invalidFormat: -4,
+  failed: -5,
+} as const;
+export type AnswerCode = (typeof answerCodes)[keyof typeof answerCodes];
+
+export interface Answer {
+  code: AnswerCode;
+  /** Why not, for whoever looks at the wire. */
+  message?: string;
+  data?: Fields;
+}
+
+/** A command that the appliance can't or won't carry out. */
+export class CommandFailure extends Error {
+  readonly code: AnswerCode;
+  constructor(message: string, code: AnswerCode = answerCodes.failed) {
+    super(message);
+    this.code = code;
+  }
+}
+
+/** One command: what it must carry, and what it does. Nothing else is accepted, so misspelt fields come to light. */
+export interface Command<Machine> {
+  shape: Shape;
+  run(machine: Machine, data: Fields): Fields | undefined;
+}
+
+export function command<Machine, S extends Shape>(
+  shape: S,
+  run: (machine: Machine, data: Shaped<S>) => Fields | undefined,
+): Command<Machine> {
+  return { shape, run: (machine, data) => run(machine, data as Shaped<S>) };
+}
+
+export function checkFields(value: unknown, shape: Shape, where: string): Fields {
+  try {
+    return checkShape(value, shape, where);
+  } catch (error) {
+    if (error instanceof Refusal) throw new CommandFailure(error.message, answerCodes.invalidFormat);
+    throw error;
+  }
+}
+
+/** What happens to the next command. */
+export const mishaps = ['refused', 'late', 'ignored'] as const;
+export type Mishap = (typeof mishaps)[number];
+
+const UPDATE_SEC = 60;
+const RESTART_SEC = 5;
+
+/** Later than anybody waits for most commands. */
+const LATE_SEC = 7;
+
+/** What an appliance tells of itself, whichever way it is connected. */
+export type Voice =
+  /** How things are: the whole of it after a change, and what keeps changing when it is time to say it again. */
+  | { type: 'state'; isWhole: boolean }
+  /** Something has happened, such as an alert: a name and what belongs to it. */
+  | { type: 'event'; name: string; data: Fields }
+  /** The cloud or a phone reaches it now, or no longer. */
+  | { type: 'reach' }
+  /** A firmware update goes on, or has ended with a `status`: 0 when all went well. */
+  | { type: 'firmware'; percent: number; status?: number };
+
+/** Whose the appliance is, as the app writes it when the appliance is registered. */
+export interface Owner {
+  user_id?: string;
+  user_name?: string;
+  /** The topics of hubs and ovens lie under it. */
+  cognito_id?: string;
+  notification_key?: string;
+}
+
+/** How the appliance was built, and its firmware. */
+export interface Make {
+  device_id: string;
+  model_number: string;
+  serial_number: string;
+  hw_version: string;
+  manifest_version: string;
+  esp_rev: string;
+  generation: number;
+}
+
+export interface Situation {
+  isPluggedIn: boolean;
+  isOnWifi: boolean;
+  /** Within reach of the phone's radio. */
+  isInRange: boolean;
+}
+
+/** What an appliance is given when it is set up. */
+export interface Setup {
+  make: Make;
+  name: string;
+  owner: Owner;
+  isPluggedIn: boolean;
+  /** Seconds since the epoch. */
+  now(): number;
+}
+
+/** An appliance of the kitchen. It knows nothing of topics and radio: links carry its commands and what it tells. */
+export abstract class Appliance {
+  abstract readonly kind: 'hub' | 'cooker' | 'oven' | 'dehydrator';
+  protected abstract readonly commands: Record<string, Command<never>>;
+  make: Make;
+  name: string;
+  owner: Owner;
+  situation: Situation;
+  nextCommand?: Mishap;
+  readonly now: () => number;
+  /** How often the state is told without a reason. */
+  reportIntervalSec = 5;
+  /** How firmware updates end: 0, or the code of what goes wrong. */
+  firmwareStatus = 0;
+  #update?: { version: string; leftSec: number };
+  #restartSec = 0;
+  readonly #listeners = new Set<(voice: Voice) => void>();
+  #late: { inSec: number; answer: () => void }[] = [];
+  #sinceReportSec = 0;
+  #hasChanged = false;
+
+  constructor({ make, name, owner, isPluggedIn, now }: Setup) {
+    this.make = make;
+    this.name = name;
+    this.owner = owner;
+    this.now = now;
+    this.situation = { isPluggedIn, isOnWifi: true, isInRange: true };
+  }
+
+  get id() {
+    return this.make.device_id;
+  }
+
+  get hasPower() {
+    return this.situation.isPluggedIn;
+  }
+
+  get isOn() {
+    return this.hasPower && this.#restartSec === 0;
+  }
+
+  /** Reached by the cloud. */
+  get isOnline() {
+    return this.isOn && this.situation.isOnWifi;
+  }
+
+  listen(listener: (voice: Voice) => void): () => void {
+    this.#listeners.add(listener);
+    return () => this.#listeners.delete(listener);
+  }
+
+  /** Plugs the appliance in or out, or takes it away from a network or a phone. */
+  place(situation: Partial<Situation>) {
+    const wasOn = this.isOn;
+    this.situation = { ...this.situation, ...situation };
+    if (wasOn && !this.isOn) this.loseRun();
+    this.tell({ type: 'reach' });
+    this.changed();
+  }
+
+  /** Somebody sends a command over one of the links. `answer` is called once, or never. */
+  take(name: string, data: Fields, answer: (answer: Answer) => void) {
+    const mishap = this.nextCommand;
+    this.nextCommand = undefined;
+    if (!this.isOn || mishap === 'ignored') return;
+    const refused: Answer = { code: answerCodes.failed, message: 'Refused on purpose' };
+    const given = mishap === 'refused' ? refused : this.#carryOut(name, data);
+    if (mishap === 'late') this.#late.push({ inSec: LATE_SEC, answer: () => answer(given) });
+    else answer(given);
+  }
+
+  /** Time passes for people, and faster for the kitchen when somebody has sped it up. */
+  pass(seconds: number, speed: number) {
+    for (const late of this.#late) late.inSec -= seconds;
+    for (const { inSec, answer } of this.#late) if (inSec <= 0) answer();
+    this.#late = this.#late.filter(({ inSec }) => inSec > 0);
+
+    if (this.#restartSec > 0) {
+      this.#restartSec = Math.max(0, this.#restartSec - seconds);
+      if (this.isOn) {
+        this.tell({ type: 'reach' });
+        this.happen('system/startup', {});
+      }
+    }
+    this.#passUpdate(seconds);
+    for (let left = seconds * speed; left > 0; left -= 1) this.live(Math.min(left, 1));
+    this.#sinceReportSec += seconds;
+    const isDue = this.#sinceReportSec >= (this.isBusy ? this.reportIntervalSec : 60);
+    if (this.isOn && (this.#hasChanged || isDue)) this.#report();
+  }
+
+  /** Begins to install a firmware, which ends in a restart. */
+  updateFirmware(version: string) {
+    if (this.isBusy || this.#update) throw new CommandFailure('The appliance is busy');
+    this.#update = { version, leftSec: UPDATE_SEC };
+    this.tell({ type: 'firmware', percent: 0 });
+  }
+
+  restart() {
+    this.happen('system/reboot', {});
+    this.loseRun();
+    this.#restartSec = RESTART_SEC;
+    this.tell({ type: 'reach' });
+  }
+
+  /** As it left the factory: nobody's, and without a cook. */
+  reset() {
+    this.owner = {};
+    this.loseRun();
+    this.changed();
+  }
+
+  /** The state will be told when the present second is over. */
+  changed() {
+    this.#hasChanged = true;
+  }
+
+  happen(name: string, data: Fields) {
+    this.tell({ type: 'event', name, data });
+  }
+
+  /** What the kitchen's page shows and a person can change, beyond what all appliances have. */
+  abstract show(): Fields;
+  abstract handle(changes: Fields): void;
+
+  /** Something is going on that people follow. */
+  protected abstract get isBusy(): boolean;
+  protected abstract live(seconds: number): void;
+  /** The power is gone, and with it what was running. */
+  protected abstract loseRun(): void;
+
+  protected tell(voice: Voice) {
+    for (const listener of this.#listeners) listener(voice);
+  }
+
+  #report() {
+    const isWhole = this.#hasChanged;
+    this.#sinceReportSec = 0;
+    this.#hasChanged = false;
+    this.tell({ type: 'state', isWhole });
+  }
+
+  #passUpdate(seconds: number) {
+    if (!this.#update || !this.isOn) return;
+    this.#update.leftSec -= seconds;
+    const { version, leftSec } = this.#update;
+    if (leftSec > 0) {
+      this.tell({ type: 'firmware', percent: Math.round((1 - leftSec / UPDATE_SEC) * 100) });
+      return;
+    }
+    this.#update = undefined;
+    if (this.firmwareStatus === 0) this.make = { ...this.make, manifest_version: version };
+    this.tell({ type: 'firmware', percent: 100, status: this.firmwareStatus });
+    if (this.firmwareStatus === 0) this.restart();
+  }
+
+  #carryOut(name: string, data: Fields): Answer {
+    try {
+      const known = Object.hasOwn(this.commands, name) ? this.commands[name] : undefined;
+      if (!known) throw new CommandFailure(`There is no "${name}"`, answerCodes.notSupported);
+      const answered = known.run(this as never, checkFields(data, known.shape, `data of "${name}"`));
+      return { code: answerCodes.ok, data: answered };
+    } catch (error) {
+      if (error instanceof CommandFailure) return { code: error.code, message: error.message };
+      throw error;
+    }
+  }
+}

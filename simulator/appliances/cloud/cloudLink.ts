@@ -1,0 +1,50 @@
+import type { MessageBroker } from '../../broker/broker.ts';
+import type { Appliance, Fields, Voice } from '../appliance.ts';
+import type { Dialect, Message } from './envelope.ts';
+import { hubDialect } from './hubDialect.ts';
+
+const dialects: Partial<Record<Appliance['kind'], Dialect>> = { hub: hubDialect };
+
+/** Connects one appliance with the broker, as long as it is on Wi-Fi. */
+export class CloudLink {
+  readonly #appliance: Appliance;
+  readonly #broker: MessageBroker;
+  readonly #dialect: Dialect;
+  #isConnected = false;
+
+  constructor(appliance: Appliance, broker: MessageBroker) {
+    this.#appliance = appliance;
+    this.#broker = broker;
+    this.#dialect = dialects[appliance.kind] as Dialect;
+    appliance.listen((voice) => this.#speak(voice));
+    this.#reach();
+  }
+
+  hear(topic: string, body: unknown) {
+    const isRecord = body !== null && typeof body === 'object' && !Array.isArray(body);
+    if (this.#isConnected && isRecord) {
+      this.#dialect.hear(this.#appliance, topic, body as Fields, (message) => this.#publish([message]));
+    }
+  }
+
+  #speak(voice: Voice) {
+    if (voice.type === 'reach') this.#reach();
+    else if (voice.type === 'state') this.#publish(this.#dialect.state(this.#appliance, voice.isWhole));
+    else if (voice.type === 'event') {
+      this.#publish(this.#dialect.event(this.#appliance, voice.name, voice.data));
+    } else this.#publish(this.#dialect.firmware(this.#appliance, voice));
+  }
+
+  #reach() {
+    const { isOnline, id } = this.#appliance;
+    if (isOnline === this.#isConnected) return;
+    this.#isConnected = isOnline;
+    this.#broker.announce(id, isOnline);
+    if (isOnline) this.#publish(this.#dialect.state(this.#appliance, true));
+  }
+
+  #publish(messages: Message[]) {
+    if (!this.#isConnected) return;
+    for (const { topic, body } of messages) this.#broker.publish(topic, body);
+  }
+}

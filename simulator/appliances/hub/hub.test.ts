@@ -1,0 +1,207 @@
+import { afterEach, beforeEach, expect, test, vi } from 'vitest';
+import { connectPlainly, type PlainClient } from '../../broker/plainClient.ts';
+import type { Cloud } from '../../cloud.ts';
+import { createAccount } from '../../identity/accounts.ts';
+import { type Simulator, startSimulator } from '../../server.ts';
+import { findAppliance } from '../../services/appliances.ts';
+import type { Hub } from './hub.ts';
+
+const HUB = '0b5e7a52-6c1d-4f0e-9a37-2d8c4e61f002';
+const PROBE = 'c0:ff:ee:00:00:01';
+
+let now: number;
+let simulator: Simulator;
+let cloud: Cloud;
+let hub: Hub;
+let phone: PlainClient;
+let requestId: number;
+
+beforeEach(async () => {
+  now = Date.UTC(2026, 0, 1);
+  requestId = 100_000_000;
+  simulator = await startSimulator({ port: 0, database: ':memory:', now: () => now });
+  cloud = simulator.control;
+  const ann = createAccount(cloud, { email: 'ann@example.com' });
+  hub = cloud.kitchen.give(HUB, ann.id) as Hub;
+  phone = await connectPlainly(cloud, ann);
+  const own = `${phone.identityId}~${HUB}`;
+  await phone.client.subscribeAsync([
+    `tvl-v2/dt/thermometer/${own}/+`,
+    `tvl-v2/cmd/app/${own}/res/+`,
+    `tvl-v2/evt/thermometer/${own}/notification/+`,
+    `$aws/events/presence/connected/${HUB}`,
+    `$aws/events/presence/disconnected/${HUB}`,
+  ]);
+});
+
+afterEach(async () => {
+  phone.client.end(true);
+  await simulator.stop();
+});
+
+/** Lets time pass in the kitchen. */
+function pass(seconds: number) {
+  for (let left = seconds; left > 0; left -= 10) {
+    now += Math.min(left, 10) * 1000;
+    cloud.kitchen.pass(Math.min(left, 10));
+  }
+}
+
+/** Sends a command as the app does, and waits for the hub's answer. */
+async function send(command: string, data = {}) {
+  const own = `${phone.identityId}~${HUB}`;
+  requestId += 1;
+  const response_topic = `tvl-v2/cmd/app/${own}/res/${requestId}`;
+  const envelope = { version: '1.0.0', env: 'dev', time_stamp: now, request_id: requestId, client_id: 'me' };
+  await phone.client.publishAsync(
+    `tvl-v2/cmd/thermometer/${own}/req/${command}`,
+    JSON.stringify({ ...envelope, response_topic, data }),
+  );
+  return vi.waitFor(() => {
+    const answer = phone.received.find(({ topic }) => topic === response_topic);
+    expect(answer).toBeDefined();
+    return answer?.body as { status: { code: number }; data: Record<string, unknown> };
+  });
+}
+
+const heard = (part: string) =>
+  cloud.broker.heard(part).map(({ body }) => (body as { data: Record<string, never> }).data);
+
+/** What a manual cook sends: the target, a flip on the way, a rest, and the timer that closes the cook. */
+const rules = [
+  {
+    notification_id: 'flip',
+    notification_category: 1,
+    condition: { internal_temp: { gte: 93.75 } },
+    trigger_start: 10,
+  },
+  {
+    notification_id: 'remove',
+    notification_category: 0,
+    condition: { internal_temp: { gte: 135 } },
+    reminder: 60,
+  },
+  { notification_id: 'rest', notification_category: 11, timer: 300, trigger_start: 6 },
+  { notification_id: 'close', timer: 300 },
+];
+const cook = { probe_address: PROBE, target_temp: 135, cooking_category: 2, auto_cancel: true };
+
+const state = () => {
+  const { cooking_state_notification_id, cooking_state_is_running, remaining_time } =
+    hub.sessions[0]?.report() ?? {};
+  return [cooking_state_notification_id, cooking_state_is_running, remaining_time];
+};
+
+test.each([
+  [
+    'with the start',
+    async () =>
+      void (await send('start-session', {
+        ...cook,
+        session_id: 'steak',
+        cooking_state_notifications: rules,
+      })),
+  ],
+  [
+    'one by one',
+    async () => {
+      await send('start-session', { ...cook, session_id: 'steak' });
+      for (const rule of rules)
+        await send('set-notification/cooking-state', { session_id: 'steak', ...rule });
+    },
+  ],
+])('a steak is cooked by rules that come %s', async (_how, start) => {
+  hub.handle({ probe: PROBE, place: 'counter', food: 'steak' });
+  await start();
+  pass(600);
+  expect(state()).toEqual(['flip', 0, 0]);
+
+  hub.handle({ probe: PROBE, place: 'grill' });
+  pass(30);
+  expect(state()).toEqual(['flip', 1, expect.any(Number)]);
+  while (state()[0] === 'flip') pass(10);
+  expect(heard('evt/thermometer')).toMatchObject([
+    { session_id: 'steak', triggered_notification: { notification_id: 'flip', is_reminder: 0 } },
+  ]);
+  expect(Math.floor(hub.findProbe(PROBE).internal)).toBe(94);
+
+  while (state()[0] === 'remove') pass(10);
+  expect(state()).toEqual(['rest', 0, 0]);
+  hub.handle({ probe: PROBE, place: 'counter' });
+  pass(70);
+  expect(heard('evt/thermometer').map(({ triggered_notification }) => triggered_notification)).toEqual([
+    { notification_id: 'flip', is_reminder: 0 },
+    { notification_id: 'remove', is_reminder: 0 },
+    { notification_id: 'remove', is_reminder: 1 },
+  ]);
+
+  await send('start-notification/cooking-state', { session_id: 'steak', notification_id: 'rest' });
+  pass(100);
+  expect(state()).toEqual(['rest', 1, 200]);
+  pass(200);
+  expect(state()).toEqual(['close', 1, 300]);
+  pass(300);
+  expect(hub.sessions).toEqual([]);
+  expect(heard('/sessions').at(-1)).toEqual({ sessions: [] });
+});
+
+test('commands are checked as strictly as the hub checks them', async () => {
+  expect(await send('get-state/sessions')).toMatchObject({ status: { code: 0 }, data: { sessions: [] } });
+  expect(await send('get-state')).toMatchObject({
+    data: {
+      device_info: { model_number: 'TV12-4D-HUB' },
+      probes: [{ address: PROBE, dock_number: 1 }, {}, {}, {}],
+    },
+  });
+  const codeOf = async (command: string, data?: object) => (await send(command, data)).status.code;
+  expect(await codeOf('make-coffee')).toBe(-3);
+  expect(await codeOf('start-session', { ...cook, probe_adress: PROBE })).toBe(-4);
+  expect(await codeOf('cancel-session', { session_id: 'unknown' })).toBe(-5);
+  expect(await codeOf('start-session', cook)).toBe(0);
+  expect(await codeOf('start-session', cook)).toBe(-5);
+  expect(await codeOf('cancel-session', { session_id: '*' })).toBe(0);
+  expect(hub.sessions).toEqual([]);
+});
+
+test('the next command can be refused, answered late or ignored', async () => {
+  hub.nextCommand = 'refused';
+  expect(await send('get-state/probes')).toMatchObject({ status: { code: -5 } });
+  expect(await send('get-state/probes')).toMatchObject({ status: { code: 0 } });
+
+  const answer = vi.fn();
+  hub.nextCommand = 'late';
+  hub.take('get-state/probes', {}, answer);
+  pass(6);
+  expect(answer).not.toHaveBeenCalled();
+  pass(1);
+  expect(answer).toHaveBeenCalledOnce();
+  hub.nextCommand = 'ignored';
+  hub.take('get-state/probes', {}, answer);
+  pass(60);
+  expect(answer).toHaveBeenCalledOnce();
+});
+
+test('the cloud knows when the hub comes and goes; a battery keeps it on for a while', async () => {
+  const presence = () =>
+    phone.received.filter(({ topic }) => topic.startsWith('$aws')).map(({ topic }) => topic.split('/')[3]);
+  hub.place({ isOnWifi: false });
+  hub.place({ isOnWifi: true, isPluggedIn: false });
+  await vi.waitFor(() => expect(presence()).toEqual(['disconnected', 'connected']));
+  cloud.kitchen.speed = 60;
+  pass(19 * 60);
+  expect(heard('notification/system')).toEqual([]);
+  pass(70);
+  expect(heard('notification/system')).toEqual([{ system_component: 1, system_alert: 1 }]);
+  await vi.waitFor(() => expect(presence().at(-1)).toBe('disconnected'));
+  expect(hub.isOnline).toBe(false);
+});
+
+test('a firmware update is followed to its end, and known to the devices service', async () => {
+  expect(await send('ota-update', { version: '1.3.0' })).toMatchObject({ status: { code: 0 } });
+  pass(60);
+  expect(heard('ota-response').at(-1)).toEqual({ ota_state: { progress_percent: 100 }, ota_status: 0 });
+  expect(hub.isOnline).toBe(false);
+  pass(10);
+  expect(hub.isOnline).toBe(true);
+  expect(findAppliance(cloud, HUB).manifest_version).toBe('1.3.0');
+});

@@ -1,0 +1,120 @@
+import type { Fields } from '../appliance.ts';
+import { approach, Food, type FoodKind, ROOM } from '../heat.ts';
+
+/** Where a probe can lie, and how hot it is there. */
+export const places = { dock: ROOM, counter: ROOM, pan: 300, oven: 350, grill: 425 };
+export type PlaceName = keyof typeof places;
+
+export const probeFaults = ['lost', 'sensor', 'overheat'] as const;
+export type ProbeFault = (typeof probeFaults)[number];
+
+/** What a hub warns of during a cook. */
+export const warnings = { none: 0, lost: 11, sensor: 12, overheat: 13, battery: 14, insertion: 15 };
+
+/** A broken sensor reports this or more. */
+const SENSOR_FAILURE = 30_000;
+const TOO_HOT = 600;
+const LOW_BATTERY = 5;
+const RUN_SEC = 24 * 3600;
+const CHARGE_SEC = 1800;
+const AIR_INERTIA_SEC = 45;
+
+/** How deep in the food the four sensors of the tip lie, when the probe sits well. */
+const depths = { tip1: 0.35, tip2: 0, tip3: 0.3, tip4: 0.6 };
+
+export interface ProbeMake {
+  address: string;
+  serial_number: string;
+  number: number;
+  size: string;
+  color: string;
+}
+
+export class Probe {
+  readonly make: ProbeMake;
+  name: string;
+  isRegistered = true;
+  place: PlaceName = 'dock';
+  food?: Food;
+  fault?: ProbeFault;
+  battery = 100;
+  #air = ROOM;
+
+  constructor(make: ProbeMake, name: string) {
+    this.make = make;
+    this.name = name;
+  }
+
+  get address() {
+    return this.make.address;
+  }
+
+  /** Its readings arrive at the hub. */
+  get isActive() {
+    return this.place !== 'dock' && this.fault !== 'lost' && this.battery > 0;
+  }
+
+  get ambient() {
+    return this.fault === 'overheat' ? TOO_HOT : this.#air;
+  }
+
+  get internal() {
+    return this.#tipAt(depths.tip2);
+  }
+
+  get warning() {
+    if (!this.isActive) return warnings.lost;
+    if (this.fault === 'sensor') return warnings.sensor;
+    if (this.fault === 'overheat') return warnings.overheat;
+    if (!this.food) return warnings.insertion;
+    return this.battery <= LOW_BATTERY ? warnings.battery : warnings.none;
+  }
+
+  /** Puts the probe somewhere else; into a fresh piece when `food` is another kind, out of it with `null`. */
+  put({ place, food }: { place?: PlaceName; food?: FoodKind | null }) {
+    if (place) this.place = place;
+    if (food === null || this.place === 'dock') this.food = undefined;
+    else if (food && food !== this.food?.kind) this.food = new Food(food);
+  }
+
+  pass(seconds: number) {
+    const surroundings = places[this.place];
+    this.#air = approach(this.#air, surroundings, seconds, AIR_INERTIA_SEC);
+    this.food?.pass(seconds, surroundings);
+    const change = this.place === 'dock' ? seconds / CHARGE_SEC : -seconds / RUN_SEC;
+    this.battery = Math.min(100, Math.max(0, this.battery + 100 * change));
+  }
+
+  /** Nothing while it can't be told: out of the heat, or without a reading. */
+  secondsUntil = (temperature: number) =>
+    this.isActive ? this.food?.secondsUntil(temperature, places[this.place]) : undefined;
+
+  /** As the hub reports it. */
+  report(nowSec: number): Fields {
+    const isBroken = this.fault === 'sensor';
+    const reading = (temperature: number) => (isBroken ? SENSOR_FAILURE : Math.round(temperature * 10) / 10);
+    return {
+      ...this.make,
+      name: this.name,
+      type: 0,
+      fw_version: '2.1.0',
+      hw_version: '1.0',
+      registered: Number(this.isRegistered),
+      is_active: Number(this.isActive),
+      is_incompatible: 0,
+      dock_number: this.place === 'dock' ? this.make.number : 0,
+      battery_level: Math.round(this.battery),
+      rssi: -48,
+      internal_temp: reading(this.internal),
+      ambient_temp: reading(this.ambient),
+      ic_temp: reading((this.internal + this.ambient) / 2),
+      tip1_temp: reading(this.#tipAt(depths.tip1)),
+      tip2_temp: reading(this.#tipAt(depths.tip2)),
+      tip3_temp: reading(this.#tipAt(depths.tip3)),
+      tip4_temp: reading(this.#tipAt(depths.tip4)),
+      time_stamp: nowSec,
+    };
+  }
+
+  #tipAt = (depth: number) => this.food?.at(depth) ?? this.#air;
+}

@@ -1,0 +1,139 @@
+import type { Cloud } from '../cloud.ts';
+import { Refusal } from '../frame/http.ts';
+import { type Appliance as ApplianceRecord, appliancesOf, kindOf, probesOf } from '../services/appliances.ts';
+import { identityIdOf } from '../services/auth.ts';
+import { changeFirmwareUpdate } from '../services/firmwareUpdates.ts';
+import type { Appliance, Setup } from './appliance.ts';
+import { CloudLink } from './cloud/cloudLink.ts';
+import { Hub } from './hub/hub.ts';
+import { Probe } from './hub/probe.ts';
+
+const TICK_MS = 1000;
+export const MAX_SPEED = 60;
+
+function unpackProbes(cloud: Cloud, hubId: string) {
+  return probesOf(cloud)
+    .all()
+    .filter(({ hub }) => hub === hubId)
+    .map(({ bluetooth_address, serial_number, probe_number, probe_size, probe_color, name }) => {
+      const make = {
+        address: bluetooth_address,
+        serial_number,
+        number: probe_number,
+        size: probe_size,
+        color: probe_color,
+      };
+      return new Probe(make, name);
+    });
+}
+
+/** Sets up an appliance as the maker's records describe it. */
+const machines: Partial<Record<ReturnType<typeof kindOf>, (setup: Setup, cloud: Cloud) => Appliance>> = {
+  hub: (setup, cloud) => new Hub(setup, unpackProbes(cloud, setup.make.device_id)),
+};
+
+/** The appliances that people have at home, and the time that passes there. */
+export class Kitchen {
+  /** Its time runs up to 60 times faster than the clock on the wall, by which appliances still date what they say. */
+  speed = 1;
+  readonly #cloud: Cloud;
+  readonly #appliances = new Map<string, Appliance>();
+  readonly #links = new Map<string, CloudLink>();
+  #ticker?: NodeJS.Timeout;
+
+  constructor(cloud: Cloud) {
+    this.#cloud = cloud;
+    cloud.broker.onMessage(({ topic, body }) => {
+      const link = [...this.#links].find(([id]) => topic.includes(id))?.[1];
+      link?.hear(topic, body);
+    });
+  }
+
+  all(): Appliance[] {
+    for (const record of appliancesOf(this.#cloud).all()) {
+      if (!this.#appliances.has(record.device_id)) this.#unpack(record);
+    }
+    return [...this.#appliances.values()];
+  }
+
+  find(id: string): Appliance {
+    const appliance = this.all().find((candidate) => candidate.id === id);
+    if (!appliance) throw new Refusal(404, 'NotFound', 'There is no such appliance in the kitchen');
+    return appliance;
+  }
+
+  /** Makes an appliance somebody's, as if it had been set up with the app. */
+  give(id: string, accountId: string) {
+    const record = appliancesOf(this.#cloud)
+      .all()
+      .find(({ device_id }) => device_id === id);
+    if (record) appliancesOf(this.#cloud).put({ ...record, owner: accountId });
+    const appliance = this.find(id);
+    appliance.owner = { user_id: accountId, cognito_id: identityIdOf(this.#cloud, accountId) };
+    appliance.place({ isPluggedIn: true });
+    return appliance;
+  }
+
+  /** Lets time pass: so many seconds for people, and `speed` times as many for the food. */
+  pass(seconds: number) {
+    for (const appliance of this.all()) appliance.pass(seconds, this.speed);
+  }
+
+  start() {
+    let last = performance.now();
+    this.#ticker = setInterval(() => {
+      const now = performance.now();
+      this.pass((now - last) / 1000);
+      last = now;
+    }, TICK_MS);
+    this.#ticker.unref();
+  }
+
+  stop() {
+    clearInterval(this.#ticker);
+  }
+
+  clear() {
+    this.speed = 1;
+    this.#appliances.clear();
+    this.#links.clear();
+  }
+
+  #unpack(record: ApplianceRecord) {
+    const make = machines[kindOf(record.model_number)];
+    if (!make) return;
+    const { owner, name = record.model_number, device_id, model_number, serial_number } = record;
+    const appliance = make(
+      {
+        make: {
+          device_id,
+          model_number,
+          serial_number,
+          hw_version: record.hw_version,
+          manifest_version: record.manifest_version,
+          esp_rev: record.esp_version,
+          generation: 2,
+        },
+        name,
+        owner: owner ? { user_id: owner, cognito_id: identityIdOf(this.#cloud, owner) } : {},
+        // A new appliance still lies in its box.
+        isPluggedIn: owner !== undefined,
+        now: () => Math.floor(this.#cloud.now() / 1000),
+      },
+      this.#cloud,
+    );
+    this.#appliances.set(appliance.id, appliance);
+    this.#links.set(appliance.id, new CloudLink(appliance, this.#cloud.broker));
+    appliance.listen((voice) => {
+      if (voice.type === 'firmware' && voice.status !== undefined) this.#noteFirmware(appliance);
+    });
+  }
+
+  /** The devices service knows what runs on an appliance. */
+  #noteFirmware({ id, make: { manifest_version }, firmwareStatus }: Appliance) {
+    changeFirmwareUpdate(this.#cloud, id, { ota_status: firmwareStatus });
+    const records = appliancesOf(this.#cloud);
+    const record = records.all().find(({ device_id }) => device_id === id);
+    if (record) records.put({ ...record, manifest_version });
+  }
+}
