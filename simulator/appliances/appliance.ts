@@ -32,7 +32,8 @@ export class CommandFailure extends Error {
 
 /** One command: what it must carry, and what it does. Nothing else is accepted, so misspelt fields come to light. */
 export interface Command<Machine> {
-  shape: Shape;
+  /** Without one the command checks for itself. */
+  shape?: Shape;
   run(machine: Machine, data: Fields): Fields | undefined;
 }
 
@@ -270,7 +271,8 @@ export abstract class Appliance {
     try {
       const known = Object.hasOwn(this.commands, name) ? this.commands[name] : undefined;
       if (!known) throw new CommandFailure(`There is no "${name}"`, answerCodes.notSupported);
-      const answered = known.run(this as never, checkFields(data, known.shape, `data of "${name}"`));
+      if (known.shape) checkFields(data, known.shape, `data of "${name}"`);
+      const answered = known.run(this as never, data);
       return { code: answerCodes.ok, data: answered };
     } catch (error) {
       if (error instanceof CommandFailure) return { code: error.code, message: error.message };

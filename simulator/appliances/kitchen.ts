@@ -5,6 +5,7 @@ import { identityIdOf } from '../services/auth.ts';
 import { changeFirmwareUpdate } from '../services/firmwareUpdates.ts';
 import type { Appliance, Setup } from './appliance.ts';
 import { CloudLink } from './cloud/cloudLink.ts';
+import { Cooker } from './cooker/cooker.ts';
 import { Hub } from './hub/hub.ts';
 import { Probe } from './hub/probe.ts';
 
@@ -29,6 +30,8 @@ function unpackProbes(cloud: Cloud, hubId: string) {
 
 /** Sets up an appliance as the maker's records describe it. */
 const machines: Partial<Record<ReturnType<typeof kindOf>, (setup: Setup, cloud: Cloud) => Appliance>> = {
+  cooker: (setup) => new Cooker(setup, 'cooker'),
+  dehydrator: (setup) => new Cooker(setup, 'dehydrator'),
   hub: (setup, cloud) => new Hub(setup, unpackProbes(cloud, setup.make.device_id)),
 };
 

@@ -1,9 +1,14 @@
 import type { MessageBroker } from '../../broker/broker.ts';
 import type { Appliance, Fields, Voice } from '../appliance.ts';
+import { cookerDialect } from './cookerDialect.ts';
 import type { Dialect, Message } from './envelope.ts';
 import { hubDialect } from './hubDialect.ts';
 
-const dialects: Partial<Record<Appliance['kind'], Dialect>> = { hub: hubDialect };
+const dialects: Partial<Record<Appliance['kind'], Dialect>> = {
+  hub: hubDialect,
+  cooker: cookerDialect,
+  dehydrator: cookerDialect,
+};
 
 /** Connects one appliance with the broker, as long as it is on Wi-Fi. */
 export class CloudLink {

@@ -1,71 +1,32 @@
-import { afterEach, beforeEach, expect, test, vi } from 'vitest';
-import { connectPlainly, type PlainClient } from '../../broker/plainClient.ts';
-import type { Cloud } from '../../cloud.ts';
-import { createAccount } from '../../identity/accounts.ts';
-import { type Simulator, startSimulator } from '../../server.ts';
+import { beforeEach, expect, test, vi } from 'vitest';
 import { findAppliance } from '../../services/appliances.ts';
+import { openKitchen } from '../testKitchen.ts';
 import type { Hub } from './hub.ts';
 
 const HUB = '0b5e7a52-6c1d-4f0e-9a37-2d8c4e61f002';
 const PROBE = 'c0:ff:ee:00:00:01';
 
-let now: number;
-let simulator: Simulator;
-let cloud: Cloud;
+let kitchen: Awaited<ReturnType<typeof openKitchen<Hub>>>;
 let hub: Hub;
-let phone: PlainClient;
-let requestId: number;
+let pass: typeof kitchen.pass;
+let requestId = 100_000_000;
 
 beforeEach(async () => {
-  now = Date.UTC(2026, 0, 1);
-  requestId = 100_000_000;
-  simulator = await startSimulator({ port: 0, database: ':memory:', now: () => now });
-  cloud = simulator.control;
-  const ann = createAccount(cloud, { email: 'ann@example.com' });
-  hub = cloud.kitchen.give(HUB, ann.id) as Hub;
-  phone = await connectPlainly(cloud, ann);
-  const own = `${phone.identityId}~${HUB}`;
-  await phone.client.subscribeAsync([
-    `tvl-v2/dt/thermometer/${own}/+`,
-    `tvl-v2/cmd/app/${own}/res/+`,
-    `tvl-v2/evt/thermometer/${own}/notification/+`,
+  kitchen = await openKitchen<Hub>(HUB, [
+    'tvl-v2/dt/thermometer/{own}/+',
+    'tvl-v2/cmd/app/{own}/res/+',
+    'tvl-v2/evt/thermometer/{own}/notification/+',
     `$aws/events/presence/connected/${HUB}`,
     `$aws/events/presence/disconnected/${HUB}`,
   ]);
+  hub = kitchen.appliance;
+  pass = kitchen.pass;
 });
 
-afterEach(async () => {
-  phone.client.end(true);
-  await simulator.stop();
-});
+const send = (command: string, data = {}) =>
+  kitchen.send('tvl-v2', `thermometer/{own}/req/${command}`, ++requestId, data);
 
-/** Lets time pass in the kitchen. */
-function pass(seconds: number) {
-  for (let left = seconds; left > 0; left -= 10) {
-    now += Math.min(left, 10) * 1000;
-    cloud.kitchen.pass(Math.min(left, 10));
-  }
-}
-
-/** Sends a command as the app does, and waits for the hub's answer. */
-async function send(command: string, data = {}) {
-  const own = `${phone.identityId}~${HUB}`;
-  requestId += 1;
-  const response_topic = `tvl-v2/cmd/app/${own}/res/${requestId}`;
-  const envelope = { version: '1.0.0', env: 'dev', time_stamp: now, request_id: requestId, client_id: 'me' };
-  await phone.client.publishAsync(
-    `tvl-v2/cmd/thermometer/${own}/req/${command}`,
-    JSON.stringify({ ...envelope, response_topic, data }),
-  );
-  return vi.waitFor(() => {
-    const answer = phone.received.find(({ topic }) => topic === response_topic);
-    expect(answer).toBeDefined();
-    return answer?.body as { status: { code: number }; data: Record<string, unknown> };
-  });
-}
-
-const heard = (part: string) =>
-  cloud.broker.heard(part).map(({ body }) => (body as { data: Record<string, never> }).data);
+const heard = (part: string) => kitchen.heard(part).map(({ data = {} }) => data);
 
 /** What a manual cook sends: the target, a flip on the way, a rest, and the timer that closes the cook. */
 const rules = [
@@ -183,11 +144,13 @@ test('the next command can be refused, answered late or ignored', async () => {
 
 test('the cloud knows when the hub comes and goes; a battery keeps it on for a while', async () => {
   const presence = () =>
-    phone.received.filter(({ topic }) => topic.startsWith('$aws')).map(({ topic }) => topic.split('/')[3]);
+    kitchen.phone.received
+      .filter(({ topic }) => topic.startsWith('$aws'))
+      .map(({ topic }) => topic.split('/')[3]);
   hub.place({ isOnWifi: false });
   hub.place({ isOnWifi: true, isPluggedIn: false });
   await vi.waitFor(() => expect(presence()).toEqual(['disconnected', 'connected']));
-  cloud.kitchen.speed = 60;
+  kitchen.cloud.kitchen.speed = 60;
   pass(19 * 60);
   expect(heard('notification/system')).toEqual([]);
   pass(70);
@@ -203,5 +166,5 @@ test('a firmware update is followed to its end, and known to the devices service
   expect(hub.isOnline).toBe(false);
   pass(10);
   expect(hub.isOnline).toBe(true);
-  expect(findAppliance(cloud, HUB).manifest_version).toBe('1.3.0');
+  expect(findAppliance(kitchen.cloud, HUB).manifest_version).toBe('1.3.0');
 });

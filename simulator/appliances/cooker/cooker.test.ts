@@ -1,0 +1,95 @@
+import { beforeEach, expect, test, vi } from 'vitest';
+import { openKitchen } from '../testKitchen.ts';
+import type { Cooker } from './cooker.ts';
+
+const COOKER = '0b5e7a52-6c1d-4f0e-9a37-2d8c4e61f001';
+const DEHYDRATOR = '0b5e7a52-6c1d-4f0e-9a37-2d8c4e61f004';
+
+let kitchen: Awaited<ReturnType<typeof openKitchen<Cooker>>>;
+let command = 100_000_000;
+
+beforeEach(async () => {
+  kitchen = await openKitchen<Cooker>(COOKER, [`${COOKER}/evt/device`]);
+});
+
+const reports = () => kitchen.heard('/evt/device');
+
+/** Publishes a value as the app does, and gives the status with which the cooker reports the command. */
+async function send(update: string, value: object, topic = `${COOKER}/cmd/${update}`) {
+  command += 1;
+  await kitchen.publish(topic, { ...value, command });
+  return vi.waitUntil(() => reports().find(({ last_command }) => last_command?.id === command)?.last_command);
+}
+
+const risotto = {
+  category: 2,
+  session_id: 'rice',
+  id: 'abcdefghij',
+  name: 'Pressure',
+  icon: 'ico_Pressure_01.png',
+  cooking_method: 0,
+  cooking_time: 600,
+  delay_time: 0,
+  keep_warm: 1,
+  pres_level: 1,
+  pres_release: 0,
+};
+
+/** Every state that the cooker has reported, each once in a row. */
+const states = () =>
+  reports()
+    .map(({ state }) => state?.operating_state)
+    .filter((state, index, all) => state !== undefined && state !== all[index - 1]);
+
+test('a pressure cook waits for Start, builds pressure, cooks, releases and keeps warm', async () => {
+  expect(await send('cook', risotto)).toMatchObject({ status: 0 });
+  kitchen.pass(30);
+  expect(kitchen.appliance.show()).toMatchObject({ state: 'pending', lid: 'locked' });
+  kitchen.appliance.handle({ lid: 'on' });
+  kitchen.appliance.handle({ press: 'start' });
+  expect(reports().at(-1)?.state).toMatchObject({ operating_state: 11, session_id: 'rice' });
+  kitchen.appliance.handle({ lid: 'locked' });
+  kitchen.appliance.handle({ press: 'start' });
+  kitchen.pass(60);
+  expect(reports().at(-1)?.state).toMatchObject({ operating_state: 3, session_id: 'rice' });
+
+  while (kitchen.appliance.state === 'buildPressure') kitchen.pass(10);
+  expect(kitchen.appliance.temperature).toBeGreaterThan(240);
+  expect(() => kitchen.appliance.handle({ lid: 'off' })).toThrow('under pressure');
+  kitchen.pass(700);
+  expect(await send('set_operation', { action: 3 })).toMatchObject({ status: 0 });
+  kitchen.pass(10);
+  expect(states()).toEqual([0, 11, 3, 4, 5, 6, 0]);
+});
+
+test('a cook can be stopped, changed and resumed, and the cooker says when a command makes no sense', async () => {
+  expect(await send('set_operation', { action: 2 })).not.toMatchObject({ status: 0 });
+  expect(await send('cook', { ...risotto, colour: 'red' })).not.toMatchObject({ status: 0 });
+  await send('cook', { ...risotto, cooking_method: 3, keep_warm: 0 });
+  kitchen.appliance.pressStart();
+  kitchen.pass(100);
+  await send('set_operation', { action: 2 });
+  kitchen.pass(1000);
+  expect(await send('set_cooking_params', { cooking_time: 300 })).toMatchObject({ status: 0 });
+  await send('set_operation', { action: 1 });
+  expect(reports().at(-1)?.state).toMatchObject({ operating_state: 4, state_remaining_time: 200 });
+  kitchen.pass(200);
+  expect(kitchen.appliance.state).toBe('done');
+});
+
+test('the cooker answers with the groups that are asked for, also under its owner’s identity', async () => {
+  await send('get_object', { object: ['favorites'] });
+  expect(Object.keys(reports().at(-1) ?? {})).toEqual(['favorites', 'last_command', 'time_stamp']);
+  const topic = `${COOKER}/cmd/get_object/${kitchen.phone.identityId}`;
+  await send('get_object', { object: ['device_info', 'state'] }, topic);
+  expect(reports().at(-1)).toMatchObject({ device_info: { model_number: 'TP21-6-WIFI' }, state: {} });
+});
+
+test('a dehydrator is a cooker that only dries', async () => {
+  const { appliance, pass } = await openKitchen<Cooker>(DEHYDRATOR, [`${DEHYDRATOR}/evt/device`]);
+  expect(() => appliance.takeCook({ ...risotto })).toThrow();
+  appliance.takeCook({ cooking_method: 4, cooking_time: 3600 });
+  appliance.pressStart();
+  pass(1800);
+  expect(appliance.reportState()).toMatchObject({ operating_state: 4, state_remaining_time: 1800 });
+});

@@ -1,0 +1,345 @@
+import {
+  Appliance,
+  answerCodes,
+  type Command,
+  CommandFailure,
+  command,
+  type Fields,
+  type Setup,
+} from '../appliance.ts';
+import { approach, ROOM } from '../heat.ts';
+import {
+  cookerPrograms,
+  cookerWarnings,
+  dehydratorPrograms,
+  findWrongField,
+  type LidState,
+  lidStates,
+  operatingStates,
+  operations,
+  PRESSURE_TEMPERATURE,
+  type Program,
+  releaseSec,
+  type Stage,
+} from './programs.ts';
+
+/** The heater could make the pot this much hotter than it shall be, so that it gets there. */
+const SURPLUS = 60;
+const POT_INERTIA_SEC = 500;
+const MAX_KEEP_WARM_SEC = 10 * 3600;
+/** After a cook it says so for a while. */
+const DONE_SEC = 600;
+const BOILING = 212;
+
+interface Cook extends Fields {
+  session_id?: number | string;
+  cooking_method: number;
+  cooking_time?: number;
+  delay_time?: number;
+  keep_warm?: number;
+  pres_release?: number;
+  target_temp?: number;
+  preheat_enabled?: number;
+}
+
+const noCook: Cook = { session_id: 0, category: 2, name: '', cooking_method: 0, cooking_time: 0 };
+
+/** A pot that takes a whole cook, waits until somebody presses Start on it, and works through the method's stages. */
+export class Cooker extends Appliance {
+  readonly kind: 'cooker' | 'dehydrator';
+  protected readonly commands = commands;
+  readonly #programs: Record<number, Program>;
+  cook = noCook;
+  settings: Fields = { brightness: 80, temp_unit: 0, weight_unit: 0, sound_on: 1 };
+  favorites: Fields[] = [];
+  lid: LidState = 'locked';
+  temperature = ROOM;
+  error = 0;
+  warning: number = cookerWarnings.none;
+  isLinked = false;
+  #state: keyof typeof operatingStates = 'standby';
+  /** Where a stopped cook goes on. */
+  #stoppedAt?: Stage;
+  #elapsedSec = 0;
+  #startTemperature = ROOM;
+
+  constructor(setup: Setup, kind: 'cooker' | 'dehydrator') {
+    super(setup);
+    this.kind = kind;
+    this.#programs = kind === 'cooker' ? cookerPrograms : dehydratorPrograms;
+  }
+
+  get state() {
+    return this.#state;
+  }
+
+  /** Takes a cook. For safety it doesn't begin before somebody stands at the pot. */
+  takeCook(fields: Fields) {
+    if (this.isBusy) throw new CommandFailure('It is cooking already');
+    const wrong = findWrongField(fields);
+    if (wrong) throw new CommandFailure(`"${wrong}" does not belong to a cook`, answerCodes.invalidFormat);
+    if (!Object.hasOwn(this.#programs, Number(fields.cooking_method))) {
+      throw new CommandFailure('There is no such cooking method', answerCodes.invalidFormat);
+    }
+    this.cook = fields as Cook;
+    if (fields.gc_link !== undefined) this.isLinked = fields.gc_link === 1;
+    this.#enter('pending');
+  }
+
+  changeCook(fields: Fields) {
+    const wrong = findWrongField(fields);
+    if (wrong) throw new CommandFailure(`"${wrong}" does not belong to a cook`, answerCodes.invalidFormat);
+    const { session_id = this.cook.session_id } = fields;
+    if (session_id !== this.cook.session_id) throw new CommandFailure('There is no such session');
+    this.cook = { ...this.cook, ...fields };
+    this.changed();
+  }
+
+  /** Somebody presses the button on the pot: it starts what waits, stops what runs and goes on with what stands. */
+  pressStart() {
+    if (this.#state === 'pending') this.#begin();
+    else if (this.#state === 'stop') this.resume();
+    else if (this.isBusy) this.stop();
+  }
+
+  stop() {
+    if (!this.isBusy || this.#state === 'stop') throw new CommandFailure('Nothing runs');
+    this.#stoppedAt = this.#state as Stage;
+    this.#state = 'stop';
+    this.changed();
+  }
+
+  resume() {
+    if (this.#state !== 'stop' || !this.#stoppedAt) throw new CommandFailure('Nothing was stopped');
+    this.#state = this.#stoppedAt;
+    this.changed();
+  }
+
+  cancel() {
+    this.cook = noCook;
+    this.isLinked = false;
+    this.#enter('standby');
+  }
+
+  /** The groups of the cooker's report. */
+  reportGroups = (): Record<string, unknown> => ({
+    device_info: {
+      model_number: this.make.model_number,
+      serial_number: this.make.serial_number,
+      manifest_rev: this.make.manifest_version,
+      hw_rev: this.make.hw_version,
+      sw_rev: this.make.esp_rev,
+      esp_rev: this.make.esp_rev,
+      generation: this.make.generation,
+      ssid: 'Kitchen',
+      rssi: -50,
+      ip: '192.168.1.21',
+      bssid: '02:00:00:00:00:01',
+    },
+    settings: {
+      ...this.settings,
+      user_id: this.owner.user_id,
+      user_name: this.owner.user_name,
+      device_name: this.name,
+    },
+    state: this.reportState(),
+    status: {
+      operating_error: this.error,
+      operating_warning: this.warning,
+      lid_status: lidStates[this.lid],
+      has_new_update: 0,
+    },
+    favorites: this.favorites,
+  });
+
+  reportState(): Fields {
+    const durationSec = this.#durationSec();
+    const elapsed = Math.floor(this.#elapsedSec);
+    return {
+      ...this.cook,
+      operating_state: operatingStates[this.#state],
+      gc_link: Number(this.isLinked),
+      state_elapsed_time: elapsed,
+      state_remaining_time: Math.max(0, durationSec - elapsed),
+      state_progress_percent: Math.round(this.#progress() * 100),
+    };
+  }
+
+  show = (): Fields => ({
+    state: this.#state,
+    lid: this.lid,
+    temperature: Math.round(this.temperature),
+    cook: this.reportState(),
+    warning: this.warning,
+    error: this.error,
+  });
+
+  /** `{"press": "start"}`, `{"lid": "off"}`, `{"error": 8}` */
+  handle({ press, lid, error }: { press?: string; lid?: LidState; error?: number }) {
+    if (press === 'start') this.pressStart();
+    else if (press === 'cancel') this.cancel();
+    if (lid !== undefined) {
+      if (!Object.hasOwn(lidStates, lid)) throw new CommandFailure('The lid is off, on or locked');
+      if (this.temperature > BOILING && this.#isUnderPressure && lid !== 'locked') {
+        throw new CommandFailure('The pot is under pressure');
+      }
+      this.lid = lid;
+      if (lid === 'locked') this.warning = cookerWarnings.none;
+    }
+    if (error !== undefined) {
+      this.error = error;
+      if (error !== 0) this.cancel();
+    }
+    this.changed();
+  }
+
+  protected get isBusy() {
+    return !['standby', 'pending', 'done', 'sleep', 'error'].includes(this.#state);
+  }
+
+  protected live(seconds: number) {
+    this.#heat(seconds);
+    if (this.#state === 'standby' || this.#state === 'pending' || this.#state === 'stop') return;
+    this.#elapsedSec += seconds;
+    if (this.#progress() >= 1) this.#next();
+  }
+
+  protected loseRun() {
+    this.cancel();
+  }
+
+  get #program(): Program | undefined {
+    return this.#programs[this.cook.cooking_method];
+  }
+
+  get #isUnderPressure() {
+    return this.isBusy && this.#program?.temperature === PRESSURE_TEMPERATURE;
+  }
+
+  get #aim() {
+    return this.cook.target_temp || this.#program?.temperature || ROOM;
+  }
+
+  #begin() {
+    // Pressure needs a lid that is locked.
+    if (this.kind === 'cooker' && this.#program?.stages.includes('buildPressure') && this.lid !== 'locked') {
+      this.warning = this.lid === 'off' ? cookerWarnings.lidOff : cookerWarnings.lidNotLocked;
+      this.changed();
+      return;
+    }
+    this.#next();
+  }
+
+  /** The stages that this cook needs, and what comes after them. */
+  get #stages(): (Stage | 'done')[] {
+    const { delay_time, preheat_enabled, keep_warm } = this.cook;
+    const isNeeded = (stage: Stage) =>
+      (stage !== 'delay' || Boolean(delay_time)) && (stage !== 'preheating' || preheat_enabled !== 0);
+    const stages = (this.#program?.stages ?? []).filter(isNeeded);
+    return [...stages, ...(keep_warm && !stages.includes('keepWarm') ? ['keepWarm' as const] : []), 'done'];
+  }
+
+  #next() {
+    if (this.#state === 'done') return this.cancel();
+    const stages = this.#stages;
+    this.#enter(stages[stages.indexOf(this.#state as Stage) + 1] ?? 'done');
+  }
+
+  #enter(state: keyof typeof operatingStates) {
+    this.#state = state;
+    this.#elapsedSec = 0;
+    this.#startTemperature = this.temperature;
+    this.changed();
+  }
+
+  #heat(seconds: number) {
+    const isHeating = ['preheating', 'buildPressure', 'cooking', 'keepWarm'].includes(this.#state);
+    const aim = this.#state === 'keepWarm' ? 150 : this.#aim;
+    if (!isHeating) this.temperature = approach(this.temperature, ROOM, seconds, POT_INERTIA_SEC * 6);
+    else if (this.temperature > aim)
+      this.temperature = approach(this.temperature, aim, seconds, POT_INERTIA_SEC);
+    else {
+      this.temperature = Math.min(aim, approach(this.temperature, aim + SURPLUS, seconds, POT_INERTIA_SEC));
+    }
+  }
+
+  /** How long the present state takes in all. */
+  #durationSec(): number {
+    const heatingSec = () => {
+      const far = this.#aim + SURPLUS - this.#startTemperature;
+      return Math.ceil(POT_INERTIA_SEC * Math.log(Math.max(1, far / SURPLUS)));
+    };
+    const durations: Partial<Record<keyof typeof operatingStates, () => number>> = {
+      delay: () => this.cook.delay_time ?? 0,
+      preheating: heatingSec,
+      buildPressure: heatingSec,
+      cooking: () => this.cook.cooking_time ?? 0,
+      releasePressure: () => releaseSec[this.cook.pres_release ?? 0] ?? 0,
+      keepWarm: () =>
+        (this.#program?.stages[0] === 'keepWarm' && this.cook.cooking_time) || MAX_KEEP_WARM_SEC,
+      done: () => DONE_SEC,
+      pending: () => this.cook.cooking_time ?? 0,
+    };
+    const state = this.#state === 'stop' ? this.#stoppedAt : this.#state;
+    return (state && durations[state]?.()) ?? 0;
+  }
+
+  #progress() {
+    const durationSec = this.#durationSec();
+    return durationSec === 0 ? Number(this.isBusy) : Math.min(1, this.#elapsedSec / durationSec);
+  }
+}
+
+const groups = ['device_info', 'settings', 'state', 'status', 'favorites'];
+
+/** What each update of the cooker takes; the command's id has been taken off before. */
+const anything = (run: (cooker: Cooker, data: Fields) => void): Command<Cooker> => ({
+  run(cooker, data) {
+    run(cooker, data);
+    cooker.changed();
+    return undefined;
+  },
+});
+
+const operate: Record<number, (cooker: Cooker) => void> = {
+  [operations.start]: (cooker) => cooker.resume(),
+  [operations.stop]: (cooker) => cooker.stop(),
+  [operations.cancel]: (cooker) => cooker.cancel(),
+};
+
+const commands: Record<string, Command<Cooker>> = {
+  cook: anything((cooker, cook) => cooker.takeCook(cook)),
+  set_cooking_params: anything((cooker, changes) => cooker.changeCook(changes)),
+  set_operation: command({ action: 'number' } as const, (cooker: Cooker, { action }) => {
+    const known = operate[action];
+    if (!known) throw new CommandFailure('There is no such operation', answerCodes.invalidFormat);
+    known(cooker);
+  }),
+  get_object: command({ object: 'list' } as const, (cooker: Cooker, { object }) => {
+    const unknown = object.find((name) => !groups.includes(name as string));
+    if (unknown) throw new CommandFailure(`There is no group "${unknown}"`, answerCodes.invalidFormat);
+    const all = cooker.reportGroups();
+    return Object.fromEntries(
+      groups.filter((name) => object.includes(name)).map((name) => [name, all[name]]),
+    );
+  }),
+  set_setting: anything((cooker, { gc_link, device_name, ...settings }) => {
+    if (gc_link !== undefined) cooker.isLinked = gc_link === 1;
+    if (typeof device_name === 'string') cooker.name = device_name;
+    // A whole cook may come this way too.
+    if (settings.cooking_method !== undefined) cooker.takeCook(settings);
+    else cooker.settings = { ...cooker.settings, ...settings };
+  }),
+  set_favorite: command({ favorites: 'list' } as const, (cooker: Cooker, { favorites }) => {
+    const added = favorites as Fields[];
+    const isReplaced = ({ id }: Fields) => added.some((favorite) => favorite.id === id);
+    cooker.favorites = [...cooker.favorites.filter((favorite) => !isReplaced(favorite)), ...added];
+    cooker.changed();
+  }),
+  remove_favorite: command({ id: 'list' } as const, (cooker: Cooker, { id: ids }) => {
+    cooker.favorites = cooker.favorites.filter(({ id }) => !ids.includes(id));
+    cooker.changed();
+  }),
+  ota_update: anything((cooker, { version }) => cooker.updateFirmware(String(version))),
+  factory_reset: anything((cooker) => cooker.reset()),
+};

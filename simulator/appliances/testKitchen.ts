@@ -1,0 +1,64 @@
+import { onTestFinished, vi } from 'vitest';
+import { connectPlainly } from '../broker/plainClient.ts';
+import { createAccount } from '../identity/accounts.ts';
+import { startSimulator } from '../server.ts';
+import type { Appliance, Fields } from './appliance.ts';
+
+interface EnvelopedAnswer {
+  status: { code: number };
+  data: Fields;
+}
+
+/**
+ * A simulator whose time only passes by `pass`, an appliance that belongs to Ann, and her connection to the broker
+ * without the app. `topics` may hold "{own}", the level that names her and the appliance.
+ */
+export async function openKitchen<Machine extends Appliance>(deviceId: string, topics: string[]) {
+  let now = Date.UTC(2026, 0, 1);
+  const simulator = await startSimulator({ port: 0, database: ':memory:', now: () => now });
+  onTestFinished(simulator.stop);
+  const cloud = simulator.control;
+  const ann = createAccount(cloud, { email: 'ann@example.com' });
+  const appliance = cloud.kitchen.give(deviceId, ann.id) as Machine;
+  const phone = await connectPlainly(cloud, ann);
+  onTestFinished(() => void phone.client.end(true));
+  const own = `${phone.identityId}~${deviceId}`;
+  await phone.client.subscribeAsync(topics.map((topic) => topic.replace('{own}', own)));
+
+  const publish = (topic: string, body: Fields) =>
+    phone.client.publishAsync(topic.replace('{own}', own), JSON.stringify(body));
+
+  return {
+    cloud,
+    appliance,
+    phone,
+    publish,
+    /** Seconds for people; the kitchen may be faster. */
+    pass(seconds: number, step = 10) {
+      for (let left = seconds; left > 0; left -= step) {
+        now += Math.min(left, step) * 1000;
+        cloud.kitchen.pass(Math.min(left, step));
+      }
+    },
+    /** The bodies of all messages so far whose topic holds `part`. */
+    heard: (part: string) => cloud.broker.heard(part).map(({ body }) => body as { [group: string]: Fields }),
+    /** Sends an enveloped command as the app does, and waits for its answer. */
+    async send(root: string, topic: string, requestId: number | string, data: Fields = {}) {
+      const response_topic = `${root}/cmd/app/${own}/res/${requestId}`;
+      const envelope = {
+        version: '1.0.0',
+        env: 'dev',
+        time_stamp: now,
+        request_id: requestId,
+        client_id: 'me',
+      };
+      await publish(`${root}/cmd/${topic}`, { ...envelope, response_topic, data });
+      return vi.waitUntil(
+        () =>
+          phone.received.find((message) => message.topic === response_topic)?.body as
+            | EnvelopedAnswer
+            | undefined,
+      );
+    },
+  };
+}
