@@ -4,24 +4,12 @@ import {
   deviceTypeMap,
   PROBE_INSTA_READ_SUPPORTED_NAME,
 } from '@/base/catalogue/advertisedModels';
+import type { AdvertisingPeripheral } from '@/platform/bluetooth/types';
 import { sentryCaptureException } from '@/platform/crashReporting';
 import type { AdvertisingData } from '@/state/bluetooth/types';
 import { processProbeAdvertisingData } from './probeAdvertising';
 import { type Bytes, byteToHex } from './scalars';
 import { formatUUID } from './uuids';
-
-/** A peripheral as the phone's Bluetooth reports it. */
-export interface AdvertisingPeripheral {
-  id: string;
-  name?: string;
-  /** dBm. */
-  rssi?: number;
-  advertising?: {
-    localName?: string;
-    /** By company id, four lower-case hexadecimal digits. */
-    manufacturerData?: Readonly<Record<string, Bytes | undefined>>;
-  };
-}
 
 export const RSSILevelEnum = { HIGH: 'HIGH', MEDIUM: 'MEDIUM', LOW: 'LOW' } as const;
 
