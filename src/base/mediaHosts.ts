@@ -15,6 +15,9 @@ export const NEW_CLOUDFRONT_URLS: readonly string[] = [
   cdn('media-prod'),
 ];
 
+/** Pictures of presets and donenesses, each under its file name. */
+export const CALCULATOR_IMAGES_BASE_URL = `${config.ASSET_ENDPOINT}/images/calculator`;
+
 /** An icon's address is this, "/" and its file name. */
 export const PRESET_ICON_BASE_URL = own('icons');
 /** Where stored pictures lie whose names begin with "img". */

@@ -20,7 +20,7 @@ test.each([
   [toMacAddressFormat(), ''],
   [removeColon('a1:b2 \tc3\n'), 'a1b2c3'],
   [removeParentheses('({finely} chopped)'), 'finely chopped'],
-  [toTitleCase("SLOW-cooked  chef's éclair"), "Slow-cooked  Chef's éClair"],
+  [toTitleCase("SLOW-cooked  chef's éclair"), "Slow-cooked  Chef's Éclair"],
   [simplePluralizeWord('week', 0), 'week'],
   [simplePluralizeWord('week', 2), 'weeks'],
   [getInitials('ann', undefined), 'a'],

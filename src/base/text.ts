@@ -8,7 +8,12 @@ export const removeColon = (text?: string): string => text?.replace(/[:\s]/g, ''
 export const removeParentheses = (text?: string): string | undefined => text?.replace(/[{()}]/g, '');
 
 export function toTitleCase(text?: string): string {
-  return text?.replace(/\w\S*/g, (word) => word.charAt(0).toUpperCase() + word.slice(1).toLowerCase()) ?? '';
+  return (
+    text?.replace(
+      /[\p{L}\p{N}_]\S*/gu,
+      (word) => word.charAt(0).toUpperCase() + word.slice(1).toLowerCase(),
+    ) ?? ''
+  );
 }
 
 /** What stood between a pair of asterisks has an odd place in the list and is emphasised by the screens. */

@@ -1,11 +1,12 @@
 import { systemLog } from '@/base/log';
+import { ONBOARDING } from '@/base/onboardingKeys';
 import { sentryCaptureException } from '@/platform/crashReporting';
 import { legacyStore } from '@/platform/legacyStore';
 import { getStorageString, setStorageItem } from '@/state/access/storage';
 import type { Persistor } from './persistence';
 
 const MARKER = 'emit.storageMigration.done';
-const MOVED_KEYS = ['emit.appIntro.done', 'emit.snapShareIntro.done', 'COLOR_THEME'];
+const MOVED_KEYS = [...Object.values(ONBOARDING), 'COLOR_THEME'];
 const MAX_RETRIES = 3;
 
 function report(functionName: string, error: unknown, extra?: Record<string, unknown>): void {

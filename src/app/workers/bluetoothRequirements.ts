@@ -1,4 +1,5 @@
 import { call, put, take } from 'typed-redux-saga';
+import { APP_NAME } from '@/base/appName';
 import { Errors, getPromiseError } from '@/base/errors';
 import { sagaLog } from '@/base/log';
 import { check, openSettings } from '@/platform/permissions';
@@ -16,8 +17,6 @@ import { requestPermission } from '@/state/app/permissionRequests';
 
 const { ACCESS_COARSE_LOCATION, ACCESS_FINE_LOCATION, BLUETOOTH_CONNECT, BLUETOOTH_SCAN } =
   PERMISSIONS.ANDROID;
-
-const APP_NAME = 'Torvel®';
 
 /** From Android 10 on, Bluetooth finds nothing with the coarse location alone. */
 export const getAndroidLocationConst = () =>

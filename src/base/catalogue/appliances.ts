@@ -2,6 +2,11 @@ export const SMART_COOKER_CATEGORY = '2';
 export const SMART_THERMOMETER_CATEGORY = '3';
 export const SMART_TOAF_CATEGORY = '4';
 
+/** How the model numbers of each family begin. */
+export const SMART_COOKER_MODEL_PREFIX = 'TP21';
+export const SMART_THERMOMETER_MODEL_PREFIX = 'TV12';
+export const SMART_TOAF_MODEL_PREFIX = 'TV11';
+
 /** Model numbers. Which family an appliance belongs to is decided by these lists alone. */
 export const smartCookerTypes: readonly string[] = ['TP21-6-WIFI'];
 export const thermometerTypes: readonly string[] = [
@@ -22,12 +27,23 @@ export const smartToafTypes: readonly string[] = ['TV11'];
 
 /** Model numbers and their families' prefixes to category ids. */
 export const DeviceModelCategoryMap: Readonly<Record<string, string | undefined>> = {
-  TP21: SMART_COOKER_CATEGORY,
-  TV12: SMART_THERMOMETER_CATEGORY,
-  TV11: SMART_TOAF_CATEGORY,
+  [SMART_COOKER_MODEL_PREFIX]: SMART_COOKER_CATEGORY,
+  [SMART_THERMOMETER_MODEL_PREFIX]: SMART_THERMOMETER_CATEGORY,
+  [SMART_TOAF_MODEL_PREFIX]: SMART_TOAF_CATEGORY,
   ...Object.fromEntries(smartCookerTypes.map((model) => [model, SMART_COOKER_CATEGORY])),
   ...Object.fromEntries(thermometerTypes.map((model) => [model, SMART_THERMOMETER_CATEGORY])),
 };
+
+/** The family's prefix, also of a model that the app doesn't know. */
+export const getModelPrefix = (modelNumber: string | undefined) =>
+  [SMART_COOKER_MODEL_PREFIX, SMART_THERMOMETER_MODEL_PREFIX, SMART_TOAF_MODEL_PREFIX].find((prefix) =>
+    modelNumber?.startsWith(prefix),
+  );
+
+/** How many probes a hub docks. */
+export const HubInfo: Readonly<Record<string, { nestLimit: number } | undefined>> = Object.fromEntries(
+  thermometerTypes.map((model) => [model, { nestLimit: Number(/\d(?=[A-D]?-HUB)/.exec(model)?.[0]) }]),
+);
 
 /** The families that somebody can add, in the order in which they are offered. */
 export const selectDeviceCategories = [
@@ -46,14 +62,23 @@ export const DEVICE_CATEGORY_NAME = {
 /** How many appliances an account may hold, owned and shared. */
 export const APPLIANCE_LIMIT = 7;
 
+type ShortCode = keyof typeof DEVICE_CATEGORY_NAME;
+
+function getFamily(modelNumber = ''): ShortCode | undefined {
+  if (smartCookerTypes.includes(modelNumber)) return 'SC';
+  if (thermometerTypes.includes(modelNumber)) return 'ST';
+  return smartToafTypes.includes(modelNumber) ? 'SO' : undefined;
+}
+
 /** The display name of the model's category; empty for an unknown model. */
 export function getDeviceName(modelNumber: string | undefined): string {
-  if (!modelNumber) return '';
-  if (smartCookerTypes.includes(modelNumber)) return DEVICE_CATEGORY_NAME.SC;
-  if (thermometerTypes.includes(modelNumber)) return DEVICE_CATEGORY_NAME.ST;
-  if (smartToafTypes.includes(modelNumber)) return DEVICE_CATEGORY_NAME.SO;
-  return '';
+  const family = getFamily(modelNumber);
+  return family ? DEVICE_CATEGORY_NAME[family] : '';
 }
+
+const familyIcons = { SC: 'smartCooker', ST: 'thermometer', SO: 'smartToaf' } as const;
+
+export const getDeviceIcon = (modelNumber: string | undefined) => familyIcons[getFamily(modelNumber) ?? 'SC'];
 
 export function checkHasThermometer(
   devices: Record<string, { device?: { model_number?: string } }> | undefined,

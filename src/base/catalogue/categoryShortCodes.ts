@@ -6,3 +6,11 @@ export const DeviceCategoryShortCodeMap: Readonly<Record<string, 'SC' | 'ST' | '
   [SMART_THERMOMETER_CATEGORY]: 'ST',
   [SMART_TOAF_CATEGORY]: 'SO',
 };
+
+export const DeviceShortCodeCategoryMap = {
+  SC: SMART_COOKER_CATEGORY,
+  ST: SMART_THERMOMETER_CATEGORY,
+  SO: SMART_TOAF_CATEGORY,
+} as const;
+
+export const getShortCode = (categoryId: string | undefined) => DeviceCategoryShortCodeMap[categoryId ?? ''];

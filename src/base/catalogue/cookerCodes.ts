@@ -59,3 +59,10 @@ export const COOKING_METHOD = {
 export const OPERATING_COMMAND = { START: 1, STOP: 2, CANCEL: 3 } as const;
 
 export const WEIGHT_UNIT = { POUND: 0, KILOGRAM: 1 } as const;
+
+/** Pressure, and the heat of slow cooking. */
+export const TWO_LEVEL = { LOW: 0, HIGH: 1 } as const;
+/** The heat of searing. */
+export const FOUR_LEVEL = { LOW: 0, MEDIUM_LOW: 1, MEDIUM_HIGH: 2, HIGH: 3 } as const;
+export const ON_OFF_LEVEL = { OFF: 0, ON: 1 } as const;
+export const PRESSURE_RELEASE = { QUICK: 0, PULSE: 1, NATURAL: 2 } as const;

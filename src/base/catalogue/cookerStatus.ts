@@ -1,4 +1,5 @@
-import { OPERATING_STATE, OPERATING_WARNING } from './cookerCodes';
+import { secondsToTime } from '@/base/time/durations';
+import { OPERATING_STATE, OPERATING_WARNING, PRESSURE_RELEASE, TWO_LEVEL } from './cookerCodes';
 
 interface Trouble {
   operatingError: number | undefined;
@@ -30,4 +31,58 @@ export function deviceIsRunning({
 }: Trouble & { operatingState: number | undefined }): boolean {
   if (trouble.operatingError !== 0) return false;
   return deviceHasError(trouble) || RUNNING_STATES.includes(operatingState);
+}
+
+export const deviceIsDoneCooking = (operatingState: number | undefined): boolean =>
+  operatingState === OPERATING_STATE.DONE;
+
+const STOPPED_STATES: readonly (number | undefined)[] = [
+  OPERATING_STATE.DONE,
+  OPERATING_STATE.STANDBY,
+  OPERATING_STATE.PENDING_COOKING,
+  OPERATING_STATE.SLEEP,
+];
+export const deviceIsStop = (operatingState: number | undefined): boolean =>
+  STOPPED_STATES.includes(operatingState);
+
+export const getTwoSettingString = (level: number | undefined) => (level === TWO_LEVEL.HIGH ? 'High' : 'Low');
+
+export function getPressureReleaseString(release: number | undefined) {
+  if (release === PRESSURE_RELEASE.QUICK) return 'Quick';
+  return release === PRESSURE_RELEASE.PULSE ? 'Pulse' : 'Natural';
+}
+
+/** Seconds and percent, as the cooker reported them at `time_stamp`, which is in seconds too. */
+interface Progress {
+  operating_state?: number;
+  state_remaining_time?: number;
+  state_elapsed_time?: number;
+  state_progress_percent?: number;
+  time_stamp?: number;
+  pres_release?: number;
+}
+
+/** The cooker opens its valve for so many seconds before it reports progress. */
+const VALVE_SECONDS = 10;
+
+/** What the cooker's timer reads at the time `now`, in ms. */
+export function getDisplayTimer(state: Progress, now: number): string {
+  const { operating_state, state_remaining_time: remaining = 0, state_elapsed_time: elapsed = 0 } = state;
+  const { state_progress_percent: percent = 0, time_stamp = 0, pres_release = 0 } = state;
+  const sinceReport = Math.floor(now / 1000) - time_stamp;
+  switch (operating_state) {
+    case OPERATING_STATE.KEEP_WARM:
+      return secondsToTime(elapsed + sinceReport);
+    case OPERATING_STATE.PREHEAT_DONE:
+      return '100%';
+    case OPERATING_STATE.RELEASE_PRESSURE:
+      if (pres_release === PRESSURE_RELEASE.NATURAL) return 'Ongoing';
+      if (percent === 0 && elapsed <= VALVE_SECONDS) return secondsToTime(VALVE_SECONDS - sinceReport);
+      return `${percent}%`;
+    case OPERATING_STATE.BUILD_PRESSURE:
+    case OPERATING_STATE.PREHEATING:
+      return `${percent}%`;
+    default:
+      return secondsToTime(remaining - sinceReport);
+  }
 }

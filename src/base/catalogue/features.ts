@@ -1,4 +1,5 @@
 import { compareVersions } from '@/base/versions';
+import { smartToafTypes } from './appliances';
 
 /** What an appliance can do only from some version of its firmware and of the app on. */
 export const FeatureCompatibilityNameEnum = {
@@ -82,3 +83,27 @@ export function isFeatureSupported({
   if (!entry || compareVersions(appVersion, entry.min_app_version) < 0) return false;
   return !deviceDevice || compareVersions(deviceDevice.manifest_version, entry.min_fw_version) >= 0;
 }
+
+interface ApplianceQuestion {
+  device: { device?: FeatureOwner; is_wifi_required?: boolean };
+  compatibilities: readonly FeatureCompatibility[] | undefined;
+  appVersion: string | undefined;
+}
+
+export const isLanguageSettingsSupported = ({ device, ...facts }: ApplianceQuestion): boolean =>
+  isFeatureSupported({
+    feature: FeatureCompatibilityNameEnum.LanguageSettings,
+    deviceDevice: device.device,
+    ...facts,
+  });
+
+/** Whether who sets the appliance up has to bring it into a Wi-Fi. */
+export function checkIsWifiRequiredFromOnboarding({ device, ...facts }: ApplianceQuestion): boolean {
+  if (!smartToafTypes.includes(device.device?.model_number ?? '')) return device.is_wifi_required ?? true;
+  const { SkipWifi } = FeatureCompatibilityNameEnum;
+  return !isFeatureSupported({ feature: SkipWifi, deviceDevice: device.device, ...facts });
+}
+
+/** Older hubs don't tell when the cooks on their probes change. */
+export const shouldSetupSessionListNotify = (manifestVersion: string | undefined): boolean =>
+  compareVersions(manifestVersion, 'v1.0.0-dev') >= 0;

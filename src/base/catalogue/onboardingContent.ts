@@ -1,3 +1,4 @@
+import type { animations } from '@/assets/pictures/animations';
 import { SMART_COOKER_CATEGORY, SMART_THERMOMETER_CATEGORY } from './appliances';
 
 /** How far a step of the onboarding is, as one character, so that a bar of steps reads as a word. */
@@ -130,3 +131,19 @@ export const ONBOARDING_CONTENT = {
     [SMART_THERMOMETER_CATEGORY]: { progress: bar('2000'), illustration: 'illustration2' },
   },
 } as const;
+
+/** The hub that plays while its probes are registered. */
+export const hubAnimationMap: Readonly<Record<string, keyof typeof animations | undefined>> = {
+  'TV12-1-HUB': 'hubSingleV1',
+  'TV12-1B-HUB': 'hubSingleV2',
+  'TV12-2B-HUB': 'hubDoubleV2',
+  'TV12-3B-HUB': 'hubTripleV2',
+  'TV12-1C-HUB': 'hubSingleV3',
+  'TV12-2C-HUB': 'hubDoubleV3',
+  'TV12-3C-HUB': 'hubTripleV3',
+  'TV12-4C-HUB': 'hubQuadV3',
+  'TV12-1D-HUB': 'hubSingleV3',
+  'TV12-2D-HUB': 'hubDoubleV3',
+  'TV12-3D-HUB': 'hubTripleV3',
+  'TV12-4D-HUB': 'hubQuadV3',
+};

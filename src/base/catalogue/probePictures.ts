@@ -1,5 +1,6 @@
+import { imageAssets } from '@/assets/imageAssets';
 import { probePictures } from '@/assets/probePictures';
-import { getProbeVariantForAssets, type ProbeLook } from './probes';
+import { getProbeVariantForAssets, isLatestGenProbe, type ProbeLook } from './probes';
 
 type Pictures = Record<string, number | undefined>;
 
@@ -14,3 +15,9 @@ export function getProbeFullViewImage(look: ProbeLook): number | undefined {
   const pictures: Pictures = probePictures.fullView;
   return pictures[getProbeVariantForAssets(look)];
 }
+
+/** A group of probes. */
+export const getMultiProbeImage = (probes: readonly { model_variant?: string }[]): number =>
+  probes.some(({ model_variant }) => isLatestGenProbe(model_variant))
+    ? imageAssets.probes.multiProbesColorful
+    : imageAssets.probes.multiProbesAllBlack;

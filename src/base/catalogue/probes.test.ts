@@ -1,6 +1,7 @@
 import { expect, test } from 'vitest';
-import { getProbeFullViewImage, getProbeImage } from './probePictures';
-import { getBatteryIcon, getProbeIcon } from './probes';
+import { isWithinLimit } from './probeDisplay';
+import { getMultiProbeImage, getProbeFullViewImage, getProbeImage } from './probePictures';
+import { getBatteryIcon, getProbeFontColor, getProbeIcon } from './probes';
 
 test.each([
   ['no variant', { probeNumber: 3 }, 'probe3Circle', 'TV12-PR-03'],
@@ -28,4 +29,25 @@ test.each([
   [undefined, false, 'battery100'],
 ])('a battery at %s, charging %s, has the icon %s', (batteryLevel, charging, name) => {
   expect(getBatteryIcon({ batteryLevel, charging })).toEqual({ name });
+});
+
+test('a colourful probe makes a colourful group, and some numbers stand out', () => {
+  expect(getMultiProbeImage([{ model_variant: 'TV12-PR-01' }, {}])).toContain('AllBlack');
+  expect(getMultiProbeImage([{ model_variant: 'TV12-PR-01' }, { model_variant: 'TV12-PRD-02' }])).toContain(
+    'Colorful',
+  );
+  expect(['TV12-PRC-01-CCG1-GR', 'TV12-PRC-05-W', undefined].map(getProbeFontColor)).toEqual([
+    'surfaceV3Probe1B',
+    'surfaceV250Probe0',
+    'surfaceSecondary',
+  ]);
+});
+
+test.each([
+  [{ remainingCookingTime: 356_399 }, true],
+  [{ remainingCookingTime: 356_400 }, false],
+  [{ remainingCookingTime: 356_400, remainingTime: 5 }, true],
+  [{ remainingCookingTime: 0 }, false],
+])('the time %j can be shown: %s', (times, expected) => {
+  expect(isWithinLimit(times)).toBe(expected);
 });

@@ -12,6 +12,9 @@ export const PROBE_V4_INFIX = '-PRD-';
 /** How a probe's number is printed on it. */
 export const DecalTypeEnum = { LargeWhiteFont: 1 } as const;
 
+/** A probe that shows how deep it goes into the food. */
+export const ProbeTypeEnum = { MeasurementMark: 1 } as const;
+
 export function isV3Probe(modelVariant: string | undefined): boolean {
   return !!modelVariant?.includes(PROBE_V3_INFIX);
 }
@@ -22,6 +25,22 @@ export function isV4Probe(modelVariant: string | undefined): boolean {
 
 export function isLatestGenProbe(modelVariant: string | undefined): boolean {
   return isV3Probe(modelVariant) || isV4Probe(modelVariant);
+}
+
+/** Variants of the anniversary's edition, whose cooks end with confetti of their own. */
+export const SPECIAL_EDITION_PROBE_VARIANTS: readonly string[] = [
+  'TV12-PRC-00-B',
+  'TV12-PRC-02-R',
+  'TV12-PRC-05-W',
+];
+
+export const isSpecialEditionProbe = (modelVariant: string | undefined): boolean =>
+  SPECIAL_EDITION_PROBE_VARIANTS.includes(modelVariant ?? '');
+
+/** The colour token of a probe's number. */
+export function getProbeFontColor(modelVariant = '') {
+  if (modelVariant.includes('GR')) return 'surfaceV3Probe1B';
+  return modelVariant.includes('05-W') ? 'surfaceV250Probe0' : 'surfaceSecondary';
 }
 
 export interface ProbeLook {

@@ -1,13 +1,11 @@
 import {
   type DeviceCategory,
   DeviceModelCategoryMap,
-  SMART_COOKER_CATEGORY,
-  SMART_THERMOMETER_CATEGORY,
-  SMART_TOAF_CATEGORY,
   smartCookerTypes,
   smartToafTypes,
   thermometerTypes,
 } from '@/base/catalogue/appliances';
+import { getShortCode } from '@/base/catalogue/categoryShortCodes';
 import { getDeviceInfo } from '@/base/catalogue/deviceInfo';
 import { compareVersions } from '@/base/versions';
 import type { UserDevice } from '@/cloud/rest/devices';
@@ -23,12 +21,6 @@ interface DeviceList {
   categories: Record<string, CategoryRecord> | undefined;
 }
 
-const SHORT_CODES: Readonly<Record<string, string | undefined>> = {
-  [SMART_COOKER_CATEGORY]: 'SC',
-  [SMART_THERMOMETER_CATEGORY]: 'ST',
-  [SMART_TOAF_CATEGORY]: 'SO',
-};
-
 /** The records of the user's appliances from the cloud's list. */
 export function generateDevices({ devices, deviceCategories, categories }: DeviceList) {
   return devices?.map((listed): DeviceRecord => {
@@ -40,7 +32,7 @@ export function generateDevices({ devices, deviceCategories, categories }: Devic
       first_connected_at,
       device: {
         ...getDeviceInfo(listed ?? {}),
-        category_uuid: getCategoryId({ deviceCategories: categories, shortCode: SHORT_CODES[category] }),
+        category_uuid: getCategoryId({ deviceCategories: categories, shortCode: getShortCode(category) }),
       },
       should_bt_reconnect_from_disconnect: true,
       device_id,

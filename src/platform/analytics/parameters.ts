@@ -1,4 +1,5 @@
 import { smartCookerTypes, thermometerTypes } from '@/base/catalogue/appliances';
+import { NOTIFICATION_CATEGORY_NUM } from '@/base/catalogue/notificationCategories';
 
 /** The settings of a cooker's cook that the start of a cook tells. */
 export const smartCookerParamKeys = [
@@ -45,8 +46,6 @@ const COOKER_SETTINGS = [
   'delay_time',
 ];
 const THERMOMETER_SETTINGS = ['remove_temp', 'target_temp', 'rest_time', 'doneness'];
-/** The number of the notification category that says when to turn the food. */
-const FLIP_FOOD = 1;
 
 interface FavoriteSettings {
   notifications?: readonly { notification_category?: number }[];
@@ -62,6 +61,6 @@ export function getQuickSetConfigFromFavorites(favorite: FavoriteSettings, model
   if (smartCookerTypes.includes(modelNumber)) return pick(COOKER_SETTINGS);
   if (!thermometerTypes.includes(modelNumber)) return undefined;
   const rules = favorite.notifications ?? [];
-  const has_flip = rules.some((rule) => rule.notification_category === FLIP_FOOD);
+  const has_flip = rules.some((rule) => rule.notification_category === NOTIFICATION_CATEGORY_NUM.FLIP_FOOD);
   return { ...pick(THERMOMETER_SETTINGS), has_flip };
 }

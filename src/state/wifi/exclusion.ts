@@ -1,3 +1,13 @@
+/** What the cloud client says of a lost link. It mends a socket's error by itself. */
+export const SOCKET_ERROR_CODE = 7;
+export const SOCKET_CLOSED_ERROR_CODE = 8;
+
+/** So many closed sockets start the search below. */
+export const AUTH_ERROR_THRESHOLD = 6;
+
+/** A link that holds so long (ms) without some appliances proves that they were to blame. */
+export const SUBSCRIPTION_SUCCESS_WINDOW = 30_000;
+
 /**
  * The search for appliances whose cloud subscription keeps breaking the link: it leaves out one after the
  * other, then pairs and larger groups, until the link holds.

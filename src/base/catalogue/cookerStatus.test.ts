@@ -1,0 +1,34 @@
+import { expect, test } from 'vitest';
+import { OPERATING_STATE as State } from './cookerCodes';
+import { deviceHasError, deviceIsRunning, deviceIsStop, getDisplayTimer } from './cookerStatus';
+
+test.each([
+  [
+    'counts up while it keeps warm',
+    { operating_state: State.KEEP_WARM, state_elapsed_time: 120 },
+    '00:02:30',
+  ],
+  ['has preheated', { operating_state: State.PREHEAT_DONE }, '100%'],
+  ['releases by itself', { operating_state: State.RELEASE_PRESSURE, pres_release: 2 }, 'Ongoing'],
+  ['opens its valve', { operating_state: State.RELEASE_PRESSURE, time_stamp: 996 }, '00:00:06'],
+  ['releases', { operating_state: State.RELEASE_PRESSURE, state_elapsed_time: 11 }, '0%'],
+  ['builds pressure', { operating_state: State.BUILD_PRESSURE, state_progress_percent: 45 }, '45%'],
+  ['cooks', { operating_state: State.COOKING, state_remaining_time: 90 }, '00:01:00'],
+  ['should have ended', { operating_state: State.COOKING, state_remaining_time: 10 }, '00:00:00'],
+])('a cooker that %s shows its time', (_, state, text) => {
+  expect(getDisplayTimer({ time_stamp: 970, ...state }, 1_000_900)).toBe(text);
+});
+
+test.each([
+  ['a request to release the pressure', { operatingError: 0, operatingWarning: 7 }, false, false],
+  ['a missing lid', { operatingError: 0, operatingWarning: 3 }, true, true],
+  ['an error', { operatingError: 4, operatingWarning: 0 }, true, false],
+  ['no word about errors', { operatingError: undefined, operatingWarning: 0 }, true, false],
+])('%s on standby: error %s', (_, trouble, hasError, isRunning) => {
+  expect(deviceHasError(trouble)).toBe(hasError);
+  expect(deviceIsRunning({ operatingState: State.STANDBY, ...trouble })).toBe(isRunning);
+});
+
+test('a cook that was stopped can go on, one on standby has ended', () => {
+  expect([State.STOP, State.SLEEP, State.STANDBY].map(deviceIsStop)).toEqual([false, true, true]);
+});

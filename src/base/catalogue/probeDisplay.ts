@@ -1,0 +1,68 @@
+/** What a probe's card shows. */
+export const ProbeDisplayEnum = {
+  ErrorOverheat: 'errorOverheat',
+  ErrorSensorFail: 'errorSensorFail',
+  ErrorInsertionWarning: 'errorInsertionWarning',
+  ErrorDisconnected: 'errorDisconnected',
+  ErrorOverheatNoSession: 'errorOverheatNoSession',
+  ErrorSensorFailNoSession: 'errorSensorFailNoSession',
+  CookingWithOtherDevice: 'cookingWithOtherDevice',
+  GCLinked: 'gcLinked',
+  GCUnavailable: 'gcUnavailable',
+  ActionUndockProbe: 'actionUndockProbe',
+  ActionStart: 'actionStart',
+  ActionTapToContinue: 'actionTapToContinue',
+  ActionFinished: 'actionFinished',
+  ActionResting: 'actionResting',
+  CookingActive: 'cookingActive',
+  CookingCalculating: 'cookingCalculating',
+  LiveReading: 'liveReading',
+  Charging: 'charging',
+  Disconnected: 'disconnected',
+  Standby: 'standby',
+} as const;
+export type ProbeDisplay = (typeof ProbeDisplayEnum)[keyof typeof ProbeDisplayEnum];
+
+const cookingDisplayStates = new Set<string | undefined>([
+  ProbeDisplayEnum.ErrorOverheat,
+  ProbeDisplayEnum.ErrorSensorFail,
+  ProbeDisplayEnum.ErrorInsertionWarning,
+  ProbeDisplayEnum.ErrorDisconnected,
+  ProbeDisplayEnum.ActionUndockProbe,
+  ProbeDisplayEnum.ActionStart,
+  ProbeDisplayEnum.ActionTapToContinue,
+  ProbeDisplayEnum.ActionFinished,
+  ProbeDisplayEnum.ActionResting,
+  ProbeDisplayEnum.CookingActive,
+  ProbeDisplayEnum.CookingCalculating,
+]);
+
+export const isCookingDisplayState = (state: ProbeDisplay | undefined): boolean =>
+  cookingDisplayStates.has(state);
+
+/** What a probe's dial shows. */
+export const PROBE_DIAL_TYPE = {
+  STANDBY: 0,
+  CHARGING: 1,
+  COOKING: 2,
+  TAP_WHEN_DONE: 3,
+  CALCULATING: 4,
+  FINISHED: 5,
+  RESTING: 6,
+  INSTANT_READ_CONNECTED: 7,
+  INSTANT_READ_DISCONNECTED: 8,
+  GC_LINKED: 9,
+  ERROR: 10,
+  DISCONNECTED: 11,
+  COOKING_DISCONNECTED: 12,
+  COOKING_WITH_OTHER_DEVICE: 13,
+} as const;
+
+/** 99 hours. An appliance that says more of a remaining time doesn't know it. */
+export const VALID_COOK_TIME_LIMIT_SEC = 99 * 3600;
+
+/** Whether one of the times, in seconds, can be shown. */
+export const isWithinLimit = (times: { remainingCookingTime?: number; remainingTime?: number }): boolean =>
+  [times.remainingCookingTime, times.remainingTime].some(
+    (time) => !!time && time < VALID_COOK_TIME_LIMIT_SEC,
+  );
