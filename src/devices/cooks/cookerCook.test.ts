@@ -1,0 +1,68 @@
+import { expect, test } from 'vitest';
+import { COOKING_METHOD } from '@/base/catalogue/cookerCodes';
+import { legacySBDeviceData, SBDeviceData } from '@/base/catalogue/smartBar';
+import { getSmartCookerCookPayload, getSmartCookerDefaultState } from './cookerCook';
+import { getCookerManualDescription } from './cookerDescription';
+
+const common = ['category', 'session_id', 'id', 'command', 'cooking_method', 'name', 'icon', 'cooking_time'];
+
+test.each([
+  [undefined, 'Pressure', ['delay_time', 'keep_warm', 'pres_level', 'pres_release']],
+  [COOKING_METHOD.SEAR_SAUTE, 'Sear Saute', ['keep_warm', 'temp_level', 'preheat_enabled', 'preheat_time']],
+  [COOKING_METHOD.KEEP_WARM, 'Keep Warm', []],
+  [COOKING_METHOD.GRILL, 'Manual', []],
+])('a cook by method %s holds what the method needs', (cooking_method, name, fields) => {
+  const state = { cooking_method, delay_time: 5, pres_level: 1, cooking_time: 60 };
+  const payload = getSmartCookerCookPayload({ device: { state }, isSessionUUIDSupported: false });
+  expect(Object.keys(payload)).toEqual([...common, ...fields]);
+  expect(payload).toMatchObject({ category: 2, name, cooking_time: 60, session_id: expect.any(Number) });
+});
+
+test('each cook has ids of its own', () => {
+  const make = () => getSmartCookerCookPayload({ device: {}, isSessionUUIDSupported: true });
+  const [first, second] = [make(), make()];
+  expect(first.session_id).toMatch(/^[\da-f]{8}-/);
+  expect(first.id).toHaveLength(10);
+  for (const field of ['session_id', 'id', 'command'] as const) expect(first[field]).not.toBe(second[field]);
+});
+
+test('another method brings its settings and leaves the rest', () => {
+  const state = { cooking_method: 3, temp_level: 1, cooking_time: 3600, delay_time: 60 };
+  expect(getSmartCookerDefaultState({ cookingMethod: COOKING_METHOD.PRESSURE, state })).toEqual({
+    cooking_method: 0,
+    temp_level: 1,
+    cooking_time: 3600,
+    delay_time: 0,
+    pres_level: 1,
+    pres_release: 0,
+    keep_warm: 1,
+  });
+});
+
+test.each([
+  [
+    { cooking_method: 0, cooking_time: 600, pres_level: 1, pres_release: 0, keep_warm: 1 },
+    'Mode: Pressure • Progress: 10 Min • Pressure Level: High • Auto Release: Quick • Keep Warm',
+  ],
+  [
+    { cooking_method: 1, cooking_time: 600, temp_level: 3, preheat_enabled: 1 },
+    'Mode: Sear/sauté • Progress: 10 Min • Preheat • Heat Level: Sear',
+  ],
+  [
+    { cooking_method: 16, cooking_time: 7200, target_temp: 110 },
+    'Mode: Ferment • Progress: 2 Hrs • Temperature: 110',
+  ],
+  [{ cooking_method: 17, cooking_time: 60, delay_time: 0 }, 'Mode: Sanitize • Progress: 1 Min'],
+  [{ cooking_method: 14, cooking_time: 60 }, ''],
+  [{ cooking_time: 60 }, ''],
+])('%j is described in one line', (settings, text) => {
+  expect(getCookerManualDescription(settings)).toBe(text);
+});
+
+test('older cookers have no temperature to set', () => {
+  const names = (table: typeof SBDeviceData, method: number) =>
+    table['TP21-6-WIFI']?.[method]?.map(({ name }) => name);
+  expect(names(SBDeviceData, COOKING_METHOD.SOUS_VIDE)).toEqual(['mode', 'progress', 'delay', 'temperature']);
+  expect(names(legacySBDeviceData, COOKING_METHOD.SOUS_VIDE)).toBeUndefined();
+  expect(names(legacySBDeviceData, COOKING_METHOD.STERILIZE)).toEqual(['mode', 'progress']);
+});

@@ -1,0 +1,93 @@
+import {
+  COOKING_METHOD,
+  FOUR_LEVEL,
+  ON_OFF_LEVEL,
+  PRESSURE_RELEASE,
+  TWO_LEVEL,
+} from '@/base/catalogue/cookerCodes';
+import { COOKING_CATEGORY } from '@/base/catalogue/cookingCategory';
+import { randomNumber, randomText, randomUuid } from '@/base/randomIds';
+import type { CookState, DeviceRecord } from '@/state/device/types';
+
+interface MethodCook {
+  /** The cooker shows and keeps both. */
+  name: string;
+  icon: string;
+  /** The settings that the method has beside its time. */
+  fields: readonly string[];
+}
+
+const methods: Readonly<Record<number, MethodCook | undefined>> = {
+  [COOKING_METHOD.PRESSURE]: {
+    name: 'Pressure',
+    icon: 'ico_Pressure_01.png',
+    fields: ['delay_time', 'keep_warm', 'pres_level', 'pres_release'],
+  },
+  [COOKING_METHOD.SEAR_SAUTE]: {
+    name: 'Sear Saute',
+    icon: 'ico_SearSaute_01.png',
+    fields: ['keep_warm', 'temp_level', 'preheat_enabled', 'preheat_time'],
+  },
+  [COOKING_METHOD.STEAM]: { name: 'Steam', icon: 'ico_Steam_01.png', fields: ['delay_time', 'keep_warm'] },
+  [COOKING_METHOD.SLOW_COOK]: {
+    name: 'Slow Cook',
+    icon: 'ico_SlowCook_01.png',
+    fields: ['delay_time', 'keep_warm', 'temp_level'],
+  },
+  [COOKING_METHOD.SOUS_VIDE]: {
+    name: 'Sous Vide',
+    icon: 'ico_SousVide_01.png',
+    fields: ['delay_time', 'target_temp'],
+  },
+  [COOKING_METHOD.KEEP_WARM]: { name: 'Keep Warm', icon: 'ico_KeepWarm_01.png', fields: [] },
+  [COOKING_METHOD.FERMENT]: { name: 'Ferment', icon: 'ico_Ferment_01.png', fields: ['target_temp'] },
+  [COOKING_METHOD.STERILIZE]: { name: 'Sanitize', icon: 'ico_Sterilize_01.png', fields: ['delay_time'] },
+};
+const manual: MethodCook = { name: 'Manual', icon: '', fields: [] };
+
+/** A cook that somebody set up by hand, as the cooker takes it. `command` is also the id of the request. */
+export function getSmartCookerCookPayload({
+  device,
+  isSessionUUIDSupported,
+}: {
+  device: Pick<DeviceRecord, 'state'>;
+  isSessionUUIDSupported: boolean;
+}) {
+  const { state = {} } = device;
+  const cooking_method = state.cooking_method ?? COOKING_METHOD.PRESSURE;
+  const { name, icon, fields } = methods[Number(cooking_method)] ?? manual;
+  return {
+    category: COOKING_CATEGORY.MANUAL,
+    session_id: isSessionUUIDSupported ? randomUuid() : randomNumber(),
+    id: randomText(10),
+    command: randomNumber(),
+    cooking_method,
+    name,
+    icon,
+    cooking_time: state.cooking_time ?? 0,
+    ...Object.fromEntries(fields.map((field) => [field, state[field] ?? 0])),
+  };
+}
+
+const { OFF, ON } = ON_OFF_LEVEL;
+const highPressure = { pres_level: TWO_LEVEL.HIGH, pres_release: PRESSURE_RELEASE.QUICK };
+
+const methodDefaults: Readonly<Record<number, CookState | undefined>> = {
+  [COOKING_METHOD.PRESSURE]: { ...highPressure, keep_warm: ON, delay_time: 0 },
+  [COOKING_METHOD.SEAR_SAUTE]: { temp_level: FOUR_LEVEL.MEDIUM_LOW, keep_warm: OFF, delay_time: 0 },
+  [COOKING_METHOD.STEAM]: { keep_warm: OFF, delay_time: 0 },
+  [COOKING_METHOD.SLOW_COOK]: { temp_level: TWO_LEVEL.HIGH, keep_warm: ON, delay_time: 0 },
+  [COOKING_METHOD.FERMENT]: { delay_time: 0 },
+  [COOKING_METHOD.KEEP_WARM]: { delay_time: 0 },
+  [COOKING_METHOD.SOUS_VIDE]: { delay_time: 0 },
+  [COOKING_METHOD.STERILIZE]: { ...highPressure, keep_warm: OFF, delay_time: 0 },
+};
+
+/** The settings after somebody picked another method; what the method doesn't set stays. */
+export const getSmartCookerDefaultState = ({
+  cookingMethod,
+  state,
+}: {
+  cookingMethod: number;
+  state: CookState;
+}): CookState => ({ ...state, cooking_method: cookingMethod, ...methodDefaults[cookingMethod] });

@@ -1,0 +1,70 @@
+import { COOKING_METHOD } from '@/base/catalogue/cookerCodes';
+import { SBDeviceData, SMARTBAR_CONTROLLER, type SmartBarControlName } from '@/base/catalogue/smartBar';
+import { toTitleCase } from '@/base/text';
+import { secondsToTimeText } from '@/base/time/durations';
+import { i18n } from '@/i18n/i18n';
+
+export interface CookerSettings {
+  cooking_method?: number;
+  /** Seconds. */
+  cooking_time?: number;
+  delay_time?: number;
+  keep_warm?: number;
+  pres_level?: number;
+  pres_release?: number;
+  temp_level?: number;
+  preheat_enabled?: number;
+  target_temp?: number;
+}
+
+/** What a control was set to; nothing where it is off or has no value. */
+function describeControl(control: SmartBarControlName, settings: CookerSettings): string | undefined {
+  const t = i18n.bind('portal', 'saveFavoriteDrawer');
+  const name = i18n.t(`components:smartCooker.${control}`);
+  const {
+    cooking_method: cookingMethod,
+    delay_time,
+    pres_level,
+    pres_release,
+    temp_level,
+    target_temp,
+  } = settings;
+  const isSet = (value: number | null | undefined) => value !== undefined && value !== null;
+  const say = (value: number | undefined, text: () => string) => (isSet(value) ? text() : undefined);
+  switch (control) {
+    case SMARTBAR_CONTROLLER.MODE:
+      return t('cookingMethod', { name, cookingMethod });
+    case SMARTBAR_CONTROLLER.PROGRESS:
+      return t('time', { name, time: secondsToTimeText(settings.cooking_time ?? 0) });
+    case SMARTBAR_CONTROLLER.DELAY:
+      return delay_time ? t('time', { name, time: secondsToTimeText(delay_time) }) : undefined;
+    case SMARTBAR_CONTROLLER.PRESSURE_LEVEL:
+      return say(pres_level, () => t('pressureLevel', { name, pressureLevel: pres_level }));
+    case SMARTBAR_CONTROLLER.AUTO_RELEASE:
+      return say(pres_release, () => t('pressureRelease', { name, pressureRelease: pres_release }));
+    case SMARTBAR_CONTROLLER.KEEP_WARM:
+      return settings.keep_warm ? name : undefined;
+    case SMARTBAR_CONTROLLER.PREHEAT:
+      return settings.preheat_enabled ? name : undefined;
+    case SMARTBAR_CONTROLLER.HEAT_LEVEL:
+      return say(temp_level, () =>
+        cookingMethod === COOKING_METHOD.SEAR_SAUTE
+          ? t('searSauteHeatLevel', { name, searSauteLevel: temp_level })
+          : t('tempLevel', { name, tempLevel: temp_level }),
+      );
+    case SMARTBAR_CONTROLLER.TEMPERATURE:
+      return say(target_temp, () => `${name}: ${target_temp}`);
+    default:
+      return undefined;
+  }
+}
+
+/** A manual cook in one line: "Mode: Steam • Progress: 10 Min". */
+export function getCookerManualDescription(settings: CookerSettings): string {
+  const { cooking_method } = settings;
+  const layout = cooking_method === undefined ? undefined : SBDeviceData['TP21-6-WIFI']?.[cooking_method];
+  return (layout ?? [])
+    .map(({ name }) => toTitleCase(describeControl(name, settings)))
+    .filter(Boolean)
+    .join(' • ');
+}
