@@ -11,8 +11,15 @@ type Send = (data: Record<string, unknown> | null, errors?: { message: string }[
 
 /** The open subscriptions, by name and e-mail address. */
 const open = vi.hoisted(() => new Map<string, Send>());
+const gap = vi.hoisted(() => ({ tell: () => {} }));
 
 vi.mock('@/platform/splash', () => ({ splash: { hidden: Promise.resolve() } }));
+vi.mock('@/cloud/graphql/links/realtimeLink', () => ({
+  onRealtimeGap(listener: () => void) {
+    gap.tell = listener;
+    return () => {};
+  },
+}));
 vi.mock('@/cloud/graphql/client', (): Partial<typeof Client> => {
   const link = new ApolloLink(({ operationName, variables }) => {
     const name = `${operationName} ${Object.entries(variables).join()}`;
@@ -54,9 +61,12 @@ test('the shares of whoever is signed in are followed', async () => {
   accepted?.(null, [{ message: 'The subscription was refused' }]);
   accepted?.({ sharedDeviceAcceptedByRequester: { ...change, requester_email: '', accepter_email: '' } });
   await vi.waitFor(() => expect(actions).toHaveLength(3));
+  gap.tell();
   expect(actions).toEqual([
     { type: 'DEVICE_UPDATE', payload: { deviceId: 'd1', device: { role: 'CONTROL' } } },
     { type: 'DEVICE_UPDATE', payload: { deviceId: 'd1', device: { role: 'VIEW' } } },
+    { type: 'DEVICE_SYNC_SHARED_DEVICES', payload: { shouldReconnectIot: true } },
+    // What was told during the gap is asked for.
     { type: 'DEVICE_SYNC_SHARED_DEVICES', payload: { shouldReconnectIot: true } },
   ]);
 

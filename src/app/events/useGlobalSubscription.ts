@@ -37,8 +37,9 @@ function subscribe(store: AppStore, email: string): () => void {
 
   async function start(): Promise<void> {
     await splash.hidden;
-    const [{ graphqlClient }, { refetchSharedDevices }, events] = await Promise.all([
+    const [{ graphqlClient }, { onRealtimeGap }, { refetchSharedDevices }, events] = await Promise.all([
       import('@/cloud/graphql/client'),
+      import('@/cloud/graphql/links/realtimeLink'),
       import('@/cloud/graphql/refetchSharedDevices'),
       import('@/cloud/graphql/documents/sharingEvents'),
     ]);
@@ -62,6 +63,12 @@ function subscribe(store: AppStore, email: string): () => void {
       stops.push(() => subscription.unsubscribe());
     }
 
+    stops.push(
+      onRealtimeGap(() => {
+        store.dispatch(deviceActionCreators.syncSharedDevices({ shouldReconnectIot: true }));
+        refetchSharedDevices(graphqlClient);
+      }),
+    );
     const accepter = { accepter_email: email };
     const requester = { requester_email: email };
     listen(events.OnSharedDeviceInviteCreatedDocument, accepter);

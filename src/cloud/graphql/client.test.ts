@@ -79,6 +79,17 @@ test('other errors go up at once, and a failed transport is tried again', async 
   expect((await answer).data).toEqual({ profiles: [] });
 });
 
+test('a service that never answers ends after the time that a request may take', async () => {
+  vi.stubGlobal('fetch', (_url: string, { signal }: { signal: AbortSignal }) => {
+    return new Promise((_resolve, reject) => {
+      signal.addEventListener('abort', () => reject(signal.reason));
+    });
+  });
+  const answers = Promise.allSettled([askProfiles(), askProfiles()]);
+  await vi.advanceTimersByTimeAsync(30_000);
+  expect(await answers).toMatchObject([{ status: 'rejected' }, { status: 'rejected' }]);
+});
+
 test('an expired token is refreshed first, and no token is ever logged', async () => {
   const log = vi.spyOn(console, 'groupCollapsed').mockReturnValue();
   const details = vi.spyOn(console, 'log').mockReturnValue();

@@ -64,7 +64,7 @@ function parse(text: string): unknown {
 }
 
 /** A service that never answers must not keep a form or the splash screen waiting. */
-const TIME_LIMIT_MS = 30_000;
+export const TIME_LIMIT_MS = 30_000;
 
 export const sendRequest: HttpInstance = async ({
   method = 'GET',

@@ -1,26 +1,30 @@
 import { ApolloLink } from '@apollo/client';
 import { RetryLink } from '@apollo/client/link/retry';
 import { OperationTypeNode } from 'graphql';
+import { TimeoutError } from 'rxjs';
 import { commentLink } from './commentLink';
 import { debounceLink } from './debounceLink';
 import { errorLink } from './errorLink';
 import { languageLink, refreshLink } from './headerLinks';
 import { httpLink } from './httpLink';
 import { realtimeLink } from './realtimeLink';
+import { resumeLink } from './resumeLink';
+
+const isSubscription = ({ operationType }: ApolloLink.Operation) =>
+  operationType === OperationTypeNode.SUBSCRIPTION;
+
+/** Who has waited for a silent service all the time that a request may take is told so, and not kept for four more. */
+const retryLink = new RetryLink({ attempts: { retryIf: (error) => !(error instanceof TimeoutError) } });
 
 /** The steps of every operation on its way out; its results come back through them in the opposite order. */
 export function createLink(): ApolloLink {
   return ApolloLink.from([
     debounceLink,
     commentLink,
-    new RetryLink(),
+    ApolloLink.split(isSubscription, resumeLink, retryLink),
     errorLink,
     refreshLink,
     languageLink,
-    ApolloLink.split(
-      ({ operationType }) => operationType === OperationTypeNode.SUBSCRIPTION,
-      realtimeLink,
-      httpLink,
-    ),
+    ApolloLink.split(isSubscription, realtimeLink, httpLink),
   ]);
 }

@@ -1,8 +1,9 @@
 import { ApolloLink } from '@apollo/client';
 import { ServerError } from '@apollo/client/errors';
 import { HttpLink } from '@apollo/client/link/http';
-import { catchError, of, throwError } from 'rxjs';
+import { catchError, of, throwError, timeout } from 'rxjs';
 import { config } from '@/base/config';
+import { TIME_LIMIT_MS } from '@/cloud/rest/http';
 
 const transport = new HttpLink({ uri: config.GRAPHQL_ENDPOINT });
 
@@ -19,6 +20,8 @@ function readRefusal(error: unknown): ApolloLink.Result | undefined {
 
 export const httpLink = new ApolloLink((operation, forward) =>
   transport.request(operation, forward).pipe(
+    // The client lets equal queries wait for the one that is under way.
+    timeout({ first: TIME_LIMIT_MS }),
     catchError((error) => {
       const refusal = readRefusal(error);
       return refusal ? of(refusal) : throwError(() => error);

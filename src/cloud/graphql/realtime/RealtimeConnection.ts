@@ -23,6 +23,8 @@ interface Options {
   endpoint: string;
   /** A token that is valid now: a subscription outlives the one it began with. */
   getToken(): Promise<string>;
+  /** Called when a subscription runs after others, or itself, were interrupted. */
+  onGap?(): void;
 }
 
 /**
@@ -36,6 +38,7 @@ export class RealtimeConnection {
   #isAccepted = false;
   #isConnecting = false;
   #failures = 0;
+  #hasGap = false;
   #silenceMs = DEFAULT_SILENCE_MS;
   #lastId = 0;
   #silence?: ReturnType<typeof setTimeout>;
@@ -107,6 +110,11 @@ export class RealtimeConnection {
         this.#close();
         this.#refuse([...this.#entries.keys()], message.payload?.errors);
         return;
+      case 'start_ack':
+        // Those beside it were begun in the same moment.
+        if (this.#hasGap) this.#options.onGap?.();
+        this.#hasGap = false;
+        break;
       case 'data':
         this.#entries.get(message.id)?.subscriber.next(message.payload);
         break;
@@ -143,6 +151,7 @@ export class RealtimeConnection {
 
   /** The reason goes up as GraphQL errors, so that a refused token is refreshed as for any other operation. */
   #refuse(ids: string[], errors = [{ message: 'The subscription was refused' }]) {
+    this.#hasGap = true;
     for (const { subscriber } of ids.flatMap((id) => this.#take(id) ?? [])) {
       subscriber.next({ data: null, errors });
       subscriber.complete();
@@ -161,6 +170,7 @@ export class RealtimeConnection {
 
   #connectLater() {
     if (this.#entries.size === 0) return;
+    this.#hasGap = true;
     const delay = getBackoffDelay({ attempt: this.#failures });
     this.#failures += 1;
     this.#reconnect = setTimeout(() => {

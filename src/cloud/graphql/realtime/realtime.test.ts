@@ -1,6 +1,13 @@
+import { gql } from '@apollo/client';
 import { Observable } from 'rxjs';
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
+import { graphqlClient } from '@/cloud/graphql/client';
+import { onRealtimeGap } from '@/cloud/graphql/links/realtimeLink';
+import { authService } from '@/platform/identity';
+import { startTestStore } from '@/testing/testStore';
 import { RealtimeConnection } from './RealtimeConnection';
+
+vi.mock('@/platform/identity', () => ({ authService: { refreshToken: vi.fn() } }));
 
 /** The service's side of each connection. */
 class FakeSocket {
@@ -150,3 +157,54 @@ test.each(['complete', 'error'])(
     expect(FakeSocket.all).toHaveLength(1);
   },
 );
+
+test('a refused subscription outlasts an identity provider that is away, and the gap is told', async () => {
+  const refreshToken = vi.mocked(authService.refreshToken).mockRejectedValue(new Error('away'));
+  const onGap = vi.fn();
+  const stopHearing = onRealtimeGap(onGap);
+  startTestStore({
+    state: { Auth: { user: { user_id: 'U1', token: 'old', expires_at: Date.now() + 1e9 } } },
+  });
+  const heard = vi.fn();
+  const query = gql`
+    subscription OnSoup {
+      soupReady
+    }
+  `;
+  const subscription = graphqlClient.subscribe({ query }).subscribe(heard);
+  const refused = await socket();
+  await refused.accept();
+  const id = refused.started[0]?.id;
+  refused.say({ type: 'start_ack', id });
+  expect(onGap).not.toHaveBeenCalled();
+  const errors = [{ message: 'Unauthorized' }];
+  refused.say({ type: 'error', id, payload: { errors } });
+
+  const tokenOf = ({ address }: FakeSocket) =>
+    JSON.parse(atob(new URL(address).searchParams.get('header') ?? '')).Authorization;
+  const refuseFor = async (seconds: number) => {
+    for (let second = 0; second < seconds; second += 1) {
+      await vi.advanceTimersByTimeAsync(1000);
+      const server = await socket();
+      if (tokenOf(server) === 'old') server.say({ type: 'connection_error', payload: { errors } });
+    }
+  };
+  await refuseFor(120);
+  expect(FakeSocket.all.length).toBeGreaterThan(3);
+  expect(FakeSocket.all.length).toBeLessThan(12);
+
+  const fresh = `head.${btoa('{"exp":9999999999}')}.sign`;
+  refreshToken.mockResolvedValue({ token: fresh });
+  while (tokenOf(await socket()) === 'old') await refuseFor(1);
+  const server = await socket();
+  await server.accept();
+  server.say({ type: 'start_ack', id: server.started[0]?.id });
+  expect(onGap).toHaveBeenCalledTimes(1);
+  server.say({ type: 'data', id: server.started[0]?.id, payload: { data: { soupReady: true } } });
+  expect(heard).toHaveBeenCalledExactlyOnceWith(expect.objectContaining({ data: { soupReady: true } }));
+
+  subscription.unsubscribe();
+  stopHearing();
+  await vi.advanceTimersByTimeAsync(600_000);
+  expect(FakeSocket.all.at(-1)).toBe(server);
+});

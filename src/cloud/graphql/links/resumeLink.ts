@@ -1,0 +1,23 @@
+import { ApolloLink } from '@apollo/client';
+import { CombinedGraphQLErrors } from '@apollo/client/errors';
+import { concat, defer, map, retry, throwError, timer } from 'rxjs';
+import { getBackoffDelay } from '@/base/backoff';
+
+function throwRefusal(result: ApolloLink.Result): ApolloLink.Result {
+  if (result.errors && !result.data) throw new CombinedGraphQLErrors(result);
+  return result;
+}
+
+/**
+ * Begins a subscription again whenever it ends, after growing pauses: the service refuses it also while the identity
+ * provider is away for some seconds. Only who subscribed ends it.
+ */
+export const resumeLink = new ApolloLink((operation, forward) =>
+  concat(
+    defer(() => forward(operation)),
+    throwError(() => new Error('The service ended the subscription')),
+  ).pipe(
+    map(throwRefusal),
+    retry({ resetOnSuccess: true, delay: (_error, count) => timer(getBackoffDelay({ attempt: count - 1 })) }),
+  ),
+);
