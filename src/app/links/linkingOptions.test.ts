@@ -1,4 +1,5 @@
-import { beforeEach, expect, test, vi } from 'vitest';
+import { beforeEach, expect, onTestFinished, test, vi } from 'vitest';
+import { wait } from '@/base/wait';
 import { dynamicLinks } from '@/links/DynamicLinks';
 import { notifications } from '@/platform/notifications';
 import { push } from '@/platform/push';
@@ -8,6 +9,7 @@ import { linkingOptions } from './linkingOptions';
 const platform = vi.hoisted(() => ({ getInitialUrl: vi.fn(), onUrl: vi.fn(() => () => {}) }));
 vi.mock('@/platform/links', () => platform);
 
+const onLate = vi.fn();
 const notification = (url?: string) => ({ id: 'N1', data: { url } });
 const shortLink = { url: '', baseUrl: '', path: '', params: { url: 'expanded' }, utmTags: {} };
 
@@ -41,15 +43,33 @@ test.each([
   [{}, undefined],
 ])('the app starts with the first of %o', async (sources, expected) => {
   launch(sources);
-  expect(await linkingOptions.getInitialURL()).toBe(expected);
+  expect(await linkingOptions.getInitialURL(onLate)).toBe(expected);
   startTestStore();
-  expect(await linkingOptions.getInitialURL()).toBeUndefined();
+  expect(await linkingOptions.getInitialURL(onLate)).toBeUndefined();
+});
+
+test('a silent service holds up nobody, and its answer is followed when it comes', async () => {
+  vi.useFakeTimers();
+  onTestFinished(() => {
+    vi.useRealTimers();
+  });
+  launch({});
+  vi.spyOn(dynamicLinks, 'getInitialLink').mockImplementation(async () => {
+    await wait(20_000);
+    return shortLink;
+  });
+  const started = linkingOptions.getInitialURL(onLate);
+  await vi.advanceTimersByTimeAsync(5000);
+  expect(await started).toBeUndefined();
+  expect(onLate).not.toHaveBeenCalled();
+  await vi.advanceTimersByTimeAsync(15_000);
+  expect(onLate).toHaveBeenCalledExactlyOnceWith('expanded');
 });
 
 test('a start without push messages is a start all the same', async () => {
   launch({});
   vi.spyOn(push, 'getLaunchMessage').mockRejectedValue(new Error('no service'));
-  expect(await linkingOptions.getInitialURL()).toBeUndefined();
+  expect(await linkingOptions.getInitialURL(onLate)).toBeUndefined();
 });
 
 test.each([

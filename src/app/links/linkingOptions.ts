@@ -1,4 +1,5 @@
 import { navigationLog } from '@/base/log';
+import { wait } from '@/base/wait';
 import { dynamicLinks } from '@/links/DynamicLinks';
 import { linkingConfig, linkPrefixes } from '@/navigation/linkPaths';
 import { getInitialUrl, onUrl } from '@/platform/links';
@@ -6,6 +7,9 @@ import { notifications } from '@/platform/notifications';
 import { push } from '@/platform/push';
 import { isAuthenticated } from '@/state/auth/user';
 import { handleDynamicLink } from './dynamicLinkHandler';
+
+/** The first screen waits for the address no longer than this. */
+const LIMIT_MS = 5000;
 
 const urlOf = (opened?: { data?: Record<string, unknown> }): string | undefined =>
   typeof opened?.data?.url === 'string' ? opened.data.url : undefined;
@@ -25,14 +29,22 @@ export const linkingOptions = {
   prefixes: linkPrefixes,
   config: linkingConfig,
 
-  /** The address that the app starts with. */
-  async getInitialURL(): Promise<string | undefined> {
+  /** The address that the app starts with. `onLate` hears one that a slow service tells too late for that. */
+  async getInitialURL(onLate: (url: string) => void): Promise<string | undefined> {
     if (!isAuthenticated()) return undefined;
-    // The first screen waits for the answer.
-    return findInitialUrl().catch((error) => {
+    let isLate = false;
+    const found = findInitialUrl().catch((error) => {
       navigationLog.error('No initial link:', error);
       return undefined;
     });
+    found.then((url) => {
+      if (isLate && url && isAuthenticated()) onLate(url);
+    });
+    const limit = wait(LIMIT_MS).then(() => {
+      isLate = true;
+      return undefined;
+    });
+    return Promise.race([found, limit]);
   },
 
   /** Hears the addresses to open while the app runs; answers how to stop. */

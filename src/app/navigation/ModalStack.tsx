@@ -1,20 +1,9 @@
 import { StackActions, useNavigation } from '@react-navigation/native';
-import {
-  createNativeStackNavigator,
-  type NativeStackNavigationOptions,
-} from '@react-navigation/native-stack';
-import { type ComponentType, Suspense, useEffect } from 'react';
-import { SCREENS, type ScreenName } from '@/navigation/screens';
+import { createNativeStackNavigator } from '@react-navigation/native-stack';
+import { Suspense, useEffect } from 'react';
+import { SCREENS } from '@/navigation/screens';
 import { useTheme } from '@/ui/design/theme/ThemeProvider';
-
-export interface ModalRoute {
-  name: ScreenName;
-  // biome-ignore lint/suspicious/noExplicitAny: each screen has params of its own
-  component: ComponentType<any>;
-  options?: NativeStackNavigationOptions;
-  /** Asked each time the stack is drawn. */
-  isShown?: () => boolean;
-}
+import { getShownRoutes, type ModalRoute } from './modalRoutes';
 
 const Stack = createNativeStackNavigator();
 
@@ -26,7 +15,7 @@ export interface ModalStackProps {
 export function ModalStack({ route, routes }: ModalStackProps & { routes: readonly ModalRoute[] }) {
   const { colors } = useTheme();
   const navigation = useNavigation();
-  const shown = routes.filter(({ isShown }) => isShown?.() ?? true);
+  const shown = getShownRoutes(routes);
   const target = route.params?.screen;
   const isMissing = target !== undefined && !shown.some(({ name }) => name === target);
   useEffect(() => {

@@ -1,9 +1,4 @@
-import {
-  type InitialState,
-  type NavigationAction,
-  NavigationContainer,
-  type Route,
-} from '@react-navigation/native';
+import { type NavigationAction, NavigationContainer, type Route } from '@react-navigation/native';
 import { useRef } from 'react';
 import { useLinks } from '@/app/links/useLinks';
 import { isDeepEqual } from '@/base/isDeepEqual';
@@ -21,7 +16,7 @@ import { routingInstrumentation } from '@/platform/crashReporting';
 import { splash } from '@/platform/splash';
 import { useSliceActions } from '@/state/access/hooks';
 import { browserHistory } from './browserHistory';
-import { hasRootRoute, RootStack } from './RootStack';
+import { RootStack } from './RootStack';
 
 /** These screens tell of themselves, with more than the router knows. */
 const AUTO_SCREEN_VIEW_BLACKLIST: readonly ScreenName[] = [
@@ -39,15 +34,6 @@ function getAnalytics(route?: Route<string>): Params | undefined {
 /** A navigation to a route that isn't there opens the not-found screen; going back from the first screen does nothing. */
 function onUnhandledAction(action: NavigationAction) {
   if (action.payload && 'name' in action.payload) navigate(SCREENS.FOUR_OH_FOUR, { ...action });
-}
-
-/** A link that starts the app may lead to a screen which the user's region doesn't have. */
-function replaceMissingTarget(state: InitialState): InitialState {
-  const target = state.routes.at(-1);
-  if (!target || hasRootRoute(target.name)) return state;
-  const { name, params } = target;
-  const notFound = { name: SCREENS.FOUR_OH_FOUR, params: { type: 'NAVIGATE', payload: { name, params } } };
-  return { ...state, routes: [...state.routes.slice(0, -1), notFound] };
 }
 
 export function Router() {
@@ -87,7 +73,7 @@ export function Router() {
   return (
     <NavigationContainer
       ref={navigationRef}
-      initialState={initialState ? replaceMissingTarget(initialState) : undefined}
+      initialState={initialState ?? undefined}
       linking={browserHistory}
       // A browser's tab would bear the names of our routes.
       documentTitle={{ enabled: false }}

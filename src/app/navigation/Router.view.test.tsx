@@ -16,6 +16,7 @@ import { authActionCreators } from '@/state/auth/actions';
 import { countryCodeSetting } from '@/state/settings/settings';
 import { renderView } from '@/testing/renderView';
 import { startTestStore } from '@/testing/testStore';
+import { nestedRoutes } from './missingTarget';
 import { Router } from './Router';
 import { screenTable } from './screenTable';
 import { MainTabs } from './tabs/MainTabs';
@@ -44,6 +45,7 @@ const CookControl = () => (
   </Stack.Navigator>
 );
 Object.assign(tabScreens, { [SCREENS.COOK_CONTROL]: CookControl, [SCREENS.HOME]: Screen });
+nestedRoutes[SCREENS.COOK_CONTROL] = () => [SCREENS.COOK_CONTROL_MAIN, SCREENS.COOKER_CONTROL];
 Object.assign(screenTable, {
   [SCREENS.INTRO]: Screen,
   [SCREENS.MAIN]: MainTabs,
@@ -108,6 +110,19 @@ test('a recipe in Great Britain is not found, whoever asks for it', async () => 
   await expect.element(page.getByText('RECIPE NOT AVAILABLE')).toBeVisible();
 });
 
+test.each(['torvel://onboarding', 'torvel://devices/oven/D1'])(
+  '%s, whose screen another one holds and lacks, is not found',
+  async (url) => {
+    await startApp({ url });
+    await expect.element(page.getByText('THIS PAGE IS NOT AVAILABLE')).toBeVisible();
+    expect(routeNames()).toEqual(['Main', 'FourOhFour']);
+
+    resetRoot({ routes: [{ name: 'Main' }] });
+    links.open(url);
+    await expect.poll(routeNames).toEqual(['Main', 'FourOhFour']);
+  },
+);
+
 test('only a navigation by name can end at the not-found screen', async () => {
   await startApp();
   navigationRef.goBack();
@@ -123,6 +138,12 @@ test('navigating to an open screen returns to it, also inside a tab', async () =
   await vi.waitFor(() => expect(routeNames()).toEqual(['Main', 'Help']));
   navigate('Main', { screen: 'CookControl', params: { screen: 'CookControlMain' } });
   await vi.waitFor(() => expect(inCookControl().map(({ name }) => name)).toEqual(['CookControlMain']));
+  expect(routeNames()).toEqual(['Main']);
+
+  navigate('Help');
+  await vi.waitFor(() => expect(routeNames()).toEqual(['Main', 'Help']));
+  links.open(cooker);
+  await vi.waitFor(() => expect(getCurrentRoute()?.name).toBe('CookerControl'));
   expect(routeNames()).toEqual(['Main']);
 });
 

@@ -1,5 +1,6 @@
 import { lazyScreen } from '@/app/navigation/lazyScreen';
-import { type ModalRoute, ModalStack, type ModalStackProps } from '@/app/navigation/ModalStack';
+import { ModalStack, type ModalStackProps } from '@/app/navigation/ModalStack';
+import type { ModalRoute } from '@/app/navigation/modalRoutes';
 import { SCREENS } from '@/navigation/screens';
 
 const routes: readonly ModalRoute[] = [

@@ -1,6 +1,6 @@
 import { hasRecipes } from '@/app/navigation/availability';
 import { lazyScreen } from '@/app/navigation/lazyScreen';
-import type { ModalRoute } from '@/app/navigation/ModalStack';
+import type { ModalRoute } from '@/app/navigation/modalRoutes';
 import { SCREENS } from '@/navigation/screens';
 
 const noGesture = { gestureEnabled: false } as const;

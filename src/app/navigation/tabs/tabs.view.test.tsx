@@ -86,7 +86,9 @@ test('a hint points at its tab after a while, and its button closes it for good'
   onTestFinished(() => void vi.useRealTimers());
   const { actions, dispatch, getState } = openTabs();
   await expect.element(tab('More')).toBeVisible();
-  expect(actions).toContainEqual(tooltipActionCreators.triggerTooltip('addingNewAppliance'));
+  await vi.waitFor(() =>
+    expect(actions).toContainEqual(tooltipActionCreators.triggerTooltip('addingNewAppliance')),
+  );
   expect(actions).toContainEqual(tooltipActionCreators.triggerTooltip('smartBar'));
 
   dispatch(tooltipActionCreators.setId('smartBar'));

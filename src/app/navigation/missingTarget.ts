@@ -1,0 +1,34 @@
+import type { InitialState } from '@react-navigation/native';
+import { SCREENS } from '@/navigation/screens';
+import { getShownRoutes } from './modalRoutes';
+import { onboardingRoutes } from './onboarding/onboardingTable';
+import { hasRootRoute } from './RootStack';
+import { getShownTabs } from './tabs/tabTable';
+
+type Target = InitialState['routes'][number];
+
+/**
+ * The routes that each navigator below the root stack has now. Without its row here, no link leads into a navigator:
+ * the library itself would open its first screen for a link to a missing one.
+ */
+export const nestedRoutes: Partial<Record<string, () => readonly string[]>> = {
+  [SCREENS.MAIN]: getShownTabs,
+  [SCREENS.ONBOARDING_MODAL]: () => getShownRoutes(onboardingRoutes).map(({ name }) => name),
+};
+
+/** The first route on the way to a link's target that isn't there. */
+function findMissing({ routes }: InitialState, isThere: (name: string) => boolean): Target | undefined {
+  const target = routes.at(-1);
+  if (!target || !isThere(target.name)) return target;
+  const inside = nestedRoutes[target.name]?.();
+  return target.state && findMissing(target.state, (name) => inside?.includes(name) ?? false);
+}
+
+/** A link may lead to a screen that the app doesn't have, or not in the user's region: then the not-found screen opens. */
+export function replaceMissingTarget(state: InitialState): InitialState {
+  const missing = findMissing(state, hasRootRoute);
+  if (!missing) return state;
+  const { name, params } = missing;
+  const notFound = { name: SCREENS.FOUR_OH_FOUR, params: { type: 'NAVIGATE', payload: { name, params } } };
+  return { routes: [{ name: SCREENS.MAIN }, notFound] };
+}
