@@ -1,4 +1,5 @@
 import { expect, test } from 'vitest';
+import { linkedPaths } from '../../app.config';
 import { buildDeepLink, constructMinimalState, getStateFromUrl } from './linkPaths';
 
 const main = { name: 'Main' };
@@ -20,6 +21,8 @@ test.each([
   ['onboarding', [main, { name: 'OnboardingModal', state: { routes: [{ name: 'SetupDevice' }] } }]],
 ])('torvel://%s', (path, routes) => {
   expect(getStateFromUrl(`torvel://${path}`)).toMatchObject({ routes });
+  // Phones hand the app the same address of the web site.
+  expect(linkedPaths.some((start) => `/${path}`.startsWith(start))).toBe(true);
 });
 
 test.each([
