@@ -10,12 +10,12 @@ import { renderView } from '@/testing/renderView';
 import { startTestStore } from '@/testing/testStore';
 import GlobalModal from './GlobalModal';
 
-const ready = vi.hoisted(() => ({ settle: (_: true) => {} }));
+const ready = vi.hoisted(() => ({ isAwaited: false, settle: (_: true) => {} }));
 vi.mock('@/navigation/navigationService', async (importOriginal) => ({
   ...(await importOriginal<typeof Navigation>()),
   waitForNavigationToBeReady: () =>
     new Promise<true>((resolve) => {
-      ready.settle = resolve;
+      Object.assign(ready, { isAwaited: true, settle: resolve });
     }),
 }));
 
@@ -60,11 +60,13 @@ async function open({
       GlobalPopupModal: { counters: { ignoreRegisterProbeModal: refusals } },
     },
   });
+  ready.isAwaited = false;
   renderView(
     <Provider store={app.store}>
       <GlobalModal showRegisterProbe={showRegisterProbe} />
     </Provider>,
   );
+  await vi.waitFor(() => expect(ready.isAwaited).toBe(true));
   await settled();
   return app;
 }

@@ -1,4 +1,10 @@
-import type { ApolloClient, ErrorLike, OperationVariables, TypedDocumentNode } from '@apollo/client';
+import type {
+  ApolloClient,
+  ErrorLike,
+  OperationVariables,
+  TypedDocumentNode,
+  WatchQueryFetchPolicy,
+} from '@apollo/client';
 import * as apollo from '@apollo/client/react';
 import { useContext, useEffect, useEffectEvent } from 'react';
 import { graphqlClient } from './client';
@@ -12,7 +18,7 @@ function useClient(): ApolloClient {
 }
 
 interface Handlers<Data> {
-  /** Called with each answer, also one from the cache. */
+  /** Called with the answer to each request, also one from the cache; not when the cache changes afterwards. */
   onCompleted?: (data: Data) => void;
   onError?: (error: ErrorLike) => void;
 }
@@ -32,15 +38,25 @@ export type QueryOptions<Data, Variables extends OperationVariables> = apollo.us
 > &
   Handlers<Data>;
 
+interface Current {
+  data?: unknown;
+  error?: ErrorLike;
+  loading: boolean;
+  variables?: OperationVariables;
+}
+
 function useHandlers<Data>(
-  { data, error, loading }: { data?: unknown; error?: ErrorLike; loading: boolean },
+  { data, error, loading, variables }: Current,
   { onCompleted, onError }: Handlers<Data>,
 ) {
-  const complete = useEffectEvent((answer: Data) => onCompleted?.(answer));
+  const complete = useEffectEvent(() => onCompleted?.(data as Data));
   const fail = useEffectEvent((reason: ErrorLike) => onError?.(reason));
+  const isAnswered = Boolean(data) && !loading && !error;
+  const question = JSON.stringify(variables);
+  // biome-ignore lint/correctness/useExhaustiveDependencies: the cache may hold the answer to another question
   useEffect(() => {
-    if (!loading && !error && data) complete(data as Data);
-  }, [data, error, loading]);
+    if (isAnswered) complete();
+  }, [isAnswered, question]);
   useEffect(() => {
     if (error) fail(error);
   }, [error]);
@@ -63,12 +79,16 @@ export type LazyQueryOptions<Data, Variables extends OperationVariables> = apoll
 > &
   Handlers<Data>;
 
+/** The client's own rule is for screens that follow the cache: it would answer each further run from there. */
+const keepPolicy = (policy: WatchQueryFetchPolicy) => policy;
+
 export function useLazyQuery<Data, Variables extends OperationVariables>(
   document: TypedDocumentNode<Data, Variables>,
   options: LazyQueryOptions<Data, Variables> = {},
 ) {
   const { onCompleted, onError, ...rest } = options;
-  const lazy = apollo.useLazyQuery<Data, Variables>(document, { client: useClient(), ...rest });
+  const all = { client: useClient(), nextFetchPolicy: keepPolicy, ...rest };
+  const lazy = apollo.useLazyQuery<Data, Variables>(document, all);
   useHandlers(lazy[1], { onCompleted, onError });
   return lazy;
 }

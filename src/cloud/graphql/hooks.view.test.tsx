@@ -2,7 +2,7 @@ import { ApolloClient, ApolloLink, gql, InMemoryCache, type TypedDocumentNode } 
 import { ApolloProvider } from '@apollo/client/react';
 import { useState } from 'react';
 import { Text } from 'react-native';
-import { of } from 'rxjs';
+import { delay, of } from 'rxjs';
 import { expect, test, vi } from 'vitest';
 import { page } from 'vitest/browser';
 import { renderView } from '@/testing/renderView';
@@ -73,4 +73,38 @@ test('a lazy query runs when it is told to', async () => {
   await page.getByText('false undefined').click();
   await expect.element(page.getByText('true undefined')).toBeVisible();
   expect(answers).toEqual([{}]);
+});
+
+const answered = vi.fn();
+
+function FreshSoup() {
+  const [run, { data }] = useGetSoupLazyQuery({ fetchPolicy: 'network-only', onCompleted: answered });
+  return <Text onPress={() => run({ variables: { id: '1' } })}>{`Soup ${data?.soup?.name}`}</Text>;
+}
+
+test('each run asks the service when its policy says so, and a change of the cache is no answer', async () => {
+  const asked = vi.fn();
+  const link = new ApolloLink(({ variables: { id } }) => {
+    asked(id);
+    return of({ data: { soup: { __typename: 'Soup', name: 'Leek', steps: [] } } }).pipe(delay(1));
+  });
+  const graphqlClient = new ApolloClient({
+    cache: new InMemoryCache(),
+    link,
+    defaultOptions: { watchQuery: { nextFetchPolicy: 'cache-first' } },
+  });
+  renderView(
+    <ApolloProvider client={graphqlClient}>
+      <FreshSoup />
+    </ApolloProvider>,
+  );
+  await page.getByText('Soup undefined').click();
+  await page.getByText('Soup Leek').click();
+  await vi.waitFor(() => expect(answered).toHaveBeenCalledTimes(2));
+  expect(asked.mock.calls).toEqual([['1'], ['1']]);
+
+  const soup = { __typename: 'Soup', name: 'Pea', steps: [] };
+  graphqlClient.writeQuery({ query: GetSoup, variables: { id: '1' }, data: { soup } });
+  await expect.element(page.getByText('Soup Pea')).toBeVisible();
+  expect(answered).toHaveBeenCalledTimes(2);
 });
