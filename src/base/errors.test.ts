@@ -28,6 +28,11 @@ test('a catalogue entry is an error and makes others from its defaults', () => {
   expect(Errors.RequestFailed().promiseError).toEqual(Errors.RequestFailed.promiseError);
 });
 
+test.each([Errors.Forbidden, Errors.Forbidden()])('reports and logs learn what failed and where', (error) => {
+  expect(String(error)).toBe('AppError: Forbidden');
+  expect(error.stack).toContain('errors.test');
+});
+
 test('an override without a value removes the translation key', () => {
   expect(Errors.Unknown({ translationKey: undefined }).translationKey).toBeUndefined();
 });

@@ -33,10 +33,20 @@ export class AppError extends Error {
     return value instanceof AppError;
   }
 
+  static {
+    // Else reports would call it "Error".
+    AppError.prototype.name = 'AppError';
+  }
+
   static createError(defaults: PromiseError): ErrorEntry {
     const make = (overrides?: Partial<PromiseError>) => new AppError({ ...defaults, ...overrides });
     // With this prototype the maker passes for an error everywhere: when thrown, logged or reported.
     Object.setPrototypeOf(make, AppError.prototype);
+    Object.defineProperties(make, {
+      name: { value: AppError.prototype.name },
+      // An entry is made before anything fails, so it shows where it is read.
+      stack: { get: () => make().stack },
+    });
     return Object.assign(make, defaults) as unknown as ErrorEntry;
   }
 }

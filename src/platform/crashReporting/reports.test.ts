@@ -1,5 +1,6 @@
 import { afterEach, expect, test, vi } from 'vitest';
 import { config } from '@/base/config';
+import { Errors } from '@/base/errors';
 import { withoutSecrets } from './privacy';
 import { createReports } from './reports';
 
@@ -39,6 +40,14 @@ test.each([
   expect(reported).toBeInstanceOf(Error);
   expect(reported.message).toBe(message);
   expect(details).toEqual({ tags });
+});
+
+test('each report of a failure in the catalogue is an error of its own', () => {
+  for (const _ of [1, 2])
+    reports.sentryCaptureException({ error: Errors.Forbidden, tags: { functionName: 'test' } });
+  const [first, second] = client.captureException.mock.calls.map(([error]) => error);
+  expect(first).toMatchObject({ name: 'AppError', message: 'Forbidden', code: 'Forbidden' });
+  expect(first).not.toBe(second);
 });
 
 test('secrets leave a report, whatever they are nested in', () => {

@@ -1,4 +1,5 @@
 import { config } from '@/base/config';
+import { AppError } from '@/base/errors';
 import type { CrashReport, CrashReporting, MessageContext } from './types';
 
 /** The part of the reporting library that both platforms share. */
@@ -10,6 +11,8 @@ export interface ReportClient {
 }
 
 function toError(value: unknown): Error {
+  // The library reports each object once, and an entry of the catalogue is thrown again and again.
+  if (typeof value === 'function' && AppError.isAppError(value)) return new AppError(value.promiseError);
   if (value instanceof Error) return value;
   const isRecord = typeof value === 'object' && value !== null;
   return new Error(isRecord && 'message' in value ? String(value.message) : 'unexpected');
