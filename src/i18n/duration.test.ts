@@ -25,6 +25,8 @@ test.each<[unknown, DurationOptions, string]>([
   [90, { from: 'minutes', smallestUnit: 'minute', style: 'short' }, '1 hr, 30 min'],
   [{ seconds: 5400 }, { style: 'short', stripCommas: ['en'] }, '1 hr 30 min'],
   [7200, { minutesDisplay: 'always' }, '2h 0m'],
+  [300, { minutes: 'short', smallestUnit: 'minute' }, '5 min'],
+  [5400, { hours: 'long', minutes: 'short' }, '1 hour 30 min'],
   [307, countdown, '5:07'],
   [0, countdown, '0:00'],
   [3907, { preset: 'ovenClock' }, '1:05:07'],

@@ -1,7 +1,8 @@
 import { systemLog } from '@/base/log';
 
 type Unit = 'hour' | 'minute' | 'second';
-type Style = 'narrow' | 'short' | 'long' | 'digital';
+type UnitStyle = 'narrow' | 'short' | 'long';
+type Style = UnitStyle | 'digital';
 type Display = 'auto' | 'always';
 
 export interface DurationOptions {
@@ -13,9 +14,10 @@ export interface DurationOptions {
   hoursDisplay?: Display;
   minutesDisplay?: Display;
   secondsDisplay?: Display;
-  /** `numeric` writes minutes and seconds as a clock, `short` the minutes' name in full beside narrow hours. */
-  minutes?: 'numeric' | 'short';
-  seconds?: '2-digit';
+  /** A unit's own style. */
+  hours?: UnitStyle;
+  minutes?: UnitStyle | 'numeric';
+  seconds?: UnitStyle | '2-digit';
   preset?: string;
   /** True, or the languages in which the commas between the units go. */
   stripCommas?: boolean | string[];
@@ -33,6 +35,7 @@ const OPTION_NAMES = [
   'hoursDisplay',
   'minutesDisplay',
   'secondsDisplay',
+  'hours',
   'minutes',
   'seconds',
   'preset',
@@ -67,7 +70,7 @@ type UnitNames = Record<Unit, string> & { plural?: string; join: string; joinLas
 
 const NBSP = '\u00a0';
 const narrow: UnitNames = { hour: 'h', minute: 'm', second: 's', join: ' ', joinLast: ' ' };
-const english: Record<Exclude<Style, 'digital'>, UnitNames> = {
+const english: Record<UnitStyle, UnitNames> = {
   narrow,
   short: { hour: ' hr', minute: ' min', second: ' sec', join: ', ', joinLast: ', ' },
   long: { hour: ' hour', minute: ' minute', second: ' second', plural: 's', join: ', ', joinLast: ', ' },
@@ -113,9 +116,7 @@ export function durationFormatter(code: string | undefined, options: DurationOpt
   const strip = Array.isArray(chosen.stripCommas)
     ? chosen.stripCommas.includes(code ?? '')
     : chosen.stripCommas === true;
-  const language = code?.startsWith('fr') ? french : english;
-  const names = chosen.style === 'digital' ? undefined : { ...language[chosen.style] };
-  if (names && chosen.minutes === 'short') names.minute = language.short.minute;
+  const names = code?.startsWith('fr') ? french : english;
 
   return (value) => {
     const isNumber = typeof value === 'number' && Number.isFinite(value);
@@ -123,7 +124,8 @@ export function durationFormatter(code: string | undefined, options: DurationOpt
     try {
       const total = toMilliseconds(isNumber ? { [chosen.from]: value } : (value as DurationLike));
       const amounts = balance(total, singular(chosen.largestUnit), singular(chosen.smallestUnit));
-      const text = names ? named(amounts, chosen, names, strip) : clock(amounts);
+      const text =
+        chosen.style === 'digital' ? clock(amounts) : named(amounts, chosen, chosen.style, names, strip);
       return total < 0 && /[1-9]/.test(text) ? `-${text}` : text;
     } catch (error) {
       systemLog.error('Error formatting duration:', error);
@@ -183,23 +185,26 @@ function clock({ hour = 0, minute = 0, second = 0 }: Partial<Record<Unit, number
 function named(
   amounts: Partial<Record<Unit, number>>,
   options: DurationOptions,
-  names: UnitNames,
+  style: UnitStyle,
+  names: Record<UnitStyle, UnitNames> & Partial<Record<string, UnitNames>>,
   stripCommas: boolean,
 ): string {
   const shown = UNITS.filter((unit) => amounts[unit] || options[`${unit}sDisplay`] === 'always');
   // A duration of zero is still an answer: "0m", not nothing.
   if (shown.length === 0) shown.push(UNITS.findLast((unit) => unit in amounts) ?? 'second');
 
+  const general = names[style];
   const asClock = options.minutes === 'numeric';
   const parts = shown
     .filter((unit) => !asClock || unit === 'hour')
     .map((unit) => {
       const amount = amounts[unit] ?? 0;
-      return amount + names[unit] + (names.plural && amount !== 1 ? names.plural : '');
+      const own = names[options[`${unit}s`] ?? style] ?? general;
+      return amount + own[unit] + (own.plural && amount !== 1 ? own.plural : '');
     });
   if (asClock) parts.push(clock({ ...amounts, hour: 0 }));
 
   const last = parts.pop() ?? '';
-  const text = parts.length ? parts.join(names.join) + names.joinLast + last : last;
+  const text = parts.length ? parts.join(general.join) + general.joinLast + last : last;
   return stripCommas ? text.replaceAll(',', '') : text;
 }
