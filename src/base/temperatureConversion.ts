@@ -1,18 +1,18 @@
 import { TEMP_UNIT, type TempUnit } from './temperatureUnit';
 
 /** Whole degrees unless told otherwise, ready to stand beside a degree sign. */
-function round(value: number, decimals: number): number {
+export function roundDegrees(value: number, decimals: number): number {
   const scale = 10 ** decimals;
   // The sum turns -0 into 0.
   return Math.round(value * scale) / scale + 0;
 }
 
 export function FtoC(fahrenheit: number, decimals = 0): number {
-  return round(((fahrenheit - 32) * 5) / 9, decimals);
+  return roundDegrees(((fahrenheit - 32) * 5) / 9, decimals);
 }
 
 export function CtoF(celsius: number, decimals = 0): number {
-  return round((celsius * 9) / 5 + 32, decimals);
+  return roundDegrees((celsius * 9) / 5 + 32, decimals);
 }
 
 interface ShownTemperature {

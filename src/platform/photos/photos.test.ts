@@ -7,17 +7,20 @@ import { openImagePicker } from './imagePicker';
 vi.mock('expo-image-picker', () => ({ launchImageLibraryAsync: vi.fn() }));
 const library = vi.mocked(launchImageLibraryAsync);
 
-const first = { uri: 'file:///one.jpg', width: 4, height: 3 };
+const first = { uri: 'file:///one.png', width: 4, height: 3, mimeType: 'image/png' };
 const second = { uri: 'file:///two.jpg', width: 4, height: 3 };
 const nothing = { canceled: true, assets: null } as const;
 
 test('one photo or any number of them is picked, and none when the person goes back', async () => {
   library.mockResolvedValue({ canceled: false, assets: [first, second] });
-  expect(await openImagePicker({ multiple: true })).toEqual([first, second]);
+  expect(await openImagePicker({ multiple: true })).toMatchObject([
+    { ...first, path: first.uri, mime: 'image/png' },
+    { ...second, path: second.uri, mime: 'image/jpg' },
+  ]);
   expect(library).toHaveBeenLastCalledWith(
     expect.objectContaining({ allowsMultipleSelection: true, selectionLimit: 0, quality: 0.5 }),
   );
-  expect(await openImagePicker({})).toEqual(first);
+  expect(await openImagePicker({})).toMatchObject(first);
   expect(library).toHaveBeenLastCalledWith(
     expect.objectContaining({ allowsMultipleSelection: false, selectionLimit: 1, mediaTypes: ['images'] }),
   );

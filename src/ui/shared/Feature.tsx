@@ -9,7 +9,7 @@ export interface FeatureProps {
   fallback?: ReactNode;
 }
 
-/** Shows its children while a feature flag is on. */
+/** The feature flag gate: shows its children while the flag is on. */
 export const Feature = memo(function Feature({ name, children, fallback }: FeatureProps) {
   return useFlag(name) ? children : fallback;
 });

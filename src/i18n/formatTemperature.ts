@@ -1,0 +1,32 @@
+import { FtoC, roundDegrees } from '@/base/temperatureConversion';
+import { TEMP_UNIT, type TempUnit } from '@/base/temperatureUnit';
+import { i18n } from './i18n';
+
+interface Temperature {
+  /** In °F, as all temperatures are kept. */
+  temp: number;
+  /** The unit to show it in. */
+  tempUnit: TempUnit;
+  /** A step in the shown unit: with 5 the text is a multiple of 5. */
+  roundBy?: number;
+  decimalPlaces?: number;
+  shouldShowUnit?: boolean;
+}
+
+/** A temperature as people read it: "165°F", and "73,9 °C" in French. */
+export function formatTemperature({
+  temp,
+  tempUnit,
+  roundBy,
+  decimalPlaces = 0,
+  shouldShowUnit = true,
+}: Temperature): string {
+  const isCelsius = tempUnit === TEMP_UNIT.CELSIUS;
+  const exact = isCelsius ? FtoC(temp, 6) : temp;
+  const stepped = roundBy ? Math.round(exact / roundBy) * roundBy : exact;
+  const text = roundDegrees(stepped, decimalPlaces).toFixed(decimalPlaces);
+  const isFrench = i18n.language.startsWith('fr');
+  const unit = isCelsius ? '°C' : '°F';
+  const amount = isFrench ? text.replace('.', ',') : text;
+  return shouldShowUnit ? amount + (isFrench ? '\u00a0' : '') + unit : amount;
+}
