@@ -5,8 +5,8 @@ import { i18n } from './i18n';
 interface Temperature {
   /** In °F, as all temperatures are kept. */
   temp: number;
-  /** The unit to show it in. */
-  tempUnit: TempUnit;
+  /** The unit to show it in; Fahrenheit while none is known. */
+  tempUnit: TempUnit | undefined;
   /** A step in the shown unit: with 5 the text is a multiple of 5. */
   roundBy?: number;
   decimalPlaces?: number;

@@ -1,6 +1,6 @@
 import { hasEnoughBattery } from '@/base/catalogue/battery';
-import { formatTemperature } from '@/base/temperatureConversion';
 import type { TempUnit } from '@/base/temperatureUnit';
+import { formatTemperature } from '@/i18n/formatTemperature';
 import { i18n } from '@/i18n/i18n';
 import type { ProbeRecord } from '@/state/device/types';
 import type { SetTempParams } from './alertRules';
