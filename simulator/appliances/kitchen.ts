@@ -8,6 +8,7 @@ import { CloudLink } from './cloud/cloudLink.ts';
 import { Cooker } from './cooker/cooker.ts';
 import { Hub } from './hub/hub.ts';
 import { Probe } from './hub/probe.ts';
+import { Oven } from './oven/oven.ts';
 
 const TICK_MS = 1000;
 export const MAX_SPEED = 60;
@@ -29,7 +30,9 @@ function unpackProbes(cloud: Cloud, hubId: string) {
 }
 
 /** Sets up an appliance as the maker's records describe it. */
-const machines: Partial<Record<ReturnType<typeof kindOf>, (setup: Setup, cloud: Cloud) => Appliance>> = {
+const machines: Record<ReturnType<typeof kindOf>, (setup: Setup, cloud: Cloud) => Appliance> = {
+  // An oven hears every probe of the kitchen, whichever hub it belongs to.
+  oven: (setup, { kitchen }) => new Oven(setup, () => kitchen.probes),
   cooker: (setup) => new Cooker(setup, 'cooker'),
   dehydrator: (setup) => new Cooker(setup, 'dehydrator'),
   hub: (setup, cloud) => new Hub(setup, unpackProbes(cloud, setup.make.device_id)),
@@ -57,6 +60,12 @@ export class Kitchen {
       if (!this.#appliances.has(record.device_id)) this.#unpack(record);
     }
     return [...this.#appliances.values()];
+  }
+
+  get probes(): Probe[] {
+    return [...this.#appliances.values()].flatMap((appliance) =>
+      appliance instanceof Hub ? appliance.probes : [],
+    );
   }
 
   find(id: string): Appliance {
@@ -104,7 +113,6 @@ export class Kitchen {
 
   #unpack(record: ApplianceRecord) {
     const make = machines[kindOf(record.model_number)];
-    if (!make) return;
     const { owner, name = record.model_number, device_id, model_number, serial_number } = record;
     const appliance = make(
       {

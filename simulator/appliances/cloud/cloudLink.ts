@@ -3,8 +3,10 @@ import type { Appliance, Fields, Voice } from '../appliance.ts';
 import { cookerDialect } from './cookerDialect.ts';
 import type { Dialect, Message } from './envelope.ts';
 import { hubDialect } from './hubDialect.ts';
+import { ovenDialect } from './ovenDialect.ts';
 
-const dialects: Partial<Record<Appliance['kind'], Dialect>> = {
+const dialects: Record<Appliance['kind'], Dialect> = {
+  oven: ovenDialect,
   hub: hubDialect,
   cooker: cookerDialect,
   dehydrator: cookerDialect,
@@ -20,7 +22,7 @@ export class CloudLink {
   constructor(appliance: Appliance, broker: MessageBroker) {
     this.#appliance = appliance;
     this.#broker = broker;
-    this.#dialect = dialects[appliance.kind] as Dialect;
+    this.#dialect = dialects[appliance.kind];
     appliance.listen((voice) => this.#speak(voice));
     this.#reach();
   }

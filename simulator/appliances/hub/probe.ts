@@ -1,8 +1,8 @@
 import type { Fields } from '../appliance.ts';
 import { approach, Food, type FoodKind, ROOM } from '../heat.ts';
 
-/** Where a probe can lie, and how hot it is there. */
-export const places = { dock: ROOM, counter: ROOM, pan: 300, oven: 350, grill: 425 };
+/** Where a probe can lie, and how hot it is there; the mini oven says so itself. */
+export const places = { dock: ROOM, counter: ROOM, pan: 300, oven: 350, grill: 425, 'mini oven': ROOM };
 export type PlaceName = keyof typeof places;
 
 export const probeFaults = ['lost', 'sensor', 'overheat'] as const;
@@ -38,6 +38,7 @@ export class Probe {
   food?: Food;
   fault?: ProbeFault;
   battery = 100;
+  surroundings = ROOM;
   #air = ROOM;
 
   constructor(make: ProbeMake, name: string) {
@@ -72,22 +73,24 @@ export class Probe {
 
   /** Puts the probe somewhere else; into a fresh piece when `food` is another kind, out of it with `null`. */
   put({ place, food }: { place?: PlaceName; food?: FoodKind | null }) {
-    if (place) this.place = place;
+    if (place) {
+      this.place = place;
+      this.surroundings = places[place];
+    }
     if (food === null || this.place === 'dock') this.food = undefined;
     else if (food && food !== this.food?.kind) this.food = new Food(food);
   }
 
   pass(seconds: number) {
-    const surroundings = places[this.place];
-    this.#air = approach(this.#air, surroundings, seconds, AIR_INERTIA_SEC);
-    this.food?.pass(seconds, surroundings);
+    this.#air = approach(this.#air, this.surroundings, seconds, AIR_INERTIA_SEC);
+    this.food?.pass(seconds, this.surroundings);
     const change = this.place === 'dock' ? seconds / CHARGE_SEC : -seconds / RUN_SEC;
     this.battery = Math.min(100, Math.max(0, this.battery + 100 * change));
   }
 
   /** Nothing while it can't be told: out of the heat, or without a reading. */
   secondsUntil = (temperature: number) =>
-    this.isActive ? this.food?.secondsUntil(temperature, places[this.place]) : undefined;
+    this.isActive ? this.food?.secondsUntil(temperature, this.surroundings) : undefined;
 
   /** As the hub reports it. */
   report(nowSec: number): Fields {

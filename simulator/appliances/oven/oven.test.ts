@@ -1,0 +1,178 @@
+import { beforeEach, expect, test } from 'vitest';
+import type { Fields } from '../appliance.ts';
+import type { Hub } from '../hub/hub.ts';
+import { openKitchen } from '../testKitchen.ts';
+import type { Oven } from './oven.ts';
+
+const OVEN = '0b5e7a52-6c1d-4f0e-9a37-2d8c4e61f003';
+const HUB = '0b5e7a52-6c1d-4f0e-9a37-2d8c4e61f002';
+const PROBE = 'c0:ff:ee:00:00:01';
+
+let kitchen: Awaited<ReturnType<typeof openKitchen<Oven>>>;
+let oven: Oven;
+let pass: typeof kitchen.pass;
+let requestId = 1000;
+
+beforeEach(async () => {
+  kitchen = await openKitchen<Oven>(OVEN, [
+    'tvl-v3/evt/oven/{own}/#',
+    'tvl-v3/cmd/app/{own}/res/+',
+    'tvl-v3/dt/oven/{own}/state',
+  ]);
+  oven = kitchen.appliance;
+  pass = kitchen.pass;
+});
+
+const send = (command: string, data = {}) =>
+  kitchen.send('tvl-v3', `oven/{own}/${command}`, `request${++requestId}`, data);
+
+/** The latest state that the app would know. */
+function report() {
+  const { device_state, appliance_session, cooking_sessions } = kitchen.heard('/state').at(-1)?.data ?? {};
+  const [session = {}] = cooking_sessions as Fields[];
+  const { state, state_reason, operating_warning, operating_error } = session;
+  const short = (text: unknown) => String(text).replace(/^[A-Z]+_STATE_/, '');
+  return {
+    device: short(device_state),
+    appliance: short((appliance_session as Fields).state),
+    session: short(state),
+    reason: state_reason,
+    warning: operating_warning,
+    error: operating_error,
+    whole: session,
+  };
+}
+
+const bake = {
+  method_id: 'bake',
+  cooking_method: 'METHOD_BAKE',
+  cooking_time: 1200,
+  target_cavity_temp: 350,
+};
+
+test('a cook waits for Start, preheats, takes the food, sounds its alert, rests and ends', async () => {
+  const alert = { notification_id: 'flip', notification_category: 'flip_food_time', timer: 600 };
+  const settings = {
+    type: 'MANUAL',
+    rest_time: 120,
+    cooking_methods: [{ ...bake, cooking_state_notifications: [alert] }],
+  };
+  expect(await send('cooking-session/start', { session_id: 'pie', settings })).toMatchObject({
+    status: { code: 0 },
+  });
+  pass(10);
+  expect(report()).toMatchObject({
+    device: 'COOKING_SESSION_RUNNING',
+    appliance: 'ATTENDED_BLOCK',
+    reason: 1,
+  });
+  oven.handle({ press: 'start' });
+  pass(60);
+  expect(report()).toMatchObject({ appliance: 'PREHEAT', reason: 3 });
+  while (oven.cook?.stage === 'preheat') pass(10);
+  expect(report()).toMatchObject({ appliance: 'PREHEAT_DONE', reason: 4 });
+  oven.handle({ door: 'open' });
+  pass(20);
+  oven.handle({ door: 'closed' });
+
+  pass(300);
+  expect(report()).toMatchObject({
+    appliance: 'COOKING',
+    session: 'COOKING',
+    whole: {
+      method_id: 'bake',
+      remaining_cooking_time: 900,
+      state_notification: { notification_id: 'flip', remaining_time: 300, is_running: 1 },
+      cooking_progress: [[100, 25]],
+    },
+  });
+  pass(300);
+  expect(report()).toMatchObject({ reason: 7, whole: { state_notification: { last_notification: 'flip' } } });
+  expect(await send('cooking-session/acknowledge-notification', { session_id: 'pie' })).toMatchObject({
+    status: { code: 0 },
+  });
+  pass(600);
+  expect(report()).toMatchObject({ session: 'COOKING_DONE', reason: 6 });
+  oven.handle({ door: 'open' });
+  oven.handle({ door: 'closed' });
+  pass(10);
+  expect(report().session).toBe('RESTING');
+  pass(110);
+  expect(report()).toMatchObject({ appliance: 'DONE', session: 'COMPLETE' });
+  pass(300);
+  expect(report()).toMatchObject({ device: 'STANDBY', appliance: 'IDLE' });
+});
+
+test('a probe leads a cook of two methods, and the second waits for somebody', async () => {
+  const hub = kitchen.cloud.kitchen.find(HUB) as Hub;
+  hub.handle({ probe: PROBE, place: 'mini oven', food: 'chicken' });
+  const isCooking = () => oven.cook?.stage === 'cooking';
+  const settings = {
+    probe: { probe_address: PROBE, target_temp: 165 },
+    cooking_methods: [
+      { ...bake, transition_temp: 100 },
+      { method_id: 'broil', cooking_method: 'METHOD_BROIL', cooking_time: 600 },
+    ],
+  };
+  await send('cooking-session/start', { session_id: 'hen', settings });
+  oven.handle({ press: 'start' });
+  await send('cooking-session/skip-preheat', { session_id: 'hen' });
+  while (isCooking()) pass(30, 30);
+  expect(hub.findProbe(PROBE).internal).toBeGreaterThanOrEqual(100);
+  pass(10);
+  expect(report()).toMatchObject({
+    session: 'PAUSE',
+    reason: 1,
+    whole: { method_id: 'broil', temp_based: 1 },
+  });
+  await send('cooking-session/resume', { session_id: 'hen' });
+  expect(report().whole).toBeDefined();
+  pass(10);
+  expect(report().whole.local_ack_timer).toBe(590);
+  oven.handle({ press: 'start' });
+  while (isCooking()) pass(30, 30);
+  pass(10);
+  expect(report()).toMatchObject({ session: 'COMPLETE', whole: { probe_status: 0 } });
+});
+
+test.each([
+  ['nobody puts food in', () => {}, { reason: 5, warning: 17 }, 600, { error: 10, reason: 10 }],
+  [
+    'the door stays open',
+    () => {
+      oven.cook?.skipPreheat();
+      oven.handle({ door: 'open' });
+    },
+    { reason: 25, warning: 1, session: 'PAUSE' },
+    10,
+    { error: 11, reason: 11 },
+  ],
+])('the oven ends a cook when %s', async (_why, neglect, warning, afterSec, end) => {
+  await send('cooking-session/start', { session_id: 'pie', settings: { cooking_methods: [bake] } });
+  oven.handle({ press: 'start' });
+  while (oven.cook?.stage === 'preheat') pass(10);
+  neglect();
+  pass(afterSec + 10);
+  expect(report()).toMatchObject(warning);
+  pass(290);
+  expect(report()).toMatchObject({ ...end, session: 'TERMINATED' });
+});
+
+test('commands that make no sense are refused, and settings reach everybody', async () => {
+  const codeOf = async (command: string, data?: object) => (await send(command, data)).status.code;
+  expect(await codeOf('cooking-session/pause')).toBe(-5);
+  expect(await codeOf('cooking-session/begin')).toBe(-3);
+  expect(await codeOf('cooking-session/start', { session_id: 'pie', settings: {} })).toBe(-4);
+  const settings = { cooking_methods: [{ cooking_method: 'METHOD_TOAST', shade_level: 2 }] };
+  expect(await codeOf('cooking-session/start', { session_id: 'toast', settings })).toBe(0);
+  oven.handle({ press: 'start' });
+  expect(await codeOf('cooking-session/adjust-time', { session_id: 'toast', adjust: -15 })).toBe(0);
+  expect(kitchen.heard('cooking-params-adjusted').at(-1)).toMatchObject({
+    device_id: OVEN,
+    event: { data: { session_id: 'toast', settings: { cooking_methods: [{ cooking_time: 155 }] } } },
+  });
+  await send('system/update', { temp_unit: 1 });
+  expect(await send('state/get')).toMatchObject({
+    data: { system: { temp_unit: 1 }, device: { model_number: 'TV11' } },
+  });
+});

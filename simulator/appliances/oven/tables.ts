@@ -1,0 +1,116 @@
+import type { Fields } from '../appliance.ts';
+
+/** What an oven waits for, or does: how it reads in the reports, and how long it has patience. */
+export interface Stage {
+  appliance: string;
+  session: string;
+  reason: number;
+  /** Nobody has come in this time: the oven asks whether somebody is there, and then ends the cook. */
+  patienceSec?: number;
+  /** The reason while it asks. */
+  lastCall?: number;
+}
+
+const stage = (
+  appliance: string,
+  session: string,
+  reason = 0,
+  patienceSec?: number,
+  lastCall?: number,
+): Stage => ({
+  appliance: `APPL_STATE_${appliance}`,
+  session: `SESSION_STATE_${session}`,
+  reason,
+  patienceSec,
+  lastCall,
+});
+
+export const stages = {
+  /** A cook from the phone waits for somebody to press Start on the oven. */
+  start: stage('ATTENDED_BLOCK', 'PENDING', 1),
+  preheat: stage('PREHEAT', 'PENDING', 3),
+  insertion: stage('PREHEAT_DONE', 'PENDING', 4, 600, 5),
+  cooking: stage('COOKING', 'COOKING'),
+  /** An alert has sounded and waits to be acknowledged. */
+  alert: stage('COOKING', 'COOKING', 7, 300, 8),
+  secondMethod: stage('PAUSE', 'PAUSE', 1, 1800, 1),
+  paused: stage('PAUSE', 'PAUSE', 9, 1800, 9),
+  removal: stage('DONE', 'COOKING_DONE', 6),
+  resting: stage('DONE', 'RESTING'),
+  keepWarm: stage('KEEP_WARM', 'KEEP_WARM'),
+  complete: stage('DONE', 'COMPLETE'),
+  terminated: stage('ERROR', 'TERMINATED'),
+};
+export type StageName = keyof typeof stages;
+
+export const deviceStates = { standby: 'DEV_STATE_STANDBY', running: 'DEV_STATE_COOKING_SESSION_RUNNING' };
+
+export const ovenWarnings = { none: 0, doorOpen: 1, idle: 17 };
+
+/** How a cook ends badly: the error, and why the session has ended. */
+export const endings = {
+  nobodyThere: { error: 10, reason: 10 },
+  alertIgnored: { error: 10, reason: 24 },
+  nobodyConfirmed: { error: 10, reason: 23 },
+  doorOpen: { error: 11, reason: 11 },
+  probeLost: { error: 12, reason: 16 },
+  probeBroken: { error: 13, reason: 17 },
+  probeTooHot: { error: 14, reason: 20 },
+  overheat: { error: 1, reason: 22 },
+  heater: { error: 8, reason: 21 },
+};
+export type Ending = keyof typeof endings;
+
+/** The state of the probe in a cook. */
+export const probeStates = { ok: 0, lost: 1, error: 2, overheat: 3, insertion: 5 };
+
+interface Method {
+  /** How hot the oven gets when the cook names no temperature. */
+  temperature: number;
+  preheats?: boolean;
+}
+
+export const methods: Record<string, Method> = {
+  METHOD_AIR_FRY: { temperature: 400, preheats: true },
+  METHOD_BAKE: { temperature: 350, preheats: true },
+  METHOD_ROAST: { temperature: 350, preheats: true },
+  METHOD_BROIL: { temperature: 450 },
+  METHOD_AIR_BROIL: { temperature: 450 },
+  METHOD_TOAST: { temperature: 450 },
+  METHOD_DEHYDRATE: { temperature: 130 },
+  METHOD_PROOF: { temperature: 90 },
+  METHOD_REHEAT: { temperature: 350 },
+  METHOD_KEEP_WARM: { temperature: 155 },
+  METHOD_SLOW_COOK: { temperature: 200 },
+};
+
+export interface StepAlert extends Fields {
+  notification_id: string;
+  timer?: number;
+  condition?: { internal_temp?: { gte: number } };
+}
+
+export interface MethodSettings extends Fields {
+  method_id: string;
+  cooking_method: string;
+  cooking_time?: number;
+  target_cavity_temp?: number;
+  transition_temp?: number;
+  shade_level?: number;
+  auto_start?: boolean;
+  cooking_state_notifications?: StepAlert[];
+}
+
+export interface CookSettings extends Fields {
+  cooking_methods: MethodSettings[];
+  keep_warm?: boolean;
+  rest_time?: number;
+  probe?: Fields & { probe_address?: string; target_temp?: number; remove_temp?: number };
+}
+
+const TOAST_SEC = 90;
+const SHADE_SEC = 40;
+
+/** How long a method takes; toast goes by its shade. */
+export const durationOf = ({ cooking_method, cooking_time, shade_level = 2 }: MethodSettings): number =>
+  cooking_time ?? (cooking_method === 'METHOD_TOAST' ? TOAST_SEC + shade_level * SHADE_SEC : 0);
