@@ -1,12 +1,9 @@
-import { StackActions, useNavigation } from '@react-navigation/native';
 import { useCallback } from 'react';
 import { SCREENS } from '@/navigation/screens';
+import { useAppNavigation } from '@/navigation/useAppNavigation';
 
 /** Back to the account's screen, without the screens above it. */
 export function useReturnToAccount() {
-  const navigation = useNavigation();
-  return useCallback(
-    () => navigation.dispatch(StackActions.popTo(SCREENS.ACCOUNT_INFORMATION)),
-    [navigation],
-  );
+  const { popTo } = useAppNavigation();
+  return useCallback(() => popTo(SCREENS.ACCOUNT_INFORMATION), [popTo]);
 }

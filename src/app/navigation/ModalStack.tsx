@@ -1,7 +1,7 @@
-import { StackActions, useNavigation } from '@react-navigation/native';
 import { createNativeStackNavigator } from '@react-navigation/native-stack';
 import { Suspense, useEffect } from 'react';
 import { SCREENS } from '@/navigation/screens';
+import { useAppNavigation } from '@/navigation/useAppNavigation';
 import { useTheme } from '@/ui/design/theme/ThemeProvider';
 import { getShownRoutes, type ModalRoute } from './modalRoutes';
 
@@ -14,16 +14,15 @@ export interface ModalStackProps {
 /** A stack of its own over the app. Callers name the screen inside as `{ screen, params }`. */
 export function ModalStack({ route, routes }: ModalStackProps & { routes: readonly ModalRoute[] }) {
   const { colors } = useTheme();
-  const navigation = useNavigation();
+  const { replace } = useAppNavigation();
   const shown = getShownRoutes(routes);
   const target = route.params?.screen;
   const isMissing = target !== undefined && !shown.some(({ name }) => name === target);
   useEffect(() => {
     if (!isMissing) return;
     // The stack itself would show its first screen instead.
-    const params = { type: 'NAVIGATE', payload: { name: target } };
-    navigation.dispatch(StackActions.replace(SCREENS.FOUR_OH_FOUR, params));
-  }, [isMissing, target, navigation]);
+    replace(SCREENS.FOUR_OH_FOUR, { type: 'NAVIGATE', payload: { name: target } });
+  }, [isMissing, target, replace]);
   if (isMissing) return null;
 
   const contentStyle = { backgroundColor: colors.surfacePrimaryBackground };

@@ -50,7 +50,10 @@ const REPEATED_STATUSES = [401, 403, 500];
 
 const readEnvelope = (response?: HttpResponse) => (response?.data || {}) as Partial<ApiResponseEnvelope>;
 
-/** The data of a good answer; anything else is thrown as {`message`, `code`}. */
+/**
+ * The data of a good answer; anything else is thrown as {`message`, `code`}. An answer without data gives an empty
+ * record, also where a list is meant: ask `Array.isArray`.
+ */
 export function processFetchResponse(response?: HttpResponse): unknown {
   const { success, data = {}, message, code } = readEnvelope(response);
   const isRefused = !response || response.status < 200 || response.status > 299;

@@ -46,7 +46,10 @@ export interface ServiceUser {
  * writes only what it changed.
  */
 export interface AuthUser extends ServiceUser {
-  /** The identity provider's ID token. Like the cloud identity's, it is never written to storage. */
+  /**
+   * The identity provider's ID token. Like the cloud identity's, it is never written to storage, so it is absent after a
+   * restart until one is fetched: ask `getAuthToken()`.
+   */
   token?: string;
   /** In ms. */
   expires_at?: number | null;

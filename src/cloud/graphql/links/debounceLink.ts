@@ -4,7 +4,10 @@ import { Observable } from 'rxjs';
 /** In ms, for operations that name no time of their own. */
 export const GENERAL_DEBOUNCE_TIMEOUT = 300;
 
-/** Ends an operation that a later one replaced, so that its optimistic result is withdrawn. */
+/**
+ * Ends an operation that a later one replaced, so that its optimistic result is withdrawn. Nothing failed: callers log it
+ * and never show it.
+ */
 export class SupersededError extends Error {
   constructor(operationName = 'An operation') {
     super(`${operationName} was replaced by a later one`);
