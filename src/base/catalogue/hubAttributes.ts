@@ -190,7 +190,12 @@ export const ATTRIBUTE_DATA: Readonly<Record<AttributeEnum, AttributeData>> = {
   [AttributeEnum.NotificationReminder]: { name: 'notification_reminder', type: Type.UnsignedInt32 },
   [AttributeEnum.NotificationTriggerStart]: { name: 'notification_trigger_start', type: Type.UnsignedInt32 },
   [AttributeEnum.NotificationTimer]: { name: 'notification_timer', type: Type.UnsignedInt32 },
-  [AttributeEnum.NotificationAudioClips]: { name: 'notification_audio_clips', type: Type.JSONString },
+  // An alert without the hub's voice is better than none.
+  [AttributeEnum.NotificationAudioClips]: {
+    name: 'notification_audio_clips',
+    type: Type.JSONString,
+    whenTooLong: 'leaveOut',
+  },
   [AttributeEnum.NotificationCondition]: { name: 'notification_condition', type: Type.JSONString },
   [AttributeEnum.NotificationEstimatedTime]: {
     name: 'notification_estimated_time',

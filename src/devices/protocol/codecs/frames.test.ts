@@ -88,7 +88,12 @@ const longText = 'é'.repeat(200);
 
 test('what one length byte cannot describe is cut, left out or refused', () => {
   const [rule] = processBLEData({
-    bytes: records({ notification_id: 'x', description: `a${longText}`, image: longText }),
+    bytes: records({
+      notification_id: 'x',
+      description: `a${longText}`,
+      image: longText,
+      audio_clips: [longText],
+    }),
     delimiter: 'notification_id',
   });
   expect(rule).toEqual({ notification_id: 'x', notification_description: `a${'é'.repeat(127)}` });
