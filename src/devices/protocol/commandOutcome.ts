@@ -6,6 +6,12 @@ import { commandCenterActionCreators, commandResponseKey } from '@/state/command
 import { deviceActionCreators } from '@/state/device/actions';
 import type { Connectivity, ProtocolVersion, RequestId } from './types';
 
+/**
+ * By then the link has recorded what became of a command, however long it stood in the queue. Who gives up earlier
+ * calls a command failed that the appliance may still carry out.
+ */
+export const LINK_LIMIT_MS = 25_000;
+
 /** Whose outcome it is, and what is kept beside it. */
 export interface CommandIdentity {
   deviceId: string;

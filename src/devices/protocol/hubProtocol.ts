@@ -9,6 +9,7 @@ import { getErrorMessage } from './commandErrors';
 import {
   type CommandIdentity,
   commandRequestPromise,
+  LINK_LIMIT_MS,
   recordOutcome,
   waitForCommandResponse,
 } from './commandOutcome';
@@ -16,9 +17,6 @@ import { checkConnectivity } from './connectivity';
 import { getBluetoothRequestPayload, getWifiRequestPayload } from './hubBodies';
 import { getRequestId } from './requestId';
 import type { ActionRequest, DeviceProtocol } from './types';
-
-/** The links answer sooner; this is for a link that never does. In ms. */
-const WAIT = 10_000;
 
 /** The first firmware that knows each action. */
 export const CommandVersionMap: Partial<Record<ProtocolAction, string>> = {
@@ -43,7 +41,7 @@ function isActionSupported({ action, manifestVersion }: SupportQuestion): boolea
 function* request({
   deviceId,
   action,
-  duration = WAIT,
+  duration = LINK_LIMIT_MS,
   requestId = getRequestId('v2'),
   payload,
 }: ActionRequest): SagaGenerator<void> {

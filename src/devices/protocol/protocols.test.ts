@@ -152,7 +152,10 @@ test('a hub gets its command through the cloud, and the link’s outcome is the 
     },
   ]);
   expect(app.last()).toMatchObject({ loading: true, protocolType: 'wifi' });
-  await vi.advanceTimersByTimeAsync(10_000);
+  // The link may need all of its own time, and the hub carries the command out nevertheless.
+  await vi.advanceTimersByTimeAsync(20_000);
+  expect(app.last()).toMatchObject({ loading: true });
+  await vi.advanceTimersByTimeAsync(5000);
   expect(app.last()).toMatchObject({ error: { message: 'Request timed out, please try again' } });
 });
 
