@@ -5,6 +5,7 @@ import { answerIdentityPool, identityPoolFailure } from './broker/identityPool.t
 import type { Cloud } from './cloud.ts';
 import { answerWebsite } from './content/website.ts';
 import { answerControl } from './control/control.ts';
+import { answerKitchen } from './control/kitchenTable.ts';
 import { type Answer, type Call, html, json, Refusal } from './frame/http.ts';
 import { answerMedia } from './frame/media.ts';
 import { answerRest, type Route } from './frame/rest.ts';
@@ -88,6 +89,7 @@ export const places: Place[] = [
   { path: '/__/auth/action', answer: answerAction, isBackstage: true },
   { path: '/mail', answer: answerMail, isBackstage: true },
   { path: '/control', answer: answerControl, isBackstage: true },
+  { path: '/kitchen', answer: answerKitchen, isBackstage: true },
   { path: '/', answer: answerHome, isBackstage: true },
 ];
 

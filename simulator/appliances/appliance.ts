@@ -137,7 +137,8 @@ export abstract class Appliance {
     this.name = name;
     this.owner = owner;
     this.now = now;
-    this.situation = { isPluggedIn, isOnWifi: true, isInRange: true };
+    // Out of the box an appliance knows no network.
+    this.situation = { isPluggedIn, isOnWifi: isPluggedIn, isInRange: true };
   }
 
   get id() {
@@ -216,11 +217,14 @@ export abstract class Appliance {
     this.tell({ type: 'reach' });
   }
 
-  /** As it left the factory: nobody's, and without a cook. */
+  /** As it left the factory: nobody's, without a cook or a network. It still says that it has understood. */
   reset() {
-    this.owner = {};
-    this.loseRun();
-    this.changed();
+    const forget = () => {
+      this.owner = {};
+      this.loseRun();
+      this.place({ isOnWifi: false });
+    };
+    this.#late.push({ inSec: 1, answer: forget });
   }
 
   /** The state will be told when the present second is over. */
@@ -232,9 +236,18 @@ export abstract class Appliance {
     this.tell({ type: 'event', name, data });
   }
 
-  /** What the kitchen's page shows and a person can change, beyond what all appliances have. */
+  /** What the kitchen's page shows beyond what all appliances have. */
   abstract show(): Fields;
-  abstract handle(changes: Fields): void;
+
+  /** Somebody in the kitchen does something to the appliance: `knobs` says what can be done. */
+  handle(changes: Fields) {
+    checkFields(changes, this.knobs, `change of the ${this.kind}`);
+    this.turn(changes);
+    this.changed();
+  }
+
+  protected abstract readonly knobs: Shape;
+  protected abstract turn(changes: Fields): void;
 
   /** Something is going on that people follow. */
   protected abstract get isBusy(): boolean;

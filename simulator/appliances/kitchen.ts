@@ -1,3 +1,4 @@
+import { randomUUID } from 'node:crypto';
 import type { Cloud } from '../cloud.ts';
 import { Refusal } from '../frame/http.ts';
 import { type Appliance as ApplianceRecord, appliancesOf, kindOf, probesOf } from '../services/appliances.ts';
@@ -9,6 +10,20 @@ import { Cooker } from './cooker/cooker.ts';
 import { Hub } from './hub/hub.ts';
 import { Probe } from './hub/probe.ts';
 import { Oven } from './oven/oven.ts';
+
+const factoryNames = {
+  hub: 'Torvel Quill',
+  cooker: 'Torvel Cooker',
+  oven: 'Torvel MiniOven',
+  dehydrator: 'Torvel Dehydrator',
+};
+
+const neighbourModels = {
+  hub: 'TV12-1D-HUB',
+  cooker: 'TP21-6-WIFI',
+  oven: 'TV11',
+  dehydrator: 'TP24-SQ-WIFI',
+};
 
 const TICK_MS = 1000;
 export const MAX_SPEED = 60;
@@ -82,8 +97,26 @@ export class Kitchen {
     if (record) appliancesOf(this.#cloud).put({ ...record, owner: accountId });
     const appliance = this.find(id);
     appliance.owner = { user_id: accountId, cognito_id: identityIdOf(this.#cloud, accountId) };
-    appliance.place({ isPluggedIn: true });
+    appliance.place({ isPluggedIn: true, isOnWifi: true });
     return appliance;
+  }
+
+  /** Somebody next door has such an appliance too: the radio hears it, and it belongs to nobody here. */
+  addNeighbour(kind: ReturnType<typeof kindOf>): Appliance {
+    const device_id = randomUUID();
+    const model_number = neighbourModels[kind];
+    appliancesOf(this.#cloud).put({
+      device_id,
+      model_number,
+      serial_number: `${model_number.slice(0, 4)}-${device_id.slice(0, 7)}`,
+      name: `Next door's ${kind}`,
+      hw_version: '1.0',
+      manifest_version: '1.2.0',
+      esp_version: '1.2.0',
+      signature: device_id,
+      owner: 'neighbour',
+    });
+    return this.find(device_id);
   }
 
   /** Lets time pass: so many seconds for people, and `speed` times as many for the food. */
@@ -113,7 +146,13 @@ export class Kitchen {
 
   #unpack(record: ApplianceRecord) {
     const make = machines[kindOf(record.model_number)];
-    const { owner, name = record.model_number, device_id, model_number, serial_number } = record;
+    const {
+      owner,
+      name = factoryNames[kindOf(record.model_number)],
+      device_id,
+      model_number,
+      serial_number,
+    } = record;
     const appliance = make(
       {
         make: {

@@ -3,6 +3,7 @@ import type { Cloud } from '../cloud.ts';
 import { type Answer, type Call, json, Refusal, readJson } from '../frame/http.ts';
 import { checkShape, type Shaped } from '../frame/shape.ts';
 import { readMail } from '../identity/mail.ts';
+import { kitchenOperations } from './kitchenTable.ts';
 import type { Switch } from './switches.ts';
 
 const switchShape = {
@@ -21,6 +22,7 @@ const brokerShape = { mood: ['working', 'refusing', 'silent', undefined], discon
 
 /** What a person's page or a journey may ask of the simulator, by method and path. */
 const operations: Record<string, (call: Call, cloud: Cloud) => unknown> = {
+  ...kitchenOperations,
   'GET /switches': (_call, cloud) => cloud.switches.list(),
   'POST /switches': (call, cloud) => {
     const { body, ...rest } = (readJson(call) ?? {}) as Switch;
@@ -40,7 +42,9 @@ const operations: Record<string, (call: Call, cloud: Cloud) => unknown> = {
   'GET /broker': ({ url }, cloud) => ({
     mood: cloud.broker.mood,
     clients: cloud.broker.clientIds(),
-    messages: cloud.broker.heard(url.searchParams.get('topic') ?? undefined),
+    messages: cloud.broker
+      .heard(url.searchParams.get('topic') ?? undefined)
+      .slice(-Number(url.searchParams.get('last') ?? 1000)),
   }),
   'POST /broker': (call, cloud) => {
     const { mood, disconnect } = checkShape(readJson(call), brokerShape, 'change') as Shaped<

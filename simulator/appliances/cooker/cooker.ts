@@ -1,3 +1,4 @@
+import type { Shaped } from '../../frame/shape.ts';
 import {
   Appliance,
   answerCodes,
@@ -31,6 +32,12 @@ const MAX_KEEP_WARM_SEC = 10 * 3600;
 const DONE_SEC = 600;
 const BOILING = 212;
 
+const knobs = {
+  press: ['start', 'cancel', undefined],
+  lid: ['off', 'on', 'locked', undefined],
+  error: 'number?',
+} as const;
+
 interface Cook extends Fields {
   session_id?: number | string;
   cooking_method: number;
@@ -48,6 +55,7 @@ const noCook: Cook = { session_id: 0, category: 2, name: '', cooking_method: 0, 
 export class Cooker extends Appliance {
   readonly kind: 'cooker' | 'dehydrator';
   protected readonly commands = commands;
+  protected readonly knobs = knobs;
   readonly #programs: Record<number, Program>;
   cook = noCook;
   settings: Fields = { brightness: 80, temp_unit: 0, weight_unit: 0, sound_on: 1 };
@@ -174,12 +182,11 @@ export class Cooker extends Appliance {
     error: this.error,
   });
 
-  /** `{"press": "start"}`, `{"lid": "off"}`, `{"error": 8}` */
-  handle({ press, lid, error }: { press?: string; lid?: LidState; error?: number }) {
+  protected turn(changes: Fields) {
+    const { press, lid, error } = changes as Shaped<typeof knobs>;
     if (press === 'start') this.pressStart();
     else if (press === 'cancel') this.cancel();
     if (lid !== undefined) {
-      if (!Object.hasOwn(lidStates, lid)) throw new CommandFailure('The lid is off, on or locked');
       if (this.temperature > BOILING && this.#isUnderPressure && lid !== 'locked') {
         throw new CommandFailure('The pot is under pressure');
       }
@@ -190,7 +197,6 @@ export class Cooker extends Appliance {
       this.error = error;
       if (error !== 0) this.cancel();
     }
-    this.changed();
   }
 
   protected get isBusy() {

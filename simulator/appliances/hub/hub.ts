@@ -1,8 +1,17 @@
 import { randomUUID } from 'node:crypto';
-import { Appliance, type Command, CommandFailure, command, type Fields, type Setup } from '../appliance.ts';
-import { type FoodKind, foodKinds } from '../heat.ts';
+import type { Shaped } from '../../frame/shape.ts';
+import {
+  Appliance,
+  type Command,
+  CommandFailure,
+  command,
+  type Fields,
+  type Setup,
+  type Situation,
+} from '../appliance.ts';
+import { foodKinds } from '../heat.ts';
 import { checkRule, type Rule } from './alertRules.ts';
-import { type PlaceName, type Probe, type ProbeFault, places, probeFaults } from './probe.ts';
+import { type Probe, placeNames, probeFaults } from './probe.ts';
 import { HubSession } from './session.ts';
 
 const MAX_PROBES = 8;
@@ -12,6 +21,15 @@ const CHARGE_SEC = 3 * 3600;
 
 const BATTERY = 1;
 const BATTERY_LOW = 1;
+
+/** `{"probe": "c0:ff:…", "food": "steak", "place": "grill"}`; an empty text is no food, or no fault. */
+const knobs = {
+  probe: 'text?',
+  place: [...placeNames, undefined],
+  food: [...foodKinds, '', undefined],
+  fault: [...probeFaults, '', undefined],
+  battery: 'number?',
+} as const;
 
 const sessionShape = {
   session_id: 'text?',
@@ -41,22 +59,31 @@ const groupsShape = {
 export class Hub extends Appliance {
   readonly kind = 'hub';
   protected readonly commands = commands;
+  protected readonly knobs = knobs;
   readonly probes: Probe[];
   sessions: HubSession[] = [];
   config: Fields;
   audio: Fields = { mute: 0, volume: 60 };
   ota: Fields = { has_new_update: 0 };
   battery = 100;
+  /** A new hub sleeps in its box until it is plugged in for the first time. */
+  #isAwake: boolean;
 
   constructor(setup: Setup, probes: Probe[]) {
     super(setup);
     this.probes = probes;
+    this.#isAwake = setup.isPluggedIn;
     this.config = { temp_unit: 0, weight_unit: 0, shutdown_time: 600, language: 'en', dt_update_interval: 5 };
   }
 
   /** It runs on its battery for a while. */
   override get hasPower() {
-    return super.hasPower || this.battery > 0;
+    return super.hasPower || (this.#isAwake && this.battery > 0);
+  }
+
+  override place(situation: Partial<Situation>) {
+    this.#isAwake ||= situation.isPluggedIn === true;
+    super.place(situation);
   }
 
   findProbe(address: string | undefined): Probe {
@@ -107,35 +134,16 @@ export class Hub extends Appliance {
     sessions: this.reportSessions(),
   });
 
-  /** `{"probe": "c0:ff:…", "place": "grill", "food": "steak"}`, also with `fault` and `battery`. */
-  handle(changes: Fields) {
-    const {
-      probe: address,
-      battery,
-      place,
-      food,
-      fault,
-    } = changes as {
-      probe?: string;
-      place?: PlaceName;
-      food?: FoodKind | null;
-      fault?: ProbeFault | null;
-      battery?: number;
-    };
-    const isKnown =
-      (place === undefined || Object.hasOwn(places, place)) &&
-      (!food || foodKinds.includes(food)) &&
-      (!fault || probeFaults.includes(fault));
-    if (!isKnown) throw new CommandFailure('There is no such place, food or fault');
+  protected turn(changes: Fields) {
+    const { probe: address, battery, place, food, fault } = changes as Shaped<typeof knobs>;
     if (address === undefined) {
       if (battery !== undefined) this.battery = battery;
-    } else {
-      const probe = this.findProbe(address);
-      if (battery !== undefined) probe.battery = battery;
-      if (fault !== undefined) probe.fault = fault ?? undefined;
-      probe.put({ place, food });
+      return;
     }
-    this.changed();
+    const probe = this.findProbe(address);
+    if (battery !== undefined) probe.battery = battery;
+    if (fault !== undefined) probe.fault = fault || undefined;
+    probe.put({ place, food });
   }
 
   protected get isBusy() {

@@ -4,6 +4,7 @@ import { approach, Food, type FoodKind, ROOM } from '../heat.ts';
 /** Where a probe can lie, and how hot it is there; the mini oven says so itself. */
 export const places = { dock: ROOM, counter: ROOM, pan: 300, oven: 350, grill: 425, 'mini oven': ROOM };
 export type PlaceName = keyof typeof places;
+export const placeNames = Object.keys(places) as PlaceName[];
 
 export const probeFaults = ['lost', 'sensor', 'overheat'] as const;
 export type ProbeFault = (typeof probeFaults)[number];
@@ -71,13 +72,15 @@ export class Probe {
     return this.battery <= LOW_BATTERY ? warnings.battery : warnings.none;
   }
 
-  /** Puts the probe somewhere else; into a fresh piece when `food` is another kind, out of it with `null`. */
-  put({ place, food }: { place?: PlaceName; food?: FoodKind | null }) {
-    if (place) {
-      this.place = place;
-      this.surroundings = places[place];
+  /** Puts the probe somewhere else; into a fresh piece when `food` is another kind, out of it when it is empty. */
+  put({ place, food }: { place?: PlaceName; food?: FoodKind | '' }) {
+    // Nobody pushes food into the dock.
+    const wanted = place ?? (food && this.place === 'dock' ? 'counter' : this.place);
+    if (wanted !== this.place) {
+      this.place = wanted;
+      this.surroundings = places[wanted];
     }
-    if (food === null || this.place === 'dock') this.food = undefined;
+    if (food === '' || wanted === 'dock') this.food = undefined;
     else if (food && food !== this.food?.kind) this.food = new Food(food);
   }
 

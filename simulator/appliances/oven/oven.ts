@@ -1,8 +1,9 @@
+import type { Shaped } from '../../frame/shape.ts';
 import { Appliance, type Command, CommandFailure, command, type Fields, type Setup } from '../appliance.ts';
 import { approach, ROOM } from '../heat.ts';
 import type { Probe } from '../hub/probe.ts';
 import { checkSettings, OvenCook } from './cook.ts';
-import { deviceStates, type Ending, endings } from './tables.ts';
+import { deviceStates, endingNames } from './tables.ts';
 
 const HEATER = 575;
 const HEATING_INERTIA_SEC = 420;
@@ -12,12 +13,19 @@ const DOOR_INERTIA_SEC = 240;
 /** A finished cook is still shown for a while. */
 const OVER_SEC = 300;
 
-const doorStates = ['open', 'closed'] as const;
+/** `ending` ends the cook badly; `adaptedSec` is how long the oven finds that the food still takes. */
+const knobs = {
+  door: ['open', 'closed', undefined],
+  press: ['start', 'cancel', undefined],
+  ending: [...endingNames, undefined],
+  adaptedSec: 'number?',
+} as const;
 
 /** The mini oven: it takes whole cooks, and begins when somebody presses Start on it. */
 export class Oven extends Appliance {
   readonly kind = 'oven';
   protected readonly commands = commands;
+  protected readonly knobs = knobs;
   readonly #findProbes: () => Probe[];
   cook?: OvenCook;
   cavity = ROOM;
@@ -109,22 +117,17 @@ export class Oven extends Appliance {
     cook: this.cook?.report(this.cavity) ?? null,
   });
 
-  /** `{"door": "open"}`, `{"press": "start"}`, `{"ending": "heater"}`, `{"adaptedSec": 900}` */
-  handle({ door, press, ending, adaptedSec }: Fields) {
+  protected turn(changes: Fields) {
+    const { door, press, ending, adaptedSec } = changes as Shaped<typeof knobs>;
     if (door !== undefined) {
-      if (!doorStates.includes(door as 'open')) throw new CommandFailure('The door is open or closed');
       this.isDoorOpen = door === 'open';
       this.cook?.turnDoor(this.isDoorOpen);
       this.happen('oven-io/door-status_change', { ...this.groups.oven_io, door_status: door });
     }
     if (press === 'start') this.cook?.pressStart();
     else if (press === 'cancel') this.cook = undefined;
-    if (ending !== undefined) {
-      if (!Object.hasOwn(endings, String(ending))) throw new CommandFailure('No cook ends like that');
-      this.findCook().terminate(ending as Ending);
-    }
-    if (typeof adaptedSec === 'number') this.#adapt(adaptedSec);
-    this.changed();
+    if (ending !== undefined) this.findCook().terminate(ending);
+    if (adaptedSec !== undefined) this.#adapt(adaptedSec);
   }
 
   protected get isBusy() {

@@ -60,6 +60,7 @@ export const endings = {
   heater: { error: 8, reason: 21 },
 };
 export type Ending = keyof typeof endings;
+export const endingNames = Object.keys(endings) as Ending[];
 
 /** The state of the probe in a cook. */
 export const probeStates = { ok: 0, lost: 1, error: 2, overheat: 3, insertion: 5 };
