@@ -48,6 +48,18 @@ export interface Disconnection {
   status?: number;
 }
 
+/** What the radio reports by itself. */
+export interface BluetoothEvents {
+  onAdapterState: AdapterState;
+  /** By itself or by `stopScan`. */
+  onScanStop: undefined;
+  onDiscover: AdvertisingPeripheral;
+  onValue: CharacteristicValue;
+  /** Wanted or not. */
+  onDisconnect: Disconnection;
+}
+
+type Listeners = { [Name in keyof BluetoothEvents]: Listen<BluetoothEvents[Name]> };
 type Listen<Event> = (listener: (event: Event) => void) => () => void;
 
 /**
@@ -55,7 +67,7 @@ type Listen<Event> = (listener: (event: Event) => void) => () => void;
  * queue or has a time limit: a peripheral takes one operation at a time, and a person may leave a pairing question
  * open. Each `on…` answers how to stop listening.
  */
-export interface BluetoothCentral {
+export interface BluetoothCentral extends Listeners {
   /** Once, before all else. Shows no alert of the system when Bluetooth is off. */
   start(): Promise<void>;
   /** The answer comes to `onAdapterState`, also when nothing has changed. */
@@ -72,6 +84,10 @@ export interface BluetoothCentral {
   getBondedIds(): Promise<string[]>;
   createBond(peripheralId: string): Promise<void>;
   removeBond(peripheralId: string): Promise<void>;
+  /**
+   * Its failure says "connection error" when the radio lost the peripheral, and "removed pairing" when an iPhone still
+   * knows a peripheral that has forgotten it.
+   */
   connect(peripheralId: string): Promise<void>;
   disconnect(peripheralId: string): Promise<void>;
 
@@ -85,12 +101,6 @@ export interface BluetoothCentral {
   /** From now on its values come to `onValue`. */
   startNotification(address: CharacteristicAddress): Promise<void>;
   stopNotification(address: CharacteristicAddress): Promise<void>;
-
-  onAdapterState: Listen<AdapterState>;
-  /** By itself or by `stopScan`. */
-  onScanStop: Listen<void>;
-  onDiscover: Listen<AdvertisingPeripheral>;
-  onValue: Listen<CharacteristicValue>;
-  /** Wanted or not. */
-  onDisconnect: Listen<Disconnection>;
 }
+
+export type BluetoothOperation = Exclude<keyof BluetoothCentral, keyof BluetoothEvents>;

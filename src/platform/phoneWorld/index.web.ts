@@ -28,6 +28,7 @@ function connect() {
     socket = undefined;
     unsent = [];
     setKnown();
+    hear({ type: 'lost', data: {} });
     // A world that was there is being restarted; one that never answered isn't there.
     if (wasReached) setTimeout(connect, RETRY_MS);
   };

@@ -27,6 +27,12 @@ export interface PhoneEvents {
   /** The app is started by tapping this: a push message or a local notification. */
   launch: PhoneNotification & { kind: 'push' | 'local' };
   url: { url: string };
+  /** How a Bluetooth operation of this page has ended: with a value or an error. */
+  bluetoothAnswer: { id: number; value?: unknown; error?: string };
+  /** What the radio reports, by the name of the listener that hears it. */
+  bluetoothEvent: { name: string; value?: unknown };
+  /** The world can't be reached, and what it was asked stays without an answer. */
+  lost: object;
   /** Values that the maker sets for the apps out there, as texts by their keys. */
   remoteConfig: Record<string, string>;
 }

@@ -1,0 +1,98 @@
+import { Platform } from 'react-native';
+import BleManager from 'react-native-ble-manager';
+import type { BluetoothCentral } from './types';
+
+const isIPhone = Platform.OS === 'ios';
+
+/** Besides texts, iPhones give records. */
+const toText = (error: unknown): string =>
+  typeof error === 'string' ? error : ((error as Partial<Error> | undefined)?.message ?? String(error));
+
+const failWithText = (error: unknown) => Promise.reject(toText(error));
+
+/** Only what the radio did to the connection counts, not a disconnection that the app asked for meanwhile. */
+function failToConnect(error: unknown) {
+  const text = toText(error);
+  const isRadio = typeof error === 'object' || text === 'Device disconnected';
+  const isForgotten = /removed pairing/i.test(text);
+  return Promise.reject(isRadio && !isForgotten ? `Connection error: ${text}` : text);
+}
+
+async function isBonded(peripheralId: string) {
+  const bonded = await BleManager.getBondedPeripherals();
+  return bonded.some(({ id }) => id === peripheralId);
+}
+
+/** What stops the library's events, as a function. */
+const stopOf = (subscription: { remove(): void }) => () => subscription.remove();
+
+export const bluetooth: BluetoothCentral = {
+  start: () => BleManager.start({ showAlert: false }).catch(failWithText),
+  async checkState() {
+    await BleManager.checkState();
+  },
+  enable: () => BleManager.enableBluetooth().catch(failWithText),
+
+  async scan({ services, exactName, ...options }) {
+    // Android would never answer.
+    const state = await BleManager.checkState();
+    if (state !== 'on') return Promise.reject(`Bluetooth is ${state}`);
+    const serviceUUIDs = [...services];
+    return BleManager.scan({ ...options, serviceUUIDs, exactAdvertisingName: exactName }).catch(failWithText);
+  },
+  stopScan: () => BleManager.stopScan().catch(failWithText),
+
+  isConnected: (peripheralId) => BleManager.isPeripheralConnected(peripheralId, []).catch(failWithText),
+  async getBondedIds() {
+    const bonded = await BleManager.getBondedPeripherals().catch(failWithText);
+    return bonded.map(({ id }) => id);
+  },
+  createBond: (peripheralId) => BleManager.createBond(peripheralId).catch(failWithText),
+  async removeBond(peripheralId) {
+    // Android reports only bonds that change: without one it would never answer.
+    if (await isBonded(peripheralId).catch(failWithText)) {
+      await BleManager.removeBond(peripheralId).catch(failWithText);
+    }
+  },
+  connect: (peripheralId) => BleManager.connect(peripheralId).catch(failToConnect),
+  disconnect: (peripheralId) => BleManager.disconnect(peripheralId).catch(failWithText),
+
+  async requestMTU(peripheralId, mtu) {
+    if (!isIPhone) return BleManager.requestMTU(peripheralId, mtu).catch(failWithText);
+    const valueLength =
+      await BleManager.getMaximumWriteValueLengthForWithoutResponse(peripheralId).catch(failWithText);
+    return valueLength + 3;
+  },
+  async retrieveServices(peripheralId) {
+    const { services = [] } = await BleManager.retrieveServices(peripheralId).catch(failWithText);
+    return services.map(({ uuid }) => uuid);
+  },
+  read: ({ peripheralId, serviceUUID, characteristicUUID }) =>
+    BleManager.read(peripheralId, serviceUUID, characteristicUUID).catch(failWithText),
+  write: ({ peripheralId, serviceUUID, characteristicUUID }, value) =>
+    // Longer values than the last argument would go in pieces, which appliances take for several values.
+    BleManager.write(peripheralId, serviceUUID, characteristicUUID, [...value], value.length || 1).catch(
+      failWithText,
+    ),
+  startNotification: ({ peripheralId, serviceUUID, characteristicUUID }) =>
+    BleManager.startNotification(peripheralId, serviceUUID, characteristicUUID).catch(failWithText),
+  stopNotification: ({ peripheralId, serviceUUID, characteristicUUID }) =>
+    BleManager.stopNotification(peripheralId, serviceUUID, characteristicUUID).catch(failWithText),
+
+  onAdapterState: (listener) => stopOf(BleManager.onDidUpdateState(({ state }) => listener(state))),
+  onScanStop: (listener) => stopOf(BleManager.onStopScan(() => listener(undefined))),
+  onDiscover: (listener) =>
+    stopOf(
+      BleManager.onDiscoverPeripheral(({ advertising, ...peripheral }) => {
+        const { localName, manufacturerData = {} } = advertising;
+        const bytes = Object.entries(manufacturerData).map(([company, data]) => [company, data.bytes]);
+        listener({
+          ...peripheral,
+          advertising: { localName, manufacturerData: Object.fromEntries(bytes) },
+        });
+      }),
+    ),
+  onValue: (listener) => stopOf(BleManager.onDidUpdateValueForCharacteristic(listener)),
+  onDisconnect: (listener) =>
+    stopOf(BleManager.onDisconnectPeripheral(({ peripheral, status }) => listener({ peripheral, status }))),
+};
