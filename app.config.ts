@@ -23,6 +23,7 @@ export default ({ config }: ConfigContext): ExpoConfig => {
     ...(shortLinks ? [{ scheme: 'https', host: shortLinks }] : []),
     ...(site ? linkedPaths.map((pathPrefix) => ({ scheme: 'https', host: site, pathPrefix })) : []),
   ];
+  if (data.length === 0) return config as ExpoConfig;
   const hosts = new Set(data.map(({ host }) => host));
   return {
     ...(config as ExpoConfig),
