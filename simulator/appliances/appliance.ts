@@ -1,5 +1,6 @@
 import { Refusal } from '../frame/http.ts';
 import { checkShape, type Shape, type Shaped } from '../frame/shape.ts';
+import type { Recording } from './recording.ts';
 
 export type Fields = Record<string, unknown>;
 
@@ -109,6 +110,7 @@ export interface Setup {
   isPluggedIn: boolean;
   /** Seconds since the epoch. */
   now(): number;
+  newestFirmware: string;
 }
 
 /** An appliance of the kitchen. It knows nothing of topics and radio: links carry its commands and what it tells. */
@@ -127,12 +129,16 @@ export abstract class Appliance {
   firmwareStatus = 0;
   #update?: { version: string; leftSec: number };
   #restartSec = 0;
+  /** The temperatures of its cooks, by session id, also of those that have ended. */
+  readonly recordings = new Map<string, Recording>();
+  readonly #newestFirmware: string;
   readonly #listeners = new Set<(voice: Voice) => void>();
   #late: { inSec: number; answer: () => void }[] = [];
   #sinceReportSec = 0;
   #hasChanged = false;
 
-  constructor({ make, name, owner, isPluggedIn, now }: Setup) {
+  constructor({ make, name, owner, isPluggedIn, now, newestFirmware }: Setup) {
+    this.#newestFirmware = newestFirmware;
     this.make = make;
     this.name = name;
     this.owner = owner;
@@ -143,6 +149,10 @@ export abstract class Appliance {
 
   get id() {
     return this.make.device_id;
+  }
+
+  get hasNewUpdate() {
+    return Number(this.make.manifest_version !== this.#newestFirmware);
   }
 
   get hasPower() {

@@ -1,7 +1,13 @@
 import { randomUUID } from 'node:crypto';
 import type { Cloud } from '../cloud.ts';
 import { Refusal } from '../frame/http.ts';
-import { type Appliance as ApplianceRecord, appliancesOf, kindOf, probesOf } from '../services/appliances.ts';
+import {
+  type Appliance as ApplianceRecord,
+  appliancesOf,
+  kindOf,
+  newestFirmware,
+  probesOf,
+} from '../services/appliances.ts';
 import { identityIdOf } from '../services/auth.ts';
 import { changeFirmwareUpdate } from '../services/firmwareUpdates.ts';
 import type { Appliance, Setup } from './appliance.ts';
@@ -65,6 +71,7 @@ export class Kitchen {
   constructor(cloud: Cloud) {
     this.#cloud = cloud;
     cloud.broker.onMessage(({ topic, body }) => {
+      this.all();
       const link = [...this.#links].find(([id]) => topic.includes(id))?.[1];
       link?.hear(topic, body);
     });
@@ -169,6 +176,7 @@ export class Kitchen {
         // A new appliance still lies in its box.
         isPluggedIn: owner !== undefined,
         now: () => Math.floor(this.#cloud.now() / 1000),
+        newestFirmware: newestFirmware.version,
       },
       this.#cloud,
     );

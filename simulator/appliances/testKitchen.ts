@@ -1,6 +1,7 @@
 import { onTestFinished, vi } from 'vitest';
 import { connectPlainly } from '../broker/plainClient.ts';
 import { createAccount } from '../identity/accounts.ts';
+import { issueIdToken } from '../identity/tokens.ts';
 import { startSimulator } from '../server.ts';
 import type { Appliance, Fields } from './appliance.ts';
 
@@ -33,6 +34,15 @@ export async function openKitchen<Machine extends Appliance>(deviceId: string, t
     appliance,
     phone,
     publish,
+    /** Asks one of the REST services as Ann. */
+    async ask(method: string, path: string) {
+      const token = issueIdToken(cloud, ann, 'password', now / 1000);
+      const response = await fetch(cloud.url + path, {
+        method,
+        headers: { Authorization: `Bearer ${token}` },
+      });
+      return response.json();
+    },
     /** Seconds for people; the kitchen may be faster. */
     pass(seconds: number, step = 10) {
       for (let left = seconds; left > 0; left -= step) {

@@ -1,3 +1,4 @@
+import type { Recording } from '../appliances/recording.ts';
 import { Refusal } from '../frame/http.ts';
 import { route } from '../frame/rest.ts';
 
@@ -10,7 +11,20 @@ const INERTIA_SEC = 9000;
 const heated = (seconds: number, share = 1) =>
   Math.round((OVEN_TEMP - (OVEN_TEMP - START_TEMP) * Math.exp((-seconds * share) / INERTIA_SEC)) * 10) / 10;
 
-/** The temperatures of a cook, as if a roast had been in a hot oven since its start. */
+/** What the appliance has measured, a sample for each of the wished spans of time. */
+function showRecording({ probe, startedAt, samples }: Recording, bin: number) {
+  const shown = samples.filter((sample, index) => binOf(sample, bin) !== binOf(samples[index - 1], bin));
+  const series = Object.keys(shown[0] ?? {}).map((name) => [name, shown.map((sample) => sample[name])]);
+  const time = shown.map(({ total_elapsed_time = 0 }) =>
+    new Date(startedAt + total_elapsed_time * 1000).toISOString(),
+  );
+  return { probe_address: probe.address, time, ...Object.fromEntries(series) };
+}
+
+const binOf = (sample: Recording['samples'][number] | undefined, bin: number) =>
+  sample?.total_elapsed_time === undefined ? -1 : Math.floor(sample.total_elapsed_time / bin);
+
+/** The temperatures of a cook. One from before the kitchen was there looks like a roast in a hot oven. */
 export const sessionGraph = [
   route({
     method: 'GET',
@@ -32,6 +46,11 @@ export const sessionGraph = [
       const bin = Number(count) * { s: 1, m: 60, h: 3600 }[unit as 's' | 'm' | 'h'];
       if (!(end >= start) || !(bin > 0))
         throw new Refusal(400, 'BadRequest', 'The span of time is not valid');
+      const recording = cloud.kitchen
+        .all()
+        .map(({ recordings }) => recordings.get(query.session_id))
+        .find(Boolean);
+      if (recording) return showRecording(recording, bin);
       const points = Math.min(Math.floor((end - start) / 1000 / bin) + 1, MAX_POINTS);
       const elapsed = Array.from({ length: points }, (_, index) => index * bin);
       return {

@@ -51,7 +51,8 @@ export class CloudLink {
   }
 
   #publish(messages: Message[]) {
-    if (!this.#isConnected) return;
+    const isMute = this.#dialect.needsOwner && !this.#appliance.owner.cognito_id;
+    if (!this.#isConnected || isMute) return;
     for (const { topic, body } of messages) this.#broker.publish(topic, body);
   }
 }

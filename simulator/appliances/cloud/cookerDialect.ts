@@ -12,6 +12,7 @@ const tell = (cooker: Cooker, groups: Fields) => ({
 
 /** Cookers have one topic for all they say, and one per setting for what they are told. */
 export const cookerDialect: Dialect = {
+  needsOwner: false,
   state(appliance, isWhole) {
     const cooker = appliance as Cooker;
     const { state, status, ...rest } = cooker.reportGroups();

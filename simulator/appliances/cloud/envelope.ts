@@ -14,6 +14,8 @@ export interface Message {
 
 /** How a kind of appliance speaks over the cloud. */
 export interface Dialect {
+  /** Its topics lie under its owner's identity, so nobody's appliance has nothing to say. */
+  needsOwner: boolean;
   state(appliance: Appliance, isWhole: boolean): Message[];
   event(appliance: Appliance, name: string, data: Fields): Message[];
   firmware(appliance: Appliance, progress: { percent: number; status?: number }): Message[];

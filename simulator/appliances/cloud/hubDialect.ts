@@ -11,6 +11,7 @@ const tell = (appliance: Appliance, group: 'dt' | 'evt', tail: string, data: Fie
 
 /** Hubs report a topic per kind of data, and their alerts on topics of their own. */
 export const hubDialect: Dialect = {
+  needsOwner: true,
   state(appliance, isWhole) {
     const hub = appliance as Hub;
     return [

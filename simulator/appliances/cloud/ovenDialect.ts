@@ -11,6 +11,7 @@ const tellEvent = (oven: Appliance, name: string, data: Fields) => ({
 
 /** Ovens report their whole state on one topic, and events on one each. */
 export const ovenDialect: Dialect = {
+  needsOwner: true,
   state: (oven, isWhole) => [
     {
       topic: `${ROOT}/dt/oven/${topicKey(oven)}/state`,

@@ -155,7 +155,7 @@ export class Cooker extends Appliance {
       operating_error: this.error,
       operating_warning: this.warning,
       lid_status: lidStates[this.lid],
-      has_new_update: 0,
+      has_new_update: this.hasNewUpdate,
     },
     favorites: this.favorites,
   });

@@ -104,6 +104,11 @@ test.each([
   pass(300);
   expect(hub.sessions).toEqual([]);
   expect(heard('/sessions').at(-1)).toEqual({ sessions: [] });
+
+  const graph = await kitchen.ask('GET', '/devices/session-graph?session_id=steak&binned_time=60s');
+  const highest = Math.max(...graph.data.internal_temp);
+  expect(highest).toBeGreaterThan(135);
+  expect(graph.data.total_elapsed_time.slice(0, 3)).toEqual([0, 60, 120]);
 });
 
 test('commands are checked as strictly as the hub checks them', async () => {

@@ -10,6 +10,7 @@ import {
   type Situation,
 } from '../appliance.ts';
 import { foodKinds } from '../heat.ts';
+import { Recording } from '../recording.ts';
 import { checkRule, type Rule } from './alertRules.ts';
 import { type Probe, placeNames, probeFaults } from './probe.ts';
 import { HubSession } from './session.ts';
@@ -64,7 +65,7 @@ export class Hub extends Appliance {
   sessions: HubSession[] = [];
   config: Fields;
   audio: Fields = { mute: 0, volume: 60 };
-  ota: Fields = { has_new_update: 0 };
+  ota: Fields = {};
   battery = 100;
   /** A new hub sleeps in its box until it is plugged in for the first time. */
   #isAwake: boolean;
@@ -109,7 +110,7 @@ export class Hub extends Appliance {
   reportSystem = (): Fields => ({
     config: { ...this.config, device_name: this.name },
     audio: this.audio,
-    ota: this.ota,
+    ota: { ...this.ota, has_new_update: this.hasNewUpdate },
     battery: this.reportBattery(),
   });
 
@@ -155,6 +156,7 @@ export class Hub extends Appliance {
     for (const probe of this.probes) probe.pass(seconds);
     if (!this.isOn) return;
     for (const session of this.sessions) {
+      this.recordings.get(session.id)?.pass(seconds);
       for (const { name, data } of session.pass(seconds)) {
         this.happen(name, data);
         this.changed();
@@ -284,6 +286,7 @@ const commands: Record<string, Command<Hub>> = {
     for (const rule of (cooking_state_notifications ?? []).map(checkRule)) session.rules.add(rule);
     for (const rule of (session_notifications ?? []).map(checkRule)) session.watch.add(rule);
     hub.sessions = [...hub.sessions, session];
+    hub.recordings.set(session_id, new Recording(probe, hub.now()));
     hub.changed();
     return { session_id, probe_address: probe.address };
   }),

@@ -97,8 +97,6 @@ export class Probe {
 
   /** As the hub reports it. */
   report(nowSec: number): Fields {
-    const isBroken = this.fault === 'sensor';
-    const reading = (temperature: number) => (isBroken ? SENSOR_FAILURE : Math.round(temperature * 10) / 10);
     return {
       ...this.make,
       name: this.name,
@@ -111,6 +109,15 @@ export class Probe {
       dock_number: this.place === 'dock' ? this.make.number : 0,
       battery_level: Math.round(this.battery),
       rssi: -48,
+      ...this.readings(),
+      time_stamp: nowSec,
+    };
+  }
+
+  readings() {
+    const isBroken = this.fault === 'sensor';
+    const reading = (temperature: number) => (isBroken ? SENSOR_FAILURE : Math.round(temperature * 10) / 10);
+    return {
       internal_temp: reading(this.internal),
       ambient_temp: reading(this.ambient),
       ic_temp: reading((this.internal + this.ambient) / 2),
@@ -118,7 +125,6 @@ export class Probe {
       tip2_temp: reading(this.#tipAt(depths.tip2)),
       tip3_temp: reading(this.#tipAt(depths.tip3)),
       tip4_temp: reading(this.#tipAt(depths.tip4)),
-      time_stamp: nowSec,
     };
   }
 

@@ -2,6 +2,7 @@ import type { Shaped } from '../../frame/shape.ts';
 import { Appliance, type Command, CommandFailure, command, type Fields, type Setup } from '../appliance.ts';
 import { approach, ROOM } from '../heat.ts';
 import type { Probe } from '../hub/probe.ts';
+import { Recording } from '../recording.ts';
 import { checkSettings, OvenCook } from './cook.ts';
 import { deviceStates, endingNames } from './tables.ts';
 
@@ -65,6 +66,7 @@ export class Oven extends Appliance {
       : undefined;
     if (address && !probe) throw new CommandFailure('There is no such probe');
     this.cook = new OvenCook(id, checked, this.isDoorOpen, probe);
+    if (probe) this.recordings.set(id, new Recording(probe, this.now()));
     this.#overSec = 0;
     this.changed();
   }
@@ -103,6 +105,7 @@ export class Oven extends Appliance {
     oven_io: { ...this.groups.oven_io, door_status: this.isDoorOpen ? 'open' : 'closed' },
     ...(isWhole && {
       ...this.groups,
+      system: { ...this.groups.system, has_new_update: this.hasNewUpdate },
       oven_io: { ...this.groups.oven_io, door_status: this.isDoorOpen ? 'open' : 'closed' },
       device: { ...this.make, device_name: this.name },
       user: this.owner,
@@ -140,6 +143,7 @@ export class Oven extends Appliance {
     if (!this.cook) return;
     const before = this.cook.stage;
     this.cook.pass(seconds, this.cavity);
+    if (this.isBusy) this.recordings.get(this.cook.id)?.pass(seconds);
     if (this.cook.stage !== before) this.changed();
     if (this.isBusy) return;
     this.#overSec += seconds;
