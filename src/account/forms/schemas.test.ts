@@ -12,6 +12,8 @@ test.each([
   [{ lastName: 'Doe, Ann' }, 'lastName.invalid'],
   [{ email: '' }, 'email.invalid'],
   [{ email: ' ann@example.com' }, 'email.invalid'],
+  [{ firstName: '🍳'.repeat(21) }, 'firstName.maxLength'],
+  [{ password: '🍳🥘🍲🧄' }, undefined],
   [{ password: '1234567' }, 'password.minLength'],
   [{ password: ' '.repeat(8) }, undefined],
 ])('a new account with %o is told %s', (change, message) => {

@@ -1,5 +1,11 @@
 import * as z from 'zod/mini';
 
+// The library's own lengths count an emoji once, which the services don't.
+const atLeast = (length: number, message: string) =>
+  z.refine<string>((value) => value.length >= length, message);
+const atMost = (length: number, message: string) =>
+  z.refine<string>((value) => value.length <= length, message);
+
 /** In UTF-16 units, without the blanks around the name. */
 export const USER_FIRST_NAME_MAX_LENGTH = 40;
 export const USER_LAST_NAME_MAX_LENGTH = 80;
@@ -9,8 +15,8 @@ const PASSWORD_MIN_LENGTH = 8;
 const name = (group: 'firstName' | 'lastName', maxLength: number) =>
   z.string().check(
     z.trim(),
-    z.minLength(1, `errors:validation.${group}.required`),
-    z.maxLength(maxLength, `errors:validation.${group}.maxLength`),
+    atLeast(1, `errors:validation.${group}.required`),
+    atMost(maxLength, `errors:validation.${group}.maxLength`),
     // The services write a person's name as "last, first".
     z.refine((value) => !value.includes(','), `errors:validation.${group}.invalid`),
   );
@@ -20,11 +26,11 @@ export const lastNameSchema = name('lastName', USER_LAST_NAME_MAX_LENGTH);
 
 export const emailSchema = z
   .email('errors:validation.email.invalid')
-  .check(z.trim(), z.minLength(1, 'errors:validation.email.required'));
+  .check(z.trim(), atLeast(1, 'errors:validation.email.required'));
 
 export const passwordSchema = z
   .string()
-  .check(z.minLength(PASSWORD_MIN_LENGTH, 'errors:validation.password.minLength'));
+  .check(atLeast(PASSWORD_MIN_LENGTH, 'errors:validation.password.minLength'));
 
 /** Forms pick the fields that they ask for. */
 export const userSchema = z.object({
