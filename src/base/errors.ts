@@ -126,6 +126,16 @@ export const Errors = {
       'Account with this email already exists.',
       'auth.emailAlreadyInUse',
     ),
+    InvalidCredential: entry(
+      'auth/invalid-credential',
+      'Incorrect email or password. Please try again.',
+      'auth.invalidCredential',
+    ),
+    RequiresRecentLogin: entry(
+      'auth/requires-recent-login',
+      "Please confirm that it's you, then try again.",
+      'auth.requiresRecentLogin',
+    ),
     SignInFailed: entry('auth/sign-in-failed', 'Sign in failed', 'auth.signInFailed'),
     InvalidResponse: entry('auth/invalid-response', 'Invalid response', 'auth.invalidResponse'),
     DefaultError: entry('auth/default-error', 'Authentication error occurred', 'auth.default'),

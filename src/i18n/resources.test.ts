@@ -64,9 +64,9 @@ const frenchOnly: Record<string, string[]> = {
 describe.each([
   ['common', 595, 595],
   ['components', 804, 800],
-  ['errors', 135, 135],
+  ['errors', 138, 138],
   ['portal', 810, 802],
-  ['screens', 1013, 986],
+  ['screens', 1017, 990],
 ] as const)('%s', (namespace, englishTotal, frenchTotal) => {
   const en = leavesOf(english[namespace]);
   const fr = leavesOf(french[namespace]);

@@ -39,6 +39,7 @@ function close(): void {
 export function ApplianceShareInvitation() {
   const { t } = useTranslation('screens', { keyPrefix: 'applianceSharingInvitation' });
   const { t: tCommon } = useTranslation('common', { keyPrefix: 'error' });
+  const { t: tErrors } = useTranslation('errors');
   const navigation = useAppNavigation();
   const { syncSharedDevices } = useSliceActions('Device');
   const isLimitReached = useAppSelector(isApplianceLimitReachedSelector);
@@ -120,8 +121,9 @@ export function ApplianceShareInvitation() {
           onPress: () => navigation.navigate(SCREENS.REGION_SETTING),
         },
       ];
-  const failure = accepting.error ?? declining.error;
-  const error = isLimitReached ? tCommon('applianceLimit', { limit: APPLIANCE_LIMIT }) : failure?.message;
+  // The service's own sentences are English.
+  const failure = accepting.error || declining.error ? tErrors('unknown') : undefined;
+  const error = isLimitReached ? tCommon('applianceLimit', { limit: APPLIANCE_LIMIT }) : failure;
 
   return (
     <ViewWrapper

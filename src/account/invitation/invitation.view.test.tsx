@@ -140,7 +140,7 @@ test('a refused answer is told, and can be tried again', async () => {
   expect(page.getByText(/Invitation 1/).query()).toBeNull();
   refusals.push('The invitation could not be read.');
   await press('Decline');
-  await see('The invitation could not be read.');
+  await see('Something went wrong. Please try again!');
   await press('Decline');
   await expect.poll(app.getRootScreens).toEqual(['AccountInformation']);
 });

@@ -14,7 +14,7 @@ import { userSelector } from '@/state/auth/selectors';
 import { modalPortal } from '@/ui/shared/modal/modalPortal';
 import { removeAllSharedDevices } from './appliances';
 import { attempt } from './attempt';
-import { getOwnFailure } from './failure';
+import { getServiceFailure } from './failure';
 import { endCooks, leaveAccount } from './signOut';
 
 function* endCooksOrFail() {
@@ -48,7 +48,7 @@ export function* deleteUser() {
     yield* deleteAccount();
   } catch (error) {
     workerLog.error('deleteUser error:', error);
-    yield* put(authActionCreators.deleteUserFailed(getOwnFailure(error)));
+    yield* put(authActionCreators.deleteUserFailed(getServiceFailure(error)));
     return;
   }
   // The account is gone. Whatever fails from here on must not say otherwise.

@@ -1,8 +1,19 @@
-import { AppError, getPromiseError, isPromiseErrorLike, type PromiseError } from '@/base/errors';
+import { getPromiseError, type PromiseError } from '@/base/errors';
+import { AppConstants } from '@/platform/appConstants';
 
-/** A failure with the text it came with. `getPromiseError` would have screens show a general one instead. */
-export function getOwnFailure(error: unknown): PromiseError {
+/** The key of the text for a code of the services. */
+type Texts = Readonly<Partial<Record<string, string>>>;
+
+const general: Texts = {
+  [AppConstants.Error.Server.code]: 'common:error.somethingWentWrong',
+};
+
+/**
+ * A failure as screens show it. The services' own sentences are English, so those codes that tell a person something
+ * have a text of ours, and all others a general one.
+ */
+export function getServiceFailure(error: unknown, texts?: Texts): PromiseError {
   const failure = getPromiseError(error);
-  const hasOwnText = !AppError.isAppError(error) && isPromiseErrorLike(error) && !error.translationKey;
-  return hasOwnText ? { code: failure.code, message: failure.message } : failure;
+  const translationKey = texts?.[failure.code] ?? general[failure.code] ?? failure.translationKey;
+  return { ...failure, translationKey };
 }

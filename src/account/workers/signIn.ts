@@ -113,7 +113,7 @@ function* startSession({ payload }: ReturnType<typeof authActionCreators.signIn>
     return { user, listed, isNewUser };
   } catch (error) {
     authLog.error('signIn error:', error);
-    yield* put(authActionCreators.signInFailed(getAuthPromiseError(error)));
+    yield* put(authActionCreators.signInFailed(getAuthPromiseError(error, payload.method)));
     return undefined;
   } finally {
     end();

@@ -6,7 +6,7 @@ import { UserApi } from '@/cloud/rest/users';
 import { updateStoredUser } from '@/cloud/signedInUser/storedUser';
 import { authActionCreators } from '@/state/auth/actions';
 import { userSelector } from '@/state/auth/selectors';
-import { getOwnFailure } from './failure';
+import { getServiceFailure } from './failure';
 
 function* loadUserSettings() {
   const { user_id, token } = yield* select(userSelector);
@@ -28,7 +28,7 @@ export function* getUserSettings() {
     yield* put(authActionCreators.getUserSettingsSuccess());
   } catch (error) {
     workerLog.error('getUserSettings error:', error);
-    yield* put(authActionCreators.getUserSettingsFailed(getOwnFailure(error)));
+    yield* put(authActionCreators.getUserSettingsFailed(getServiceFailure(error)));
   }
 }
 

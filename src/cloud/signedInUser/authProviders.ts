@@ -16,6 +16,8 @@ export function isSocialAuthMethod(method: AuthMethod | undefined): boolean {
   return method === 'google' || method === 'apple';
 }
 
+const socialProviders: Partial<Record<AuthMethod, string>> = { google: 'Google', apple: 'Apple' };
+
 export function getAuthProviderInfo({
   authProviders,
   authMethod,
@@ -23,6 +25,8 @@ export function getAuthProviderInfo({
   return {
     hasPassword: authProviders?.includes('password') ?? false,
     isLoggedInWithSocialAuth: isSocialAuthMethod(authMethod),
+    /** Its name, of whoever signed in with one. */
+    socialProvider: authMethod && socialProviders[authMethod],
   };
 }
 
@@ -33,6 +37,9 @@ const byCode = new Map(
     Errors.Auth.WrongPassword,
     Errors.Auth.TooManyRequests,
     Errors.Auth.EmailAlreadyInUse,
+    // The provider's newer answer, which doesn't tell which of the two is wrong.
+    Errors.Auth.InvalidCredential,
+    Errors.Auth.RequiresRecentLogin,
   ].map((entry) => [entry.code, entry]),
 );
 
@@ -45,9 +52,13 @@ const unreachable = Errors.Auth.DefaultError({
 });
 
 /** What a failed account action carries, with a text that a person understands. */
-export function getAuthPromiseError(error: unknown): PromiseError {
+export function getAuthPromiseError(error: unknown, method?: AuthMethod): PromiseError {
   if (AppError.isAppError(error)) return error.promiseError;
   const code = isPromiseErrorLike(error) ? error.code : undefined;
   if (typeof code === 'string' && UNREACHABLE.includes(code)) return unreachable.promiseError;
+  // Of an account of Google or Apple, the same code says that their token was refused.
+  if (code === Errors.Auth.InvalidCredential.code && isSocialAuthMethod(method)) {
+    return Errors.Auth.DefaultError.promiseError;
+  }
   return ((code && byCode.get(code)) || Errors.Auth.DefaultError).promiseError;
 }

@@ -7,6 +7,7 @@ import { analyticsSetUserAppliances, generateDevices, shouldCheckUpdate } from '
 
 test.each([
   [{ code: 'auth/wrong-password' }, 'auth/wrong-password', 'errors:auth.wrongPassword'],
+  [{ code: 'auth/invalid-credential' }, 'auth/invalid-credential', 'errors:auth.invalidCredential'],
   [{ code: 'auth/popup-blocked', message: 'x' }, 'auth/default-error', 'errors:auth.default'],
   ['text', 'auth/default-error', 'errors:auth.default'],
   [{ code: 'auth/network-request-failed' }, 'auth/default-error', 'common:error.somethingWentWrong'],
@@ -21,7 +22,7 @@ test('an account keeps the ways of signing in that the app knows', () => {
   const authProviders = extractAuthProviders({ providerData: ids.map((providerId) => ({ providerId })) });
   expect(authProviders).toEqual(['password', 'google.com']);
   expect(extractAuthProviders(null)).toEqual([]);
-  const info = { hasPassword: true, isLoggedInWithSocialAuth: true };
+  const info = { hasPassword: true, isLoggedInWithSocialAuth: true, socialProvider: 'Apple' };
   expect(getAuthProviderInfo({ authProviders, authMethod: 'apple' })).toEqual(info);
 });
 
