@@ -2,9 +2,9 @@ import { expect, test } from 'vitest';
 import { getLoudName, getShownName } from './names';
 
 test.each([
-  ['ann', 'DOE', 'Ann Doe'],
-  ['élodie', 'o’neil', 'Élodie O’neil'],
-  [undefined, undefined, ' '],
+  ['Mary-Ann', "O'Neil-Doe", "Mary-Ann O'Neil-Doe"],
+  [undefined, 'McDonald', 'McDonald'],
+  ['', undefined, ''],
 ])('%s and %s show as "%s"', (first, last, shown) => {
   expect(getShownName(first, last)).toBe(shown);
 });

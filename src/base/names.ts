@@ -1,8 +1,5 @@
-const capitalize = (name = '') => name.charAt(0).toUpperCase() + name.slice(1).toLowerCase();
-
-/** "ann", "DOE" reads "Ann Doe". */
-export const getShownName = (firstName?: string, lastName?: string): string =>
-  `${capitalize(firstName)} ${capitalize(lastName)}`;
+/** As they were typed: "O'Neil-Doe" and "McDonald" know their capitals best. */
+export const getShownName = (...names: (string | undefined)[]): string => names.filter(Boolean).join(' ');
 
 /** "mary-ann" reads "MARY ANN". */
 export const getLoudName = (name = ''): string =>
