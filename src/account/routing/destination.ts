@@ -1,6 +1,5 @@
 import { SCREENS, type ScreenName } from '@/navigation/screens';
 import type { AuthUser } from '@/state/auth/types';
-import { languageSelect } from '@/state/settings/region';
 
 /** Whoever was signed out fewer times than this by a start of the app is signed out at the next one. */
 export const FORCED_LOG_OUT_COUNTER = 2;
@@ -16,13 +15,8 @@ export const SELECT_DEVICE: Destination = { onboarding: SCREENS.SELECT_DEVICE };
 export const SIGN_IN: Destination = { reset: SCREENS.SIGN_IN, params: { resetStore: true } };
 const VERIFY_ACCOUNT: Destination = { onboarding: SCREENS.VERIFY_ACCOUNT, params: { origin: 'auth' } };
 
-/** In Canadian French there are no profiles, whatever the flag says. */
-const speaksOfProfiles = () => languageSelect({ 'fr-CA': false, default: true }) === true;
-
 export const getAccountVerified = (hasProfiles: boolean): Destination =>
-  hasProfiles && speaksOfProfiles()
-    ? { onboarding: SCREENS.SETUP_PROFILE, params: { origin: 'signup' } }
-    : SELECT_DEVICE;
+  hasProfiles ? { onboarding: SCREENS.SETUP_PROFILE, params: { origin: 'signup' } } : SELECT_DEVICE;
 
 type KnownUser = Pick<AuthUser, 'email_verified' | 'isNewUser'>;
 

@@ -1,7 +1,8 @@
 import { useMemo } from 'react';
 import { navigationService } from '@/navigation/navigationService';
 import { SCREENS } from '@/navigation/screens';
-import { useFlag } from '@/state/featureFlags/useFlag';
+import { useAppSelector } from '@/state/access/hooks';
+import { hasProfilesSelector } from '@/state/featureFlags/profiles';
 import { type Destination, getAccountVerified, SELECT_DEVICE } from './destination';
 
 export function open(destination: Destination): void {
@@ -18,7 +19,7 @@ type Params = Record<string, unknown>;
 
 /** The ways into the onboarding. */
 export function useNavigateTo() {
-  const hasProfiles = useFlag('profile');
+  const hasProfiles = useAppSelector(hasProfilesSelector);
   return useMemo(
     () => ({
       selectDevice: (params?: Params) => open({ ...SELECT_DEVICE, params }),

@@ -9,7 +9,7 @@ import { SCREENS } from '@/navigation/screens';
 import { useAppNavigation } from '@/navigation/useAppNavigation';
 import { useAppSelector } from '@/state/access/hooks';
 import { userSelector } from '@/state/auth/selectors';
-import { useFlag } from '@/state/featureFlags/useFlag';
+import { hasProfilesSelector } from '@/state/featureFlags/profiles';
 import { PressableOpacity } from '@/ui/design/controls/PressableOpacity';
 import { useLines } from '@/ui/design/controls/useLines';
 import { UserAvatar } from '@/ui/design/legacy/avatar/UserAvatar';
@@ -25,7 +25,7 @@ export const UserInfo = memo(function UserInfo() {
   const lines = useLines();
   const navigation = useAppNavigation();
   const user = useAppSelector(userSelector);
-  const hasProfiles = useFlag('profile');
+  const hasProfiles = useAppSelector(hasProfilesSelector);
   const { data, loading } = useQuery(GetProfilesDocument, {
     fetchPolicy: 'cache-and-network',
     skip: !hasProfiles,

@@ -1,8 +1,9 @@
-import { expect, test, vi } from 'vitest';
+import { expect, onTestFinished, test, vi } from 'vitest';
 import { page } from 'vitest/browser';
 import { goBack, navigationRef } from '@/navigation/navigationService';
 import { logClick } from '@/platform/analytics';
 import { openLink } from '@/platform/links/openLink';
+import { localeService } from '@/platform/locale';
 import { restartApp } from '@/platform/restart';
 import type { AuthUser, UserSettings } from '@/state/auth/types';
 import { countryCodeSetting, temperatureUnitSetting } from '@/state/settings/settings';
@@ -14,9 +15,9 @@ vi.mock('@/platform/analytics', { spy: true });
 vi.mock('@/platform/links/openLink', () => ({ openLink: vi.fn() }));
 vi.mock('@/platform/restart', () => ({ restartApp: vi.fn() }));
 
-const ann: AuthUser = { user_id: 'U1', email: 'ann@example.com', first_name: 'ann', last_name: 'DOE' };
+const ann: AuthUser = { user_id: 'U1', email: 'ann@example.com', first_name: 'Ann', last_name: 'Doe' };
 
-async function openMore(answers: MoreAnswers = {}, settings: UserSettings = {}) {
+async function openMore(answers: MoreAnswers = {}, settings: UserSettings = {}, title = 'More') {
   await startMoreService(answers);
   const app = await renderApp({
     routes: [{ name: 'Main', params: { screen: 'More' } }],
@@ -25,7 +26,7 @@ async function openMore(answers: MoreAnswers = {}, settings: UserSettings = {}) 
       App: { deviceInfo: { APP_VERSION: '2.3.1', BUILD_NUMBER: '456' } },
     },
   });
-  await expect.element(page.getByRole('heading', { name: 'More' })).toBeVisible();
+  await expect.element(page.getByRole('heading', { name: title })).toBeVisible();
   return app;
 }
 
@@ -38,6 +39,18 @@ test('somebody without a profile is asked to set one up', async () => {
   await button('Ann Doe Tap here to set up your profile').click();
   await expect.poll(app.getScreen).toBe('SetupProfile');
   expect(getParams()).toEqual({ origin: 'default' });
+});
+
+test('in Canadian French, where there are no profiles, the first row leads to the account', async () => {
+  const language = vi.spyOn(navigator, 'language', 'get').mockReturnValue('fr-CA');
+  localeService.checkLanguageChange();
+  onTestFinished(() => {
+    language.mockRestore();
+    localeService.checkLanguageChange();
+  });
+  const app = await openMore({}, {}, 'Plus');
+  await button(/^Ann Doe/).click();
+  await expect.poll(app.getScreen).toBe('AccountInformation');
 });
 
 test('the tab leads to the account', async () => {
