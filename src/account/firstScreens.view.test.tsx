@@ -20,7 +20,6 @@ import { SignUp } from './signUp/SignUp';
 
 vi.mock('@/platform/analytics', { spy: true });
 vi.mock('./routing/invitations', () => ({ hasPendingInvitation: vi.fn(async () => false) }));
-vi.mock('./lostAccount', () => ({ watchLostAccount: () => () => undefined }));
 
 const Stack = createNativeStackNavigator();
 const Other = () => <Text>Another screen</Text>;
@@ -75,6 +74,17 @@ test.each([
   expect(getCurrentRoute()?.name).toBe(expected);
   expect(signOuts(app)).toBe(signedOut);
   expect(app.getState().App.logoutCounter).toBe(2);
+});
+
+test.each([
+  ['an invitation that is still awaited when the splash ends holds nobody up', undefined, 'Main'],
+  ['what a link opened over the splash stays', 'OnboardingModal', 'OnboardingModal'],
+])('%s', async (_, opened, expected) => {
+  vi.mocked(hasPendingInvitation).mockReturnValueOnce(new Promise(() => undefined));
+  await openApp('Intro', { isSignedIn: true });
+  if (opened) navigationRef.navigate(opened);
+  await new Promise((resolve) => setTimeout(resolve, 1200));
+  expect(getCurrentRoute()?.name).toBe(expected);
 });
 
 test('of three ways to sign in, the pressed one leads on and reports', async () => {

@@ -1,6 +1,5 @@
 import { useIsFocused } from '@react-navigation/native';
 import { useEffect, useState } from 'react';
-import { watchLostAccount } from '@/account/lostAccount';
 import { FORCED_LOG_OUT_COUNTER, SIGN_IN } from '@/account/routing/destination';
 import { useAuth } from '@/account/routing/useAuth';
 import { open } from '@/account/routing/useNavigateTo';
@@ -11,14 +10,11 @@ import { TORVEL_URL_CONSTANTS } from '@/base/websitePages';
 import { navigationService } from '@/navigation/navigationService';
 import { SCREENS } from '@/navigation/screens';
 import { useRemoteConfig } from '@/platform/remoteConfig/useRemoteConfig';
-import { useAppSelector } from '@/state/access/hooks';
 import { getStorageString } from '@/state/access/storage';
 import { getStore } from '@/state/access/store';
 import { appActionCreators } from '@/state/app/actions';
 import { logoutCounterSelector } from '@/state/app/selectors';
 import { authActionCreators } from '@/state/auth/actions';
-import { userSelector } from '@/state/auth/selectors';
-import { checkEmptyUser } from '@/state/auth/user';
 import { ThemeTypes } from '@/ui/design/tokens/names';
 import { IntroBackground } from './background/IntroBackground';
 import { IntroView } from './IntroView';
@@ -61,10 +57,7 @@ const actions = {
 export const Intro = withTheme(function Intro() {
   const { feature_social_auth: hasSocialAuth } = useRemoteConfig();
   const { handlePostIntro } = useAuth({ screen: SCREENS.INTRO });
-  const hasUser = useAppSelector((state) => !checkEmptyUser(userSelector(state)));
   const [isShown, setShown] = useState(false);
-
-  useEffect(() => (hasUser ? watchLostAccount() : undefined), [hasUser]);
 
   useEffect(signOutOnce, []);
 
@@ -72,9 +65,11 @@ export const Intro = withTheme(function Intro() {
   const isFocused = useIsFocused();
   useEffect(() => {
     if (!isFocused || isShown) return;
-    const timer = isIntroDone()
-      ? setTimeout(handlePostIntro, KNOWN_SPLASH_MS)
-      : setTimeout(() => setShown(true), FIRST_SPLASH_MS);
+    if (isIntroDone()) {
+      handlePostIntro(KNOWN_SPLASH_MS);
+      return;
+    }
+    const timer = setTimeout(() => setShown(true), FIRST_SPLASH_MS);
     return () => clearTimeout(timer);
   }, [isFocused, isShown, handlePostIntro]);
 

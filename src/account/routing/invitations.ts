@@ -2,7 +2,9 @@ import { readShares } from '@/account/shares';
 import { graphqlLog } from '@/base/log';
 import { wait } from '@/base/wait';
 import type { SharedDevice } from '@/cloud/graphql/documents/sharingTypes';
+import { getStore } from '@/state/access/store';
 import type { AuthUser } from '@/state/auth/types';
+import { isInternetReachableSelector } from '@/state/network/selectors';
 
 /** Nobody waits longer than this at the door for invitations. The app asks for them again once it is open. */
 const LIMIT_MS = 5000;
@@ -22,6 +24,7 @@ export function isPendingInvitation(share: Share, { user_id, email }: Person, no
 
 /** Asks the service. Without an answer there is no invitation. */
 export async function hasPendingInvitation(person: Person): Promise<boolean> {
+  if (isInternetReachableSelector(getStore().getState()) === false) return false;
   try {
     const shares = await Promise.race([readShares(), wait(LIMIT_MS)]);
     if (!shares) throw new Error('No answer in time');

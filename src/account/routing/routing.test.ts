@@ -1,6 +1,10 @@
-import { expect, test } from 'vitest';
+import { expect, test, vi } from 'vitest';
+import { readShares } from '@/account/shares';
+import { startTestStore } from '@/testing/testStore';
 import { getAfterAuth } from './destination';
-import { isPendingInvitation } from './invitations';
+import { hasPendingInvitation, isPendingInvitation } from './invitations';
+
+vi.mock('@/account/shares', () => ({ readShares: vi.fn() }));
 
 const fresh = { isIntroDone: false, hasAppliances: false, hasProfiles: true };
 const verified = { email_verified: true };
@@ -41,4 +45,10 @@ test.each([
 ] as const)('a share with %o waits for the user: %s', (change, expected) => {
   const person = { user_id: 'U1', email: 'ann@example.com' };
   expect(isPendingInvitation({ ...share, ...change }, person, now)).toBe(expected);
+});
+
+test('without a network nobody waits for invitations', async () => {
+  startTestStore({ state: { Network: { netInfo: { type: 'none', isInternetReachable: false } } } });
+  expect(await hasPendingInvitation({ user_id: 'U1' })).toBe(false);
+  expect(readShares).not.toHaveBeenCalled();
 });

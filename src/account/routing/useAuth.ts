@@ -2,6 +2,8 @@ import { useMemo, useState } from 'react';
 import { signOuts } from '@/account/workers/running';
 import { systemLog } from '@/base/log';
 import { ONBOARDING } from '@/base/onboardingKeys';
+import { wait } from '@/base/wait';
+import { getCurrentRoute, isRouteCurrent } from '@/navigation/navigationService';
 import { SCREENS, type ScreenName } from '@/navigation/screens';
 import { getStorageString } from '@/state/access/storage';
 import { getStore } from '@/state/access/store';
@@ -9,7 +11,7 @@ import { logoutCounterSelector } from '@/state/app/selectors';
 import { userSelector } from '@/state/auth/selectors';
 import { isAuthenticated } from '@/state/auth/user';
 import { uniqueDevicesSelector } from '@/state/device/selectors';
-import { selectFeatureFlagByName } from '@/state/featureFlags/slice';
+import { hasProfilesSelector } from '@/state/featureFlags/profiles';
 import {
   type Destination,
   FORCED_LOG_OUT_COUNTER,
@@ -22,6 +24,8 @@ import {
 import { hasPendingInvitation } from './invitations';
 import { open } from './useNavigateTo';
 
+const INVITATION: Destination = { reset: SCREENS.APPLIANCE_SHARE_INVITATION };
+
 const readUser = () => userSelector(getStore().getState());
 
 function findAfterAuth(screen: ScreenName): Destination {
@@ -32,7 +36,7 @@ function findAfterAuth(screen: ScreenName): Destination {
       user: userSelector(state),
       isIntroDone: Boolean(getStorageString(ONBOARDING.COMPLETED)),
       hasAppliances: Object.keys(uniqueDevicesSelector(state)).length > 0,
-      hasProfiles: selectFeatureFlagByName(state, 'profile')?.enabled ?? false,
+      hasProfiles: hasProfilesSelector(state),
     });
   } catch (error) {
     systemLog.error('Failed to retrieve onboarding flag', error);
@@ -65,8 +69,10 @@ export function useAuth({ screen }: { screen: ScreenName }) {
     }
 
     async function checkInvitations(): Promise<void> {
+      const asking = getCurrentRoute()?.key;
       const isInvited = await hasPendingInvitation(readUser());
-      open(isInvited ? { reset: SCREENS.APPLIANCE_SHARE_INVITATION } : getNext());
+      // Whoever has gone elsewhere meanwhile stays there.
+      if (getCurrentRoute()?.key === asking) open(isInvited ? INVITATION : getNext());
     }
 
     return {
@@ -74,9 +80,19 @@ export function useAuth({ screen }: { screen: ScreenName }) {
         if (isNewAccount(screen, readUser())) open(findAfterAuth(screen));
         else await checkInvitations();
       },
-      async handlePostIntro(): Promise<void> {
-        if (getAfterIntro() === SIGN_IN) open(getNext());
-        else await checkInvitations();
+      /** Asks for invitations while the splash shows. A later answer holds nobody up. */
+      async handlePostIntro(splashMs: number): Promise<void> {
+        let isInvited = false;
+        if (getAfterIntro() === MAIN) {
+          hasPendingInvitation(readUser()).then((answer) => {
+            isInvited = answer;
+          });
+        }
+        await wait(splashMs);
+        // A link or a notification may have opened something.
+        if (!isRouteCurrent({ name: SCREENS.INTRO })) return;
+        const next = getAfterIntro();
+        open(isInvited && next === MAIN ? INVITATION : next);
       },
       handlePostSetupProfile: checkInvitations,
     };
