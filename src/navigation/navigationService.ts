@@ -30,8 +30,16 @@ export function setParams(params: Params): void {
   if (navigationRef.isReady()) navigationRef.setParams(params);
 }
 
+/** Where the target has no screen, the not-found screen opens over what shows, so that there is a way back. */
 export function resetRoot(state: PartialState<NavigationState> | NavigationState): void {
-  if (navigationRef.isReady()) navigationRef.resetRoot(state);
+  if (!navigationRef.isReady()) return;
+  const target = state.routes[state.index ?? state.routes.length - 1];
+  if (target && navigationRef.getRootState()?.routeNames.includes(target.name) === false) {
+    const { name, params } = target;
+    navigate(SCREENS.FOUR_OH_FOUR, { type: 'RESET', payload: { name, params } });
+  } else {
+    navigationRef.resetRoot(state);
+  }
 }
 
 export function goBack(): void {

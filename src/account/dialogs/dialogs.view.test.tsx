@@ -8,7 +8,6 @@ import { modalPortal } from '@/ui/shared/modal/modalPortal';
 
 const office = vi.hoisted(() => ({ isOpen: false }));
 vi.mock('@/ui/shared/contact/officeHours', () => ({ isOfficeOpen: () => office.isOpen }));
-Object.assign(screenTable, { WriteUs: View });
 
 const user = { user_id: 'U1', email: 'ann@example.com' };
 const isClosed = () => page.getByRole('dialog').query() === null;
@@ -26,10 +25,12 @@ test('a new user gives both names, and the drawer does not wait for the service'
 });
 
 test.each([
-  ['takes the place of all screens', true, ['WriteUs']],
-  ['opens above the current screen', false, ['Main', 'WriteUs']],
-])('the way to the support %s; office open: %s', async (_, isOpen, screens) => {
+  ['takes the place of all screens', true, View, ['WriteUs']],
+  ['opens above the current screen', false, View, ['Main', 'WriteUs']],
+  ['ends, while there is none, where one can go back', true, undefined, ['Main', 'FourOhFour']],
+])('the way to the support %s; office open: %s', async (_, isOpen, component, screens) => {
   office.isOpen = isOpen;
+  Object.assign(screenTable, { WriteUs: component });
   const app = await renderApp({ routes: [{ name: 'Main' }], state: { Auth: { user } } });
   modalPortal.show('TroubleshootEmailDrawer');
   await page.getByRole('link', { name: 'Contact Support' }).click();
