@@ -1,6 +1,6 @@
 import type { Page, Request } from 'playwright';
 import { beforeEach, expect, inject, test } from 'vitest';
-import { control, followMail, openPhone } from './phone.ts';
+import { changePhoneWorld, control, followMail, openPhone } from './phone.ts';
 import { ann, signUp, verification } from './signUp.ts';
 
 /** The simulator's sample person, who has appliances. */
@@ -141,6 +141,25 @@ test('a forgotten password is reset by mail', async () => {
   await page.getByText('Check spam folder & inbox space.').waitFor();
   await page.getByRole('button', { name: 'Close' }).last().click();
   await page.getByRole('button', { name: 'Resend Link' }).waitFor();
+});
+
+test('a password that is reset elsewhere ends the session, which the app tells', async () => {
+  const page = await openSignIn();
+  await logIn(page, sam);
+  await page.getByText('sam.cooks').waitFor();
+  const body = JSON.stringify({ email: sam.email });
+  const headers = { 'Content-Type': 'application/json' };
+  await fetch(`${inject('simulatorUrl')}/auth/send-password-reset`, { method: 'POST', headers, body });
+  const [mail] = (await (await control('GET', `mail?to=${sam.email}`)).json()) as { link: string }[];
+  const mailbox = await page.context().newPage();
+  await mailbox.goto(mail?.link ?? '');
+  await mailbox.getByRole('textbox').fill('secret34');
+  await mailbox.keyboard.press('Enter');
+  await mailbox.getByText('Your password has been changed').waitFor();
+  await changePhoneWorld('appState', { state: 'background' });
+  await changePhoneWorld('appState', { state: 'active' });
+  await page.getByText(/You've been signed out/).waitFor();
+  expect(await page.getByRole('textbox', { name: 'Password' }).inputValue()).toBe('');
 });
 
 test('an account lives from the first start to its deletion', async () => {

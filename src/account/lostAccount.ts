@@ -1,23 +1,28 @@
-import { isRouteCurrent } from '@/navigation/navigationService';
+import { updateCredentials } from '@/cloud/signedInUser/credentials';
 import { SCREENS } from '@/navigation/screens';
 import { authService } from '@/platform/identity';
 import { getStore } from '@/state/access/store';
 import { authActionCreators } from '@/state/auth/actions';
+import { userEmailSelector } from '@/state/auth/selectors';
 import { isAuthenticated } from '@/state/auth/user';
-import { SIGN_IN } from './routing/destination';
+import { dialogs } from '@/ui/shared/modal/dialogs';
 import { open } from './routing/useNavigateTo';
 import { signIns, signOuts } from './workers/running';
 
 /**
- * Signs out when the identity provider has no account for the stored user, as after a deletion on another phone.
- * Answers how to stop watching.
+ * Signs out when the identity provider has no account for the stored user: it was deleted, or its password changed, by
+ * mail or on another phone. Answers how to stop watching.
  */
 export function watchLostAccount(): () => void {
-  return authService.onSignedOut(() => {
+  return authService.onSignedOut(async () => {
     // Whoever signs in is signed out at the provider first.
     if (signIns.isRunning() || signOuts.isRunning() || !isAuthenticated()) return;
-    getStore().dispatch(authActionCreators.signOutUser(false));
-    // The intro leads on by itself, but the provider may take longer to tell than the intro shows.
-    if (!isRouteCurrent({ name: SCREENS.INTRO })) open(SIGN_IN);
+    const { dispatch, getState } = getStore();
+    const email = userEmailSelector(getState());
+    dispatch(authActionCreators.signOutUser(false));
+    // The form would fill in the old password and then call it wrong.
+    await updateCredentials(email, { password: '' });
+    dialogs.hideAll();
+    open({ reset: SCREENS.SIGN_IN, params: { resetStore: true, isSessionLost: true } });
   });
 }

@@ -6,6 +6,7 @@ import { signInSchema } from '@/account/forms/schemas';
 import { useForm } from '@/account/forms/useForm';
 import { useFormPromiseError } from '@/account/forms/useFormPromiseError';
 import { LinkLine } from '@/account/LinkLine';
+import { MainButton } from '@/account/MainButton';
 import { resetQueries } from '@/account/resetQueries';
 import { useTranslation } from '@/i18n/useTranslation';
 import { SCREENS } from '@/navigation/screens';
@@ -14,14 +15,13 @@ import { useBackHandler } from '@/navigation/useBackHandler';
 import { useRemoteConfig } from '@/platform/remoteConfig/useRemoteConfig';
 import { makeStyles } from '@/ui/design/theme/makeStyles';
 import { Typography } from '@/ui/design/theme/Typography';
-import { LoadingButton } from '@/ui/shared/progress/LoadingButton';
 import { ViewWrapper } from '@/ui/shared/screen/ViewWrapper';
 import { getDefaultFormValues } from './getDefaultFormValues';
 import { SocialAuthButton } from './SocialAuthButton';
 import { useSignIn } from './useSignIn';
 
 interface SignInProps {
-  route: { params?: { resetStore?: boolean } };
+  route: { params?: { resetStore?: boolean; isSessionLost?: boolean } };
 }
 
 export function SignIn({ route }: SignInProps) {
@@ -32,6 +32,7 @@ export function SignIn({ route }: SignInProps) {
   const form = useForm(signInSchema, { email: '', password: '' });
   const { isLoading, isDisabled, error, handleSignIn } = useSignIn();
   const general = useFormPromiseError({ methods: form, error, ignoredErrorCode: 'auth/cancelled' });
+  const notice = route.params?.isSessionLost && form.changeCount === 0 ? t('sessionLost') : undefined;
   const password = useRef<ComponentRef<typeof TextInput>>(null);
   useBackHandler(true);
 
@@ -57,8 +58,8 @@ export function SignIn({ route }: SignInProps) {
     <ViewWrapper
       titleWrapperHeight={96}
       title={{ label: t('title') }}
-      error={general?.message}
-      errorColor="textDestructionPrimary"
+      error={general?.message ?? notice}
+      errorColor={general ? 'textDestructionPrimary' : 'textPrimary'}
       footer={[
         <LinkLine key="signUp" t={t} i18nKey="signUp" onPress={() => navigation.navigate(SCREENS.SIGN_UP)} />,
       ]}
@@ -81,15 +82,9 @@ export function SignIn({ route }: SignInProps) {
         >
           {t('forgotPassword')}
         </Typography>
-        <LoadingButton
-          variant="primary"
-          size="large"
-          isLoading={isLoading}
-          disabled={!form.isValid || isDisabled}
-          onPress={submit}
-        >
+        <MainButton isLoading={isLoading} disabled={!form.isValid || isDisabled} onPress={submit}>
           {t(isLoading ? 'loggingIn' : 'logIn')}
-        </LoadingButton>
+        </MainButton>
       </View>
       {hasSocialAuth && (
         <View style={styles.social}>

@@ -1,3 +1,4 @@
+import { useAccountEvent } from './useAccountEvent';
 import { useAppEvent } from './useAppEvent';
 import { useCommandCenterEvent } from './useCommandCenterEvent';
 import { useGlobalSubscription } from './useGlobalSubscription';
@@ -12,6 +13,7 @@ import { useSmartDeviceEvent } from './useSmartDeviceEvent';
  */
 export function useEvents(): void {
   useAppEvent();
+  useAccountEvent();
   useCommandCenterEvent();
   useNetworkEvent();
   useSmartDeviceEvent();

@@ -109,7 +109,8 @@ export function* fetchApi<Group extends OperationGroup, Name extends keyof Group
     const mayRepeat = REPEATED_STATUSES.includes(refusal?.status ?? 0) && attempt < retryNumber - 1;
     if (!mayRepeat) return processFetchResponse(refusal) as never;
     if (!checkEmptyUser(yield* select(userSelector))) {
-      const token = yield* checkAndRefreshToken();
+      // A token that is refused before its time tells of a session that has ended.
+      const token = yield* checkAndRefreshToken(refusal?.status === 401);
       if (configuration.accessToken) configuration.accessToken = token;
     }
   }

@@ -16,3 +16,18 @@ export function* saveCredentials({ email, password }: EmailCredentials) {
     workerLog.error('saveCredentials error:', error);
   }
 }
+
+/** Changes what is saved of the account with this address, so that the sign-in form doesn't fill in what was. */
+export async function updateCredentials(
+  email: string | undefined,
+  change: Partial<EmailCredentials>,
+): Promise<void> {
+  try {
+    const saved = await credentialStore.read();
+    // The provider keeps addresses in small letters.
+    if (!saved || saved.email.toLowerCase() !== email?.toLowerCase()) return;
+    await credentialStore.write({ ...saved, ...change });
+  } catch (error) {
+    workerLog.error('updateCredentials error:', error);
+  }
+}

@@ -1,6 +1,7 @@
 import type { Persistence, UserCredential } from 'firebase/auth';
 import { config } from '@/base/config';
 import { authLog } from '@/base/log';
+import { wait } from '@/base/wait';
 import { notifications } from '@/platform/notifications';
 import { validateEmailAndPassword } from './rules';
 import { signInWithToken } from './socialCredential';
@@ -14,6 +15,8 @@ import type {
   SocialMethod,
   SocialSignIn,
 } from './types';
+
+const RETRY_MS = 30_000;
 
 interface PlatformSide {
   choosePersistence(sdk: IdentitySdk): Persistence | Persistence[];
@@ -144,14 +147,19 @@ export function createAuthService(platform: PlatformSide): AuthService {
     onSignedOut(listener) {
       let stop: (() => void) | undefined;
       let isWanted = true;
-      connect()
-        .then(({ auth }) => {
-          stop = auth.onAuthStateChanged((account) => {
-            if (!account) listener();
-            if (!isWanted) stop?.();
-          });
-        })
-        .catch((error) => authLog.error('onSignedOut:', error));
+      const listen = async () => {
+        while (isWanted) {
+          try {
+            const { auth } = await connect();
+            if (isWanted) stop = auth.onAuthStateChanged((account) => account ?? listener());
+            return;
+          } catch (error) {
+            authLog.error('onSignedOut:', error);
+            await wait(RETRY_MS);
+          }
+        }
+      };
+      listen();
       return () => {
         isWanted = false;
         stop?.();

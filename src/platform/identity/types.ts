@@ -37,8 +37,8 @@ export interface AuthService {
   updatePassword(account: ProviderAccount, password: string): Promise<void>;
   signOut(): Promise<void>;
   /**
-   * Calls back whenever there is no account, also right after listening began. Answers how to stop. The kit takes a
-   * moment to load: who stops before that still hears how things stand, once.
+   * Calls back whenever there is no account, also right after listening began. Answers how to stop. Without a network
+   * the kit may not load; listening begins once it does.
    */
   onSignedOut(listener: () => void): () => void;
 
