@@ -3,6 +3,7 @@ import { View } from 'react-native';
 import { open } from '@/account/routing/useNavigateTo';
 import { Trans } from '@/i18n/Trans';
 import { useTranslation } from '@/i18n/useTranslation';
+import { getCurrentRoute } from '@/navigation/navigationService';
 import { SCREENS, type ScreenName } from '@/navigation/screens';
 import { DrawerComponent } from '@/ui/design/controls/drawer/DrawerComponent';
 import { useDialogHide } from '@/ui/design/controls/drawer/dialogHide';
@@ -22,7 +23,8 @@ export const TroubleshootEmailDrawer = memo(function TroubleshootEmailDrawer() {
     hide();
     open({ reset, params });
   }
-  const updateEmail = () => openAlone(SCREENS.UPDATE_EMAIL, { origin: 'verify_email' });
+  const updateEmail = () =>
+    openAlone(SCREENS.UPDATE_EMAIL, { origin: 'verify_email', verification: getCurrentRoute()?.params });
   function contactSupport() {
     if (isAvailableHours) {
       openAlone(SCREENS.WRITE_US);

@@ -9,32 +9,45 @@ import { getAuthProviderInfo } from '@/cloud/signedInUser/authProviders';
 import { useTranslation } from '@/i18n/useTranslation';
 import { SCREENS } from '@/navigation/screens';
 import { useAppNavigation } from '@/navigation/useAppNavigation';
-import { useAppSelector, useSlice } from '@/state/access/hooks';
+import { useSlice } from '@/state/access/hooks';
 import { usePromise } from '@/state/hooks/usePromise';
-import { lastLocationSelector } from '@/state/screen/selectors';
 import { Typography } from '@/ui/design/theme/Typography';
 import { ScreenMessage } from '@/ui/shared/screen/ScreenMessage';
 import { UpdateForm } from './UpdateForm';
+import { type ConfirmedParams, useRecentSignIn } from './useRecentSignIn';
 import { useReturnToAccount } from './useReturnToAccount';
 
 const schema = z.pick(userSchema, { email: true });
 
-export function UpdateEmail() {
+interface Props {
+  route: {
+    params?: ConfirmedParams & {
+      /** "verify_email" where the address is corrected on the way to its verification. */
+      origin?: string;
+      /** What that screen was opened with. */
+      verification?: object;
+    };
+  };
+}
+
+export function UpdateEmail({ route: { params = {} } }: Props) {
   const { t } = useTranslation('screens', { keyPrefix: 'updateEmail' });
   const navigation = useAppNavigation();
   const returnToAccount = useReturnToAccount();
   const isFocused = useIsFocused();
-  const isVerifying = useAppSelector(lastLocationSelector) === SCREENS.VERIFY_ACCOUNT;
   const { sliceState, sliceActions } = useSlice('Auth');
   const { updateUser, forceSendEmailVerification } = sliceActions;
-  const { isLoggedInWithSocialAuth } = getAuthProviderInfo(sliceState.user);
+  const { socialProvider } = getAuthProviderInfo(sliceState.user);
   const { loading, data, error } = usePromise(sliceState.updateUserState);
   const form = useForm(schema, { email: '' });
   const formError = useFormPromiseError({ methods: form, error });
 
   const leave = () =>
-    isVerifying
-      ? navigation.navigate(SCREENS.ONBOARDING_MODAL, { screen: SCREENS.VERIFY_ACCOUNT })
+    params.origin === 'verify_email'
+      ? navigation.navigate(SCREENS.ONBOARDING_MODAL, {
+          screen: SCREENS.VERIFY_ACCOUNT,
+          params: params.verification,
+        })
       : returnToAccount();
 
   const finish = useEffectEvent(() => {
@@ -48,10 +61,11 @@ export function UpdateEmail() {
   }, [isDone]);
 
   const submit = () => form.submit(({ email }) => !loading && updateUser({ email }));
+  useRecentSignIn({ origin: 'email', error, confirmedAt: params.confirmedAt, submit });
   return (
     <UpdateForm
       title={t('title')}
-      note={isLoggedInWithSocialAuth ? t('socialAuthFootnote') : undefined}
+      note={socialProvider && t('socialAuthFootnote', { provider: socialProvider })}
       button={t('update')}
       isValid={form.isValid}
       isLoading={loading}

@@ -1,9 +1,9 @@
 import type { ReactNode } from 'react';
 import { View } from 'react-native';
+import { MainButton } from '@/account/MainButton';
 import { NavBar } from '@/ui/design/navBar/NavBar';
 import { makeStyles } from '@/ui/design/theme/makeStyles';
 import { IconContentCard } from '@/ui/shared/cards/IconContentCard';
-import { LoadingButton } from '@/ui/shared/progress/LoadingButton';
 import { ViewWrapper } from '@/ui/shared/screen/ViewWrapper';
 
 interface Props {
@@ -42,16 +42,9 @@ export function UpdateForm({
       errorPosition="bottom"
       errorColor="textDestructionPrimary"
       footer={[
-        <LoadingButton
-          key="submit"
-          variant="primary"
-          size="large"
-          isLoading={isLoading}
-          disabled={!isValid || isLoading}
-          onPress={onSubmit}
-        >
+        <MainButton key="submit" isLoading={isLoading} disabled={!isValid || isLoading} onPress={onSubmit}>
           {button}
-        </LoadingButton>,
+        </MainButton>,
       ]}
     >
       <View style={styles.content}>

@@ -29,7 +29,7 @@ export function UpdateName() {
   const navigation = useAppNavigation();
   const { sliceState, sliceActions } = useSlice('Auth');
   const { user } = sliceState;
-  const { isLoggedInWithSocialAuth } = getAuthProviderInfo(user);
+  const { socialProvider } = getAuthProviderInfo(user);
   const { loading, data, error } = usePromise(sliceState.updateUserState);
   const form = useForm(schema, {});
   const formError = useFormPromiseError({ methods: form, error });
@@ -43,7 +43,7 @@ export function UpdateName() {
   return (
     <UpdateForm
       title={t('title')}
-      note={isLoggedInWithSocialAuth ? t('socialAuthFootnote') : undefined}
+      note={socialProvider && t('socialAuthFootnote', { provider: socialProvider })}
       error={formError?.message}
       button={t('update')}
       isValid={form.isValid}

@@ -11,12 +11,13 @@ import { useSlice } from '@/state/access/hooks';
 import { usePromise } from '@/state/hooks/usePromise';
 import { Typography } from '@/ui/design/theme/Typography';
 import { UpdateForm } from './UpdateForm';
+import { type ConfirmedParams, useRecentSignIn } from './useRecentSignIn';
 import { useReturnToAccount } from './useReturnToAccount';
 
 const schema = z.pick(userSchema, { password: true });
 
 /** Changes the password, or gives an account its first one. */
-export function UpdatePassword() {
+export function UpdatePassword({ route }: { route: { params?: ConfirmedParams } }) {
   const { t } = useTranslation('screens', { keyPrefix: 'updatePassword' });
   const returnToAccount = useReturnToAccount();
   const { sliceState, sliceActions } = useSlice('Auth');
@@ -38,6 +39,7 @@ export function UpdatePassword() {
   }, [data]);
 
   const submit = () => form.submit(({ password }) => !loading && sliceActions.updatePassword(password));
+  useRecentSignIn({ origin: 'password', error, confirmedAt: route.params?.confirmedAt, submit });
   const socialNote = hasPassword ? t('passwordChangeInfo') : t('passwordSetInfo');
   return (
     <UpdateForm
@@ -55,12 +57,10 @@ export function UpdatePassword() {
         form={form}
         name="password"
         placeholder={t('placeholder')}
+        caption={t('passwordCaption')}
         isNew={true}
         onSubmitEditing={submit}
       />
-      <Typography variant="caption1" color="textSecondary">
-        {t('passwordCaption')}
-      </Typography>
     </UpdateForm>
   );
 }

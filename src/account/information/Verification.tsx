@@ -1,6 +1,8 @@
+import { StackActions } from '@react-navigation/native';
 import { useEffect, useEffectEvent, useState } from 'react';
 import { View } from 'react-native';
 import { PasswordInput } from '@/account/forms/FormInput';
+import { MainButton } from '@/account/MainButton';
 import { getAuthProviderInfo } from '@/cloud/signedInUser/authProviders';
 import { useTranslation } from '@/i18n/useTranslation';
 import { SCREENS } from '@/navigation/screens';
@@ -11,9 +13,8 @@ import { usePromise } from '@/state/hooks/usePromise';
 import { NavBar } from '@/ui/design/navBar/NavBar';
 import { makeStyles } from '@/ui/design/theme/makeStyles';
 import { Typography } from '@/ui/design/theme/Typography';
-import { LoadingButton } from '@/ui/shared/progress/LoadingButton';
 import { ViewWrapper } from '@/ui/shared/screen/ViewWrapper';
-import { useReturnToAccount } from './useReturnToAccount';
+import type { ConfirmedParams } from './useRecentSignIn';
 
 interface Props {
   /** What the user wants to change. */
@@ -25,7 +26,6 @@ export function Verification({ route }: Props) {
   const { t } = useTranslation('screens', { keyPrefix: 'verification' });
   const translateError = useErrorTranslation();
   const navigation = useAppNavigation();
-  const returnToAccount = useReturnToAccount();
   const styles = useStyles();
   const { sliceState, sliceActions } = useSlice('Auth');
   const { reauthenticate } = sliceActions;
@@ -38,16 +38,18 @@ export function Verification({ route }: Props) {
     if (authMethod === 'google' || authMethod === 'apple') reauthenticate({ method: authMethod });
   }, [authMethod, reauthenticate]);
 
-  const goOn = useEffectEvent(() =>
-    // The form takes this screen's place, so that every way back leads to the account.
-    navigation.replace(route.params.origin === 'email' ? SCREENS.UPDATE_EMAIL : SCREENS.UPDATE_PASSWORD),
-  );
+  const goOn = useEffectEvent(() => {
+    const form = route.params.origin === 'email' ? SCREENS.UPDATE_EMAIL : SCREENS.UPDATE_PASSWORD;
+    const params: ConfirmedParams = { confirmedAt: Date.now() };
+    // Back to the form that asked. Without one it takes this screen's place, so that every way back leads to the account.
+    navigation.dispatch(StackActions.popTo(form, params, { merge: true }));
+  });
   useEffect(() => {
     if (data) goOn();
   }, [data]);
 
-  // The provider's own dialog is all there is to see; the account screen tells what went wrong.
-  const giveUp = useEffectEvent(() => isSocial && returnToAccount());
+  // The provider's own dialog is all there is to see; the screen below tells what went wrong.
+  const giveUp = useEffectEvent(() => isSocial && navigation.goBack());
   useEffect(() => {
     if (error) giveUp();
   }, [error]);
@@ -68,16 +70,9 @@ export function Verification({ route }: Props) {
     <ViewWrapper
       navBar={navBar}
       footer={[
-        <LoadingButton
-          key="confirm"
-          variant="primary"
-          size="large"
-          isLoading={loading}
-          disabled={!password}
-          onPress={confirm}
-        >
+        <MainButton key="confirm" isLoading={loading} disabled={!password} onPress={confirm}>
           {t('confirm')}
-        </LoadingButton>,
+        </MainButton>,
       ]}
     >
       <View style={styles.content}>

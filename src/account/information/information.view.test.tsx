@@ -11,8 +11,8 @@ import { renderApp } from '@/testing/renderApp';
 const ann: AuthUser = {
   user_id: 'U1',
   email: 'ann@example.com',
-  first_name: 'ann',
-  last_name: 'DOE',
+  first_name: 'Ann',
+  last_name: 'Doe',
   authMethod: 'email',
   authProviders: ['password'],
 };
@@ -103,6 +103,25 @@ test('the password opens the way to a new address, and every way back leads to t
   app.dispatch(auth.updateUserSuccess());
   await expect.poll(app.getRootScreens).toEqual(['AccountInformation']);
   expect(app.sent().at(-1)).toEqual(auth.forceSendEmailVerification());
+});
+
+test('an address that may no longer be changed is changed once the person has said who is there', async () => {
+  const app = await open('UpdateEmail', { params: { confirmedAt: Date.now() - 400_000 } });
+  const change = auth.updateUser({ email: 'ann@new.example.com' });
+  await field('Email').fill('ann@new.example.com');
+  await button('Update').click();
+  app.dispatch(auth.updateUserFailed(Errors.Auth.RequiresRecentLogin.promiseError));
+  await expect.poll(app.getRootScreens).toEqual(['AccountInformation', 'UpdateEmail', 'Verification']);
+
+  await field('Password').fill('secret12');
+  await button('Confirm').click();
+  app.dispatch(auth.reauthenticateSuccess());
+  await expect.poll(app.getRootScreens).toEqual(['AccountInformation', 'UpdateEmail']);
+  await expect.poll(() => app.sent().at(-1)).toEqual(change);
+  // Asked again at once, the person would never get out.
+  app.dispatch(auth.updateUserFailed(Errors.Auth.RequiresRecentLogin.promiseError));
+  await expect.element(page.getByText("Please confirm that it's you, then try again.")).toBeVisible();
+  expect(app.getRootScreens()).toEqual(['AccountInformation', 'UpdateEmail']);
 });
 
 test('Google asks again who is there, and a cancelled dialog leads back to the account', async () => {

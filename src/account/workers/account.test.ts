@@ -173,6 +173,7 @@ test('a new address has its token before the success is told', async () => {
   await app.run(actions.updateUser({ email: 'new@example.com' }));
   const { email, token = '' } = app.user();
   expect(email).toBe('new@example.com');
+  expect(await retrieveCredentials()).toEqual({ email, password: ann.password });
   expect(readIdToken(simulator.control, token).claims.email).toBe(email);
 
   await app.run(actions.updateUser({ firstName: 'Jane', lastName: '' }));
@@ -191,6 +192,7 @@ test('a new password leaves the app signed in', async () => {
   const weak = { code: 'auth/weak-password', translationKey: 'errors:auth.default' };
   expect(await app.run(actions.updatePassword('1'))).toMatchObject({ payload: weak });
   await app.run(actions.updatePassword('secret-two'));
+  expect(await retrieveCredentials()).toEqual(wrong.credentials);
   await app.run(actions.reauthenticate(wrong));
   expect(await app.run(actions.getUserSettings())).toMatchObject({ type: 'GET_USER_SETTINGS_SUCCESS' });
 });
@@ -262,8 +264,8 @@ test('an account is deleted with its shares, and a refused deletion changes noth
 
   const refusal = { status: 409, code: 'Conflict', message: 'Not now' };
   simulator.control.switches.add({ path: '/users/users', method: 'DELETE', times: 1, ...refusal });
-  const payload = { code: 'Conflict', message: 'Not now' };
-  expect(await app.run(actions.deleteUser())).toEqual({ type: 'DELETE_USER_FAILED', payload });
+  const payload = { code: 'Conflict', translationKey: 'errors:unknown' };
+  expect(await app.run(actions.deleteUser())).toMatchObject({ type: 'DELETE_USER_FAILED', payload });
   expect(app.user().user_id).toBe(user_id);
   expect(Object.keys(app.getState().Device.uniqueDevices)).toEqual([cooker.device_id]);
   expect(await authService.currentUser()).not.toBeNull();

@@ -1,10 +1,10 @@
-import { fork, takeEvery, takeLatest, throttle } from 'typed-redux-saga';
-import { EMAIL_MAX_SEND_RATE_SECONDS } from '@/account/verificationMail';
+import { fork, takeEvery, takeLatest } from 'typed-redux-saga';
 import { authActionCreators as actions } from '@/state/auth/actions';
 import { deleteUser } from './deleteUser';
 import {
   checkIfEmailVerified,
   handleSendEmailVerification,
+  sendEmailVerificationInTurn,
   startEmailVerifiedTimer,
 } from './emailVerification';
 import { reauthenticate, sendPasswordResetEmail, updatePassword } from './password';
@@ -21,12 +21,7 @@ export function* authSaga() {
   yield* takeEvery(actions.sendPasswordResetEmail, sendPasswordResetEmail);
   yield* fork(updateUserSettingsInTurn);
   yield* takeEvery(actions.getUserSettings, getUserSettings);
-  // Of the requests within the time between two mails, the last one is sent at its end.
-  yield* throttle(
-    EMAIL_MAX_SEND_RATE_SECONDS * 1000,
-    actions.sendEmailVerification,
-    handleSendEmailVerification,
-  );
+  yield* fork(sendEmailVerificationInTurn);
   yield* takeEvery(actions.forceSendEmailVerification, handleSendEmailVerification);
   yield* takeEvery(actions.updateUser, updateUserSaga);
   yield* takeEvery(actions.updatePassword, updatePassword);

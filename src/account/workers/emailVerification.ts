@@ -1,4 +1,6 @@
-import { call, delay, put, race, select, take } from 'typed-redux-saga';
+import { buffers } from 'redux-saga';
+import { actionChannel, call, delay, put, race, select, take } from 'typed-redux-saga';
+import { EMAIL_MAX_SEND_RATE_SECONDS } from '@/account/verificationMail';
 import { workerLog } from '@/base/log';
 import { AuthApi } from '@/cloud/rest/auth';
 import { fetchApi } from '@/cloud/rest/fetchApi';
@@ -7,10 +9,11 @@ import { logEvent } from '@/platform/analytics';
 import { authService } from '@/platform/identity';
 import { authActionCreators as actions } from '@/state/auth/actions';
 import { tokenSelector, userSelector } from '@/state/auth/selectors';
-import { getOwnFailure } from './failure';
+import { getServiceFailure } from './failure';
 
 const CHECK_INTERVAL_MS = 1000;
 
+/** Answers whether the mail was sent. */
 export function* handleSendEmailVerification() {
   try {
     yield* fetchApi({
@@ -20,9 +23,22 @@ export function* handleSendEmailVerification() {
       serviceParams: { accessToken: yield* select(tokenSelector) },
     });
     yield* put(actions.sendEmailVerificationSuccess());
+    return true;
   } catch (error) {
     workerLog.error('sendEmailVerification error:', error);
-    yield* put(actions.sendEmailVerificationFailed(getOwnFailure(error)));
+    yield* put(actions.sendEmailVerificationFailed(getServiceFailure(error)));
+    return false;
+  }
+}
+
+/** Of the requests within the time between two mails, the last one is sent at its end. */
+export function* sendEmailVerificationInTurn() {
+  const requests = yield* actionChannel(actions.sendEmailVerification, buffers.sliding(1));
+  while (true) {
+    yield* take(requests);
+    const isSent = yield* call(handleSendEmailVerification);
+    // Whoever got no mail may ask again at once.
+    if (isSent) yield* delay(EMAIL_MAX_SEND_RATE_SECONDS * 1000);
   }
 }
 
@@ -38,7 +54,7 @@ export function* checkIfEmailVerified() {
     yield* put(actions.checkIfEmailVerifiedSuccess(isVerified));
   } catch (error) {
     workerLog.error('checkIfEmailVerified error:', error);
-    yield* put(actions.checkIfEmailVerifiedFailed(getOwnFailure(error)));
+    yield* put(actions.checkIfEmailVerifiedFailed(getServiceFailure(error)));
   }
 }
 

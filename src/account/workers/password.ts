@@ -6,12 +6,15 @@ import { checkAndRefreshToken } from '@/cloud/identityToken';
 import { AuthApi } from '@/cloud/rest/auth';
 import { fetchApi } from '@/cloud/rest/fetchApi';
 import { extractAuthProviders, getAuthPromiseError } from '@/cloud/signedInUser/authProviders';
+import { updateCredentials } from '@/cloud/signedInUser/credentials';
 import { updateStoredUser } from '@/cloud/signedInUser/storedUser';
 import { authService } from '@/platform/identity';
 import type { ProviderAccount } from '@/platform/identity/types';
 import { authActionCreators as actions } from '@/state/auth/actions';
 import type { AuthUser, SignInRequest } from '@/state/auth/types';
-import { getOwnFailure } from './failure';
+import { getServiceFailure } from './failure';
+
+const resetFailures = { NotFound: 'errors:auth.unknownEmail', BadRequest: 'errors:auth.invalidEmail' };
 
 export function* sendPasswordResetEmail({
   payload: { email },
@@ -26,7 +29,7 @@ export function* sendPasswordResetEmail({
     yield* put(actions.sendPasswordResetEmailSuccess());
   } catch (error) {
     authLog.error('sendPasswordResetEmail error:', error);
-    yield* put(actions.sendPasswordResetEmailFailed(getOwnFailure(error)));
+    yield* put(actions.sendPasswordResetEmailFailed(getServiceFailure(error, resetFailures)));
   }
 }
 
@@ -35,6 +38,7 @@ export function* updatePassword({ payload }: ReturnType<typeof actions.updatePas
     const account = yield* call(authService.currentUser);
     if (!account) throw Errors.Auth.UserNotFound;
     yield* call(authService.updatePassword, account, payload);
+    yield* call(updateCredentials, account.email ?? undefined, { password: payload });
     // A new password ends the tokens that were issued before it.
     yield* checkAndRefreshToken(true);
     yield* put(actions.updatePasswordSuccess());
@@ -82,6 +86,9 @@ export function* reauthenticate({ payload }: ReturnType<typeof actions.reauthent
     yield* put(actions.reauthenticateSuccess());
   } catch (error) {
     authLog.error('reauthenticate error:', error);
-    yield* put(actions.reauthenticateFailed(getAuthPromiseError(error)));
+    const failure = getAuthPromiseError(error, payload.method);
+    // Only the password was asked for.
+    const isWrong = failure.code === Errors.Auth.InvalidCredential.code;
+    yield* put(actions.reauthenticateFailed(isWrong ? Errors.Auth.WrongPassword.promiseError : failure));
   }
 }

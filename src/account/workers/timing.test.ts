@@ -131,6 +131,17 @@ test('verification mails go out at most once a minute, unless they must', async 
   expect(fetched).toHaveBeenCalledTimes(3);
 });
 
+test('after a mail that could not be sent, the next one goes out at once', async () => {
+  const app = openApp();
+  fetched.mockRejectedValueOnce(new Error('offline'));
+  app.dispatch(actions.sendEmailVerification());
+  await vi.advanceTimersByTimeAsync(0);
+  expect(app.has('SEND_EMAIL_VERIFICATION_FAILED')).toBe(true);
+  app.dispatch(actions.sendEmailVerification());
+  await vi.advanceTimersByTimeAsync(0);
+  expect(app.has('SEND_EMAIL_VERIFICATION_SUCCESS')).toBe(true);
+});
+
 test('the address is checked every second until told to stop', async () => {
   const app = openApp();
   isEmailVerified.mockResolvedValue(false);

@@ -5,6 +5,7 @@ import { getNewToken } from '@/cloud/identityToken';
 import { fetchApi } from '@/cloud/rest/fetchApi';
 import { type UpdateUserBody, UserApi } from '@/cloud/rest/users';
 import { getAuthPromiseError } from '@/cloud/signedInUser/authProviders';
+import { updateCredentials } from '@/cloud/signedInUser/credentials';
 import { updateStoredUser } from '@/cloud/signedInUser/storedUser';
 import { logEvent } from '@/platform/analytics';
 import { authService } from '@/platform/identity';
@@ -35,6 +36,7 @@ function* updateAccount({ firstName, lastName, email, email_verified }: Update) 
   if (email_verified) change = { email_verified };
   if (email) {
     yield* call(authService.updateEmail, account, email);
+    yield* call(updateCredentials, stored.email, { email });
     change = { email };
   }
   return change;
