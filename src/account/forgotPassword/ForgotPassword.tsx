@@ -6,6 +6,7 @@ import { userSchema } from '@/account/forms/schemas';
 import { useForm } from '@/account/forms/useForm';
 import { useFormPromiseError } from '@/account/forms/useFormPromiseError';
 import { LinkLine } from '@/account/LinkLine';
+import { MainButton } from '@/account/MainButton';
 import { useTranslation } from '@/i18n/useTranslation';
 import { useAppSelector, useSliceActions } from '@/state/access/hooks';
 import { usePromise } from '@/state/hooks/usePromise';
@@ -13,7 +14,6 @@ import { NavBar } from '@/ui/design/navBar/NavBar';
 import { makeStyles } from '@/ui/design/theme/makeStyles';
 import { Typography } from '@/ui/design/theme/Typography';
 import { modalPortal } from '@/ui/shared/modal/modalPortal';
-import { LoadingButton } from '@/ui/shared/progress/LoadingButton';
 import { ViewWrapper } from '@/ui/shared/screen/ViewWrapper';
 import { TroubleshootingBody } from './TroubleshootingBody';
 
@@ -34,11 +34,14 @@ export function ForgotPassword({ route }: ForgotPasswordProps) {
   const form = useForm(schema, { email: route.params?.email ?? '' });
   const general = useFormPromiseError({ methods: form, error });
   const [isSent, setSent] = useState(false);
+  const [isResent, setResent] = useState(false);
   if (data && !isSent) setSent(true);
 
   const submit = () =>
     form.submit((values) => {
-      if (!loading) sendPasswordResetEmail(values);
+      if (loading) return;
+      setResent(isSent);
+      sendPasswordResetEmail(values);
     });
 
   const troubleshoot = () =>
@@ -55,19 +58,13 @@ export function ForgotPassword({ route }: ForgotPasswordProps) {
       title={{ label: t(isSent ? 'successTitle' : 'title') }}
       // The field that would clear it is gone once a link was sent.
       error={data ? undefined : general?.message}
-      errorColor="textDestructionPrimary"
+      errorColor={data ? 'textPrimary' : 'textDestructionPrimary'}
+      successMessage={data && isResent ? t('resent') : undefined}
       errorPosition="bottom"
       footer={[
-        <LoadingButton
-          key="send"
-          variant="primary"
-          size="large"
-          isLoading={loading}
-          disabled={!form.isValid}
-          onPress={submit}
-        >
+        <MainButton key="send" isLoading={loading} disabled={!form.isValid} onPress={submit}>
           {t(isSent ? 'resendLink' : 'sendResetLink')}
-        </LoadingButton>,
+        </MainButton>,
       ]}
     >
       <View style={styles.content}>

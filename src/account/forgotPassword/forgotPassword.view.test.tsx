@@ -1,5 +1,6 @@
 import { expect, test } from 'vitest';
 import { page } from 'vitest/browser';
+import { Errors } from '@/base/errors';
 import { authActionCreators as auth } from '@/state/auth/actions';
 import { renderApp } from '@/testing/renderApp';
 
@@ -7,7 +8,7 @@ test('a link that is sent again tells of a failure only until it has been sent',
   const email = 'ann@example.com';
   const app = await renderApp({ routes: [{ name: 'ForgotPassword', params: { email } }] });
   const press = (name: string) => page.getByRole('button', { name }).click();
-  const failure = page.getByText('Not now');
+  const failure = page.getByText('Something went wrong. Please try again!');
 
   await press('Send Reset Link');
   app.dispatch(auth.sendPasswordResetEmailSuccess());
@@ -15,11 +16,12 @@ test('a link that is sent again tells of a failure only until it has been sent',
 
   await press('Resend Link');
   expect(app.actions.at(-1)).toEqual(auth.sendPasswordResetEmail({ email }));
-  app.dispatch(auth.sendPasswordResetEmailFailed({ code: 'Conflict', message: 'Not now' }));
+  app.dispatch(auth.sendPasswordResetEmailFailed(Errors.Unknown.promiseError));
   await expect.element(failure).toBeVisible();
   await expect.element(page.getByText('Reset Link Sent')).toBeVisible();
 
   await press('Resend Link');
   app.dispatch(auth.sendPasswordResetEmailSuccess());
   await expect.poll(() => failure.query()).toBeNull();
+  await expect.element(page.getByText("We've sent the link again.")).toBeVisible();
 });

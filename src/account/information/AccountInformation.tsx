@@ -1,4 +1,6 @@
-import { useEffect } from 'react';
+import { useFocusEffect } from '@react-navigation/native';
+import { useCallback, useEffect } from 'react';
+import { MainButton } from '@/account/MainButton';
 import { SIGN_IN } from '@/account/routing/destination';
 import { open } from '@/account/routing/useNavigateTo';
 import { COOKING_CATEGORY } from '@/base/catalogue/cookingCategory';
@@ -13,7 +15,6 @@ import { useErrorTranslation } from '@/state/hooks/useErrorTranslation';
 import { usePromise } from '@/state/hooks/usePromise';
 import { NavBar } from '@/ui/design/navBar/NavBar';
 import { modalPortal } from '@/ui/shared/modal/modalPortal';
-import { LoadingButton } from '@/ui/shared/progress/LoadingButton';
 import { ViewWrapper } from '@/ui/shared/screen/ViewWrapper';
 import { AccountInformationItem } from './AccountInformationItem';
 
@@ -28,20 +29,34 @@ export function AccountInformation() {
   const translateError = useErrorTranslation();
   const navigation = useAppNavigation();
   const { sliceState, sliceActions } = useSlice('Auth');
-  const { signOutUser } = sliceActions;
+  const { signOutUser, checkIfEmailVerified } = sliceActions;
   const { user } = sliceState;
-  const { hasPassword } = getAuthProviderInfo(user);
+  const { hasPassword, isLoggedInWithSocialAuth } = getAuthProviderInfo(user);
 
   const signOut = usePromise(sliceState.signOutState);
   const deletion = usePromise(sliceState.deleteUserState);
   const reauthentication = usePromise(sliceState.reauthenticateState);
   const isBusy = signOut.loading || deletion.loading;
-  const error = signOut.error || deletion.error || reauthentication.error;
+  // A wrong password was told where it was typed; Google's and Apple's dialogs leave nothing behind.
+  const error =
+    signOut.error || deletion.error || (isLoggedInWithSocialAuth && reauthentication.error) || null;
 
   const isSignedOut = Boolean(signOut.data || signOut.error?.message);
   useEffect(() => {
     if (isSignedOut) open(SIGN_IN);
   }, [isSignedOut]);
+
+  const isUnverified = user.email_verified === false;
+  useFocusEffect(
+    useCallback(() => {
+      if (isUnverified) checkIfEmailVerified();
+    }, [isUnverified, checkIfEmailVerified]),
+  );
+  const verifyEmail = () =>
+    navigation.navigate(SCREENS.ONBOARDING_MODAL, {
+      screen: SCREENS.VERIFY_ACCOUNT,
+      params: { origin: 'account' },
+    });
 
   const verify = (origin: 'email' | 'password') => () =>
     navigation.navigate(SCREENS.VERIFICATION, { origin, analytics: { screen_context: origin } });
@@ -74,26 +89,24 @@ export function AccountInformation() {
       errorPosition="bottom"
       errorColor="textDestructionPrimary"
       footer={[
-        <LoadingButton
+        <MainButton
           key="signOut"
           variant="secondary"
-          size="large"
           isLoading={signOut.loading}
           disabled={isBusy}
           onPress={askToSignOut}
         >
           {t('signOut')}
-        </LoadingButton>,
-        <LoadingButton
+        </MainButton>,
+        <MainButton
           key="delete"
           variant="transparentDestructive"
-          size="large"
           isLoading={deletion.loading}
           disabled={isBusy}
           onPress={() => modalPortal.show('DeleteAccountDrawer')}
         >
           {t('deleteAccount')}
-        </LoadingButton>,
+        </MainButton>,
       ]}
     >
       <AccountInformationItem
@@ -103,10 +116,10 @@ export function AccountInformation() {
         onPress={() => navigation.navigate(SCREENS.UPDATE_NAME)}
       />
       <AccountInformationItem
-        description={t('email')}
+        description={t(isUnverified ? 'emailNotVerified' : 'email')}
         title={user.email ?? ''}
-        rightText={t('edit')}
-        onPress={verify('email')}
+        rightText={t(isUnverified ? 'verify' : 'edit')}
+        onPress={isUnverified ? verifyEmail : verify('email')}
       />
       <AccountInformationItem
         description={t('password')}

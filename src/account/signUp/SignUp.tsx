@@ -13,6 +13,7 @@ import { USER_FIRST_NAME_MAX_LENGTH, USER_LAST_NAME_MAX_LENGTH, userSchema } fro
 import { useForm } from '@/account/forms/useForm';
 import { useFormPromiseError } from '@/account/forms/useFormPromiseError';
 import { LinkLine } from '@/account/LinkLine';
+import { MainButton } from '@/account/MainButton';
 import { useAuth } from '@/account/routing/useAuth';
 import { useTranslation } from '@/i18n/useTranslation';
 import { SCREENS } from '@/navigation/screens';
@@ -22,7 +23,6 @@ import { useAppSelector, useSliceActions } from '@/state/access/hooks';
 import { usePromise } from '@/state/hooks/usePromise';
 import { NavBar } from '@/ui/design/navBar/NavBar';
 import { makeStyles } from '@/ui/design/theme/makeStyles';
-import { LoadingButton } from '@/ui/shared/progress/LoadingButton';
 import { ViewWrapper } from '@/ui/shared/screen/ViewWrapper';
 
 type Field = ComponentRef<typeof TextInput>;
@@ -68,22 +68,18 @@ export function SignUp() {
 
   return (
     <ViewWrapper
-      navBar={<NavBar leftComponent="backButton" hasBorderBottom={false} />}
+      // After a deletion there is nothing to go back to.
+      navBar={
+        <NavBar leftComponent={navigation.canGoBack() ? 'backButton' : undefined} hasBorderBottom={false} />
+      }
       titleWrapperHeight={96}
       title={{ label: t('title') }}
       error={general?.message}
       errorColor="textDestructionPrimary"
       footer={[
-        <LoadingButton
-          key="signUp"
-          variant="primary"
-          size="large"
-          isLoading={isBusy}
-          disabled={!form.isValid || isBusy}
-          onPress={submit}
-        >
+        <MainButton key="signUp" isLoading={isBusy} disabled={!form.isValid || isBusy} onPress={submit}>
           {t(isBusy ? 'signingUp' : 'signUp')}
-        </LoadingButton>,
+        </MainButton>,
         <LinkLine key="logIn" t={t} i18nKey="logIn" onPress={() => navigation.navigate(SCREENS.SIGN_IN)} />,
       ]}
     >

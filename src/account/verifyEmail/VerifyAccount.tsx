@@ -1,6 +1,7 @@
 import { useFocusEffect } from '@react-navigation/native';
 import { useCallback, useEffect, useEffectEvent } from 'react';
 import { View } from 'react-native';
+import { openAccount } from '@/account/information/openAccount';
 import { useAuth } from '@/account/routing/useAuth';
 import { useNavigateTo } from '@/account/routing/useNavigateTo';
 import { EMAIL_MAX_SEND_RATE_SECONDS } from '@/account/verificationMail';
@@ -25,6 +26,7 @@ import { ViewWrapper } from '@/ui/shared/screen/ViewWrapper';
 import { useResendDelay } from './resendDelay';
 
 interface Props {
+  /** "auth" after a sign-in or sign-up, "account" from the account's own screen, to which the person returns. */
   route: { params?: { origin?: string } };
 }
 
@@ -58,9 +60,11 @@ export function VerifyAccount({ route }: Props) {
   const lastLocation = useAppSelector(lastLocationSelector);
   useBackHandler(lastLocation === SCREENS.SIGN_IN || lastLocation === SCREENS.SIGN_UP);
 
+  const isFromAccount = route.params?.origin === 'account';
   const { data } = useQuery(GetProfilesDocument, { fetchPolicy: 'cache-and-network' });
   const goOn = useEffectEvent(() => {
-    if (data?.profiles?.[0]) handlePostSetupProfile();
+    if (isFromAccount) openAccount();
+    else if (data?.profiles?.[0]) handlePostSetupProfile();
     else accountVerified();
   });
   const isVerified = user.email_verified === true;
@@ -74,6 +78,7 @@ export function VerifyAccount({ route }: Props) {
   }, [error]);
 
   function verifyLater() {
+    if (isFromAccount) return openAccount();
     const params = { origin: route.params?.origin ?? '' };
     navigation.navigate(SCREENS.ONBOARDING_MODAL, { screen: SCREENS.VERIFY_LATER, params });
   }

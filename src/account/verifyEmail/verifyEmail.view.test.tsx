@@ -79,6 +79,14 @@ test('help with a missing mail leads to the address, and from there back to the 
   await expect.poll(app.getScreen).toBe('VerifyAccount');
 });
 
+test('whoever verifies the address from the account returns to it', async () => {
+  const app = await renderApp({ routes: [{ name: 'AccountInformation' }], state: { Auth: { user } } });
+  await page.getByRole('button', { name: /^Email \(not verified\)/ }).click();
+  await expect.poll(app.getScreen).toBe('VerifyAccount');
+  app.dispatch(auth.setUser({ email_verified: true }));
+  await expect.poll(app.getRootScreens).toEqual(['AccountInformation']);
+});
+
 test.each([
   ['before the first mail', undefined, 0],
   ['at once', 1_000_000, 60],
