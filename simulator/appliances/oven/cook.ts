@@ -1,17 +1,16 @@
 import { randomUUID } from 'node:crypto';
-import { answerCodes, CommandFailure, type Fields } from '../appliance.ts';
+import { CommandFailure, type Fields } from '../appliance.ts';
+import { ROOM } from '../heat.ts';
 import type { Probe } from '../hub/probe.ts';
+import { MethodRun } from './methodRun.ts';
 import {
   type CookSettings,
-  durationOf,
   type Ending,
   endings,
-  type MethodSettings,
   methods,
   ovenWarnings,
   probeStates,
   type StageName,
-  type StepAlert,
   stages,
 } from './tables.ts';
 
@@ -20,59 +19,35 @@ const DOOR_PATIENCE_SEC = 300;
 const LOCAL_CONFIRMATION_SEC = 600;
 const PROBE_PATIENCE_SEC = 300;
 const KEEP_WARM_SEC = 7200;
-const UNKNOWN_SEC = 360_000;
-const ROOM = 72;
+const KEEP_WARM_TEMPERATURE = 155;
 
 /** Stages that end when somebody has done what they ask for. */
 const needAnswer: readonly StageName[] = ['insertion', 'alert', 'removal'];
-
-/** The settings of a cook as the oven keeps them: every method has an id. */
-export function checkSettings(settings: Fields): CookSettings {
-  const list = settings.cooking_methods;
-  if (!Array.isArray(list) || list.length === 0 || list.length > 2) {
-    throw new CommandFailure('A cook has one or two methods', answerCodes.invalidFormat);
-  }
-  return { ...settings, cooking_methods: list.map(checkMethod) };
-}
-
-export function checkMethod(method: Fields): MethodSettings {
-  if (!Object.hasOwn(methods, String(method?.cooking_method))) {
-    throw new CommandFailure('There is no such cooking method', answerCodes.invalidFormat);
-  }
-  for (const name of ['cooking_time', 'target_cavity_temp', 'transition_temp', 'shade_level']) {
-    if (!['number', 'undefined'].includes(typeof method[name])) {
-      throw new CommandFailure(`"${name}" must be a number`, answerCodes.invalidFormat);
-    }
-  }
-  return { ...method, method_id: method.method_id || randomUUID() } as MethodSettings;
-}
+/** Stages with a closed door: an open one holds them up. */
+const needDoor: readonly StageName[] = ['start', 'preheat', 'cooking'];
+const areHot: readonly StageName[] = ['preheat', 'insertion', 'cooking', 'alert'];
+const areOver: readonly StageName[] = ['removal', 'resting', 'keepWarm', 'complete', 'terminated'];
 
 /** One cook in the oven, from the moment it arrives until somebody has taken the food out. */
 export class OvenCook {
   readonly id: string;
+  readonly run: MethodRun;
   readonly #applianceSessionId = randomUUID();
   readonly #probe?: Probe;
-  settings: CookSettings;
-  isDoorOpen: boolean;
+  #isDoorOpen: boolean;
   #stage: StageName = 'start';
-  #methodIndex = 0;
-  /** In the present stage, and in the present method. */
   #stageSec = 0;
-  #methodSec = 0;
-  #alertIndex = 0;
-  #alertSec = 0;
   #extraPatienceSec = 0;
   #doorSec = 0;
   #probeSec = 0;
   #localSec = 0;
   #beforePause: StageName = 'cooking';
-  #goesByTime = false;
   #ending?: Ending;
 
   constructor(id: string, settings: CookSettings, isDoorOpen: boolean, probe?: Probe) {
     this.id = id;
-    this.settings = settings;
-    this.isDoorOpen = isDoorOpen;
+    this.run = new MethodRun(settings, probe);
+    this.#isDoorOpen = isDoorOpen;
     this.#probe = probe;
   }
 
@@ -80,26 +55,22 @@ export class OvenCook {
     return this.#stage;
   }
 
-  get method(): MethodSettings {
-    return this.settings.cooking_methods[this.#methodIndex] as MethodSettings;
-  }
-
   /** How hot the oven shall be now. */
   get aim() {
-    if (['preheat', 'insertion', 'cooking', 'alert'].includes(this.#stage) && !this.isDoorOpen) {
-      return this.method.target_cavity_temp ?? methods[this.method.cooking_method]?.temperature ?? ROOM;
-    }
-    return this.#stage === 'keepWarm' ? 155 : ROOM;
+    if (this.#stage === 'keepWarm') return KEEP_WARM_TEMPERATURE;
+    if (this.#isDoorOpen || !areHot.includes(this.#stage)) return ROOM;
+    const { target_cavity_temp, cooking_method } = this.run.current;
+    return target_cavity_temp ?? methods[cooking_method]?.temperature ?? ROOM;
   }
 
   /** Somebody presses Start on the oven, which also tells it that somebody is there. */
   pressStart() {
     this.#localSec = 0;
     this.#extraPatienceSec = 0;
-    if (this.isDoorOpen) return;
-    if (this.#stage === 'start')
-      this.#enter(methods[this.method.cooking_method]?.preheats ? 'preheat' : 'cooking');
-    else if (this.#stage === 'secondMethod' || this.#stage === 'paused') this.resume(false);
+    if (this.#isDoorOpen) return;
+    if (this.#stage === 'start') {
+      this.#enter(methods[this.run.current.cooking_method]?.preheats ? 'preheat' : 'cooking');
+    } else if (this.#stage === 'secondMethod' || this.#stage === 'paused') this.resume(false);
     else if (needAnswer.includes(this.#stage)) this.acknowledge();
   }
 
@@ -119,20 +90,16 @@ export class OvenCook {
   }
 
   skipPreheat() {
-    if (this.#stage !== 'preheat' && this.#stage !== 'insertion')
-      throw new CommandFailure('It does not preheat');
+    if (!['preheat', 'insertion'].includes(this.#stage)) throw new CommandFailure('It does not preheat');
     this.#enter('cooking');
   }
 
-  /** The food is in, or the alert has been heard. */
+  /** The food is in or out, or the alert has been heard. */
   acknowledge() {
-    if (this.#stage === 'insertion') this.#enter('cooking');
-    else if (this.#stage === 'alert') {
-      this.#alertIndex += 1;
-      this.#alertSec = 0;
-      this.#enter('cooking');
-    } else if (this.#stage === 'removal') this.#enter(this.settings.rest_time ? 'resting' : 'complete');
-    else throw new CommandFailure('Nothing waits to be acknowledged');
+    if (!needAnswer.includes(this.#stage)) throw new CommandFailure('Nothing waits to be acknowledged');
+    if (this.#stage === 'alert') this.run.passAlert();
+    if (this.#stage !== 'removal') this.#enter('cooking');
+    else this.#enter(this.run.settings.rest_time ? 'resting' : 'complete');
   }
 
   wait(seconds: number) {
@@ -144,62 +111,24 @@ export class OvenCook {
   }
 
   addTime(seconds: number) {
-    if (['removal', 'complete', 'keepWarm'].includes(this.#stage)) {
-      // Whoever adds time to food that is done wants it cooked on, whatever the probe says.
-      this.#goesByTime = true;
-      this.method.cooking_time = this.#methodSec;
+    if (areOver.includes(this.#stage)) {
+      this.run.cookOn();
       this.#enter('cooking');
     }
-    this.method.cooking_time = Math.max(this.#methodSec, durationOf(this.method) + seconds);
-  }
-
-  /** The oven has seen how long the food still takes. */
-  adapt(seconds: number) {
-    this.method.cooking_time = Math.round(this.#methodSec) + seconds;
+    this.run.addTime(seconds);
   }
 
   startMethod(id: string) {
-    this.#methodIndex = this.#indexOf(id);
-    this.#beginMethod();
+    this.run.start(id);
     this.#enter('cooking');
-  }
-
-  addMethod(method: Fields, before?: string) {
-    const list = [...this.settings.cooking_methods];
-    if (list.length > 1) throw new CommandFailure('A cook has one or two methods');
-    const index = before ? this.#indexOf(before) : list.length;
-    list.splice(index, 0, checkMethod(method));
-    if (index <= this.#methodIndex) this.#methodIndex += 1;
-    this.settings = { ...this.settings, cooking_methods: list };
-  }
-
-  changeMethod(id: string, changes: Fields) {
-    const index = this.#indexOf(id);
-    const list = this.settings.cooking_methods.with(
-      index,
-      checkMethod({ ...this.settings.cooking_methods[index], ...changes, method_id: id }),
-    );
-    this.settings = { ...this.settings, cooking_methods: list };
-  }
-
-  removeMethod(id: string) {
-    const index = this.#indexOf(id);
-    const list = this.settings.cooking_methods.toSpliced(index, 1);
-    if (list.length === 0) throw new CommandFailure('A cook has one or two methods');
-    this.settings = { ...this.settings, cooking_methods: list };
-    if (index < this.#methodIndex) this.#methodIndex -= 1;
-    else if (index === this.#methodIndex) {
-      this.#methodIndex = Math.min(index, list.length - 1);
-      this.#beginMethod();
-    }
   }
 
   /** Whoever has opened the door and closes it again has put food in, looked at it or taken it out. */
   turnDoor(isOpen: boolean) {
-    const wasOpen = this.isDoorOpen;
-    this.isDoorOpen = isOpen;
+    const isClosing = this.#isDoorOpen && !isOpen;
+    this.#isDoorOpen = isOpen;
     this.#doorSec = 0;
-    if (!wasOpen || isOpen) return;
+    if (!isClosing) return;
     if (needAnswer.includes(this.#stage)) this.acknowledge();
     else if (this.#stage === 'keepWarm') this.#enter('complete');
   }
@@ -211,81 +140,109 @@ export class OvenCook {
 
   pass(seconds: number, cavity: number) {
     if (this.#stage === 'complete' || this.#stage === 'terminated') return;
-    if (this.#isHeldByDoor) {
-      this.#doorSec += seconds;
-      if (this.#doorSec >= DOOR_PATIENCE_SEC) this.terminate('doorOpen');
-      return;
-    }
-    this.#stageSec += seconds;
-    if (this.#localSec > 0) {
-      this.#localSec = Math.max(0, this.#localSec - seconds);
-      if (this.#localSec === 0) return this.terminate('nobodyConfirmed');
-    }
-    if (this.#patienceSec <= -LAST_CALL_SEC) {
-      return this.terminate(this.#stage === 'alert' ? 'alertIgnored' : 'nobodyThere');
-    }
-    if (this.#stage === 'preheat' && cavity >= this.aim - 1) this.#enter('insertion');
-    else if (this.#stage === 'cooking') this.#cook(seconds);
-    else if (this.#stage === 'resting' && this.#stageSec >= (this.settings.rest_time ?? 0))
-      this.#enter('complete');
-    else if (this.#stage === 'keepWarm' && this.#stageSec >= KEEP_WARM_SEC) this.#enter('complete');
+    if (this.#isHeldByDoor) this.#doorSec += seconds;
+    else this.#stageSec += seconds;
+    const isConfirmed = this.#localSec === 0;
+    this.#localSec = Math.max(0, this.#localSec - seconds);
+
+    if (this.#doorSec >= DOOR_PATIENCE_SEC) this.terminate('doorOpen');
+    else if (!isConfirmed && this.#localSec === 0) this.terminate('nobodyConfirmed');
+    else if (this.#patienceSec <= -LAST_CALL_SEC) {
+      this.terminate(this.#stage === 'alert' ? 'alertIgnored' : 'nobodyThere');
+    } else if (!this.#isHeldByDoor) this.#goOn(seconds, cavity);
   }
 
   reportAppliance(cavity: number): Fields {
     const { appliance } = stages[this.#isHeldByDoor ? 'paused' : this.#stage];
-    const { cooking_state_notifications: _, ...settings } = this.method;
+    const { cooking_state_notifications: _, ...settings } = this.run.current;
     return {
       appliance_session_id: this.#applianceSessionId,
       state: appliance,
-      state_remaining_time: this.#stageLeftSec(cavity),
-      state_progress_percent: this.#percent(cavity),
+      ...this.#reportTime(cavity),
       cavity_temp: Math.round(cavity),
       settings,
     };
   }
 
   report(cavity: number): Fields {
-    const { session, reason, lastCall } = stages[this.#stage];
-    const isLastCall = this.#patienceSec < 0;
     const ending = this.#ending && endings[this.#ending];
-    const doorReason = this.#stage === 'start' ? 2 : 25;
+    const isOver = areOver.includes(this.#stage);
     return {
       session_id: this.id,
       appliance_session_id: this.#applianceSessionId,
-      state: this.#isHeldByDoor && this.#stage !== 'start' ? stages.paused.session : session,
-      state_reason: ending?.reason ?? (this.#isHeldByDoor ? doorReason : isLastCall ? lastCall : reason),
-      state_remaining_time: this.#stageLeftSec(cavity),
-      state_progress_percent: this.#percent(cavity),
-      method_id: this.method.method_id,
-      settings: this.settings,
-      remaining_cooking_time: this.#cookingLeftSec(),
-      cooking_progress: this.#reportProgress(),
+      ...this.#reportState(),
+      ...this.#reportTime(cavity),
+      method_id: this.run.current.method_id,
+      settings: this.run.settings,
+      remaining_cooking_time: isOver ? 0 : this.run.wholeLeftSec(),
+      cooking_progress: this.run.reportProgress(isOver),
       cavity_temp: Math.round(cavity),
       temp_based: Number(this.#probe !== undefined),
       operating_error: ending?.error ?? 0,
       operating_warning: this.#warning,
       probe_status: this.#probeStatus,
-      state_notification: this.#reportAlert(),
+      state_notification: this.run.reportAlert(
+        this.#stage === 'cooking',
+        this.#stage === 'alert' ? this.#waitingSec : undefined,
+      ),
       local_ack_timer: Math.ceil(this.#localSec),
     };
   }
 
+  #goOn(seconds: number, cavity: number) {
+    if (this.#stage === 'cooking') this.#cook(seconds);
+    else if (this.#stage === 'preheat' && cavity >= this.aim - 1) this.#enter('insertion');
+    else if (this.#stageLeftSec(cavity) <= 0 && ['resting', 'keepWarm'].includes(this.#stage)) {
+      this.#enter('complete');
+    }
+  }
+
+  #cook(seconds: number) {
+    // Without readings the cook goes on for a while, and then isn't safe any more.
+    this.#probeSec = this.#probe && this.#probeStatus !== probeStates.ok ? this.#probeSec + seconds : 0;
+    if (this.#probeSec >= PROBE_PATIENCE_SEC) {
+      const { error, overheat } = probeStates;
+      const ends: Record<number, Ending> = { [error]: 'probeBroken', [overheat]: 'probeTooHot' };
+      return this.terminate(ends[this.#probeStatus ?? 0] ?? 'probeLost');
+    }
+    const event = this.run.pass(seconds);
+    if (event === 'alert') this.#enter('alert');
+    else if (event === 'over') this.#endMethod();
+  }
+
+  #endMethod() {
+    const { rest_time, keep_warm } = this.run.settings;
+    if (!this.run.isLast) {
+      this.run.next();
+      this.#enter(this.run.current.auto_start ? 'cooking' : 'secondMethod');
+    } else if (rest_time) this.#enter('removal');
+    else this.#enter(keep_warm ? 'keepWarm' : 'complete');
+  }
+
+  #enter(name: StageName) {
+    this.#stage = name;
+    this.#stageSec = 0;
+    this.#extraPatienceSec = 0;
+  }
+
   get #isHeldByDoor() {
-    return this.isDoorOpen && ['start', 'preheat', 'cooking'].includes(this.#stage);
+    return this.#isDoorOpen && needDoor.includes(this.#stage);
+  }
+
+  /** How long the oven still waits; below 0 it asks for the last time. */
+  get #patienceSec() {
+    const { patienceSec = Number.POSITIVE_INFINITY } = stages[this.#stage];
+    return patienceSec + this.#extraPatienceSec - this.#stageSec;
+  }
+
+  get #waitingSec() {
+    return Math.ceil(this.#patienceSec < 0 ? this.#patienceSec + LAST_CALL_SEC : this.#patienceSec);
   }
 
   get #warning() {
     if (this.#isHeldByDoor) return ovenWarnings.doorOpen;
     const isAsking = this.#patienceSec < 0 || (this.#localSec > 0 && this.#localSec <= 2 * LAST_CALL_SEC);
     return isAsking ? ovenWarnings.idle : ovenWarnings.none;
-  }
-
-  /** How long the oven still waits; below 0 it asks for the last time. */
-  get #patienceSec() {
-    const { patienceSec } = stages[this.#stage];
-    return patienceSec === undefined
-      ? Number.POSITIVE_INFINITY
-      : patienceSec + this.#extraPatienceSec - this.#stageSec;
   }
 
   get #probeStatus() {
@@ -296,153 +253,34 @@ export class OvenCook {
     return this.#probe.food ? probeStates.ok : probeStates.insertion;
   }
 
-  get #alert(): StepAlert | undefined {
-    return this.method.cooking_state_notifications?.[this.#alertIndex];
+  #reportState() {
+    const { session, reason, lastCall } = stages[this.#stage];
+    if (this.#ending) return { state: session, state_reason: endings[this.#ending].reason };
+    if (!this.#isHeldByDoor) {
+      return { state: session, state_reason: this.#patienceSec < 0 ? lastCall : reason };
+    }
+    return this.#stage === 'start'
+      ? { state: session, state_reason: 2 }
+      : { state: stages.paused.session, state_reason: 25 };
   }
 
-  #indexOf(id: string) {
-    const index = this.settings.cooking_methods.findIndex(({ method_id }) => method_id === id);
-    if (index < 0) throw new CommandFailure('There is no such method');
-    return index;
-  }
-
-  #enter(name: StageName) {
-    this.#stage = name;
-    this.#stageSec = 0;
-    this.#extraPatienceSec = 0;
-  }
-
-  #beginMethod() {
-    this.#methodSec = 0;
-    this.#alertIndex = 0;
-    this.#alertSec = 0;
-  }
-
-  #cook(seconds: number) {
-    this.#methodSec += seconds;
-    this.#alertSec += seconds;
-    if (this.#probe && this.#probeStatus !== probeStates.ok) return this.#missProbe(seconds);
-    this.#probeSec = 0;
-    const alert = this.#alert;
-    const limit = alert?.condition?.internal_temp?.gte;
-    const isDue = alert?.timer
-      ? this.#alertSec >= alert.timer
-      : (this.#probe?.internal ?? 0) >= (limit ?? Infinity);
-    if (alert && isDue) this.#enter('alert');
-    else if (this.#isMethodOver) this.#endMethod();
-  }
-
-  /** Without readings the cook goes on for a while, and then isn't safe any more. */
-  #missProbe(seconds: number) {
-    this.#probeSec += seconds;
-    if (this.#probeSec < PROBE_PATIENCE_SEC) return;
-    const ends: Record<number, Ending> = {
-      [probeStates.error]: 'probeBroken',
-      [probeStates.overheat]: 'probeTooHot',
-    };
-    this.terminate(ends[this.#probeStatus ?? 0] ?? 'probeLost');
-  }
-
-  get #isLastMethod() {
-    return this.#methodIndex === this.settings.cooking_methods.length - 1;
-  }
-
-  /** The temperature of the food that ends the method; nothing when time does. */
-  get #endTemperature() {
-    if (!this.#probe || this.#goesByTime) return undefined;
-    const { remove_temp, target_temp } = this.settings.probe ?? {};
-    return this.#isLastMethod ? remove_temp || target_temp : this.method.transition_temp;
-  }
-
-  get #isMethodOver() {
-    const end = this.#endTemperature;
-    return end ? (this.#probe?.internal ?? 0) >= end : this.#methodSec >= durationOf(this.method);
-  }
-
-  #endMethod() {
-    if (!this.#isLastMethod) {
-      this.#methodIndex += 1;
-      this.#beginMethod();
-      this.#enter(this.method.auto_start ? 'cooking' : 'secondMethod');
-    } else if (this.settings.rest_time) this.#enter('removal');
-    else this.#enter(this.settings.keep_warm ? 'keepWarm' : 'complete');
-  }
-
-  #methodLeftSec() {
-    const end = this.#endTemperature;
-    if (end) return this.#probe?.secondsUntil(end) ?? UNKNOWN_SEC;
-    return Math.max(0, Math.ceil(durationOf(this.method) - this.#methodSec));
-  }
-
-  #cookingLeftSec() {
-    const later = this.settings.cooking_methods.slice(this.#methodIndex + 1);
-    const isOver = !['start', 'preheat', 'insertion', 'cooking', 'alert', 'secondMethod', 'paused'].includes(
-      this.#stage,
-    );
-    return isOver ? 0 : later.reduce((sum, method) => sum + durationOf(method), this.#methodLeftSec());
+  #reportTime(cavity: number) {
+    const left = this.#stageLeftSec(cavity);
+    const spent = this.#stage === 'cooking' ? this.run.spentSec : this.#stageSec;
+    const heated = Math.min(0.99, Math.max(0, (cavity - ROOM) / (this.aim - ROOM || 1)));
+    const done = this.#stage === 'preheat' ? heated : spent / (left + spent || 1);
+    return { state_remaining_time: left, state_progress_percent: Math.round(done * 100) };
   }
 
   #stageLeftSec(cavity: number): number {
     if (this.#isHeldByDoor) return DOOR_PATIENCE_SEC - Math.floor(this.#doorSec);
-    if (this.#patienceSec < 0) return Math.ceil(this.#patienceSec + LAST_CALL_SEC);
-    if (this.#stage === 'preheat') return Math.ceil(Math.max(0, this.aim - cavity) * 1.2);
-    if (this.#stage === 'resting') return Math.ceil((this.settings.rest_time ?? 0) - this.#stageSec);
-    if (this.#stage === 'keepWarm') return Math.ceil(KEEP_WARM_SEC - this.#stageSec);
-    if (this.#stage === 'insertion') return Math.ceil(this.#patienceSec);
-    return ['complete', 'terminated', 'removal'].includes(this.#stage) ? 0 : this.#methodLeftSec();
-  }
-
-  #percent(cavity: number) {
-    if (this.#stage === 'preheat') {
-      return Math.max(0, Math.min(99, Math.round(((cavity - ROOM) / (this.aim - ROOM)) * 100)));
-    }
-    const left = this.#stageLeftSec(cavity);
-    const spent = this.#stage === 'cooking' ? this.#methodSec : this.#stageSec;
-    return left + spent === 0 ? 100 : Math.round((spent / (left + spent)) * 100);
-  }
-
-  /** A pair for each method: its share of the whole cook, and how much of it is done. */
-  #reportProgress() {
-    const list = this.settings.cooking_methods;
-    const whole = list.reduce((sum, method) => sum + durationOf(method), 0) || 1;
-    const isOver = this.#cookingLeftSec() === 0;
-    const doneOf = (index: number, method: MethodSettings) => {
-      if (isOver || index < this.#methodIndex) return 100;
-      if (index > this.#methodIndex) return 0;
-      const left = this.#methodLeftSec();
-      return Math.min(
-        99,
-        Math.round((this.#methodSec / (this.#methodSec + left || durationOf(method) || 1)) * 100),
-      );
+    if (this.#patienceSec < 0) return this.#waitingSec;
+    const left: Partial<Record<StageName, () => number>> = {
+      preheat: () => Math.max(0, this.aim - cavity) * 1.2,
+      insertion: () => this.#patienceSec,
+      resting: () => (this.run.settings.rest_time ?? 0) - this.#stageSec,
+      keepWarm: () => KEEP_WARM_SEC - this.#stageSec,
     };
-    return list.map((method, index) => [
-      list.length === 1 ? 100 : Math.round((durationOf(method) / whole) * 100),
-      doneOf(index, method),
-    ]);
-  }
-
-  #reportAlert(): Fields | null | undefined {
-    if (!this.method.cooking_state_notifications?.length) return undefined;
-    const alert = this.#alert;
-    if (!alert) return null;
-    if (this.#stage === 'alert') {
-      const ack_remaining_time = Math.ceil(
-        this.#patienceSec < 0 ? this.#patienceSec + LAST_CALL_SEC : this.#patienceSec,
-      );
-      return {
-        last_notification: alert.notification_id,
-        is_running: 0,
-        remaining_time: 0,
-        ack_remaining_time,
-      };
-    }
-    const limit = alert.condition?.internal_temp?.gte;
-    return {
-      notification_id: alert.notification_id,
-      is_running: Number(this.#stage === 'cooking'),
-      remaining_time: alert.timer
-        ? Math.max(0, Math.ceil(alert.timer - this.#alertSec))
-        : ((limit && this.#probe?.secondsUntil(limit)) ?? UNKNOWN_SEC),
-    };
+    return Math.ceil(left[this.#stage]?.() ?? (areOver.includes(this.#stage) ? 0 : this.run.leftSec()));
   }
 }

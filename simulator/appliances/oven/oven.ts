@@ -1,9 +1,11 @@
 import type { Shaped } from '../../frame/shape.ts';
-import { Appliance, type Command, CommandFailure, command, type Fields, type Setup } from '../appliance.ts';
+import { Appliance, CommandFailure, type Fields, type Setup } from '../appliance.ts';
 import { approach, ROOM } from '../heat.ts';
 import type { Probe } from '../hub/probe.ts';
 import { Recording } from '../recording.ts';
-import { checkSettings, OvenCook } from './cook.ts';
+import { ovenCommands } from './commands.ts';
+import { OvenCook } from './cook.ts';
+import { checkSettings } from './methodRun.ts';
 import { deviceStates, endingNames } from './tables.ts';
 
 const HEATER = 575;
@@ -25,7 +27,7 @@ const knobs = {
 /** The mini oven: it takes whole cooks, and begins when somebody presses Start on it. */
 export class Oven extends Appliance {
   readonly kind = 'oven';
-  protected readonly commands = commands;
+  protected readonly commands = ovenCommands;
   protected readonly knobs = knobs;
   readonly #findProbes: () => Probe[];
   cook?: OvenCook;
@@ -167,154 +169,11 @@ export class Oven extends Appliance {
 
   /** The oven has seen that the food takes longer or shorter than was planned. */
   #adapt(cookingSec: number) {
-    const { settings } = this.findCook();
+    const { run } = this.findCook();
     this.happen('cooking-session/adaptive-cook-time-change', {
-      settings: structuredClone(settings),
+      settings: run.settings,
       remaining_cooking_time: cookingSec,
     });
-    this.findCook().adapt(cookingSec);
+    run.adapt(cookingSec);
   }
 }
-
-const sessionOf = { session_id: 'text?' } as const;
-const methodOf = { session_id: 'text?', method_id: 'text' } as const;
-const durationOf = { session_id: 'text?', duration: 'number' } as const;
-
-/** A command that only needs the cook. */
-const steer = (run: (cook: OvenCook) => void) =>
-  command(sessionOf, (oven: Oven, { session_id }) => {
-    run(oven.findCook(session_id));
-    oven.changed();
-  });
-
-const update = (name: string): Command<Oven> => ({
-  run(oven, data) {
-    oven.groups[name] = { ...oven.groups[name], ...data };
-    oven.reportIntervalSec = Number(oven.groups.developer?.dt_update_interval) || oven.reportIntervalSec;
-    oven.changed();
-    return undefined;
-  },
-});
-
-/** Others who follow the cook hear of what has been changed. */
-function tellSettings(oven: Oven, { id, settings }: OvenCook) {
-  const { appliance_session_id } = oven.findCook().reportAppliance(oven.cavity);
-  oven.happen('cooking-session/cooking-params-adjusted', { session_id: id, appliance_session_id, settings });
-  oven.changed();
-}
-
-const commands: Record<string, Command<Oven>> = {
-  'state/get': command({}, (oven: Oven) => oven.reportState(true)),
-
-  'cooking-session/start': command(
-    { session_id: 'text', probe_number: 'number?', settings: 'record' } as const,
-    (oven: Oven, { session_id, settings }) => {
-      oven.start(session_id, settings);
-      return { session_id };
-    },
-  ),
-  'cooking-session/update': command(
-    { session_id: 'text?', method_id: 'text?', settings: 'record' } as const,
-    (oven: Oven, { session_id, method_id, settings }) => {
-      const cook = oven.findCook(session_id);
-      if (method_id) cook.changeMethod(method_id, settings);
-      else {
-        const probe = settings.probe
-          ? { ...cook.settings.probe, ...(settings.probe as Fields) }
-          : cook.settings.probe;
-        cook.settings = checkSettings({ ...cook.settings, ...settings, probe }) as OvenCook['settings'];
-      }
-      tellSettings(oven, cook);
-    },
-  ),
-  'cooking-session/cancel': command({ session_id: 'text' } as const, (oven: Oven, { session_id }) => {
-    oven.end(session_id);
-  }),
-  'cooking-session/end': command({ session_id: 'text' } as const, (oven: Oven, { session_id }) => {
-    oven.end(session_id);
-  }),
-  'cooking-session/pause': steer((cook) => cook.pause()),
-  'cooking-session/resume': steer((cook) => cook.resume()),
-  'cooking-session/skip-preheat': steer((cook) => cook.skipPreheat()),
-  'cooking-session/keep-warm': steer((cook) => cook.keepWarm()),
-  'cooking-session/acknowledge-notification': command(
-    { session_id: 'text?', notification_id: 'text?' } as const,
-    (oven: Oven, { session_id }) => {
-      oven.findCook(session_id).acknowledge();
-      oven.changed();
-    },
-  ),
-  'cooking-session/start-method': command(methodOf, (oven: Oven, { session_id, method_id }) => {
-    oven.findCook(session_id).startMethod(method_id);
-    oven.changed();
-  }),
-  'cooking-session/add-method': command(
-    { session_id: 'text?', method: 'record', before: 'text?' } as const,
-    (oven: Oven, { session_id, method, before }) => {
-      const cook = oven.findCook(session_id);
-      cook.addMethod(method, before);
-      tellSettings(oven, cook);
-    },
-  ),
-  'cooking-session/update-method': command(
-    { session_id: 'text?', method: 'record' } as const,
-    (oven: Oven, { session_id, method }) => {
-      const cook = oven.findCook(session_id);
-      cook.changeMethod(String(method.method_id), method);
-      tellSettings(oven, cook);
-    },
-  ),
-  'cooking-session/remove-method': command(methodOf, (oven: Oven, { session_id, method_id }) => {
-    const cook = oven.findCook(session_id);
-    cook.removeMethod(method_id);
-    tellSettings(oven, cook);
-  }),
-  'cooking-session/delay': command(durationOf, (oven: Oven, { session_id, duration }) => {
-    oven.findCook(session_id).wait(duration);
-    oven.changed();
-  }),
-  'cooking-session/add-time': command(durationOf, (oven: Oven, { session_id, duration }) => {
-    const cook = oven.findCook(session_id);
-    cook.addTime(duration);
-    tellSettings(oven, cook);
-  }),
-  'cooking-session/adjust-time': command(
-    { session_id: 'text?', adjust: 'number' } as const,
-    (oven: Oven, { session_id, adjust }) => {
-      const cook = oven.findCook(session_id);
-      cook.addTime(adjust);
-      tellSettings(oven, cook);
-    },
-  ),
-
-  'probe/get': command({ probe_addresses: 'list?' } as const, (oven: Oven, { probe_addresses }) => ({
-    probes: oven.reportProbes().filter(({ address }) => probe_addresses?.includes(address) ?? true),
-  })),
-  'probe/start-scan-notification': command({ duration: 'number' } as const, (oven: Oven, { duration }) => {
-    oven.scanLeftSec = duration;
-    return { probes: oven.reportProbes() };
-  }),
-  'probe/stop-scan-notification': command({}, (oven: Oven) => {
-    oven.scanLeftSec = 0;
-  }),
-
-  'haptic/update': update('haptic'),
-  'oven-io/update': update('oven_io'),
-  'system/update': update('system'),
-  'audio/update': update('audio'),
-  'display/update': update('display'),
-  'developer/update': update('developer'),
-  'device/update': command({ device_name: 'text' } as const, (oven: Oven, { device_name }) => {
-    oven.name = device_name;
-    oven.changed();
-  }),
-  'system/factory-reset': command({}, (oven: Oven) => {
-    oven.reset();
-  }),
-  'ota-session/start': command(
-    { version: 'text', level: 'text?', description: 'text?' } as const,
-    (oven: Oven, { version }) => {
-      oven.updateFirmware(version);
-    },
-  ),
-};

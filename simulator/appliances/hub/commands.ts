@@ -1,0 +1,224 @@
+import { randomUUID } from 'node:crypto';
+import { type Command, CommandFailure, command, type Fields } from '../appliance.ts';
+import { Recording } from '../recording.ts';
+import { checkRule, type Rule } from './alertRules.ts';
+import type { Hub } from './hub.ts';
+import { HubSession } from './session.ts';
+
+const MAX_PROBES = 8;
+
+const sessionShape = {
+  session_id: 'text?',
+  probe_address: 'text',
+  notification_key: 'text?',
+  target_temp: 'number?',
+  recipe_id: 'text?',
+  guided_id: 'text?',
+  auto_cancel: 'boolean?',
+  cooking_category: 'number?',
+  image: 'text?',
+  name: 'text?',
+  icon: 'text?',
+  estimated_cooking_time: 'number?',
+  cooking_state_notifications: 'list?',
+  session_notifications: 'list?',
+} as const;
+
+const groupsShape = {
+  config: 'record?',
+  audio: 'record?',
+  ota: 'record?',
+  sleep_timeout: 'number?',
+} as const;
+
+const sessionOf = { session_id: 'text' } as const;
+const ruleOf = { session_id: 'text', notification_id: 'text' } as const;
+
+/** Rules come as a list over the cloud, and one by one over the radio. */
+const rulesOf = ({ session_id: _, notifications, ...rule }: Fields): Rule[] =>
+  (Array.isArray(notifications) ? notifications : [rule]).map(checkRule);
+
+/** What each kind of a cook's rules offers under the same names. */
+const ruleKinds = {
+  'cooking-state': (session: HubSession) => session.rules,
+  session: (session: HubSession) => session.watch,
+};
+
+const anyRule = {
+  session_id: 'text',
+  notifications: 'list?',
+  notification_id: 'text?',
+  notification_category: 'number?',
+  description: 'text?',
+  step_index: 'number?',
+  reminder: 'number?',
+  audio_clips: 'list?',
+  condition: 'record?',
+  trigger_start: 'number?',
+  trigger_cancel: 'number?',
+  ignore_on_start: 'boolean?',
+  timer: 'number?',
+  estimated_time: 'number?',
+  update: 'record?',
+} as const;
+
+const ruleCommands = Object.fromEntries(
+  Object.entries(ruleKinds).flatMap(([kind, rules]) => [
+    [
+      `set-notification/${kind}`,
+      command<Hub, typeof anyRule>(anyRule, (hub, data) => {
+        const added = rulesOf(data);
+        for (const rule of added) rules(hub.findSession(data.session_id)).add(rule);
+        hub.changed();
+      }),
+    ],
+    [
+      `update-notification/${kind}`,
+      command<Hub, typeof anyRule>(anyRule, (hub, { session_id, notification_id, update, ...flat }) => {
+        rules(hub.findSession(session_id)).change(notification_id ?? '', update ?? flat);
+        hub.changed();
+      }),
+    ],
+    [
+      `delete-notification/${kind}`,
+      command<Hub, typeof ruleOf>(ruleOf, (hub, { session_id, notification_id }) => {
+        rules(hub.findSession(session_id)).remove(notification_id);
+        hub.changed();
+      }),
+    ],
+    [
+      `get-notification-ids/${kind}`,
+      command<Hub, typeof sessionOf>(sessionOf, (hub, { session_id }) => ({
+        notifications: rules(hub.findSession(session_id)).rules.map(({ notification_id }) => ({
+          notification_id,
+        })),
+      })),
+    ],
+    [
+      `get-notification/${kind}`,
+      command<Hub, typeof ruleOf>(ruleOf, (hub, { session_id, notification_id }) => ({
+        notifications: rules(hub.findSession(session_id)).rules.filter(
+          (rule) => rule.notification_id === notification_id,
+        ),
+      })),
+    ],
+  ]),
+);
+
+const probeOf = { address: 'text?', probe_address: 'text?' } as const;
+
+/** The hub's commands. The cloud's and the radio's have the same names; those that only read belong to the radio. */
+export const hubCommands: Record<string, Command<Hub>> = {
+  ...ruleCommands,
+  'get-state': command({}, (hub: Hub) => ({
+    device_info: hub.make,
+    system_info: hub.reportSystem(),
+    network_info: { ssid: 'Kitchen', rssi: -52, ip: '192.168.1.23', connected: Number(hub.isOnline) },
+    user_info: hub.owner,
+    probes: hub.reportProbes(),
+    sessions: hub.reportSessions(),
+  })),
+  'get-state/probes': command({}, (hub: Hub) => ({ probes: hub.reportProbes() })),
+  'get-state/sessions': command({}, (hub: Hub) => ({ sessions: hub.reportSessions() })),
+
+  'start-session': command(sessionShape, (hub: Hub, data) => {
+    const { session_id = randomUUID(), cooking_state_notifications, session_notifications, ...rest } = data;
+    const probe = hub.findProbe(data.probe_address);
+    if (!probe.isRegistered) throw new CommandFailure('The probe is not registered');
+    if (hub.sessions.some((session) => session.probe === probe || session.id === session_id)) {
+      throw new CommandFailure('The probe already has a session');
+    }
+    const session = new HubSession(session_id, probe, rest);
+    for (const rule of (cooking_state_notifications ?? []).map(checkRule)) session.rules.add(rule);
+    for (const rule of (session_notifications ?? []).map(checkRule)) session.watch.add(rule);
+    hub.sessions = [...hub.sessions, session];
+    hub.recordings.set(session_id, new Recording(probe, hub.now()));
+    hub.changed();
+    return { session_id, probe_address: probe.address };
+  }),
+  'update-session': command(
+    { ...sessionShape, session_id: 'text', probe_address: 'text?' } as const,
+    (hub: Hub, { session_id, cooking_state_notifications, session_notifications, ...changes }) => {
+      const session = hub.findSession(session_id);
+      for (const rule of cooking_state_notifications ?? []) {
+        const { notification_id, ...update } = checkRule(rule);
+        session.rules.change(notification_id, update);
+      }
+      for (const rule of session_notifications ?? []) {
+        const { notification_id, ...update } = checkRule(rule);
+        session.watch.change(notification_id, update);
+      }
+      session.settings = { ...session.settings, ...changes };
+      hub.changed();
+    },
+  ),
+  'cancel-session': command(sessionOf, (hub: Hub, { session_id }) => {
+    hub.endSession(session_id);
+  }),
+  'end-session': command(sessionOf, (hub: Hub, { session_id }) => {
+    hub.endSession(session_id);
+  }),
+  'get-session-attributes': command(sessionOf, (hub: Hub, { session_id }) =>
+    hub.findSession(session_id).report(),
+  ),
+  'start-notification/cooking-state': command(ruleOf, (hub: Hub, { session_id, notification_id }) => {
+    hub.findSession(session_id).rules.start(notification_id);
+    hub.changed();
+  }),
+  'get-session-notification-status': command(ruleOf, (hub: Hub, { session_id }) =>
+    hub.findSession(session_id).watch.report(),
+  ),
+
+  'register-probe': command(probeOf, (hub: Hub, { address, probe_address }) => {
+    const probe = hub.findProbe(address ?? probe_address);
+    const registered = hub.probes.filter(({ isRegistered }) => isRegistered);
+    if (!probe.isRegistered && registered.length >= MAX_PROBES) {
+      throw new CommandFailure('The hub takes no more probes');
+    }
+    probe.isRegistered = true;
+    hub.changed();
+    return probe.report(hub.now());
+  }),
+  'deregister-probe': command(probeOf, (hub: Hub, { address, probe_address }) => {
+    const probe = hub.findProbe(address ?? probe_address);
+    if (hub.sessions.some((session) => session.probe === probe)) {
+      throw new CommandFailure('The probe has a session');
+    }
+    probe.isRegistered = false;
+    hub.changed();
+    return probe.report(hub.now());
+  }),
+  'update-probe': command({ ...probeOf, name: 'text' } as const, (hub: Hub, data) => {
+    hub.findProbe(data.address ?? data.probe_address).name = data.name;
+    hub.changed();
+  }),
+  'get-probe-attributes': command(probeOf, (hub: Hub, { address, probe_address }) =>
+    hub.findProbe(address ?? probe_address).report(hub.now()),
+  ),
+
+  'update-system': command(groupsShape, (hub: Hub, { config = {}, audio = {}, ota = {} }) => {
+    const { device_name = hub.name, ...settings } = config as { device_name?: string };
+    hub.name = device_name;
+    hub.config = { ...hub.config, ...settings };
+    hub.audio = { ...hub.audio, ...audio };
+    hub.ota = { ...hub.ota, ...ota };
+    hub.reportIntervalSec = Number(hub.config.dt_update_interval) || hub.reportIntervalSec;
+    hub.changed();
+  }),
+  'update-user': command(
+    { user_id: 'text?', user_name: 'text?', cognito_id: 'text?', notification_key: 'text?' } as const,
+    (hub: Hub, data) => {
+      hub.owner = { ...hub.owner, ...data };
+      hub.changed();
+    },
+  ),
+  'ota-update': command(
+    { version: 'text', level: 'text?', description: 'text?' } as const,
+    (hub: Hub, data) => {
+      hub.updateFirmware(data.version);
+    },
+  ),
+  'factory-reset': command({}, (hub: Hub) => {
+    hub.reset();
+  }),
+};
