@@ -26,6 +26,9 @@ export interface BuildConfig {
   GRAPHQL_ENDPOINT: string;
   /** The message broker that appliances and app meet on. */
   PUBSUB_ENDPOINT: string;
+  /** Where an account's identity gets the temporary credentials that open the broker. */
+  IDENTITY_POOL_ENDPOINT: string;
+  AWS_REGION: string;
   /** Where uploaded photos are served. */
   MEDIA_ENDPOINT: string;
   /** The maker's own pictures and videos. */
@@ -75,6 +78,9 @@ export const config: BuildConfig = {
   API_ENDPOINT: process.env.EXPO_PUBLIC_API_ENDPOINT || `${SIMULATOR_URL}/`,
   GRAPHQL_ENDPOINT: process.env.EXPO_PUBLIC_GRAPHQL_ENDPOINT || `${SIMULATOR_URL}/graphql`,
   PUBSUB_ENDPOINT: process.env.EXPO_PUBLIC_PUBSUB_ENDPOINT || `${SIMULATOR_SOCKET_URL}/mqtt`,
+  IDENTITY_POOL_ENDPOINT:
+    process.env.EXPO_PUBLIC_IDENTITY_POOL_ENDPOINT || `${SIMULATOR_URL}/cognito-identity.amazonaws.com`,
+  AWS_REGION: process.env.EXPO_PUBLIC_AWS_REGION || 'us-east-1',
   MEDIA_ENDPOINT: process.env.EXPO_PUBLIC_MEDIA_ENDPOINT || `${SIMULATOR_URL}/media`,
   ASSET_ENDPOINT: process.env.EXPO_PUBLIC_ASSET_ENDPOINT || `${SIMULATOR_URL}/media`,
   MEDIA_CDN: process.env.EXPO_PUBLIC_MEDIA_CDN || `${SIMULATOR_URL}/media`,

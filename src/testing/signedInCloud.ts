@@ -10,6 +10,8 @@ export async function startSignedInCloud() {
   const before = { ...config };
   config.PRISMA_ENDPOINT = `${simulator.url}/{service}`;
   config.API_ENDPOINT = `${simulator.url}/`;
+  config.PUBSUB_ENDPOINT = `${simulator.url.replace('http', 'ws')}/mqtt`;
+  config.IDENTITY_POOL_ENDPOINT = `${simulator.url}/cognito-identity.amazonaws.com`;
   onTestFinished(async () => {
     Object.assign(config, before);
     await simulator.stop();

@@ -9,7 +9,7 @@ import { generateDevices } from '@/cloud/signedInUser/devices';
 import { bluetoothActionCreators } from '@/state/bluetooth/actions';
 import { deviceActionCreators } from '@/state/device/actions';
 import { deviceProfileCategoriesSelector } from '@/state/device/baseSelectors';
-import { deviceCategoriesSelector, uniqueDevicesSelector } from '@/state/device/selectors';
+import { deviceCategoriesSelector } from '@/state/device/selectors';
 import { wifiActionCreators } from '@/state/wifi/actions';
 
 /** The user's appliances: `listed` as the devices service answers, `records` as the app keeps them. */
@@ -29,12 +29,6 @@ export function* loadUserDevices(accessToken: string | undefined) {
     categories: yield* select(deviceCategoriesSelector),
   });
   return { listed, records: records ?? [] };
-}
-
-export function* unsubscribeToAllDevices() {
-  for (const deviceId of Object.keys(yield* select(uniqueDevicesSelector))) {
-    yield* put(wifiActionCreators.unsubscribeDevice(deviceId));
-  }
 }
 
 /** Forgets an appliance on this phone: its cloud topics, its record, and its Bluetooth link with the pairing. */

@@ -1,6 +1,8 @@
 import type { UnknownAction } from '@reduxjs/toolkit';
 import { call, delay, put, race, select, take } from 'typed-redux-saga';
 import { workerLog } from '@/base/log';
+import { iotSession } from '@/devices/iot/session';
+import { unsubscribeToAllDevices } from '@/devices/iot/subscriptions';
 import { removeUtmTags } from '@/platform/analytics';
 import { authService } from '@/platform/identity';
 import { authActionCreators } from '@/state/auth/actions';
@@ -14,7 +16,6 @@ import { uniqueProcessesSelector } from '@/state/process/selectors';
 import { recipesHomeActionCreators } from '@/state/recipesHome/actions';
 import { userClientActionCreators } from '@/state/userClient/actions';
 import { wifiActionCreators } from '@/state/wifi/actions';
-import { unsubscribeToAllDevices } from './appliances';
 import { attempt } from './attempt';
 import { signOuts } from './running';
 
@@ -82,6 +83,7 @@ export function* leaveAccount() {
   try {
     yield* disconnectAppliances();
     for (const action of emptyingActions()) yield* attemptPut(action);
+    yield* signOutOf('Sign-out of the identity pool', iotSession.signOut);
     yield* signOutOf('Sign-out of the identity provider', authService.signOut);
   } finally {
     end();

@@ -3,6 +3,7 @@ import { authSaga } from '@/account/workers/authSaga';
 import { userClientSaga } from '@/account/workers/userClient';
 import { appSystemSaga } from '@/app/workers/appSystemSaga';
 import { tooltipSaga } from '@/app/workers/tooltipSaga';
+import { wifiRootSaga } from '@/devices/iot/wifiRootSaga';
 import { onboardingExitSaga } from '@/onboarding/workers/onboardingExit';
 import { cameraSaga } from '@/social/photos/cameraSaga';
 import { profilePhotoSaga } from '@/social/photos/profilePhotoSaga';
@@ -11,6 +12,7 @@ import { profilePhotoSaga } from '@/social/photos/profilePhotoSaga';
 export const families: Record<string, Saga> = {
   appSystemSaga,
   authSaga,
+  wifiRootSaga,
   cameraSaga,
   profilePhotoSaga,
   onboardingExitSaga,

@@ -1,0 +1,106 @@
+import { beforeEach, expect, test, vi } from 'vitest';
+import { splash } from '@/platform/splash';
+import { getStore } from '@/state/access/store';
+import { authActionCreators } from '@/state/auth/actions';
+import { deviceCommandResponseSelector } from '@/state/commandCenter/selectors';
+import { deviceActionCreators } from '@/state/device/actions';
+import { wifiActionCreators as actions } from '@/state/wifi/actions';
+import { startSignedInCloud } from '@/testing/signedInCloud';
+import { startTestStore } from '@/testing/testStore';
+import { iotSession } from './session';
+import { wifiRootSaga } from './wifiRootSaga';
+
+const HUB = '0b5e7a52-6c1d-4f0e-9a37-2d8c4e61f002';
+const COOKER = '0b5e7a52-6c1d-4f0e-9a37-2d8c4e61f001';
+
+const identity = vi.hoisted(() => ({ refreshToken: vi.fn() }));
+vi.mock('@/platform/identity', () => ({ authService: identity }));
+
+beforeEach(() => splash.hide());
+
+async function connect() {
+  const { cloud, user, issueToken } = await startSignedInCloud();
+  identity.refreshToken.mockImplementation(async () => ({ token: issueToken() }));
+  const hub = cloud.kitchen.give(HUB, user.user_id);
+  const cooker = cloud.kitchen.give(COOKER, user.user_id);
+  const app = startTestStore({
+    families: [wifiRootSaga],
+    state: {
+      Auth: { user: { ...user, token: issueToken(), expires_at: Date.now() + 3600_000 } },
+      UserClient: { clientId: 'phone' },
+      Device: {
+        uniqueDevices: {
+          [HUB]: { category_id: '3', device: { model_number: 'TV12-4D-HUB' } },
+          [COOKER]: { category_id: '2', device: { model_number: 'TP21-6-WIFI' } },
+        },
+      },
+    },
+  });
+  const count = (type: string) => app.actions.filter((action) => action.type === type).length;
+  app.dispatch(actions.connectClient({ isFirstLaunch: true }));
+  await vi.waitFor(() => expect(count('APP_REMOVE_UTM_TAGS')).toBe(1));
+  // The presence check after it.
+  await vi.waitFor(() => expect(count('WIFI_CHECK_ALL_DEVICES_STATUS_SUCCESS')).toBe(1));
+  const record = (id: string) => app.getState().Device.uniqueDevices[id];
+  return { ...app, cloud, hub, cooker, count, record };
+}
+
+test('what appliances say lands in the state, and a command is answered', async () => {
+  const { dispatch, getState, cloud, hub, cooker, record } = await connect();
+  expect([record(HUB)?.is_wifi_connected, record(COOKER)?.is_wifi_connected]).toEqual([1, 1]);
+
+  hub.name = 'Grill';
+  hub.changed();
+  await vi.waitFor(() => expect(record(HUB)?.device?.device_name).toBe('Grill'));
+  await vi.waitFor(() => expect(Object.keys(getState().Device.accessories.probes)).toHaveLength(4));
+  cooker.place({ isPluggedIn: false });
+  await vi.waitFor(() => expect(record(COOKER)?.is_wifi_connected).toBe(0));
+
+  const command = { requestId: 123_456_789, deviceId: HUB };
+  const payload = { command: 'get-state', requestId: command.requestId };
+  dispatch(actions.publish({ deviceId: HUB, version: 'v2', payload }));
+  await vi.waitFor(() =>
+    expect(deviceCommandResponseSelector(getStore().getState(), command)).toMatchObject({
+      loading: false,
+      error: null,
+      data: { device_info: { device_id: HUB } },
+    }),
+  );
+  // The hub didn't know yet where to send its alerts.
+  await vi.waitFor(() =>
+    expect(cloud.broker.heard('req/update-user').map(({ body }) => body)).toMatchObject([
+      { data: { notification_key: 'client:phone' } },
+    ]),
+  );
+});
+
+test('a closed connection comes back by itself, with a new login when the old one has run out', async () => {
+  const { dispatch, cloud, hub, count, record } = await connect();
+  const logins = () => cloud.seen('/auth/token').length;
+  const [clientId] = cloud.broker.clientIds();
+  expect(clientId).toBe(iotSession.pubsub.clientId);
+
+  for (const [expiry, expected] of [
+    [Date.now() + 3600_000, 1],
+    [Date.now() + 60_000, 2],
+  ]) {
+    dispatch(authActionCreators.setUser({ cognito_expires_at: expiry }));
+    const checks = count('WIFI_CHECK_ALL_DEVICES_STATUS_SUCCESS');
+    cloud.broker.disconnect();
+    await vi.waitFor(() => expect(count('WIFI_CHECK_ALL_DEVICES_STATUS_SUCCESS')).toBe(checks + 1));
+    expect([cloud.broker.clientIds(), logins()]).toEqual([[clientId], expected]);
+    hub.name = `Grill ${expected}`;
+    hub.changed();
+    await vi.waitFor(() => expect(record(HUB)?.device?.device_name).toBe(hub.name));
+  }
+});
+
+test('who leaves the account leaves the broker', async () => {
+  const { dispatch, cloud } = await connect();
+  dispatch(actions.unsubscribeDevice(HUB));
+  dispatch(actions.unsubscribeDevice(COOKER));
+  dispatch(deviceActionCreators.cleanDeviceState());
+  await iotSession.signOut();
+  await vi.waitFor(() => expect(cloud.broker.clientIds()).toEqual([]));
+  await expect(iotSession.currentUser()).rejects.toMatchObject({ code: 'unauthenticated' });
+});

@@ -1,0 +1,188 @@
+import { call, delay, fork, put, select, take } from 'typed-redux-saga';
+import { Errors, getPromiseError } from '@/base/errors';
+import { workerLog } from '@/base/log';
+import { logEvent } from '@/platform/analytics';
+import { sentryCaptureException } from '@/platform/crashReporting';
+import { splash } from '@/platform/splash';
+import { appActionCreators } from '@/state/app/actions';
+import { cognitoExpiresAtSelector, cognitoIdSelector, userSelector } from '@/state/auth/selectors';
+import { checkEmptyUser } from '@/state/auth/user';
+import { uniqueDevicesSelector } from '@/state/device/selectors';
+import { wifiActionCreators } from '@/state/wifi/actions';
+import { exclusionStateSelector, pubSubAutoReconnectCountSelector } from '@/state/wifi/selectors';
+import { ClientStatus, MAX_PUBSUB_RECONNECT_ATTEMPTS } from '@/state/wifi/types';
+import { createIoTOnDisconnectChannel, createPubSubConnectionChannel } from './channels';
+import { type ConnectionState, getConnectionState } from './connectionEvents';
+import { handleIoTDisconnectionError } from './exclusionSearch';
+import { asyncRefreshHandler } from './login';
+import { keepClientAlive } from './ping';
+import { iotSession } from './session';
+import { subscribeToAllDevices, unsubscribeToAllDevices } from './subscriptions';
+
+const RETRY_PAUSE_MS = 1000;
+
+/** What has become of a connect request; its watchers outlive it until the next. */
+interface Attempt {
+  phase: 'running' | 'linked' | 'failed';
+}
+
+/** Moves all subscriptions to a new client, in the name of the same identity. */
+export function* reconnectPubSubClient() {
+  try {
+    yield* unsubscribeToAllDevices();
+    const cognitoId = yield* select(cognitoIdSelector);
+    if (cognitoId) yield* call(iotSession.reconnectIot, { cognitoId });
+    yield* subscribeToAllDevices();
+    yield* put(wifiActionCreators.setWifiState({ pubSubAutoReconnectCount: 0 }));
+  } catch (error) {
+    workerLog.error('reconnectPubSubClient error:', error);
+  }
+}
+
+/** The client came back by itself after the app had given up. An open socket alone proves nothing. */
+function* proveLink(attempt: Attempt) {
+  if (!(yield* keepClientAlive({ retryNumber: 2 }))) return;
+  attempt.phase = 'linked';
+  yield* put(wifiActionCreators.setWifiState({ clientStatus: ClientStatus.CONNECTED }));
+}
+
+/** The state before the latest one, also across attempts. */
+let previousState: ConnectionState | undefined;
+
+function* followState(state: ConnectionState, attempt: Attempt) {
+  const previous = previousState;
+  previousState = state;
+  const hasAppliances = Object.keys(yield* select(uniqueDevicesSelector)).length > 0;
+  const count = yield* select(pubSubAutoReconnectCountSelector);
+  const { isActive: isSearching } = yield* select(exclusionStateSelector);
+  const isBack = previous === 'Connecting' && state === 'Connected';
+  const isDrop = previous === 'Connected' && state !== 'Connected' && state !== 'Connecting';
+
+  if (isBack && attempt.phase === 'failed') yield* fork(proveLink, attempt);
+  if (count >= MAX_PUBSUB_RECONNECT_ATTEMPTS) {
+    yield* unsubscribeToAllDevices();
+    logEvent('client.wifi.subscribe_failed', { error: 'Maximum PubSub Reconnect Attempts Reached' });
+  } else if (isBack && hasAppliances) {
+    if (!isSearching) yield* put(wifiActionCreators.setWifiState({ pubSubAutoReconnectCount: count + 1 }));
+    // What they said meanwhile is lost.
+    yield* put(wifiActionCreators.checkAllDevicesStatus());
+  }
+  // An attempt under way makes a client of its own.
+  const isFirstDrop = isDrop && count === 0 && !isSearching && attempt.phase !== 'running';
+  if (isFirstDrop && hasAppliances) yield* reconnectPubSubClient();
+}
+
+function* watchPubSubConnection(attempt: Attempt) {
+  const states = yield* call(createPubSubConnectionChannel);
+  try {
+    while (true) {
+      const { connectionState } = yield* take(states);
+      yield* followState(connectionState, attempt);
+    }
+  } catch (error) {
+    workerLog.error('watchPubSubConnection error:', error);
+    const { message = 'PubSub connection watcher disconnected' } = error as Partial<Error>;
+    logEvent('client.wifi.subscribe_failed', { error: message });
+  } finally {
+    states.close();
+  }
+}
+
+function* watchIoTOnDisconnect() {
+  const drops = yield* call(createIoTOnDisconnectChannel);
+  try {
+    while (true) {
+      const drop = yield* take(drops);
+      yield* put(wifiActionCreators.handleIoTDisconnect(drop));
+      yield* handleIoTDisconnectionError(drop);
+    }
+  } catch (error) {
+    workerLog.error('watchIoTOnDisconnect error:', error);
+  } finally {
+    drops.close();
+  }
+}
+
+type ConnectRequest = NonNullable<ReturnType<typeof wifiActionCreators.connectClient>['payload']>;
+
+function* signInAndSubscribe({ isFirstLaunch, isRetry, ...options }: ConnectRequest) {
+  yield* unsubscribeToAllDevices();
+  const login = yield* asyncRefreshHandler(Boolean(options.forceRefreshToken || isRetry));
+  const { user_id: userId } = yield* select(userSelector);
+  yield* call(iotSession.signOut);
+  yield* call(iotSession.federatedSignIn, {
+    cognito_id: login.identity_id,
+    cognito_token: login.cognito_token,
+    userId,
+    shouldUpdateEndpoint: options.shouldUpdateEndpoint || isFirstLaunch,
+  });
+  if (!(yield* keepClientAlive({ retryNumber: 5 }))) {
+    throw Errors.RequestFailed({ message: 'Failed to ping', translationKey: 'errors:wifi.failedToPing' });
+  }
+  yield* subscribeToAllDevices();
+}
+
+function* reportFailure(error: unknown, isRetry: boolean) {
+  const { message = 'connectClient failed' } = error as Partial<Error>;
+  const expiresAt = yield* select(cognitoExpiresAtSelector);
+  logEvent('client.wifi.connect_failed', { error: message });
+  sentryCaptureException({
+    error,
+    tags: { functionName: 'wifiActions.connectClient' },
+    extra: { isRetry, isTokenExpired: !expiresAt || Date.now() >= expiresAt },
+  });
+}
+
+/**
+ * Brings the link up, with one more try. It lives on until the next request, as its watchers keep the link. The latest
+ * request wins.
+ */
+export function* connectClient({
+  payload: request = {},
+}: ReturnType<typeof wifiActionCreators.connectClient>) {
+  const { isFirstLaunch, isRetry = false } = request;
+  // Nothing competes with the first screen.
+  yield* call(() => splash.hidden);
+  if (isRetry) yield* delay(RETRY_PAUSE_MS);
+  if (checkEmptyUser(yield* select(userSelector))) return;
+
+  const attempt: Attempt = { phase: 'running' };
+  yield* fork(watchPubSubConnection, attempt);
+  yield* fork(watchIoTOnDisconnect);
+  try {
+    yield* signInAndSubscribe(request);
+    attempt.phase = 'linked';
+    yield* put(wifiActionCreators.setWifiState({ clientStatus: ClientStatus.CONNECTED }));
+    yield* put(wifiActionCreators.connectClientSuccess());
+    if (isFirstLaunch) yield* put(appActionCreators.removeUtmTags());
+  } catch (error) {
+    workerLog.error('connectClient error:', error);
+    if (isRetry) {
+      yield* put(wifiActionCreators.setWifiState({ clientStatus: ClientStatus.DISCONNECTED }));
+      yield* put(wifiActionCreators.connectClientFailed(getPromiseError(error)));
+    }
+    yield* reportFailure(error, isRetry);
+    if (!isRetry) {
+      yield* put(wifiActionCreators.connectClient({ isRetry: true }));
+      return;
+    }
+    // From now on the client itself tries, until the cloud is there again.
+    attempt.phase = 'failed';
+    yield* reconnectPubSubClient();
+  }
+}
+
+/** Verifies the link when the app or the network comes back. */
+export function* connectIotConnection() {
+  try {
+    yield* put(wifiActionCreators.setWifiState({ pubSubAutoReconnectCount: 0 }));
+    if (checkEmptyUser(yield* select(userSelector))) return;
+    const state = getConnectionState();
+    const isDown = state === 'Disconnected' || state === 'ConnectionDisrupted';
+    if (isDown || !(yield* keepClientAlive({ retryNumber: 2 }))) {
+      yield* put(wifiActionCreators.connectClient({ forceRefreshToken: true }));
+    }
+  } catch (error) {
+    workerLog.error('connectIotConnection error:', error);
+  }
+}

@@ -1,0 +1,96 @@
+import { delay, put, race, select, take } from 'typed-redux-saga';
+import { workerLog } from '@/base/log';
+import { logEvent } from '@/platform/analytics';
+import { deviceActionCreators } from '@/state/device/actions';
+import { uniqueDevicesSelector } from '@/state/device/selectors';
+import { wifiActionCreators } from '@/state/wifi/actions';
+import { type ExclusionState, initialExclusionState, nextExclusionState } from '@/state/wifi/exclusion';
+import { exclusionStateSelector } from '@/state/wifi/selectors';
+import { type ConnectionDrop, getConnectionState } from './connectionEvents';
+import { SOCKET_CLOSED_ERROR_CODE } from './dropCodes';
+
+/** So many closed sockets start a search. */
+const AUTH_ERROR_THRESHOLD = 6;
+/** Drops that follow more closely are one. */
+const SAME_DROP_MS = 1000;
+/** A connection that lasts so long is sound. */
+const SUBSCRIPTION_SUCCESS_WINDOW = 30_000;
+
+function* leaveOut(deviceIds: string[]) {
+  for (const deviceId of deviceIds) {
+    yield* put(wifiActionCreators.unsubscribeDevice(deviceId));
+    yield* put(deviceActionCreators.updateDevice({ deviceId, device: { is_wifi_connected: 0 } }));
+  }
+}
+
+function* startSearch(now: number) {
+  const allDeviceIds = Object.keys(yield* select(uniqueDevicesSelector));
+  const excludedDeviceIds = allDeviceIds.slice(0, 1);
+  if (excludedDeviceIds.length === 0) {
+    workerLog.info('No devices to exclude');
+    return;
+  }
+  const search = { isActive: true, lastErrorTimestamp: now, allDeviceIds, excludedDeviceIds };
+  yield* put(wifiActionCreators.setExclusionState({ ...initialExclusionState, ...search }));
+  yield* put(wifiActionCreators.setWifiState({ pubSubAutoReconnectCount: 0 }));
+  yield* leaveOut(excludedDeviceIds);
+  const error = `systematic_exclusion_started: ${allDeviceIds.length} devices`;
+  logEvent('client.wifi.subscribe_failed', { error, error_code: SOCKET_CLOSED_ERROR_CODE });
+}
+
+/** Those left out were not to blame, or not they alone. */
+function* continueSearch(search: ExclusionState) {
+  const next = nextExclusionState(search);
+  yield* put(wifiActionCreators.updateExclusionState(next));
+  for (const deviceId of search.excludedDeviceIds) yield* put(wifiActionCreators.subscribeDevice(deviceId));
+  yield* leaveOut(next.excludedDeviceIds);
+  if (next.isActive) return;
+  workerLog.info('Systematic exclusion completed - no problematic device combination found');
+  // The last ones still count as not connected.
+  yield* put(wifiActionCreators.checkAllDevicesStatus());
+}
+
+/**
+ * The cloud closes the whole connection when it dislikes one subscription, and doesn't say which. When that happens
+ * again and again, appliances are left out by turns until the connection holds.
+ */
+export function* handleIoTDisconnectionError({ errorCode }: Pick<ConnectionDrop, 'errorCode'>) {
+  if (errorCode !== SOCKET_CLOSED_ERROR_CODE) return;
+  try {
+    const search = yield* select(exclusionStateSelector);
+    const now = Date.now();
+    if (now - search.lastErrorTimestamp < SAME_DROP_MS) return;
+    if (search.isActive) {
+      yield* continueSearch({ ...search, lastErrorTimestamp: now });
+      return;
+    }
+    const errorCount = search.errorCount + 1;
+    yield* put(wifiActionCreators.updateExclusionState({ errorCount, lastErrorTimestamp: now }));
+    if (errorCount >= AUTH_ERROR_THRESHOLD) yield* startSearch(now);
+  } catch (error) {
+    workerLog.error('handleIoTDisconnectionError error:', error);
+  }
+}
+
+const isClosedSocket = (action: { type: string }) =>
+  wifiActionCreators.handleIoTDisconnect.match(action) &&
+  action.payload.errorCode === SOCKET_CLOSED_ERROR_CODE;
+
+/** Ends a search when the connection holds without those who are left out now. Begins anew with each of its steps. */
+export function* monitorSuccessfulSubscription() {
+  const { isActive, excludedDeviceIds } = yield* select(exclusionStateSelector);
+  if (!isActive || excludedDeviceIds.length === 0) return;
+  let isStable = false;
+  while (!isStable) {
+    const { drop } = yield* race({
+      drop: take(isClosedSocket),
+      quiet: delay(SUBSCRIPTION_SUCCESS_WINDOW),
+    });
+    // It is quiet without a network, too.
+    isStable = !drop && getConnectionState() === 'Connected';
+  }
+  if (!(yield* select(exclusionStateSelector)).isActive) return;
+  workerLog.warn('Appliances that break the cloud connection:', excludedDeviceIds);
+  logEvent('client.wifi.problematic_device_found', { deviceIds: excludedDeviceIds });
+  yield* put(wifiActionCreators.updateExclusionState({ isActive: false }));
+}

@@ -1,0 +1,35 @@
+import { config } from '@/base/config';
+import { isRecord } from '@/base/isRecord';
+import { sendRequest } from '@/cloud/rest/http';
+
+const PROVIDER = 'cognito-identity.amazonaws.com';
+
+/** What the auth service gives a signed-in user for the identity pool. */
+export interface IdentityLogin {
+  identity_id: string;
+  cognito_token: string;
+}
+
+/** Temporary: they open the message broker for an hour. Never log them. */
+export interface BrokerCredentials {
+  accessKeyId: string;
+  secretKey: string;
+  sessionToken: string;
+}
+
+export async function fetchBrokerCredentials(login: IdentityLogin): Promise<BrokerCredentials> {
+  const { data } = await sendRequest({
+    method: 'POST',
+    url: config.IDENTITY_POOL_ENDPOINT,
+    headers: {
+      'Content-Type': 'application/x-amz-json-1.1',
+      'X-Amz-Target': 'AWSCognitoIdentityService.GetCredentialsForIdentity',
+    },
+    body: { IdentityId: login.identity_id, Logins: { [PROVIDER]: login.cognito_token } },
+  });
+  const { AccessKeyId, SecretKey, SessionToken } = (isRecord(data) ? data.Credentials : {}) as Record<
+    string,
+    string
+  >;
+  return { accessKeyId: AccessKeyId ?? '', secretKey: SecretKey ?? '', sessionToken: SessionToken ?? '' };
+}

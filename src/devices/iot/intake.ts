@@ -1,0 +1,108 @@
+import { delay, fork, put, select } from 'typed-redux-saga';
+import { DeviceAccessRoleEnum } from '@/base/catalogue/access';
+import { smartCookerTypes, thermometerTypes } from '@/base/catalogue/appliances';
+import { workerLog } from '@/base/log';
+import { asFields, asList } from '@/devices/protocol/cloud/fields';
+import { processWifiReceiveData } from '@/devices/protocol/cloud/messages';
+import { compareProbeData } from '@/devices/protocol/compareProbeData';
+import { setUserAttribute } from '@/platform/analytics';
+import { cognitoIdSelector } from '@/state/auth/selectors';
+import { deviceActionCreators } from '@/state/device/actions';
+import {
+  deviceRoleSelector,
+  deviceSelector,
+  isWifiConnectedSelector,
+  modelNumberSelector,
+} from '@/state/device/selectors';
+import type { DeviceRecord, ProbeRecord } from '@/state/device/types';
+import { globalErrorActionCreators } from '@/state/globalError/actions';
+import { processActionCreators } from '@/state/process/actions';
+import { clientIdSelector } from '@/state/userClient/selectors';
+import { wifiActionCreators } from '@/state/wifi/actions';
+import { ADAPTIVE_COOK_TIME_CHANGED } from './adaptiveCookTime';
+
+/** An appliance that has just come to the cloud doesn't answer at once. */
+const PRESENCE_PAUSE_MS = 3000;
+/** The oven's new state comes first. */
+const COOK_TIME_PAUSE_MS = 1000;
+
+interface ProbeReadings {
+  probes: ProbeRecord[];
+  deviceId?: string;
+}
+
+export function* handleWifiUpdateProbes({ probes, deviceId }: ProbeReadings) {
+  try {
+    for (const probeData of probes) {
+      yield* compareProbeData({ probeData, updateSource: 'wifi', deviceId });
+    }
+  } catch (error) {
+    workerLog.error('handleWifiUpdateProbes error:', error);
+  }
+}
+
+/** A hub must know where to send its alerts, and under whose topics it lives. Only its owner may tell it. */
+function* checkAndUpdateUserInfo(deviceId: string, user: Record<string, unknown>) {
+  const clientId = yield* select(clientIdSelector);
+  const cognitoId = yield* select(cognitoIdSelector);
+  const data = {
+    ...(!user.notification_key && clientId && { notification_key: `client:${clientId}` }),
+    ...(!user.cognito_id && cognitoId && { cognito_id: cognitoId }),
+  };
+  if (Object.keys(data).length === 0) return;
+  yield* put(
+    wifiActionCreators.publish({ deviceId, payload: { command: 'update-user', data }, version: 'v2' }),
+  );
+}
+
+function* learnFromHub(deviceId: string, { user, registered_list }: DeviceRecord) {
+  const role = yield* select(deviceRoleSelector, { deviceId });
+  if (user && role === DeviceAccessRoleEnum.Owner) yield* checkAndUpdateUserInfo(deviceId, asFields(user));
+  const known = (yield* select(deviceSelector, { deviceId }))?.registered_list;
+  if (registered_list && registered_list.length !== known?.length) {
+    setUserAttribute('number_of_probes', String(registered_list.length));
+  }
+}
+
+function* announceCookTime(deviceId: string, body: unknown) {
+  const { settings, remaining_cooking_time } = asFields(asFields(asFields(body).event).data);
+  const [method] = asList(asFields(settings).cooking_methods);
+  const originalTime = Number(method?.cooking_time);
+  const adaptedTime = Number(remaining_cooking_time);
+  if (!originalTime || !adaptedTime) return;
+  yield* delay(COOK_TIME_PAUSE_MS);
+  ADAPTIVE_COOK_TIME_CHANGED.emit({ deviceId, originalTime, adaptedTime });
+}
+
+/** Whether it really answers, too. */
+function* checkNewcomer(deviceId: string) {
+  yield* delay(PRESENCE_PAUSE_MS);
+  // Gone again, or removed.
+  if (!(yield* select(isWifiConnectedSelector, { deviceId }))) return;
+  yield* put(deviceActionCreators.checkWifiConnection({ deviceId, connected: true }));
+}
+
+/** Spreads what a message tells over the state. Whoever waits for it hears of it last, when it can be read there. */
+export function* handlePubSubUpdate({
+  payload: message,
+}: ReturnType<typeof wifiActionCreators.handlePubSubUpdate>) {
+  try {
+    const update = processWifiReceiveData(message);
+    const { deviceId, device, session, sessions, status, globalError } = update;
+    if (update.adaptiveCookTimeChanged) yield* fork(announceCookTime, deviceId, message.body);
+    if (globalError) yield* put(globalErrorActionCreators.notifyGlobalError({ deviceId, globalError }));
+
+    const { probes, ...record } = device;
+    // Not waited for: what the app doesn't know of a probe yet is looked up in the cloud.
+    if (Array.isArray(probes)) yield* fork(handleWifiUpdateProbes, { probes, deviceId });
+    const model = yield* select(modelNumberSelector, { deviceId });
+    if (thermometerTypes.includes(model)) yield* learnFromHub(deviceId, record);
+
+    yield* put(deviceActionCreators.updateDevice({ deviceId, device: record }));
+    yield* put(processActionCreators.notify({ deviceId, device, session, sessions }));
+    yield* put(wifiActionCreators.notify({ deviceId, device, status }));
+    if (update.connected && !smartCookerTypes.includes(model)) yield* checkNewcomer(deviceId);
+  } catch (error) {
+    workerLog.error('handlePubSubUpdate error:', error);
+  }
+}

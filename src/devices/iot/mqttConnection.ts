@@ -1,0 +1,52 @@
+import { connectAsync } from 'mqtt';
+import { config } from '@/base/config';
+import { SOCKET_CLOSED_ERROR_CODE, SOCKET_ERROR_CODE } from './dropCodes';
+import type { BrokerCredentials } from './identityPool';
+import { signAddress } from './signAddress';
+
+/** A dead line is noticed after one and a half times this. */
+const KEEP_ALIVE_SEC = 30;
+const TIME_LIMIT_MS = 10_000;
+
+export interface MqttConnection {
+  subscribe(topics: string[]): Promise<unknown>;
+  unsubscribe(topics: string[]): Promise<unknown>;
+  publish(topic: string, message: string): Promise<unknown>;
+  close(): void;
+  /** Settles with the drop's code when the connection is gone. */
+  closed: Promise<number>;
+}
+
+interface Opening {
+  clientId: string;
+  credentials: BrokerCredentials;
+  onMessage(topic: string, message: string): void;
+}
+
+/** One connection to the message broker. It doesn't come back by itself, as each needs an address of its own. */
+export async function openConnection({ clientId, credentials, onMessage }: Opening): Promise<MqttConnection> {
+  const { PUBSUB_ENDPOINT: endpoint, AWS_REGION: region } = config;
+  const options = {
+    clientId,
+    protocolVersion: 4 as const,
+    keepalive: KEEP_ALIVE_SEC,
+    connectTimeout: TIME_LIMIT_MS,
+    reconnectPeriod: 0,
+    resubscribe: false,
+    transformWsUrl: () => signAddress({ endpoint, region, credentials, now: Date.now() }),
+  };
+  const client = await connectAsync(endpoint, options, false);
+  client.on('message', (topic, payload) => onMessage(topic, payload.toString()));
+  return {
+    subscribe: (topics) => client.subscribeAsync(topics),
+    unsubscribe: (topics) => client.unsubscribeAsync(topics),
+    publish: (topic, message) => client.publishAsync(topic, message),
+    close: () => void client.end(),
+    closed: new Promise((resolve) => {
+      const fail = () => resolve(SOCKET_ERROR_CODE);
+      client.on('error', fail);
+      client.stream.on('error', fail);
+      client.on('close', () => resolve(SOCKET_CLOSED_ERROR_CODE));
+    }),
+  };
+}

@@ -1,0 +1,48 @@
+import { call, delay, put, race, select, take } from 'typed-redux-saga';
+import { Errors } from '@/base/errors';
+import { workerLog } from '@/base/log';
+import { randomUuid } from '@/base/randomIds';
+import { cognitoIdSelector } from '@/state/auth/selectors';
+import { wifiActionCreators } from '@/state/wifi/actions';
+import { createPubSubChannel } from './channels';
+import { iotSession } from './session';
+
+const SETTLE_MS = 500;
+const ANSWER_LIMIT_MS = 3000;
+
+const notSubscribed = Errors.ConnectionFailed({
+  message: 'Failed to connect to PubSub Client',
+  translationKey: 'errors:wifi.failedToConnectToPubSubClient',
+});
+
+function* sendPing(topic: string) {
+  yield* call(iotSession.publish, topic, { hello: 'world!' });
+  yield* delay(ANSWER_LIMIT_MS);
+  return true;
+}
+
+/**
+ * Whether messages really come through: the broker brings the app its own ones back. An open socket proves nothing, as
+ * a phone that slept doesn't notice that the other end has gone. Sends up to `retryNumber` - 1 pings.
+ */
+export function* keepClientAlive({ retryNumber = 5 } = {}) {
+  const topic = `ping/${yield* select(cognitoIdSelector)}~${randomUuid()}`;
+  const answers = yield* call(createPubSubChannel, iotSession.pubsub, [topic]);
+  try {
+    yield* delay(SETTLE_MS);
+    for (let attempt = 1; attempt < retryNumber; attempt += 1) {
+      const { answer } = yield* race({ answer: take(answers), timeout: call(sendPing, topic) });
+      if (answer?.next) {
+        yield* put(wifiActionCreators.pubSubSuccess(true));
+        return true;
+      }
+      if (answer) yield* put(wifiActionCreators.pubSubFailed(notSubscribed.promiseError));
+    }
+    return false;
+  } catch (error) {
+    workerLog.error('keepClientAlive error:', error);
+    return false;
+  } finally {
+    answers.close();
+  }
+}

@@ -1,0 +1,144 @@
+import { call, delay, put, race, type SagaGenerator, select, take } from 'typed-redux-saga';
+import { Errors } from '@/base/errors';
+import { workerLog } from '@/base/log';
+import { processWifiSendData } from '@/devices/protocol/cloud/commands';
+import { waitForWifiCommandResponse } from '@/devices/protocol/cloud/response';
+import { getDeviceSharingSupported, getPubSubCognitoId } from '@/devices/protocol/cloud/topics';
+import { getCommandResponseError } from '@/devices/protocol/commandErrors';
+import { commandRequestPromise } from '@/devices/protocol/commandOutcome';
+import type { Fields, RequestId } from '@/devices/protocol/types';
+import { logEvent } from '@/platform/analytics';
+import { deviceCommandResponseSelector } from '@/state/commandCenter/selectors';
+import { clientIdSelector } from '@/state/userClient/selectors';
+import { wifiActionCreators } from '@/state/wifi/actions';
+import { iotSession } from './session';
+
+/** Appliances need a moment between two commands. */
+const SETTLE_MS = 500;
+const ANSWER_LIMIT_MS = 5000;
+const RECONNECT_LIMIT_MS = 5000;
+/** Together with the pause and the reconnection less than the ten seconds after which a command counts as failed. */
+const SEND_LIMIT_MS = 3500;
+const SECOND_SEND_LIMIT_MS = 500;
+
+type Command = Parameters<typeof processWifiSendData>[0];
+
+function* send(command: Command, limitMs: number) {
+  const { topic, payload } = yield* call(processWifiSendData, command);
+  yield* call(iotSession.publish, topic, payload, limitMs);
+}
+
+function reportFailure({ deviceId, version }: Command, error: unknown): void {
+  workerLog.error('awsPublish error:', error);
+  const { message = 'Device publish failed' } = error as Partial<Error>;
+  logEvent('client.wifi.publish_failed', { device_id: deviceId, error: message, version });
+}
+
+/** Sends a command, and once more when the link had to be made anew for it. Never fails. */
+function* awsPublish(command: Command): SagaGenerator<void> {
+  try {
+    yield* send(command, SEND_LIMIT_MS);
+  } catch (error) {
+    reportFailure(command, error);
+    yield* put(wifiActionCreators.connectClient());
+    const { success } = yield* race({
+      success: take(wifiActionCreators.connectClientSuccess),
+      timeout: delay(RECONNECT_LIMIT_MS),
+    });
+    if (!success) return;
+    try {
+      yield* send(command, SECOND_SEND_LIMIT_MS);
+    } catch (secondError) {
+      reportFailure(command, secondError);
+    }
+  }
+}
+
+interface SettingsCommand {
+  updates?: string[];
+  values?: unknown[];
+}
+
+function* publishV1(deviceId: string, { updates = [], values = [] }: SettingsCommand) {
+  yield* delay(SETTLE_MS);
+  const cognitoId = yield* getPubSubCognitoId(deviceId);
+  const isDeviceSharingSupported = yield* getDeviceSharingSupported(deviceId);
+  for (const [index, update] of updates.entries()) {
+    const payload = { update, value: values[index], cognitoId, isDeviceSharingSupported };
+    yield* awsPublish({ version: 'v1', deviceId, payload });
+  }
+}
+
+interface EnvelopedCommand {
+  command: string;
+  requestId?: RequestId;
+  data?: Fields;
+}
+
+function* sendEnveloped(version: 'v2' | 'v3', deviceId: string, command: EnvelopedCommand) {
+  yield* delay(SETTLE_MS);
+  const clientId = yield* select(clientIdSelector);
+  const cognitoId = yield* getPubSubCognitoId(deviceId);
+  yield* awsPublish({ version, deviceId, payload: { ...command, clientId, cognitoId } });
+}
+
+/** Sends a command and records what the appliance answers. */
+function* track(
+  version: 'v2' | 'v3',
+  deviceId: string,
+  command: EnvelopedCommand & { requestId: RequestId },
+) {
+  const { requestId, data } = command;
+  const identity = { deviceId, requestId, protocolVersion: version, protocolType: 'wifi' } as const;
+  try {
+    yield* commandRequestPromise({ ...identity, loading: true });
+    const { response, timeout } = yield* race({
+      // From the start, as an appliance may answer before the sending is over.
+      response: waitForWifiCommandResponse(requestId, deviceId),
+      timeout: call(function* () {
+        yield* sendEnveloped(version, deviceId, command);
+        yield* delay(ANSWER_LIMIT_MS);
+        return true;
+      }),
+    });
+    const outcome =
+      response?.code === 0
+        ? { data: data ?? response.data ?? {} }
+        : { error: getCommandResponseError({ responseCode: response?.code, timeout }) };
+    yield* commandRequestPromise({ ...identity, ...outcome });
+  } catch (error) {
+    workerLog.error('publish error:', error);
+    const { promiseError } = Errors.RequestFailed({
+      message: 'Failed to process your MQTT command request',
+      translationKey: 'errors:wifi.failedToProcessCommandRequest',
+    });
+    yield* commandRequestPromise({ ...identity, error: promiseError });
+  }
+}
+
+function* publishEnveloped(version: 'v2' | 'v3', deviceId: string, command: EnvelopedCommand) {
+  const { requestId } = command;
+  const record = yield* select(deviceCommandResponseSelector, { requestId, deviceId });
+  // An oven's protocol waits for the answer itself. Two who record one outcome would contradict each other.
+  const isTracked = requestId && !(version === 'v3' && record?.loading);
+  if (isTracked) yield* track(version, deviceId, { ...command, requestId });
+  else yield* sendEnveloped(version, deviceId, command);
+}
+
+export function* publish({ payload: action }: ReturnType<typeof wifiActionCreators.publish>) {
+  const { deviceId, version, payload } = action;
+  try {
+    yield* call(iotSession.currentUser);
+  } catch (error) {
+    workerLog.warn('publish: nobody is signed in at the identity pool', error);
+    yield* put(wifiActionCreators.connectClient());
+  }
+  try {
+    if (version === 'v1') yield* publishV1(deviceId, payload);
+    else if (version === 'v2' || version === 'v3') {
+      yield* publishEnveloped(version, deviceId, payload as unknown as EnvelopedCommand);
+    }
+  } catch (error) {
+    workerLog.error('publish error:', error);
+  }
+}

@@ -1,0 +1,97 @@
+import { Errors } from '@/base/errors';
+import { systemLog } from '@/base/log';
+import { randomUuid } from '@/base/randomIds';
+import { sentryCaptureException } from '@/platform/crashReporting';
+import { getStore } from '@/state/access/store';
+import { type BrokerCredentials, fetchBrokerCredentials } from './identityPool';
+import { refreshLogin } from './login';
+import { TorvelAWSIoTProvider } from './TorvelAWSIoTProvider';
+
+interface SignIn {
+  cognito_id?: string;
+  cognito_token?: string;
+  userId?: string;
+  /** Tells the makers whose installation this is. */
+  shouldUpdateEndpoint?: boolean;
+}
+
+/** A sign-out begins a new one, so that a late answer to an earlier sign-in changes nothing. */
+interface Identity {
+  id?: string;
+  /** Of the sign-in, for the first connection. Each later one gets its own. */
+  credentials?: BrokerCredentials;
+}
+
+let identity: Identity = {};
+
+async function getCredentials(): Promise<BrokerCredentials> {
+  const own = identity;
+  const { credentials } = own;
+  own.credentials = undefined;
+  if (credentials) return credentials;
+  const login = await getStore().dispatch(refreshLogin());
+  const fetched = await fetchBrokerCredentials(login);
+  own.id = login.identity_id;
+  return fetched;
+}
+
+let pubsub = new TorvelAWSIoTProvider({ getCredentials });
+
+function replaceClient(clientId?: string): void {
+  pubsub.replace();
+  pubsub = new TorvelAWSIoTProvider({ clientId, getCredentials });
+}
+
+async function updateEndpoint(userId: string): Promise<void> {
+  try {
+    const { setEndpointData } = await import('@/cloud/analytics/endpointProfile');
+    await setEndpointData(userId);
+  } catch (error) {
+    systemLog.error('setEndpointData error:', error);
+  }
+}
+
+/** The app's one link to the message broker, and the identity that it is signed in with there. */
+export const iotSession = {
+  /** The client to subscribe on. A subscription stays on its client when that is replaced. */
+  get pubsub(): TorvelAWSIoTProvider {
+    return pubsub;
+  },
+
+  async reconnectIot({ cognitoId }: { cognitoId: string }): Promise<void> {
+    replaceClient(`${cognitoId}~${randomUuid()}`);
+  },
+
+  async federatedSignIn({ cognito_id, cognito_token, userId, shouldUpdateEndpoint }: SignIn = {}) {
+    if (!cognito_id || !cognito_token || !userId) return undefined;
+    const own: Identity = {};
+    identity = own;
+    const signIn = fetchBrokerCredentials({ identity_id: cognito_id, cognito_token });
+    try {
+      await iotSession.reconnectIot({ cognitoId: cognito_id });
+    } catch (error) {
+      sentryCaptureException({ error, tags: { functionName: 'iotSession.reconnectIot' } });
+      systemLog.error('reconnectIot error:', error);
+    }
+    const [credentials] = await Promise.all([signIn, shouldUpdateEndpoint && updateEndpoint(userId)]);
+    Object.assign(own, { id: cognito_id, credentials });
+    return iotSession.currentUser();
+  },
+
+  async currentUser(): Promise<{ identityId: string }> {
+    if (!identity.id) throw Errors.Unauthenticated();
+    return { identityId: identity.id };
+  },
+
+  async signOut(): Promise<void> {
+    systemLog.info('Sign-out of the identity pool');
+    identity = {};
+    replaceClient();
+  },
+
+  /** Fails when the message isn't on its way within the limit; it isn't sent later then. */
+  async publish(topic: string, message: object, limitMs?: number): Promise<void> {
+    systemLog.debug(`Publishing on ${topic} as ${pubsub.clientId}`);
+    await pubsub.publish(topic, message, limitMs);
+  },
+};
