@@ -1,4 +1,6 @@
 import { Kitchen } from './appliances/kitchen.ts';
+import { lendRadio } from './appliances/radio/phoneLink.ts';
+import { Radio } from './appliances/radio/radio.ts';
 import { MessageBroker } from './broker/broker.ts';
 import { PhoneWorld } from './control/phoneWorld.ts';
 import { Switches } from './control/switches.ts';
@@ -32,6 +34,7 @@ export class Cloud {
   readonly phones = new PhoneWorld();
   readonly broker = new MessageBroker(this);
   readonly kitchen = new Kitchen(this);
+  readonly radio = new Radio(this);
   /** Its own address, for links that lead back to it. */
   url = '';
   #seen: SeenRequest[] = [];
@@ -42,6 +45,7 @@ export class Cloud {
     this.now = now;
     this.#furnish = furnish;
     furnish?.(this);
+    lendRadio(this);
   }
 
   see(request: SeenRequest) {
@@ -61,6 +65,7 @@ export class Cloud {
     this.broker.clear();
     this.#seen = [];
     this.kitchen.clear();
+    this.radio.clear();
     this.#furnish?.(this);
   }
 }

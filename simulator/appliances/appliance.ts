@@ -100,6 +100,8 @@ export interface Situation {
   isOnWifi: boolean;
   /** Within reach of the phone's radio. */
   isInRange: boolean;
+  /** It lets no other phone pair with it. */
+  refusesPairing: boolean;
 }
 
 /** What an appliance is given when it is set up. */
@@ -127,6 +129,8 @@ export abstract class Appliance {
   reportIntervalSec = 5;
   /** How firmware updates end: 0, or the code of what goes wrong. */
   firmwareStatus = 0;
+  /** How often it has forgotten everything. */
+  resetCount = 0;
   #update?: { version: string; leftSec: number };
   #restartSec = 0;
   /** The temperatures of its cooks, by session id, also of those that have ended. */
@@ -144,7 +148,7 @@ export abstract class Appliance {
     this.owner = owner;
     this.now = now;
     // Out of the box an appliance knows no network.
-    this.situation = { isPluggedIn, isOnWifi: isPluggedIn, isInRange: true };
+    this.situation = { isPluggedIn, isOnWifi: isPluggedIn, isInRange: true, refusesPairing: false };
   }
 
   get id() {
@@ -184,11 +188,16 @@ export abstract class Appliance {
 
   /** Somebody sends a command over one of the links. `answer` is called once, or never. */
   take(name: string, data: Fields, answer: (answer: Answer) => void) {
+    this.attend(() => this.#carryOut(name, data), answer);
+  }
+
+  /** The same for a command that only one link knows. */
+  attend(run: () => Fields | undefined, answer: (answer: Answer) => void) {
     const mishap = this.nextCommand;
     this.nextCommand = undefined;
     if (!this.isOn || mishap === 'ignored') return;
     const refused: Answer = { code: answerCodes.failed, message: 'Refused on purpose' };
-    const given = mishap === 'refused' ? refused : this.#carryOut(name, data);
+    const given = mishap === 'refused' ? refused : attempt(run);
     if (mishap === 'late') this.#late.push({ inSec: LATE_SEC, answer: () => answer(given) });
     else answer(given);
   }
@@ -231,6 +240,7 @@ export abstract class Appliance {
   reset() {
     const forget = () => {
       this.owner = {};
+      this.resetCount += 1;
       this.loseRun();
       this.place({ isOnWifi: false });
     };
@@ -290,16 +300,19 @@ export abstract class Appliance {
     if (this.firmwareStatus === 0) this.restart();
   }
 
-  #carryOut(name: string, data: Fields): Answer {
-    try {
-      const known = Object.hasOwn(this.commands, name) ? this.commands[name] : undefined;
-      if (!known) throw new CommandFailure(`There is no "${name}"`, answerCodes.notSupported);
-      if (known.shape) checkFields(data, known.shape, `data of "${name}"`);
-      const answered = known.run(this as never, data);
-      return { code: answerCodes.ok, data: answered };
-    } catch (error) {
-      if (error instanceof CommandFailure) return { code: error.code, message: error.message };
-      throw error;
-    }
+  #carryOut(name: string, data: Fields): Fields | undefined {
+    const known = Object.hasOwn(this.commands, name) ? this.commands[name] : undefined;
+    if (!known) throw new CommandFailure(`There is no "${name}"`, answerCodes.notSupported);
+    if (known.shape) checkFields(data, known.shape, `data of "${name}"`);
+    return known.run(this as never, data);
+  }
+}
+
+function attempt(run: () => Fields | undefined): Answer {
+  try {
+    return { code: answerCodes.ok, data: run() };
+  } catch (error) {
+    if (error instanceof CommandFailure) return { code: error.code, message: error.message };
+    throw error;
   }
 }

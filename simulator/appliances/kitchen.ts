@@ -129,6 +129,7 @@ export class Kitchen {
   /** Lets time pass: so many seconds for people, and `speed` times as many for the food. */
   pass(seconds: number) {
     for (const appliance of this.all()) appliance.pass(seconds, this.speed);
+    this.#cloud.radio.pass(seconds);
   }
 
   start() {

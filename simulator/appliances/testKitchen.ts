@@ -24,7 +24,8 @@ export async function openKitchen<Machine extends Appliance>(deviceId: string, t
   const phone = await connectPlainly(cloud, ann);
   onTestFinished(() => void phone.client.end(true));
   const own = `${phone.identityId}~${deviceId}`;
-  await phone.client.subscribeAsync(topics.map((topic) => topic.replace('{own}', own)));
+  if (topics.length > 0)
+    await phone.client.subscribeAsync(topics.map((topic) => topic.replace('{own}', own)));
 
   const publish = (topic: string, body: Fields) =>
     phone.client.publishAsync(topic.replace('{own}', own), JSON.stringify(body));

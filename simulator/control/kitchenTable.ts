@@ -37,6 +37,7 @@ const situationShape = {
   isPluggedIn: 'boolean?',
   isOnWifi: 'boolean?',
   isInRange: 'boolean?',
+  refusesPairing: 'boolean?',
   /** An empty text lets it work again. */
   nextCommand: [...mishaps, '', undefined],
 } as const;

@@ -39,7 +39,7 @@ test('the app hears what changes and what already holds, and is heard', async ()
   cloud.phones.change('push', { title: 'Done' });
   await vi.waitFor(() => expect(push).toHaveBeenCalledWith({ title: 'Done' }));
 
-  cloud.phones.on('scan', (data, answer) => answer('push', { title: `found ${data}` }));
+  cloud.phones.on('scan', (data, phone) => phone?.tell('push', { title: `found ${data}` }));
   tellPhoneWorld('scan', 'hub');
   await vi.waitFor(() => expect(push).toHaveBeenLastCalledWith({ title: 'found hub' }));
 

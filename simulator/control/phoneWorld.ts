@@ -8,6 +8,7 @@ const lasting: readonly string[] = [
   'network',
   'appState',
   'permissions',
+  'bluetooth',
   'pushToken',
   'launch',
   'remoteConfig',
@@ -15,20 +16,30 @@ const lasting: readonly string[] = [
 
 const MAX_TOLD = 500;
 
-type Listener = (data: unknown, answer: (type: string, data: unknown) => void) => void;
+/** A phone that is connected: the app in a browser. */
+export interface Phone {
+  tell<Type extends keyof PhoneEvents>(type: Type, data: PhoneEvents[Type]): void;
+  onLeave(listener: () => void): void;
+}
+
+/** `phone` is absent when the world itself says it. */
+type Listener = (data: unknown, phone?: Phone) => void;
 
 /**
  * The world around the phones: everybody who is connected hears what the others say. The app in the browser is one of
  * them; a test, a person or a simulated appliance are the rest of the world.
  */
 export class PhoneWorld {
-  readonly #connections = new Set<WebSocket>();
+  readonly #connections = new Map<WebSocket, Phone>();
   readonly #state = new Map<string, Record<string, unknown>>();
   readonly #listeners = new Map<string, Set<Listener>>();
   #told: PhoneMessage[] = [];
 
   connect(socket: WebSocket) {
-    this.#connections.add(socket);
+    this.#connections.set(socket, {
+      tell: (type, data) => send(socket, { type, data }),
+      onLeave: (listener) => socket.on('close', listener),
+    });
     for (const [type, data] of this.#state) send(socket, { type, data, isLasting: true });
     send(socket, { type: 'known', data: {} });
     onMessage<PhoneMessage>(socket, (message) => this.#hear(message, socket));
@@ -40,7 +51,7 @@ export class PhoneWorld {
     this.#hear({ type, data });
   }
 
-  /** Hears what phones tell, and may answer the one that told it. */
+  /** Hears what phones tell, and may answer the one that told it. What doesn't last is then between these two. */
   on(type: string, listener: Listener) {
     const listeners = this.#listeners.get(type) ?? new Set();
     this.#listeners.set(type, listeners.add(listener));
@@ -64,13 +75,14 @@ export class PhoneWorld {
     const isLasting = lasting.includes(type);
     const whole = isLasting ? { ...this.#state.get(type), ...(data as object) } : data;
     if (isLasting) this.#state.set(type, whole as Record<string, unknown>);
-    this.#told = [...this.#told, { type, data }].slice(-MAX_TOLD);
-    for (const socket of this.#connections) {
-      if (socket !== from) send(socket, { type, data: whole, isLasting });
+    const listeners = this.#listeners.get(type);
+    if (isLasting || !listeners) {
+      this.#told = [...this.#told, { type, data }].slice(-MAX_TOLD);
+      for (const socket of this.#connections.keys()) {
+        if (socket !== from) send(socket, { type, data: whole, isLasting });
+      }
     }
-    for (const listener of this.#listeners.get(type) ?? []) {
-      listener(data, (answerType, answer) => from && send(from, { type: answerType, data: answer }));
-    }
+    for (const listener of listeners ?? []) listener(data, from && this.#connections.get(from));
   }
 }
 

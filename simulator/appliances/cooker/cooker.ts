@@ -36,6 +36,7 @@ const knobs = {
   press: ['start', 'cancel', undefined],
   lid: ['off', 'on', 'locked', undefined],
   error: 'number?',
+  weight: 'number?',
 } as const;
 
 interface Cook extends Fields {
@@ -62,6 +63,8 @@ export class Cooker extends Appliance {
   favorites: Fields[] = [];
   lid: LidState = 'locked';
   temperature = ROOM;
+  /** Grams on its scale. */
+  weight = 0;
   error = 0;
   warning: number = cookerWarnings.none;
   isLinked = false;
@@ -177,13 +180,15 @@ export class Cooker extends Appliance {
     state: this.#state,
     lid: this.lid,
     temperature: Math.round(this.temperature),
+    weight: this.weight,
     cook: this.reportState(),
     warning: this.warning,
     error: this.error,
   });
 
   protected turn(changes: Fields) {
-    const { press, lid, error } = changes as Shaped<typeof knobs>;
+    const { press, lid, error, weight } = changes as Shaped<typeof knobs>;
+    if (weight !== undefined) this.weight = weight;
     if (press === 'start') this.pressStart();
     else if (press === 'cancel') this.cancel();
     if (lid !== undefined) {

@@ -32,7 +32,7 @@ const operation = <Name extends BluetoothOperation>(name: Name) =>
         if (error === undefined) resolve(value);
         else reject(error);
       });
-      tellPhoneWorld('bluetooth', { id, operation: name, values });
+      tellPhoneWorld('bluetoothRequest', { id, operation: name, values });
     });
   }) as BluetoothCentral[Name];
 

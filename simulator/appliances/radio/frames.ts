@@ -1,0 +1,37 @@
+import { type Answer, answerCodes } from '../appliance.ts';
+
+export interface Request {
+  commandId: number;
+  requestId: number;
+  payload: Buffer;
+}
+
+const HEADER_BYTES = 7;
+
+/** What the hub says over the radio when a command fails. */
+export const failures = { failed: -1, unknownCommand: -2, digest: -5, size: -6, write: -7 };
+
+/** Nothing when the frame isn't whole: there is nobody to answer then. */
+export function readRequest(frame: Buffer): Request | undefined {
+  if (frame.length < HEADER_BYTES || frame.readInt16LE(5) !== frame.length - HEADER_BYTES) return undefined;
+  const payload = frame.subarray(HEADER_BYTES);
+  return { commandId: frame.readUInt8(0), requestId: frame.readInt32LE(1), payload };
+}
+
+export function writeAnswer(
+  { commandId, requestId }: Request,
+  code: number,
+  data: Buffer = Buffer.alloc(0),
+): Buffer {
+  const header = Buffer.alloc(8);
+  header.writeUInt8(commandId, 0);
+  header.writeUInt32LE(requestId, 1);
+  header.writeInt8(code, 5);
+  header.writeUInt16LE(data.length, 6);
+  return Buffer.concat([header, data]);
+}
+
+export function codeOf({ code }: Answer): number {
+  if (code === answerCodes.ok) return 0;
+  return code === answerCodes.notSupported ? failures.unknownCommand : failures.failed;
+}
