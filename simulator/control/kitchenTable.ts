@@ -25,6 +25,7 @@ function show(cloud: Cloud, appliance: Appliance) {
     ...situation,
     isOn,
     isOnline,
+    hasPhone: cloud.radio.hasPhone(id),
     nextCommand,
   };
   return { ...common, ...appliance.show() };
@@ -38,6 +39,8 @@ const situationShape = {
   isOnWifi: 'boolean?',
   isInRange: 'boolean?',
   refusesPairing: 'boolean?',
+  /** Breaks its Bluetooth connection, with the number that Android has for the reason. */
+  dropConnection: 'number?',
   /** An empty text lets it work again. */
   nextCommand: [...mishaps, '', undefined],
 } as const;
@@ -56,6 +59,7 @@ const read = <S extends Parameters<typeof checkShape>[1]>(call: Call, shape: S) 
 export const kitchenOperations: Record<string, (call: Call, cloud: Cloud) => unknown> = {
   'GET /kitchen': (_call, cloud) => ({
     speed: cloud.kitchen.speed,
+    phone: cloud.radio.phone,
     appliances: cloud.kitchen.all().map((appliance) => show(cloud, appliance)),
   }),
   'POST /kitchen': (call, cloud) => {
@@ -72,9 +76,11 @@ export const kitchenOperations: Record<string, (call: Call, cloud: Cloud) => unk
     const { id, ...changes } = readJson(call) as Fields;
     const appliance = cloud.kitchen.find(String(id));
     const [common, own] = split(changes, situationShape);
-    const { nextCommand, ...situation } = checkShape(common, situationShape, 'change') as {
+    const { nextCommand, dropConnection, ...situation } = checkShape(common, situationShape, 'change') as {
       nextCommand?: Mishap | '';
+      dropConnection?: number;
     };
+    if (dropConnection !== undefined) cloud.radio.drop(appliance.id, dropConnection);
     if (nextCommand !== undefined) appliance.nextCommand = nextCommand || undefined;
     if (Object.keys(situation).length > 0) appliance.place(situation);
     if (Object.keys(own).length > 0) attempt(() => appliance.handle(own));

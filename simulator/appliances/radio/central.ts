@@ -49,7 +49,7 @@ export class Central implements BluetoothCentral {
 
   start = async () => {};
   checkState = async () => this.#tell('onAdapterState', this.#radio.phone.adapter);
-  enable = async () => this.#radio.change({ adapter: 'on' });
+  enable = async () => this.#radio.enable();
 
   scan = async (options: ScanOptions) => {
     if (!this.#isOn) return fail('Bluetooth is off');

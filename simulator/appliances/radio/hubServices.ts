@@ -165,7 +165,9 @@ export function serveHub(parts: Parts<Hub>): { services: Services; hear(voice: V
         }
       } else if (voice.type === 'event') {
         const id = eventCharacteristics[voice.name];
-        if (id) notify(thermometer(id), kinds.json.write(voice.data));
+        // Rules wouldn't fit into a packet. Whoever wants them asks.
+        const short = Object.entries(voice.data).filter(([, value]) => !Array.isArray(value));
+        if (id) notify(thermometer(id), kinds.json.write(Object.fromEntries(short)));
       }
     },
   };

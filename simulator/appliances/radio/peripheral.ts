@@ -56,6 +56,7 @@ export class Peripheral {
     appliance.listen((voice) => {
       if (voice.type === 'firmware') this.#updatePercent = voice.percent;
       if (appliance.resetCount > this.#resetCount) this.#forget();
+      if (!this.hasClient) return;
       this.#hear(voice);
       this.tellChanges();
     });
@@ -66,8 +67,12 @@ export class Peripheral {
     return this.appliance.isOn && this.appliance.situation.isInRange;
   }
 
+  get hasClient() {
+    return this.#client !== undefined;
+  }
+
   get isConnectable() {
-    return this.isHeard && !this.#client;
+    return this.isHeard && !this.hasClient;
   }
 
   get services() {

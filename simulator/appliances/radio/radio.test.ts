@@ -2,6 +2,7 @@ import { setImmediate as immediately } from 'node:timers/promises';
 import { expect, test, vi } from 'vitest';
 import { actionToCharacteristic } from '@/base/catalogue/profiles';
 import { processAdvertisingData } from '@/devices/protocol/codecs/advertising';
+import { bluetooth } from '@/platform/bluetooth';
 import type { AdvertisingPeripheral, BluetoothCentral, Disconnection } from '@/platform/bluetooth/types';
 import type { Appliance } from '../appliance.ts';
 import type { Cooker } from '../cooker/cooker.ts';
@@ -23,7 +24,7 @@ const idOf = (applianceId: string) =>
 async function openRadio<Machine extends Appliance = Hub>(deviceId = HUB) {
   const kitchen = await openKitchen<Machine>(deviceId, []);
   const { radio } = kitchen.cloud;
-  const phone = radio.openCentral();
+  const phone = Object.assign(bluetooth, radio.openCentral());
   return { ...kitchen, radio, phone, id: idOf(deviceId) };
 }
 
@@ -43,21 +44,21 @@ test('the app in a browser finds a hub, pairs, reads, listens, commands and hear
   vi.resetModules();
   const { config } = await import('@/base/config');
   config.PHONE_WORLD_URL = `${cloud.url.replace('http', 'ws')}/phone`;
-  const { bluetooth } = await import('@/platform/bluetooth');
+  const { bluetooth: ownBluetooth } = await import('@/platform/bluetooth');
   const drops: Disconnection[] = [];
   const states: string[] = [];
-  bluetooth.onDisconnect((drop) => drops.push(drop));
-  bluetooth.onAdapterState((state) => states.push(state));
-  await bluetooth.start();
-  await bluetooth.checkState();
+  ownBluetooth.onDisconnect((drop) => drops.push(drop));
+  ownBluetooth.onAdapterState((state) => states.push(state));
+  await ownBluetooth.start();
+  await ownBluetooth.checkState();
   expect(states).toEqual(['on']);
 
-  const found = await search(bluetooth);
+  const found = await search(ownBluetooth);
   expect(found).toContainEqual(expect.objectContaining({ id, device_id: HUB, registered: 1, onboarding: 0 }));
 
-  await link(bluetooth, id);
-  expect(await bluetooth.getBondedIds()).toEqual([id]);
-  const speak = speakTo(bluetooth, id, '3');
+  await link(ownBluetooth, id);
+  expect(await ownBluetooth.getBondedIds()).toEqual([id]);
+  const speak = speakTo(ownBluetooth, id, '3');
   await speak.write('wifi_mode', 1);
   expect(await speak.read('model_number')).toBe('TV12-4D-HUB');
   expect(await speak.read('cloud_status')).toBe(1);

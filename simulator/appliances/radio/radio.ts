@@ -19,7 +19,7 @@ interface Wait {
 /** The air of the kitchen: appliances and probes that advertise, and phones that listen. */
 export class Radio {
   /** What the person has set and answers, on all phones. */
-  phone = usualPhone;
+  phone: PhoneRadio = usualPhone;
   /** The peripherals that the phones know; pages of one browser can't be told apart. */
   readonly bonds = new Set<string>();
   readonly #cloud: Cloud;
@@ -49,6 +49,11 @@ export class Radio {
     this.look();
   }
 
+  /** An app has asked the person to switch Bluetooth on. */
+  enable() {
+    this.#cloud.phones.change('bluetooth', { adapter: 'on' });
+  }
+
   find(id: string): Peripheral | undefined {
     return this.all().find((peripheral) => peripheral.id === id);
   }
@@ -68,6 +73,11 @@ export class Radio {
   listenToAir(): AdvertisingPeripheral[] {
     const appliances = this.all().filter(({ isConnectable }) => isConnectable);
     return [...appliances.map(advertiseAppliance), ...this.#cloud.kitchen.probes.flatMap(advertiseProbe)];
+  }
+
+  /** A phone is connected to the appliance. */
+  hasPhone(applianceId: string): boolean {
+    return this.#peripherals.get(applianceId)?.hasClient ?? false;
   }
 
   /** Breaks the connection to an appliance, with Android's number for the reason. */
