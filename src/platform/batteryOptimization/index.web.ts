@@ -1,5 +1,11 @@
 import type { BatteryOptimization } from './types';
 
-export const { RequestDisableOptimization }: BatteryOptimization = {
+export const {
+  BatteryOptEnabled,
+  OpenOptimizationSettings,
+  RequestDisableOptimization,
+}: BatteryOptimization = {
+  BatteryOptEnabled: async () => false,
+  OpenOptimizationSettings: () => undefined,
   RequestDisableOptimization: () => undefined,
 };

@@ -1,5 +1,9 @@
-/** Android holds back what an app does in the background unless the user exempts it. */
+/** Android holds back what an app does in the background unless the user exempts it. Other systems don't. */
 export interface BatteryOptimization {
-  /** Asks the user, by the system's own question, to exempt the app. Does nothing on other systems. */
+  /** Whether it does so with this app. */
+  BatteryOptEnabled(): Promise<boolean>;
+  /** Opens the system's list of exempted apps. */
+  OpenOptimizationSettings(): void;
+  /** Asks the user, by the system's own question, to exempt the app. */
   RequestDisableOptimization(): void;
 }
