@@ -27,6 +27,8 @@ export const {
   sentryCaptureException,
   sentryCaptureMessage,
   sentryAddBreadcrumb,
+  startSpan,
+  finishSpan,
   routingInstrumentation,
   sentryWrap,
 } = crashReporting;

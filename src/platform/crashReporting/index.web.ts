@@ -41,6 +41,7 @@ const crashReporting: CrashReporting = {
     captureException: (error, details) => report((sentry) => sentry.captureException(error, details)),
     captureMessage: (message, context) => report((sentry) => sentry.captureMessage(message, context)),
     addBreadcrumb: (breadcrumb) => report((sentry) => sentry.addBreadcrumb(breadcrumb)),
+    startInactiveSpan: (start) => library?.startInactiveSpan(start),
   }),
   // In a browser the library follows the page's address.
   routingInstrumentation: { registerNavigationContainer() {} },
@@ -57,6 +58,8 @@ export const {
   sentryCaptureException,
   sentryCaptureMessage,
   sentryAddBreadcrumb,
+  startSpan,
+  finishSpan,
   routingInstrumentation,
   sentryWrap,
 } = crashReporting;

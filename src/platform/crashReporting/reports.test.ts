@@ -9,6 +9,7 @@ const client = {
   captureException: vi.fn(),
   captureMessage: vi.fn(),
   addBreadcrumb: vi.fn(),
+  startInactiveSpan: vi.fn(),
 };
 const reports = createReports(client);
 const { ENV } = config;
@@ -48,6 +49,15 @@ test('each report of a failure in the catalogue is an error of its own', () => {
   const [first, second] = client.captureException.mock.calls.map(([error]) => error);
   expect(first).toMatchObject({ name: 'AppError', message: 'Forbidden', code: 'Forbidden' });
   expect(first).not.toBe(second);
+});
+
+test('a measured piece of work ends with its failure, and without the library with nothing', () => {
+  const span = { setStatus: vi.fn(), end: vi.fn() };
+  client.startInactiveSpan.mockReturnValueOnce(span);
+  reports.finishSpan(reports.startSpan({ op: 'a', name: 'b' }), Errors.RequestTimedOut);
+  expect(span.setStatus.mock.calls).toEqual([[{ code: 2, message: 'Request timed out' }]]);
+  expect(span.end).toHaveBeenCalledOnce();
+  expect(() => reports.finishSpan(undefined)).not.toThrow();
 });
 
 test('secrets leave a report, whatever they are nested in', () => {

@@ -1,6 +1,6 @@
 import { config } from '@/base/config';
 import { AppError } from '@/base/errors';
-import type { CrashReport, CrashReporting, MessageContext } from './types';
+import type { CrashReport, CrashReporting, MessageContext, Span, SpanStart } from './types';
 
 /** The part of the reporting library that both platforms share. */
 export interface ReportClient {
@@ -8,7 +8,11 @@ export interface ReportClient {
   captureException(error: Error, details: Omit<CrashReport, 'error'>): void;
   captureMessage(message: string, context?: MessageContext): void;
   addBreadcrumb(breadcrumb: Parameters<CrashReporting['sentryAddBreadcrumb']>[0]): void;
+  startInactiveSpan(start: SpanStart): Span | undefined;
 }
+
+/** The status by which the library marks what has failed. */
+const FAILED = 2;
 
 function toError(value: unknown): Error {
   // The library reports each object once, and an entry of the catalogue is thrown again and again.
@@ -30,5 +34,10 @@ export function createReports(client: ReportClient) {
     },
     sentryCaptureMessage: (message, context) => client.captureMessage(message, context),
     sentryAddBreadcrumb: (breadcrumb) => client.addBreadcrumb(breadcrumb),
+    startSpan: (start) => client.startInactiveSpan(start),
+    finishSpan(span: Span | undefined, error?: unknown) {
+      if (error) span?.setStatus({ code: FAILED, message: toError(error).message });
+      span?.end();
+    },
   } satisfies Partial<CrashReporting>;
 }

@@ -30,6 +30,20 @@ export interface ReportedUser {
   email?: string | null;
 }
 
+/** One piece of work whose duration is measured. */
+export interface SpanStart {
+  /** What kind of work it is, by which durations are compared. */
+  op: string;
+  name: string;
+  attributes?: Record<string, string | number | boolean | undefined>;
+}
+
+/** Opaque; made by `startSpan`. */
+export interface Span {
+  setStatus(status: { code: 2; message: string }): unknown;
+  end(): void;
+}
+
 /** Calls return at once, and nobody depends on what becomes of a report. */
 export interface CrashReporting {
   /** Called once, when the app's root module loads. */
@@ -39,6 +53,10 @@ export interface CrashReporting {
   sentryCaptureException(report: CrashReport): void;
   sentryCaptureMessage(message: string, context?: MessageContext): void;
   sentryAddBreadcrumb(breadcrumb: Breadcrumb): void;
+  /** Nothing while the reporting library isn't there. */
+  startSpan(start: SpanStart): Span | undefined;
+  /** With the error when the work has failed. */
+  finishSpan(span: Span | undefined, error?: unknown): void;
   /** The router registers its container when that is ready, so that changes of screen are measured. */
   routingInstrumentation: { registerNavigationContainer(container: unknown): void };
   /** Wraps the app's root view. */
