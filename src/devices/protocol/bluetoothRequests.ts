@@ -1,10 +1,12 @@
-import { all, delay, fork, join, put, race, type SagaGenerator, take } from 'typed-redux-saga';
+import { all, delay, fork, join, put, race, type SagaGenerator, spawn, take } from 'typed-redux-saga';
 import { APP_ERROR, Errors } from '@/base/errors';
 import { workerLog } from '@/base/log';
+import { sentryCaptureException } from '@/platform/crashReporting';
 import { takePayload } from '@/state/access/outcome';
 import { bluetoothActionCreators } from '@/state/bluetooth/actions';
 import type { BleCommandResponse, BleOperation, BleRequest, BleRequestResult } from '@/state/bluetooth/types';
 import { BT_COMMAND_RESPONSES } from './codecs/updateNames';
+import { awaitOutcome, LINK_LIMIT_MS } from './commandOutcome';
 import { getRequestId } from './requestId';
 import type { Fields, RequestId } from './types';
 
@@ -35,6 +37,16 @@ interface NotificationCommands {
   notifications: Fields[];
 }
 
+/** The cook runs on without this alert, and nothing on the screen says so. */
+function* reportLostRule(command: string, own: { deviceId: string; requestId: RequestId }) {
+  // The rules of a cook stand in one queue.
+  const outcome = yield* awaitOutcome(own, 10 * LINK_LIMIT_MS);
+  if (outcome && !outcome.error) return;
+  const error = outcome?.error ?? Errors.RequestTimedOut;
+  workerLog.error(`FAILED ${command}:`, error);
+  sentryCaptureException({ error, tags: { functionName: 'writeCommandNotifications', command } });
+}
+
 /** One command per alert rule: a frame has no room for a list of them. */
 export function* writeCommandNotifications({
   deviceId,
@@ -44,10 +56,11 @@ export function* writeCommandNotifications({
   notifications,
 }: NotificationCommands): SagaGenerator<void> {
   for (const [index, notification] of notifications.entries()) {
+    const own = { deviceId, requestId: index === 0 ? requestId : getRequestId() };
+    yield* spawn(reportLostRule, command, own);
     yield* put(
       bluetoothActionCreators.writeCommand({
-        deviceId,
-        requestId: index === 0 ? requestId : getRequestId(),
+        ...own,
         service: 'thermometer',
         command,
         values: [{ session_id: sessionId, ...notification }],

@@ -1,4 +1,4 @@
-import { put, type SagaGenerator } from 'typed-redux-saga';
+import { delay, put, race, type SagaGenerator } from 'typed-redux-saga';
 import { getPromiseError, type PromiseError } from '@/base/errors';
 import { workerLog } from '@/base/log';
 import { isOwnOutcome, takePayload, withMeta } from '@/state/access/outcome';
@@ -67,6 +67,15 @@ export const waitForCommandResponse = (requestId: RequestId, deviceId?: string) 
     deviceActionCreators.requestNotify,
     (outcome, action) => outcome.requestId === requestId && (!deviceId || isOwnOutcome(action, { deviceId })),
   );
+
+/** The outcome of an appliance's command; nothing when none came in time. */
+export function* awaitOutcome(own: { deviceId: string; requestId: RequestId }, limitMs = LINK_LIMIT_MS) {
+  const { outcome } = yield* race({
+    outcome: waitForCommandResponse(own.requestId, own.deviceId),
+    timeout: delay(limitMs),
+  });
+  return outcome;
+}
 
 /** Runs a command and records what it returns, or how it failed. */
 export function* recordOutcome(

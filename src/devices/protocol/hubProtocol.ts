@@ -1,4 +1,4 @@
-import { delay, put, race, type SagaGenerator, select } from 'typed-redux-saga';
+import { put, type SagaGenerator, select } from 'typed-redux-saga';
 import { Errors } from '@/base/errors';
 import { compareVersions } from '@/base/versions';
 import { bluetoothActionCreators } from '@/state/bluetooth/actions';
@@ -7,11 +7,11 @@ import { wifiActionCreators } from '@/state/wifi/actions';
 import { CookingSessionCommand, DeviceGetCommand, type ProtocolAction } from './actions';
 import { getErrorMessage } from './commandErrors';
 import {
+  awaitOutcome,
   type CommandIdentity,
   commandRequestPromise,
   LINK_LIMIT_MS,
   recordOutcome,
-  waitForCommandResponse,
 } from './commandOutcome';
 import { checkConnectivity } from './connectivity';
 import { getBluetoothRequestPayload, getWifiRequestPayload } from './hubBodies';
@@ -68,11 +68,8 @@ function* request({
     }
 
     // The links record the hub's answer.
-    const { outcome, timeout } = yield* race({
-      outcome: waitForCommandResponse(requestId, deviceId),
-      timeout: delay(duration),
-    });
-    if (!outcome || outcome.error) throw getErrorMessage({ timeout, error: outcome?.error });
+    const outcome = yield* awaitOutcome({ deviceId, requestId }, duration);
+    if (!outcome || outcome.error) throw getErrorMessage({ timeout: !outcome, error: outcome?.error });
     return outcome.data;
   });
 }
