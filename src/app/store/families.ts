@@ -4,6 +4,7 @@ import { userClientSaga } from '@/account/workers/userClient';
 import { appSystemSaga } from '@/app/workers/appSystemSaga';
 import { tooltipSaga } from '@/app/workers/tooltipSaga';
 import { wifiRootSaga } from '@/devices/iot/wifiRootSaga';
+import { deviceCommandSaga } from '@/devices/management/deviceCommandSaga';
 import { onboardingExitSaga } from '@/onboarding/workers/onboardingExit';
 import { cameraSaga } from '@/social/photos/cameraSaga';
 import { profilePhotoSaga } from '@/social/photos/profilePhotoSaga';
@@ -17,5 +18,6 @@ export const families: Record<string, Saga> = {
   profilePhotoSaga,
   onboardingExitSaga,
   userClientSaga,
+  deviceCommandSaga,
   tooltipSaga,
 };

@@ -70,9 +70,10 @@ interface DeviceSetBulk extends ForDevice {
 
 interface DeviceSetCommand extends Command {
   command: string;
-  data?: unknown;
-  service?: string;
-  version?: string;
+  /** A list for several records. */
+  data?: object;
+  service?: 'thermometer' | 'system' | 'ftp';
+  version?: 'v1' | 'v2' | 'v3';
   useBTOnly?: boolean;
 }
 

@@ -1,0 +1,237 @@
+import { beforeEach, expect, test, vi } from 'vitest';
+import { logEvent } from '@/platform/analytics';
+import { deviceActionCreators as actions } from '@/state/device/actions';
+import type { DeviceRecord } from '@/state/device/types';
+import { wifiActionCreators as wifi } from '@/state/wifi/actions';
+import { cooker, hub, links, nineDigits, openApp, oven, refusal, silence } from './testAppliance';
+
+vi.mock('@/platform/analytics', { spy: true });
+
+const fetched = vi.fn();
+
+beforeEach(() => {
+  vi.useFakeTimers({ now: 1_000_000_000 });
+  vi.stubGlobal(
+    'fetch',
+    fetched.mockReset().mockImplementation(async () => answer({})),
+  );
+  vi.mocked(logEvent).mockClear();
+  return () => {
+    vi.unstubAllGlobals();
+    vi.useRealTimers();
+  };
+});
+
+const answer = (data: unknown) => Response.json({ success: true, data });
+
+const sixteenCharacters = expect.stringMatching(/^[0-9a-z]{16}$/);
+
+test('a hub’s command goes through the cloud without estimates of nothing, and its answer is its own', () => {
+  const app = openApp({ ...hub, ...links.wifi });
+  const data = { session_id: 's', estimated_cooking_time: 0 };
+  app.dispatch(actions.deviceSetCommand({ deviceId: 'a', command: 'update-session', data, version: 'v2' }));
+  expect(app.sent()[0]?.payload).toEqual({
+    deviceId: 'a',
+    version: 'v2',
+    payload: { command: 'update-session', requestId: nineDigits, data: { session_id: 's' } },
+  });
+  app.settle({ data: 1 }, 7);
+  app.settle({ data: 1 }, app.lastId(), 'b');
+  expect(app.of(actions.deviceSetCommandSuccess)).toEqual([]);
+  app.settle({ data: { ok: 1 } });
+  const requestId = app.lastId();
+  expect(app.of(actions.deviceSetCommandSuccess)).toMatchObject([
+    { payload: { requestId, data: { ok: 1 } }, meta: { deviceId: 'a', requestId } },
+  ]);
+});
+
+test.each([
+  ['register-probe', { address: 'p' }, [{ address: 'p' }]],
+  ['get-session-attributes', [{ session_id: 1 }, { session_id: 2 }], [{ session_id: 1 }, { session_id: 2 }]],
+  [
+    'update-notification/session',
+    { session_id: 's', notification_id: 'n', update: { condition: 1 } },
+    [{ session_id: 's', notification_id: 'n', condition: 1 }],
+  ],
+])('over Bluetooth %s carries %j as %j', (command, data, values) => {
+  const app = openApp({ ...hub, ...links.bluetooth });
+  app.dispatch(actions.deviceSetCommand({ deviceId: 'a', command, data, requestId: 7, version: 'v2' }));
+  expect(app.sent().map(({ payload }) => payload)).toEqual([
+    { deviceId: 'a', service: 'thermometer', requestId: 7, command, values },
+  ]);
+});
+
+test('over Bluetooth alert rules go one by one, and nobody waits for them', async () => {
+  const app = openApp({ ...hub, ...links.bluetooth });
+  const notifications = [{ notification_id: 1 }, { notification_id: 2 }];
+  app.dispatch(
+    actions.deviceSetCommand({
+      deviceId: 'a',
+      command: 'set-notification/cooking-state',
+      data: { session_id: 's', notifications },
+      requestId: 7,
+    }),
+  );
+  expect(app.sent().map(({ payload }) => [payload.requestId, payload.values])).toEqual([
+    [7, [{ session_id: 's', notification_id: 1 }]],
+    [nineDigits, [{ session_id: 's', notification_id: 2 }]],
+  ]);
+  await vi.advanceTimersByTimeAsync(60_000);
+  expect(app.of(actions.deviceSetCommandFailed)).toEqual([]);
+});
+
+test('a command that reaches nobody fails at once, one without an answer in the end', async () => {
+  const unreachable = openApp(hub);
+  const command = { deviceId: 'a', requestId: 7, command: 'register-probe', data: {} };
+  unreachable.dispatch(actions.deviceSetCommand(command));
+  expect(unreachable.sent()).toEqual([]);
+  expect(unreachable.recorded(7)).toMatchObject({ loading: false, error: { code: 'connection-failed' } });
+  expect(unreachable.of(actions.deviceSetCommandFailed)).toMatchObject([{ meta: { requestId: 7 } }]);
+
+  const silent = openApp({ ...hub, ...links.wifi });
+  silent.dispatch(actions.deviceSetCommand(command));
+  await vi.advanceTimersByTimeAsync(25_000);
+  const message = 'setCommand request timed out';
+  expect(silent.of(actions.deviceSetCommandFailed)).toMatchObject([{ payload: { message } }]);
+  expect(silent.recorded(7)).toMatchObject({ error: { message } });
+});
+
+test.each([
+  [
+    'a hub in the cloud',
+    { ...hub, ...links.wifi },
+    { mute: 1, volume: 3 },
+    'audio',
+    {
+      deviceId: 'a',
+      version: 'v2',
+      payload: { command: 'update-system', requestId: nineDigits, data: { audio: { mute: 1, volume: 3 } } },
+    },
+  ],
+  [
+    'a hub on Bluetooth',
+    { ...hub, ...links.bluetooth },
+    { mute: 1, volume: 3 },
+    'audio',
+    { deviceId: 'a', requestId: nineDigits, updates: ['mute', 'volume'], values: [1, 3] },
+  ],
+  [
+    'an oven',
+    oven,
+    { brightness: 80 },
+    'display',
+    {
+      deviceId: 'a',
+      version: 'v3',
+      payload: { command: 'display/update', requestId: sixteenCharacters, data: { brightness: 80 } },
+    },
+  ],
+] as const)('%s gets its settings', (_, device, payload, command, sent) => {
+  const app = openApp(device);
+  app.dispatch(actions.updateSystem({ deviceId: 'a', payload, command }));
+  expect(app.sent().map((action) => action.payload)).toEqual([sent]);
+  app.settle({ data: {} });
+  expect(app.of(actions.updateSystemSuccess)).toHaveLength(1);
+  expect(vi.mocked(logEvent).mock.calls).toMatchObject([
+    ['device.settings.update_success', { device_id: 'a', screen_name: 'Settings' }],
+  ]);
+});
+
+test('a cooker shows its new settings at once', () => {
+  const app = openApp(cooker);
+  app.dispatch(actions.updateSystem({ deviceId: 'a', payload: { temp_unit: 1 }, command: 'system' }));
+  expect(app.of(actions.deviceSetBulk)[0]?.payload).toEqual({
+    deviceId: 'a',
+    setters: ['set_setting'],
+    values: [{ temp_unit: 1, command: nineDigits }],
+  });
+  expect(app.getState().Device.uniqueDevices.a?.system).toEqual({ temp_unit: 1 });
+});
+
+test.each([
+  ['the same', { ...hub, ...links.wifi, system: { language: 'en' } }, 'en', { data: { language: 'en' } }],
+  ['an unknown', { ...hub, ...links.wifi }, 'xx', { error: { message: 'Command not supported' } }],
+  ['any for an oven', oven, 'en', { error: { message: 'Command not supported' } }],
+  ['any without a link', hub, 'en', { error: { code: 'connection-failed' } }],
+])('%s language is not sent, and who waits is told', (_, device, language, outcome) => {
+  const app = openApp(device);
+  app.dispatch(actions.updateSystem({ deviceId: 'a', payload: { language }, requestId: 7 }));
+  expect(app.sent()).toEqual([]);
+  expect(app.recorded(7)).toMatchObject({ loading: false, ...outcome });
+});
+
+test('the devices service learns a name only when the appliance has it', async () => {
+  const app = openApp({ ...hub, ...links.wifi });
+  app.dispatch(actions.setDeviceName({ deviceId: 'a', name: 'Pâté' }));
+  // Another change that succeeds meanwhile is none of its business.
+  app.dispatch(actions.updateSystemSuccess({ requestId: 7 }));
+  await vi.advanceTimersByTimeAsync(1);
+  expect(fetched).not.toHaveBeenCalled();
+  app.settle({ data: {} });
+  await vi.advanceTimersByTimeAsync(1);
+  expect(fetched).toHaveBeenCalledOnce();
+  expect(fetched.mock.calls[0]?.[1]).toMatchObject({ method: 'PATCH', body: '{"name":"Pâté"}' });
+
+  app.dispatch(actions.setDeviceName({ deviceId: 'a', name: 'Other' }));
+  app.settle({ error: refusal });
+  await vi.advanceTimersByTimeAsync(5000);
+  expect(fetched).toHaveBeenCalledOnce();
+});
+
+test.each([
+  ['a hub in the cloud', { ...hub, ...links.wifi }, {}, 'factory-reset', { silent: true }],
+  ['a hub on Bluetooth', { ...hub, ...links.bluetooth }, {}, 'factory-reset', { silent: false }],
+  ['an oven', { ...oven, is_bt_connected: 1 }, {}, 'system/factory-reset', { silent: true }],
+])('%s is reset when it says so', (_, device, options, command, { silent }) => {
+  const reset = (outcome: object) => {
+    const app = openApp(device);
+    app.dispatch(actions.factoryReset({ deviceId: 'a', ...options }));
+    const { payload } = app.sent()[0] ?? {};
+    expect(payload?.command ?? payload?.payload.command).toBe(command);
+    app.settle({ data: {} }, 7);
+    app.settle(outcome);
+    const [ended, ...others] = app.of(actions.factoryResetSuccess, actions.factoryResetFailed);
+    expect(others).toEqual([]);
+    expect(ended?.meta).toEqual({ deviceId: 'a' });
+    return ended?.payload;
+  };
+  expect(reset({ data: {} })).toBe(true);
+  expect(reset({ error: refusal })).toMatchObject(refusal);
+  expect(reset({ error: silence })).toEqual(silent ? true : expect.objectContaining(silence));
+});
+
+test('a cooker is reset over both links, and a dehydrator never', async () => {
+  const reset = (device: DeviceRecord, useBTOnly?: boolean) => {
+    const app = openApp(device);
+    app.dispatch(actions.factoryReset({ deviceId: 'a', useBTOnly }));
+    const [bulk] = app.actions.filter(actions.deviceSetBulk.match);
+    const { command } = (bulk?.payload.values[0] ?? {}) as { command?: number };
+    return {
+      ...app,
+      command,
+      ended: () => app.of(actions.factoryResetSuccess, actions.factoryResetFailed)[0]?.payload,
+    };
+  };
+  const failed = { message: 'Failed to factoryReset' };
+  expect(reset({ device: { model_number: 'TP24-SQ-WIFI' } }).ended()).toMatchObject(failed);
+  expect(reset(cooker, true).ended()).toMatchObject(failed);
+
+  const silent = reset(cooker);
+  await vi.advanceTimersByTimeAsync(10_000);
+  expect(silent.command).toEqual(nineDigits);
+  expect(silent.ended()).toBe(true);
+
+  const refusing = reset(cooker);
+  const last_command = { id: refusing.command, status: 3 };
+  refusing.dispatch(wifi.notify({ deviceId: 'a', device: { last_command } }));
+  expect(refusing.ended()).toMatchObject({ code: 'request-failed' });
+
+  const near = reset({ ...cooker, is_bt_connected: 1 }, true);
+  expect(near.sent()[0]?.payload).toMatchObject({ updates: ['factory_reset'], values: ['1'] });
+  near.settle({ error: refusal });
+  expect(near.ended()).toMatchObject(refusal);
+
+  const slow = reset({ ...cooker, is_bt_connected: 1 }, true);
+  await vi.advanceTimersByTimeAsync(5000);
+  expect(slow.ended()).toEqual({ code: 'request-timed-out', message: 'Error: Timeout, please try again!' });
+});

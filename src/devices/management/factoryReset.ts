@@ -1,0 +1,118 @@
+import { delay, put, race, type SagaGenerator, select } from 'typed-redux-saga';
+import { smartCookerTypes, smartToafTypes, thermometerTypes } from '@/base/catalogue/appliances';
+import {
+  APP_ERROR,
+  APP_ERROR_MESSAGES,
+  AppError,
+  Errors,
+  getPromiseError,
+  isErrorWithCode,
+} from '@/base/errors';
+import { workerLog } from '@/base/log';
+import { awaitOutcome, LINK_LIMIT_MS, waitForCommandResponse } from '@/devices/protocol/commandOutcome';
+import { checkConnectivity } from '@/devices/protocol/connectivity';
+import { waitForV1CommandResponse } from '@/devices/protocol/cookerProtocol';
+import { getRequestId } from '@/devices/protocol/requestId';
+import type { RequestId } from '@/devices/protocol/types';
+import { withMeta } from '@/state/access/outcome';
+import { bluetoothActionCreators } from '@/state/bluetooth/actions';
+import { deviceActionCreators as actions } from '@/state/device/actions';
+import { deviceSelector, modelNumberSelector } from '@/state/device/selectors';
+import { wifiActionCreators } from '@/state/wifi/actions';
+
+/** How long an appliance may take to confirm what was written over Bluetooth, in ms. */
+const WRITE_WAIT = 5000;
+/** By then a cooker's command has gone out or was refused: the link renews itself once for it. In ms. */
+const PUBLICATION_WAIT = 10_000;
+
+const failure = () =>
+  Errors.RequestFailed({
+    message: 'Failed to factoryReset',
+    translationKey: 'errors:device.failedToFactoryReset',
+  });
+const timeout = () =>
+  new AppError({ code: APP_ERROR.REQUEST_TIMED_OUT, message: APP_ERROR_MESSAGES.REQUEST_TIMED_OUT });
+
+interface Own {
+  deviceId: string;
+  requestId: RequestId;
+}
+
+type Reset = ReturnType<typeof actions.factoryReset>['payload'];
+
+/** An appliance that forgets everything may forget to answer, too. */
+const isSilence = (error: unknown) => isErrorWithCode(error) && error.code === APP_ERROR.REQUEST_TIMED_OUT;
+
+/** Throws why the appliance isn't reset. */
+function* resetOverCloud(own: Own, version: 'v2' | 'v3', command: string): SagaGenerator<void> {
+  const { deviceId, requestId } = own;
+  yield* put(wifiActionCreators.publish({ deviceId, payload: { requestId, command }, version }));
+  const outcome = yield* awaitOutcome(own);
+  if (!outcome) throw timeout();
+  if (outcome.error && !isSilence(outcome.error)) throw outcome.error;
+}
+
+function* awaitBluetooth(own: Own, limitMs: number): SagaGenerator<void> {
+  const outcome = yield* awaitOutcome(own, limitMs);
+  if (!outcome || outcome.error) throw outcome?.error ?? timeout();
+}
+
+function* resetByWriting(deviceId: string): SagaGenerator<void> {
+  const own = { deviceId, requestId: getRequestId() };
+  yield* put(bluetoothActionCreators.write({ ...own, updates: ['factory_reset'], values: ['1'] }));
+  yield* awaitBluetooth(own, WRITE_WAIT);
+}
+
+function* resetCookerOverCloud(deviceId: string): SagaGenerator<void> {
+  const command = getRequestId('v1');
+  yield* put(actions.deviceSetBulk({ deviceId, setters: ['factory_reset'], values: [{ command }] }));
+  const { report, refusal } = yield* race({
+    report: waitForV1CommandResponse(command, deviceId),
+    refusal: waitForCommandResponse(command, deviceId),
+    silence: delay(PUBLICATION_WAIT),
+  });
+  const error = report ? !report.success && report.error : refusal?.error;
+  if (error && !isSilence(error)) throw error;
+}
+
+function* resetCooker({ deviceId, useBTOnly }: Reset): SagaGenerator<void> {
+  const { is_wifi_connected, is_bt_connected } = (yield* select(deviceSelector, { deviceId })) ?? {};
+  if (is_wifi_connected && !useBTOnly) yield* resetCookerOverCloud(deviceId);
+  else if (is_bt_connected) yield* resetByWriting(deviceId);
+  else throw failure();
+}
+
+function* resetHub({ deviceId, useBTOnly }: Reset): SagaGenerator<void> {
+  const own = { deviceId, requestId: getRequestId('v2') };
+  const link = yield* checkConnectivity({ deviceId, useBTOnly });
+  if (!link) throw Errors.ConnectionFailed();
+  if (link === 'wifi') {
+    yield* resetOverCloud(own, 'v2', 'factory-reset');
+    return;
+  }
+  yield* put(bluetoothActionCreators.writeCommand({ ...own, service: 'system', command: 'factory-reset' }));
+  yield* awaitBluetooth(own, LINK_LIMIT_MS);
+}
+
+function* resetOven({ deviceId, useBTOnly }: Reset): SagaGenerator<void> {
+  const oven = yield* select(deviceSelector, { deviceId });
+  if (useBTOnly && oven?.is_bt_connected) yield* resetByWriting(deviceId);
+  else yield* resetOverCloud({ deviceId, requestId: getRequestId('v3') }, 'v3', 'system/factory-reset');
+}
+
+/** Whoever asks takes the appliance off the account next: it must be its own reset that has succeeded. */
+export function* factoryReset({ payload }: ReturnType<typeof actions.factoryReset>) {
+  const { deviceId } = payload;
+  try {
+    const modelNumber = yield* select(modelNumberSelector, { deviceId });
+    if (smartCookerTypes.includes(modelNumber)) yield* resetCooker(payload);
+    else if (thermometerTypes.includes(modelNumber)) yield* resetHub(payload);
+    else if (smartToafTypes.includes(modelNumber)) yield* resetOven(payload);
+    // A dehydrator can't be reset from afar.
+    else throw failure();
+    yield* put(withMeta(actions.factoryResetSuccess(true), { deviceId }));
+  } catch (error) {
+    workerLog.error('saga factoryReset error:', error);
+    yield* put(withMeta(actions.factoryResetFailed(getPromiseError(error)), { deviceId }));
+  }
+}

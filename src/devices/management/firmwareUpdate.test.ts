@@ -1,0 +1,75 @@
+import { take } from 'typed-redux-saga';
+import { beforeEach, expect, test, vi } from 'vitest';
+import { logEvent } from '@/platform/analytics';
+import { deviceActionCreators as actions } from '@/state/device/actions';
+import type { DeviceRecord } from '@/state/device/types';
+import { otaUpdate } from './firmwareUpdate';
+import { cooker, hub, links, nineDigits, openApp, oven, refusal } from './testAppliance';
+
+vi.mock('@/platform/analytics', { spy: true });
+
+const fetched = vi.fn();
+
+beforeEach(() => {
+  vi.useFakeTimers({ now: 0 });
+  vi.stubGlobal('fetch', fetched.mockReset());
+  vi.mocked(logEvent).mockClear();
+  return () => {
+    vi.unstubAllGlobals();
+    vi.useRealTimers();
+  };
+});
+
+const manifest = { version: '2.0.0', url: 'firmware' };
+
+function update(device: DeviceRecord) {
+  const session = { started_at: 'now', ended_at: null, ota_status: 1, is_new: true };
+  fetched.mockImplementation(async () => Response.json({ success: true, data: { ...session, id: 5 } }));
+  const app = openApp(device, {}, function* () {
+    yield* take('update');
+    yield* otaUpdate({ deviceId: 'a', manifestToUse: manifest });
+  });
+  app.dispatch({ type: 'update' });
+  const marked = () => app.of(actions.updateDevice).map(({ payload }) => payload.device);
+  return { ...app, marked, session };
+}
+
+test.each([
+  ['hub', { ...hub, ...links.wifi }, 'ota-update', 'v2', nineDigits],
+  ['oven', oven, 'ota-session/start', 'v3', expect.stringMatching(/^\w{16}$/)],
+])(
+  'an update of a %s has begun when the appliance agrees',
+  async (_, device, command, version, requestId) => {
+    const agreed = update(device);
+    expect(agreed.sent().map(({ payload }) => payload)).toEqual([
+      { deviceId: 'a', version, payload: { command, data: manifest, requestId } },
+    ]);
+    agreed.settle({ data: {} });
+    await vi.advanceTimersByTimeAsync(1);
+    expect(agreed.marked()).toEqual([{ ota_session: agreed.session }]);
+
+    fetched.mockClear();
+    const refused = update(device);
+    refused.settle({ error: refusal });
+    await vi.advanceTimersByTimeAsync(1);
+    expect(fetched).not.toHaveBeenCalled();
+    expect(refused.of(actions.otaFailed)[0]?.payload).toMatchObject({
+      deviceId: 'a',
+      error: { ...refusal, ota: { ota_status: -5, started_at: '1970-01-01T00:00:00.001Z' } },
+    });
+    expect(logEvent).toHaveBeenLastCalledWith(
+      'device.ota.update_failed',
+      expect.objectContaining({ targeted_version: '2.0.0', error: 'Failed execution' }),
+    );
+  },
+);
+
+test('a cooker is told, and its update marked at once', async () => {
+  const app = update(cooker);
+  await vi.advanceTimersByTimeAsync(1);
+  expect(app.of(actions.deviceSetBulk)[0]?.payload).toMatchObject({
+    setters: ['ota_update'],
+    values: [manifest],
+  });
+  expect(app.marked()).toHaveLength(1);
+});

@@ -1,0 +1,87 @@
+import { put, select } from 'typed-redux-saga';
+import { smartCookerTypes, smartToafTypes, thermometerTypes } from '@/base/catalogue/appliances';
+import { OtaStatus } from '@/base/catalogue/statusCodes';
+import { Errors, getPromiseError } from '@/base/errors';
+import { workerLog } from '@/base/log';
+import { DeviceApi } from '@/cloud/rest/devices';
+import { fetchApi } from '@/cloud/rest/fetchApi';
+import { awaitOutcome } from '@/devices/protocol/commandOutcome';
+import { getRequestId } from '@/devices/protocol/requestId';
+import { logEvent } from '@/platform/analytics';
+import { deviceActionCreators as actions } from '@/state/device/actions';
+import {
+  deviceManifestVersionSelector,
+  modelNumberSelector,
+  onboardingFlagSelector,
+} from '@/state/device/selectors';
+import type { FirmwareManifest } from '@/state/device/types';
+import { screenLocationSelector } from '@/state/screen/selectors';
+import { wifiActionCreators } from '@/state/wifi/actions';
+
+export function* getOtaAnalyticsParams({ deviceId }: { deviceId: string }) {
+  return {
+    device_id: deviceId,
+    model_number: yield* select(modelNumberSelector, { deviceId }),
+    screen_name: yield* select(screenLocationSelector),
+    is_first_time: Number(yield* select(onboardingFlagSelector, { deviceId })) === 1,
+    current_version: yield* select(deviceManifestVersionSelector, { deviceId }),
+  };
+}
+
+/** Lets the devices service know, whose record the screens follow. The update itself doesn't depend on it. */
+export function* startOtaUpdate(deviceId: string) {
+  try {
+    const session = yield* fetchApi({
+      service: DeviceApi,
+      prismaService: 'devices',
+      functionName: 'putOtaStatus',
+      functionParams: [deviceId, { ota_status: OtaStatus.LOADING }],
+    });
+    if (!session) return;
+    const { started_at, ended_at, ota_status, is_new } = session;
+    const device = { ota_session: { started_at, ended_at, ota_status, is_new } };
+    yield* put(actions.updateDevice({ deviceId, device }));
+  } catch (error) {
+    workerLog.error('startOtaUpdate saga error: ', error);
+  }
+}
+
+interface Update {
+  deviceId: string;
+  manifestToUse: FirmwareManifest;
+}
+
+/** Tells an appliance to install a firmware. What comes of it is reported later. */
+export function* otaUpdate({ deviceId, manifestToUse: manifest }: Update) {
+  try {
+    const parameters = {
+      ...(yield* getOtaAnalyticsParams({ deviceId })),
+      targeted_version: manifest.version ?? '',
+    };
+    const { model_number: modelNumber } = parameters;
+    if (smartCookerTypes.includes(modelNumber)) {
+      yield* put(actions.deviceSetBulk({ deviceId, setters: ['ota_update'], values: [manifest] }));
+      yield* startOtaUpdate(deviceId);
+      return;
+    }
+    if (![...thermometerTypes, ...smartToafTypes].includes(modelNumber)) return;
+
+    const [command, version] = thermometerTypes.includes(modelNumber)
+      ? (['ota-update', 'v2'] as const)
+      : (['ota-session/start', 'v3'] as const);
+    const requestId = getRequestId(version);
+    const payload = { command, data: manifest, requestId };
+    yield* put(wifiActionCreators.publish({ deviceId, payload, version }));
+    const outcome = yield* awaitOutcome({ deviceId, requestId });
+    if (outcome && !outcome.error) {
+      yield* startOtaUpdate(deviceId);
+      return;
+    }
+    const error = getPromiseError(outcome?.error ?? Errors.RequestTimedOut);
+    const ota = { ota_status: OtaStatus.FAILED_SEND_COMMAND, started_at: new Date().toISOString() };
+    yield* put(actions.otaFailed({ deviceId, error: { ...error, ota } }));
+    logEvent('device.ota.update_failed', { ...parameters, error: error.message });
+  } catch (error) {
+    workerLog.error('otaUpdate saga error: ', error);
+  }
+}

@@ -1,0 +1,190 @@
+import { delay, put, race, type SagaGenerator, select } from 'typed-redux-saga';
+import { smartCookerTypes, smartToafTypes, thermometerTypes } from '@/base/catalogue/appliances';
+import { Errors, getPromiseError } from '@/base/errors';
+import { workerLog } from '@/base/log';
+import { DeviceApi } from '@/cloud/rest/devices';
+import { fetchApi } from '@/cloud/rest/fetchApi';
+import { awaitOutcome, commandRequestPromise } from '@/devices/protocol/commandOutcome';
+import { checkConnectivity } from '@/devices/protocol/connectivity';
+import { getRequestId } from '@/devices/protocol/requestId';
+import type { Fields, RequestId } from '@/devices/protocol/types';
+import { logEvent } from '@/platform/analytics';
+import { getDeviceSettingsTypeValue } from '@/platform/analytics/parameters';
+import { SUPPORTED_LANGUAGES } from '@/platform/locale';
+import { takePayload, withMeta } from '@/state/access/outcome';
+import { tokenSelector } from '@/state/auth/selectors';
+import { bluetoothActionCreators } from '@/state/bluetooth/actions';
+import { deviceActionCreators as actions } from '@/state/device/actions';
+import { deviceLanguageSelector, modelNumberSelector } from '@/state/device/selectors';
+import { screenLocationSelector } from '@/state/screen/selectors';
+import { wifiActionCreators } from '@/state/wifi/actions';
+import { processUpdateSystemData } from './systemUpdate';
+
+/** How long a change of settings may take, in ms. */
+const WAIT = 5000;
+
+interface Own {
+  deviceId: string;
+  requestId: RequestId;
+}
+
+type BluetoothChange = ReturnType<
+  typeof bluetoothActionCreators.write | typeof bluetoothActionCreators.writeCommand
+>;
+
+type Outcome = { isDone: true } | { isDone: false; error?: unknown };
+
+function* awaitChange(own: Own): SagaGenerator<Outcome> {
+  const outcome = yield* awaitOutcome(own, WAIT);
+  return outcome && !outcome.error ? { isDone: true } : { isDone: false, error: outcome?.error };
+}
+
+/** No link has heard of it, so nobody else tells those who wait. */
+function* refuse(own: Own, { promiseError }: { promiseError: unknown }): SagaGenerator<Outcome> {
+  yield* commandRequestPromise({ ...own, error: promiseError });
+  return { isDone: false, error: promiseError };
+}
+
+function* changeHub(own: Own, settings: Fields, overBluetooth: BluetoothChange): SagaGenerator<Outcome> {
+  const { deviceId, requestId } = own;
+  const link = yield* checkConnectivity({ deviceId });
+  if (!link) return yield* refuse(own, Errors.ConnectionFailed());
+  const payload = { requestId, command: 'update-system', data: processUpdateSystemData(settings) };
+  yield* put(
+    link === 'wifi' ? wifiActionCreators.publish({ deviceId, payload, version: 'v2' }) : overBluetooth,
+  );
+  return yield* awaitChange(own);
+}
+
+interface LanguageChange {
+  deviceId: string;
+  language: string;
+  requestId?: RequestId;
+}
+
+export function* updateSystemLanguage({ deviceId, language, requestId }: LanguageChange) {
+  const own = { deviceId, requestId: requestId || getRequestId() };
+  const parameters = {
+    type: 'language',
+    value: language,
+    device_id: deviceId,
+    model_number: yield* select(modelNumberSelector, { deviceId }),
+    screen_name: yield* select(screenLocationSelector),
+  };
+  if ((yield* select(deviceLanguageSelector, { deviceId })) === language) {
+    yield* commandRequestPromise({ ...own, data: { language } });
+    return;
+  }
+  if (!SUPPORTED_LANGUAGES.includes(language) || !thermometerTypes.includes(parameters.model_number)) {
+    yield* refuse(own, Errors.Command.NotSupported());
+    return;
+  }
+  const outcome = yield* changeHub(
+    own,
+    { language },
+    bluetoothActionCreators.writeCommand({
+      ...own,
+      service: 'system',
+      command: 'set-language',
+      values: [{ language }],
+    }),
+  );
+  if (outcome.isDone) logEvent('device.settings.update_success', parameters);
+  else {
+    const error = outcome.error ? getPromiseError(outcome.error).message : 'setCommand request timed out';
+    logEvent('device.settings.update_failed', { ...parameters, error });
+  }
+}
+
+type UpdateSystem = ReturnType<typeof actions.updateSystem>['payload'];
+
+interface CookerSettings {
+  deviceId: string;
+  updatePayload: Fields;
+  command: UpdateSystem['command'];
+}
+
+/** A cooker takes its settings like any of its commands. The record shows them at once. */
+export function* handleSmartCookerSettings({ deviceId, updatePayload, command }: CookerSettings) {
+  const values = [{ ...updatePayload, command: getRequestId('v1') }];
+  yield* put(actions.deviceSetBulk({ deviceId, setters: ['set_setting'], values }));
+  if (command) yield* put(actions.updateDevice({ deviceId, device: { [command]: { ...updatePayload } } }));
+}
+
+function* change(own: Own, { payload: settings, command }: UpdateSystem): SagaGenerator<Outcome> {
+  const { deviceId, requestId } = own;
+  const modelNumber = yield* select(modelNumberSelector, { deviceId });
+  if (thermometerTypes.includes(modelNumber)) {
+    const changed = { updates: Object.keys(settings), values: Object.values(settings) };
+    return yield* changeHub(own, settings, bluetoothActionCreators.write({ ...own, ...changed }));
+  }
+  if (!smartToafTypes.includes(modelNumber)) return yield* refuse(own, Errors.Command.NotSupported());
+  const payload = { requestId, command: `${command}/update`, data: settings };
+  yield* put(wifiActionCreators.publish({ deviceId, payload, version: 'v3' }));
+  return yield* awaitChange(own);
+}
+
+/** Changes an appliance's settings in the way of its family. */
+export function* updateSystem({ payload: request }: ReturnType<typeof actions.updateSystem>) {
+  const { deviceId, payload: settings, command, requestId } = request;
+  if ('language' in settings) {
+    yield* updateSystemLanguage({ deviceId, language: String(settings.language), requestId });
+    return;
+  }
+  const modelNumber = yield* select(modelNumberSelector, { deviceId });
+  const setting = getDeviceSettingsTypeValue(settings);
+  const parameters = setting && {
+    ...setting,
+    device_id: deviceId,
+    model_number: modelNumber,
+    screen_name: yield* select(screenLocationSelector),
+  };
+  if (smartCookerTypes.includes(modelNumber)) {
+    yield* handleSmartCookerSettings({ deviceId, updatePayload: settings, command });
+    logEvent('device.settings.update_success', parameters);
+    return;
+  }
+  const version = smartToafTypes.includes(modelNumber) ? 'v3' : 'v2';
+  const own = { deviceId, requestId: requestId || getRequestId(version) };
+  const outcome = yield* change(own, request);
+  if (outcome.isDone) {
+    logEvent('device.settings.update_success', parameters);
+    yield* put(withMeta(actions.updateSystemSuccess({ requestId: own.requestId }), own));
+    return;
+  }
+  logEvent('device.settings.update_failed', { ...parameters, error: outcome.error });
+  workerLog.error('updateSystem saga error: ', outcome.error);
+}
+
+/** Tells the devices service what the appliance already knows. Never fails. */
+export function* updateDeviceBackend(deviceId: string, fields: { name: string }) {
+  try {
+    yield* fetchApi({
+      service: DeviceApi,
+      prismaService: 'devices',
+      functionName: 'updateDevice',
+      functionParams: [deviceId, fields],
+      serviceParams: { accessToken: yield* select(tokenSelector) },
+    });
+  } catch (error) {
+    workerLog.error('saga updateDeviceBackend error', error);
+  }
+}
+
+export function* setDeviceName({ payload: { deviceId, name } }: ReturnType<typeof actions.setDeviceName>) {
+  const rename = { deviceId, payload: { device_name: name }, command: 'device' } as const;
+  const modelNumber = yield* select(modelNumberSelector, { deviceId });
+  const isOven = smartToafTypes.includes(modelNumber);
+  if (!isOven && !thermometerTypes.includes(modelNumber)) {
+    // A cooker's settings take the name to the devices service themselves.
+    yield* put(actions.updateSystem(rename));
+    return;
+  }
+  const requestId = getRequestId(isOven ? 'v3' : 'v2');
+  yield* put(actions.updateSystem({ ...rename, requestId }));
+  const { success } = yield* race({
+    success: takePayload(actions.updateSystemSuccess, (outcome) => outcome.requestId === requestId),
+    timeout: delay(WAIT),
+  });
+  if (success) yield* updateDeviceBackend(deviceId, { name });
+}
