@@ -1,10 +1,10 @@
 import type { ReactElement } from 'react';
 import { Button } from '@/ui/design/controls/Button';
 import { Drawer } from '@/ui/design/controls/drawer/Drawer';
-import { Typography } from '@/ui/design/theme/Typography';
 import { DeprecatedModal } from '@/ui/shared/dialogs/DeprecatedModal';
 import { InfoModal } from '@/ui/shared/dialogs/InfoModal';
 import { modalPortal } from '@/ui/shared/modal/modalPortal';
+import { TimePicker } from '@/ui/shared/pickers/TimePicker';
 import type { LibraryEntry } from './componentsArray';
 import { Opener } from './samples';
 
@@ -88,7 +88,7 @@ const table = {
     <Opener>
       {(isOpen, close) => (
         <Drawer isOpen={isOpen} onClose={close}>
-          <Typography textAlign="center">Content</Typography>
+          <TimePicker selectedTime={90} />
           <Button variant="transparent" size="large" onPress={close}>
             Close
           </Button>

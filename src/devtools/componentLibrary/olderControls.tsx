@@ -1,5 +1,6 @@
 import { View } from 'react-native';
 import { imageAssets } from '@/assets/imageAssets';
+import { TEMP_UNIT } from '@/base/temperatureUnit';
 import { Avatar } from '@/ui/design/legacy/avatar/Avatar';
 import { UserAvatar } from '@/ui/design/legacy/avatar/UserAvatar';
 import { CheckBox } from '@/ui/design/legacy/CheckBox';
@@ -27,6 +28,7 @@ import { SelectableText } from '@/ui/design/legacy/SelectableText';
 import { Switch } from '@/ui/design/legacy/Switch';
 import { UnmanagedTooltip } from '@/ui/design/legacy/tooltip/UnmanagedTooltip';
 import { Typography } from '@/ui/design/theme/Typography';
+import { TemperaturePicker } from '@/ui/shared/pickers/TemperaturePicker';
 import type { LibraryEntry } from './componentsArray';
 import { Column, doNothing, Opener, Row, Wide } from './samples';
 
@@ -140,7 +142,7 @@ const table = {
           title="Older drawer"
           buttons={[{ text: 'close', onPress: close }]}
         >
-          <Typography>Content</Typography>
+          <TemperaturePicker selectedTemp={350} tempUnit={TEMP_UNIT.FAHRENHEIT} onChange={doNothing} />
         </DeprecatedDrawer>
       )}
     </Opener>

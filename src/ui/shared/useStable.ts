@@ -8,5 +8,8 @@ export function useStable<Args extends unknown[]>(
   useLayoutEffect(() => {
     latest.current = callback;
   });
-  return useCallback((...args) => latest.current(...args), []);
+  return useCallback((...args) => {
+    // Not handed on: what an owner's function happens to return would become an effect's clean-up and fail there.
+    latest.current(...args);
+  }, []);
 }

@@ -6,4 +6,8 @@ export const border = (
   borderColor: string,
 ) => ({ borderWidth, borderStyle, borderColor });
 
-export const commonStyles = StyleSheet.create({ flex1: { flex: 1 } });
+export const commonStyles = StyleSheet.create({
+  flex1: { flex: 1 },
+  /** Touches beside its children go to what lies below. */
+  letsThrough: { flex: 1, pointerEvents: 'box-none' },
+});

@@ -1,5 +1,5 @@
 import type { ReactNode } from 'react';
-import { Text, View } from 'react-native';
+import { Text } from 'react-native';
 import { Provider } from 'react-redux';
 import { expect, test, vi } from 'vitest';
 import { page, userEvent } from 'vitest/browser';
@@ -104,15 +104,14 @@ test('the request for a newer app names the appliance and closes even without a 
 function Screen({ onModalHide }: { onModalHide: () => void }) {
   const { value: isOpen, setTrue, setFalse } = useBoolean();
   return (
-    <View style={{ flex: 1 }}>
+    <OverlayHost>
       <Text onPress={setTrue}>Delete comment</Text>
       <DeprecatedModal
         title="Sure?"
         buttons={[{ text: 'Cancel', onPress: setFalse }]}
         {...{ isOpen, onModalHide }}
       />
-      <OverlayHost />
-    </View>
+    </OverlayHost>
   );
 }
 

@@ -1,10 +1,9 @@
 import { type ReactNode, useEffect, useEffectEvent, useRef } from 'react';
-import { Animated, Platform, Pressable, StyleSheet, useWindowDimensions, View } from 'react-native';
-import { onBackButton } from '@/platform/backButton';
+import { Animated, Platform, Pressable, StyleSheet, useWindowDimensions } from 'react-native';
+import { DialogRoot } from '@/ui/design/controls/drawer/DialogRoot';
 import { useReduceMotion } from '@/ui/design/controls/useReduceMotion';
 import { makeStyles } from '@/ui/design/theme/makeStyles';
 import { type DialogOptions, MOTION_MS, type Motion } from './dialogs';
-import { useFocus } from './useFocus';
 import { useSwipeDown } from './useSwipeDown';
 
 interface Props extends DialogOptions {
@@ -37,21 +36,11 @@ export function DialogFrame({
   const styles = useStyles();
   const { presence, style } = useMotion({ isOpen, entering, exiting, onHidden });
   const swipe = useSwipeDown(swipeDirection === 'down' ? onClose : undefined);
-  const isOnTop = isOpen && !isCovered;
-  const focus = useFocus(isOnTop);
-
-  const goBack = useEffectEvent(onBackButtonPress);
-  useEffect(() => (isOnTop ? onBackButton(() => goBack()) : undefined), [isOnTop]);
-
   return (
-    <View
-      ref={focus}
-      role="dialog"
-      aria-modal={isOnTop}
-      accessibilityViewIsModal={isOnTop}
-      onAccessibilityEscape={onBackButtonPress}
-      {...outOfReach(isCovered)}
-      tabIndex={-1}
+    <DialogRoot
+      isOnTop={isOpen && !isCovered}
+      isCovered={isCovered}
+      onBack={onBackButtonPress}
       style={[styles.fill, !isOpen && styles.leaving]}
     >
       {!isCustom && !hideBackdrop && (
@@ -64,13 +53,9 @@ export function DialogFrame({
           {children}
         </Animated.View>
       </Animated.View>
-    </View>
+    </DialogRoot>
   );
 }
-
-/** For what lies under a dialog: neither a screen reader nor, in a browser, the keyboard may get there. */
-export const outOfReach = (isCovered: boolean): object =>
-  Platform.OS === 'web' ? { inert: isCovered } : { 'aria-hidden': isCovered };
 
 interface Movement {
   isOpen: boolean;

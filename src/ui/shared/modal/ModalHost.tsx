@@ -14,8 +14,9 @@ import { navigationRef } from '@/navigation/navigationService';
 import { sentryCaptureException } from '@/platform/crashReporting';
 import { DialogHideContext } from '@/ui/design/controls/drawer/dialogHide';
 import { OverlayHost } from '@/ui/design/controls/drawer/Overlay';
+import { outOfReach } from '@/ui/design/controls/drawer/outOfReach';
 import { TopLayer } from '@/ui/design/controls/drawer/TopLayer';
-import { DialogFrame, outOfReach } from './DialogFrame';
+import { DialogFrame } from './DialogFrame';
 import type { DialogComponents } from './dialogComponents';
 import { dialogs, type OpenDialog } from './dialogs';
 
@@ -34,8 +35,7 @@ export function ModalHost({ components, children }: Props) {
     // Dialogs and drawers lie outside of the navigators, and navigate all the same.
     <NavigationContainerRefContext value={navigationRef}>
       <View {...outOfReach(top >= 0)} style={styles.screens}>
-        {children}
-        <OverlayHost />
+        <OverlayHost>{children}</OverlayHost>
       </View>
       {[false, true].map((isOverWindow) => {
         const inLayer = listed.filter((dialog) => dialog.isOverWindow === isOverWindow);
@@ -73,10 +73,14 @@ const Dialog = memo(function Dialog({ dialog, components, isCovered }: DialogPro
   return (
     <Suspense>
       <DialogHideContext value={hide}>
-        <DialogFrame {...options} isOpen={phase !== 'leaving'} isCovered={isCovered} onClose={hide}>
-          <Opened modalID={modalID} />
-          {content}
-        </DialogFrame>
+        <View style={styles.dialog}>
+          <OverlayHost isOverWindow={false}>
+            <DialogFrame {...options} isOpen={phase !== 'leaving'} isCovered={isCovered} onClose={hide}>
+              <Opened modalID={modalID} />
+              {content}
+            </DialogFrame>
+          </OverlayHost>
+        </View>
       </DialogHideContext>
     </Suspense>
   );
@@ -112,4 +116,7 @@ class DialogBoundary extends Component<BoundaryProps, { hasFailed: boolean }> {
   }
 }
 
-const styles = StyleSheet.create({ screens: { flex: 1 } });
+const styles = StyleSheet.create({
+  screens: { flex: 1 },
+  dialog: { ...StyleSheet.absoluteFill, pointerEvents: 'box-none' },
+});

@@ -3,7 +3,7 @@ import { View } from 'react-native';
 import { TEMP_UNIT, type TempUnit } from '@/base/temperatureUnit';
 import { Typography } from '@/ui/design/theme/Typography';
 import { PICKER_WIDTH, Picker } from './Picker';
-import { createArrayNumber } from './pickerLists';
+import { createArrayNumber, includeValue } from './pickerLists';
 import { useStyles } from './pickerStyles';
 
 export const TEMP_UNIT_NAME_MAP = { [TEMP_UNIT.FAHRENHEIT]: 'F', [TEMP_UNIT.CELSIUS]: 'C' } as const;
@@ -28,7 +28,8 @@ export const TemperaturePicker = memo(function TemperaturePicker({
   onChange,
 }: TemperaturePickerProps) {
   const styles = useStyles();
-  const items = useMemo(() => createArrayNumber(min, max, increment), [min, max, increment]);
+  const steps = useMemo(() => createArrayNumber(min, max, increment), [min, max, increment]);
+  const items = useMemo(() => includeValue(steps, selectedTemp), [steps, selectedTemp]);
   const selectedIndex = useMemo(() => items.indexOf(String(selectedTemp)), [items, selectedTemp]);
   const label = `°${tempUnit === undefined ? '' : TEMP_UNIT_NAME_MAP[tempUnit]}`;
   return (

@@ -4,7 +4,7 @@ import { useTranslation } from '@/i18n/useTranslation';
 import { Typography } from '@/ui/design/theme/Typography';
 import { useStable } from '@/ui/shared/useStable';
 import { PICKER_WIDTH, Picker } from './Picker';
-import { generatePickerHoursArray, generatePickerMinutesArray } from './pickerLists';
+import { generatePickerHoursArray, generatePickerMinutesArray, includeValue } from './pickerLists';
 import { useStyles } from './pickerStyles';
 
 /** All times are in whole minutes. */
@@ -44,10 +44,11 @@ export const TimePicker = memo(function TimePicker({
   useEffect(() => tell(hours * 60 + minutes), [hours, minutes, tell]);
 
   const hourItems = useMemo(() => generatePickerHoursArray(min, max), [min, max]);
-  const minuteItems = useMemo(() => {
+  const minuteSteps = useMemo(() => {
     const items = generatePickerMinutesArray(max, increment);
     return max < 60 ? items.slice(1) : items;
   }, [max, increment]);
+  const minuteItems = useMemo(() => includeValue(minuteSteps, minutes), [minuteSteps, minutes]);
   const hasMinutesOnly = hourItems.length < 2 && hourItems[0] === '0';
 
   const minuteWheel = {

@@ -6,7 +6,7 @@ test.each([
   [createArrayNumber(5, 5, 0), ['5']],
   [generatePickerHoursArray(1, 59), ['0']],
   [generatePickerHoursArray(1, 60), ['0', '1']],
-  [generatePickerHoursArray(90, 200), ['1', '2', '3']],
+  [generatePickerHoursArray(90, 200), ['0', '1', '2', '3']],
   [generatePickerMinutesArray(5999, 15), ['0', '15', '30', '45']],
   [generatePickerMinutesArray(20, 10), ['0', '10', '20']],
 ])('list %#', (list, expected) => {

@@ -5,10 +5,17 @@ export function createArrayNumber(start: number, end: number, step: number): str
   return Array.from({ length: Math.max(0, count) }, (_, index) => String(start + index * step));
 }
 
-/** The whole hours between two durations in minutes; "0" alone when there is no full hour. */
-export const generatePickerHoursArray = (min: number, max: number): string[] =>
-  createArrayNumber(Math.floor(min / 60), Math.floor(max / 60), 1);
+/** The whole hours up to a duration in minutes. They begin at 0, whatever the least is: it may lie within an hour. */
+export const generatePickerHoursArray = (_min: number, max: number): string[] =>
+  createArrayNumber(0, Math.floor(max / 60), 1);
 
 /** The minutes of an hour, or those up to a maximum (in minutes) that is shorter. */
 export const generatePickerMinutesArray = (max: number, increment: number): string[] =>
   createArrayNumber(0, Math.min(max, 59), increment);
+
+/** Puts a value that lies between two steps on the wheel, so that the wheel shows what is set. */
+export function includeValue(items: readonly string[], value: number | undefined): readonly string[] {
+  if (value === undefined || !Number.isInteger(value) || items.includes(String(value))) return items;
+  const next = items.findIndex((item) => Number(item) > value);
+  return next > 0 ? [...items.slice(0, next), String(value), ...items.slice(next)] : items;
+}

@@ -1,6 +1,7 @@
 import { memo, Suspense, useState } from 'react';
-import { StyleSheet, View } from 'react-native';
 import { lazyView } from '@/ui/design/controls/lazyView';
+import { commonStyles } from '@/ui/design/theme/commonStyles';
+import { DialogRoot } from './DialogRoot';
 import { Overlay } from './Overlay';
 import type { SheetProps } from './Sheet';
 
@@ -17,21 +18,26 @@ export const Drawer = memo(function Drawer({ isOpen = false, onClose, ...rest }:
   // A closed sheet stays until it has gone down.
   const [isShown, setShown] = useState(isOpen);
   if (isOpen && !isShown) setShown(true);
+  const [isLeaving, setLeaving] = useState(false);
   if (!isShown) return null;
 
+  const isUp = isOpen && !isLeaving;
   const onClosed = () => {
     setShown(false);
+    setLeaving(false);
     if (isOpen) onClose?.();
   };
   return (
     <Overlay>
-      <View role="dialog" aria-modal={true} style={styles.dialog}>
-        <Suspense>
-          <Sheet {...rest} isOpen={isOpen} onClosed={onClosed} />
-        </Suspense>
-      </View>
+      <Suspense>
+        <DialogRoot
+          isOnTop={isUp}
+          onBack={() => setLeaving(rest.enablePanDownToClose ?? true)}
+          style={commonStyles.letsThrough}
+        >
+          <Sheet {...rest} isOpen={isUp} onClosed={onClosed} />
+        </DialogRoot>
+      </Suspense>
     </Overlay>
   );
 });
-
-const styles = StyleSheet.create({ dialog: { flex: 1, pointerEvents: 'box-none' } });

@@ -1,10 +1,10 @@
-import { memo, useCallback } from 'react';
+import { memo } from 'react';
 import { lazyView } from '@/ui/design/controls/lazyView';
-import { useDialogHide } from './dialogHide';
+import { useDialogEnd } from './dialogHide';
 import type { SheetProps } from './Sheet';
 
 export interface DrawerBaseProps extends SheetProps {
-  /** Called when the sheet has closed. */
+  /** Called once when the drawer has closed, whoever closed it. */
   onClose?: () => void;
 }
 
@@ -13,10 +13,5 @@ const Sheet = lazyView(() => import('./Sheet'));
 
 /** The bottom sheet of a dialog that the modal host shows. It is open from the start, and its dialog ends with it. */
 export const DrawerBase = memo(function DrawerBase({ onClose, ...rest }: DrawerBaseProps) {
-  const hide = useDialogHide();
-  const onClosed = useCallback(() => {
-    onClose?.();
-    hide();
-  }, [onClose, hide]);
-  return <Sheet {...rest} isOpen={true} onClosed={onClosed} />;
+  return <Sheet {...rest} isOpen={true} onClosed={useDialogEnd(onClose)} />;
 });

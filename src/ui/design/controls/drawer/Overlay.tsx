@@ -1,50 +1,127 @@
-import { type ReactNode, useEffect, useId, useLayoutEffect, useSyncExternalStore } from 'react';
+import { NavigationContext, NavigationRouteContext } from '@react-navigation/native';
+import {
+  createContext,
+  type ReactNode,
+  useContext,
+  useEffect,
+  useId,
+  useLayoutEffect,
+  useMemo,
+  useState,
+  useSyncExternalStore,
+} from 'react';
 import { StyleSheet, View } from 'react-native';
+import { commonStyles } from '@/ui/design/theme/commonStyles';
 import { ThemeContext, useTheme } from '@/ui/design/theme/ThemeProvider';
+import { outOfReach } from './outOfReach';
 import { TopLayer } from './TopLayer';
 
-type Layers = ReadonlyMap<string, ReactNode>;
-
-let layers: Layers = new Map();
-const listeners = new Set<() => void>();
-
-function change(edit: (next: Map<string, ReactNode>) => void) {
-  const next = new Map(layers);
-  edit(next);
-  layers = next;
-  for (const listener of listeners) listener();
+interface Layer {
+  id: string;
+  content: ReactNode;
+  /** What lies below can't be used. */
+  isBlocking?: boolean;
 }
 
-const subscribe = (listener: () => void) => {
-  listeners.add(listener);
-  return () => void listeners.delete(listener);
-};
-const getLayers = () => layers;
+function createLayers() {
+  /** From the lowest to the highest. */
+  let layers: readonly Layer[] = [];
+  const listeners = new Set<() => void>();
+  const put = (next: readonly Layer[]) => {
+    layers = next;
+    for (const listener of listeners) listener();
+  };
+  return {
+    get: () => layers,
+    subscribe(listener: () => void) {
+      listeners.add(listener);
+      return () => void listeners.delete(listener);
+    },
+    draw(id: string, content: ReactNode) {
+      const isThere = layers.some((layer) => layer.id === id);
+      put(
+        isThere
+          ? layers.map((layer) => (layer.id === id ? { ...layer, content } : layer))
+          : [...layers, { id, content }],
+      );
+    },
+    block: (id: string, isBlocking: boolean) =>
+      put(layers.map((layer) => (layer.id === id ? { ...layer, isBlocking } : layer))),
+    remove: (id: string) => put(layers.filter((layer) => layer.id !== id)),
+  };
+}
 
-/** Draws its children over all screens, wherever it stands itself, in the theme of that place. */
+const LayersContext = createContext(createLayers());
+
+/** Of the overlay around a view. */
+const BlockingContext = createContext<(isBlocking: boolean) => void>(() => undefined);
+
+/**
+ * Draws its children over all screens, or over all of the dialog that it stands in. They keep the theme, the route and
+ * the navigation of the place where it stands.
+ */
 export function Overlay({ children }: { children: ReactNode }) {
   const id = useId();
+  const layers = useContext(LayersContext);
   const theme = useTheme();
+  const navigation = useContext(NavigationContext);
+  const route = useContext(NavigationRouteContext);
+  const setBlocking = useMemo(() => (isBlocking: boolean) => layers.block(id, isBlocking), [layers, id]);
   useLayoutEffect(() => {
-    change((next) => next.set(id, <ThemeContext value={theme}>{children}</ThemeContext>));
-  }, [id, theme, children]);
-  useEffect(() => () => change((next) => next.delete(id)), [id]);
+    const content = (
+      <NavigationContext value={navigation}>
+        <NavigationRouteContext value={route}>
+          <ThemeContext value={theme}>
+            <BlockingContext value={setBlocking}>{children}</BlockingContext>
+          </ThemeContext>
+        </NavigationRouteContext>
+      </NavigationContext>
+    );
+    layers.draw(id, content);
+  }, [layers, id, setBlocking, navigation, route, theme, children]);
+  useEffect(() => () => layers.remove(id), [layers, id]);
   return null;
 }
 
-/** Where overlays are drawn. The root has one, above the screens and below the dialogs of the modal host. */
-export function OverlayHost() {
-  const shown = useSyncExternalStore(subscribe, getLayers, getLayers);
-  if (!shown.size) return null;
+/** While the flag is set, neither a screen reader nor the keyboard gets below the overlay that the caller stands in. */
+export function useBlocking(isBlocking: boolean): void {
+  const setBlocking = useContext(BlockingContext);
+  useLayoutEffect(() => {
+    if (!isBlocking) return;
+    setBlocking(true);
+    return () => setBlocking(false);
+  }, [isBlocking, setBlocking]);
+}
+
+interface HostProps {
+  /** On iOS, screens that open as a sheet lie above the app's root view. Dialogs have a layer over them already. */
+  isOverWindow?: boolean;
+  children: ReactNode;
+}
+
+/** Draws its children, and above them the overlays that stand in them. */
+export function OverlayHost({ isOverWindow = true, children }: HostProps) {
+  const [layers] = useState(createLayers);
+  const shown = useSyncExternalStore(layers.subscribe, layers.get, layers.get);
+  const highest = shown.findLastIndex(({ isBlocking }) => isBlocking);
   return (
-    <TopLayer>
-      {[...shown].map(([id, layer]) => (
-        <View key={id} style={styles.layer}>
-          {layer}
-        </View>
-      ))}
-    </TopLayer>
+    <LayersContext value={layers}>
+      <View {...outOfReach(highest >= 0)} style={commonStyles.letsThrough}>
+        {children}
+      </View>
+      {shown.length > 0 && (
+        <TopLayer isOverWindow={isOverWindow}>
+          {shown.map(({ id, content }, index) => (
+            <View key={id} {...outOfReach(index < highest)} style={styles.layer}>
+              {content}
+            </View>
+          ))}
+        </TopLayer>
+      )}
+    </LayersContext>
   );
 }
 
-const styles = StyleSheet.create({ layer: { ...StyleSheet.absoluteFill, pointerEvents: 'box-none' } });
+const styles = StyleSheet.create({
+  layer: { ...StyleSheet.absoluteFill, pointerEvents: 'box-none' },
+});

@@ -64,8 +64,8 @@ export default function Sheet({
   const end = useEffectEvent(onClosed);
   useEffect(() => {
     // Before it has begun to rise the sheet doesn't listen.
-    if (!isOpen && !hasRisen.current) return end();
-    if (!isOpen) sheet.current?.close();
+    if (!isOpen && !hasRisen.current) end();
+    else if (!isOpen) sheet.current?.close();
     else if (isGoingDown.current) sheet.current?.snapToIndex(0);
     isGoingDown.current = !isOpen;
   }, [isOpen]);

@@ -1,4 +1,4 @@
-import { createContext, useContext } from 'react';
+import { createContext, useContext, useEffect, useEffectEvent, useRef } from 'react';
 
 /**
  * Closes the dialog that holds the view, and does nothing where none does. The modal host provides it around each
@@ -7,3 +7,23 @@ import { createContext, useContext } from 'react';
 export const DialogHideContext = createContext<() => void>(() => undefined);
 
 export const useDialogHide = (): (() => void) => useContext(DialogHideContext);
+
+/**
+ * For the sheet of a dialog: answers what to call once it has gone down, which ends the dialog. The owner's `onClosed`
+ * is called once in any case, also where other code closes the dialog and the sheet never moves.
+ */
+export function useDialogEnd(onClosed?: () => void): () => void {
+  const hide = useDialogHide();
+  const isTold = useRef(false);
+  const tell = () => {
+    if (isTold.current) return;
+    isTold.current = true;
+    onClosed?.();
+  };
+  const tellAtLast = useEffectEvent(tell);
+  useEffect(() => () => tellAtLast(), []);
+  return () => {
+    tell();
+    hide();
+  };
+}

@@ -1,10 +1,10 @@
 import { useState } from 'react';
 import { View } from 'react-native';
 import { expect, test, vi } from 'vitest';
-import { page } from 'vitest/browser';
+import { page, userEvent } from 'vitest/browser';
 import { putFinger } from '@/testing/finger';
 import { renderView } from '@/testing/renderView';
-import { nextFrame } from '@/testing/waitUntil';
+import { settle } from '@/testing/waitUntil';
 import { Button } from '@/ui/design/controls/Button';
 import { Drawer, type DrawerProps } from '@/ui/design/controls/drawer/Drawer';
 import { DrawerComponent } from '@/ui/design/controls/drawer/DrawerComponent';
@@ -12,21 +12,7 @@ import { DialogHideContext } from '@/ui/design/controls/drawer/dialogHide';
 import { OverlayHost } from '@/ui/design/controls/drawer/Overlay';
 import { Typography } from '@/ui/design/theme/Typography';
 
-const STILL_FRAMES = 6;
-
 const topOf = (text: string) => page.getByText(text).element().getBoundingClientRect().top;
-
-/** The value once it has stopped changing. */
-async function settle(read: () => number): Promise<number> {
-  let last = Number.NaN;
-  for (let still = 0; still < STILL_FRAMES; still += 1) {
-    await nextFrame();
-    const now = read();
-    if (now !== last) still = 0;
-    last = now;
-  }
-  return last;
-}
 
 /** Drags something from where it rests to the bottom edge. */
 async function pullDown(view: Element): Promise<void> {
@@ -107,7 +93,7 @@ test('a drawer higher than the screen scrolls to its buttons', async () => {
 function Screen(props: DrawerProps) {
   const [isOpen, setOpen] = useState(false);
   return (
-    <View style={{ flex: 1 }}>
+    <OverlayHost>
       <Button variant="primary" onPress={() => setOpen(true)}>
         Choose
       </Button>
@@ -124,8 +110,7 @@ function Screen(props: DrawerProps) {
           Done
         </Button>
       </Drawer>
-      <OverlayHost />
-    </View>
+    </OverlayHost>
   );
 }
 
@@ -146,18 +131,33 @@ test('a screen opens and closes its own drawer, and hears when the user does', a
   expect(onClose).toHaveBeenCalledOnce();
 });
 
+test('a screen’s drawer holds the keyboard until Escape closes it', async () => {
+  const onClose = vi.fn();
+  renderView(<Screen onClose={onClose} />);
+  const choose = page.getByRole('button', { name: 'Choose' });
+  await choose.click();
+  await expect.element(page.getByText('Roast')).toBeInViewport();
+  for (let press = 0; press < 4; press += 1) {
+    await userEvent.keyboard('{Tab}');
+    await expect.element(choose).not.toHaveFocus();
+  }
+  await userEvent.keyboard('{Escape}');
+  await expect.element(page.getByRole('dialog')).not.toBeInTheDocument();
+  expect(onClose).toHaveBeenCalledOnce();
+  await expect.element(choose).toHaveFocus();
+});
+
 let setOpen: (isOpen: boolean) => void;
 
 function QuickOwner({ onClose }: { onClose: () => void }) {
   const [isOpen, setState] = useState(false);
   setOpen = setState;
   return (
-    <View style={{ flex: 1 }}>
+    <OverlayHost>
       <Drawer isOpen={isOpen} onClose={onClose}>
         <Typography>Roast</Typography>
       </Drawer>
-      <OverlayHost />
-    </View>
+    </OverlayHost>
   );
 }
 

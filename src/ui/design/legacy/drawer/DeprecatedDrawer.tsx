@@ -1,5 +1,5 @@
 import { memo, Suspense, useState } from 'react';
-import { View } from 'react-native';
+import { DialogRoot } from '@/ui/design/controls/drawer/DialogRoot';
 import { Overlay } from '@/ui/design/controls/drawer/Overlay';
 import { lazyView } from '@/ui/design/controls/lazyView';
 import { commonStyles } from '@/ui/design/theme/commonStyles';
@@ -23,26 +23,28 @@ export const DeprecatedDrawer = memo(function Drawer({ isGlobal = false, onClose
   const isOpen = useWhileActive(props.isOpen ?? false);
   const [wasOpen, setWasOpen] = useState(false);
   const [isShown, setShown] = useState(false);
+  const [isLeaving, setLeaving] = useState(false);
   if (isOpen !== wasOpen) {
     setWasOpen(isOpen);
     if (isOpen) setShown(true);
   }
   if (!isShown) return null;
 
+  const isUp = isOpen && !isLeaving;
   const panel = (
-    <View role="dialog" aria-modal={true} style={[commonStyles.flex1, { pointerEvents: 'box-none' }]}>
-      <Suspense>
+    <Suspense>
+      <DialogRoot isOnTop={isUp} onBack={() => setLeaving(true)} style={commonStyles.letsThrough}>
         <DrawerPanel
           {...props}
-          isOpen={isOpen}
-          closesByBackButton={true}
+          isOpen={isUp}
           onClosed={() => {
             setShown(false);
+            setLeaving(false);
             onClosed?.();
           }}
         />
-      </Suspense>
-    </View>
+      </DialogRoot>
+    </Suspense>
   );
   return isGlobal ? panel : <Overlay>{panel}</Overlay>;
 });

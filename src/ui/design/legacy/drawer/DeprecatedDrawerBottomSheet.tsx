@@ -2,7 +2,6 @@ import BottomSheet, { type BottomSheetBackdropProps, useBottomSheet } from '@gor
 import { type ReactNode, useCallback, useEffect, useEffectEvent, useMemo, useRef } from 'react';
 import { Pressable, View } from 'react-native';
 import { Easing, type SharedValue } from 'react-native-reanimated';
-import { onBackButton } from '@/platform/backButton';
 import { SheetBackdrop } from '@/ui/design/controls/drawer/SheetBackdrop';
 import { useKeyboardHeight } from '@/ui/design/controls/useKeyboardHeight';
 import { useSpokenNames } from '@/ui/design/controls/useSpokenNames';
@@ -15,11 +14,9 @@ export interface DrawerBottomSheetProps {
   /** Of the opening and closing movement, in ms. */
   animationDuration?: number;
   onOpened?: () => void;
-  /** Called when the sheet has closed, whoever closed it. */
+  /** Called once when the sheet has closed, whoever closed it. */
   onClosed?: () => void;
   avoidKeyboard?: boolean;
-  /** The phone's back button closes the sheet instead of leaving the screen. */
-  closesByBackButton?: boolean;
   /** The one height of the sheet, its handle included. */
   snapPoints: SharedValue<(string | number)[]>;
   children?: ReactNode;
@@ -37,7 +34,6 @@ export function DeprecatedDrawerBottomSheet({
   onOpened,
   onClosed,
   avoidKeyboard = false,
-  closesByBackButton = false,
   snapPoints,
   children,
 }: DrawerBottomSheetProps) {
@@ -63,10 +59,6 @@ export function DeprecatedDrawerBottomSheet({
     });
     return () => stop();
   }, [isOpen]);
-
-  useEffect(() => {
-    if (isOpen && closesByBackButton) return onBackButton(() => sheet.current?.close());
-  }, [isOpen, closesByBackButton]);
 
   const renderBackdrop = useCallback(
     (props: BottomSheetBackdropProps) => (

@@ -34,7 +34,7 @@ vi.mock('@/platform/appState', () => ({
 const Screen = (props: DrawerProps) => {
   const [isOpen, setOpen] = useState(false);
   return (
-    <View style={{ flex: 1 }}>
+    <OverlayHost>
       <DeprecatedButton onPress={() => setOpen(true)}>Open</DeprecatedButton>
       <DeprecatedDrawer
         {...props}
@@ -44,8 +44,7 @@ const Screen = (props: DrawerProps) => {
           props.onClosed?.();
         }}
       />
-      <OverlayHost />
-    </View>
+    </OverlayHost>
   );
 };
 

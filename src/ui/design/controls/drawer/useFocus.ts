@@ -14,7 +14,8 @@ export function useFocus(isOnTop: boolean): RefObject<ComponentRef<typeof View> 
     if (Platform.OS !== 'web' || !isOnTop) return;
     const element = view.current as unknown as HTMLElement;
     if (!element.contains(document.activeElement)) element.focus({ preventScroll: true });
-    return () => opener?.focus({ preventScroll: true });
+    // After what covers the opener has let go of it.
+    return () => queueMicrotask(() => opener?.focus({ preventScroll: true }));
   }, [isOnTop, opener]);
   return view;
 }
