@@ -118,6 +118,13 @@ const table = {
       />
       <DeprecatedListItem
         hasTopBorder={true}
+        description="Wi-Fi"
+        actionTitle="Connecté au réseau de la cuisine d’été"
+        hasArrow={true}
+        onPress={doNothing}
+      />
+      <DeprecatedListItem
+        hasTopBorder={true}
         description="Wi-Fi mode"
         subDescription="Your hub is *connected* to your home network"
         numberOfLines={3}

@@ -1,5 +1,5 @@
-import type { ComponentProps, ReactNode } from 'react';
-import { type StyleProp, View, type ViewStyle } from 'react-native';
+import type { ComponentProps } from 'react';
+import { View, type ViewProps } from 'react-native';
 import { PressableHighlight } from '@/ui/design/controls/PressableHighlight';
 import { PressableOpacity } from '@/ui/design/controls/PressableOpacity';
 
@@ -40,24 +40,20 @@ export function PressableBox({
   return <Pressable {...feedback} {...rest} {...forTouchesOnly} onPress={disabled ? undefined : onPress} />;
 }
 
-interface BoxCaptionProps {
+interface BoxCaptionProps extends ViewProps {
   /** What the box around it has. */
   box: Pick<PressableBoxProps, 'onPress' | 'disabled' | 'hasControls'>;
-  style?: StyleProp<ViewStyle>;
-  children?: ReactNode;
 }
 
 /** The texts of a `PressableBox`. */
-export function BoxCaption({ box, style, children }: BoxCaptionProps) {
-  if (!box.hasControls || !box.onPress) return <View style={style}>{children}</View>;
+export function BoxCaption({ box, ...rest }: BoxCaptionProps) {
+  if (!box.hasControls || !box.onPress) return <View {...rest} />;
   return (
     <PressableOpacity
+      {...rest}
       onPress={box.onPress}
       disabled={box.disabled}
       activeOpacity={PRESSED_OPACITY}
-      style={style}
-    >
-      {children}
-    </PressableOpacity>
+    />
   );
 }

@@ -9,7 +9,7 @@ import {
   type ViewStyle,
 } from 'react-native';
 import { getAsteriskStringArray } from '@/base/text';
-import { PressableOpacity } from '@/ui/design/controls/PressableOpacity';
+import { BoxCaption, PRESSED_OPACITY, PressableBox } from '@/ui/design/controls/PressableBox';
 import { useLines } from '@/ui/design/controls/useLines';
 import type { AnyTypographyVariant } from '@/ui/design/theme/fontStyles';
 import { makeStyles } from '@/ui/design/theme/makeStyles';
@@ -115,15 +115,20 @@ export const DeprecatedListItem = memo(function ListItem({
   'aria-checked': isChecked,
   ...rest
 }: DeprecatedListItemProps) {
-  const theme = useTheme();
-  const { spacing } = theme;
-  const styles = useStyles();
+  const wholeScreen = useTheme();
+  const { spacing } = wholeScreen;
+  const styles = useStyles({ isRightPriority });
   const lines = useLines();
+  const [rowWidth, onRowLayout] = useWidth();
   const [metaWidth, onMetaLayout] = useWidth();
   const [contentWidth, onContentLayout] = useWidth();
   const [actionElementWidth, onActionElementLayout] = useWidth();
   const [actionTitleWidth, onActionTitleLayout] = useWidth();
 
+  // In a card or a padded page the row is narrower than the screen.
+  const { dimensions } = wholeScreen;
+  const deviceWidth = Math.min(rowWidth || dimensions.deviceWidth, dimensions.deviceWidth);
+  const theme = { ...wholeScreen, dimensions: { ...dimensions, deviceWidth } };
   const look = {
     hasPadding,
     hasArrow,
@@ -140,20 +145,24 @@ export const DeprecatedListItem = memo(function ListItem({
     actionTitle: actionTitleWidth,
   };
   const contentMaxWidth = getLeftMaxWidth(theme, look, widths);
-  const isDisabled = disabled || !onPress;
+  // A row with a role is one control as a whole, whatever it shows at its end.
+  const box = { onPress, disabled, hasControls: Boolean(actionElement) && !role };
+
+  // Only the action title gives way.
+  const rightMinWidth = (hasArrow ? spacing.s + ARROW_SIZE : 0) + (actionElement ? actionElementWidth : 0);
 
   const ActionText = actionTitleSelectable ? SelectableText : Typography;
   const action = actionElement && <View onLayout={onActionElementLayout}>{actionElement}</View>;
 
   return (
-    <PressableOpacity
+    <PressableBox
       {...rest}
       {...(role && { role, 'aria-checked': isChecked })}
-      sentry-label="ListItem"
-      disabled={isDisabled}
-      onPress={onPress}
-      activeOpacity={activeOpacity ?? (isDisabled ? 1 : 0.8)}
+      {...{ 'sentry-label': 'ListItem' }}
+      {...box}
+      activeOpacity={activeOpacity ?? (disabled ? 1 : PRESSED_OPACITY)}
       hitSlop={hitSlop}
+      onLayout={onRowLayout}
       style={[
         styles.row,
         {
@@ -174,7 +183,12 @@ export const DeprecatedListItem = memo(function ListItem({
               {meta}
             </View>
           )}
-          <View onLayout={onContentLayout} style={styles.content}>
+          <BoxCaption
+            box={box}
+            aria-label={rest['aria-label'] ?? rest.accessibilityLabel}
+            onLayout={onContentLayout}
+            style={[styles.content, { maxWidth: contentMaxWidth }]}
+          >
             {title ? (
               <Typography
                 variant={titleVariant}
@@ -226,9 +240,9 @@ export const DeprecatedListItem = memo(function ListItem({
                 {children}
               </View>
             ) : null}
-          </View>
+          </BoxCaption>
         </View>
-        <View style={styles.right}>
+        <View style={[styles.right, { minWidth: rightMinWidth }]}>
           {isActionElementBeforeTitle && action}
           {actionTitle ? (
             <View
@@ -259,24 +273,30 @@ export const DeprecatedListItem = memo(function ListItem({
           )}
         </View>
       </View>
-    </PressableOpacity>
+    </PressableBox>
   );
 });
 
-const useStyles = makeStyles(({ colors, deviceInfo, spacing }) => ({
-  row: { width: '100%' },
-  topBorder: { borderTopWidth: 0.5, borderTopColor: colors.borderPrimary },
-  line: { flexDirection: 'row', alignItems: 'center', justifyContent: 'space-between' },
-  disabled: { opacity: 0.4 },
-  left: { flexDirection: 'row', alignItems: 'center', flexShrink: 1 },
-  meta: { paddingRight: deviceInfo.isSmallMobile ? spacing.m : spacing.sm },
-  content: { flexShrink: 1 },
-  right: {
-    flexGrow: 1,
-    flexShrink: 1,
-    flexDirection: 'row',
-    alignSelf: 'stretch',
-    alignItems: 'center',
-    justifyContent: 'flex-end',
-  },
-}));
+/** Against the 1 of its neighbour. */
+const FIRST_TO_SHRINK = 1000;
+
+const useStyles = makeStyles(
+  ({ colors, deviceInfo, spacing }, { isRightPriority }: { isRightPriority: boolean }) => ({
+    row: { width: '100%' },
+    topBorder: { borderTopWidth: 0.5, borderTopColor: colors.borderPrimary },
+    line: { flexDirection: 'row', alignItems: 'center', justifyContent: 'space-between' },
+    disabled: { opacity: 0.4 },
+    left: { flexDirection: 'row', alignItems: 'center', flexShrink: 1 },
+    meta: { paddingRight: deviceInfo.isSmallMobile ? spacing.m : spacing.sm },
+    content: { flexShrink: 1 },
+    right: {
+      flexGrow: 1,
+      // The label keeps its room beside a long value.
+      flexShrink: isRightPriority ? 1 : FIRST_TO_SHRINK,
+      flexDirection: 'row',
+      alignSelf: 'stretch',
+      alignItems: 'center',
+      justifyContent: 'flex-end',
+    },
+  }),
+);

@@ -156,6 +156,37 @@ test.each([390, 220])('the long texts of a row %i wide leave each other room', a
   expect(action.right).toBeLessThanOrEqual(width);
 });
 
+test('in a row the label keeps its room beside a long value, and a control works on its own', async () => {
+  const [onPress, onSwitch] = [vi.fn(), vi.fn()];
+  const icons = [{ icon: 'off' }, { icon: 'on' }] as const;
+  renderView(
+    <View style={{ width: 390 }}>
+      <DeprecatedListItem description="Wi-Fi" actionTitle={'Connected to the cloud '.repeat(4)} />
+      <DeprecatedListItem
+        description="Alerts"
+        actionElement={<Switch icons={icons} aria-label="Alerts on" onChange={onSwitch} />}
+      />
+      <DeprecatedListItem
+        description="Sounds"
+        actionElement={<Switch icons={icons} aria-label="Sounds on" onChange={onSwitch} />}
+        onPress={onPress}
+      />
+    </View>,
+  );
+  const label = page.getByText('Wi-Fi');
+  await expect.element(label).toBeVisible();
+  await expect.poll(() => label.element().scrollWidth <= label.element().clientWidth).toBe(true);
+  for (const name of ['Alerts on', 'Sounds on']) {
+    const control = page.getByRole('switch', { name });
+    await expect.element(control).toBeEnabled();
+    expect(control.element().parentElement?.closest('button, [role=button]')).toBeNull();
+    await control.click();
+  }
+  expect([onSwitch.mock.calls.length, onPress.mock.calls.length]).toEqual([2, 0]);
+  await page.getByRole('button', { name: 'Sounds' }).click();
+  expect(onPress).toHaveBeenCalledOnce();
+});
+
 test('an illustration takes its size, and none takes no room', async () => {
   const image = { uri: 'data:,' };
   renderView(
