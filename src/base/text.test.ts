@@ -1,5 +1,6 @@
 import { expect, test } from 'vitest';
 import {
+  capitalize,
   getAsteriskStringArray,
   getInitials,
   getTextCount,
@@ -21,6 +22,9 @@ test.each([
   [removeColon('a1:b2 \tc3\n'), 'a1b2c3'],
   [removeParentheses('({finely} chopped)'), 'finely chopped'],
   [toTitleCase("SLOW-cooked  chef's éclair"), "Slow-cooked  Chef's Éclair"],
+  [toTitleCase('évacuation auto'), 'Évacuation Auto'],
+  [capitalize('« épicé » ou non'), '« Épicé » ou non'],
+  [capitalize('2 minutes'), '2 minutes'],
   [simplePluralizeWord('week', 0), 'week'],
   [simplePluralizeWord('week', 2), 'weeks'],
   [getInitials('ann', undefined), 'a'],

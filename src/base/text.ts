@@ -8,13 +8,12 @@ export const removeColon = (text?: string): string => text?.replace(/[:\s]/g, ''
 export const removeParentheses = (text?: string): string | undefined => text?.replace(/[{()}]/g, '');
 
 export function toTitleCase(text?: string): string {
-  return (
-    text?.replace(
-      /[\p{L}\p{N}_]\S*/gu,
-      (word) => word.charAt(0).toUpperCase() + word.slice(1).toLowerCase(),
-    ) ?? ''
-  );
+  return text?.replace(/[\p{L}\p{N}_]\S*/gu, (word) => capitalize(word.toLowerCase())) ?? '';
 }
+
+/** Gives a text a capital at its beginning, also behind a quotation mark. */
+export const capitalize = (text: string): string =>
+  text.replace(/^[\p{P}\s]*\p{L}/u, (beginning) => beginning.toUpperCase());
 
 /** What stood between a pair of asterisks has an odd place in the list and is emphasised by the screens. */
 export function getAsteriskStringArray(text = ''): string[] {

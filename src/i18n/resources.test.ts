@@ -65,7 +65,7 @@ describe.each([
   ['common', 595, 595],
   ['components', 804, 800],
   ['errors', 138, 138],
-  ['portal', 810, 802],
+  ['portal', 811, 803],
   ['screens', 1017, 990],
 ] as const)('%s', (namespace, englishTotal, frenchTotal) => {
   const en = leavesOf(english[namespace]);

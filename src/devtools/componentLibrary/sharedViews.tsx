@@ -1,3 +1,4 @@
+import type { ImageSource } from 'expo-image';
 import { ScrollView, View } from 'react-native';
 import { imageAssets } from '@/assets/imageAssets';
 import { Avatar } from '@/ui/design/legacy/avatar/Avatar';
@@ -163,7 +164,7 @@ const table = {
     <Row>
       <MultipleUserAvatar userProfiles={people} size="small" />
       <ProfileAvatar
-        profile={{ username: 'ada', pictureSource: { uri: picture as unknown as string } }}
+        profile={{ username: 'ada', pictureSource: picture as ImageSource }}
         onPress={doNothing}
       />
     </Row>

@@ -70,7 +70,7 @@ export const ListItem = memo(function ListItem({
   rightIconLabel = title,
   rightComponent,
   hasArrow = false,
-  arrowColor = 'borderPrimary',
+  arrowColor = 'borderNeutral',
   hasBorder = true,
   hasPadding = true,
   gapSize = 'medium',

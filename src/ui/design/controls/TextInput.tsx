@@ -88,7 +88,7 @@ export const TextInput = memo(function TextInput({
           multiline={multiline}
           maxLength={maxLength}
           selectionColor={colors.textAccent}
-          placeholderTextColor={editable ? colors.textSecondary : colors.textDisabled}
+          placeholderTextColor={colors.textSecondary}
           style={styles.field}
           {...focus.handlers}
           {...rest}
@@ -99,7 +99,7 @@ export const TextInput = memo(function TextInput({
             onPress={onPressIcon}
             hitSlop={HIT_SLOP}
           >
-            <Icon name={icon} size={24} color={editable ? 'textPrimary' : 'textDisabled'} />
+            <Icon name={icon} size={24} color={editable ? 'textPrimary' : 'textSecondary'} />
           </PressableBox>
         )}
       </View>
@@ -128,7 +128,7 @@ const useStyles = makeStyles(({ colors, spacing }, { isEditable, isMultiline, is
   let borderColor = isFocused ? colors.borderAccent : colors.borderPrimary;
   if (isWrong) borderColor = colors.borderDestructivePrimary;
   let textColor = isWrong ? colors.textDestructionPrimary : colors.textPrimary;
-  if (!isEditable) textColor = colors.textDisabled;
+  if (!isEditable) textColor = colors.textSecondary;
   return {
     captionLine: { minHeight: CAPTION_HEIGHT, paddingLeft: spacing.sm },
     row: {
@@ -152,6 +152,6 @@ const useStyles = makeStyles(({ colors, spacing }, { isEditable, isMultiline, is
       color: textColor,
       textAlignVertical: isMultiline ? 'top' : 'center',
     },
-    counter: { paddingTop: spacing.s, color: borderColor },
+    counter: { paddingTop: spacing.s, color: isWrong ? colors.textDestructionPrimary : colors.textSecondary },
   };
 });

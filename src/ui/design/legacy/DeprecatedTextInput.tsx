@@ -73,7 +73,7 @@ export const DeprecatedTextInput = memo(function TextInput({
     isFocused: isFocused || isActive,
     borderColor,
   });
-  const styles = getInputStyles(theme, { colors, size, multiline, editable, borderless, maxCaptionLines });
+  const styles = getInputStyles(theme, { colors, size, multiline, borderless, maxCaptionLines });
   const pointerEvents = touchable ? 'auto' : 'none';
 
   return (
@@ -114,7 +114,7 @@ export const DeprecatedTextInput = memo(function TextInput({
         )}
       </View>
       {(multiline || showCharacterLimit) && (
-        <Typography variant="caption" textAlign="right" color={colors.border} style={styles.count}>
+        <Typography variant="caption" textAlign="right" color={colors.hint} style={styles.count}>
           {`${rest.value?.length ?? 0}/${maxLength}`}
         </Typography>
       )}

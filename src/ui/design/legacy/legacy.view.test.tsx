@@ -157,18 +157,17 @@ test.each([390, 220])('the long texts of a row %i wide leave each other room', a
 });
 
 test('in a row the label keeps its room beside a long value, and a control works on its own', async () => {
-  const [onPress, onSwitch] = [vi.fn(), vi.fn()];
-  const icons = [{ icon: 'off' }, { icon: 'on' }] as const;
+  const [onPress, onPressed] = [vi.fn(), vi.fn()];
   renderView(
     <View style={{ width: 390 }}>
       <DeprecatedListItem description="Wi-Fi" actionTitle={'Connected to the cloud '.repeat(4)} />
       <DeprecatedListItem
         description="Alerts"
-        actionElement={<Switch icons={icons} aria-label="Alerts on" onChange={onSwitch} />}
+        actionElement={<Switch icons={[{ text: 'Loud' }]} onPressed={onPressed} />}
       />
       <DeprecatedListItem
         description="Sounds"
-        actionElement={<Switch icons={icons} aria-label="Sounds on" onChange={onSwitch} />}
+        actionElement={<Switch icons={[{ text: 'Soft' }]} onPressed={onPressed} />}
         onPress={onPress}
       />
     </View>,
@@ -176,13 +175,13 @@ test('in a row the label keeps its room beside a long value, and a control works
   const label = page.getByText('Wi-Fi');
   await expect.element(label).toBeVisible();
   await expect.poll(() => label.element().scrollWidth <= label.element().clientWidth).toBe(true);
-  for (const name of ['Alerts on', 'Sounds on']) {
-    const control = page.getByRole('switch', { name });
+  for (const name of ['Loud', 'Soft']) {
+    const control = page.getByRole('radio', { name });
     await expect.element(control).toBeEnabled();
     expect(control.element().parentElement?.closest('button, [role=button]')).toBeNull();
     await control.click();
   }
-  expect([onSwitch.mock.calls.length, onPress.mock.calls.length]).toEqual([2, 0]);
+  expect([onPressed.mock.calls.length, onPress.mock.calls.length]).toEqual([2, 0]);
   await page.getByRole('button', { name: 'Sounds' }).click();
   expect(onPress).toHaveBeenCalledOnce();
 });

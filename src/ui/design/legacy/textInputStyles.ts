@@ -36,14 +36,13 @@ interface Look {
   colors: InputColors;
   size: DeviceType;
   multiline: boolean;
-  editable: boolean;
   borderless: boolean;
   maxCaptionLines: number;
 }
 
 export function getInputStyles(
   { colors, spacing, typography }: Theme,
-  { colors: names, size, multiline, editable, borderless, maxCaptionLines }: Look,
+  { colors: names, size, multiline, borderless, maxCaptionLines }: Look,
 ) {
   const height = multiline ? MULTILINE_HEIGHT : HEIGHTS[size];
   const { fontFamily, fontSize, letterSpacing } = typography.body.regular;
@@ -60,7 +59,6 @@ export function getInputStyles(
       alignItems: multiline ? 'flex-start' : 'center',
       minHeight: height,
       borderRadius: multiline ? 16 : 100,
-      opacity: editable ? 1 : 0.4,
       ...border(borderless ? 0 : 0.5, 'solid', colors[names.border]),
     } satisfies ViewStyle,
     field: {

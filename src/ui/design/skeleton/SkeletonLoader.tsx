@@ -3,6 +3,7 @@ import { View } from 'react-native';
 import { useTranslation } from '@/i18n/useTranslation';
 import { commonStyles } from '@/ui/design/theme/commonStyles';
 import { useTheme } from '@/ui/design/theme/ThemeProvider';
+import { useThemeType } from '@/ui/design/theme/themeType';
 import { type ColorFlags, getContentPrimaryColor, getThemeColor } from './colors';
 import { Shimmer } from './Shimmer';
 
@@ -14,8 +15,9 @@ interface SkeletonLoaderProps extends ColorFlags {
 /** The placeholder of a page or of a part of it: one band of light runs over all the shapes inside. */
 export const SkeletonLoader = memo(function Skeleton({ children, ...flags }: SkeletonLoaderProps) {
   const theme = useTheme();
+  const { isLight } = useThemeType();
   const { t } = useTranslation('components');
-  const look = { theme, ...flags };
+  const look = { theme, isLight, ...flags };
   return (
     <View
       accessible={true}

@@ -1,5 +1,6 @@
 import { type ComponentProps, createContext, memo, useContext } from 'react';
 import { Platform, StyleSheet, Text, type TextStyle } from 'react-native';
+import { capitalize } from '@/base/text';
 import { i18n } from '@/i18n/i18n';
 import { type AnyTypographyVariant, getFontStyles } from '@/ui/design/theme/fontStyles';
 import { useTheme } from '@/ui/design/theme/ThemeProvider';
@@ -52,25 +53,22 @@ export const Typography = memo(function Typography({
     ...(alignSelf && { alignSelf }),
   };
 
+  const isSentence = i18n.language === 'fr-CA' && StyleSheet.flatten(style)?.textTransform === 'capitalize';
+  const content = isSentence && typeof children === 'string' ? capitalize(children) : children;
   return (
     <Text
       maxFontSizeMultiplier={MAX_GROWTH}
       {...linkProps(rest.onPress)}
       {...rest}
-      style={[own, style, getCase(style)]}
+      style={[own, style, isSentence && sentenceCase]}
     >
-      {isRun ? children : <InsideText value={true}>{children}</InsideText>}
+      {isRun ? content : <InsideText value={true}>{content}</InsideText>}
     </Text>
   );
 });
 
-/** French capitalises no more than a text's first word, as the texts themselves do. */
-function getCase(style: TextProps['style']) {
-  if (i18n.language !== 'fr-CA') return undefined;
-  return StyleSheet.flatten(style)?.textTransform === 'capitalize'
-    ? { textTransform: 'none' as const }
-    : undefined;
-}
+/** French capitalises no more than a text's first word. */
+const sentenceCase = { textTransform: 'none' } as const;
 
 /** A pressable text is a link, to a screen reader and to a keyboard, which browsers leave to the page. */
 function linkProps(onPress: TextProps['onPress']) {

@@ -21,8 +21,14 @@ export function ToastHost() {
     </View>
   );
   if (Platform.OS !== 'ios') return layer;
-  // On iOS, screens that open as a sheet lie above the app's root view.
-  return <FullWindowOverlay unstable_accessibilityContainerViewIsModal={false}>{layer}</FullWindowOverlay>;
+  // On iOS, dialogs lie over the window too. The layer that came last is on top, so each toast brings a new one.
+  return (
+    drawn && (
+      <FullWindowOverlay key={drawn.id} unstable_accessibilityContainerViewIsModal={false}>
+        {layer}
+      </FullWindowOverlay>
+    )
+  );
 }
 
 const FADE_MS = 250;

@@ -31,7 +31,7 @@ export const Counter = memo(function Counter({
       aria-label={sign === '-' ? names.less : names.more}
       style={[styles.cell, sign === '-' ? styles.first : styles.last]}
     >
-      <Typography variant="title1" mode="medium" color={isDisabled ? 'textDisabled' : 'textPrimary'}>
+      <Typography variant="title1" mode="medium" color={isDisabled ? 'textSecondary' : 'textPrimary'}>
         {sign}
       </Typography>
     </PressableOpacity>

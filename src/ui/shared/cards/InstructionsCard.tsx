@@ -10,7 +10,7 @@ import { getCardFrame } from './cardFrame';
 
 const modes = {
   default: { title: 'primary', description: 'textPrimary' },
-  lowEmphasis: { title: 'textDisabled', description: 'textSecondary' },
+  lowEmphasis: { title: 'textSecondary', description: 'textSecondary' },
 } as const satisfies Record<string, { title: ColorName; description: ColorName }>;
 
 export interface InstructionsCardProps {

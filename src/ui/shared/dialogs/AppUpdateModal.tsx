@@ -22,7 +22,7 @@ export const AppUpdateModal = memo(function AppUpdateModal({ deviceId }: AppUpda
     <ModalComponent
       size="small"
       title={t('title')}
-      description={t('description', { shortCode })}
+      description={shortCode ? t('description', { shortCode }) : t('descriptionOfAny')}
       buttons={[
         { text: t('button1'), onPress: hide },
         {

@@ -3,7 +3,6 @@ import { View } from 'react-native';
 import { type AvatarSize, getSize } from '@/ui/design/legacy/avatar/avatarStyles';
 import { makeStyles } from '@/ui/design/theme/makeStyles';
 import { Typography } from '@/ui/design/theme/Typography';
-import { ThemeTypes } from '@/ui/design/tokens/names';
 import { UserAvatarOverlay, type UserProfileSummary } from './UserAvatarOverlay';
 
 export interface MultipleUserAvatarProps {
@@ -28,12 +27,7 @@ export const MultipleUserAvatar = memo(function MultipleUserAvatar({
       ))}
       {others > 0 && (
         <View style={styles.badge}>
-          <Typography
-            variant="overline"
-            color="bgMain"
-            themeOverride={ThemeTypes.DARK}
-            maxFontSizeMultiplier={1.3}
-          >
+          <Typography variant="overline" color="bgMain" maxFontSizeMultiplier={1.3}>
             {`+${others}`}
           </Typography>
         </View>
@@ -42,29 +36,27 @@ export const MultipleUserAvatar = memo(function MultipleUserAvatar({
   );
 });
 
-const useStyles = makeStyles(
-  ({ colorsOverride, spacing }, { size, count }: { size: AvatarSize; count: number }) => {
-    const side = getSize(size);
-    const overlaps = count > SHOWN ? 3 : count - 1;
-    return {
-      group: {
-        flexDirection: 'row',
-        alignItems: 'center',
-        width: side * (1 + 0.25 * overlaps),
-        height: side,
-        marginTop: spacing.xs,
-      },
-      badge: {
-        position: 'absolute',
-        left: side,
-        zIndex: 2,
-        width: side,
-        height: side,
-        borderRadius: side / 2,
-        alignItems: 'center',
-        justifyContent: 'center',
-        backgroundColor: colorsOverride('text', ThemeTypes.DARK),
-      },
-    };
-  },
-);
+const useStyles = makeStyles(({ colors, spacing }, { size, count }: { size: AvatarSize; count: number }) => {
+  const side = getSize(size);
+  const overlaps = count > SHOWN ? 3 : count - 1;
+  return {
+    group: {
+      flexDirection: 'row',
+      alignItems: 'center',
+      width: side * (1 + 0.25 * overlaps),
+      height: side,
+      marginTop: spacing.xs,
+    },
+    badge: {
+      position: 'absolute',
+      left: side,
+      zIndex: 2,
+      width: side,
+      height: side,
+      borderRadius: side / 2,
+      alignItems: 'center',
+      justifyContent: 'center',
+      backgroundColor: colors.text,
+    },
+  };
+});

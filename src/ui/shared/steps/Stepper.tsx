@@ -38,13 +38,13 @@ export const Stepper = memo(function Stepper({ totalSteps, currentStep, currentS
 export const StepperStep = memo(function StepperStep({ stepNumber, stepState, iconName }: StepperStepProps) {
   const growth = useTextGrowth();
   const styles = useStepStyles({ stepState, growth });
-  const color = stepTextColorMap[stepState];
+  const tone = stepTextColorMap[stepState];
   return (
     <View style={styles.circle}>
       {iconName ? (
-        <Icon name={iconName} size={16 * growth} color={color} />
+        <Icon name={iconName} size={16 * growth} {...tone} />
       ) : (
-        <Typography variant="footnote" mode="regular" color={color}>
+        <Typography variant="footnote" mode="regular" {...tone}>
           {stepNumber}
         </Typography>
       )}

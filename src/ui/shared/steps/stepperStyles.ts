@@ -1,5 +1,6 @@
 import { makeStyles } from '@/ui/design/theme/makeStyles';
 import type { ColorName } from '@/ui/design/tokens/colors';
+import { type ThemeType, ThemeTypes } from '@/ui/design/tokens/names';
 import type { StepState } from './getStepperStepProps';
 
 export const stepBackgroundColorMap = {
@@ -9,12 +10,13 @@ export const stepBackgroundColorMap = {
   error: 'surfaceDestructionOpacity40',
 } as const satisfies Record<StepState, ColorName>;
 
+/** The accent colour is so bright in both themes that only the dark one's text can be read on it. */
 export const stepTextColorMap = {
-  current: 'textTertiary',
-  completed: 'textAccent',
-  upcoming: 'textTertiary',
-  error: 'textDestructionPrimary',
-} as const satisfies Record<StepState, ColorName>;
+  current: { color: 'textTertiary', themeOverride: ThemeTypes.DARK },
+  completed: { color: 'textPrimary' },
+  upcoming: { color: 'textPrimary' },
+  error: { color: 'textPrimary' },
+} as const satisfies Record<StepState, { color: ColorName; themeOverride?: ThemeType }>;
 
 interface Look {
   stepState: StepState;

@@ -6,7 +6,7 @@ import BottomSheet, {
 } from '@gorhom/bottom-sheet';
 import { type FC, type ReactNode, useCallback, useEffect, useEffectEvent, useRef } from 'react';
 import { Pressable, type StyleProp, View, type ViewStyle } from 'react-native';
-import { SheetBackdrop } from '@/ui/design/controls/drawer/SheetBackdrop';
+import { SheetBackdrop, SheetSurface } from '@/ui/design/controls/drawer/SheetBackdrop';
 import { useKeyboardHeight } from '@/ui/design/controls/useKeyboardHeight';
 import { useSpokenNames } from '@/ui/design/controls/useSpokenNames';
 import { makeStyles } from '@/ui/design/theme/makeStyles';
@@ -20,7 +20,10 @@ export interface SheetProps {
   /** The user can close the sheet, by dragging it down or by its handle. */
   enablePanDownToClose?: boolean;
   backdropPressBehavior?: 'none' | 'close';
-  /** For children that fill the sheet and scroll by themselves. */
+  /**
+   * For children that fill the sheet and scroll by themselves, in a `DrawerScrollView` or its kin. Without one of these
+   * or `snapPoints` the sheet has no height, and stays below the edge.
+   */
   disableBottomSheetView?: boolean;
   /** The sheet is as high as its content. */
   enableDynamicSizing?: boolean;
@@ -100,8 +103,10 @@ export default function Sheet({
         enableDynamicSizing={enableDynamicSizing}
         maxDynamicContentSize={maxDynamicContentSize}
         enablePanDownToClose={enablePanDownToClose}
+        // Moves sideways belong to the content.
+        activeOffsetY={[-5, 5]}
         keyboardBlurBehavior="restore"
-        backgroundComponent={Background}
+        backgroundComponent={SheetSurface}
         backgroundStyle={[styles.surface, style, backgroundStyle]}
         handleComponent={renderHandle}
         backdropComponent={renderBackdrop}
@@ -121,8 +126,6 @@ export default function Sheet({
     </View>
   );
 }
-
-const Background = ({ style }: { style?: StyleProp<ViewStyle> }) => <View style={style} />;
 
 /** What the user drags. Not everybody can, so a press on its bar closes the sheet too. */
 function HandleArea({ canClose, children }: { canClose: boolean; children?: ReactNode }) {

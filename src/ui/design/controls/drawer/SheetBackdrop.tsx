@@ -1,4 +1,5 @@
 import { BottomSheetBackdrop, type BottomSheetBackdropProps } from '@gorhom/bottom-sheet';
+import { type StyleProp, View, type ViewStyle } from 'react-native';
 
 interface Props extends BottomSheetBackdropProps {
   pressBehavior: 'none' | 'close';
@@ -16,3 +17,6 @@ export const SheetBackdrop = (props: Props) => (
     {...props}
   />
 );
+
+/** The sheet's surface. The library's own one tells screen readers of a slider "Bottom Sheet". */
+export const SheetSurface = ({ style }: { style?: StyleProp<ViewStyle> }) => <View style={style} />;

@@ -12,7 +12,7 @@ const modes = {
 } as const satisfies Record<string, { borderColor: ColorName; titleColor: ColorName }>;
 
 /** Ready-made values of the card's properties. */
-export const ListCardPresets = { Arrow: { name: 'forward', color: 'borderPrimary' } } as const;
+export const ListCardPresets = { Arrow: { name: 'forward', color: 'borderNeutral' } } as const;
 
 export interface ListCardProps
   extends Omit<ListCardBaseProps, 'children' | 'hasControls'>,

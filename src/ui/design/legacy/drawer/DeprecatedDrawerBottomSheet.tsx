@@ -2,7 +2,7 @@ import BottomSheet, { type BottomSheetBackdropProps, useBottomSheet } from '@gor
 import { type ReactNode, useCallback, useEffect, useEffectEvent, useMemo, useRef } from 'react';
 import { Pressable, View } from 'react-native';
 import { Easing, type SharedValue } from 'react-native-reanimated';
-import { SheetBackdrop } from '@/ui/design/controls/drawer/SheetBackdrop';
+import { SheetBackdrop, SheetSurface } from '@/ui/design/controls/drawer/SheetBackdrop';
 import { useKeyboardHeight } from '@/ui/design/controls/useKeyboardHeight';
 import { useSpokenNames } from '@/ui/design/controls/useSpokenNames';
 import { whenIdle } from '@/ui/design/controls/whenIdle';
@@ -81,6 +81,7 @@ export function DeprecatedDrawerBottomSheet({
         keyboardBlurBehavior="restore"
         activeOffsetX={[-999, 999]}
         activeOffsetY={[-5, 5]}
+        backgroundComponent={SheetSurface}
         backgroundStyle={styles.background}
         handleComponent={Handle}
         backdropComponent={renderBackdrop}

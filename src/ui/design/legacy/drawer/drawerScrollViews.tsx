@@ -2,7 +2,10 @@ import { BottomSheetScrollView, BottomSheetSectionList } from '@gorhom/bottom-sh
 import type { ComponentProps } from 'react';
 import { useKeyboardHeight } from '@/ui/design/controls/useKeyboardHeight';
 
-/** The scroll views for content of a drawer that has `noScrollView`. Their scrolling goes along with the sheet's drag. */
+/**
+ * The scroll views for the content of drawers, older and newer ones. Their scrolling goes along with the sheet's drag;
+ * the phone's own scroll views fight with it and stick.
+ */
 export const DrawerScrollView = BottomSheetScrollView;
 export const DrawerSectionList = BottomSheetSectionList;
 

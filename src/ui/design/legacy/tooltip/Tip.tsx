@@ -141,6 +141,6 @@ export const useTipStyles = makeStyles(
     },
     triangle: { left: svgLeft, width: TRIANGLE_WIDTH, height: TRIANGLE_HEIGHT },
     button: { width: 'auto', paddingHorizontal: spacing.sm },
-    buttonText: { color: colors.textSecondary, fontSize: 12 },
+    buttonText: { color: colors.textTertiary, fontSize: 12 },
   }),
 );
