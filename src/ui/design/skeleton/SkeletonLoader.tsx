@@ -17,7 +17,8 @@ export const SkeletonLoader = memo(function Skeleton({ children, ...flags }: Ske
   const theme = useTheme();
   const { isLight } = useThemeType();
   const { t } = useTranslation('components');
-  const look = { theme, isLight, ...flags };
+  // Of the light theme's two tones only the darker one shows on a page.
+  const look = { theme, isLight, isDark: isLight, ...flags };
   return (
     <View
       accessible={true}
