@@ -30,6 +30,8 @@ import { globalErrorActionCreators } from '@/state/globalError/actions';
 import { globalErrorReducer } from '@/state/globalError/reducer';
 import { globalPopupModalActionCreators } from '@/state/globalPopupModal/actions';
 import { globalPopupModalReducer } from '@/state/globalPopupModal/reducer';
+import { guidedCookingActions } from '@/state/guidedCooking/actions';
+import { guidedCookingReducer } from '@/state/guidedCooking/reducer';
 import { helpActionCreators } from '@/state/help/actions';
 import { helpReducer } from '@/state/help/reducer';
 import { historyActionCreators } from '@/state/history/actions';
@@ -152,6 +154,7 @@ export const slices = {
     actions: globalPopupModalActionCreators,
     persist: { own: { only: ['counters', 'batteryOptimizationLastOpened'] } },
   },
+  GuidedCooking: { reducer: guidedCookingReducer, actions: guidedCookingActions },
   Notification: { reducer: notificationReducer, actions: notificationActionCreators },
   History: {
     reducer: historyReducer,

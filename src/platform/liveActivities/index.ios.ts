@@ -16,6 +16,7 @@ const find = (activityId: string) => cooks.getInstances().find((activity) => act
 let pushToStartToken = '';
 
 export const liveActivities: LiveActivities = {
+  isSupported: true,
   // The system keeps no attributes of ours; the view does without them.
   start: async (_attributes, content) => ({ activityId: cooks.start(content).getId() }),
   update: async (activityId, content) => find(activityId)?.update(content),

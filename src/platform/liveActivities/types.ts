@@ -45,6 +45,8 @@ export interface LiveActivity {
 
 /** Cooks that an iPhone shows on its lock screen. Other phones and browsers offer nothing of the kind. */
 export interface LiveActivities {
+  /** Whether phones of this kind have them at all. */
+  isSupported: boolean;
   /** Fails when the person has switched live activities off; answers nothing where there are none. */
   start(
     attributes: LiveActivityAttributes,

@@ -7,6 +7,7 @@ export function withoutLiveActivities(system: string): LiveActivities {
     return undefined;
   };
   return {
+    isSupported: false,
     start: refuse,
     update: refuse,
     end: refuse,

@@ -3,8 +3,10 @@ import { take } from 'typed-redux-saga';
 
 /** Says whose request an outcome answers, so that two appliances never take each other's. */
 export interface OutcomeMeta {
-  deviceId: string;
+  deviceId?: string;
   requestId?: string | number;
+  /** Of the cook, as a text. */
+  sessionId?: string;
 }
 
 export function withMeta<Action extends UnknownAction>(action: Action, meta: OutcomeMeta) {
@@ -16,12 +18,12 @@ interface Outcome<Payload> {
   match(action: unknown): action is UnknownAction & { payload: Payload };
 }
 
+const IDS = ['deviceId', 'requestId', 'sessionId'] as const;
+
 /** An outcome that doesn't say whose it is counts as everybody's. */
 export function isOwnOutcome(action: UnknownAction, own: OutcomeMeta): boolean {
-  const meta = action.meta as OutcomeMeta | undefined;
-  if (!meta) return true;
-  if (meta.deviceId !== own.deviceId) return false;
-  return own.requestId === undefined || meta.requestId === undefined || meta.requestId === own.requestId;
+  const meta = (action.meta ?? {}) as OutcomeMeta;
+  return IDS.every((id) => own[id] === undefined || meta[id] === undefined || meta[id] === own[id]);
 }
 
 /**

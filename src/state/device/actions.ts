@@ -3,6 +3,7 @@ import type { FeatureCompatibility } from '@/base/catalogue/features';
 import type { PromiseError } from '@/base/errors';
 import { createPromiseAction } from '@/state/access/promiseAction';
 import type { PromiseState } from '@/state/access/promiseState';
+import type { SessionId } from './cookReports';
 import type { DeviceSliceState } from './reducer';
 import type {
   ConnectState,
@@ -27,7 +28,7 @@ interface Command extends ForDevice {
 }
 
 interface CookCommand extends Command {
-  sessionId?: string;
+  sessionId?: SessionId;
 }
 
 export interface StartCook extends CookCommand {
@@ -128,7 +129,7 @@ export const deviceActionCreators = {
   ),
   deviceSetCommandFailed: createAction<PromiseError>('DEVICE_DEVICE_SET_COMMAND_FAILED'),
   startCook: createAction<StartCook>('DEVICE_START_COOK'),
-  startCookPromise: createPromiseAction<StartCook, unknown>('DEVICE_START_COOK_PROMISE'),
+  startCookPromise: createPromiseAction<StartCook, { sessionId: string }>('DEVICE_START_COOK_PROMISE'),
   updateCook: createAction<CookCommand & { data: Record<string, unknown> }>('DEVICE_UPDATE_COOK'),
   pauseCook: createAction<CookCommand>('DEVICE_PAUSE_COOK'),
   cancelCook: createAction<CookCommand & { isFinished?: boolean }>('DEVICE_CANCEL_COOK'),

@@ -19,16 +19,33 @@ interface Removal extends Session {
   userIntended?: boolean;
 }
 
+interface CookEnd {
+  deviceId: string;
+  /** A cooker ends its one cook without it. */
+  sessionId?: SessionId;
+  /** The cook is over, and only waits to be closed. */
+  isFinished?: boolean;
+  /** For a screen that follows the command's outcome. */
+  requestId?: string | number;
+}
+
 export const processActionCreators = {
   startProcess: createAction<CookProcess>('PROCESS_START_PROCESS'),
   startProcessSuccess: createAction<Session & { processObj: CookProcess }>('PROCESS_START_PROCESS_SUCCESS'),
   resetProcesses: createAction('PROCESS_RESET_PROCESSES'),
   removeProcess: createAction<Removal>('PROCESS_REMOVE_PROCESS'),
   removeProcessSuccess: createAction<Removal>('PROCESS_REMOVE_PROCESS_SUCCESS'),
+  /**
+   * Ends a cook that somebody wants to end, from any screen: it is gone at once, and comes back with a notice when the
+   * appliance refuses or can't be reached.
+   */
+  endCook: createAction<CookEnd>('PROCESS_END_COOK'),
   clearAllProcesses: createAction('PROCESS_CLEAR_ALL_PROCESSES'),
   clearAllProcessesSuccess: createAction('PROCESS_CLEAR_ALL_PROCESSES_SUCCESS'),
   clearAllProcessesFailed: createAction<PromiseError>('PROCESS_CLEAR_ALL_PROCESSES_FAILED'),
   clearDeletedProcesses: createAction('PROCESS_CLEAR_DELETED_PROCESSES'),
+  /** The session goes on after all: reports may bring it back. */
+  forgetDeletedProcess: createAction<SessionId>('PROCESS_FORGET_DELETED_PROCESS'),
   updateUniqueProcess: createAction<Session & { process: CookProcess }>('PROCESS_UPDATE_UNIQUE_PROCESS'),
   notify: createAction<ApplianceUpdate>('PROCESS_NOTIFY'),
   /** Takes the hub's id. */

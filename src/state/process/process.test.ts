@@ -31,6 +31,8 @@ test('the action types', () => {
     resetProcesses: 'PROCESS_RESET_PROCESSES',
     removeProcess: 'PROCESS_REMOVE_PROCESS',
     removeProcessSuccess: 'PROCESS_REMOVE_PROCESS_SUCCESS',
+    endCook: 'PROCESS_END_COOK',
+    forgetDeletedProcess: 'PROCESS_FORGET_DELETED_PROCESS',
     clearAllProcesses: 'PROCESS_CLEAR_ALL_PROCESSES',
     clearAllProcessesSuccess: 'PROCESS_CLEAR_ALL_PROCESSES_SUCCESS',
     clearAllProcessesFailed: 'PROCESS_CLEAR_ALL_PROCESSES_FAILED',

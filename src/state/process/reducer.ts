@@ -55,6 +55,9 @@ export const processReducer = createReducer(initialState, (builder) => {
     .addCase(actions.clearDeletedProcesses, (state) => {
       state.deletedProcesses.length = 0;
     })
+    .addCase(actions.forgetDeletedProcess, (state, { payload: sessionId }) => {
+      state.deletedProcesses = state.deletedProcesses.filter((deleted) => deleted !== String(sessionId));
+    })
     .addCase(actions.updateUniqueProcess, (state, { payload }) => {
       // A late report must not bring back a cook that is over.
       const process = state.uniqueProcesses[payload.sessionId];

@@ -26,6 +26,8 @@ export interface CookProcess {
   /** When the last report came, in ms. */
   timestamp?: number;
   liveActivityId?: string;
+  /** Somebody else started it, and the user cooks along. */
+  isJoinedCook?: boolean;
 
   /** Cooker. */
   data?: { state: CookState; statusText: string };

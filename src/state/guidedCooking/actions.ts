@@ -1,0 +1,22 @@
+import { createAction } from '@reduxjs/toolkit';
+import type { PromiseError } from '@/base/errors';
+
+interface GuidedSessionEnd {
+  recipeId: string;
+  /** Leaves the guided screen where it is. */
+  skipScreenPop?: boolean;
+  callback?: () => void;
+  /** The alert that says why. */
+  triggerErrorCode?: string;
+}
+
+export const guidedCookingActions = {
+  /** Ends a guided recipe with all that belongs to it, also its cook. */
+  deleteGuidedSession: createAction<GuidedSessionEnd>('GUIDED_COOKING_DELETE_GUIDED_SESSION'),
+  deleteGuidedSessionSuccess: createAction<true>('GUIDED_COOKING_DELETE_GUIDED_SESSION_SUCCESS'),
+  deleteGuidedSessionFailed: createAction<PromiseError>('GUIDED_COOKING_DELETE_GUIDED_SESSION_FAILED'),
+  /** Ends the cook of a guided recipe, which goes on. */
+  cancelDevice: createAction<{ deviceId: string; guidedId: string }>('GUIDED_COOKING_CANCEL_DEVICE'),
+  cancelDeviceSuccess: createAction<true>('GUIDED_COOKING_CANCEL_DEVICE_SUCCESS'),
+  cancelDeviceFailed: createAction<PromiseError>('GUIDED_COOKING_CANCEL_DEVICE_FAILED'),
+};
