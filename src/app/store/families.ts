@@ -3,6 +3,8 @@ import { authSaga } from '@/account/workers/authSaga';
 import { userClientSaga } from '@/account/workers/userClient';
 import { appSystemSaga } from '@/app/workers/appSystemSaga';
 import { tooltipSaga } from '@/app/workers/tooltipSaga';
+import { cookCommandSaga } from '@/devices/cooks/commands/cookCommandSaga';
+import { processRootSaga } from '@/devices/cooks/tracking/processRootSaga';
 import { wifiRootSaga } from '@/devices/iot/wifiRootSaga';
 import { deviceCommandSaga } from '@/devices/management/deviceCommandSaga';
 import { onboardingExitSaga } from '@/onboarding/workers/onboardingExit';
@@ -14,6 +16,8 @@ export const families: Record<string, Saga> = {
   appSystemSaga,
   authSaga,
   wifiRootSaga,
+  processRootSaga,
+  cookCommandSaga,
   cameraSaga,
   profilePhotoSaga,
   onboardingExitSaga,

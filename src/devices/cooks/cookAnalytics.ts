@@ -77,7 +77,7 @@ interface StartedCook {
   sessionId?: string | number;
   /** What the appliance was told. */
   data: Fields;
-  communicationMethod: 'wifi' | 'bluetooth';
+  communicationMethod: 'wifi' | 'bluetooth' | undefined;
 }
 
 function describeCook(modelNumber: string, data: Fields) {

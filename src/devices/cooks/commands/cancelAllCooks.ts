@@ -1,0 +1,97 @@
+import { delay, put, race, type SagaGenerator, select } from 'typed-redux-saga';
+import { COOKING_CATEGORY } from '@/base/catalogue/cookingCategory';
+import { Errors, getPromiseError } from '@/base/errors';
+import { workerLog } from '@/base/log';
+import { hasFullAccess } from '@/devices/cooks/ownership';
+import { CookingSessionCommand } from '@/devices/protocol/actions';
+import { createProtocol } from '@/devices/protocol/createProtocol';
+import { takeOutcome, withMeta } from '@/state/access/outcome';
+import { deviceActionCreators } from '@/state/device/actions';
+import {
+  deviceManifestVersionSelector,
+  isConnectedSelector,
+  modelNumberSelector,
+} from '@/state/device/selectors';
+import { guidedCookingActions } from '@/state/guidedCooking/actions';
+import { processActionCreators } from '@/state/process/actions';
+import { uniqueProcessesSelector } from '@/state/process/selectors';
+import type { CookProcess } from '@/state/process/types';
+import { runCommand } from './sessionCommands';
+
+/** Ending a recipe also ends its cook. */
+const RECIPE_LIMIT_MS = 15_000;
+
+type Cook = [sessionId: string, process: CookProcess];
+
+function* findCooks(deviceId: string): SagaGenerator<Cook[]> {
+  const processes = Object.entries(yield* select(uniqueProcessesSelector));
+  return processes.filter(([, process]) => process.deviceId === deviceId);
+}
+
+function* endRecipe(deviceId: string, recipeId: string) {
+  const { deleteGuidedSession, deleteGuidedSessionSuccess, deleteGuidedSessionFailed } = guidedCookingActions;
+  yield* put(deleteGuidedSession({ recipeId }));
+  yield* race({
+    outcome: takeOutcome(deleteGuidedSessionSuccess, deleteGuidedSessionFailed, { deviceId }),
+    timeout: delay(RECIPE_LIMIT_MS),
+  });
+}
+
+const forget = ([sessionId]: Cook) =>
+  put(processActionCreators.removeProcess({ sessionId, userIntended: true }));
+
+/** Gives whether the cook is over, as far as it was the user's to end. */
+function* endOne(deviceId: string, cook: Cook): SagaGenerator<boolean> {
+  const [key, { sessionId = key }] = cook;
+  try {
+    if (yield* hasFullAccess({ sessionId, deviceId })) {
+      yield* runCommand({ deviceId }, CookingSessionCommand.cancelCook, { sessionId });
+    }
+    yield* forget(cook);
+    return true;
+  } catch (error) {
+    workerLog.error('cancelAllCooks: a cook goes on:', error);
+    return false;
+  }
+}
+
+function* endAll(deviceId: string) {
+  for (const [, { type, recipeId = '' }] of yield* findCooks(deviceId)) {
+    if (type === COOKING_CATEGORY.GUIDED_COOKING) yield* endRecipe(deviceId, recipeId);
+  }
+  const cooks = yield* findCooks(deviceId);
+  if (cooks.length === 0) return;
+  if (!(yield* select(isConnectedSelector, { deviceId }))) {
+    for (const cook of cooks) yield* forget(cook);
+    return;
+  }
+  const { isActionSupported } = createProtocol(yield* select(modelNumberSelector, { deviceId }));
+  const manifestVersion = yield* select(deviceManifestVersionSelector, { deviceId });
+  if (isActionSupported({ action: CookingSessionCommand.cancelAllCooks, manifestVersion })) {
+    yield* runCommand({ deviceId }, CookingSessionCommand.cancelAllCooks);
+    for (const cook of cooks) yield* forget(cook);
+    return;
+  }
+  let isOver = true;
+  for (const cook of cooks) isOver = (yield* endOne(deviceId, cook)) && isOver;
+  if (!isOver) {
+    throw Errors.RequestFailed({
+      message: 'Failed to cancel cooking session. Please try again.',
+      translationKey: 'errors:session.failedToCancel',
+    });
+  }
+}
+
+/** Ends whatever an appliance cooks, before it is reset or leaves the account. */
+export function* cancelAllCooks({
+  payload: { deviceId },
+}: ReturnType<typeof deviceActionCreators.cancelAllCooks>) {
+  try {
+    yield* endAll(deviceId);
+    yield* put(withMeta(deviceActionCreators.cancelAllCooksSuccess(true), { deviceId }));
+  } catch (error) {
+    workerLog.error('cancelAllCooks saga error: ', error);
+    const failure = deviceActionCreators.cancelAllCooksFailed(getPromiseError(error));
+    yield* put(withMeta(failure, { deviceId }));
+  }
+}

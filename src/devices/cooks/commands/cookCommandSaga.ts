@@ -1,0 +1,23 @@
+import { fork, takeEvery } from 'typed-redux-saga';
+import { guarded } from '@/state/access/guarded';
+import { deviceActionCreators as actions } from '@/state/device/actions';
+import { cancelAllCooks } from './cancelAllCooks';
+import { getProbes, startScanProbes, stopScanProbes } from './ovenProbes';
+import { sessionCommandSaga } from './sessionCommands';
+import { startCookPromise, startCookSaga } from './startCook';
+
+/** Turns what people want of their cooks into commands to the appliances. */
+export function* cookCommandSaga() {
+  yield* takeEvery(
+    actions.startCook,
+    guarded('startCook saga error: ', ({ payload }: ReturnType<typeof actions.startCook>) =>
+      startCookSaga(payload),
+    ),
+  );
+  yield* takeEvery(actions.startCookPromise, startCookPromise);
+  yield* takeEvery(actions.cancelAllCooks, cancelAllCooks);
+  yield* fork(sessionCommandSaga);
+  yield* takeEvery(actions.startScanProbes, guarded('startScanProbes saga error: ', startScanProbes));
+  yield* takeEvery(actions.stopScanProbes, guarded('stopScanProbes saga error: ', stopScanProbes));
+  yield* takeEvery(actions.getProbes, guarded('getProbes saga error: ', getProbes));
+}

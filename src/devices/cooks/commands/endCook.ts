@@ -1,0 +1,60 @@
+import { put, type SagaGenerator, select } from 'typed-redux-saga';
+import { workerLog } from '@/base/log';
+import { LINK_LIMIT_MS } from '@/devices/protocol/commandOutcome';
+import { getProtocolVersion } from '@/devices/protocol/createProtocol';
+import { getRequestId } from '@/devices/protocol/requestId';
+import { deviceActionCreators } from '@/state/device/actions';
+import type { SessionId } from '@/state/device/cookReports';
+import {
+  deviceNameSelector,
+  deviceSelector,
+  modelNumberSelector,
+  recordedDataSelector,
+} from '@/state/device/selectors';
+import { processActionCreators as actions } from '@/state/process/actions';
+import {
+  processSessionIdSelector,
+  uniqueProcessesInstructionsSelector,
+  uniqueProcessSelector,
+} from '@/state/process/selectors';
+import { showCommandFailure } from '@/ui/design/toast/showCommandFailure';
+import { askForCooks } from './askForCooks';
+import { cancelCookAndWait } from './cancelCookAndWait';
+
+/** Everything that the app knows of a cook; gives how to bring it back. */
+function* remember(sessionId: SessionId) {
+  const id = String(sessionId);
+  const process = yield* select(uniqueProcessSelector, { processId: sessionId });
+  const data = yield* select(recordedDataSelector, { recordedDataId: id });
+  const processInstructions = (yield* select(uniqueProcessesInstructionsSelector))[id];
+  return function* (): SagaGenerator<void> {
+    const isBack = yield* select(uniqueProcessSelector, { processId: sessionId });
+    if (process && !isBack) yield* put(actions.startProcess(process));
+    if (data) yield* put(deviceActionCreators.registerRecordedData({ id, data }));
+    if (processInstructions) yield* put(actions.addProcessInstructions({ sessionId, processInstructions }));
+  };
+}
+
+/** The protocols give up earlier. */
+const ANSWER_LIMIT_MS = 2 * LINK_LIMIT_MS;
+
+export function* endCook({ payload }: ReturnType<typeof actions.endCook>): SagaGenerator<void> {
+  const { deviceId, isFinished } = payload;
+  const sessionId = payload.sessionId ?? (yield* select(processSessionIdSelector, payload)) ?? '';
+  const model = yield* select(modelNumberSelector, { deviceId });
+  const requestId = payload.requestId ?? getRequestId(getProtocolVersion(model));
+  const bringBack = yield* remember(sessionId);
+  const cancel = { ...payload, sessionId, requestId };
+  const error = yield* cancelCookAndWait(cancel, ANSWER_LIMIT_MS, function* () {
+    if (sessionId) yield* put(actions.removeProcess({ sessionId, userIntended: true }));
+  });
+  // Who has signed out or removed the appliance meanwhile has no cook there.
+  if (!error || !(yield* select(deviceSelector, { deviceId }))) return;
+  workerLog.error('A cook goes on that somebody wanted to end:', error);
+  yield* put(actions.forgetDeletedProcess(sessionId));
+  if (!isFinished) {
+    yield* bringBack();
+    showCommandFailure(yield* select(deviceNameSelector, { deviceId }));
+  }
+  yield* askForCooks(deviceId);
+}

@@ -1,0 +1,115 @@
+import { type SagaGenerator, select, takeEvery } from 'typed-redux-saga';
+import { omitUnset } from '@/base/omitUnset';
+import {
+  CookingSessionCommand as Cook,
+  DeviceSetCommand,
+  type ProtocolAction,
+} from '@/devices/protocol/actions';
+import { createProtocol, getProtocolVersion } from '@/devices/protocol/createProtocol';
+import { getRequestId } from '@/devices/protocol/requestId';
+import type { Fields, RequestId } from '@/devices/protocol/types';
+import { guarded } from '@/state/access/guarded';
+import { deviceCommandResponseSelector } from '@/state/commandCenter/selectors';
+import { deviceActionCreators as actions } from '@/state/device/actions';
+import { modelNumberSelector } from '@/state/device/selectors';
+
+/** Seconds that a person usually needs more. */
+export const DEFAULT_ADD_TIME_DURATION = 300;
+/** Seconds for which an oven waits on after somebody has said that they are there. */
+export const DEFAULT_DELAY_COOK_DURATION = 600;
+
+interface Command {
+  deviceId: string;
+  requestId?: RequestId;
+}
+
+/** Sends one command in the appliance's own language. Its outcome is recorded under the request id. */
+export function* sendCommand(
+  { deviceId, requestId }: Command,
+  action: ProtocolAction,
+  payload?: Fields,
+): SagaGenerator<void> {
+  const protocol = createProtocol(yield* select(modelNumberSelector, { deviceId }));
+  yield* protocol.request({ deviceId, action, payload, requestId });
+}
+
+/** Also gives the appliance's answer, and throws its refusal. */
+export function* runCommand(
+  { deviceId, requestId }: Command,
+  action: ProtocolAction,
+  payload?: Fields,
+): SagaGenerator<unknown> {
+  const version = getProtocolVersion(yield* select(modelNumberSelector, { deviceId }));
+  const own = { deviceId, requestId: requestId ?? getRequestId(version) };
+  yield* sendCommand(own, action, payload);
+  const outcome = yield* select(deviceCommandResponseSelector, own);
+  if (outcome?.error) throw outcome.error;
+  return outcome?.data;
+}
+
+interface Creator<Payload> {
+  (payload: Payload): { type: string; payload: Payload };
+  type: string;
+}
+
+function serve<Payload extends Command>(
+  creator: Creator<Payload>,
+  action: ProtocolAction,
+  getPayload: (payload: Payload) => Fields,
+) {
+  const worker = guarded(`${creator.type} saga error: `, ({ payload }: { payload: Payload }) =>
+    sendCommand(payload, action, getPayload(payload)),
+  );
+  return takeEvery(creator.type, worker as (action: unknown) => SagaGenerator<void>);
+}
+
+const onlySession = ({ sessionId }: { sessionId?: unknown }): Fields => ({ sessionId });
+
+/** What can be asked of a cook that runs, and of the oven beside it. */
+export function* sessionCommandSaga() {
+  yield* serve(actions.updateCook, Cook.updateCook, ({ sessionId, data }) => ({
+    ...omitUnset({ sessionId }),
+    ...data,
+  }));
+  yield* serve(actions.cancelCook, Cook.cancelCook, ({ sessionId, isFinished }) => ({
+    sessionId,
+    isFinished,
+  }));
+  yield* serve(actions.pauseCook, Cook.pauseCook, onlySession);
+  yield* serve(actions.resumeCook, Cook.resumeCook, onlySession);
+  yield* serve(actions.keepWarm, Cook.keepWarm, onlySession);
+  yield* serve(actions.skipPreheat, Cook.skipPreheat, onlySession);
+  yield* serve(actions.ackCookAlert, Cook.ackCookAlert, ({ sessionId, actionId, alertId }) => ({
+    sessionId,
+    actionId,
+    alertId,
+  }));
+  yield* serve(actions.startCookAction, Cook.startCookAction, ({ sessionId, actionId }) => ({
+    sessionId,
+    actionId,
+  }));
+  yield* serve(actions.addCookAction, Cook.addCookAction, ({ sessionId, before, method }) => ({
+    sessionId,
+    before,
+    method,
+  }));
+  yield* serve(actions.updateCookAction, Cook.updateCookAction, ({ sessionId, method }) => ({
+    sessionId,
+    method,
+  }));
+  yield* serve(actions.removeCookMethod, Cook.removeCookMethod, ({ sessionId, methodId }) => ({
+    sessionId,
+    methodId,
+  }));
+  yield* serve(actions.delayCook, Cook.delay, ({ sessionId, duration = DEFAULT_DELAY_COOK_DURATION }) => ({
+    sessionId,
+    duration,
+  }));
+  yield* serve(actions.addTime, Cook.addTime, ({ sessionId, duration = DEFAULT_ADD_TIME_DURATION }) => ({
+    sessionId,
+    duration,
+  }));
+  yield* serve(actions.adjustTime, Cook.adjustTime, ({ sessionId, adjust = 0 }) => ({ sessionId, adjust }));
+  yield* serve(actions.updateHaptic, DeviceSetCommand.setHaptic, ({ data }) => ({ ...data }));
+  yield* serve(actions.setDeviceOvenIO, DeviceSetCommand.ovenIOUpdate, ({ data }) => ({ ...data }));
+}

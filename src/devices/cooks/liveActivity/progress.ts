@@ -1,0 +1,35 @@
+import { thermometerTypes } from '@/base/catalogue/appliances';
+import type { LiveActivityContentState } from '@/platform/liveActivities/types';
+import type { CookingStateNotification } from '@/state/device/cookReports';
+import type { CookProcess } from '@/state/process/types';
+import { getBound, getSegmentsForProgressBar } from './segments';
+
+const toPercent = (share: number) => Math.round(Math.min(1, Math.max(0, share || 0)) * 100);
+
+/** How much of the step that the hub works on is done, in percent. */
+function getStepProgress(rule: CookingStateNotification | undefined, from: number, process: CookProcess) {
+  if (rule?.timer)
+    return toPercent(1 - (process.state_notification?.remaining_time ?? rule.timer) / rule.timer);
+  return toPercent(((process.internal_temp ?? from) - from) / (getBound(rule) - from));
+}
+
+/** The content of a thermometer cook that is under way. Ovens report their progress themselves. */
+export function showProgress(
+  content: LiveActivityContentState,
+  process: CookProcess,
+  initialTemp: number | undefined,
+): LiveActivityContentState {
+  const { cooking_state_notifications: rules = [], state_notification, isJoinedCook } = process;
+  if (!thermometerTypes.includes(process.model_number ?? '') || isJoinedCook) return content;
+  const current = rules.findIndex(
+    ({ notification_id }) => notification_id === state_notification?.notification_id,
+  );
+  if (current < 0) return content;
+  const from = getBound(rules.slice(0, current).findLast(getBound)) || (initialTemp ?? 0);
+  const widths = getSegmentsForProgressBar({ ...process, internal_temp: initialTemp });
+  const progressBar = widths.map((width, index): [number, number] => {
+    if (index !== current) return [width, index < current ? 100 : 0];
+    return [width, getStepProgress(rules[index], from, process)];
+  });
+  return { ...content, progressBar };
+}

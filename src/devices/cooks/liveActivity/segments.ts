@@ -1,0 +1,79 @@
+import { NOTIFICATION_CATEGORY_NUM as Category } from '@/base/catalogue/notificationCategories';
+import { systemLog } from '@/base/log';
+import type { CookingStateNotification } from '@/state/device/cookReports';
+import type { CookProcess } from '@/state/process/types';
+
+type Rules = readonly CookingStateNotification[];
+
+const TIMED_SHARE = 0.1;
+
+/** The temperature at which a rule fires. */
+export function getBound(rule: CookingStateNotification | undefined): number {
+  const bound = rule?.condition?.internal_temp?.gte;
+  return typeof bound === 'number' ? bound : 0;
+}
+
+/** The way from one temperature to another as a share of the whole way, which may be none. */
+const makeClimb = (initial: number, final: number) => (from: number, to: number) =>
+  final === initial ? 0 : (to - from) / (final - initial);
+
+type Climb = ReturnType<typeof makeClimb>;
+
+function shareByTemperature(rules: Rules, initial: number, climb: Climb): number[] {
+  let reached = initial;
+  return rules.map((rule) => {
+    if (rule.timer) return TIMED_SHARE;
+    const from = reached;
+    reached = getBound(rule);
+    return climb(from, reached);
+  });
+}
+
+function shareByTime(rules: Rules, initial: number, climb: Climb, estimatedSec: number): number[] {
+  const restSec = rules.find((rule) => rule.notification_category === Category.REST_TIME_COMPLETE)?.timer;
+  const timed = rules.map(({ timer }) => (timer ? timer / (estimatedSec + (restSec ?? 0)) : 0));
+  const left = 1 - timed.reduce((sum, share) => sum + share, 0);
+  let reached = initial;
+  return rules.map((rule, index) => {
+    const bound = getBound(rule);
+    if (!bound) return timed[index] ?? 0;
+    const from = reached;
+    reached = bound;
+    return climb(from, bound) * left;
+  });
+}
+
+const MINIMUM_WIDTHS = [100, 100, 25, 20, 15];
+
+function getMinimumWidth(count: number): number {
+  const wanted = MINIMUM_WIDTHS[count] ?? 10;
+  if (count * wanted <= 100) return wanted;
+  const possible = 100 / count;
+  systemLog.warn(`Minimum threshold adjusted from ${wanted} to ${possible.toFixed(2)} to fit within 100`);
+  return possible;
+}
+
+/** Lets every step be seen, and shares out what is left among those that take longer. */
+function spread(widths: readonly number[]): number[] {
+  const minimum = getMinimumWidth(widths.length);
+  const spare = 100 - widths.length * minimum;
+  const excesses = widths.map((width) => Math.max(0, width - minimum));
+  const total = excesses.reduce((sum, excess) => sum + excess, 0);
+  if (total === 0) return widths.map(() => 100 / widths.length);
+  return excesses.map((excess) => Math.round((minimum + (spare * excess) / total) * 100) / 100);
+}
+
+/** How wide each step of a probe's cook is drawn, in percent. */
+export function getSegmentsForProgressBar(process: CookProcess): number[] {
+  const { internal_temp: initial = 1, estimated_cooking_time: estimatedSec = 0 } = process;
+  const all = process.cooking_state_notifications ?? [];
+  // The timer that closes the cook is no step.
+  const rules = all.at(-1)?.notification_category === undefined ? all.slice(0, -1) : all;
+  if (rules.length === 0) return [];
+  const final = getBound(rules.find((rule) => rule.notification_category === Category.REMOVE_FROM_HEAT));
+  const climb = makeClimb(initial, final);
+  const shares = estimatedSec
+    ? shareByTime(rules, initial, climb, estimatedSec)
+    : shareByTemperature(rules, initial, climb);
+  return spread(shares.map((share) => share * 100));
+}

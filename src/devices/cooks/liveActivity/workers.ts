@@ -1,0 +1,133 @@
+import { call, delay, put, race, select, takeEvery } from 'typed-redux-saga';
+import { workerLog } from '@/base/log';
+import { fetchApi } from '@/cloud/rest/fetchApi';
+import { UserApi } from '@/cloud/rest/users';
+import { checkConnectivity } from '@/devices/protocol/connectivity';
+import { sentryCaptureException } from '@/platform/crashReporting';
+import { liveActivities } from '@/platform/liveActivities';
+import { guarded } from '@/state/access/guarded';
+import { takePayload } from '@/state/access/outcome';
+import { userSelector } from '@/state/auth/selectors';
+import type { SessionId } from '@/state/device/cookReports';
+import { recordedInternalTempSelector } from '@/state/device/selectors';
+import { processActionCreators as actions } from '@/state/process/actions';
+import { uniqueProcessesSelector, uniqueProcessSelector } from '@/state/process/selectors';
+import { getActivityAttributes, getActivityContentState, logLiveActivityStartAttempt } from './content';
+import { showProgress } from './progress';
+
+/** An appliance reports a cook that it was told to start a moment later. */
+const REPORT_LIMIT_MS = 15_000;
+/** Cooks change with every reading; the phone allows an activity few updates. */
+const UPDATE_PAUSE_MS = 15_000;
+
+function* findProcess(sessionId: SessionId) {
+  const process = yield* select(uniqueProcessSelector, { processId: sessionId });
+  if (process) return process;
+  const { started } = yield* race({
+    started: takePayload(
+      actions.startProcessSuccess,
+      (payload) => String(payload.sessionId) === String(sessionId),
+    ),
+    timeout: delay(REPORT_LIMIT_MS),
+  });
+  return started?.processObj;
+}
+
+function* tellUserService(activityId: string, activity_state: 'active' | 'dismissed') {
+  const { token: accessToken } = yield* select(userSelector);
+  yield* fetchApi({
+    service: UserApi,
+    prismaService: 'users',
+    functionName: 'updateLiveActivity',
+    functionParams: [activityId, { activity_state }],
+    serviceParams: { accessToken },
+  });
+}
+
+function report(functionName: string, error: unknown) {
+  workerLog.error(`${functionName} error:`, error);
+  sentryCaptureException({ error, tags: { functionName } });
+}
+
+const forget = (sessionId: SessionId) =>
+  put(actions.updateUniqueProcess({ sessionId, process: { liveActivityId: undefined } }));
+
+export function* startSessionLiveActivity({
+  payload: { sessionId, isJoinedCook = false },
+}: ReturnType<typeof actions.startSessionLiveActivity>) {
+  if (!liveActivities.isSupported) {
+    workerLog.info('Live activity is not supported');
+    return;
+  }
+  try {
+    const cook = yield* findProcess(sessionId);
+    if (!cook || cook.liveActivityId) return;
+    const { deviceId = '' } = cook;
+    const isBluetoothOnly = (yield* checkConnectivity({ deviceId })) === 'bluetooth';
+    logLiveActivityStartAttempt({ process: cook, isJoinedCook, isBluetoothOnly });
+    if (!liveActivities.isLiveActivitiesEnabled()) return;
+    const attributes = yield* getActivityAttributes(cook);
+    const content = yield* getActivityContentState(cook, isJoinedCook);
+    if (!attributes || !content) return;
+    const activity = yield* call(liveActivities.start, attributes, content);
+    if (!activity) return;
+    const { activityId } = activity;
+    if (!(yield* select(uniqueProcessSelector, { processId: sessionId }))) {
+      // The cook has ended meanwhile.
+      yield* call(liveActivities.end, activityId);
+      return;
+    }
+    const process = { liveActivityId: activityId, isJoinedCook };
+    yield* put(actions.updateUniqueProcess({ sessionId, process }));
+    yield* tellUserService(activityId, 'active');
+  } catch (error) {
+    report('startSessionLiveActivity', error);
+  }
+}
+
+export function* stopSessionLiveActivity({
+  payload: { sessionId },
+}: ReturnType<typeof actions.stopSessionLiveActivity>) {
+  try {
+    const process = yield* select(uniqueProcessSelector, { processId: sessionId });
+    if (!process?.liveActivityId) {
+      workerLog.info(`No live activity id found for session: ${sessionId}`);
+      return;
+    }
+    yield* call(liveActivities.end, process.liveActivityId);
+    yield* forget(sessionId);
+  } catch (error) {
+    report('stopSessionLiveActivity', error);
+  }
+}
+
+/** Tells the cloud of the activities that somebody has put away, so that it updates them no more. */
+export const updateDismissedLiveActivities = guarded('updateDismissedLiveActivities error:', function* () {
+  const shown = liveActivities.getLiveActivities().filter(({ state }) => state !== 'dismissed');
+  for (const [sessionId, { liveActivityId }] of Object.entries(yield* select(uniqueProcessesSelector))) {
+    if (!liveActivityId || shown.some(({ id }) => id === liveActivityId)) continue;
+    yield* tellUserService(liveActivityId, 'dismissed');
+    yield* forget(sessionId);
+  }
+});
+
+/** Shows each cook as it is while the app runs. */
+export function* followCooks() {
+  if (!liveActivities.isSupported) return;
+  const updatedAt = new Map<string, number>();
+  yield* takeEvery(actions.updateUniqueProcess, function* ({ payload: { sessionId } }) {
+    const process = yield* select(uniqueProcessSelector, { processId: sessionId });
+    const { liveActivityId: id } = process ?? {};
+    if (!process || !id || Date.now() - (updatedAt.get(id) ?? 0) < UPDATE_PAUSE_MS) return;
+    updatedAt.set(id, Date.now());
+    try {
+      const content = yield* getActivityContentState(process, !!process.isJoinedCook);
+      if (!content) return;
+      const recordedDataId = String(sessionId);
+      const initialTemp = yield* select(recordedInternalTempSelector, { recordedDataId });
+      yield* call(liveActivities.update, id, showProgress(content, process, initialTemp));
+    } catch (error) {
+      workerLog.error('A live activity was not updated:', error);
+    }
+  });
+}

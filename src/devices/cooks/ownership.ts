@@ -1,0 +1,43 @@
+import { call, delay, race, type SagaGenerator, select } from 'typed-redux-saga';
+import { DeviceAccessRoleEnum } from '@/base/catalogue/access';
+import { workerLog } from '@/base/log';
+import { userIdSelector } from '@/state/auth/selectors';
+import type { SessionId } from '@/state/device/cookReports';
+import { deviceRoleSelector, recordedDataSelector } from '@/state/device/selectors';
+import { clientIdSelector } from '@/state/userClient/selectors';
+
+/** Who started a cook, by the cooking history; nothing when it doesn't say or can't be asked. */
+async function readStarter(sessionId: string): Promise<string | undefined> {
+  const [{ graphqlClient }, { GetSessionsCookingHistoryDocument }] = await Promise.all([
+    import('@/cloud/graphql/client'),
+    import('@/cloud/graphql/documents/cookingHistory'),
+  ]);
+  const variables = { session_id: sessionId };
+  const { data } = await graphqlClient.query({ query: GetSessionsCookingHistoryDocument, variables });
+  return data?.sessionsCookingHistory?.[0]?.user_id;
+}
+
+/** Who ends a cook doesn't wait for a cloud that is out of reach. */
+const ANSWER_LIMIT_MS = 3000;
+
+interface Cook {
+  sessionId: SessionId;
+  deviceId: string | undefined;
+}
+
+/**
+ * Whether a cook is the user's own to end. Where the history names nobody, it is when this phone started it or the
+ * appliance is the user's: left running, it would heat on unseen.
+ */
+export function* hasFullAccess({ sessionId, deviceId }: Cook): SagaGenerator<boolean> {
+  const id = String(sessionId);
+  try {
+    const { starter } = yield* race({ starter: call(readStarter, id), timeout: delay(ANSWER_LIMIT_MS) });
+    if (starter) return starter === (yield* select(userIdSelector));
+  } catch (error) {
+    workerLog.error('hasFullAccess error:', error);
+  }
+  const startedBy = (yield* select(recordedDataSelector, { recordedDataId: id }))?.startedBy;
+  if (startedBy && startedBy === (yield* select(clientIdSelector))) return true;
+  return (yield* select(deviceRoleSelector, { deviceId })) === DeviceAccessRoleEnum.Owner;
+}

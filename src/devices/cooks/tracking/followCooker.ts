@@ -1,0 +1,54 @@
+import { put, type SagaGenerator, select } from 'typed-redux-saga';
+import { deviceIsStop } from '@/base/catalogue/cookerStatus';
+import { COOKING_CATEGORY, type CookingCategory } from '@/base/catalogue/cookingCategory';
+import { modelNumberSelector } from '@/state/device/selectors';
+import type { CookState, DeviceRecord } from '@/state/device/types';
+import { processActionCreators as actions } from '@/state/process/actions';
+import { processSessionIdSelector, uniqueProcessesSelector } from '@/state/process/selectors';
+import type { ApplianceUpdate, CookProcess } from '@/state/process/types';
+
+type Processes = Readonly<Record<string, CookProcess>>;
+
+const { GUIDED_COOKING, PRESET, CALCULATOR, FAVORITE } = COOKING_CATEGORY;
+const NAMED_CATEGORIES: readonly unknown[] = [PRESET, CALCULATOR, FAVORITE];
+
+const isStopped = ({ operating_state = 0 }: CookState) => deviceIsStop(operating_state);
+
+const isGuided = ({ category, session_id = 0 }: CookState, processes: Processes) =>
+  category === GUIDED_COOKING || processes[session_id]?.type === GUIDED_COOKING;
+
+/** A guided recipe ends its cooks itself, also one that only has the cooker linked. */
+export const shouldRemoveProcess = (state: CookState, processes: Processes): boolean =>
+  !isGuided(state, processes) && !state.gc_link && (isStopped(state) || !state.session_id);
+
+export const shouldStartProcess = (device: DeviceRecord, processes: Processes): boolean => {
+  const { state = {}, is_wifi_connected } = device;
+  const isTracked = !!processes[state.session_id ?? 0];
+  return !isGuided(state, processes) && !isTracked && !isStopped(state) && !!is_wifi_connected;
+};
+
+export const getProcessData = (state: CookState, modelNumber: string, deviceId: string): CookProcess => ({
+  type: (state.category ?? 0) as CookingCategory,
+  data: { state, statusText: (NAMED_CATEGORIES.includes(state.category) && state.name) || '' },
+  model_number: modelNumber,
+  deviceId,
+});
+
+/** Keeps a cooker's cook in step with what the cooker reports. */
+export function* handleV1Process({ deviceId, device }: ApplianceUpdate): SagaGenerator<void> {
+  const { state } = device ?? {};
+  if (!device || !state) return;
+  const processes = yield* select(uniqueProcessesSelector);
+  const starts = !!state.session_id && shouldStartProcess(device, processes);
+  if (shouldRemoveProcess(state, processes)) {
+    const sessionId = yield* select(processSessionIdSelector, { deviceId });
+    if (sessionId) yield* put(actions.removeProcess({ sessionId }));
+  }
+  if (!starts) return;
+  // It has one cook at a time: an earlier one ended while nobody listened.
+  for (const [sessionId, { deviceId: owner, type }] of Object.entries(processes)) {
+    if (owner === deviceId && type !== GUIDED_COOKING) yield* put(actions.removeProcess({ sessionId }));
+  }
+  const modelNumber = yield* select(modelNumberSelector, { deviceId });
+  yield* put(actions.startProcess(getProcessData(state, modelNumber, deviceId)));
+}

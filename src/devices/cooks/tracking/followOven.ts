@@ -1,0 +1,177 @@
+import { put, type SagaGenerator, select } from 'typed-redux-saga';
+import { COOKING_CATEGORY, type CookingCategory } from '@/base/catalogue/cookingCategory';
+import { DeviceState } from '@/base/catalogue/ovenStates';
+import { systemLog } from '@/base/log';
+import { DeviceGetCommand } from '@/devices/protocol/actions';
+import { createProtocol } from '@/devices/protocol/createProtocol';
+import { guarded } from '@/state/access/guarded';
+import type { ApplianceSession, CookingSession, SessionId } from '@/state/device/cookReports';
+import { modelNumberSelector } from '@/state/device/selectors';
+import type { DeviceRecord } from '@/state/device/types';
+import { processActionCreators as actions } from '@/state/process/actions';
+import {
+  deletedProcessesSelector,
+  uniqueProcessesSelector,
+  uniqueProcessSelector,
+} from '@/state/process/selectors';
+import type { ApplianceUpdate, CookProcess } from '@/state/process/types';
+
+interface Question {
+  device: DeviceRecord;
+  /** Of the cook that the app follows on this oven. */
+  sessionId: SessionId | undefined;
+  /** Of the cook that the oven reports. */
+  currentSessionId: SessionId | undefined;
+}
+
+const isSame = ({ sessionId, currentSessionId }: Question) =>
+  !!sessionId && String(sessionId) === String(currentSessionId);
+
+const isRunning = ({ device }: Question) => device.device_state === DeviceState.COOKING_SESSION_RUNNING;
+
+export const shouldRemoveProcess = (question: Question): boolean =>
+  !!question.sessionId && !(isRunning(question) && isSame(question));
+
+export const shouldStartProcess = (question: Question): boolean =>
+  !isSame(question) && isRunning(question) && !!question.device.is_wifi_connected;
+
+const categories: Readonly<Record<string, CookingCategory | undefined>> = COOKING_CATEGORY;
+
+interface OvenCook {
+  applianceSession: ApplianceSession | undefined;
+  cookingSessions: CookingSession[];
+  modelNumber: string;
+  deviceId: string;
+}
+
+export function getProcessData({ applianceSession, cookingSessions, modelNumber, deviceId }: OvenCook) {
+  if (!deviceId) return undefined;
+  const [cook] = cookingSessions;
+  return {
+    type: categories[cook?.settings?.type || 'MANUAL'],
+    applianceSession,
+    cookingSessions,
+    model_number: modelNumber,
+    sessionId: cook?.session_id,
+    deviceId,
+    timestamp: Date.now(),
+  } satisfies CookProcess;
+}
+
+/** Lays reported sessions over the stored ones. Settings come whole; a session that isn't stored is not this cook's. */
+export function getUpdateCookingSession(
+  current: CookingSession[] | undefined,
+  cookingSessions: CookingSession[],
+): CookingSession[] {
+  if (!current) return cookingSessions;
+  return current.map((stored) => {
+    const reported = cookingSessions.find(
+      ({ session_id }) => String(session_id) === String(stored.session_id),
+    );
+    return reported ? { ...stored, ...reported, settings: reported.settings ?? stored.settings } : stored;
+  });
+}
+
+/** A report may come without the settings every second; the oven is asked for them once at a time. */
+const asked = new Set<string>();
+
+function* askForState(deviceId: string, modelNumber: string) {
+  if (asked.has(deviceId)) return;
+  asked.add(deviceId);
+  try {
+    yield* createProtocol(modelNumber).request({ deviceId, action: DeviceGetCommand.getState });
+  } finally {
+    asked.delete(deviceId);
+  }
+}
+
+const handleStartProcess = guarded(
+  'Error in handleStartProcess:',
+  function* (device: DeviceRecord, deviceId: string) {
+    const { appliance_session: applianceSession, cooking_sessions: cookingSessions = [] } = device;
+    const [cook] = cookingSessions;
+    const sessionId = cook?.session_id;
+    if (!sessionId || (yield* select(deletedProcessesSelector)).includes(String(sessionId))) return;
+    const modelNumber = yield* select(modelNumberSelector, { deviceId });
+    const process = getProcessData({ applianceSession, cookingSessions, modelNumber, deviceId });
+    if (!process) return;
+    if (!cook.settings) {
+      yield* askForState(deviceId, modelNumber);
+      return;
+    }
+    const { name } = cook.settings;
+    if (yield* select(uniqueProcessSelector, { processId: sessionId })) {
+      // A guided recipe had it first, and knows better what kind of cook it is.
+      const { type: _, sessionId: __, ...report } = process;
+      yield* put(actions.updateUniqueProcess({ sessionId, process: { ...report, name } }));
+    } else {
+      yield* put(actions.startProcess({ ...process, name }));
+    }
+  },
+  systemLog,
+);
+
+const handleUpdateProcess = guarded(
+  'Error in handleUpdateProcess:',
+  function* (device: DeviceRecord, sessionId: SessionId) {
+    const { appliance_session: applianceSession, cooking_sessions: reported } = device;
+    const stored = yield* select(uniqueProcessSelector, { processId: sessionId });
+    if (!stored || !applianceSession || !reported) return;
+    const cookingSessions = getUpdateCookingSession(stored.cookingSessions, reported);
+    const name = cookingSessions[0]?.settings?.name;
+    const process = { applianceSession, cookingSessions, timestamp: Date.now(), name };
+    yield* put(actions.updateUniqueProcess({ sessionId, process }));
+  },
+  systemLog,
+);
+
+const handleRemoveProcess = guarded(
+  'Error in handleRemoveProcess:',
+  function* (sessionId: SessionId, type: CookProcess['type']) {
+    // The recipe goes on without the oven.
+    const process = { cookingSessions: undefined, applianceSession: undefined };
+    const isGuided = type === COOKING_CATEGORY.GUIDED_COOKING;
+    yield* put(
+      isGuided ? actions.updateUniqueProcess({ sessionId, process }) : actions.removeProcess({ sessionId }),
+    );
+  },
+  systemLog,
+);
+
+/** Events about a cook tell nothing of the oven itself. */
+const handleCookingSessions = guarded(
+  'Error in handleCookingSessions:',
+  function* (device: DeviceRecord, deviceId: string) {
+    const { cooking_sessions: reported } = device;
+    const sessionId = reported?.[0]?.session_id;
+    if (!reported || !sessionId) return;
+    const stored = yield* select(uniqueProcessSelector, { processId: sessionId });
+    if (!stored) {
+      yield* handleStartProcess(device, deviceId);
+      return;
+    }
+    const cookingSessions = getUpdateCookingSession(stored.cookingSessions, reported);
+    const process = { cookingSessions, timestamp: Date.now() };
+    yield* put(actions.updateUniqueProcess({ sessionId, process }));
+  },
+  systemLog,
+);
+
+/** The cook that the app follows on an oven. A recipe that went on without it is none. */
+const findFollowed = (processes: Record<string, CookProcess>, deviceId: string) =>
+  Object.entries(processes).find(([, process]) => process.deviceId === deviceId && process.cookingSessions);
+
+/** Keeps an oven's cook in step with what the oven reports. */
+export function* handleV3Process({ deviceId, device = {} }: ApplianceUpdate): SagaGenerator<void> {
+  if (device.device_state === undefined) {
+    yield* handleCookingSessions(device, deviceId);
+    return;
+  }
+  const followed = findFollowed(yield* select(uniqueProcessesSelector), deviceId);
+  const sessionId = followed?.[0];
+  const question = { device, sessionId, currentSessionId: device.cooking_sessions?.[0]?.session_id };
+  if (followed && shouldRemoveProcess(question)) {
+    yield* handleRemoveProcess(followed[0], followed[1].type);
+  } else if (shouldStartProcess(question)) yield* handleStartProcess(device, deviceId);
+  else if (sessionId) yield* handleUpdateProcess(device, sessionId);
+}

@@ -1,0 +1,87 @@
+import { call, put, select } from 'typed-redux-saga';
+import { smartToafTypes, thermometerTypes } from '@/base/catalogue/appliances';
+import { getRecordedDataParams } from '@/devices/cooks/readAlertRules';
+import { checkConnectivity } from '@/devices/protocol/connectivity';
+import { liveActivities } from '@/platform/liveActivities';
+import { notifications } from '@/platform/notifications';
+import { deviceActionCreators } from '@/state/device/actions';
+import type { SessionId } from '@/state/device/cookReports';
+import { probeInternalTempSelector } from '@/state/device/probeSelectors';
+import type { RecordedDataEntry } from '@/state/device/types';
+import { processActionCreators as actions } from '@/state/process/actions';
+import {
+  sessionDetailBySessionIdSelector,
+  uniqueProcessesInstructionsSelector,
+  uniqueProcessesSelector,
+  uniqueProcessSelector,
+} from '@/state/process/selectors';
+import type { CookProcess } from '@/state/process/types';
+
+const record = (sessionId: SessionId, data: RecordedDataEntry) =>
+  put(deviceActionCreators.registerRecordedData({ id: String(sessionId), data }));
+
+const readProbe = (probeAddress: string) => select(probeInternalTempSelector, { probeAddress });
+
+function* recordHubCook(sessionId: SessionId, process: CookProcess) {
+  const { deviceId, probe_address, createdAt } = process;
+  const data = getRecordedDataParams(process);
+  if (!data.internal_temp && probe_address) data.internal_temp = yield* readProbe(probe_address);
+  const connectivityType = deviceId ? yield* checkConnectivity({ deviceId }) : undefined;
+  yield* record(sessionId, connectivityType ? { ...data, connectivityType } : data);
+  // A cook that comes back began when it was first seen.
+  if (yield* select(sessionDetailBySessionIdSelector, { sessionId })) return;
+  const session = { createdAt: new Date(createdAt ?? Date.now()).toISOString() };
+  yield* put(actions.addSessionDetail({ sessionId, session }));
+}
+
+export function* startProcess({ payload }: ReturnType<typeof actions.startProcess>) {
+  const sessionId = payload.sessionId ?? payload.data?.state.session_id;
+  if (!sessionId) return;
+  const process = { ...payload, createdAt: payload.createdAt ?? Date.now() };
+  yield* put(actions.startProcessSuccess({ sessionId, processObj: process }));
+
+  const { model_number: model = '', cookingSessions } = process;
+  const ovenProbe = cookingSessions?.[0]?.settings?.probe?.probe_address;
+  if (smartToafTypes.includes(model) && ovenProbe) {
+    yield* record(sessionId, { internal_temp: yield* readProbe(ovenProbe) });
+  }
+  if (thermometerTypes.includes(model)) yield* recordHubCook(sessionId, process);
+}
+
+async function clearNotificationsOf(sessionId: string) {
+  const displayed = await notifications.getDisplayed();
+  const ids = displayed.filter(({ data }) => data?.groupId === sessionId).map(({ id }) => id);
+  if (ids.length > 0) {
+    await notifications.cancelDisplayed(ids);
+    await notifications.setBadgeCount((await notifications.getDisplayed()).length);
+  }
+  // The reminder of the next step, which is still to come.
+  await notifications.cancel(sessionId);
+}
+
+export function* removeProcess({ payload }: ReturnType<typeof actions.removeProcess>) {
+  const { sessionId, userIntended = false } = payload;
+  const process = yield* select(uniqueProcessSelector, { processId: sessionId });
+  yield* put(actions.removeProcessSuccess({ sessionId, userIntended }));
+  if (userIntended) {
+    yield* put(actions.deleteProcessInstructions(sessionId));
+    yield* put(deviceActionCreators.deregisterAllRecordedDataById({ id: String(sessionId) }));
+  }
+  yield* call(clearNotificationsOf, String(sessionId));
+  if (process?.liveActivityId) yield* call(liveActivities.end, process.liveActivityId);
+}
+
+/** Forgets the cooks of an appliance that leaves the account. */
+export function* clearAllProcessesByDeviceId(deviceId: string) {
+  const processes = yield* select(uniqueProcessesSelector);
+  for (const [sessionId, process] of Object.entries(processes)) {
+    if (process.deviceId === deviceId) yield* put(actions.removeProcess({ sessionId, userIntended: true }));
+  }
+}
+
+export function* clearFinishedProcessesInstructions() {
+  const processes = yield* select(uniqueProcessesSelector);
+  for (const sessionId of Object.keys(yield* select(uniqueProcessesInstructionsSelector))) {
+    if (!processes[sessionId]) yield* put(actions.deleteProcessInstructions(sessionId));
+  }
+}

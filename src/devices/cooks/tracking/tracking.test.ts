@@ -1,0 +1,197 @@
+import { beforeEach, expect, test, vi } from 'vitest';
+import { COOKING_CATEGORY } from '@/base/catalogue/cookingCategory';
+import { notifications } from '@/platform/notifications';
+import type { DeviceRecord } from '@/state/device/types';
+import { processActionCreators as actions } from '@/state/process/actions';
+import type { CookProcess } from '@/state/process/types';
+import { startTestStore } from '@/testing/testStore';
+import { processRootSaga } from './processRootSaga';
+
+const devices: Record<string, DeviceRecord> = {
+  cooker: { category_id: '2', device: { model_number: 'TP21-6-WIFI' } },
+  hub: { category_id: '3', device: { model_number: 'TV12-4D-HUB' }, is_bt_connected: 1 },
+  oven: { category_id: '4', device: { model_number: 'TV11' }, is_wifi_required: true },
+  dehydrator: { category_id: '1' },
+};
+
+function start(uniqueProcesses: Record<string, CookProcess> = {}) {
+  const app = startTestStore({
+    families: [processRootSaga],
+    state: {
+      Device: { uniqueDevices: devices, accessories: { probes: { steel: { internal_temp: 61 } } } },
+      Process: { uniqueProcesses },
+    },
+  });
+  const process = () => app.getState().Process;
+  return {
+    ...app,
+    process,
+    cooks: () => process().uniqueProcesses,
+    ids: () => Object.keys(process().uniqueProcesses),
+    recorded: () => app.getState().Device.recordedData,
+    notify: (deviceId: string, report: Omit<Parameters<typeof actions.notify>[0], 'deviceId'>) =>
+      app.dispatch(actions.notify({ deviceId, ...report })),
+    sent: (type: string) => app.actions.filter((action) => action.type === type),
+  };
+}
+
+beforeEach(() => {
+  vi.useFakeTimers({ now: Date.UTC(2026, 0, 1, 18) });
+  return () => void vi.useRealTimers();
+});
+
+const GUIDED = COOKING_CATEGORY.GUIDED_COOKING;
+
+test.each<[string, Record<string, CookProcess>, DeviceRecord['state'], number, string[]]>([
+  ['a running program starts a cook', {}, { operating_state: 4, session_id: 7 }, 1, ['7']],
+  ['a running program that is known stays', { 7: {} }, { operating_state: 4, session_id: 7 }, 1, ['7']],
+  ['one that waits for Start is no cook yet', {}, { operating_state: 11, session_id: 7 }, 1, []],
+  ['a stop ends the cook', { 7: {} }, { operating_state: 0, session_id: 7 }, 1, []],
+  ['no session ends it too', { 7: {} }, { operating_state: 4, session_id: 0 }, 1, []],
+  [
+    'a new cook takes the place of one that nobody saw end',
+    { 7: {} },
+    { operating_state: 4, session_id: 8 },
+    1,
+    ['8'],
+  ],
+  ['a recipe ends its own cook', { 7: { type: GUIDED } }, { operating_state: 0, session_id: 7 }, 1, ['7']],
+  ['a linked cooker keeps its cook', { 7: {} }, { operating_state: 0, session_id: 7, gc_link: 1 }, 1, ['7']],
+  ['a recipe brings its own cook', {}, { category: GUIDED, operating_state: 4, session_id: 7 }, 1, []],
+  ['nothing starts without Wi-Fi', {}, { operating_state: 4, session_id: 7 }, 0, []],
+])('cooker: %s', (_, before, state, is_wifi_connected, after) => {
+  const known = Object.entries(before).map(([id, cook]) => [id, { deviceId: 'cooker', ...cook }]);
+  const app = start(Object.fromEntries(known));
+  app.notify('cooker', { device: { state, is_wifi_connected } });
+  expect(app.ids()).toEqual(after);
+});
+
+test('a hub cook is merged message by message, and a complete list without it ends it', () => {
+  const { notify, cooks, ids, recorded, process } = start();
+  const rules = [
+    { notification_id: 'off', notification_category: 0, condition: { internal_temp: { gte: 130 } } },
+  ];
+  notify('hub', {
+    session: { session_id: 'roast', cooking_category: 2, probe_address: 'steel', target_temp: 135 },
+  });
+  expect(recorded().roast).toEqual({
+    cookingCategory: 2,
+    target_temp: 135,
+    internal_temp: 61,
+    connectivityType: 'bluetooth',
+  });
+  expect(process().sessionDetails.roast?.createdAt).toBe('2026-01-01T18:00:00.000Z');
+
+  notify('hub', {
+    session: {
+      session_id: 'roast',
+      cooking_state_notification_id: 'off',
+      remaining_time: 60,
+      cooking_state_notifications: rules,
+    },
+  });
+  notify('hub', {
+    sessions: [{ session_id: 'roast', internal_temp: 90, target_temp: undefined }, { session_id: 2 }],
+  });
+  expect(cooks().roast).toMatchObject({
+    type: 2,
+    deviceId: 'hub',
+    model_number: 'TV12-4D-HUB',
+    target_temp: 135,
+    internal_temp: 90,
+    state_notification: { notification_id: 'off', remaining_time: 60 },
+    cooking_state_notifications: rules,
+  });
+  expect(recorded().roast).toMatchObject({ internal_temp: 61, remove_temp: 130 });
+  expect(ids()).toEqual(['2', 'roast']);
+
+  notify('hub', { sessions: [] });
+  expect(ids()).toEqual([]);
+  // Nobody asked for its end.
+  expect([recorded().roast?.remove_temp, process().deletedProcesses]).toEqual([130, []]);
+});
+
+test('a probe that a recipe loses is taken from the recipe, or ends it', async () => {
+  const recipe = { deviceId: 'hub', type: GUIDED, inSession: true, recipeId: 'stew' };
+  const { notify, cooks, sent } = start({
+    calm: recipe,
+    strict: { ...recipe, terminateOnFailure: true },
+    steak: { deviceId: 'hub' },
+  });
+  notify('hub', { sessions: [] });
+  expect(cooks()).toMatchObject({
+    calm: { inSession: false, probe_address: '' },
+    strict: { inSession: true },
+  });
+  expect(cooks().steak).toBeUndefined();
+  expect(sent('GUIDED_COOKING_DELETE_GUIDED_SESSION')).toMatchObject([
+    { payload: { recipeId: 'stew', triggerErrorCode: 'th_gc_terminated_no_session' } },
+  ]);
+});
+
+const RUNNING = 'DEV_STATE_COOKING_SESSION_RUNNING';
+const running = (session_id: string, fields: object = {}): DeviceRecord => ({
+  device_state: RUNNING,
+  is_wifi_connected: 1,
+  appliance_session: { state: 'APPL_STATE_COOKING' },
+  cooking_sessions: [{ session_id, settings: { type: 'PRESET', name: 'Pie' }, ...fields }],
+});
+
+test('an oven cook is followed until the oven does something else', () => {
+  const { notify, cooks, ids } = start();
+  notify('oven', { device: running('pie') });
+  expect(cooks().pie).toMatchObject({ type: 0, name: 'Pie', deviceId: 'oven', model_number: 'TV11' });
+  notify('oven', { device: running('pie', { settings: undefined, cavity_temp: 340 }) });
+  notify('oven', { device: { cooking_sessions: [{ session_id: 'pie', settings: { name: 'Tart' } }] } });
+  expect(cooks().pie?.cookingSessions).toEqual([
+    { session_id: 'pie', settings: { name: 'Tart' }, cavity_temp: 340 },
+  ]);
+  notify('oven', { device: { is_wifi_connected: 1 } });
+  expect(ids()).toEqual(['pie']);
+  // One report ends the old cook, and the next brings the new one.
+  notify('oven', { device: running('bread') });
+  expect(ids()).toEqual([]);
+  notify('oven', { device: running('bread') });
+  notify('oven', { device: { device_state: 'DEV_STATE_STANDBY', cooking_sessions: [] } });
+  expect(ids()).toEqual([]);
+});
+
+test('an oven that says nothing of a cook but its id is asked for the rest, once', async () => {
+  const { notify, ids, sent } = start();
+  const unknown = running('pie', { settings: undefined });
+  notify('oven', { device: unknown });
+  notify('oven', { device: unknown });
+  expect([ids(), sent('WIFI_PUBLISH').length]).toEqual([[], 1]);
+  await vi.advanceTimersByTimeAsync(10_000);
+  notify('oven', { device: unknown });
+  expect(sent('WIFI_PUBLISH')).toHaveLength(2);
+});
+
+test('a recipe keeps its record while the oven cooks something else in between', () => {
+  const recipe = { type: GUIDED, deviceId: 'oven', recipeId: 'cake', sessionId: 'cake' };
+  const { notify, cooks, ids } = start({ cake: recipe });
+  notify('oven', { device: running('cake') });
+  expect(cooks().cake).toMatchObject({ ...recipe, cookingSessions: [{ session_id: 'cake' }] });
+  for (const id of ['toast', 'toast']) notify('oven', { device: running(id) });
+  expect(ids()).toEqual(['cake', 'toast']);
+  expect(cooks().cake?.cookingSessions).toBeUndefined();
+});
+
+test('a cook that the user ended does not come back with late reports, and leaves nothing behind', async () => {
+  const app = start({ 17: { deviceId: 'hub', sessionId: 17 } });
+  const show = (id: string, groupId: string) =>
+    notifications.display({ id, title: '', body: '', channelId: '', data: { groupId } });
+  await Promise.all([show('a', '17'), show('b', 'other')]);
+  app.dispatch(actions.addProcessInstructions({ sessionId: 17, processInstructions: {} }));
+  app.dispatch(actions.removeProcess({ sessionId: 17, userIntended: true }));
+  app.notify('hub', { session: { session_id: 17 } });
+  app.notify('hub', { sessions: [{ session_id: '17' }] });
+  expect(app.process()).toMatchObject({
+    uniqueProcesses: {},
+    uniqueProcessesInstructions: {},
+    deletedProcesses: ['17'],
+  });
+  await vi.waitFor(async () =>
+    expect((await notifications.getDisplayed()).map(({ id }) => id)).toEqual(['b']),
+  );
+});
