@@ -9,6 +9,7 @@ export async function startSignedInCloud() {
   const simulator = await startSimulator({ port: 0, database: ':memory:' });
   const before = { ...config };
   config.PRISMA_ENDPOINT = `${simulator.url}/{service}`;
+  config.GRAPHQL_ENDPOINT = `${simulator.url}/graphql`;
   config.API_ENDPOINT = `${simulator.url}/`;
   config.PUBSUB_ENDPOINT = `${simulator.url.replace('http', 'ws')}/mqtt`;
   config.IDENTITY_POOL_ENDPOINT = `${simulator.url}/cognito-identity.amazonaws.com`;

@@ -1,9 +1,9 @@
 import { useEffect, useState } from 'react';
-import { isPendingInvitation } from '@/account/routing/invitations';
 import { GetSharedDevicesDocument } from '@/cloud/graphql/documents/sharing';
 import type { SharedDevice } from '@/cloud/graphql/documents/sharingTypes';
 import { SharedDeviceStatus } from '@/cloud/graphql/enums';
 import { useQuery } from '@/cloud/graphql/hooks';
+import { isPendingInvitation } from '@/devices/management/shares';
 import { useSliceActions } from '@/state/access/hooks';
 import { getStore } from '@/state/access/store';
 import { userSelector } from '@/state/auth/selectors';

@@ -1,7 +1,6 @@
-import { readShares } from '@/account/shares';
 import { graphqlLog } from '@/base/log';
 import { wait } from '@/base/wait';
-import type { SharedDevice } from '@/cloud/graphql/documents/sharingTypes';
+import { isPendingInvitation, readShares } from '@/devices/management/shares';
 import { getStore } from '@/state/access/store';
 import type { AuthUser } from '@/state/auth/types';
 import { isInternetReachableSelector } from '@/state/network/selectors';
@@ -10,17 +9,6 @@ import { isInternetReachableSelector } from '@/state/network/selectors';
 const LIMIT_MS = 5000;
 
 type Person = Pick<AuthUser, 'user_id' | 'email'>;
-type Share = Pick<SharedDevice, 'status' | 'expired_at' | 'owner_id' | 'accepter_email'>;
-
-/** Whether somebody offers the person an appliance and waits for the answer. */
-export function isPendingInvitation(share: Share, { user_id, email }: Person, now: number): boolean {
-  return (
-    share.status === 'PENDING' &&
-    new Date(share.expired_at ?? 0).getTime() > now &&
-    share.owner_id !== user_id &&
-    share.accepter_email === email
-  );
-}
 
 /** Asks the service. Without an answer there is no invitation. */
 export async function hasPendingInvitation(person: Person): Promise<boolean> {

@@ -1,10 +1,10 @@
 import { expect, test, vi } from 'vitest';
-import { readShares } from '@/account/shares';
+import { isPendingInvitation, readShares } from '@/devices/management/shares';
 import { startTestStore } from '@/testing/testStore';
 import { getAfterAuth } from './destination';
-import { hasPendingInvitation, isPendingInvitation } from './invitations';
+import { hasPendingInvitation } from './invitations';
 
-vi.mock('@/account/shares', () => ({ readShares: vi.fn() }));
+vi.mock('@/devices/management/shares', { spy: true });
 
 const fresh = { isIntroDone: false, hasAppliances: false, hasProfiles: true };
 const verified = { email_verified: true };

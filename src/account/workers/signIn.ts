@@ -22,8 +22,8 @@ import { notificationActionCreators } from '@/state/notification/actions';
 import { userClientActionCreators } from '@/state/userClient/actions';
 import { wifiActionCreators } from '@/state/wifi/actions';
 import { modalPortal } from '@/ui/shared/modal/modalPortal';
-import { loadUserDevices } from './appliances';
 import { attempt } from './attempt';
+import { loadUserDevices } from './loadUserDevices';
 import { signIns, signOuts } from './running';
 
 /** The app is signed out while somebody signs in. */

@@ -4,11 +4,12 @@ import { workerLog } from '@/base/log';
 import { analyticsSetUserAppliances } from '@/cloud/signedInUser/devices';
 import { mergeBackendDeviceWithCurrent } from '@/cloud/signedInUser/mergeBackendDevice';
 import { isStillSignedIn } from '@/cloud/signedInUser/storedUser';
+import { processDeviceRemoval } from '@/devices/management/removal';
 import { userSelector } from '@/state/auth/selectors';
 import { checkEmptyUser } from '@/state/auth/user';
 import { deviceActionCreators } from '@/state/device/actions';
 import { deviceRoleSelector, uniqueDevicesSelector } from '@/state/device/selectors';
-import { loadUserDevices, processDeviceRemoval } from './appliances';
+import { loadUserDevices } from './loadUserDevices';
 
 /** Brings the user's own appliances in line with the devices service; the shared ones follow in their own sync. */
 export function* syncUserDevices() {

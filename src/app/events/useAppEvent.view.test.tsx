@@ -23,6 +23,10 @@ vi.mock('@/platform/appState', () => ({
 }));
 
 const LAUNCH = [
+  'DEVICE_LOAD_CATEGORIES_WITH_TYPES',
+  'DEVICE_LOAD_CATEGORIES',
+  'DEVICE_LOAD_MODELS',
+  'DEVICE_LOAD_NOTIFICATION_CATEGORIES',
   'SYNC_USER_DEVICES',
   'WIFI_CONNECT_CLIENT',
   'APP_CHECK_BLUETOOTH_REQUIREMENTS',
@@ -67,7 +71,9 @@ async function startApp() {
 test('the app starts in a fixed order', async () => {
   const { actions } = await startApp();
   expect(actions.map(({ type }) => type)).toEqual(LAUNCH);
-  expect(actions[1]?.payload).toEqual({ isFirstLaunch: true });
+  expect(actions.find(({ type }) => type === 'WIFI_CONNECT_CLIENT')?.payload).toEqual({
+    isFirstLaunch: true,
+  });
 });
 
 test('a permission dialog neither stops a scan nor syncs anything', async () => {

@@ -7,6 +7,7 @@ import { cookCommandSaga } from '@/devices/cooks/commands/cookCommandSaga';
 import { processRootSaga } from '@/devices/cooks/tracking/processRootSaga';
 import { wifiRootSaga } from '@/devices/iot/wifiRootSaga';
 import { deviceCommandSaga } from '@/devices/management/deviceCommandSaga';
+import { deviceRootSaga } from '@/devices/management/deviceRootSaga';
 import { onboardingExitSaga } from '@/onboarding/workers/onboardingExit';
 import { cameraSaga } from '@/social/photos/cameraSaga';
 import { profilePhotoSaga } from '@/social/photos/profilePhotoSaga';
@@ -22,6 +23,7 @@ export const families: Record<string, Saga> = {
   profilePhotoSaga,
   onboardingExitSaga,
   userClientSaga,
+  deviceRootSaga,
   deviceCommandSaga,
   tooltipSaga,
 };

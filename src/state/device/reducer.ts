@@ -22,7 +22,7 @@ export interface DeviceSliceState {
   /** By session id or guided id. */
   recordedData: Record<string, RecordedDataEntry>;
   /** The app's own profiles, "1" to "4". */
-  deviceCategories: Record<string, DeviceCategory>;
+  deviceCategories: Readonly<Record<string, DeviceCategory | undefined>>;
   /** The devices service's, by its ids. */
   categories: Record<string, CategoryRecord>;
   models: Record<string, ModelRecord>;

@@ -1,0 +1,26 @@
+import { select } from 'typed-redux-saga';
+import { Errors } from '@/base/errors';
+import { DeviceApi } from '@/cloud/rest/devices';
+import { fetchApi } from '@/cloud/rest/fetchApi';
+import { generateDevices } from '@/cloud/signedInUser/devices';
+import { deviceProfileCategoriesSelector } from '@/state/device/baseSelectors';
+import { deviceCategoriesSelector } from '@/state/device/selectors';
+
+/** The user's appliances: `listed` as the devices service answers, `records` as the app keeps them. */
+export function* loadUserDevices(accessToken: string | undefined) {
+  const listed = yield* fetchApi({
+    service: DeviceApi,
+    prismaService: 'devices',
+    functionName: 'getUserDevices',
+    functionParams: [false],
+    serviceParams: { accessToken },
+  });
+  // Taken for an empty list, an answer without one would cost people all their appliances.
+  if (!Array.isArray(listed)) throw Errors.App.InvalidResponse;
+  const records = generateDevices({
+    devices: listed,
+    deviceCategories: yield* select(deviceProfileCategoriesSelector),
+    categories: yield* select(deviceCategoriesSelector),
+  });
+  return { listed, records: records ?? [] };
+}

@@ -1,0 +1,25 @@
+import { put } from 'typed-redux-saga';
+import { workerLog } from '@/base/log';
+import { reconnectPubSubClient } from '@/devices/iot/connection';
+import { bluetoothActionCreators } from '@/state/bluetooth/actions';
+import { deviceActionCreators } from '@/state/device/actions';
+import { wifiActionCreators } from '@/state/wifi/actions';
+
+interface Removal {
+  deviceId: string;
+  /** Makes the link to the cloud anew, without the appliance. */
+  shouldReconnectIot?: boolean;
+}
+
+/** Forgets an appliance on this phone: its cloud topics, its record, and its Bluetooth link with the pairing. */
+export function* processDeviceRemoval({ deviceId, shouldReconnectIot = false }: Removal) {
+  try {
+    yield* put(wifiActionCreators.unsubscribeDevice(deviceId));
+    yield* put(deviceActionCreators.deleteDevice(deviceId));
+    yield* put(bluetoothActionCreators.disconnect({ deviceId, removeBond: true }));
+    if (shouldReconnectIot) yield* reconnectPubSubClient();
+  } catch (error) {
+    workerLog.error('processDeviceRemoval saga error: ', error);
+    throw error;
+  }
+}

@@ -1,0 +1,103 @@
+import { call, put, select, takeLatest } from 'typed-redux-saga';
+import { sharedDeviceRoles } from '@/base/catalogue/access';
+import { workerLog } from '@/base/log';
+import type { SharedDevice } from '@/cloud/graphql/documents/sharingTypes';
+import { SharedDeviceStatus } from '@/cloud/graphql/enums';
+import { analyticsSetSharedUserAppliances } from '@/cloud/signedInUser/devices';
+import { generateSharedDevice, shouldDisplayPendingSharedDevice } from '@/cloud/signedInUser/sharedDevices';
+import { isStillSignedIn } from '@/cloud/signedInUser/storedUser';
+import { isCurrentRouteIntroScreen, navigate } from '@/navigation/navigationService';
+import { SCREENS } from '@/navigation/screens';
+import { userSelector } from '@/state/auth/selectors';
+import { deviceActionCreators as actions } from '@/state/device/actions';
+import { deviceProfileCategoriesSelector } from '@/state/device/baseSelectors';
+import { deviceRoleSelector, uniqueDevicesSelector } from '@/state/device/selectors';
+import { wifiActionCreators } from '@/state/wifi/actions';
+import { processDeviceRemoval } from './removal';
+import { isPendingInvitation, readShares } from './shares';
+
+function* showInvitations(shares: readonly SharedDevice[]) {
+  const user = yield* select(userSelector);
+  const waiting = shares.filter((share) => isPendingInvitation(share, user, Date.now()));
+  if (waiting.length === 0 || isCurrentRouteIntroScreen()) return;
+  const ids = waiting.flatMap(({ shared_device_id }) => shared_device_id || []);
+  if (yield* shouldDisplayPendingSharedDevice(ids)) yield* call(navigate, SCREENS.APPLIANCE_SHARE_INVITATION);
+}
+
+/** A share that lacks one of these is left out; the others still count. */
+type UsableShare = SharedDevice & { device: object; permission: string };
+const isUsable = (share: SharedDevice): share is UsableShare =>
+  Boolean(share.device_id && share.device && share.permission);
+
+function* keepSharedAppliance({ device_id, device, permission, shared_device_id, owner }: UsableShare) {
+  const deviceCategories = yield* select(deviceProfileCategoriesSelector);
+  const record = {
+    ...generateSharedDevice({ device, deviceCategories, role: permission }),
+    device_id,
+    shared_device_id,
+    owner_cognito_id: owner?.cognito_id ?? '',
+  };
+  yield* put(actions.updateDevice({ deviceId: device_id, device: record, force: true }));
+}
+
+type Wishes = Omit<NonNullable<ReturnType<typeof actions.syncSharedDevices>['payload']>, 'shouldNavigate'>;
+
+/** What a request asks of the link to the cloud. It outlives a sync that is overtaken or fails. */
+interface Debt extends Wishes {
+  userId?: string;
+}
+
+function* bringInLine(debt: Debt, shouldNavigate: boolean | undefined) {
+  // One that comes while the service answers is not in its list yet.
+  const knownIds = Object.keys(yield* select(uniqueDevicesSelector));
+  const shares = yield* call(readShares);
+  if (!(yield* isStillSignedIn(debt.userId))) return;
+  if (shouldNavigate) yield* showInvitations(shares);
+
+  const accepted = shares.filter(
+    ({ owner_id, status }) => owner_id !== debt.userId && status === SharedDeviceStatus.Accepted,
+  );
+  yield* call(analyticsSetSharedUserAppliances, accepted);
+  for (const share of accepted.filter(isUsable)) {
+    yield* keepSharedAppliance(share);
+    debt.isDeviceListUpdated ||= !knownIds.includes(share.device_id);
+  }
+  for (const deviceId of knownIds) {
+    const role = yield* select(deviceRoleSelector, { deviceId });
+    if (!sharedDeviceRoles.includes(role) || accepted.some(({ device_id }) => device_id === deviceId))
+      continue;
+    debt.isDeviceListUpdated = true;
+    yield* processDeviceRemoval({ deviceId });
+  }
+}
+
+function* settle({ forceRefreshToken, shouldReconnectIot, isDeviceListUpdated, shouldUpdateEndpoint }: Debt) {
+  if (!forceRefreshToken && !(shouldReconnectIot && isDeviceListUpdated)) return;
+  yield* put(wifiActionCreators.setWifiState({ pubSubAutoReconnectCount: 0 }));
+  yield* put(wifiActionCreators.connectClient({ forceRefreshToken: true, shouldUpdateEndpoint }));
+}
+
+/** Keeps the appliances that others share with the user as the sharing service has them. The latest request wins. */
+export function* sharedSyncSaga() {
+  let debt: Debt = {};
+
+  yield* takeLatest(actions.syncSharedDevices, function* ({ payload = {} }) {
+    const { user_id: userId } = yield* select(userSelector);
+    if (!userId) return;
+    if (debt.userId !== userId) debt = { userId };
+    debt.forceRefreshToken ||= payload.forceRefreshToken;
+    debt.shouldReconnectIot ||= payload.shouldReconnectIot;
+    debt.shouldUpdateEndpoint ||= payload.shouldUpdateEndpoint;
+    debt.isDeviceListUpdated ||= payload.isDeviceListUpdated;
+    try {
+      yield* bringInLine(debt, payload.shouldNavigate);
+    } catch (error) {
+      workerLog.error('saga syncSharedDevices error', error);
+      // Only a new identity can't wait for the next sync: the user's own appliances need it, too.
+      if (!debt.forceRefreshToken) return;
+    }
+    const due = debt;
+    debt = {};
+    if (yield* isStillSignedIn(userId)) yield* settle(due);
+  });
+}
