@@ -34,6 +34,9 @@ function reportFailure({ deviceId, version }: Command, error: unknown): void {
   logEvent('client.wifi.publish_failed', { device_id: deviceId, error: message, version });
 }
 
+const getId = ({ payload }: Command): unknown =>
+  'value' in payload ? (payload.value as Fields | undefined)?.command : payload.requestId;
+
 /** Sends a command, and once more when the link had to be made anew for it. Never fails. */
 function* awsPublish(command: Command): SagaGenerator<void> {
   try {
@@ -45,12 +48,15 @@ function* awsPublish(command: Command): SagaGenerator<void> {
       success: take(wifiActionCreators.connectClientSuccess),
       timeout: delay(RECONNECT_LIMIT_MS),
     });
-    if (!success) return;
     try {
-      yield* send(command, SECOND_SEND_LIMIT_MS);
+      if (success) {
+        yield* send(command, SECOND_SEND_LIMIT_MS);
+        return;
+      }
     } catch (secondError) {
       reportFailure(command, secondError);
     }
+    yield* put(wifiActionCreators.publishFailed({ deviceId: command.deviceId, requestId: getId(command) }));
   }
 }
 

@@ -200,6 +200,17 @@ test.each([
   expect(reset({ error: silence })).toEqual(silent ? true : expect.objectContaining(silence));
 });
 
+test('an appliance is not reset by a command that never left the phone', () => {
+  const app = openApp(oven);
+  app.dispatch(actions.factoryReset({ deviceId: 'a' }));
+  app.dispatch(wifi.publishFailed({ deviceId: 'b', requestId: app.lastId() }));
+  expect(app.of(actions.factoryResetFailed)).toEqual([]);
+  app.dispatch(wifi.publishFailed({ deviceId: 'a', requestId: app.lastId() }));
+  app.settle({ error: silence });
+  expect(app.of(actions.factoryResetSuccess)).toEqual([]);
+  expect(app.of(actions.factoryResetFailed)).toHaveLength(1);
+});
+
 test('a cooker is reset over both links, and a dehydrator never', async () => {
   const reset = (device: DeviceRecord, useBTOnly?: boolean) => {
     const app = openApp(device);
@@ -225,6 +236,10 @@ test('a cooker is reset over both links, and a dehydrator never', async () => {
   const last_command = { id: refusing.command, status: 3 };
   refusing.dispatch(wifi.notify({ deviceId: 'a', device: { last_command } }));
   expect(refusing.ended()).toMatchObject({ code: 'request-failed' });
+
+  const offline = reset(cooker);
+  offline.dispatch(wifi.publishFailed({ deviceId: 'a', requestId: offline.command }));
+  expect(offline.ended()).toMatchObject(failed);
 
   const near = reset({ ...cooker, is_bt_connected: 1 }, true);
   expect(near.sent()[0]?.payload).toMatchObject({ updates: ['factory_reset'], values: ['1'] });

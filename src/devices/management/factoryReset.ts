@@ -9,12 +9,12 @@ import {
   isErrorWithCode,
 } from '@/base/errors';
 import { workerLog } from '@/base/log';
-import { awaitOutcome, LINK_LIMIT_MS, waitForCommandResponse } from '@/devices/protocol/commandOutcome';
+import { awaitOutcome, LINK_LIMIT_MS } from '@/devices/protocol/commandOutcome';
 import { checkConnectivity } from '@/devices/protocol/connectivity';
 import { waitForV1CommandResponse } from '@/devices/protocol/cookerProtocol';
 import { getRequestId } from '@/devices/protocol/requestId';
 import type { RequestId } from '@/devices/protocol/types';
-import { withMeta } from '@/state/access/outcome';
+import { takePayload, withMeta } from '@/state/access/outcome';
 import { bluetoothActionCreators } from '@/state/bluetooth/actions';
 import { deviceActionCreators as actions } from '@/state/device/actions';
 import { deviceSelector, modelNumberSelector } from '@/state/device/selectors';
@@ -22,7 +22,7 @@ import { wifiActionCreators } from '@/state/wifi/actions';
 
 /** How long an appliance may take to confirm what was written over Bluetooth, in ms. */
 const WRITE_WAIT = 5000;
-/** By then a cooker's command has gone out or was refused: the link renews itself once for it. In ms. */
+/** By then a command has gone out or was refused: the link renews itself once for it. In ms. */
 const PUBLICATION_WAIT = 10_000;
 
 const failure = () =>
@@ -43,11 +43,19 @@ type Reset = ReturnType<typeof actions.factoryReset>['payload'];
 /** An appliance that forgets everything may forget to answer, too. */
 const isSilence = (error: unknown) => isErrorWithCode(error) && error.code === APP_ERROR.REQUEST_TIMED_OUT;
 
+/** Ends when a command couldn't be sent to the cloud. */
+const waitForRefusal = (own: Own) =>
+  takePayload(
+    wifiActionCreators.publishFailed,
+    ({ deviceId, requestId }) => deviceId === own.deviceId && requestId === own.requestId,
+  );
+
 /** Throws why the appliance isn't reset. */
 function* resetOverCloud(own: Own, version: 'v2' | 'v3', command: string): SagaGenerator<void> {
   const { deviceId, requestId } = own;
   yield* put(wifiActionCreators.publish({ deviceId, payload: { requestId, command }, version }));
-  const outcome = yield* awaitOutcome(own);
+  const { outcome, refusal } = yield* race({ outcome: awaitOutcome(own), refusal: waitForRefusal(own) });
+  if (refusal) throw failure();
   if (!outcome) throw timeout();
   if (outcome.error && !isSilence(outcome.error)) throw outcome.error;
 }
@@ -68,11 +76,11 @@ function* resetCookerOverCloud(deviceId: string): SagaGenerator<void> {
   yield* put(actions.deviceSetBulk({ deviceId, setters: ['factory_reset'], values: [{ command }] }));
   const { report, refusal } = yield* race({
     report: waitForV1CommandResponse(command, deviceId),
-    refusal: waitForCommandResponse(command, deviceId),
+    refusal: waitForRefusal({ deviceId, requestId: command }),
     silence: delay(PUBLICATION_WAIT),
   });
-  const error = report ? !report.success && report.error : refusal?.error;
-  if (error && !isSilence(error)) throw error;
+  if (refusal) throw failure();
+  if (report && !report.success) throw report.error;
 }
 
 function* resetCooker({ deviceId, useBTOnly }: Reset): SagaGenerator<void> {

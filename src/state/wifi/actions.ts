@@ -40,6 +40,8 @@ export const wifiActionCreators = {
   subscribeDevice: createAction<string>('WIFI_SUBSCRIBE_DEVICE'),
   unsubscribeDevice: createAction<string>('WIFI_UNSUBSCRIBE_DEVICE'),
   publish: createAction<CloudCommand>('WIFI_PUBLISH'),
+  /** A command didn't leave the phone. Its outcome alone can't tell that from an appliance's silence. */
+  publishFailed: createAction<{ deviceId: string; requestId: unknown }>('WIFI_PUBLISH_FAILED'),
   /** Verifies the link and renews it when it is down. */
   connectIotConnection: createAction('WIFI_CONNECT_IOT_CONNECTION'),
   handleIoTDisconnect: createAction<{ errorCode: number; clientId?: string }>('WIFI_HANDLE_IOT_DISCONNECT'),
