@@ -5,6 +5,7 @@ import { appSystemSaga } from '@/app/workers/appSystemSaga';
 import { tooltipSaga } from '@/app/workers/tooltipSaga';
 import { cookCommandSaga } from '@/devices/cooks/commands/cookCommandSaga';
 import { processRootSaga } from '@/devices/cooks/tracking/processRootSaga';
+import { sendBleOnlyLocalNotification } from '@/devices/bluetooth/ownAlerts';
 import { wifiRootSaga } from '@/devices/iot/wifiRootSaga';
 import { deviceCommandSaga } from '@/devices/management/deviceCommandSaga';
 import { deviceRootSaga } from '@/devices/management/deviceRootSaga';
@@ -25,5 +26,6 @@ export const families: Record<string, Saga> = {
   userClientSaga,
   deviceRootSaga,
   deviceCommandSaga,
+  sendBleOnlyLocalNotification,
   tooltipSaga,
 };

@@ -1,0 +1,223 @@
+import { put, type SagaGenerator, select } from 'typed-redux-saga';
+import { type CommandType, SystemCommandAPIEnum, TV12CommandRequest } from '@/base/catalogue/hubCommands';
+import { isRecord } from '@/base/isRecord';
+import { workerLog } from '@/base/log';
+import { writeCommandNotifications } from '@/devices/protocol/bluetoothRequests';
+import { asList } from '@/devices/protocol/cloud/fields';
+import { compareProbeData } from '@/devices/protocol/compareProbeData';
+import { getRequestId } from '@/devices/protocol/requestId';
+import type { Fields } from '@/devices/protocol/types';
+import { i18n } from '@/i18n/i18n';
+import { DEFAULT_LANGUAGE, SUPPORTED_LANGUAGES } from '@/platform/locale';
+import { bluetoothActionCreators } from '@/state/bluetooth/actions';
+import type { BleCommandResponse } from '@/state/bluetooth/types';
+import { deviceActionCreators } from '@/state/device/actions';
+import type { SessionId } from '@/state/device/cookReports';
+import { deviceLanguageSelector } from '@/state/device/selectors';
+import { processActionCreators } from '@/state/process/actions';
+import { uniqueProcessSelector } from '@/state/process/selectors';
+
+interface Answered {
+  deviceId: string;
+  /** What was sent, as its sender wrote it. */
+  value: Fields;
+  response: BleCommandResponse;
+}
+
+interface Answer {
+  deviceId: string;
+  value: Fields;
+  /** Nothing when the hub gave none. */
+  records: Fields[];
+}
+
+type Handler = (answer: Answer) => SagaGenerator<void>;
+
+const tellHub = (deviceId: string, command: string, value: Fields) =>
+  put(bluetoothActionCreators.writeCommand({ deviceId, service: 'thermometer', command, values: [value] }));
+
+const tellCook = (deviceId: string, session: Fields) =>
+  put(processActionCreators.notify({ deviceId, session }));
+
+type RuleList = 'cooking_state_notifications' | 'session_notifications' | 'session_notification_status';
+
+/** Both as the hub and as the app keep them. */
+interface Rule extends Fields {
+  notification_id?: unknown;
+}
+
+const isSameRule = (id: unknown) => (rule: Rule) => rule.notification_id === id;
+
+/** The hub's rules over the known ones. Only a first that is new adds to them. */
+function mergeRules(known: Rule[], answered: Rule[]): Rule[] {
+  const isKnown = known.some(isSameRule(answered[0]?.notification_id));
+  if (!isKnown) return [...known, ...answered];
+  return known.map((rule) => answered.find(isSameRule(rule.notification_id)) ?? rule);
+}
+
+/** Changes one of a cook's lists of rules, unless `change` gives nothing. */
+function* changeRules(
+  { deviceId, value }: Answer,
+  list: RuleList,
+  change: (known: Rule[]) => Rule[] | undefined,
+): SagaGenerator<void> {
+  const sessionId = value.session_id as SessionId | undefined;
+  const cook = yield* select(uniqueProcessSelector, { processId: sessionId });
+  const rules = change((cook?.[list] ?? []) as Rule[]);
+  if (rules) yield* tellCook(deviceId, { session_id: sessionId, [list]: rules });
+}
+
+/** What the answers to the commands for one of the two kinds of rules mean. */
+const ruleHandlers = (kind: 'cooking-state' | 'session', list: RuleList): Record<string, Handler> => ({
+  *[`get-notification-ids/${kind}`]({ deviceId, value, records }) {
+    const { session_id } = value;
+    for (const { notification_id } of records) {
+      yield* tellHub(deviceId, `get-notification/${kind}`, { notification_id, session_id });
+    }
+  },
+  *[`get-notification/${kind}`](answer) {
+    const { deviceId, value, records } = answer;
+    const [first] = records;
+    if (!first) return;
+    yield* changeRules(answer, list, (known) => mergeRules(known, records));
+    if (kind !== 'session') return;
+    const { notification_id } = first;
+    const { session_id } = value;
+    yield* tellHub(deviceId, 'get-session-notification-status', { notification_id, session_id });
+  },
+  *[`set-notification/${kind}`](answer) {
+    const { session_id: _, ...rule } = answer.value;
+    yield* changeRules(answer, list, (known) =>
+      known.some(isSameRule(rule.notification_id)) ? undefined : [...known, rule],
+    );
+  },
+  *[`update-notification/${kind}`](answer) {
+    const { session_id: _, notification_id: id, ...changes } = answer.value;
+    const isChanged = isSameRule(id);
+    yield* changeRules(answer, list, (known) =>
+      known.map((rule) => (isChanged(rule) ? { ...rule, ...changes } : rule)),
+    );
+  },
+  *[`delete-notification/${kind}`](answer) {
+    const isDeleted = isSameRule(answer.value.notification_id);
+    yield* changeRules(answer, list, (known) => known.filter((rule) => !isDeleted(rule)));
+  },
+});
+
+const readRegisteredProbes: Handler = function* ({ deviceId }) {
+  yield* put(bluetoothActionCreators.read({ deviceId, updates: ['registered_list'] }));
+};
+
+/** By the command that the hub has answered; the others change nothing that the app keeps. */
+const handlers: Readonly<Record<string, Handler | undefined>> = {
+  'register-probe': readRegisteredProbes,
+  'deregister-probe': readRegisteredProbes,
+  *'get-probe-attributes'({ deviceId, records: [probeData] }) {
+    if (probeData) yield* compareProbeData({ probeData, updateSource: 'bluetooth_read', deviceId });
+  },
+  *'update-probe'({ value }) {
+    const { address } = value;
+    if (!address) return;
+    yield* put(deviceActionCreators.updateProbe({ probeAddress: String(address), probe: value }));
+  },
+  *'get-session-attributes'({ deviceId, records: [session] }) {
+    if (!session) return;
+    yield* tellCook(deviceId, session);
+    const { session_id } = session;
+    yield* tellHub(deviceId, 'get-notification-ids/cooking-state', { session_id });
+    yield* tellHub(deviceId, 'get-notification-ids/session', { session_id });
+  },
+  /** The frame of the start has no room for the alert rules: they follow now that the hub knows the cook. */
+  *'start-session'({ deviceId, value, records: [session] }) {
+    const sessionId = (session?.session_id ?? value.session_id) as SessionId;
+    for (const [command, rules] of [
+      ['set-notification/cooking-state', value.cooking_state_notifications],
+      ['set-notification/session', value.session_notifications],
+    ] as const) {
+      const notifications = asList(rules);
+      yield* writeCommandNotifications({
+        deviceId,
+        requestId: getRequestId(),
+        command,
+        sessionId,
+        notifications,
+      });
+    }
+    yield* tellCook(deviceId, { ...value, session_id: sessionId });
+  },
+  *'update-session'({ deviceId, value }) {
+    yield* tellCook(deviceId, value);
+  },
+  *'cancel-session'({ value }) {
+    const sessionId = value.session_id as SessionId | undefined;
+    // Who ends all cooks of a hub removes them one by one.
+    if (!sessionId || sessionId === '*') return;
+    yield* put(processActionCreators.removeProcess({ sessionId, userIntended: true }));
+  },
+  *'get-session-notification-status'(answer) {
+    if (answer.records.length === 0) return;
+    yield* changeRules(answer, 'session_notification_status', (known) => mergeRules(known, answer.records));
+  },
+  ...ruleHandlers('cooking-state', 'cooking_state_notifications'),
+  ...ruleHandlers('session', 'session_notifications'),
+};
+
+const commandNames = new Map(
+  Object.entries<CommandType>(TV12CommandRequest.thermometer_command_request).map(
+    ([name, { command_id }]) => [command_id, name],
+  ),
+);
+
+/** Keeps the probes, the cooks and their alert rules in step with what a hub has answered. Never fails. */
+export function* processThermometerCommandResponse({ deviceId, value, response }: Answered) {
+  const name = commandNames.get(response.commandId) ?? '';
+  try {
+    yield* handlers[name]?.({ deviceId, value, records: asList(response.data) }) ?? [];
+  } catch (error) {
+    workerLog.error(`processThermometerCommandResponse ${name} error:`, error);
+  }
+}
+
+function* storeLanguage(deviceId: string, language: string) {
+  yield* put(deviceActionCreators.updateDevice({ deviceId, device: { system: { language } } }));
+}
+
+/** Keeps the language of a hub, which speaks. While it is being set up it takes the app's. Never fails. */
+export function* processSystemCommandResponse({ deviceId, value, response }: Answered) {
+  try {
+    if (response.commandId === SystemCommandAPIEnum.GetLanguage) {
+      const { language = DEFAULT_LANGUAGE } = (isRecord(response.data) ? response.data : {}) as {
+        language?: string;
+      };
+      yield* storeLanguage(deviceId, language);
+      const own = i18n.language;
+      if (!value.isSettingLanguage || own === language || !SUPPORTED_LANGUAGES.includes(own)) return;
+      yield* put(
+        bluetoothActionCreators.writeCommand({
+          deviceId,
+          service: 'system',
+          command: 'set-language',
+          values: [{ language: own }],
+        }),
+      );
+    } else if (response.commandId === SystemCommandAPIEnum.SetLanguage) {
+      const language = String(value.language);
+      const stored = yield* select(deviceLanguageSelector, { deviceId });
+      if (stored !== language && SUPPORTED_LANGUAGES.includes(language))
+        yield* storeLanguage(deviceId, language);
+    }
+  } catch (error) {
+    workerLog.error('processSystemCommandResponse error:', error);
+  }
+}
+
+/** Once for each value of a command that a hub has carried out. Never fails. */
+export function* handleCommandResponse({
+  service,
+  ...answered
+}: Answered & { service: 'thermometer' | 'system' | 'ftp' }) {
+  if (service === 'thermometer') yield* processThermometerCommandResponse(answered);
+  if (service === 'system') yield* processSystemCommandResponse(answered);
+  const { commandId, responseCode } = answered.response;
+  workerLog.debug('Command response:', { deviceId: answered.deviceId, service, commandId, responseCode });
+}

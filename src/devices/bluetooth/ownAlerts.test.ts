@@ -1,0 +1,94 @@
+import { beforeEach, expect, test } from 'vitest';
+import { bluetoothActionCreators } from '@/state/bluetooth/actions';
+import { ClientStatus } from '@/state/wifi/types';
+import { startTestStore } from '@/testing/testStore';
+import {
+  provideCookNotices,
+  scheduleSessionNotificationForBleOnly,
+  sendBleOnlyLocalNotification,
+  sendWarningNotificationForBleOnly,
+} from './ownAlerts';
+
+const shown: unknown[][] = [];
+const show =
+  (name: string) =>
+  (...details: unknown[]) =>
+    void shown.push([name, ...details]);
+
+beforeEach(() => {
+  shown.length = 0;
+  provideCookNotices({
+    cancelTriggerNotification: show('cancel'),
+    sendLocalNotification: show('alert'),
+    sendNotificationFromWarning: show('warning'),
+    scheduleNotificationFromSession: show('reminder'),
+  });
+});
+
+interface Situation {
+  isOnWifi?: number;
+  clientStatus?: ClientStatus;
+  cooking?: boolean;
+}
+
+const openApp = ({ isOnWifi = 0, clientStatus = ClientStatus.CONNECTED, cooking }: Situation) =>
+  startTestStore({
+    state: {
+      Auth: { user: { settings: [{ notifications: cooking === undefined ? {} : { cooking } }] } },
+      Device: { uniqueDevices: { hub: { is_wifi_connected: isOnWifi } } },
+      Wifi: { clientStatus },
+    },
+    families: [sendBleOnlyLocalNotification],
+  });
+
+const alert = { deviceId: 'hub', sessionId: 's', triggeredNotification: { notification_id: 'n' } };
+
+test.each([
+  ['the cloud pushes it', { isOnWifi: 1 }, false],
+  [
+    'the cloud pushes it while the app renews its link',
+    { isOnWifi: 1, clientStatus: ClientStatus.CONNECTING },
+    false,
+  ],
+  ['the app’s link is down', { isOnWifi: 1, clientStatus: ClientStatus.DISCONNECTED }, true],
+  ['the hub is off Wi-Fi', {}, true],
+  ['the user wants none', { cooking: false }, false],
+])('a hub’s alert when %s', (_, situation, isShown) => {
+  const app = openApp(situation);
+  app.dispatch(bluetoothActionCreators.sendBleOnlyLocalNotification(alert));
+  expect(shown).toEqual(
+    isShown
+      ? [
+          ['cancel', 's'],
+          ['alert', alert],
+        ]
+      : [],
+  );
+});
+
+test('what names no cook or no rule is no alert', () => {
+  const app = openApp({});
+  for (const lacking of [{ sessionId: '' }, { triggeredNotification: {} }, { deviceId: '' }]) {
+    app.dispatch(bluetoothActionCreators.sendBleOnlyLocalNotification({ ...alert, ...lacking }));
+  }
+  expect(shown).toEqual([]);
+});
+
+test('warnings and reminders are shown by the phone, too', () => {
+  const globalError = { operating_warning: 11 };
+  const session = { session_id: 's', cooking_state_notification_id: 'n' };
+  startTestStore({
+    families: [
+      function* () {
+        yield* sendWarningNotificationForBleOnly({ globalError });
+        yield* sendWarningNotificationForBleOnly({ deviceId: 'hub', globalError });
+        yield* scheduleSessionNotificationForBleOnly({ deviceId: 'hub', session: { session_id: 's' } });
+        yield* scheduleSessionNotificationForBleOnly({ deviceId: 'hub', session });
+      },
+    ],
+  });
+  expect(shown).toEqual([
+    ['warning', { deviceId: 'hub', globalError }],
+    ['reminder', session],
+  ]);
+});

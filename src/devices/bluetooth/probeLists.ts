@@ -1,0 +1,52 @@
+import { put } from 'typed-redux-saga';
+import { workerLog } from '@/base/log';
+import { asList } from '@/devices/protocol/cloud/fields';
+import { compareProbeData } from '@/devices/protocol/compareProbeData';
+import { setUserAttribute } from '@/platform/analytics';
+import { bluetoothActionCreators } from '@/state/bluetooth/actions';
+import { deviceActionCreators } from '@/state/device/actions';
+import { processActionCreators } from '@/state/process/actions';
+
+interface ReadList {
+  deviceId: string;
+  /** As decoded. */
+  values: unknown;
+  /** The characteristic's name. */
+  update: string;
+}
+
+/** Follows up what a hub's lists of probes and cooks name. Never fails. */
+export function* handleUpdateProbes({ deviceId, values, update }: ReadList) {
+  const ask = (command: string, value: Record<string, unknown>) =>
+    put(bluetoothActionCreators.writeCommand({ deviceId, service: 'thermometer', command, values: [value] }));
+  // Taken for an empty list, a value that can't be read would end every cook of the hub.
+  if (!Array.isArray(values)) return;
+  try {
+    const entries = asList(values);
+    switch (update) {
+      case 'session_probe_list':
+        yield* put(processActionCreators.notify({ deviceId, sessions: entries }));
+        for (const { session_id } of entries) yield* ask('get-session-attributes', { session_id });
+        break;
+      case 'docked_list':
+        for (const probe of entries) yield* put(deviceActionCreators.updateProbeInfoByBluetooth({ probe }));
+        break;
+      case 'registered_list':
+        setUserAttribute('number_of_probes', String(entries.length));
+        for (const { address } of entries) yield* ask('get-probe-attributes', { address });
+        break;
+      case 'probe_data': {
+        const [probeData] = entries;
+        if (probeData) yield* compareProbeData({ probeData, updateSource: 'bluetooth_notify', deviceId });
+        break;
+      }
+      default:
+        for (const probe of entries) {
+          if (!probe.address) continue;
+          yield* put(deviceActionCreators.updateProbe({ probeAddress: String(probe.address), probe }));
+        }
+    }
+  } catch (error) {
+    workerLog.error('handleUpdateProbes error:', error);
+  }
+}
