@@ -3,9 +3,9 @@ import { authSaga } from '@/account/workers/authSaga';
 import { userClientSaga } from '@/account/workers/userClient';
 import { appSystemSaga } from '@/app/workers/appSystemSaga';
 import { tooltipSaga } from '@/app/workers/tooltipSaga';
+import { ownAlertSaga } from '@/devices/bluetooth/ownAlerts';
 import { cookCommandSaga } from '@/devices/cooks/commands/cookCommandSaga';
 import { processRootSaga } from '@/devices/cooks/tracking/processRootSaga';
-import { sendBleOnlyLocalNotification } from '@/devices/bluetooth/ownAlerts';
 import { wifiRootSaga } from '@/devices/iot/wifiRootSaga';
 import { deviceCommandSaga } from '@/devices/management/deviceCommandSaga';
 import { deviceRootSaga } from '@/devices/management/deviceRootSaga';
@@ -26,6 +26,6 @@ export const families: Record<string, Saga> = {
   userClientSaga,
   deviceRootSaga,
   deviceCommandSaga,
-  sendBleOnlyLocalNotification,
+  ownAlertSaga,
   tooltipSaga,
 };

@@ -3,9 +3,9 @@ import { bluetoothActionCreators } from '@/state/bluetooth/actions';
 import { ClientStatus } from '@/state/wifi/types';
 import { startTestStore } from '@/testing/testStore';
 import {
+  ownAlertSaga,
   provideCookNotices,
   scheduleSessionNotificationForBleOnly,
-  sendBleOnlyLocalNotification,
   sendWarningNotificationForBleOnly,
 } from './ownAlerts';
 
@@ -38,7 +38,7 @@ const openApp = ({ isOnWifi = 0, clientStatus = ClientStatus.CONNECTED, cooking 
       Device: { uniqueDevices: { hub: { is_wifi_connected: isOnWifi } } },
       Wifi: { clientStatus },
     },
-    families: [sendBleOnlyLocalNotification],
+    families: [ownAlertSaga],
   });
 
 const alert = { deviceId: 'hub', sessionId: 's', triggeredNotification: { notification_id: 'n' } };

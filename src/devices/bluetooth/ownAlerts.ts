@@ -1,5 +1,7 @@
 import { call, select, takeEvery } from 'typed-redux-saga';
 import { workerLog } from '@/base/log';
+import { hubSessionWatchers } from '@/devices/cooks/tracking/followHub';
+import { guarded } from '@/state/access/guarded';
 import { userNotificationSettingsSelector } from '@/state/auth/selectors';
 import type { NotificationPreferences } from '@/state/auth/types';
 import { bluetoothActionCreators } from '@/state/bluetooth/actions';
@@ -47,16 +49,15 @@ export function* shouldSendBleOnlyNotification({ deviceId, notificationSetting }
   }
 }
 
-/** Shows something of a hub's cook where the cloud won't. Never fails. */
-function* notice(deviceId: string | undefined, show: (provided: CookNotices) => Generator) {
-  try {
+/** Shows something of a hub's cook where the cloud won't. */
+const notice = guarded(
+  'Failed to show a notification of a cook:',
+  function* (deviceId: string | undefined, show: (provided: CookNotices) => Generator) {
     if (!deviceId || !notices) return;
     const isNeeded = yield* shouldSendBleOnlyNotification({ deviceId, notificationSetting: 'cooking' });
     if (isNeeded) yield* call(show, notices);
-  } catch (error) {
-    workerLog.error('Failed to show a notification of a cook:', error);
-  }
-}
+  },
+);
 
 interface Warning {
   deviceId?: string;
@@ -85,7 +86,7 @@ export function* scheduleSessionNotificationForBleOnly({ deviceId, session }: Re
 
 type Triggered = ReturnType<typeof bluetoothActionCreators.sendBleOnlyLocalNotification>;
 
-function* showTriggered({ payload }: Triggered) {
+export function* sendBleOnlyLocalNotification({ payload }: Triggered) {
   const { deviceId, sessionId, triggeredNotification } = payload;
   if (!sessionId || !triggeredNotification?.notification_id) return;
   yield* notice(deviceId, function* (provided) {
@@ -95,7 +96,8 @@ function* showTriggered({ payload }: Triggered) {
   });
 }
 
-/** Shows the alerts that hubs send over Bluetooth. */
-export function* sendBleOnlyLocalNotification() {
-  yield* takeEvery(bluetoothActionCreators.sendBleOnlyLocalNotification, showTriggered);
+/** Shows the alerts that hubs send over Bluetooth, and reminds of the next steps of their cooks. */
+export function* ownAlertSaga() {
+  hubSessionWatchers.add(scheduleSessionNotificationForBleOnly);
+  yield* takeEvery(bluetoothActionCreators.sendBleOnlyLocalNotification, sendBleOnlyLocalNotification);
 }
