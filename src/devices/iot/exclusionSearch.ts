@@ -8,6 +8,7 @@ import { type ExclusionState, initialExclusionState, nextExclusionState } from '
 import { exclusionStateSelector } from '@/state/wifi/selectors';
 import { type ConnectionDrop, getConnectionState } from './connectionEvents';
 import { SOCKET_CLOSED_ERROR_CODE } from './dropCodes';
+import { openPingTopic } from './ping';
 
 /** So many closed sockets start a search. */
 const AUTH_ERROR_THRESHOLD = 6;
@@ -76,21 +77,35 @@ const isClosedSocket = (action: { type: string }) =>
   wifiActionCreators.handleIoTDisconnect.match(action) &&
   action.payload.errorCode === SOCKET_CLOSED_ERROR_CODE;
 
+/** Settles when the connection has held long enough. */
+function* waitForStability() {
+  // Without a subscription there would be no connection to judge once everybody is left out.
+  const { answers } = yield* openPingTopic();
+  try {
+    let isStable = false;
+    while (!isStable) {
+      const { drop } = yield* race({
+        drop: take(isClosedSocket),
+        quiet: delay(SUBSCRIPTION_SUCCESS_WINDOW),
+      });
+      // It is quiet without a network, too.
+      isStable = !drop && getConnectionState() === 'Connected';
+    }
+  } finally {
+    answers.close();
+  }
+}
+
 /** Ends a search when the connection holds without those who are left out now. Begins anew with each of its steps. */
 export function* monitorSuccessfulSubscription() {
-  const { isActive, excludedDeviceIds } = yield* select(exclusionStateSelector);
-  if (!isActive || excludedDeviceIds.length === 0) return;
-  let isStable = false;
-  while (!isStable) {
-    const { drop } = yield* race({
-      drop: take(isClosedSocket),
-      quiet: delay(SUBSCRIPTION_SUCCESS_WINDOW),
-    });
-    // It is quiet without a network, too.
-    isStable = !drop && getConnectionState() === 'Connected';
+  try {
+    const { isActive, excludedDeviceIds } = yield* select(exclusionStateSelector);
+    if (!isActive || excludedDeviceIds.length === 0) return;
+    yield* waitForStability();
+    workerLog.warn('Appliances that break the cloud connection:', excludedDeviceIds);
+    logEvent('client.wifi.problematic_device_found', { deviceIds: excludedDeviceIds });
+    yield* put(wifiActionCreators.updateExclusionState({ isActive: false }));
+  } catch (error) {
+    workerLog.error('monitorSuccessfulSubscription error:', error);
   }
-  if (!(yield* select(exclusionStateSelector)).isActive) return;
-  workerLog.warn('Appliances that break the cloud connection:', excludedDeviceIds);
-  logEvent('client.wifi.problematic_device_found', { deviceIds: excludedDeviceIds });
-  yield* put(wifiActionCreators.updateExclusionState({ isActive: false }));
 }

@@ -21,13 +21,18 @@ function* sendPing(topic: string) {
   return true;
 }
 
+/** A topic that only this app uses, subscribed on the present client. */
+export function* openPingTopic() {
+  const topic = `ping/${yield* select(cognitoIdSelector)}~${randomUuid()}`;
+  return { topic, answers: yield* call(createPubSubChannel, iotSession.pubsub, [topic]) };
+}
+
 /**
  * Whether messages really come through: the broker brings the app its own ones back. An open socket proves nothing, as
  * a phone that slept doesn't notice that the other end has gone. Sends up to `retryNumber` - 1 pings.
  */
 export function* keepClientAlive({ retryNumber = 5 } = {}) {
-  const topic = `ping/${yield* select(cognitoIdSelector)}~${randomUuid()}`;
-  const answers = yield* call(createPubSubChannel, iotSession.pubsub, [topic]);
+  const { topic, answers } = yield* openPingTopic();
   try {
     yield* delay(SETTLE_MS);
     for (let attempt = 1; attempt < retryNumber; attempt += 1) {

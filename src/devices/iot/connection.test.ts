@@ -1,0 +1,278 @@
+import { afterEach, beforeEach, expect, test, vi } from 'vitest';
+import { splash } from '@/platform/splash';
+import { wifiActionCreators as actions } from '@/state/wifi/actions';
+import type { WifiSliceState } from '@/state/wifi/types';
+import { startTestStore } from '@/testing/testStore';
+import { SOCKET_CLOSED_ERROR_CODE, SOCKET_ERROR_CODE } from './dropCodes';
+import type * as Mqtt from './mqttConnection';
+import { matchesTopic } from './topicFilter';
+import { wifiRootSaga } from './wifiRootSaga';
+
+/** A broker that brings everybody their own messages, on the test's clock. */
+const broker = vi.hoisted(() => ({
+  isSilent: false,
+  isDown: false,
+  published: [] as { topic: string; at: number }[],
+  connections: [] as {
+    clientId: string;
+    topics: string[];
+    drop: (code: number) => void;
+    say: (topic: string, message: string) => void;
+  }[],
+}));
+vi.mock('./mqttConnection', () => ({
+  async openConnection({ clientId, onMessage }: Parameters<typeof Mqtt.openConnection>[0]) {
+    if (broker.isDown) throw new Error('Nobody there');
+    const closed = Promise.withResolvers<number>();
+    const connection = {
+      clientId,
+      topics: [] as string[],
+      drop: closed.resolve,
+      say(topic: string, message: string) {
+        if (connection.topics.some((filter) => matchesTopic(filter, topic))) onMessage(topic, message);
+      },
+    };
+    broker.connections.push(connection);
+    closed.promise.then(() => {
+      broker.connections = broker.connections.filter((other) => other !== connection);
+    });
+    return {
+      subscribe: async (topics: string[]) => connection.topics.push(...topics),
+      async unsubscribe(topics: string[]) {
+        connection.topics = connection.topics.filter((topic) => !topics.includes(topic));
+      },
+      async publish(topic: string, message: string) {
+        broker.published.push({ topic, at: Date.now() });
+        if (!broker.isSilent) connection.say(topic, message);
+      },
+      close: () => closed.resolve(SOCKET_CLOSED_ERROR_CODE),
+      closed: closed.promise,
+    };
+  },
+}));
+
+const cloud = vi.hoisted(() => ({
+  asked: [] as string[],
+  refreshToken: vi.fn(),
+  logEvent: vi.fn(),
+  report: vi.fn(),
+}));
+vi.mock('@/cloud/rest/fetchApi', () => ({
+  // biome-ignore lint/correctness/useYield: a worker that answers at once
+  *fetchApi({ functionName }: { functionName: string }) {
+    cloud.asked.push(functionName);
+    if (functionName === 'iotThingSearchIndex') return [];
+    return { cognito_id: 'us-east-1:ann', cognito_token: `a.${btoa('{"exp":3600}')}.c` };
+  },
+}));
+vi.mock('./identityPool', () => ({ fetchBrokerCredentials: async () => ({}) }));
+vi.mock('@/platform/identity', () => ({ authService: { refreshToken: cloud.refreshToken } }));
+vi.mock('@/platform/analytics', () => ({ logEvent: cloud.logEvent, setUserAttribute: vi.fn() }));
+vi.mock('@/platform/crashReporting', () => ({ sentryCaptureException: cloud.report }));
+
+beforeEach(async () => {
+  await import('./mqttConnection');
+  vi.useFakeTimers({ now: 0 });
+  // No jitter: a client comes back after 1500 ms.
+  vi.spyOn(Math, 'random').mockReturnValue(0.5);
+  cloud.refreshToken.mockImplementation(async () => ({ token: `a.${btoa('{"exp":3600}')}.c` }));
+  splash.hide();
+});
+afterEach(() => {
+  Object.assign(broker, { isSilent: false, isDown: false, published: [], connections: [] });
+  cloud.asked = [];
+  vi.clearAllMocks();
+  vi.useRealTimers();
+});
+
+const pass = (ms: number) => vi.advanceTimersByTimeAsync(ms);
+
+function start(ids: string[] = [], wifi: Partial<WifiSliceState> = {}) {
+  const user = { user_id: 'ann', email: 'ann@example.com', token: 'a', expires_at: 3600_000 };
+  const app = startTestStore({
+    families: [wifiRootSaga],
+    state: {
+      Auth: { user },
+      Device: { uniqueDevices: Object.fromEntries(ids.map((id) => [id, { category_id: '2' }])) },
+      Wifi: wifi,
+    },
+  });
+  const count = (type: string) => app.actions.filter((action) => action.type === type).length;
+  const events = () => cloud.logEvent.mock.calls.map(([name]) => name);
+  return { ...app, count, events };
+}
+
+/** The appliances whose topics are subscribed, in order. */
+const heard = () =>
+  broker.connections
+    .flatMap(({ topics }) => topics)
+    .filter((topic) => topic.endsWith('/evt/device'))
+    .map((topic) => topic.split('/')[0])
+    .sort()
+    .join('');
+
+async function connect(ids: string[]) {
+  const app = start(ids);
+  app.dispatch(actions.connectClient());
+  await pass(1000);
+  expect(app.count('WIFI_CONNECT_CLIENT_SUCCESS')).toBe(1);
+  return app;
+}
+
+test('a link that carries nothing is tried twice, and comes up by itself when it works again', async () => {
+  broker.isSilent = true;
+  const { dispatch, getState, count, events } = start(['a']);
+  const pings = () => broker.published.map(({ at }) => at);
+  dispatch(actions.connectClient());
+  await pass(12_499);
+  expect(pings()).toEqual([500, 3500, 6500, 9500]);
+  expect(events()).toEqual([]);
+  await pass(1);
+  expect(events()).toEqual(['client.wifi.connect_failed']);
+  expect(cloud.refreshToken).not.toHaveBeenCalled();
+
+  await pass(1000);
+  expect(cloud.refreshToken).toHaveBeenCalledOnce();
+  expect(cloud.asked.filter((name) => name === 'getCognitoCredentials')).toHaveLength(2);
+  expect(count('WIFI_CONNECT_CLIENT_FAILED')).toBe(0);
+  await pass(12_500);
+  expect(pings().slice(4)).toEqual([14_000, 17_000, 20_000, 23_000]);
+  expect(events()).toEqual(['client.wifi.connect_failed', 'client.wifi.connect_failed']);
+  expect(cloud.report.mock.calls.map(([{ extra }]) => extra.isRetry)).toEqual([false, true]);
+  expect(count('WIFI_CONNECT_CLIENT_FAILED')).toBe(1);
+  await pass(60_000);
+  expect(getState().Wifi.clientStatus).toBe('disconnected');
+  expect(count('WIFI_CONNECT_CLIENT')).toBe(2);
+
+  broker.isSilent = false;
+  broker.connections.at(-1)?.drop(SOCKET_ERROR_CODE);
+  await pass(2100);
+  expect(getState().Wifi.clientStatus).toBe('connected');
+  expect(heard()).toBe('a');
+});
+
+test('the latest request wins, and nobody is connected who is not signed in', async () => {
+  const { dispatch, actions: all, count } = start(['a']);
+  dispatch(actions.connectClient({ isFirstLaunch: true }));
+  await pass(400);
+  dispatch(actions.connectClient());
+  await pass(20_000);
+  expect([count('WIFI_CONNECT_CLIENT_SUCCESS'), count('APP_REMOVE_UTM_TAGS'), heard()]).toEqual([1, 0, 'a']);
+
+  dispatch({ type: 'CLEAR_USER' });
+  const before = all.length;
+  dispatch(actions.connectClient());
+  dispatch(actions.connectIotConnection());
+  await pass(20_000);
+  expect(all.slice(before).map(({ type }) => type)).toEqual([
+    'WIFI_CONNECT_CLIENT',
+    'WIFI_CONNECT_IOT_CONNECTION',
+    'WIFI_SET_STATE',
+  ]);
+});
+
+test('reconnections are counted, and after twenty the link waits for the person', async () => {
+  const { dispatch, getState, count, events } = await connect(['a']);
+  const reconnections = () => getState().Wifi.pubSubAutoReconnectCount;
+  const clientId = broker.connections[0]?.clientId;
+  expect([reconnections(), count('WIFI_CHECK_ALL_DEVICES_STATUS')]).toEqual([1, 1]);
+  for (let drops = 1; drops < 20; drops += 1) {
+    broker.connections[0]?.drop(SOCKET_ERROR_CODE);
+    await pass(1500);
+  }
+  expect([reconnections(), count('WIFI_CHECK_ALL_DEVICES_STATUS'), heard()]).toEqual([20, 20, 'a']);
+  expect(broker.connections[0]?.clientId).toBe(clientId);
+  broker.connections[0]?.drop(SOCKET_ERROR_CODE);
+  await pass(60_000);
+  expect([reconnections(), broker.connections]).toEqual([20, []]);
+  expect(events()).toContain('client.wifi.subscribe_failed');
+
+  dispatch(actions.connectIotConnection());
+  await pass(600);
+  expect([reconnections(), heard()]).toEqual([1, 'a']);
+});
+
+test('a link whose ping comes back is left alone; a first drop gets a new client', async () => {
+  const { dispatch, getState, count } = await connect(['a']);
+  const clientId = broker.connections[0]?.clientId;
+  dispatch(actions.connectIotConnection());
+  await pass(5000);
+  expect([getState().Wifi.pubSubAutoReconnectCount, count('WIFI_CONNECT_CLIENT')]).toEqual([0, 1]);
+  expect(broker.connections.map((connection) => connection.clientId)).toEqual([clientId]);
+
+  broker.connections[0]?.drop(SOCKET_ERROR_CODE);
+  await pass(100);
+  expect(broker.connections).toHaveLength(1);
+  expect(broker.connections[0]?.clientId).not.toBe(clientId);
+  expect(heard()).toBe('a');
+
+  broker.isSilent = true;
+  dispatch(actions.connectIotConnection());
+  await pass(3500);
+  expect(count('WIFI_CONNECT_CLIENT')).toBe(2);
+});
+
+/** The cloud closes the connection, and the client comes back. */
+async function closeSocket() {
+  broker.connections[0]?.drop(SOCKET_CLOSED_ERROR_CODE);
+  await pass(1600);
+}
+
+test('appliances are left out by turns while the cloud keeps closing the connection', async () => {
+  const { getState, count, events } = await connect(['A', 'B', 'C']);
+  const steps: string[] = [];
+  for (let drops = 1; drops <= 13; drops += 1) {
+    await closeSocket();
+    steps.push(heard());
+  }
+  const left = ['BC', 'AC', 'AB', 'C', 'B', 'A', ''];
+  expect(steps).toEqual([...Array(5).fill('ABC'), ...left, 'ABC']);
+  expect(getState().Wifi.exclusionState).toMatchObject({ isActive: false, excludedDeviceIds: [] });
+  const checks = count('WIFI_CHECK_ALL_DEVICES_STATUS');
+  await pass(60_000);
+  expect(events()).toEqual(['client.wifi.subscribe_failed']);
+  expect(count('WIFI_CHECK_ALL_DEVICES_STATUS')).toBe(checks);
+});
+
+test('who is left out while the connection holds for half a minute stays out', async () => {
+  const { dispatch, getState, events } = await connect(['A', 'B', 'C']);
+  for (let drops = 1; drops <= 7; drops += 1) await closeSocket();
+  expect(heard()).toBe('AC');
+  await pass(28_000);
+  expect(events()).not.toContain('client.wifi.problematic_device_found');
+  await pass(2000);
+  expect(cloud.logEvent.mock.lastCall).toEqual([
+    'client.wifi.problematic_device_found',
+    { deviceIds: ['B'] },
+  ]);
+  expect(getState().Device.uniqueDevices.B?.is_wifi_connected).toBe(0);
+  dispatch(actions.connectClient());
+  await pass(600);
+  expect(heard()).toBe('AC');
+  dispatch(actions.resetExclusionState());
+  dispatch(actions.connectClient());
+  await pass(600);
+  expect(heard()).toBe('ABC');
+});
+
+test('a quiet half minute without a network blames nobody', async () => {
+  const { events } = await connect(['A', 'B']);
+  for (let drops = 1; drops <= 6; drops += 1) await closeSocket();
+  broker.isDown = true;
+  broker.connections[0]?.drop(SOCKET_ERROR_CODE);
+  await pass(60_000);
+  expect(events()).not.toContain('client.wifi.problematic_device_found');
+});
+
+test('an appliance that is asked for twice is heard once, and one request ends it', async () => {
+  const { dispatch, count } = await connect(['a', 'b']);
+  const say = () => broker.connections[0]?.say('a/evt/device', '{"last_command":{"id":1}}');
+  dispatch(actions.subscribeDevice('a'));
+  say();
+  await pass(0);
+  expect(count('WIFI_HANDLE_PUBSUB_UPDATE')).toBe(1);
+  dispatch(actions.unsubscribeDevice('a'));
+  say();
+  await pass(0);
+  expect([heard(), count('WIFI_HANDLE_PUBSUB_UPDATE')]).toEqual(['b', 1]);
+});

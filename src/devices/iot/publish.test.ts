@@ -1,0 +1,158 @@
+import type { Saga } from 'redux-saga';
+import { takeEvery } from 'typed-redux-saga';
+import { afterEach, beforeEach, expect, test, vi } from 'vitest';
+import { CookingSessionCommand } from '@/devices/protocol/actions';
+import { ovenProtocol } from '@/devices/protocol/ovenProtocol';
+import { getStore } from '@/state/access/store';
+import { deviceCommandResponseSelector } from '@/state/commandCenter/selectors';
+import { wifiActionCreators as actions } from '@/state/wifi/actions';
+import { startTestStore } from '@/testing/testStore';
+import { publish } from './publish';
+import { iotSession } from './session';
+
+const logEvent = vi.hoisted(() => vi.fn());
+vi.mock('@/platform/analytics', () => ({ logEvent, setUserAttribute: vi.fn() }));
+vi.mock('@/platform/identity', () => ({ authService: {} }));
+
+const send = vi.spyOn(iotSession, 'publish');
+const currentUser = vi.spyOn(iotSession, 'currentUser');
+
+beforeEach(() => {
+  vi.useFakeTimers({ now: 0 });
+  send.mockResolvedValue();
+  currentUser.mockResolvedValue({ identityId: 'us-east-1:ann' });
+});
+afterEach(() => {
+  vi.clearAllMocks();
+  vi.useRealTimers();
+});
+
+const pass = (ms: number) => vi.advanceTimersByTimeAsync(ms);
+const topics = () => send.mock.calls.map(([topic]) => topic);
+
+function* publisher() {
+  yield* takeEvery(actions.publish, publish);
+}
+
+function start(families: Saga[] = [publisher]) {
+  const app = startTestStore({
+    families,
+    state: {
+      Auth: { user: { user_id: 'ann', cognito_id: 'us-east-1:ann' } },
+      UserClient: { clientId: 'phone' },
+      Device: {
+        uniqueDevices: {
+          hub: { device: { model_number: 'TV12-4D-HUB' } },
+          cooker: { device: { model_number: 'TP21-6-WIFI' } },
+        },
+      },
+    },
+  });
+  const outcomes = () =>
+    app.actions.filter(({ type }) => type === 'DEVICE_REQUEST_NOTIFY').map(({ payload }) => payload);
+  const answer = (deviceId: string, requestId: string | number, code: number, data?: object) =>
+    app.dispatch(actions.notify({ deviceId, status: { code, requestId, data } }));
+  const count = (type: string) => app.actions.filter((action) => action.type === type).length;
+  return { ...app, outcomes, answer, count };
+}
+
+const command = (data?: object) =>
+  actions.publish({
+    deviceId: 'hub',
+    version: 'v2',
+    payload: { command: 'update-system', requestId: 7, data },
+  });
+
+test('a cooker gets one message for each setting, in order', async () => {
+  const { dispatch } = start();
+  const payload = { updates: ['set_setting', 'cook'], values: [{ volume: 3 }, { command: 5 }] };
+  dispatch(actions.publish({ deviceId: 'cooker', version: 'v1', payload }));
+  await pass(499);
+  expect(topics()).toEqual([]);
+  await pass(1);
+  expect(send.mock.calls.map(([topic, body]) => [topic, body])).toEqual([
+    ['cooker/cmd/set_setting', { volume: 3, command: expect.any(Number) }],
+    ['cooker/cmd/cook', { command: 5 }],
+  ]);
+});
+
+test.each([
+  ['with what was sent', { config: {} }, 0, { data: { config: {} }, error: null }],
+  ['with what the hub says', undefined, 0, { data: { ok: 1 }, error: null }],
+  ['refused', undefined, -3, { data: null, error: { code: -3 } }],
+])('a hub’s answer counts though the sending isn’t over: %s', async (_case, data, code, outcome) => {
+  const { dispatch, outcomes, answer } = start();
+  send.mockReturnValue(new Promise(() => {}));
+  dispatch(command(data));
+  await pass(500);
+  answer('hub', 8, 0);
+  answer('oven', 7, 0);
+  expect(outcomes()).toEqual([]);
+  answer('hub', 7, code, { ok: 1 });
+  expect(outcomes()).toMatchObject([{ requestId: 7, ...outcome }]);
+});
+
+test('who doesn’t answer in time has failed, whatever comes later', async () => {
+  const { dispatch, outcomes, answer } = start();
+  dispatch(command());
+  await pass(5499);
+  expect(outcomes()).toEqual([]);
+  await pass(1);
+  answer('hub', 7, 0);
+  expect(outcomes()).toMatchObject([{ error: { code: 'request-timed-out' } }]);
+});
+
+test.each([
+  ['in time', 4999, 2],
+  ['too late', 5000, 1],
+])(
+  'a message that couldn’t go out goes once more when the link comes back %s',
+  async (_case, after, times) => {
+    const { dispatch, count } = start();
+    send.mockRejectedValue(new Error('No connection'));
+    dispatch(command());
+    await pass(500);
+    expect(count('WIFI_CONNECT_CLIENT')).toBe(1);
+    await pass(after);
+    dispatch(actions.connectClientSuccess());
+    await pass(20_000);
+    const ids = send.mock.calls.map(([, body]) => (body as { request_id: number }).request_id);
+    expect(ids).toEqual(Array(times).fill(7));
+    expect(count('WIFI_CONNECT_CLIENT')).toBe(1);
+    const failure = { device_id: 'hub', error: 'No connection', version: 'v2' };
+    expect(logEvent.mock.calls).toEqual(Array(times).fill(['client.wifi.publish_failed', failure]));
+  },
+);
+
+test('an oven’s late answer is no failure: its protocol alone says how a cook’s command ended', async () => {
+  const { outcomes, answer } = start([
+    publisher,
+    function* cook() {
+      const action = CookingSessionCommand.pauseCook;
+      yield* ovenProtocol.request({ deviceId: 'oven', action, requestId: 'a', payload: { sessionId: 's' } });
+    },
+  ]);
+  await pass(7500);
+  expect([topics().length, outcomes()]).toEqual([1, []]);
+  answer('oven', 'a', 0, {});
+  await pass(20_000);
+  expect(outcomes()).toMatchObject([{ requestId: 'a', error: null }]);
+});
+
+test('an oven’s setting has no protocol that waits for it, and is recorded here', async () => {
+  const { dispatch, answer } = start();
+  const payload = { command: 'system/update', requestId: 'b', data: { temp_unit: 1 } };
+  dispatch(actions.publish({ deviceId: 'oven', version: 'v3', payload }));
+  await pass(500);
+  answer('oven', 'b', 0);
+  const record = deviceCommandResponseSelector(getStore().getState(), { requestId: 'b', deviceId: 'oven' });
+  expect(record).toMatchObject({ loading: false, data: { temp_unit: 1 } });
+});
+
+test('without an identity the link is renewed, and the command goes out meanwhile', async () => {
+  const { dispatch, count } = start();
+  currentUser.mockRejectedValue(new Error('Nobody'));
+  dispatch(command());
+  await pass(500);
+  expect([count('WIFI_CONNECT_CLIENT'), topics().length]).toEqual([1, 1]);
+});

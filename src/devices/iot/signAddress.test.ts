@@ -1,0 +1,35 @@
+import { AwsClient } from 'aws4fetch';
+import { expect, test } from 'vitest';
+import { signAddress } from './signAddress';
+import { matchesTopic } from './topicFilter';
+
+test.each(['wss://broker.example.com/mqtt', 'ws://localhost:4010/mqtt'])(
+  'the address of %s is signed as others sign it',
+  async (endpoint) => {
+    const credentials = { accessKeyId: 'ASIA1', secretKey: 'secret/+=', sessionToken: 'token/+=' };
+    const address = signAddress({ endpoint, region: 'eu-west-1', credentials, now: Date.UTC(2026, 1, 3) });
+    const signer = new AwsClient({
+      accessKeyId: credentials.accessKeyId,
+      secretAccessKey: credentials.secretKey,
+      sessionToken: credentials.sessionToken,
+      service: 'iotdevicegateway',
+      region: 'eu-west-1',
+    });
+    const aws = { signQuery: true, datetime: '20260203T000000Z' };
+    const { url } = await signer.sign(endpoint.replace('ws', 'http'), { aws });
+    const parameters = (text: string) => Object.fromEntries(new URL(text).searchParams);
+    expect(parameters(address)).toEqual(parameters(url));
+  },
+);
+
+test.each([
+  ['a/+/c', 'a/b/c', true],
+  ['a/+', 'a/b/c', false],
+  ['a/+', 'a', false],
+  ['a/#', 'a/b/c', true],
+  ['a/#', 'a', true],
+  ['a/b/#', 'a', false],
+  ['a/b', 'a/c', false],
+])('%s takes %s: %s', (filter, topic, expected) => {
+  expect(matchesTopic(filter, topic)).toBe(expected);
+});
