@@ -63,7 +63,7 @@ const frenchOnly: Record<string, string[]> = {
 
 describe.each([
   ['common', 595, 595],
-  ['components', 804, 800],
+  ['components', 813, 809],
   ['errors', 138, 138],
   ['portal', 811, 803],
   ['screens', 1017, 990],

@@ -27,11 +27,29 @@ export const OPERATING_WARNING = {
   PRES_OVERHEAT: 8,
   PRES_NOT_BUILD: 9,
   DRY_DETECTED: 10,
-  PROBE_DISCONNECTED: 11,
-  PROBE_SENSOR_ERROR: 12,
-  PROBE_SENSOR_OVERHEAT: 13,
-  PROBE_BATTERY_LOW: 14,
-  PROBE_NOT_INSERTED_PROPERLY: 15,
+  SENSOR_LOST_COMM: 11,
+  /** An oven says beside it what the matter is with its probe. */
+  PROBE_WARNING: 11,
+  SENSOR_ERROR: 12,
+  SENSOR_OVERHEAT: 13,
+  LOW_PROBE_BATTERY: 14,
+  IMPROPER_PROBE_INSERTION: 15,
+  LOW_PROBE_RSSI: 16,
+  IDLE_WARNING: 17,
+} as const;
+
+/** Why an oven has ended a cook. Cookers count their errors differently. */
+export const OPERATING_ERROR = {
+  NONE: 0,
+  OVERHEAT: 1,
+  TEMP_SENSOR_FAIL: 4,
+  HEATER_FAIL: 8,
+  /** Nobody answered. */
+  ABORT_ON_NACK: 10,
+  ABORT_ON_DOOR_OPEN: 11,
+  ABORT_ON_PROBE_DISCONNECTED: 12,
+  ABORT_ON_PROBE_FAILURE: 13,
+  ABORT_ON_PROBE_OVERHEAT: 14,
 } as const;
 
 export const COOKING_METHOD = {

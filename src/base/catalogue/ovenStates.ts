@@ -43,6 +43,15 @@ export const SessionCookingState = {
   TERMINATED: 'SESSION_STATE_TERMINATED',
 } as const;
 
+/** How the oven hears the probe of a cook. */
+export const SessionProbeStatus = {
+  OK: 0,
+  LOST_COMM: 1,
+  ERROR: 2,
+  OVERHEAT: 3,
+  IMPROPER_INSERTION: 5,
+} as const;
+
 /** Why a cook is in its state. */
 export const StateReason = {
   NONE: 0,

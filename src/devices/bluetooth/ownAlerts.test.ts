@@ -1,28 +1,32 @@
-import { beforeEach, expect, test } from 'vitest';
+import { beforeEach, expect, test, vi } from 'vitest';
 import { bluetoothActionCreators } from '@/state/bluetooth/actions';
 import { ClientStatus } from '@/state/wifi/types';
 import { startTestStore } from '@/testing/testStore';
 import {
   ownAlertSaga,
-  provideCookNotices,
   scheduleSessionNotificationForBleOnly,
   sendWarningNotificationForBleOnly,
 } from './ownAlerts';
 
-const shown: unknown[][] = [];
-const show =
-  (name: string) =>
-  (...details: unknown[]) =>
-    void shown.push([name, ...details]);
+const shown = vi.hoisted((): unknown[][] => []);
 
-beforeEach(() => {
-  shown.length = 0;
-  provideCookNotices({
-    cancelTriggerNotification: show('cancel'),
+vi.mock('@/devices/alerts/notices/cookNotices', () => {
+  const show =
+    (name: string) =>
+    (...details: unknown[]) => {
+      shown.push([name, ...details]);
+      return [];
+    };
+  return {
+    cancelTriggerNotification: async (id: string) => void shown.push(['cancel', id]),
     sendLocalNotification: show('alert'),
     sendNotificationFromWarning: show('warning'),
     scheduleNotificationFromSession: show('reminder'),
-  });
+  };
+});
+
+beforeEach(() => {
+  shown.length = 0;
 });
 
 interface Situation {
@@ -53,9 +57,10 @@ test.each([
   ['the app’s link is down', { isOnWifi: 1, clientStatus: ClientStatus.DISCONNECTED }, true],
   ['the hub is off Wi-Fi', {}, true],
   ['the user wants none', { cooking: false }, false],
-])('a hub’s alert when %s', (_, situation, isShown) => {
+])('a hub’s alert when %s', async (_, situation, isShown) => {
   const app = openApp(situation);
   app.dispatch(bluetoothActionCreators.sendBleOnlyLocalNotification(alert));
+  await Promise.resolve();
   expect(shown).toEqual(
     isShown
       ? [

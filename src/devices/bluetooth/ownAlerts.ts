@@ -1,34 +1,20 @@
 import { call, select, takeEvery } from 'typed-redux-saga';
 import { workerLog } from '@/base/log';
+import {
+  cancelTriggerNotification,
+  scheduleNotificationFromSession,
+  sendLocalNotification,
+  sendNotificationFromWarning,
+} from '@/devices/alerts/notices/cookNotices';
 import { hubSessionWatchers } from '@/devices/cooks/tracking/followHub';
-import { guarded } from '@/state/access/guarded';
 import { userNotificationSettingsSelector } from '@/state/auth/selectors';
 import type { NotificationPreferences } from '@/state/auth/types';
 import { bluetoothActionCreators } from '@/state/bluetooth/actions';
-import type { TriggeredNotification } from '@/state/bluetooth/types';
-import type { HubSession, SessionId } from '@/state/device/cookReports';
+import type { HubSession } from '@/state/device/cookReports';
 import { isWifiConnectedSelector } from '@/state/device/selectors';
+import type { ApplianceAlert } from '@/state/globalError/types';
 import { clientStatusSelector } from '@/state/wifi/selectors';
 import { ClientStatus } from '@/state/wifi/types';
-
-/** Notifications that the phone itself shows of a hub's cooks: plain functions or worker steps. */
-export interface CookNotices {
-  /** Withdraws one that is still to come. */
-  cancelTriggerNotification(id: string): unknown;
-  sendLocalNotification(alert: {
-    sessionId: SessionId;
-    triggeredNotification: TriggeredNotification;
-  }): unknown;
-  sendNotificationFromWarning(warning: { deviceId: string; globalError: object }): unknown;
-  scheduleNotificationFromSession(session: HubSession): unknown;
-}
-
-let notices: CookNotices | undefined;
-
-/** Who shows the notifications says so at start-up. */
-export function provideCookNotices(provided: CookNotices): void {
-  notices = provided;
-}
 
 interface Question {
   deviceId: string;
@@ -49,26 +35,18 @@ export function* shouldSendBleOnlyNotification({ deviceId, notificationSetting }
   }
 }
 
-/** Shows something of a hub's cook where the cloud won't. */
-const notice = guarded(
-  'Failed to show a notification of a cook:',
-  function* (deviceId: string | undefined, show: (provided: CookNotices) => Generator) {
-    if (!deviceId || !notices) return;
-    const isNeeded = yield* shouldSendBleOnlyNotification({ deviceId, notificationSetting: 'cooking' });
-    if (isNeeded) yield* call(show, notices);
-  },
-);
+/** Whether to tell of a hub's cook, because the cloud won't. */
+const isOurs = (deviceId: string) =>
+  shouldSendBleOnlyNotification({ deviceId, notificationSetting: 'cooking' });
 
 interface Warning {
   deviceId?: string;
   /** With its `operating_warning` or `system_alert`. */
-  globalError: object;
+  globalError: ApplianceAlert;
 }
 
-export function* sendWarningNotificationForBleOnly({ deviceId = '', globalError }: Warning) {
-  yield* notice(deviceId, function* (provided) {
-    yield* call(provided.sendNotificationFromWarning, { deviceId, globalError });
-  });
+export function* sendWarningNotificationForBleOnly({ deviceId, globalError }: Warning) {
+  if (deviceId && (yield* isOurs(deviceId))) yield* sendNotificationFromWarning({ deviceId, globalError });
 }
 
 interface Report {
@@ -78,22 +56,19 @@ interface Report {
 
 /** Puts a cook's next step in the phone's diary, from each report of the cook. */
 export function* scheduleSessionNotificationForBleOnly({ deviceId, session }: Report) {
-  if (!session.cooking_state_notification_id) return;
-  yield* notice(deviceId, function* (provided) {
-    yield* call(provided.scheduleNotificationFromSession, session);
-  });
+  if (!deviceId || !session.cooking_state_notification_id) return;
+  if (yield* isOurs(deviceId)) yield* scheduleNotificationFromSession(session);
 }
 
 type Triggered = ReturnType<typeof bluetoothActionCreators.sendBleOnlyLocalNotification>;
 
 export function* sendBleOnlyLocalNotification({ payload }: Triggered) {
   const { deviceId, sessionId, triggeredNotification } = payload;
-  if (!sessionId || !triggeredNotification?.notification_id) return;
-  yield* notice(deviceId, function* (provided) {
-    // The reminder of this step was for a phone that wouldn't hear of it.
-    yield* call(provided.cancelTriggerNotification, sessionId);
-    yield* call(provided.sendLocalNotification, payload);
-  });
+  if (!deviceId || !sessionId || !triggeredNotification?.notification_id) return;
+  if (!(yield* isOurs(deviceId))) return;
+  // The reminder of this step was for a phone that wouldn't hear of it.
+  yield* call(cancelTriggerNotification, sessionId);
+  yield* sendLocalNotification(payload);
 }
 
 /** Shows the alerts that hubs send over Bluetooth, and reminds of the next steps of their cooks. */

@@ -1,17 +1,24 @@
 import { nanoid } from '@reduxjs/toolkit';
 import { notifications } from './index';
 
+/** Android's settings show the name. The cloud's messages come in on this channel too (`app.json`). */
 const CHANNEL = { id: 'fcm_fallback_notification_channel', name: 'Torvel notifications' };
 const DEFAULT_DELAY_S = 5;
 
-let channelId: string | undefined;
+let channel: Promise<string> | undefined;
 
-/** Creates the one channel of the app's own notifications; until then none is shown. */
-export async function setLocalNotificationChannel(): Promise<void> {
-  channelId = await notifications.createChannel(CHANNEL);
+/** The one channel of the app's own notifications. One that could not be created is tried again by who needs it next. */
+function openChannel(): Promise<string> {
+  channel ??= notifications.createChannel(CHANNEL).catch((error) => {
+    channel = undefined;
+    throw error;
+  });
+  return channel;
 }
 
-export const getLocalNotificationChannel = () => channelId;
+export async function setLocalNotificationChannel(): Promise<void> {
+  await openChannel();
+}
 
 interface Options {
   /** A later notification with the same id takes its place. */
@@ -39,9 +46,9 @@ export const Notification = {
     body?: string;
     options?: Options;
   }): Promise<void> {
-    if (!channelId) return;
-    const notification = { id, title, body, data, isCritical, channelId };
-    if (!scheduleNotification) return notifications.display(notification);
-    await notifications.schedule(notification, Date.now() + Math.trunc(delaySecond) * 1000);
+    const time = Date.now() + Math.trunc(delaySecond) * 1000;
+    const notification = { id, title, body, data, isCritical, channelId: await openChannel() };
+    if (scheduleNotification) await notifications.schedule(notification, time);
+    else await notifications.display(notification);
   },
 };

@@ -1,0 +1,164 @@
+import { afterEach, beforeEach, expect, test, vi } from 'vitest';
+import { NOTIFICATION_CATEGORY_NUM as Category } from '@/base/catalogue/notificationCategories';
+import { ownAlertSaga } from '@/devices/bluetooth/ownAlerts';
+import type { LocalNotification } from '@/platform/notifications/types';
+import { bluetoothActionCreators } from '@/state/bluetooth/actions';
+import type { HubSession } from '@/state/device/cookReports';
+import { startTestStore } from '@/testing/testStore';
+import { scheduleNotificationFromSession, sendNotificationFromWarning } from './cookNotices';
+import { getTriggeredNotificationString } from './noticeTexts';
+import { calculateScheduledNotificationParams } from './stepReminder';
+
+const phone = vi.hoisted(() => ({
+  isBroken: false,
+  shown: [] as LocalNotification[],
+  scheduled: new Map<string, [time: number, LocalNotification]>(),
+}));
+
+vi.mock('@/platform/notifications', () => ({
+  notifications: {
+    createChannel: async ({ id }: { id: string }) => id,
+    async display(notification: LocalNotification) {
+      if (phone.isBroken) throw new Error('The phone is busy');
+      phone.shown.push(notification);
+    },
+    async schedule(notification: LocalNotification, time: number) {
+      phone.scheduled.set(notification.id, [time - Date.now(), notification]);
+    },
+    getScheduledIds: async () => [...phone.scheduled.keys()],
+    cancel: async (id: string) => phone.scheduled.delete(id),
+  },
+}));
+
+beforeEach(() => {
+  vi.useFakeTimers({ now: Date.UTC(2026, 0, 1) });
+  phone.shown.length = 0;
+  phone.scheduled.clear();
+});
+afterEach(() => {
+  vi.useRealTimers();
+});
+
+const rules = [
+  {
+    notification_id: 'off',
+    notification_category: Category.REMOVE_FROM_HEAT,
+    description: 'Remove from heat',
+  },
+  { notification_id: 'rest', notification_category: Category.REST_TIME_COMPLETE, description: 'Rested' },
+];
+const air = {
+  notification_id: 'cold',
+  notification_category: Category.AMBIENT_DROP,
+  description: 'too cold',
+};
+
+const openApp = (family: () => Generator = ownAlertSaga) =>
+  startTestStore({
+    state: {
+      Device: {
+        uniqueDevices: { hub: { device_id: 'hub', device: { model_number: 'TV12-4D-HUB' } } },
+        accessories: {
+          probes: { a: { address: 'a', name: 'Brisket', number: 2 }, b: { address: 'b', number: 3 } },
+        },
+        notificationCategories: rules,
+      },
+      Process: {
+        uniqueProcesses: {
+          roast: {
+            type: 2,
+            deviceId: 'hub',
+            probe_address: 'a',
+            cooking_state_notifications: rules,
+            session_notifications: [air],
+          },
+        },
+      },
+    },
+    families: [family],
+  });
+
+test.each([
+  [400, 1000, 'promptUser', 200],
+  [400_000, 1000, 'promptUser', 500],
+  [undefined, 356_400, 'noValidCookTime', 300],
+  [1, 1000, 'step', 2],
+  [61, 1000, 'preStep', 61],
+  [62, 1000, 'preStep', 2],
+  [300, 1000, 'preStep', 240],
+  [301, 1000, 'promptUser', 150],
+])('a step in %s s of a cook of %s s: %s after %i s', (step, total, kind, delay) => {
+  const { variant, delayInSeconds, content } = calculateScheduledNotificationParams({
+    stepRemainingTime: step,
+    totalRemainingTime: total,
+    instruction: 'Arroser à l’huile_d’olive',
+  });
+  const kinds = ['noValidCookTime', 'promptUser', 'preStep', 'step'];
+  expect([kinds[variant], delayInSeconds]).toEqual([kind, delay]);
+  if (kind === 'step') {
+    expect(content.body).toBe('arroser à l’huile d’olive! Check for instructions and next steps.');
+  }
+});
+
+test.each([
+  ['off', false, 'It’s Time', 'For Brisket (Probe 2): Remove from heat', true],
+  ['off', true, 'Get Ready', 'For Brisket (Probe 2), coming up soon: Remove from heat', false],
+  ['rest', false, 'Resting Complete', 'Your food has rested and is ready to serve.', false],
+  ['cold', false, 'Ambient Alert', 'For Brisket (Probe 2) too cold', false],
+])('the rule "%s" (reminder: %s) says "%s"', async (id, is_reminder, title, body, isCritical) => {
+  const triggeredNotification = { notification_id: id, is_reminder };
+  phone.scheduled.set('roast', [0, {} as LocalNotification]);
+  const { dispatch } = openApp();
+  const alert = { deviceId: 'hub', sessionId: 'roast', triggeredNotification };
+  dispatch(bluetoothActionCreators.sendBleOnlyLocalNotification(alert));
+  await vi.advanceTimersByTimeAsync(0);
+  expect(phone.shown).toMatchObject([{ id, title, body, isCritical, data: { groupId: 'roast' } }]);
+  expect(phone.scheduled.size).toBe(0);
+});
+
+test('without a name for the cook, the alert names the step', () => {
+  const step = { notificationCategory: Category.FLIP_FOOD, cookingStage: 'during' } as const;
+  const text = getTriggeredNotificationString({ ...step, category: undefined, description: 'Turn the fish' });
+  expect(text).toMatchObject({ title: 'Flip Food', body: 'Turn the fish' });
+});
+
+test('alerts of two probes and of two kinds don’t silence each other, and a failed one is told next time', async () => {
+  const tell = async (system_alert: number, address: string) => {
+    const globalError = { system_component: 2, system_alert, probe: { address } };
+    openApp(() => sendNotificationFromWarning({ deviceId: 'hub', globalError }));
+    await vi.advanceTimersByTimeAsync(0);
+  };
+  phone.isBroken = true;
+  await tell(1, 'a');
+  phone.isBroken = false;
+  await tell(1, 'a');
+  await tell(1, 'b');
+  await tell(1, 'a');
+  await tell(2, 'a');
+  expect(phone.shown.map(({ title, body }) => `${title}: ${body}`)).toEqual([
+    "Sensor Overheat: The thermometer is detecting heat that's too high. Please check on Brisket (Probe 2)",
+    "Sensor Overheat: The thermometer is detecting heat that's too high. Please check on Probe (Probe 3)",
+    expect.stringContaining('Sensor Operating Error: Oh no! Brisket (Probe 2) is not working properly.'),
+  ]);
+});
+
+test('a cook has one reminder, which moves with its step and fires once', async () => {
+  const report = async (remaining_time: number) => {
+    const session: HubSession = {
+      session_id: 'roast',
+      cooking_state_notification_id: 'off',
+      remaining_time,
+      remaining_cooking_time: remaining_time,
+    };
+    openApp(() => scheduleNotificationFromSession(session));
+    await vi.advanceTimersByTimeAsync(0);
+    return phone.scheduled.get('roast')?.[0];
+  };
+  expect(await report(1000)).toBe(500_000);
+  expect(await report(800)).toBe(400_000);
+  expect(await report(200)).toBe(140_000);
+  await vi.advanceTimersByTimeAsync(141_000);
+  phone.scheduled.clear();
+  expect(await report(200)).toBeUndefined();
+  expect(await report(1)).toBe(2000);
+});
