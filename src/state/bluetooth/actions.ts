@@ -227,8 +227,13 @@ export const bluetoothActionCreators = {
   /** The payload is the device id itself. */
   startReconnectId: createAction<string>('BLUETOOTH_START_RECONNECT_ID'),
   stopReconnectId: createAction<string>('BLUETOOTH_STOP_RECONNECT_ID'),
-  startWatchBleRequests: createAction('BLUETOOTH_START_WATCH_BLE_REQUESTS'),
-  stopWatchBleRequests: createAction('BLUETOOTH_STOP_WATCH_BLE_REQUESTS'),
+  /** With an id these two concern one peripheral, else all. */
+  startWatchBleRequests: createAction<{ peripheralId: string } | undefined>(
+    'BLUETOOTH_START_WATCH_BLE_REQUESTS',
+  ),
+  stopWatchBleRequests: createAction<{ peripheralId: string } | undefined>(
+    'BLUETOOTH_STOP_WATCH_BLE_REQUESTS',
+  ),
   /** Shows a probe's alert on the phone where the cloud can't send it. */
   sendBleOnlyLocalNotification: createAction<
     ForDevice & { sessionId: string; triggeredNotification: TriggeredNotification }

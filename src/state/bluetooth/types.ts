@@ -53,6 +53,8 @@ export interface BleRequest {
   value?: unknown;
   /** Only for `writeCommand`. */
   command?: string;
+  /** In ms. Whatever still waits then is not sent any more. */
+  expiresAt?: number;
 }
 
 export type RequestId = string | number;

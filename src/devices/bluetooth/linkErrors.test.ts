@@ -1,0 +1,43 @@
+import { expect, test } from 'vitest';
+import {
+  getCloudError,
+  getCommandError,
+  getPairingError,
+  getProbeErrorCode,
+  getWifiError,
+  hasPairingError,
+  shouldRetryConnect,
+} from './linkErrors';
+
+test.each([
+  [getWifiError(204), 204, 'errors:wifi.incorrectPassword'],
+  [getWifiError(201), 'unknown', 'errors:unknown'],
+  [getWifiError(204, true), 'request-timed-out', 'errors:requestTimedOut'],
+  [getCloudError(-23), -23, 'errors:device.cloudConnectionFailed'],
+  [getCloudError(-7), -7, 'errors:device.unknownCloudStatus'],
+  [getCloudError(1, true), 'request-timed-out', 'errors:requestTimedOut'],
+  [getCommandError({ responseCode: -1 }), 'command/failed', 'errors:device.cloudConnectionFailed'],
+  [getCommandError({ responseCode: -2 }), 'command/invalid-command', 'errors:command.invalidCommand'],
+  [getCommandError({ responseCode: -5 }), 'ERR_DIGEST', 'errors:command.failedToSendCommand'],
+  [getCommandError({ responseCode: -99 }), 'unknown', 'errors:unknown'],
+  [getCommandError({ responseCode: -5, timeout: true }), 'request-timed-out', 'errors:requestTimedOut'],
+])('%j', (error, code, translationKey) => {
+  expect(error).toMatchObject({ code, translationKey });
+});
+
+test('a cloud status that is nothing yet has no number to show', () => {
+  expect(getCloudError(0).translationVariables).toEqual({ cloudStatus: 'N/A' });
+});
+
+test('only the phone’s own texts say why it could not connect', () => {
+  const forgotten = 'Peer Removed Pairing information';
+  expect([hasPairingError(forgotten), hasPairingError(new Error(forgotten))]).toEqual([true, false]);
+  expect(getPairingError(forgotten)?.translationKey).toBe('errors:bluetooth.pairedWithPreviousDevice');
+  expect([shouldRetryConnect('Connection Error: 133'), shouldRetryConnect('Busy')]).toEqual([true, false]);
+});
+
+test('a probe that is too hot says so before its sensor does', () => {
+  expect(getProbeErrorCode({ isSensorFail: true, isOverheat: true })).toBe('sa_2_1');
+  expect(getProbeErrorCode({ isSensorFail: true, isOverheat: false })).toBe('sa_2_2');
+  expect(getProbeErrorCode({ isSensorFail: false, isOverheat: false })).toBeUndefined();
+});

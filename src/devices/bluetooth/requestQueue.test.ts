@@ -1,0 +1,109 @@
+import { afterEach, beforeEach, expect, test, vi } from 'vitest';
+import { bluetooth } from '@/platform/bluetooth';
+import { bluetoothActionCreators as actions } from '@/state/bluetooth/actions';
+import { startTestStore } from '@/testing/testStore';
+import { forgetServices } from './operations';
+import { bleRequestSaga } from './requestQueue';
+
+beforeEach(() => void vi.useFakeTimers({ now: 0 }));
+afterEach(() => void vi.useRealTimers());
+
+const hub = (id: string) => ({
+  category_id: '3',
+  device: { model_number: 'TV12-1-HUB' },
+  peripheral: { id },
+});
+
+/** Reads take 300 ms; `calls` says when each began, and of whom. */
+function openQueue() {
+  const calls: [ms: number, peripheral: string, what: string][] = [];
+  const answer = async <Value>(peripheral: string, what: string, value: Value) => {
+    calls.push([Date.now(), peripheral, what]);
+    await new Promise((resolve) => setTimeout(resolve, 300));
+    return value;
+  };
+  vi.spyOn(bluetooth, 'retrieveServices').mockImplementation((id) => answer(id, 'services', ['180A']));
+  vi.spyOn(bluetooth, 'read').mockImplementation((at) => answer(at.peripheralId, 'value', [1]));
+  const app = startTestStore({
+    families: [bleRequestSaga],
+    state: { Bluetooth: { uniqueDevices: { a: hub('A'), b: hub('B') } } },
+  });
+  const read = (deviceId: string, requestId: number, more: object = {}) =>
+    app.dispatch(actions.request({ deviceId, request: 'read', update: 'mute', requestId, ...more }));
+  const answered = () =>
+    app.actions.filter(actions.readRequestSuccess.match).map(({ payload }) => payload.requestId);
+  app.dispatch(actions.startWatchBleRequests());
+  forgetServices('A');
+  return { ...app, calls, read, answered };
+}
+
+test('an appliance does one thing at a time, with a pause after each, and holds up no other', async () => {
+  const { calls, read, answered } = openQueue();
+  read('a', 1);
+  read('a', 2);
+  read('b', 3);
+  await vi.advanceTimersByTimeAsync(600);
+  // In the pause after the last one.
+  read('a', 4);
+  await vi.advanceTimersByTimeAsync(2000);
+  expect(calls).toEqual([
+    [0, 'A', 'value'],
+    [0, 'B', 'value'],
+    [500, 'A', 'value'],
+    [1000, 'A', 'value'],
+  ]);
+  expect(answered()).toEqual([1, 3, 2, 4]);
+});
+
+test('services are looked for once, and anew when something fails', async () => {
+  const { calls, dispatch, read } = openQueue();
+  const ask = () => dispatch(actions.request({ deviceId: 'a', request: 'retrieveServices' }));
+  ask();
+  read('a', 1);
+  ask();
+  read('a', 2);
+  await vi.advanceTimersByTimeAsync(2000);
+  expect(calls.map(([, , what]) => what)).toEqual(['services', 'value', 'value']);
+  vi.mocked(bluetooth.read).mockRejectedValueOnce('Characteristic F054 not found');
+  read('a', 3);
+  ask();
+  await vi.advanceTimersByTimeAsync(2000);
+  expect(calls.at(-1)?.[2]).toBe('services');
+});
+
+test('an appliance that is disconnected drops its own requests alone', async () => {
+  const { dispatch, read, answered } = openQueue();
+  for (const requestId of [1, 2]) read('a', requestId);
+  for (const requestId of [3, 4]) read('b', requestId);
+  await vi.advanceTimersByTimeAsync(100);
+  dispatch(actions.stopWatchBleRequests({ peripheralId: 'A' }));
+  read('a', 5);
+  dispatch(actions.startWatchBleRequests({ peripheralId: 'A' }));
+  read('a', 6);
+  await vi.advanceTimersByTimeAsync(3000);
+  expect(answered()).toEqual([3, 6, 4]);
+
+  read('b', 7);
+  dispatch(actions.startWatchBleRequests());
+  read('b', 8);
+  await vi.advanceTimersByTimeAsync(3000);
+  expect(answered().slice(3)).toEqual([8]);
+});
+
+test('what can not be done, was given up or never ends doesn’t stop the queue', async () => {
+  const { actions: seen, read, answered } = openQueue();
+  read('a', 1, { request: 'dance' });
+  read('a', 2, { update: 'weight' });
+  read('a', 3);
+  read('a', 4, { expiresAt: 500 });
+  read('a', 5);
+  vi.mocked(bluetooth.read).mockReturnValueOnce(new Promise(() => {}));
+  await vi.advanceTimersByTimeAsync(50_000);
+  expect(answered()).toEqual([5]);
+  const failed = seen.filter(actions.readRequestFailed.match).map(({ payload }) => payload);
+  expect(failed).toMatchObject([
+    { requestId: 2, error: { message: 'Service or Characteristic UUID is not defined' } },
+    { requestId: 3, error: { code: 'request-timed-out' } },
+    { requestId: 4, error: { code: 'request-timed-out' } },
+  ]);
+});

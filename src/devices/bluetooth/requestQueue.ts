@@ -1,0 +1,118 @@
+import { buffers, type Task } from 'redux-saga';
+import {
+  actionChannel,
+  cancel,
+  delay,
+  fork,
+  put,
+  type SagaGenerator,
+  select,
+  take,
+  takeEvery,
+} from 'typed-redux-saga';
+import { workerLog } from '@/base/log';
+import { bluetoothActionCreators as actions } from '@/state/bluetooth/actions';
+import { btUniqueDeviceSelector } from '@/state/bluetooth/selectors';
+import type { BleRequest } from '@/state/bluetooth/types';
+import { handleBleRequest, isSettled } from './operations';
+
+/** Appliances need it to get ready for the next operation. */
+const PAUSE_MS = 200;
+
+/** What waits for one peripheral, in order. An absent request is passed over. */
+interface Queue {
+  requests: (BleRequest | undefined)[];
+  worker?: Task;
+}
+
+function* getQueueKey(request: BleRequest | undefined): SagaGenerator<string> {
+  const { deviceId = '' } = request ?? {};
+  const devices = yield* select(btUniqueDeviceSelector);
+  return devices[deviceId]?.peripheral?.id || deviceId;
+}
+
+/** Carries out what waits for one peripheral, one by one. */
+function* processPeripheralQueue({ requests }: Queue) {
+  while (requests.length > 0) {
+    const request = requests.shift();
+    if (!request || (yield* isSettled(request))) continue;
+    try {
+      yield* handleBleRequest(request);
+    } catch (error) {
+      workerLog.error(`Bluetooth ${request.request} of ${request.deviceId} failed:`, error);
+    }
+    yield* delay(PAUSE_MS);
+  }
+}
+
+/** Spreads the requests over a queue for each peripheral. No appliance waits for another. */
+function* watchBleRequests(queues: Map<string, Queue>, closed: ReadonlySet<string>) {
+  const requests = yield* actionChannel(
+    actions.request,
+    buffers.expanding<ReturnType<typeof actions.request>>(),
+  );
+  try {
+    while (true) {
+      const { payload } = yield* take(requests);
+      const key = yield* getQueueKey(payload);
+      if (closed.has(key)) continue;
+      const queue = queues.get(key) ?? { requests: [] };
+      queues.set(key, queue);
+      queue.requests.push(payload);
+      if (!queue.worker?.isRunning()) queue.worker = yield* fork(processPeripheralQueue, queue);
+    }
+  } catch (error) {
+    workerLog.error('watchBleRequests error:', error);
+  } finally {
+    requests.close();
+  }
+}
+
+/**
+ * Starts and stops the intake of requests. What waits or runs when it stops is dropped without a word. With a
+ * peripheral's id only that one's queue is meant: an appliance that is disconnected takes no commands of others along.
+ */
+export function* bleRequestSaga() {
+  let intake: Task | undefined;
+  let queues = new Map<string, Queue>();
+  const closed = new Set<string>();
+
+  yield* takeEvery(actions.stopWatchBleRequests, function* ({ payload }) {
+    if (!payload) {
+      if (intake) yield* cancel(intake);
+      return;
+    }
+    closed.add(payload.peripheralId);
+    const worker = queues.get(payload.peripheralId)?.worker;
+    queues.delete(payload.peripheralId);
+    if (worker) yield* cancel(worker);
+  });
+
+  yield* takeEvery(actions.startWatchBleRequests, function* ({ payload }) {
+    if (payload) {
+      closed.delete(payload.peripheralId);
+      if (intake?.isRunning()) return;
+    }
+    if (intake) yield* cancel(intake);
+    closed.clear();
+    queues = new Map();
+    intake = yield* fork(watchBleRequests, queues, closed);
+  });
+}
+
+/** Passes discoveries on, at most one in `every` milliseconds: phones report many more than lists can draw. */
+export function* watchBlePeripherals(every = 50) {
+  const discoveries = yield* actionChannel(
+    actions.handleDiscoverPeripheral,
+    buffers.expanding<ReturnType<typeof actions.handleDiscoverPeripheral>>(),
+  );
+  try {
+    while (true) {
+      const { payload } = yield* take(discoveries);
+      yield* put(actions.addPeripheral(payload));
+      if (every > 0) yield* delay(every);
+    }
+  } finally {
+    discoveries.close();
+  }
+}

@@ -1,0 +1,82 @@
+import { type SagaGenerator, select } from 'typed-redux-saga';
+import { thermometerTypes } from '@/base/catalogue/appliances';
+import type { DataTypeEnum } from '@/base/catalogue/dataTypes';
+import { TV12NameToAttribute } from '@/base/catalogue/hubAttributes';
+import { type CommandType, TV12CommandRequest } from '@/base/catalogue/hubCommands';
+import { actionToCharacteristic, characteristicToAction } from '@/base/catalogue/profiles';
+import { workerLog } from '@/base/log';
+import type { AttributeTable } from '@/devices/protocol/codecs/attributeRecords';
+import { shortUUID } from '@/devices/protocol/codecs/uuids';
+import type { RequestId } from '@/devices/protocol/types';
+import type { CharacteristicAddress } from '@/platform/bluetooth/types';
+import { btUniqueDeviceSelector } from '@/state/bluetooth/selectors';
+import type { BleRequest } from '@/state/bluetooth/types';
+import type { RootState } from '@/state/slices';
+
+/** Where a request goes, and how its value is written. Unknown ids are empty. */
+export interface BleRequestTarget extends CharacteristicAddress {
+  dataType?: DataTypeEnum;
+  /** These two only for hubs. */
+  commandType?: CommandType;
+  nameToAttribute?: AttributeTable;
+  requestId?: RequestId;
+}
+
+type Question = Partial<Pick<BleRequest, 'deviceId' | 'update' | 'command' | 'requestId'>>;
+
+const hubCommands: Readonly<Record<string, Readonly<Record<string, CommandType>> | undefined>> =
+  TV12CommandRequest;
+
+function findTarget(state: RootState, { deviceId = '', update = '', command = '', requestId }: Question) {
+  const record = btUniqueDeviceSelector(state)[deviceId];
+  const spec = actionToCharacteristic[record?.category_id ?? '']?.[update];
+  const isHub = thermometerTypes.includes(record?.device?.model_number ?? '');
+  return {
+    peripheralId: record?.peripheral?.id ?? '',
+    serviceUUID: spec?.service_uuid ?? '',
+    characteristicUUID: spec?.characteristic_uuid ?? '',
+    dataType: spec?.data_type,
+    ...(isHub && { commandType: hubCommands[update]?.[command], nameToAttribute: TV12NameToAttribute }),
+    requestId,
+  };
+}
+
+/** Never fails: what can't be found is empty. */
+export function* getRequestPayload(question: Question): SagaGenerator<BleRequestTarget> {
+  try {
+    return yield* select(findTarget, question);
+  } catch (error) {
+    workerLog.error('getRequestPayload error:', error);
+    return { peripheralId: '', serviceUUID: '', characteristicUUID: '' };
+  }
+}
+
+export function* getPeripheralId(deviceId: string): SagaGenerator<string> {
+  return (yield* getRequestPayload({ deviceId })).peripheralId;
+}
+
+interface PeripheralEvent {
+  peripheral: string;
+  service?: string;
+  characteristic?: string;
+}
+
+/** Whose event it is and what its value is called; empty where the app doesn't know. */
+export function findUpdate(state: RootState, { peripheral, service, characteristic }: PeripheralEvent) {
+  const deviceId = state.Bluetooth.peripheralToDeviceMap[peripheral] ?? '';
+  const category = btUniqueDeviceSelector(state)[deviceId]?.category_id ?? '';
+  const names = characteristicToAction[category]?.[shortUUID(service)];
+  const update = names?.[shortUUID(characteristic)] ?? '';
+  return { deviceId, update, dataType: actionToCharacteristic[category]?.[update]?.data_type };
+}
+
+/** The same as a step of a worker. */
+export function* getUpdatePayload({ value, ...event }: PeripheralEvent & { value?: unknown }) {
+  try {
+    const { deviceId, update } = yield* select(findUpdate, event);
+    return { deviceId, update, value };
+  } catch (error) {
+    workerLog.error('getUpdatePayload error:', error);
+    return {};
+  }
+}
