@@ -103,8 +103,8 @@ interface Try {
   mayRetry: boolean;
 }
 
-/** Asks once for one characteristic. */
-function* tryOnce(batch: Batch, index: number): SagaGenerator<Try> {
+/** Asks once for one characteristic, behind as many others of the batch as `place` says. */
+function* tryOnce(batch: Batch, index: number, place: number): SagaGenerator<Try> {
   const { deviceId, requestType, updates, successActionType, failedActionType, onSuccessFn } = batch;
   const update = updates[index] ?? '';
   const requestId = getRequestId();
@@ -112,7 +112,7 @@ function* tryOnce(batch: Batch, index: number): SagaGenerator<Try> {
     (type === successActionType || type === failedActionType) && payload?.requestId === requestId;
   // Listens before the request is out: the answer may come at once.
   const listening = yield* fork(function* () {
-    return yield* race({ answer: take<Answer>(isAnswer), timeout: delay(TRY_TIMEOUT_MS) });
+    return yield* race({ answer: take<Answer>(isAnswer), timeout: delay((place + 1) * TRY_TIMEOUT_MS) });
   });
   const more = batch.getRequestPayloadFn?.(update, index);
   yield* put(bluetoothActionCreators.request({ deviceId, request: requestType, update, requestId, ...more }));
@@ -136,7 +136,7 @@ export function* sendBleRequests(batch: Batch): SagaGenerator<BleRequestResult[]
   let pending = updates.map((_, index) => index);
   try {
     for (let pass = 1; pending.length > 0; pass++) {
-      const tries = yield* all(pending.map((index) => tryOnce(batch, index)));
+      const tries = yield* all(pending.map((index, place) => tryOnce(batch, index, place)));
       const failed: number[] = [];
       for (const [place, index] of pending.entries()) {
         const { result, mayRetry } = tries[place] as Try;

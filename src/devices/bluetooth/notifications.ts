@@ -1,0 +1,111 @@
+import { put, type SagaGenerator } from 'typed-redux-saga';
+import { shouldSetupSessionListNotify } from '@/base/catalogue/features';
+import { actionToCharacteristic } from '@/base/catalogue/profiles';
+import { Errors, type PromiseError } from '@/base/errors';
+import { workerLog } from '@/base/log';
+import { sendBleRequests } from '@/devices/protocol/bluetoothRequests';
+import { takeOutcome, withMeta } from '@/state/access/outcome';
+import { bluetoothActionCreators as actions } from '@/state/bluetooth/actions';
+import type { BleRequestResult, BluetoothDeviceRecord } from '@/state/bluetooth/types';
+
+/** Has the appliance tell the values of these characteristics from now on. */
+export function* startNotification({
+  payload: { deviceId, updates },
+}: ReturnType<typeof actions.startNotification>): SagaGenerator<void> {
+  const own = { deviceId };
+  try {
+    yield* put(actions.request({ deviceId, request: 'retrieveServices' }));
+    const data = yield* sendBleRequests({
+      deviceId,
+      requestType: 'startNotification',
+      updates,
+      successActionType: actions.startNotificationRequestSuccess.type,
+      failedActionType: actions.startNotificationRequestFailed.type,
+    });
+    yield* put(withMeta(actions.startNotificationSuccess({ deviceId, data }), own));
+  } catch (caught) {
+    workerLog.error('Bluetooth startNotification error:', caught);
+    const error = Errors.RequestFailed({
+      message: 'Failed to process your startNotification request',
+      translationKey: 'errors:bluetooth.failedToStartNotification',
+    }).promiseError;
+    yield* put(withMeta(actions.startNotificationFailed({ deviceId, error }), own));
+  }
+}
+
+export function* stopNotification({
+  payload: { deviceId, updates },
+}: ReturnType<typeof actions.stopNotification>): SagaGenerator<void> {
+  const own = { deviceId };
+  try {
+    yield* put(actions.request({ deviceId, request: 'retrieveServices' }));
+    const results = yield* sendBleRequests({
+      deviceId,
+      requestType: 'stopNotification',
+      updates,
+      successActionType: actions.stopNotificationRequestSuccess.type,
+      failedActionType: actions.stopNotificationRequestFailed.type,
+    });
+    yield* put(withMeta(actions.stopNotificationSuccess(results), own));
+  } catch (caught) {
+    workerLog.error('Bluetooth stopNotification error:', caught);
+    const error = Errors.RequestFailed({
+      message: 'Failed to process your stopNotification request',
+      translationKey: 'errors:bluetooth.failedToStopNotification',
+    }).promiseError;
+    yield* put(withMeta(actions.stopNotificationFailed(error), own));
+  }
+}
+
+interface StepResult {
+  data?: BleRequestResult[];
+  error?: PromiseError;
+}
+
+/** Starts those of the notifications that the appliance's family has. */
+function* setUp({ device_id: deviceId = '' }: BluetoothDeviceRecord, updates: string[]) {
+  if (updates.length === 0) return {};
+  yield* put(actions.startNotification({ deviceId, updates }));
+  const outcome = yield* takeOutcome(actions.startNotificationSuccess, actions.startNotificationFailed, {
+    deviceId,
+  });
+  if (!outcome.succeeded) return { error: outcome.payload.error };
+  const { data } = outcome.payload;
+  if (data.every(({ status }) => status === 'fulfilled')) return { data };
+  const error = Errors.RequestFailed({
+    message: 'Failed to set up notification',
+    translationKey: 'errors:bluetooth.failedToSetUpNotification',
+  }).promiseError;
+  return { error };
+}
+
+const characteristicsOf = ({ category_id = '' }: BluetoothDeviceRecord) =>
+  actionToCharacteristic[category_id] ?? {};
+
+/** Without these no command is ever answered. */
+export function* setupCommandResponseNotification(record: BluetoothDeviceRecord): SagaGenerator<StepResult> {
+  const names = Object.keys(characteristicsOf(record)).filter((name) => name.includes('command_response'));
+  return yield* setUp(record, names);
+}
+
+const told = [
+  'docked_list',
+  'probe_data',
+  'session_data',
+  'cooking_state_notification',
+  'session_notification',
+  'system_notification',
+  'battery_status',
+  'battery_level',
+];
+
+/** What the appliance tells by itself. */
+export function* setupNotification(record: BluetoothDeviceRecord): SagaGenerator<StepResult> {
+  const tellsSessions = shouldSetupSessionListNotify(record.device?.manifest_version);
+  const names = tellsSessions ? [...told, 'session_probe_list'] : told;
+  const characteristics = characteristicsOf(record);
+  return yield* setUp(
+    record,
+    names.filter((name) => name in characteristics),
+  );
+}
