@@ -1,5 +1,6 @@
 import { useEffect } from 'react';
 import { checkHasThermometer, smartCookerTypes, thermometerTypes } from '@/base/catalogue/appliances';
+import { queryAdapterState } from '@/devices/bluetooth/intake';
 import { SCREENS } from '@/navigation/screens';
 import { ACTIVE_APP_STATE, type AppStateChange, INACTIVE_APP_STATE } from '@/platform/appState/changes';
 import { useAppStateChanged } from '@/platform/appState/useAppStateChanged';
@@ -68,6 +69,7 @@ function refreshScreen({ dispatch, getState }: AppStore, screen: string): void {
 }
 
 function reconnect({ dispatch, getState }: AppStore): void {
+  queryAdapterState();
   dispatch(bluetoothActionCreators.reconnectBtForAll());
   dispatch(appActionCreators.requestNotificationPermission());
   // Read before the link is verified, which counts anew.

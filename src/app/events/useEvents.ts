@@ -1,5 +1,6 @@
 import { useAccountEvent } from './useAccountEvent';
 import { useAppEvent } from './useAppEvent';
+import { useBluetoothEvent } from './useBluetoothEvent';
 import { useCommandCenterEvent } from './useCommandCenterEvent';
 import { useGlobalSubscription } from './useGlobalSubscription';
 import { useLiveActivityEvent } from './useLiveActivityEvent';
@@ -15,6 +16,7 @@ export function useEvents(): void {
   useAppEvent();
   useAccountEvent();
   useCommandCenterEvent();
+  useBluetoothEvent();
   useNetworkEvent();
   useSmartDeviceEvent();
   useNotificationEvent();

@@ -3,7 +3,9 @@ import { authSaga } from '@/account/workers/authSaga';
 import { userClientSaga } from '@/account/workers/userClient';
 import { appSystemSaga } from '@/app/workers/appSystemSaga';
 import { tooltipSaga } from '@/app/workers/tooltipSaga';
+import { bluetoothRootSaga } from '@/devices/bluetooth/bluetoothRootSaga';
 import { ownAlertSaga } from '@/devices/bluetooth/ownAlerts';
+import { screenLocationRootSaga } from '@/devices/bluetooth/screenLocation';
 import { cookCommandSaga } from '@/devices/cooks/commands/cookCommandSaga';
 import { processRootSaga } from '@/devices/cooks/tracking/processRootSaga';
 import { wifiRootSaga } from '@/devices/iot/wifiRootSaga';
@@ -17,6 +19,8 @@ import { profilePhotoSaga } from '@/social/photos/profilePhotoSaga';
 export const families: Record<string, Saga> = {
   appSystemSaga,
   authSaga,
+  bluetoothRootSaga,
+  screenLocationRootSaga,
   wifiRootSaga,
   processRootSaga,
   cookCommandSaga,

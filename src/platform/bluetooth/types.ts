@@ -51,7 +51,7 @@ export interface Disconnection {
 /** What the radio reports by itself. */
 export interface BluetoothEvents {
   onAdapterState: AdapterState;
-  /** By itself or by `stopScan`. */
+  /** By itself; iPhones also tell it after `stopScan`. */
   onScanStop: undefined;
   onDiscover: AdvertisingPeripheral;
   onValue: CharacteristicValue;

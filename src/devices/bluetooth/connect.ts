@@ -1,0 +1,287 @@
+import { delay, put, race, type SagaGenerator, select, takeEvery } from 'typed-redux-saga';
+import { smartToafTypes } from '@/base/catalogue/appliances';
+import {
+  APP_ERROR,
+  APP_ERROR_MESSAGES,
+  Errors,
+  getPromiseError,
+  isErrorWithCode,
+  type PromiseError,
+} from '@/base/errors';
+import { workerLog } from '@/base/log';
+import { omitUnset } from '@/base/omitUnset';
+import { awaitOutcome, waitForCommandResponse } from '@/devices/protocol/commandOutcome';
+import { generateDevice } from '@/devices/protocol/discoveredDevice';
+import { shouldUpdateMTU as checkMTU } from '@/devices/protocol/linkRules';
+import { getRequestId } from '@/devices/protocol/requestId';
+import { logEvent } from '@/platform/analytics';
+import { bluetooth } from '@/platform/bluetooth';
+import { takeOutcome, withMeta } from '@/state/access/outcome';
+import { yieldAndroidBluetoothRequirements } from '@/state/app/bluetoothRequirements';
+import { bluetoothActionCreators as actions } from '@/state/bluetooth/actions';
+import { btUniqueDeviceSelector, deviceBtStateSelector } from '@/state/bluetooth/selectors';
+import type { BluetoothDeviceRecord } from '@/state/bluetooth/types';
+import { deviceActionCreators } from '@/state/device/actions';
+import { deviceProfileCategoriesSelector } from '@/state/device/baseSelectors';
+import { deviceCategoriesSelector, modelNumberSelector } from '@/state/device/selectors';
+import type { DeviceRecord } from '@/state/device/types';
+import { screenLocationSelector } from '@/state/screen/selectors';
+import { getPairingError, hasPairingError, shouldRetryConnect } from './linkErrors';
+import { askCentral, forgetServices } from './operations';
+import { postConnect } from './postConnect';
+import type { AnalyticsError } from './readAndWrite';
+
+type Request = ReturnType<typeof actions.connect>['payload'];
+
+const PAIRING_LIMIT_MS = 40_000;
+const BOND_PAUSE_MS = 500;
+const UNBONDED_PAUSE_MS = 1000;
+const RETRY_PAUSE_MS = 1000;
+const DISCONNECT_LIMIT_MS = 5000;
+/** Phones differ: some give up after half a minute, iPhones never do. */
+const CONNECT_LIMIT_MS = 30_000;
+const LONGEST_PACKET = 512;
+
+/** The appliance that is being connected. */
+interface Candidate {
+  request: Request;
+  deviceId: string;
+  peripheralId: string;
+  modelNumber: string;
+  isFirstTime: boolean;
+}
+
+const getRecord = (deviceId: string) =>
+  select((state): BluetoothDeviceRecord | undefined => btUniqueDeviceSelector(state)[deviceId]);
+
+/** Whether to ask the appliance for longer packets; nothing when that can't be said. */
+export function* shouldUpdateMTU(deviceId: string): SagaGenerator<boolean | undefined> {
+  try {
+    const { manifest_version: manifestVersion = '', model_number: modelNumber = '' } =
+      (yield* getRecord(deviceId))?.device ?? {};
+    return checkMTU({ manifestVersion, modelNumber });
+  } catch (error) {
+    workerLog.error('shouldUpdateMTU error:', error);
+    return undefined;
+  }
+}
+
+function* identify(request: Request): SagaGenerator<Candidate> {
+  const { id: peripheralId, advertisingData = {} } = request.peripheral;
+  const deviceId = advertisingData.device_id ?? '';
+  const record = yield* getRecord(deviceId);
+  const modelNumber =
+    advertisingData.model_number ||
+    (yield* select(modelNumberSelector, { deviceId })) ||
+    record?.device?.model_number ||
+    '';
+  return { request, deviceId, peripheralId, modelNumber, isFirstTime: Number(record?.onboarding) === 1 };
+}
+
+/** What forbids Bluetooth at the moment. */
+function* findObstacle() {
+  if ((yield* select(deviceBtStateSelector)) !== 'on') return Errors.Permissions.BluetoothRequired();
+  return (yield* yieldAndroidBluetoothRequirements()) ? undefined : Errors.Permissions.LocationRequired();
+}
+
+function* updateBoth(deviceId: string, device: DeviceRecord, force?: boolean) {
+  yield* put(actions.updateDevice({ deviceId, device, force }));
+  yield* put(deviceActionCreators.updateDevice({ deviceId, device }));
+}
+
+type Bond = 'known' | 'made' | 'failed';
+
+/** Only Android lets apps bond. iPhones do it themselves, at the first value that needs it. */
+function* bond(peripheralId: string): SagaGenerator<Bond> {
+  try {
+    const bonded = yield* askCentral(bluetooth.getBondedIds);
+    if (bonded.includes(peripheralId)) return 'known';
+    yield* askCentral(() => bluetooth.createBond(peripheralId));
+    yield* delay(BOND_PAUSE_MS);
+    return 'made';
+  } catch (error) {
+    workerLog.warn('Bonding failed:', error);
+    return 'failed';
+  }
+}
+
+const PAIRING_REFUSED = {
+  withDisplay: {
+    message:
+      "It's likely the pair code was not entered properly. Make sure you have selected the right appliance and try again.",
+    translationKey: 'errors:bluetooth.wrongPairCode',
+  },
+  withoutDisplay: {
+    message:
+      'When the Bluetooth Pairing Request pops up, be sure to select Pair. If the problem persists, please turn the appliance off and on to restart it and try again.',
+    translationKey: 'errors:bluetooth.pairingRefused',
+  },
+};
+
+/** A write that the appliance takes only from a paired phone: now the phone asks the person, if it has to. */
+function* provePairing({ request, deviceId, peripheralId }: Candidate, bonded: Bond) {
+  const { peripheral, isReconnect, isManualReconnect: removeBond } = request;
+  const requestId = getRequestId();
+  yield* put(actions.write({ deviceId, updates: ['wifi_mode'], values: [1], requestId }));
+  const outcome = yield* awaitOutcome({ deviceId, requestId }, PAIRING_LIMIT_MS);
+  if (outcome && !outcome.error) return;
+
+  const isConnected = yield* askCentral(() => bluetooth.isConnected(peripheralId));
+  if (!outcome) {
+    if (isConnected) {
+      const shouldBtReconnectFromDisconnect = false;
+      yield* put(actions.disconnect({ deviceId, peripheralId, shouldBtReconnectFromDisconnect, removeBond }));
+    }
+    throw { code: APP_ERROR.REQUEST_TIMED_OUT, message: APP_ERROR_MESSAGES.REQUEST_TIMED_OUT };
+  }
+  // A known appliance that went out of reach in this moment refuses nothing, and is still wanted back.
+  if (isReconnect && !isConnected && bonded === 'known') throw Errors.ConnectionFailed();
+  yield* put(actions.disconnectAndTurnOffReconnect({ deviceId }));
+  const { withDisplay, withoutDisplay } = PAIRING_REFUSED;
+  const reason = peripheral.advertisingData?.has_display ? withDisplay : withoutDisplay;
+  throw { code: APP_ERROR.UNAUTHENTICATED, ...reason };
+}
+
+function* readIdentity({ deviceId }: Candidate) {
+  const record = yield* getRecord(deviceId);
+  const isOven = smartToafTypes.includes(record?.device?.model_number ?? '');
+  const updates = ['manifest_version', 'model_number', 'device_name'];
+  if (!record?.is_wifi_required || isOven) updates.push('signature');
+  const requestId = getRequestId();
+  yield* put(actions.read({ deviceId, updates, requestId }));
+  // A read always ends by itself.
+  const { error } = yield* waitForCommandResponse(requestId, deviceId);
+  if (error) throw error;
+}
+
+/** Waits until the phone has let go, for a while. */
+function* disconnectFirst(payload: Parameters<typeof actions.disconnect>[0] & { deviceId: string }) {
+  yield* put(actions.disconnect({ ...payload, shouldBtReconnectFromDisconnect: false }));
+  yield* race({
+    outcome: takeOutcome(actions.disconnectSuccess, actions.disconnectFailed, { deviceId: payload.deviceId }),
+    timeout: delay(DISCONNECT_LIMIT_MS),
+  });
+}
+
+/** Bonds, connects and records the appliance, until its values can be used. */
+function* openLink(candidate: Candidate) {
+  const { request, deviceId, peripheralId, modelNumber } = candidate;
+  const bonded = yield* bond(peripheralId);
+  yield* askCentral(() => bluetooth.connect(peripheralId), CONNECT_LIMIT_MS);
+  forgetServices(peripheralId);
+  if (bonded === 'failed') yield* delay(UNBONDED_PAUSE_MS);
+  yield* put(actions.mapPeripheralToDevice({ peripheralId, deviceId }));
+  const device = generateDevice({
+    peripheral: request.peripheral,
+    deviceCategories: yield* select(deviceProfileCategoriesSelector),
+    categories: yield* select(deviceCategoriesSelector),
+    modelNumber,
+  });
+  yield* updateBoth(deviceId, device, true);
+  yield* provePairing(candidate, bonded);
+  if (request.isOnboarding) yield* readIdentity(candidate);
+  if (yield* shouldUpdateMTU(deviceId)) {
+    yield* askCentral(() => bluetooth.requestMTU(peripheralId, LONGEST_PACKET));
+  }
+  yield* updateBoth(deviceId, {
+    is_bt_connected: 1,
+    should_bt_reconnect: true,
+    should_bt_reconnect_from_disconnect: true,
+  });
+}
+
+/** Connects the appliance. Answers the request that is to follow, if one is. */
+function* tryToConnect(candidate: Candidate): SagaGenerator<Request | undefined> {
+  const { request, deviceId, peripheralId, modelNumber, isFirstTime } = candidate;
+  const { peripheral, isOnboarding, isReconnect, isRetry, isManualReconnect } = request;
+  yield* put(deviceActionCreators.updateConnectState({ deviceId }));
+  if (yield* askCentral(() => bluetooth.isConnected(peripheralId))) {
+    // A connection of which the app knows nothing, as after it was ended by the phone.
+    yield* disconnectFirst({ deviceId, peripheralId, removeBond: isManualReconnect });
+    if (isRetry) throw Errors.ConnectionFailed();
+    return { peripheral, isOnboarding, isRetry: true };
+  }
+  yield* openLink(candidate);
+  const record = yield* getRecord(deviceId);
+  if (!record) throw Errors.RequestFailed({ message: 'foundDevice is not defined' });
+  logEvent('device.bluetooth.connect_success', {
+    device_id: deviceId,
+    model_number: modelNumber,
+    is_first_time: isFirstTime,
+    screen_name: yield* select(screenLocationSelector),
+  });
+  yield* put(withMeta(actions.connectSuccess(record), { deviceId }));
+
+  const { success, error } = yield* postConnect(record, { isReconnect, isOnboarding });
+  if (success) return undefined;
+  workerLog.warn('An appliance could not be set up after connecting:', error);
+  yield* disconnectFirst({ deviceId, peripheralId });
+  if (isRetry) throw error;
+  yield* delay(RETRY_PAUSE_MS);
+  return { ...request, isRetry: true };
+}
+
+/** What the failure carries, laid over the general one. */
+function getConnectError(failure: unknown): PromiseError {
+  const pairing = getPairingError(failure);
+  if (pairing) return pairing;
+  if (typeof failure !== 'object' || failure === null) return Errors.ConnectionFailed().promiseError;
+  const carried = omitUnset(getPromiseError(failure));
+  // An error that isn't the app's own has no code, and must not be taken for an unknown one.
+  return Errors.ConnectionFailed(isErrorWithCode(failure) ? carried : { message: carried.message })
+    .promiseError;
+}
+
+function* fail({ request, deviceId, peripheralId, modelNumber }: Candidate, failure: unknown) {
+  workerLog.error('Bluetooth connect error:', failure);
+  if (hasPairingError(failure)) yield* put(actions.disconnectAndTurnOffReconnect({ deviceId }));
+  else {
+    yield* put(actions.disconnect({ deviceId, peripheralId, shouldBtReconnectFromDisconnect: false }));
+  }
+  const { analyticsFailureMessage, message } = (failure ?? {}) as Partial<AnalyticsError>;
+  logEvent('device.bluetooth.connect_failed', {
+    device_id: deviceId,
+    model_number: request.peripheral.advertisingData?.model_number || modelNumber,
+    is_first_time: Number((yield* getRecord(deviceId))?.onboarding) === 1,
+    screen_name: yield* select(screenLocationSelector),
+    error: analyticsFailureMessage || message || String(failure),
+  });
+  yield* put(withMeta(actions.connectFailed(getConnectError(failure)), { deviceId }));
+}
+
+function* connect(request: Request): SagaGenerator<Request | undefined> {
+  const candidate = yield* identify(request);
+  const obstacle = yield* findObstacle();
+  if (obstacle) {
+    const { deviceId } = candidate;
+    yield* put(withMeta(actions.connectFailed(obstacle.promiseError), { deviceId }));
+    return undefined;
+  }
+  try {
+    return yield* tryToConnect(candidate);
+  } catch (failure) {
+    if (shouldRetryConnect(failure) && !request.isRetry) return { ...request, isRetry: true };
+    yield* fail(candidate, failure);
+    return undefined;
+  }
+}
+
+/**
+ * Each peripheral is connected once at a time. Who asks for it meanwhile gets the outcome of the attempt that is under
+ * way, as outcomes say whose they are.
+ */
+export function* connectSaga() {
+  const underWay = new Set<string>();
+  yield* takeEvery(actions.connect, function* ({ payload }) {
+    const { id } = payload.peripheral;
+    if (underWay.has(id)) return;
+    underWay.add(id);
+    let next: Request | undefined;
+    try {
+      next = yield* connect(payload);
+    } finally {
+      underWay.delete(id);
+    }
+    if (next) yield* put(actions.connect(next));
+  });
+}

@@ -1,0 +1,154 @@
+import { expect, onTestFinished, test, vi } from 'vitest';
+import { CATEGORIES } from '@/base/catalogue/profiles';
+import { processRootSaga } from '@/devices/cooks/tracking/processRootSaga';
+import { deviceCommandSaga } from '@/devices/management/deviceCommandSaga';
+import { bluetooth } from '@/platform/bluetooth';
+import { getStore } from '@/state/access/store';
+import { bluetoothActionCreators as actions } from '@/state/bluetooth/actions';
+import { deviceCommandResponseSelector } from '@/state/commandCenter/selectors';
+import { startTestStore } from '@/testing/testStore';
+import type { Hub } from '../../../simulator/appliances/hub/hub';
+import { startSimulator } from '../../../simulator/server';
+import { bluetoothRootSaga } from './bluetoothRootSaga';
+import { watchBluetooth } from './intake';
+
+const HUB = '0b5e7a52-6c1d-4f0e-9a37-2d8c4e61f002';
+const PROBE = 'c0:ff:ee:00:00:01';
+const START = Date.UTC(2026, 0, 1);
+
+/** The app's workers and Ann's hub, in reach of each other's radio. Time passes for both by `pass`. */
+async function openKitchen({ isConnected = true } = {}) {
+  const simulator = await startSimulator({ port: 0, database: ':memory:', now: () => Date.now() });
+  const cloud = simulator.control;
+  const hub = cloud.kitchen.give(HUB, 'ann') as Hub;
+  hub.handle({ probe: PROBE, place: 'grill', food: 'steak' });
+  Object.assign(bluetooth, cloud.radio.openCentral());
+  vi.useFakeTimers({ now: START, toFake: ['setTimeout', 'clearTimeout', 'Date'] });
+  onTestFinished(async () => {
+    vi.useRealTimers();
+    await simulator.stop();
+  });
+
+  const app = startTestStore({
+    families: [bluetoothRootSaga, processRootSaga, deviceCommandSaga],
+    state: {
+      Auth: { user: { user_id: 'ann' } },
+      Device: {
+        deviceCategories: CATEGORIES as never,
+        uniqueDevices: {
+          [HUB]: { device_id: HUB, category_id: '3', device: { model_number: 'TV12-4D-HUB' } },
+        },
+      },
+    },
+  });
+  onTestFinished(watchBluetooth(getStore()));
+  const pass = async (seconds: number) => {
+    for (let left = seconds; left > 0; left -= 0.5) {
+      await vi.advanceTimersByTimeAsync(500);
+      cloud.kitchen.pass(0.5);
+    }
+  };
+  const record = () => app.getState().Device.uniqueDevices[HUB];
+  const times = (creator: { type: string }) => app.actions.filter(({ type }) => type === creator.type).length;
+  const kitchen = { ...app, cloud, hub, pass, record, times };
+  if (isConnected) {
+    app.dispatch(actions.scanForDeviceAndConnect({ deviceId: HUB }));
+    await pass(20);
+    expect(record()?.is_bt_connected).toBe(1);
+  }
+  return kitchen;
+}
+
+test('a hub is found, paired and set up, and what it measures is in the state', async () => {
+  const { getState, record, times, cloud, pass } = await openKitchen();
+  expect([...cloud.radio.bonds]).toEqual([getState().Bluetooth.uniqueDevices[HUB]?.peripheral?.id]);
+  expect(times(actions.connect)).toBe(1);
+  expect(record()).toMatchObject({
+    registered_list: expect.arrayContaining([PROBE]),
+    battery: { battery_level: 100 },
+    should_bt_reconnect: true,
+  });
+  const probe = () => getState().Device.accessories.probes?.[PROBE];
+  const before = probe()?.ambient_temp ?? 0;
+  await pass(30);
+  expect(probe()?.ambient_temp).toBeGreaterThan(before);
+  expect(probe()?.last_update_source).toBe('bluetooth_notify');
+});
+
+test('a cook started over Bluetooth runs on the hub and is followed, and each command has one outcome', async () => {
+  const { dispatch, getState, hub, pass, times } = await openKitchen();
+  const command = (requestId: number, name: string, value: object) =>
+    dispatch(
+      actions.writeCommand({
+        deviceId: HUB,
+        service: 'thermometer',
+        command: name,
+        values: [{ ...value }],
+        requestId,
+      }),
+    );
+  const outcome = (requestId: number) =>
+    deviceCommandResponseSelector(getStore().getState(), { requestId, deviceId: HUB });
+  command(111_111_111, 'start-session', { probe_address: PROBE, target_temp: 135, cooking_category: 2 });
+  await pass(3);
+  const [cook] = hub.sessions;
+  const sessionId = cook?.report().session_id as string;
+  expect(outcome(111_111_111)).toMatchObject({ loading: false, data: [{ session_id: sessionId }] });
+  await pass(10);
+  expect(Object.keys(getState().Process.uniqueProcesses)).toEqual([sessionId]);
+
+  hub.nextCommand = 'refused';
+  command(222_222_222, 'update-session', { session_id: sessionId, target_temp: 140 });
+  await pass(2);
+  expect(outcome(222_222_222)).toMatchObject({ loading: false, error: { code: expect.anything() } });
+  const answered = times(actions.writeCommandRequestSuccess);
+  hub.nextCommand = 'ignored';
+  command(333_333_333, 'update-session', { session_id: sessionId, target_temp: 140 });
+  await pass(9);
+  expect(times(actions.writeCommandRequestSuccess)).toBe(answered + 1);
+  expect(outcome(333_333_333)?.loading).toBe(true);
+  await pass(2);
+  expect(outcome(333_333_333)).toMatchObject({ error: { code: 'request-timed-out' } });
+});
+
+test('a hub that goes out of reach comes back by itself, as often as it goes', async () => {
+  const { record, hub, pass, getState } = await openKitchen();
+  for (const away of [8, 40]) {
+    hub.place({ isInRange: false });
+    await pass(away);
+    expect(record()).toMatchObject({ is_bt_connected: 0, should_bt_reconnect: true });
+    hub.place({ isInRange: true });
+    // No longer than the pause that has grown meanwhile.
+    await pass(away + 35);
+    expect(record()?.is_bt_connected).toBe(1);
+    expect(getState().Bluetooth.reconnectDeviceIds).toEqual([]);
+  }
+});
+
+test('Bluetooth that is switched off ends the link, and switched on brings it back', async () => {
+  const { record, cloud, pass, times } = await openKitchen();
+  cloud.radio.change({ adapter: 'off' });
+  await pass(1);
+  expect(record()?.is_bt_connected).toBe(0);
+  const attempts = times(actions.connect);
+  await pass(60);
+  expect(times(actions.connect)).toBe(attempts);
+  cloud.radio.change({ adapter: 'on' });
+  await pass(10);
+  expect(record()?.is_bt_connected).toBe(1);
+});
+
+test('who refuses the pairing is told what to do, and is not asked again and again', async () => {
+  const { dispatch, getState, cloud, record, pass, times } = await openKitchen({ isConnected: false });
+  cloud.radio.change({ pairing: 'refused' });
+  dispatch(actions.scanForDeviceAndConnect({ deviceId: HUB }));
+  await pass(30);
+  expect(getState().Bluetooth.scanForDeviceAndConnectState?.error).toMatchObject({
+    code: 'unauthenticated',
+    translationKey: 'errors:bluetooth.pairingRefused',
+  });
+  expect(record()).toMatchObject({ should_bt_reconnect: false, is_bt_connected: 0 });
+  const attempts = times(actions.connect);
+  await pass(60);
+  expect(times(actions.connect)).toBe(attempts);
+});

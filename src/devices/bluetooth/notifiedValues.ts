@@ -1,0 +1,125 @@
+import { workerLog } from '@/base/log';
+import { convertFromHex } from '@/devices/protocol/codecs/characteristicValues';
+import { processUpdateProbeData } from '@/devices/protocol/codecs/probeData';
+import { processBtReceiveData } from '@/devices/protocol/codecs/receivedValues';
+import {
+  BT_COMMAND_RESPONSES,
+  BT_NOTIFICATION_NOTIFY_LIST,
+  BT_NOTIFY_BLACKLIST_UPDATE,
+  BT_UPDATE_PROBE_LIST,
+} from '@/devices/protocol/codecs/updateNames';
+import type { CharacteristicValue } from '@/platform/bluetooth/types';
+import type { AppStore } from '@/state/access/store';
+import { bluetoothActionCreators as bluetooth } from '@/state/bluetooth/actions';
+import type { BleCommandResponse, TriggeredNotification } from '@/state/bluetooth/types';
+import { deviceActionCreators } from '@/state/device/actions';
+import type { HubSession } from '@/state/device/cookReports';
+import { accessoriesProbesSelector } from '@/state/device/probeSelectors';
+import { deviceDockedListSelector } from '@/state/device/selectors';
+import type { ProbeRecord } from '@/state/device/types';
+import { globalErrorActionCreators } from '@/state/globalError/actions';
+import { processActionCreators } from '@/state/process/actions';
+import { scaleActionCreators } from '@/state/scale/actions';
+import { findUpdate } from './requestTarget';
+
+interface Value {
+  deviceId: string;
+  update: string;
+  value: unknown;
+}
+
+const askHub = (deviceId: string, command: string, value: Record<string, unknown>) =>
+  bluetooth.writeCommand({ deviceId, service: 'thermometer', command, values: [value] });
+
+function readProbeReading({ dispatch, getState }: AppStore, deviceId: string, probeData: ProbeRecord) {
+  const { address = '' } = probeData;
+  const state = getState();
+  const { shouldUpdate, updateProbe: probe } = processUpdateProbeData({
+    probes: accessoriesProbesSelector(state),
+    probeData,
+    updateSource: 'bluetooth_notify',
+    isProbeInDeviceDockedList: deviceDockedListSelector(state, { deviceId }).includes(address),
+  });
+  if (shouldUpdate) dispatch(deviceActionCreators.updateProbe({ probeAddress: address, probe }));
+}
+
+function readList(store: AppStore, { deviceId, update, value }: Value): void {
+  const { dispatch } = store;
+  const entries = value as ProbeRecord[];
+  if (update === 'session_probe_list') {
+    const sessions = value as HubSession[];
+    dispatch(processActionCreators.notify({ deviceId, sessions }));
+    for (const { session_id } of sessions)
+      dispatch(askHub(deviceId, 'get-session-attributes', { session_id }));
+  } else if (update === 'probe_data') {
+    const [probeData] = entries;
+    if (probeData?.address) readProbeReading(store, deviceId, probeData);
+  } else {
+    for (const probe of entries) {
+      const { address: probeAddress } = probe;
+      if (update === 'docked_list') dispatch(deviceActionCreators.updateProbeInfoByBluetooth({ probe }));
+      else if (probeAddress) dispatch(deviceActionCreators.updateProbe({ probeAddress, probe }));
+    }
+  }
+}
+
+interface Alert extends HubSession {
+  triggered_notification?: TriggeredNotification;
+  operating_warning?: number;
+  system_alert?: number;
+}
+
+/** What the hub has to tell a person: of itself, a probe or a cook. */
+function readAlert({ dispatch }: AppStore, { deviceId, update, value }: Value): void {
+  const alert = value as Alert;
+  const { session_id, triggered_notification, ...rest } = alert;
+  const notification_id = triggered_notification?.notification_id;
+  const isTriggered = Boolean(session_id && triggered_notification && notification_id);
+  if (session_id && triggered_notification && isTriggered) {
+    const sessionId = String(session_id);
+    dispatch(
+      bluetooth.sendBleOnlyLocalNotification({
+        deviceId,
+        sessionId,
+        triggeredNotification: triggered_notification,
+      }),
+    );
+  }
+  if (alert.operating_warning || alert.system_alert) {
+    dispatch(globalErrorActionCreators.notifyGlobalError({ deviceId, globalError: { ...alert } }));
+  }
+  if (update === 'session_notification' && isTriggered) {
+    dispatch(askHub(deviceId, 'get-session-notification-status', { session_id, notification_id }));
+    dispatch(processActionCreators.notify({ deviceId, session: { session_id, ...rest } }));
+  } else dispatch(processActionCreators.notify({ deviceId, session: alert }));
+}
+
+/** Spreads what an appliance tells over the state. */
+export function updateValueForCharacteristic(store: AppStore, event: CharacteristicValue): void {
+  const { dispatch, getState } = store;
+  const { deviceId, update, dataType } = findUpdate(getState(), event);
+  // Of an appliance that is no longer the app's, or a value that it doesn't know.
+  if (!deviceId || !update) return;
+  try {
+    const value = convertFromHex(event.value, dataType);
+    const device = processBtReceiveData(update, value);
+    if (update === 'weight') dispatch(scaleActionCreators.updateWeight(Number.parseInt(String(value), 10)));
+    if (!BT_NOTIFY_BLACKLIST_UPDATE.includes(update)) {
+      dispatch(bluetooth.updateDevice({ deviceId, device }));
+      dispatch(deviceActionCreators.updateDevice({ deviceId, device }));
+      dispatch(bluetooth.notify({ deviceId, update, device }));
+    }
+    if (BT_COMMAND_RESPONSES.includes(update)) {
+      const commandResponse = value as BleCommandResponse;
+      dispatch(bluetooth.notify({ deviceId, update, device, commandResponse }));
+    }
+    if (BT_UPDATE_PROBE_LIST.includes(update)) readList(store, { deviceId, update, value });
+    if (BT_NOTIFICATION_NOTIFY_LIST.includes(update)) readAlert(store, { deviceId, update, value });
+    if (update === 'session_data') {
+      const [session] = value as HubSession[];
+      if (session) dispatch(processActionCreators.notify({ deviceId, session }));
+    }
+  } catch (error) {
+    workerLog.error(`A told value of ${update} can't be read:`, error);
+  }
+}

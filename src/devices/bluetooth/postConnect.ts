@@ -1,0 +1,114 @@
+import { delay, join, put, race, type SagaGenerator, select, spawn } from 'typed-redux-saga';
+import { thermometerTypes } from '@/base/catalogue/appliances';
+import { isLanguageSettingsSupported } from '@/base/catalogue/features';
+import { CLOUD_STATUS } from '@/base/catalogue/statusCodes';
+import type { PromiseError } from '@/base/errors';
+import { workerLog } from '@/base/log';
+import { reconnectPubSubClient } from '@/devices/iot/connection';
+import { waitForCommandResponse } from '@/devices/protocol/commandOutcome';
+import { getRequestId } from '@/devices/protocol/requestId';
+import { bluetoothActionCreators as actions } from '@/state/bluetooth/actions';
+import type { BleRequestResult, BluetoothDeviceRecord } from '@/state/bluetooth/types';
+import { featureCompatibilitiesSelector } from '@/state/device/selectors';
+import { setupCommandResponseNotification, setupNotification } from './notifications';
+import { resumeScanning } from './scanGate';
+
+interface Circumstances {
+  isReconnect?: boolean;
+  isOnboarding?: boolean;
+}
+
+/** The hub's alerts must not wait for the cloud. */
+const CLOUD_LIMIT_MS = 10_000;
+
+const isHub = ({ device }: BluetoothDeviceRecord) => thermometerTypes.includes(device?.model_number ?? '');
+
+function listUpdates(record: BluetoothDeviceRecord, isOnboarding: boolean): string[] {
+  const { hw_version, serial_number } = record.device ?? {};
+  return [
+    'cloud_status',
+    // The onboarding has read them.
+    ...(isOnboarding ? [] : ['manifest_version', 'device_name']),
+    ...(isHub(record)
+      ? [
+          'docked_list',
+          'registered_list',
+          'session_probe_list',
+          'battery_level',
+          'battery_status',
+          'volume',
+          'mute',
+          ...(hw_version ? [] : ['hw_version']),
+          ...(serial_number ? [] : ['serial_number']),
+        ]
+      : []),
+  ];
+}
+
+function* setUpHub(
+  record: BluetoothDeviceRecord,
+  results: BleRequestResult[],
+  { isReconnect, isOnboarding = false }: Circumstances,
+) {
+  const { device_id: deviceId = '' } = record;
+  const order = (command: string, value: Record<string, unknown>) =>
+    put(actions.writeCommand({ deviceId, service: 'system', command, values: [value] }));
+  const cloudStatus = results.find(({ update }) => update === 'cloud_status')?.value;
+  const isOnCloud = cloudStatus === CLOUD_STATUS.CONNECTION_ACCEPTED;
+  // Else the cloud sets its clock.
+  if (!isOnCloud) yield* order('set-epoch-time', { epochTime: Date.now() });
+  else if (!isReconnect) {
+    const reconnecting = yield* spawn(reconnectPubSubClient);
+    yield* race({ done: join(reconnecting), timeout: delay(CLOUD_LIMIT_MS) });
+  }
+  const hasLanguage = isLanguageSettingsSupported({
+    device: record,
+    compatibilities: yield* select(featureCompatibilitiesSelector),
+    appVersion: yield* select((state) => state.App.deviceInfo.APP_VERSION),
+  });
+  if (hasLanguage) yield* order('get-language', { isSettingLanguage: isOnboarding });
+}
+
+/** Asks the appliance how it is. */
+export function* retrieveDeviceInfo(
+  record: BluetoothDeviceRecord,
+  circumstances: Circumstances,
+): SagaGenerator<{ data?: BleRequestResult[]; error?: PromiseError }> {
+  try {
+    const { device_id: deviceId = '' } = record;
+    const updates = listUpdates(record, circumstances.isOnboarding ?? false);
+    const requestId = getRequestId();
+    yield* put(actions.read({ deviceId, updates, requestId }));
+    // A read always ends by itself.
+    const { data, error } = yield* waitForCommandResponse(requestId, deviceId);
+    if (error) return { error: error as PromiseError };
+    const results = data as BleRequestResult[];
+    if (isHub(record)) yield* setUpHub(record, results, circumstances);
+    return { data: results };
+  } catch (error) {
+    workerLog.error('retrieveDeviceInfo error:', error);
+    return {};
+  }
+}
+
+/** What a connected appliance needs before it tells everything and takes commands. */
+export function* postConnect(
+  record: BluetoothDeviceRecord,
+  circumstances: Circumstances,
+): SagaGenerator<{ success: boolean; error?: unknown }> {
+  try {
+    const steps = [
+      () => setupCommandResponseNotification(record),
+      () => retrieveDeviceInfo(record, circumstances),
+      () => setupNotification(record),
+    ];
+    for (const step of steps) {
+      const { error } = yield* step();
+      if (error) return { success: false, error };
+    }
+    yield* resumeScanning();
+    return { success: true };
+  } catch (error) {
+    return { success: false, error };
+  }
+}

@@ -1,0 +1,101 @@
+import { afterEach, beforeEach, expect, test, vi } from 'vitest';
+import { SCREENS } from '@/navigation/screens';
+import { bluetoothActionCreators as actions } from '@/state/bluetooth/actions';
+import { startTestStore } from '@/testing/testStore';
+import { bluetoothRootSaga } from './bluetoothRootSaga';
+import { provideRecipeModel } from './scanGate';
+import { screenLocationRootSaga } from './screenLocation';
+
+beforeEach(() => void vi.useFakeTimers({ now: 0 }));
+afterEach(() => void vi.useRealTimers());
+
+const COOKER = 'TP21-6-WIFI';
+const wanted = { is_bt_connected: 1, should_bt_reconnect: true, should_bt_reconnect_from_disconnect: true };
+
+interface Situation {
+  model?: string;
+  screen?: string;
+  btState?: string;
+  user?: object;
+  hub?: object;
+}
+
+function openApp({ model = 'TV12-1-HUB', screen = '', btState = 'on', user, hub }: Situation = {}) {
+  const device = { device_id: 'a', device: { model_number: model }, ...wanted, ...hub };
+  const app = startTestStore({
+    families: [bluetoothRootSaga, screenLocationRootSaga],
+    state: {
+      Auth: { user: user ?? { user_id: 'ann' } },
+      Screen: { screenLocation: screen },
+      Device: { uniqueDevices: { a: device } },
+      Bluetooth: {
+        btState,
+        peripheralToDeviceMap: { A: 'a' },
+        uniqueDevices: { a: { ...device, peripheral: { id: 'A' } } },
+      },
+    },
+  });
+  const drop = (status?: number) =>
+    app.dispatch(actions.handleDisconnectPeripheral({ peripheral: 'A', status }));
+  const times = (creator: { type: string }) => app.actions.filter(({ type }) => type === creator.type).length;
+  const record = () => app.getState().Device.uniqueDevices.a;
+  return { ...app, drop, times, record };
+}
+
+test('a hub whose link drops is tried for after 1 to 2 seconds, and then ever more seldom', async () => {
+  vi.spyOn(Math, 'random').mockReturnValue(0.5);
+  const { drop, times, record } = openApp();
+  drop(8);
+  expect(record()).toEqual(expect.objectContaining({ is_bt_connected: 0, should_bt_reconnect: true }));
+  await vi.advanceTimersByTimeAsync(1499);
+  expect(times(actions.reconnectAndSetup)).toBe(0);
+  await vi.advanceTimersByTimeAsync(1);
+  expect(times(actions.reconnectAndSetup)).toBe(1);
+  drop(8);
+  await vi.advanceTimersByTimeAsync(60_000);
+  expect(times(actions.reconnectAndSetup)).toBeLessThan(6);
+});
+
+test.each<[string, Situation, number | undefined]>([
+  ['a bond that the hub has forgotten', {}, 137],
+  ['a phone that finds nothing', {}, 133],
+  ['a cooker', { model: COOKER }, 8],
+  ['nobody being signed in', { user: {} }, 8],
+  ['a disconnection that was asked for', { hub: { should_bt_reconnect_from_disconnect: false } }, 8],
+  ['Bluetooth being off', { btState: 'off' }, 8],
+  ['an appliance being set up', { screen: SCREENS.SELECT_WIFI }, 8],
+])('nothing reconnects after %s', async (_reason, situation, status) => {
+  const { drop, times, record } = openApp(situation);
+  drop(status);
+  await vi.advanceTimersByTimeAsync(120_000);
+  expect(times(actions.reconnectAndSetup)).toBe(0);
+  expect(record()?.is_bt_connected).toBe(0);
+  expect(record()?.should_bt_reconnect).toBe(status !== 137);
+});
+
+test('a hub that came back by itself is mended again when it drops', async () => {
+  const { dispatch, drop, times, getState } = openApp();
+  drop(8);
+  dispatch(actions.updateDevice({ deviceId: 'a', device: wanted }));
+  dispatch({ type: 'DEVICE_UPDATE', payload: { deviceId: 'a', device: wanted } });
+  await vi.advanceTimersByTimeAsync(2000);
+  expect(times(actions.reconnectAndSetup)).toBe(0);
+  expect(getState().Bluetooth.reconnectDeviceIds).toEqual([]);
+  drop(8);
+  await vi.advanceTimersByTimeAsync(2000);
+  expect(times(actions.reconnectAndSetup)).toBe(1);
+});
+
+test('guided cooking pauses the reconnection, with a cooker until it is left', async () => {
+  provideRecipeModel(() => COOKER);
+  const { dispatch, drop, times } = openApp();
+  const go = (screen: string) => dispatch({ type: 'SCREEN_SET_SCREEN_LOCATION', payload: screen });
+  drop(8);
+  go(SCREENS.GUIDED_COOKING);
+  drop(8);
+  await vi.advanceTimersByTimeAsync(60_000);
+  expect(times(actions.reconnectAndSetup)).toBe(0);
+  go(SCREENS.COOK_CONTROL_MAIN);
+  await vi.advanceTimersByTimeAsync(2000);
+  expect(times(actions.reconnectAndSetup)).toBe(1);
+});

@@ -1,0 +1,165 @@
+import { call, delay, put, race, type SagaGenerator, select, take } from 'typed-redux-saga';
+import { thermometerTypes } from '@/base/catalogue/appliances';
+import { Errors, getPromiseError, type PromiseError } from '@/base/errors';
+import { exponentialBackoff } from '@/base/exponentialBackoff';
+import { workerLog } from '@/base/log';
+import { ANDROID_DISCONNECT_STATUS_CODE, shouldSkipReconnect } from '@/devices/protocol/linkRules';
+import { takeOutcome, takePayload, withMeta } from '@/state/access/outcome';
+import { userSelector } from '@/state/auth/selectors';
+import { checkEmptyUser } from '@/state/auth/user';
+import { bluetoothActionCreators as actions } from '@/state/bluetooth/actions';
+import { reconnectDeviceIdsSelector } from '@/state/bluetooth/selectors';
+import type { DiscoveredPeripheral } from '@/state/bluetooth/types';
+import { deviceActionCreators } from '@/state/device/actions';
+import { deviceSelector, uniqueDevicesSelector } from '@/state/device/selectors';
+import type { DeviceRecord } from '@/state/device/types';
+import { forgetServices } from './operations';
+import { getPeripheralId, getUpdatePayload } from './requestTarget';
+import { resumeScanning, shouldSkipScan } from './scanGate';
+
+const TRIES = 20;
+const CONNECT_LIMIT_MS = 10_000;
+const SCAN_STOP_PAUSE_MS = 500;
+
+interface Reconnection {
+  deviceId: string;
+  isManualReconnect?: boolean;
+}
+
+const isHub = ({ device }: DeviceRecord) => thermometerTypes.includes(device?.model_number ?? '');
+const needsReconnection = (device: DeviceRecord) =>
+  isHub(device) && Boolean(device.should_bt_reconnect) && !device.is_bt_connected;
+
+function* listLostHubs(): SagaGenerator<string[]> {
+  const devices = yield* select(uniqueDevicesSelector);
+  return Object.keys(devices).filter((deviceId) => needsReconnection(devices[deviceId] ?? {}));
+}
+
+export function* hasReconnectDevice(): SagaGenerator<boolean> {
+  return (yield* listLostHubs()).length > 0;
+}
+
+/** Looks for an appliance that was never connected to this phone. */
+function* search(deviceId: string): SagaGenerator<DiscoveredPeripheral | undefined> {
+  yield* put(actions.scanForDevice({ deviceId }));
+  const outcome = yield* takeOutcome(actions.scanForDeviceSuccess, actions.scanForDeviceFailed, { deviceId });
+  return outcome.succeeded ? outcome.payload.peripheral : undefined;
+}
+
+/** Tries once to bring an appliance back. */
+export function* reconnect({ deviceId, isManualReconnect = false }: Reconnection): SagaGenerator<void> {
+  yield* put(actions.startReconnectId(deviceId));
+  const device = yield* select(deviceSelector, { deviceId });
+  const isWanted = isManualReconnect || device?.should_bt_reconnect;
+  if (!device || device.is_bt_connected || !isWanted) {
+    // Else its next drop would count as being mended already.
+    yield* put(actions.stopReconnectId(deviceId));
+    return;
+  }
+  const id = yield* getPeripheralId(deviceId);
+  const peripheral = id ? { id, advertisingData: { device_id: deviceId } } : yield* search(deviceId);
+  if (!peripheral) return;
+
+  yield* put(actions.reconnectAndSetup({ peripheral, isManualReconnect }));
+  const outcome = yield* takeOutcome(actions.reconnectAndSetupSuccess, actions.reconnectAndSetupFailed, {
+    deviceId,
+  });
+  if (!outcome.succeeded) {
+    workerLog.warn(`${deviceId} is not reconnected:`, outcome.payload);
+    return;
+  }
+  yield* put(actions.stopReconnectId(deviceId));
+  if (!(yield* hasReconnectDevice())) yield* put(actions.stopReconnect());
+}
+
+export function* manualReconnect({ payload: { deviceId } }: ReturnType<typeof actions.manualReconnect>) {
+  yield* reconnect({ deviceId, isManualReconnect: true });
+}
+
+/** Connects again; whoever reconnects follows the outcome. */
+export function* reconnectAndSetup({
+  payload,
+}: ReturnType<typeof actions.reconnectAndSetup>): SagaGenerator<void> {
+  const deviceId = payload.peripheral.advertisingData?.device_id ?? '';
+  const own = { deviceId };
+  let failure: PromiseError | undefined;
+  try {
+    const isScanning = yield* select(({ Bluetooth }) => Bluetooth.isScanProbe || Bluetooth.isScanDevice);
+    if (isScanning) {
+      yield* put(actions.stopScan());
+      yield* delay(SCAN_STOP_PAUSE_MS);
+    }
+    yield* put(actions.connect({ ...payload, isReconnect: true }));
+    const { outcome } = yield* race({
+      outcome: takeOutcome(actions.connectSuccess, actions.connectFailed, own),
+      timeout: delay(CONNECT_LIMIT_MS),
+    });
+    if (!outcome) failure = Errors.RequestTimedOut().promiseError;
+    else if (!outcome.succeeded) failure = outcome.payload;
+  } catch (error) {
+    failure = getPromiseError(error);
+  }
+  if (!failure) {
+    yield* put(withMeta(actions.reconnectAndSetupSuccess(true), own));
+    return;
+  }
+  yield* put(withMeta(actions.reconnectAndSetupFailed(failure), own));
+  yield* resumeScanning();
+}
+
+/** A reconnection that has ended may still have to stop the others. */
+function* waitUntilDone(deviceId: string) {
+  yield* takePayload(actions.stopReconnectId, (id) => id === deviceId);
+  yield* delay(0);
+  return true;
+}
+
+/** Keeps the state in step with a link that has ended, and mends it where that is wanted. */
+export function* handleDisconnectPeripheral({
+  payload: event,
+}: ReturnType<typeof actions.handleDisconnectPeripheral>): SagaGenerator<void> {
+  const { status } = event;
+  forgetServices(event.peripheral);
+  const { deviceId = '' } = yield* getUpdatePayload(event);
+  const device: DeviceRecord = {
+    is_bt_connected: 0,
+    ...(status === ANDROID_DISCONNECT_STATUS_CODE.ISSUE_WITH_BOND && {
+      should_bt_reconnect: false,
+      should_bt_reconnect_from_disconnect: false,
+    }),
+  };
+  yield* put(actions.updateDevice({ deviceId, device }));
+  yield* put(deviceActionCreators.updateDevice({ deviceId, device }));
+
+  if (shouldSkipReconnect(status) || checkEmptyUser(yield* select(userSelector))) return;
+  const record = yield* select(deviceSelector, { deviceId });
+  if (!record || !isHub(record) || !record.should_bt_reconnect_from_disconnect) return;
+  if (yield* shouldSkipScan()) return;
+  if ((yield* select(reconnectDeviceIdsSelector)).includes(deviceId)) return;
+  const { done, stop } = yield* race({
+    tries: call(exponentialBackoff<Reconnection>, {
+      callFunction: reconnect,
+      functionParam: { deviceId },
+      retryNumber: TRIES,
+    }),
+    done: call(waitUntilDone, deviceId),
+    stop: take(actions.stopReconnect),
+  });
+  if (!done && !stop) yield* put(actions.stopReconnectId(deviceId));
+}
+
+/** Tries each lost hub in turn. */
+export function* reconnectAllDevices(): SagaGenerator<void> {
+  const deviceIds = yield* listLostHubs();
+  if (deviceIds.length === 0) yield* put(actions.stopReconnect());
+  for (const deviceId of deviceIds) yield* reconnect({ deviceId });
+}
+
+export function* reconnectBtForAll(): SagaGenerator<void> {
+  yield* put(actions.stopReconnect());
+  if (yield* shouldSkipScan()) return;
+  yield* race({
+    tries: call(exponentialBackoff, { callFunction: reconnectAllDevices, retryNumber: TRIES }),
+    stop: take(actions.stopReconnect),
+  });
+}

@@ -1,0 +1,205 @@
+import {
+  cancel,
+  cancelled,
+  delay,
+  fork,
+  put,
+  race,
+  type SagaGenerator,
+  select,
+  take,
+} from 'typed-redux-saga';
+import { thermometerTypes } from '@/base/catalogue/appliances';
+import { Errors, getPromiseError } from '@/base/errors';
+import { workerLog } from '@/base/log';
+import { bluetooth } from '@/platform/bluetooth';
+import { openSettings } from '@/platform/permissions';
+import { isOwnOutcome, takeOutcome, withMeta } from '@/state/access/outcome';
+import { bluetoothActionCreators as actions } from '@/state/bluetooth/actions';
+import { scannedPeripheralSelector } from '@/state/bluetooth/selectors';
+import { devicesByModelNumberSelector } from '@/state/device/selectors';
+import { askCentral } from './operations';
+import { watchBlePeripherals } from './requestQueue';
+import { shouldSkipScan } from './scanGate';
+
+const WINDOW_SEC = 5;
+/** Android doesn't say when a scan has ended that somebody stopped. */
+const WINDOW_LIMIT_MS = 6000;
+const FIRST_PAUSE_MS = 500;
+const PAUSE_MS = 2000;
+const STOP_STEP_MS = 200;
+const SEARCH_SEC = 3;
+const PROBE_SCAN_EVERY_MS = 50;
+/** Android's mode that hears the most. */
+const LOW_LATENCY = 2;
+const PROBE_NAME = 'TV12';
+
+type ScanRequest = ReturnType<typeof actions.scan>['payload'];
+
+/** A search goes on beside the scan that a screen wants. The radio does one at a time: the latest. */
+const running = { cycles: 0, forAppliances: 0 };
+
+/** One scan; then the lists show what it has found. */
+function* scanOnce({ scanProbe }: ScanRequest) {
+  const begin = Date.now();
+  yield* askCentral(() =>
+    bluetooth.scan({
+      services: [],
+      seconds: WINDOW_SEC,
+      allowDuplicates: true,
+      scanMode: LOW_LATENCY,
+      ...(scanProbe && { exactName: PROBE_NAME }),
+    }),
+  );
+  yield* race({ ended: take(actions.continueScan), late: delay(WINDOW_LIMIT_MS) });
+  const peripherals = yield* select(scannedPeripheralSelector);
+  yield* put(actions.setBtState({ peripherals, scannedPeripherals: {} }));
+  // Android refuses to scan for a while when an app begins too often: the scan ends as it begins.
+  const isRefused = Date.now() - begin < (WINDOW_SEC * 1000) / 2;
+  if (!scanProbe || isRefused) yield* delay(PAUSE_MS);
+}
+
+/** Scans until it is cancelled. */
+export function* scanForever(request: ScanRequest): SagaGenerator<void> {
+  const { scanEvery, scanDevice, scanProbe } = request;
+  running.cycles += 1;
+  const watcher = yield* fork(watchBlePeripherals, scanEvery);
+  try {
+    yield* put(
+      actions.setBtState({
+        ...(scanDevice !== undefined && { isScanDevice: scanDevice }),
+        ...(scanProbe !== undefined && { isScanProbe: scanProbe }),
+      }),
+    );
+    if (!scanProbe) yield* delay(FIRST_PAUSE_MS);
+    while (true) yield* scanOnce(request);
+  } catch (error) {
+    workerLog.error('Bluetooth scan error:', error);
+    yield* put(actions.stopScan());
+  } finally {
+    running.cycles -= 1;
+    if (yield* cancelled()) yield* cleanUp();
+    yield* cancel(watcher);
+  }
+}
+
+function* cleanUp() {
+  yield* delay(STOP_STEP_MS);
+  yield* put(actions.setBtState({ peripherals: {}, scannedPeripherals: {} }));
+  yield* delay(STOP_STEP_MS);
+  // Another scan may have begun.
+  if (running.cycles > 0) return;
+  try {
+    yield* askCentral(bluetooth.stopScan);
+  } catch (error) {
+    workerLog.warn('Bluetooth stopScan error:', error);
+  }
+}
+
+/** The scan that a screen wants, until it wants none. */
+export function* scan({ payload }: ReturnType<typeof actions.scan>): SagaGenerator<void> {
+  const forAppliances = payload.scanDevice ? 1 : 0;
+  running.forAppliances += forAppliances;
+  try {
+    const cycle = yield* fork(scanForever, payload);
+    yield* take(actions.stopScan);
+    yield* cancel(cycle);
+  } finally {
+    running.forAppliances -= forAppliances;
+  }
+}
+
+export function* stopScan({ payload = {} }: ReturnType<typeof actions.stopScan>): SagaGenerator<void> {
+  const isScanning = yield* select(({ Bluetooth }) => Bluetooth.isScanProbe || Bluetooth.isScanDevice);
+  if (!isScanning) return;
+  const { scanDevice = false, scanProbe = false } = payload;
+  yield* put(actions.setBtState({ isScanDevice: scanDevice, isScanProbe: scanProbe }));
+}
+
+/** Tells of each discovery of the appliance. */
+export function* findDeviceFromPeripherals(deviceId: string): SagaGenerator<void> {
+  while (true) {
+    const { payload: peripheral } = yield* take(actions.addPeripheral);
+    if (peripheral.advertisingData?.device_id !== deviceId) continue;
+    yield* put(withMeta(actions.scanForDeviceSuccess({ peripheral }), { deviceId }));
+  }
+}
+
+const notFound = {
+  message: 'Failed to find device',
+  translationKey: 'errors:bluetooth.failedToFindDevice',
+};
+
+/** Looks for one appliance, for a few seconds. */
+export function* scanForDevice({
+  payload: { deviceId, seconds = SEARCH_SEC },
+}: ReturnType<typeof actions.scanForDevice>): SagaGenerator<void> {
+  const own = { deviceId };
+  let failure = Errors.RequestFailed(notFound);
+  try {
+    const { found, isLate, stopped } = yield* race({
+      cycle: scanForever({ scanDevice: true }),
+      finding: findDeviceFromPeripherals(deviceId),
+      found: take(
+        (action: { type: string }) => actions.scanForDeviceSuccess.match(action) && isOwnOutcome(action, own),
+      ),
+      isLate: delay(seconds * 1000),
+      stopped: take(actions.stopScan),
+    });
+    yield* put(actions.setBtState({ isScanDevice: running.forAppliances > 0 }));
+    if (found) return;
+    if (stopped) failure = Errors.RequestCanceled(notFound);
+    else if (isLate) failure = Errors.RequestTimedOut(notFound);
+  } catch (error) {
+    workerLog.error('scanForDevice error:', error);
+  }
+  yield* put(withMeta(actions.scanForDeviceFailed(failure.promiseError), own));
+}
+
+export function* scanForDeviceAndConnect({
+  payload,
+}: ReturnType<typeof actions.scanForDeviceAndConnect>): SagaGenerator<void> {
+  const own = { deviceId: payload.deviceId };
+  try {
+    yield* put(actions.scanForDevice(payload));
+    const search = yield* takeOutcome(actions.scanForDeviceSuccess, actions.scanForDeviceFailed, own);
+    if (!search.succeeded) {
+      yield* put(withMeta(actions.scanForDeviceAndConnectFailed(search.payload), own));
+      return;
+    }
+    yield* put(actions.connect({ peripheral: search.payload.peripheral }));
+    const connection = yield* takeOutcome(actions.connectSuccess, actions.connectFailed, own);
+    yield* put(
+      withMeta(
+        connection.succeeded
+          ? actions.scanForDeviceAndConnectSuccess(connection.payload)
+          : actions.scanForDeviceAndConnectFailed(connection.payload),
+        own,
+      ),
+    );
+  } catch (error) {
+    workerLog.error('scanForDeviceAndConnect error:', error);
+    const failure = Errors.ConnectionFailed().promiseError;
+    yield* put(withMeta(actions.scanForDeviceAndConnectFailed(failure), own));
+  }
+}
+
+/** Hears the registered probes of the user's hubs, which tell their readings to everybody around. */
+export function* scanProbes(): SagaGenerator<void> {
+  if (yield* shouldSkipScan()) return;
+  const hubs = yield* select(devicesByModelNumberSelector, { modelNumberList: thermometerTypes });
+  if (!hubs.some(({ registered_list = [] }) => registered_list.length > 0)) return;
+  yield* put(actions.scan({ scanEvery: PROBE_SCAN_EVERY_MS, scanProbe: true }));
+}
+
+/** Asks the person to switch Bluetooth on, or leads them to where they can. */
+export function* turnOnBt(): SagaGenerator<void> {
+  try {
+    yield* askCentral(bluetooth.enable);
+    yield* put(actions.turnOnBtSuccess());
+  } catch (error) {
+    workerLog.warn('Bluetooth is not switched on:', error);
+    yield* put(actions.turnOnBtFailed(getPromiseError(error)));
+    openSettings().catch((failure) => workerLog.error('openSettings error:', failure));
+  }
+}
