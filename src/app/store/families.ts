@@ -11,6 +11,7 @@ import { processRootSaga } from '@/devices/cooks/tracking/processRootSaga';
 import { wifiRootSaga } from '@/devices/iot/wifiRootSaga';
 import { deviceCommandSaga } from '@/devices/management/deviceCommandSaga';
 import { deviceRootSaga } from '@/devices/management/deviceRootSaga';
+import { historySaga } from '@/history/historySaga';
 import { onboardingExitSaga } from '@/onboarding/workers/onboardingExit';
 import { cameraSaga } from '@/social/photos/cameraSaga';
 import { profilePhotoSaga } from '@/social/photos/profilePhotoSaga';
@@ -24,6 +25,7 @@ export const families: Record<string, Saga> = {
   wifiRootSaga,
   processRootSaga,
   cookCommandSaga,
+  historySaga,
   cameraSaga,
   profilePhotoSaga,
   onboardingExitSaga,

@@ -1,12 +1,12 @@
-import { call, delay, put, race, select, takeEvery } from 'typed-redux-saga';
+import { call, put, select, takeEvery } from 'typed-redux-saga';
 import { workerLog } from '@/base/log';
 import { fetchApi } from '@/cloud/rest/fetchApi';
 import { UserApi } from '@/cloud/rest/users';
+import { awaitProcess } from '@/devices/cooks/tracking/awaitProcess';
 import { checkConnectivity } from '@/devices/protocol/connectivity';
 import { sentryCaptureException } from '@/platform/crashReporting';
 import { liveActivities } from '@/platform/liveActivities';
 import { guarded } from '@/state/access/guarded';
-import { takePayload } from '@/state/access/outcome';
 import { userSelector } from '@/state/auth/selectors';
 import type { SessionId } from '@/state/device/cookReports';
 import { recordedInternalTempSelector } from '@/state/device/selectors';
@@ -15,23 +15,8 @@ import { uniqueProcessesSelector, uniqueProcessSelector } from '@/state/process/
 import { getActivityAttributes, getActivityContentState, logLiveActivityStartAttempt } from './content';
 import { showProgress } from './progress';
 
-/** An appliance reports a cook that it was told to start a moment later. */
-const REPORT_LIMIT_MS = 15_000;
 /** Cooks change with every reading; the phone allows an activity few updates. */
 const UPDATE_PAUSE_MS = 15_000;
-
-function* findProcess(sessionId: SessionId) {
-  const process = yield* select(uniqueProcessSelector, { processId: sessionId });
-  if (process) return process;
-  const { started } = yield* race({
-    started: takePayload(
-      actions.startProcessSuccess,
-      (payload) => String(payload.sessionId) === String(sessionId),
-    ),
-    timeout: delay(REPORT_LIMIT_MS),
-  });
-  return started?.processObj;
-}
 
 function* tellUserService(activityId: string, activity_state: 'active' | 'dismissed') {
   const { token: accessToken } = yield* select(userSelector);
@@ -60,7 +45,7 @@ export function* startSessionLiveActivity({
     return;
   }
   try {
-    const cook = yield* findProcess(sessionId);
+    const cook = yield* awaitProcess(sessionId);
     if (!cook || cook.liveActivityId) return;
     const { deviceId = '' } = cook;
     const isBluetoothOnly = (yield* checkConnectivity({ deviceId })) === 'bluetooth';
@@ -115,11 +100,13 @@ export const updateDismissedLiveActivities = guarded('updateDismissedLiveActivit
 export function* followCooks() {
   if (!liveActivities.isSupported) return;
   const updatedAt = new Map<string, number>();
-  yield* takeEvery(actions.updateUniqueProcess, function* ({ payload: { sessionId } }) {
+  yield* takeEvery(actions.updateUniqueProcess, function* ({ payload: { sessionId, process: changes } }) {
     const process = yield* select(uniqueProcessSelector, { processId: sessionId });
     const { liveActivityId: id } = process ?? {};
     if (!process || !id || Date.now() - (updatedAt.get(id) ?? 0) < UPDATE_PAUSE_MS) return;
     updatedAt.set(id, Date.now());
+    // It has just begun, and shows the cook as it is.
+    if (changes.liveActivityId) return;
     try {
       const content = yield* getActivityContentState(process, !!process.isJoinedCook);
       if (!content) return;

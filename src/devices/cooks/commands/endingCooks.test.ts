@@ -1,0 +1,172 @@
+import { call, put, takeEvery } from 'typed-redux-saga';
+import { beforeEach, expect, test, vi } from 'vitest';
+import { commandRequestPromise } from '@/devices/protocol/commandOutcome';
+import { bluetoothActionCreators } from '@/state/bluetooth/actions';
+import { deviceActionCreators } from '@/state/device/actions';
+import type { DeviceRecord } from '@/state/device/types';
+import { processActionCreators } from '@/state/process/actions';
+import type { CookProcess } from '@/state/process/types';
+import { startTestStore } from '@/testing/testStore';
+import { processRootSaga } from '../tracking/processRootSaga';
+import { cookCommandSaga } from './cookCommandSaga';
+
+/** Whom the history names as a cook's starter; it knows nothing of the others. */
+const starters: Record<string, string | undefined> = {};
+vi.mock('@/cloud/graphql/client', () => ({
+  graphqlClient: {
+    async query({ variables }: { variables: { session_id: string } }) {
+      if (variables.session_id === 'unreadable') throw new Error('Offline');
+      const user_id = starters[variables.session_id];
+      return { data: { sessionsCookingHistory: user_id ? [{ user_id }] : [] } };
+    },
+  },
+}));
+
+const hub: DeviceRecord = {
+  category_id: '3',
+  is_bt_connected: 1,
+  device: { model_number: 'TV12-4D-HUB', manifest_version: '1.0.0' },
+};
+
+/** A hub within reach that refuses to end the cooks in `stubborn`. */
+function start(cooks: Record<string, CookProcess>, { devices = { hub }, stubborn = ['stubborn'] } = {}) {
+  const ended: unknown[] = [];
+  function* answerCommands() {
+    yield* takeEvery(bluetoothActionCreators.writeCommand, function* ({ payload }) {
+      const { deviceId, requestId } = payload;
+      const [value] = payload.values as { session_id: string }[];
+      const isRefused = stubborn.includes(value?.session_id ?? '');
+      if (!isRefused) ended.push(value?.session_id);
+      yield* call(commandRequestPromise, {
+        deviceId,
+        requestId,
+        ...(isRefused ? { error: { code: -5, message: 'No' } } : { data: {} }),
+      });
+    });
+    // The guided engine.
+    yield* takeEvery('GUIDED_COOKING_DELETE_GUIDED_SESSION', function* () {
+      yield* put({ type: 'GUIDED_COOKING_DELETE_GUIDED_SESSION_SUCCESS', payload: true });
+    });
+  }
+  const app = startTestStore({
+    families: [processRootSaga, cookCommandSaga, answerCommands],
+    state: {
+      Auth: { user: { user_id: 'ann' } },
+      UserClient: { clientId: 'phone' },
+      Device: { uniqueDevices: devices },
+      Process: { uniqueProcesses: cooks },
+    },
+  });
+  const outcome = (prefix: string) =>
+    vi.waitUntil(() =>
+      app.actions.find(({ type }) => [`${prefix}_SUCCESS`, `${prefix}_FAILED`].includes(String(type))),
+    );
+  return { ...app, ended, outcome, left: () => Object.keys(app.getState().Process.uniqueProcesses) };
+}
+
+beforeEach(() => {
+  starters.mine = 'ann';
+  starters.theirs = 'bob';
+});
+
+const on = (deviceId: string, fields: CookProcess = {}): CookProcess => ({ deviceId, ...fields });
+
+test('leaving an account ends the own cooks, also those that nobody can be asked about', async () => {
+  const cooks = { mine: on('hub'), theirs: on('hub'), unreadable: on('hub'), unknown: on('hub') };
+  const { dispatch, outcome, ended, left, getState } = start(cooks);
+  dispatch(processActionCreators.clearAllProcesses());
+  expect(await outcome('PROCESS_CLEAR_ALL_PROCESSES')).toMatchObject({
+    type: 'PROCESS_CLEAR_ALL_PROCESSES_SUCCESS',
+  });
+  expect([ended, left()]).toEqual([['mine', 'unreadable', 'unknown'], ['theirs']]);
+  expect(getState().Process.deletedProcesses).toEqual([]);
+});
+
+test('a guest leaves the cooks of the house alone, unless this phone started them', async () => {
+  const devices = { hub: { ...hub, role: 'CONTROL' } };
+  const { dispatch, outcome, ended } = start({ unknown: on('hub'), unreadable: on('hub') }, { devices });
+  dispatch(deviceActionCreators.registerRecordedData({ id: 'unreadable', data: { startedBy: 'phone' } }));
+  dispatch(processActionCreators.clearAllProcesses());
+  await outcome('PROCESS_CLEAR_ALL_PROCESSES');
+  expect(ended).toEqual(['unreadable']);
+});
+
+test('leaving an account stops at a cook that does not end', async () => {
+  const { dispatch, outcome, left } = start({ stubborn: on('hub'), mine: on('hub') });
+  dispatch(processActionCreators.clearAllProcesses());
+  expect(await outcome('PROCESS_CLEAR_ALL_PROCESSES')).toMatchObject({ payload: { code: -5 } });
+  expect(left()).toEqual(['stubborn', 'mine']);
+});
+
+const recipe = { type: 3, recipeId: 'stew' } as const;
+
+test.each<[string, DeviceRecord, unknown[], string[], object]>([
+  [
+    'one by one, and keeps what goes on',
+    hub,
+    ['mine', 'recipe'],
+    ['elsewhere', 'stubborn'],
+    { type: 'DEVICE_CANCEL_ALL_COOKS_FAILED', payload: { translationKey: 'errors:session.failedToCancel' } },
+  ],
+  [
+    'by one command where the hub knows it',
+    { ...hub, device: { ...hub.device, manifest_version: '1.1.0' } },
+    ['*'],
+    ['elsewhere'],
+    { type: 'DEVICE_CANCEL_ALL_COOKS_SUCCESS' },
+  ],
+  [
+    'in the app alone when the hub is out of reach',
+    { ...hub, is_bt_connected: 0 },
+    [],
+    ['elsewhere'],
+    { type: 'DEVICE_CANCEL_ALL_COOKS_SUCCESS' },
+  ],
+])('all cooks of one appliance end %s', async (_, device, expected, kept, result) => {
+  const cooks = {
+    mine: on('hub'),
+    theirs: on('hub'),
+    stubborn: on('hub'),
+    recipe: on('hub', recipe),
+    elsewhere: on('oven', recipe),
+  };
+  const app = start(cooks, { devices: { hub: device } });
+  app.dispatch(deviceActionCreators.cancelAllCooks({ deviceId: 'hub' }));
+  expect(await app.outcome('DEVICE_CANCEL_ALL_COOKS')).toMatchObject({
+    ...result,
+    meta: { deviceId: 'hub' },
+  });
+  expect([app.ended, app.left().sort()]).toEqual([expected, kept]);
+  const recipes = app.actions.filter(({ type }) => type === 'GUIDED_COOKING_DELETE_GUIDED_SESSION');
+  expect(recipes).toHaveLength(1);
+});
+
+test('a probe that is in use takes no second cook, and one whose cook was ended is freed first', async () => {
+  const { dispatch, ended, actions } = start({});
+  const sessions = [
+    { session_id: 'over', probe_address: 'one' },
+    { session_id: 'roast', probe_address: 'two' },
+  ];
+  dispatch(processActionCreators.removeProcess({ sessionId: 'over', userIntended: true }));
+  const startOn = (probe_address: string) => {
+    const promise = dispatch(
+      deviceActionCreators.startCookPromise({
+        deviceId: 'hub',
+        sessionId: probe_address,
+        data: { probe_address },
+      }),
+    );
+    dispatch({ ...deviceActionCreators.getLatestSessionDataSuccess(sessions), meta: { deviceId: 'hub' } });
+    return promise;
+  };
+  await expect(startOn('two')).rejects.toMatchObject({
+    translationKey: 'errors:command.cookingSessionAlreadyRunning',
+  });
+  expect(ended).toEqual([]);
+  await expect(startOn('one')).resolves.toEqual({ sessionId: 'one' });
+  expect(ended).toEqual(['over', 'one']);
+  const starts = actions
+    .filter(bluetoothActionCreators.writeCommand.match)
+    .map(({ payload }) => payload.command);
+  expect(starts).toEqual(['cancel-session', 'start-session']);
+});

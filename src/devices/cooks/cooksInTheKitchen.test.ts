@@ -1,0 +1,168 @@
+import { beforeEach, expect, test, vi } from 'vitest';
+import { createPersistor } from '@/app/store/persistence';
+import { COOKING_METHOD } from '@/base/catalogue/cookerCodes';
+import { COOKING_CATEGORY } from '@/base/catalogue/cookingCategory';
+import { iotSession } from '@/devices/iot/session';
+import { wifiRootSaga } from '@/devices/iot/wifiRootSaga';
+import { deviceCommandSaga } from '@/devices/management/deviceCommandSaga';
+import { historySaga } from '@/history/historySaga';
+import { browserStorage } from '@/platform/keyValue/browserStorage';
+import { splash } from '@/platform/splash';
+import { deviceActionCreators } from '@/state/device/actions';
+import { processActionCreators } from '@/state/process/actions';
+import { slices } from '@/state/slices';
+import { wifiActionCreators } from '@/state/wifi/actions';
+import { startSignedInCloud } from '@/testing/signedInCloud';
+import { startTestStore } from '@/testing/testStore';
+import { toasts } from '@/ui/design/toast/toasts';
+import type { Cooker } from '../../../simulator/appliances/cooker/cooker';
+import type { Hub } from '../../../simulator/appliances/hub/hub';
+import type { Oven } from '../../../simulator/appliances/oven/oven';
+import { historyOf } from '../../../simulator/services/userActivity';
+import { cookCommandSaga } from './commands/cookCommandSaga';
+import { getSmartCookerCookPayload } from './cookerCook';
+import { processRootSaga } from './tracking/processRootSaga';
+
+// The real workers and the real link, in a kitchen where something is always cooking.
+
+const COOKER = '0b5e7a52-6c1d-4f0e-9a37-2d8c4e61f001';
+const HUB = '0b5e7a52-6c1d-4f0e-9a37-2d8c4e61f002';
+const OVEN = '0b5e7a52-6c1d-4f0e-9a37-2d8c4e61f003';
+
+const identity = vi.hoisted(() => ({ refreshToken: vi.fn() }));
+vi.mock('@/platform/identity', () => ({ authService: identity }));
+
+beforeEach(() => {
+  splash.hide();
+  return () => browserStorage.clear();
+});
+
+async function openKitchen() {
+  const { cloud, user, issueToken } = await startSignedInCloud();
+  identity.refreshToken.mockImplementation(async () => ({ token: issueToken() }));
+  const give = <Machine>(id: string) => cloud.kitchen.give(id, user.user_id) as Machine;
+  const hub = give<Hub>(HUB);
+  const machines = { hub, oven: give<Oven>(OVEN), cooker: give<Cooker>(COOKER) };
+
+  /** The first start, or one after the app was killed. */
+  async function launch() {
+    const app = startTestStore({
+      families: [wifiRootSaga, processRootSaga, cookCommandSaga, deviceCommandSaga, historySaga],
+      state: {
+        Auth: { user: { ...user, token: issueToken(), expires_at: Date.now() + 3600_000 } },
+        UserClient: { clientId: 'phone' },
+        Device: {
+          uniqueDevices: {
+            [HUB]: { category_id: '3', device: { model_number: 'TV12-4D-HUB', manifest_version: '1.2.0' } },
+            [COOKER]: { category_id: '2', is_wifi_required: true, device: { model_number: 'TP21-6-WIFI' } },
+            [OVEN]: { category_id: '4', is_wifi_required: true, device: { model_number: 'TV11' } },
+          },
+        },
+      },
+    });
+    const persistor = createPersistor(app.store, slices);
+    persistor.persist();
+    const cooks = () => app.getState().Process.uniqueProcesses;
+    const stored = cooks();
+    app.dispatch(wifiActionCreators.connectClient({ isFirstLaunch: true }));
+    const isReady = () => app.actions.some(({ type }) => type === 'WIFI_CHECK_ALL_DEVICES_STATUS_SUCCESS');
+    await vi.waitUntil(isReady, 5000);
+    return {
+      ...app,
+      cooks,
+      stored,
+      start: (deviceId: string, data: Record<string, unknown>) =>
+        app.dispatch(deviceActionCreators.startCookPromise({ deviceId, data })),
+      kill() {
+        persistor.flush();
+        app.stop();
+        return iotSession.signOut();
+      },
+    };
+  }
+  const steak = hub.probes[0]?.address ?? '';
+  hub.handle({ probe: steak, food: 'steak', place: 'grill' });
+  return { cloud, ...machines, steak, launch };
+}
+
+const roast = (probe_address: string) => ({
+  probe_address,
+  target_temp: 135,
+  cooking_category: COOKING_CATEGORY.MANUAL,
+  cooking_state_notifications: [
+    { notification_id: 'off', notification_category: 0, condition: { internal_temp: { gte: 135 } } },
+  ],
+});
+
+const pie = {
+  type: 'MANUAL',
+  cooking_methods: [
+    { method_id: 'one', cooking_method: 'METHOD_BAKE', cooking_time: 1800, target_cavity_temp: 350 },
+  ],
+};
+
+test('three cooks outlive the app, with their remaining times', { timeout: 30_000 }, async () => {
+  const { launch, hub, oven, cooker, cloud, steak } = await openKitchen();
+  const first = await launch();
+  const state = { cooking_method: COOKING_METHOD.SLOW_COOK, cooking_time: 3600, keep_warm: 0 };
+  const stew = getSmartCookerCookPayload({ device: { state }, isSessionUUIDSupported: true });
+  const [{ sessionId: roastId }, { sessionId: pieId }, { sessionId: stewId }] = await Promise.all([
+    first.start(HUB, roast(steak)),
+    first.start(OVEN, pie),
+    first.start(COOKER, stew),
+  ]);
+  const ids = [roastId, pieId, stewId].sort();
+  await vi.waitUntil(() => first.cooks()[pieId], 7000);
+  cooker.pressStart();
+  oven.handle({ press: 'start' });
+  await vi.waitFor(() => expect(Object.keys(first.cooks()).sort()).toEqual(ids), 7000);
+  // The pie had not begun before somebody pressed Start on the oven.
+  const history = historyOf(cloud).all();
+  expect(history).toMatchObject([{ type: COOKING_CATEGORY.MANUAL, data: { session_id: roastId } }]);
+  await first.kill();
+  cloud.kitchen.pass(600);
+
+  const second = await launch();
+  expect(Object.keys(second.stored).sort()).toEqual(ids);
+  await vi.waitFor(() => {
+    const shown = {
+      roast: second.cooks()[roastId]?.remaining_cooking_time,
+      pie: second.cooks()[pieId]?.cookingSessions?.[0]?.remaining_cooking_time,
+      stew: second.getState().Device.uniqueDevices[COOKER]?.state?.state_remaining_time,
+    };
+    const near = (seconds: unknown) => expect.closeTo(Number(seconds), -1);
+    expect(shown).toEqual({
+      roast: near(hub.reportSessions()[0]?.remaining_cooking_time),
+      pie: near(oven.cook?.report(oven.cavity).remaining_cooking_time),
+      stew: near(cooker.reportState().state_remaining_time),
+    });
+  }, 7000);
+
+  // Somebody ends the roast at the hub, which then has no cooks.
+  hub.take('cancel-session', { session_id: '*' }, () => {});
+  await vi.waitUntil(() => !second.cooks()[roastId], 7000);
+  expect(Object.keys(second.cooks()).sort()).toEqual([pieId, stewId].sort());
+});
+
+test('a cook that the appliance refuses to end is back, and one that ends is gone', {
+  timeout: 30_000,
+}, async () => {
+  const { launch, hub, steak } = await openKitchen();
+  const { start, dispatch, cooks, getState } = await launch();
+  const { sessionId } = await start(HUB, roast(steak));
+  await vi.waitUntil(() => cooks()[sessionId]?.internal_temp, 7000);
+  const { createdAt } = cooks()[sessionId] ?? {};
+
+  const end = processActionCreators.endCook({ deviceId: HUB, sessionId });
+  hub.nextCommand = 'refused';
+  dispatch(end);
+  expect(cooks()).toEqual({});
+  await vi.waitFor(() => expect(toasts.getShown()?.text1).toBe('Command Failed'), 7000);
+  expect(cooks()[sessionId]).toMatchObject({ createdAt, target_temp: 135 });
+  expect(getState().Device.recordedData[sessionId]?.startedBy).toBe('phone');
+  expect(getState().Process.deletedProcesses).toEqual([]);
+
+  dispatch(end);
+  await vi.waitUntil(() => hub.sessions.length === 0, 7000);
+  expect(cooks()).toEqual({});
+});

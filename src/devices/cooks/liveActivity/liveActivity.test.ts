@@ -1,0 +1,176 @@
+import { beforeEach, expect, test, vi } from 'vitest';
+import { liveActivities } from '@/platform/liveActivities';
+import type { LiveActivities, LiveActivity } from '@/platform/liveActivities/types';
+import { processActionCreators as actions } from '@/state/process/actions';
+import type { CookProcess } from '@/state/process/types';
+import { startTestStore } from '@/testing/testStore';
+import { processRootSaga } from '../tracking/processRootSaga';
+import { getToafStateAndStep } from './content';
+
+const cloud = vi.hoisted(() => ({ calls: [] as unknown[] }));
+vi.mock('@/cloud/rest/fetchApi', () => ({
+  // biome-ignore lint/correctness/useYield: it stands for a worker
+  *fetchApi({ functionParams }: { functionParams: unknown }) {
+    cloud.calls.push(functionParams);
+  },
+}));
+
+const shown: LiveActivity[] = [];
+const iPhone: Partial<LiveActivities> = {
+  isSupported: true,
+  isLiveActivitiesEnabled: () => true,
+  isFrequentUpdatesEnabled: () => true,
+  getLiveActivities: () => shown,
+  start: vi.fn(async () => ({ activityId: 'activity' })),
+  update: vi.fn(async () => undefined),
+  end: vi.fn(async () => undefined),
+};
+
+beforeEach(() => {
+  const before = { ...liveActivities };
+  Object.assign(liveActivities, iPhone);
+  vi.useFakeTimers({ now: 1_800_000_000_000 });
+  cloud.calls.length = 0;
+  return () => {
+    vi.useRealTimers();
+    Object.assign(liveActivities, before);
+  };
+});
+
+function start(uniqueProcesses: Record<string, CookProcess> = {}) {
+  const app = startTestStore({
+    families: [processRootSaga],
+    state: {
+      UserClient: { clientId: 'phone' },
+      Process: { uniqueProcesses },
+      Device: {
+        uniqueDevices: { hub: { category_id: '3', device: { model_number: 'TV12-1-HUB' } } },
+        accessories: { probes: { steel: { number: 2, dock_number: 1 } } },
+      },
+    },
+  });
+  return { ...app, activityOf: (id: string) => app.getState().Process.uniqueProcesses[id]?.liveActivityId };
+}
+
+test('a cook is on the lock screen from its first report to its end', async () => {
+  const { dispatch, activityOf } = start();
+  dispatch(actions.startSessionLiveActivity({ sessionId: 'roast' }));
+  const rules = [
+    { notification_id: 'flip', notification_category: 1, condition: { internal_temp: { gte: 60 } } },
+    { notification_id: 'off', notification_category: 0, condition: { internal_temp: { gte: 70 } } },
+  ];
+  const session = {
+    session_id: 'roast',
+    probe_address: 'steel',
+    internal_temp: 20,
+    cooking_state_notifications: rules,
+  };
+  dispatch(actions.notify({ deviceId: 'hub', session }));
+  await vi.advanceTimersByTimeAsync(0);
+  const content = {
+    cookingState: 'cooking',
+    internalTemp: 20,
+    errorType: 'probe_docked',
+    updatedAt: 1_800_000_000,
+  };
+  expect(iPhone.start).toHaveBeenLastCalledWith(
+    {
+      deviceId: 'hub',
+      sessionId: 'roast',
+      clientId: 'phone',
+      probeAddress: 'steel',
+      probeModelVariant: 'TV12-PR-02',
+    },
+    expect.objectContaining({
+      ...content,
+      progressBar: [
+        [75, 0],
+        [25, 0],
+      ],
+      currentStep: { translationKey: 'stepPlaceFood' },
+    }),
+  );
+  expect([activityOf('roast'), cloud.calls]).toEqual([
+    'activity',
+    [['activity', { activity_state: 'active' }]],
+  ]);
+
+  await vi.advanceTimersByTimeAsync(20_000);
+  const warmer = { ...session, internal_temp: 65, cooking_state_notification_id: 'off' };
+  for (const _ of [1, 2]) dispatch(actions.notify({ deviceId: 'hub', session: warmer }));
+  await vi.advanceTimersByTimeAsync(0);
+  expect(iPhone.update).toHaveBeenCalledOnce();
+  const update = expect.objectContaining({
+    progressBar: [
+      [75, 100],
+      [25, 50],
+    ],
+  });
+  expect(iPhone.update).toHaveBeenCalledWith('activity', update);
+
+  dispatch(actions.notify({ deviceId: 'hub', sessions: [] }));
+  await vi.waitFor(() => expect(iPhone.end).toHaveBeenCalledWith('activity'));
+});
+
+test('the cloud hears of activities that somebody put away', async () => {
+  shown.push({ id: 'a', state: 'active' }, { id: 'b', state: 'dismissed' });
+  const { dispatch, activityOf } = start({
+    1: { liveActivityId: 'a' },
+    2: { liveActivityId: 'b' },
+    3: { liveActivityId: 'c' },
+  });
+  dispatch(actions.updateDismissedLiveActivities());
+  await vi.advanceTimersByTimeAsync(0);
+  expect(cloud.calls).toEqual([
+    ['b', { activity_state: 'dismissed' }],
+    ['c', { activity_state: 'dismissed' }],
+  ]);
+  expect(['1', '2', '3'].map(activityOf)).toEqual(['a', undefined, undefined]);
+});
+
+const methods = [
+  {
+    method_id: 'one',
+    cooking_method: 'METHOD_BAKE',
+    cooking_state_notifications: [{ notification_id: 'x', notification_category: 1, timer: 90 }],
+  },
+  { method_id: 'two', cooking_method: 'METHOD_BROIL' },
+];
+
+test.each<[string, string, object, object]>([
+  [
+    'preheating, whatever else is due',
+    'APPL_STATE_PREHEAT',
+    { state_notification: { notification_id: 'x' } },
+    { currentStep: { translationKey: 'stepPreheating', remainingTime: 30 } },
+  ],
+  [
+    'an alert',
+    '',
+    { state_notification: { notification_id: 'x', remaining_time: 20 } },
+    { nextStep: { translationKey: 'stepFlip', initialTime: 90, remainingTime: 20 } },
+  ],
+  ['the second method', '', {}, { nextStep: { translationKey: 'stepBroil', remainingTime: 30 } }],
+  [
+    'the rest',
+    '',
+    { method_id: 'two', settings: { cooking_methods: methods, rest_time: 60 } },
+    { nextStep: { translationKey: 'stepRemove', remainingTime: 30 } },
+  ],
+  [
+    'the end',
+    '',
+    { method_id: 'two' },
+    { nextStep: { translationKey: 'stepCookComplete', remainingTime: 30 } },
+  ],
+])('an oven cook announces %s', (_, state, cook, step) => {
+  const session = {
+    method_id: 'one',
+    state_remaining_time: 30,
+    settings: { cooking_methods: methods },
+    ...cook,
+  };
+  expect(getToafStateAndStep({ applianceSession: { state }, cookingSessions: [session] })).toMatchObject(
+    step,
+  );
+});

@@ -1,0 +1,22 @@
+import { delay, race, type SagaGenerator, select } from 'typed-redux-saga';
+import { takePayload } from '@/state/access/outcome';
+import type { SessionId } from '@/state/device/cookReports';
+import { processActionCreators as actions } from '@/state/process/actions';
+import { uniqueProcessSelector } from '@/state/process/selectors';
+import type { CookProcess } from '@/state/process/types';
+
+const REPORT_LIMIT_MS = 15_000;
+
+/** A cook that was just started: its appliance reports it a moment later. Nothing when it doesn't. */
+export function* awaitProcess(sessionId: SessionId): SagaGenerator<CookProcess | undefined> {
+  const process = yield* select(uniqueProcessSelector, { processId: sessionId });
+  if (process) return process;
+  const { started } = yield* race({
+    started: takePayload(
+      actions.startProcessSuccess,
+      (payload) => String(payload.sessionId) === String(sessionId),
+    ),
+    timeout: delay(REPORT_LIMIT_MS),
+  });
+  return started?.processObj;
+}

@@ -1,0 +1,77 @@
+import { expect, test, vi } from 'vitest';
+import { historyActionCreators as actions } from '@/state/history/actions';
+import type { PostHistoryPayload } from '@/state/history/types';
+import { startSignedInCloud } from '@/testing/signedInCloud';
+import { startTestStore } from '@/testing/testStore';
+import { historyOf } from '../../simulator/services/userActivity';
+import { makeCookingHistoryBody } from './cookingHistoryBody';
+import { historySaga } from './historySaga';
+
+const COOKER = 'TP21-6-WIFI';
+const state = { session_id: 1, cooking_time: 60, notification: 'secret' };
+
+test.each<[string, PostHistoryPayload, object]>([
+  [
+    'a cooker cook has its settings, under what was added to them',
+    { type: 1, modelNumber: COOKER, data: { state, session_id: 2, cooking_key: 'beef,stew' } },
+    { type: 1, model_number: COOKER, cooking_key: 'beef,stew', data: { session_id: 2, cooking_time: 60 } },
+  ],
+  [
+    'a guided cook keeps none of them',
+    { type: 3, modelNumber: COOKER, data: { state, name: 'Stew' } },
+    { type: 3, model_number: COOKER, data: { name: 'Stew' } },
+  ],
+  [
+    'a start may name its category by number',
+    { type: 0, modelNumber: 'TV12-1-HUB', data: { cooking_category: 4 } },
+    { type: 4, model_number: 'TV12-1-HUB', data: {} },
+  ],
+  [
+    'or by name, which stays',
+    { data: { type: 'FAVORITE' } },
+    { type: 1, model_number: '', data: { type: 'FAVORITE' } },
+  ],
+  ['and without any it was set up by hand', { data: {} }, { type: 2, model_number: '', data: {} }],
+])('%s', (_, payload, body) => {
+  expect(JSON.parse(JSON.stringify(makeCookingHistoryBody(payload)))).toEqual(body);
+});
+
+test('each cook hears of its own entry, and entries can go again', async () => {
+  const { cloud, user, issueToken } = await startSignedInCloud();
+  const signedIn = { ...user, token: issueToken(), expires_at: Date.now() + 3600_000 };
+  const {
+    dispatch,
+    actions: seen,
+    getState,
+  } = startTestStore({
+    families: [historySaga],
+    state: { Auth: { user: signedIn } },
+  });
+  cloud.switches.add({
+    path: '/users/cooking-history',
+    status: 400,
+    code: 'Full',
+    message: 'No room',
+    times: 1,
+  });
+  for (const session_id of ['beef', 'pork']) dispatch(actions.postHistory({ data: { session_id } }));
+  const outcomes = () => seen.filter(({ type }) => String(type).startsWith('POST_HISTORY_'));
+  await vi.waitFor(() => expect(outcomes()).toHaveLength(2));
+  expect(outcomes()).toContainEqual({
+    type: 'POST_HISTORY_FAILED',
+    payload: 'No room',
+    meta: { sessionId: 'beef' },
+  });
+  expect(outcomes()).toContainEqual({
+    type: 'POST_HISTORY_SUCCESS',
+    payload: undefined,
+    meta: { sessionId: 'pork' },
+  });
+  expect(getState().AppRating.coreTasksAccomplished.cookingSessionStarted).toBe(2);
+
+  const [entry] = historyOf(cloud).all();
+  dispatch(actions.deleteHistory(entry?.cooking_history_id ?? ''));
+  await vi.waitFor(() => expect(historyOf(cloud).all()).toEqual([]));
+  dispatch(actions.deleteHistory('gone'));
+  await vi.waitFor(() => expect(getState().History.error).toBe('There is no such record'));
+});

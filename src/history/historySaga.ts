@@ -1,0 +1,78 @@
+import { put, type SagaGenerator, select, takeEvery } from 'typed-redux-saga';
+import { Errors, getPromiseError } from '@/base/errors';
+import { workerLog } from '@/base/log';
+import { fetchApi } from '@/cloud/rest/fetchApi';
+import { UserApi } from '@/cloud/rest/users';
+import { withMeta } from '@/state/access/outcome';
+import { AppRatingCoreTaskEnum, appRatingActionCreators } from '@/state/appRating/actions';
+import { userSelector } from '@/state/auth/selectors';
+import { checkEmptyUser } from '@/state/auth/user';
+import { historyActionCreators as actions } from '@/state/history/actions';
+import { makeCookingHistoryBody } from './cookingHistoryBody';
+
+const service = { service: UserApi, prismaService: 'users' } as const;
+
+function* authorise() {
+  const user = yield* select(userSelector);
+  if (checkEmptyUser(user)) throw Errors.Auth.UserNotFound;
+  return { accessToken: user.token };
+}
+
+const getMessage = (error: unknown): string | null => getPromiseError(error).message || null;
+
+function* postHistory({ payload }: ReturnType<typeof actions.postHistory>): SagaGenerator<void> {
+  // Several probes start together, and each waits for its own cook's entry.
+  const sessionId = payload.data?.session_id;
+  const meta = sessionId === undefined ? {} : { sessionId: String(sessionId) };
+  try {
+    yield* put(appRatingActionCreators.setCoreTaskAccomplished(AppRatingCoreTaskEnum.CookingSessionStarted));
+    const entry = yield* fetchApi({
+      ...service,
+      functionName: 'postCookingHistory',
+      functionParams: [makeCookingHistoryBody(payload)],
+      serviceParams: yield* authorise(),
+    });
+    yield* put(withMeta(actions.postHistorySuccess(), meta));
+    workerLog.info('successful post history:', entry);
+  } catch (error) {
+    const message = getMessage(error);
+    workerLog.error('post history error Msg:', message);
+    yield* put(withMeta(actions.postHistoryFailed(message), meta));
+  }
+}
+
+function* deleteHistory({ payload: id }: ReturnType<typeof actions.deleteHistory>): SagaGenerator<void> {
+  try {
+    yield* fetchApi({
+      ...service,
+      functionName: 'deleteCookingHistory',
+      functionParams: [id],
+      serviceParams: yield* authorise(),
+    });
+  } catch (error) {
+    yield* put(actions.deleteHistoryFailed(getMessage(error)));
+  }
+}
+
+function* getCookAgain({
+  payload: { modelNumber = '' },
+}: ReturnType<typeof actions.getCookAgain>): SagaGenerator<void> {
+  try {
+    const data = yield* fetchApi({
+      ...service,
+      functionName: 'getCookAgain',
+      functionParams: [modelNumber],
+      serviceParams: yield* authorise(),
+    });
+    yield* put(actions.getCookAgainSuccess({ modelNumber, data: Array.isArray(data) ? data : [] }));
+  } catch (error) {
+    workerLog.error('cook again error Msg:', getMessage(error));
+  }
+}
+
+/** Records started cooks in the user's history, and brings what can be cooked again. */
+export function* historySaga() {
+  yield* takeEvery(actions.deleteHistory, deleteHistory);
+  yield* takeEvery(actions.postHistory, postHistory);
+  yield* takeEvery(actions.getCookAgain, getCookAgain);
+}
