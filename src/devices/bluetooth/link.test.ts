@@ -1,66 +1,11 @@
-import { expect, onTestFinished, test, vi } from 'vitest';
-import { CATEGORIES } from '@/base/catalogue/profiles';
-import { processRootSaga } from '@/devices/cooks/tracking/processRootSaga';
-import { deviceCommandSaga } from '@/devices/management/deviceCommandSaga';
-import { bluetooth } from '@/platform/bluetooth';
+import { expect, test } from 'vitest';
 import { getStore } from '@/state/access/store';
 import { bluetoothActionCreators as actions } from '@/state/bluetooth/actions';
 import { deviceCommandResponseSelector } from '@/state/commandCenter/selectors';
-import { startTestStore } from '@/testing/testStore';
-import type { Hub } from '../../../simulator/appliances/hub/hub';
-import { startSimulator } from '../../../simulator/server';
-import { bluetoothRootSaga } from './bluetoothRootSaga';
-import { watchBluetooth } from './intake';
-
-const HUB = '0b5e7a52-6c1d-4f0e-9a37-2d8c4e61f002';
-const PROBE = 'c0:ff:ee:00:00:01';
-const START = Date.UTC(2026, 0, 1);
-
-/** The app's workers and Ann's hub, in reach of each other's radio. Time passes for both by `pass`. */
-async function openKitchen({ isConnected = true } = {}) {
-  const simulator = await startSimulator({ port: 0, database: ':memory:', now: () => Date.now() });
-  const cloud = simulator.control;
-  const hub = cloud.kitchen.give(HUB, 'ann') as Hub;
-  hub.handle({ probe: PROBE, place: 'grill', food: 'steak' });
-  Object.assign(bluetooth, cloud.radio.openCentral());
-  vi.useFakeTimers({ now: START, toFake: ['setTimeout', 'clearTimeout', 'Date'] });
-  onTestFinished(async () => {
-    vi.useRealTimers();
-    await simulator.stop();
-  });
-
-  const app = startTestStore({
-    families: [bluetoothRootSaga, processRootSaga, deviceCommandSaga],
-    state: {
-      Auth: { user: { user_id: 'ann' } },
-      Device: {
-        deviceCategories: CATEGORIES as never,
-        uniqueDevices: {
-          [HUB]: { device_id: HUB, category_id: '3', device: { model_number: 'TV12-4D-HUB' } },
-        },
-      },
-    },
-  });
-  onTestFinished(watchBluetooth(getStore()));
-  const pass = async (seconds: number) => {
-    for (let left = seconds; left > 0; left -= 0.5) {
-      await vi.advanceTimersByTimeAsync(500);
-      cloud.kitchen.pass(0.5);
-    }
-  };
-  const record = () => app.getState().Device.uniqueDevices[HUB];
-  const times = (creator: { type: string }) => app.actions.filter(({ type }) => type === creator.type).length;
-  const kitchen = { ...app, cloud, hub, pass, record, times };
-  if (isConnected) {
-    app.dispatch(actions.scanForDeviceAndConnect({ deviceId: HUB }));
-    await pass(20);
-    expect(record()?.is_bt_connected).toBe(1);
-  }
-  return kitchen;
-}
+import { HUB, openBluetoothKitchen, PROBE } from '@/testing/bluetoothKitchen';
 
 test('a hub is found, paired and set up, and what it measures is in the state', async () => {
-  const { getState, record, times, cloud, pass } = await openKitchen();
+  const { getState, record, times, cloud, pass } = await openBluetoothKitchen();
   expect([...cloud.radio.bonds]).toEqual([getState().Bluetooth.uniqueDevices[HUB]?.peripheral?.id]);
   expect(times(actions.connect)).toBe(1);
   expect(record()).toMatchObject({
@@ -76,7 +21,7 @@ test('a hub is found, paired and set up, and what it measures is in the state', 
 });
 
 test('a cook started over Bluetooth runs on the hub and is followed, and each command has one outcome', async () => {
-  const { dispatch, getState, hub, pass, times } = await openKitchen();
+  const { dispatch, getState, hub, pass, times } = await openBluetoothKitchen();
   const command = (requestId: number, name: string, value: object) =>
     dispatch(
       actions.writeCommand({
@@ -112,7 +57,7 @@ test('a cook started over Bluetooth runs on the hub and is followed, and each co
 });
 
 test('a hub that goes out of reach comes back by itself, as often as it goes', async () => {
-  const { record, hub, pass, getState } = await openKitchen();
+  const { record, hub, pass, getState } = await openBluetoothKitchen();
   for (const away of [8, 40]) {
     hub.place({ isInRange: false });
     await pass(away);
@@ -126,7 +71,7 @@ test('a hub that goes out of reach comes back by itself, as often as it goes', a
 });
 
 test('Bluetooth that is switched off ends the link, and switched on brings it back', async () => {
-  const { record, cloud, pass, times } = await openKitchen();
+  const { record, cloud, pass, times } = await openBluetoothKitchen();
   cloud.radio.change({ adapter: 'off' });
   await pass(1);
   expect(record()?.is_bt_connected).toBe(0);
@@ -139,7 +84,9 @@ test('Bluetooth that is switched off ends the link, and switched on brings it ba
 });
 
 test('who refuses the pairing is told what to do, and is not asked again and again', async () => {
-  const { dispatch, getState, cloud, record, pass, times } = await openKitchen({ isConnected: false });
+  const { dispatch, getState, cloud, record, pass, times } = await openBluetoothKitchen({
+    isConnected: false,
+  });
   cloud.radio.change({ pairing: 'refused' });
   dispatch(actions.scanForDeviceAndConnect({ deviceId: HUB }));
   await pass(30);

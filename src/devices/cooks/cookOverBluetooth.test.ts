@@ -1,0 +1,62 @@
+import { expect, test } from 'vitest';
+import { COOKING_CATEGORY } from '@/base/catalogue/cookingCategory';
+import { bluetoothActionCreators } from '@/state/bluetooth/actions';
+import { deviceActionCreators } from '@/state/device/actions';
+import { processActionCreators } from '@/state/process/actions';
+import { wifiActionCreators } from '@/state/wifi/actions';
+import { ClientStatus } from '@/state/wifi/types';
+import { HUB, openBluetoothKitchen, PROBE } from '@/testing/bluetoothKitchen';
+import { cookCommandSaga } from './commands/cookCommandSaga';
+
+test('a cook started over Bluetooth brings its rules to the hub one by one, and is known with all of them', async () => {
+  const { dispatch, getState, actions, hub, pass } = await openBluetoothKitchen({
+    families: [cookCommandSaga],
+  });
+  dispatch(wifiActionCreators.setWifiState({ clientStatus: ClientStatus.DISCONNECTED }));
+  const at = (notification_id: string, notification_category: number, gte: number) => ({
+    notification_id,
+    notification_category,
+    condition: { internal_temp: { gte } },
+  });
+  const air = { notification_id: 'hot', notification_category: 12, condition: { ambient_temp: { gt: 400 } } };
+  const data = {
+    probe_address: PROBE,
+    target_temp: 135,
+    cooking_category: COOKING_CATEGORY.MANUAL,
+    // The third one is the timer that closes every cook set up by hand.
+    cooking_state_notifications: [at('flip', 1, 100), at('off', 0, 135)],
+    session_notifications: [air],
+  };
+  const start = dispatch(deviceActionCreators.startCookPromise({ deviceId: HUB, data }));
+  await pass(15);
+  const { sessionId } = await start;
+
+  const rules = actions
+    .filter(bluetoothActionCreators.writeCommand.match)
+    .filter(({ payload }) => payload.command.startsWith('set-notification'))
+    .map(({ payload }) => [payload.command, ...(payload.values as { session_id: string }[])]);
+  expect(rules).toMatchObject([
+    ['set-notification/cooking-state', { session_id: sessionId, notification_id: 'flip' }],
+    ['set-notification/cooking-state', { session_id: sessionId, notification_id: 'off' }],
+    ['set-notification/cooking-state', { session_id: sessionId, timer: 300 }],
+    ['set-notification/session', { session_id: sessionId, notification_id: 'hot' }],
+  ]);
+  const cook = () => getState().Process.uniqueProcesses[sessionId];
+  expect(cook()).toMatchObject({
+    deviceId: HUB,
+    probe_address: PROBE,
+    cooking_state_notifications: [{ notification_id: 'flip' }, { notification_id: 'off' }, { timer: 300 }],
+    session_notifications: [air],
+  });
+  expect(hub.sessions[0]?.rules.rules).toHaveLength(3);
+
+  // The hub keeps the cook that it refuses to end, and the app asks it over the same link.
+  hub.nextCommand = 'refused';
+  dispatch(processActionCreators.endCook({ deviceId: HUB, sessionId }));
+  expect(cook()).toBeUndefined();
+  await pass(5);
+  expect(cook()?.session_notifications).toMatchObject([air]);
+  dispatch(processActionCreators.endCook({ deviceId: HUB, sessionId }));
+  await pass(5);
+  expect([hub.sessions, cook()]).toEqual([[], undefined]);
+});

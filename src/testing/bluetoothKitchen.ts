@@ -1,0 +1,61 @@
+import type { Saga } from 'redux-saga';
+import { expect, onTestFinished, vi } from 'vitest';
+import { CATEGORIES } from '@/base/catalogue/profiles';
+import { bluetoothRootSaga } from '@/devices/bluetooth/bluetoothRootSaga';
+import { watchBluetooth } from '@/devices/bluetooth/intake';
+import { processRootSaga } from '@/devices/cooks/tracking/processRootSaga';
+import { deviceCommandSaga } from '@/devices/management/deviceCommandSaga';
+import { bluetooth } from '@/platform/bluetooth';
+import { getStore } from '@/state/access/store';
+import { bluetoothActionCreators as actions } from '@/state/bluetooth/actions';
+import type { Hub } from '../../simulator/appliances/hub/hub';
+import { startSimulator } from '../../simulator/server';
+import { startTestStore } from './testStore';
+
+export const HUB = '0b5e7a52-6c1d-4f0e-9a37-2d8c4e61f002';
+/** It lies in a steak on the grill. */
+export const PROBE = 'c0:ff:ee:00:00:01';
+const START = Date.UTC(2026, 0, 1);
+
+/** The app's workers and Ann's hub, in reach of each other's radio. Time passes for both by `pass`. */
+export async function openBluetoothKitchen({ isConnected = true, families = [] as Saga[] } = {}) {
+  const simulator = await startSimulator({ port: 0, database: ':memory:', now: () => Date.now() });
+  const cloud = simulator.control;
+  const hub = cloud.kitchen.give(HUB, 'ann') as Hub;
+  hub.handle({ probe: PROBE, place: 'grill', food: 'steak' });
+  Object.assign(bluetooth, cloud.radio.openCentral());
+  vi.useFakeTimers({ now: START, toFake: ['setTimeout', 'clearTimeout', 'Date'] });
+  onTestFinished(async () => {
+    vi.useRealTimers();
+    await simulator.stop();
+  });
+
+  const app = startTestStore({
+    families: [bluetoothRootSaga, processRootSaga, deviceCommandSaga, ...families],
+    state: {
+      Auth: { user: { user_id: 'ann' } },
+      Device: {
+        deviceCategories: CATEGORIES as never,
+        uniqueDevices: {
+          [HUB]: { device_id: HUB, category_id: '3', device: { model_number: 'TV12-4D-HUB' } },
+        },
+      },
+    },
+  });
+  onTestFinished(watchBluetooth(getStore()));
+  const pass = async (seconds: number) => {
+    for (let left = seconds; left > 0; left -= 0.5) {
+      await vi.advanceTimersByTimeAsync(500);
+      cloud.kitchen.pass(0.5);
+    }
+  };
+  const record = () => app.getState().Device.uniqueDevices[HUB];
+  const times = (creator: { type: string }) => app.actions.filter(({ type }) => type === creator.type).length;
+  const kitchen = { ...app, cloud, hub, pass, record, times };
+  if (isConnected) {
+    app.dispatch(actions.scanForDeviceAndConnect({ deviceId: HUB }));
+    await pass(20);
+    expect(record()?.is_bt_connected).toBe(1);
+  }
+  return kitchen;
+}
