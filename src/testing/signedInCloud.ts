@@ -1,12 +1,15 @@
+import { type DocumentNode, print } from 'graphql';
 import { onTestFinished } from 'vitest';
 import { config } from '@/base/config';
 import { createAccount } from '../../simulator/identity/accounts';
 import { issueIdToken } from '../../simulator/identity/tokens';
 import { startSimulator } from '../../simulator/server';
+import { takeUserRecord } from '../../simulator/services/userRecords';
 
 /** Points the app at a simulated cloud of the test's own, in which Ann has an account. */
 export async function startSignedInCloud() {
   const simulator = await startSimulator({ port: 0, database: ':memory:' });
+  const { control: cloud } = simulator;
   const before = { ...config };
   config.PRISMA_ENDPOINT = `${simulator.url}/{service}`;
   config.GRAPHQL_ENDPOINT = `${simulator.url}/graphql`;
@@ -17,11 +20,27 @@ export async function startSignedInCloud() {
     Object.assign(config, before);
     await simulator.stop();
   });
-  const email = 'ann@example.com';
-  const account = createAccount(simulator.control, { email, displayName: 'Doe, Ann' });
-  return {
-    cloud: simulator.control,
-    user: { user_id: account.id, email },
-    issueToken: () => issueIdToken(simulator.control, account, 'password', Math.floor(Date.now() / 1000)),
-  };
+
+  function addPerson(email: string, displayName?: string) {
+    const account = createAccount(cloud, { email, displayName });
+    const issueToken = () => issueIdToken(cloud, account, 'password', Math.floor(Date.now() / 1000));
+    return {
+      user: { user_id: account.id, email },
+      issueToken,
+      /** Asks the GraphQL service without the app, and gives what the first field answers. */
+      async ask<Answer>(document: DocumentNode, variables: object): Promise<Answer> {
+        takeUserRecord(cloud, account);
+        const response = await fetch(config.GRAPHQL_ENDPOINT, {
+          method: 'POST',
+          headers: { authorization: issueToken(), 'Content-Type': 'application/json' },
+          body: JSON.stringify({ query: print(document), variables }),
+        });
+        const { data, errors } = await response.json();
+        if (errors) throw new Error(errors[0].message);
+        return Object.values(data)[0] as Answer;
+      },
+    };
+  }
+
+  return { cloud, addPerson, ...addPerson('ann@example.com', 'Doe, Ann') };
 }

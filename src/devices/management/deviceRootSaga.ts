@@ -1,5 +1,7 @@
-import { fork, takeEvery } from 'typed-redux-saga';
+import { fork, put, select, takeEvery } from 'typed-redux-saga';
 import { deviceActionCreators as actions } from '@/state/device/actions';
+import { uniqueDevicesSelector } from '@/state/device/selectors';
+import { deviceSetBulk } from './bulkCommand';
 import {
   getFeatureCompatibilities,
   loadCategories,
@@ -7,7 +9,16 @@ import {
   loadModels,
   loadNotificationCategories,
 } from './catalogue';
+import { removeDevice, resetDevice } from './farewell';
+import { activateWarranty, register } from './registration';
 import { sharedSyncSaga } from './sharedSync';
+import { checkWifiConnection, retrieveAllDeviceState } from './wifiCheck';
+
+function* updateAllDevices({ payload: { device } }: ReturnType<typeof actions.updateAllDevices>) {
+  for (const deviceId of Object.keys(yield* select(uniqueDevicesSelector))) {
+    yield* put(actions.updateDevice({ deviceId, device }));
+  }
+}
 
 /** Appliances as the account has them: what there are, whose they are, and what becomes of them. */
 export function* deviceRootSaga() {
@@ -16,5 +27,13 @@ export function* deviceRootSaga() {
   yield* takeEvery(actions.loadModels, loadModels);
   yield* takeEvery(actions.loadNotificationCategories, loadNotificationCategories);
   yield* takeEvery(actions.retrieveFeatureCompatibilities, getFeatureCompatibilities);
+  yield* takeEvery(actions.register, register);
+  yield* takeEvery(actions.activateWarranty, activateWarranty);
+  yield* takeEvery(actions.removeDevice, removeDevice);
+  yield* takeEvery(actions.resetDevice, resetDevice);
+  yield* takeEvery(actions.deviceSetBulk, deviceSetBulk);
+  yield* takeEvery(actions.updateAllDevices, updateAllDevices);
+  yield* takeEvery(actions.retrieveAllDeviceState, retrieveAllDeviceState);
+  yield* takeEvery(actions.checkWifiConnection, checkWifiConnection);
   yield* fork(sharedSyncSaga);
 }

@@ -1,48 +1,32 @@
-import { type DocumentNode, print } from 'graphql';
 import { beforeEach, expect, test, vi } from 'vitest';
-import { config } from '@/base/config';
+import { workerLog } from '@/base/log';
 import {
   SendDeviceSharingInviteDocument,
   SharedDeviceAcceptDocument,
   SharedDeviceRemoveDocument,
 } from '@/cloud/graphql/documents/sharing';
-import { navigate } from '@/navigation/navigationService';
+import { isCurrentRouteIntroScreen, navigate } from '@/navigation/navigationService';
 import { deviceActionCreators as actions } from '@/state/device/actions';
 import type { DeviceRecord } from '@/state/device/types';
+import { COOKER, HUB } from '@/testing/appAtHome';
 import { startSignedInCloud } from '@/testing/signedInCloud';
 import { startTestStore } from '@/testing/testStore';
-import { createAccount } from '../../../simulator/identity/accounts';
-import { issueIdToken } from '../../../simulator/identity/tokens';
 import { identityIdOf } from '../../../simulator/services/auth';
-import { takeUserRecord } from '../../../simulator/services/userRecords';
 import { deviceRootSaga } from './deviceRootSaga';
 
 vi.mock('@/navigation/navigationService', { spy: true });
 
-const COOKER = '0b5e7a52-6c1d-4f0e-9a37-2d8c4e61f001';
-const HUB = '0b5e7a52-6c1d-4f0e-9a37-2d8c4e61f002';
-
 beforeEach(() => void vi.mocked(navigate).mockClear());
+
+interface Share {
+  shared_device_id: string;
+}
 
 /** Ann's app, and Bob, who owns a cooker and a hub. */
 async function openApp(uniqueDevices: Record<string, DeviceRecord> = {}) {
-  const { cloud, user, issueToken } = await startSignedInCloud();
-  const owner = createAccount(cloud, { email: 'bob@example.com', emailVerified: true });
-  takeUserRecord(cloud, owner);
-  for (const id of [COOKER, HUB]) cloud.kitchen.give(id, owner.id);
-
-  async function run(token: string, document: DocumentNode, variables: object) {
-    const response = await fetch(config.GRAPHQL_ENDPOINT, {
-      method: 'POST',
-      headers: { authorization: token, 'Content-Type': 'application/json' },
-      body: JSON.stringify({ query: print(document), variables }),
-    });
-    const { data, errors } = await response.json();
-    expect(errors).toBeUndefined();
-    return Object.values(data)[0] as { shared_device_id: string };
-  }
-  const ownersToken = issueIdToken(cloud, owner, 'password', Date.now() / 1000);
-
+  const { cloud, user, issueToken, ask, addPerson } = await startSignedInCloud();
+  const bob = addPerson('bob@example.com');
+  for (const id of [COOKER, HUB]) cloud.kitchen.give(id, bob.user.user_id);
   const app = startTestStore({
     families: [deviceRootSaga],
     state: {
@@ -51,18 +35,21 @@ async function openApp(uniqueDevices: Record<string, DeviceRecord> = {}) {
     },
   });
   app.dispatch(actions.loadDeviceCategories());
-  const connects = () => app.actions.filter(({ type }) => type === 'WIFI_CONNECT_CLIENT');
+  const links = () => app.actions.filter(({ type }) => type === 'WIFI_CONNECT_CLIENT');
   return {
     ...app,
     cloud,
-    ownersIdentity: identityIdOf(cloud, owner.id),
-    connects,
+    bobsIdentity: identityIdOf(cloud, bob.user.user_id),
+    links,
     record: (id: string) => app.getState().Device.uniqueDevices[id],
-    async invite(device_id: string, permission = 'VIEW') {
-      return run(ownersToken, SendDeviceSharingInviteDocument, { device_id, email: user.email, permission });
+    invite: (device_id: string, permission = 'VIEW') =>
+      bob.ask<Share>(SendDeviceSharingInviteDocument, { device_id, email: user.email, permission }),
+    accept: ({ shared_device_id }: Share) => ask(SharedDeviceAcceptDocument, { shared_device_id }),
+    withdraw: ({ shared_device_id }: Share) => bob.ask(SharedDeviceRemoveDocument, { shared_device_id }),
+    async sync(request: Parameters<typeof actions.syncSharedDevices>[0], expectedLinks: number) {
+      app.dispatch(actions.syncSharedDevices(request));
+      await vi.waitFor(() => expect(links()).toHaveLength(expectedLinks), 5000);
     },
-    accept: (share: { shared_device_id: string }) => run(issueToken(), SharedDeviceAcceptDocument, share),
-    withdraw: (share: { shared_device_id: string }) => run(ownersToken, SharedDeviceRemoveDocument, share),
   };
 }
 
@@ -71,21 +58,62 @@ test('what somebody shares appears, with its family and its owner’s identity, 
   const app = await openApp({ own });
   const share = await app.invite(HUB, 'CONTROL');
   await app.accept(share);
-  app.dispatch(actions.syncSharedDevices({ shouldReconnectIot: true }));
-  await vi.waitFor(() => expect(app.connects()).toHaveLength(1));
+  await app.sync({ shouldReconnectIot: true }, 1);
   expect(app.record(HUB)).toMatchObject({
     category_id: '3',
     role: 'CONTROL',
     shared_device_id: share.shared_device_id,
-    owner_cognito_id: app.ownersIdentity,
+    owner_cognito_id: app.bobsIdentity,
     device: { model_number: 'TV12-4D-HUB' },
   });
 
   await app.withdraw(share);
-  app.dispatch(actions.syncSharedDevices({ shouldReconnectIot: true }));
-  await vi.waitFor(() => expect(app.connects()).toHaveLength(2));
+  await app.sync({ shouldReconnectIot: true }, 2);
   expect(app.getState().Device.uniqueDevices).toEqual({ own });
   expect(app.actions).toContainEqual(
     expect.objectContaining({ type: 'BLUETOOTH_DISCONNECT', payload: { deviceId: HUB, removeBond: true } }),
   );
+});
+
+test('an invitation is shown once, and never over the sign-in', async () => {
+  const app = await openApp();
+  const { shared_device_id } = await app.invite(HUB);
+  // A new login comes after everything else of a sync.
+  const forced = { forceRefreshToken: true, shouldNavigate: true };
+  vi.mocked(isCurrentRouteIntroScreen).mockReturnValueOnce(true);
+  await app.sync(forced, 1);
+  await app.sync({ forceRefreshToken: true }, 2);
+  expect(navigate).not.toHaveBeenCalled();
+  await app.sync(forced, 3);
+  expect(navigate).toHaveBeenCalledExactlyOnceWith('ApplianceShareInvitation');
+
+  app.dispatch(actions.setDisplayedPendingSharedDeviceIds([shared_device_id]));
+  await app.sync(forced, 4);
+  expect(navigate).toHaveBeenCalledOnce();
+  await app.invite(COOKER);
+  await app.sync(forced, 5);
+  expect(navigate).toHaveBeenCalledTimes(2);
+});
+
+test('the link learns what an overtaken or failed sync had to tell it', async () => {
+  const app = await openApp();
+  const failure = { path: '/graphql', body: { errors: [{ message: 'Down' }] }, times: 1 };
+  app.dispatch(actions.syncSharedDevices({ isDeviceListUpdated: true }));
+  await app.sync({ shouldReconnectIot: true }, 1);
+
+  const failed = vi.spyOn(workerLog, 'error');
+  app.cloud.switches.add(failure);
+  app.dispatch(actions.syncSharedDevices({ shouldReconnectIot: true, isDeviceListUpdated: true }));
+  await vi.waitFor(() =>
+    expect(failed).toHaveBeenCalledWith('saga syncSharedDevices error', expect.anything()),
+  );
+  expect(app.links()).toHaveLength(1);
+  await app.sync({ shouldReconnectIot: true }, 2);
+
+  // After a sign-in the user's own appliances wait for it, too.
+  app.cloud.switches.add(failure);
+  await app.sync({ forceRefreshToken: true, shouldUpdateEndpoint: true }, 3);
+  expect(app.links().at(-1)).toMatchObject({
+    payload: { forceRefreshToken: true, shouldUpdateEndpoint: true },
+  });
 });

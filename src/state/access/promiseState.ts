@@ -36,13 +36,17 @@ export function promiseReducer<State extends object>(
 
 type AnyCreator = Pick<ActionCreatorWithPayload<unknown>, 'type' | 'match'>;
 
-/** One case per phase of a request family, each written to the sub-state `name`. */
+/** One case per phase of a request family, each written to the sub-state `name`, with what `mark` reads of the action. */
 export function addRequestCases<State extends object>(
   builder: ActionReducerMapBuilder<State>,
   name: keyof State & string,
   creators: Partial<Record<Phase, AnyCreator>>,
+  mark?: (action: UnknownAction) => object,
 ): void {
   for (const [phase, creator] of Object.entries(creators) as [Phase, AnyCreator][]) {
-    builder.addCase(creator.type, (state, action) => promiseReducer(state as State, action, name, phase));
+    builder.addCase(creator.type, (state, action) => {
+      const next = promiseReducer(state as State, action, name, phase);
+      return mark ? { ...next, [name]: { ...next[name], ...mark(action) } } : next;
+    });
   }
 }

@@ -3,6 +3,7 @@ import type { FeatureCompatibility } from '@/base/catalogue/features';
 import type { PromiseError } from '@/base/errors';
 import { createPromiseAction } from '@/state/access/promiseAction';
 import type { PromiseState } from '@/state/access/promiseState';
+import type { CommandObj } from '@/state/commandCenter/types';
 import type { SessionId } from './cookReports';
 import type { DeviceSliceState } from './reducer';
 import type {
@@ -65,8 +66,8 @@ interface DeviceSetBulk extends ForDevice {
   values: unknown[];
   /** Milliseconds. */
   duration?: number;
-  callback?: (outcome: { success: boolean } & Record<string, unknown>) => void;
-  commandActions?: unknown;
+  callback?: CommandObj['callback'];
+  commandActions?: CommandObj['commandActions'];
 }
 
 interface DeviceSetCommand extends Command {
@@ -181,7 +182,9 @@ export const deviceActionCreators = {
   otaReset: createAction<ForDevice>('DEVICE_OTA_RESET'),
   /** The payload is the device id itself. */
   getOtaStatus: createAction<string>('DEVICE_GET_OTA_STATUS'),
-  updateOtaStatus: createAction<ForDevice & { ota: OtaSession }>('DEVICE_UPDATE_OTA_STATUS'),
+  updateOtaStatus: createAction<ForDevice & { ota: { ota_status?: number; is_new?: boolean } }>(
+    'DEVICE_UPDATE_OTA_STATUS',
+  ),
   checkOtaStatusForAll: createAction('DEVICE_CHECK_OTA_STATUS_FOR_ALL'),
   connect: createAction<ConnectRequest | undefined>('DEVICE_CONNECT'),
   connectSuccess: createAction<true>('DEVICE_CONNECT_SUCCESS'),

@@ -1,4 +1,4 @@
-import { createReducer, type Reducer } from '@reduxjs/toolkit';
+import { createReducer, type Reducer, type UnknownAction } from '@reduxjs/toolkit';
 import type { DeviceCategory } from '@/base/catalogue/appliances';
 import type { FeatureCompatibility } from '@/base/catalogue/features';
 import { addRequestCases, type Phase, type PromiseState, promiseReducer } from '@/state/access/promiseState';
@@ -13,6 +13,11 @@ import type {
   RecordedDataEntry,
 } from './types';
 import { checkDeviceId, uniqueDeviceUpdateFields, updateDeviceMap, updateProbeMap } from './updates';
+
+/** One record for all appliances: it tells of the latest phase of any of them. */
+export interface ApplianceRequest extends PromiseState {
+  deviceId?: string;
+}
 
 export interface DeviceSliceState {
   /** By device id. */
@@ -34,10 +39,10 @@ export interface DeviceSliceState {
   showActiveApplianceCardsFirst: boolean;
   cookControlDeviceId?: string;
   invitations?: object;
-  checkForUpdateState?: PromiseState;
+  checkForUpdateState?: ApplianceRequest;
   deviceSetBulkState?: PromiseState;
-  removeDeviceState?: PromiseState;
-  resetDeviceState?: PromiseState;
+  removeDeviceState?: ApplianceRequest;
+  resetDeviceState?: ApplianceRequest;
   featureCompatibilitiesState?: PromiseState<FeatureCompatibility[]>;
 }
 
@@ -59,6 +64,12 @@ function changeOta(state: DeviceSliceState, deviceId: string, phase: Phase, payl
   const device = state.uniqueDevices[deviceId];
   if (device)
     state.uniqueDevices[deviceId] = promiseReducer(device, { type: '', payload }, 'otaState', phase);
+}
+
+/** Requests name the appliance themselves, outcomes beside them. */
+function readDeviceId({ payload, meta }: UnknownAction): Pick<ApplianceRequest, 'deviceId'> {
+  const { deviceId } = (meta ?? payload ?? {}) as Pick<ApplianceRequest, 'deviceId'>;
+  return { deviceId };
 }
 
 const seldomReducer = createReducer(initialState, (builder) => {
@@ -134,11 +145,16 @@ const seldomReducer = createReducer(initialState, (builder) => {
       state.featureCompatibilitiesState = { loading: false, data, error };
     });
 
-  addRequestCases(builder, 'checkForUpdateState', {
-    loading: actions.checkForUpdate,
-    success: actions.checkForUpdateSuccess,
-    failed: actions.checkForUpdateFailed,
-  });
+  addRequestCases(
+    builder,
+    'checkForUpdateState',
+    {
+      loading: actions.checkForUpdate,
+      success: actions.checkForUpdateSuccess,
+      failed: actions.checkForUpdateFailed,
+    },
+    readDeviceId,
+  );
   addRequestCases(builder, 'connectState', {
     loading: actions.connect,
     success: actions.connectSuccess,
@@ -149,16 +165,26 @@ const seldomReducer = createReducer(initialState, (builder) => {
     success: actions.deviceSetBulkSuccess,
     failed: actions.deviceSetBulkFailed,
   });
-  addRequestCases(builder, 'removeDeviceState', {
-    loading: actions.removeDevice,
-    success: actions.removeDeviceSuccess,
-    failed: actions.removeDeviceFailed,
-  });
-  addRequestCases(builder, 'resetDeviceState', {
-    loading: actions.resetDevice,
-    success: actions.resetDeviceSuccess,
-    failed: actions.resetDeviceFailed,
-  });
+  addRequestCases(
+    builder,
+    'removeDeviceState',
+    {
+      loading: actions.removeDevice,
+      success: actions.removeDeviceSuccess,
+      failed: actions.removeDeviceFailed,
+    },
+    readDeviceId,
+  );
+  addRequestCases(
+    builder,
+    'resetDeviceState',
+    {
+      loading: actions.resetDevice,
+      success: actions.resetDeviceSuccess,
+      failed: actions.resetDeviceFailed,
+    },
+    readDeviceId,
+  );
   addRequestCases(builder, 'featureCompatibilitiesState', {
     success: actions.retrieveFeatureCompatibilitiesSuccess,
   });

@@ -5,7 +5,7 @@ import { catchError, of, throwError, timeout } from 'rxjs';
 import { config } from '@/base/config';
 import { TIME_LIMIT_MS } from '@/cloud/rest/http';
 
-const transport = new HttpLink({ uri: config.GRAPHQL_ENDPOINT });
+const transport = new HttpLink({ uri: () => config.GRAPHQL_ENDPOINT });
 
 /** The service refuses a token with status 401 and GraphQL errors, which are an answer and no failed transport. */
 function readRefusal(error: unknown): ApolloLink.Result | undefined {

@@ -1,0 +1,83 @@
+import { delay, put, race, select } from 'typed-redux-saga';
+import { getPromiseError } from '@/base/errors';
+import { workerLog } from '@/base/log';
+import { logStartSessionEvent } from '@/devices/cooks/cookAnalytics';
+import { getErrorMessage } from '@/devices/protocol/commandErrors';
+import { waitForV1CommandResponse } from '@/devices/protocol/cookerProtocol';
+import { getRequestId } from '@/devices/protocol/requestId';
+import type { Fields, RequestId } from '@/devices/protocol/types';
+import { withMeta } from '@/state/access/outcome';
+import { commandCenterActionCreators } from '@/state/commandCenter/actions';
+import { deviceActionCreators as actions } from '@/state/device/actions';
+import { modelNumberSelector } from '@/state/device/selectors';
+import { clientIdSelector } from '@/state/userClient/selectors';
+import { wifiActionCreators } from '@/state/wifi/actions';
+import { updateDeviceBackend } from './settings';
+
+/** How long a cooker may take to report a command, in ms. */
+const WAIT = 3000;
+
+/** The values as they are sent: the first carries the command's id, by which the cooker reports it. */
+function addressValues(values: readonly unknown[]): { values: Fields[]; command: RequestId } {
+  // Nothing of the caller's changes.
+  const copies = (values as readonly Fields[]).map((value) => ({ ...value }));
+  const [first] = copies;
+  if (!first) throw new Error('There is nothing to send');
+  first.command ||= getRequestId('v1');
+  return { values: copies, command: first.command as RequestId };
+}
+
+function* recordCook(deviceId: string, cook: Fields) {
+  const { session_id: sessionId } = cook;
+  if (sessionId) {
+    const data = { startedBy: yield* select(clientIdSelector) };
+    yield* put(actions.registerRecordedData({ id: String(sessionId), data }));
+  }
+  const modelNumber = yield* select(modelNumberSelector, { deviceId });
+  logStartSessionEvent({ modelNumber, deviceId, data: cook, communicationMethod: undefined });
+}
+
+/** The cooker has carried it out, whatever happens here. */
+function* followUp(deviceId: string, setters: readonly string[], values: readonly Fields[]) {
+  try {
+    const name = values.map(({ device_name }) => device_name).findLast((text) => typeof text === 'string');
+    if (name !== undefined) yield* updateDeviceBackend(deviceId, { name });
+    if (setters[0] === 'cook' && values[0]) yield* recordCook(deviceId, values[0]);
+  } catch (error) {
+    workerLog.error('deviceSetBulk saga error: ', error);
+  }
+}
+
+/** Sends a cooker one or more of its commands at once, and keeps them on the list of those that it has yet to report. */
+export function* deviceSetBulk({ payload }: ReturnType<typeof actions.deviceSetBulk>) {
+  const { deviceId, setters, callback, duration = WAIT, commandActions } = payload;
+  let requestId: RequestId | undefined;
+  try {
+    const { values, command } = addressValues(payload.values);
+    requestId = command;
+    const updates = [...setters];
+    yield* put(
+      commandCenterActionCreators.addCommandObj({
+        callback,
+        deviceId,
+        device_id: deviceId,
+        commandId: command,
+        command_id: command,
+        timestamp: Date.now(),
+        waitDuration: duration,
+        commandActions: { ...commandActions, fail: { params: { updates, values } } },
+      }),
+    );
+    yield* put(wifiActionCreators.publish({ deviceId, payload: { updates, values }, version: 'v1' }));
+    const { response, timeout } = yield* race({
+      response: waitForV1CommandResponse(command, deviceId),
+      timeout: delay(WAIT),
+    });
+    if (!response?.success) throw getErrorMessage({ timeout, error: response?.error });
+    yield* put(withMeta(actions.deviceSetBulkSuccess(true), { deviceId, requestId }));
+    yield* followUp(deviceId, updates, values);
+  } catch (error) {
+    workerLog.error('deviceSetBulk saga error: ', error);
+    yield* put(withMeta(actions.deviceSetBulkFailed(getPromiseError(error)), { deviceId, requestId }));
+  }
+}

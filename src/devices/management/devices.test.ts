@@ -1,0 +1,102 @@
+import { beforeEach, expect, test, vi } from 'vitest';
+import {
+  SendDeviceSharingInviteDocument,
+  SharedDeviceAcceptDocument,
+} from '@/cloud/graphql/documents/sharing';
+import { cookCommandSaga } from '@/devices/cooks/commands/cookCommandSaga';
+import { processRootSaga } from '@/devices/cooks/tracking/processRootSaga';
+import { logEvent } from '@/platform/analytics';
+import { deviceActionCreators as actions } from '@/state/device/actions';
+import { COOKER, HUB, openAppAtHome } from '@/testing/appAtHome';
+import { findAppliance } from '../../../simulator/services/appliances';
+import { deviceCommandSaga } from './deviceCommandSaga';
+import { deviceRootSaga } from './deviceRootSaga';
+import { readShares } from './shares';
+
+vi.mock('@/platform/analytics', { spy: true });
+
+beforeEach(() => void vi.mocked(logEvent).mockClear());
+
+const families = [deviceRootSaga, deviceCommandSaga, cookCommandSaga, processRootSaga];
+
+const lastEvent = (name: string) => vi.mocked(logEvent).mock.calls.findLast((call) => call[0] === name)?.[1];
+
+test('an appliance leaves the account with its shares, and the broker', async () => {
+  const app = await openAppAtHome({ owned: [HUB, COOKER], families });
+  const bob = app.addPerson('bob@example.com');
+  const invitation = { email: bob.user.email, permission: 'VIEW' };
+  for (const device_id of [HUB, COOKER]) {
+    const share = await app.ask<{ shared_device_id: string }>(SendDeviceSharingInviteDocument, {
+      device_id,
+      ...invitation,
+    });
+    await bob.ask(SharedDeviceAcceptDocument, { shared_device_id: share.shared_device_id });
+  }
+
+  app.cloud.switches.add({ path: '/devices/deregister', status: 500, code: 'Down' });
+  const remove = actions.removeDevice({ deviceId: HUB });
+  expect(await app.run(remove, 'DEVICE_REMOVE')).toMatchObject({
+    payload: { translationKey: 'errors:device.failedToRemove' },
+    meta: { deviceId: HUB },
+  });
+  expect(app.record(HUB)).toBeDefined();
+  app.cloud.switches.clear();
+
+  expect(await app.run(remove, 'DEVICE_REMOVE')).toMatchObject({ type: 'DEVICE_REMOVE_SUCCESS' });
+  expect(app.getState().Device.removeDeviceState).toMatchObject({
+    deviceId: HUB,
+    loading: false,
+    error: null,
+  });
+  expect(Object.keys(app.getState().Device.uniqueDevices)).toEqual([COOKER]);
+  expect(findAppliance(app.cloud, HUB).owner).toBeUndefined();
+  expect((await readShares()).map(({ device_id }) => device_id)).toEqual([COOKER]);
+  expect(lastEvent('device.deregistered_success')).toEqual({ device_id: HUB, model_number: 'TV12-4D-HUB' });
+});
+
+test('a reset ends with an appliance that is new, and nobody’s', async () => {
+  const app = await openAppAtHome({ owned: [HUB], families });
+  const hub = app.cloud.kitchen.find(HUB);
+  // What the app asks a hub when it finds it.
+  await app.until(
+    () => app.of('DEVICE_REQUEST_NOTIFY').length && app.cloud.broker.heard('update-user').length,
+  );
+  const reset = actions.resetDevice({ deviceId: HUB });
+  hub.nextCommand = 'refused';
+  expect(await app.run(reset)).toMatchObject({ type: 'DEVICE_RESET_FAILED', payload: { code: -5 } });
+  expect(findAppliance(app.cloud, HUB).owner).toBe(app.user.user_id);
+
+  expect(await app.run(reset)).toMatchObject({ type: 'DEVICE_RESET_SUCCESS' });
+  app.cloud.kitchen.pass(2);
+  expect(hub.resetCount).toBe(1);
+  expect(findAppliance(app.cloud, HUB).owner).toBeUndefined();
+  expect(app.record(HUB)).toBeUndefined();
+  expect(lastEvent('device.deregistered_success')).toMatchObject({ is_factory_reset: true });
+});
+
+test('a cooker reports the command that it was sent, and its new name reaches the devices service', async () => {
+  const app = await openAppAtHome({ owned: [COOKER], families });
+  const setters = ['set_setting'];
+  const values = [{ device_name: 'Stew' }];
+  const callback = vi.fn();
+  const send = actions.deviceSetBulk({ deviceId: COOKER, setters, values, callback, duration: 4000 });
+  expect(await app.run(send)).toMatchObject({
+    type: 'DEVICE_DEVICE_SET_BULK_SUCCESS',
+    meta: { deviceId: COOKER },
+  });
+  expect(values).toEqual([{ device_name: 'Stew' }]);
+  const command = app.getState().CommandCenter.commandObjs.at(-1);
+  expect(command).toMatchObject({ deviceId: COOKER, waitDuration: 4000, callback });
+  expect(app.record(COOKER)?.last_command).toEqual({ id: command?.commandId, status: 0 });
+  await vi.waitFor(() => expect(findAppliance(app.cloud, COOKER).name).toBe('Stew'));
+
+  app.cloud.kitchen.find(COOKER).nextCommand = 'refused';
+  expect(await app.run(send)).toMatchObject({
+    payload: { message: 'Unit responded with a non-zero status' },
+  });
+  app.cloud.kitchen.find(COOKER).nextCommand = 'ignored';
+  expect(await app.run(send)).toMatchObject({ payload: { message: 'Request timed out, please try again' } });
+  expect(await app.run(actions.deviceSetBulk({ deviceId: COOKER, setters, values: [] }))).toMatchObject({
+    type: 'DEVICE_DEVICE_SET_BULK_FAILED',
+  });
+});

@@ -1,0 +1,145 @@
+import type { UnknownAction } from '@reduxjs/toolkit';
+import { put, type SagaGenerator, select } from 'typed-redux-saga';
+import { sharedDeviceRoles } from '@/base/catalogue/access';
+import { Errors, getPromiseError, type PromiseError } from '@/base/errors';
+import { workerLog } from '@/base/log';
+import { DeviceApi } from '@/cloud/rest/devices';
+import { fetchApi } from '@/cloud/rest/fetchApi';
+import { clearAllProcessesByDeviceId } from '@/devices/cooks/tracking/lifecycle';
+import { logEvent } from '@/platform/analytics';
+import { takeOutcome, withMeta } from '@/state/access/outcome';
+import { tokenSelector } from '@/state/auth/selectors';
+import { deviceActionCreators as actions } from '@/state/device/actions';
+import { deviceRoleSelector, modelNumberSelector } from '@/state/device/selectors';
+import { wifiActionCreators } from '@/state/wifi/actions';
+import { processDeviceRemoval } from './removal';
+import { removeAllSharedDevices } from './shares';
+
+const resetFailure = Errors.ServerError({
+  message:
+    'Failed to reset. Make sure the appliance and your phone or tablet are connected to Wi-Fi. Then, try again.',
+  translationKey: 'errors:device.failedToReset',
+}).promiseError;
+
+const removalFailure = Errors.ServerError({
+  message: 'Failed to remove. Make sure your phone or tablet is connected to Wi-Fi. Then, try again.',
+  translationKey: 'errors:device.failedToRemove',
+}).promiseError;
+
+/** Gives why the appliance can't go yet. The steps before it are not undone. */
+type Step = SagaGenerator<PromiseError | undefined>;
+
+function* endCooks(deviceId: string): Step {
+  yield* put(actions.cancelAllCooks({ deviceId }));
+  const { cancelAllCooksSuccess, cancelAllCooksFailed } = actions;
+  const end = yield* takeOutcome(cancelAllCooksSuccess, cancelAllCooksFailed, { deviceId });
+  return end.succeeded ? undefined : end.payload;
+}
+
+function* endShares(deviceId: string): Step {
+  const { error } = yield* removeAllSharedDevices(deviceId);
+  return error ? getPromiseError(error) : undefined;
+}
+
+function* resetAppliance(reset: ReturnType<typeof actions.resetDevice>['payload']): Step {
+  yield* put(actions.factoryReset(reset));
+  const { factoryResetSuccess, factoryResetFailed } = actions;
+  const { deviceId } = reset;
+  const end = yield* takeOutcome(factoryResetSuccess, factoryResetFailed, { deviceId });
+  return end.succeeded ? undefined : end.payload;
+}
+
+type Appliance = {
+  device_id: string;
+  model_number: string;
+  is_factory_reset?: true;
+};
+
+/** The account first: after a failure the appliance is still listed here, and the person can try again. */
+function* deregister(appliance: Appliance): Step {
+  const { device_id } = appliance;
+  yield* fetchApi({
+    service: DeviceApi,
+    prismaService: 'devices',
+    functionName: 'deregisterDevice',
+    functionParams: [{ device_id }],
+    serviceParams: { accessToken: yield* select(tokenSelector) },
+  });
+  yield* processDeviceRemoval({ deviceId: device_id, shouldReconnectIot: true });
+  logEvent('device.deregistered_success', appliance);
+  return undefined;
+}
+
+function* deregisterOrForget(appliance: Appliance): Step {
+  try {
+    return yield* deregister(appliance);
+  } catch (error) {
+    if (getPromiseError(error).code !== Errors.Forbidden.code) throw error;
+    // It isn't on this account any more.
+    yield* processDeviceRemoval({ deviceId: appliance.device_id, shouldReconnectIot: true });
+    return undefined;
+  }
+}
+
+/** Somebody else's appliance goes on cooking for its owner. */
+function* forgetShared(deviceId: string): Step {
+  yield* put(wifiActionCreators.connectClient({ forceRefreshToken: true }));
+  yield* processDeviceRemoval({ deviceId, shouldReconnectIot: true });
+  yield* clearAllProcessesByDeviceId(deviceId);
+  return undefined;
+}
+
+interface Outcomes {
+  success: () => UnknownAction;
+  failed: (failure: PromiseError) => UnknownAction;
+  /** What the person is told when something breaks. */
+  fallback: PromiseError;
+}
+
+/** Takes the steps in their order, up to the first that refuses. */
+function* takeLeave(appliance: Appliance, steps: Step[], { success, failed, fallback }: Outcomes) {
+  const meta = { deviceId: appliance.device_id };
+  function* fail(failure: PromiseError, cause: unknown = failure) {
+    yield* put(withMeta(failed(failure), meta));
+    const { message: error } = getPromiseError(cause);
+    logEvent('device.deregistered_failed', { ...appliance, error });
+  }
+  try {
+    for (const step of steps) {
+      const refusal = yield* step;
+      if (refusal) return yield* fail(refusal);
+    }
+    yield* put(withMeta(success(), meta));
+  } catch (error) {
+    workerLog.error('An appliance can not leave: ', error);
+    yield* fail(fallback, error);
+  }
+}
+
+/** Resets an appliance to how it left the factory, and takes it off the account. */
+export function* resetDevice({ payload }: ReturnType<typeof actions.resetDevice>) {
+  const { deviceId } = payload;
+  const model_number = yield* select(modelNumberSelector, { deviceId });
+  const appliance: Appliance = { device_id: deviceId, model_number, is_factory_reset: true };
+  const steps = [endCooks(deviceId), endShares(deviceId), resetAppliance(payload), deregister(appliance)];
+  yield* takeLeave(appliance, steps, {
+    success: actions.resetDeviceSuccess,
+    failed: actions.resetDeviceFailed,
+    fallback: resetFailure,
+  });
+}
+
+/** Takes an appliance off the account as it is, or off the phone when it is somebody else's. */
+export function* removeDevice({ payload: { deviceId } }: ReturnType<typeof actions.removeDevice>) {
+  const model_number = yield* select(modelNumberSelector, { deviceId });
+  const appliance: Appliance = { device_id: deviceId, model_number };
+  const isShared = sharedDeviceRoles.includes(yield* select(deviceRoleSelector, { deviceId }));
+  const steps = isShared
+    ? [forgetShared(deviceId)]
+    : [endCooks(deviceId), endShares(deviceId), deregisterOrForget(appliance)];
+  yield* takeLeave(appliance, steps, {
+    success: actions.removeDeviceSuccess,
+    failed: actions.removeDeviceFailed,
+    fallback: removalFailure,
+  });
+}

@@ -1,0 +1,53 @@
+import { put, select } from 'typed-redux-saga';
+import { getPromiseError } from '@/base/errors';
+import { workerLog } from '@/base/log';
+import { DeviceApi } from '@/cloud/rest/devices';
+import { fetchApi } from '@/cloud/rest/fetchApi';
+import { withMeta } from '@/state/access/outcome';
+import { tokenSelector } from '@/state/auth/selectors';
+import { btUniqueDeviceSelector } from '@/state/bluetooth/selectors';
+import { deviceActionCreators as actions } from '@/state/device/actions';
+import { deviceSelector } from '@/state/device/selectors';
+
+/** The devices service may learn of a new appliance only a moment after the person has set it up. */
+const ATTEMPTS = 10;
+
+/** Makes an appliance the signed-in user's. */
+export function* register({ payload }: ReturnType<typeof actions.register>) {
+  const { deviceId, signature = '', registered } = payload;
+  try {
+    yield* fetchApi({
+      service: DeviceApi,
+      prismaService: 'devices',
+      functionName: 'registerDevice',
+      functionParams: [{ device_id: deviceId, signature, factory_reset: registered === 0 }],
+      serviceParams: { accessToken: yield* select(tokenSelector) },
+      retryNumber: ATTEMPTS,
+    });
+    yield* put(withMeta(actions.registerSuccess(true), { deviceId }));
+  } catch (error) {
+    workerLog.error('register saga error: ', error);
+    yield* put(withMeta(actions.registerFailed(getPromiseError(error)), { deviceId }));
+  }
+}
+
+/** The warranty runs from the day on which an appliance first came to the cloud. */
+export function* activateWarranty({ payload: { deviceId } }: ReturnType<typeof actions.activateWarranty>) {
+  try {
+    const device = yield* select(deviceSelector, { deviceId });
+    if (!device?.first_connected_at) {
+      const signature = (yield* select(btUniqueDeviceSelector))[deviceId]?.signature;
+      yield* fetchApi({
+        service: DeviceApi,
+        prismaService: 'devices',
+        functionName: 'activateWarranty',
+        functionParams: [{ device_id: deviceId, signature }],
+        serviceParams: { accessToken: yield* select(tokenSelector) },
+      });
+    }
+    yield* put(withMeta(actions.activateWarrantySuccess(true), { deviceId }));
+  } catch (error) {
+    workerLog.error('activateWarranty saga error: ', error);
+    yield* put(withMeta(actions.activateWarrantyFailed(getPromiseError(error)), { deviceId }));
+  }
+}

@@ -1,0 +1,60 @@
+import { cancel, fork, put, select } from 'typed-redux-saga';
+import { thermometerTypes } from '@/base/catalogue/appliances';
+import { workerLog } from '@/base/log';
+import { DeviceGetCommand } from '@/devices/protocol/actions';
+import { createProtocol } from '@/devices/protocol/createProtocol';
+import { getRequestId } from '@/devices/protocol/requestId';
+import { takePayload } from '@/state/access/outcome';
+import { bluetoothActionCreators } from '@/state/bluetooth/actions';
+import { deviceCommandResponseSelector } from '@/state/commandCenter/selectors';
+import { deviceActionCreators as actions } from '@/state/device/actions';
+import { isBtConnectedSelector, modelNumberSelector, uniqueDevicesSelector } from '@/state/device/selectors';
+import { wifiActionCreators } from '@/state/wifi/actions';
+
+/** How long an appliance may take to say how it is, in ms. */
+const WAIT = 2000;
+
+/** What a hub cooks is then read over Bluetooth. */
+export function* handleWifiDisconnected({ deviceId }: { deviceId: string }) {
+  yield* put(actions.updateDevice({ deviceId, device: { is_wifi_connected: 0 } }));
+  const modelNumber = yield* select(modelNumberSelector, { deviceId });
+  if (!thermometerTypes.includes(modelNumber)) return;
+  if (!(yield* select(isBtConnectedSelector, { deviceId }))) return;
+  yield* put(bluetoothActionCreators.read({ deviceId, updates: ['session_probe_list'] }));
+}
+
+/** Asks an appliance how it is. Gives whether it was heard of, be it with something else. */
+function* isHeard(deviceId: string) {
+  const sign = yield* fork(() =>
+    takePayload(
+      wifiActionCreators.notify,
+      (report) => report.deviceId === deviceId && Boolean(report.device?.is_wifi_connected),
+    ),
+  );
+  const { protocolVersion, request } = createProtocol(yield* select(modelNumberSelector, { deviceId }));
+  const requestId = getRequestId(protocolVersion);
+  yield* request({ deviceId, action: DeviceGetCommand.getState, requestId, duration: WAIT });
+  const outcome = yield* select(deviceCommandResponseSelector, { deviceId, requestId });
+  const isSilent = sign.isRunning();
+  yield* cancel(sign);
+  return !outcome?.error || !isSilent;
+}
+
+/** Whether an appliance still answers through the cloud, or only seems to be there. */
+export function* checkWifiConnection({ payload }: ReturnType<typeof actions.checkWifiConnection>) {
+  const { deviceId, connected, pubsubDisconnected } = payload;
+  try {
+    if (yield* isHeard(deviceId)) return;
+    // It is the app that has lost the cloud.
+    if (connected && pubsubDisconnected) return;
+  } catch (error) {
+    workerLog.error('checkWifiConnection saga error: ', error);
+  }
+  yield* handleWifiDisconnected({ deviceId });
+}
+
+export function* retrieveAllDeviceState() {
+  for (const deviceId of Object.keys(yield* select(uniqueDevicesSelector))) {
+    yield* put(actions.checkWifiConnection({ deviceId }));
+  }
+}

@@ -1,0 +1,77 @@
+import type { Saga } from 'redux-saga';
+import { onTestFinished, vi } from 'vitest';
+import { CATEGORIES } from '@/base/catalogue/profiles';
+import { iotSession } from '@/devices/iot/session';
+import { wifiRootSaga } from '@/devices/iot/wifiRootSaga';
+import { authService } from '@/platform/identity';
+import { splash } from '@/platform/splash';
+import type { DeviceRecord } from '@/state/device/types';
+import { wifiActionCreators } from '@/state/wifi/actions';
+import { startSignedInCloud } from './signedInCloud';
+import { startTestStore } from './testStore';
+
+/** New appliances that are somebody's as soon as a test says so. */
+export const COOKER = '0b5e7a52-6c1d-4f0e-9a37-2d8c4e61f001';
+export const HUB = '0b5e7a52-6c1d-4f0e-9a37-2d8c4e61f002';
+export const OVEN = '0b5e7a52-6c1d-4f0e-9a37-2d8c4e61f003';
+
+const models = {
+  [COOKER]: ['2', 'TP21-6-WIFI'],
+  [HUB]: ['3', 'TV12-4D-HUB'],
+  [OVEN]: ['4', 'TV11'],
+} as const;
+export type Owned = keyof typeof models;
+
+function recordOf(device_id: Owned): DeviceRecord {
+  const [category, model_number] = models[device_id];
+  const device = { model_number, manifest_version: '1.2.0' };
+  return { ...CATEGORIES[category]?.types[model_number], device_id, device };
+}
+
+/** Ann's app, linked through the cloud to the appliances in her kitchen, which stand there as things are. */
+export async function openAppAtHome({ owned, families }: { owned: Owned[]; families: Saga[] }) {
+  splash.hide();
+  const { cloud, user, issueToken, ...rest } = await startSignedInCloud();
+  vi.spyOn(authService, 'refreshToken').mockImplementation(async () => ({ token: issueToken() }));
+  for (const id of owned) cloud.kitchen.give(id, user.user_id);
+  const app = startTestStore({
+    families: [wifiRootSaga, ...families],
+    state: {
+      Auth: { user: { ...user, token: issueToken(), expires_at: Date.now() + 3600_000 } },
+      UserClient: { clientId: 'phone' },
+      Device: {
+        deviceCategories: CATEGORIES,
+        uniqueDevices: Object.fromEntries(owned.map((id) => [id, recordOf(id)])),
+      },
+    },
+  });
+  const until = (isReached: () => unknown) => vi.waitUntil(isReached, 10_000);
+  const of = (type: string) => app.actions.filter((action) => action.type === type);
+  app.dispatch(wifiActionCreators.connectClient({ isFirstLaunch: true }));
+  await until(() => of('WIFI_CHECK_ALL_DEVICES_STATUS_SUCCESS').length);
+  onTestFinished(() => iotSession.signOut());
+  return {
+    ...app,
+    ...rest,
+    cloud,
+    user,
+    issueToken,
+    of,
+    until,
+    record: (id: string) => app.getState().Device.uniqueDevices[id],
+    /** Dispatches a request to an appliance and waits for the outcome. */
+    async run(request: { type: string; payload: { deviceId: string } }, name = request.type) {
+      const before = app.actions.length;
+      app.dispatch(request);
+      const ends = [`${name}_SUCCESS`, `${name}_FAILED`];
+      return vi.waitUntil(
+        () =>
+          app.actions.slice(before).find(({ type }) => ends.includes(type)) as {
+            type: string;
+            payload?: unknown;
+          },
+        10_000,
+      );
+    },
+  };
+}
