@@ -1,4 +1,4 @@
-import { fork, put, select, takeEvery } from 'typed-redux-saga';
+import { fork, put, select, takeEvery, takeLatest } from 'typed-redux-saga';
 import { deviceActionCreators as actions } from '@/state/device/actions';
 import { uniqueDevicesSelector } from '@/state/device/selectors';
 import { deviceSetBulk } from './bulkCommand';
@@ -10,8 +10,11 @@ import {
   loadNotificationCategories,
 } from './catalogue';
 import { removeDevice, resetDevice } from './farewell';
+import { otaSaga } from './ota';
+import { checkOtaStatusForAll, getOtaStatus, resetOta, updateOtaStatus } from './otaSession';
 import { activateWarranty, register } from './registration';
 import { sharedSyncSaga } from './sharedSync';
+import { checkForUpdate, checkForUpdateForAll } from './updateCheck';
 import { checkWifiConnection, retrieveAllDeviceState } from './wifiCheck';
 
 function* updateAllDevices({ payload: { device } }: ReturnType<typeof actions.updateAllDevices>) {
@@ -35,5 +38,12 @@ export function* deviceRootSaga() {
   yield* takeEvery(actions.updateAllDevices, updateAllDevices);
   yield* takeEvery(actions.retrieveAllDeviceState, retrieveAllDeviceState);
   yield* takeEvery(actions.checkWifiConnection, checkWifiConnection);
+  yield* takeEvery(actions.checkForUpdate, checkForUpdate);
+  yield* takeLatest(actions.checkForUpdateForAll, checkForUpdateForAll);
+  yield* takeEvery(actions.otaReset, resetOta);
+  yield* takeEvery(actions.getOtaStatus, getOtaStatus);
+  yield* takeEvery(actions.updateOtaStatus, updateOtaStatus);
+  yield* takeEvery(actions.checkOtaStatusForAll, checkOtaStatusForAll);
+  yield* fork(otaSaga);
   yield* fork(sharedSyncSaga);
 }

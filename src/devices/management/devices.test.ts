@@ -7,7 +7,7 @@ import { cookCommandSaga } from '@/devices/cooks/commands/cookCommandSaga';
 import { processRootSaga } from '@/devices/cooks/tracking/processRootSaga';
 import { logEvent } from '@/platform/analytics';
 import { deviceActionCreators as actions } from '@/state/device/actions';
-import { COOKER, HUB, openAppAtHome } from '@/testing/appAtHome';
+import { COOKER, HUB, OVEN, type Owned, openAppAtHome } from '@/testing/appAtHome';
 import { findAppliance } from '../../../simulator/services/appliances';
 import { deviceCommandSaga } from './deviceCommandSaga';
 import { deviceRootSaga } from './deviceRootSaga';
@@ -99,4 +99,32 @@ test('a cooker reports the command that it was sent, and its new name reaches th
   expect(await app.run(actions.deviceSetBulk({ deviceId: COOKER, setters, values: [] }))).toMatchObject({
     type: 'DEVICE_DEVICE_SET_BULK_FAILED',
   });
+});
+
+test.each<[string, Owned, number]>([
+  ['hub', HUB, 0],
+  ['oven', OVEN, 0],
+  ['cooker', COOKER, 768],
+])('the firmware of a %s is followed to its end', { timeout: 20_000 }, async (_, id, status) => {
+  const app = await openAppAtHome({ owned: [id], families });
+  const appliance = app.cloud.kitchen.find(id);
+  appliance.firmwareStatus = status;
+  const begin = vi.spyOn(appliance, 'updateFirmware');
+  app.dispatch(actions.otaReset({ deviceId: id }));
+  const ending = app.run(actions.ota({ deviceId: id }));
+  await app.until(() => app.record(id)?.ota_session?.started_at);
+  await app.until(() => begin.mock.calls.length > 0);
+  app.cloud.kitchen.pass(30);
+  await app.until(() => app.record(id)?.ota_session?.progress_percent === 50);
+  app.cloud.kitchen.pass(30);
+
+  const end = await ending;
+  if (status) {
+    expect(end).toMatchObject({ payload: { deviceId: id, error: { code: 'DIGEST_MISMATCH' } } });
+  } else {
+    expect(end.type).toBe('DEVICE_OTA_SUCCESS');
+    expect(app.record(id)?.system?.has_new_update).toBe(false);
+    expect(app.record(id)?.manifest).toEqual({});
+  }
+  expect(app.record(id)?.ota_session?.ota_status).toBe(status);
 });

@@ -1,4 +1,4 @@
-import { put, select } from 'typed-redux-saga';
+import { put, type SagaGenerator, select } from 'typed-redux-saga';
 import { smartCookerTypes, smartToafTypes, thermometerTypes } from '@/base/catalogue/appliances';
 import { OtaStatus } from '@/base/catalogue/statusCodes';
 import { Errors, getPromiseError } from '@/base/errors';
@@ -14,7 +14,7 @@ import {
   modelNumberSelector,
   onboardingFlagSelector,
 } from '@/state/device/selectors';
-import type { FirmwareManifest } from '@/state/device/types';
+import type { FirmwareManifest, OtaSession } from '@/state/device/types';
 import { screenLocationSelector } from '@/state/screen/selectors';
 import { wifiActionCreators } from '@/state/wifi/actions';
 
@@ -28,8 +28,11 @@ export function* getOtaAnalyticsParams({ deviceId }: { deviceId: string }) {
   };
 }
 
-/** Lets the devices service know, whose record the screens follow. The update itself doesn't depend on it. */
-export function* startOtaUpdate(deviceId: string) {
+/**
+ * Lets the devices service know, whose record the screens follow. The update itself doesn't depend on it. Gives when
+ * the service says that it began.
+ */
+export function* startOtaUpdate(deviceId: string): SagaGenerator<OtaSession['started_at']> {
   try {
     const session = yield* fetchApi({
       service: DeviceApi,
@@ -37,13 +40,20 @@ export function* startOtaUpdate(deviceId: string) {
       functionName: 'putOtaStatus',
       functionParams: [deviceId, { ota_status: OtaStatus.LOADING }],
     });
-    if (!session) return;
     const { started_at, ended_at, ota_status, is_new } = session;
     const device = { ota_session: { started_at, ended_at, ota_status, is_new } };
     yield* put(actions.updateDevice({ deviceId, device }));
+    return started_at;
   } catch (error) {
     workerLog.error('startOtaUpdate saga error: ', error);
+    return undefined;
   }
+}
+
+export interface Start {
+  startedAt?: OtaSession['started_at'];
+  /** The appliance doesn't do it, and that has been told. */
+  isRefused?: boolean;
 }
 
 interface Update {
@@ -52,7 +62,7 @@ interface Update {
 }
 
 /** Tells an appliance to install a firmware. What comes of it is reported later. */
-export function* otaUpdate({ deviceId, manifestToUse: manifest }: Update) {
+export function* otaUpdate({ deviceId, manifestToUse: manifest }: Update): SagaGenerator<Start> {
   try {
     const parameters = {
       ...(yield* getOtaAnalyticsParams({ deviceId })),
@@ -61,10 +71,9 @@ export function* otaUpdate({ deviceId, manifestToUse: manifest }: Update) {
     const { model_number: modelNumber } = parameters;
     if (smartCookerTypes.includes(modelNumber)) {
       yield* put(actions.deviceSetBulk({ deviceId, setters: ['ota_update'], values: [manifest] }));
-      yield* startOtaUpdate(deviceId);
-      return;
+      return { startedAt: yield* startOtaUpdate(deviceId) };
     }
-    if (![...thermometerTypes, ...smartToafTypes].includes(modelNumber)) return;
+    if (![...thermometerTypes, ...smartToafTypes].includes(modelNumber)) return {};
 
     const [command, version] = thermometerTypes.includes(modelNumber)
       ? (['ota-update', 'v2'] as const)
@@ -73,15 +82,14 @@ export function* otaUpdate({ deviceId, manifestToUse: manifest }: Update) {
     const payload = { command, data: manifest, requestId };
     yield* put(wifiActionCreators.publish({ deviceId, payload, version }));
     const outcome = yield* awaitOutcome({ deviceId, requestId });
-    if (outcome && !outcome.error) {
-      yield* startOtaUpdate(deviceId);
-      return;
-    }
+    if (outcome && !outcome.error) return { startedAt: yield* startOtaUpdate(deviceId) };
     const error = getPromiseError(outcome?.error ?? Errors.RequestTimedOut);
     const ota = { ota_status: OtaStatus.FAILED_SEND_COMMAND, started_at: new Date().toISOString() };
     yield* put(actions.otaFailed({ deviceId, error: { ...error, ota } }));
     logEvent('device.ota.update_failed', { ...parameters, error: error.message });
+    return { isRefused: true };
   } catch (error) {
     workerLog.error('otaUpdate saga error: ', error);
+    return {};
   }
 }

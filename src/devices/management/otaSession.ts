@@ -1,0 +1,44 @@
+import { put, select } from 'typed-redux-saga';
+import { OtaStatus } from '@/base/catalogue/statusCodes';
+import { workerLog } from '@/base/log';
+import { DeviceApi } from '@/cloud/rest/devices';
+import { fetchApi } from '@/cloud/rest/fetchApi';
+import { deviceActionCreators as actions } from '@/state/device/actions';
+import { uniqueDevicesSelector } from '@/state/device/selectors';
+
+const devices = { service: DeviceApi, prismaService: 'devices' } as const;
+
+/** The devices service's record of an appliance's latest update. */
+export const readSession = (deviceId: string) =>
+  fetchApi({ ...devices, functionName: 'getOtaStatus', functionParams: [deviceId] });
+
+/** As an update looks that is about to begin. */
+export function* resetOta({ payload: { deviceId } }: ReturnType<typeof actions.otaReset>) {
+  const ota_session = { ota_status: OtaStatus.LOADING, progress_percent: 0 };
+  yield* put(actions.updateDevice({ deviceId, device: { ota_session, is_rebooting: false } }));
+}
+
+export function* getOtaStatus({ payload: deviceId }: ReturnType<typeof actions.getOtaStatus>) {
+  if (!deviceId) return;
+  try {
+    const { started_at, ended_at, ota_status, is_new } = yield* readSession(deviceId);
+    const device = { ota_session: { started_at, ended_at, ota_status, is_new } };
+    yield* put(actions.updateDevice({ deviceId, device }));
+  } catch (error) {
+    workerLog.error('getOtaStatus saga error: ', error);
+  }
+}
+
+export function* updateOtaStatus({ payload: { deviceId, ota } }: ReturnType<typeof actions.updateOtaStatus>) {
+  try {
+    yield* fetchApi({ ...devices, functionName: 'patchOtaStatus', functionParams: [deviceId, ota] });
+  } catch (error) {
+    workerLog.error('updateOtaStatus saga error: ', error);
+  }
+}
+
+export function* checkOtaStatusForAll() {
+  for (const deviceId of Object.keys(yield* select(uniqueDevicesSelector))) {
+    yield* put(actions.getOtaStatus(deviceId));
+  }
+}

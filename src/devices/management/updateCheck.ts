@@ -1,0 +1,51 @@
+import { delay, put, select } from 'typed-redux-saga';
+import { smartCookerTypes, thermometerTypes } from '@/base/catalogue/appliances';
+import { getPromiseError } from '@/base/errors';
+import { workerLog } from '@/base/log';
+import { DeviceApi } from '@/cloud/rest/devices';
+import { fetchApi } from '@/cloud/rest/fetchApi';
+import { withMeta } from '@/state/access/outcome';
+import { deviceActionCreators as actions } from '@/state/device/actions';
+import { deviceDeviceSelector, uniqueDevicesSelector } from '@/state/device/selectors';
+import type { DeviceRecord } from '@/state/device/types';
+
+/** The appliances have to be found first. */
+const SETTLE_MS = 5000;
+
+/** Asks the devices service whether there is a newer firmware for an appliance. */
+export function* checkForUpdate({ payload: { deviceId } }: ReturnType<typeof actions.checkForUpdate>) {
+  function* store(has_new_update: boolean, manifest: DeviceRecord['manifest']) {
+    yield* put(actions.updateDevice({ deviceId, device: { system: { has_new_update }, manifest } }));
+  }
+  try {
+    const device = (yield* select(deviceDeviceSelector, { deviceId })) ?? {};
+    const { model_number, manifest_version, generation, hw_version, esp_rev, msp_rev } = device;
+    const check = yield* fetchApi({
+      service: DeviceApi,
+      prismaService: 'devices',
+      functionName: 'checkForUpdate',
+      functionParams: [model_number, manifest_version, generation, hw_version, esp_rev, msp_rev],
+    });
+    const { level, version, description } = check.manifest ?? {};
+    yield* store(Boolean(check.has_new_update), check.has_new_update ? { level, version, description } : {});
+    yield* put(withMeta(actions.checkForUpdateSuccess(check), { deviceId }));
+  } catch (error) {
+    workerLog.error('checkForUpdate saga error: ', error);
+    yield* store(false, {});
+    yield* put(withMeta(actions.checkForUpdateFailed(getPromiseError(error)), { deviceId }));
+  }
+}
+
+/** An oven's screen looks it up when it opens. */
+function isChecked({ device, is_wifi_connected, is_bt_connected }: DeviceRecord): boolean {
+  const model = device?.model_number ?? '';
+  if (smartCookerTypes.includes(model)) return Boolean(is_wifi_connected);
+  return thermometerTypes.includes(model) && Boolean(is_wifi_connected || is_bt_connected);
+}
+
+export function* checkForUpdateForAll() {
+  yield* delay(SETTLE_MS);
+  for (const [deviceId, device] of Object.entries(yield* select(uniqueDevicesSelector))) {
+    if (isChecked(device)) yield* put(actions.checkForUpdate({ deviceId }));
+  }
+}
