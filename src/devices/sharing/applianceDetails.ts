@@ -1,0 +1,159 @@
+import { smartCookerTypes, smartToafTypes, thermometerTypes } from '@/base/catalogue/appliances';
+import type { ColorName } from '@/ui/design/tokens/colors';
+
+/** The rows of an appliance's details, which are also the keys of their labels. */
+export const ApplianceDetailsListEnum = {
+  Name: 'name',
+  SharedBy: 'sharedBy',
+  Wifi: 'wifi',
+  ProbeManagement: 'probeManagement',
+  Bluetooth: 'bluetooth',
+  HubBattery: 'hubBattery',
+  ShareUsers: 'shareUsers',
+  ShareAppliance: 'shareAppliance',
+  ModelNumber: 'modelNumber',
+  SerialNumber: 'serialNumber',
+  HardwareVersion: 'hardwareVersion',
+  FirmwareVersion: 'firmwareVersion',
+  UUID: 'uuid',
+  DisplayBrightness: 'displayBrightness',
+  WeightUnit: 'weightUnit',
+  RemoveFromMyAccount: 'removeFromMyAccount',
+  RemoveAppliance: 'removeAppliance',
+  FactoryReset: 'factoryReset',
+  SoundAndVibration: 'soundAndVibration',
+  OvenLight: 'ovenLight',
+  ClockAndTemp: 'clockAndTemp',
+  Volume: 'volume',
+  FirmwareUpdate: 'firmwareUpdate',
+  LanguageSettings: 'languageSettings',
+} as const;
+export type ApplianceDetailsListEnum =
+  (typeof ApplianceDetailsListEnum)[keyof typeof ApplianceDetailsListEnum];
+
+export const ApplianceControlOptionsEnum = {
+  MyAppliance: 'myAppliance',
+  SharedAppliance: 'sharedAppliance',
+  Share: 'share',
+  ApplianceDetails: 'applianceDetails',
+  ApplianceSettings: 'applianceSettings',
+} as const;
+export type ApplianceControlOptionsEnum =
+  (typeof ApplianceControlOptionsEnum)[keyof typeof ApplianceControlOptionsEnum];
+
+/** What stands at the end of a row. */
+export const ActionElementEnum = {
+  Battery: 'battery',
+  ShareAppliance: 'shareAppliance',
+  FirmwareVersion: 'firmwareVersion',
+  FactoryReset: 'factoryReset',
+  OvenLight: 'ovenLight',
+  Volume: 'volume',
+  FirmwareUpdate: 'firmwareUpdate',
+} as const;
+export type ActionElementEnum = (typeof ActionElementEnum)[keyof typeof ActionElementEnum];
+
+export interface ApplianceDetailsRow {
+  key: ApplianceDetailsListEnum;
+  /** The screen draws a "component" itself. */
+  type: 'listItem' | 'component';
+  /** The value's text; names in braces stand for what the screen knows of the appliance. */
+  actionTitle?: string;
+  /** Without one the row only informs. */
+  actionType?: 'navigate' | 'drawer' | 'modal';
+  actionElement?: ActionElementEnum;
+  /** The value can be selected and copied. */
+  actionTitleSelectable?: true;
+  ellipsizeMode?: 'middle';
+  /** The models that have the row; all without a list. */
+  supportedDevice?: readonly string[];
+  color?: ColorName;
+}
+
+const Row = ApplianceDetailsListEnum;
+const Section = ApplianceControlOptionsEnum;
+
+const row = (
+  key: ApplianceDetailsListEnum,
+  fields: Omit<ApplianceDetailsRow, 'key' | 'type'> = {},
+): ApplianceDetailsRow => ({ key, type: 'listItem', ...fields });
+
+const hubs = { supportedDevice: thermometerTypes };
+const cookers = { supportedDevice: smartCookerTypes };
+const ovens = { supportedDevice: smartToafTypes };
+const fact = (actionTitle: string) => ({ actionTitle, actionTitleSelectable: true }) as const;
+const destructive = { actionType: 'modal', color: 'textDestructionPrimary' } as const;
+
+const name = row(Row.Name, { actionTitle: '{device_name}', actionType: 'navigate' });
+const links = [
+  row(Row.ProbeManagement, { actionType: 'navigate', ...hubs }),
+  row(Row.Wifi, { actionTitle: '{wifi_option}', actionType: 'navigate' }),
+  row(Row.Bluetooth, { actionTitle: '{bt_status}', ...hubs }),
+  row(Row.HubBattery, { actionTitle: '{hub_battery_level}', actionElement: 'battery', ...hubs }),
+];
+
+/** The details of a mini oven, by section. Who may see and use a row is in `permissions.ts`. */
+export const applianceControlOptions: readonly {
+  key: ApplianceControlOptionsEnum;
+  data: readonly ApplianceDetailsRow[];
+}[] = [
+  { key: Section.MyAppliance, data: [name, ...links] },
+  {
+    key: Section.Share,
+    data: [
+      { key: Row.ShareUsers, type: 'component' },
+      row(Row.ShareAppliance, { actionType: 'navigate', actionElement: 'shareAppliance' }),
+    ],
+  },
+  {
+    key: Section.SharedAppliance,
+    data: [name, row(Row.SharedBy, { actionTitle: '{owner_email}', actionType: 'drawer' }), ...links],
+  },
+  {
+    key: Section.ApplianceDetails,
+    data: [
+      row(Row.ModelNumber, fact('{model_number}')),
+      row(Row.UUID, { ...fact('{device_id}'), ellipsizeMode: 'middle' }),
+      row(Row.SerialNumber, {
+        ...fact('{serial_number}'),
+        supportedDevice: [...thermometerTypes, ...smartToafTypes],
+      }),
+      row(Row.HardwareVersion, fact('{hw_version}')),
+      row(Row.FirmwareVersion, {
+        ...fact('{manifest_version}'),
+        actionType: 'navigate',
+        actionElement: 'firmwareVersion',
+      }),
+    ],
+  },
+  {
+    key: Section.ApplianceSettings,
+    data: [
+      row(Row.DisplayBrightness, {
+        actionTitle: '{display_brightness}',
+        actionType: 'navigate',
+        ...cookers,
+      }),
+      row(Row.DisplayBrightness, { actionType: 'navigate', ...ovens }),
+      row(Row.SoundAndVibration, { actionType: 'navigate', ...ovens }),
+      row(Row.ClockAndTemp, { actionType: 'navigate', ...ovens }),
+      row(Row.OvenLight, { actionElement: 'ovenLight', ...ovens }),
+      row(Row.WeightUnit, { actionTitle: '{weight_unit}', actionType: 'navigate', ...cookers }),
+      row(Row.RemoveFromMyAccount, { actionType: 'modal' }),
+      row(Row.RemoveAppliance, destructive),
+      row(Row.FactoryReset, { ...destructive, actionElement: 'factoryReset' }),
+    ],
+  },
+];
+
+/** What can be used while the appliance is out of reach. */
+export const EnabledListItems: readonly ApplianceDetailsListEnum[] = [
+  Row.RemoveAppliance,
+  Row.ShareAppliance,
+  Row.SharedBy,
+  Row.ModelNumber,
+  Row.UUID,
+  Row.HardwareVersion,
+  Row.FirmwareVersion,
+  Row.SerialNumber,
+];

@@ -1,0 +1,61 @@
+import { DeviceAccessRoleEnum } from '@/base/catalogue/access';
+import { ApplianceControlOptionsEnum, ApplianceDetailsListEnum } from './applianceDetails';
+
+/** How many people an appliance can be shared with, counting those who haven't answered yet. */
+export const DEVICE_SHARING_LIMIT = 4;
+
+export const SelectProbeActionsEnum = {
+  ProbeConnectivity: 'selectProbeActions.probeConnectivity',
+  ProbeInformation: 'selectProbeActions.probeInformation',
+  ProbesRename: 'selectProbeActions.probesRename',
+  ProbeRemove: 'selectProbeActions.probeRemove',
+} as const;
+
+export const CookControlEnum = { JoinCook: 'cookControl.joinCook', EndCook: 'cookControl.endCook' } as const;
+
+/** "Read" shows a thing and doesn't let it be used. */
+type Level = 'Full' | 'Read' | 'None';
+
+const levels = (owner: Level, control: Level, view: Level): Readonly<Record<string, Level | undefined>> => ({
+  [DeviceAccessRoleEnum.Owner]: owner,
+  [DeviceAccessRoleEnum.Control]: control,
+  [DeviceAccessRoleEnum.View]: view,
+});
+
+const ownerOnly = levels('Full', 'None', 'None');
+const guestsOnly = levels('None', 'Full', 'Full');
+const everybody = levels('Full', 'Full', 'Full');
+const notForViewers = levels('Full', 'Full', 'None');
+
+const Row = ApplianceDetailsListEnum;
+const Section = ApplianceControlOptionsEnum;
+
+/** What each role may do with an appliance. Whatever isn't named here is free to all. */
+export const permissionConfig: Readonly<Record<string, ReturnType<typeof levels> | undefined>> = {
+  [Row.Name]: levels('Full', 'Read', 'Read'),
+  [Row.FactoryReset]: ownerOnly,
+  [Row.RemoveFromMyAccount]: ownerOnly,
+  [Row.RemoveAppliance]: guestsOnly,
+  [Row.ShareUsers]: ownerOnly,
+  [Row.ShareAppliance]: ownerOnly,
+  [Section.MyAppliance]: ownerOnly,
+  [Section.SharedAppliance]: guestsOnly,
+  [Section.Share]: ownerOnly,
+  'cookControlMoreList.rename': ownerOnly,
+  'cookControlMoreList.probesRename': ownerOnly,
+  'cookControlMoreList.thermometerRename': ownerOnly,
+  'cookControlMoreList.addProbes': ownerOnly,
+  'cookControlMoreList.shareAppliance': ownerOnly,
+  [SelectProbeActionsEnum.ProbeConnectivity]: everybody,
+  [SelectProbeActionsEnum.ProbeInformation]: everybody,
+  [SelectProbeActionsEnum.ProbesRename]: ownerOnly,
+  [SelectProbeActionsEnum.ProbeRemove]: ownerOnly,
+  [CookControlEnum.JoinCook]: notForViewers,
+  [CookControlEnum.EndCook]: notForViewers,
+};
+
+const getLevel = (key: string, role: string | undefined): Level =>
+  permissionConfig[key]?.[role ?? DeviceAccessRoleEnum.Owner] ?? 'Full';
+
+export const canRead = (key: string, role: string | undefined): boolean => getLevel(key, role) !== 'None';
+export const canWrite = (key: string, role: string | undefined): boolean => getLevel(key, role) === 'Full';

@@ -1,0 +1,134 @@
+import { ApolloClient, ApolloLink, InMemoryCache } from '@apollo/client';
+import { ApolloProvider } from '@apollo/client/react';
+import { Provider } from 'react-redux';
+import { of } from 'rxjs';
+import { expect, test, vi } from 'vitest';
+import { renderView } from '@/testing/renderView';
+import { startTestStore } from '@/testing/testStore';
+import { canRead, canWrite } from './permissions';
+import { useDeviceSharing } from './useDeviceSharing';
+
+test.each([
+  ['name', 'OWNER', true, true],
+  ['name', 'VIEW', true, false],
+  ['removeAppliance', 'CONTROL', true, true],
+  ['removeAppliance', undefined, false, false],
+  ['cookControl.endCook', 'CONTROL', true, true],
+  ['cookControl.endCook', 'VIEW', false, false],
+  ['wifi', 'VIEW', true, true],
+])('"%s" as %s: seen %s, used %s', (key, role, isSeen, isUsed) => {
+  expect([canRead(key, role), canWrite(key, role)]).toEqual([isSeen, isUsed]);
+});
+
+const person = (name: string) => ({
+  user: { __typename: 'User', first_name: name, last_name: 'Doe', display_name: name, picture: null },
+  profile: { __typename: 'Profile', username: null, display_picture: null },
+});
+
+/** Bob's roast, in which Cy takes part; Dee has left it. */
+function makeEntry(joined: string[]) {
+  const participant = (user_id: string, status: string) => ({
+    __typename: 'CookingHistoryUser',
+    cooking_history_user_id: user_id,
+    user_id,
+    status,
+    ...person(user_id),
+  });
+  const { user, profile } = person('bob');
+  return {
+    __typename: 'SessionCookingHistory',
+    session_cooking_history_id: 'roast',
+    cooking_history_id: 'h1',
+    cooking_history: {
+      __typename: 'CookingHistory',
+      type: 2,
+      cooking_history_users: [participant('dee', 'LEFT'), ...joined.map((id) => participant(id, 'JOINED'))],
+    },
+    user: { ...user, user_id: 'bob', email: null },
+    profile: { ...profile, user_id: 'bob' },
+    user_id: 'bob',
+    created_by: 'bob',
+    created_at: '2026-01-01T00:00:00Z',
+  };
+}
+
+let shown: ReturnType<typeof useDeviceSharing> | undefined;
+
+function Reader() {
+  shown = useDeviceSharing({ deviceId: 'hub' });
+  return null;
+}
+
+async function open({ role = 'CONTROL', isRecorded = true, startedBy = 'another' } = {}) {
+  const joined = ['cy'];
+  const asked = vi.fn();
+  const link = new ApolloLink(({ operationName, variables }) => {
+    asked(operationName, variables);
+    if (operationName === 'CookJoin') {
+      joined.push('ann');
+      return of({ data: { cookJoin: null } });
+    }
+    return of({ data: { sessionsCookingHistory: isRecorded ? [makeEntry(joined)] : [] } });
+  });
+  shown = undefined;
+  const app = startTestStore({
+    state: {
+      Auth: { user: { user_id: 'ann' } },
+      UserClient: { clientId: 'phone' },
+      Device: {
+        uniqueDevices: { hub: { role, device: { model_number: 'TV12-1-HUB' } } },
+        recordedData: { roast: { startedBy } },
+      },
+      Process: { uniqueProcesses: { roast: { deviceId: 'hub' } } },
+    },
+  });
+  renderView(
+    <ApolloProvider client={new ApolloClient({ cache: new InMemoryCache(), link })}>
+      <Provider store={app.store}>
+        <Reader />
+      </Provider>
+    </ApolloProvider>,
+  );
+  await vi.waitFor(() => expect(shown?.isLoadingSessionsCookingHistory).toBe(false));
+  const read = () => {
+    if (!shown) throw new Error('Nothing is drawn');
+    return shown;
+  };
+  return { ...app, asked, read };
+}
+
+test('a guest joins a cook and is among its people, whose starter comes last', async () => {
+  const { read, actions, asked } = await open();
+  const names = () => read().joinedCookUsers.map(({ name, isInitiator }) => [name, isInitiator]);
+  expect([read().showJoinCook, names()]).toEqual([
+    true,
+    [
+      ['cy', undefined],
+      ['bob', true],
+    ],
+  ]);
+  read().handleJoinCook();
+  await vi.waitFor(() => expect(read().showJoinCook).toBe(false));
+  expect(asked).toHaveBeenCalledWith('CookJoin', { client_id: 'phone', cooking_history_id: 'h1' });
+  expect(names()).toEqual([
+    ['cy', undefined],
+    ['ann', undefined],
+    ['bob', true],
+  ]);
+  expect(actions).toContainEqual({
+    type: 'PROCESS_START_SESSION_LIVE_ACTIVITY',
+    payload: { sessionId: 'roast', isJoinedCook: true },
+  });
+});
+
+const roast = { sessionId: 'roast' };
+
+test.each([
+  ['that nobody recorded belongs to who controls the appliance', { isRecorded: false }, true, true, false],
+  ['that nobody recorded is no viewer’s', { isRecorded: false, role: 'VIEW' }, false, false, false],
+  ['that this phone started is the user’s to take part in', { startedBy: 'phone' }, false, true, false],
+])('a cook %s', async (_, setup, isOwn, isJoined, isOffered) => {
+  const { read } = await open(setup);
+  const { hasFullAccess, isJoinedCook, showJoinCook } = read();
+  expect([hasFullAccess(roast), isJoinedCook(roast), showJoinCook]).toEqual([isOwn, isJoined, isOffered]);
+});

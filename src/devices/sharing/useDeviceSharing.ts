@@ -1,0 +1,115 @@
+import { useMemo } from 'react';
+import { smartToafTypes, thermometerTypes } from '@/base/catalogue/appliances';
+import { graphqlLog } from '@/base/log';
+import { GetSessionsCookingHistoryDocument } from '@/cloud/graphql/documents/cookingHistory';
+import { CookJoinDocument, CookLeaveDocument } from '@/cloud/graphql/documents/sharing';
+import { mutationHook, queryHook } from '@/cloud/graphql/hooks';
+import { useNoNullQuery } from '@/cloud/graphql/useNoNull';
+import { logClick, logEvent } from '@/platform/analytics';
+import { ComponentNames } from '@/platform/analytics/componentNames';
+import { useAppSelector, useSliceActions } from '@/state/access/hooks';
+import { userIdSelector } from '@/state/auth/selectors';
+import type { SessionId } from '@/state/device/cookReports';
+import { allRecordedDataSelector, deviceRoleSelector, modelNumberSelector } from '@/state/device/selectors';
+import { processSessionIdSelector, sessionDetailBySessionIdSelector } from '@/state/process/selectors';
+import { screenLocationSelector } from '@/state/screen/selectors';
+import { clientIdSelector } from '@/state/userClient/selectors';
+import { readCookPeople } from './cookPeople';
+import { CookControlEnum, canWrite } from './permissions';
+
+const useSessionsCookingHistory = queryHook(GetSessionsCookingHistoryDocument);
+const useCookJoin = mutationHook(CookJoinDocument);
+const useCookLeave = mutationHook(CookLeaveDocument);
+
+const refetchQueries = ['GetSessionsCookingHistory'];
+
+interface Cook {
+  deviceId?: string;
+  /** Without it, the appliance's current cook. */
+  sessionId?: SessionId;
+}
+
+interface Asked {
+  sessionId: SessionId | undefined;
+}
+
+/** Who takes part in a cook on a shared appliance, and how the user joins or leaves it. */
+export function useDeviceSharing({ deviceId, sessionId }: Cook = {}) {
+  const model = useAppSelector((state) => modelNumberSelector(state, { deviceId }));
+  const role = useAppSelector((state) => deviceRoleSelector(state, { deviceId }));
+  const current = useAppSelector((state) => processSessionIdSelector(state, { deviceId }));
+  const session = sessionId === undefined ? current : String(sessionId);
+  const detail = useAppSelector((state) => sessionDetailBySessionIdSelector(state, { sessionId: session }));
+  const userId = useAppSelector(userIdSelector);
+  const clientId = useAppSelector(clientIdSelector);
+  const recorded = useAppSelector(allRecordedDataSelector);
+  const screenName = useAppSelector(screenLocationSelector);
+  const { startSessionLiveActivity, stopSessionLiveActivity } = useSliceActions('Process');
+
+  const { data, loading } = useNoNullQuery(useSessionsCookingHistory, {
+    variables: { session_id: session },
+    skip: !session,
+    onError: ({ message }) => graphqlLog.error(message),
+  });
+  const entries = session ? data.sessionsCookingHistory : undefined;
+  const cook = useMemo(() => readCookPeople({ entries, userId, role }), [entries, userId, role]);
+  const cookingHistoryId = detail?.cookingHistoryId ?? cook.cookingHistoryId;
+
+  const isFollowedOnLockScreen = thermometerTypes.includes(model) || smartToafTypes.includes(model);
+  const event = { model_number: model, session_id: session ?? '' };
+  const [join, cookJoinResult] = useCookJoin({
+    refetchQueries,
+    onCompleted() {
+      logEvent('device_sharing.join_cook.success', event);
+      if (session && isFollowedOnLockScreen) {
+        startSessionLiveActivity({ sessionId: session, isJoinedCook: true });
+      }
+    },
+    onError: ({ message }) => logEvent('device_sharing.join_cook.failed', { ...event, error: message }),
+  });
+  const [leave, cookLeaveResult] = useCookLeave({
+    refetchQueries,
+    onCompleted() {
+      logEvent('device_sharing.leave_cook.success', event);
+      if (session && isFollowedOnLockScreen) stopSessionLiveActivity({ sessionId: session });
+    },
+    onError: ({ message }) => logEvent('device_sharing.leave_cook.failed', { ...event, error: message }),
+  });
+
+  const logPress = (component_name: string) =>
+    logClick(screenName, {
+      feature_code: 'device_sharing',
+      component_name,
+      model_number: model,
+      component_content_id: session,
+    });
+
+  // What is known of the people is this session's, also when another one is asked about.
+  const hasFullAccess = (asked: Asked) => !!asked.sessionId && cook.createdByMe;
+  const isJoinedCook = ({ sessionId: asked }: Asked) =>
+    !!asked && (cook.isJoined || (!!clientId && recorded[asked]?.startedBy === clientId));
+  return {
+    /** Whether the user takes part in the cook. */
+    isJoinedCook,
+    /** Whether the user started the cook. */
+    hasFullAccess,
+    getCookingHistoryId: (asked: Asked) => (asked.sessionId && cookingHistoryId) || null,
+    getJoinedCookUsers: (asked: Asked) => (asked.sessionId ? cook.people : []),
+    joinedCookUsers: cook.people,
+    createdByMe: hasFullAccess({ sessionId: session }),
+    showJoinCook: !isJoinedCook({ sessionId: session }) && canWrite(CookControlEnum.JoinCook, role),
+    handleJoinCook() {
+      if (!session || !cookingHistoryId) return;
+      logPress(ComponentNames.device_sharing.join_cook);
+      join({ variables: { client_id: clientId, cooking_history_id: cookingHistoryId } });
+    },
+    handleLeaveCook() {
+      if (!session || !cookingHistoryId) return;
+      logPress(ComponentNames.device_sharing.leave_cook);
+      leave({ variables: { cooking_history_id: cookingHistoryId } });
+    },
+    cookJoinResult,
+    cookLeaveResult,
+    isLoadingSessionsCookingHistory: loading,
+  };
+}
