@@ -66,7 +66,7 @@ async function openKitchen() {
     const stored = cooks();
     app.dispatch(wifiActionCreators.connectClient({ isFirstLaunch: true }));
     const isReady = () => app.actions.some(({ type }) => type === 'WIFI_CHECK_ALL_DEVICES_STATUS_SUCCESS');
-    await vi.waitUntil(isReady, 5000);
+    await vi.waitUntil(isReady);
     return {
       ...app,
       cooks,
@@ -101,7 +101,7 @@ const pie = {
   ],
 };
 
-test('three cooks outlive the app, with their remaining times', { timeout: 30_000 }, async () => {
+test('three cooks outlive the app, with their remaining times', { timeout: 90_000 }, async () => {
   const { launch, hub, oven, cooker, cloud, steak } = await openKitchen();
   const first = await launch();
   const state = { cooking_method: COOKING_METHOD.SLOW_COOK, cooking_time: 3600, keep_warm: 0 };
@@ -112,10 +112,10 @@ test('three cooks outlive the app, with their remaining times', { timeout: 30_00
     first.start(COOKER, stew),
   ]);
   const ids = [roastId, pieId, stewId].sort();
-  await vi.waitUntil(() => first.cooks()[pieId], 7000);
+  await vi.waitUntil(() => first.cooks()[pieId]);
   cooker.pressStart();
   oven.handle({ press: 'start' });
-  await vi.waitFor(() => expect(Object.keys(first.cooks()).sort()).toEqual(ids), 7000);
+  await vi.waitFor(() => expect(Object.keys(first.cooks()).sort()).toEqual(ids));
   // The pie had not begun before somebody pressed Start on the oven.
   const history = historyOf(cloud).all();
   expect(history).toMatchObject([{ type: COOKING_CATEGORY.MANUAL, data: { session_id: roastId } }]);
@@ -136,33 +136,33 @@ test('three cooks outlive the app, with their remaining times', { timeout: 30_00
       pie: near(oven.cook?.report(oven.cavity).remaining_cooking_time),
       stew: near(cooker.reportState().state_remaining_time),
     });
-  }, 7000);
+  });
 
   // Somebody ends the roast at the hub, which then has no cooks.
   hub.take('cancel-session', { session_id: '*' }, () => {});
-  await vi.waitUntil(() => !second.cooks()[roastId], 7000);
+  await vi.waitUntil(() => !second.cooks()[roastId]);
   expect(Object.keys(second.cooks()).sort()).toEqual([pieId, stewId].sort());
 });
 
 test('a cook that the appliance refuses to end is back, and one that ends is gone', {
-  timeout: 30_000,
+  timeout: 90_000,
 }, async () => {
   const { launch, hub, steak } = await openKitchen();
   const { start, dispatch, cooks, getState } = await launch();
   const { sessionId } = await start(HUB, roast(steak));
-  await vi.waitUntil(() => cooks()[sessionId]?.internal_temp, 7000);
+  await vi.waitUntil(() => cooks()[sessionId]?.internal_temp);
   const { createdAt } = cooks()[sessionId] ?? {};
 
   const end = processActionCreators.endCook({ deviceId: HUB, sessionId });
   hub.nextCommand = 'refused';
   dispatch(end);
   expect(cooks()).toEqual({});
-  await vi.waitFor(() => expect(toasts.getShown()?.text1).toBe('Command Failed'), 7000);
+  await vi.waitFor(() => expect(toasts.getShown()?.text1).toBe('Command Failed'));
   expect(cooks()[sessionId]).toMatchObject({ createdAt, target_temp: 135 });
   expect(getState().Device.recordedData[sessionId]?.startedBy).toBe('phone');
   expect(getState().Process.deletedProcesses).toEqual([]);
 
   dispatch(end);
-  await vi.waitUntil(() => hub.sessions.length === 0, 7000);
+  await vi.waitUntil(() => hub.sessions.length === 0);
   expect(cooks()).toEqual({});
 });

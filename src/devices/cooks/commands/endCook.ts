@@ -8,6 +8,7 @@ import type { SessionId } from '@/state/device/cookReports';
 import {
   deviceNameSelector,
   deviceSelector,
+  isConnectedSelector,
   modelNumberSelector,
   recordedDataSelector,
 } from '@/state/device/selectors';
@@ -22,14 +23,16 @@ import { askForCooks } from './askForCooks';
 import { cancelCookAndWait } from './cancelCookAndWait';
 
 /** Everything that the app knows of a cook; gives how to bring it back. */
-function* remember(sessionId: SessionId) {
+function* remember(deviceId: string, sessionId: SessionId) {
   const id = String(sessionId);
   const process = yield* select(uniqueProcessSelector, { processId: sessionId });
   const data = yield* select(recordedDataSelector, { recordedDataId: id });
   const processInstructions = (yield* select(uniqueProcessesInstructionsSelector))[id];
   return function* (): SagaGenerator<void> {
     const isBack = yield* select(uniqueProcessSelector, { processId: sessionId });
-    if (process && !isBack) yield* put(actions.startProcess(process));
+    // Out of reach, it may never come back: then a cook that nobody sees any more must be easy to put away.
+    const isConnected = yield* select(isConnectedSelector, { deviceId });
+    if (process && !isBack && isConnected) yield* put(actions.startProcess(process));
     if (data) yield* put(deviceActionCreators.registerRecordedData({ id, data }));
     if (processInstructions) yield* put(actions.addProcessInstructions({ sessionId, processInstructions }));
   };
@@ -43,7 +46,7 @@ export function* endCook({ payload }: ReturnType<typeof actions.endCook>): SagaG
   const sessionId = payload.sessionId ?? (yield* select(processSessionIdSelector, payload)) ?? '';
   const model = yield* select(modelNumberSelector, { deviceId });
   const requestId = payload.requestId ?? getRequestId(getProtocolVersion(model));
-  const bringBack = yield* remember(sessionId);
+  const bringBack = yield* remember(deviceId, sessionId);
   const cancel = { ...payload, sessionId, requestId };
   const error = yield* cancelCookAndWait(cancel, ANSWER_LIMIT_MS, function* () {
     if (sessionId) yield* put(actions.removeProcess({ sessionId, userIntended: true }));

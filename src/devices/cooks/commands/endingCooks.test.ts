@@ -1,5 +1,5 @@
 import { call, put, takeEvery } from 'typed-redux-saga';
-import { beforeEach, expect, test, vi } from 'vitest';
+import { beforeAll, beforeEach, expect, test, vi } from 'vitest';
 import { commandRequestPromise } from '@/devices/protocol/commandOutcome';
 import { bluetoothActionCreators } from '@/state/bluetooth/actions';
 import { deviceActionCreators } from '@/state/device/actions';
@@ -7,6 +7,7 @@ import type { DeviceRecord } from '@/state/device/types';
 import { processActionCreators } from '@/state/process/actions';
 import type { CookProcess } from '@/state/process/types';
 import { startTestStore } from '@/testing/testStore';
+import { toasts } from '@/ui/design/toast/toasts';
 import { processRootSaga } from '../tracking/processRootSaga';
 import { cookCommandSaga } from './cookCommandSaga';
 
@@ -64,6 +65,9 @@ function start(cooks: Record<string, CookProcess>, { devices = { hub }, stubborn
   return { ...app, ended, outcome, left: () => Object.keys(app.getState().Process.uniqueProcesses) };
 }
 
+// The first question would wait for it.
+beforeAll(() => import('@/cloud/graphql/documents/cookingHistory'));
+
 beforeEach(() => {
   starters.mine = 'ann';
   starters.theirs = 'bob';
@@ -96,6 +100,18 @@ test('leaving an account stops at a cook that does not end', async () => {
   dispatch(processActionCreators.clearAllProcesses());
   expect(await outcome('PROCESS_CLEAR_ALL_PROCESSES')).toMatchObject({ payload: { code: -5 } });
   expect(left()).toEqual(['stubborn', 'mine']);
+});
+
+test('a cook on a hub out of reach can be put away, and is back when the hub still has it', async () => {
+  const { dispatch, left, getState } = start(
+    { mine: on('hub') },
+    { devices: { hub: { ...hub, is_bt_connected: 0 } } },
+  );
+  dispatch(processActionCreators.endCook({ deviceId: 'hub' }));
+  await vi.waitUntil(() => toasts.getShown()?.text1 === 'Command Failed');
+  expect([left(), getState().Process.deletedProcesses]).toEqual([[], []]);
+  dispatch(processActionCreators.notify({ deviceId: 'hub', sessions: [{ session_id: 'mine' }] }));
+  expect(left()).toEqual(['mine']);
 });
 
 const recipe = { type: 3, recipeId: 'stew' } as const;

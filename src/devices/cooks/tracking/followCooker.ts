@@ -4,7 +4,11 @@ import { COOKING_CATEGORY, type CookingCategory } from '@/base/catalogue/cooking
 import { modelNumberSelector } from '@/state/device/selectors';
 import type { CookState, DeviceRecord } from '@/state/device/types';
 import { processActionCreators as actions } from '@/state/process/actions';
-import { processSessionIdSelector, uniqueProcessesSelector } from '@/state/process/selectors';
+import {
+  deletedProcessesSelector,
+  processSessionIdSelector,
+  uniqueProcessesSelector,
+} from '@/state/process/selectors';
 import type { ApplianceUpdate, CookProcess } from '@/state/process/types';
 
 type Processes = Readonly<Record<string, CookProcess>>;
@@ -39,7 +43,10 @@ export function* handleV1Process({ deviceId, device }: ApplianceUpdate): SagaGen
   const { state } = device ?? {};
   if (!device || !state) return;
   const processes = yield* select(uniqueProcessesSelector);
-  const starts = !!state.session_id && shouldStartProcess(device, processes);
+  const { session_id: reported = 0 } = state;
+  // A cooker goes on reporting for a moment what the user has just ended.
+  const isEnded = (yield* select(deletedProcessesSelector)).includes(String(reported));
+  const starts = !!reported && !isEnded && shouldStartProcess(device, processes);
   if (shouldRemoveProcess(state, processes)) {
     const sessionId = yield* select(processSessionIdSelector, { deviceId });
     if (sessionId) yield* put(actions.removeProcess({ sessionId }));

@@ -66,6 +66,13 @@ test.each<[string, Record<string, CookProcess>, DeviceRecord['state'], number, s
   expect(app.ids()).toEqual(after);
 });
 
+test('a cooker that still reports what the user has ended brings no cook back', () => {
+  const { notify, dispatch, ids } = start({ 7: { deviceId: 'cooker' } });
+  dispatch(actions.removeProcess({ sessionId: 7, userIntended: true }));
+  notify('cooker', { device: { state: { operating_state: 4, session_id: 7 }, is_wifi_connected: 1 } });
+  expect(ids()).toEqual([]);
+});
+
 test('a hub cook is merged message by message, and a complete list without it ends it', () => {
   const { notify, cooks, ids, recorded, process } = start();
   const rules = [
