@@ -93,8 +93,8 @@ export function* handlePubSubUpdate({
     if (globalError) yield* put(globalErrorActionCreators.notifyGlobalError({ deviceId, globalError }));
 
     const { probes, ...record } = device;
-    // Not waited for: what the app doesn't know of a probe yet is looked up in the cloud.
-    if (Array.isArray(probes)) yield* fork(handleWifiUpdateProbes, { probes, deviceId });
+    // Before the hub's list of docked probes, by which they are judged.
+    if (Array.isArray(probes)) yield* handleWifiUpdateProbes({ probes, deviceId });
     const model = yield* select(modelNumberSelector, { deviceId });
     if (thermometerTypes.includes(model)) yield* learnFromHub(deviceId, record);
 

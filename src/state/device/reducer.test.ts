@@ -65,6 +65,19 @@ test('reports that change one record leave all others as they are, and repeated 
   expect(deviceReducer(deviceReducer(after, report), reading)).toBe(after);
 });
 
+test('a probe that has left a dock is in none, unless it went to another hub', () => {
+  const docked = { uniqueDevices: { hub: { docked_list: ['p1', 'p2', 'p3'] }, other: { docked_list: ['p2'] } } };
+  const probes = ['p1', 'p2', 'p3'].map((probeAddress) =>
+    actions.updateProbe({ probeAddress, probe: { dock_number: 1 } }),
+  );
+  const list = actions.updateDevice({ deviceId: 'hub', device: { docked_list: ['p3'] } });
+  expect(reduce(docked, ...probes, list).accessories.probes).toEqual({
+    p1: { dock_number: 0 },
+    p2: { dock_number: 1 },
+    p3: { dock_number: 1 },
+  });
+});
+
 test('a bulk update sets fields and keeps the other entries of the cook state', () => {
   const update = {
     deviceId: 'a',

@@ -12,7 +12,13 @@ import type {
   ProbeMap,
   RecordedDataEntry,
 } from './types';
-import { checkDeviceId, uniqueDeviceUpdateFields, updateDeviceMap, updateProbeMap } from './updates';
+import {
+  checkDeviceId,
+  releaseProbes,
+  uniqueDeviceUpdateFields,
+  updateDeviceMap,
+  updateProbeMap,
+} from './updates';
 
 /** One record for all appliances: it tells of the latest phase of any of them. */
 export interface ApplianceRequest extends PromiseState {
@@ -190,20 +196,25 @@ const seldomReducer = createReducer(initialState, (builder) => {
   });
 });
 
+const NO_PROBES: ProbeMap = {};
+
+const withProbes = (state: DeviceSliceState, probes: ProbeMap): DeviceSliceState =>
+  probes === (state.accessories.probes ?? NO_PROBES)
+    ? state
+    : { ...state, accessories: { ...state.accessories, probes } };
+
 /**
  * Appliances and probes report several times a second, so their updates are copied by hand: a draft of all
  * records costs many times as much.
  */
 export const deviceReducer: Reducer<DeviceSliceState> = (state = initialState, action) => {
+  const { probes = NO_PROBES } = state.accessories;
   if (actions.updateDevice.match(action)) {
     const uniqueDevices = updateDeviceMap(state.uniqueDevices, action.payload);
-    return uniqueDevices === state.uniqueDevices ? state : { ...state, uniqueDevices };
+    if (uniqueDevices === state.uniqueDevices) return state;
+    const wereDocked = state.uniqueDevices[action.payload.deviceId]?.docked_list ?? [];
+    return withProbes({ ...state, uniqueDevices }, releaseProbes(probes, wereDocked, uniqueDevices));
   }
-  if (actions.updateProbe.match(action)) {
-    const probes = updateProbeMap(state.accessories.probes ?? {}, action.payload);
-    return probes === state.accessories.probes
-      ? state
-      : { ...state, accessories: { ...state.accessories, probes } };
-  }
+  if (actions.updateProbe.match(action)) return withProbes(state, updateProbeMap(probes, action.payload));
   return seldomReducer(state, action);
 };

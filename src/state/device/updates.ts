@@ -22,6 +22,18 @@ export function updateProbeMap(probes: ProbeMap, { probeAddress, probe }: ProbeU
   return isSame ? probes : { ...probes, [probeAddress]: { ...stored, ...probe } };
 }
 
+/**
+ * Probes that have left a hub's dock rest in none, unless another hub has them. Their readings say so too, but count
+ * only while the hub's list still names them, and may come after the list.
+ */
+export function releaseProbes(probes: ProbeMap, wereDocked: string[], devices: DeviceMap): ProbeMap {
+  const isDocked = (address: string) =>
+    Object.values(devices).some(({ docked_list }) => docked_list?.includes(address));
+  return wereDocked
+    .filter((probeAddress) => probes[probeAddress]?.dock_number && !isDocked(probeAddress))
+    .reduce((known, probeAddress) => updateProbeMap(known, { probeAddress, probe: { dock_number: 0 } }), probes);
+}
+
 export function checkDeviceId({
   deviceId,
   uniqueDevices,
