@@ -177,7 +177,6 @@ export const hubCommands: Record<string, Command<Hub>> = {
     }
     probe.isRegistered = true;
     hub.changed();
-    return probe.report(hub.now());
   }),
   'deregister-probe': command(probeOf, (hub: Hub, { address, probe_address }) => {
     const probe = hub.findProbe(address ?? probe_address);
@@ -186,15 +185,14 @@ export const hubCommands: Record<string, Command<Hub>> = {
     }
     probe.isRegistered = false;
     hub.changed();
-    return probe.report(hub.now());
   }),
   'update-probe': command({ ...probeOf, name: 'text' } as const, (hub: Hub, data) => {
     hub.findProbe(data.address ?? data.probe_address).name = data.name;
     hub.changed();
   }),
-  'get-probe-attributes': command(probeOf, (hub: Hub, { address, probe_address }) =>
-    hub.findProbe(address ?? probe_address).report(hub.now()),
-  ),
+  'get-probe-attributes': command(probeOf, (hub: Hub, { address, probe_address }) => {
+    hub.findProbe(address ?? probe_address);
+  }),
 
   'update-system': command(groupsShape, (hub: Hub, { config = {}, audio = {}, ota = {} }) => {
     const { device_name = hub.name, ...settings } = config as { device_name?: string };

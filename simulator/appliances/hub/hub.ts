@@ -84,8 +84,11 @@ export class Hub extends Appliance {
     battery_status: Number(this.situation.isPluggedIn),
   });
 
+  /** Its own, and strangers in its dock, which people may register. */
   reportProbes = (): Fields[] =>
-    this.probes.filter(({ isRegistered }) => isRegistered).map((probe) => probe.report(this.now()));
+    this.probes
+      .filter(({ isRegistered, place }) => isRegistered || place === 'dock')
+      .map((probe) => probe.report(this.now()));
 
   reportSessions = (): Fields[] => this.sessions.map((session) => session.report());
 

@@ -65,7 +65,7 @@ const systemCommands: Record<number, (hub: Hub, payload: Buffer) => Buffer | und
 };
 
 /** A list must fit into one characteristic: the rest of each probe is asked for one by one. */
-const listed = ['address', 'time_stamp', 'is_active', 'registered', 'dock_number', 'battery_level'];
+const listed = ['address', 'is_active', 'registered', 'dock_number', 'battery_level'];
 
 const THERMOMETER = '048A00FF-CD06-4D57-A048-CCD5CB9F8F43';
 const thermometer = (id: string) => `048A${id}${THERMOMETER.slice(8)}`;
@@ -77,8 +77,10 @@ const eventCharacteristics: Record<string, string> = {
   'cooking-state': 'F022',
 };
 
-/** The answer's records: a list where there can be several. */
-function recordsOf(data: Fields, group: AttributeGroup, { notification_id }: Fields): Fields[] {
+/** The answer's records: a list where there can be several. Only the radio answers with the probe in question. */
+function recordsOf(hub: Hub, group: AttributeGroup, data: Fields, request: Fields): Fields[] {
+  const { notification_id, probe_address } = request;
+  if (group === 'probe') return [hub.findProbe(String(probe_address)).report(hub.now())];
   if (group !== 'rule') return [data];
   const { notifications, session_notification_status: statuses = [] } = data as Record<string, Fields[]>;
   return notifications ?? statuses.filter((status) => status.notification_id === notification_id);
@@ -88,7 +90,12 @@ export function serveHub(parts: Parts<Hub>): { services: Services; hear(voice: V
   const { appliance: hub, notify } = parts;
   const writeAll = (group: AttributeGroup, records: readonly Fields[], names?: readonly string[]) =>
     Buffer.concat(records.map((record) => writeAttributes(group, record, names)));
-  const docked = () => hub.reportProbes().filter(({ dock_number }) => dock_number !== 0);
+  const probesWith = (field: 'dock_number' | 'registered') => () =>
+    writeAll(
+      'probe',
+      hub.reportProbes().filter((probe) => probe[field]),
+      listed,
+    );
 
   /** `run` answers the data to send along; the hub's mood may refuse, hold back or swallow the command. */
   const commandTaker = (
@@ -110,9 +117,10 @@ export function serveHub(parts: Parts<Hub>): { services: Services; hear(voice: V
       if (error instanceof CommandFailure) return answer(codeOf(error));
       throw error;
     }
-    hub.take(name, fields, ({ code, data }) =>
-      answer(codeOf({ code }), group && data && writeAll(group, recordsOf(data, group, fields))),
-    );
+    hub.take(name, fields, ({ code, data = {} }) => {
+      const records = group && code === answerCodes.ok ? recordsOf(hub, group, data, fields) : [];
+      answer(codeOf({ code }), group && writeAll(group, records));
+    });
   });
 
   const takeSystemCommand = commandTaker(
@@ -141,8 +149,8 @@ export function serveHub(parts: Parts<Hub>): { services: Services; hear(voice: V
     ...ownService(THERMOMETER, {
       F000: { notifies: true },
       F001: { notifies: true },
-      F010: notifying({ read: () => writeAll('probe', docked(), listed) }),
-      F011: { read: () => writeAll('probe', hub.reportProbes(), listed) },
+      F010: notifying({ read: probesWith('dock_number') }),
+      F011: { read: probesWith('registered') },
       F014: notifying({
         read: () => writeAll('session', hub.reportSessions(), ['session_id', 'probe_address']),
       }),
