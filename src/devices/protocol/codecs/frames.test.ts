@@ -135,10 +135,16 @@ test('unknown attributes are passed over', () => {
   expect(processBLEData({ bytes, delimiter: 'session_id' })).toEqual([{ session_id: 'abc' }]);
 });
 
-test('of a run that breaks off only a description may lose its end', () => {
+test('of a run that breaks off only a description may lose its end, and a reading its version', () => {
   const bytes = records({ session_id: 'abc', description: 'Retourner' });
   const cut = { bytes: bytes.slice(0, -4), delimiter: 'session_id' };
   expect(processBLEData(cut)).toEqual([{ session_id: 'abc', notification_description: 'Retou' }]);
+  const version = [AttributeEnum.FirmwareRevision, 0, DataTypeEnum.String, 5, 0x32, 0x2e];
+  const reading = {
+    bytes: [...records({ address: A, internal_temp: 150 }), ...version],
+    delimiter: 'probe_address',
+  };
+  expect(processBLEData(reading)).toEqual([{ probe_address: A, internal_temp: 150 }]);
   const brokenId = records({ address: A, session_id: 'abcdef' }).slice(0, -2);
   expect(() => processBLEData({ bytes: brokenId, delimiter: 'session_id' })).toThrow(/session_id/);
 });
