@@ -11,6 +11,8 @@ const GROUP_OF_PART: Record<string, string> = {
 };
 
 function readProbes(value: unknown): Fields {
+  // Taken for none, what isn't a list would empty the hub's lists.
+  if (!Array.isArray(value)) return {};
   const probes = asList(value);
   const addressesOf = (name: string) => probes.filter((probe) => probe[name]).map(({ address }) => address);
   return { probes, registered_list: addressesOf('registered'), docked_list: addressesOf('dock_number') };

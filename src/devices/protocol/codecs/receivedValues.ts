@@ -1,7 +1,7 @@
 import type { DeviceRecord } from '@/state/device/types';
 import type { Fields } from './attributeRecords';
 import { formatProbeArray } from './probeData';
-import { parseJSONRecord } from './scalars';
+import { parseJSON, parseJSONRecord } from './scalars';
 import { BT_PROBE_LIST } from './updateNames';
 
 /** Longer numbers would lose their last digits. */
@@ -70,7 +70,6 @@ const groups = new Map(
 
 /** Whole groups that arrive as JSON. */
 const groupsInJSON = new Map([
-  ['saved_network', 'saved_network'],
   ['scanned_network', 'scanned_network'],
   ['network_info', 'network'],
   ['cook', 'state'],
@@ -81,6 +80,8 @@ const groupsInJSON = new Map([
 
 /** What a decoded value changes in the appliance's record. */
 export function processBtReceiveData(update: string, value: unknown): DeviceRecord {
+  // Nobody asks for its form, which must not cost the values that are read with it.
+  if (update === 'saved_network') return { saved_network: parseJSON(String(value)) };
   const groupInJSON = groupsInJSON.get(update);
   if (groupInJSON) return { [groupInJSON]: parseJSONRecord(String(value)) };
   const group = groups.get(update);
