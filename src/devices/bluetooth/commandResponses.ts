@@ -1,5 +1,10 @@
 import { put, type SagaGenerator, select } from 'typed-redux-saga';
-import { type CommandType, SystemCommandAPIEnum, TV12CommandRequest } from '@/base/catalogue/hubCommands';
+import {
+  type CommandService,
+  type CommandType,
+  SystemCommandAPIEnum,
+  TV12CommandRequest,
+} from '@/base/catalogue/hubCommands';
 import { isRecord } from '@/base/isRecord';
 import { workerLog } from '@/base/log';
 import { writeCommandNotifications } from '@/devices/protocol/bluetoothRequests';
@@ -212,10 +217,7 @@ export function* processSystemCommandResponse({ deviceId, value, response }: Ans
 }
 
 /** Once for each value of a command that a hub has carried out. Never fails. */
-export function* handleCommandResponse({
-  service,
-  ...answered
-}: Answered & { service: 'thermometer' | 'system' | 'ftp' }) {
+export function* handleCommandResponse({ service, ...answered }: Answered & { service: CommandService }) {
   if (service === 'thermometer') yield* processThermometerCommandResponse(answered);
   if (service === 'system') yield* processSystemCommandResponse(answered);
   const { commandId, responseCode } = answered.response;

@@ -21,7 +21,3 @@ export function* checkConnectivity({
   if (!useBTOnly && isCloudReachable(device, clientStatus)) return 'wifi';
   return device.is_bt_connected ? 'bluetooth' : undefined;
 }
-
-export function* checkDeviceConnectivity(question: Question) {
-  return { connectivity: yield* checkConnectivity(question) };
-}

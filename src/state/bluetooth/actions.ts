@@ -1,4 +1,5 @@
 import { createAction } from '@reduxjs/toolkit';
+import type { CommandService } from '@/base/catalogue/hubCommands';
 import type { PromiseError } from '@/base/errors';
 import type { DeviceUpdate } from '@/state/device/actions';
 import type {
@@ -140,7 +141,7 @@ export const bluetoothActionCreators = {
   writeRequestFailed: createAction<RequestFailed>('BLUETOOTH_WRITE_REQUEST_FAILED'),
   writeCommand: createAction<
     ForDevice & {
-      service: 'system' | 'thermometer' | 'ftp';
+      service: CommandService;
       command: string;
       values?: Record<string, unknown>[];
       requestId?: RequestId;

@@ -1,5 +1,6 @@
 import { createAction } from '@reduxjs/toolkit';
 import type { FeatureCompatibility } from '@/base/catalogue/features';
+import type { CommandService } from '@/base/catalogue/hubCommands';
 import type { PromiseError } from '@/base/errors';
 import { createPromiseAction } from '@/state/access/promiseAction';
 import type { PromiseState } from '@/state/access/promiseState';
@@ -74,7 +75,7 @@ interface DeviceSetCommand extends Command {
   command: string;
   /** A list for several records. */
   data?: object;
-  service?: 'thermometer' | 'system' | 'ftp';
+  service?: CommandService;
   version?: 'v1' | 'v2' | 'v3';
   useBTOnly?: boolean;
 }

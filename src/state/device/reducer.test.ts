@@ -66,7 +66,9 @@ test('reports that change one record leave all others as they are, and repeated 
 });
 
 test('a probe that has left a dock is in none, unless it went to another hub', () => {
-  const docked = { uniqueDevices: { hub: { docked_list: ['p1', 'p2', 'p3'] }, other: { docked_list: ['p2'] } } };
+  const docked = {
+    uniqueDevices: { hub: { docked_list: ['p1', 'p2', 'p3'] }, other: { docked_list: ['p2'] } },
+  };
   const probes = ['p1', 'p2', 'p3'].map((probeAddress) =>
     actions.updateProbe({ probeAddress, probe: { dock_number: 1 } }),
   );

@@ -31,7 +31,10 @@ export function releaseProbes(probes: ProbeMap, wereDocked: string[], devices: D
     Object.values(devices).some(({ docked_list }) => docked_list?.includes(address));
   return wereDocked
     .filter((probeAddress) => probes[probeAddress]?.dock_number && !isDocked(probeAddress))
-    .reduce((known, probeAddress) => updateProbeMap(known, { probeAddress, probe: { dock_number: 0 } }), probes);
+    .reduce(
+      (known, probeAddress) => updateProbeMap(known, { probeAddress, probe: { dock_number: 0 } }),
+      probes,
+    );
 }
 
 export function checkDeviceId({
