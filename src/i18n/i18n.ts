@@ -24,11 +24,21 @@ export interface Translate<N extends Namespace = typeof defaultNS, P extends str
 
 const formatDuration = createCachedFormatter(durationFormatter);
 
+const missing = new Set<string>();
+
+/** Keys that are built from values pass the compiler, and then a text has a hole that nobody notices. */
+function onMissing(key: string): void {
+  if (missing.has(key)) return;
+  missing.add(key);
+  systemLog.warn('No text for the key:', key);
+}
+
 const createTranslatorFor = (code: string) =>
   createTranslator({
     language: code,
     fallbackLanguage: DEFAULT_LANGUAGE,
     tables: resources,
+    onMissing,
     formatters: {
       duration: (value, locale, options, values) => formatDuration(value, locale, { ...values, ...options }),
       datetime: formatDate,

@@ -36,6 +36,8 @@ interface TranslatorOptions {
   /** By language and namespace. */
   tables: Readonly<Record<string, Readonly<Record<string, Table>> | undefined>>;
   formatters: Readonly<Record<string, Formatter>>;
+  /** Told of each key for which the empty text stands in, also of those inside other texts. */
+  onMissing?: (key: string) => void;
 }
 
 interface Found<E = Entry> {
@@ -48,7 +50,13 @@ interface Found<E = Entry> {
 const MAX_DEPTH = 5;
 
 /** Texts for one language. Keys name their namespace: "common:button.on". */
-export function createTranslator({ language, fallbackLanguage, tables, formatters }: TranslatorOptions) {
+export function createTranslator({
+  language,
+  fallbackLanguage,
+  tables,
+  formatters,
+  onMissing,
+}: TranslatorOptions) {
   // A region reads the tables of its language: "en-GB" reads "en".
   const languages = [...new Set([language, language.split('-', 1)[0] ?? '', fallbackLanguage])]
     .filter((code) => tables[code])
@@ -82,8 +90,11 @@ export function createTranslator({ language, fallbackLanguage, tables, formatter
     return compile(entry).flatMap((part: Part) => {
       if (typeof part === 'string' || 'tag' in part) return part;
       if ('name' in part) return fill(part);
-      const nested = depth < MAX_DEPTH && findText(part.key.map(fill).join(''), values);
-      return nested ? render(nested, values, depth + 1) : '';
+      const key = part.key.map(fill).join('');
+      const nested = depth < MAX_DEPTH && findText(key, values);
+      if (nested) return render(nested, values, depth + 1);
+      onMissing?.(key);
+      return '';
     });
   }
 
@@ -103,7 +114,9 @@ export function createTranslator({ language, fallbackLanguage, tables, formatter
     /** The text of a key. One that no language has gives the default text, else the empty text. */
     text(key: string, values: Values = {}): string {
       const found = findText(key, values);
-      return found ? toText(render(found, values)) : (values.defaultValue ?? '');
+      if (found) return toText(render(found, values));
+      if (values.defaultValue === undefined) onMissing?.(key);
+      return values.defaultValue ?? '';
     },
 
     /** The text in runs, for a view that draws tagged runs with elements of their own. */
@@ -118,6 +131,7 @@ export function createTranslator({ language, fallbackLanguage, tables, formatter
       return found && renderGroup(found, values);
     },
 
+    /** True only for a text, not for a list or a record of texts. */
     exists: (key: string, values: Values = {}) => findText(key, values) !== undefined,
   };
 }

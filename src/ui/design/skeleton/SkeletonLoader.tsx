@@ -8,7 +8,7 @@ import { type ColorFlags, getContentPrimaryColor, getThemeColor } from './colors
 import { Shimmer } from './Shimmer';
 
 interface SkeletonLoaderProps extends ColorFlags {
-  /** `Loader`s and `SkeletonCanvas`es, in whatever layout. */
+  /** `Loader`s, and `SkeletonCanvas`es for shapes of your own, in whatever layout. Nothing else shimmers. */
   children?: ReactNode;
 }
 

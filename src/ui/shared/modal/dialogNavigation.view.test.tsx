@@ -1,4 +1,4 @@
-import { NavigationContainer } from '@react-navigation/native';
+import { NavigationContainer, useIsFocused, useRoute } from '@react-navigation/native';
 import { createNativeStackNavigator } from '@react-navigation/native-stack';
 import { useState } from 'react';
 import { Text } from 'react-native';
@@ -18,6 +18,12 @@ function Leave({ to }: { to: 'Help' | 'Basket' }) {
   return <Text onPress={() => navigation.navigate(to)}>{`Go to ${to}`}</Text>;
 }
 
+/** What a screen draws in a drawer still belongs to the screen. */
+function Place() {
+  const { name } = useRoute();
+  return <Text>{`${name}, focused: ${useIsFocused()}`}</Text>;
+}
+
 function Home() {
   const [isOpen, setOpen] = useState(false);
   return (
@@ -25,6 +31,7 @@ function Home() {
       <Text onPress={() => setOpen(true)}>Open</Text>
       {isOpen && (
         <Overlay>
+          <Place />
           <Leave to="Help" />
         </Overlay>
       )}
@@ -46,6 +53,7 @@ test('dialogs and the drawers of screens can open other screens', async () => {
   );
   const current = () => navigationRef.getCurrentRoute()?.name;
   await page.getByText('Open').click();
+  await expect.element(page.getByText('HomeMain, focused: true')).toBeVisible();
   await page.getByText('Go to Help').click();
   await vi.waitFor(() => expect(current()).toBe('Help'));
 

@@ -31,7 +31,7 @@ export interface ViewWrapperProps {
   /** What a press on a message at the bottom does. */
   handleErrorOnPress?: () => void;
   titleWrapperHeight?: number;
-  /** Off for content that scrolls by itself, as a list does. */
+  /** Off for content that scrolls by itself, as a list does: inside of the screen's own scroll view it would draw all its rows. */
   isScrollable?: boolean;
 }
 
