@@ -113,6 +113,10 @@ export default function Sheet({
         onAnimate={() => {
           hasRisen.current = true;
         }}
+        onChange={(index) => {
+          // In the first moment of its rise the sheet stands where it would close to, and takes itself for closed.
+          if (index >= 0 && isGoingDown.current) sheet.current?.close();
+        }}
         onClose={onClosed}
       >
         {disableBottomSheetView ? (

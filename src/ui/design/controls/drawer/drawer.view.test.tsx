@@ -2,9 +2,10 @@ import { useState } from 'react';
 import { View } from 'react-native';
 import { expect, test, vi } from 'vitest';
 import { page, userEvent } from 'vitest/browser';
+import { wait } from '@/base/wait';
 import { putFinger } from '@/testing/finger';
 import { renderView } from '@/testing/renderView';
-import { settle } from '@/testing/waitUntil';
+import { settle, waitUntil } from '@/testing/waitUntil';
 import { Button } from '@/ui/design/controls/Button';
 import { Drawer, type DrawerProps } from '@/ui/design/controls/drawer/Drawer';
 import { DrawerComponent } from '@/ui/design/controls/drawer/DrawerComponent';
@@ -167,10 +168,13 @@ test('a drawer follows an owner who is quicker than it', async () => {
   await expect.poll(() => setOpen).toBeDefined();
   const drawer = page.getByRole('dialog');
 
-  setOpen(true);
-  await expect.element(drawer).toBeInTheDocument();
-  setOpen(false);
-  await expect.element(drawer).not.toBeInTheDocument();
+  for (const moment of [0, 10, 20, 30, 40]) {
+    setOpen(true);
+    await waitUntil(() => drawer.query());
+    await wait(moment);
+    setOpen(false);
+    await expect.element(drawer).not.toBeInTheDocument();
+  }
 
   setOpen(true);
   await expect.element(page.getByText('Roast')).toBeInViewport();

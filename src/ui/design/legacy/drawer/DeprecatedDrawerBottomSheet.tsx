@@ -43,13 +43,16 @@ export function DeprecatedDrawerBottomSheet({
   const movement = useMemo(() => ({ duration: animationDuration, easing: elastic }), [animationDuration]);
 
   const hasRisen = useRef(false);
+  const isGoingDown = useRef(false);
   const close = useEffectEvent(() => {
+    isGoingDown.current = true;
     if (hasRisen.current) sheet.current?.close();
     // Before it has begun to rise the sheet doesn't listen.
     else onClosed?.();
   });
   useEffect(() => {
     if (isOpen) {
+      isGoingDown.current = false;
       // The sheet may still be on its way down.
       sheet.current?.snapToIndex(0);
       return;
@@ -89,7 +92,10 @@ export function DeprecatedDrawerBottomSheet({
           hasRisen.current = true;
         }}
         onChange={(index) => {
-          if (index >= 0) onOpened?.();
+          if (index < 0) return;
+          // In the first moment of its rise the sheet stands where it would close to, and takes itself for closed.
+          if (isGoingDown.current) sheet.current?.close();
+          else onOpened?.();
         }}
         onClose={onClosed}
       >
