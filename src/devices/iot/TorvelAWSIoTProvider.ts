@@ -35,6 +35,9 @@ interface Options {
   getCredentials: () => Promise<BrokerCredentials>;
 }
 
+/** The MQTT library is large, and the first screen doesn't need it. */
+export const loadConnection = () => import('./mqttConnection');
+
 /**
  * The client of the message broker. It connects when a subscription or a publication needs it, and comes back after a
  * drop as long as there are subscriptions.
@@ -142,10 +145,7 @@ export class TorvelAWSIoTProvider {
 
   async #open(): Promise<MqttConnection | undefined> {
     try {
-      const [credentials, { openConnection }] = await Promise.all([
-        this.#getCredentials(),
-        import('./mqttConnection'),
-      ]);
+      const [credentials, { openConnection }] = await Promise.all([this.#getCredentials(), loadConnection()]);
       return await openConnection({ clientId: this.clientId, credentials, onMessage: this.#receive });
     } catch (error) {
       // Not the error itself, which may hold the signed address.

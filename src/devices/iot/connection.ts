@@ -18,6 +18,7 @@ import { asyncRefreshHandler } from './login';
 import { keepClientAlive } from './ping';
 import { iotSession } from './session';
 import { subscribeToAllDevices, unsubscribeToAllDevices } from './subscriptions';
+import { loadConnection } from './TorvelAWSIoTProvider';
 
 const RETRY_PAUSE_MS = 1000;
 
@@ -107,6 +108,8 @@ type ConnectRequest = NonNullable<ReturnType<typeof wifiActionCreators.connectCl
 
 function* signInAndSubscribe({ isFirstLaunch, isRetry, ...options }: ConnectRequest) {
   yield* unsubscribeToAllDevices();
+  // Comes while the login is fetched. Who needs it asks again.
+  loadConnection().catch(() => {});
   const login = yield* asyncRefreshHandler(Boolean(options.forceRefreshToken || isRetry));
   const { user_id: userId } = yield* select(userSelector);
   yield* call(iotSession.signOut);

@@ -73,8 +73,9 @@ export const iotSession = {
       sentryCaptureException({ error, tags: { functionName: 'iotSession.reconnectIot' } });
       systemLog.error('reconnectIot error:', error);
     }
-    const [credentials] = await Promise.all([signIn, shouldUpdateEndpoint && updateEndpoint(userId)]);
-    Object.assign(own, { id: cognito_id, credentials });
+    // Looks up where the phone is, and a cook must not wait for that.
+    if (shouldUpdateEndpoint) updateEndpoint(userId);
+    Object.assign(own, { id: cognito_id, credentials: await signIn });
     return iotSession.currentUser();
   },
 
