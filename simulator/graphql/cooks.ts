@@ -1,6 +1,6 @@
 import { randomUUID } from 'node:crypto';
 import type { Cloud } from '../cloud.ts';
-import { type HistoryEntry, historyOf } from '../services/userActivity.ts';
+import { type HistoryEntry, hasSession, historyOf } from '../services/userActivity.ts';
 import { type Context, type Domain, pageOf, refuse } from './domain.ts';
 import { listen, publish } from './events.ts';
 import { profileOf, userOf } from './people.ts';
@@ -165,7 +165,7 @@ export const cooks: Domain = {
         .all()
         .filter((cook) => cook.data.session_id && maySee(context, cook))
         .filter((cook) => isAmong(cook.cooking_history_id, id && [id]))
-        .filter(({ data }) => isAmong(data.session_id, session_id && [session_id]))
+        .filter(({ data }) => !session_id || hasSession(data, session_id))
         .map((cook) => ({
           ...named(context.cloud, cook),
           session_cooking_history_id: cook.data.session_id,

@@ -79,7 +79,8 @@ test('who shares an appliance may join its cook, others not even see it', async 
   const { device_id } = appliance;
   appliancesOf(simulator.control).put({ ...appliance, owner: owner.id });
   const time = new Date().toISOString();
-  const data = { device_id, session_id: 's' };
+  // Cookers count their sessions.
+  const data = { device_id, session_id: 7 };
   historyOf(simulator.control).put('c', {
     ...{ cooking_history_id: 'c', user_id: owner.id, created_at: time, updated_at: time },
     ...{ type: 2, model_number: 'TV11', cooking_key: undefined, data },
@@ -97,7 +98,7 @@ test('who shares an appliance may join its cook, others not even see it', async 
   expect(await stranger.ask(join)).toBe('There is no such cook');
 
   const starter =
-    '{ sessionsCookingHistory(session_id: "s") { user_id cooking_history { cooking_history_users { user { email } } } } }';
+    '{ sessionsCookingHistory(session_id: "7") { user_id cooking_history { cooking_history_users { user { email } } } } }';
   expect(await guest.ask(starter)).toEqual({
     sessionsCookingHistory: [
       {

@@ -107,12 +107,10 @@ export const calculator = [
       path: 'text?',
       levels: 'number?',
       version: 'text?',
-      calculator_type: ['ASC', 'AST', 'ASO', undefined],
+      calculator_type: 'text?',
     },
     handle({ query: { ids, path, levels = 1, calculator_type } }, cloud) {
-      const nodes = allNodes().filter(
-        (node) => (calculator_type ?? node.calculator_type) === node.calculator_type,
-      );
+      const nodes = allNodes().filter((node) => !calculator_type || calculator_type === node.calculator_type);
       const isWanted = (list: string | undefined, key: string) => split(list).includes(key);
       const named = withLevels(
         nodes.filter(({ node_id }) => isWanted(ids, node_id)),

@@ -32,6 +32,9 @@ test('an appliance is one account’s until that account gives it up', async () 
     is_available: false,
     is_owner: false,
   });
+  expect((await ann('GET', `/iot-thing-search-index?device_ids=${device_id},unheard-of`)).data).toEqual([
+    { device_id, connected: true },
+  ]);
   for (const refused of [
     await bob('POST', '/register', registration),
     await bob('PATCH', `/devices/${device_id}`, { name: 'Mine' }),

@@ -101,11 +101,13 @@ export const devices = [
     path: '/iot-thing-search-index',
     auth: 'bearer',
     query: { device_ids: 'text?' },
-    handle: ({ query }, cloud) =>
-      (query.device_ids ?? '')
-        .split(',')
-        .filter(Boolean)
-        .map((device_id) => ({ device_id, connected: isOnline(cloud, device_id) })),
+    handle({ query }, cloud) {
+      const wanted = (query.device_ids ?? '').split(',');
+      return appliancesOf(cloud)
+        .all()
+        .filter(({ device_id }) => wanted.includes(device_id))
+        .map(({ device_id }) => ({ device_id, connected: isOnline(cloud, device_id) }));
+    },
   }),
 
   route({

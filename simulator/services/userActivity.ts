@@ -33,6 +33,10 @@ export const favoritesOf = (cloud: Cloud) => cloud.store.records<Favorite>('favo
 export const historyOf = (cloud: Cloud) => cloud.store.records<HistoryEntry>('cooking history');
 export const noticesOf = (cloud: Cloud) => cloud.store.records<Notice>('notices');
 
+/** Cookers count their sessions, so a record may hold a number where a query has its text. */
+export const hasSession = (data: HistoryEntry['data'], sessionId: string) =>
+  String(data.session_id) === sessionId;
+
 const isOwn =
   (caller: Caller) =>
   ({ user_id }: Owned) =>
@@ -123,7 +127,7 @@ export const userActivity = [
       historyOf(cloud)
         .all()
         .filter(isOwn(caller))
-        .filter(({ data }) => session_id === undefined || data.session_id === session_id)
+        .filter(({ data }) => session_id === undefined || hasSession(data, session_id))
         .filter((entry) => [undefined, entry.cooking_history_id].includes(cooking_history_id))
         .map(({ cooking_history_id: id, created_at, updated_at }) => ({
           cooking_history_id: id,
