@@ -8,7 +8,12 @@ const extensions = ['.web.tsx', '.web.ts', '.web.js', '.tsx', '.ts', '.mjs', '.j
 
 /** How Vite finds the app's modules, with the browser's side of everything that has one. */
 export const appModules = {
-  define: { __DEV__: 'true', 'process.env.EXPO_OS': '"web"' },
+  define: {
+    __DEV__: 'true',
+    'process.env.EXPO_OS': '"web"',
+    // Nothing listens there: a test that wants a simulator starts its own, and never meets the one that somebody runs.
+    'process.env.EXPO_PUBLIC_SIMULATOR_URL': '"http://localhost:1"',
+  },
   resolve: { alias, extensions },
   // Pictures keep their addresses, as in the app; small ones would become texts.
   build: { assetsInlineLimit: 0 },

@@ -1,5 +1,6 @@
 import { expect, test, vi } from 'vitest';
 import { page } from 'vitest/browser';
+import { config } from '@/base/config';
 import { openShareSheet } from '@/platform/share';
 import { renderView } from '@/testing/renderView';
 import { Button } from '@/ui/design/controls/Button';
@@ -35,7 +36,7 @@ test('a recipe is shared as a short link, in one sheet at a time', async () => {
   await press();
   await vi.waitFor(() => expect(buildShortLink).toHaveBeenCalledTimes(2));
   expect(buildShortLink).toHaveBeenLastCalledWith({
-    link: 'http://localhost:4010',
+    link: config.WEBSITE_URL,
     queryParams: { url: 'torvel:///recipes/7/story' },
     social: { description: 'Slow', image: 'roast.jpg', title: 'Roast' },
   });

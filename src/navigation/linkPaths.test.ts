@@ -1,5 +1,6 @@
 import { expect, test } from 'vitest';
 import { linkedPaths } from '../../app.config';
+import { config } from '@/base/config';
 import { buildDeepLink, constructMinimalState, getStateFromUrl } from './linkPaths';
 
 const main = { name: 'Main' };
@@ -51,7 +52,7 @@ test.each([
   'torvel://nowhere',
   'torvel://',
   'https://elsewhere.example/basket',
-  'http://localhost:40100/basket',
+  `${config.WEBSITE_URL}0/basket`,
   '%',
   '',
 ])('"%s" opens nothing', (url) => {
@@ -59,7 +60,7 @@ test.each([
 });
 
 test('the web site carries the same paths', () => {
-  expect(getStateFromUrl('http://localhost:4010/basket')).toMatchObject({
+  expect(getStateFromUrl(`${config.WEBSITE_URL}/basket`)).toMatchObject({
     routes: [main, { name: 'Basket' }],
   });
 });
