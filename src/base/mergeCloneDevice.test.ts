@@ -29,6 +29,7 @@ test.each([
   ['false over a group', { a: 1 }, false, false],
   ['a group over null', null, { a: 1 }, { a: 1 }],
   ['a list over a group', { a: 1 }, ['x'], ['x']],
+  ['an empty list over null', null, [], []],
   ['an empty list over a list', ['x'], [], []],
   ['a deep change', { a: { b: 1, c: [1, 2] } }, { a: { c: [] } }, { a: { b: 1, c: [] } }],
 ])('%s', (_, stored, sent, expected) => {
