@@ -11,7 +11,7 @@ import { useSmartThermometer } from './useSmartThermometer';
 function useAll() {
   return {
     thermometer: useSmartThermometer({ deviceId: 'hub' }),
-    status: useConnectivity('TV12-3C-HUB').getDeviceStatus({ deviceId: 'hub' }),
+    status: useConnectivity('TV12-3C-HUB', ({ getDeviceStatus }) => getDeviceStatus({ deviceId: 'hub' })),
     network: useNetworkInfo(),
   };
 }

@@ -1,29 +1,34 @@
-import { useMemo } from 'react';
+import { shallowEqual } from 'react-redux';
 import { useAppSelector } from '@/state/access/hooks';
 import { uniqueProcessesSelector } from '@/state/process/selectors';
+import type { RootState } from '@/state/slices';
 import { clientStatusSelector } from '@/state/wifi/selectors';
 import { createConnectivity } from './connectivity';
 import { accessoriesProbesSelector } from './probeSelectors';
 import { featureCompatibilitiesSelector, uniqueDevicesSelector } from './selectors';
 
-/** Answers whether appliances of one model, and their probes, can be used now. */
-export function useConnectivity(modelNumber: string) {
-  const devices = useAppSelector(uniqueDevicesSelector);
-  const probes = useAppSelector(accessoriesProbesSelector);
-  const processes = useAppSelector(uniqueProcessesSelector);
-  const clientStatus = useAppSelector(clientStatusSelector);
-  const compatibilities = useAppSelector(featureCompatibilitiesSelector);
-  const appVersion = useAppSelector((state) => state.App.deviceInfo.APP_VERSION);
-  return useMemo(
-    () =>
-      createConnectivity(modelNumber, {
-        devices,
-        probes,
-        processes,
-        clientStatus,
-        compatibilities,
-        appVersion,
-      }),
-    [modelNumber, devices, probes, processes, clientStatus, compatibilities, appVersion],
-  );
+type Connectivity = ReturnType<typeof createConnectivity>;
+
+/** Answers at this moment, for workers and for what a press does. */
+export function connectivityOf(state: RootState, modelNumber: string): Connectivity {
+  return createConnectivity(modelNumber, {
+    devices: uniqueDevicesSelector(state),
+    probes: accessoriesProbesSelector(state),
+    processes: uniqueProcessesSelector(state),
+    clientStatus: clientStatusSelector(state),
+    compatibilities: featureCompatibilitiesSelector(state),
+    appVersion: state.App.deviceInfo.APP_VERSION,
+  });
+}
+
+/**
+ * Whether appliances of one model, and their probes, can be used now. A view asks its whole question in `ask`, as in
+ * `({ getProbeStatus }) => getProbeStatus(hubId, address)`, and is drawn again when the answer changes, not with
+ * every reading. An answer may be a list or a record of answers.
+ */
+export function useConnectivity<Answer>(
+  modelNumber: string,
+  ask: (connectivity: Connectivity) => Answer,
+): Answer {
+  return useAppSelector((state) => ask(connectivityOf(state, modelNumber)), shallowEqual);
 }
