@@ -1,5 +1,6 @@
 import { createStore } from '@/app/store/createStore';
 import { createPersistor } from '@/app/store/persistence';
+import { thermometerTypes } from '@/base/catalogue/appliances';
 import { deviceActionCreators } from '@/state/device/actions';
 import * as probeSelectors from '@/state/device/probeSelectors';
 import * as deviceSelectors from '@/state/device/selectors';
@@ -76,7 +77,7 @@ export async function measureAppliances() {
   for (const deviceId of deviceIds) {
     const card = selectorsOf(deviceSelectors).map((select) => ({
       select,
-      props: { deviceId, modelNumberList: [] },
+      props: { deviceId, modelNumberList: thermometerTypes },
     }));
     const probes = Array.from({ length: PROBES }, (_, probe) => ({
       probeAddress: addressOf(deviceId, probe),

@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest';
-import { linkedPaths } from '../../app.config';
 import { config } from '@/base/config';
+import { linkedPaths } from '../../app.config';
 import { buildDeepLink, constructMinimalState, getStateFromUrl } from './linkPaths';
 
 const main = { name: 'Main' };

@@ -62,7 +62,7 @@ test('the shares of whoever is signed in are followed', async () => {
   accepted?.({ sharedDeviceAcceptedByRequester: { ...change, requester_email: '', accepter_email: '' } });
   await vi.waitFor(() => expect(actions).toHaveLength(3));
   gap.tell();
-  expect(actions).toEqual([
+  expect(actions).toMatchObject([
     { type: 'DEVICE_UPDATE', payload: { deviceId: 'd1', device: { role: 'CONTROL' } } },
     { type: 'DEVICE_UPDATE', payload: { deviceId: 'd1', device: { role: 'VIEW' } } },
     { type: 'DEVICE_SYNC_SHARED_DEVICES', payload: { shouldReconnectIot: true } },

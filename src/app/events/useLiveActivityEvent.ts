@@ -6,7 +6,8 @@ import { clientIdSelector } from '@/state/userClient/selectors';
 import { watchState } from './watchState';
 
 /** Tells the users service with which token the cloud starts live activities here. Answers how to stop. */
-export function watchLiveActivityToken({ dispatch, getState, subscribe }: AppStore): () => void {
+export function watchLiveActivityToken(store: AppStore): () => void {
+  const { dispatch, getState } = store;
   let subscription: { remove(): void } | undefined;
   // A new subscription also hears the present token, which a new registration lacks.
   const listen = () => {
@@ -16,7 +17,7 @@ export function watchLiveActivityToken({ dispatch, getState, subscribe }: AppSto
       if (clientId) dispatch(userClientActionCreators.updateUserClient({ clientId, pushToStartToken }));
     });
   };
-  const stopWatching = watchState({ getState, subscribe }, clientIdSelector, listen);
+  const stopWatching = watchState(store, clientIdSelector, listen);
   listen();
   return () => {
     stopWatching();

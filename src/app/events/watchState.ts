@@ -1,21 +1,18 @@
+import type { AppStore } from '@/state/access/store';
 import type { RootState } from '@/state/slices';
 
-interface Source {
-  getState(): RootState;
-  subscribe(listener: () => void): () => void;
-}
-
 /**
- * Hears each new value of a selector, at once and without drawing a view: appliances report several times a second,
- * and these listeners live at the app's root. Answers how to stop.
+ * Hears each new value of a selector, at once and without drawing a view: an alert may come and go between two
+ * frames. The workers hear of the action that changed it only afterwards, so what a listener dispatches must rely on
+ * its payload and the state, not on what they have done. Answers how to stop.
  */
 export function watchState<Value>(
-  store: Source,
+  store: Pick<AppStore, 'getState' | 'subscribeToEach'>,
   select: (state: RootState) => Value,
   listener: (value: Value, previous: Value) => void,
 ): () => void {
   let last = select(store.getState());
-  return store.subscribe(() => {
+  return store.subscribeToEach(() => {
     const value = select(store.getState());
     if (value === last) return;
     const previous = last;

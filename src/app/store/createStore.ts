@@ -1,4 +1,11 @@
-import { combineReducers, configureStore, type Middleware, type Reducer, Tuple } from '@reduxjs/toolkit';
+import {
+  combineReducers,
+  configureStore,
+  type Middleware,
+  type Reducer,
+  type StoreEnhancer,
+  Tuple,
+} from '@reduxjs/toolkit';
 import createSagaMiddleware from 'redux-saga';
 import { promiseMiddleware } from '@/state/access/promiseAction';
 import type { AppStore } from '@/state/access/store';
@@ -10,6 +17,12 @@ interface Options<State> {
   observer?: Middleware;
 }
 
+/** Stands beneath the batching of reports, so its listeners hear what `subscribe` gathers for a frame. */
+const addSubscribeToEach: StoreEnhancer<Pick<AppStore, 'subscribeToEach'>> = (next) => (reducer, state) => {
+  const store = next(reducer, state);
+  return { ...store, subscribeToEach: store.subscribe };
+};
+
 /** The store, and `run`, which starts a worker on it. */
 export function createStore<State extends object>(
   reducers: { [Key in keyof State]: Reducer<State[Key]> },
@@ -20,6 +33,7 @@ export function createStore<State extends object>(
     reducer: withRestore(combineReducers(reducers) as unknown as Reducer<State>),
     preloadedState,
     middleware: () => new Tuple(...(observer ? [observer] : []), promiseMiddleware, sagaMiddleware),
+    enhancers: (getDefaultEnhancers) => getDefaultEnhancers().concat(addSubscribeToEach),
     devTools: __DEV__,
   });
   return { store: store as unknown as AppStore<State>, run: sagaMiddleware.run };

@@ -2,7 +2,14 @@ import type { Store } from '@reduxjs/toolkit';
 import type { RootState } from '@/state/slices';
 import type { AppDispatch } from './promiseAction';
 
-export type AppStore<State = RootState> = Omit<Store<State>, 'dispatch'> & { dispatch: AppDispatch };
+export type AppStore<State = RootState> = Omit<Store<State>, 'dispatch'> & {
+  dispatch: AppDispatch;
+  /**
+   * Calls back after every action. `subscribe`, on which views live, gathers what appliances report, and calls back
+   * once a frame.
+   */
+  subscribeToEach: Store<State>['subscribe'];
+};
 
 let provided: AppStore | undefined;
 

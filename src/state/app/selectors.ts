@@ -1,4 +1,4 @@
-import { createSelector } from '@reduxjs/toolkit';
+import { createSelector } from '@/state/access/createSelector';
 import type { RootState } from '@/state/slices';
 import { ThemeTypes } from '@/ui/design/tokens/names';
 

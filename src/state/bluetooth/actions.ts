@@ -1,4 +1,4 @@
-import { createAction } from '@reduxjs/toolkit';
+import { createAction, prepareAutoBatched } from '@reduxjs/toolkit';
 import type { CommandService } from '@/base/catalogue/hubCommands';
 import type { PromiseError } from '@/base/errors';
 import type { DeviceUpdate } from '@/state/device/actions';
@@ -160,9 +160,12 @@ export const bluetoothActionCreators = {
   startNotificationRequestSuccess: createAction<RequestDone>('BLUETOOTH_START_NOTIFICATION_REQUEST_SUCCESS'),
   startNotificationRequestFailed: createAction<RequestFailed>('BLUETOOTH_START_NOTIFICATION_REQUEST_FAILED'),
   /** A value arrived; whoever waits for a response or a status takes it. */
-  notify: createAction<
-    ForDevice & { update: string; device?: BluetoothDeviceRecord; commandResponse?: BleCommandResponse }
-  >('BLUETOOTH_NOTIFY'),
+  notify: createAction(
+    'BLUETOOTH_NOTIFY',
+    prepareAutoBatched<
+      ForDevice & { update: string; device?: BluetoothDeviceRecord; commandResponse?: BleCommandResponse }
+    >(),
+  ),
   stopNotification: createAction<Characteristics>('BLUETOOTH_STOP_NOTIFICATION'),
   stopNotificationSuccess: createAction<BleRequestResult[]>('BLUETOOTH_STOP_NOTIFICATION_SUCCESS'),
   stopNotificationFailed: createAction<PromiseError>('BLUETOOTH_STOP_NOTIFICATION_FAILED'),
@@ -170,7 +173,7 @@ export const bluetoothActionCreators = {
   stopNotificationRequestFailed: createAction<RequestFailed>('BLUETOOTH_STOP_NOTIFICATION_REQUEST_FAILED'),
 
   /** Only `force` creates a record: a late report must not bring a removed appliance back. */
-  updateDevice: createAction<DeviceUpdate>('BLUETOOTH_UPDATE_DEVICE'),
+  updateDevice: createAction('BLUETOOTH_UPDATE_DEVICE', prepareAutoBatched<DeviceUpdate>()),
 
   initializeWifiSetup: createAction<ForDevice>('BLUETOOTH_INITIALIZE_WIFI_SETUP'),
   initializeWifiSetupSuccess: createAction<true>('BLUETOOTH_INITIALIZE_WIFI_SETUP_SUCCESS'),

@@ -1,4 +1,4 @@
-import { createAction } from '@reduxjs/toolkit';
+import { createAction, prepareAutoBatched } from '@reduxjs/toolkit';
 import type { FeatureCompatibility } from '@/base/catalogue/features';
 import type { CommandService } from '@/base/catalogue/hubCommands';
 import type { PromiseError } from '@/base/errors';
@@ -163,8 +163,8 @@ export const deviceActionCreators = {
   deviceSetBulk: createAction<DeviceSetBulk>('DEVICE_DEVICE_SET_BULK'),
   deviceSetBulkSuccess: createAction<true>('DEVICE_DEVICE_SET_BULK_SUCCESS'),
   deviceSetBulkFailed: createAction<PromiseError>('DEVICE_DEVICE_SET_BULK_FAILED'),
-  updateProbe: createAction<ProbeUpdate>('DEVICE_UPDATE_PROBE'),
-  updateDevice: createAction<DeviceUpdate>('DEVICE_UPDATE'),
+  updateProbe: createAction('DEVICE_UPDATE_PROBE', prepareAutoBatched<ProbeUpdate>()),
+  updateDevice: createAction('DEVICE_UPDATE', prepareAutoBatched<DeviceUpdate>()),
   updateAllDevices: createAction<{ device: DeviceRecord }>('DEVICE_UPDATE_ALL'),
   cleanDeviceState: createAction('DEVICE_CLEAN_DEVICE_STATE'),
   register: createAction<ForDevice & { signature?: string; registered?: Flag }>('DEVICE_REGISTER'),
@@ -233,7 +233,10 @@ export const deviceActionCreators = {
   getLatestSessionDataSuccess: createAction<unknown>('DEVICE_GET_LATEST_SESSION_DATA_SUCCESS'),
   getLatestSessionDataFailed: createAction<PromiseError>('DEVICE_GET_LATEST_SESSION_DATA_FAILED'),
   updateProbeName: createAction<Command & { address: string; name: string }>('DEVICE_UPDATE_PROBE_NAME'),
-  updateProbeInfoByBluetooth: createAction<{ probe: ProbeRecord }>('DEVICE_UPDATE_PROBE_INFO_BY_BLUETOOTH'),
+  updateProbeInfoByBluetooth: createAction(
+    'DEVICE_UPDATE_PROBE_INFO_BY_BLUETOOTH',
+    prepareAutoBatched<{ probe: ProbeRecord }>(),
+  ),
   setDisplayedPendingSharedDeviceIds: createAction<string[]>(
     'DEVICE_SET_DISPLAYED_PENDING_SHARED_DEVICE_IDS',
   ),

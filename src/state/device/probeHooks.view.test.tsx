@@ -32,7 +32,7 @@ function draw(state: Parameters<typeof startTestStore>[0]) {
   return { app, drawn, last: () => drawn.at(-1) as Answers };
 }
 
-test('a view follows its probes and is left alone by the readings of others', () => {
+test('a view follows its probes and is left alone by the readings of others', async () => {
   const p1 = { number: 2, battery_level: 40, dock_number: 1 };
   const { app, drawn, last } = draw({
     state: {
@@ -51,12 +51,14 @@ test('a view follows its probes and is left alone by the readings of others', ()
   });
 
   const read = (probeAddress: string, probe: object) =>
-    act(() => {
+    act(async () => {
       app.dispatch(deviceActionCreators.updateProbe({ probeAddress, probe: { ...probe } }));
+      // Views hear of readings once a frame.
+      await new Promise(requestAnimationFrame);
     });
-  read('p2', { internal_temp: 140 });
+  await read('p2', { internal_temp: 140 });
   expect(drawn).toHaveLength(1);
-  read('p1', { is_active: 1 });
+  await read('p1', { is_active: 1 });
   expect(last().assets.batteryIcon).toEqual({ name: 'battery50' });
   expect(last().oven.startScanning).toBe(drawn[0]?.oven.startScanning);
 

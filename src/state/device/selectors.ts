@@ -1,10 +1,10 @@
-import { createSelector } from '@reduxjs/toolkit';
 import { shallowEqual } from 'react-redux';
 import { DeviceAccessRoleEnum, sharedDeviceRoles } from '@/base/catalogue/access';
 import { APPLIANCE_LIMIT, getDeviceName } from '@/base/catalogue/appliances';
 import { COOKING_METHOD, OPERATING_STATE, WEIGHT_UNIT } from '@/base/catalogue/cookerCodes';
 import { deviceIsRunning } from '@/base/catalogue/cookerStatus';
 import type { FeatureCompatibility } from '@/base/catalogue/features';
+import { createSelector } from '@/state/access/createSelector';
 import { fieldsOf, withDefault } from '@/state/access/fieldSelectors';
 import {
   deviceCategoryIdFromPropsSelector,

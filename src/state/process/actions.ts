@@ -1,4 +1,4 @@
-import { createAction } from '@reduxjs/toolkit';
+import { createAction, prepareAutoBatched } from '@reduxjs/toolkit';
 import type { PromiseError } from '@/base/errors';
 import type { SessionId } from '@/state/device/cookReports';
 import type {
@@ -46,8 +46,11 @@ export const processActionCreators = {
   clearDeletedProcesses: createAction('PROCESS_CLEAR_DELETED_PROCESSES'),
   /** The session goes on after all: reports may bring it back. */
   forgetDeletedProcess: createAction<SessionId>('PROCESS_FORGET_DELETED_PROCESS'),
-  updateUniqueProcess: createAction<Session & { process: CookProcess }>('PROCESS_UPDATE_UNIQUE_PROCESS'),
-  notify: createAction<ApplianceUpdate>('PROCESS_NOTIFY'),
+  updateUniqueProcess: createAction(
+    'PROCESS_UPDATE_UNIQUE_PROCESS',
+    prepareAutoBatched<Session & { process: CookProcess }>(),
+  ),
+  notify: createAction('PROCESS_NOTIFY', prepareAutoBatched<ApplianceUpdate>()),
   /** Takes the hub's id. */
   checkNotificationsForThermometer: createAction<string>('PROCESS_CHECK_NOTIFICATIONS_FOR_THERMOMETER'),
 

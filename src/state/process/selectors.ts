@@ -1,6 +1,6 @@
-import { createSelector } from '@reduxjs/toolkit';
 import { smartToafTypes, thermometerTypes } from '@/base/catalogue/appliances';
 import { COOKING_CATEGORY } from '@/base/catalogue/cookingCategory';
+import { createSelector } from '@/state/access/createSelector';
 import {
   deviceIdFromPropsSelector,
   OptionalSubDeviceIdFromPropsSelector,

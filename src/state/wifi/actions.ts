@@ -1,4 +1,4 @@
-import { createAction } from '@reduxjs/toolkit';
+import { createAction, prepareAutoBatched } from '@reduxjs/toolkit';
 import type { PromiseError } from '@/base/errors';
 import type { DeviceRecord } from '@/state/device/types';
 import type { ExclusionState } from './exclusion';
@@ -22,10 +22,11 @@ interface CloudCommand {
 /** Most of these change no state: they start and answer the workers of the cloud link. */
 export const wifiActionCreators = {
   setWifiState: createAction<Partial<WifiSliceState>>('WIFI_SET_STATE'),
-  handlePubSubUpdate: createAction<CloudMessage>('WIFI_HANDLE_PUBSUB_UPDATE'),
+  handlePubSubUpdate: createAction('WIFI_HANDLE_PUBSUB_UPDATE', prepareAutoBatched<CloudMessage>()),
   /** The message decoded, for whoever waits for a response or a state. */
-  notify: createAction<{ deviceId: string; device?: DeviceRecord; status?: CloudCommandStatus }>(
+  notify: createAction(
     'WIFI_NOTIFY',
+    prepareAutoBatched<{ deviceId: string; device?: DeviceRecord; status?: CloudCommandStatus }>(),
   ),
   connectClient: createAction<ConnectOptions | undefined>('WIFI_CONNECT_CLIENT'),
   connectClientSuccess: createAction('WIFI_CONNECT_CLIENT_SUCCESS'),
