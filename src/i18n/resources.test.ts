@@ -64,7 +64,7 @@ const frenchOnly: Record<string, string[]> = {
 describe.each([
   ['common', 595, 595],
   ['components', 813, 809],
-  ['errors', 138, 138],
+  ['errors', 140, 140],
   ['portal', 811, 803],
   ['screens', 1017, 990],
 ] as const)('%s', (namespace, englishTotal, frenchTotal) => {
