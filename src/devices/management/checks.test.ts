@@ -1,0 +1,167 @@
+import { beforeEach, expect, test, vi } from 'vitest';
+import { deviceActionCreators as actions } from '@/state/device/actions';
+import type { DeviceRecord } from '@/state/device/types';
+import { wifiActionCreators as wifi } from '@/state/wifi/actions';
+import { ClientStatus } from '@/state/wifi/types';
+import { deviceRootSaga } from './deviceRootSaga';
+import { cooker, hub, links, openApp, oven, refusal } from './testAppliance';
+
+const fetched = vi.fn();
+
+beforeEach(() => {
+  vi.useFakeTimers({ now: Date.UTC(2026, 0, 1, 18) });
+  vi.stubGlobal('fetch', fetched.mockReset());
+  answer({});
+  return () => {
+    vi.unstubAllGlobals();
+    vi.useRealTimers();
+  };
+});
+
+const answer = (data: unknown) =>
+  fetched.mockImplementation(async () => Response.json({ success: true, data }));
+const requests = () =>
+  fetched.mock.calls.map(([url, options]) => [
+    options.method,
+    new URL(url).pathname,
+    options.body && JSON.parse(options.body),
+  ]);
+
+const start = (device: DeviceRecord) => {
+  const app = openApp(device, {}, deviceRootSaga);
+  return { ...app, record: () => app.getState().Device.uniqueDevices.a };
+};
+
+const atHome = { connected: true };
+const cut = { connected: true, pubsubDisconnected: true };
+
+test.each([
+  ['an answer', hub, atHome, 'answer', 1],
+  ['a refusal', hub, atHome, 'refusal', 0],
+  ['silence', hub, atHome, '', 0],
+  ['silence, but another sign of life', hub, atHome, 'report', 1],
+  ['silence while the app itself is cut off', hub, cut, '', 1],
+  ['silence of an absent one while the app is cut off', hub, { pubsubDisconnected: true }, '', 0],
+] as const)(
+  'after %s an appliance counts as on Wi-Fi or not',
+  async (_, device, flags, reaction, expected) => {
+    const app = start({ ...device, ...links.wifi, ...links.bluetooth });
+    app.dispatch(actions.checkWifiConnection({ deviceId: 'a', ...flags }));
+    expect(app.sent()).toMatchObject([{ payload: { payload: { command: 'get-state' } } }]);
+    if (reaction === 'answer') app.settle({ data: {} });
+    if (reaction === 'refusal') app.settle({ error: refusal });
+    if (reaction === 'report') app.dispatch(wifi.notify({ deviceId: 'a', device: { is_wifi_connected: 1 } }));
+    await vi.advanceTimersByTimeAsync(2000);
+    expect(app.record()?.is_wifi_connected).toBe(expected);
+    // What it cooks is then read the other way.
+    expect(app.of({ type: 'BLUETOOTH_READ' })).toMatchObject(
+      expected ? [] : [{ payload: { deviceId: 'a', updates: ['session_probe_list'] } }],
+    );
+  },
+);
+
+test.each([
+  [{ registered: 0 }, true],
+  [{ registered: 1 }, false],
+  [{}, false],
+])('an appliance that says %j registers with factory_reset %s', async (flag, factory_reset) => {
+  const app = start(hub);
+  app.dispatch(actions.register({ deviceId: 'a', signature: 'sign', ...flag }));
+  await vi.advanceTimersByTimeAsync(1);
+  expect(requests()).toEqual([
+    ['POST', '/devices/register', { device_id: 'a', signature: 'sign', factory_reset }],
+  ]);
+  expect(app.of(actions.registerSuccess)).toMatchObject([{ meta: { deviceId: 'a' } }]);
+});
+
+test('a warranty that runs isn’t activated again', async () => {
+  const app = start({ ...hub, first_connected_at: '2025-01-01' });
+  app.dispatch(actions.activateWarranty({ deviceId: 'a' }));
+  await vi.advanceTimersByTimeAsync(1);
+  expect([requests(), app.of(actions.activateWarrantySuccess)]).toMatchObject([[], [{}]]);
+});
+
+test.each([
+  ['a cooker on Wi-Fi', cooker, 1],
+  ['a cooker on Bluetooth', { ...cooker, is_wifi_connected: 0, is_bt_connected: 1 }, 0],
+  ['a hub on Bluetooth', { ...hub, ...links.bluetooth }, 1],
+  ['a hub out of reach', hub, 0],
+  ['an oven', oven, 0],
+])('%s is looked up once after the start: %s', async (_, device, count) => {
+  const app = start(device);
+  app.dispatch(actions.checkForUpdateForAll());
+  await vi.advanceTimersByTimeAsync(4000);
+  app.dispatch(actions.checkForUpdateForAll());
+  await vi.advanceTimersByTimeAsync(4999);
+  expect(app.of(actions.checkForUpdate)).toEqual([]);
+  await vi.advanceTimersByTimeAsync(1);
+  expect(app.of(actions.checkForUpdate)).toHaveLength(count);
+});
+
+test('an update that can’t begin says why', async () => {
+  const app = start({ ...hub, ...links.none });
+  const failures = () => app.of(actions.otaFailed).map(({ payload }) => payload.error);
+  const started_at = '2026-01-01T18:00:00.000Z';
+  app.dispatch(actions.ota({ deviceId: 'a' }));
+  app.dispatch(wifi.setWifiState({ clientStatus: ClientStatus.DISCONNECTED }));
+  app.dispatch(actions.ota({ deviceId: 'a' }));
+  expect(failures()).toEqual([
+    expect.objectContaining({
+      translationKey: 'errors:device.wifiConnectionFailed',
+      ota: { ota_status: -2, started_at },
+    }),
+    expect.objectContaining({
+      translationKey: 'errors:device.cloudConnectionFailed',
+      ota: { ota_status: -2, started_at },
+    }),
+  ]);
+
+  const checked = start({ ...hub, ...links.wifi });
+  answer({ has_new_update: false });
+  checked.dispatch(actions.ota({ deviceId: 'a' }));
+  await vi.advanceTimersByTimeAsync(1);
+  expect(checked.of(actions.otaSuccess)).toHaveLength(1);
+  expect(checked.sent()).toEqual([]);
+});
+
+const DURING = '2026-01-01T18:00:00.000Z';
+
+test.each([
+  ['a success of this update', { ota_status: 0, started_at: DURING }, true],
+  ['the success of an earlier one', { ota_status: 0, started_at: '2025-12-31T18:00:00.000Z' }, false],
+  ['no end', { ota_status: 1, started_at: DURING }, false],
+])('after five minutes of silence the devices service decides: %s', async (_, known, isSuccess) => {
+  const app = start({ ...hub, ...links.wifi });
+  answer({ ota_status: 1, started_at: DURING });
+  app.dispatch(actions.ota({ deviceId: 'a', manifest: { version: '2.0.0' } }));
+  app.settle({ data: {} });
+  // It restarts in between.
+  app.dispatch(wifi.notify({ deviceId: 'a', device: { is_wifi_connected: 0, ota_status: null } }));
+  await vi.advanceTimersByTimeAsync(299_000);
+  expect(app.of(actions.otaSuccess, actions.otaFailed)).toEqual([]);
+  answer(known);
+  await vi.advanceTimersByTimeAsync(2000);
+  expect(app.of(actions.otaSuccess)).toHaveLength(isSuccess ? 1 : 0);
+  if (isSuccess) return;
+  expect(app.of(actions.otaFailed)).toMatchObject([
+    { payload: { deviceId: 'a', error: { message: 'Error: Timeout, please try again!' } } },
+  ]);
+  expect(app.record()?.ota_session?.ota_status).toBe(-4);
+  expect(requests().at(-1)).toEqual(['PATCH', '/devices/ota-status/a', { ota_status: -4 }]);
+});
+
+test('who tries again isn’t told of the end of the first attempt', async () => {
+  const app = start({ ...hub, ...links.wifi });
+  const again = actions.ota({ deviceId: 'a', manifest: { version: '2.0.0' } });
+  app.dispatch(again);
+  app.settle({ error: refusal });
+  await vi.advanceTimersByTimeAsync(200_000);
+  expect(app.of(actions.otaFailed)).toHaveLength(1);
+  app.dispatch(again);
+  app.settle({ data: {} });
+  await vi.advanceTimersByTimeAsync(150_000);
+  expect(app.of(actions.otaFailed)).toHaveLength(1);
+  app.dispatch(wifi.notify({ deviceId: 'a', device: { ota_status: 0 } }));
+  await vi.advanceTimersByTimeAsync(1);
+  expect(app.of(actions.otaSuccess)).toHaveLength(1);
+});
