@@ -165,3 +165,26 @@ test('who tries again isn’t told of the end of the first attempt', async () =>
   await vi.advanceTimersByTimeAsync(1);
   expect(app.of(actions.otaSuccess)).toHaveLength(1);
 });
+
+test('the catalogue is kept by ids, and the last one while the service fails', async () => {
+  const app = start(hub);
+  const load = async (list: unknown) => {
+    answer(list);
+    app.dispatch(actions.loadCategories());
+    app.dispatch(actions.loadNotificationCategories());
+    await vi.advanceTimersByTimeAsync(1);
+    const { categories, notificationCategories } = app.getState().Device;
+    return [Object.keys(categories), notificationCategories.map((entry) => entry.notification_category)];
+  };
+  const list = [
+    { category_id: 'c', notification_category: 3 },
+    { short_code: 'SO' },
+    { notification_category: 1 },
+  ];
+  const kept = [
+    ['c', ''],
+    [undefined, 1, 3],
+  ];
+  expect(await load(list)).toEqual(kept);
+  expect(await load({})).toEqual(kept);
+});

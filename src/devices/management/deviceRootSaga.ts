@@ -13,6 +13,7 @@ import { removeDevice, resetDevice } from './farewell';
 import { otaSaga } from './ota';
 import { checkOtaStatusForAll, getOtaStatus, resetOta, updateOtaStatus } from './otaSession';
 import { activateWarranty, register } from './registration';
+import { watchSendToDeviceRequests } from './sendToDevice';
 import { sharedSyncSaga } from './sharedSync';
 import { checkForUpdate, checkForUpdateForAll } from './updateCheck';
 import { checkWifiConnection, retrieveAllDeviceState } from './wifiCheck';
@@ -45,5 +46,6 @@ export function* deviceRootSaga() {
   yield* takeEvery(actions.updateOtaStatus, updateOtaStatus);
   yield* takeEvery(actions.checkOtaStatusForAll, checkOtaStatusForAll);
   yield* fork(otaSaga);
+  yield* fork(watchSendToDeviceRequests);
   yield* fork(sharedSyncSaga);
 }

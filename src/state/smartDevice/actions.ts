@@ -1,6 +1,7 @@
 import { createAction } from '@reduxjs/toolkit';
 import type { PromiseError } from '@/base/errors';
 import type { DeviceRecord } from '@/state/device/types';
+import type { Recipe } from '@/state/recipe/types';
 
 /** A system alert of a hub or a warning of a probe, as its queue holds it. */
 export interface QueuedAlert {
@@ -13,7 +14,7 @@ export interface SendToDeviceRequest {
   command: 'start' | 'link' | 'unlink' | 'cancel' | 'pause' | 'resume';
   /** These two only for `start`. */
   properties?: Record<string, unknown>;
-  recipe?: Record<string, unknown>;
+  recipe?: Pick<Recipe, 'recipe_id' | 'name' | 'cover_photo'>;
   guidedId?: string;
 }
 

@@ -1,0 +1,169 @@
+import { buffers } from 'redux-saga';
+import { actionChannel, put, type SagaGenerator, select, take } from 'typed-redux-saga';
+import { COOKING_METHOD, OPERATING_COMMAND, OPERATING_STATE } from '@/base/catalogue/cookerCodes';
+import { deviceIsRunning } from '@/base/catalogue/cookerStatus';
+import { COOKING_CATEGORY } from '@/base/catalogue/cookingCategory';
+import { COOKING_METHOD_RANGE } from '@/base/catalogue/cookingRanges';
+import { config } from '@/base/config';
+import { APP_ERROR, AppError, Errors, getPromiseError } from '@/base/errors';
+import { workerLog } from '@/base/log';
+import { getRequestId } from '@/devices/protocol/requestId';
+import type { Fields } from '@/devices/protocol/types';
+import { takeOutcome, withMeta } from '@/state/access/outcome';
+import { userIdSelector } from '@/state/auth/selectors';
+import { deviceActionCreators } from '@/state/device/actions';
+import { deviceSelector } from '@/state/device/selectors';
+import type { DeviceRecord } from '@/state/device/types';
+import { progressIndexSelector } from '@/state/guidedCooking/selectors';
+import { smartDeviceActionCreators as actions, type SendToDeviceRequest } from '@/state/smartDevice/actions';
+import { clientStatusSelector } from '@/state/wifi/selectors';
+import { ClientStatus } from '@/state/wifi/types';
+
+/** How long the cooker may take to confirm, in ms. */
+const WAIT = 4000;
+/** Searing ends when the recipe says so. */
+const SEAR_SEC = 3600;
+
+const fail = (message: string, key: string) =>
+  Errors.RequestFailed({ message, translationKey: `errors:smartDevice.${key}` });
+const failPlainly = (message: string) => new AppError({ code: APP_ERROR.REQUEST_FAILED, message });
+
+function isRunning({ state, status }: DeviceRecord): boolean {
+  const operatingState = state?.operating_state;
+  const { operating_error: operatingError, operating_warning: operatingWarning } = status ?? {};
+  if ([operatingState, operatingError, operatingWarning].includes(undefined)) return false;
+  return deviceIsRunning({ operatingState, operatingError, operatingWarning });
+}
+
+interface Step {
+  cooking_time: unknown;
+  cooking_method: unknown;
+  modelNumber: string;
+}
+
+/** In seconds, and never less than the cooker takes. */
+function processCookingTime({ cooking_time, cooking_method, modelNumber }: Step): number {
+  const method = Number(cooking_method);
+  const wanted = method === COOKING_METHOD.SEAR_SAUTE ? SEAR_SEC : Number(cooking_time) || 0;
+  return Math.max(wanted, COOKING_METHOD_RANGE[modelNumber]?.[method]?.cookingTime?.min ?? 0);
+}
+
+/** A cook of a recipe's step; none when the step doesn't say what to cook for how long. */
+function parseActionValues(properties: Fields, device: DeviceRecord, about: Fields): Fields[] {
+  const { cooking_time, cooking_method } = properties;
+  if (cooking_time === undefined || cooking_method === undefined) return [];
+  const settings = Object.entries(properties)
+    .map(([name, value]) => [name, Number(value)] as const)
+    // The cooker knows only numbers.
+    .filter(([, value]) => !Number.isNaN(value));
+  const modelNumber = device.device?.model_number ?? '';
+  return [
+    {
+      ...Object.fromEntries(settings),
+      cooking_time: processCookingTime({ cooking_time, cooking_method, modelNumber }),
+      category: COOKING_CATEGORY.GUIDED_COOKING,
+      ...about,
+    },
+  ];
+}
+
+interface Order {
+  setter: 'cook' | 'set_setting' | 'set_operation';
+  values: Fields[];
+}
+
+function* startDevice({ device, properties, recipe }: SendToDeviceRequest): SagaGenerator<Order> {
+  if (!properties || !recipe) throw fail('Missing critical parameters', 'missingCriticalParameters');
+  if (isRunning(device)) throw fail('Device already running', 'deviceAlreadyRunning');
+  const { recipe_id, name, cover_photo: photo } = recipe;
+  const user_id = yield* select(userIdSelector);
+  if (!recipe_id || !name || !photo || !user_id) throw failPlainly('Missing data to create notification');
+
+  const step = (yield* select(progressIndexSelector, { recipeId: recipe_id })) + 1;
+  const notification = JSON.stringify({
+    user_id,
+    title: name,
+    data: JSON.stringify({ photo, step, recipe_id }),
+    env: config.ENV,
+    version: config.API_VERSION,
+  });
+  const about = { id: `GC_${recipe_id}`, name, session_id: device.sessionId, notification };
+  return { setter: 'cook', values: parseActionValues(properties, device, about) };
+}
+
+const link = (gc_link: 0 | 1): Order => ({ setter: 'set_setting', values: [{ gc_link }] });
+const operate = (action: number): Order => ({ setter: 'set_operation', values: [{ action }] });
+
+/** What the cooker is told; nothing when there is nothing to do. */
+function* readOrder(request: SendToDeviceRequest): SagaGenerator<Order | undefined> {
+  const { device, command } = request;
+  switch (command) {
+    case 'start':
+      return yield* startDevice(request);
+    case 'link':
+      return link(1);
+    case 'unlink':
+      return link(0);
+    case 'cancel':
+      return isRunning(device) || device.state?.operating_state === OPERATING_STATE.PENDING_COOKING
+        ? operate(OPERATING_COMMAND.CANCEL)
+        : undefined;
+    case 'pause':
+      if (!isRunning(device)) throw fail('Device not running', 'deviceNotRunning');
+      return operate(OPERATING_COMMAND.STOP);
+    case 'resume':
+      if (!isRunning(device)) throw Errors.RequestFailed();
+      return operate(OPERATING_COMMAND.START);
+  }
+}
+
+function* send(deviceId: string, { setter, values: [value] }: Order) {
+  const requestId = getRequestId('v1');
+  const order = value
+    ? { setters: [setter], values: [{ ...value, command: requestId }] }
+    : { setters: [], values: [] };
+  yield* put(deviceActionCreators.deviceSetBulk({ deviceId, ...order, duration: WAIT }));
+  const { deviceSetBulkSuccess, deviceSetBulkFailed } = deviceActionCreators;
+  const { succeeded } = yield* takeOutcome(deviceSetBulkSuccess, deviceSetBulkFailed, {
+    deviceId,
+    requestId,
+  });
+  if (!succeeded) throw fail('Send to device failed', 'sendToDeviceFailed');
+}
+
+/** As the cooker is by now: the request may have waited for others that changed it. */
+function* refresh(device: DeviceRecord): SagaGenerator<DeviceRecord> {
+  const { state = device.state, status = device.status } =
+    (yield* select(deviceSelector, { deviceId: device.device_id })) ?? {};
+  return { ...device, state, status };
+}
+
+function* sendToDevice(request: SendToDeviceRequest) {
+  const deviceId = request.device.device_id;
+  try {
+    if ((yield* select(clientStatusSelector)) !== ClientStatus.CONNECTED) {
+      throw failPlainly('wifi clientStatus is not in connected state');
+    }
+    const order = yield* readOrder({ ...request, device: yield* refresh(request.device) });
+    if (order) {
+      if (!deviceId) throw fail('Missing some critical parameters', 'missingCriticalParameters');
+      yield* send(deviceId, order);
+    }
+    yield* put(withMeta(actions.sendToDeviceSuccess(true), { deviceId }));
+  } catch (error) {
+    workerLog.error('Send to device error: ', error);
+    yield* put(withMeta(actions.sendToDeviceFailed(getPromiseError(error)), { deviceId }));
+  }
+}
+
+/** Brings what a guided recipe wants to the cooker, one request after another. */
+export function* watchSendToDeviceRequests() {
+  const requests = yield* actionChannel(
+    actions.sendToDevice,
+    buffers.expanding<ReturnType<typeof actions.sendToDevice>>(),
+  );
+  while (true) {
+    const { payload } = yield* take(requests);
+    yield* sendToDevice(payload);
+  }
+}
