@@ -20,4 +20,6 @@ export const modalPortalComponents: DialogComponents = {
   TroubleshootEmailDrawer: async () =>
     (await import('@/account/dialogs/TroubleshootEmailDrawer')).TroubleshootEmailDrawer,
   SetNameDrawer: async () => (await import('@/account/dialogs/SetNameDrawer')).SetNameDrawer,
+  RemoveDeviceModal: async () => (await import('@/devices/management/LeaveModals')).RemoveDeviceModal,
+  ResetDeviceModal: async () => (await import('@/devices/management/LeaveModals')).ResetDeviceModal,
 };

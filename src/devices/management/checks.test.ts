@@ -1,6 +1,6 @@
 import { beforeEach, expect, test, vi } from 'vitest';
 import { deviceActionCreators as actions } from '@/state/device/actions';
-import type { DeviceRecord } from '@/state/device/types';
+import type { DeviceRecord, NotificationCategoryRecord } from '@/state/device/types';
 import { wifiActionCreators as wifi } from '@/state/wifi/actions';
 import { ClientStatus } from '@/state/wifi/types';
 import { deviceRootSaga } from './deviceRootSaga';
@@ -174,7 +174,10 @@ test('the catalogue is kept by ids, and the last one while the service fails', a
     app.dispatch(actions.loadNotificationCategories());
     await vi.advanceTimersByTimeAsync(1);
     const { categories, notificationCategories } = app.getState().Device;
-    return [Object.keys(categories), notificationCategories.map((entry) => entry.notification_category)];
+    return [
+      Object.keys(categories),
+      notificationCategories.map((entry: NotificationCategoryRecord) => entry.notification_category),
+    ];
   };
   const list = [
     { category_id: 'c', notification_category: 3 },

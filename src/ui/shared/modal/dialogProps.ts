@@ -149,8 +149,8 @@ export interface DialogProps {
       onProbeRemoved?: () => void;
     }
   >;
-  RemoveDeviceModal: Later<OfDevice & { onSuccess?: () => void }>;
-  ResetDeviceModal: Later<OfDevice & { onSuccess?: () => void }>;
+  RemoveDeviceModal: OfDevice & { onSuccess?: () => void };
+  ResetDeviceModal: OfDevice & { onSuccess?: () => void };
   EditAccessDrawer: Later<OfShare>;
   ResendInviteDrawer: Later<OfShare>;
   ResendRequestDrawer: Later<OfShare>;

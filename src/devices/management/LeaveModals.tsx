@@ -1,0 +1,76 @@
+import { memo, useEffect, useEffectEvent, useState } from 'react';
+import { thermometerTypes } from '@/base/catalogue/appliances';
+import { useTranslation } from '@/i18n/useTranslation';
+import { useAppSelector, useSliceActions } from '@/state/access/hooks';
+import { getStore } from '@/state/access/store';
+import type { ApplianceRequest } from '@/state/device/reducer';
+import { modelNumberSelector } from '@/state/device/selectors';
+import { useErrorTranslation } from '@/state/hooks/useErrorTranslation';
+import { useDialogHide } from '@/ui/design/controls/drawer/dialogHide';
+import { ModalComponent } from '@/ui/design/legacy/ModalComponent';
+
+interface Props {
+  deviceId: string;
+  /** Called when the dialog has closed. */
+  onSuccess?: () => void;
+}
+
+interface ConfirmationProps extends Props {
+  texts: 'removeModal' | 'resetModal';
+  request: ApplianceRequest | undefined;
+  onConfirm: (payload: { deviceId: string }) => void;
+}
+
+function Confirmation({ deviceId, onSuccess, texts, request, onConfirm }: ConfirmationProps) {
+  const { t } = useTranslation('components', { keyPrefix: texts });
+  const translateError = useErrorTranslation();
+  const hide = useDialogHide();
+  // The appliance is gone before the dialog is.
+  const [isHub] = useState(() =>
+    thermometerTypes.includes(modelNumberSelector(getStore().getState(), { deviceId })),
+  );
+  const [earlier] = useState(request);
+  const { loading, data, error } = (request !== earlier && request?.deviceId === deviceId && request) || {};
+
+  const isDone = Boolean(data);
+  useEffect(() => {
+    if (isDone) hide();
+  }, [isDone, hide]);
+  const tell = useEffectEvent(() => {
+    if (isDone) onSuccess?.();
+  });
+  useEffect(() => () => tell(), []);
+
+  return (
+    <ModalComponent
+      size="large"
+      title={t('title')}
+      description={t(isHub ? 'hubDescription' : 'description')}
+      error={error ? translateError(error) : undefined}
+      buttons={[
+        { text: t('secondaryButton'), color: 'neutral', disabled: loading, onPress: hide },
+        {
+          text: t('button'),
+          color: 'danger',
+          disabled: loading,
+          loading,
+          onPress: () => onConfirm({ deviceId }),
+        },
+      ]}
+    />
+  );
+}
+
+/** Asks before an appliance leaves the account. */
+export const RemoveDeviceModal = memo(function RemoveDeviceModal(props: Props) {
+  const request = useAppSelector((state) => state.Device.removeDeviceState);
+  const { removeDevice } = useSliceActions('Device');
+  return <Confirmation {...props} texts="removeModal" request={request} onConfirm={removeDevice} />;
+});
+
+/** Asks before an appliance forgets everything. */
+export const ResetDeviceModal = memo(function ResetDeviceModal(props: Props) {
+  const request = useAppSelector((state) => state.Device.resetDeviceState);
+  const { resetDevice } = useSliceActions('Device');
+  return <Confirmation {...props} texts="resetModal" request={request} onConfirm={resetDevice} />;
+});

@@ -1,0 +1,73 @@
+import { Text } from 'react-native';
+import { Provider } from 'react-redux';
+import { expect, test, vi } from 'vitest';
+import { page, userEvent } from 'vitest/browser';
+import { modalPortalComponents } from '@/app/dialogs/modalPortalComponents';
+import { Errors } from '@/base/errors';
+import { withMeta } from '@/state/access/outcome';
+import { deviceActionCreators as actions } from '@/state/device/actions';
+import { renderView } from '@/testing/renderView';
+import { startTestStore } from '@/testing/testStore';
+import { ModalHost } from '@/ui/shared/modal/ModalHost';
+import { modalPortal } from '@/ui/shared/modal/modalPortal';
+
+const own = { deviceId: 'hub' };
+const failure = Errors.ServerError({ translationKey: 'errors:device.failedToRemove' }).promiseError;
+
+function open() {
+  const app = startTestStore({
+    state: {
+      Device: {
+        uniqueDevices: { hub: { device: { model_number: 'TV12-4D-HUB' } } },
+        removeDeviceState: { ...own, loading: false, data: null, error: failure },
+      },
+    },
+  });
+  renderView(
+    <Provider store={app.store}>
+      <ModalHost components={modalPortalComponents}>
+        <Text>Details</Text>
+      </ModalHost>
+    </Provider>,
+  );
+  const onSuccess = vi.fn();
+  const { promise } = modalPortal.show('RemoveDeviceModal', { ...own, onSuccess });
+  return { ...app, onSuccess, promise };
+}
+
+test('an appliance is removed once the person has said so, and a failure can be tried again', async () => {
+  const { dispatch, actions: dispatched, onSuccess, promise } = open();
+  const remove = page.getByRole('button', { name: 'Remove' });
+  const alert = page.getByRole('alert');
+  await expect.element(page.getByText(/Removing your Torvel Quill from your account/)).toBeVisible();
+  // What was left of an earlier attempt.
+  await expect.element(alert).not.toBeInTheDocument();
+
+  await remove.click();
+  expect(dispatched).toEqual([actions.removeDevice(own)]);
+  await expect.element(remove).toBeDisabled();
+  await expect.element(page.getByRole('button', { name: 'Cancel' })).toBeDisabled();
+  dispatch(withMeta(actions.removeDeviceFailed(failure), own));
+  await expect.element(alert.getByText(/^Failed to remove/)).toBeVisible();
+
+  // Two presses in quick succession count as one.
+  await vi.waitFor(async () => {
+    await remove.click();
+    await expect.element(alert, { timeout: 100 }).not.toBeInTheDocument();
+  });
+  dispatch(withMeta(actions.removeDeviceSuccess(), { deviceId: 'oven' }));
+  expect(onSuccess).not.toHaveBeenCalled();
+  dispatch(actions.deleteDevice('hub'));
+  dispatch(withMeta(actions.removeDeviceSuccess(), own));
+  await promise;
+  await vi.waitFor(() => expect(onSuccess).toHaveBeenCalledOnce());
+});
+
+test('who cancels keeps the appliance', async () => {
+  const { actions: dispatched, onSuccess, promise } = open();
+  await expect.element(page.getByRole('dialog')).toBeVisible();
+  await userEvent.keyboard('{Escape}');
+  await promise;
+  await expect.element(page.getByRole('dialog')).not.toBeInTheDocument();
+  expect([dispatched, onSuccess.mock.calls]).toEqual([[], []]);
+});
