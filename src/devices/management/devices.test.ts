@@ -105,7 +105,7 @@ test.each<[string, Owned, number]>([
   ['hub', HUB, 0],
   ['oven', OVEN, 0],
   ['cooker', COOKER, 768],
-])('the firmware of a %s is followed to its end', { timeout: 20_000 }, async (_, id, status) => {
+])('the firmware of a %s is followed to its end', async (_, id, status) => {
   const app = await openAppAtHome({ owned: [id], families });
   const appliance = app.cloud.kitchen.find(id);
   appliance.firmwareStatus = status;

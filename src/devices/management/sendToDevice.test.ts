@@ -27,7 +27,7 @@ async function openApp() {
   return { ...app, cooker, order, run };
 }
 
-test('a recipe drives the cooker, one request after another', { timeout: 30_000 }, async () => {
+test('a recipe drives the cooker, one request after another', async () => {
   const { cooker, order, run, record, user, until } = await openApp();
   const state = () => record(COOKER)?.state?.operating_state;
   const properties = {

@@ -48,7 +48,7 @@ async function openApp(uniqueDevices: Record<string, DeviceRecord> = {}) {
     withdraw: ({ shared_device_id }: Share) => bob.ask(SharedDeviceRemoveDocument, { shared_device_id }),
     async sync(request: Parameters<typeof actions.syncSharedDevices>[0], expectedLinks: number) {
       app.dispatch(actions.syncSharedDevices(request));
-      await vi.waitFor(() => expect(links()).toHaveLength(expectedLinks), 5000);
+      await vi.waitFor(() => expect(links()).toHaveLength(expectedLinks));
     },
   };
 }
