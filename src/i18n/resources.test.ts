@@ -63,7 +63,7 @@ const frenchOnly: Record<string, string[]> = {
 
 describe.each([
   ['common', 595, 595],
-  ['components', 813, 809],
+  ['components', 815, 811],
   ['errors', 140, 140],
   ['portal', 811, 803],
   ['screens', 1017, 990],
