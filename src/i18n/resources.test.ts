@@ -24,7 +24,7 @@ const marks = (text = '') =>
 
 const under = (group: string, keys: string) => keys.split(' ').map((key) => `${group}.${key}`);
 
-// French shows the English text of these; no French reader gets to see them but for the "Back" of a drawer.
+// French shows the English text of these; no French reader gets to see them.
 const englishOnly: Record<string, string[]> = {
   components: [
     'guidedCookingBottomContent.tip',
@@ -34,7 +34,7 @@ const englishOnly: Record<string, string[]> = {
   portal: [
     'guidedCooking.ingredients.title',
     ...under('guidedCooking.more', 'cookMode cookModeAlwaysOn endCook ingredients title'),
-    ...under('selectDeviceDrawer', 'back probeNumber'),
+    'selectDeviceDrawer.probeNumber',
   ],
   screens: [
     ...under(
@@ -65,7 +65,7 @@ describe.each([
   ['common', 595, 595],
   ['components', 815, 811],
   ['errors', 140, 140],
-  ['portal', 811, 803],
+  ['portal', 811, 804],
   ['screens', 1017, 990],
 ] as const)('%s', (namespace, englishTotal, frenchTotal) => {
   const en = leavesOf(english[namespace]);

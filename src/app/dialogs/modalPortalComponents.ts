@@ -22,4 +22,24 @@ export const modalPortalComponents: DialogComponents = {
   SetNameDrawer: async () => (await import('@/account/dialogs/SetNameDrawer')).SetNameDrawer,
   RemoveDeviceModal: async () => (await import('@/devices/management/LeaveModals')).RemoveDeviceModal,
   ResetDeviceModal: async () => (await import('@/devices/management/LeaveModals')).ResetDeviceModal,
+  GlobalErrorDrawer: async () =>
+    (await import('@/devices/alerts/drawers/GlobalErrorDrawer')).GlobalErrorDrawer,
+  CloseDoorWarningDrawer: async () =>
+    (await import('@/devices/alerts/drawers/CloseDoorWarningDrawer')).CloseDoorWarningDrawer,
+  IdleWarningDrawer: async () =>
+    (await import('@/devices/alerts/drawers/IdleWarningDrawer')).IdleWarningDrawer,
+  LocalAckRequiredDrawer: async () =>
+    (await import('@/devices/alerts/drawers/LocalAckRequiredDrawer')).LocalAckRequiredDrawer,
+  ProbeDisconnectedDrawer: async () =>
+    (await import('@/devices/alerts/drawers/ProbeDisconnectedDrawer')).ProbeDisconnectedDrawer,
+  ProbeOverheatDrawer: async () =>
+    (await import('@/devices/alerts/drawers/ProbeOverheatDrawer')).ProbeOverheatDrawer,
+  ProbesSignalDrawer: async () =>
+    (await import('@/devices/alerts/drawers/ProbesSignalDrawer')).ProbesSignalDrawer,
+  ProbeWarningDrawer: async () =>
+    (await import('@/devices/alerts/drawers/ProbeWarningDrawer')).ProbeWarningDrawer,
+  SelectDeviceDrawer: async () =>
+    (await import('@/devices/alerts/drawers/SelectDeviceDrawer')).SelectDeviceDrawer,
+  DeviceStatusDrawer: async () =>
+    (await import('@/devices/alerts/drawers/DeviceStatusDrawer')).DeviceStatusDrawer,
 };

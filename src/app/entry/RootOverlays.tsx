@@ -17,6 +17,15 @@ const SharedDeviceSubscriptions = lazyView(async () => {
   return import('@/app/overlays/SharedDeviceSubscriptions');
 });
 
+const GlobalError = lazyView(async () => {
+  await splash.hidden;
+  return import('@/app/overlays/GlobalError');
+});
+const ProcessErrorDrawers = lazyView(async () => {
+  await splash.hidden;
+  return import('@/app/overlays/ProcessErrorDrawers');
+});
+
 const showRegisterProbe = (deviceId: string) =>
   // @ts-expect-error The dialog has no component yet, so that nobody is offered it either.
   modalPortal.show('RegisterProbeModal', { deviceId }).promise;
@@ -28,11 +37,17 @@ export function RootOverlays() {
     <>
       <StatusBar />
       <Suspense>
+        <GlobalError />
+      </Suspense>
+      <Suspense>
         {'RegisterProbeModal' in modalPortalComponents && (
           <GlobalModal showRegisterProbe={showRegisterProbe} />
         )}
       </Suspense>
       <Suspense>{isSignedIn && <SharedDeviceSubscriptions />}</Suspense>
+      <Suspense>
+        <ProcessErrorDrawers />
+      </Suspense>
     </>
   );
 }

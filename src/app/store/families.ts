@@ -3,6 +3,7 @@ import { authSaga } from '@/account/workers/authSaga';
 import { userClientSaga } from '@/account/workers/userClient';
 import { appSystemSaga } from '@/app/workers/appSystemSaga';
 import { tooltipSaga } from '@/app/workers/tooltipSaga';
+import { globalErrorRootSaga } from '@/devices/alerts/queue/globalErrorRootSaga';
 import { bluetoothRootSaga } from '@/devices/bluetooth/bluetoothRootSaga';
 import { ownAlertSaga } from '@/devices/bluetooth/ownAlerts';
 import { screenLocationRootSaga } from '@/devices/bluetooth/screenLocation';
@@ -33,5 +34,6 @@ export const families: Record<string, Saga> = {
   deviceRootSaga,
   deviceCommandSaga,
   ownAlertSaga,
+  globalErrorRootSaga,
   tooltipSaga,
 };

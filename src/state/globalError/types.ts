@@ -31,7 +31,6 @@ export interface GlobalErrorMessage {
   content?: string;
   subContent?: string;
   warningContent?: string;
-  titleColor?: string;
   image?: ImageRequireSource | ImageURISource;
   buttons: { text: string; color: 'neutral' }[];
   params?: GlobalErrorParams;
@@ -62,7 +61,7 @@ export interface GlobalErrorSliceState {
   isShow: boolean;
   /** The id of that message. */
   showKey: string;
-  /** What waits or shows, the oldest first. An id is the alert's code, "_" and the device id. */
+  /** What waits or shows, the oldest first, by `getMessageId`. */
   errors: Record<string, GlobalErrorMessage>;
   /** First in, first out. */
   errorNotifications: {

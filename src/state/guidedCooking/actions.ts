@@ -10,6 +10,13 @@ interface GuidedSessionEnd {
   triggerErrorCode?: string;
 }
 
+/** What an alert of a guided recipe knows of it. */
+interface GuidedTarget {
+  recipeId?: string;
+  guidedId?: string;
+  deviceId?: string;
+}
+
 export const guidedCookingActions = {
   /** Ends a guided recipe with all that belongs to it, also its cook. */
   deleteGuidedSession: createAction<GuidedSessionEnd>('GUIDED_COOKING_DELETE_GUIDED_SESSION'),
@@ -19,4 +26,11 @@ export const guidedCookingActions = {
   cancelDevice: createAction<{ deviceId: string; guidedId: string }>('GUIDED_COOKING_CANCEL_DEVICE'),
   cancelDeviceSuccess: createAction<true>('GUIDED_COOKING_CANCEL_DEVICE_SUCCESS'),
   cancelDeviceFailed: createAction<PromiseError>('GUIDED_COOKING_CANCEL_DEVICE_FAILED'),
+  /** Takes up a recipe again on the cooker that left it. */
+  reLinkDevice: createAction<GuidedTarget>('GUIDED_COOKING_RE_LINK_DEVICE'),
+  pushRecipe: createAction<GuidedTarget>('GUIDED_COOKING_PUSH_RECIPE'),
+  /** Opens the support's form. */
+  pushContactUs: createAction('GUIDED_COOKING_PUSH_CONTACT_US'),
+  /** Fetches again what guided recipes are made of. */
+  fetchData: createAction('GUIDED_COOKING_FETCH_DATA'),
 };

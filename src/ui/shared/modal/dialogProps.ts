@@ -185,7 +185,7 @@ export interface DialogProps {
     }
   >;
   RemoveProbeModal: Later<OfDevice & { probe: ProbeRecord; onRemoveSuccess?: () => void }>;
-  GlobalErrorDrawer: Later<NoProps>;
+  GlobalErrorDrawer: NoProps;
   ApplianceDrawer: Later<OfDevice>;
   DonenessDrawer: Later<OfDevice & { recipeId: string; guidedId: string }>;
   LinkProbeRequiredDrawer: Later<{ selectedNodesNames: string; onSelectProbe: () => void }>;
@@ -231,15 +231,15 @@ export interface DialogProps {
     safetyAlert?: Reminder;
     singleButtonVariant?: ButtonVariant;
   }>;
-  SelectDeviceDrawer: Later<{
+  SelectDeviceDrawer: {
     /** Any model of the wanted category. */
     modelNumber: string;
     selectedDeviceId?: string;
     allowSelectingDisconnected?: boolean;
     showProbeLimitWarning?: boolean;
     onDeviceSelected: (device: DeviceRecord) => void;
-  }>;
-  DeviceStatusDrawer: Later<{ device: DeviceRecord; onReconnect: () => void; onEndCook?: () => void }>;
+  };
+  DeviceStatusDrawer: { device: DeviceRecord; onReconnect: () => void; onEndCook?: () => void };
   SelectDonenessModal: Later<{
     donenessOptions: CalculatorAppTree[];
     initialSelectedIndex?: number;
@@ -249,10 +249,10 @@ export interface DialogProps {
     onSelectDoneness: (index: number, isForAll: boolean) => void;
     onRemoveSession?: () => void;
   }>;
-  CloseDoorWarningDrawer: Later<{ sessionId: string }>;
-  IdleWarningDrawer: Later<OfDevice & { sessionId: string }>;
-  ProbeDisconnectedDrawer: Later<{ sessionId: string; deviceId?: string; probeAddress?: string }>;
-  ProbeOverheatDrawer: Later<{ sessionId: string }>;
+  CloseDoorWarningDrawer: { sessionId: string };
+  IdleWarningDrawer: OfDevice & { sessionId: string };
+  ProbeDisconnectedDrawer: { sessionId: string; deviceId?: string; probeAddress?: string };
+  ProbeOverheatDrawer: { sessionId: string };
   ProbeRequiredDrawer: Later<{ onContinue: () => void; onChecked: () => void }>;
   CookStepsDrawer: Later<OfDevice>;
   ProgressDrawer: Later<{ sessionId: string }>;
@@ -313,7 +313,7 @@ export interface DialogProps {
   }>;
   DeleteAccountDrawer: NoProps;
   FavoriteNameModal: Later<{ initialName?: string; onSet: (name: string) => void }>;
-  LocalAckRequiredDrawer: Later<OfDevice & { sessionId: string }>;
+  LocalAckRequiredDrawer: OfDevice & { sessionId: string };
   SetNameDrawer: NoProps;
   IndirectHeatModal: Later<{ onProceed: () => void; onClosed: (isChecked: boolean) => void }>;
   IndirectHeatDrawer: Later<{ onContinue: () => void; setDontShow: (isChecked: boolean) => void }>;
@@ -333,7 +333,7 @@ export interface DialogProps {
     preCookInstructions?: { title: string; description: string; image?: string }[];
     probeAddress: string;
   }>;
-  ProbeWarningDrawer: Later<{ probeAddress: string; type: 'insertion' | 'overheat' }>;
+  ProbeWarningDrawer: { probeAddress: string; type: 'insertion' | 'overheat' };
   SelectProbesDrawer: Later<
     OfDevice & {
       initialSelectedProbes?: ProbeChoice[];
@@ -366,7 +366,7 @@ export interface DialogProps {
     }) => void;
   }>;
   ProbeCardDrawer: Later<OfDevice & { probeAddress: string }>;
-  ProbesSignalDrawer: Later<{ probeAddresses: string[] }>;
+  ProbesSignalDrawer: { probeAddresses: string[] };
   HubBatteryDrawer: Later<OfDevice>;
   ProbeInfoDrawer: Later<{ probeAddress: string }>;
 }

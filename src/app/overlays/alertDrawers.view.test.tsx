@@ -1,0 +1,181 @@
+import { type ReactNode, useEffect, useState } from 'react';
+import { View } from 'react-native';
+import { Provider } from 'react-redux';
+import { afterEach, expect, test, vi } from 'vitest';
+import { page } from 'vitest/browser';
+import { modalPortalComponents } from '@/app/dialogs/modalPortalComponents';
+import { wait } from '@/base/wait';
+import { globalErrorRootSaga } from '@/devices/alerts/queue/globalErrorRootSaga';
+import { globalErrorActionCreators } from '@/state/globalError/actions';
+import type { GlobalErrorRequest } from '@/state/globalError/types';
+import { processActionCreators } from '@/state/process/actions';
+import type { CookProcess } from '@/state/process/types';
+import type { slices } from '@/state/slices';
+import { ClientStatus } from '@/state/wifi/types';
+import { testGallery } from '@/testing/gallery';
+import { renderView } from '@/testing/renderView';
+import { startTestStore } from '@/testing/testStore';
+import { dialogs } from '@/ui/shared/modal/dialogs';
+import { ModalHost } from '@/ui/shared/modal/ModalHost';
+import { modalPortal } from '@/ui/shared/modal/modalPortal';
+import GlobalError from './GlobalError';
+import ProcessErrorDrawers from './ProcessErrorDrawers';
+
+// French needs the most room.
+vi.mock('@/platform/locale/phoneSettings', () => ({
+  phoneSettings: {
+    getPhoneLocale: () => ({ languageTag: 'fr-CA', languageCode: 'fr', languageRegionCode: 'CA' }),
+    getTimeZone: () => 'America/Toronto',
+  },
+}));
+vi.mock(import('@/navigation/navigationService'), async (importOriginal) => ({
+  ...(await importOriginal()),
+  waitForNavigationToBeReady: async () => true as const,
+}));
+
+const appliance = (device_id: string, category_id: string, model_number: string, device_name: string) => ({
+  device_id,
+  category_id,
+  is_wifi_connected: 1,
+  device: { model_number, device_name },
+});
+const uniqueDevices = {
+  oven: appliance('oven', '4', 'TV11', 'Four du chalet'),
+  oven2: appliance('oven2', '4', 'TV11', 'Four de la maison'),
+  hub: appliance('hub', '3', 'TV12-4D-HUB', 'Base'),
+};
+const probes = { a: { address: 'a', name: 'Rôti', number: 2, tip1_temp: 90, tip2_temp: 90, tip3_temp: 90 } };
+
+interface Scene {
+  cook?: CookProcess;
+  alert?: GlobalErrorRequest;
+  open?: () => unknown;
+}
+
+const openApp = ({ cook }: Scene) =>
+  startTestStore<typeof slices>({
+    state: {
+      Device: { uniqueDevices, accessories: { probes } },
+      Wifi: { clientStatus: ClientStatus.CONNECTED },
+      Process: { uniqueProcesses: cook ? { cook: { sessionId: 'cook', ...cook } } : {} },
+    },
+    families: [globalErrorRootSaga],
+  });
+let app: ReturnType<typeof openApp>;
+
+function Kitchen({ alert, open, ...scene }: Scene): ReactNode {
+  const [{ store }] = useState(() => {
+    app = openApp(scene);
+    return app;
+  });
+  useEffect(() => {
+    if (alert) store.dispatch(globalErrorActionCreators.processErrorMessage(alert));
+    open?.();
+  }, [store, alert, open]);
+  return (
+    <Provider store={store}>
+      <GlobalError />
+      <ProcessErrorDrawers />
+      <ModalHost components={modalPortalComponents}>
+        <View style={{ flex: 1 }} />
+      </ModalHost>
+    </Provider>
+  );
+}
+
+const ovenCook = (session: object): Scene => ({
+  cook: {
+    deviceId: 'oven',
+    model_number: 'TV11',
+    timestamp: Date.now(),
+    cookingSessions: [
+      {
+        state: 'SESSION_STATE_COOKING',
+        state_remaining_time: 605,
+        settings: { probe: { probe_address: 'a' } },
+        ...session,
+      },
+    ],
+  },
+});
+const scenes: Record<string, Scene> = {
+  localAck: ovenCook({ operating_warning: 17, local_ack_timer: 119 }),
+  stoppedHeater: ovenCook({ operating_error: 8 }),
+  alert: { alert: { code: 'ow_15', deviceId: 'hub', probeAddress: 'a' } },
+  howToFix: {
+    open: () => modalPortal.show('ProbeWarningDrawer', { probeAddress: 'a', type: 'insertion' }),
+  },
+  selectDevice: {
+    open: () =>
+      modalPortal.show('SelectDeviceDrawer', {
+        modelNumber: 'TV11',
+        selectedDeviceId: 'oven2',
+        showProbeLimitWarning: true,
+        onDeviceSelected: () => undefined,
+      }),
+  },
+};
+
+afterEach(async () => {
+  dialogs.hideAll();
+  await wait(50);
+});
+
+testGallery({
+  name: 'alertDrawers',
+  views: Object.fromEntries(
+    Object.entries(scenes).map(([name, scene]) => [name, <Kitchen key={name} {...scene} />]),
+  ),
+  leastTexts: 2,
+  async settle() {
+    await expect.element(page.getByRole('heading').first()).toBeInTheDocument();
+    await wait(700);
+  },
+});
+
+const heading = (name: string) => page.getByRole('heading', { name });
+const shows = (name: string) => expect.element(heading(name)).toBeVisible();
+const isGone = (name: string) => expect.element(heading(name)).not.toBeInTheDocument();
+const update = (process: CookProcess) =>
+  app.dispatch(processActionCreators.updateUniqueProcess({ sessionId: 'cook', process }));
+
+test('the next alert comes when the last one has been closed', async () => {
+  renderView(<Kitchen alert={{ code: 'sa_1_1', deviceId: 'hub' }} />);
+  await shows('Base : batterie faible');
+  app.dispatch(globalErrorActionCreators.processErrorMessage({ code: 'ow_15', deviceId: 'hub' }));
+  await expect.poll(() => Object.keys(app.getState().GlobalError.errors)).toHaveLength(2);
+  await wait(400);
+  expect(dialogs.getListed()).toHaveLength(1);
+
+  await page.getByRole('button', { name: 'J’ai compris' }).click();
+  await shows('Sonde : mal insérée');
+  await page.getByRole('button', { name: 'J’ai compris' }).click();
+  await isGone('Sonde : mal insérée');
+  await expect.poll(() => app.getState().GlobalError).toMatchObject({ isShow: false, errors: {} });
+});
+
+test('an oven that waits for its door says so, and then why it has ended the cook', async () => {
+  const { cook } = ovenCook({ operating_warning: 1 });
+  renderView(<Kitchen cook={cook} />);
+  await shows('Fermez la porte du four');
+  update({ cookingSessions: [{ state: 'SESSION_STATE_TERMINATED', operating_error: 11 }] });
+  await shows('Cuisson arrêtée');
+  await isGone('Fermez la porte du four');
+  await expect.element(page.getByText('Relancer la cuisson')).toBeVisible();
+});
+
+test('a probe that the oven hears again is good news, which goes by itself', async () => {
+  renderView(<Kitchen {...ovenCook({ operating_warning: 11, probe_status: 1 })} />);
+  await shows('Sonde 2 déconnectée');
+  update({ cookingSessions: [{ state: 'SESSION_STATE_COOKING', probe_status: 0 }] });
+  await shows('Sonde 2 reconnectée!');
+  await isGone('Sonde 2 reconnectée!');
+});
+
+test('the drawer of a hub’s probe goes with its trouble', async () => {
+  const cook = { deviceId: 'hub', model_number: 'TV12-4D-HUB', probe_address: 'a', operating_warning: 13 };
+  renderView(<Kitchen cook={cook} />);
+  await shows('Surchauffe de la sonde 2');
+  update({ operating_warning: 0 });
+  await isGone('Surchauffe de la sonde 2');
+});

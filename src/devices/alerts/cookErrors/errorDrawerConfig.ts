@@ -1,0 +1,17 @@
+import type { DialogProps, ReadyModalName } from '@/ui/shared/modal/dialogProps';
+import { modalPortal } from '@/ui/shared/modal/modalPortal';
+
+/** A drawer that says what is wrong, ready to be shown. */
+export type ErrorDrawerConfig = {
+  [Name in ReadyModalName]: { drawerName: Name; props: DialogProps[Name] };
+}[ReadyModalName];
+
+export type InfoContents = DialogProps['InfoDrawer'];
+
+export const toInfoDrawer = (props: InfoContents): ErrorDrawerConfig => ({ drawerName: 'InfoDrawer', props });
+
+/** Answers the drawer's id. */
+export function showErrorDrawer({ drawerName, props }: ErrorDrawerConfig): string {
+  // The names and their properties go together, which the compiler can't follow through a union.
+  return modalPortal.show(drawerName as 'InfoDrawer', props as InfoContents).modalID;
+}

@@ -1,0 +1,184 @@
+import { OPERATING_ERROR } from '@/base/catalogue/cookerCodes';
+import { COOKING_CATEGORY, type CookingCategory } from '@/base/catalogue/cookingCategory';
+import { StateReason } from '@/base/catalogue/ovenStates';
+import { useTranslation } from '@/i18n/useTranslation';
+import { navigate } from '@/navigation/navigationService';
+import { SCREENS } from '@/navigation/screens';
+import { useAppSelector } from '@/state/access/hooks';
+import { probeNumberSelector } from '@/state/device/probeSelectors';
+import { useContactUs } from '@/ui/shared/contact/useContactUs';
+import { type ErrorDrawerConfig, type InfoContents, toInfoDrawer } from './errorDrawerConfig';
+import { contactSupportErrors, ErrorTypeEnum } from './errorTypes';
+
+const caution = (color: 'textDestructionPrimary' | 'textDestructiveSecondary') =>
+  ({ heroIcon: 'caution', iconSize: 'medium', titleColor: color, heroIconColor: color }) as const;
+
+/** What is wrong with a probe: the cook goes on, and somebody has to look. */
+const PROBE_ERROR = {
+  heroIcon: 'probeError',
+  heroType: 'illustration',
+  iconSize: 'medium',
+  titleColor: 'textDestructiveSecondary',
+} as const;
+
+const close = (children: string) => ({ children, variant: 'transparent', closeOnPress: true }) as const;
+const closeFirst = (children: string) => ({ children, variant: 'secondary', closeOnPress: true }) as const;
+
+const useProbeNumber = (probeAddress: string | undefined) =>
+  useAppSelector((state) => probeNumberSelector(state, { probeAddress }));
+
+interface StoppedCook {
+  deviceId?: string;
+  /** Where the cook came from. */
+  type?: CookingCategory;
+  operatingError?: number;
+  stateReason?: number;
+  probeAddress?: string;
+}
+
+const stopTexts = {
+  [OPERATING_ERROR.ABORT_ON_DOOR_OPEN]: ['title', 'body_closeDoor'],
+  [OPERATING_ERROR.ABORT_ON_PROBE_DISCONNECTED]: ['title', 'body_probeDisconnected'],
+  [OPERATING_ERROR.ABORT_ON_PROBE_FAILURE]: ['title_probeSensorFailure', 'body_probeSensorFailure'],
+  [OPERATING_ERROR.ABORT_ON_PROBE_OVERHEAT]: ['title', 'body_probeOverheat'],
+  [OPERATING_ERROR.HEATER_FAIL]: ['title_heaterFail', 'body_heaterFail'],
+  [OPERATING_ERROR.OVERHEAT]: ['title_overheat', 'body_overheat'],
+} as const;
+
+/** After these ends nothing speaks against the same cook once more. */
+const restartableStops: readonly (number | undefined)[] = [
+  OPERATING_ERROR.ABORT_ON_NACK,
+  OPERATING_ERROR.ABORT_ON_DOOR_OPEN,
+];
+
+function openOvenControl(deviceId: string | undefined): void {
+  const target = deviceId
+    ? { screen: SCREENS.OVEN_CONTROL, params: { deviceId, analytics: { screen_content_id: deviceId } } }
+    : { screen: SCREENS.COOK_CONTROL_MAIN };
+  navigate(SCREENS.MAIN, { screen: SCREENS.COOK_CONTROL, params: target });
+}
+
+/** Says why an oven has ended a cook. */
+export function useCookingStoppedError(cook: StoppedCook): InfoContents {
+  const { deviceId, type, operatingError = 0, stateReason, probeAddress } = cook;
+  const { t } = useTranslation('portal', { keyPrefix: 'globalErrorDrawer.cookingStopped' });
+  const { handleContactSupport } = useContactUs();
+  const probeNumber = useProbeNumber(probeAddress);
+  const nobodyConfirmed = stateReason === StateReason.APPLIANCE_TERMINATE_ON_LOCAL_NACK;
+  const [title, body] = stopTexts[operatingError as keyof typeof stopTexts] ?? [
+    'title',
+    nobodyConfirmed ? 'body_localAckWarning' : 'body',
+  ];
+
+  const getButtons = (): InfoContents['buttons'] => {
+    const canRestart =
+      type !== COOKING_CATEGORY.GUIDED_COOKING &&
+      restartableStops.includes(operatingError) &&
+      !nobodyConfirmed;
+    if (canRestart) {
+      return [{ ...closeFirst(t('button1')), onPress: () => openOvenControl(deviceId) }, close(t('button2'))];
+    }
+    if (!contactSupportErrors.includes(operatingError)) return [close(t('button2'))];
+    return [closeFirst(t('button2')), { ...close(t('contactSupport')), onPress: handleContactSupport }];
+  };
+  return {
+    ...caution('textDestructionPrimary'),
+    title: t(title, { probeNumber }),
+    bodyText: t(body),
+    buttons: getButtons(),
+  };
+}
+
+export function useLostConnectionError(): InfoContents {
+  const { t } = useTranslation('portal', { keyPrefix: 'globalErrorDrawer.lostConnection' });
+  return {
+    ...caution('textDestructiveSecondary'),
+    title: t('title'),
+    bodyText: t('body'),
+    subBodyText: t('subBody'),
+    buttons: [close(t('button'))],
+  };
+}
+
+export function useTempSensorFailureError(): InfoContents {
+  const { t } = useTranslation('portal', { keyPrefix: 'globalErrorDrawer.tempSensorFailure' });
+  const { handleContactSupport } = useContactUs();
+  return {
+    ...caution('textDestructionPrimary'),
+    title: t('title'),
+    bodyText: t('body'),
+    buttons: [closeFirst(t('button1')), { ...close(t('button2')), onPress: handleContactSupport }],
+  };
+}
+
+interface OfProbe {
+  probeAddress: string | undefined;
+}
+
+export function useProbeSensorFailureError({ probeAddress }: OfProbe): InfoContents {
+  const { t } = useTranslation('portal', { keyPrefix: 'globalErrorDrawer.probeSensorFailure' });
+  const { handleContactSupport } = useContactUs();
+  const probeNumber = useProbeNumber(probeAddress);
+  return {
+    ...caution('textDestructiveSecondary'),
+    title: t('title', { probeNumber }),
+    bodyText: t('body'),
+    buttons: [closeFirst(t('button1')), { ...close(t('button2')), onPress: handleContactSupport }],
+  };
+}
+
+export function useProbeInsertionError({ probeAddress }: OfProbe): InfoContents {
+  const { t } = useTranslation('portal', { keyPrefix: 'globalErrorDrawer.probeInsertionError' });
+  const probeNumber = useProbeNumber(probeAddress);
+  return {
+    ...PROBE_ERROR,
+    title: t('title', { probeNumber }),
+    bodyText: t('body'),
+    subBodyText: t('subBody'),
+    buttons: [close(t('button'))],
+  };
+}
+
+interface Question {
+  errorType: ErrorTypeEnum | undefined;
+  processProps: StoppedCook & { sessionId?: string };
+}
+
+/** The drawer for what is wrong with an oven's cook. */
+export function useErrorDrawerConfig({ errorType, processProps }: Question): ErrorDrawerConfig | undefined {
+  const { sessionId = '', deviceId = '', probeAddress } = processProps;
+  const stopped = useCookingStoppedError(processProps);
+  const lostConnection = useLostConnectionError();
+  const tempSensorFailure = useTempSensorFailureError();
+  const probeSensorFailure = useProbeSensorFailureError({ probeAddress });
+  const probeInsertion = useProbeInsertionError({ probeAddress });
+  switch (errorType) {
+    case ErrorTypeEnum.IdleWarning:
+      return { drawerName: 'IdleWarningDrawer', props: { sessionId, deviceId } };
+    case ErrorTypeEnum.CloseDoor:
+      return { drawerName: 'CloseDoorWarningDrawer', props: { sessionId } };
+    case ErrorTypeEnum.ProbeDisconnected:
+      return { drawerName: 'ProbeDisconnectedDrawer', props: { sessionId, deviceId, probeAddress } };
+    case ErrorTypeEnum.ProbeOverheat:
+      return { drawerName: 'ProbeOverheatDrawer', props: { sessionId } };
+    case ErrorTypeEnum.LocalAckRequired:
+      return { drawerName: 'LocalAckRequiredDrawer', props: { sessionId, deviceId } };
+    case ErrorTypeEnum.TempSensorFailure:
+      return toInfoDrawer(tempSensorFailure);
+    case ErrorTypeEnum.LostConnection:
+      return toInfoDrawer(lostConnection);
+    case ErrorTypeEnum.ProbeSensorFailure:
+      return toInfoDrawer(probeSensorFailure);
+    case ErrorTypeEnum.ProbeInsertionError:
+      return toInfoDrawer(probeInsertion);
+    case ErrorTypeEnum.CookingStopped:
+    case ErrorTypeEnum.CookingStoppedProbeDisconnected:
+    case ErrorTypeEnum.CookingStoppedProbeSensorFailure:
+    case ErrorTypeEnum.CookingStoppedProbeOverheat:
+    case ErrorTypeEnum.CookingStoppedHeaterFail:
+    case ErrorTypeEnum.CookingStoppedOverheat:
+      return toInfoDrawer(stopped);
+    default:
+      return undefined;
+  }
+}

@@ -1,0 +1,70 @@
+import { memo, useEffect } from 'react';
+import { getShortCode } from '@/base/catalogue/categoryShortCodes';
+import { useTranslation } from '@/i18n/useTranslation';
+import { useAppSelector, useSliceActions } from '@/state/access/hooks';
+import { StatusEnum } from '@/state/device/connectivity';
+import { gcLinkSelector } from '@/state/device/selectors';
+import { useConnectivity } from '@/state/device/useConnectivity';
+import { useDialogHide } from '@/ui/design/controls/drawer/dialogHide';
+import { InfoDrawer, type InfoDrawerProps } from '@/ui/shared/dialogs/InfoDrawer';
+import type { DialogProps } from '@/ui/shared/modal/dialogProps';
+
+/** Says why an appliance can't take a cook now, and what can be done about it. */
+export const DeviceStatusDrawer = memo(function DeviceStatusDrawer({
+  device,
+  onReconnect,
+  onEndCook,
+}: DialogProps['DeviceStatusDrawer']) {
+  const { device_id: deviceId = '', category_id, recipeId } = device;
+  const { t } = useTranslation('portal', { keyPrefix: 'selectDeviceDrawer' });
+  const hide = useDialogHide();
+  const { connect } = useSliceActions('Device');
+  const { endCook } = useSliceActions('Process');
+  const { deleteGuidedSession } = useSliceActions('GuidedCooking');
+  const isGuided = useAppSelector((state) => !!gcLinkSelector(state, { deviceId }));
+  const status = useConnectivity(device.device?.model_number ?? '').getDeviceStatus({ deviceId });
+  const isAvailable = status === StatusEnum.Available;
+  useEffect(() => {
+    // Nothing speaks against it any more.
+    if (isAvailable) hide();
+  }, [isAvailable, hide]);
+
+  function end() {
+    if (isGuided && recipeId) deleteGuidedSession({ recipeId: String(recipeId) });
+    else endCook({ deviceId });
+    onEndCook?.();
+  }
+  const values = { categoryShortCode: getShortCode(category_id) };
+  const contents: InfoDrawerProps =
+    status === StatusEnum.InUse
+      ? {
+          title: t('inUseModalTitle'),
+          bodyText: t(isGuided ? 'inUseRecipeModalBody' : 'inUseModalBody', values),
+          buttons: [
+            {
+              children: t(isGuided ? 'endRecipe' : 'endCook'),
+              variant: 'destructivePrimary',
+              closeOnPress: true,
+              onPress: end,
+            },
+            { children: t('cancel'), variant: 'transparent', closeOnPress: true },
+          ],
+        }
+      : {
+          title: t('unavailableModalTitle', values),
+          bodyText: t('unavailableModalBody', values),
+          buttons: [
+            { children: t('gotIt'), variant: 'secondary', closeOnPress: true },
+            {
+              children: t('reconnect'),
+              variant: 'transparent',
+              closeOnPress: true,
+              onPress: () => {
+                connect({ deviceId });
+                onReconnect();
+              },
+            },
+          ],
+        };
+  return <InfoDrawer {...contents} />;
+});

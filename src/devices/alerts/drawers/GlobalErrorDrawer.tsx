@@ -1,0 +1,75 @@
+import { memo, useEffect } from 'react';
+import { View } from 'react-native';
+import { OPERATING_WARNING } from '@/base/catalogue/cookerCodes';
+import { useTranslation } from '@/i18n/useTranslation';
+import { useAppSelector, useSliceActions } from '@/state/access/hooks';
+import { probeIsActiveSelector } from '@/state/device/probeSelectors';
+import { errorShowKey, errors } from '@/state/globalError/selectors';
+import { useDialogHide } from '@/ui/design/controls/drawer/dialogHide';
+import { DeprecatedIllustration } from '@/ui/design/legacy/DeprecatedIllustration';
+import { PortalDrawer } from '@/ui/design/legacy/drawer/PortalDrawer';
+import { makeStyles } from '@/ui/design/theme/makeStyles';
+import { Typography } from '@/ui/design/theme/Typography';
+import { dialogs } from '@/ui/shared/modal/dialogs';
+import { modalPortal } from '@/ui/shared/modal/modalPortal';
+
+const LOST_PROBE = `ow_${OPERATING_WARNING.SENSOR_LOST_COMM}`;
+
+/** The alert whose turn it is. */
+export const GlobalErrorDrawer = memo(function GlobalErrorDrawer() {
+  const { t } = useTranslation('components', { keyPrefix: 'probeStrengthSignal' });
+  const styles = useStyles();
+  const hide = useDialogHide();
+  const { processButtonTap } = useSliceActions('GlobalError');
+  const message = useAppSelector((state) => errors(state)[errorShowKey(state)]);
+  const { code = '', title, content, subContent, warningContent, image, params } = message ?? {};
+  const probeAddress = message?.probeAddress;
+  const isLostProbe = code === LOST_PROBE;
+
+  const isBack = useAppSelector((state) => isLostProbe && !!probeIsActiveSelector(state, { probeAddress }));
+  useEffect(() => {
+    // Also the help that was opened from here.
+    if (isBack) dialogs.hideAll();
+  }, [isBack]);
+
+  const buttons = isLostProbe
+    ? [
+        {
+          text: t('troubleshoot'),
+          color: 'text' as const,
+          onPress: () => {
+            if (probeAddress) modalPortal.show('ProbesSignalDrawer', { probeAddresses: [probeAddress] });
+          },
+        },
+      ]
+    : message?.buttons.map((button, index) => ({
+        ...button,
+        onPress: () => {
+          processButtonTap({ code, index, params });
+          hide();
+        },
+      }));
+  return (
+    <PortalDrawer headerVariant="header3" title={title} buttons={buttons} overflowSize="large">
+      <View style={styles.body}>
+        {image ? <DeprecatedIllustration size="small" image={image} /> : null}
+        {[content, subContent].map((text) =>
+          text ? (
+            <Typography key={text} variant="h4" color="text" textAlign="center">
+              {text}
+            </Typography>
+          ) : null,
+        )}
+        {warningContent ? (
+          <Typography variant="subhead1" color="warning" textAlign="center">
+            {warningContent}
+          </Typography>
+        ) : null}
+      </View>
+    </PortalDrawer>
+  );
+});
+
+const useStyles = makeStyles(({ spacing }) => ({
+  body: { alignItems: 'center', gap: spacing.sm, paddingBottom: spacing.sm },
+}));

@@ -1,0 +1,51 @@
+import { memo, useEffect } from 'react';
+import { useTranslation } from '@/i18n/useTranslation';
+import { useAppSelector, useSliceActions } from '@/state/access/hooks';
+import { isReachableSelector } from '@/state/device/reachability';
+import { useDialogHide } from '@/ui/design/controls/drawer/dialogHide';
+import { Typography } from '@/ui/design/theme/Typography';
+import type { DialogProps } from '@/ui/shared/modal/dialogProps';
+import { CookEndingTimer } from './CookEndingTimer';
+import { useOvenCook } from './useOvenCook';
+import { WarningDrawer } from './WarningDrawer';
+
+/** An oven that was started from afar wants to be touched by somebody who is near. */
+export const LocalAckRequiredDrawer = memo(function LocalAckRequiredDrawer({
+  sessionId,
+  deviceId,
+}: DialogProps['LocalAckRequiredDrawer']) {
+  const { t } = useTranslation('portal', { keyPrefix: 'globalErrorDrawer.localAckRequired' });
+  const hide = useDialogHide();
+  const { endCook } = useSliceActions('Process');
+  const { session, timestamp } = useOvenCook(sessionId);
+  const isConnected = useAppSelector((state) => isReachableSelector(state, { deviceId }));
+  const isWaiting = !!session.local_ack_timer;
+  useEffect(() => {
+    if (!isWaiting) hide();
+  }, [isWaiting, hide]);
+
+  return (
+    <WarningDrawer
+      title={t('title')}
+      buttons={[
+        {
+          children: t('endCook'),
+          variant: 'destructiveSecondaryOnSurface',
+          disabled: !isConnected,
+          closeOnPress: true,
+          onPress: () => endCook({ deviceId, sessionId }),
+        },
+        { children: t('gotIt'), variant: 'transparent', closeOnPress: true },
+      ]}
+    >
+      <CookEndingTimer
+        remainingTime={session.local_ack_timer ?? 0}
+        processTimestamp={timestamp}
+        origin="localAckRequired"
+      />
+      <Typography variant="headline" color="textDestructiveSecondary" textAlign="center">
+        {t('subBody')}
+      </Typography>
+    </WarningDrawer>
+  );
+});

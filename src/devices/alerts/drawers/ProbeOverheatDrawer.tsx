@@ -1,0 +1,33 @@
+import { memo } from 'react';
+import { useTranslation } from '@/i18n/useTranslation';
+import { Typography } from '@/ui/design/theme/Typography';
+import type { DialogProps } from '@/ui/shared/modal/dialogProps';
+import { CookEndingTimer } from './CookEndingTimer';
+import { useOvenCook } from './useOvenCook';
+import { WarningDrawer } from './WarningDrawer';
+
+/** The probe of an oven's cook is too hot. */
+export const ProbeOverheatDrawer = memo(function ProbeOverheatDrawer({
+  sessionId,
+}: DialogProps['ProbeOverheatDrawer']) {
+  const { t } = useTranslation('portal', { keyPrefix: 'globalErrorDrawer.probeOverheat' });
+  const { session, timestamp } = useOvenCook(sessionId);
+  return (
+    <WarningDrawer
+      heroIcon="probeError"
+      heroType="illustration"
+      title={t('title')}
+      titleColor="textDestructionPrimary"
+      buttons={[{ children: t('button'), variant: 'transparent', closeOnPress: true }]}
+    >
+      <CookEndingTimer
+        remainingTime={session.state_remaining_time ?? 0}
+        processTimestamp={timestamp}
+        origin="overheat"
+      />
+      <Typography variant="headline" color="textDestructiveSecondary" textAlign="center">
+        {t('subBody')}
+      </Typography>
+    </WarningDrawer>
+  );
+});

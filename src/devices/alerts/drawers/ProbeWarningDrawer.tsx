@@ -1,0 +1,68 @@
+import { memo } from 'react';
+import { View } from 'react-native';
+import { imageAssets } from '@/assets/imageAssets';
+import { SENSOR_FAIL_THRESHOLD } from '@/base/catalogue/probeReadings';
+import { useTranslation } from '@/i18n/useTranslation';
+import { useAppSelector } from '@/state/access/hooks';
+import { probeSelector } from '@/state/device/probeSelectors';
+import type { ProbeRecord } from '@/state/device/types';
+import { DrawerComponent } from '@/ui/design/controls/drawer/DrawerComponent';
+import { StyledImage } from '@/ui/design/controls/StyledImage';
+import { makeStyles } from '@/ui/design/theme/makeStyles';
+import { Typography } from '@/ui/design/theme/Typography';
+import type { DialogProps } from '@/ui/shared/modal/dialogProps';
+
+const isReading = (temperature: number | undefined) =>
+  temperature !== undefined && temperature < SENSOR_FAIL_THRESHOLD;
+
+/** Each generation of probes has more sensors in its tip, and another line to which it goes into the food. */
+function getGeneration({ tip1_temp, tip2_temp, tip3_temp, tip4_temp }: ProbeRecord): 'V1' | 'V2' | 'V3' {
+  if (![tip1_temp, tip2_temp, tip3_temp].every(isReading)) return 'V1';
+  return isReading(tip4_temp) ? 'V3' : 'V2';
+}
+
+/** Shows how a probe sits well in the food. */
+export const ProbeWarningDrawer = memo(function ProbeWarningDrawer({
+  probeAddress,
+  type,
+}: DialogProps['ProbeWarningDrawer']) {
+  const { t } = useTranslation('portal', { keyPrefix: 'probeInsertionWarningDrawer' });
+  const styles = useStyles();
+  const generation = useAppSelector((state) => getGeneration(probeSelector(state, { probeAddress }) ?? {}));
+  return (
+    <DrawerComponent
+      title={t('title')}
+      buttons={[{ children: t('button'), variant: 'tertiary', closeOnPress: true }]}
+    >
+      <View style={styles.body}>
+        <View style={styles.pictures}>
+          {(['Improper', 'Proper'] as const).map((side) => (
+            <StyledImage
+              key={side}
+              source={imageAssets.probes[`${type}${side}${generation}`]}
+              resizeMode="contain"
+              style={styles.picture}
+            />
+          ))}
+        </View>
+        <Typography
+          variant="headline"
+          color="surfaceSecondary"
+          textAlign={type === 'insertion' ? 'left' : 'center'}
+        >
+          {t(`${type}Description`)}
+        </Typography>
+        <Typography variant="headline" color="textDestructiveSecondary" textAlign="center">
+          {t('warning')}
+        </Typography>
+      </View>
+    </DrawerComponent>
+  );
+});
+
+const useStyles = makeStyles(({ dimensions: { scaledWidth }, spacing }) => ({
+  body: { gap: spacing.ml, marginBottom: spacing.xl },
+  pictures: { flexDirection: 'row', justifyContent: 'center', gap: spacing.s },
+  // As wide as the drawer allows, where two don't fit.
+  picture: { flexShrink: 1, width: scaledWidth(168), height: scaledWidth(120) },
+}));

@@ -1,0 +1,100 @@
+import { memo } from 'react';
+import { View } from 'react-native';
+import { getDeviceImage } from '@/base/catalogue/appliancePictures';
+import { DeviceModelCategoryMap, SMART_COOKER_CATEGORY } from '@/base/catalogue/appliances';
+import { getShortCode } from '@/base/catalogue/categoryShortCodes';
+import { useTranslation } from '@/i18n/useTranslation';
+import { useSliceActions } from '@/state/access/hooks';
+import { StatusEnum } from '@/state/device/connectivity';
+import type { DeviceRecord } from '@/state/device/types';
+import { useConnectivity } from '@/state/device/useConnectivity';
+import { Alert } from '@/ui/design/controls/Alert';
+import { DrawerComponent } from '@/ui/design/controls/drawer/DrawerComponent';
+import { useDialogHide } from '@/ui/design/controls/drawer/dialogHide';
+import { useTextGrowth } from '@/ui/design/controls/useTextGrowth';
+import { DrawerScrollView } from '@/ui/design/legacy/drawer/drawerScrollViews';
+import { makeStyles } from '@/ui/design/theme/makeStyles';
+import { useTheme } from '@/ui/design/theme/ThemeProvider';
+import { Typography } from '@/ui/design/theme/Typography';
+import type { DialogProps } from '@/ui/shared/modal/dialogProps';
+import { modalPortal } from '@/ui/shared/modal/modalPortal';
+import { DeviceCard } from './DeviceCard';
+
+const HEIGHT = 400;
+const HEIGHT_WITH_WARNING = 500;
+
+/** Asks which appliance shall cook. */
+export const SelectDeviceDrawer = memo(function SelectDeviceDrawer({
+  modelNumber,
+  selectedDeviceId,
+  allowSelectingDisconnected = false,
+  showProbeLimitWarning = false,
+  onDeviceSelected,
+}: DialogProps['SelectDeviceDrawer']) {
+  const { t } = useTranslation('portal', { keyPrefix: 'selectDeviceDrawer' });
+  const { getCategoryDevicesSorted, getDeviceStatus } = useConnectivity(modelNumber);
+  const { connect } = useSliceActions('Device');
+  const { dimensions } = useTheme();
+  const growth = useTextGrowth();
+  const hide = useDialogHide();
+  const styles = useStyles();
+  const categoryShortCode = getShortCode(DeviceModelCategoryMap[modelNumber] ?? SMART_COOKER_CATEGORY);
+  const height = dimensions.scaledHeight(showProbeLimitWarning ? HEIGHT_WITH_WARNING : HEIGHT);
+
+  function select(device: DeviceRecord) {
+    onDeviceSelected(device);
+    hide();
+  }
+  function press(device: DeviceRecord) {
+    const status = getDeviceStatus({ deviceId: device.device_id ?? '' });
+    const canBeChosen =
+      status === StatusEnum.Available || (status === StatusEnum.Disconnected && allowSelectingDisconnected);
+    if (canBeChosen) return select(device);
+    modalPortal.show('DeviceStatusDrawer', { device, onReconnect: hide, onEndCook: () => select(device) });
+  }
+  function register() {
+    hide();
+    connect({ modelNumber });
+  }
+
+  return (
+    <DrawerComponent
+      title={t('title', { categoryShortCode })}
+      disableBottomSheetView={true}
+      enableDynamicSizing={false}
+      snapPoints={[height * growth]}
+      buttons={[{ children: t('back'), variant: 'transparent', closeOnPress: true }]}
+    >
+      <DrawerScrollView style={styles.list} contentContainerStyle={styles.cards}>
+        {showProbeLimitWarning && (
+          <Alert variant="warning" title={t('probeLimitTitle')} body={t('probeLimitBody')} />
+        )}
+        {getCategoryDevicesSorted().map((device) => (
+          <DeviceCard
+            key={device.device_id}
+            name={device.device?.device_name ?? ''}
+            image={getDeviceImage(device.device)}
+            isSelected={selectedDeviceId !== undefined && device.device_id === selectedDeviceId}
+            status={getDeviceStatus({ deviceId: device.device_id ?? '' })}
+            allowSelectingDisconnected={allowSelectingDisconnected}
+            onPress={() => press(device)}
+          />
+        ))}
+      </DrawerScrollView>
+      <View style={styles.register}>
+        <Typography variant="footnote" color="textPrimary" textAlign="center">
+          {t('dontSeeDevice', { categoryShortCode })}
+          <Typography variant="footnote" color="textAccent" onPress={register}>
+            {t('registerHere')}
+          </Typography>
+        </Typography>
+      </View>
+    </DrawerComponent>
+  );
+});
+
+const useStyles = makeStyles(({ spacing }) => ({
+  list: { flex: 1 },
+  cards: { gap: spacing.s },
+  register: { paddingVertical: spacing.sm },
+}));

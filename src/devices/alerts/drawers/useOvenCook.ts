@@ -1,0 +1,22 @@
+import { useEffect } from 'react';
+import { SessionCookingState } from '@/base/catalogue/ovenStates';
+import { useAppSelector } from '@/state/access/hooks';
+import type { CookingSession } from '@/state/device/cookReports';
+import { uniqueProcessSelector } from '@/state/process/selectors';
+import { useDialogHide } from '@/ui/design/controls/drawer/dialogHide';
+
+const NO_SESSION: CookingSession = {};
+
+const ends: readonly (string | undefined)[] = [SessionCookingState.COMPLETE, SessionCookingState.TERMINATED];
+
+/** The oven's cook that a drawer is about. The drawer closes when the cook is over. */
+export function useOvenCook(sessionId: string) {
+  const hide = useDialogHide();
+  const process = useAppSelector((state) => uniqueProcessSelector(state, { processId: sessionId }));
+  const session = process?.cookingSessions?.[0] ?? NO_SESSION;
+  const isOver = ends.includes(session.state);
+  useEffect(() => {
+    if (isOver) hide();
+  }, [isOver, hide]);
+  return { session, timestamp: process?.timestamp ?? 0 };
+}

@@ -1,0 +1,55 @@
+import { imageAssets } from '@/assets/imageAssets';
+import { getDeviceName } from '@/base/catalogue/appliances';
+import { i18n } from '@/i18n/i18n';
+import type { GlobalErrorMessage, GlobalErrorRequest } from '@/state/globalError/types';
+import { type AlertRow, getButtonActions } from './alertTable';
+
+/** Two probes of a hub may have the same trouble. */
+export const getMessageId = ({ code, deviceId = '', probeAddress }: GlobalErrorRequest): string =>
+  [code, deviceId, ...(probeAddress ? [probeAddress] : [])].join('_');
+
+function findImage({ device_used = '', icon = '' }: AlertRow): GlobalErrorMessage['image'] {
+  const pictures: Readonly<Record<string, unknown>> = imageAssets.error;
+  const own = pictures[device_used] as Readonly<Record<string, unknown>> | undefined;
+  return (own?.[icon] ?? pictures[icon]) as GlobalErrorMessage['image'];
+}
+
+/** An alert in the user's language. */
+export function createMessage(
+  request: GlobalErrorRequest,
+  row: AlertRow,
+  names: { deviceName: string; probeName: string | undefined },
+): GlobalErrorMessage {
+  const { code, deviceId = '', probeAddress } = request;
+  const params = {
+    ...request.params,
+    recipeId: request.recipeId || request.params?.recipeId,
+    deviceName: names.deviceName || getDeviceName(row.device_used),
+    probeName: names.probeName || i18n.t('common:deviceShortName.ST'),
+  };
+  const read = (part: string): string | undefined => {
+    const key = `common:legacyGlobalError.${code}.${part}`;
+    return i18n.exists(key) ? i18n.t(key, params) : undefined;
+  };
+  const labels: readonly (string | undefined)[] =
+    request.buttons?.map(({ button_text }) => button_text) ??
+    getButtonActions(code)?.map(() => undefined) ??
+    row.button_defaults ??
+    [];
+  return {
+    code,
+    deviceId,
+    probeAddress,
+    title: read('title'),
+    content: read('message'),
+    subContent: read('message_secondary'),
+    warningContent: read('message_warning'),
+    buttons: labels
+      .map((label, index) => read(index === 0 ? 'button' : `button${index + 1}`) ?? label ?? '')
+      // An overheated cooker has nothing to offer.
+      .filter(Boolean)
+      .map((text) => ({ text, color: 'neutral' })),
+    image: findImage(row),
+    params,
+  };
+}

@@ -1,0 +1,91 @@
+import { guidedCookingActions } from '@/state/guidedCooking/actions';
+
+const COOKER = 'TP21-6-WIFI';
+const HUB = 'TV12-1-HUB';
+
+export interface AlertRow {
+  /** Whose pictures are looked at first. */
+  device_used?: string;
+  icon?: string;
+  /** The labels of buttons that the texts don't name. */
+  button_defaults?: readonly string[];
+}
+
+const row = (device_used?: string, icon?: string, ...button_defaults: string[]): AlertRow => ({
+  device_used,
+  icon,
+  button_defaults,
+});
+
+/**
+ * What can be told through the alert queue, by its code: a cooker's operating errors ("oe_") and warnings ("ow_", hubs
+ * have them too) by their numbers, a hub's system alerts by component and alert, and what went wrong with a cook. The
+ * texts lie in "legacyGlobalError".
+ */
+export const LEGACY_GLOBAL_ERRORS: Readonly<Record<string, AlertRow | undefined>> = {
+  oe_1: row(COOKER, 'warning'),
+  oe_2: row(COOKER, undefined, 'Contact Us'),
+  oe_3: row(COOKER, undefined, 'Contact Us'),
+  oe_4: row(COOKER, 'warning', 'Contact Us'),
+  oe_5: row(COOKER, 'warning', 'Contact Us'),
+  oe_6: row(COOKER, 'warning', 'Contact Us'),
+  oe_7: row(COOKER, 'warning', 'Contact Us'),
+  oe_8: row(COOKER, undefined, 'Contact Us'),
+  oe_9: row(COOKER, 'warning', 'Contact Us'),
+  ow_1: row(COOKER),
+  ow_2: row(COOKER),
+  ow_3: row(COOKER, 'lidCloseLock'),
+  ow_4: row(COOKER, 'lidLock'),
+  ow_5: row(COOKER, 'lidLock'),
+  ow_6: row(COOKER, 'lidUnlocked'),
+  ow_8: row(COOKER, 'tempUnusuallyHigh', 'Resume Cooking', 'End Recipe'),
+  ow_9: row(COOKER, 'tempUnusualPreheat', 'Resume Cooking', 'End Recipe'),
+  ow_10: row(COOKER, 'tempUnusuallyHigh', 'Resume Cooking', 'End Recipe'),
+  ow_11: row(HUB, 'warning', 'Got It'),
+  ow_12: row(HUB, 'warning', 'Contact Us'),
+  ow_13: row(HUB, 'warning', 'Got It'),
+  ow_14: row(HUB, 'warning', 'Got It'),
+  ow_15: row(HUB, 'warning', 'Got It'),
+  sa_1_1: row(HUB, undefined, 'Got It'),
+  sa_2_1: row(HUB, 'warning', 'Got It'),
+  sa_2_2: row(HUB, 'warning', 'Contact Us'),
+  mc_disconnected: row(COOKER, 'alert', 'Cancel'),
+  mc_lid_open: row(COOKER, 'lidCloseLock', 'Got it!'),
+  mc_lid_unlocked: row(COOKER, 'lockLid', 'Got it!'),
+  mc_release_pressure: row(COOKER, 'smartCookerError'),
+  mc_sear_saute_lid_closed: row(COOKER, 'openLid', 'Got it!'),
+  mc_temp_too_high: row(COOKER, 'highTemp', 'Got it!', 'Cancel'),
+  gc_load_error: row(undefined, undefined, 'Try Again', 'Cancel'),
+  gc_no_response: row(undefined, undefined, 'Try Again', 'Cancel'),
+  gc_unlink_error: row(COOKER, undefined, 'Cancel'),
+  gc_unlink_warning: row(COOKER, undefined, 'Try Again', 'Cancel'),
+  th_gc_terminated_no_session: row(HUB),
+  device_not_available: row(COOKER, 'warning', 'Reconnect to {device_name}'),
+  device_not_available_smart_cooker: row(COOKER),
+  device_not_available_thermometer: row(HUB, 'warning'),
+  appliance_limit_reached: row(undefined, undefined, 'Close'),
+  data_mismatch: row(COOKER, 'interrupted'),
+  no_device_linked: row(COOKER, 'notLinked'),
+  no_response: row(COOKER, 'alert'),
+  timer_running: row(undefined, undefined, 'Cancel'),
+};
+
+const { reLinkDevice, deleteGuidedSession, pushRecipe, pushContactUs, fetchData } = guidedCookingActions;
+
+/** What the buttons of an alert do, in their order. Those of other alerts only close the drawer. */
+const processButtons = {
+  gc_unlink_warning: [reLinkDevice, deleteGuidedSession],
+  gc_unlink_error: [pushRecipe],
+  oe_: [pushContactUs],
+  gc_load_error: [fetchData],
+  th_gc_terminated_no_session: [pushRecipe],
+  no_device_linked: [deleteGuidedSession],
+} as const;
+
+/** All operating errors of a cooker have the same button. */
+export function getButtonActions(code: string) {
+  const family = code.startsWith('oe_') ? 'oe_' : code;
+  return Object.hasOwn(processButtons, family)
+    ? processButtons[family as keyof typeof processButtons]
+    : undefined;
+}

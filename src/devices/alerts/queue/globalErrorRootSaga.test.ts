@@ -1,0 +1,152 @@
+import { afterEach, beforeEach, expect, test, vi } from 'vitest';
+import type { LocalNotification } from '@/platform/notifications/types';
+import type { DeviceRecord } from '@/state/device/types';
+import { globalErrorActionCreators as actions } from '@/state/globalError/actions';
+import type { slices } from '@/state/slices';
+import { ClientStatus } from '@/state/wifi/types';
+import { startTestStore } from '@/testing/testStore';
+import { LEGACY_GLOBAL_ERRORS } from './alertTable';
+import { globalErrorRootSaga } from './globalErrorRootSaga';
+
+const shown = vi.hoisted((): LocalNotification[] => []);
+vi.mock('@/platform/notifications', () => ({
+  notifications: {
+    createChannel: async ({ id }: { id: string }) => id,
+    display: async (notification: LocalNotification) => void shown.push(notification),
+  },
+}));
+
+beforeEach(() => {
+  vi.useFakeTimers({ now: Date.UTC(2026, 0, 1) });
+  shown.length = 0;
+});
+afterEach(() => {
+  vi.useRealTimers();
+});
+
+const openApp = (hub: DeviceRecord = {}, clientStatus: ClientStatus = ClientStatus.CONNECTED) =>
+  startTestStore<typeof slices>({
+    state: {
+      Device: {
+        uniqueDevices: {
+          hub: { device_id: 'hub', device: { model_number: 'TV12-4D-HUB' }, ...hub },
+          cooker: { device: { model_number: 'TP21-6-WIFI', device_name: 'Big Pot' } },
+        },
+        accessories: { probes: { a: { address: 'a', name: 'Brisket', number: 2 } } },
+      },
+      Process: { uniqueProcesses: { roast: { deviceId: 'hub', probe_address: 'a' } } },
+      Wifi: { clientStatus },
+    },
+    families: [globalErrorRootSaga],
+  });
+
+test('alerts become messages one at a time, and one taken back in time is never seen', async () => {
+  const { dispatch, getState } = openApp();
+  const ids = () => Object.keys(getState().GlobalError.errors);
+  for (const code of ['ow_6', 'ow_7', 'oe_1', 'ow_6']) {
+    dispatch(actions.processErrorMessage({ code, deviceId: 'cooker' }));
+  }
+  dispatch(actions.processErrorMessage({ code: 'ow_6', deviceId: 'cooker', removeFlag: true }));
+  const seen = [ids()];
+  for (let step = 0; step < 4; step += 1) {
+    await vi.advanceTimersByTimeAsync(500);
+    seen.push(ids());
+  }
+  const [lid, overheat] = ['ow_6_cooker', 'oe_1_cooker'];
+  expect(seen).toEqual([[lid], [lid], [lid, overheat], [lid, overheat], [overheat]]);
+  expect(getState().GlobalError.errors[overheat]).toMatchObject({ title: 'Overheat Failure', buttons: [] });
+});
+
+test('what somebody is reading stays until they close it', async () => {
+  const { dispatch, getState } = openApp();
+  dispatch(actions.processErrorMessage({ code: 'ow_6', deviceId: 'cooker' }));
+  dispatch(actions.setShowKey('ow_6_cooker'));
+  dispatch(actions.toggleShow(true));
+  dispatch(actions.processErrorMessage({ code: 'ow_6', deviceId: 'cooker', removeFlag: true }));
+  await vi.advanceTimersByTimeAsync(1000);
+  expect(getState().GlobalError).toMatchObject({ isShow: true, errors: { ow_6_cooker: {} } });
+});
+
+test('every alert has words, and names what it is about', async () => {
+  const { dispatch, getState } = openApp();
+  const codes = Object.keys(LEGACY_GLOBAL_ERRORS);
+  expect(codes).toHaveLength(45);
+  for (const code of codes) {
+    dispatch(actions.processErrorMessage({ code, deviceId: 'cooker', probeAddress: 'a' }));
+  }
+  await vi.advanceTimersByTimeAsync(codes.length * 500);
+  const messages = Object.values(getState().GlobalError.errors);
+  const wordless = messages.filter(({ title, content, subContent }) => !title || !(content || subContent));
+  expect([messages.length, wordless]).toEqual([45, []]);
+  expect(getState().GlobalError.errors).toMatchObject({
+    ow_11_cooker_a: { title: 'Brisket Disconnected', buttons: [{ text: 'Got It' }] },
+    device_not_available_cooker_a: { buttons: [{ text: 'Reconnect to Big Pot' }] },
+    gc_load_error_cooker_a: { buttons: [{ text: 'Try Again' }] },
+    device_not_available_thermometer_cooker_a: { buttons: [] },
+  });
+  expect(JSON.stringify(messages)).not.toContain('{{');
+});
+
+test.each([
+  ['gc_unlink_warning', 0, 'GUIDED_COOKING_RE_LINK_DEVICE'],
+  ['gc_unlink_warning', 1, 'GUIDED_COOKING_DELETE_GUIDED_SESSION'],
+  ['oe_4', 0, 'GUIDED_COOKING_PUSH_CONTACT_US'],
+  ['ow_12', 0, undefined],
+])('the button of %s at %i', (code, index, type) => {
+  const { dispatch, actions: log } = openApp();
+  const params = { recipeId: 'soup' };
+  dispatch(actions.processButtonTap({ code, index, params }));
+  expect(log[1]).toEqual(type && { type, payload: params });
+});
+
+const minutes = (count: number) => vi.advanceTimersByTimeAsync(count * 60_000);
+
+test('a probe out of range, reported every minute, is told once, and again after five minutes', async () => {
+  const { dispatch } = openApp({ is_wifi_connected: 0 });
+  const globalError = { operating_warning: 11, session_id: 'roast', probe_address: 'a' };
+  const counts = [];
+  for (let minute = 0; minute < 7; minute += 1) {
+    dispatch(actions.notifyGlobalError({ deviceId: 'hub', globalError }));
+    await minutes(1);
+    counts.push(shown.length);
+  }
+  expect(counts).toEqual([1, 1, 1, 1, 1, 2, 2]);
+  expect(shown[0]).toMatchObject({
+    title: 'Disconnected',
+    body: expect.stringContaining('Your hub has lost connection with Brisket (Probe 2).'),
+    data: { groupId: 'roast' },
+  });
+});
+
+test.each([
+  [ClientStatus.CONNECTED, 0],
+  [ClientStatus.DISCONNECTED, 1],
+])(
+  'the warning of a hub on Wi-Fi while the cloud link is %s is told by the phone %i times',
+  async (status, times) => {
+    const { dispatch } = openApp({ is_wifi_connected: 1 }, status);
+    const globalError = { operating_warning: 12, session_id: `roast ${status}`, probe_address: 'a' };
+    dispatch(actions.notifyGlobalError({ deviceId: 'hub', globalError }));
+    await minutes(1);
+    expect(shown).toHaveLength(times);
+  },
+);
+
+test('system alerts queue up; the same one again is no news, another probe or component is', async () => {
+  const { dispatch, getState } = openApp({ is_wifi_connected: 1 });
+  const battery = { system_component: 1, system_alert: 1, battery: {} };
+  const probe = (address: string) => ({ system_component: 2, system_alert: 1, probe: { address } });
+  for (const globalError of [
+    battery,
+    battery,
+    probe('a'),
+    probe('b'),
+    probe('b'),
+    { operating_warning: 11 },
+  ]) {
+    dispatch(actions.notifyGlobalError({ deviceId: 'hub', globalError }));
+  }
+  await minutes(0);
+  const { systemAlerts } = getState().GlobalError.errorNotifications;
+  expect(systemAlerts.map(({ data }) => data)).toEqual([battery, probe('a'), probe('b')]);
+});

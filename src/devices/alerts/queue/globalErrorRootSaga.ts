@@ -1,0 +1,83 @@
+import type { UnknownAction } from '@reduxjs/toolkit';
+import { buffers } from 'redux-saga';
+import { actionChannel, call, delay, fork, put, select, take, takeEvery, takeLatest } from 'typed-redux-saga';
+import { sendWarningNotificationForBleOnly } from '@/devices/bluetooth/ownAlerts';
+import { navigate } from '@/navigation/navigationService';
+import { SCREENS } from '@/navigation/screens';
+import { guarded } from '@/state/access/guarded';
+import { probeNameSelector } from '@/state/device/probeSelectors';
+import { deviceNameSelector } from '@/state/device/selectors';
+import { globalErrorActionCreators as actions } from '@/state/globalError/actions';
+import { errorIsShow, errorNotificationsSelector, errorShowKey } from '@/state/globalError/selectors';
+import type { ErrorNotificationEntry, GlobalErrorRequest } from '@/state/globalError/types';
+import { guidedCookingActions } from '@/state/guidedCooking/actions';
+import { createMessage, getMessageId } from './alertMessage';
+import { getButtonActions, LEGACY_GLOBAL_ERRORS } from './alertTable';
+
+/** Between two alerts, so that one which is taken back at once is never seen. */
+const PAUSE_MS = 500;
+
+const processNewErrorMessage = guarded(
+  'error handling new error message: ',
+  function* (request: GlobalErrorRequest) {
+    const row = LEGACY_GLOBAL_ERRORS[request.code];
+    if (!row) return;
+    const id = getMessageId(request);
+    if (request.removeFlag) {
+      // What somebody is reading stays until they close it.
+      const isRead = (yield* select(errorIsShow)) && (yield* select(errorShowKey)) === id;
+      if (!isRead) yield* put(actions.deleteError(id));
+      return;
+    }
+    const { deviceId, probeAddress } = request;
+    const deviceName = yield* select(deviceNameSelector, { deviceId });
+    const probeName = yield* select(probeNameSelector, { probeAddress });
+    yield* put(actions.setError({ id, error: createMessage(request, row, { deviceName, probeName }) }));
+  },
+);
+
+/** Makes a message of one request after the other. */
+function* watchNewGlobalErrorProcessingRequests() {
+  const requests = yield* actionChannel(actions.processErrorMessage, buffers.expanding());
+  while (true) {
+    const { payload } = yield* take(requests);
+    yield* processNewErrorMessage(payload);
+    yield* delay(PAUSE_MS);
+  }
+}
+
+function* processButtonTap({ payload }: ReturnType<typeof actions.processButtonTap>) {
+  const { code, index, params } = payload;
+  const create = getButtonActions(code)?.[index] as ((params: unknown) => UnknownAction) | undefined;
+  if (create) yield* put(create(params));
+}
+
+const isSameAlert = (first: ErrorNotificationEntry | undefined, second: ErrorNotificationEntry) =>
+  first?.deviceId === second.deviceId &&
+  first.data.system_alert === second.data.system_alert &&
+  first.data.system_component === second.data.system_component &&
+  first.data.probe?.address === second.data.probe?.address;
+
+const notifyGlobalError = guarded(
+  'saga process notify global error error',
+  function* ({ payload }: ReturnType<typeof actions.notifyGlobalError>) {
+    const { deviceId, globalError } = payload;
+    if (!deviceId) return;
+    // The phone's own notification may take its time, and the alert doesn't wait for it.
+    yield* fork(sendWarningNotificationForBleOnly, { deviceId, globalError });
+    if (globalError.system_alert === undefined) return;
+    const entry = { deviceId, data: globalError };
+    const { systemAlerts } = yield* select(errorNotificationsSelector);
+    if (!isSameAlert(systemAlerts.at(-1), entry)) yield* put(actions.pushSystemAlert(entry));
+  },
+);
+
+/** Brings alerts to the person: each gets its words and waits for its turn in the alert drawer. */
+export function* globalErrorRootSaga() {
+  yield* takeLatest(actions.processButtonTap, processButtonTap);
+  yield* takeEvery(actions.notifyGlobalError, notifyGlobalError);
+  yield* takeLatest(guidedCookingActions.pushContactUs, function* () {
+    yield* call(navigate, SCREENS.WRITE_US);
+  });
+  yield* watchNewGlobalErrorProcessingRequests();
+}
