@@ -8,7 +8,7 @@ import { useQuery, useSubscription } from '@/cloud/graphql/hooks';
 import { refetchSharedDevices } from '@/cloud/graphql/refetchSharedDevices';
 import { useAppSelector, useSliceActions } from '@/state/access/hooks';
 import { userIdSelector } from '@/state/auth/selectors';
-import { deviceSelector } from '@/state/device/selectors';
+import { sharedDeviceIdSelector } from '@/state/device/selectors';
 import type { RootState } from '@/state/slices';
 
 const variables = { status: [SharedDeviceStatus.Accepted, SharedDeviceStatus.Pending] };
@@ -42,7 +42,9 @@ const SharedDevice = memo(function SharedDevice({ share }: { share: Share }) {
     fetchPolicy: 'network-only',
     ignoreResults: true,
     onData({ client }) {
-      if (deviceSelector(getState(), { deviceId })) removeDevice({ deviceId });
+      // The user may have accepted another invitation to the same appliance.
+      const isThisShare = sharedDeviceIdSelector(getState(), { deviceId }) === shared_device_id;
+      if (isThisShare) removeDevice({ deviceId });
       refetchSharedDevices(client);
     },
   });

@@ -21,7 +21,7 @@ const share = (shared_device_id: string, changes: object) => ({
 test('an appliance goes when its owner ends the sharing, and the list is asked again', async () => {
   const all = [
     share('accepted', {}),
-    share('pending', { status: 'PENDING', expired_at: later }),
+    share('pending', { status: 'PENDING', expired_at: later, device_id: 'device-accepted' }),
     share('expired', { status: 'PENDING' }),
     share('refused', { status: 'REJECTED', expired_at: later }),
     share('own', { owner_id: 'U1' }),
@@ -47,7 +47,7 @@ test('an appliance goes when its owner ends the sharing, and the list is asked a
   const { store, actions } = startTestStore({
     state: {
       Auth: { user: { user_id: 'U1' } },
-      Device: { uniqueDevices: { 'device-accepted': { role: 'VIEW' } } },
+      Device: { uniqueDevices: { 'device-accepted': { shared_device_id: 'accepted' } } },
     },
   });
   renderView(
@@ -60,13 +60,13 @@ test('an appliance goes when its owner ends the sharing, and the list is asked a
   await vi.waitFor(() => expect([...heard.keys()]).toEqual(['accepted', 'pending']));
   expect(asked.mock.calls).toEqual([[{ status: ['ACCEPTED', 'PENDING'] }]]);
 
+  // Another invitation to the same appliance.
+  heard.get('pending')?.();
+  await vi.waitFor(() => expect(asked).toHaveBeenCalledTimes(2));
+  expect(actions).toEqual([]);
+
   shares = all.slice(1);
   heard.get('accepted')?.();
   await vi.waitFor(() => expect([...heard.keys()]).toEqual(['pending']));
   expect(actions).toEqual([{ type: 'DEVICES_REMOVE_DEVICE', payload: { deviceId: 'device-accepted' } }]);
-
-  // The user never had this one in the app.
-  heard.get('pending')?.();
-  await vi.waitFor(() => expect(asked).toHaveBeenCalledTimes(3));
-  expect(actions).toHaveLength(1);
 });
