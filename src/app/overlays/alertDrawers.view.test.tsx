@@ -179,3 +179,16 @@ test('the drawer of a hub’s probe goes with its trouble', async () => {
   update({ operating_warning: 0 });
   await isGone('Surchauffe de la sonde 2');
 });
+
+test('an oven that cooks can be chosen when its cook is ended', async () => {
+  const onDeviceSelected = vi.fn();
+  const open = () => modalPortal.show('SelectDeviceDrawer', { modelNumber: 'TV11', onDeviceSelected });
+  renderView(<Kitchen {...ovenCook({})} open={open} />);
+  await page.getByRole('button', { name: /^Four du chalet/ }).click();
+  await shows('Cuisson en cours');
+  expect(onDeviceSelected).not.toHaveBeenCalled();
+  await page.getByRole('button', { name: 'Terminer la cuisson' }).click();
+  await isGone('Torvel MiniOven');
+  expect(onDeviceSelected).toHaveBeenCalledWith(uniqueDevices.oven);
+  expect(app.actions).toContainEqual(processActionCreators.endCook({ deviceId: 'oven' }));
+});

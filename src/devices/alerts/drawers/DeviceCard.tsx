@@ -1,7 +1,10 @@
 import { memo } from 'react';
+import { getDeviceImage } from '@/base/catalogue/appliancePictures';
 import { useTranslation } from '@/i18n/useTranslation';
+import { useAppSelector } from '@/state/access/hooks';
 import { StatusEnum } from '@/state/device/connectivity';
-import type { PictureSource } from '@/ui/design/controls/AnimatedImage';
+import { deviceDeviceSelector } from '@/state/device/selectors';
+import { useConnectivity } from '@/state/device/useConnectivity';
 import { SelectionCard } from '@/ui/shared/cards/SelectionCard';
 
 const subtitles = {
@@ -10,11 +13,9 @@ const subtitles = {
   [StatusEnum.Disconnected]: ['unavailable', 'textSecondary'],
 } as const;
 
-export interface DeviceCardProps {
-  name: string;
-  image: PictureSource | undefined;
+interface DeviceCardProps {
+  deviceId: string;
   isSelected: boolean;
-  status: StatusEnum;
   /** An appliance that can't be reached may be chosen all the same. */
   allowSelectingDisconnected: boolean;
   onPress: () => void;
@@ -22,8 +23,12 @@ export interface DeviceCardProps {
 
 /** An appliance that a cook may be given to, and how it stands. */
 export const DeviceCard = memo(function DeviceCard(props: DeviceCardProps) {
-  const { name, image, isSelected, status, allowSelectingDisconnected, onPress } = props;
+  const { deviceId, isSelected, allowSelectingDisconnected, onPress } = props;
   const { t } = useTranslation('portal', { keyPrefix: 'selectDeviceDrawer' });
+  const device = useAppSelector((state) => deviceDeviceSelector(state, { deviceId }));
+  const status = useConnectivity(device?.model_number ?? '', ({ getDeviceStatus }) =>
+    getDeviceStatus({ deviceId }),
+  );
   // Whoever can't be reached may cook on; that it can't be reached is what counts.
   const isAway = status === StatusEnum.Disconnected || status === StatusEnum.InUseDisconnected;
   const known = isAway ? StatusEnum.Disconnected : status;
@@ -31,8 +36,8 @@ export const DeviceCard = memo(function DeviceCard(props: DeviceCardProps) {
   return (
     <SelectionCard
       variant={isSelected ? 'highlighted' : 'regular'}
-      image={image}
-      title={name}
+      image={getDeviceImage(device)}
+      title={device?.device_name ?? ''}
       subtitle={subtitle && t(subtitle)}
       subtitleColor={subtitleColor}
       rightText={isSelected ? t('selected') : t('select')}

@@ -22,7 +22,9 @@ export const DeviceStatusDrawer = memo(function DeviceStatusDrawer({
   const { endCook } = useSliceActions('Process');
   const { deleteGuidedSession } = useSliceActions('GuidedCooking');
   const isGuided = useAppSelector((state) => !!gcLinkSelector(state, { deviceId }));
-  const status = useConnectivity(device.device?.model_number ?? '').getDeviceStatus({ deviceId });
+  const status = useConnectivity(device.device?.model_number ?? '', ({ getDeviceStatus }) =>
+    getDeviceStatus({ deviceId }),
+  );
   const isAvailable = status === StatusEnum.Available;
   useEffect(() => {
     // Nothing speaks against it any more.

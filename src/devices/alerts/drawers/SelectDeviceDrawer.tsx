@@ -1,13 +1,14 @@
 import { memo } from 'react';
 import { View } from 'react-native';
-import { getDeviceImage } from '@/base/catalogue/appliancePictures';
 import { DeviceModelCategoryMap, SMART_COOKER_CATEGORY } from '@/base/catalogue/appliances';
 import { getShortCode } from '@/base/catalogue/categoryShortCodes';
 import { useTranslation } from '@/i18n/useTranslation';
 import { useSliceActions } from '@/state/access/hooks';
+import { getStore } from '@/state/access/store';
 import { StatusEnum } from '@/state/device/connectivity';
+import { deviceSelector } from '@/state/device/selectors';
 import type { DeviceRecord } from '@/state/device/types';
-import { useConnectivity } from '@/state/device/useConnectivity';
+import { connectivityOf, useConnectivity } from '@/state/device/useConnectivity';
 import { Alert } from '@/ui/design/controls/Alert';
 import { DrawerComponent } from '@/ui/design/controls/drawer/DrawerComponent';
 import { useDialogHide } from '@/ui/design/controls/drawer/dialogHide';
@@ -32,7 +33,9 @@ export const SelectDeviceDrawer = memo(function SelectDeviceDrawer({
   onDeviceSelected,
 }: DialogProps['SelectDeviceDrawer']) {
   const { t } = useTranslation('portal', { keyPrefix: 'selectDeviceDrawer' });
-  const { getCategoryDevicesSorted, getDeviceStatus } = useConnectivity(modelNumber);
+  const deviceIds = useConnectivity(modelNumber, ({ getCategoryDevicesSorted }) =>
+    getCategoryDevicesSorted().flatMap(({ device_id }) => device_id ?? []),
+  );
   const { connect } = useSliceActions('Device');
   const { dimensions } = useTheme();
   const growth = useTextGrowth();
@@ -45,8 +48,10 @@ export const SelectDeviceDrawer = memo(function SelectDeviceDrawer({
     onDeviceSelected(device);
     hide();
   }
-  function press(device: DeviceRecord) {
-    const status = getDeviceStatus({ deviceId: device.device_id ?? '' });
+  function press(deviceId: string) {
+    const state = getStore().getState();
+    const device = deviceSelector(state, { deviceId }) ?? {};
+    const status = connectivityOf(state, modelNumber).getDeviceStatus({ deviceId });
     const canBeChosen =
       status === StatusEnum.Available || (status === StatusEnum.Disconnected && allowSelectingDisconnected);
     if (canBeChosen) return select(device);
@@ -69,15 +74,13 @@ export const SelectDeviceDrawer = memo(function SelectDeviceDrawer({
         {showProbeLimitWarning && (
           <Alert variant="warning" title={t('probeLimitTitle')} body={t('probeLimitBody')} />
         )}
-        {getCategoryDevicesSorted().map((device) => (
+        {deviceIds.map((deviceId) => (
           <DeviceCard
-            key={device.device_id}
-            name={device.device?.device_name ?? ''}
-            image={getDeviceImage(device.device)}
-            isSelected={selectedDeviceId !== undefined && device.device_id === selectedDeviceId}
-            status={getDeviceStatus({ deviceId: device.device_id ?? '' })}
+            key={deviceId}
+            deviceId={deviceId}
+            isSelected={deviceId === selectedDeviceId}
             allowSelectingDisconnected={allowSelectingDisconnected}
-            onPress={() => press(device)}
+            onPress={() => press(deviceId)}
           />
         ))}
       </DrawerScrollView>
