@@ -1,0 +1,127 @@
+import { afterEach, beforeEach, expect, test, vi } from 'vitest';
+import { CATEGORIES } from '@/base/catalogue/profiles';
+import { bluetooth } from '@/platform/bluetooth';
+import { bluetoothActionCreators as actions } from '@/state/bluetooth/actions';
+import { startTestStore } from '@/testing/testStore';
+import { bluetoothRootSaga } from './bluetoothRootSaga';
+
+beforeEach(() => void vi.useFakeTimers({ now: 0 }));
+afterEach(() => void vi.useRealTimers());
+
+const advertisingData = {
+  device_id: 'a',
+  category_id: '3',
+  device_type: 'TV12-1-HUB',
+  model_number: 'TV12-1-HUB',
+};
+const peripheral = { id: 'A', name: 'Quill', advertisingData };
+
+/** A phone that does all it is asked for, except what the test changes. */
+function openApp({ btState = 'on' } = {}) {
+  const phone = {
+    isConnected: vi.spyOn(bluetooth, 'isConnected').mockResolvedValue(false),
+    getBondedIds: vi.spyOn(bluetooth, 'getBondedIds').mockResolvedValue(['A']),
+    createBond: vi.spyOn(bluetooth, 'createBond').mockResolvedValue(),
+    connect: vi.spyOn(bluetooth, 'connect').mockResolvedValue(),
+    disconnect: vi.spyOn(bluetooth, 'disconnect').mockResolvedValue(),
+    requestMTU: vi.spyOn(bluetooth, 'requestMTU').mockResolvedValue(512),
+    retrieveServices: vi.spyOn(bluetooth, 'retrieveServices').mockResolvedValue(['180A']),
+    read: vi.spyOn(bluetooth, 'read').mockResolvedValue([1, 0, 0, 0]),
+    write: vi.spyOn(bluetooth, 'write').mockResolvedValue(),
+    startNotification: vi.spyOn(bluetooth, 'startNotification').mockResolvedValue(),
+  };
+  for (const spy of Object.values(phone)) spy.mockClear();
+  const app = startTestStore({
+    families: [bluetoothRootSaga],
+    state: {
+      Bluetooth: { btState },
+      Device: {
+        deviceCategories: CATEGORIES as never,
+        uniqueDevices: { a: { device_id: 'a', should_bt_reconnect: true, device: {} } },
+      },
+    },
+  });
+  app.dispatch(actions.startWatchBleRequests());
+  const outcomes = () =>
+    app.actions.flatMap((action) => {
+      if (actions.connectSuccess.match(action)) return 'connected';
+      return actions.connectFailed.match(action) ? [action.payload.code] : [];
+    });
+  const record = () => app.getState().Device.uniqueDevices.a;
+  return { ...app, phone, outcomes, record };
+}
+
+test('without Bluetooth nothing is tried', async () => {
+  const { dispatch, phone, outcomes } = openApp({ btState: 'off' });
+  dispatch(actions.connect({ peripheral }));
+  await vi.advanceTimersByTimeAsync(5000);
+  expect(outcomes()).toEqual(['permissions/bluetooth-required']);
+  expect(phone.isConnected).not.toHaveBeenCalled();
+});
+
+test('who asks for the same appliance twice gets one connection', async () => {
+  const { dispatch, phone, outcomes } = openApp();
+  dispatch(actions.connect({ peripheral }));
+  dispatch(actions.connect({ peripheral, isReconnect: true }));
+  await vi.advanceTimersByTimeAsync(30_000);
+  expect(outcomes()).toEqual(['connected']);
+  expect(phone.connect).toHaveBeenCalledTimes(1);
+  expect(phone.createBond).not.toHaveBeenCalled();
+});
+
+test('a connection of which the app knows nothing is made anew', async () => {
+  const { dispatch, phone, outcomes } = openApp();
+  phone.isConnected.mockResolvedValueOnce(true);
+  dispatch(actions.connect({ peripheral, isReconnect: true }));
+  await vi.advanceTimersByTimeAsync(30_000);
+  expect(phone.disconnect).toHaveBeenCalledWith('A');
+  expect(outcomes()).toEqual(['connected']);
+});
+
+test('a lost radio is tried once more, a forgotten pairing is not', async () => {
+  const { dispatch, phone, outcomes, record } = openApp();
+  phone.connect.mockRejectedValue('Connection Error: Device disconnected');
+  dispatch(actions.connect({ peripheral }));
+  await vi.advanceTimersByTimeAsync(5000);
+  expect([phone.connect.mock.calls.length, outcomes()]).toEqual([2, ['connection-failed']]);
+  expect(record()).toMatchObject({ should_bt_reconnect: true, should_bt_reconnect_from_disconnect: false });
+
+  phone.connect.mockRejectedValue('Peer removed pairing information');
+  dispatch(actions.connect({ peripheral }));
+  await vi.advanceTimersByTimeAsync(5000);
+  expect(phone.connect).toHaveBeenCalledTimes(3);
+  expect(record()?.should_bt_reconnect).toBe(false);
+});
+
+test('a phone that never ends connecting is told to', async () => {
+  const { dispatch, phone, outcomes } = openApp();
+  phone.connect.mockReturnValue(new Promise(() => {}));
+  dispatch(actions.connect({ peripheral }));
+  await vi.advanceTimersByTimeAsync(31_000);
+  expect(outcomes()).toEqual(['request-timed-out']);
+  expect(phone.disconnect).toHaveBeenCalledWith('A');
+});
+
+test('a known hub that goes while it is greeted has refused nothing', async () => {
+  const { dispatch, phone, outcomes, record } = openApp();
+  phone.write.mockRejectedValue('Device is not connected');
+  dispatch(actions.connect({ peripheral, isReconnect: true }));
+  await vi.advanceTimersByTimeAsync(10_000);
+  expect(outcomes()).toEqual(['connection-failed']);
+  expect(record()?.should_bt_reconnect).toBe(true);
+
+  phone.isConnected.mockResolvedValueOnce(false).mockResolvedValue(true);
+  dispatch(actions.connect({ peripheral, isReconnect: true }));
+  await vi.advanceTimersByTimeAsync(10_000);
+  expect(outcomes()[1]).toBe('unauthenticated');
+  expect(record()?.should_bt_reconnect).toBe(false);
+});
+
+test('an appliance that can not be set up gets a second chance', async () => {
+  const { dispatch, phone, outcomes } = openApp();
+  phone.startNotification.mockRejectedValue('Error writing descriptor');
+  dispatch(actions.connect({ peripheral }));
+  await vi.advanceTimersByTimeAsync(60_000);
+  expect(phone.connect).toHaveBeenCalledTimes(2);
+  expect(outcomes()).toEqual(['connected', 'connected', 'request-failed']);
+});
