@@ -7,8 +7,17 @@ export interface SharedText {
   excludedActivityTypes?: string[];
 }
 
-/** The phone's sheet of ways to pass something on. */
+export interface TextFile {
+  /** With its ending; without folders. */
+  name: string;
+  /** The media type. */
+  type: string;
+  text: string;
+}
+
+/** The phone's sheet of ways to pass something on. Each settles when the sheet is closed, also without a choice. */
 export interface ShareSheet {
-  /** Settles when the sheet is closed, also without a choice. */
   openShareSheet(text: SharedText): Promise<void>;
+  /** The file is there for as long as the sheet needs it. */
+  shareTextFile(file: TextFile): Promise<void>;
 }

@@ -37,6 +37,8 @@ export interface CookProcess {
   target_temp?: number;
   internal_temp?: number;
   ambient_temp?: number;
+  /** Seconds since the cook began. */
+  total_elapsed_time?: number;
   remaining_cooking_time?: number;
   estimated_cooking_time?: number;
   operating_warning?: number;
@@ -84,7 +86,8 @@ export type SessionGraphEntry = SessionGraph & PromiseState<object>;
 
 export interface GraphRequest {
   sessionId: SessionId;
-  startTime: string;
+  /** Without it the service decides how far it goes back. */
+  startTime?: string;
   endTime: string;
   measures?: string[];
   dimensions?: string[];

@@ -1,0 +1,114 @@
+import { NavigationContainer } from '@react-navigation/native';
+import { createNativeStackNavigator } from '@react-navigation/native-stack';
+import { Provider } from 'react-redux';
+import { expect, test, vi } from 'vitest';
+import { Errors } from '@/base/errors';
+import { useAppSelector } from '@/state/access/hooks';
+import { deviceActionCreators } from '@/state/device/actions';
+import { processActionCreators as actions } from '@/state/process/actions';
+import { uniqueProcessSelector } from '@/state/process/selectors';
+import type { SessionGraph } from '@/state/process/types';
+import { renderView } from '@/testing/renderView';
+import { startTestStore } from '@/testing/testStore';
+import { useMultiSensorLiveGraph } from './useMultiSensorLiveGraph';
+
+const HUB = 'hub';
+type Graph = ReturnType<typeof useMultiSensorLiveGraph>;
+
+const recorded: SessionGraph = {
+  time: ['2024-05-01T12:00:00.000Z', '2024-05-01T12:00:05.000Z'],
+  total_elapsed_time: [0, 5],
+  internal_temp: [60, 61],
+  ambient_temp: [300, null] as number[],
+};
+
+const Stack = createNativeStackNavigator();
+/** What the panel would draw. */
+const seen: { graph?: Graph } = {};
+
+function Panel() {
+  const cook = useAppSelector((state) => uniqueProcessSelector(state, { processId: 'roast' }));
+  seen.graph = useMultiSensorLiveGraph({
+    sessionId: 'roast',
+    deviceId: HUB,
+    startTime: '2024-05-01T12:00:00.000Z',
+    isFinished: false,
+    internalTemp: cook?.internal_temp,
+    ambientTemp: cook?.ambient_temp,
+  });
+  return null;
+}
+
+/** A roast on screen, whose hub is on Wi-Fi. */
+async function openGraph() {
+  const app = startTestStore({
+    state: {
+      Device: { uniqueDevices: { [HUB]: { device_id: HUB, is_wifi_connected: 1 } } },
+      Process: { uniqueProcesses: { roast: { sessionId: 'roast', deviceId: HUB, target_temp: 135 } } },
+    },
+  });
+  renderView(
+    <Provider store={app.store}>
+      <NavigationContainer>
+        <Stack.Navigator>
+          <Stack.Screen name="Cook" component={Panel} />
+        </Stack.Navigator>
+      </NavigationContainer>
+    </Provider>,
+  );
+  const requests = () => app.actions.filter(actions.getGraphData.match).length;
+  await vi.waitFor(() => expect(requests()).toBeGreaterThan(0));
+  const expectGraph = (expected: Partial<Graph>) =>
+    vi.waitFor(() => expect(seen.graph).toMatchObject(expected));
+  return {
+    ...app,
+    requests,
+    expectGraph,
+    answer: (graphData: SessionGraph) =>
+      app.dispatch(actions.getGraphDataSuccess({ sessionId: 'roast', graphData })),
+    fail: () =>
+      app.dispatch(actions.getGraphDataFailed({ sessionId: 'roast', error: Errors.RequestFailed() })),
+    report: (total_elapsed_time: number, internal_temp: number) =>
+      app.dispatch(
+        actions.updateUniqueProcess({ sessionId: 'roast', process: { total_elapsed_time, internal_temp } }),
+      ),
+  };
+}
+
+test('the graph goes on from what the cloud has, and loses nothing when it fails', async () => {
+  const { expectGraph, answer, fail, report, dispatch } = await openGraph();
+  await expectGraph({ isLoading: true, showGraph: false });
+  answer(recorded);
+  await expectGraph({ times: [0, 5], ambientTemperatures: [300, undefined], tip1Temperatures: [] });
+
+  report(10, 62);
+  report(10.5, 63);
+  await expectGraph({ times: [0, 5, 10.5], internalTemperatures: [60, 61, 63], targetTemp: 135 });
+
+  const again = { sessionId: 'roast', endTime: '' };
+  dispatch(actions.getGraphData(again));
+  fail();
+  await expectGraph({ times: [0, 5, 10.5], showGraph: true, isLoading: false });
+  // The cloud lags behind.
+  dispatch(actions.getGraphData(again));
+  answer(recorded);
+  await expectGraph({ times: [0, 5, 10.5] });
+});
+
+test('the hub back on Wi-Fi is a reason to ask again, as long as there is no graph', async () => {
+  const { requests, answer, fail, dispatch } = await openGraph();
+  const change = (is_wifi_connected: number) =>
+    dispatch(deviceActionCreators.updateDevice({ deviceId: HUB, device: { is_wifi_connected } }));
+  fail();
+  const before = requests();
+  change(0);
+  await vi.waitFor(() => expect(requests()).toBe(before + 1));
+  // Too soon after the last one.
+  change(1);
+  answer(recorded);
+  vi.spyOn(Date, 'now').mockReturnValue(Date.now() + 3_600_000);
+  change(0);
+  await new Promise(requestAnimationFrame);
+  await new Promise(requestAnimationFrame);
+  expect(requests()).toBe(before + 1);
+});

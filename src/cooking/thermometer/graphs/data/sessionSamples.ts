@@ -1,0 +1,84 @@
+import type { SessionGraph, SessionGraphEntry } from '@/state/process/types';
+
+/** In °F; absent where the sensor reported nothing. */
+export type Reading = number | undefined;
+
+/** The temperatures at one moment of a cook. */
+export interface Sample {
+  /** Seconds since the cook began. */
+  time: number;
+  ambient?: Reading;
+  internal?: Reading;
+  ic?: Reading;
+  tip1?: Reading;
+  tip2?: Reading;
+  tip3?: Reading;
+  tip4?: Reading;
+}
+
+export type SensorName = Exclude<keyof Sample, 'time'>;
+
+const NOTHING: readonly never[] = [];
+
+/** The cloud sends numbers or their texts, and nothing for what a sensor didn't report. */
+export function toReading(value: unknown): Reading {
+  if (value === null || value === undefined || value === '') return undefined;
+  const number = Number(value);
+  return Number.isFinite(number) ? number : undefined;
+}
+
+/** A sensor that never reported has no series, rather than one full of gaps. */
+const withoutSilence = (readings: readonly Reading[]): readonly Reading[] =>
+  readings.some((reading) => reading !== undefined) ? readings : NOTHING;
+
+/** One list of the cloud's record, as readings. */
+export const readSeries = (list: readonly unknown[] | null | undefined): readonly Reading[] =>
+  list ? withoutSilence(list.map(toReading)) : NOTHING;
+
+const columns = {
+  ambient: 'ambient_temp',
+  internal: 'internal_temp',
+  ic: 'ic_temp',
+  tip1: 'tip1_temp',
+  tip2: 'tip2_temp',
+  tip3: 'tip3_temp',
+  tip4: 'tip4_temp',
+} satisfies Record<SensorName, keyof SessionGraph>;
+const sensors = Object.entries(columns) as [SensorName, (typeof columns)[SensorName]][];
+
+/** Whether the cloud's record of a cook has come and can be drawn. */
+export const isDrawable = (record: SessionGraph | undefined): record is SessionGraph =>
+  !!record?.total_elapsed_time?.length && !!record.internal_temp?.length && !!record.ambient_temp?.length;
+
+/** The cloud's record, moment by moment. */
+export function readSamples(record: SessionGraphEntry): Sample[] {
+  return (record.total_elapsed_time ?? []).flatMap((elapsed, index) => {
+    const time = toReading(elapsed);
+    if (time === undefined) return [];
+    const sample: Sample = { time };
+    for (const [sensor, column] of sensors) {
+      const reading = toReading(record[column]?.[index]);
+      if (reading !== undefined) sample[sensor] = reading;
+    }
+    return [sample];
+  });
+}
+
+/** The cloud lags some seconds behind the appliance: what the app has heard since stays on the graph. */
+export function continueSamples(recorded: readonly Sample[], heard: readonly Sample[] = []): Sample[] {
+  const end = recorded.at(-1)?.time ?? -1;
+  return [...recorded, ...heard.filter(({ time }) => time > end)];
+}
+
+/** One sensor's readings, each at the place of its sample. */
+export const getSeries = (samples: readonly Sample[], sensor: SensorName): readonly Reading[] =>
+  withoutSilence(samples.map((sample) => sample[sensor]));
+
+/** Ten hours have too many samples to be a function's arguments. */
+export function getPeak(readings: readonly Reading[]): Reading {
+  let peak: Reading;
+  for (const reading of readings) {
+    if (reading !== undefined && (peak === undefined || reading > peak)) peak = reading;
+  }
+  return peak;
+}

@@ -1,0 +1,53 @@
+import { useCallback, useMemo } from 'react';
+import { systemLog } from '@/base/log';
+import { shareTextFile } from '@/platform/share';
+import { useAppSelector } from '@/state/access/hooks';
+import { probeNameSelector } from '@/state/device/probeSelectors';
+import { graphDataSelector } from '@/state/process/selectors';
+import { useTemperatureUnitSetting } from '@/state/settings/useSetting';
+import { getPeak, isDrawable, readSeries, toReading } from './sessionSamples';
+import { type ExportedCook, getSpreadsheetName, writeSpreadsheet } from './sessionSpreadsheet';
+
+/** What the cloud has measured of a cook, as far as it was asked for; temperatures in °F, times in seconds. */
+export function useGraphDetail(sessionId: string) {
+  const record = useAppSelector((state) => graphDataSelector(state, { sessionId }));
+  const probeAddress = record?.probe_address;
+  const probeName = useAppSelector((state) => probeNameSelector(state, { probeAddress }));
+  const { data: unit } = useTemperatureUnitSetting();
+
+  const series = useMemo(() => {
+    const internalTempDatasets = readSeries(record?.internal_temp);
+    const timeDatasets = (record?.total_elapsed_time ?? []).map(Number);
+    return {
+      internalTempDatasets,
+      ambientTempDatasets: readSeries(record?.ambient_temp),
+      icTempDatasets: readSeries(record?.ic_temp),
+      tip1TempDatasets: readSeries(record?.tip1_temp),
+      tip2TempDatasets: readSeries(record?.tip2_temp),
+      tip3TempDatasets: readSeries(record?.tip3_temp),
+      tip4TempDatasets: readSeries(record?.tip4_temp),
+      timeDatasets,
+      peakTemperature: getPeak(internalTempDatasets),
+      totalCookTime: toReading(timeDatasets.at(-1)),
+    };
+  }, [record]);
+
+  /** Never fails: what went wrong is in the log. */
+  const handleExportGraph = useCallback(
+    async (cook: ExportedCook) => {
+      if (!isDrawable(record) || !unit) return '';
+      try {
+        await shareTextFile({
+          name: getSpreadsheetName(sessionId, record.time?.[0]),
+          type: 'text/csv',
+          text: writeSpreadsheet({ ...cook, sessionId, probeName, record, unit }),
+        });
+      } catch (error) {
+        systemLog.error('Graph Detail Export failed:', error);
+      }
+    },
+    [record, unit, sessionId, probeName],
+  );
+
+  return { ...series, probeAddress, showGraph: isDrawable(record), handleExportGraph };
+}

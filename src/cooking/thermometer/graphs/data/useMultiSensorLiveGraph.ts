@@ -1,0 +1,171 @@
+import { useIsFocused } from '@react-navigation/native';
+import { useEffect, useEffectEvent, useMemo, useRef, useState } from 'react';
+import { getBackoffDelay } from '@/base/backoff';
+import { getAppState } from '@/platform/appState';
+import { ACTIVE_APP_STATE } from '@/platform/appState/changes';
+import { useAppStateChanged } from '@/platform/appState/useAppStateChanged';
+import { useAppSelector, useSliceActions } from '@/state/access/hooks';
+import { isWifiConnectedSelector } from '@/state/device/selectors';
+import {
+  graphDataSelector,
+  sessionDetailBySessionIdSelector,
+  uniqueProcessSelector,
+} from '@/state/process/selectors';
+import {
+  continueSamples,
+  getSeries,
+  isDrawable,
+  type Reading,
+  readSamples,
+  type Sample,
+} from './sessionSamples';
+
+/** A sample that comes sooner adds nothing that the graph could show. */
+const SAMPLE_SEC = 5;
+const MAX_WIFI_REQUESTS = 10;
+const REQUEST_ATTEMPTS = 3;
+
+interface LiveCook {
+  sessionId: string;
+  deviceId: string;
+  /** When the cook began, as an ISO 8601 text. */
+  startTime: string | undefined;
+  isFinished: boolean;
+  ambientTemp: Reading;
+  internalTemp: Reading;
+  tip1Temp?: Reading;
+  tip2Temp?: Reading;
+  tip3Temp?: Reading;
+  tip4Temp?: Reading;
+}
+
+/** Samples belong to one session; there are none before its first request has ended. */
+interface LiveSamples {
+  sessionId: string;
+  samples?: readonly Sample[];
+}
+
+const NO_SAMPLES: readonly Sample[] = [];
+
+/** The temperatures of a running cook: what the cloud has kept, and what the probe has reported since. */
+export function useMultiSensorLiveGraph(cook: LiveCook) {
+  const { sessionId, deviceId, startTime, isFinished } = cook;
+  const { ambientTemp, internalTemp, tip1Temp, tip2Temp, tip3Temp, tip4Temp } = cook;
+  const { getGraphData } = useSliceActions('Process');
+  const isFocused = useIsFocused();
+  const record = useAppSelector((state) => graphDataSelector(state, { sessionId }));
+  const process = useAppSelector((state) => uniqueProcessSelector(state, { processId: sessionId }));
+  const detail = useAppSelector((state) => sessionDetailBySessionIdSelector(state, { sessionId }));
+  const hasWifi = useAppSelector((state) => isWifiConnectedSelector(state, { deviceId }));
+  const elapsed = process?.total_elapsed_time ?? 0;
+  const isRequesting = !!record?.loading;
+  const hasRecord = isDrawable(record);
+
+  const [live, setLive] = useState<LiveSamples>({ sessionId });
+  const samples = live.sessionId === sessionId ? live.samples : undefined;
+  if (live.sessionId !== sessionId) setLive({ sessionId });
+
+  // Ahead of the first request, so that what is known of the cook is drawn while the cloud is asked.
+  useEffect(() => {
+    if (!record || record.loading) return;
+    // A failed request takes nothing away.
+    const recorded = isDrawable(record) ? readSamples(record) : NO_SAMPLES;
+    setLive((last) => ({
+      sessionId,
+      samples: continueSamples(recorded, last.sessionId === sessionId ? last.samples : undefined),
+    }));
+  }, [record, sessionId]);
+
+  const request = useEffectEvent(() => {
+    if (!sessionId) return;
+    const endTime = new Date().toISOString();
+    getGraphData({ sessionId, startTime, endTime, retryNumber: REQUEST_ATTEMPTS });
+  });
+
+  // Of this session, while the hub's Wi-Fi comes and goes.
+  const wifiRequests = useRef({ count: 0, at: 0 });
+  // biome-ignore lint/correctness/useExhaustiveDependencies: each session is asked for
+  useEffect(() => {
+    wifiRequests.current = { count: 0, at: 0 };
+    request();
+  }, [sessionId]);
+
+  const lastWifi = useRef(hasWifi);
+  const followWifi = useEffectEvent(() => {
+    const before = lastWifi.current;
+    lastWifi.current = hasWifi;
+    if (before === undefined || hasWifi === undefined || before === hasWifi) return;
+    if (hasRecord || getAppState() !== 'active') return;
+    const { count, at } = wifiRequests.current;
+    const now = Date.now();
+    if (count >= MAX_WIFI_REQUESTS || now - at < getBackoffDelay({ attempt: count })) return;
+    request();
+    wifiRequests.current = { count: count + 1, at: now };
+  });
+  // biome-ignore lint/correctness/useExhaustiveDependencies: each change counts
+  useEffect(() => followWifi(), [hasWifi]);
+
+  useEffect(() => {
+    if (isFocused) request();
+  }, [isFocused]);
+  useAppStateChanged(
+    (change) => {
+      if (isFocused && ACTIVE_APP_STATE.includes(change)) request();
+    },
+    [isFocused],
+  );
+
+  useEffect(() => {
+    if (isFinished || isRequesting || !samples || !(hasRecord || hasWifi)) return;
+    if (ambientTemp === undefined && internalTemp === undefined) return;
+    if (elapsed - (samples.at(-1)?.time ?? 0) <= SAMPLE_SEC) return;
+    const sample: Sample = {
+      time: elapsed,
+      ambient: ambientTemp,
+      internal: internalTemp,
+      tip1: tip1Temp,
+      tip2: tip2Temp,
+      tip3: tip3Temp,
+      tip4: tip4Temp,
+    };
+    setLive({ sessionId, samples: [...samples, sample] });
+  }, [
+    ambientTemp,
+    internalTemp,
+    tip1Temp,
+    tip2Temp,
+    tip3Temp,
+    tip4Temp,
+    elapsed,
+    samples,
+    isFinished,
+    isRequesting,
+    hasRecord,
+    hasWifi,
+    sessionId,
+  ]);
+
+  const series = useMemo(() => {
+    const shown = samples ?? NO_SAMPLES;
+    return {
+      ambientTemperatures: getSeries(shown, 'ambient'),
+      internalTemperatures: getSeries(shown, 'internal'),
+      tip1Temperatures: getSeries(shown, 'tip1'),
+      tip2Temperatures: getSeries(shown, 'tip2'),
+      tip3Temperatures: getSeries(shown, 'tip3'),
+      tip4Temperatures: getSeries(shown, 'tip4'),
+      times: shown.map(({ time }) => time),
+    };
+  }, [samples]);
+
+  const hasSamples = series.times.length > 0;
+  // Before the first answer nobody knows yet whether there is a graph.
+  const isWaiting = isRequesting || (!!sessionId && !samples);
+  return {
+    ...series,
+    targetTemp: process?.target_temp || detail?.targetTemp,
+    totalTime: elapsed,
+    isLoading: isWaiting && !hasSamples,
+    showGraph: hasRecord || hasSamples,
+  };
+}
