@@ -31,6 +31,16 @@ export const ApplianceSessionState = {
   ERROR: 'APPL_STATE_ERROR',
 } as const;
 
+/** The oven has taken the cook. */
+export const APPLIANCE_COOKING_STATE: readonly string[] = [
+  ApplianceSessionState.COOKING,
+  ApplianceSessionState.KEEP_WARM,
+  ApplianceSessionState.DELAY_START,
+  ApplianceSessionState.PREHEAT,
+  ApplianceSessionState.PREHEAT_DONE,
+  ApplianceSessionState.DONE,
+];
+
 /** How far one cook is. */
 export const SessionCookingState = {
   PENDING: 'SESSION_STATE_PENDING',

@@ -5,7 +5,8 @@ const LEAST_DELAY_MS = 100;
 
 /**
  * A clock that ticks once a second while it is started. A late tick doesn't push the next ones later. `timestamp` is
- * the time of the last tick; there is none while the clock stands.
+ * the time of the last tick; there is none while the clock stands. Lateness is measured on a clock of its own: the
+ * phone's may be set back by an hour.
  */
 export function useClock() {
   const [timestamp, setTimestamp] = useState<number>();
@@ -20,12 +21,12 @@ export function useClock() {
   const startClock = useCallback(() => {
     if (timer.current !== undefined) return;
     const tick = (plannedAt: number) => {
-      const now = Date.now();
-      setTimestamp(now);
+      const now = performance.now();
+      setTimestamp(Date.now());
       const delay = Math.max(LEAST_DELAY_MS, TICK_MS - (now - plannedAt));
       timer.current = setTimeout(tick, delay, now + delay);
     };
-    tick(Date.now());
+    tick(performance.now());
   }, []);
 
   const stopClock = useCallback(() => {

@@ -4,9 +4,12 @@ import { drawAtOnce } from '@/testing/drawAtOnce';
 import { useActiveClock } from './useActiveClock';
 
 beforeEach(() => {
-  vi.useFakeTimers({ toFake: ['Date', 'setTimeout', 'clearTimeout'], now: 5_000_000 });
+  vi.useFakeTimers({ toFake: ['Date', 'performance', 'setTimeout', 'clearTimeout'], now: 5_000_000 });
 });
-afterEach(() => void vi.useRealTimers());
+afterEach(() => {
+  vi.restoreAllMocks();
+  vi.useRealTimers();
+});
 
 function Clock({ isActive, tell }: { isActive: boolean; tell: (timestamp?: number) => void }) {
   tell(useActiveClock(isActive));
@@ -44,11 +47,20 @@ test.each([
 ])('after a tick that is %i ms late the next one comes in %i ms', (late, delay) => {
   const clock = startClock();
   clock.run(true);
-  vi.setSystemTime(Date.now() + late);
+  const now = performance.now.bind(performance);
+  vi.spyOn(performance, 'now').mockImplementation(() => now() + late);
   clock.pass(1000);
   const tick = clock.read() as number;
   clock.pass(delay - 1);
   expect(clock.read()).toBe(tick);
   clock.pass(1);
   expect(clock.read()).toBe(tick + delay);
+});
+
+test('the clock goes on when the phone is set back by an hour', () => {
+  const clock = startClock();
+  clock.run(true);
+  vi.setSystemTime(Date.now() - 3_600_000);
+  clock.pass(2000);
+  expect(clock.read()).toBe(5_002_000 - 3_600_000);
 });

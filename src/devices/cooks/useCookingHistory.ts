@@ -1,0 +1,28 @@
+import { useCallback } from 'react';
+import { useAppDispatch, useAppSelector } from '@/state/access/hooks';
+import type { SessionId } from '@/state/device/cookReports';
+import { modelNumberSelector, recordedDataSelector } from '@/state/device/selectors';
+import { historyActionCreators } from '@/state/history/actions';
+import { clientIdSelector } from '@/state/userClient/selectors';
+
+interface Cook {
+  deviceId: string | undefined;
+  sessionId: SessionId | undefined;
+}
+
+/** Posts a cook's history entry, from the phone that started the cook. Each call posts it anew. */
+export function useCookingHistory({ deviceId, sessionId }: Cook) {
+  const dispatch = useAppDispatch();
+  const modelNumber = useAppSelector((state) => modelNumberSelector(state, { deviceId }));
+  const clientId = useAppSelector(clientIdSelector);
+  const recorded = useAppSelector((state) =>
+    recordedDataSelector(state, { recordedDataId: String(sessionId ?? '') }),
+  );
+  const { startedBy, historyData } = recorded ?? {};
+  const handlePostHistory = useCallback(() => {
+    if (!startedBy || startedBy !== clientId || !historyData) return;
+    const data = historyData as Record<string, unknown>;
+    dispatch(historyActionCreators.postHistory({ modelNumber, data }));
+  }, [dispatch, modelNumber, clientId, startedBy, historyData]);
+  return { handlePostHistory };
+}
