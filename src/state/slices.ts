@@ -30,6 +30,8 @@ import { globalErrorActionCreators } from '@/state/globalError/actions';
 import { globalErrorReducer } from '@/state/globalError/reducer';
 import { globalPopupModalActionCreators } from '@/state/globalPopupModal/actions';
 import { globalPopupModalReducer } from '@/state/globalPopupModal/reducer';
+import { globalTimerActions } from '@/state/globalTimer/actions';
+import { globalTimerReducer } from '@/state/globalTimer/reducer';
 import { guidedCookingActions } from '@/state/guidedCooking/actions';
 import { guidedCookingReducer } from '@/state/guidedCooking/reducer';
 import { helpActionCreators } from '@/state/help/actions';
@@ -154,6 +156,7 @@ export const slices = {
     actions: globalPopupModalActionCreators,
     persist: { own: { only: ['counters', 'batteryOptimizationLastOpened'] } },
   },
+  GlobalTimer: { reducer: globalTimerReducer, actions: globalTimerActions },
   GuidedCooking: { reducer: guidedCookingReducer, actions: guidedCookingActions },
   Notification: { reducer: notificationReducer, actions: notificationActionCreators },
   History: {

@@ -3,6 +3,7 @@ import { authSaga } from '@/account/workers/authSaga';
 import { userClientSaga } from '@/account/workers/userClient';
 import { appSystemSaga } from '@/app/workers/appSystemSaga';
 import { tooltipSaga } from '@/app/workers/tooltipSaga';
+import { smartDeviceRootSaga } from '@/devices/alerts/changes/smartDeviceRootSaga';
 import { globalErrorRootSaga } from '@/devices/alerts/queue/globalErrorRootSaga';
 import { bluetoothRootSaga } from '@/devices/bluetooth/bluetoothRootSaga';
 import { ownAlertSaga } from '@/devices/bluetooth/ownAlerts';
@@ -35,5 +36,6 @@ export const families: Record<string, Saga> = {
   deviceCommandSaga,
   ownAlertSaga,
   globalErrorRootSaga,
+  smartDeviceRootSaga,
   tooltipSaga,
 };

@@ -144,7 +144,9 @@ export interface DeviceRecord extends Reported {
   docked_list?: string[];
   scanned_probes?: string[];
 
+  /** The guided recipe that the appliance cooks for. */
   recipeId?: string | number;
+  guidedId?: string;
   manifest?: FirmwareManifest;
   ota_session?: OtaSession;
   otaState?: PromiseState;

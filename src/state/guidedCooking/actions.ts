@@ -31,6 +31,9 @@ export const guidedCookingActions = {
   pushRecipe: createAction<GuidedTarget>('GUIDED_COOKING_PUSH_RECIPE'),
   /** Opens the support's form. */
   pushContactUs: createAction('GUIDED_COOKING_PUSH_CONTACT_US'),
+  updateTopLevelValueByKey: createAction<{ key: 'magicStackGuidedId'; value: string }>(
+    'GUIDED_COOKING_UPDATE_TOP_LEVEL_VALUE_BY_KEY',
+  ),
   /** Fetches again what guided recipes are made of. */
   fetchData: createAction('GUIDED_COOKING_FETCH_DATA'),
 };

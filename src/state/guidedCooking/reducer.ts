@@ -10,6 +10,8 @@ interface ActiveRecipe {
 interface GuidedSession {
   /** For each step of the recipe whether it is done. */
   progress?: boolean[];
+  /** The id of each timed step's timer, by the step's index. */
+  timers?: Record<number, string>;
 }
 
 export interface GuidedCookingState {
@@ -17,13 +19,18 @@ export interface GuidedCookingState {
   activeRecipes: Record<string, ActiveRecipe>;
   /** By guided id. */
   guidedSessions: Record<string, GuidedSession>;
+  /** The recipe whose appliance the guided page shows at work, by its guided id. */
+  magicStackGuidedId: string;
   cancelDeviceState?: PromiseState;
   deleteGuidedSessionState?: PromiseState;
 }
 
-const initialState: GuidedCookingState = { activeRecipes: {}, guidedSessions: {} };
+const initialState: GuidedCookingState = { activeRecipes: {}, guidedSessions: {}, magicStackGuidedId: '' };
 
 export const guidedCookingReducer = createReducer(initialState, (builder) => {
+  builder.addCase(actions.updateTopLevelValueByKey, (state, { payload: { key, value } }) => {
+    state[key] = value;
+  });
   addRequestCases(builder, 'cancelDeviceState', {
     loading: actions.cancelDevice,
     success: actions.cancelDeviceSuccess,

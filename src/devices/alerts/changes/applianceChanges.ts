@@ -1,0 +1,192 @@
+import { call, delay, fork, put, race, type SagaGenerator, select } from 'typed-redux-saga';
+import { smartCookerTypes, thermometerTypes } from '@/base/catalogue/appliances';
+import { OPERATING_STATE } from '@/base/catalogue/cookerCodes';
+import { isDeepEqual } from '@/base/isDeepEqual';
+import { logEvent } from '@/platform/analytics';
+import { guarded } from '@/state/access/guarded';
+import { takeOutcome } from '@/state/access/outcome';
+import { deviceSelector } from '@/state/device/selectors';
+import type { DeviceRecord } from '@/state/device/types';
+import { globalErrorActionCreators } from '@/state/globalError/actions';
+import type { GlobalErrorRequest } from '@/state/globalError/types';
+import { globalTimerActions } from '@/state/globalTimer/actions';
+import { stepTimersSelector } from '@/state/globalTimer/selectors';
+import type { GuidedTimer } from '@/state/globalTimer/types';
+import { guidedCookingActions } from '@/state/guidedCooking/actions';
+import type { smartDeviceActionCreators } from '@/state/smartDevice/actions';
+import { getStatusAlerts } from './statusAlerts';
+import { followFinishTime, followPause, followStage, isPressureLeft, type Transition } from './stepTimers';
+
+/** An appliance as it is now and as it was before. */
+interface Change {
+  device: DeviceRecord;
+  previous: DeviceRecord;
+}
+
+/** The guided recipe that an appliance cooks for. */
+const targetOf = ({ device_id: deviceId, recipeId, guidedId }: DeviceRecord) => ({
+  deviceId,
+  recipeId: recipeId === undefined ? '' : String(recipeId),
+  guidedId,
+});
+
+const ask = (device: DeviceRecord, request: GlobalErrorRequest) => {
+  const target = targetOf(device);
+  const about = { deviceId: target.deviceId, recipeId: target.recipeId, params: target };
+  return put(globalErrorActionCreators.processErrorMessage({ ...about, ...request }));
+};
+
+const processStatusChanges = guarded('error processing status changes: ', function* (change: Change) {
+  const { device, previous } = change;
+  for (const alert of getStatusAlerts(device.status ?? {}, previous.status ?? {})) yield* ask(device, alert);
+});
+
+const { BUILD_PRESSURE, COOKING, RELEASE_PRESSURE, KEEP_WARM, DONE, STANDBY } = OPERATING_STATE;
+const busyStates: readonly (number | undefined)[] = [BUILD_PRESSURE, COOKING, RELEASE_PRESSURE, KEEP_WARM];
+
+const DELETE_ATTEMPTS = 5;
+/** Others wait meanwhile. */
+const DELETE_LIMIT_MS = 10_000;
+
+function* endRecipe({ deviceId, recipeId }: ReturnType<typeof targetOf>): SagaGenerator<void> {
+  const { deleteGuidedSession, deleteGuidedSessionSuccess, deleteGuidedSessionFailed } = guidedCookingActions;
+  for (let attempt = 0; attempt < DELETE_ATTEMPTS; attempt += 1) {
+    yield* put(deleteGuidedSession({ recipeId }));
+    const own = { deviceId };
+    if ((yield* takeOutcome(deleteGuidedSessionSuccess, deleteGuidedSessionFailed, own)).succeeded) return;
+  }
+}
+
+/** Somebody has taken the cooker out of its recipe while it cooked. */
+const processGuidedCookingLinking = guarded(
+  'error processing guided cooking linking: ',
+  function* ({ device, previous }: Change) {
+    const wasBusy = busyStates.includes(previous.state?.operating_state);
+    if (!previous.state?.gc_link || device.state?.gc_link || !wasBusy) return;
+    const target = targetOf(device);
+    yield* race({ end: call(endRecipe, target), timeout: delay(DELETE_LIMIT_MS) });
+    yield* ask(device, { code: 'gc_unlink_error' });
+    logEvent('gc.error.set', {
+      session_id: target.guidedId ?? '',
+      recipe_id: target.recipeId,
+      error_code: 'gc_unlink_error',
+    });
+  },
+);
+
+function* update(guidedId: string, { timerId }: GuidedTimer, changes: Partial<GuidedTimer> | undefined) {
+  if (changes) yield* put(globalTimerActions.updateTimer({ ...changes, guidedId, timerId }));
+}
+
+const isDriven = ({ smart, timerFinished }: GuidedTimer) => smart && !timerFinished;
+
+/** A report may hold only a part of the state; the timers need all of it. */
+const isComplete = ({ next, previous }: Transition): boolean => {
+  const { state_remaining_time, cooking_method, time_stamp, state_elapsed_time, state_progress_percent } =
+    next;
+  const needed = [
+    state_remaining_time,
+    cooking_method,
+    time_stamp,
+    state_elapsed_time,
+    state_progress_percent,
+  ];
+  return ![...needed, previous.cooking_method].includes(undefined);
+};
+
+const hasFinishTimes = ({ next, previous }: Transition): boolean =>
+  ![next, previous].some(
+    ({ time_stamp, state_remaining_time }) => time_stamp === undefined || state_remaining_time === undefined,
+  );
+
+const processDifferingOperatingState = guarded(
+  'error processing differing operating states: ',
+  function* (device: DeviceRecord, transition: Transition) {
+    const target = targetOf(device);
+    const { guidedId = '' } = target;
+    const timers = yield* select(stepTimersSelector, target);
+    if (!timers) return;
+    const staged = timers.find(({ multiStep }) => multiStep !== undefined);
+    const now = Date.now();
+    if (staged && transition.next.gc_link) {
+      yield* update(guidedId, staged, followStage(staged, transition, now));
+    }
+    const { operating_state: state } = transition.next;
+    const hasStopped = state !== transition.previous.operating_state && (state === DONE || state === STANDBY);
+    const shownId = yield* select(({ GuidedCooking }) => GuidedCooking.magicStackGuidedId);
+    if (hasStopped && guidedId && shownId === guidedId) {
+      const key = 'magicStackGuidedId';
+      yield* put(guidedCookingActions.updateTopLevelValueByKey({ key, value: '' }));
+    }
+    if (isPressureLeft(transition)) yield* ask(device, { code: 'mc_release_pressure' });
+    const driven = (yield* select(stepTimersSelector, target))?.find(isDriven);
+    if (driven) yield* update(guidedId, driven, followPause(driven, transition, now));
+  },
+);
+
+function* processDeviceStateChanges(change: Change) {
+  const { state: next = {} } = change.device;
+  const { state: previous = {} } = change.previous;
+  if (next.operating_state === undefined || previous.operating_state === undefined) return;
+  yield* processGuidedCookingLinking(change);
+  const transition = { next, previous };
+  if (isComplete(transition)) yield* processDifferingOperatingState(change.device, transition);
+}
+
+type Links = Pick<DeviceRecord, 'is_wifi_connected' | 'is_bt_connected'>;
+
+/** Whether an appliance has lost a link that a guided recipe may need. */
+export function shouldRunBtAndWifiConnectedLogic(next: Links, previous: Links, modelNumber: string): boolean {
+  const hasLostWifi = !!previous.is_wifi_connected && !next.is_wifi_connected;
+  const hasLostBluetooth = !!previous.is_bt_connected && !next.is_bt_connected;
+  if (smartCookerTypes.includes(modelNumber)) return hasLostWifi;
+  return thermometerTypes.includes(modelNumber) && (hasLostWifi || hasLostBluetooth);
+}
+
+/** Links come and go; only one that stays away is worth an alert. */
+const LINK_PATIENCE_MS = 12_000;
+
+const processBtAndWifiConnection = guarded(
+  'error processing wifi connection: ',
+  function* ({ device, previous }: Change) {
+    const { device_id: deviceId, device: { model_number = '' } = {} } = device;
+    if (!shouldRunBtAndWifiConnectedLogic(device, previous, model_number)) return;
+    yield* delay(LINK_PATIENCE_MS);
+    const { is_wifi_connected, is_bt_connected } = (yield* select(deviceSelector, { deviceId })) ?? {};
+    if (is_wifi_connected) return;
+    if (smartCookerTypes.includes(model_number)) {
+      yield* ask(device, { code: 'device_not_available_smart_cooker' });
+    } else if (!is_bt_connected) yield* ask(device, { code: 'device_not_available_thermometer' });
+  },
+);
+
+const processGuidedCooking = guarded('error processing guided cooking: ', function* (change: Change) {
+  const { device, previous } = change;
+  const { guidedId, recipeId } = device;
+  const sessions = yield* select(({ GuidedCooking }) => GuidedCooking.guidedSessions);
+  if (!guidedId || !recipeId || !sessions[guidedId]) return;
+  const transition = { next: device.state ?? {}, previous: previous.state ?? {} };
+  const driven = (yield* select(stepTimersSelector, { guidedId }))?.find(isDriven);
+  if (driven && hasFinishTimes(transition)) {
+    yield* update(guidedId, driven, followFinishTime(transition, Date.now()));
+  }
+  // Alerts of other appliances don't wait for it.
+  yield* fork(processBtAndWifiConnection, change);
+});
+
+/** Turns what has changed at the appliances into alerts, and leads the timers of guided recipes along. */
+export const handleNewDevicesData = guarded(
+  'error message: ',
+  function* ({ payload }: ReturnType<typeof smartDeviceActionCreators.handleNewDevicesData>) {
+    const { devices, prevDevices } = payload;
+    if (devices.length !== prevDevices.length) return;
+    for (const [index, device] of devices.entries()) {
+      const previous = prevDevices[index];
+      if (!previous || isDeepEqual(device, previous)) continue;
+      const change = { device, previous };
+      yield* processStatusChanges(change);
+      yield* processDeviceStateChanges(change);
+      yield* processGuidedCooking(change);
+    }
+  },
+);

@@ -1,0 +1,160 @@
+import { afterEach, beforeEach, expect, test, vi } from 'vitest';
+import { OPERATING_STATE } from '@/base/catalogue/cookerCodes';
+import { deviceActionCreators } from '@/state/device/actions';
+import type { CookState, DeviceRecord } from '@/state/device/types';
+import { globalErrorActionCreators } from '@/state/globalError/actions';
+import { guidedCookingActions } from '@/state/guidedCooking/actions';
+import type { slices } from '@/state/slices';
+import { smartDeviceActionCreators as actions } from '@/state/smartDevice/actions';
+import { startTestStore } from '@/testing/testStore';
+import { smartDeviceRootSaga } from './smartDeviceRootSaga';
+import { getStatusAlerts } from './statusAlerts';
+import { followPause, followStage, isPressureLeft } from './stepTimers';
+
+const { STANDBY, BUILD_PRESSURE, COOKING, RELEASE_PRESSURE, KEEP_WARM, STOP, DONE } = OPERATING_STATE;
+
+const NOW = Date.UTC(2026, 0, 1);
+beforeEach(() => void vi.useFakeTimers({ now: NOW }));
+afterEach(() => void vi.useRealTimers());
+
+test.each([
+  ['a new error', [4, 0], [0, 0], ['oe_4']],
+  ['an error with the end of a warning', [4, 0], [0, 3], ['oe_4']],
+  ['a warning during an error', [4, 3], [4, 0], []],
+  ['the first report', [4, 3], [undefined, undefined], []],
+  ['a lid that is off', [0, 3], [0, 0], ['ow_3']],
+  ['a lid that is locked', [0, 0], [0, 6], ['-ow_6', '-ow_3']],
+])('%s', (_, [error, warning], [lastError, lastWarning], codes) => {
+  const alerts = getStatusAlerts(
+    { operating_error: error, operating_warning: warning },
+    { operating_error: lastError, operating_warning: lastWarning },
+  );
+  expect(alerts.map(({ code, removeFlag }) => (removeFlag ? `-${code}` : code))).toEqual(codes);
+});
+
+const turn = (from: number, to: number, next: CookState = {}) => ({
+  next: {
+    time_stamp: NOW / 1000,
+    state_remaining_time: 60,
+    state_elapsed_time: 30,
+    ...next,
+    operating_state: to,
+  },
+  previous: { operating_state: from, cooking_method: 0 },
+});
+
+test.each([
+  [COOKING, 10, true],
+  [BUILD_PRESSURE, 49, false],
+  [BUILD_PRESSURE, 50, true],
+  [RELEASE_PRESSURE, 50, true],
+  [RELEASE_PRESSURE, 51, false],
+  [KEEP_WARM, 50, false],
+])(
+  'a pressure cook that ends in state %i at %i % leaves pressure in the pot: %s',
+  (from, percent, isLeft) => {
+    expect(isPressureLeft(turn(from, STANDBY, { state_progress_percent: percent }))).toBe(isLeft);
+  },
+);
+
+test('the timer of a pressure cook goes through its stages', () => {
+  const follow = (multiStep: number, from: number, to: number) =>
+    followStage({ timerId: 't', multiStep }, turn(from, to), NOW);
+  expect(follow(BUILD_PRESSURE, STANDBY, BUILD_PRESSURE)).toEqual({ multiStep: BUILD_PRESSURE, pause: true });
+  expect(follow(BUILD_PRESSURE, BUILD_PRESSURE, COOKING)).toMatchObject({
+    multiStep: COOKING,
+    endTimestamp: NOW + 60_000,
+    maxExtraTime: 90_000,
+    pause: false,
+  });
+  expect(follow(COOKING, COOKING, RELEASE_PRESSURE)).toMatchObject({
+    multiStep: RELEASE_PRESSURE,
+    pause: true,
+  });
+  expect(follow(COOKING, COOKING, STOP)).toBeUndefined();
+  expect(follow(RELEASE_PRESSURE, RELEASE_PRESSURE, DONE)).toMatchObject({
+    multiStep: undefined,
+    timerFinished: true,
+  });
+});
+
+test('a step’s timer stands with the cooker and ends with it', () => {
+  const follow = (from: number, to: number, endTimestamp = NOW + 1) =>
+    followPause({ timerId: 't', endTimestamp }, turn(from, to), NOW);
+  expect(follow(COOKING, STOP)).toMatchObject({ pause: true });
+  expect(follow(STOP, COOKING)).toMatchObject({ pause: false, endTimestamp: NOW + 60_000 });
+  expect(follow(COOKING, STANDBY)).toEqual({ timerFinished: false, initial: true, pause: false });
+  expect(follow(COOKING, STANDBY, NOW - 1)).toEqual({ timerFinished: true, initial: false, pause: false });
+  expect(follow(STANDBY, STANDBY)).toBeUndefined();
+});
+
+const COOKER = 'TP21-6-WIFI';
+const HUB = 'TV12-4D-HUB';
+const guided = { recipeId: 'soup', guidedId: 'g' };
+
+function openApp(devices: DeviceRecord[]) {
+  const app = startTestStore<typeof slices>({
+    state: {
+      Device: { uniqueDevices: Object.fromEntries(devices.map((device) => [device.device_id, device])) },
+      GuidedCooking: { guidedSessions: { g: { timers: { 0: 't' } } } },
+      GlobalTimer: { timers: { g: { t: { timerId: 't', smart: true } } } },
+    },
+    families: [smartDeviceRootSaga],
+  });
+  return {
+    ...app,
+    report: (next: DeviceRecord[], previous: DeviceRecord[]) =>
+      app.dispatch(actions.handleNewDevicesData({ devices: next, prevDevices: previous })),
+    alerts: () =>
+      app.actions
+        .filter(globalErrorActionCreators.processErrorMessage.match)
+        .map(({ payload }) => payload.code),
+  };
+}
+
+test('a link that a recipe needs is missed only when it stays away, and holds up nobody', async () => {
+  const cooker = { device_id: 'cooker', device: { model_number: COOKER }, ...guided };
+  const hub = { device_id: 'hub', device: { model_number: HUB }, ...guided };
+  const plain = { device_id: 'plain', device: { model_number: COOKER } };
+  const before = [cooker, hub, plain].map((device) => ({ ...device, is_wifi_connected: 1 }));
+  const after = [cooker, hub, plain].map((device) => ({ ...device, is_wifi_connected: 0 }));
+  const app = openApp(after);
+  app.report(after, before);
+  app.report([{ status: { operating_error: 1 } }], [{ status: { operating_error: 0 } }]);
+  expect(app.alerts()).toEqual(['oe_1']);
+  await vi.advanceTimersByTimeAsync(11_000);
+  app.dispatch(deviceActionCreators.updateDevice({ deviceId: 'hub', device: { is_bt_connected: 1 } }));
+  await vi.advanceTimersByTimeAsync(1000);
+  expect(app.alerts()).toEqual(['oe_1', 'device_not_available_smart_cooker']);
+});
+
+test('a cooker that is taken out of its recipe ends the recipe, whose answer isn’t waited for for ever', async () => {
+  const previous = { device_id: 'cooker', ...guided, state: { operating_state: COOKING, gc_link: 1 } };
+  const device = { ...previous, state: { operating_state: STANDBY, gc_link: 0 } };
+  const app = openApp([device]);
+  app.report([device], [previous]);
+  const count = () => app.actions.filter(guidedCookingActions.deleteGuidedSession.match).length;
+  app.dispatch(guidedCookingActions.deleteGuidedSessionFailed({ code: 1, message: '' }));
+  expect([count(), app.alerts()]).toEqual([2, []]);
+  await vi.advanceTimersByTimeAsync(10_000);
+  expect([count(), app.alerts()]).toEqual([2, ['gc_unlink_error']]);
+});
+
+test('each system alert and warning is told once, and taken off its queue', () => {
+  const app = openApp([]);
+  const overheat = (address: string) => ({
+    deviceId: 'hub',
+    data: { system_component: 2, system_alert: 1, probe: { address } },
+  });
+  const warning = { deviceId: 'hub', data: { operating_warning: 12, session_id: 's', probe_address: 'a' } };
+  app.dispatch(actions.handleNotificationAlerts({ alerts: [overheat('a')], prevAlerts: [] }));
+  app.dispatch(actions.handleNotificationAlerts({ alerts: [overheat('a')], prevAlerts: [overheat('a')] }));
+  app.dispatch(actions.handleNotificationAlerts({ alerts: [overheat('b')], prevAlerts: [overheat('a')] }));
+  app.dispatch(actions.handleNotificationWarnings({ warnings: [warning], prevWarnings: [] }));
+  expect(app.alerts()).toEqual(['sa_2_1', 'sa_2_1', 'ow_12']);
+  const { shiftSystemAlerts, shiftWarnings } = globalErrorActionCreators;
+  const shifts = app.actions.filter(
+    (action) => shiftSystemAlerts.match(action) || shiftWarnings.match(action),
+  );
+  expect(shifts).toHaveLength(4);
+});

@@ -1,0 +1,88 @@
+import { COOKING_METHOD, OPERATING_STATE } from '@/base/catalogue/cookerCodes';
+import type { CookState } from '@/state/device/types';
+import { type GuidedTimer, NO_END } from '@/state/globalTimer/types';
+
+const { STANDBY, BUILD_PRESSURE, COOKING, RELEASE_PRESSURE, STOP } = OPERATING_STATE;
+
+type Change = Partial<GuidedTimer>;
+
+/** A cooker's state before and after a report. */
+export interface Transition {
+  next: CookState;
+  previous: CookState;
+}
+
+/** When the cooker will be done with what it does, in ms. */
+export const getFinishTime = ({ time_stamp = 0, state_remaining_time = 0 }: CookState): number =>
+  (time_stamp + state_remaining_time) * 1000;
+
+/** A timer that counts down with the cooker. */
+const run = (state: CookState, now: number): Change => ({
+  startTimestamp: now,
+  endTimestamp: getFinishTime(state),
+  maxExtraTime: ((state.state_remaining_time ?? 0) + (state.state_elapsed_time ?? 0)) * 1000,
+  timerFinished: false,
+  initial: false,
+  reset: false,
+  pause: false,
+});
+
+const stand: Change = {
+  endTimestamp: NO_END,
+  timerFinished: false,
+  initial: false,
+  reset: false,
+  pause: true,
+};
+
+const pressureStages: readonly (number | undefined)[] = [BUILD_PRESSURE, COOKING, RELEASE_PRESSURE];
+
+/** The timer of a pressure cook goes with the cooker through its stages. */
+export function followStage(
+  { multiStep: stage }: GuidedTimer,
+  { next, previous }: Transition,
+  now: number,
+): Change | undefined {
+  const state = next.operating_state;
+  if (state === BUILD_PRESSURE && previous.operating_state !== BUILD_PRESSURE) {
+    return { multiStep: BUILD_PRESSURE, pause: true };
+  }
+  if (stage === BUILD_PRESSURE && state === COOKING) return { multiStep: COOKING, ...run(next, now) };
+  if ((stage === BUILD_PRESSURE || stage === COOKING) && state === RELEASE_PRESSURE) {
+    return { multiStep: RELEASE_PRESSURE, ...stand };
+  }
+  if (!pressureStages.includes(stage) || pressureStages.includes(state) || state === STOP) return undefined;
+  return { ...stand, multiStep: undefined, pause: false, timerFinished: true };
+}
+
+/** The timer of any step stands while the cooker does, and ends with it. */
+export function followPause(
+  { endTimestamp = 0 }: GuidedTimer,
+  { next, previous }: Transition,
+  now: number,
+): Change | undefined {
+  const [from, to] = [previous.operating_state, next.operating_state];
+  if (from === COOKING && to === STOP) return stand;
+  if (from === STOP && to === COOKING) return run(next, now);
+  if (from === STANDBY || to !== STANDBY) return undefined;
+  const timerFinished = now > endTimestamp;
+  return { timerFinished, initial: !timerFinished, pause: false };
+}
+
+/** Somebody has changed the time at the cooker. */
+export function followFinishTime({ next, previous }: Transition, now: number): Change | undefined {
+  const isCooking = next.operating_state === COOKING && previous.operating_state === COOKING;
+  const endTimestamp = getFinishTime(next);
+  if (!isCooking || endTimestamp === getFinishTime(previous)) return undefined;
+  return { startTimestamp: now, endTimestamp, timerFinished: false, initial: false };
+}
+
+/** Whether a pressure cook has ended with pressure in the pot. */
+export function isPressureLeft({ next, previous }: Transition): boolean {
+  const { state_progress_percent: percent = 0 } = next;
+  const from = previous.operating_state;
+  if (previous.cooking_method !== COOKING_METHOD.PRESSURE || next.operating_state !== STANDBY) return false;
+  if (from === COOKING) return true;
+  if (from === BUILD_PRESSURE || from === STOP) return percent >= 50;
+  return from === RELEASE_PRESSURE && percent <= 50;
+}
