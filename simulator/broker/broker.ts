@@ -122,7 +122,8 @@ export class MessageBroker {
   /** Closes the sockets of clients whose id begins so; all of them without one. */
   disconnect(idStart = '') {
     for (const client of this.#identities.keys()) {
-      if (client.id.startsWith(idStart)) client.conn.destroy();
+      // A socket has no client id until its first packet has come.
+      if (`${client.id ?? ''}`.startsWith(idStart)) client.conn.destroy();
     }
   }
 
