@@ -42,4 +42,18 @@ export const modalPortalComponents: DialogComponents = {
     (await import('@/devices/alerts/drawers/SelectDeviceDrawer')).SelectDeviceDrawer,
   DeviceStatusDrawer: async () =>
     (await import('@/devices/alerts/drawers/DeviceStatusDrawer')).DeviceStatusDrawer,
+  NumberSelectorModal: async () =>
+    (await import('@/ui/shared/selectors/NumberSelectorModal')).NumberSelectorModal,
+  RangeSelectorModal: async () =>
+    (await import('@/ui/shared/selectors/RangeSelectorModal')).RangeSelectorModal,
+  TimeSelectorModal: async () => (await import('@/ui/shared/selectors/TimeSelectorModal')).TimeSelectorModal,
+  TargetTempSelectorModal: async () =>
+    (await import('@/ui/shared/selectors/ThermometerSelectors')).TargetTempSelectorModal,
+  AmbientAlertsSelectorModal: async () =>
+    (await import('@/ui/shared/selectors/ThermometerSelectors')).AmbientAlertsSelectorModal,
+  RemoveFromHeatSelectorModal: async () =>
+    (await import('@/ui/shared/selectors/ThermometerSelectors')).RemoveFromHeatSelectorModal,
+  RestTimeSelectorModal: async () =>
+    (await import('@/ui/shared/selectors/ThermometerSelectors')).RestTimeSelectorModal,
+  LearnMoreDrawer: async () => (await import('@/ui/shared/selectors/LearnMoreDrawer')).LearnMoreDrawer,
 };

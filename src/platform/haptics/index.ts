@@ -1,6 +1,21 @@
-import { ImpactFeedbackStyle, impactAsync } from 'expo-haptics';
+import { ImpactFeedbackStyle, impactAsync, NotificationFeedbackType, notificationAsync } from 'expo-haptics';
 
-/** A light knock that the finger feels. Where nothing can knock, nothing happens. */
+// What the finger feels. Where nothing can knock, nothing happens.
+
+const ignore = () => undefined;
+
 export function impactLight(): void {
-  impactAsync(ImpactFeedbackStyle.Light).catch(() => undefined);
+  impactAsync(ImpactFeedbackStyle.Light).catch(ignore);
+}
+
+export function impactMedium(): void {
+  impactAsync(ImpactFeedbackStyle.Medium).catch(ignore);
+}
+
+export function notificationSuccess(): void {
+  notificationAsync(NotificationFeedbackType.Success).catch(ignore);
+}
+
+export function notificationError(): void {
+  notificationAsync(NotificationFeedbackType.Error).catch(ignore);
 }

@@ -15,6 +15,7 @@ const en = {
   unmute: 'Unmute',
   position: 'Position',
   information: 'More information',
+  erase: 'Erase',
 };
 
 const fr: typeof en = {
@@ -32,6 +33,7 @@ const fr: typeof en = {
   unmute: 'Rétablir le son',
   position: 'Position',
   information: 'Plus d’information',
+  erase: 'Effacer',
 };
 
 export const useSpokenNames = makeSpokenNames(en, fr);

@@ -3,11 +3,20 @@ import type { CalculatorAppTree } from '@/state/calculator/types';
 import type { DeviceRecord, ProbeRecord } from '@/state/device/types';
 import type { ButtonVariant } from '@/ui/design/controls/buttonStyles';
 import type { StyledImageProps } from '@/ui/design/controls/StyledImage';
-import type { ColorName } from '@/ui/design/tokens/colors';
 import type { AnnouncementModalProps } from '@/ui/shared/announcement/AnnouncementModal';
 import type { AppUpdateModalProps } from '@/ui/shared/dialogs/AppUpdateModal';
 import type { DeprecatedInfoModalProps } from '@/ui/shared/dialogs/DeprecatedInfoModal';
 import type { InfoDrawerProps } from '@/ui/shared/dialogs/InfoDrawer';
+
+import type { LearnMoreDrawerProps } from '@/ui/shared/selectors/LearnMoreDrawer';
+import type { NumberSelectorModalProps } from '@/ui/shared/selectors/NumberSelectorModal';
+import type { RangeSelectorModalProps } from '@/ui/shared/selectors/RangeSelectorModal';
+import type {
+  AmbientAlertsSelectorModalProps,
+  RemoveFromHeatSelectorModalProps,
+  TargetTempSelectorModalProps,
+} from '@/ui/shared/selectors/ThermometerSelectors';
+import type { TimeSelectorModalProps } from '@/ui/shared/selectors/TimeSelectorModal';
 
 /** The dialog has no component yet, and nothing can show it. Its builder takes this mark away. */
 interface Later<Props> {
@@ -57,61 +66,6 @@ interface OverviewStep {
   description?: string;
   status: 'past' | 'current' | 'future';
   time?: number;
-}
-
-/** What the dialogs have in common in which a value is typed. Temperatures are in Fahrenheit, times in seconds. */
-interface Selector<Value> {
-  title?: string;
-  titleColor?: ColorName;
-  hasReset?: boolean;
-  checkboxText?: string;
-  initialIsChecked?: boolean;
-  infoText?: string;
-  infoComponent?: React.ReactNode;
-  navBarRightComponent?: React.ReactNode;
-  showErrorShake?: boolean;
-  onValueSet?: (value: Value | undefined, isChecked: boolean) => void;
-}
-
-interface ValueSelector extends Selector<number> {
-  /** Shown as if it had been typed. */
-  initialValue?: number;
-  /** Shown until something is typed. */
-  suggestedValue?: number;
-  suggestedValueColor?: ColorName;
-  /** Answers what is wrong with a value. */
-  validator?: (value: number) => string | undefined;
-}
-
-interface NumberSelector extends ValueSelector {
-  unitSymbol?: string;
-  maxDigits?: number;
-  valueConverter?: ValueConverter;
-}
-
-interface Range {
-  bottom?: number;
-  top?: number;
-}
-
-interface RangeSelector extends Selector<Range> {
-  initialBottomValue?: number;
-  initialTopValue?: number;
-  suggestedBottomValue?: number;
-  suggestedTopValue?: number;
-  minValue: number;
-  maxValue: number;
-  unitSymbol?: string;
-  maxDigits?: number;
-  numDashes?: number;
-  validator?: (range: Range & { selected: 'bottom' | 'top' }) => string | undefined;
-  valueConverter?: ValueConverter;
-}
-
-/** Between the unit in which a value is kept and the one in which it is typed. */
-interface ValueConverter {
-  toDisplayValue: (value: number) => number;
-  toStorageValue: (value: number) => number;
 }
 
 /**
@@ -318,16 +272,14 @@ export interface DialogProps {
   IndirectHeatModal: Later<{ onProceed: () => void; onClosed: (isChecked: boolean) => void }>;
   IndirectHeatDrawer: Later<{ onContinue: () => void; setDontShow: (isChecked: boolean) => void }>;
   CameraPermissionModal: NoProps;
-  NumberSelectorModal: Later<NumberSelector>;
-  RangeSelectorModal: Later<RangeSelector>;
-  TimeSelectorModal: Later<ValueSelector>;
-  TargetTempSelectorModal: Later<NumberSelector & { min: number; max: number; withTempGuide?: boolean }>;
-  AmbientAlertsSelectorModal: Later<
-    Omit<RangeSelector, 'minValue' | 'maxValue'> & { minValue?: number; maxValue?: number }
-  >;
-  RemoveFromHeatSelectorModal: Later<NumberSelector & { min: number; max: number; targetTemp: number }>;
-  RestTimeSelectorModal: Later<ValueSelector>;
-  LearnMoreDrawer: Later<{ type: 'removeFromHeatTemp' | 'ambientAlerts' | 'restingTimer' }>;
+  NumberSelectorModal: NumberSelectorModalProps;
+  RangeSelectorModal: RangeSelectorModalProps;
+  TimeSelectorModal: TimeSelectorModalProps;
+  TargetTempSelectorModal: TargetTempSelectorModalProps;
+  AmbientAlertsSelectorModal: AmbientAlertsSelectorModalProps;
+  RemoveFromHeatSelectorModal: RemoveFromHeatSelectorModalProps;
+  RestTimeSelectorModal: TimeSelectorModalProps;
+  LearnMoreDrawer: LearnMoreDrawerProps;
   CookingOverviewModal: Later<{
     steps: OverviewStep[];
     preCookInstructions?: { title: string; description: string; image?: string }[];

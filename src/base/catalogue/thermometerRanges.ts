@@ -1,0 +1,5 @@
+/** What a probe can steer a cook to, in °F. Ovens with a probe have the same. */
+export const THERMOMETER_TEMPERATURE_RANGE = { min: 75, max: 210, default: 145, granularity: 1 } as const;
+
+/** The heat around the food for which a hub can sound an alarm, in °F. */
+export const THERMOMETER_AMBIENT_ALERTS_RANGE = { min: 32, max: 572 } as const;

@@ -1,0 +1,121 @@
+import type { ReactNode } from 'react';
+import { ScrollView, View } from 'react-native';
+import { useTranslation } from '@/i18n/useTranslation';
+import { useDialogHide } from '@/ui/design/controls/drawer/dialogHide';
+import { Icon } from '@/ui/design/controls/Icon';
+import { PressableOpacity } from '@/ui/design/controls/PressableOpacity';
+import { NavBar } from '@/ui/design/navBar/NavBar';
+import { makeStyles } from '@/ui/design/theme/makeStyles';
+import { Typography } from '@/ui/design/theme/Typography';
+import type { ColorName } from '@/ui/design/tokens/colors';
+import type { SpacingName } from '@/ui/design/tokens/spacing';
+import { Numpad } from './Numpad';
+import { PillCard, type PillCardProps } from './PillCard';
+import { SelectorTitle } from './SelectorTitle';
+
+/** What the owner of a selector may choose of its frame. */
+export interface SelectorFrame {
+  title?: string;
+  titleColor?: ColorName;
+  pillCard?: PillCardProps;
+  /** Stands where "Clear" would. */
+  navBarRightComponent?: React.ReactElement;
+  checkboxText?: string;
+  infoComponent?: ReactNode;
+  /** A text, or a text view. */
+  infoText?: ReactNode;
+  paddingTop?: SpacingName;
+}
+
+interface Props extends SelectorFrame {
+  errorMessage?: string;
+  /** Without it there is no "Clear". */
+  onReset?: () => void;
+  isChecked: boolean;
+  toggleIsChecked: () => void;
+  onNumberPress: (digit: string) => void;
+  onBackspace: () => void;
+  onSave: () => void;
+  isSaveDisabled: boolean;
+  /** Shows the value. */
+  children: ReactNode;
+}
+
+/** The frame of the dialogs in which a value is typed. */
+export function BaseSelectorModal({
+  title = '',
+  titleColor = 'textPrimary',
+  errorMessage,
+  pillCard,
+  onReset,
+  navBarRightComponent,
+  checkboxText,
+  isChecked,
+  toggleIsChecked,
+  infoComponent,
+  infoText,
+  paddingTop,
+  children,
+  ...keypad
+}: Props) {
+  const { t } = useTranslation('portal', { keyPrefix: 'selectorModal' });
+  const hide = useDialogHide();
+  const styles = useStyles({ paddingTop });
+  return (
+    <View style={styles.dialog}>
+      <NavBar
+        leftComponent="closeButtonAlt"
+        onBackButtonPress={hide}
+        rightComponent={onReset ? { text: t('clear'), onPress: onReset } : navBarRightComponent}
+        hasBorderBottom={false}
+      />
+      <ScrollView contentContainerStyle={styles.body} showsVerticalScrollIndicator={false}>
+        <View style={styles.value}>
+          <SelectorTitle title={title} titleColor={titleColor} errorMessage={errorMessage} />
+          {children}
+          {pillCard && <PillCard {...pillCard} />}
+        </View>
+        <View style={styles.notes}>
+          {checkboxText ? (
+            <PressableOpacity
+              role="checkbox"
+              aria-checked={isChecked}
+              onPress={toggleIsChecked}
+              style={styles.checkbox}
+            >
+              <Icon name={isChecked ? 'checkOnSquare' : 'checkOffSquare'} color="surfaceNeutral" />
+              <Typography color="textSecondary" style={styles.checkboxText}>
+                {checkboxText}
+              </Typography>
+            </PressableOpacity>
+          ) : null}
+          {infoComponent}
+          {infoText ? (
+            <Typography variant="callout" mode="medium" color="textSecondary">
+              {infoText}
+            </Typography>
+          ) : null}
+        </View>
+      </ScrollView>
+      <Numpad {...keypad} />
+    </View>
+  );
+}
+
+const useStyles = makeStyles(
+  ({ colors, spacing, breakpoints }, { paddingTop }: Pick<SelectorFrame, 'paddingTop'>) => ({
+    dialog: { flex: 1, backgroundColor: colors.surfacePrimaryBackground },
+    body: {
+      flexGrow: 1,
+      justifyContent: 'space-between',
+      gap: spacing.sm,
+      paddingTop: spacing[paddingTop ?? breakpoints.selectBreakpointValue({ base: 'l', md: 'colossal' })],
+      paddingHorizontal: spacing.sm,
+      paddingBottom: spacing.sm,
+    },
+    value: { alignItems: 'center' },
+    notes: { gap: spacing.sm },
+    checkbox: { flexDirection: 'row', alignItems: 'center', gap: spacing.s },
+    checkboxText: { flex: 1 },
+  }),
+);

@@ -1,0 +1,12 @@
+import type { ComponentProps } from 'react';
+import Animated, { FadeIn, FadeOut } from 'react-native-reanimated';
+
+interface Props extends Omit<ComponentProps<typeof Animated.View>, 'entering' | 'exiting'> {
+  /** In ms. */
+  duration?: number;
+}
+
+/** Fades in when it comes, and out when it is taken away. */
+export const Fade = ({ duration = 300, ...view }: Props) => (
+  <Animated.View {...view} entering={FadeIn.duration(duration)} exiting={FadeOut.duration(duration)} />
+);

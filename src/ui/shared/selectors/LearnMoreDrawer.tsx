@@ -1,0 +1,113 @@
+import { View } from 'react-native';
+import { useTranslation } from '@/i18n/useTranslation';
+import { Button } from '@/ui/design/controls/Button';
+import { DrawerBase } from '@/ui/design/controls/drawer/DrawerBase';
+import { useDialogHide } from '@/ui/design/controls/drawer/dialogHide';
+import { Icon, type IconName } from '@/ui/design/controls/Icon';
+import { DrawerScrollView } from '@/ui/design/legacy/drawer/drawerScrollViews';
+import { makeStyles } from '@/ui/design/theme/makeStyles';
+import { Typography } from '@/ui/design/theme/Typography';
+
+const DRAWER_ICONS = {
+  removeFromHeatTemp: ['steak', 'ham', 'chickenWhole'],
+  ambientAlerts: ['smoker', 'grill', 'roast'],
+  restingTimer: ['steak', 'ham', 'chickenWhole'],
+} as const satisfies Record<string, readonly IconName[]>;
+
+export interface LearnMoreDrawerProps {
+  type: keyof typeof DRAWER_ICONS;
+}
+
+/** Explains one setting of a thermometer's cook. */
+export function LearnMoreDrawer({ type }: LearnMoreDrawerProps) {
+  const { t } = useTranslation('portal', { keyPrefix: 'LearnMoreDrawer' });
+  const hide = useDialogHide();
+  const styles = useStyles();
+  const items = DRAWER_ICONS[type].map((icon, index) => ({
+    icon,
+    title: t(`${type}.howToSet.item${index + 1}.title`),
+    body: t(`${type}.howToSet.item${index + 1}.body`),
+  }));
+  return (
+    <DrawerBase snapPoints={['85%']} enableDynamicSizing={false} disableBottomSheetView={true}>
+      <DrawerScrollView contentContainerStyle={styles.content} showsVerticalScrollIndicator={false}>
+        <Typography role="heading" variant="title1" textAlign="center">
+          {t(`${type}.title`)}
+        </Typography>
+        <InformationCard
+          title={t(`${type}.whatItIs.title`)}
+          description={t(`${type}.whatItIs.description`)}
+        />
+        <InformationCard
+          title={t(`${type}.whyItMatters.title`)}
+          description={t(`${type}.whyItMatters.description`)}
+        />
+        <InformationCard title={t(`${type}.howToSet.title`)} items={items} />
+        <View style={[styles.card, styles.row]}>
+          <Icon name="chef" size={32} color="textSecondary" />
+          <Typography variant="headline" color="textAccent" style={styles.text}>
+            {t(`${type}.tip`)}
+          </Typography>
+        </View>
+      </DrawerScrollView>
+      <View style={styles.footer}>
+        <Button variant="tertiary" size="large" onPress={hide}>
+          {t('close')}
+        </Button>
+      </View>
+    </DrawerBase>
+  );
+}
+
+interface Item {
+  icon: IconName;
+  title: string;
+  body: string;
+}
+
+interface InformationCardProps {
+  title: string;
+  description?: string;
+  items?: readonly Item[];
+}
+
+function InformationCard({ title, description, items = [] }: InformationCardProps) {
+  const styles = useStyles();
+  return (
+    <View style={styles.card}>
+      <Typography variant="title2" color="textSecondary">
+        {title}
+      </Typography>
+      {description ? <Typography variant="headline">{description}</Typography> : null}
+      {items.map((item) => (
+        <View key={item.title} style={styles.row}>
+          <Icon name={item.icon} size={32} color="textPrimary" />
+          <View style={styles.text}>
+            <Typography variant="headline" style={styles.itemTitle}>
+              {item.title}
+            </Typography>
+            <Typography variant="headline" color="textSecondary">
+              {item.body}
+            </Typography>
+          </View>
+        </View>
+      ))}
+    </View>
+  );
+}
+
+const useStyles = makeStyles(({ colors, spacing, safeAreaInsets }) => ({
+  content: { gap: spacing.sm, padding: spacing.sm },
+  card: {
+    gap: spacing.s,
+    padding: spacing.sm,
+    borderRadius: spacing.radiiCornerRadius,
+    borderWidth: 0.5,
+    borderColor: colors.borderPrimary,
+    backgroundColor: colors.surfaceSecondaryCard,
+  },
+  row: { flexDirection: 'row', alignItems: 'center', gap: spacing.sm },
+  text: { flex: 1 },
+  itemTitle: { textTransform: 'capitalize' },
+  footer: { padding: spacing.sm, paddingBottom: spacing.sm + safeAreaInsets.bottom },
+}));

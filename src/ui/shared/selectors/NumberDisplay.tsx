@@ -1,0 +1,67 @@
+import { type Ref, useImperativeHandle, useRef } from 'react';
+import { View } from 'react-native';
+import { PressableOpacity } from '@/ui/design/controls/PressableOpacity';
+import { useTextGrowth } from '@/ui/design/controls/useTextGrowth';
+import { Typography } from '@/ui/design/theme/Typography';
+import type { ColorName } from '@/ui/design/tokens/colors';
+import { AnimatedTyper } from './AnimatedTyper';
+import { DEFAULT_MAX_DIGITS } from './digits';
+import { Shake, type ShakeHandle } from './Shake';
+
+interface Props {
+  ref?: Ref<ShakeHandle>;
+  /** What the number is, for a screen reader. */
+  label: string;
+  digits: string;
+  hasEdited: boolean;
+  maxDigits?: number;
+  /** Stand for a number that isn't there; as many as digits fit unless told otherwise. */
+  numDashes?: number;
+  unitSymbol?: string;
+  suggestedValueColor?: ColorName;
+  /** Of a number that nobody is typing. */
+  onPress?: () => void;
+}
+
+/** The number itself is as large as the screen allows, so it leaves the growth of texts to its smaller variant. */
+export const useNumberVariant = () => (useTextGrowth() > 1.3 ? 'largeNumber' : 'massiveNumber');
+
+/** The large number above a keypad. */
+export function NumberDisplay({
+  ref,
+  label,
+  digits,
+  hasEdited,
+  maxDigits = DEFAULT_MAX_DIGITS,
+  numDashes = maxDigits,
+  unitSymbol = '',
+  suggestedValueColor = 'textDisabled',
+  onPress,
+}: Props) {
+  const shake = useRef<ShakeHandle>(null);
+  useImperativeHandle(ref, () => ({ shake: () => shake.current?.shake() }), []);
+  const look = { variant: useNumberVariant(), mode: 'medium' } as const;
+  const spoken = `${label}: ${digits ? digits + unitSymbol : '–'}`;
+  const unit = (
+    <Typography {...look} color="textDisabled">
+      {unitSymbol}
+    </Typography>
+  );
+
+  return (
+    <Shake ref={shake} style={{ width: '100%' }}>
+      {hasEdited ? (
+        <View role="status" accessible={true} aria-label={spoken}>
+          <AnimatedTyper {...look} text={digits} postElement={unit} color="textPrimary" />
+        </View>
+      ) : (
+        <PressableOpacity onPress={onPress} aria-label={spoken}>
+          <Typography {...look} color={digits ? suggestedValueColor : 'textDisabled'} textAlign="center">
+            {digits || '–'.repeat(numDashes)}
+            {unit}
+          </Typography>
+        </PressableOpacity>
+      )}
+    </Shake>
+  );
+}

@@ -1,0 +1,170 @@
+import { useRef, useState } from 'react';
+import { View } from 'react-native';
+import { useTranslation } from '@/i18n/useTranslation';
+import { PressableOpacity } from '@/ui/design/controls/PressableOpacity';
+import { makeStyles } from '@/ui/design/theme/makeStyles';
+import { Typography } from '@/ui/design/theme/Typography';
+import { BaseSelectorModal, type SelectorFrame } from './BaseSelectorModal';
+import {
+  DEFAULT_MAX_DIGITS,
+  defaultValueConverter,
+  getDigitsStringFromNumber,
+  getNumberFromDigitsString,
+  type ValueConverter,
+} from './digits';
+import { RangeBar } from './RangeBar';
+import { Shake, type ShakeHandle } from './Shake';
+import { useSelectorModalDigits } from './useSelectorModalDigits';
+import { useSelectorSave } from './useSelectorSave';
+import type { RangeSelectorModalValue, RangeValidator } from './validators';
+
+/** Values are in the unit in which they are kept. */
+export interface RangeSelectorModalProps extends SelectorFrame {
+  initialBottomValue?: number;
+  initialTopValue?: number;
+  suggestedBottomValue?: number;
+  suggestedTopValue?: number;
+  /** The ends of the bar. What may be set is the validator's affair. */
+  minValue: number;
+  maxValue: number;
+  hasReset?: boolean;
+  unitSymbol?: string;
+  onValueSet?: (range: RangeSelectorModalValue, isChecked: boolean) => void;
+  maxDigits?: number;
+  numDashes?: number;
+  validator?: RangeValidator;
+  showErrorShake?: boolean;
+  initialIsChecked?: boolean;
+  valueConverter?: ValueConverter;
+}
+
+type Side = 'bottom' | 'top';
+
+/** Asks for two numbers, each of which may be left out. */
+export function RangeSelectorModal({
+  initialBottomValue,
+  initialTopValue,
+  suggestedBottomValue,
+  suggestedTopValue,
+  minValue,
+  maxValue,
+  hasReset = false,
+  unitSymbol = '',
+  onValueSet,
+  maxDigits = DEFAULT_MAX_DIGITS,
+  numDashes = maxDigits,
+  validator,
+  showErrorShake = true,
+  initialIsChecked,
+  valueConverter = defaultValueConverter,
+  ...frame
+}: RangeSelectorModalProps) {
+  const { t } = useTranslation('portal', { keyPrefix: 'selectorModal' });
+  const styles = useStyles();
+  const common = {
+    maxDigits,
+    valueConverter,
+    numberToString: getDigitsStringFromNumber,
+    stringToNumber: getNumberFromDigitsString,
+  };
+  const bottom = useSelectorModalDigits({
+    ...common,
+    initialValue: initialBottomValue,
+    suggestedValue: suggestedBottomValue,
+    initialIsChecked,
+  });
+  const top = useSelectorModalDigits({
+    ...common,
+    initialValue: initialTopValue,
+    suggestedValue: suggestedTopValue,
+  });
+  const [selected, setSelected] = useState<Side>('bottom');
+  const active = selected === 'bottom' ? bottom : top;
+  const range = { bottom: bottom.value, top: top.value };
+  const errorMessage = validator?.({ ...range, selected });
+
+  // A message belongs to the state that was refused, and goes with it.
+  const question = `${bottom.value} ${top.value} ${selected}`;
+  const [refused, setRefused] = useState<string>();
+  const bottomShake = useRef<ShakeHandle>(null);
+  const topShake = useRef<ShakeHandle>(null);
+  const save = useSelectorSave({
+    errorMessage,
+    refuse() {
+      setRefused(question);
+      // The next digit begins a new number.
+      active.setShowError(true);
+      if (!showErrorShake) return;
+      bottomShake.current?.shake();
+      topShake.current?.shake();
+    },
+    accept: () => onValueSet?.(range, bottom.isChecked),
+  });
+  const reset = () => {
+    top.handleReset();
+    bottom.handleReset();
+  };
+
+  const drawSide = (side: Side) => {
+    const { digits, hasEdited } = side === 'bottom' ? bottom : top;
+    const label = t(side === 'bottom' ? 'below' : 'above');
+    const color = side === selected ? 'textPrimary' : 'textSecondary';
+    return (
+      <PressableOpacity
+        role="radio"
+        aria-checked={side === selected}
+        aria-label={`${label}: ${digits ? digits + unitSymbol : '–'}`}
+        onPress={() => setSelected(side)}
+        style={styles.side}
+      >
+        <Shake ref={side === 'bottom' ? bottomShake : topShake} style={styles.number}>
+          <Typography variant="headline" color={color}>
+            {label}
+          </Typography>
+          <Typography variant="largeNumber" mode="medium" color={color} textAlign="center">
+            {digits || (hasEdited ? '' : '–'.repeat(numDashes))}
+            <Typography color="textDisabled">{unitSymbol}</Typography>
+          </Typography>
+        </Shake>
+      </PressableOpacity>
+    );
+  };
+  const drawBound = (bound: number) => (
+    <Typography variant="footnote" color="textSecondary">
+      {valueConverter.toDisplayValue(bound) + unitSymbol}
+    </Typography>
+  );
+
+  return (
+    <BaseSelectorModal
+      {...frame}
+      isChecked={bottom.isChecked}
+      toggleIsChecked={bottom.toggleIsChecked}
+      errorMessage={refused === question ? errorMessage : undefined}
+      onReset={hasReset ? reset : undefined}
+      onNumberPress={active.handleNumberPress}
+      onBackspace={active.handleBackspace}
+      onSave={save}
+      isSaveDisabled={!!errorMessage}
+    >
+      <View role="radiogroup" style={styles.sides}>
+        {drawSide('bottom')}
+        <View style={styles.divider} />
+        {drawSide('top')}
+      </View>
+      <RangeBar {...range} min={minValue} max={maxValue} />
+      <View style={styles.bounds}>
+        {drawBound(minValue)}
+        {drawBound(maxValue)}
+      </View>
+    </BaseSelectorModal>
+  );
+}
+
+const useStyles = makeStyles(({ colors, spacing }) => ({
+  sides: { flexDirection: 'row', width: '100%', marginVertical: spacing.sm },
+  side: { flex: 1 },
+  number: { alignItems: 'center' },
+  divider: { width: 0.5, backgroundColor: colors.borderPrimary },
+  bounds: { flexDirection: 'row', justifyContent: 'space-between', width: '100%', marginTop: spacing.xs },
+}));

@@ -1,0 +1,143 @@
+import { useMemo } from 'react';
+import { THERMOMETER_AMBIENT_ALERTS_RANGE } from '@/base/catalogue/thermometerRanges';
+import { useTranslation } from '@/i18n/useTranslation';
+import { getCurrentRoute } from '@/navigation/navigationService';
+import { SCREENS } from '@/navigation/screens';
+import { logClick } from '@/platform/analytics';
+import { useTemperatureConverter } from '@/state/device/probeHooks';
+import { useTemperatureUnitSetting } from '@/state/settings/useSetting';
+import { Typography } from '@/ui/design/theme/Typography';
+import { modalPortal } from '@/ui/shared/modal/modalPortal';
+import { NumberSelectorModal, type NumberSelectorModalProps } from './NumberSelectorModal';
+import { RangeSelectorModal, type RangeSelectorModalProps } from './RangeSelectorModal';
+import { TimeSelectorModal, type TimeSelectorModalProps } from './TimeSelectorModal';
+import {
+  createAmbientAlertsValidator,
+  createRemoveFromHeatValidator,
+  createRestTimeValidator,
+  createTargetTempValidator,
+} from './validators';
+
+// The settings of a thermometer's cook. Temperatures are in °F, whatever the unit in which they are typed.
+
+interface Bounds {
+  min: number;
+  max: number;
+}
+
+function useTemperatures() {
+  const { t } = useTranslation('portal', { keyPrefix: 'selectorModal' });
+  const tempUnit = useTemperatureUnitSetting().data?.tempUnit;
+  const look = { unitSymbol: '°', valueConverter: useTemperatureConverter(), hasReset: true };
+  return { t, tempUnit, look };
+}
+
+const learnMoreClicks = {
+  removeFromHeatTemp: 'learn_more_remove_from_heat',
+  restingTimer: 'learn_more_rest_time',
+  ambientAlerts: 'learn_more_ambient_alerts',
+} as const;
+
+interface ExplanationProps {
+  text: string;
+  type: keyof typeof learnMoreClicks;
+}
+
+function Explanation({ text, type }: ExplanationProps) {
+  const { t } = useTranslation('portal', { keyPrefix: 'selectorModal' });
+  const learnMore = () => {
+    logClick(getCurrentRoute()?.name ?? SCREENS.THERMOMETER_MANUAL, {
+      component_name: learnMoreClicks[type],
+      feature_code: 'cook_control_manual',
+    });
+    modalPortal.show('LearnMoreDrawer', { type });
+  };
+  return (
+    <>
+      {text}
+      <Typography color="textAccent" onPress={learnMore}>
+        {t('learnMore')}
+      </Typography>
+    </>
+  );
+}
+
+export interface TargetTempSelectorModalProps extends NumberSelectorModalProps, Bounds {}
+
+export function TargetTempSelectorModal({ min, max, ...rest }: TargetTempSelectorModalProps) {
+  const { t, tempUnit, look } = useTemperatures();
+  const validator = useMemo(
+    () => createTargetTempValidator({ t, min, max, tempUnit }),
+    [t, min, max, tempUnit],
+  );
+  return <NumberSelectorModal title={t('targetTemp.title')} {...look} validator={validator} {...rest} />;
+}
+
+export interface RemoveFromHeatSelectorModalProps extends NumberSelectorModalProps, Bounds {
+  targetTemp: number;
+}
+
+export function RemoveFromHeatSelectorModal({
+  min,
+  max,
+  targetTemp,
+  ...rest
+}: RemoveFromHeatSelectorModalProps) {
+  const { t, tempUnit, look } = useTemperatures();
+  const validator = useMemo(
+    () => createRemoveFromHeatValidator({ t, min, max, targetTemp, tempUnit }),
+    [t, min, max, targetTemp, tempUnit],
+  );
+  return (
+    <NumberSelectorModal
+      title={t('removeFromHeat.title')}
+      infoText={<Explanation text={t('removeFromHeat.infoText')} type="removeFromHeatTemp" />}
+      {...look}
+      validator={validator}
+      {...rest}
+    />
+  );
+}
+
+export function RestTimeSelectorModal(props: TimeSelectorModalProps) {
+  const { t } = useTranslation('portal', { keyPrefix: 'selectorModal' });
+  const validator = useMemo(() => createRestTimeValidator({ t }), [t]);
+  return (
+    <TimeSelectorModal
+      title={t('restTime.title')}
+      infoText={<Explanation text={t('restTime.infoText')} type="restingTimer" />}
+      hasReset={true}
+      validator={validator}
+      {...props}
+    />
+  );
+}
+
+const { min: lowest, max: highest } = THERMOMETER_AMBIENT_ALERTS_RANGE;
+
+export interface AmbientAlertsSelectorModalProps
+  extends Omit<RangeSelectorModalProps, 'minValue' | 'maxValue'>,
+    Partial<Pick<RangeSelectorModalProps, 'minValue' | 'maxValue'>> {}
+
+export function AmbientAlertsSelectorModal({
+  minValue = lowest,
+  maxValue = highest,
+  ...rest
+}: AmbientAlertsSelectorModalProps) {
+  const { t, tempUnit, look } = useTemperatures();
+  const validator = useMemo(
+    () => createAmbientAlertsValidator({ t, minValue, maxValue, tempUnit }),
+    [t, minValue, maxValue, tempUnit],
+  );
+  return (
+    <RangeSelectorModal
+      title={t('ambientAlerts.title')}
+      infoText={<Explanation text={t('ambientAlerts.infoText')} type="ambientAlerts" />}
+      {...look}
+      {...{ minValue, maxValue, validator }}
+      maxDigits={String(highest).length}
+      numDashes={3}
+      {...rest}
+    />
+  );
+}

@@ -1,0 +1,57 @@
+export const DEFAULT_MAX_DIGITS = 3;
+
+/** Between the unit in which a value is kept and the one in which it is typed. */
+export interface ValueConverter {
+  toDisplayValue: (value: number) => number;
+  toStorageValue: (value: number) => number;
+}
+
+const unchanged = (value: number) => value;
+export const defaultValueConverter: ValueConverter = { toDisplayValue: unchanged, toStorageValue: unchanged };
+
+export const trimDigits = (digits: string): string => digits.replace(/^0+/, '');
+
+/** A full entry stays as it is. */
+export function appendDigit(digits: string, digit: string, maxDigits: number): string {
+  const trimmed = trimDigits(digits);
+  return trimmed.length >= maxDigits ? trimmed : trimmed + digit;
+}
+
+export const removeLastDigit = (digits: string): string => digits.slice(0, -1);
+export const getNumberFromDigitsString = (digits: string): number => Number(digits);
+export const getDigitsStringFromNumber = (value: number): string => String(value);
+
+/** A time is typed from the right, as on a microwave oven: its hours, and the tens and ones of its minutes. */
+export function getTimeDigitsByPlace(digits: string): [hours: string, tens: string, ones: string] {
+  const padded = digits.padStart(3, '0');
+  return [padded.slice(0, -2), padded.slice(-2, -1), padded.slice(-1)];
+}
+
+export function getDigitsStringFromSeconds(seconds: number): string {
+  const minutes = Math.round(Math.round(seconds) / 60);
+  return `${Math.floor(minutes / 60)}${String(minutes % 60).padStart(2, '0')}`;
+}
+
+export function getSecondsFromDigitsString(digits: string): number {
+  const [hours, tens, ones] = getTimeDigitsByPlace(digits);
+  return Number(hours) * 3600 + Number(tens + ones) * 60;
+}
+
+export const isInRange = (value: number, min: number, max: number): boolean => value >= min && value <= max;
+
+export const isValidRange = (bottom: number, top: number, min: number, max: number): boolean =>
+  bottom < top && isInRange(bottom, min, max) && isInRange(top, min, max);
+
+/** The filled part of a range's bar, in percent of it. A range that can't be drawn fills nothing. */
+export function calculateBarFillDimensions(
+  bottom: number | undefined,
+  top: number | undefined,
+  min: number,
+  max: number,
+): { leftPercent: number; widthPercent: number } {
+  const [from, to] = [bottom ?? min, top ?? max];
+  const isEmpty = bottom === undefined && top === undefined;
+  if (isEmpty || !isValidRange(from, to, min, max)) return { leftPercent: 0, widthPercent: 0 };
+  const percentOf = (value: number) => ((value - min) / (max - min)) * 100;
+  return { leftPercent: percentOf(from), widthPercent: percentOf(to) - percentOf(from) };
+}

@@ -1,0 +1,82 @@
+import { Text } from 'react-native';
+import { Provider } from 'react-redux';
+import { expect, test, vi } from 'vitest';
+import { page, userEvent } from 'vitest/browser';
+import { modalPortalComponents } from '@/app/dialogs/modalPortalComponents';
+import { temperatureUnitSetting } from '@/state/settings/settings';
+import { renderView } from '@/testing/renderView';
+import { startTestStore } from '@/testing/testStore';
+import { ModalHost } from '@/ui/shared/modal/ModalHost';
+import { modalPortal } from '@/ui/shared/modal/modalPortal';
+
+const range = { min: 75, max: 210 };
+const key = (name: string) => page.getByRole('button', { name, exact: true });
+
+function openScreen() {
+  const { store } = startTestStore();
+  renderView(
+    <Provider store={store}>
+      <ModalHost components={modalPortalComponents}>
+        <Text>A screen</Text>
+      </ModalHost>
+    </Provider>,
+  );
+  return { onValueSet: vi.fn() };
+}
+
+test('a target is typed over the proposal, and a bad one is kept back with its reason', async () => {
+  const { onValueSet } = openScreen();
+  modalPortal.show('TargetTempSelectorModal', {
+    ...range,
+    suggestedValue: 165,
+    checkboxText: 'All',
+    onValueSet,
+  });
+  await key('2').click();
+  await expect.element(page.getByRole('status', { name: 'Target: 2°' })).toBeVisible();
+  await key('Save').click();
+  await expect.element(page.getByText('Range 75°F - 210°F')).toBeVisible();
+  expect(onValueSet).not.toHaveBeenCalled();
+
+  // The next digit begins a new number.
+  await userEvent.keyboard('1355');
+  await expect.element(page.getByRole('heading', { name: 'Target' })).toBeVisible();
+  await page.getByRole('checkbox').click();
+  await key('Save').click();
+  expect(onValueSet).toHaveBeenCalledExactlyOnceWith(135, true);
+  await expect.element(page.getByRole('dialog')).not.toBeInTheDocument();
+});
+
+test('a computer’s keys set a value, unless another dialog lies above', async () => {
+  const { onValueSet } = openScreen();
+  modalPortal.show('RestTimeSelectorModal', { onValueSet });
+  await expect.element(page.getByRole('status')).toBeVisible();
+  await userEvent.keyboard('130');
+  await page.getByRole('link', { name: 'Learn more.' }).click();
+  const lesson = page.getByText('Thin cuts (steak, burger)');
+  await expect.element(lesson).toBeInTheDocument();
+  await userEvent.keyboard('7{Backspace}{Backspace}');
+  await page.getByText('Close', { exact: true }).click();
+  await expect.element(lesson).not.toBeInTheDocument();
+  await expect.element(page.getByRole('status', { name: 'Rest Time: 1 Hr 30 Min' })).toBeVisible();
+  await key('Save').click();
+  expect(onValueSet).toHaveBeenCalledExactlyOnceWith(5400, false);
+});
+
+test('alerts are typed in the unit of the person, and an emptied one is none', async () => {
+  temperatureUnitSetting.setAppValue('celsius');
+  const { onValueSet } = openScreen();
+  modalPortal.show('AmbientAlertsSelectorModal', {
+    initialBottomValue: 212,
+    initialTopValue: 302,
+    onValueSet,
+  });
+  await page.getByRole('radio', { name: 'Above: 150°' }).click();
+  await userEvent.keyboard('{Backspace}{Backspace}');
+  await key('Save').click();
+  await expect.element(page.getByText('Range 0°C - 300°C')).not.toBeInTheDocument();
+  await expect.element(page.getByText('Above Temp is Lower Than Below Temp')).toBeVisible();
+  await userEvent.keyboard('{Backspace}');
+  await key('Save').click();
+  expect(onValueSet).toHaveBeenCalledExactlyOnceWith({ bottom: 212, top: 0 }, false);
+});
