@@ -4,6 +4,10 @@
  */
 export const SENSOR_FAIL_THRESHOLD = 30_000;
 
+/** How often a hub reports, in seconds: while somebody looks at a cook of it, and else. */
+export const ACTIVE_DT_INTERVAL = 2;
+export const INACTIVE_DT_INTERVAL = 10;
+
 /** °F. */
 const AMBIENT_LIMIT = 600;
 const INTERNAL_LIMIT = 220;

@@ -47,6 +47,10 @@ export interface CookProcess {
   session_notification_status?: NotificationStatus[];
   state_notification?: StateNotification;
   triggered_notification?: { notification_id?: string; is_reminder?: boolean | number };
+  /** The last alert that the app has asked the user to confirm, when (ms), and the last one that was confirmed. */
+  prevTriggeredNotificationId?: string;
+  triggeredAt?: number;
+  confirmedEvent?: string;
 
   /** Mini oven. The first cooking session is the cook. */
   applianceSession?: ApplianceSession;

@@ -1,0 +1,26 @@
+import { isValidElement, memo, type ReactElement } from 'react';
+import { Typography, type TypographyProps } from '@/ui/design/theme/Typography';
+import type { ColorName } from '@/ui/design/tokens/colors';
+
+/** Something that is said of a cook, in words or as a view. */
+export interface StatusTextProps {
+  value: string | ReactElement | undefined;
+  color: ColorName;
+  variant?: TypographyProps['variant'];
+  onPress?: () => void;
+}
+
+interface Props {
+  textProps: StatusTextProps;
+  typographyProps: Pick<TypographyProps, 'variant' | 'mode'>;
+}
+
+export const StatusText = memo(function StatusText({ textProps, typographyProps }: Props) {
+  const { value, color, onPress } = textProps;
+  if (isValidElement(value)) return value;
+  return (
+    <Typography {...typographyProps} color={color} textAlign="center" onPress={onPress}>
+      {value}
+    </Typography>
+  );
+});

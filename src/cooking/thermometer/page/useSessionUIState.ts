@@ -1,0 +1,81 @@
+import { useMemo, useState } from 'react';
+import { CookingStateCategory } from '@/cooking/thermometer/state/cookingStateCategory';
+import { GraphKey } from '@/cooking/thermometer/state/sensorKeys';
+import { useAppSelector, useSliceActions } from '@/state/access/hooks';
+import {
+  recordedIsGraphOpenSelector,
+  recordedIsMultiSelectionOpenSelector,
+  recordedSensorVisibilitySelector,
+} from '@/state/device/selectors';
+import type { RecordedDataEntry } from '@/state/device/types';
+import { useStable } from '@/ui/shared/useStable';
+
+const { AMBIENT, TARGET, INTERNAL, TIP1, TIP2, TIP3, TIP4 } = GraphKey;
+const ALL_VISIBLE: Readonly<Record<string, boolean>> = Object.fromEntries(
+  [AMBIENT, TARGET, INTERNAL, TIP1, TIP2, TIP3, TIP4].map((key) => [key, true]),
+);
+
+interface Page {
+  sessionId: string | undefined;
+  cookingStateCategory: CookingStateCategory;
+}
+
+interface Choice {
+  /** The user's, kept with the cook. */
+  stored: boolean;
+  /** While a warning shows, which starts with everything closed and is forgotten afterwards. */
+  passing: boolean;
+}
+
+/** Whether a part of the page is open, and whether its button looks so. */
+export function showPart({ stored, passing }: Choice, category: CookingStateCategory) {
+  const chosen = category === CookingStateCategory.WarningOrError ? passing : stored;
+  return { isOpen: category !== CookingStateCategory.ActionRequired && chosen, appearance: chosen };
+}
+
+/** What is open on a cook's page: the graph, the sensors, and which series the graph shows. */
+export function useSessionUIState({ sessionId, cookingStateCategory: category }: Page) {
+  const { registerRecordedData } = useSliceActions('Device');
+  const recorded = { recordedDataId: sessionId };
+  const isGraphStored = useAppSelector((state) => recordedIsGraphOpenSelector(state, recorded));
+  const isMultiStored = useAppSelector((state) => recordedIsMultiSelectionOpenSelector(state, recorded));
+  const storedVisibility = useAppSelector((state) => recordedSensorVisibilitySelector(state, recorded));
+
+  const [passing, setPassing] = useState({ graph: false, multi: false });
+  const [seenCategory, setSeenCategory] = useState(category);
+  if (category !== seenCategory) {
+    setSeenCategory(category);
+    if (category === CookingStateCategory.WarningOrError) setPassing({ graph: false, multi: false });
+  }
+
+  const isLocked = category === CookingStateCategory.ActionRequired;
+  const graph = showPart({ stored: isGraphStored, passing: passing.graph }, category);
+  const multi = showPart({ stored: isMultiStored, passing: passing.multi }, category);
+
+  const record = (data: RecordedDataEntry) => sessionId && registerRecordedData({ id: sessionId, data });
+  function toggle(part: keyof typeof passing, data: RecordedDataEntry) {
+    if (!sessionId || isLocked) return;
+    if (category !== CookingStateCategory.WarningOrError) record(data);
+    else setPassing((parts) => ({ ...parts, [part]: !parts[part] }));
+  }
+
+  const sensorVisibility = useMemo(() => ({ ...ALL_VISIBLE, ...storedVisibility }), [storedVisibility]);
+
+  return {
+    isGraphOpen: graph.isOpen,
+    isGraphOpenPreference: isGraphStored,
+    isGraphToggleDisabled: isLocked,
+    graphToggleAppearance: graph.appearance,
+    isMultiSelectionOpen: multi.isOpen,
+    isMultiSelectionOpenPreference: isMultiStored,
+    isMultiSelectionToggleDisabled: isLocked,
+    multiSelectionToggleAppearance: multi.appearance,
+    sensorVisibility,
+    toggleGraphOpen: useStable(() => toggle('graph', { isGraphOpen: !isGraphStored })),
+    toggleMultiSelectionOpen: useStable(() => toggle('multi', { isMultiSelectionOpen: !isMultiStored })),
+    toggleSensorVisibility: useStable((key: GraphKey) => {
+      const isVisible = storedVisibility?.[key] ?? true;
+      record({ sensorVisibility: { ...storedVisibility, [key]: !isVisible } });
+    }),
+  };
+}

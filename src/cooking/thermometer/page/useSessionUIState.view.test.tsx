@@ -1,0 +1,52 @@
+import { act } from 'react';
+import { expect, test } from 'vitest';
+import { CookingStateCategory } from '@/cooking/thermometer/state/cookingStateCategory';
+import { ids, startSteak } from '@/cooking/thermometer/testing';
+import { drawHook } from '@/testing/drawHook';
+import { showPart, useSessionUIState } from './useSessionUIState';
+
+const { Normal, WarningOrError, ActionRequired } = CookingStateCategory;
+
+test.each([
+  [Normal, true, false, true, true],
+  [Normal, false, true, false, false],
+  [WarningOrError, true, false, false, false],
+  [WarningOrError, false, true, true, true],
+  [ActionRequired, true, true, false, true],
+])('%s, stored %s, for now %s: open %s, button on %s', (category, stored, passing, isOpen, appearance) => {
+  expect(showPart({ stored, passing }, category)).toEqual({ isOpen, appearance });
+});
+
+test('a warning closes what was open, and the choice comes back after it', () => {
+  const app = startSteak();
+  const { sessionId } = ids;
+  const show = (cookingStateCategory: CookingStateCategory) => () =>
+    useSessionUIState({ sessionId, cookingStateCategory });
+  const page = drawHook(app, show(Normal));
+  const isOpen = () => [page.current.isGraphOpen, page.current.isMultiSelectionOpen];
+  act(() => page.current.toggleGraphOpen());
+  expect(isOpen()).toEqual([true, false]);
+
+  page.redraw(show(WarningOrError));
+  expect(isOpen()).toEqual([false, false]);
+  act(() => page.current.toggleMultiSelectionOpen());
+  expect(isOpen()).toEqual([false, true]);
+
+  page.redraw(show(ActionRequired));
+  act(() => page.current.toggleGraphOpen());
+  expect([page.current.isGraphToggleDisabled, ...isOpen()]).toEqual([true, false, false]);
+
+  page.redraw(show(Normal));
+  expect(isOpen()).toEqual([true, false]);
+  page.redraw(show(WarningOrError));
+  expect(isOpen()).toEqual([false, false]);
+});
+
+test('a series is hidden and shown again', () => {
+  const app = startSteak();
+  const page = drawHook(app, () => useSessionUIState({ ...ids, cookingStateCategory: Normal }));
+  act(() => page.current.toggleSensorVisibility('ambient'));
+  expect(page.current.sensorVisibility).toMatchObject({ ambient: false, target: true, tip4: true });
+  act(() => page.current.toggleSensorVisibility('ambient'));
+  expect(page.current.sensorVisibility.ambient).toBe(true);
+});

@@ -1,0 +1,161 @@
+import { describe, expect, test } from 'vitest';
+import { OPERATING_WARNING as Warning } from '@/base/catalogue/cookerCodes';
+import { NOTIFICATION_CATEGORY_NUM as Category } from '@/base/catalogue/notificationCategories';
+import { cookAt, rules } from '@/cooking/thermometer/testing';
+import type { CookProcess } from '@/state/process/types';
+import { type CookFacts, getNewTrigger, isLastCookingNotification, judgeCook } from './cookState';
+
+const probe: CookFacts['probe'] = {
+  isSensorFail: false,
+  isOverheat: false,
+  isActive: true,
+  isDocked: false,
+  batteryLevel: 90,
+  internalTemp: 70,
+};
+
+function judge({ probe: changes, ...facts }: Partial<Omit<CookFacts, 'probe'>> & { probe?: object }) {
+  return judgeCook({
+    probe: { ...probe, ...changes },
+    isHubReachable: true,
+    isInternetReachable: true,
+    hasTimeDrift: false,
+    process: undefined,
+    hasSeenProcess: false,
+    isEndedHere: false,
+    showCookSummary: false,
+    isTapWindowOpen: false,
+    now: undefined,
+    ...facts,
+  });
+}
+
+const flags = ['isStart', 'isTapToContinue', 'isResting', 'isFinished', 'isCookEndedUnexpectedly'] as const;
+
+test.each<[string, Parameters<typeof judge>[0], string[]]>([
+  ['before it is on the heat', { process: cookAt('remove', false), isTapWindowOpen: true }, ['isStart']],
+  ['on the heat', { process: cookAt('remove', true, { remaining: 900 }) }, []],
+  ['at its temperature', { process: cookAt('rest', false, { triggered: 'remove' }) }, ['isTapToContinue']],
+  [
+    'resting, the alert still fresh',
+    { process: cookAt('rest', true, { remaining: 600, triggered: 'remove' }), isTapWindowOpen: true },
+    ['isResting'],
+  ],
+  ['rested', { process: cookAt('closing', true, { remaining: 300, triggered: 'rest' }) }, ['isFinished']],
+  ['put away by the hub', { showCookSummary: true, hasSeenProcess: true }, ['isFinished']],
+  ['ended by another phone', { hasSeenProcess: true }, ['isCookEndedUnexpectedly']],
+  ['ended by this phone', { hasSeenProcess: true, isEndedHere: true }, []],
+  ['never there', {}, []],
+])('a cook that is %s', (_, facts, expected) => {
+  const cook = judge(facts);
+  expect(flags.filter((flag) => cook[flag])).toEqual(expected);
+});
+
+test.each<[string, Partial<CookFacts>, string | undefined]>([
+  ['all is well', {}, undefined],
+  [
+    'the phone has lost everything',
+    { isHubReachable: false, isInternetReachable: false },
+    'isAppDisconnected',
+  ],
+  ['only the hub is away', { isHubReachable: false }, 'isHubDisconnected'],
+  [
+    "the phone's clock is wrong",
+    { isHubReachable: false, isInternetReachable: false, hasTimeDrift: true },
+    'isHubDisconnected',
+  ],
+  ['the probe is silent', { probe: { ...probe, isActive: false } }, 'isProbeDisconnected'],
+  ['the probe charges', { probe: { ...probe, isActive: false, isDocked: true } }, undefined],
+  [
+    'the hub has lost the probe',
+    { process: { operating_warning: Warning.SENSOR_LOST_COMM } },
+    'isProbeDisconnected',
+  ],
+])('disconnection when %s', (_, facts, expected) => {
+  const cook = judge(facts);
+  const lost = (['isAppDisconnected', 'isHubDisconnected', 'isProbeDisconnected'] as const).filter(
+    (flag) => cook[flag],
+  );
+  expect(lost).toEqual(expected ? [expected] : []);
+  expect(cook.isDisconnected).toBe(!!expected);
+});
+
+test.each([
+  [5, true],
+  [6, false],
+  [0, true],
+])('a battery at %i percent is low: %s', (batteryLevel, expected) => {
+  expect(judge({ probe: { batteryLevel } }).isLowBattery).toBe(expected);
+});
+
+describe('times', () => {
+  const now = 1_000_000;
+  const step = (secondsAgo: number): CookProcess => ({
+    ...cookAt('rest', true, { remaining: 120 }),
+    timestamp: now - secondsAgo * 1000,
+  });
+  test.each([
+    [30, 90],
+    [150, -30],
+  ])('a step with 120 s reported %i s ago has %i s left', (secondsAgo, expected) => {
+    expect(judge({ process: step(secondsAgo), now }).timerInSeconds).toBe(expected);
+  });
+
+  test.each([
+    [undefined, 600, true, undefined],
+    [0, 600, true, undefined],
+    [1200, 0, false, 1200],
+    [400_000, 600, false, undefined],
+    [400_000, 0, true, undefined],
+  ])('%s s of cooking, %i s of the step', (remaining_cooking_time, remaining, isCalculating, estimate) => {
+    const cook = judge({ process: { ...cookAt('remove', true, { remaining }), remaining_cooking_time } });
+    expect([cook.isCalculating, cook.estimatedRemainingTime]).toEqual([isCalculating, estimate]);
+  });
+});
+
+describe('an alert to confirm', () => {
+  const flip = { notification_id: 'flip', notification_category: Category.FLIP_FOOD };
+  const process: CookProcess = {
+    ...cookAt('remove', true, { remaining: 900 }),
+    cooking_state_notifications: [flip, rules.remove, rules.closing],
+    triggered_notification: { notification_id: 'flip', is_reminder: 0 },
+  };
+  const noted = { ...process, prevTriggeredNotificationId: 'flip' };
+
+  test('is asked for by its name until the time is up or somebody has confirmed it', () => {
+    const cook = judge({ process: noted, isTapWindowOpen: true });
+    expect([cook.isTapToContinue, cook.actionNotificationCategory]).toEqual([true, Category.FLIP_FOOD]);
+    expect(judge({ process: noted }).isTapToContinue).toBe(false);
+    const confirmed = { ...noted, confirmedEvent: 'flip' };
+    expect(judge({ process: confirmed, isTapWindowOpen: true }).isTapToContinue).toBe(false);
+  });
+
+  test.each<[string, CookProcess, string | undefined]>([
+    ['is new', process, 'flip'],
+    ['is known', noted, undefined],
+    [
+      'is a reminder',
+      { ...process, triggered_notification: { notification_id: 'flip', is_reminder: 1 } },
+      undefined,
+    ],
+    ['is about the air', { ...process, session_notifications: [flip] }, undefined],
+  ])('%s', (_, cook, expected) => {
+    expect(getNewTrigger(cook)).toBe(expected);
+  });
+});
+
+test.each([
+  ['the closing timer runs', 'closing', 'rest', 0, 300, true],
+  ['the last alert has spoken', 'rest', 'rest', 0, 0, true],
+  ['it has only reminded', 'rest', 'rest', 1, 0, false],
+  ['it still has time', 'rest', 'rest', 0, 10, false],
+  ['it spoke for an earlier rule', 'remove', 'rest', 0, 0, false],
+])(
+  'the end of a cook when %s',
+  (_, notificationId, triggeredNotificationId, isReminder, remainingTime, expected) => {
+    const cookingStateNotifications = Object.values(rules);
+    const question = { notificationId, triggeredNotificationId, isReminder, remainingTime };
+    expect(isLastCookingNotification({ ...question, cookingStateNotifications })).toBe(expected);
+    expect(isLastCookingNotification({ ...question, cookingStateNotifications: [] })).toBe(false);
+  },
+);

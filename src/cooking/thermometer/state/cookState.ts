@@ -1,0 +1,209 @@
+import { OPERATING_WARNING } from '@/base/catalogue/cookerCodes';
+import { NOTIFICATION_CATEGORY_NUM as Category } from '@/base/catalogue/notificationCategories';
+import { isWithinLimit, ST_TIMER_LIMIT, VALID_COOK_TIME_LIMIT_SEC } from '@/base/catalogue/probeDisplay';
+import { LOW_BATTERY_THRESHOLD } from '@/base/catalogue/probes';
+import { getTimeInSecond } from '@/base/time/timestamps';
+import { getCookingNotification, isFirstEvent } from '@/devices/cooks/readAlertRules';
+import type { CookingStateNotification } from '@/state/device/cookReports';
+import type { CookProcess } from '@/state/process/types';
+
+/** What is known of a probe, its hub, the phone and the cook. Temperatures are in °F, times in seconds. */
+export interface CookFacts {
+  probe: {
+    isSensorFail: boolean;
+    isOverheat: boolean;
+    isActive: boolean;
+    /** It rests in a dock of the hub. */
+    isDocked: boolean;
+    /** Percent. */
+    batteryLevel: number;
+    internalTemp: number | undefined;
+  };
+  isHubReachable: boolean;
+  isInternetReachable: boolean;
+  hasTimeDrift: boolean;
+  process: CookProcess | undefined;
+  /** A process was there while the view was open. */
+  hasSeenProcess: boolean;
+  /** The user has ended the cook on this phone. */
+  isEndedHere: boolean;
+  showCookSummary: boolean;
+  /** An alert has come a moment ago, and may still be confirmed. */
+  isTapWindowOpen: boolean;
+  /** In ms, while a clock runs. */
+  now: number | undefined;
+}
+
+interface LastRuleQuestion {
+  /** Of the rule that the hub works on. */
+  notificationId: string | undefined;
+  cookingStateNotifications: readonly CookingStateNotification[] | undefined;
+  remainingTime: number | undefined;
+  triggeredNotificationId: string | undefined;
+  isReminder: boolean | number | undefined;
+}
+
+/** Whether a cook has come to its end. */
+export function isLastCookingNotification({
+  notificationId,
+  cookingStateNotifications: rules = [],
+  remainingTime,
+  triggeredNotificationId,
+  isReminder,
+}: LastRuleQuestion): boolean {
+  if (!notificationId) return false;
+  if (rules.at(-1)?.notification_id === notificationId) return true;
+  // The last one that says something: behind it is only the timer that closes the cook.
+  const last = rules.findLast((rule) => rule.notification_category != null)?.notification_id;
+  return !remainingTime && !isReminder && triggeredNotificationId === last && notificationId === last;
+}
+
+/** The alert of the cook's own rules that waits to be shown for confirmation; what the air around the food does is none. */
+export function getNewTrigger(process: CookProcess | undefined): string | undefined {
+  const { notification_id: id, is_reminder } = process?.triggered_notification ?? {};
+  if (!process || !id || is_reminder || id === process.prevTriggeredNotificationId) return undefined;
+  const isAboutAir = process.session_notifications?.some(({ notification_id }) => notification_id === id);
+  return isAboutAir ? undefined : id;
+}
+
+const toNumber = (value: unknown) => (typeof value === 'number' ? value : undefined);
+
+/** What the hub says of a cook's rules. */
+function readRules({ process, now }: CookFacts) {
+  const {
+    cooking_state_notifications: rules,
+    state_notification: state,
+    triggered_notification: triggered,
+    prevTriggeredNotificationId,
+    timestamp,
+  } = process ?? {};
+  const find = (notificationId: string | undefined) =>
+    getCookingNotification({ notificationId, cookingStateNotifications: rules });
+  const stateRule = find(state?.notification_id);
+  const stateCategory = toNumber(stateRule?.notification_category);
+  const triggeredCategory = toNumber(find(triggered?.notification_id)?.notification_category);
+  const remainingTime = state?.remaining_time;
+
+  const isAboutRemoval =
+    triggeredCategory === Category.REMOVE_FROM_HEAT ||
+    stateCategory === Category.REMOVE_FROM_HEAT ||
+    stateCategory === Category.REST_TIME_COMPLETE;
+  const isRemovalReached = isAboutRemoval && !remainingTime;
+
+  let actionCategory = triggeredCategory;
+  if (isRemovalReached) actionCategory = Category.REMOVE_FROM_HEAT;
+  else if (remainingTime) actionCategory = toNumber(find(prevTriggeredNotificationId)?.notification_category);
+
+  const hasTimer = !!stateRule?.timer && !!remainingTime;
+  const reportedAt = timestamp ?? now ?? 0;
+  return {
+    stateRule,
+    stateCategory,
+    triggeredCategory,
+    isRemovalReached,
+    actionCategory,
+    /** Below 0 when the hub has said nothing since the time ran out. */
+    timerInSeconds: hasTimer
+      ? getTimeInSecond({
+          remainingSecond: remainingTime,
+          currentTimestamp: now ?? reportedAt,
+          stateTimestamp: reportedAt,
+          timerLimit: ST_TIMER_LIMIT,
+        })
+      : undefined,
+  };
+}
+
+/** Who has lost whom; at most one of the first three. */
+function findDisconnection(facts: CookFacts) {
+  const { probe, isHubReachable, isInternetReachable, hasTimeDrift, process } = facts;
+  const isProbeLost =
+    (!probe.isActive && !probe.isDocked) || process?.operating_warning === OPERATING_WARNING.SENSOR_LOST_COMM;
+  const isAppDisconnected = !isHubReachable && !isInternetReachable && !hasTimeDrift;
+  return {
+    isAppDisconnected,
+    isHubDisconnected: !isHubReachable && !isAppDisconnected,
+    isProbeDisconnected: isHubReachable && isProbeLost,
+    isDisconnected: !isHubReachable || isProbeLost,
+  };
+}
+
+/**
+ * All that the app says of one probe's cook. The flags don't exclude each other: what a view shows of them follows the
+ * view's own order.
+ */
+export function judgeCook(facts: CookFacts) {
+  const { probe, process, showCookSummary } = facts;
+  const {
+    cooking_state_notifications: cookingStateNotifications,
+    state_notification: state,
+    triggered_notification: triggered,
+    operating_warning: warning,
+    remaining_cooking_time: remainingCookingTime,
+  } = process ?? {};
+  const { stateRule, stateCategory, triggeredCategory, isRemovalReached, actionCategory, timerInSeconds } =
+    readRules(facts);
+  const isFinished =
+    (showCookSummary && !process) ||
+    isLastCookingNotification({
+      notificationId: state?.notification_id,
+      cookingStateNotifications,
+      remainingTime: state?.remaining_time,
+      triggeredNotificationId: triggered?.notification_id,
+      isReminder: triggered?.is_reminder,
+    });
+  const isResting = stateCategory === Category.REST_TIME_COMPLETE && !!state?.is_running;
+  const isStart =
+    isFirstEvent({ notificationId: state?.notification_id, cookingStateNotifications }) && !state?.is_running;
+
+  const isConfirmed = !!process?.confirmedEvent && process.confirmedEvent === triggered?.notification_id;
+  const isAsked =
+    triggeredCategory !== undefined && facts.isTapWindowOpen && !isRemovalReached && !isConfirmed;
+  // Hubs say 0 for false; one that says nothing isn't standing still.
+  const isWaiting = state?.is_running != null && !state.is_running && stateCategory !== undefined;
+  const isTapToContinue = !isFinished && !isStart && !isResting && (isAsked || isWaiting);
+
+  const times = { remainingCookingTime, remainingTime: state?.remaining_time };
+  return {
+    internalTemp: process?.internal_temp || probe.internalTemp,
+    internalTempGte: toNumber(stateRule?.condition?.internal_temp?.gte),
+    timerInSeconds,
+    notificationTimer: stateRule?.timer,
+    remainingTime: state?.remaining_time,
+    cookingStateNotifications,
+    stateNotificationId: state?.notification_id,
+    stateNotificationCategory: stateCategory,
+    stateNotificationIsRunning: state?.is_running,
+    triggeredNotificationId: triggered?.notification_id,
+    actionNotificationCategory: actionCategory,
+    isTriggeredNotification:
+      isTapToContinue ||
+      (!!triggered?.notification_id &&
+        triggered.notification_id === state?.notification_id &&
+        !triggered.is_reminder),
+    isRemovalReached,
+
+    isSensorFail: probe.isSensorFail || warning === OPERATING_WARNING.SENSOR_ERROR,
+    isOverheat: probe.isOverheat || warning === OPERATING_WARNING.SENSOR_OVERHEAT,
+    isInsertionWarning: warning === OPERATING_WARNING.IMPROPER_PROBE_INSERTION,
+    isLowBattery:
+      (probe.batteryLevel >= 0 && probe.batteryLevel <= LOW_BATTERY_THRESHOLD) ||
+      warning === OPERATING_WARNING.LOW_PROBE_BATTERY,
+    isCharging: probe.isDocked,
+    ...findDisconnection(facts),
+
+    isStart,
+    isResting,
+    isFinished,
+    isTapToContinue,
+    isCookEndedUnexpectedly:
+      facts.hasSeenProcess && !process && !facts.isEndedHere && !isFinished && !showCookSummary,
+    isCalculating: !remainingCookingTime || !isWithinLimit(times),
+    estimatedRemainingTime:
+      remainingCookingTime && remainingCookingTime < VALID_COOK_TIME_LIMIT_SEC
+        ? remainingCookingTime
+        : undefined,
+  };
+}
+
+export type CookJudgement = ReturnType<typeof judgeCook>;

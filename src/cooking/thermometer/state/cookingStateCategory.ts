@@ -1,0 +1,23 @@
+import type { CookJudgement } from './cookState';
+
+/** What a cook's page is for at the moment: it decides whether the graph and the sensors can be opened. */
+export const CookingStateCategory = {
+  Normal: 'normal',
+  WarningOrError: 'warningOrError',
+  /** The cook waits for the user. */
+  ActionRequired: 'actionRequired',
+} as const;
+export type CookingStateCategory = (typeof CookingStateCategory)[keyof typeof CookingStateCategory];
+
+type Flags = Pick<
+  CookJudgement,
+  'isSensorFail' | 'isOverheat' | 'isDisconnected' | 'isStart' | 'isTapToContinue' | 'isCharging'
+> & { showInsertionWarning: boolean };
+
+export function getCookingStateCategory(cook: Flags): CookingStateCategory {
+  if (cook.isSensorFail || cook.isOverheat || cook.showInsertionWarning || cook.isDisconnected) {
+    return CookingStateCategory.WarningOrError;
+  }
+  if (cook.isStart || cook.isTapToContinue || cook.isCharging) return CookingStateCategory.ActionRequired;
+  return CookingStateCategory.Normal;
+}

@@ -1,0 +1,143 @@
+import { useMemo, useState } from 'react';
+import { shallowEqual } from 'react-redux';
+import { NOTIFICATION_CATEGORY_NUM } from '@/base/catalogue/notificationCategories';
+import { getCookingNotificationId, getNotificationTimer } from '@/devices/cooks/readAlertRules';
+import { CookControlEnum, canWrite } from '@/devices/sharing/permissions';
+import { useDeviceSharing } from '@/devices/sharing/useDeviceSharing';
+import { useTranslation } from '@/i18n/useTranslation';
+import { useAppNavigation } from '@/navigation/useAppNavigation';
+import { impactLight } from '@/platform/haptics';
+import { useAppSelector, useSliceActions } from '@/state/access/hooks';
+import { deviceRoleSelector } from '@/state/device/selectors';
+import { useActiveClock } from '@/state/hooks/useActiveClock';
+import { modalPortal } from '@/ui/shared/modal/modalPortal';
+import { useStable } from '@/ui/shared/useStable';
+import { type ProbeCook, selectCookFacts, selectProbeFacts } from './cookFacts';
+import { judgeCook } from './cookState';
+import { useTapFill } from './useTapFill';
+import { useTapWindow } from './useTapWindow';
+
+export type ThermometerCookState = ReturnType<typeof useThermometerCookState>;
+
+/** What the app says of one probe's live cook, and what the user can do about it. */
+export function useThermometerCookState({ deviceId, probeAddress, sessionId }: ProbeCook) {
+  const probe = useAppSelector((state) => selectProbeFacts(state, { deviceId, probeAddress }), shallowEqual);
+  const { recordedInternalTemp, isInsertionWarningDismissed, ...facts } = useAppSelector(
+    (state) => selectCookFacts(state, { deviceId, probeAddress, sessionId }),
+    shallowEqual,
+  );
+  const { process } = facts;
+  const [seenSession, setSeenSession] = useState<string>();
+  if (process && sessionId && seenSession !== sessionId) setSeenSession(sessionId);
+  const hasSeenProcess = !!sessionId && seenSession === sessionId;
+
+  const isTapWindowOpen = useTapWindow(sessionId, process);
+  const timer = getNotificationTimer({
+    notificationId: process?.state_notification?.notification_id,
+    cookingStateNotifications: process?.cooking_state_notifications,
+  });
+  const now = useActiveClock(timer && process?.state_notification?.remaining_time);
+  const cook = judgeCook({ ...facts, probe, hasSeenProcess, isTapWindowOpen, now });
+
+  const sharing = useSharing(deviceId, sessionId);
+  const actions = useCookActions({ deviceId, sessionId, process, ...cook });
+  const loadingPercentage = useTapFill(cook.isTapToContinue && !cook.isRemovalReached);
+  return {
+    ...cook,
+    ...sharing,
+    ...actions,
+    recordedInternalTemp,
+    isInsertionWarningDismissed,
+    loadingPercentage,
+  };
+}
+
+function useSharing(deviceId: string, sessionId = '') {
+  const role = useAppSelector((state) => deviceRoleSelector(state, { deviceId }));
+  const { isJoinedCook, createdByMe, cookJoinResult, handleJoinCook } = useDeviceSharing({
+    deviceId,
+    sessionId,
+  });
+  const joinedCook = isJoinedCook({ sessionId });
+  return {
+    joinedCook,
+    createdByMe,
+    cookJoinLoading: cookJoinResult.loading,
+    showJoinCook: canWrite(CookControlEnum.JoinCook, role),
+    /** Whether the user may confirm its alerts and change its settings. */
+    canControlCook: joinedCook || canWrite(CookControlEnum.EndCook, role),
+    handleJoinCook: useStable(handleJoinCook),
+  };
+}
+
+type Judged = Pick<ReturnType<typeof judgeCook>, 'isRemovalReached' | 'isFinished'> &
+  Pick<ReturnType<typeof selectCookFacts>, 'process'>;
+
+function useCookActions({
+  deviceId,
+  sessionId,
+  process,
+  isRemovalReached,
+  isFinished,
+}: Omit<ProbeCook, 'probeAddress'> & Judged) {
+  const { t } = useTranslation('components', { keyPrefix: 'thermometerActiveCook' });
+  const { goBack, isFocused } = useAppNavigation();
+  const { ackCookAlert, registerRecordedData } = useSliceActions('Device');
+  const { endCook, removeProcess, removeSessionDetail, updateUniqueProcess } = useSliceActions('Process');
+
+  const handleStart = useStable(() => {
+    if (!sessionId) return;
+    ackCookAlert({ deviceId, sessionId, alertId: process?.state_notification?.notification_id });
+    impactLight();
+  });
+
+  const handleTapToContinue = useStable(() => {
+    if (!sessionId) return;
+    const restRuleId = getCookingNotificationId({
+      notificationCategory: NOTIFICATION_CATEGORY_NUM.REST_TIME_COMPLETE,
+      cookingStateNotifications: process?.cooking_state_notifications,
+    });
+    if (isRemovalReached && restRuleId) ackCookAlert({ deviceId, sessionId, alertId: restRuleId });
+    else {
+      const confirmedEvent = process?.triggered_notification?.notification_id;
+      updateUniqueProcess({ sessionId, process: { confirmedEvent } });
+    }
+    impactLight();
+  });
+
+  const handleFinish = useStable(() => {
+    if (sessionId) {
+      // Of a cook that the hub has ended itself there is only the summary to put away.
+      if (process) endCook({ deviceId, sessionId, isFinished });
+      else removeProcess({ sessionId, userIntended: true });
+      removeSessionDetail(sessionId);
+    }
+    // Asked for in a drawer, which may outlive the screen.
+    if (isFocused()) goBack();
+  });
+
+  const handleEndCook = useStable(() => {
+    modalPortal.show('InfoDrawer', {
+      title: t('endCookTitle'),
+      bodyText: t('endCookDescription'),
+      buttons: [
+        {
+          children: t('endCook'),
+          variant: 'destructivePrimary',
+          closeOnPress: true,
+          onPress: handleFinish,
+        },
+        { children: t('cancel'), variant: 'transparent', closeOnPress: true },
+      ],
+    });
+  });
+
+  const handleDismissInsertionWarning = useStable(() => {
+    if (sessionId) registerRecordedData({ id: sessionId, data: { isInsertionWarningDismissed: true } });
+  });
+
+  return useMemo(
+    () => ({ handleStart, handleTapToContinue, handleFinish, handleEndCook, handleDismissInsertionWarning }),
+    [handleStart, handleTapToContinue, handleFinish, handleEndCook, handleDismissInsertionWarning],
+  );
+}

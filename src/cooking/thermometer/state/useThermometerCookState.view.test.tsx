@@ -1,0 +1,120 @@
+import { act } from 'react';
+import { afterEach, beforeEach, expect, test, vi } from 'vitest';
+import { cookAt, ids, rules, startSteak } from '@/cooking/thermometer/testing';
+import { processActionCreators } from '@/state/process/actions';
+import type { CookProcess } from '@/state/process/types';
+import { drawHook } from '@/testing/drawHook';
+import { useThermometerCookState } from './useThermometerCookState';
+
+const { goBack, sharing } = vi.hoisted(() => ({ goBack: vi.fn(), sharing: { isJoined: true } }));
+vi.mock('@/navigation/useAppNavigation', () => ({
+  useAppNavigation: () => ({ goBack, isFocused: () => true }),
+}));
+vi.mock('@/devices/sharing/useDeviceSharing', () => ({
+  useDeviceSharing: () => ({
+    isJoinedCook: () => sharing.isJoined,
+    cookJoinResult: {},
+    handleJoinCook: vi.fn(),
+  }),
+}));
+
+beforeEach(() => {
+  sharing.isJoined = true;
+  goBack.mockClear();
+  vi.useFakeTimers({ toFake: ['Date', 'performance', 'setTimeout', 'clearTimeout'] });
+});
+afterEach(() => void vi.useRealTimers());
+
+/** Views hear of reports once a frame, which the animation library makes of timers. */
+const passFrame = () => act(() => vi.advanceTimersByTime(20));
+
+function open(kitchen: Parameters<typeof startSteak>[0]) {
+  const app = startSteak(kitchen);
+  const { updateUniqueProcess } = processActionCreators;
+  const report = (process: CookProcess) => {
+    app.dispatch(updateUniqueProcess({ sessionId: ids.sessionId, process }));
+    passFrame();
+  };
+  return { ...app, report, view: drawHook(app, () => useThermometerCookState(ids)) };
+}
+
+const flip = { ...rules.rest, notification_id: 'flip', notification_category: 1, timer: undefined };
+const withFlip: CookProcess = {
+  ...cookAt('remove', true, { remaining: 900 }),
+  cooking_state_notifications: [flip, rules.remove, rules.closing],
+};
+const flipNow: CookProcess = { triggered_notification: { notification_id: 'flip', is_reminder: 0 } };
+
+test('every view that sees an alert come asks to confirm it for half a minute; one opened later does not', () => {
+  const { view, report, ...app } = open({ process: withFlip });
+  const second = drawHook(app, () => useThermometerCookState(ids));
+  report(flipNow);
+  passFrame();
+  const late = drawHook(app, () => useThermometerCookState(ids));
+  const asked = () => [view, second, late].map(({ current }) => current.isTapToContinue);
+  expect(asked()).toEqual([true, true, false]);
+  act(() => vi.advanceTimersByTime(29_800));
+  expect(asked()).toEqual([true, true, false]);
+  act(() => vi.advanceTimersByTime(200));
+  expect(asked()).toEqual([false, false, false]);
+});
+
+test('confirming an alert settles it in all views, and nothing is asked of the hub', () => {
+  const { view, report, getState, actions } = open({ process: withFlip });
+  report(flipNow);
+  act(() => view.current.handleTapToContinue());
+  passFrame();
+  expect(view.current.isTapToContinue).toBe(false);
+  expect(getState().Process.uniqueProcesses.steak?.confirmedEvent).toBe('flip');
+  expect(actions.filter(({ type }) => type.startsWith('DEVICE_'))).toEqual([]);
+});
+
+test('what the user does goes to the hub with the right rule', () => {
+  const { view, report, actions } = open({ process: cookAt('remove', false) });
+  act(() => view.current.handleStart());
+  report(cookAt('rest', false, { triggered: 'remove' }));
+  expect([view.current.isTapToContinue, view.current.actionNotificationCategory]).toEqual([true, 0]);
+  act(() => view.current.handleTapToContinue());
+  const acknowledged = actions.filter(({ type }) => type === 'DEVICE_ACK_COOK_ALERT');
+  expect(acknowledged).toMatchObject([
+    { payload: { deviceId: 'hub', sessionId: 'steak', alertId: 'remove' } },
+    { payload: { deviceId: 'hub', sessionId: 'steak', alertId: 'rest' } },
+  ]);
+});
+
+test('the time of a step runs on between the reports', () => {
+  const timestamp = Date.now() - 30_000;
+  const { view } = open({ process: { ...cookAt('rest', true, { remaining: 600 }), timestamp } });
+  expect(view.current.timerInSeconds).toBe(570);
+  act(() => vi.advanceTimersByTime(2000));
+  expect(view.current.timerInSeconds).toBe(568);
+});
+
+test('a cook that another phone ends has ended unexpectedly, for whoever was there', () => {
+  const { view, ...app } = open({ process: withFlip });
+  act(() => app.dispatch(processActionCreators.removeProcessSuccess({ sessionId: ids.sessionId })));
+  expect(view.current.isCookEndedUnexpectedly).toBe(true);
+  expect(drawHook(app, () => useThermometerCookState(ids)).current.isCookEndedUnexpectedly).toBe(false);
+});
+
+test('a finished cook is put away with its summary', () => {
+  const { view, actions, getState } = open({ detail: { showCookSummary: true } });
+  expect(view.current.isFinished).toBe(true);
+  act(() => view.current.handleFinish());
+  expect(actions).toMatchObject([
+    { type: 'PROCESS_REMOVE_PROCESS' },
+    { type: 'PROCESS_REMOVE_SESSION_DETAIL' },
+  ]);
+  expect(getState().Process.sessionDetails).toEqual({});
+  expect(goBack).toHaveBeenCalledOnce();
+});
+
+test.each([
+  ['OWNER', false, true],
+  ['CONTROL', false, true],
+  ['VIEW', false, false],
+  ['VIEW', true, true],
+])('%s, taking part: %s, may change the cook: %s', (role, isJoined, expected) => {
+  sharing.isJoined = isJoined;
+  expect(open({ process: withFlip, hub: { role } }).view.current.canControlCook).toBe(expected);
+});

@@ -1,0 +1,81 @@
+import { NOTIFICATION_CATEGORY_NUM as Category } from '@/base/catalogue/notificationCategories';
+import type { DeviceRecord, ProbeRecord, RecordedDataEntry } from '@/state/device/types';
+import type { CookProcess, SessionDetail } from '@/state/process/types';
+import { ClientStatus } from '@/state/wifi/types';
+import { startTestStore } from '@/testing/testStore';
+
+/** A steak that comes off the heat at 135 °F and rests for ten minutes. */
+export const rules = {
+  remove: {
+    notification_id: 'remove',
+    notification_category: Category.REMOVE_FROM_HEAT,
+    condition: { internal_temp: { gte: 135 } },
+  },
+  rest: { notification_id: 'rest', notification_category: Category.REST_TIME_COMPLETE, timer: 600 },
+  closing: { notification_id: 'closing', timer: 300 },
+};
+
+/** How its cook stands at a rule, and what has spoken up last. */
+export function cookAt(
+  rule: keyof typeof rules,
+  isRunning: boolean,
+  { remaining = 0, triggered }: { remaining?: number; triggered?: keyof typeof rules } = {},
+): CookProcess {
+  return {
+    cooking_state_notifications: Object.values(rules),
+    // As hubs say it.
+    state_notification: { notification_id: rule, is_running: Number(isRunning), remaining_time: remaining },
+    ...(triggered && { triggered_notification: { notification_id: triggered, is_reminder: 0 } }),
+  };
+}
+
+export const ids = { deviceId: 'hub', probeAddress: 'probe', sessionId: 'steak' };
+
+interface Kitchen {
+  process?: CookProcess;
+  probe?: ProbeRecord;
+  hub?: DeviceRecord;
+  recorded?: RecordedDataEntry;
+  detail?: Partial<SessionDetail>;
+  isOnline?: boolean;
+  clientStatus?: ClientStatus;
+}
+
+/** One hub on Wi-Fi with one probe in a steak, which began at 40 °F. */
+export function startSteak({
+  process,
+  probe,
+  hub,
+  recorded,
+  detail,
+  isOnline = true,
+  clientStatus = ClientStatus.CONNECTED,
+}: Kitchen = {}) {
+  const { deviceId, probeAddress: address, sessionId } = ids;
+  const processObj = { sessionId, deviceId, probe_address: address, model_number: 'TV12-1-HUB', ...process };
+  return startTestStore({
+    state: {
+      Device: {
+        uniqueDevices: {
+          [deviceId]: {
+            device_id: deviceId,
+            device: { model_number: 'TV12-1-HUB', device_name: 'Grill hub' },
+            is_wifi_connected: true,
+            registered_list: [address],
+            ...hub,
+          },
+        },
+        accessories: {
+          probes: { [address]: { address, number: 1, is_active: 1, battery_level: 90, ...probe } },
+        },
+        recordedData: { [sessionId]: { internal_temp: 40, connectivityType: 'wifi', ...recorded } },
+      },
+      Process: {
+        uniqueProcesses: process ? { [sessionId]: processObj } : {},
+        sessionDetails: { [sessionId]: { sessionId, createdAt: '2024-05-01T12:00:00Z', ...detail } },
+      },
+      Network: { netInfo: { isInternetReachable: isOnline } as never },
+      Wifi: { clientStatus },
+    },
+  });
+}
