@@ -36,6 +36,7 @@ const knobs = {
   press: ['start', 'cancel', undefined],
   lid: ['off', 'on', 'locked', undefined],
   error: 'number?',
+  warning: 'number?',
   weight: 'number?',
 } as const;
 
@@ -187,7 +188,7 @@ export class Cooker extends Appliance {
   });
 
   protected turn(changes: Fields) {
-    const { press, lid, error, weight } = changes as Shaped<typeof knobs>;
+    const { press, lid, error, warning, weight } = changes as Shaped<typeof knobs>;
     if (weight !== undefined) this.weight = weight;
     if (press === 'start') this.pressStart();
     else if (press === 'cancel') this.cancel();
@@ -198,6 +199,7 @@ export class Cooker extends Appliance {
       this.lid = lid;
       if (lid === 'locked') this.warning = cookerWarnings.none;
     }
+    if (warning !== undefined) this.warning = warning;
     if (error !== undefined) {
       this.error = error;
       if (error !== 0) this.cancel();

@@ -159,7 +159,9 @@ test('the cloud knows when the hub comes and goes; a battery keeps it on for a w
   pass(19 * 60);
   expect(heard('notification/system')).toEqual([]);
   pass(70);
-  expect(heard('notification/system')).toEqual([{ system_component: 1, system_alert: 1 }]);
+  expect(heard('notification/system')).toEqual([
+    { system_component: 1, system_alert: 1, battery: { battery_level: 5, battery_status: 0 } },
+  ]);
   await vi.waitFor(() => expect(presence().at(-1)).toBe('disconnected'));
   expect(hub.isOnline).toBe(false);
 });

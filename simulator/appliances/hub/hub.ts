@@ -11,6 +11,9 @@ const CHARGE_SEC = 3 * 3600;
 
 const BATTERY = 1;
 const BATTERY_LOW = 1;
+const PROBE = 2;
+/** What is wrong with a probe that no cook uses; in a cook it is the cook's warning. */
+const probeAlerts = { overheat: 1, sensor: 2, lost: undefined };
 
 /** `{"probe": "c0:ff:…", "food": "steak", "place": "grill"}`; an empty text is no food, or no fault. */
 const knobs = {
@@ -111,7 +114,10 @@ export class Hub extends Appliance {
     }
     const probe = this.findProbe(address);
     if (battery !== undefined) probe.battery = battery;
-    if (fault !== undefined) probe.fault = fault || undefined;
+    if (fault !== undefined) {
+      probe.fault = fault || undefined;
+      this.#warnOf(probe);
+    }
     probe.put({ place, food });
   }
 
@@ -139,12 +145,19 @@ export class Hub extends Appliance {
     this.sessions = [];
   }
 
+  #warnOf(probe: Probe) {
+    const system_alert = probe.fault && probeAlerts[probe.fault];
+    if (!system_alert || this.sessions.some((session) => session.probe === probe)) return;
+    this.happen('system', { system_component: PROBE, system_alert, probe: { address: probe.address } });
+  }
+
   #live(seconds: number) {
     const before = this.battery;
     const change = this.situation.isPluggedIn ? seconds / CHARGE_SEC : -seconds / RUN_SEC;
     this.battery = Math.min(100, Math.max(0, before + 100 * change));
     if (before > LOW_BATTERY && this.battery <= LOW_BATTERY) {
-      this.happen('system', { system_component: BATTERY, system_alert: BATTERY_LOW });
+      const battery = this.reportBattery();
+      this.happen('system', { system_component: BATTERY, system_alert: BATTERY_LOW, battery });
     }
     if (before > 0 && this.battery === 0) {
       this.loseRun();

@@ -2,6 +2,9 @@ import type { Fields } from '../appliance.ts';
 import { type Readings, RuleSequence, RuleWatch, type Trigger, UNKNOWN_SEC } from './alertRules.ts';
 import type { Probe } from './probe.ts';
 
+/** A warning is said again as long as it holds. */
+const REPEAT_SEC = 60;
+
 /** One cook: a probe in a piece of food. */
 export class HubSession {
   readonly id: string;
@@ -12,6 +15,7 @@ export class HubSession {
   settings: Fields;
   #elapsedSec = 0;
   #warning = 0;
+  #sinceWarningSec = 0;
 
   constructor(id: string, probe: Probe, settings: Fields) {
     this.id = id;
@@ -32,8 +36,11 @@ export class HubSession {
   pass(seconds: number): { name: string; data: Fields }[] {
     this.#elapsedSec += seconds;
     const events = [];
-    if (this.probe.warning !== this.#warning) {
+    this.#sinceWarningSec += seconds;
+    const isRepeated = this.#warning !== 0 && this.#sinceWarningSec >= REPEAT_SEC;
+    if (this.probe.warning !== this.#warning || isRepeated) {
       this.#warning = this.probe.warning;
+      this.#sinceWarningSec = 0;
       events.push({ name: 'warning', data: { ...this.#identity, operating_warning: this.#warning } });
     }
     // A probe that isn't heard or is broken can't trigger anything; only the rest goes on by the clock.

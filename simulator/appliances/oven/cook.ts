@@ -242,7 +242,8 @@ export class OvenCook {
   get #warning() {
     if (this.#isHeldByDoor) return ovenWarnings.doorOpen;
     const isAsking = this.#patienceSec < 0 || (this.#localSec > 0 && this.#localSec <= 2 * LAST_CALL_SEC);
-    return isAsking ? ovenWarnings.idle : ovenWarnings.none;
+    if (isAsking) return ovenWarnings.idle;
+    return this.#stage === 'cooking' && this.#probeStatus ? ovenWarnings.probe : ovenWarnings.none;
   }
 
   get #probeStatus() {

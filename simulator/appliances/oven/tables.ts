@@ -45,7 +45,8 @@ export type StageName = keyof typeof stages;
 
 export const deviceStates = { standby: 'DEV_STATE_STANDBY', running: 'DEV_STATE_COOKING_SESSION_RUNNING' };
 
-export const ovenWarnings = { none: 0, doorOpen: 1, idle: 17 };
+/** Of its probe it says more beside the warning. */
+export const ovenWarnings = { none: 0, doorOpen: 1, probe: 11, idle: 17 };
 
 /** How a cook ends badly: the error, and why the session has ended. */
 export const endings = {
@@ -58,6 +59,7 @@ export const endings = {
   probeTooHot: { error: 14, reason: 20 },
   overheat: { error: 1, reason: 22 },
   heater: { error: 8, reason: 21 },
+  sensor: { error: 4, reason: 12 },
 };
 export type Ending = keyof typeof endings;
 export const endingNames = Object.keys(endings) as Ending[];

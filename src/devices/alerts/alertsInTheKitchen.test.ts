@@ -1,0 +1,82 @@
+import { expect, onTestFinished, test, vi } from 'vitest';
+import { watchAppliances } from '@/app/events/useSmartDeviceEvent';
+import { ownAlertSaga } from '@/devices/bluetooth/ownAlerts';
+import { processRootSaga } from '@/devices/cooks/tracking/processRootSaga';
+import type { LocalNotification } from '@/platform/notifications/types';
+import { getStore } from '@/state/access/store';
+import { deviceActionCreators } from '@/state/device/actions';
+import { COOKER, HUB, OVEN, openAppAtHome } from '@/testing/appAtHome';
+import { openBluetoothKitchen, PROBE } from '@/testing/bluetoothKitchen';
+import type { Cooker } from '../../../simulator/appliances/cooker/cooker';
+import type { Hub } from '../../../simulator/appliances/hub/hub';
+import type { Oven } from '../../../simulator/appliances/oven/oven';
+import { smartDeviceRootSaga } from './changes/smartDeviceRootSaga';
+import { ErrorTypeEnum, getCookingErrorType } from './cookErrors/errorTypes';
+import { globalErrorRootSaga } from './queue/globalErrorRootSaga';
+
+const shown = vi.hoisted((): LocalNotification[] => []);
+vi.mock('@/platform/notifications', () => ({
+  notifications: {
+    createChannel: async ({ id }: { id: string }) => id,
+    display: async (notification: LocalNotification) => void shown.push(notification),
+    schedule: async () => undefined,
+    getScheduledIds: async () => [],
+    getDisplayed: async () => [],
+    cancelDisplayed: async () => undefined,
+    cancel: async () => undefined,
+  },
+}));
+
+const families = [ownAlertSaga, globalErrorRootSaga, smartDeviceRootSaga];
+
+const steak = { session_id: 'steak', probe_address: PROBE, cooking_category: 2, target_temp: 135 };
+
+test('a lost probe, of which the hub warns every minute, is told by the phone when the cloud can’t', async () => {
+  const { hub, pass, getState, dispatch, record } = await openBluetoothKitchen({ families });
+  hub.take('start-session', steak, () => undefined);
+  await pass(10);
+  expect(getState().Process.uniqueProcesses).toHaveProperty('steak');
+  hub.handle({ probe: PROBE, fault: 'lost' });
+  await pass(70);
+  expect([record()?.is_wifi_connected, shown]).toEqual([1, []]);
+
+  // As the cloud says when it loses the hub.
+  dispatch(deviceActionCreators.updateDevice({ deviceId: hub.id, device: { is_wifi_connected: 0 } }));
+  await pass(290);
+  const name = getState().Device.accessories.probes?.[PROBE]?.name;
+  expect(shown.map(({ title, body }) => [title, body])).toEqual([
+    ['Disconnected', expect.stringContaining(`Your hub has lost connection with ${name} (Probe 1).`)],
+  ]);
+  await pass(130);
+  expect(shown).toHaveLength(2);
+});
+
+test('what goes wrong at home reaches the app through the cloud, and the cloud tells the phone', async () => {
+  const app = await openAppAtHome({ owned: [COOKER, HUB, OVEN], families: [...families, processRootSaga] });
+  onTestFinished(watchAppliances(getStore()));
+  shown.length = 0;
+  const { kitchen } = app.cloud;
+  const cooker = kitchen.find(COOKER) as Cooker;
+  const hub = kitchen.find(HUB) as Hub;
+  const oven = kitchen.find(OVEN) as Oven;
+  const alerts = () => Object.keys(app.getState().GlobalError.errors);
+  // Who has told of itself is heard.
+  await app.until(
+    () => app.record(COOKER)?.status && app.record(HUB)?.battery && app.record(OVEN)?.device_state,
+  );
+
+  cooker.handle({ error: 4 });
+  hub.handle({ probe: PROBE, fault: 'sensor' });
+  await app.until(() => alerts().length === 2);
+  expect(alerts().sort()).toEqual([`oe_4_${COOKER}`, `sa_2_2_${HUB}_${PROBE}`]);
+
+  const cooking_methods = [{ cooking_method: 'METHOD_BROIL', cooking_time: 600 }];
+  oven.start('toast', { cooking_methods });
+  const cook = () => app.getState().Process.uniqueProcesses.toast?.cookingSessions?.[0];
+  await app.until(cook);
+  oven.handle({ ending: 'sensor' });
+  await app.until(() => cook()?.operating_error);
+  const errorType = getCookingErrorType({ operatingError: cook()?.operating_error });
+  expect(errorType).toBe(ErrorTypeEnum.TempSensorFailure);
+  expect(shown).toEqual([]);
+});
