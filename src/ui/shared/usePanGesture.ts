@@ -55,9 +55,12 @@ export function usePanGesture({
     () => ({
       enabled: settings.enabled,
       ...(settings.holdDuration > 0 ? { activateAfterLongPress: settings.holdDuration } : SIDEWAYS),
-      onActivate: () => {
+      onActivate: (event: PanGestureActiveEvent) => {
         'worklet';
         scheduleOnRN(start);
+        // Whoever follows the finger is with it at once, not only when it moves.
+        x.value = event.x;
+        y.value = event.y;
         isActive.value = true;
       },
       onUpdate: (event: PanGestureActiveEvent) => {
