@@ -1,0 +1,24 @@
+import type { TextStyle } from 'react-native';
+import { makeStyles } from '@/ui/design/theme/makeStyles';
+import { Typography } from '@/ui/design/theme/Typography';
+
+interface Props {
+  disabled?: boolean;
+  style?: TextStyle;
+  text: string;
+}
+
+/** A temperature or a time beside a graph. */
+export function AxisLabel({ disabled = false, style, text }: Props) {
+  const styles = useStyles({ disabled });
+  return <Typography style={[styles.label, style]}>{text}</Typography>;
+}
+
+const useStyles = makeStyles(({ colors, typography }, { disabled }: { disabled: boolean }) => ({
+  label: {
+    ...typography.caption2.regular,
+    fontSize: 10,
+    lineHeight: 12,
+    color: disabled ? colors.surfacePrimaryBackground : colors.textSecondary,
+  },
+}));

@@ -1,0 +1,65 @@
+import { memo, useMemo } from 'react';
+import { StyleSheet } from 'react-native';
+import Animated, { useAnimatedStyle } from 'react-native-reanimated';
+import { useTheme } from '@/ui/design/theme/ThemeProvider';
+import { type Stroke, Strokes } from './Strokes';
+import type { Scrub } from './useGraphGesture';
+import { useLineAnimation } from './useLineAnimation';
+import type { Plot } from './usePlot';
+
+/** How much is left of a line beyond the finger. */
+const BEYOND_FINGER = 0.3;
+const SHADING = 0.15;
+
+interface Props {
+  plot: Plot;
+  lineThickness: number;
+  hasShading?: boolean;
+  scrub: Scrub;
+  /** Draws the lines from the left when they appear. */
+  animated?: boolean;
+}
+
+/**
+ * The lines of a graph. They are drawn when their samples change, and never while a finger moves: then only the window
+ * through which the bright ones show slides over them.
+ */
+export const PlotLines = memo(function PlotLines(props: Props) {
+  const { plot, lineThickness, hasShading = true, scrub, animated = false } = props;
+  const { lineAnimationState } = useLineAnimation(animated);
+  const { colors } = useTheme();
+  const { width, lines } = plot;
+  const drawing = useMemo(() => {
+    const strokes = lines.flatMap(({ key, color: name, path, gradientPath, ...line }): Stroke[] => {
+      if (!path) return [];
+      const color = colors[name];
+      const thickness = line.lineThickness ?? lineThickness;
+      const own = { id: key, commands: path.commands, color, thickness };
+      if (!gradientPath || !hasShading) return [own];
+      return [own, { id: `${key}.shading`, commands: gradientPath, color, opacity: SHADING }];
+    });
+    return <Strokes strokes={strokes} />;
+  }, [lines, colors, lineThickness, hasShading]);
+
+  const { isActive, pathEnd } = scrub;
+  const beyond = useAnimatedStyle(() => ({ opacity: isActive.value ? BEYOND_FINGER : 0 }));
+  const window = useAnimatedStyle(() => ({
+    transform: [{ translateX: (pathEnd.value * lineAnimationState.value - 1) * width }],
+  }));
+  const content = useAnimatedStyle(() => ({
+    transform: [{ translateX: (1 - pathEnd.value * lineAnimationState.value) * width }],
+  }));
+  return (
+    <>
+      <Animated.View style={[styles.layer, beyond]}>{drawing}</Animated.View>
+      <Animated.View style={[styles.layer, styles.window, window]}>
+        <Animated.View style={[styles.layer, content]}>{drawing}</Animated.View>
+      </Animated.View>
+    </>
+  );
+});
+
+const styles = StyleSheet.create({
+  layer: { ...StyleSheet.absoluteFill, pointerEvents: 'none' },
+  window: { overflow: 'hidden' },
+});

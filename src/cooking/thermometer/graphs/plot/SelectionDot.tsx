@@ -1,0 +1,72 @@
+import { useEffect } from 'react';
+import { StyleSheet, View } from 'react-native';
+import Animated, {
+  useAnimatedStyle,
+  useDerivedValue,
+  useSharedValue,
+  withSpring,
+} from 'react-native-reanimated';
+import { deprecatedTheme } from '@/ui/design/legacy/deprecatedTheme';
+import { type GraphPath, getYAtX } from './graphPath';
+import type { Scrub } from './useGraphGesture';
+
+const CIRCLE_RADIUS = 4;
+const CIRCLE_RADIUS_MULTIPLIER = 6;
+const HALO_RADIUS = CIRCLE_RADIUS * CIRCLE_RADIUS_MULTIPLIER;
+const spring = { mass: 1, stiffness: 1000, damping: 50, velocity: 0 };
+
+interface Props {
+  scrub: Scrub;
+  color: string;
+  path: GraphPath;
+}
+
+/** Slides along a line below the finger. */
+export function SelectionDot({ scrub: { isActive, indicatorLineX }, color, path }: Props) {
+  // The line's corners, where the display thread reaches them.
+  const corners = useSharedValue<Pick<GraphPath, 'xs' | 'ys'>>({ xs: [], ys: [] });
+  useEffect(() => {
+    corners.value = { xs: path.xs, ys: path.ys };
+  }, [corners, path]);
+
+  const scale = useDerivedValue(() => withSpring(isActive.value ? 1 : 0, spring));
+  const place = useAnimatedStyle(() => {
+    const x = indicatorLineX.value;
+    const y = getYAtX(corners.value, x);
+    return {
+      opacity: y === undefined ? 0 : 1,
+      transform: [{ translateX: x }, { translateY: y ?? 0 }, { scale: scale.value }],
+    };
+  });
+  return (
+    <Animated.View style={[styles.halo, place]}>
+      <View style={styles.shade} />
+      <View style={[styles.dot, { backgroundColor: color }]} />
+    </Animated.View>
+  );
+}
+
+const styles = StyleSheet.create({
+  halo: {
+    position: 'absolute',
+    left: -HALO_RADIUS,
+    top: -HALO_RADIUS,
+    width: 2 * HALO_RADIUS,
+    height: 2 * HALO_RADIUS,
+    alignItems: 'center',
+    justifyContent: 'center',
+    pointerEvents: 'none',
+  },
+  shade: {
+    ...StyleSheet.absoluteFill,
+    borderRadius: HALO_RADIUS,
+    backgroundColor: deprecatedTheme.dark.colors.text,
+    opacity: 0.05,
+  },
+  dot: {
+    width: 2 * CIRCLE_RADIUS,
+    height: 2 * CIRCLE_RADIUS,
+    borderRadius: CIRCLE_RADIUS,
+    boxShadow: '0 0 4px rgba(0, 0, 0, 0.5)',
+  },
+});

@@ -1,0 +1,139 @@
+import type { GraphPoint, GraphRange } from '@/cooking/thermometer/graphs/records';
+import { getXInRange } from './samples';
+import { createLinearScale } from './scale';
+
+/** A drawn line. */
+export interface GraphPath {
+  /** The drawing commands. */
+  commands: string;
+  /** The corners, from left to right. Where the line has a gap, a `y` between two of them is NaN. */
+  xs: readonly number[];
+  ys: readonly number[];
+}
+
+interface PathInput {
+  pointsInRange: readonly GraphPoint[];
+  range: GraphRange;
+  horizontalPadding: number;
+  verticalPadding: number;
+  canvasHeight: number;
+  canvasWidth: number;
+}
+
+/**
+ * The line through the samples; nothing without any. Ten hours of samples are twenty to a pixel: of those the line takes
+ * the first, the lowest, the highest and the last, which looks the same and is drawn at once.
+ */
+export function createGraphPath(input: PathInput): GraphPath | undefined {
+  const { pointsInRange, range, horizontalPadding, verticalPadding, canvasHeight, canvasWidth } = input;
+  const drawingWidth = canvasWidth - 2 * horizontalPadding;
+  const toY = createLinearScale(
+    [range.y.min, range.y.max],
+    [canvasHeight - verticalPadding, verticalPadding],
+  );
+  const xs: number[] = [];
+  const ys: number[] = [];
+
+  // The samples of the current pixel, as places in the list.
+  let column = Number.NaN;
+  let first = 0;
+  let lowest = 0;
+  let highest = 0;
+  let last = -1;
+  const valueAt = (index: number) => pointsInRange[index]?.value as number;
+  const xAt = (index: number) =>
+    horizontalPadding + getXInRange(drawingWidth, pointsInRange[index]?.time ?? 0, range.x);
+  const endColumn = () => {
+    if (last < 0) return;
+    const inner = lowest < highest ? [lowest, highest] : [highest, lowest];
+    let previous = -1;
+    for (const index of [first, ...inner, last]) {
+      if (index === previous) continue;
+      previous = index;
+      xs.push(xAt(index));
+      ys.push(toY(valueAt(index)));
+    }
+  };
+
+  let isBroken = false;
+  for (let index = 0; index < pointsInRange.length; index += 1) {
+    const value = pointsInRange[index]?.value;
+    if (value === undefined) {
+      isBroken = true;
+      continue;
+    }
+    const x = xAt(index);
+    if (Math.floor(x) === column) {
+      if (value < valueAt(lowest)) lowest = index;
+      if (value > valueAt(highest)) highest = index;
+    } else {
+      endColumn();
+      if (isBroken && last >= 0) {
+        xs.push(x);
+        ys.push(Number.NaN);
+      }
+      column = Math.floor(x);
+      first = index;
+      lowest = index;
+      highest = index;
+    }
+    last = index;
+    // A gap within one pixel can't be seen.
+    isBroken = false;
+  }
+  endColumn();
+  return xs.length > 0 ? { commands: toCommands(xs, ys), xs, ys } : undefined;
+}
+
+/** The same line, and the shape between it and the bottom of the plot. */
+export function createGraphPathWithGradient(input: PathInput) {
+  const path = createGraphPath(input);
+  if (!path) return undefined;
+  const bottom = input.canvasHeight - input.verticalPadding;
+  return { path, gradientPath: toCommands(path.xs, path.ys, bottom) };
+}
+
+/** A tenth of a pixel is finer than any screen. */
+const write = (pixels: number) => Math.round(pixels * 10) / 10;
+
+function toCommands(xs: readonly number[], ys: readonly number[], bottom?: number): string {
+  let commands = '';
+  let start: number | undefined;
+  const end = (next: number) => {
+    if (start === undefined) return;
+    // A line to where it stands shows a lonely sample as a dot.
+    if (bottom === undefined) commands += next - start === 1 ? 'h0' : '';
+    else commands += `V${write(bottom)}H${write(xs[start] as number)}Z`;
+    start = undefined;
+  };
+  for (const [index, x] of xs.entries()) {
+    const y = ys[index] as number;
+    if (Number.isNaN(y)) {
+      end(index);
+      continue;
+    }
+    commands += `${start === undefined ? 'M' : 'L'}${write(x)} ${write(y)}`;
+    start ??= index;
+  }
+  end(xs.length);
+  return commands;
+}
+
+/** The height of a line at `x`; nothing beside the line and in its gaps. Runs on the display thread too. */
+export function getYAtX({ xs, ys }: Pick<GraphPath, 'xs' | 'ys'>, x: number): number | undefined {
+  'worklet';
+  let low = 0;
+  let high = xs.length - 1;
+  if (high < 0 || x < (xs[0] as number) || x > (xs[high] as number)) return undefined;
+  // The last corner that isn't right of x.
+  while (low < high) {
+    const middle = Math.ceil((low + high) / 2);
+    if ((xs[middle] as number) <= x) low = middle;
+    else high = middle - 1;
+  }
+  const y = ys[low] as number;
+  const left = xs[low] as number;
+  if (left === x || low === xs.length - 1) return Number.isNaN(y) ? undefined : y;
+  const between = y + (((ys[low + 1] as number) - y) * (x - left)) / ((xs[low + 1] as number) - left);
+  return Number.isNaN(between) ? undefined : between;
+}

@@ -1,0 +1,77 @@
+import { describe, expect, test } from 'vitest';
+import type { GraphPoint } from '@/cooking/thermometer/graphs/records';
+import { createGraphPath, createGraphPathWithGradient, getYAtX } from './graphPath';
+import { getGraphPathRange, getPointsInRange, getXInRange, normalizeTimeArray } from './samples';
+import { getTicks } from './scale';
+
+test.each([
+  [60, 100, 5, [60, 70, 80, 90, 100]],
+  [60, 100, 6, [60, 65, 70, 75, 80, 85, 90, 95, 100]],
+  [0, 3600, 4, [0, 1000, 2000, 3000]],
+  [0, 300, 4, [0, 100, 200, 300]],
+  [-7, 8, 4, [-5, 0, 5]],
+  [0, 1, 10, [0, 0.1, 0.2, 0.3, 0.4, 0.5, 0.6, 0.7, 0.8, 0.9, 1]],
+  [72, 72, 5, [72]],
+])('round values from %d to %d, about %d of them', (from, to, count, ticks) => {
+  expect(getTicks(from, to, count)).toEqual(ticks);
+});
+
+test('times never run backwards', () => {
+  expect(normalizeTimeArray([0, 5, 3, 10])).toEqual([0, 5, 5, 10]);
+  const even = [0, 5, 10];
+  expect(normalizeTimeArray(even)).toBe(even);
+});
+
+const y = { min: 0, max: 100 };
+const canvas = { horizontalPadding: 10, verticalPadding: 0, canvasWidth: 120, canvasHeight: 100 };
+const sample = (time: number, value?: number): GraphPoint => ({ time, value });
+
+function draw(points: GraphPoint[], end: number) {
+  const range = getGraphPathRange(points, { x: { min: 0, max: end }, y });
+  return createGraphPathWithGradient({ pointsInRange: getPointsInRange(points, range), range, ...canvas });
+}
+
+describe('a line', () => {
+  test('goes through its samples, and its height is known anywhere between them', () => {
+    const path = draw([sample(0, 20), sample(50, 60), sample(100, 100)], 100)?.path;
+    expect(path?.commands).toBe('M10 80L60 40L110 0');
+    const heights = [9, 10, 35, 60, 110, 111].map((x) => path && getYAtX(path, x));
+    expect(heights).toEqual([undefined, 80, 60, 40, 0, undefined]);
+  });
+
+  test('has a gap where a sensor reported nothing', () => {
+    const drawn = draw([sample(0, 50), sample(10, 50), sample(20), sample(30, 50), sample(40)], 100);
+    expect(drawn?.path.commands).toBe('M10 50L20 50M40 50h0');
+    expect(drawn?.gradientPath).toBe('M10 50L20 50V100H10ZM40 50V100H40Z');
+    expect([15, 30, 40].map((x) => drawn && getYAtX(drawn.path, x))).toEqual([50, undefined, 50]);
+  });
+
+  test('of one sample at the very start is a dot there', () => {
+    const points = [sample(0, 50)];
+    const range = getGraphPathRange(points, { x: { min: 0, max: 0 }, y });
+    expect(getXInRange(100, 0, range.x)).toBe(0);
+    expect(draw(points, 0)?.path.commands).toBe('M10 50h0');
+  });
+
+  test.each([[[]], [[sample(0), sample(5)]], [[{ value: 5 }]]])('without samples is none: %j', (points) => {
+    expect(draw(points, 100)).toBeUndefined();
+  });
+
+  test('of ten hours keeps its extremes and no more than the width can show', () => {
+    const points = Array.from({ length: 7200 }, (_, index) =>
+      sample(index * 5, index === 4321 ? 99 : 50 + (index % 3)),
+    );
+    const path = createGraphPath({
+      pointsInRange: points,
+      range: { x: { min: 0, max: 36_000 }, y },
+      ...canvas,
+    });
+    expect(path?.xs.length).toBeLessThanOrEqual(4 * 101);
+    expect(Math.min(...(path?.ys ?? []))).toBe(1);
+  });
+});
+
+test('the graph reaches to the last sample, also when the clock of the cook lags behind', () => {
+  const points = [sample(0, 50), sample(65, 50)];
+  expect(getGraphPathRange(points, { x: { min: 0, max: 60 }, y }).x).toEqual({ min: 0, max: 65 });
+});

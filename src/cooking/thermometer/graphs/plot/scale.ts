@@ -1,0 +1,25 @@
+/** Maps a value between `from` and `to` onto the pixels between `start` and `end`. */
+export function createLinearScale([from, to]: [number, number], [start, end]: [number, number]) {
+  const span = to - from;
+  return (value: number): number => (span ? start + ((end - start) * (value - from)) / span : start);
+}
+
+/** Round values between the two, both included, about as many as asked for. */
+export function getTicks(from: number, to: number, count: number): number[] {
+  if (!(to > from)) return [from];
+  const rawStep = (to - from) / count;
+  const power = Math.floor(Math.log10(rawStep));
+  const factor = getFactor(rawStep / 10 ** power);
+  // Whole steps, and a division where the step is a fraction: sums of 0.1 end beside the round value.
+  const toValue = (step: number) =>
+    power < 0 ? (step * factor) / 10 ** -power : step * factor * 10 ** power;
+  const first = Math.ceil(from / toValue(1));
+  const last = Math.floor(to / toValue(1));
+  return Array.from({ length: Math.max(0, last - first + 1) }, (_, index) => toValue(first + index));
+}
+
+function getFactor(mantissa: number): number {
+  if (mantissa >= Math.sqrt(50)) return 10;
+  if (mantissa >= Math.sqrt(10)) return 5;
+  return mantissa >= Math.sqrt(2) ? 2 : 1;
+}
