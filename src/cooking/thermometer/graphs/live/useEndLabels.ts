@@ -1,0 +1,76 @@
+import { useMemo } from 'react';
+import { FtoC } from '@/base/temperatureConversion';
+import { TEMP_UNIT, type TempUnit } from '@/base/temperatureUnit';
+import { getYAtX } from '@/cooking/thermometer/graphs/plot/graphPath';
+import { createLinearScale } from '@/cooking/thermometer/graphs/plot/scale';
+import type { Plot } from '@/cooking/thermometer/graphs/plot/usePlot';
+import { GraphKey } from '@/cooking/thermometer/state/sensorKeys';
+import { useTextGrowth } from '@/ui/design/controls/useTextGrowth';
+import { useTheme } from '@/ui/design/theme/ThemeProvider';
+import { getPillKeys, positionPillsVertically, type SensorVisibility, type TemperaturePill } from './pills';
+import { writeReading } from './sampleTexts';
+
+export const PILL_HEIGHT = 24;
+const PILL_GAP = 4;
+const BESIDE_END = 8;
+/** Of the times below the plot. */
+const TIMES_HEIGHT = 20;
+
+interface Options {
+  plot: Plot | undefined;
+  /** In °F; absent when its line isn't drawn. */
+  target: number | undefined;
+  tempUnit: TempUnit | undefined;
+  internalSensorKey: GraphKey | undefined;
+  visibleSensors: SensorVisibility | undefined;
+}
+
+/** Where the lines end, and the temperatures that stand there: of chosen lines, and the target's. */
+export function useEndLabels(options: Options) {
+  const { plot, target, tempUnit, internalSensorKey, visibleSensors } = options;
+  const { colors } = useTheme();
+  const growth = useTextGrowth();
+
+  const ends = useMemo(() => {
+    if (!plot) return [];
+    return plot.lines.flatMap(({ key, color, path, pointsInRange }) => {
+      const y = path && getYAtX(path, plot.endX);
+      const value = pointsInRange.at(-1)?.value;
+      return y === undefined || value === undefined ? [] : { key, y, value, color: colors[color] };
+    });
+  }, [plot, colors]);
+
+  const labels = useMemo(() => {
+    if (!plot) return [];
+    const { endX, height, verticalPadding, pathRange, lines } = plot;
+    const drawn = lines.map(({ key }) => key);
+    const keys = getPillKeys(drawn, visibleSensors, internalSensorKey);
+    const pills: TemperaturePill[] = ends
+      .filter(({ key }) => keys.includes(key))
+      .map(({ key, y, value, color }) => ({
+        key,
+        x: endX + BESIDE_END,
+        y,
+        temperature: writeReading(value, tempUnit),
+        color: key === internalSensorKey ? colors.textAccent : color,
+      }));
+    if (target) {
+      const { min, max } = pathRange.y;
+      pills.push({
+        key: GraphKey.TARGET,
+        x: endX + BESIDE_END,
+        y: createLinearScale([min, max], [height - verticalPadding, verticalPadding])(target),
+        temperature: `${tempUnit === TEMP_UNIT.CELSIUS ? FtoC(target) : target}°`,
+        color: colors.textDestructionPrimary,
+      });
+    }
+    const pillHeight = PILL_HEIGHT * growth;
+    return positionPillsVertically({
+      pills,
+      minY: verticalPadding + pillHeight / 2,
+      maxY: height - verticalPadding - TIMES_HEIGHT * growth - pillHeight / 2,
+      minDistance: pillHeight + PILL_GAP,
+    });
+  }, [plot, ends, target, tempUnit, internalSensorKey, visibleSensors, growth, colors]);
+  return { ends, labels };
+}
