@@ -1,0 +1,98 @@
+import { memo } from 'react';
+import { FtoC } from '@/base/temperatureConversion';
+import { secondsToTimeText } from '@/base/time/durations';
+import { AxisLabel } from '@/cooking/thermometer/graphs/plot/AxisLabel';
+import { type Stroke, Strokes } from '@/cooking/thermometer/graphs/plot/Strokes';
+import { createLinearScale, getTicks } from '@/cooking/thermometer/graphs/plot/scale';
+import type { Plot } from '@/cooking/thermometer/graphs/plot/usePlot';
+import { useTextGrowth } from '@/ui/design/controls/useTextGrowth';
+import { useTheme } from '@/ui/design/theme/ThemeProvider';
+
+const Y_AXIS_TICKS = 5;
+const X_AXIS_TICKS = 4;
+/** With more ticks than this every other one is drawn. */
+const MOST_LINES = 6;
+const GRID_LINE_STROKE_WIDTH = 0.3;
+const TARGET_LINE_STROKE_WIDTH = 1;
+const LABEL_HEIGHT = 12;
+const DASH_INTERVALS = [4, 3] as const;
+
+interface Props {
+  plot: Plot;
+  disabled: boolean;
+  /** In °F. */
+  targetTemperature: number | undefined;
+  /** Names the target also where no tick does. */
+  showTargetText: boolean;
+  isCelsius: boolean;
+}
+
+/** The grid with its temperatures and times, and the cook's target. */
+export const ChartAxis = memo(function ChartAxis(props: Props) {
+  const { plot, disabled, targetTemperature, showTargetText, isCelsius } = props;
+  const growth = useTextGrowth();
+  const { colors } = useTheme();
+  const { width, height, horizontalPadding: left, verticalPadding: top, pathRange } = plot;
+  const { x, y } = pathRange;
+  const toX = createLinearScale([x.min, x.max], [left, width - left]);
+  const toY = createLinearScale([y.min, y.max], [height - top, top]);
+
+  const ticks = getTicks(y.min, y.max, Y_AXIS_TICKS);
+  const degrees = ticks.filter(
+    (tick, index) => tick !== targetTemperature && (ticks.length <= MOST_LINES || index % 2 === 0),
+  );
+  const times = getTicks(x.min, x.max, X_AXIS_TICKS / growth);
+  const target = targetTemperature && targetTemperature <= y.max ? targetTemperature : undefined;
+
+  const namedTarget = showTargetText || ticks.some((tick) => tick === target) ? target : undefined;
+  /** The target's name takes the place of one that it would lie on. */
+  const isHidden = (tick: number) =>
+    namedTarget !== undefined && Math.abs(toY(tick) - toY(namedTarget)) < LABEL_HEIGHT * growth;
+
+  const across = (tick: number) => `M${left} ${toY(tick)}H${width - left}`;
+  const grid: Stroke = {
+    id: 'grid',
+    commands: [...degrees.map(across), ...times.map((tick) => `M${toX(tick)} ${top}V${height - top}`)].join(
+      '',
+    ),
+    color: colors.pepper,
+    thickness: GRID_LINE_STROKE_WIDTH,
+  };
+  const strokes = target
+    ? [
+        grid,
+        {
+          id: 'target',
+          commands: across(target),
+          color: colors.textDestructionPrimary,
+          thickness: TARGET_LINE_STROKE_WIDTH,
+          dashes: DASH_INTERVALS,
+        },
+      ]
+    : [grid];
+  const writeDegrees = (tick: number, color?: string) => (
+    <AxisLabel
+      key={tick}
+      disabled={disabled}
+      style={{ position: 'absolute', left: 0, bottom: height - toY(tick), color }}
+      text={`${isCelsius ? FtoC(tick) : tick}°`}
+    />
+  );
+  return (
+    <>
+      <Strokes strokes={strokes} />
+      {degrees.map((tick) => (isHidden(tick) ? null : writeDegrees(tick)))}
+      {namedTarget && writeDegrees(namedTarget, colors.textDestructionPrimary)}
+      {times.map((tick) =>
+        tick === 0 ? null : (
+          <AxisLabel
+            key={tick}
+            disabled={disabled}
+            style={{ position: 'absolute', left: toX(tick) - 10, bottom: top / 3 }}
+            text={secondsToTimeText(tick, { compact: true, showSeconds: tick < 60 })}
+          />
+        ),
+      )}
+    </>
+  );
+});

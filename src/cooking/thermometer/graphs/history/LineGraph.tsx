@@ -1,0 +1,138 @@
+import { memo } from 'react';
+import { View, type ViewProps } from 'react-native';
+import { TEMP_UNIT, type TempUnit } from '@/base/temperatureUnit';
+import { getYAtX } from '@/cooking/thermometer/graphs/plot/graphPath';
+import { IndicatorLine } from '@/cooking/thermometer/graphs/plot/IndicatorLine';
+import { PlotLines } from '@/cooking/thermometer/graphs/plot/PlotLines';
+import { ScrubArea } from '@/cooking/thermometer/graphs/plot/ScrubArea';
+import { SelectionDot } from '@/cooking/thermometer/graphs/plot/SelectionDot';
+import { useGraphGesture } from '@/cooking/thermometer/graphs/plot/useGraphGesture';
+import { usePlot } from '@/cooking/thermometer/graphs/plot/usePlot';
+import type { GraphRange, GraphSeries, GraphTextRef } from '@/cooking/thermometer/graphs/records';
+import { useTextGrowth } from '@/ui/design/controls/useTextGrowth';
+import { useTheme } from '@/ui/design/theme/ThemeProvider';
+import { ChartAxis } from './ChartAxis';
+import { LiveEndMarker } from './LiveEndMarker';
+import { updateRefText } from './refTexts';
+
+const LINE_THICKNESS = 1;
+const HOLD_MS = 150;
+
+export interface LineGraphProps extends ViewProps {
+  /** In drawing order. The first tells the graph's time. */
+  graphPoints: readonly GraphSeries[];
+  range: GraphRange;
+  /** In °F. */
+  targetTemperature?: number;
+  /** Names the target also where the axis doesn't. */
+  showTargetText?: boolean;
+  tempUnit: TempUnit | undefined;
+  /** Lets a finger that rests move through the samples. */
+  enablePanGesture?: boolean;
+  panGestureDelay?: number;
+  onGestureStart?: () => void;
+  onGestureEnd?: () => void;
+  /** For a cook that still runs. */
+  indicatorPulsating?: boolean;
+  verticalPadding?: number;
+  horizontalPadding?: number;
+  /** Draws the lines from the left when they appear. */
+  animated?: boolean;
+  disabled?: boolean;
+  /** What shows the texts of the sample under the finger. */
+  forwardRef?: GraphTextRef;
+}
+
+/** The temperatures of a past cook over its time. */
+export const LineGraph = memo(function LineGraph({
+  graphPoints,
+  range,
+  targetTemperature,
+  showTargetText = false,
+  tempUnit,
+  enablePanGesture = false,
+  panGestureDelay = HOLD_MS,
+  onGestureStart,
+  onGestureEnd,
+  indicatorPulsating = false,
+  verticalPadding = 2,
+  horizontalPadding = 0,
+  animated = false,
+  disabled = false,
+  forwardRef,
+  ...rest
+}: LineGraphProps) {
+  const { colors } = useTheme();
+  const isCelsius = tempUnit === TEMP_UNIT.CELSIUS;
+  // Larger texts need more room around the lines.
+  const growth = useTextGrowth();
+  const { plot, onLayout } = usePlot({
+    graphPoints,
+    range,
+    horizontalPadding: horizontalPadding * growth,
+    verticalPadding: verticalPadding * growth,
+  });
+  const { gesture, scrub, moveTo } = useGraphGesture({
+    enabled: enablePanGesture && !disabled,
+    panGestureDelay,
+    plot,
+    onGestureStart,
+    onGestureEnd,
+    updateTextRef: (chosen) => updateRefText({ ...chosen, forwardRef, isCelsius }),
+  });
+  return (
+    <View {...rest}>
+      <ScrubArea
+        plot={plot}
+        targetTemperature={targetTemperature}
+        tempUnit={tempUnit}
+        disabled={disabled}
+        canScrub={enablePanGesture}
+        gesture={gesture}
+        moveTo={moveTo}
+        onLayout={onLayout}
+      >
+        {plot && (
+          <>
+            <ChartAxis
+              plot={plot}
+              disabled={disabled}
+              targetTemperature={targetTemperature}
+              showTargetText={showTargetText}
+              isCelsius={isCelsius}
+            />
+            <PlotLines
+              plot={plot}
+              lineThickness={LINE_THICKNESS}
+              hasShading={!disabled}
+              animated={animated}
+              scrub={scrub}
+            />
+            {plot.lines[0]?.hasIndicator && (
+              <IndicatorLine scrub={scrub} verticalPadding={plot.verticalPadding} />
+            )}
+            {plot.lines.map(({ key, color, path, pointsInRange, hasSelectionDot, hasIndicator }) => {
+              if (!path) return null;
+              const endY = getYAtX(path, plot.endX);
+              return [
+                hasSelectionDot && pointsInRange.length > 2 && (
+                  <SelectionDot key={`${key}.dot`} scrub={scrub} color={colors[color]} path={path} />
+                ),
+                hasIndicator && endY !== undefined && (
+                  <LiveEndMarker
+                    key={`${key}.end`}
+                    x={plot.endX}
+                    y={endY}
+                    color={colors[color]}
+                    isPulsating={indicatorPulsating && !disabled}
+                    scrub={scrub}
+                  />
+                ),
+              ];
+            })}
+          </>
+        )}
+      </ScrubArea>
+    </View>
+  );
+});
