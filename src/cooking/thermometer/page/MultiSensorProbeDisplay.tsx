@@ -1,0 +1,143 @@
+import { memo, type Ref, useImperativeHandle, useMemo, useState } from 'react';
+import { View } from 'react-native';
+import { imageAssets } from '@/assets/imageAssets';
+import type { SensorVisibility } from '@/cooking/thermometer/graphs/live/pills';
+import { writeReading } from '@/cooking/thermometer/graphs/live/sampleTexts';
+import type { GraphTextHandle } from '@/cooking/thermometer/graphs/records';
+import {
+  GraphKey,
+  getProbeVersionFromSensorData,
+  type SensorReadings,
+} from '@/cooking/thermometer/state/sensorKeys';
+import { useProbeAssets } from '@/state/device/probeHooks';
+import { useTemperatureUnitSetting } from '@/state/settings/useSetting';
+import { StyledImage } from '@/ui/design/controls/StyledImage';
+import { useTextGrowth } from '@/ui/design/controls/useTextGrowth';
+import { makeStyles } from '@/ui/design/theme/makeStyles';
+import { useTheme } from '@/ui/design/theme/ThemeProvider';
+import { RADAR_INDICATOR_SIZE } from './RadarIndicator';
+import { BAR_HEIGHT, type SensorKey, SensorMarker } from './SensorMarker';
+import type { PositionSet } from './sensorPositions';
+
+interface Props {
+  ref?: Ref<GraphTextHandle>;
+  /** In °F. A sensor without a reading has no marker. */
+  sensorData: SensorReadings;
+  /** In °F; shown in the compact form. */
+  ambientTemp?: number;
+  highlightedSensorPosition?: GraphKey;
+  /** Of what lies behind the probe's end, as # and six digits: there the picture fades. */
+  gradientBaseColor?: string;
+  pulseAnimations?: readonly GraphKey[];
+  /** Above a graph, which tells the temperatures while a finger moves over it. */
+  compact?: boolean;
+  visibility?: SensorVisibility;
+  /** The sensor that reads the internal temperature. */
+  internalSensorKey?: GraphKey;
+  probeAddress?: string;
+}
+
+const TIPS = [GraphKey.TIP1, GraphKey.TIP2, GraphKey.TIP3, GraphKey.TIP4] as const;
+const NONE: readonly GraphKey[] = [];
+const NO_TEXTS: Partial<Record<SensorKey, string>> = {};
+
+/** With larger texts than this, temperatures beside each other would touch. */
+const GROWTH_IN_ONE_ROW = 1.15;
+
+/** A probe from its side, with each sensor and what it reads. */
+export const MultiSensorProbeDisplay = memo(function MultiSensorProbeDisplay({
+  ref,
+  sensorData,
+  ambientTemp,
+  highlightedSensorPosition,
+  gradientBaseColor = '#201c16',
+  pulseAnimations = NONE,
+  compact = false,
+  visibility,
+  internalSensorKey,
+  probeAddress,
+}: Props) {
+  const { isTablet } = useTheme().deviceInfo;
+  const { probeFullViewImage } = useProbeAssets(probeAddress);
+  const tempUnit = useTemperatureUnitSetting().data?.tempUnit;
+  const [overrides, setOverrides] = useState(NO_TEXTS);
+  useImperativeHandle(ref, () => {
+    const override = (key: SensorKey) => (text: string) => setOverrides((last) => ({ ...last, [key]: text }));
+    return {
+      tip1TextOnChange: override(GraphKey.TIP1),
+      tip2TextOnChange: override(GraphKey.TIP2),
+      tip3TextOnChange: override(GraphKey.TIP3),
+      tip4TextOnChange: override(GraphKey.TIP4),
+      ambientTextOnChange: override(GraphKey.AMBIENT),
+      resetToDefault: () => setOverrides(NO_TEXTS),
+    };
+  }, []);
+
+  const { picture, positions } = useMemo((): { picture: number | undefined; positions: PositionSet } => {
+    if (isTablet) return { picture: probeFullViewImage, positions: 'tablet' };
+    const isV2 = getProbeVersionFromSensorData(sensorData) === 'v2';
+    return {
+      picture: isV2 ? imageAssets.probes.sideViewV2 : imageAssets.probes.sideView,
+      positions: compact || isV2 ? 'compact' : 'phone',
+    };
+  }, [isTablet, probeFullViewImage, sensorData, compact]);
+
+  const growth = useTextGrowth();
+  const rows = growth > GROWTH_IN_ONE_ROW ? 2 : 1;
+  const styles = useStyles({ isTablet, gradientBaseColor, textHeight: rows * growth });
+  const readings: [SensorKey, number | undefined][] = TIPS.map((key) => [key, sensorData[key]]);
+  if (compact) readings.push([GraphKey.AMBIENT, ambientTemp]);
+  return (
+    <View style={styles.root}>
+      <View style={styles.frame}>
+        <StyledImage source={picture} resizeMode="contain" style={styles.picture} />
+        {!isTablet && <View style={styles.fade} />}
+        {readings.map(([key, reading], index) =>
+          reading === undefined ? null : (
+            <SensorMarker
+              key={key}
+              sensor={key}
+              text={overrides[key] ?? writeReading(reading, tempUnit)}
+              positions={positions}
+              drop={(index % rows) * LINE_HEIGHT * growth}
+              isWide={rows > 1}
+              isShown={visibility?.[key] !== false}
+              isInternal={key === internalSensorKey}
+              isHighlighted={key === highlightedSensorPosition}
+              isPulsating={pulseAnimations.includes(key)}
+            />
+          ),
+        )}
+      </View>
+    </View>
+  );
+});
+
+/** Of a temperature. */
+const LINE_HEIGHT = 30;
+
+interface Look {
+  isTablet: boolean;
+  gradientBaseColor: string;
+  /** In lines. */
+  textHeight: number;
+}
+
+const useStyles = makeStyles((_theme, { isTablet, gradientBaseColor: color, textHeight }: Look) => {
+  const height = isTablet ? 65 : 62;
+  const belowCentre = RADAR_INDICATOR_SIZE / 2 + BAR_HEIGHT + textHeight * LINE_HEIGHT;
+  return {
+    // The temperatures hang out of the picture's frame.
+    root: { width: '100%', minHeight: height / 2 + belowCentre },
+    frame: { width: isTablet ? 534 : '100%', maxWidth: '100%', height, alignSelf: 'center' },
+    picture: { width: '100%', height: '100%' },
+    fade: {
+      position: 'absolute',
+      top: 0,
+      bottom: 0,
+      right: 0,
+      width: '20%',
+      backgroundImage: `linear-gradient(to right, ${color}00, ${color}95 25%, ${color} 50%)`,
+    },
+  };
+});

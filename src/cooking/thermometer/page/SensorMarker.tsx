@@ -1,0 +1,100 @@
+import { memo } from 'react';
+import { View, type ViewStyle } from 'react-native';
+import { GraphKey, SENSOR_COLORS } from '@/cooking/thermometer/state/sensorKeys';
+import { useTranslation } from '@/i18n/useTranslation';
+import { makeStyles } from '@/ui/design/theme/makeStyles';
+import { Typography } from '@/ui/design/theme/Typography';
+import type { ColorName } from '@/ui/design/tokens/colors';
+import { RADAR_INDICATOR_SIZE, RadarIndicator } from './RadarIndicator';
+import { type PositionSet, SENSOR_POSITIONS } from './sensorPositions';
+
+export type SensorKey = Exclude<keyof typeof SENSOR_COLORS, 'target' | 'internal'>;
+
+/** Of the bar between a marker and its temperature. */
+export const BAR_HEIGHT = 8;
+
+interface Props {
+  sensor: SensorKey;
+  text: string;
+  positions: PositionSet;
+  /** How much lower the temperature stands than those beside it. */
+  drop: number;
+  /** The temperature is so wide that it could leave the screen. */
+  isWide: boolean;
+  isShown: boolean;
+  /** Reads the internal temperature. */
+  isInternal: boolean;
+  isHighlighted: boolean;
+  isPulsating: boolean;
+}
+
+/** A sensor on the picture of its probe, and its temperature below it. */
+export const SensorMarker = memo(function SensorMarker(props: Props) {
+  const { sensor, text, positions, drop, isWide, isShown, isInternal, isHighlighted, isPulsating } = props;
+  const styles = useStyles({ sensor, positions, drop, isWide });
+  const { t } = useTranslation('components', { keyPrefix: 'graphSelectionRow' });
+  const names = isInternal ? [t(sensor), t('internal')] : [t(sensor)];
+  return (
+    <View
+      accessible={isShown}
+      aria-label={[...names, text].join(', ')}
+      aria-hidden={!isShown}
+      style={styles.column}
+    >
+      <RadarIndicator
+        color={isShown ? SENSOR_COLORS[sensor] : 'borderPrimary'}
+        isHighlighted={isShown && (isInternal || isHighlighted)}
+        enablePulseAnimation={isShown && isPulsating}
+      />
+      {isShown && (
+        <>
+          <View style={styles.bar} />
+          <Typography
+            variant="title3"
+            mode="medium"
+            textAlign="center"
+            color={getTextColor(sensor, isInternal, isHighlighted)}
+            style={styles.text}
+          >
+            {text}
+          </Typography>
+        </>
+      )}
+    </View>
+  );
+});
+
+/** Keeps wide temperatures of the sensors at both ends inside the picture's frame. */
+const outermost: Partial<Record<SensorKey, ViewStyle>> = {
+  [GraphKey.TIP1]: { alignSelf: 'flex-start', marginLeft: -20 },
+  [GraphKey.AMBIENT]: { alignSelf: 'flex-end', marginRight: -12 },
+};
+
+function getTextColor(sensor: SensorKey, isInternal: boolean, isHighlighted: boolean): ColorName {
+  if (isInternal) return 'textAccent';
+  if (sensor === GraphKey.AMBIENT) return 'textDestructiveSecondary';
+  return isHighlighted ? 'textAccent' : 'textPrimary';
+}
+
+const useStyles = makeStyles(
+  (
+    { colors },
+    { sensor, positions, drop, isWide }: Pick<Props, 'sensor' | 'positions' | 'drop' | 'isWide'>,
+  ) => ({
+    column: {
+      position: 'absolute',
+      top: '50%',
+      marginTop: -RADAR_INDICATOR_SIZE / 2,
+      width: RADAR_INDICATOR_SIZE,
+      alignItems: 'center',
+      ...SENSOR_POSITIONS[positions][sensor],
+    },
+    bar: {
+      width: 1.5,
+      height: BAR_HEIGHT + drop,
+      borderRadius: 1,
+      backgroundColor: colors[SENSOR_COLORS[sensor]],
+    },
+    text: { minWidth: 67, ...(isWide && outermost[sensor]) },
+  }),
+);
