@@ -1,4 +1,5 @@
 import { componentsArray, type LibraryEntry } from './componentsArray';
+import { cooking } from './cooking';
 import { dialogs } from './dialogs';
 import { loaders } from './loaders';
 import { moreControls } from './moreControls';
@@ -19,6 +20,7 @@ export const sections: readonly [Section, ...Section[]] = [
   { title: 'Components', entries: componentsArray },
   { title: 'Controls', entries: moreControls },
   { title: 'Shared views', entries: sharedViews },
+  { title: 'Cooking', entries: cooking },
   { title: 'Older controls', entries: olderControls },
   { title: 'Dialogs', entries: dialogs },
   { title: 'Loaders', entries: loaders },
