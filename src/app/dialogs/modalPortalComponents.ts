@@ -56,4 +56,5 @@ export const modalPortalComponents: DialogComponents = {
   RestTimeSelectorModal: async () =>
     (await import('@/ui/shared/selectors/ThermometerSelectors')).RestTimeSelectorModal,
   LearnMoreDrawer: async () => (await import('@/ui/shared/selectors/LearnMoreDrawer')).LearnMoreDrawer,
+  SharedUserDrawer: async () => (await import('@/devices/sharing/SharedUserDrawer')).SharedUserDrawer,
 };

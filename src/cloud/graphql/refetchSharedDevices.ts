@@ -1,9 +1,5 @@
 import type { ApolloClient } from '@apollo/client';
+import { refetchActive } from './refetchActive';
 
 /** Brings the lists of shared appliances up to date that somebody is reading. */
-export function refetchSharedDevices(client: ApolloClient): void {
-  client.refetchQueries({
-    include: 'active',
-    onQueryUpdated: ({ queryName }) => queryName === 'GetSharedDevices',
-  });
-}
+export const refetchSharedDevices = (client: ApolloClient): void => refetchActive(client, 'GetSharedDevices');

@@ -7,7 +7,6 @@ import type { AnnouncementModalProps } from '@/ui/shared/announcement/Announceme
 import type { AppUpdateModalProps } from '@/ui/shared/dialogs/AppUpdateModal';
 import type { DeprecatedInfoModalProps } from '@/ui/shared/dialogs/DeprecatedInfoModal';
 import type { InfoDrawerProps } from '@/ui/shared/dialogs/InfoDrawer';
-
 import type { LearnMoreDrawerProps } from '@/ui/shared/selectors/LearnMoreDrawer';
 import type { NumberSelectorModalProps } from '@/ui/shared/selectors/NumberSelectorModal';
 import type { RangeSelectorModalProps } from '@/ui/shared/selectors/RangeSelectorModal';
@@ -117,18 +116,16 @@ export interface DialogProps {
   ApplianceLimitReachedDrawer: NoProps;
   RevokeMultipleAccessModal: Later<Omit<ShareRemoval, 'sharedDeviceId'> & { sharedDeviceIds: string[] }>;
   SharedDeviceLimitReachDrawer: Later<OfDevice>;
-  SharedUserDrawer: Later<
-    OfDevice & {
-      sessionId: string;
-      cookingUsers: {
-        userId: string;
-        name: string;
-        picture?: string;
-        initials?: string;
-        isInitiator?: boolean;
-      }[];
-    }
-  >;
+  SharedUserDrawer: OfDevice & {
+    sessionId: string;
+    cookingUsers: readonly {
+      userId?: string;
+      name?: string;
+      picture?: string;
+      initials?: string;
+      isInitiator?: boolean;
+    }[];
+  };
   AttendedCookDrawer: Later<OfDevice & { shouldPostHistory: boolean; onSuccess?: () => void }>;
   ProbeActionsDrawer: Later<
     OfDevice & {

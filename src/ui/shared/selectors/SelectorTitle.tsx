@@ -4,7 +4,7 @@ import { useSpokenMessage } from '@/ui/design/controls/useSpokenMessage';
 import { makeStyles } from '@/ui/design/theme/makeStyles';
 import { Typography } from '@/ui/design/theme/Typography';
 import type { ColorName } from '@/ui/design/tokens/colors';
-import { Fade } from './Fade';
+import { Fade } from '@/ui/shared/Fade';
 
 interface Props {
   title: string;

@@ -1,0 +1,96 @@
+import { memo, type ReactNode } from 'react';
+import { type ColorValue, StyleSheet, View } from 'react-native';
+import { formatTemperature } from '@/i18n/formatTemperature';
+import { useTemperatureUnitSetting } from '@/state/settings/useSetting';
+import { Icon } from '@/ui/design/controls/Icon';
+import { PressableOpacity } from '@/ui/design/controls/PressableOpacity';
+import { useSpokenNames } from '@/ui/design/controls/useSpokenNames';
+import { NAV_BAR_HEIGHT } from '@/ui/design/navBar/NavBar';
+import { makeStyles } from '@/ui/design/theme/makeStyles';
+import { Typography } from '@/ui/design/theme/Typography';
+import { Fade } from '@/ui/shared/Fade';
+import { SharingUsersCard } from './SharingUsersCard';
+
+const FADE_MS = 200;
+const BUTTON_SIZE = 48;
+
+interface Props {
+  backgroundColor: ColorValue;
+  /** The page is scrolled so far that its own temperature is out of sight. */
+  showNavBarTemp: boolean;
+  /** In °F. */
+  internalTemp: number | undefined;
+  sessionId: string;
+  deviceId: string;
+  rightComponent?: ReactNode;
+  onBackPress: () => void;
+}
+
+/** The bar that stays while a cook's page scrolls below it. */
+export const FixedNavBar = memo(function FixedNavBar({
+  backgroundColor,
+  showNavBarTemp,
+  internalTemp,
+  sessionId,
+  deviceId,
+  rightComponent,
+  onBackPress,
+}: Props) {
+  const { back } = useSpokenNames();
+  const tempUnit = useTemperatureUnitSetting().data?.tempUnit;
+  const styles = useStyles();
+  return (
+    <View style={[styles.bar, { backgroundColor }]}>
+      <View style={styles.row}>
+        <View style={styles.center}>
+          {showNavBarTemp && internalTemp !== undefined ? (
+            <Fade key="temperature" duration={FADE_MS}>
+              <Typography variant="title3" mode="medium">
+                {formatTemperature({
+                  temp: internalTemp,
+                  tempUnit,
+                  decimalPlaces: 1,
+                  shouldShowUnit: false,
+                })}
+              </Typography>
+            </Fade>
+          ) : (
+            <Fade key="people" duration={FADE_MS}>
+              <SharingUsersCard sessionId={sessionId} deviceId={deviceId} />
+            </Fade>
+          )}
+        </View>
+        <PressableOpacity aria-label={back} onPress={onBackPress} style={styles.back}>
+          <Icon name="accordionOpen" color="textPrimary" />
+        </PressableOpacity>
+        {rightComponent}
+      </View>
+    </View>
+  );
+});
+
+const useStyles = makeStyles(({ colors, spacing, safeAreaInsets }) => ({
+  bar: { position: 'absolute', top: 0, width: '100%', zIndex: 10, paddingTop: safeAreaInsets.top },
+  row: {
+    minHeight: NAV_BAR_HEIGHT,
+    flexDirection: 'row',
+    alignItems: 'center',
+    justifyContent: 'space-between',
+    paddingHorizontal: spacing.sm,
+  },
+  center: {
+    ...StyleSheet.absoluteFill,
+    alignItems: 'center',
+    justifyContent: 'center',
+    paddingTop: spacing.s,
+    pointerEvents: 'box-none',
+  },
+  back: {
+    width: BUTTON_SIZE,
+    height: BUTTON_SIZE,
+    borderRadius: BUTTON_SIZE / 2,
+    alignItems: 'center',
+    justifyContent: 'center',
+    backgroundColor: colors.surfacePrimaryCard,
+  },
+}));

@@ -1,0 +1,154 @@
+import { ApolloClient, ApolloLink, InMemoryCache } from '@apollo/client';
+import { ApolloProvider } from '@apollo/client/react';
+import { Provider } from 'react-redux';
+import { of, Subject } from 'rxjs';
+import { expect, test, vi } from 'vitest';
+import { page } from 'vitest/browser';
+import { renderView } from '@/testing/renderView';
+import { startTestStore } from '@/testing/testStore';
+import { FixedNavBar } from './FixedNavBar';
+import { useSessionProbeNickname } from './useSessionProbeNickname';
+import { useSharingCookSubscription } from './useSharingCookSubscription';
+
+const person = (first_name: string) => ({
+  user_id: first_name,
+  user: { __typename: 'User', first_name, last_name: 'Doe', display_name: first_name, picture: null },
+  profile: { __typename: 'Profile', username: null, display_picture: null },
+});
+const participant = (name: string) => ({
+  __typename: 'CookingHistoryUser',
+  cooking_history_user_id: name,
+  status: 'JOINED',
+  ...person(name),
+});
+
+let nickname: string | undefined;
+function Page({ internalTemp, isScrolled }: { internalTemp?: number; isScrolled: boolean }) {
+  useSharingCookSubscription('roast');
+  nickname = useSessionProbeNickname('roast');
+  return (
+    <FixedNavBar
+      backgroundColor="black"
+      showNavBarTemp={isScrolled}
+      internalTemp={internalTemp}
+      sessionId="roast"
+      deviceId="hub"
+      onBackPress={vi.fn()}
+    />
+  );
+}
+
+/** Ann's roast, which Cy has joined; the history has its entry as soon as `record` is called. */
+function openRoast({ data = '{"probe_nickname":"Left"}', ...bar } = {}, isScrolled = false) {
+  const joined = ['Cy'];
+  const events = new Subject<{ data: object }>();
+  const entry = new Subject<{ data: object }>();
+  const asked: string[] = [];
+  const { user, profile } = person('Ann');
+  const answers: Record<string, () => object> = {
+    GetSessionsCookingHistory: () => ({
+      sessionsCookingHistory: [
+        {
+          __typename: 'SessionCookingHistory',
+          session_cooking_history_id: 'roast',
+          cooking_history_id: 'h1',
+          cooking_history: {
+            __typename: 'CookingHistory',
+            type: 2,
+            cooking_history_users: joined.map(participant),
+          },
+          user: { ...user, user_id: 'Ann', email: null },
+          profile: { ...profile, user_id: 'Ann' },
+          user_id: 'Ann',
+          created_by: 'Ann',
+          created_at: '2026-01-01T00:00:00Z',
+        },
+      ],
+    }),
+  };
+  const link = new ApolloLink(({ operationName = '' }) => {
+    asked.push(operationName);
+    if (operationName === 'GetCookingHistory') return entry;
+    const answer = answers[operationName];
+    return answer ? of({ data: answer() }) : events;
+  });
+  const app = startTestStore({ state: { Auth: { user: { user_id: 'Ann' } } } });
+  renderView(
+    <ApolloProvider client={new ApolloClient({ cache: new InMemoryCache(), link })}>
+      <Provider store={app.store}>
+        <Page {...bar} isScrolled={isScrolled} />
+      </Provider>
+    </ApolloProvider>,
+  );
+  return {
+    asked,
+    detail: () => app.getState().Process.sessionDetails.roast,
+    join(name: string) {
+      joined.push(name);
+      events.next({ data: { cookJoined: null } });
+    },
+    record() {
+      const record = {
+        __typename: 'CookingHistory',
+        cooking_history_id: 'h1',
+        cooking_history_users: [],
+        user,
+        profile,
+        user_id: 'Ann',
+        model_number: 'TV12-1-HUB',
+        type: 2,
+        data,
+        created_at: '2026-01-01T00:00:00Z',
+        created_by: 'Ann',
+        updated_at: '2026-01-01T01:00:00Z',
+        updated_by: 'Ann',
+      };
+      const cookingHistory = {
+        __typename: 'CookingHistories',
+        after: null,
+        has_more: false,
+        cooking_history: [record],
+      };
+      entry.next({ data: { cookingHistory } });
+      entry.complete();
+    },
+  };
+}
+
+test('a guest who joins is announced, those who were there are not', async () => {
+  const { join } = openRoast();
+  await expect.element(page.getByRole('button', { name: 'Cy is cooking' })).toBeVisible();
+  join('Dee');
+  await expect.element(page.getByRole('button', { name: 'Dee joined' })).toBeVisible();
+  await expect.element(page.getByRole('button', { name: 'Cy, Dee' }), { timeout: 8000 }).toBeVisible();
+});
+
+test('the temperature takes the people’s place once the page is scrolled', async () => {
+  openRoast({ internalTemp: 120.46 } as object, true);
+  await expect.element(page.getByText('120.5')).toBeVisible();
+  await expect.element(page.getByText('is cooking')).not.toBeInTheDocument();
+});
+
+test('a cook keeps what its history knows of it, and nothing that it does not know yet', async () => {
+  const { detail, record } = openRoast();
+  await vi.waitFor(() => expect(detail()).toEqual({ sessionId: 'roast', cookingHistoryId: 'h1' }));
+  record();
+  await vi.waitFor(() =>
+    expect(detail()).toEqual({
+      sessionId: 'roast',
+      cookingHistoryId: 'h1',
+      createdAt: '2026-01-01T00:00:00Z',
+      updatedAt: '2026-01-01T01:00:00Z',
+      probeNickname: 'Left',
+    }),
+  );
+  expect(nickname).toBe('Left');
+});
+
+test.each(['null', '{', '{"probe_nickname":7}'])('a history that says %s has no nickname', async (data) => {
+  const { detail, record } = openRoast({ data });
+  await vi.waitFor(() => expect(detail()).toBeDefined());
+  record();
+  await vi.waitFor(() => expect(detail()?.createdAt).toBeDefined());
+  expect(nickname).toBeUndefined();
+});

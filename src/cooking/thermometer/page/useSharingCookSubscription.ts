@@ -1,0 +1,33 @@
+import type { ApolloClient } from '@apollo/client';
+import { useEffect } from 'react';
+import { graphqlClient } from '@/cloud/graphql/client';
+import { OnCookJoinedDocument, OnCookLeftDocument } from '@/cloud/graphql/documents/sharingEvents';
+import { subscriptionHook } from '@/cloud/graphql/hooks';
+import { onRealtimeGap } from '@/cloud/graphql/links/realtimeLink';
+import { refetchActive } from '@/cloud/graphql/refetchActive';
+import { useDeviceSharing } from '@/devices/sharing/useDeviceSharing';
+
+const useCookJoined = subscriptionHook(OnCookJoinedDocument);
+const useCookLeft = subscriptionHook(OnCookLeftDocument);
+
+/** The people of a cook are the answer to this query. */
+const refetchPeople = (client: ApolloClient) => refetchActive(client, 'GetSessionsCookingHistory');
+
+/** Keeps up with who joins and leaves a cook. An empty id hears nothing. */
+export function useSharingCookSubscription(sessionId: string): void {
+  const { getCookingHistoryId } = useDeviceSharing({ sessionId });
+  const cookingHistoryId = getCookingHistoryId({ sessionId });
+  const options = {
+    variables: { cooking_history_id: cookingHistoryId ?? '' },
+    fetchPolicy: 'network-only',
+    skip: !cookingHistoryId,
+    onData: ({ client }: { client: ApolloClient }) => refetchPeople(client),
+  } as const;
+  useCookJoined(options);
+  useCookLeft(options);
+
+  const isFollowed = !!cookingHistoryId;
+  useEffect(() => {
+    if (isFollowed) return onRealtimeGap(() => refetchPeople(graphqlClient));
+  }, [isFollowed]);
+}
