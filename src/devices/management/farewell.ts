@@ -84,8 +84,8 @@ function* deregisterOrForget(appliance: Appliance): Step {
 /** Somebody else's appliance goes on cooking for its owner. */
 function* forgetShared(deviceId: string): Step {
   yield* put(wifiActionCreators.connectClient({ forceRefreshToken: true }));
-  yield* processDeviceRemoval({ deviceId, shouldReconnectIot: true });
   yield* clearAllProcessesByDeviceId(deviceId);
+  yield* processDeviceRemoval({ deviceId, shouldReconnectIot: true });
   return undefined;
 }
 

@@ -1,5 +1,6 @@
 import { put } from 'typed-redux-saga';
 import { workerLog } from '@/base/log';
+import { clearAllProcessesByDeviceId } from '@/devices/cooks/tracking/lifecycle';
 import { reconnectPubSubClient } from '@/devices/iot/connection';
 import { bluetoothActionCreators } from '@/state/bluetooth/actions';
 import { deviceActionCreators } from '@/state/device/actions';
@@ -11,11 +12,13 @@ interface Removal {
   shouldReconnectIot?: boolean;
 }
 
-/** Forgets an appliance on this phone: its cloud topics, its record, and its Bluetooth link with the pairing. */
+/** Forgets an appliance on this phone: its cloud topics, record and cooks, and its Bluetooth link with the pairing. */
 export function* processDeviceRemoval({ deviceId, shouldReconnectIot = false }: Removal) {
   try {
     yield* put(wifiActionCreators.unsubscribeDevice(deviceId));
     yield* put(deviceActionCreators.deleteDevice(deviceId));
+    // Nothing would tell any more that they have ended.
+    yield* clearAllProcessesByDeviceId(deviceId, { userIntended: false });
     yield* put(bluetoothActionCreators.disconnect({ deviceId, removeBond: true }));
     if (shouldReconnectIot) yield* reconnectPubSubClient();
   } catch (error) {

@@ -5,9 +5,11 @@ import {
   SharedDeviceAcceptDocument,
   SharedDeviceRemoveDocument,
 } from '@/cloud/graphql/documents/sharing';
+import { processRootSaga } from '@/devices/cooks/tracking/processRootSaga';
 import { isCurrentRouteIntroScreen, navigate } from '@/navigation/navigationService';
 import { deviceActionCreators as actions } from '@/state/device/actions';
 import type { DeviceRecord } from '@/state/device/types';
+import { processActionCreators } from '@/state/process/actions';
 import { COOKER, HUB } from '@/testing/appAtHome';
 import { startSignedInCloud } from '@/testing/signedInCloud';
 import { startTestStore } from '@/testing/testStore';
@@ -28,7 +30,7 @@ async function openApp(uniqueDevices: Record<string, DeviceRecord> = {}) {
   const bob = addPerson('bob@example.com');
   for (const id of [COOKER, HUB]) cloud.kitchen.give(id, bob.user.user_id);
   const app = startTestStore({
-    families: [deviceRootSaga],
+    families: [deviceRootSaga, processRootSaga],
     state: {
       Auth: { user: { ...user, token: issueToken(), expires_at: Date.now() + 3600_000 } },
       Device: { uniqueDevices },
@@ -56,6 +58,7 @@ async function openApp(uniqueDevices: Record<string, DeviceRecord> = {}) {
 test('what somebody shares appears, with its family and its owner’s identity, and goes with the share', async () => {
   const own = { device_id: 'own', device: { model_number: 'TV11' } };
   const app = await openApp({ own });
+  const cooks = () => app.getState().Process.uniqueProcesses;
   const share = await app.invite(HUB, 'CONTROL');
   await app.accept(share);
   await app.sync({ shouldReconnectIot: true }, 1);
@@ -67,12 +70,21 @@ test('what somebody shares appears, with its family and its owner’s identity, 
     device: { model_number: 'TV12-4D-HUB' },
   });
 
+  const report = processActionCreators.notify({ deviceId: HUB, sessions: [{ session_id: 'roast' }] });
+  app.dispatch(report);
+  expect(cooks()).toHaveProperty('roast');
   await app.withdraw(share);
   await app.sync({ shouldReconnectIot: true }, 2);
-  expect(app.getState().Device.uniqueDevices).toEqual({ own });
+  expect([app.getState().Device.uniqueDevices, cooks()]).toEqual([{ own }, {}]);
   expect(app.actions).toContainEqual(
     expect.objectContaining({ type: 'BLUETOOTH_DISCONNECT', payload: { deviceId: HUB, removeBond: true } }),
   );
+
+  // The cook goes on, and is there again with the hub.
+  await app.accept(await app.invite(HUB));
+  await app.sync({ shouldReconnectIot: true }, 3);
+  app.dispatch(report);
+  expect(cooks()).toHaveProperty('roast');
 });
 
 test('an invitation is shown once, and never over the sign-in', async () => {

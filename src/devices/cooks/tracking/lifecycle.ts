@@ -71,11 +71,11 @@ export function* removeProcess({ payload }: ReturnType<typeof actions.removeProc
   if (process?.liveActivityId) yield* call(liveActivities.end, process.liveActivityId);
 }
 
-/** Forgets the cooks of an appliance that leaves the account. */
-export function* clearAllProcessesByDeviceId(deviceId: string) {
+/** Forgets the cooks of an appliance that leaves. Those that the user didn't want to leave come back with it. */
+export function* clearAllProcessesByDeviceId(deviceId: string, { userIntended = true } = {}) {
   const processes = yield* select(uniqueProcessesSelector);
   for (const [sessionId, process] of Object.entries(processes)) {
-    if (process.deviceId === deviceId) yield* put(actions.removeProcess({ sessionId, userIntended: true }));
+    if (process.deviceId === deviceId) yield* put(actions.removeProcess({ sessionId, userIntended }));
   }
 }
 
