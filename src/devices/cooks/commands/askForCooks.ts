@@ -1,15 +1,39 @@
-import { put, type SagaGenerator, select } from 'typed-redux-saga';
+import { delay, fork, put, race, type SagaGenerator, select } from 'typed-redux-saga';
 import { thermometerTypes } from '@/base/catalogue/appliances';
 import { DeviceGetCommand } from '@/devices/protocol/actions';
 import { checkConnectivity } from '@/devices/protocol/connectivity';
+import { takePayload } from '@/state/access/outcome';
 import { bluetoothActionCreators } from '@/state/bluetooth/actions';
-import { modelNumberSelector } from '@/state/device/selectors';
+import type { SessionId } from '@/state/device/cookReports';
+import { isConnectedSelector, modelNumberSelector } from '@/state/device/selectors';
+import { processActionCreators } from '@/state/process/actions';
 import { sendCommand } from './sessionCommands';
 
+/** How long an appliance may take to say what it cooks, in ms. */
+const REPORT_LIMIT_MS = 3000;
+
 /** Lets an appliance report what it cooks; the followed cooks are brought up to date by that. */
-export function* askForCooks(deviceId: string): SagaGenerator<void> {
+function* ask(deviceId: string): SagaGenerator<void> {
   const isHub = thermometerTypes.includes(yield* select(modelNumberSelector, { deviceId }));
   if (isHub && (yield* checkConnectivity({ deviceId })) === 'bluetooth') {
     yield* put(bluetoothActionCreators.read({ deviceId, updates: ['session_probe_list'] }));
   } else yield* sendCommand({ deviceId }, DeviceGetCommand.getState);
+}
+
+/** Asks an appliance for its cooks. Gives their session ids as texts; nothing when it doesn't say. */
+export function* askForCooks(deviceId: string): SagaGenerator<string[] | undefined> {
+  if (!(yield* select(isConnectedSelector, { deviceId }))) return undefined;
+  yield* fork(ask, deviceId);
+  const { report } = yield* race({
+    report: takePayload(
+      processActionCreators.notify,
+      ({ deviceId: reporting, sessions, device }) =>
+        reporting === deviceId && Boolean(sessions || device?.state || device?.device_state),
+    ),
+    silence: delay(REPORT_LIMIT_MS),
+  });
+  if (!report) return undefined;
+  const { sessions, device } = report;
+  const cooks: { session_id?: SessionId }[] = sessions ?? device?.cooking_sessions ?? [device?.state ?? {}];
+  return cooks.map(({ session_id }) => String(session_id));
 }

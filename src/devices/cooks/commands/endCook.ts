@@ -29,10 +29,15 @@ function* remember(deviceId: string, sessionId: SessionId) {
   const data = yield* select(recordedDataSelector, { recordedDataId: id });
   const processInstructions = (yield* select(uniqueProcessesInstructionsSelector))[id];
   return function* (): SagaGenerator<void> {
-    const isBack = yield* select(uniqueProcessSelector, { processId: sessionId });
+    const reported = yield* select(uniqueProcessSelector, { processId: sessionId });
     // Out of reach, it may never come back: then a cook that nobody sees any more must be easy to put away.
     const isConnected = yield* select(isConnectedSelector, { deviceId });
-    if (process && !isBack && isConnected) yield* put(actions.startProcess(process));
+    if (process && (reported || isConnected)) {
+      const { createdAt, liveActivityId, isJoinedCook } = process;
+      // The activity has ended with the cook.
+      yield* put(actions.startProcess({ ...process, ...reported, createdAt, liveActivityId: undefined }));
+      if (liveActivityId) yield* put(actions.startSessionLiveActivity({ sessionId, isJoinedCook }));
+    }
     if (data) yield* put(deviceActionCreators.registerRecordedData({ id, data }));
     if (processInstructions) yield* put(actions.addProcessInstructions({ sessionId, processInstructions }));
   };
@@ -51,13 +56,14 @@ export function* endCook({ payload }: ReturnType<typeof actions.endCook>): SagaG
   const error = yield* cancelCookAndWait(cancel, ANSWER_LIMIT_MS, function* () {
     if (sessionId) yield* put(actions.removeProcess({ sessionId, userIntended: true }));
   });
-  // Who has signed out or removed the appliance meanwhile has no cook there.
-  if (!error || !(yield* select(deviceSelector, { deviceId }))) return;
-  workerLog.error('A cook goes on that somebody wanted to end:', error);
+  if (!error) return;
+  workerLog.error('A cook was not ended:', error);
   yield* put(actions.forgetDeletedProcess(sessionId));
-  if (!isFinished) {
-    yield* bringBack();
-    showCommandFailure(yield* select(deviceNameSelector, { deviceId }));
-  }
-  yield* askForCooks(deviceId);
+  const cooks = yield* askForCooks(deviceId);
+  // It ended by itself, or somebody else was faster.
+  if (isFinished || (cooks && !cooks.includes(String(sessionId)))) return;
+  // Who has signed out or removed the appliance meanwhile has no cook there.
+  if (!(yield* select(deviceSelector, { deviceId }))) return;
+  yield* bringBack();
+  showCommandFailure(yield* select(deviceNameSelector, { deviceId }));
 }

@@ -114,6 +114,15 @@ test('a cook on a hub out of reach can be put away, and is back when the hub sti
   expect(left()).toEqual(['mine']);
 });
 
+test('a cook that somebody else has just ended stays away, without a notice', async () => {
+  toasts.hide();
+  const { dispatch, left, actions } = start({ stubborn: on('hub') });
+  dispatch(processActionCreators.endCook({ deviceId: 'hub' }));
+  await vi.waitUntil(() => actions.some(bluetoothActionCreators.read.match));
+  dispatch(processActionCreators.notify({ deviceId: 'hub', sessions: [] }));
+  expect([left(), toasts.getShown()]).toEqual([[], undefined]);
+});
+
 const recipe = { type: 3, recipeId: 'stew' } as const;
 
 test.each<[string, DeviceRecord, unknown[], string[], object]>([
