@@ -74,6 +74,17 @@ test('readings go on while the service is asked once for the rest', async () => 
   expect(app.probe()?.name).toBe('Roast');
 });
 
+test('a probe that is renamed while the service is asked keeps its new name', async () => {
+  const { promise, resolve } = Promise.withResolvers<Response>();
+  fetched.mockReturnValueOnce(promise);
+  const app = openApp('a5');
+  app.read({ name: 'Probe 1', time_stamp: 100 });
+  app.read({ name: 'Rôti', time_stamp: 101 });
+  resolve(answer({ name: 'Probe 1', probe_id: 'p' }));
+  await vi.advanceTimersByTimeAsync(1);
+  expect(app.probe()).toMatchObject({ name: 'Rôti', probe_id: 'p' });
+});
+
 test('a probe that the service does not know is asked for once, one that could not be asked for again', async () => {
   const refusal = (code: string) => Response.json({ success: false, code, message: '' }, { status: 404 });
   fetched.mockImplementation(async () => refusal('Busy'));

@@ -68,8 +68,12 @@ function* lookUp(question: Question) {
   try {
     const probe = yield* getProbeInfo(question);
     // Who has signed out meanwhile has no probes any more.
-    const isStillKnown = yield* select(probeSelector, { probeAddress: address });
-    if (probe && isStillKnown) yield* put(deviceActionCreators.updateProbe({ probeAddress: address, probe }));
+    const stored = yield* select(probeSelector, { probeAddress: address });
+    if (probe && stored) {
+      // Of a new name the hub knows first.
+      const named = { ...probe, ...(stored.name && { name: stored.name }) };
+      yield* put(deviceActionCreators.updateProbe({ probeAddress: address, probe: named }));
+    }
     yield* delay(LOOKUP_PAUSE_MS);
   } catch (error) {
     workerLog.error('Error update probe appearanceByAddress', error);
