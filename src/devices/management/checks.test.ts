@@ -60,6 +60,13 @@ test.each([
   },
 );
 
+test('a hub whose firmware is not known yet is left as the cloud says it is', async () => {
+  const app = start({ device: { model_number: 'TV12-1-HUB' }, ...links.wifi });
+  app.dispatch(actions.checkWifiConnection({ deviceId: 'a', ...atHome }));
+  await vi.advanceTimersByTimeAsync(2000);
+  expect(app.record()?.is_wifi_connected).toBe(1);
+});
+
 test.each([
   [{ registered: 0 }, true],
   [{ registered: 1 }, false],

@@ -8,7 +8,12 @@ import { takePayload } from '@/state/access/outcome';
 import { bluetoothActionCreators } from '@/state/bluetooth/actions';
 import { deviceCommandResponseSelector } from '@/state/commandCenter/selectors';
 import { deviceActionCreators as actions } from '@/state/device/actions';
-import { isBtConnectedSelector, modelNumberSelector, uniqueDevicesSelector } from '@/state/device/selectors';
+import {
+  deviceManifestVersionSelector,
+  isBtConnectedSelector,
+  modelNumberSelector,
+  uniqueDevicesSelector,
+} from '@/state/device/selectors';
 import { wifiActionCreators } from '@/state/wifi/actions';
 
 /** How long an appliance may take to say how it is, in ms. */
@@ -25,13 +30,18 @@ export function* handleWifiDisconnected({ deviceId }: { deviceId: string }) {
 
 /** Asks an appliance how it is. Gives whether it was heard of, be it with something else. */
 function* isHeard(deviceId: string) {
+  const { protocolVersion, request, isActionSupported } = createProtocol(
+    yield* select(modelNumberSelector, { deviceId }),
+  );
+  const manifestVersion = yield* select(deviceManifestVersionSelector, { deviceId });
+  // A hub whose firmware isn't known yet can't be asked, which says nothing about its Wi-Fi.
+  if (!isActionSupported({ action: DeviceGetCommand.getState, manifestVersion })) return true;
   const sign = yield* fork(() =>
     takePayload(
       wifiActionCreators.notify,
       (report) => report.deviceId === deviceId && Boolean(report.device?.is_wifi_connected),
     ),
   );
-  const { protocolVersion, request } = createProtocol(yield* select(modelNumberSelector, { deviceId }));
   const requestId = getRequestId(protocolVersion);
   yield* request({ deviceId, action: DeviceGetCommand.getState, requestId, duration: WAIT });
   const outcome = yield* select(deviceCommandResponseSelector, { deviceId, requestId });
