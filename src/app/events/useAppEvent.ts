@@ -30,11 +30,6 @@ const hasBluetoothRequirements = bluetoothRequired || locationRequired || scanAn
 
 /** What the app does once, when everything that was stored is back. */
 export function launch({ dispatch }: AppStore): void {
-  // Before the appliances, whose records are made with it.
-  dispatch(deviceActionCreators.loadDeviceCategories());
-  dispatch(deviceActionCreators.loadCategories());
-  dispatch(deviceActionCreators.loadModels());
-  dispatch(deviceActionCreators.loadNotificationCategories());
   dispatch(authActionCreators.syncUserDevices());
   dispatch(wifiActionCreators.connectClient({ isFirstLaunch: true }));
   if (hasBluetoothRequirements) dispatch(appActionCreators.checkBluetoothRequirements());
