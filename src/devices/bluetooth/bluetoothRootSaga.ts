@@ -5,6 +5,7 @@ import { bluetoothActionCreators as actions } from '@/state/bluetooth/actions';
 import { connectSaga } from './connect';
 import { disconnect, disconnectAll, disconnectAndTurnOffReconnect } from './disconnect';
 import { startNotification, stopNotification } from './notifications';
+import { handleUpdateProbes } from './probeLists';
 import { read, write } from './readAndWrite';
 import {
   handleDisconnectPeripheral,
@@ -60,6 +61,7 @@ export function* bluetoothRootSaga() {
   yield* every(actions.read, read);
   yield* every(actions.write, write);
   yield* every(actions.writeCommand, writeCommand);
+  yield* every(actions.followList, ({ payload }) => handleUpdateProbes(payload));
   yield* every(actions.startNotification, startNotification);
   yield* every(actions.stopNotification, stopNotification);
   yield* every(actions.manualReconnect, manualReconnect);

@@ -1,6 +1,5 @@
 import { workerLog } from '@/base/log';
 import { convertFromHex } from '@/devices/protocol/codecs/characteristicValues';
-import { processUpdateProbeData } from '@/devices/protocol/codecs/probeData';
 import { processBtReceiveData } from '@/devices/protocol/codecs/receivedValues';
 import {
   BT_COMMAND_RESPONSES,
@@ -14,9 +13,6 @@ import { bluetoothActionCreators as bluetooth } from '@/state/bluetooth/actions'
 import type { BleCommandResponse, TriggeredNotification } from '@/state/bluetooth/types';
 import { deviceActionCreators } from '@/state/device/actions';
 import type { HubSession } from '@/state/device/cookReports';
-import { accessoriesProbesSelector } from '@/state/device/probeSelectors';
-import { deviceDockedListSelector } from '@/state/device/selectors';
-import type { ProbeRecord } from '@/state/device/types';
 import { globalErrorActionCreators } from '@/state/globalError/actions';
 import { processActionCreators } from '@/state/process/actions';
 import { scaleActionCreators } from '@/state/scale/actions';
@@ -26,41 +22,6 @@ interface Value {
   deviceId: string;
   update: string;
   value: unknown;
-}
-
-const askHub = (deviceId: string, command: string, value: Record<string, unknown>) =>
-  bluetooth.writeCommand({ deviceId, service: 'thermometer', command, values: [value] });
-
-function readProbeReading({ dispatch, getState }: AppStore, deviceId: string, probeData: ProbeRecord) {
-  const { address = '' } = probeData;
-  const state = getState();
-  const { shouldUpdate, updateProbe: probe } = processUpdateProbeData({
-    probes: accessoriesProbesSelector(state),
-    probeData,
-    updateSource: 'bluetooth_notify',
-    isProbeInDeviceDockedList: deviceDockedListSelector(state, { deviceId }).includes(address),
-  });
-  if (shouldUpdate) dispatch(deviceActionCreators.updateProbe({ probeAddress: address, probe }));
-}
-
-function readList(store: AppStore, { deviceId, update, value }: Value): void {
-  const { dispatch } = store;
-  const entries = value as ProbeRecord[];
-  if (update === 'session_probe_list') {
-    const sessions = value as HubSession[];
-    dispatch(processActionCreators.notify({ deviceId, sessions }));
-    for (const { session_id } of sessions)
-      dispatch(askHub(deviceId, 'get-session-attributes', { session_id }));
-  } else if (update === 'probe_data') {
-    const [probeData] = entries;
-    if (probeData?.address) readProbeReading(store, deviceId, probeData);
-  } else {
-    for (const probe of entries) {
-      const { address: probeAddress } = probe;
-      if (update === 'docked_list') dispatch(deviceActionCreators.updateProbeInfoByBluetooth({ probe }));
-      else if (probeAddress) dispatch(deviceActionCreators.updateProbe({ probeAddress, probe }));
-    }
-  }
 }
 
 interface Alert extends HubSession {
@@ -89,7 +50,14 @@ function readAlert({ dispatch }: AppStore, { deviceId, update, value }: Value): 
     dispatch(globalErrorActionCreators.notifyGlobalError({ deviceId, globalError: { ...alert } }));
   }
   if (update === 'session_notification' && isTriggered) {
-    dispatch(askHub(deviceId, 'get-session-notification-status', { session_id, notification_id }));
+    dispatch(
+      bluetooth.writeCommand({
+        deviceId,
+        service: 'thermometer',
+        command: 'get-session-notification-status',
+        values: [{ session_id, notification_id }],
+      }),
+    );
     dispatch(processActionCreators.notify({ deviceId, session: { session_id, ...rest } }));
   } else dispatch(processActionCreators.notify({ deviceId, session: alert }));
 }
@@ -113,7 +81,8 @@ export function updateValueForCharacteristic(store: AppStore, event: Characteris
       const commandResponse = value as BleCommandResponse;
       dispatch(bluetooth.notify({ deviceId, update, device, commandResponse }));
     }
-    if (BT_UPDATE_PROBE_LIST.includes(update)) readList(store, { deviceId, update, value });
+    if (BT_UPDATE_PROBE_LIST.includes(update))
+      dispatch(bluetooth.followList({ deviceId, update, values: value }));
     if (BT_NOTIFICATION_NOTIFY_LIST.includes(update)) readAlert(store, { deviceId, update, value });
     if (update === 'session_data') {
       const [session] = value as HubSession[];

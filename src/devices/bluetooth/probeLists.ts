@@ -7,16 +7,10 @@ import { bluetoothActionCreators } from '@/state/bluetooth/actions';
 import { deviceActionCreators } from '@/state/device/actions';
 import { processActionCreators } from '@/state/process/actions';
 
-interface ReadList {
-  deviceId: string;
-  /** As decoded. */
-  values: unknown;
-  /** The characteristic's name. */
-  update: string;
-}
+type List = ReturnType<typeof bluetoothActionCreators.followList>['payload'];
 
-/** Follows up what a hub's lists of probes and cooks name. Never fails. */
-export function* handleUpdateProbes({ deviceId, values, update }: ReadList) {
+/** Follows up what a hub's lists of probes and cooks name, read or told. Never fails. */
+export function* handleUpdateProbes({ deviceId, values, update }: List) {
   const ask = (command: string, value: Record<string, unknown>) =>
     put(bluetoothActionCreators.writeCommand({ deviceId, service: 'thermometer', command, values: [value] }));
   // Taken for an empty list, a value that can't be read would end every cook of the hub.

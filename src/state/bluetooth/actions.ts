@@ -166,6 +166,11 @@ export const bluetoothActionCreators = {
       ForDevice & { update: string; device?: BluetoothDeviceRecord; commandResponse?: BleCommandResponse }
     >(),
   ),
+  /** A hub told a list of its probes or cooks; `values` as decoded. */
+  followList: createAction(
+    'BLUETOOTH_FOLLOW_LIST',
+    prepareAutoBatched<ForDevice & { update: string; values: unknown }>(),
+  ),
   stopNotification: createAction<Characteristics>('BLUETOOTH_STOP_NOTIFICATION'),
   stopNotificationSuccess: createAction<BleRequestResult[]>('BLUETOOTH_STOP_NOTIFICATION_SUCCESS'),
   stopNotificationFailed: createAction<PromiseError>('BLUETOOTH_STOP_NOTIFICATION_FAILED'),
