@@ -69,6 +69,15 @@ test('who asks for the same appliance twice gets one connection', async () => {
   expect(phone.createBond).not.toHaveBeenCalled();
 });
 
+test('who asks for an appliance while it is set up hears that it is connected', async () => {
+  const { dispatch, outcomes, getState } = openApp();
+  dispatch(actions.connect({ peripheral }));
+  await vi.waitFor(() => expect(outcomes()).toEqual(['connected']));
+  dispatch(actions.reconnectAndSetup({ peripheral, isManualReconnect: true }));
+  await vi.advanceTimersByTimeAsync(1000);
+  expect(getState().Bluetooth.reconnectAndSetupState).toMatchObject({ loading: false, data: true });
+});
+
 test('a connection of which the app knows nothing is made anew', async () => {
   const { dispatch, phone, outcomes } = openApp();
   phone.isConnected.mockResolvedValueOnce(true);

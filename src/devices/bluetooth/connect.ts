@@ -19,8 +19,7 @@ import { bluetooth } from '@/platform/bluetooth';
 import { takeOutcome, withMeta } from '@/state/access/outcome';
 import { yieldAndroidBluetoothRequirements } from '@/state/app/bluetoothRequirements';
 import { bluetoothActionCreators as actions } from '@/state/bluetooth/actions';
-import { btUniqueDeviceSelector, deviceBtStateSelector } from '@/state/bluetooth/selectors';
-import type { BluetoothDeviceRecord } from '@/state/bluetooth/types';
+import { deviceBtStateSelector } from '@/state/bluetooth/selectors';
 import { deviceActionCreators } from '@/state/device/actions';
 import { deviceProfileCategoriesSelector } from '@/state/device/baseSelectors';
 import { deviceCategoriesSelector, modelNumberSelector } from '@/state/device/selectors';
@@ -30,6 +29,8 @@ import { getPairingError, hasPairingError, shouldRetryConnect } from './linkErro
 import { askCentral, forgetServices } from './operations';
 import { postConnect } from './postConnect';
 import type { AnalyticsError } from './readAndWrite';
+import { getRecord } from './requestTarget';
+import { resumeScanning } from './scanGate';
 
 type Request = ReturnType<typeof actions.connect>['payload'];
 
@@ -50,9 +51,6 @@ interface Candidate {
   modelNumber: string;
   isFirstTime: boolean;
 }
-
-const getRecord = (deviceId: string) =>
-  select((state): BluetoothDeviceRecord | undefined => btUniqueDeviceSelector(state)[deviceId]);
 
 /** Whether to ask the appliance for longer packets; nothing when that can't be said. */
 export function* shouldUpdateMTU(deviceId: string): SagaGenerator<boolean | undefined> {
@@ -89,19 +87,21 @@ function* updateBoth(deviceId: string, device: DeviceRecord, force?: boolean) {
   yield* put(deviceActionCreators.updateDevice({ deviceId, device }));
 }
 
-type Bond = 'known' | 'made' | 'failed';
+type Bond = 'known' | 'made' | 'failed' | 'hidden';
 
-/** Only Android lets apps bond. iPhones do it themselves, at the first value that needs it. */
+/** Only Android lets apps bond. iPhones do it themselves, at the first value that needs it, and don't tell. */
 function* bond(peripheralId: string): SagaGenerator<Bond> {
+  let failure: Bond = 'hidden';
   try {
     const bonded = yield* askCentral(bluetooth.getBondedIds);
     if (bonded.includes(peripheralId)) return 'known';
+    failure = 'failed';
     yield* askCentral(() => bluetooth.createBond(peripheralId));
     yield* delay(BOND_PAUSE_MS);
     return 'made';
   } catch (error) {
     workerLog.warn('Bonding failed:', error);
-    return 'failed';
+    return failure;
   }
 }
 
@@ -135,7 +135,8 @@ function* provePairing({ request, deviceId, peripheralId }: Candidate, bonded: B
     throw { code: APP_ERROR.REQUEST_TIMED_OUT, message: APP_ERROR_MESSAGES.REQUEST_TIMED_OUT };
   }
   // A known appliance that went out of reach in this moment refuses nothing, and is still wanted back.
-  if (isReconnect && !isConnected && bonded === 'known') throw Errors.ConnectionFailed();
+  const isKnown = bonded === 'known' || bonded === 'hidden';
+  if (isReconnect && !isConnected && isKnown) throw Errors.ConnectionFailed();
   yield* put(actions.disconnectAndTurnOffReconnect({ deviceId }));
   const { withDisplay, withoutDisplay } = PAIRING_REFUSED;
   const reason = peripheral.advertisingData?.has_display ? withDisplay : withoutDisplay;
@@ -169,7 +170,7 @@ function* openLink(candidate: Candidate) {
   const bonded = yield* bond(peripheralId);
   yield* askCentral(() => bluetooth.connect(peripheralId), CONNECT_LIMIT_MS);
   forgetServices(peripheralId);
-  if (bonded === 'failed') yield* delay(UNBONDED_PAUSE_MS);
+  if (bonded === 'failed' || bonded === 'hidden') yield* delay(UNBONDED_PAUSE_MS);
   yield* put(actions.mapPeripheralToDevice({ peripheralId, deviceId }));
   const device = generateDevice({
     peripheral: request.peripheral,
@@ -210,6 +211,8 @@ function* tryToConnect(candidate: Candidate): SagaGenerator<Request | undefined>
     is_first_time: isFirstTime,
     screen_name: yield* select(screenLocationSelector),
   });
+  // However it came back: else its next drop would count as being mended already.
+  yield* put(actions.stopReconnectId(deviceId));
   yield* put(withMeta(actions.connectSuccess(record), { deviceId }));
 
   const { success, error } = yield* postConnect(record, { isReconnect, isOnboarding });
@@ -247,6 +250,7 @@ function* fail({ request, deviceId, peripheralId, modelNumber }: Candidate, fail
     error: analyticsFailureMessage || message || String(failure),
   });
   yield* put(withMeta(actions.connectFailed(getConnectError(failure)), { deviceId }));
+  yield* resumeScanning();
 }
 
 function* connect(request: Request): SagaGenerator<Request | undefined> {
@@ -268,13 +272,18 @@ function* connect(request: Request): SagaGenerator<Request | undefined> {
 
 /**
  * Each peripheral is connected once at a time. Who asks for it meanwhile gets the outcome of the attempt that is under
- * way, as outcomes say whose they are.
+ * way, as outcomes say whose they are. Those who ask while the connected appliance is set up have missed it.
  */
 export function* connectSaga() {
   const underWay = new Set<string>();
   yield* takeEvery(actions.connect, function* ({ payload }) {
-    const { id } = payload.peripheral;
-    if (underWay.has(id)) return;
+    const { id, advertisingData } = payload.peripheral;
+    if (underWay.has(id)) {
+      const deviceId = advertisingData?.device_id ?? '';
+      const record = yield* getRecord(deviceId);
+      if (record?.is_bt_connected) yield* put(withMeta(actions.connectSuccess(record), { deviceId }));
+      return;
+    }
     underWay.add(id);
     let next: Request | undefined;
     try {

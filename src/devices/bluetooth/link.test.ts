@@ -56,6 +56,35 @@ test('a cook started over Bluetooth runs on the hub and is followed, and each co
   expect(outcome(333_333_333)).toMatchObject({ error: { code: 'request-timed-out' } });
 });
 
+test('a cook that somebody else starts and ends comes and goes, from the first connection on', async () => {
+  const { getState, hub, pass } = await openBluetoothKitchen();
+  const order = (command: string, data: object) => hub.take(command, { ...data }, () => {});
+  const cooks = () => Object.keys(getState().Process.uniqueProcesses).length;
+  order('start-session', { probe_address: PROBE, target_temp: 135 });
+  await pass(10);
+  expect(cooks()).toBe(1);
+  order('cancel-session', { session_id: hub.sessions[0]?.id });
+  await pass(5);
+  expect(cooks()).toBe(0);
+});
+
+test('a hub that is found by hand after the app gave it up is mended again when it drops', async () => {
+  const { dispatch, record, hub, pass } = await openBluetoothKitchen();
+  hub.place({ isInRange: false });
+  await pass(1400);
+  hub.place({ isInRange: true });
+  await pass(70);
+  expect(record()?.is_bt_connected).toBe(0);
+  dispatch(actions.scanForDeviceAndConnect({ deviceId: HUB }));
+  await pass(10);
+  expect(record()?.is_bt_connected).toBe(1);
+  hub.place({ isInRange: false });
+  await pass(8);
+  hub.place({ isInRange: true });
+  await pass(40);
+  expect(record()?.is_bt_connected).toBe(1);
+});
+
 test('a hub that goes out of reach comes back by itself, as often as it goes', async () => {
   const { record, hub, pass, getState } = await openBluetoothKitchen();
   for (const away of [8, 40]) {

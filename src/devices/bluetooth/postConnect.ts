@@ -11,6 +11,7 @@ import { bluetoothActionCreators as actions } from '@/state/bluetooth/actions';
 import type { BleRequestResult, BluetoothDeviceRecord } from '@/state/bluetooth/types';
 import { featureCompatibilitiesSelector } from '@/state/device/selectors';
 import { setupCommandResponseNotification, setupNotification } from './notifications';
+import { getRecord } from './requestTarget';
 import { resumeScanning } from './scanGate';
 
 interface Circumstances {
@@ -83,7 +84,9 @@ export function* retrieveDeviceInfo(
     const { data, error } = yield* waitForCommandResponse(requestId, deviceId);
     if (error) return { error: error as PromiseError };
     const results = data as BleRequestResult[];
-    if (isHub(record)) yield* setUpHub(record, results, circumstances);
+    // By its version, which may have been read only now.
+    const known = (yield* getRecord(deviceId)) ?? record;
+    if (isHub(known)) yield* setUpHub(known, results, circumstances);
     return { data: results };
   } catch (error) {
     workerLog.error('retrieveDeviceInfo error:', error);
@@ -97,13 +100,11 @@ export function* postConnect(
   circumstances: Circumstances,
 ): SagaGenerator<{ success: boolean; error?: unknown }> {
   try {
-    const steps = [
-      () => setupCommandResponseNotification(record),
-      () => retrieveDeviceInfo(record, circumstances),
-      () => setupNotification(record),
-    ];
+    const { device_id: deviceId = '' } = record;
+    const steps = [setupCommandResponseNotification, retrieveDeviceInfo, setupNotification];
     for (const step of steps) {
-      const { error } = yield* step();
+      // Each learns more of it.
+      const { error } = yield* step((yield* getRecord(deviceId)) ?? record, circumstances);
       if (error) return { success: false, error };
     }
     yield* resumeScanning();

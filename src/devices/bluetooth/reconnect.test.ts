@@ -86,6 +86,18 @@ test('a hub that came back by itself is mended again when it drops', async () =>
   expect(times(actions.reconnectAndSetup)).toBe(1);
 });
 
+test('a hub that is lost while an appliance is set up is tried for afterwards', async () => {
+  const { dispatch, drop, times } = openApp({ screen: SCREENS.SETUP_DEVICE });
+  const go = (screen: string) => dispatch({ type: 'SCREEN_SET_SCREEN_LOCATION', payload: screen });
+  drop(8);
+  go(SCREENS.SELECT_WIFI);
+  await vi.advanceTimersByTimeAsync(60_000);
+  expect(times(actions.reconnectAndSetup)).toBe(0);
+  go(SCREENS.COOK_CONTROL_MAIN);
+  await vi.advanceTimersByTimeAsync(2000);
+  expect(times(actions.reconnectAndSetup)).toBe(1);
+});
+
 test('guided cooking pauses the reconnection, with a cooker until it is left', async () => {
   provideRecipeModel(() => COOKER);
   const { dispatch, drop, times } = openApp();

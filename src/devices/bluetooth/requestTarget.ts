@@ -10,7 +10,7 @@ import { shortUUID } from '@/devices/protocol/codecs/uuids';
 import type { RequestId } from '@/devices/protocol/types';
 import type { CharacteristicAddress } from '@/platform/bluetooth/types';
 import { btUniqueDeviceSelector } from '@/state/bluetooth/selectors';
-import type { BleRequest } from '@/state/bluetooth/types';
+import type { BleRequest, BluetoothDeviceRecord } from '@/state/bluetooth/types';
 import type { RootState } from '@/state/slices';
 
 /** Where a request goes, and how its value is written. Unknown ids are empty. */
@@ -50,6 +50,10 @@ export function* getRequestPayload(question: Question): SagaGenerator<BleRequest
     return { peripheralId: '', serviceUUID: '', characteristicUUID: '' };
   }
 }
+
+/** What Bluetooth knows of an appliance at the moment. */
+export const getRecord = (deviceId: string) =>
+  select((state): BluetoothDeviceRecord | undefined => btUniqueDeviceSelector(state)[deviceId]);
 
 export function* getPeripheralId(deviceId: string): SagaGenerator<string> {
   return (yield* getRequestPayload({ deviceId })).peripheralId;

@@ -1,9 +1,16 @@
 import { put, type SagaGenerator, select, takeLatest } from 'typed-redux-saga';
 import { workerLog } from '@/base/log';
-import { BT_SCAN_SCREENS, SCREENS, type ScreenName } from '@/navigation/screens';
+import {
+  BT_SCAN_SCREENS,
+  SCREENS,
+  type ScreenName,
+  SKIP_BT_AUTO_CONNECT_SCREENS,
+} from '@/navigation/screens';
 import { bluetoothActionCreators as bluetooth } from '@/state/bluetooth/actions';
 import { screenActionCreators } from '@/state/screen/actions';
 import { lastLocationSelector } from '@/state/screen/selectors';
+
+const isSettingUp = (screen: string) => SKIP_BT_AUTO_CONNECT_SCREENS.includes(screen as ScreenName);
 
 function* setScreenLocation({
   payload: screen,
@@ -13,9 +20,10 @@ function* setScreenLocation({
     if (isScanning && !BT_SCAN_SCREENS.includes(screen as ScreenName)) yield* put(bluetooth.stopScan());
     // A guided cook speaks to one appliance, which searches for others would disturb.
     if (screen === SCREENS.GUIDED_COOKING) yield* put(bluetooth.stopReconnect());
-    if ((yield* select(lastLocationSelector)) === SCREENS.GUIDED_COOKING) {
-      yield* put(bluetooth.reconnectBtForAll());
-    }
+    const last = yield* select(lastLocationSelector);
+    // Nobody tries for the hubs that were lost while an appliance was set up.
+    const isSetUp = isSettingUp(last) && !isSettingUp(screen);
+    if (last === SCREENS.GUIDED_COOKING || isSetUp) yield* put(bluetooth.reconnectBtForAll());
   } catch (error) {
     workerLog.error('setScreenLocation error:', error);
   }
