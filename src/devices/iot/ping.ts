@@ -27,11 +27,7 @@ export function* openPingTopic() {
   return { topic, answers: yield* call(createPubSubChannel, iotSession.pubsub, [topic]) };
 }
 
-/**
- * Whether messages really come through: the broker brings the app its own ones back. An open socket proves nothing, as
- * a phone that slept doesn't notice that the other end has gone. Sends up to `retryNumber` - 1 pings.
- */
-export function* keepClientAlive({ retryNumber = 5 } = {}) {
+function* ping(retryNumber: number) {
   const { topic, answers } = yield* openPingTopic();
   try {
     yield* delay(SETTLE_MS);
@@ -49,5 +45,31 @@ export function* keepClientAlive({ retryNumber = 5 } = {}) {
     return false;
   } finally {
     answers.close();
+  }
+}
+
+let verdict = Promise.resolve(true);
+
+/**
+ * What the latest check finds. After a sleep the phone takes a dead line for a sound one, and every appliance for
+ * silent: who judges them waits for this.
+ */
+export const getPingVerdict = () => verdict;
+
+/**
+ * Whether messages really come through: the broker brings the app its own ones back. An open socket proves nothing, as
+ * a phone that slept doesn't notice that the other end has gone. Sends up to `retryNumber` - 1 pings.
+ */
+export function* keepClientAlive({ retryNumber = 5 } = {}) {
+  let settle = (_isAlive: boolean) => {};
+  verdict = new Promise((resolve) => {
+    settle = resolve;
+  });
+  let isAlive = false;
+  try {
+    isAlive = yield* ping(retryNumber);
+    return isAlive;
+  } finally {
+    settle(isAlive);
   }
 }

@@ -1,4 +1,4 @@
-import { put, select } from 'typed-redux-saga';
+import { call, put, select } from 'typed-redux-saga';
 import { getPromiseError } from '@/base/errors';
 import { workerLog } from '@/base/log';
 import { DeviceApi } from '@/cloud/rest/devices';
@@ -10,6 +10,7 @@ import { uniqueDevicesSelector } from '@/state/device/selectors';
 import { wifiActionCreators } from '@/state/wifi/actions';
 import { exclusionStateSelector } from '@/state/wifi/selectors';
 import { getConnectionState } from './connectionEvents';
+import { getPingVerdict } from './ping';
 
 /** Asks the cloud which appliances it can reach. */
 export function* checkAllDevicesStatus() {
@@ -28,15 +29,19 @@ export function* checkAllDevicesStatus() {
       functionParams: [ids.join(',')],
       serviceParams: { accessToken: user.token },
     });
-    const pubsubDisconnected = getConnectionState() !== 'Connected';
     const { excludedDeviceIds } = yield* select(exclusionStateSelector);
-    for (const { device_id: deviceId = '', connected } of presences) {
-      if (excludedDeviceIds.includes(deviceId)) continue;
+    const present = presences.filter(({ device_id = '' }) => !excludedDeviceIds.includes(device_id));
+    for (const { device_id: deviceId = '', connected } of present) {
       const device = { is_wifi_connected: connected ? 1 : 0 };
       yield* put(deviceActionCreators.updateDevice({ deviceId, device }));
-      yield* put(deviceActionCreators.checkWifiConnection({ deviceId, connected, pubsubDisconnected }));
     }
     yield* put(wifiActionCreators.checkAllDevicesStatusSuccess());
+
+    const isLinked = getConnectionState() === 'Connected' && (yield* call(getPingVerdict));
+    for (const { device_id: deviceId = '', connected } of present) {
+      const check = { deviceId, connected, pubsubDisconnected: !isLinked };
+      yield* put(deviceActionCreators.checkWifiConnection(check));
+    }
   } catch (error) {
     workerLog.error('checkAllDevicesStatus error:', error);
     yield* put(deviceActionCreators.retrieveAllDeviceState());
