@@ -1,9 +1,9 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import { splash } from '@/platform/splash';
 import { wifiActionCreators as actions } from '@/state/wifi/actions';
+import { SOCKET_CLOSED_ERROR_CODE, SOCKET_ERROR_CODE } from '@/state/wifi/exclusion';
 import type { WifiSliceState } from '@/state/wifi/types';
 import { startTestStore } from '@/testing/testStore';
-import { SOCKET_CLOSED_ERROR_CODE, SOCKET_ERROR_CODE } from './dropCodes';
 import type * as Mqtt from './mqttConnection';
 import { matchesTopic } from './topicFilter';
 import { wifiRootSaga } from './wifiRootSaga';
@@ -58,10 +58,12 @@ const cloud = vi.hoisted(() => ({
   report: vi.fn(),
 }));
 vi.mock('@/cloud/rest/fetchApi', () => ({
-  // biome-ignore lint/correctness/useYield: a worker that answers at once
-  *fetchApi({ functionName }: { functionName: string }) {
+  *fetchApi({ functionName, functionParams }: { functionName: string; functionParams: string[] }) {
     cloud.asked.push(functionName);
-    if (functionName === 'iotThingSearchIndex') return [];
+    yield Promise.resolve();
+    if (functionName === 'iotThingSearchIndex') {
+      return functionParams[0]?.split(',').map((device_id) => ({ device_id, connected: true }));
+    }
     return { cognito_id: 'us-east-1:ann', cognito_token: `a.${btoa('{"exp":3600}')}.c` };
   },
 }));
@@ -212,6 +214,17 @@ test('a link whose ping comes back is left alone; a first drop gets a new client
   expect(count('WIFI_CONNECT_CLIENT')).toBe(2);
 });
 
+test.each([true, false])('appliances are judged by a link that is known to carry: %s', async (isAlive) => {
+  const { dispatch, actions: all } = await connect(['a']);
+  broker.isSilent = !isAlive;
+  all.length = 0;
+  dispatch(actions.checkAllDevicesStatus());
+  dispatch(actions.connectIotConnection());
+  await pass(3500);
+  const check = all.find(({ type }) => type === 'DEVICE_CHECK_WIFI_CONNECTION');
+  expect(check?.payload).toEqual({ deviceId: 'a', connected: true, pubsubDisconnected: !isAlive });
+});
+
 /** The cloud closes the connection, and the client comes back. */
 async function closeSocket() {
   broker.connections[0]?.drop(SOCKET_CLOSED_ERROR_CODE);
@@ -253,6 +266,17 @@ test('who is left out while the connection holds for half a minute stays out', a
   dispatch(actions.connectClient());
   await pass(600);
   expect(heard()).toBe('ABC');
+});
+
+test('drops that are far apart neither blame an appliance nor end the link', async () => {
+  const { getState, events } = await connect(['A', 'B']);
+  for (let drops = 1; drops <= 25; drops += 1) {
+    broker.connections[0]?.drop(SOCKET_CLOSED_ERROR_CODE);
+    await pass(60_000);
+    expect(heard()).toBe('AB');
+  }
+  expect(getState().Wifi.exclusionState).toMatchObject({ isActive: false, errorCount: 1 });
+  expect(events()).toEqual([]);
 });
 
 test('a quiet half minute without a network blames nobody', async () => {

@@ -9,6 +9,7 @@ import { cognitoExpiresAtSelector, cognitoIdSelector, userSelector } from '@/sta
 import { checkEmptyUser } from '@/state/auth/user';
 import { uniqueDevicesSelector } from '@/state/device/selectors';
 import { wifiActionCreators } from '@/state/wifi/actions';
+import { SUBSCRIPTION_SUCCESS_WINDOW } from '@/state/wifi/exclusion';
 import { exclusionStateSelector, pubSubAutoReconnectCountSelector } from '@/state/wifi/selectors';
 import { ClientStatus, MAX_PUBSUB_RECONNECT_ATTEMPTS } from '@/state/wifi/types';
 import { createIoTOnDisconnectChannel, createPubSubConnectionChannel } from './channels';
@@ -47,17 +48,22 @@ function* proveLink(attempt: Attempt) {
   yield* put(wifiActionCreators.setWifiState({ clientStatus: ClientStatus.CONNECTED }));
 }
 
-/** The state before the latest one, also across attempts. */
+/** The state before the latest one, also across attempts, and since when it lasted. */
 let previousState: ConnectionState | undefined;
+let previousSince = 0;
 
 function* followState(state: ConnectionState, attempt: Attempt) {
   const previous = previousState;
+  const lastedMs = Date.now() - previousSince;
   previousState = state;
+  previousSince = Date.now();
   const hasAppliances = Object.keys(yield* select(uniqueDevicesSelector)).length > 0;
-  const count = yield* select(pubSubAutoReconnectCountSelector);
   const { isActive: isSearching } = yield* select(exclusionStateSelector);
   const isBack = previous === 'Connecting' && state === 'Connected';
   const isDrop = previous === 'Connected' && state !== 'Connected' && state !== 'Connecting';
+  // Twenty drops in a row are a fault, twenty in a week are none.
+  const isSound = isDrop && lastedMs >= SUBSCRIPTION_SUCCESS_WINDOW;
+  const count = isSound ? 0 : yield* select(pubSubAutoReconnectCountSelector);
 
   if (isBack && attempt.phase === 'failed') yield* fork(proveLink, attempt);
   if (count >= MAX_PUBSUB_RECONNECT_ATTEMPTS) {

@@ -4,18 +4,20 @@ import { logEvent } from '@/platform/analytics';
 import { deviceActionCreators } from '@/state/device/actions';
 import { uniqueDevicesSelector } from '@/state/device/selectors';
 import { wifiActionCreators } from '@/state/wifi/actions';
-import { type ExclusionState, initialExclusionState, nextExclusionState } from '@/state/wifi/exclusion';
+import {
+  AUTH_ERROR_THRESHOLD,
+  type ExclusionState,
+  initialExclusionState,
+  nextExclusionState,
+  SOCKET_CLOSED_ERROR_CODE,
+  SUBSCRIPTION_SUCCESS_WINDOW,
+} from '@/state/wifi/exclusion';
 import { exclusionStateSelector } from '@/state/wifi/selectors';
 import { type ConnectionDrop, getConnectionState } from './connectionEvents';
-import { SOCKET_CLOSED_ERROR_CODE } from './dropCodes';
 import { openPingTopic } from './ping';
 
-/** So many closed sockets start a search. */
-const AUTH_ERROR_THRESHOLD = 6;
 /** Drops that follow more closely are one. */
 const SAME_DROP_MS = 1000;
-/** A connection that lasts so long is sound. */
-const SUBSCRIPTION_SUCCESS_WINDOW = 30_000;
 
 function* leaveOut(deviceIds: string[]) {
   for (const deviceId of deviceIds) {
@@ -65,7 +67,9 @@ export function* handleIoTDisconnectionError({ errorCode }: Pick<ConnectionDrop,
       yield* continueSearch({ ...search, lastErrorTimestamp: now });
       return;
     }
-    const errorCount = search.errorCount + 1;
+    // The connection was sound meanwhile: this drop says nothing about those before it.
+    const isFirst = now - search.lastErrorTimestamp > SUBSCRIPTION_SUCCESS_WINDOW;
+    const errorCount = isFirst ? 1 : search.errorCount + 1;
     yield* put(wifiActionCreators.updateExclusionState({ errorCount, lastErrorTimestamp: now }));
     if (errorCount >= AUTH_ERROR_THRESHOLD) yield* startSearch(now);
   } catch (error) {

@@ -1,6 +1,6 @@
 import { connectAsync } from 'mqtt';
 import { config } from '@/base/config';
-import { SOCKET_CLOSED_ERROR_CODE, SOCKET_ERROR_CODE } from './dropCodes';
+import { SOCKET_CLOSED_ERROR_CODE, SOCKET_ERROR_CODE } from '@/state/wifi/exclusion';
 import type { BrokerCredentials } from './identityPool';
 import { signAddress } from './signAddress';
 
