@@ -1,22 +1,8 @@
-import type { Page, Request } from 'playwright';
+import type { Request } from 'playwright';
 import { beforeEach, expect, inject, test } from 'vitest';
+import { logIn, openSignIn, sam } from './logIn.ts';
 import { changePhoneWorld, control, followMail, openPhone } from './phone.ts';
 import { ann, signUp, verification } from './signUp.ts';
-
-/** The simulator's sample person, who has appliances. */
-const sam = { email: 'sam@example.com', password: 'letscook' };
-
-async function openSignIn(): Promise<Page> {
-  const page = await openPhone();
-  await page.getByRole('link', { name: 'Log in' }).click();
-  return page;
-}
-
-async function logIn(page: Page, { email, password } = ann): Promise<void> {
-  await page.getByRole('textbox', { name: 'Email' }).fill(email);
-  await page.getByRole('textbox', { name: 'Password' }).fill(password);
-  await page.getByRole('button', { name: 'Log In' }).click();
-}
 
 const isSignedIn = (request: Request) => Boolean(request.headers().authorization);
 

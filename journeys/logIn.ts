@@ -1,0 +1,18 @@
+import type { Page } from 'playwright';
+import { openPhone } from './phone.ts';
+import { ann } from './signUp.ts';
+
+/** The simulator's sample person, who has appliances. */
+export const sam = { email: 'sam@example.com', password: 'letscook' };
+
+export async function openSignIn(): Promise<Page> {
+  const page = await openPhone();
+  await page.getByRole('link', { name: 'Log in' }).click();
+  return page;
+}
+
+export async function logIn(page: Page, { email, password } = ann): Promise<void> {
+  await page.getByRole('textbox', { name: 'Email' }).fill(email);
+  await page.getByRole('textbox', { name: 'Password' }).fill(password);
+  await page.getByRole('button', { name: 'Log In' }).click();
+}
