@@ -55,8 +55,8 @@ export function isLastEvent(search: RuleById): boolean {
   return index >= 0 && index === (search.cookingStateNotifications?.length ?? 0) - 1;
 }
 
-/** A favourite's formula is no temperature yet, and 0 stands for none. */
-function getInternalTemp(rule: CookingStateNotification | null | undefined): number | undefined {
+/** At which a rule fires. A favourite's formula is no temperature yet, and 0 stands for none. */
+export function getInternalTemp(rule: CookingStateNotification | null | undefined): number | undefined {
   const gte = rule?.condition?.internal_temp?.gte;
   return typeof gte === 'number' ? gte || undefined : undefined;
 }

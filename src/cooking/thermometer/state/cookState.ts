@@ -3,7 +3,7 @@ import { NOTIFICATION_CATEGORY_NUM as Category } from '@/base/catalogue/notifica
 import { isWithinLimit, ST_TIMER_LIMIT, VALID_COOK_TIME_LIMIT_SEC } from '@/base/catalogue/probeDisplay';
 import { LOW_BATTERY_THRESHOLD } from '@/base/catalogue/probes';
 import { getTimeInSecond } from '@/base/time/timestamps';
-import { getCookingNotification, isFirstEvent } from '@/devices/cooks/readAlertRules';
+import { getCookingNotification, getInternalTemp, isFirstEvent } from '@/devices/cooks/readAlertRules';
 import type { CookingStateNotification } from '@/state/device/cookReports';
 import type { CookProcess } from '@/state/process/types';
 
@@ -166,7 +166,7 @@ export function judgeCook(facts: CookFacts) {
   const times = { remainingCookingTime, remainingTime: state?.remaining_time };
   return {
     internalTemp: process?.internal_temp || probe.internalTemp,
-    internalTempGte: toNumber(stateRule?.condition?.internal_temp?.gte),
+    internalTempGte: getInternalTemp(stateRule),
     timerInSeconds,
     notificationTimer: stateRule?.timer,
     remainingTime: state?.remaining_time,
