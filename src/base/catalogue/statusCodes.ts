@@ -166,3 +166,19 @@ export const WifiDisconnectionWarningType = {
 } as const;
 export type WifiDisconnectionWarningType =
   (typeof WifiDisconnectionWarningType)[keyof typeof WifiDisconnectionWarningType];
+
+/** How an appliance is connected, and what stands in the way: "BUT_BLE" if it is within reach of Bluetooth anyway. */
+export const ConnectionConfig = {
+  BLUETOOTH_OFF: 'bluetoothOff',
+  NO_INTERNET: 'noInternet',
+  NO_INTERNET_BUT_BLE: 'noInternetButBle',
+  TIME_DRIFT: 'timeDrift',
+  TIME_DRIFT_BUT_BLE: 'timeDriftButBle',
+  NO_CLOUD_CONNECTION: 'noCloudConnection',
+  NO_CLOUD_CONNECTION_BUT_BLE: 'noCloudConnectionButBle',
+  BLE_AND_WIFI: 'bleAndWifi',
+  BLE_ONLY: 'bleOnly',
+  NO_CONNECTION: 'noConnection',
+  WIFI_ONLY: 'wifiOnly',
+} as const;
+export type ConnectionConfig = (typeof ConnectionConfig)[keyof typeof ConnectionConfig];
