@@ -57,4 +57,9 @@ export const modalPortalComponents: DialogComponents = {
     (await import('@/ui/shared/selectors/ThermometerSelectors')).RestTimeSelectorModal,
   LearnMoreDrawer: async () => (await import('@/ui/shared/selectors/LearnMoreDrawer')).LearnMoreDrawer,
   SharedUserDrawer: async () => (await import('@/devices/sharing/SharedUserDrawer')).SharedUserDrawer,
+  DisconnectedDrawer: async () =>
+    (await import('@/devices/alerts/drawers/DisconnectedDrawer')).DisconnectedDrawer,
+  HubBatteryDrawer: async () => (await import('@/devices/alerts/drawers/HubBatteryDrawer')).HubBatteryDrawer,
+  CookingOverviewModal: async () =>
+    (await import('@/cooking/thermometer/page/CookingOverviewModal')).CookingOverviewModal,
 };

@@ -107,5 +107,5 @@ function getBatteryStep(level: number | undefined) {
 
 export function getBatteryIcon({ batteryLevel, charging }: BatteryLook) {
   const name = getBatteryStep(batteryLevel);
-  return { name: charging ? (`${name}Charging` as const) : name };
+  return { name: charging ? (`${name}Charging` as const) : name } as const;
 }

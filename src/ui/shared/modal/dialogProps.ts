@@ -59,8 +59,15 @@ interface Reminder {
   image?: ImageSource;
 }
 
+/** What a preset asks for before the cook; the picture is an address, or a pattern of one. */
+export interface PreCookInstruction {
+  title: string;
+  description: string;
+  image?: string;
+}
+
 /** A step of a thermometer's cook; `time` is in seconds. */
-interface OverviewStep {
+export interface OverviewStep {
   title: string;
   description?: string;
   status: 'past' | 'current' | 'future';
@@ -142,7 +149,7 @@ export interface DialogProps {
   LinkProbeRequiredDrawer: Later<{ selectedNodesNames: string; onSelectProbe: () => void }>;
   IngredientDrawer: Later<{ recipeId: string; step_number?: number; section?: string }>;
   DeviceSettingsDrawer: Later<OfDevice>;
-  DisconnectedDrawer: Later<OfDevice & { type: 'app' | 'hub' }>;
+  DisconnectedDrawer: OfDevice & { type: 'app' | 'hub' };
   /** Times are in seconds. */
   TimePickerDrawer: Later<{
     title: string;
@@ -277,11 +284,11 @@ export interface DialogProps {
   RemoveFromHeatSelectorModal: RemoveFromHeatSelectorModalProps;
   RestTimeSelectorModal: TimeSelectorModalProps;
   LearnMoreDrawer: LearnMoreDrawerProps;
-  CookingOverviewModal: Later<{
+  CookingOverviewModal: {
     steps: OverviewStep[];
-    preCookInstructions?: { title: string; description: string; image?: string }[];
+    preCookInstructions?: PreCookInstruction[];
     probeAddress: string;
-  }>;
+  };
   ProbeWarningDrawer: { probeAddress: string; type: 'insertion' | 'overheat' };
   SelectProbesDrawer: Later<
     OfDevice & {
@@ -316,7 +323,7 @@ export interface DialogProps {
   }>;
   ProbeCardDrawer: Later<OfDevice & { probeAddress: string }>;
   ProbesSignalDrawer: { probeAddresses: string[] };
-  HubBatteryDrawer: Later<OfDevice>;
+  HubBatteryDrawer: OfDevice;
   ProbeInfoDrawer: Later<{ probeAddress: string }>;
 }
 

@@ -1,0 +1,94 @@
+import { memo, useRef } from 'react';
+import { type LayoutChangeEvent, ScrollView, type ScrollViewInstance, View } from 'react-native';
+import { getPresetStepImageUrl } from '@/cooking/presets/presetResults';
+import { useAppSelector } from '@/state/access/hooks';
+import { themeSelector } from '@/state/app/selectors';
+import { probeModelVariantSelector } from '@/state/device/probeSelectors';
+import { useDialogHide } from '@/ui/design/controls/drawer/dialogHide';
+import { StyledImage } from '@/ui/design/controls/StyledImage';
+import { useSpokenNames } from '@/ui/design/controls/useSpokenNames';
+import { NavBar } from '@/ui/design/navBar/NavBar';
+import { makeStyles } from '@/ui/design/theme/makeStyles';
+import { Typography } from '@/ui/design/theme/Typography';
+import type { DialogProps, PreCookInstruction } from '@/ui/shared/modal/dialogProps';
+import { OverviewStepText } from './OverviewStepText';
+import { StepStatus } from './useThermometerOverview';
+
+const NONE: PreCookInstruction[] = [];
+/** What stays in view of what came before the current step. */
+const SCROLL_MARGIN = 100;
+
+/** A whole cook, with what a preset asks for before it, opened at the current step. */
+export const CookingOverviewModal = memo(function CookingOverviewModal({
+  steps,
+  preCookInstructions = NONE,
+  probeAddress,
+}: DialogProps['CookingOverviewModal']) {
+  const hide = useDialogHide();
+  const speak = useSpokenNames();
+  const styles = useStyles();
+  const list = useRef<ScrollViewInstance>(null);
+  const hasScrolled = useRef(false);
+  const theme = useAppSelector(themeSelector);
+  const probeVariant = useAppSelector((state) => probeModelVariantSelector(state, { probeAddress }));
+
+  const current = preCookInstructions.length + steps.findIndex(({ status }) => status === StepStatus.Current);
+  const scrollIfCurrent =
+    (index: number) =>
+    ({ nativeEvent }: LayoutChangeEvent) => {
+      if (index !== current || hasScrolled.current) return;
+      hasScrolled.current = true;
+      list.current?.scrollTo({ y: Math.max(0, nativeEvent.layout.y - SCROLL_MARGIN), animated: true });
+    };
+
+  return (
+    <View style={styles.page}>
+      <NavBar
+        isTransparent={true}
+        hasBorderBottom={false}
+        leftComponent={{
+          icon: 'accordionOpen',
+          accessibilityLabel: speak.close,
+          backgroundColor: 'surfaceSecondaryCard',
+          onPress: hide,
+        }}
+      />
+      <ScrollView ref={list} contentContainerStyle={styles.content}>
+        {preCookInstructions.map(({ title, description, image }, index) => {
+          const uri = getPresetStepImageUrl({ image, theme, probeVariant });
+          return (
+            <View key={title} onLayout={scrollIfCurrent(index)} style={[styles.card, styles.done]}>
+              <Typography variant="title3" style={styles.struck}>
+                {title}
+              </Typography>
+              <Typography color="textSecondary" style={styles.struck}>
+                {description}
+              </Typography>
+              {uri ? <StyledImage source={{ uri }} resizeMode="contain" style={styles.picture} /> : null}
+            </View>
+          );
+        })}
+        {steps.map((step, index) => (
+          <View
+            // biome-ignore lint/suspicious/noArrayIndexKey: a step is known by its place
+            key={index}
+            onLayout={scrollIfCurrent(preCookInstructions.length + index)}
+            style={[styles.card, step.status === StepStatus.Current && styles.current]}
+          >
+            <OverviewStepText step={step} hasDescription={true} />
+          </View>
+        ))}
+      </ScrollView>
+    </View>
+  );
+});
+
+const useStyles = makeStyles(({ colors, safeAreaInsets, spacing }) => ({
+  page: { flex: 1, paddingTop: safeAreaInsets.top, backgroundColor: colors.surfacePrimaryBackground },
+  content: { padding: spacing.sm, paddingBottom: safeAreaInsets.bottom + spacing.xl, gap: spacing.xs },
+  card: { gap: spacing.xs, padding: spacing.sm },
+  current: { borderRadius: spacing.radiiCornerRadius, backgroundColor: colors.surfaceTertiaryCard },
+  done: { opacity: 0.5 },
+  struck: { textDecorationLine: 'line-through' },
+  picture: { width: 240, height: 120 },
+}));

@@ -1,0 +1,17 @@
+import { expect, test } from 'vitest';
+import { rules } from '@/cooking/thermometer/testing';
+import { getStepStatuses } from './useThermometerOverview';
+
+test.each([
+  [
+    'waits for the heat',
+    { stateNotificationId: 'remove', isStart: true },
+    ['current', 'future', 'future', 'future'],
+  ],
+  ['warms up', { stateNotificationId: 'remove' }, ['past', 'current', 'future', 'future']],
+  ['rests', { stateNotificationId: 'rest' }, ['past', 'past', 'current', 'future']],
+  ['is done', { stateNotificationId: 'rest', isFinished: true }, ['past', 'past', 'future', 'current']],
+  ['is somewhere else', { stateNotificationId: 'other' }, ['past', 'future', 'future', 'future']],
+])('the steps of a cook that %s', (_, cook, expected) => {
+  expect(getStepStatuses({ cookingStateNotifications: Object.values(rules), ...cook })).toEqual(expected);
+});

@@ -1,0 +1,72 @@
+import { useMemo } from 'react';
+import { NOTIFICATION_CATEGORY_NUM } from '@/base/catalogue/notificationCategories';
+import { getSteps } from '@/cooking/thermometer/state/cookProgress';
+import { getInternalTemp } from '@/devices/cooks/readAlertRules';
+import { formatTemperature } from '@/i18n/formatTemperature';
+import { useTranslation } from '@/i18n/useTranslation';
+import type { CookingStateNotification } from '@/state/device/cookReports';
+import { useTemperatureUnitSetting } from '@/state/settings/useSetting';
+import type { OverviewStep } from '@/ui/shared/modal/dialogProps';
+
+export const StepStatus = { Past: 'past', Current: 'current', Future: 'future' } as const;
+type StepStatus = (typeof StepStatus)[keyof typeof StepStatus];
+
+interface Cook {
+  cookingStateNotifications?: readonly CookingStateNotification[];
+  /** Of the rule that the hub works on. */
+  stateNotificationId: string | undefined;
+  isStart?: boolean;
+  isFinished?: boolean;
+}
+
+/** Of the place at the heat, each step, and the end. */
+export function getStepStatuses({
+  cookingStateNotifications,
+  stateNotificationId,
+  isStart,
+  isFinished,
+}: Cook): StepStatus[] {
+  const steps = getSteps(cookingStateNotifications);
+  const current = steps.findIndex(({ notification_id }) => notification_id === stateNotificationId);
+  const isUnderWay = !isStart && !isFinished;
+  return [
+    isStart ? StepStatus.Current : StepStatus.Past,
+    ...steps.map((_, index) => {
+      if (index < current) return StepStatus.Past;
+      return index === current && isUnderWay ? StepStatus.Current : StepStatus.Future;
+    }),
+    isFinished ? StepStatus.Current : StepStatus.Future,
+  ];
+}
+
+/** A cook from the heat to the table, step by step. */
+export function useThermometerOverview(cook: Cook): { steps: OverviewStep[] } {
+  const { cookingStateNotifications, stateNotificationId, isStart, isFinished } = cook;
+  const { t } = useTranslation('components', { keyPrefix: 'thermometerActiveCook' });
+  const tempUnit = useTemperatureUnitSetting().data?.tempUnit;
+  const steps = useMemo(() => {
+    const describe = (rule: CookingStateNotification): Omit<OverviewStep, 'status'> => {
+      const { notification_category: notificationCategory, timer: time } = rule;
+      if (notificationCategory === NOTIFICATION_CATEGORY_NUM.REST_TIME_COMPLETE) {
+        const description = t('restFoodDescription', { time, minutesDisplay: 'always' });
+        return { title: t('restFood'), description };
+      }
+      const temp = getInternalTemp(rule);
+      const temperature = temp === undefined ? undefined : formatTemperature({ temp, tempUnit });
+      return {
+        title: t('notificationCategory', { notificationCategory }),
+        description: temperature
+          ? t('stepDescriptionWithTemp', { notificationCategory, temperature })
+          : t('notificationCategoryDescription', { notificationCategory }),
+        time,
+      };
+    };
+    const statuses = getStepStatuses({ cookingStateNotifications, stateNotificationId, isStart, isFinished });
+    return [
+      { title: t('placeFood'), description: t('placeFoodDescription') },
+      ...getSteps(cookingStateNotifications).map(describe),
+      { title: t('cookComplete'), description: t('cookingCompleteDescription') },
+    ].map((step, index) => ({ ...step, status: statuses[index] ?? StepStatus.Future }));
+  }, [t, tempUnit, cookingStateNotifications, stateNotificationId, isStart, isFinished]);
+  return { steps };
+}
