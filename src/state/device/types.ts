@@ -1,4 +1,5 @@
 import type { DeviceContent } from '@/base/catalogue/appliances';
+import type { WifiDisconnectionWarningType } from '@/base/catalogue/statusCodes';
 import type { PromiseState } from '@/state/access/promiseState';
 import type { ApplianceSession, CookingSession, SessionId } from './cookReports';
 
@@ -223,7 +224,7 @@ export interface RecordedDataEntry {
   isGraphOpen?: boolean;
   isMultiSelectionOpen?: boolean;
   isInsertionWarningDismissed?: boolean;
-  dismissedWifiWarning?: unknown;
+  dismissedWifiWarning?: WifiDisconnectionWarningType;
   sensorVisibility?: Record<string, boolean>;
 }
 

@@ -1,0 +1,150 @@
+import { thermometerTypes } from '@/base/catalogue/appliances';
+import { ConnectionConfig as Config } from '@/base/catalogue/statusCodes';
+import { ReconnectSuccessConfig, useReconnect } from '@/devices/bluetooth/useReconnect';
+import { useTranslation } from '@/i18n/useTranslation';
+import { SCREENS } from '@/navigation/screens';
+import { logEvent } from '@/platform/analytics';
+import { openSettings } from '@/platform/permissions';
+import { useAppSelector, useSliceActions } from '@/state/access/hooks';
+import { PermissionEnum } from '@/state/app/bluetoothRequirements';
+import { useBluetoothRequirements } from '@/state/app/useBluetoothRequirements';
+import { deviceBtStateSelector } from '@/state/bluetooth/selectors';
+import {
+  isBtConnectedSelector,
+  isWifiConnectedSelector,
+  modelNumberSelector,
+} from '@/state/device/selectors';
+import { useTheme } from '@/ui/design/theme/ThemeProvider';
+import type { InfoDrawerProps } from '@/ui/shared/dialogs/InfoDrawer';
+
+type Buttons = NonNullable<InfoDrawerProps['buttons']>;
+type DrawerButton = Buttons[number];
+
+const toBluetooth = ['connectToBluetooth', 'connectToBluetoothDescription'] as const;
+
+/** Title and body. */
+const texts = {
+  [Config.NO_INTERNET]: toBluetooth,
+  [Config.NO_CLOUD_CONNECTION]: toBluetooth,
+  [Config.TIME_DRIFT]: toBluetooth,
+  [Config.NO_INTERNET_BUT_BLE]: ['noInternet', 'noInternetDescription'],
+  [Config.TIME_DRIFT_BUT_BLE]: ['timeDrift', 'timeDriftDescription'],
+  [Config.NO_CLOUD_CONNECTION_BUT_BLE]: ['reconnectApp', 'reconnectAppDescription'],
+  [Config.NO_CONNECTION]: ['connectHub', 'connectHubDescription'],
+  [Config.BLE_ONLY]: ['connectToWifi', 'connectToWifiDescription'],
+  [Config.WIFI_ONLY]: ['connectToBluetooth', 'connectBluetoothWithWifiDescription'],
+  [Config.BLE_AND_WIFI]: ['connected', 'connectedDescription'],
+  [Config.BLUETOOTH_OFF]: ['connectHub', 'connectHubBluetoothOffDescription'],
+} as const;
+
+const warningConfigs: readonly (Config | undefined)[] = [
+  Config.NO_INTERNET_BUT_BLE,
+  Config.TIME_DRIFT_BUT_BLE,
+  Config.NO_CLOUD_CONNECTION_BUT_BLE,
+];
+const warningLook = {
+  titleColor: 'textDestructiveSecondary',
+  heroIcon: 'caution',
+  heroIconColor: 'textDestructiveSecondary',
+  iconSize: 'medium',
+} as const;
+
+interface Options {
+  connectionConfig: Config | undefined;
+  deviceId?: string;
+}
+
+/** What a drawer says of an appliance's connection, with the way out; for `InfoDrawer`. */
+export function useConnectionStatusDrawer({ connectionConfig: config, deviceId = '' }: Options) {
+  const { t } = useTranslation('portal', { keyPrefix: 'connectionStatus' });
+  const { screenType } = useTheme().deviceInfo;
+  const { connectClient } = useSliceActions('Wifi');
+  const { turnOnBt } = useSliceActions('Bluetooth');
+  const { turnOnAndroidBluetoothRequirements } = useSliceActions('App');
+  const btState = useAppSelector(deviceBtStateSelector);
+  const { permissionRequired, permission } = useBluetoothRequirements();
+  const { isReconnecting, reconnect } = useHandReconnect(config, deviceId);
+
+  const primary = (children: string, onPress: () => void, closeOnPress = true): DrawerButton => ({
+    children,
+    variant: 'primary',
+    onPress,
+    closeOnPress,
+  });
+
+  /** Most of the others need Bluetooth, which may lack something itself. */
+  function getBluetoothButton(): DrawerButton | undefined {
+    if (permissionRequired && btState !== 'on') return primary(t('turnOnBluetooth'), () => turnOnBt(), false);
+    if (permissionRequired && permission !== PermissionEnum.Bluetooth) {
+      return primary(t('connect'), () => turnOnAndroidBluetoothRequirements(), false);
+    }
+    return permissionRequired || deviceId ? primary(t('connect'), reconnect) : undefined;
+  }
+
+  function getFirstButton(): DrawerButton | undefined {
+    switch (config) {
+      case Config.NO_INTERNET_BUT_BLE:
+        return primary(t('openNetworkSettings'), openSettings);
+      case Config.TIME_DRIFT_BUT_BLE:
+        return primary(t('syncDateTime'), openSettings);
+      case Config.NO_CLOUD_CONNECTION_BUT_BLE:
+        return primary(t('reconnect'), () => connectClient());
+      default:
+        return getBluetoothButton();
+    }
+  }
+
+  function getButtons(): Buttons {
+    const last = { variant: 'transparent', closeOnPress: true } as const;
+    if (config === Config.BLE_AND_WIFI) return [{ children: t('gotIt'), ...last }];
+    const first = getFirstButton();
+    return first ? [first, { children: t('notNow'), ...last }] : [];
+  }
+
+  const isWarningConfig = warningConfigs.includes(config);
+  const drawerConfig: InfoDrawerProps | undefined = config && {
+    title: t(texts[config][0], { screenType }),
+    bodyText: t(texts[config][1], { screenType }),
+    buttons: getButtons(),
+    ...(isWarningConfig && warningLook),
+  };
+  return { drawerConfig, isWarningConfig, isReconnecting };
+}
+
+/** The reconnection that the drawer offers; when it fails, the appliance is set up for its connection again. */
+function useHandReconnect(config: Config | undefined, deviceId: string) {
+  const { connect } = useSliceActions('Device');
+  const model = useAppSelector((state) => modelNumberSelector(state, { deviceId }));
+  const isBtConnected = useAppSelector((state) => isBtConnectedSelector(state, { deviceId }));
+  const isWifiConnected = useAppSelector((state) => isWifiConnectedSelector(state, { deviceId }));
+
+  const log = (name: 'device.reconnect.started' | 'device.reconnect.failed') =>
+    logEvent(name, {
+      device_id: deviceId,
+      model_number: model,
+      screen_name: SCREENS.COOK_CONTROL,
+      is_bt_connected: Number(!!isBtConnected),
+      is_wifi_connected: Number(!!isWifiConnected),
+    });
+
+  const wantsBoth = thermometerTypes.includes(model) && config !== Config.NO_CONNECTION;
+  const { isReconnecting, startManualReconnect } = useReconnect({
+    deviceId,
+    reconnectSuccessConfig: wantsBoth
+      ? ReconnectSuccessConfig.BLE_AND_WIFI
+      : ReconnectSuccessConfig.BLE_OR_WIFI,
+    onReconnectFailCallback() {
+      if (!deviceId) return;
+      const connectToBtOnly = config === Config.NO_CONNECTION || config === Config.NO_INTERNET;
+      connect({ deviceId, modelNumber: model || undefined, connectToBtOnly, isReconnect: true });
+      log('device.reconnect.failed');
+    },
+  });
+
+  function reconnect() {
+    if (!deviceId) return;
+    startManualReconnect();
+    log('device.reconnect.started');
+  }
+  return { isReconnecting, reconnect };
+}
