@@ -1,0 +1,109 @@
+import { createContext, type ReactNode, useState } from 'react';
+import { shallowEqual } from 'react-redux';
+import { useThermometerCookState } from '@/cooking/thermometer/state/useThermometerCookState';
+import { useThermometerDrawerConfigs } from '@/devices/alerts/cookErrors/useThermometerDrawerConfigs';
+import { useTranslation } from '@/i18n/useTranslation';
+import { useAppSelector } from '@/state/access/hooks';
+import {
+  probeAmbientTempSelector,
+  probeInternalTempSelector,
+  probeShowAmbientSelector,
+} from '@/state/device/probeSelectors';
+import { sessionNotificationStatusSelector, sessionNotificationsSelector } from '@/state/process/selectors';
+import { modalPortal } from '@/ui/shared/modal/modalPortal';
+import { useStable } from '@/ui/shared/useStable';
+import { getStatusFlags, type StatusFlags } from './cookingStatus';
+import { useConnectionStatusDrawer } from './useConnectionStatusDrawer';
+import { useProbeErrorState } from './useProbeErrorState';
+import { useWifiDisconnectionWarning } from './useWifiDisconnectionWarning';
+
+interface CookingStatusValue extends StatusFlags {
+  /** Opens what helps with what the tag says. */
+  handleOnPress: () => void;
+}
+
+export const CookingStatusContext = createContext<CookingStatusValue>({
+  shouldShowStatus: false,
+  isAmbientRise: false,
+  isAmbientDrop: false,
+  isBelowFreezing: false,
+  showInsertionWarning: false,
+  showOverheat: false,
+  showSensorFail: false,
+  showProbeDisconnected: false,
+  showHubDisconnected: false,
+  showAppDisconnected: false,
+  showNoInternet: false,
+  showTimeDrift: false,
+  showCloudDisconnected: false,
+  handleOnPress: () => undefined,
+});
+
+interface Props {
+  children: ReactNode;
+  deviceId?: string;
+  sessionId?: string;
+  probeAddress?: string;
+  hasMultiSensorOpen: boolean;
+  /** Also of a finished cook, whose page is its graph. */
+  hasGraphOpen: boolean;
+}
+
+/** Decides once for a cook's page what its one tag says. */
+export function CookingStatusProvider({
+  children,
+  deviceId = '',
+  sessionId = '',
+  probeAddress = '',
+  hasMultiSensorOpen,
+  hasGraphOpen,
+}: Props) {
+  const { t } = useTranslation('portal', { keyPrefix: 'probeBelowFreeze' });
+  const probe = { probeAddress };
+  const session = { processId: sessionId };
+  const errors = useProbeErrorState({ probeAddress, sessionId });
+  const cook = useThermometerCookState({ deviceId, probeAddress, sessionId });
+  const wifi = useWifiDisconnectionWarning({ deviceId, sessionId });
+  const { drawerConfig } = useConnectionStatusDrawer({ connectionConfig: wifi.connectionConfig });
+  const drawers = useThermometerDrawerConfigs(probeAddress);
+  const showAmbient = useAppSelector((state) => !!probeShowAmbientSelector(state, probe));
+  const [isHotDismissed, setHotDismissed] = useState(false);
+
+  const flags = getStatusFlags({
+    errors,
+    cook,
+    wifi,
+    rules: useAppSelector((state) => sessionNotificationsSelector(state, session)),
+    statuses: useAppSelector((state) => sessionNotificationStatusSelector(state, session)),
+    internalTemp: useAppSelector((state) => probeInternalTempSelector(state, probe)),
+    ambientTemp: useAppSelector((state) => probeAmbientTempSelector(state, probe)),
+    isPanelOpen: hasMultiSensorOpen || hasGraphOpen,
+    isHot: showAmbient && !isHotDismissed,
+  });
+
+  const handleOnPress = useStable(() => {
+    if (showAmbient) setHotDismissed(true);
+    if (flags.showProbeDisconnected) drawers.showProbesSignalDrawer();
+    else if (flags.showAppDisconnected || flags.showHubDisconnected) {
+      const type = flags.showAppDisconnected ? 'app' : 'hub';
+      modalPortal.show('DisconnectedDrawer', { type, deviceId });
+    } else if (flags.showSensorFail) drawers.showSensorFailDrawer();
+    else if (flags.showInsertionWarning) drawers.showInsertionWarningDrawer();
+    else if (flags.showOverheat) drawers.showOverheatDrawer();
+    else if (wifi.hasWifiDisconnectionWarning) {
+      if (drawerConfig) modalPortal.show('InfoDrawer', drawerConfig);
+    } else if (flags.isBelowFreezing) {
+      modalPortal.show('InfoDrawer', {
+        title: t('title'),
+        bodyText: t('description'),
+        buttons: [{ children: t('button'), variant: 'transparent', closeOnPress: true }],
+      });
+    }
+  });
+
+  // Anew only when a flag has turned, not with every reading.
+  const latest = { ...flags, handleOnPress };
+  const [value, setValue] = useState(latest);
+  if (!shallowEqual(value, latest)) setValue(latest);
+  return <CookingStatusContext value={value}>{children}</CookingStatusContext>;
+}

@@ -1,0 +1,104 @@
+import { NOTIFICATION_CATEGORY_NUM as Category } from '@/base/catalogue/notificationCategories';
+import type { CookJudgement } from '@/cooking/thermometer/state/cookState';
+import type { CookingStateNotification, NotificationStatus } from '@/state/device/cookReports';
+import type { IconName } from '@/ui/design/controls/Icon';
+import type { ColorName } from '@/ui/design/tokens/colors';
+import type { ProbeErrorState } from './useProbeErrorState';
+import type { WifiWarningState } from './useWifiDisconnectionWarning';
+
+const FREEZING = 32;
+
+interface SessionAlerts {
+  rules: readonly CookingStateNotification[] | undefined;
+  statuses: readonly NotificationStatus[] | undefined;
+}
+
+/** What the air around the food does, if an alert about it runs. */
+export function getRunningCategory({ rules, statuses }: SessionAlerts) {
+  const running = statuses?.find(({ condition_status, is_running }) => condition_status && is_running);
+  if (!running?.notification_id) return undefined;
+  return rules?.find((rule) => rule.notification_id === running.notification_id)?.notification_category;
+}
+
+interface StatusFacts extends SessionAlerts {
+  errors: ProbeErrorState;
+  cook: Pick<CookJudgement, 'isProbeDisconnected' | 'isHubDisconnected' | 'isAppDisconnected'>;
+  wifi: Pick<
+    WifiWarningState,
+    'showWarningBanner' | 'isNoInternetWarning' | 'isTimeDriftWarning' | 'isCloudDisconnectedWarning'
+  >;
+  internalTemp: number | undefined;
+  ambientTemp: number | undefined;
+  /** The graph or the sensors take the place of the page's words, so the tag says what is wrong. */
+  isPanelOpen: boolean;
+  /** The air around the food is hot, and the user hasn't put the notice away. */
+  isHot: boolean;
+}
+
+const isCold = (temperature: number | undefined) => temperature !== undefined && temperature < FREEZING;
+
+/** What the tag may name. */
+export function getStatusFlags(facts: StatusFacts) {
+  const { errors, cook, wifi, isPanelOpen } = facts;
+  const category = getRunningCategory(facts);
+  const isWifiNamed = isPanelOpen || wifi.showWarningBanner;
+  const flags = {
+    showAppDisconnected: isPanelOpen && cook.isAppDisconnected,
+    showHubDisconnected: isPanelOpen && cook.isHubDisconnected,
+    showProbeDisconnected: isPanelOpen && cook.isProbeDisconnected,
+    showSensorFail: isPanelOpen && errors.isSensorFail,
+    showOverheat: isPanelOpen && errors.isOverheat,
+    showInsertionWarning: isPanelOpen ? errors.hasInsertionWarning : errors.showInsertionWarningBanner,
+    isAmbientRise: category === Category.AMBIENT_RISE,
+    isAmbientDrop: category === Category.AMBIENT_DROP,
+    showNoInternet: isWifiNamed && wifi.isNoInternetWarning,
+    showTimeDrift: isWifiNamed && wifi.isTimeDriftWarning,
+    showCloudDisconnected: isWifiNamed && wifi.isCloudDisconnectedWarning,
+    isBelowFreezing: isCold(facts.ambientTemp) || isCold(facts.internalTemp),
+  };
+  const isHotAlert = facts.isHot && !errors.isOverheat && !errors.hasInsertionWarning;
+  return { ...flags, shouldShowStatus: isHotAlert || Object.values(flags).some(Boolean) };
+}
+
+export type StatusFlags = ReturnType<typeof getStatusFlags>;
+
+interface Look {
+  text: string;
+  color: ColorName;
+  background: ColorName;
+  icon: IconName;
+  isIconRight?: boolean;
+}
+
+const orange = {
+  color: 'textDestructiveSecondary',
+  background: 'surfaceDestructiveSecondaryOpacity10',
+  icon: 'infoSquare',
+} as const;
+const red = {
+  color: 'textDestructionPrimary',
+  background: 'surfaceDestructionOpacity10',
+  icon: 'infoSquare',
+} as const;
+const blue = { color: 'textAccent5', background: 'borderAccent530', icon: 'infoSquare' } as const;
+
+/** The tag shows the first that holds. */
+export const statusOrder = [
+  ['showAppDisconnected', { text: 'deviceDisconnected', ...orange }],
+  ['showHubDisconnected', { text: 'hubDisconnected', ...orange }],
+  ['showProbeDisconnected', { text: 'probeDisconnected', ...orange }],
+  ['showSensorFail', { text: 'sensorFail', ...orange }],
+  ['showOverheat', { text: 'overheat', ...red }],
+  ['showInsertionWarning', { text: 'insertionWarning', ...orange }],
+  ['isAmbientRise', { text: 'ambientRise', ...red, icon: 'arrowUp' }],
+  ['isAmbientDrop', { text: 'ambientDrop', ...blue, icon: 'arrowDown' }],
+  ['showNoInternet', { text: 'noInternetTitle', ...orange }],
+  ['showTimeDrift', { text: 'timeDriftTitle', ...orange }],
+  ['showCloudDisconnected', { text: 'cloudDisconnectedTitle', ...orange }],
+  ['isBelowFreezing', { text: 'belowFreezeWarning', ...blue }],
+] as const satisfies readonly (readonly [keyof StatusFlags, Look])[];
+
+const hotAlert = { text: 'hotAlert', ...orange, icon: 'closeX', isIconRight: true } as const satisfies Look;
+
+export const getStatusLook = (flags: StatusFlags) =>
+  statusOrder.find(([flag]) => flags[flag])?.[1] ?? hotAlert;

@@ -1,0 +1,151 @@
+import { expect, test } from 'vitest';
+import { type PageFacts, presentCook } from './presentation';
+
+/** A cook on the heat, of which nothing special is to be said. */
+const calm = {
+  internalTemp: 120,
+  internalTempGte: 135,
+  stateNotificationCategory: 0,
+  stateNotificationIsRunning: 1,
+  remainingTime: 900,
+  canControlCook: true,
+} as PageFacts;
+
+type Sign = keyof { [Name in keyof PageFacts as PageFacts[Name] extends boolean ? Name : never]: true };
+
+/** Each of these comes first in the orders that name it, though everything below it holds as well. */
+function present(...signs: Sign[]) {
+  const facts = { ...calm, ...Object.fromEntries(signs.map((sign) => [sign, true])) };
+  return presentCook({ ...facts, timerInSeconds: facts.isResting ? 570 : undefined });
+}
+
+const app: Sign[] = ['isDisconnected', 'isAppDisconnected'];
+const hub: Sign[] = ['isDisconnected', 'isHubDisconnected'];
+const probe: Sign[] = ['isDisconnected', 'isProbeDisconnected'];
+const noInternet: Sign[] = ['showWarningScreen', 'isNoInternetWarning'];
+const timeDrift: Sign[] = ['showWarningScreen', 'isTimeDriftWarning'];
+const noCloud: Sign[] = ['showWarningScreen', 'isCloudDisconnectedWarning'];
+const broken: Sign[] = ['isSensorFail', 'hasError'];
+const tooHot: Sign[] = ['isOverheat', 'hasError'];
+const badlyIn: Sign[] = ['showInsertionWarning', 'hasError'];
+const all: Sign[] = [
+  'isFinished',
+  ...broken,
+  'isOverheat',
+  'showInsertionWarning',
+  ...noInternet,
+  ...app,
+  'isCharging',
+  'isStart',
+  'isResting',
+  'isTapToContinue',
+  'isCalculating',
+];
+
+test.each<[Sign[], string | undefined, string]>([
+  [['isCookEndedUnexpectedly', ...all], 'cookSessionEndedTitle', 'textSecondary'],
+  [all, 'cookingComplete', 'textAccent'],
+  [[...broken, 'isOverheat', ...app], 'sensorFail', 'textDestructiveSecondary'],
+  [[...tooHot, 'showInsertionWarning'], 'overheat', 'textDestructiveSecondary'],
+  [tooHot, 'overheat', 'textDestructionPrimary'],
+  [[...badlyIn, ...noInternet], 'insertionWarning', 'textDestructiveSecondary'],
+  [[...noInternet, 'isStart'], 'noInternetTitle', 'textDestructiveSecondary'],
+  [timeDrift, 'timeDriftTitle', 'textDestructiveSecondary'],
+  [noCloud, 'cloudDisconnectedTitle', 'textDestructiveSecondary'],
+  [[...app, 'isCharging'], 'deviceDisconnected', 'textDestructiveSecondary'],
+  [hub, 'hubDisconnected', 'textDestructiveSecondary'],
+  [probe, 'probeDisconnected', 'textDestructiveSecondary'],
+  [['isCharging', 'isStart'], 'charging', 'textSecondary'],
+  [['isStart'], 'placeFood', 'textPrimary'],
+  [['isResting', 'isTapToContinue'], 'resting', 'textPrimary'],
+  [['isTapToContinue'], 'notificationCategory', 'textPrimary'],
+  [['isNoInternetWarning'], undefined, 'textPrimary'],
+  [[], undefined, 'textPrimary'],
+])('with %j the title is %s in %s', (signs, key, color) => {
+  const { title } = present(...signs);
+  expect(title).toEqual({ key, color, variant: key ? 'largeNumber' : 'xLargeNumber' });
+});
+
+test.each<[Sign[], string | undefined, string, string]>([
+  [['isCookEndedUnexpectedly', ...all], 'cookSessionEndedDescription', 'textSecondary', 'title2'],
+  [['isFinished', 'isDisconnected'], undefined, 'textPrimary', 'body'],
+  [[...app, ...broken], 'deviceDisconnectedDescription', 'textPrimary', 'body'],
+  [[...hub, ...broken], 'hubDisconnectedDescription', 'textPrimary', 'body'],
+  [[...probe, ...broken], 'probeDisconnectedDescription', 'textPrimary', 'body'],
+  [[...broken, 'isOverheat'], 'sensorFailDescription', 'textPrimary', 'body'],
+  [[...tooHot, 'showInsertionWarning'], 'overheatDescription', 'textPrimary', 'body'],
+  [[...badlyIn, ...noInternet], 'insertionWarningDescription', 'textPrimary', 'body'],
+  [[...noInternet, 'isCharging'], 'noInternetDescription', 'textSecondary', 'body'],
+  [timeDrift, 'timeDriftDescription', 'textPrimary', 'body'],
+  [noCloud, 'cloudDisconnectedDescription', 'textPrimary', 'body'],
+  [['isCharging', 'isStart'], 'chargingDescription', 'textSecondary', 'title2'],
+  [['isStart', 'isCalculating'], 'placeFoodDescription', 'textPrimary', 'title2'],
+  [['isResting', 'isCalculating'], 'remainingTime', 'textPrimary', 'title2'],
+  [['isTapToContinue', 'isCalculating'], undefined, 'textSecondary', 'title2'],
+  [['isCalculating'], 'calculating', 'textSecondary', 'title2'],
+  [[], 'notificationCategoryAndTemperature', 'textPrimary', 'title2'],
+])('with %j the subtitle is %s in %s, %s', (signs, key, color, variant) => {
+  expect(present(...signs).subtitle).toMatchObject({ key, color, variant });
+});
+
+test('a timer speaks for itself, and an unknown next step says nothing', () => {
+  const at = (facts: Partial<PageFacts>) => presentCook({ ...calm, ...facts }).subtitle;
+  expect(at({ timerInSeconds: -5 })).toMatchObject({
+    key: 'notificationCategory',
+    remainingTime: { value: 0, isTimer: true },
+  });
+  expect(at({}).remainingTime).toEqual({ value: 900, isTimer: false });
+  expect(at({ stateNotificationIsRunning: 0 }).remainingTime.value).toBeUndefined();
+  expect(at({ isCalculating: true, timerInSeconds: 60 }).remainingTime.value).toBeUndefined();
+  expect(at({ isResting: true, timerInSeconds: 60 }).remainingTime).toEqual({
+    value: undefined,
+    isTimer: false,
+  });
+  expect(at({ stateNotificationCategory: undefined }).key).toBeUndefined();
+});
+
+test.each<[Sign[], string | undefined]>([
+  [['isCookEndedUnexpectedly', ...all], 'gotIt'],
+  [['isFinished', ...app], 'fixConnection'],
+  [[...broken, 'showInsertionWarning'], 'contactSupport'],
+  [[...badlyIn, ...noInternet, 'isOverheat'], 'fixInsertion'],
+  [[...noInternet, ...tooHot], 'fixWifi'],
+  [[...tooHot, 'isCharging'], 'fixOverheat'],
+  [['isCharging', 'isStart'], undefined],
+  [['isResting', 'isTapToContinue'], undefined],
+  [['isStart'], 'continue'],
+  [['isTapToContinue'], 'tapToContinue'],
+  [[], undefined],
+])('with %j the buttons are %s', (signs, buttons) => {
+  expect(present(...signs).buttons).toBe(buttons);
+});
+
+test.each(['isStart', 'isTapToContinue'] as const)(
+  'a guest who only looks on is offered nothing: %s',
+  (sign) => {
+    expect(presentCook({ ...calm, [sign]: true, canControlCook: false }).buttons).toBeUndefined();
+  },
+);
+
+test.each<[Sign[], string, string]>([
+  [['isFinished', ...app], 'surfaceAccent', '#000000'],
+  [['isResting', ...app], 'surfaceAccent5', '#151e1f'],
+  [[...app, ...tooHot], 'surfaceDestructiveSecondary', '#241e17'],
+  [tooHot, 'surfaceDestructionPrimary', '#221a19'],
+  [[], 'surfaceDestructiveSecondary', '#241e17'],
+])('with %j the page is %s, fading from %s', (signs, backgroundColor, dark) => {
+  expect(present(...signs)).toMatchObject({ backgroundColor, gradient: { dark } });
+});
+
+test.each<[Sign[], boolean, boolean]>([
+  [['isStart'], true, false],
+  [['isStart', 'isCharging'], false, false],
+  [['isResting', ...probe], false, true],
+  [['isFinished'], true, false],
+  [badlyIn, false, true],
+  [['isCookEndedUnexpectedly', ...tooHot], false, false],
+  [[], false, false],
+])('with %j the temperature stands above: %s, the probe is hot: %s', (signs, hasTemperature, isProbeHot) => {
+  const { headline, isProbeHot: isHot } = present(...signs);
+  expect([headline.hasTemperature, Boolean(isHot)]).toEqual([hasTemperature, isProbeHot]);
+});

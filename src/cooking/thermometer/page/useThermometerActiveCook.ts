@@ -1,0 +1,229 @@
+import { useThermometerActiveCookProgress } from '@/cooking/thermometer/state/cookProgress';
+import {
+  type ThermometerCookState,
+  useThermometerCookState,
+} from '@/cooking/thermometer/state/useThermometerCookState';
+import { formatTemperature } from '@/i18n/formatTemperature';
+import { toTitle } from '@/i18n/toTitle';
+import { useTranslation } from '@/i18n/useTranslation';
+import { SCREENS } from '@/navigation/screens';
+import { useAppNavigation } from '@/navigation/useAppNavigation';
+import { logClick, logImpression } from '@/platform/analytics';
+import { ComponentNames } from '@/platform/analytics/componentNames';
+import { useTemperatureUnitSetting } from '@/state/settings/useSetting';
+import type { ButtonProps } from '@/ui/design/controls/Button';
+import type { IconName } from '@/ui/design/controls/Icon';
+import { useTheme } from '@/ui/design/theme/ThemeProvider';
+import { useThemeType } from '@/ui/design/theme/themeType';
+import type { ColorName } from '@/ui/design/tokens/colors';
+import { useContactUs } from '@/ui/shared/contact/useContactUs';
+import { modalPortal } from '@/ui/shared/modal/modalPortal';
+import type { LoadingButtonProps } from '@/ui/shared/progress/LoadingButton';
+import { type ButtonSet, presentCook } from './presentation';
+import { useConnectionStatusDrawer } from './useConnectionStatusDrawer';
+import { useProbeErrorState } from './useProbeErrorState';
+import { useWifiDisconnectionWarning, type WifiWarningState } from './useWifiDisconnectionWarning';
+
+interface Ids {
+  deviceId: string;
+  probeAddress: string;
+  sessionId: string | undefined;
+}
+
+/** A countdown of minutes and seconds: "9:30". */
+export const COUNTDOWN = {
+  largestUnit: 'minute',
+  minutesDisplay: 'always',
+  secondsDisplay: 'always',
+  minutes: 'numeric',
+  seconds: '2-digit',
+} as const;
+
+const charging: { name: IconName; color: ColorName } = { name: 'flash', color: 'textAccent' };
+
+/** What the page of a probe's cook says and offers. */
+export function useThermometerActiveCook({ deviceId, probeAddress, sessionId }: Ids) {
+  const { t } = useTranslation('components', { keyPrefix: 'thermometerActiveCook' });
+  const { screenType } = useTheme().deviceInfo;
+  const { isLight } = useThemeType();
+  const tempUnit = useTemperatureUnitSetting().data?.tempUnit;
+  const cook = useThermometerCookState({ deviceId, probeAddress, sessionId });
+  const errors = useProbeErrorState({ probeAddress, sessionId });
+  const wifi = useWifiDisconnectionWarning({ deviceId, sessionId });
+  const progress = useThermometerActiveCookProgress({
+    ...cook,
+    initialInternalTemp: cook.recordedInternalTemp,
+  });
+  const getButtons = useCookButtons({ deviceId, probeAddress, sessionId, cook, wifi });
+
+  const { title, subtitle, headline, isProbeHot, buttons, gradient, backgroundColor } = presentCook({
+    ...cook,
+    ...errors,
+    ...wifi,
+  });
+  const format = (temp = 0, decimalPlaces?: number) =>
+    formatTemperature({ temp, tempUnit, decimalPlaces, shouldShowUnit: false });
+  const temperature = format(cook.internalTemp, 1);
+
+  function getTitle(): string {
+    if (!title.key) return temperature;
+    const text = t(title.key, { screenType, notificationCategory: cook.actionNotificationCategory });
+    return title.key === 'deviceDisconnected' ? toTitle(text) : text;
+  }
+  const subtitleText =
+    subtitle.key &&
+    t(subtitle.key, {
+      screenType,
+      notificationCategory: cook.stateNotificationCategory,
+      temperature: format(cook.internalTempGte),
+      time: Math.max(0, cook.timerInSeconds ?? 0),
+      ...COUNTDOWN,
+    });
+
+  return {
+    title: { value: getTitle(), color: title.color, variant: title.variant },
+    subtitle: {
+      value: subtitleText,
+      remainingTime: subtitle.remainingTime,
+      color: subtitle.color,
+      variant: subtitle.variant,
+    },
+    headline: { value: headline.hasTemperature ? temperature : undefined, color: headline.color },
+    warning: {
+      value: isProbeHot ? t('handleProbeWarning') : undefined,
+      color: 'textDestructiveSecondary',
+    },
+    buttons: getButtons(buttons),
+    navButton: getNavButton(cook, t),
+    icon: cook.isCharging ? charging : undefined,
+    backgroundColor,
+    multiSensorGradientBaseColor: isLight ? gradient.light : gradient.dark,
+    progress,
+    isCookEndedUnexpectedly: cook.isCookEndedUnexpectedly,
+  } as const;
+}
+
+export type ThermometerCookPresentation = ReturnType<typeof useThermometerActiveCook>;
+
+type Texts = ReturnType<typeof useTranslation<'components', 'thermometerActiveCook'>>['t'];
+
+/** Joins, finishes or ends the cook, whatever the user may do of it. */
+function getNavButton(cook: ThermometerCookState, t: Texts): LoadingButtonProps | undefined {
+  if (!cook.showJoinCook && !cook.createdByMe) return undefined;
+  if (!cook.joinedCook) {
+    const isLoading = cook.cookJoinLoading;
+    const onPress = cook.handleJoinCook;
+    return { children: t('joinCook'), variant: 'primary', disabled: isLoading, isLoading, onPress };
+  }
+  if (cook.isFinished) return { children: t('finish'), variant: 'primary', onPress: cook.handleFinish };
+  return { children: t('endCook'), variant: 'destructiveSecondaryOnSurface', onPress: cook.handleEndCook };
+}
+
+/** Tells analytics what somebody did on the page, or saw of its help. */
+function makeLog(sessionId: string | undefined) {
+  const screen = SCREENS.THERMOMETER_ACTIVE_COOK;
+  const about = (component_name: string, component_content: string) => ({
+    component_name,
+    feature_code: 'active_cook',
+    component_content_id: sessionId,
+    component_content,
+  });
+  return {
+    logAction: (content: string) =>
+      logClick(screen, about(ComponentNames.active_cook_action_button, content)),
+    logHelp: (content: string) => logImpression(screen, about(ComponentNames.how_to_fix, content)),
+  };
+}
+
+interface Page extends Ids {
+  cook: ThermometerCookState;
+  wifi: WifiWarningState;
+}
+
+/** The buttons under what the page says. */
+function useCookButtons({ deviceId, probeAddress, sessionId, cook, wifi }: Page) {
+  const { t } = useTranslation('components', { keyPrefix: 'thermometerActiveCook' });
+  const { goBack } = useAppNavigation();
+  const { handleContactSupport } = useContactUs();
+  const { drawerConfig } = useConnectionStatusDrawer({ connectionConfig: wifi.connectionConfig, deviceId });
+  const { logAction, logHelp } = makeLog(sessionId);
+
+  const small = (children: string, variant: ButtonProps['variant'], onPress: () => void): ButtonProps => ({
+    children,
+    variant,
+    size: 'mini',
+    onPress,
+  });
+
+  function fixConnection() {
+    if (cook.isProbeDisconnected) {
+      logHelp('probe_disconnected');
+      modalPortal.show('ProbesSignalDrawer', { probeAddresses: [probeAddress] });
+      return;
+    }
+    const type = cook.isAppDisconnected ? 'app' : 'hub';
+    logHelp(`${type}_disconnected`);
+    modalPortal.show('DisconnectedDrawer', { type, deviceId });
+  }
+
+  const showProbeWarning = (type: 'insertion' | 'overheat') => () => {
+    logHelp(type);
+    modalPortal.show('ProbeWarningDrawer', { probeAddress, type });
+  };
+
+  function fixWifi() {
+    if (!drawerConfig) return;
+    if (wifi.isCloudDisconnectedWarning) logAction('reconnect');
+    else logHelp('wifi_disconnection');
+    modalPortal.show('InfoDrawer', drawerConfig);
+  }
+
+  function goOn() {
+    if (cook.isStart) cook.handleStart();
+    else cook.handleTapToContinue();
+    const notificationCategory = cook.actionNotificationCategory;
+    logAction(cook.isStart ? t('placeFood') : t('notificationCategory', { notificationCategory }));
+  }
+
+  const logged = (content: string, onPress: () => void) => () => {
+    logAction(content);
+    onPress();
+  };
+
+  const sets: Record<ButtonSet, () => ButtonProps[]> = {
+    gotIt: () => [
+      { children: t('gotIt'), variant: 'secondary', onPress: logged('cook_ended_unexpectedly', goBack) },
+    ],
+    fixConnection: () => [small(t('howToFix'), 'secondary', fixConnection)],
+    contactSupport: () => [
+      {
+        children: t('contactSupport'),
+        variant: 'secondary',
+        onPress: logged('contact_support', handleContactSupport),
+      },
+    ],
+    fixInsertion: () => [
+      small(
+        t('dismiss'),
+        'tertiary',
+        logged('dismiss_insertion_warning', cook.handleDismissInsertionWarning),
+      ),
+      small(t('howToFix'), 'secondary', showProbeWarning('insertion')),
+    ],
+    fixWifi: () => [
+      small(t('dismiss'), 'tertiary', logged('dismiss_wifi_warning', wifi.dismissWarning)),
+      small(t(wifi.isCloudDisconnectedWarning ? 'reconnect' : 'howToFix'), 'secondary', fixWifi),
+    ],
+    fixOverheat: () => [small(t('howToFix'), 'secondary', showProbeWarning('overheat'))],
+    continue: () => [small(t('continue'), 'tertiary', goOn)],
+    tapToContinue: () => [
+      {
+        children: t('tapToContinue'),
+        variant: 'primary',
+        loadingPercentage: cook.loadingPercentage,
+        onPress: goOn,
+      },
+    ],
+  };
+  return (set: ButtonSet | undefined) => set && sets[set]();
+}

@@ -1,0 +1,122 @@
+import { act } from 'react';
+import { afterEach, beforeEach, expect, test, vi } from 'vitest';
+import { cookAt, ids, startSteak } from '@/cooking/thermometer/testing';
+import { processActionCreators } from '@/state/process/actions';
+import type { CookProcess } from '@/state/process/types';
+import { ClientStatus } from '@/state/wifi/types';
+import { drawHook } from '@/testing/drawHook';
+import { modalPortal } from '@/ui/shared/modal/modalPortal';
+import { useThermometerActiveCook } from './useThermometerActiveCook';
+
+vi.mock('@/navigation/useAppNavigation', () => ({ useAppNavigation: () => ({ goBack: vi.fn() }) }));
+vi.mock('@/devices/sharing/useDeviceSharing', () => ({
+  useDeviceSharing: () => ({
+    isJoinedCook: () => true,
+    createdByMe: true,
+    cookJoinResult: {},
+    handleJoinCook: vi.fn(),
+  }),
+}));
+
+beforeEach(() => void vi.useFakeTimers({ toFake: ['Date', 'performance', 'setTimeout', 'clearTimeout'] }));
+afterEach(() => {
+  vi.restoreAllMocks();
+  vi.useRealTimers();
+});
+
+const passFrame = () => act(() => vi.advanceTimersByTime(20));
+
+function open(kitchen: Parameters<typeof startSteak>[0]) {
+  const app = startSteak(kitchen);
+  const page = drawHook(app, () => useThermometerActiveCook(ids));
+  return {
+    ...app,
+    read: () => page.current,
+    press(name: string) {
+      const button = page.current.buttons?.find(({ children }) => children === name);
+      act(() => button?.onPress?.(undefined as never));
+      passFrame();
+    },
+    report(process: CookProcess) {
+      app.dispatch(processActionCreators.updateUniqueProcess({ sessionId: ids.sessionId, process }));
+      passFrame();
+    },
+  };
+}
+
+test('a steak is followed from the heat to the table', () => {
+  const { read, report, press, actions } = open({
+    process: {
+      ...cookAt('remove', true, { remaining: 900 }),
+      internal_temp: 120,
+      remaining_cooking_time: 900,
+    },
+  });
+  expect(read()).toMatchObject({
+    title: { value: '120.0' },
+    subtitle: { value: 'Remove From Heat at 135', remainingTime: { value: 900, isTimer: false } },
+    progress: { segments: [95, 1], currentIndex: 0 },
+    navButton: { children: 'End Cook' },
+  });
+  expect(read().progress.currentProgress).toBeCloseTo(84.2, 1);
+
+  report(cookAt('rest', false, { triggered: 'remove' }));
+  expect([read().title.value, read().headline.value]).toEqual(['Remove From Heat', '120.0']);
+  press('Tap To Continue');
+  expect(actions).toContainEqual(
+    expect.objectContaining({
+      type: 'DEVICE_ACK_COOK_ALERT',
+      payload: { deviceId: 'hub', sessionId: 'steak', alertId: 'rest' },
+    }),
+  );
+
+  report({
+    ...cookAt('rest', true, { remaining: 600, triggered: 'remove' }),
+    timestamp: Date.now() - 30_000,
+  });
+  expect([read().title.value, read().subtitle.value]).toEqual(['Resting', '9:30 Remaining']);
+  expect(read().buttons).toBeUndefined();
+
+  report(cookAt('closing', true, { remaining: 300, triggered: 'rest' }));
+  expect(read()).toMatchObject({
+    title: { value: 'Cook Complete!' },
+    navButton: { children: 'Finish' },
+    progress: { currentIndex: 2, currentProgress: 100 },
+  });
+});
+
+test('a cook that goes on over Bluetooth says why, until that is put away', () => {
+  const { read, press } = open({
+    process: { ...cookAt('remove', true, { remaining: 900 }), internal_temp: 120 },
+    hub: { is_wifi_connected: false, is_bt_connected: true },
+    isOnline: false,
+    clientStatus: ClientStatus.DISCONNECTED,
+  });
+  expect(read().title.value).toBe('No Internet Connection on phone');
+  const show = vi.spyOn(modalPortal, 'show').mockReturnValue({} as never);
+  press('How to Fix');
+  expect(show).toHaveBeenCalledWith(
+    'InfoDrawer',
+    expect.objectContaining({ title: 'No Internet Connection' }),
+  );
+  press('Dismiss');
+  expect(read()).toMatchObject({ title: { value: '120.0', variant: 'xLargeNumber' }, buttons: undefined });
+});
+
+test.each([
+  [
+    'a phone without any connection',
+    { hub: { is_wifi_connected: false }, isOnline: false },
+    'Phone Disconnected',
+    'DisconnectedDrawer',
+  ],
+  ['a hub out of reach', { hub: { is_wifi_connected: false } }, 'Hub Disconnected', 'DisconnectedDrawer'],
+  ['a silent probe', { probe: { is_active: 0 } }, 'Probe Disconnected', 'ProbesSignalDrawer'],
+  ['a probe that is too hot', { probe: { is_overheat: true } }, 'Probe Overheating', 'ProbeWarningDrawer'],
+] as const)('%s is explained', (_, kitchen, title, drawer) => {
+  const { read, press } = open({ process: cookAt('remove', true, { remaining: 900 }), ...kitchen });
+  expect(read().title.value).toBe(title);
+  const show = vi.spyOn(modalPortal, 'show').mockReturnValue({} as never);
+  press('How to Fix');
+  expect(show).toHaveBeenCalledWith(drawer, expect.anything());
+});
