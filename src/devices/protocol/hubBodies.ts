@@ -1,9 +1,9 @@
 import { convertNotificationAudioClips } from '@/base/catalogue/audioClips';
 import { COOKING_CATEGORY } from '@/base/catalogue/cookingCategory';
 import { omitUnset } from '@/base/omitUnset';
-import { randomUuid } from '@/base/randomIds';
 import type { CookingStateNotification } from '@/state/device/cookReports';
 import { CookingSessionCommand, DeviceGetCommand, type ProtocolAction } from './actions';
+import { makeClosingRule } from './closingRule';
 import type { Fields, RequestId } from './types';
 
 export interface HubCloudRequest {
@@ -41,9 +41,6 @@ const RULE_FIELDS = [
   'timer',
 ] as const;
 
-/** After the last alert the hub ends the cook by itself, so many seconds later. */
-const CLOSING_TIMER_SEC = 300;
-
 function prepareNotifications(
   notifications: CookingStateNotification[] | undefined,
   probeNumber: StartPayload['probeNumber'],
@@ -59,9 +56,7 @@ export function prepareCookingSessionPayload(payload: StartPayload | undefined):
   const cookingStateNotifications = prepareNotifications(payload.cooking_state_notifications, probeNumber);
   // A guided recipe ends its cook itself.
   const isGuided = cooking_category === COOKING_CATEGORY.GUIDED_COOKING;
-  if (!isGuided) {
-    cookingStateNotifications.push({ notification_id: randomUuid(), timer: CLOSING_TIMER_SEC });
-  }
+  if (!isGuided) cookingStateNotifications.push({ ...makeClosingRule() });
   return omitUnset({
     session_id: payload.sessionId,
     probe_address: payload.probe_address,

@@ -5,7 +5,7 @@ import type { PromiseError } from '@/base/errors';
 import { createPromiseAction } from '@/state/access/promiseAction';
 import type { PromiseState } from '@/state/access/promiseState';
 import type { CommandObj } from '@/state/commandCenter/types';
-import type { SessionId } from './cookReports';
+import type { CookingStateNotification, SessionId } from './cookReports';
 import type { DeviceSliceState } from './reducer';
 import type {
   ConnectState,
@@ -133,6 +133,8 @@ export const deviceActionCreators = {
   startCook: createAction<StartCook>('DEVICE_START_COOK'),
   startCookPromise: createPromiseAction<StartCook, { sessionId: string }>('DEVICE_START_COOK_PROMISE'),
   updateCook: createAction<CookCommand & { data: Record<string, unknown> }>('DEVICE_UPDATE_COOK'),
+  /** The rules of a rest, in a cook that had none. */
+  addRest: createAction<CookCommand & { notifications: CookingStateNotification[] }>('DEVICE_ADD_REST'),
   pauseCook: createAction<CookCommand>('DEVICE_PAUSE_COOK'),
   cancelCook: createAction<CookCommand & { isFinished?: boolean }>('DEVICE_CANCEL_COOK'),
   cancelAllCooks: createAction<ForDevice>('DEVICE_CANCEL_ALL_COOKS'),

@@ -1,7 +1,9 @@
 import { fork, takeEvery } from 'typed-redux-saga';
 import { guarded } from '@/state/access/guarded';
 import { deviceActionCreators as actions } from '@/state/device/actions';
+import { addRest } from './addRest';
 import { cancelAllCooks } from './cancelAllCooks';
+import { followTargets } from './followTargets';
 import { getProbes, startScanProbes, stopScanProbes } from './ovenProbes';
 import { sessionCommandSaga } from './sessionCommands';
 import { startCookPromise, startCookSaga } from './startCook';
@@ -16,7 +18,9 @@ export function* cookCommandSaga() {
   );
   yield* takeEvery(actions.startCookPromise, startCookPromise);
   yield* takeEvery(actions.cancelAllCooks, cancelAllCooks);
+  yield* fork(followTargets);
   yield* fork(sessionCommandSaga);
+  yield* takeEvery(actions.addRest, guarded('addRest saga error: ', addRest));
   yield* takeEvery(actions.startScanProbes, guarded('startScanProbes saga error: ', startScanProbes));
   yield* takeEvery(actions.stopScanProbes, guarded('stopScanProbes saga error: ', stopScanProbes));
   yield* takeEvery(actions.getProbes, guarded('getProbes saga error: ', getProbes));

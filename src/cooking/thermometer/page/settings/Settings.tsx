@@ -1,0 +1,123 @@
+import { View } from 'react-native';
+import {
+  THERMOMETER_AMBIENT_ALERTS_RANGE as ambientRange,
+  THERMOMETER_TEMPERATURE_RANGE as targetRange,
+} from '@/base/catalogue/thermometerRanges';
+import { formatTemperature } from '@/i18n/formatTemperature';
+import { useTranslation } from '@/i18n/useTranslation';
+import { useTemperatureUnitSetting } from '@/state/settings/useSetting';
+import { ListItem } from '@/ui/design/controls/ListItem';
+import { makeStyles } from '@/ui/design/theme/makeStyles';
+import { Typography } from '@/ui/design/theme/Typography';
+import { modalPortal } from '@/ui/shared/modal/modalPortal';
+import { createAmbientAlertsValidator } from '@/ui/shared/selectors/validators';
+import { AmbientAlertDisplay } from './AmbientAlertDisplay';
+import { type LiveCook, useCookSettings } from './useCookSettings';
+
+interface Props extends LiveCook {
+  /** The user may change the cook, and doesn't only watch it. */
+  canControlCook: boolean;
+}
+
+/** What can still be changed of a running cook. */
+export const Settings = (props: Props) => <SessionSettings key={props.sessionId} {...props} />;
+
+const NO_VALUE = '---';
+
+function SessionSettings({ canControlCook, ...cook }: Props) {
+  const { t } = useTranslation('components', { keyPrefix: 'thermometerActiveCook' });
+  const selector = useTranslation('portal', { keyPrefix: 'selectorModal' });
+  const tempUnit = useTemperatureUnitSetting().data?.tempUnit;
+  const styles = useStyles();
+  const settings = useCookSettings(cook);
+  const { target, removal, rest, rise, drop, minTemperature } = settings;
+  const disabled = cook.isFinished || !canControlCook;
+  const row = {
+    disabled,
+    hasArrow: true,
+    arrowColor: disabled ? 'textDisabled' : 'textSecondary',
+    hasBorder: false,
+    hasPadding: false,
+  } as const;
+  const format = (temp: number) => formatTemperature({ temp, tempUnit, shouldShowUnit: false });
+  // What the cook has now is no mere proposal.
+  const suggestedValueColor = 'textPrimary';
+
+  const selectTarget = () =>
+    modalPortal.show('TargetTempSelectorModal', {
+      suggestedValue: target,
+      suggestedValueColor,
+      min: minTemperature,
+      max: targetRange.max,
+      checkboxText: t('adjustRemoveTemp'),
+      initialIsChecked: settings.isAdjustChecked,
+      onValueSet: settings.changeTarget,
+    });
+  const selectRemoval = () =>
+    modalPortal.show('RemoveFromHeatSelectorModal', {
+      suggestedValue: removal,
+      suggestedValueColor,
+      min: minTemperature,
+      max: targetRange.max,
+      targetTemp: target || targetRange.max,
+      onValueSet: settings.changeRemoval,
+    });
+  const selectRest = () =>
+    modalPortal.show('RestTimeSelectorModal', {
+      suggestedValue: rest,
+      suggestedValueColor,
+      onValueSet: settings.changeRest,
+    });
+  const selectAmbientAlerts = () => {
+    const bounds = { minValue: ambientRange.min, maxValue: ambientRange.max };
+    const validate = createAmbientAlertsValidator({ t: selector.t, tempUnit, ...bounds });
+    modalPortal.show('AmbientAlertsSelectorModal', {
+      ...bounds,
+      suggestedBottomValue: drop,
+      suggestedTopValue: rise,
+      validator: (range) => validate({ ...range, selected: 'top' }),
+      onValueSet: settings.changeAmbientAlerts,
+    });
+  };
+
+  return (
+    <View style={styles.card}>
+      <Typography role="heading" variant="title3" mode="medium">
+        {t('settings')}
+      </Typography>
+      <ListItem
+        {...row}
+        title={t('targetTemp')}
+        rightText={target ? format(target) : NO_VALUE}
+        onPress={selectTarget}
+      />
+      <ListItem
+        {...row}
+        title={t('removeTemp')}
+        rightText={removal && settings.isRemovalShown ? format(removal) : t('set')}
+        onPress={selectRemoval}
+      />
+      <ListItem
+        {...row}
+        title={t('restingTimer')}
+        rightText={rest ? t('time', { time: rest }) : t('set')}
+        onPress={selectRest}
+      />
+      <ListItem
+        {...row}
+        title={t('ambientAlerts')}
+        rightComponent={<AmbientAlertDisplay ambientRise={rise} ambientDrop={drop} />}
+        onPress={selectAmbientAlerts}
+      />
+    </View>
+  );
+}
+
+const useStyles = makeStyles(({ colors, spacing }) => ({
+  card: {
+    gap: spacing.xs,
+    padding: spacing.sm,
+    borderRadius: spacing.radiiCornerRadius,
+    backgroundColor: colors.surfaceSecondaryCard,
+  },
+}));

@@ -1,0 +1,255 @@
+import { Provider } from 'react-redux';
+import { call, takeEvery } from 'typed-redux-saga';
+import { beforeEach, expect, test } from 'vitest';
+import { page, userEvent } from 'vitest/browser';
+import { modalPortalComponents } from '@/app/dialogs/modalPortalComponents';
+import { rules } from '@/cooking/thermometer/testing';
+import { cookCommandSaga } from '@/devices/cooks/commands/cookCommandSaga';
+import { deviceCommandSaga } from '@/devices/management/deviceCommandSaga';
+import { commandRequestPromise } from '@/devices/protocol/commandOutcome';
+import { useAppSelector } from '@/state/access/hooks';
+import type { CookingStateNotification } from '@/state/device/cookReports';
+import { processActionCreators } from '@/state/process/actions';
+import { uniqueProcessSelector } from '@/state/process/selectors';
+import type { CookProcess } from '@/state/process/types';
+import { wifiActionCreators } from '@/state/wifi/actions';
+import { ClientStatus } from '@/state/wifi/types';
+import { renderView } from '@/testing/renderView';
+import { startTestStore } from '@/testing/testStore';
+import { toasts } from '@/ui/design/toast/toasts';
+import { ModalHost } from '@/ui/shared/modal/ModalHost';
+import { Settings } from './Settings';
+
+beforeEach(() => toasts.hide());
+
+function Card({ canControlCook, isFinished }: { canControlCook: boolean; isFinished: boolean }) {
+  const cook = useAppSelector((state) => uniqueProcessSelector(state, { processId: 'roast' }));
+  return (
+    <Settings
+      deviceId="hub"
+      sessionId="roast"
+      targetTemp={cook?.target_temp}
+      cookingStateNotifications={cook?.cooking_state_notifications}
+      sessionNotifications={cook?.session_notifications}
+      {...{ canControlCook, isFinished }}
+    />
+  );
+}
+
+const removeAt = (gte: number): CookingStateNotification => ({
+  ...rules.remove,
+  condition: { internal_temp: { gte } },
+});
+const roast: CookProcess = {
+  sessionId: 'roast',
+  deviceId: 'hub',
+  probe_address: 'p2',
+  model_number: 'TV12-1-HUB',
+  internal_temp: 80,
+  target_temp: 200,
+  cooking_state_notifications: [removeAt(195), rules.closing],
+};
+
+interface Kitchen {
+  cook?: CookProcess;
+  /** Commands that the hub refuses. */
+  refused?: string[];
+  canControlCook?: boolean;
+  isFinished?: boolean;
+}
+
+/** A roast's settings, and a hub that answers its commands. */
+function openSettings({ cook = roast, refused = [], canControlCook = true, isFinished = false }: Kitchen) {
+  const sent: [command: string, data: unknown][] = [];
+  function* answerCommands() {
+    yield* takeEvery(wifiActionCreators.publish, function* ({ payload }) {
+      const { command = '', data, requestId } = payload.payload as Record<string, string>;
+      sent.push([command, data]);
+      const isRefused = refused.includes(command);
+      yield* call(commandRequestPromise, {
+        deviceId: 'hub',
+        requestId,
+        ...(isRefused ? { error: { code: -5, message: 'No' } } : { data: {} }),
+      });
+    });
+  }
+  const app = startTestStore({
+    families: [cookCommandSaga, deviceCommandSaga, answerCommands],
+    state: {
+      Device: {
+        uniqueDevices: {
+          hub: {
+            device_id: 'hub',
+            is_wifi_connected: 1,
+            device: { model_number: 'TV12-1-HUB', manifest_version: '1.2.0' },
+          },
+        },
+        accessories: { probes: { p2: { address: 'p2', number: 2 } } },
+        notificationCategories: [
+          { notification_category: 11, audio_clips: ['probe_{probe_number}', 'rested'] },
+          { notification_category: 12, audio_clips: ['probe_{probe_number}', 'hot'] },
+        ],
+      },
+      Process: { uniqueProcesses: { roast: cook } },
+      Wifi: { clientStatus: ClientStatus.CONNECTED },
+    },
+  });
+  renderView(
+    <Provider store={app.store}>
+      <ModalHost components={modalPortalComponents}>
+        <Card {...{ canControlCook, isFinished }} />
+      </ModalHost>
+    </Provider>,
+  );
+  return {
+    sent,
+    report: (process: CookProcess) =>
+      app.dispatch(processActionCreators.updateUniqueProcess({ sessionId: 'roast', process })),
+    target: () => app.getState().Process.uniqueProcesses.roast?.target_temp,
+    recorded: () => app.getState().Device.recordedData.roast,
+  };
+}
+
+const row = (name: RegExp | string) => page.getByRole('button', { name });
+
+async function set(name: RegExp | string, keys: string) {
+  await row(name).click();
+  await expect.element(page.getByRole('dialog')).toBeVisible();
+  await userEvent.keyboard(keys);
+  await page.getByRole('button', { name: 'Save' }).click();
+  await expect.element(page.getByRole('dialog')).not.toBeInTheDocument();
+}
+
+test('a new target takes the removal along', async () => {
+  const { sent, target, recorded } = openSettings({});
+  await set('Target Temp 200', '190');
+  await expect.poll(() => sent).toHaveLength(2);
+  expect(sent).toEqual([
+    [
+      'update-notification/cooking-state',
+      {
+        session_id: 'roast',
+        notification_id: 'remove',
+        update: { condition: { internal_temp: { gte: 185 } } },
+      },
+    ],
+    ['update-session', { session_id: 'roast', target_temp: 190 }],
+  ]);
+  await expect.element(row('Target Temp 190')).toBeVisible();
+  await expect.element(row('Remove Temp 185')).toBeVisible();
+  expect(target()).toBe(190);
+  expect(recorded()).toMatchObject({ isRemoveTempAdjustedChecked: true });
+
+  // Before the hub has said anything, the next change goes on from here.
+  await set('Target Temp 190', '180');
+  await expect.element(row('Remove Temp 175')).toBeVisible();
+});
+
+test('a target that the hub refuses is gone again, everywhere', async () => {
+  const { sent, target } = openSettings({ refused: ['update-session'] });
+  await set('Target Temp 200', '190');
+  await expect.poll(() => toasts.getShown()?.text1).toBe('Command Failed');
+  expect(toasts.getShown()?.visibilityTime).toBe(10_000);
+  await expect.element(row('Target Temp 200')).toBeVisible();
+  await expect.element(row('Remove Temp 195')).toBeVisible();
+  expect(target()).toBe(200);
+  // The alert had gone ahead.
+  expect(sent.map(([command]) => command)).toEqual([
+    'update-notification/cooking-state',
+    'update-session',
+    'update-notification/cooking-state',
+  ]);
+});
+
+test('a rest comes with a closing rule, and the old one goes when the hub has the new one', async () => {
+  const { sent, report } = openSettings({});
+  await set('Resting Timer Set', '010');
+  await expect.poll(() => sent).toHaveLength(1);
+  const [command, data] = sent[0] ?? [];
+  const { notifications } = data as { notifications: CookingStateNotification[] };
+  expect(command).toBe('set-notification/cooking-state');
+  expect(notifications).toEqual([
+    expect.objectContaining({
+      notification_category: 11,
+      timer: 600,
+      trigger_start: 6,
+      audio_clips: ['probe_2', 'rested'],
+    }),
+    { notification_id: expect.any(String), timer: 300 },
+  ]);
+  await expect.element(row(/Resting Timer 10/)).toBeVisible();
+
+  report({ internal_temp: 81, cooking_state_notifications: roast.cooking_state_notifications });
+  expect(sent).toHaveLength(1);
+  report({ cooking_state_notifications: [removeAt(195), rules.closing, ...notifications] });
+  await expect.poll(() => sent).toHaveLength(2);
+  expect(sent[1]).toEqual([
+    'delete-notification/cooking-state',
+    { session_id: 'roast', notification_id: 'closing' },
+  ]);
+
+  await row(/Resting Timer 10/).click();
+  await page.getByRole('button', { name: 'Clear' }).click();
+  await page.getByRole('button', { name: 'Save' }).click();
+  await expect.poll(() => sent).toHaveLength(3);
+  expect(sent[2]).toEqual([
+    'delete-notification/cooking-state',
+    { session_id: 'roast', notification_id: notifications[0]?.notification_id },
+  ]);
+  await expect.element(row('Resting Timer Set')).toBeVisible();
+});
+
+test('one alert of the air is new, the other changes', async () => {
+  const drop = {
+    notification_id: 'drop',
+    notification_category: 13,
+    condition: { ambient_temp: { lt: 200 } },
+  };
+  const { sent } = openSettings({ cook: { ...roast, session_notifications: [drop] } });
+  await row('Ambient Alerts').click();
+  await expect.element(page.getByRole('dialog')).toBeVisible();
+  await userEvent.keyboard('225');
+  await page.getByRole('radio', { name: /^Above/ }).click();
+  await userEvent.keyboard('210');
+  await page.getByRole('button', { name: 'Save' }).click();
+  await expect.element(page.getByText('Above Temp is Lower Than Below Temp')).toBeVisible();
+  await userEvent.keyboard('300');
+  await page.getByRole('button', { name: 'Save' }).click();
+  await expect.poll(() => sent).toHaveLength(2);
+  const rise = {
+    notification_category: 12,
+    condition: { ambient_temp: { gt: 300 } },
+    audio_clips: ['probe_2', 'hot'],
+  };
+  expect(sent).toEqual([
+    [
+      'update-notification/session',
+      {
+        session_id: 'roast',
+        notification_id: 'drop',
+        update: { condition: { ambient_temp: { lt: 225 } } },
+      },
+    ],
+    ['set-notification/session', { session_id: 'roast', notifications: [expect.objectContaining(rise)] }],
+  ]);
+  await expect.element(page.getByRole('img', { name: 'Below: 225' })).toBeVisible();
+  await expect.element(page.getByRole('img', { name: 'Above: 300' })).toBeVisible();
+});
+
+test('what the hub has not said yet appears when it does, also what another phone changes', async () => {
+  const { report } = openSettings({ cook: { sessionId: 'roast', deviceId: 'hub' } });
+  await expect.element(row('Target Temp ---')).toBeVisible();
+  report({ target_temp: 150, cooking_state_notifications: [removeAt(145)] });
+  await expect.element(row('Target Temp 150')).toBeVisible();
+  report({ target_temp: 155 });
+  await expect.element(row('Target Temp 155')).toBeVisible();
+});
+
+test.each([
+  ['watches a cook', { canControlCook: false }],
+  ['looks at a finished cook', { isFinished: true }],
+])('who only %s changes nothing', async (_, kitchen) => {
+  openSettings(kitchen);
+  await expect.element(row('Target Temp 200')).toBeDisabled();
+  await expect.element(row('Ambient Alerts')).toBeDisabled();
+});

@@ -1,0 +1,197 @@
+import { useEffect, useRef, useState } from 'react';
+import { convertNotificationAudioClips } from '@/base/catalogue/audioClips';
+import { NOTIFICATION_CATEGORY_NUM as Category } from '@/base/catalogue/notificationCategories';
+import { type AlertRuleRow, generateCookingStateNotifications } from '@/devices/cooks/alertRules';
+import { getCookingNotificationId, isNotificationExist } from '@/devices/cooks/readAlertRules';
+import { makeClosingRule } from '@/devices/protocol/closingRule';
+import { useAppSelector, useSliceActions } from '@/state/access/hooks';
+import type { CookingStateNotification } from '@/state/device/cookReports';
+import { probeNumberSelector } from '@/state/device/probeSelectors';
+import { notificationCategoriesSelector } from '@/state/device/selectors';
+import { useDevice } from '@/state/device/useDevice';
+import { sessionDetailBySessionIdSelector, uniqueProcessSelector } from '@/state/process/selectors';
+import type { RangeSelectorModalValue } from '@/ui/shared/selectors/validators';
+import { adjustRemoval } from './adjustRemoval';
+import { useSettingCommand } from './useSettingCommand';
+import { useSettingsData } from './useSettingsData';
+
+export interface LiveCook {
+  deviceId: string;
+  sessionId: string;
+  /** In °F. */
+  targetTemp: number | undefined;
+  cookingStateNotifications: readonly CookingStateNotification[] | undefined;
+  sessionNotifications: readonly CookingStateNotification[] | undefined;
+  isFinished: boolean;
+}
+
+/** The settings of a running cook, as they are shown, and how each is changed at the hub. */
+export function useCookSettings(cook: LiveCook) {
+  const { deviceId, sessionId, cookingStateNotifications, sessionNotifications, isFinished } = cook;
+  const live = useSettingsData(cook);
+  const detail = useAppSelector((state) => sessionDetailBySessionIdSelector(state, { sessionId }));
+  const categories = useAppSelector(notificationCategoriesSelector);
+  const probeNumber = useAppSelector((state) =>
+    probeNumberSelector(state, {
+      probeAddress: uniqueProcessSelector(state, { processId: sessionId })?.probe_address,
+    }),
+  );
+  const { registerRecordedData, updateCook, addRest } = useSliceActions('Device');
+  const { deviceFunctions: hub } = useDevice({ deviceId });
+  const final = isFinished ? detail : undefined;
+
+  const removal = useSettingCommand({ deviceId, recordedValue: final?.removeTemp ?? live.removeTemp });
+  const target = useSettingCommand({
+    deviceId,
+    recordedValue: final?.targetTemp ?? cook.targetTemp,
+    onFailed: () => takeRemovalBack(),
+  });
+  const rest = useSettingCommand({
+    deviceId,
+    recordedValue: (final?.restTime ?? live.restTime) || undefined,
+  });
+  const drop = useSettingCommand({ deviceId, recordedValue: live.ambientDrop });
+  const rise = useSettingCommand({ deviceId, recordedValue: live.ambientRise });
+  const newAlerts = useSettingCommand({
+    deviceId,
+    recordedValue: undefined,
+    onFailed() {
+      rise.reset();
+      drop.reset();
+    },
+  });
+
+  /** Rules that the hub may not have reported yet, by category. */
+  const sentRules = useRef<CookingStateNotification[]>([]);
+  const getRuleId = (notificationCategory: number) =>
+    [cookingStateNotifications, sessionNotifications, sentRules.current]
+      .map((rules) => getCookingNotificationId({ notificationCategory, cookingStateNotifications: rules }))
+      .find(Boolean) ?? '';
+  function makeRules(data: AlertRuleRow[]) {
+    const notifications = generateCookingStateNotifications({ data, notificationCategories: categories });
+    const rules = convertNotificationAudioClips({ notifications, probeNumber });
+    sentRules.current = [...rules, ...sentRules.current];
+    return rules;
+  }
+
+  function moveRemoval(temperature: number) {
+    removal.setLocalValue(temperature);
+    hub.updateCookingStateNotification({
+      sessionId,
+      notificationId: getRuleId(Category.REMOVE_FROM_HEAT),
+      requestId: removal.generateRequestId(),
+      update: { condition: { internal_temp: { gte: temperature } } },
+    });
+  }
+
+  /** From before the target that is being changed took it along. */
+  const earlierRemoval = useRef<number>(undefined);
+  function takeRemovalBack() {
+    // The hub has moved its alert, though it keeps the target.
+    if (removal.data && earlierRemoval.current) moveRemoval(earlierRemoval.current);
+    else removal.reset();
+    earlierRemoval.current = undefined;
+  }
+
+  function changeTarget(newTarget: number | undefined, isAdjusted: boolean) {
+    const current = target.localValue;
+    if (!newTarget || newTarget === current) return;
+    const requestId = target.generateRequestId();
+    earlierRemoval.current = undefined;
+    if (current && removal.localValue) {
+      const change = { target: current, newTarget, removal: removal.localValue, isAdjusted };
+      const newRemoval = adjustRemoval(change);
+      if (newRemoval) {
+        earlierRemoval.current = removal.localValue;
+        moveRemoval(newRemoval);
+      }
+    }
+    target.setLocalValue(newTarget);
+    updateCook({ deviceId, sessionId, requestId, data: { target_temp: newTarget } });
+    registerRecordedData({ id: sessionId, data: { isRemoveTempAdjustedChecked: isAdjusted } });
+  }
+
+  // Also when the hub refuses: the user cares for it.
+  const [isRemovalTouched, setRemovalTouched] = useState(false);
+  function changeRemoval(temperature: number | undefined) {
+    if (!temperature || temperature === removal.localValue) return;
+    setRemovalTouched(true);
+    moveRemoval(temperature);
+  }
+  const isRemovalTaken = isRemovalTouched && !!removal.data && !live.isRemoveTempSet;
+  useEffect(() => {
+    if (isRemovalTaken) registerRecordedData({ id: sessionId, data: { isRemoveTempSet: true } });
+  }, [isRemovalTaken, sessionId, registerRecordedData]);
+
+  function changeRest(seconds: number | undefined) {
+    const timer = seconds || undefined;
+    const before = rest.localValue;
+    if (timer === before) return;
+    rest.setLocalValue(timer);
+    const requestId = rest.generateRequestId();
+    const rule = { sessionId, notificationId: getRuleId(Category.REST_TIME_COMPLETE), requestId };
+    if (before && timer) hub.updateCookingStateNotification({ ...rule, update: { timer } });
+    else if (before) {
+      hub.deleteCookingStateNotification(rule);
+      registerRecordedData({ id: sessionId, data: { resting_time: undefined } });
+    } else {
+      const rules = makeRules([{ notification_category: Category.REST_TIME_COMPLETE, value: timer }]);
+      addRest({ deviceId, sessionId, requestId, notifications: [...rules, makeClosingRule()] });
+    }
+  }
+
+  function changeAmbientAlerts({ bottom, top }: RangeSelectorModalValue) {
+    const sides = [
+      { category: Category.AMBIENT_RISE, slot: rise, recorded: live.ambientRise, value: top || undefined },
+      { category: Category.AMBIENT_DROP, slot: drop, recorded: live.ambientDrop, value: bottom || undefined },
+    ];
+    const added: AlertRuleRow[] = [];
+    for (const { category, slot, recorded, value } of sides) {
+      if (value === slot.localValue) continue;
+      // One that is in the list and has a value, though none is shown, is being deleted.
+      const hasRule =
+        !!slot.localValue ||
+        (!recorded &&
+          isNotificationExist({ notificationCategory: category, notifications: sessionNotifications }));
+      slot.setLocalValue(value);
+      if (!hasRule) {
+        added.push({ notification_category: category, value });
+        continue;
+      }
+      const rule = {
+        sessionId,
+        notificationId: getRuleId(category),
+        requestId: slot.generateRequestId(),
+      };
+      if (!value) hub.deleteSessionNotification(rule);
+      else {
+        const ambient_temp = category === Category.AMBIENT_RISE ? { gt: value } : { lt: value };
+        hub.updateSessionNotification({ ...rule, update: { condition: { ambient_temp } } });
+      }
+    }
+    if (added.length === 0) return;
+    const notifications = makeRules(added);
+    hub.setSessionNotification({ sessionId, requestId: newAlerts.generateRequestId(), notifications });
+  }
+
+  const isRemovalShown =
+    !!final?.removeTemp ||
+    removal.localValue !== target.localValue ||
+    isRemovalTouched ||
+    !!live.isRemoveTempSet;
+  return {
+    target: target.localValue,
+    removal: removal.localValue,
+    /** The removal is a setting of its own, and not just the target. */
+    isRemovalShown,
+    rest: rest.localValue,
+    rise: rise.localValue,
+    drop: drop.localValue,
+    minTemperature: live.minTemperature,
+    isAdjustChecked: live.isRemoveTempAdjustedChecked ?? true,
+    changeTarget,
+    changeRemoval,
+    changeRest,
+    changeAmbientAlerts,
+  };
+}

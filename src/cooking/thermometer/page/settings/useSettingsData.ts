@@ -1,0 +1,47 @@
+import { useMemo } from 'react';
+import { THERMOMETER_TEMPERATURE_RANGE } from '@/base/catalogue/thermometerRanges';
+import { parseCookingStateNotifications, parseSessionNotifications } from '@/devices/cooks/readAlertRules';
+import { useAppSelector } from '@/state/access/hooks';
+import type { CookingStateNotification } from '@/state/device/cookReports';
+import {
+  recordedIsRemoveTempAdjustedCheckedSelector,
+  recordedIsRemoveTempSetSelector,
+} from '@/state/device/selectors';
+import { uniqueProcessSelector } from '@/state/process/selectors';
+
+interface Cook {
+  sessionId: string;
+  cookingStateNotifications: readonly CookingStateNotification[] | undefined;
+  sessionNotifications: readonly CookingStateNotification[] | undefined;
+}
+
+/** The settings of a cook as its rules say them. Temperatures are in °F, the rest is in seconds. */
+export function useSettingsData({ sessionId, cookingStateNotifications, sessionNotifications }: Cook) {
+  const recorded = { recordedDataId: sessionId };
+  const internalTemp = useAppSelector(
+    (state) => uniqueProcessSelector(state, { processId: sessionId })?.internal_temp,
+  );
+  const isRemoveTempAdjustedChecked = useAppSelector((state) =>
+    recordedIsRemoveTempAdjustedCheckedSelector(state, recorded),
+  );
+  const isRemoveTempSet = useAppSelector((state) => recordedIsRemoveTempSetSelector(state, recorded));
+  const { removeTemp, restTime } = useMemo(
+    () => parseCookingStateNotifications(cookingStateNotifications),
+    [cookingStateNotifications],
+  );
+  const { ambientRise, ambientDrop } = useMemo(
+    () => parseSessionNotifications(sessionNotifications),
+    [sessionNotifications],
+  );
+  return {
+    isRemoveTempAdjustedChecked,
+    isRemoveTempSet,
+    internalTemp,
+    /** Food can't be cooked to less than it has. */
+    minTemperature: internalTemp ? Math.round(internalTemp) : THERMOMETER_TEMPERATURE_RANGE.min,
+    removeTemp,
+    restTime,
+    ambientRise,
+    ambientDrop,
+  };
+}
