@@ -142,6 +142,11 @@ test('three cooks outlive the app, with their remaining times', { timeout: 90_00
   hub.take('cancel-session', { session_id: '*' }, () => {});
   await vi.waitUntil(() => !second.cooks()[roastId]);
   expect(Object.keys(second.cooks()).sort()).toEqual([pieId, stewId].sort());
+
+  // Who leaves the account leaves nothing on the heat.
+  second.dispatch(processActionCreators.clearAllProcesses());
+  await vi.waitFor(() => expect(second.cooks()).toEqual({}));
+  expect([oven.cook, cooker.cook.session_id]).toEqual([undefined, 0]);
 });
 
 test('a cook that the appliance refuses to end is back, and one that ends is gone', {

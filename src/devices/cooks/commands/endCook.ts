@@ -1,15 +1,12 @@
 import { put, type SagaGenerator, select } from 'typed-redux-saga';
 import { workerLog } from '@/base/log';
 import { LINK_LIMIT_MS } from '@/devices/protocol/commandOutcome';
-import { getProtocolVersion } from '@/devices/protocol/createProtocol';
-import { getRequestId } from '@/devices/protocol/requestId';
 import { deviceActionCreators } from '@/state/device/actions';
 import type { SessionId } from '@/state/device/cookReports';
 import {
   deviceNameSelector,
   deviceSelector,
   isConnectedSelector,
-  modelNumberSelector,
   recordedDataSelector,
 } from '@/state/device/selectors';
 import { processActionCreators as actions } from '@/state/process/actions';
@@ -49,11 +46,8 @@ const ANSWER_LIMIT_MS = 2 * LINK_LIMIT_MS;
 export function* endCook({ payload }: ReturnType<typeof actions.endCook>): SagaGenerator<void> {
   const { deviceId, isFinished } = payload;
   const sessionId = payload.sessionId ?? (yield* select(processSessionIdSelector, payload)) ?? '';
-  const model = yield* select(modelNumberSelector, { deviceId });
-  const requestId = payload.requestId ?? getRequestId(getProtocolVersion(model));
   const bringBack = yield* remember(deviceId, sessionId);
-  const cancel = { ...payload, sessionId, requestId };
-  const error = yield* cancelCookAndWait(cancel, ANSWER_LIMIT_MS, function* () {
+  const error = yield* cancelCookAndWait({ ...payload, sessionId }, ANSWER_LIMIT_MS, function* () {
     if (sessionId) yield* put(actions.removeProcess({ sessionId, userIntended: true }));
   });
   if (!error) return;

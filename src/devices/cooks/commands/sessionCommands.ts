@@ -5,8 +5,7 @@ import {
   DeviceSetCommand,
   type ProtocolAction,
 } from '@/devices/protocol/actions';
-import { createProtocol, getProtocolVersion } from '@/devices/protocol/createProtocol';
-import { getRequestId } from '@/devices/protocol/requestId';
+import { createProtocol, drawRequestId } from '@/devices/protocol/createProtocol';
 import type { Fields, RequestId } from '@/devices/protocol/types';
 import { guarded } from '@/state/access/guarded';
 import { deviceCommandResponseSelector } from '@/state/commandCenter/selectors';
@@ -39,77 +38,74 @@ export function* runCommand(
   action: ProtocolAction,
   payload?: Fields,
 ): SagaGenerator<unknown> {
-  const version = getProtocolVersion(yield* select(modelNumberSelector, { deviceId }));
-  const own = { deviceId, requestId: requestId ?? getRequestId(version) };
+  const own = { deviceId, requestId: requestId ?? (yield* drawRequestId(deviceId)) };
   yield* sendCommand(own, action, payload);
   const outcome = yield* select(deviceCommandResponseSelector, own);
   if (outcome?.error) throw outcome.error;
   return outcome?.data;
 }
 
-interface Creator<Payload> {
-  (payload: Payload): { type: string; payload: Payload };
-  type: string;
-}
+type Creators = typeof actions;
+type PayloadOf<Name extends keyof Creators> = ReturnType<Creators[Name]>['payload'];
 
-function serve<Payload extends Command>(
-  creator: Creator<Payload>,
+function serve<Name extends keyof Creators>(
+  name: Name,
   action: ProtocolAction,
-  getPayload: (payload: Payload) => Fields,
+  getPayload: (payload: PayloadOf<Name>) => Fields,
 ) {
-  const worker = guarded(`${creator.type} saga error: `, ({ payload }: { payload: Payload }) =>
+  const worker = guarded(`${name} saga error: `, ({ payload }: { payload: PayloadOf<Name> & Command }) =>
     sendCommand(payload, action, getPayload(payload)),
   );
-  return takeEvery(creator.type, worker as (action: unknown) => SagaGenerator<void>);
+  return takeEvery(actions[name].type, worker as (action: unknown) => SagaGenerator<void>);
 }
 
 const onlySession = ({ sessionId }: { sessionId?: unknown }): Fields => ({ sessionId });
 
 /** What can be asked of a cook that runs, and of the oven beside it. */
 export function* sessionCommandSaga() {
-  yield* serve(actions.updateCook, Cook.updateCook, ({ sessionId, data }) => ({
+  yield* serve('updateCook', Cook.updateCook, ({ sessionId, data }) => ({
     ...omitUnset({ sessionId }),
     ...data,
   }));
-  yield* serve(actions.cancelCook, Cook.cancelCook, ({ sessionId, isFinished }) => ({
+  yield* serve('cancelCook', Cook.cancelCook, ({ sessionId, isFinished }) => ({
     sessionId,
     isFinished,
   }));
-  yield* serve(actions.pauseCook, Cook.pauseCook, onlySession);
-  yield* serve(actions.resumeCook, Cook.resumeCook, onlySession);
-  yield* serve(actions.keepWarm, Cook.keepWarm, onlySession);
-  yield* serve(actions.skipPreheat, Cook.skipPreheat, onlySession);
-  yield* serve(actions.ackCookAlert, Cook.ackCookAlert, ({ sessionId, actionId, alertId }) => ({
+  yield* serve('pauseCook', Cook.pauseCook, onlySession);
+  yield* serve('resumeCook', Cook.resumeCook, onlySession);
+  yield* serve('keepWarm', Cook.keepWarm, onlySession);
+  yield* serve('skipPreheat', Cook.skipPreheat, onlySession);
+  yield* serve('ackCookAlert', Cook.ackCookAlert, ({ sessionId, actionId, alertId }) => ({
     sessionId,
     actionId,
     alertId,
   }));
-  yield* serve(actions.startCookAction, Cook.startCookAction, ({ sessionId, actionId }) => ({
+  yield* serve('startCookAction', Cook.startCookAction, ({ sessionId, actionId }) => ({
     sessionId,
     actionId,
   }));
-  yield* serve(actions.addCookAction, Cook.addCookAction, ({ sessionId, before, method }) => ({
+  yield* serve('addCookAction', Cook.addCookAction, ({ sessionId, before, method }) => ({
     sessionId,
     before,
     method,
   }));
-  yield* serve(actions.updateCookAction, Cook.updateCookAction, ({ sessionId, method }) => ({
+  yield* serve('updateCookAction', Cook.updateCookAction, ({ sessionId, method }) => ({
     sessionId,
     method,
   }));
-  yield* serve(actions.removeCookMethod, Cook.removeCookMethod, ({ sessionId, methodId }) => ({
+  yield* serve('removeCookMethod', Cook.removeCookMethod, ({ sessionId, methodId }) => ({
     sessionId,
     methodId,
   }));
-  yield* serve(actions.delayCook, Cook.delay, ({ sessionId, duration = DEFAULT_DELAY_COOK_DURATION }) => ({
+  yield* serve('delayCook', Cook.delay, ({ sessionId, duration = DEFAULT_DELAY_COOK_DURATION }) => ({
     sessionId,
     duration,
   }));
-  yield* serve(actions.addTime, Cook.addTime, ({ sessionId, duration = DEFAULT_ADD_TIME_DURATION }) => ({
+  yield* serve('addTime', Cook.addTime, ({ sessionId, duration = DEFAULT_ADD_TIME_DURATION }) => ({
     sessionId,
     duration,
   }));
-  yield* serve(actions.adjustTime, Cook.adjustTime, ({ sessionId, adjust = 0 }) => ({ sessionId, adjust }));
-  yield* serve(actions.updateHaptic, DeviceSetCommand.setHaptic, ({ data }) => ({ ...data }));
-  yield* serve(actions.setDeviceOvenIO, DeviceSetCommand.ovenIOUpdate, ({ data }) => ({ ...data }));
+  yield* serve('adjustTime', Cook.adjustTime, ({ sessionId, adjust = 0 }) => ({ sessionId, adjust }));
+  yield* serve('updateHaptic', DeviceSetCommand.setHaptic, ({ data }) => ({ ...data }));
+  yield* serve('setDeviceOvenIO', DeviceSetCommand.ovenIOUpdate, ({ data }) => ({ ...data }));
 }

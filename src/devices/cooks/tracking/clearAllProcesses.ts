@@ -4,7 +4,6 @@ import { getPromiseError } from '@/base/errors';
 import { workerLog } from '@/base/log';
 import { cancelCookAndWait } from '@/devices/cooks/commands/cancelCookAndWait';
 import { hasFullAccess } from '@/devices/cooks/ownership';
-import { getRequestId } from '@/devices/protocol/requestId';
 import { guidedCookingActions } from '@/state/guidedCooking/actions';
 import { processActionCreators as actions } from '@/state/process/actions';
 import { uniqueProcessesSelector } from '@/state/process/selectors';
@@ -14,8 +13,7 @@ const ANSWER_LIMIT_MS = 5000;
 
 function* endProcess(key: string, { sessionId = key, deviceId = '' }: CookProcess) {
   if (!(yield* hasFullAccess({ sessionId, deviceId }))) return;
-  const cancel = { deviceId, sessionId, requestId: getRequestId() };
-  const error = yield* cancelCookAndWait(cancel, ANSWER_LIMIT_MS);
+  const error = yield* cancelCookAndWait({ deviceId, sessionId }, ANSWER_LIMIT_MS);
   if (error) throw error;
   yield* put(actions.removeProcess({ sessionId, userIntended: true }));
 }
