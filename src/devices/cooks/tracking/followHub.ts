@@ -78,16 +78,34 @@ const updateSession = guarded('saga updateSession error:', function* ({ deviceId
   }
 });
 
-/** The probe of a guided recipe is free: the recipe ends, or goes on without the probe. */
-function* releaseRecipe(sessionId: string, { inSession, terminateOnFailure, recipeId = '' }: CookProcess) {
-  if (!inSession) return;
-  if (terminateOnFailure && !(yield* select(cancelDeviceLoadingSelector))) {
+/** The hub repeats its list, and a second request would begin the end anew. */
+const ending = new Set<string>();
+
+function* endRecipe(recipeId: string) {
+  if (ending.has(recipeId)) return;
+  ending.add(recipeId);
+  try {
     yield* put(guidedCookingActions.deleteGuidedSession({ recipeId, triggerErrorCode: NO_SESSION }));
     const { deleteGuidedSessionSuccess, deleteGuidedSessionFailed } = guidedCookingActions;
     yield* race({
       end: take([deleteGuidedSessionSuccess, deleteGuidedSessionFailed]),
       timeout: delay(RECIPE_END_LIMIT_MS),
     });
+  } finally {
+    ending.delete(recipeId);
+  }
+}
+
+/** The probe of a guided recipe is free: the recipe ends, or goes on without the probe. */
+function* releaseRecipe(sessionId: string) {
+  const {
+    inSession,
+    terminateOnFailure,
+    recipeId = '',
+  } = (yield* select(uniqueProcessSelector, { processId: sessionId })) ?? {};
+  if (!inSession) return;
+  if (terminateOnFailure && !(yield* select(cancelDeviceLoadingSelector))) {
+    yield* endRecipe(recipeId);
     return;
   }
   const process = { probe_address: '', inSession: false, terminateOnFailure: false };
@@ -107,7 +125,7 @@ const removeSession = guarded(
       yield* put(actions.removeProcess({ sessionId }));
     }
     // Last, as a recipe takes its time to end.
-    for (const [sessionId, process] of over.filter(isGuided)) yield* releaseRecipe(sessionId, process);
+    for (const [sessionId] of over.filter(isGuided)) yield* releaseRecipe(sessionId);
   },
 );
 

@@ -29,8 +29,9 @@ function* recordHubCook(sessionId: SessionId, process: CookProcess) {
   const connectivityType = deviceId ? yield* checkConnectivity({ deviceId }) : undefined;
   yield* record(sessionId, connectivityType ? { ...data, connectivityType } : data);
   // A cook that comes back began when it was first seen.
-  if (yield* select(sessionDetailBySessionIdSelector, { sessionId })) return;
-  const session = { createdAt: new Date(createdAt ?? Date.now()).toISOString() };
+  const detail = yield* select(sessionDetailBySessionIdSelector, { sessionId });
+  if (detail?.createdAt) return;
+  const session = { ...detail, createdAt: new Date(createdAt ?? Date.now()).toISOString() };
   yield* put(actions.addSessionDetail({ sessionId, session }));
 }
 

@@ -125,7 +125,7 @@ test('a probe that a recipe loses is taken from the recipe, or ends it', async (
     strict: { ...recipe, terminateOnFailure: true },
     steak: { deviceId: 'hub' },
   });
-  notify('hub', { sessions: [] });
+  for (const sessions of [[], []]) notify('hub', { sessions });
   expect(cooks()).toMatchObject({
     calm: { inSession: false, probe_address: '' },
     strict: { inSession: true },
