@@ -1,16 +1,14 @@
 import { once } from 'node:events';
-import { createServer, type IncomingMessage, type ServerResponse, STATUS_CODES } from 'node:http';
+import { createServer, type IncomingMessage, type ServerResponse } from 'node:http';
 import type { AddressInfo } from 'node:net';
 import { networkInterfaces } from 'node:os';
 import type { Duplex } from 'node:stream';
-import { setTimeout as wait } from 'node:timers/promises';
 import { WebSocketServer } from 'ws';
 import { Cloud, type CloudOptions } from './cloud.ts';
 import { addSamplePerson } from './content/samplePerson.ts';
-import type { Effects } from './control/switches.ts';
-import { type Answer, type Call, json, Refusal, readCall } from './frame/http.ts';
-import { restFailure } from './frame/rest.ts';
-import { type Place, places, sockets } from './places.ts';
+import { readCall } from './frame/http.ts';
+import { sockets } from './places.ts';
+import { isBackstage, respond } from './respond.ts';
 
 interface SimulatorOptions extends Omit<CloudOptions, 'furnish'> {
   /** 0 takes any free port. */
@@ -90,53 +88,12 @@ function findNetworkAddress(): string {
 
 async function serve(request: IncomingMessage, response: ServerResponse, cloud: Cloud) {
   const call = await readCall(request);
-  const { pathname } = call.url;
-  const place = places.find(({ path }) => path === '/' || `${pathname}/`.startsWith(`${path}/`));
-  if (!place) return response.writeHead(404).end();
-  const path = place.path === '/' ? pathname : pathname.slice(place.path.length) || '/';
-
-  if (!place.isBackstage) allowBrowsers(request, response);
+  if (!isBackstage(call)) allowBrowsers(request, response);
   if (call.method === 'OPTIONS') return response.writeHead(204).end();
-
-  const effects = place.isBackstage ? {} : cloud.switches.take(call.method, pathname);
-  if (!place.isBackstage) {
-    cloud.see({
-      method: call.method,
-      path: pathname,
-      query: call.url.search,
-      headers: call.headers,
-      body: place.hasSecrets ? '' : call.body.toString(),
-    });
-  }
-  if (effects.delayMs) await wait(effects.delayMs);
-  if (effects.silence === 'hang') return;
-  if (effects.silence === 'drop') return request.socket.destroy();
-
-  const { status, headers, body } = await answer(place, call, path, cloud, effects);
-  const date = new Date(cloud.now() + (effects.clockOffsetMs ?? 0)).toUTCString();
-  response.writeHead(status, { ...headers, Date: date }).end(body);
-}
-
-async function answer(
-  place: Place,
-  call: Call,
-  path: string,
-  cloud: Cloud,
-  { status, code, message, body }: Effects,
-): Promise<Answer> {
-  if (body !== undefined) return json(body, status);
-  const fail = place.failure ?? restFailure;
-  if (status !== undefined) {
-    const usualCode = STATUS_CODES[status]?.replaceAll(' ', '') ?? 'ServerError';
-    return fail(new Refusal(status, code ?? usualCode, message));
-  }
-  try {
-    return await place.answer(call, path, cloud);
-  } catch (error) {
-    if (error instanceof Refusal) return fail(error);
-    console.error(error);
-    return fail(new Refusal(500, 'ServerError', 'The simulator failed; its output says why'));
-  }
+  const answer = await respond(call, cloud);
+  if (answer === 'hang') return;
+  if (answer === 'drop') return request.socket.destroy();
+  response.writeHead(answer.status, answer.headers).end(answer.body);
 }
 
 /** The app in the browser is served from another address than the cloud, and reads the Date header. */

@@ -1,4 +1,5 @@
 import type { IncomingMessage } from 'node:http';
+import type { Duplex } from 'node:stream';
 import { Aedes, type AuthenticateError, type Client } from 'aedes';
 import { createWebSocketStream, type WebSocket } from 'ws';
 import type { Cloud } from '../cloud.ts';
@@ -23,6 +24,9 @@ export interface HeardMessage {
   topic: string;
   body: unknown;
 }
+
+/** The address that somebody connects to. */
+type Caller = Pick<IncomingMessage, 'url' | 'headers'>;
 
 type Listener = (message: HeardMessage) => void;
 
@@ -77,13 +81,18 @@ export class MessageBroker {
   close = () => new Promise<void>((resolve) => this.#aedes.close(resolve));
 
   /** Whether the broker lets this address in. */
-  admits = (request: IncomingMessage) => this.mood !== 'refusing' && this.#identify(request) !== undefined;
+  admits = (request: Caller) => this.mood !== 'refusing' && this.#identify(request) !== undefined;
 
   connect(socket: WebSocket, request: IncomingMessage) {
+    if (this.#identify(request)) this.serve(createWebSocketStream(socket), request);
+    else socket.close(1008);
+  }
+
+  /** Speaks with a client whose address has been let in. */
+  serve(stream: Duplex, request: Caller) {
     const identity = this.#identify(request);
-    if (!identity) return socket.close(1008);
-    const stream = createWebSocketStream(socket);
-    const client = this.#aedes.handle(stream, request);
+    if (!identity) return;
+    const client = this.#aedes.handle(stream, request as IncomingMessage);
     this.#identities.set(client, identity);
     stream.on('error', () => stream.destroy());
     stream.on('close', () => this.#identities.delete(client));
@@ -134,7 +143,7 @@ export class MessageBroker {
     this.disconnect();
   }
 
-  #identify(request: IncomingMessage) {
+  #identify(request: Caller) {
     return readSignedAddress(this.#cloud, new URL(request.url ?? '/', `http://${request.headers.host}`));
   }
 

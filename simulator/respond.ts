@@ -1,0 +1,63 @@
+import { STATUS_CODES } from 'node:http';
+import { setTimeout as waitForReal } from 'node:timers/promises';
+import type { Cloud } from './cloud.ts';
+import type { Effects } from './control/switches.ts';
+import { type Answer, type Call, json, Refusal } from './frame/http.ts';
+import { restFailure } from './frame/rest.ts';
+import { type Place, places } from './places.ts';
+
+const findPlace = ({ url: { pathname } }: Call) =>
+  places.find(({ path }) => path === '/' || `${pathname}/`.startsWith(`${path}/`));
+
+export const isBackstage = (call: Call): boolean => findPlace(call)?.isBackstage ?? false;
+
+/** What the cloud answers to one request, with the faults that are switched on. */
+export async function respond(
+  call: Call,
+  cloud: Cloud,
+  wait: (ms: number) => Promise<unknown> = waitForReal,
+): Promise<Answer | 'hang' | 'drop'> {
+  const { pathname } = call.url;
+  const place = findPlace(call);
+  if (!place) return { status: 404, headers: {}, body: '' };
+  const path = place.path === '/' ? pathname : pathname.slice(place.path.length) || '/';
+
+  const effects = place.isBackstage ? {} : cloud.switches.take(call.method, pathname);
+  if (!place.isBackstage) {
+    cloud.see({
+      method: call.method,
+      path: pathname,
+      query: call.url.search,
+      headers: call.headers,
+      body: place.hasSecrets ? '' : call.body.toString(),
+    });
+  }
+  if (effects.delayMs) await wait(effects.delayMs);
+  if (effects.silence) return effects.silence;
+
+  const { headers, ...answer } = await ask(place, call, path, cloud, effects);
+  const date = new Date(cloud.now() + (effects.clockOffsetMs ?? 0)).toUTCString();
+  return { ...answer, headers: { ...headers, Date: date } };
+}
+
+async function ask(
+  place: Place,
+  call: Call,
+  path: string,
+  cloud: Cloud,
+  { status, code, message, body }: Effects,
+): Promise<Answer> {
+  if (body !== undefined) return json(body, status);
+  const fail = place.failure ?? restFailure;
+  if (status !== undefined) {
+    const usualCode = STATUS_CODES[status]?.replaceAll(' ', '') ?? 'ServerError';
+    return fail(new Refusal(status, code ?? usualCode, message));
+  }
+  try {
+    return await place.answer(call, path, cloud);
+  } catch (error) {
+    if (error instanceof Refusal) return fail(error);
+    console.error(error);
+    return fail(new Refusal(500, 'ServerError', 'The simulator failed; its output says why'));
+  }
+}
