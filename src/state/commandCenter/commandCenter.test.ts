@@ -39,3 +39,16 @@ test('a command has one outcome per appliance, the latest', () => {
   expect(outcome('12', '')).toBeUndefined();
   expect(outcome()).toBeUndefined();
 });
+
+test('a long day of commands leaves the latest outcomes, and what is still awaited', () => {
+  const { dispatch, getState } = startTestStore();
+  const record = (id: number, loading: boolean) =>
+    dispatch(
+      actions.addDeviceCommandResponse({ requestId: commandResponseKey(id, 'hub'), status: { loading } }),
+    );
+  record(1, true);
+  for (let id = 2; id <= 5000; id += 1) record(id, false);
+  const find = (requestId: number) =>
+    deviceCommandResponseSelector(getState(), { requestId, deviceId: 'hub' });
+  expect([1, 2, 4950].map((id) => find(id)?.loading)).toEqual([true, undefined, false]);
+});

@@ -12,7 +12,20 @@ function withCommands(state: CommandCenterSliceState, commandObjs: CommandObj[])
   return { ...state, commandObjs, lastUpdated: Date.now() };
 }
 
-/** Without drafts: every command adds an outcome, and the map of outcomes grows while the app runs. */
+/** So many outcomes are kept, for screens that still show one. Some hold all that an appliance knows. */
+const KEPT_OUTCOMES = 100;
+
+type Outcomes = CommandCenterSliceState['deviceCommandResponseById'];
+
+/** Lets go of the oldest outcomes, by turns of many. What a command still waits for stays. */
+function forgetOldest(outcomes: Outcomes): Outcomes {
+  const entries = Object.entries(outcomes);
+  if (entries.length <= 2 * KEPT_OUTCOMES) return outcomes;
+  const isOld = (index: number) => index < entries.length - KEPT_OUTCOMES;
+  return Object.fromEntries(entries.filter(([, { loading }], index) => loading || !isOld(index)));
+}
+
+/** Without drafts: the map of outcomes is large, and each command changes it twice. */
 export function commandCenterReducer(
   state: CommandCenterSliceState = initialState,
   action: UnknownAction,
@@ -20,10 +33,8 @@ export function commandCenterReducer(
   if (actions.addDeviceCommandResponse.match(action)) {
     const { requestId, status } = action.payload;
     const outcome = { requestId, ...status };
-    return {
-      ...state,
-      deviceCommandResponseById: { ...state.deviceCommandResponseById, [requestId]: outcome },
-    };
+    const outcomes = { ...state.deviceCommandResponseById, [requestId]: outcome };
+    return { ...state, deviceCommandResponseById: forgetOldest(outcomes) };
   }
   if (actions.addCommandObj.match(action)) return withCommands(state, [...state.commandObjs, action.payload]);
   if (actions.removeCommandObj.match(action)) {
