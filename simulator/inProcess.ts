@@ -40,9 +40,11 @@ export class Line {
   state: LineState = 'working';
   readonly phone = new LineEnd(this);
   readonly cloud = new LineEnd(this);
+  readonly #latencyMs: number;
   readonly #onTraffic: () => void;
 
-  constructor(onTraffic: () => void) {
+  constructor(latencyMs: number, onTraffic: () => void) {
+    this.#latencyMs = latencyMs;
     this.#onTraffic = onTraffic;
     this.phone.far = this.cloud;
     this.cloud.far = this.phone;
@@ -51,18 +53,26 @@ export class Line {
   }
 
   carry(deliver: () => void) {
-    this.#onTraffic();
-    if (this.state === 'working') setImmediate(deliver);
+    if (this.state === 'dead') return;
+    setTimeout(() => {
+      this.#onTraffic();
+      if (this.state === 'working') deliver();
+    }, this.#latencyMs);
   }
 }
 
 const lowerCase = (headers: HeadersInit | undefined) => Object.fromEntries(new Headers(headers));
 
+interface Options extends CloudOptions {
+  /** How long a request, or whatever goes over a connection, is on its way. */
+  latencyMs: () => number;
+}
+
 /**
  * The cloud without a network between it and the app, for tests whose clock also moves what is on its way: nothing
- * takes real time here, so that the same seed tells the same story.
+ * takes real time here, so that the same dice tell the same story.
  */
-export async function openCloud(options: CloudOptions) {
+export async function openCloud({ latencyMs, ...options }: Options) {
   const cloud = new Cloud(options);
   cloud.url = `http://${HOST}`;
   await cloud.broker.open();
@@ -82,6 +92,7 @@ export async function openCloud(options: CloudOptions) {
         }, ms);
       });
     };
+    await wait(latencyMs());
     const answered = await respond(call, cloud, wait);
     open -= 1;
     traffic += 1;
@@ -110,7 +121,7 @@ export async function openCloud(options: CloudOptions) {
 
     /** The phone's end of a connection to the broker. Who isn't let in finds it closed. */
     dial(address: string): Duplex {
-      const line = new Line(() => {
+      const line = new Line(latencyMs(), () => {
         traffic += 1;
       });
       const caller = { url: address.replace(/^wss?:\/\/[^/]*/, ''), headers: { host: HOST } };
