@@ -1,0 +1,103 @@
+import type { Dice } from './dice';
+import type { Home } from './home';
+import { changePhone } from './phoneInProcess';
+
+/** Something that goes wrong. Answers how it becomes right again, when it doesn't do so by itself. */
+type Fault = (home: Home, dice: Dice) => (() => void) | Promise<void> | undefined | void;
+
+const appliances = ({ hubs, ovens, cookers }: Home) => [...hubs, ...ovens, ...cookers];
+
+export const faults: Record<string, Fault> = {
+  'sockets close': ({ cloud }) => cloud.broker.disconnect(),
+  'a line goes dead': ({ lines }) => {
+    for (const line of lines) line.state = 'dead';
+  },
+  'the broker lets nobody in': ({ cloud }) => {
+    cloud.broker.mood = 'refusing';
+    cloud.broker.disconnect();
+    return () => {
+      cloud.broker.mood = 'working';
+    };
+  },
+  'the broker carries nothing': ({ cloud }) => {
+    cloud.broker.mood = 'silent';
+    return () => {
+      cloud.broker.mood = 'working';
+    };
+  },
+  'the next command meets a mishap': (home, dice) => {
+    dice.pick(appliances(home)).nextCommand = dice.pick(['late', 'ignored', 'refused']);
+  },
+  'a Bluetooth connection breaks': ({ cloud, hubs }, dice) => {
+    cloud.radio.drop(dice.pick(hubs).id, dice.pick([8, 19]));
+  },
+  'a hub is out of reach': ({ hubs }, dice) => {
+    const hub = dice.pick(hubs);
+    hub.place({ isInRange: false });
+    return () => hub.place({ isInRange: true });
+  },
+  'an appliance loses the Wi-Fi': (home, dice) => {
+    const appliance = dice.pick(appliances(home));
+    appliance.place({ isOnWifi: false });
+    return () => appliance.place({ isOnWifi: true });
+  },
+  'an appliance starts anew': (home, dice) => dice.pick(appliances(home)).restart(),
+  'the phone has no network': ({ line, lines }) => {
+    line.isUp = false;
+    for (const open of lines) open.state = 'dead';
+    changePhone('network', { type: 'none', isInternetReachable: false });
+    return () => {
+      line.isUp = true;
+      changePhone('network', { type: 'wifi', isInternetReachable: true });
+    };
+  },
+  'Bluetooth is switched off': ({ cloud }) => {
+    cloud.radio.change({ adapter: 'off' });
+    return () => cloud.radio.change({ adapter: 'on' });
+  },
+  'a service fails': ({ cloud }, dice) => {
+    const path = dice.pick(['/auth', '/devices', '/users', '/cognito-identity.amazonaws.com']);
+    const effect = dice.pick([
+      { status: 401 },
+      { status: 500 },
+      { delayMs: 8000 },
+      { silence: 'hang' } as const,
+    ]);
+    cloud.switches.add({ path, times: dice.between(1, 3), ...effect });
+  },
+  'the logins run out': ({ expireLogins }) => expireLogins(),
+  'the phone sleeps': ({ sleep }, dice) =>
+    sleep(dice.happens(0.2) ? dice.between(60, 900) : dice.between(2, 40)),
+};
+
+/** Lets things go wrong, and right again after a while. */
+export function createTrouble(home: Home, dice: Dice) {
+  const pending: { what: string; at: number; mend: () => void }[] = [];
+  let count = 0;
+
+  function mend(isDue: (at: number) => boolean) {
+    for (const [index, { at, mend: right }] of [...pending.entries()].reverse()) {
+      if (!isDue(at)) continue;
+      pending.splice(index, 1);
+      right();
+    }
+  }
+
+  return {
+    count: () => count,
+    async make() {
+      const what = dice.pick(Object.keys(faults));
+      if (pending.some((fault) => fault.what === what)) return;
+      count += 1;
+      console.log(`Fault: ${what}`);
+      const right = await faults[what]?.(home, dice);
+      if (right) pending.push({ what, at: Date.now() + 1000 * dice.between(2, 90), mend: right });
+    },
+    mendDue: () => mend((at) => at <= Date.now()),
+    mendAll() {
+      mend(() => true);
+      home.cloud.switches.clear();
+      for (const appliance of appliances(home)) appliance.nextCommand = undefined;
+    },
+  };
+}

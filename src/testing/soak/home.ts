@@ -1,0 +1,229 @@
+import { onTestFinished, vi } from 'vitest';
+import { followAppState, launch } from '@/app/events/useAppEvent';
+import { watchCommands } from '@/app/events/useCommandCenterEvent';
+import { watchNetwork } from '@/app/events/useNetworkEvent';
+import { watchAppliances } from '@/app/events/useSmartDeviceEvent';
+import { families } from '@/app/store/families';
+import { CATEGORIES } from '@/base/catalogue/profiles';
+import { config } from '@/base/config';
+import { watchBluetooth } from '@/devices/bluetooth/intake';
+import { loadConnection } from '@/devices/iot/TorvelAWSIoTProvider';
+import { bluetooth } from '@/platform/bluetooth';
+import { authService } from '@/platform/identity';
+import { splash } from '@/platform/splash';
+import { getStore } from '@/state/access/store';
+import { authActionCreators } from '@/state/auth/actions';
+import { bluetoothActionCreators } from '@/state/bluetooth/actions';
+import type { DeviceRecord } from '@/state/device/types';
+import type { slices } from '@/state/slices';
+import { startTestStore } from '@/testing/testStore';
+import type { Cooker } from '../../../simulator/appliances/cooker/cooker';
+import type { Hub } from '../../../simulator/appliances/hub/hub';
+import type { Oven } from '../../../simulator/appliances/oven/oven';
+import { createAccount } from '../../../simulator/identity/accounts';
+import { issueIdToken } from '../../../simulator/identity/tokens';
+import { openCloud } from '../../../simulator/inProcess';
+import { appliancesOf, probesIn, probesOf } from '../../../simulator/services/appliances';
+import { provideDial } from './mqttInProcess';
+
+const START = Date.UTC(2026, 0, 1);
+/** What is on its way arrives between two of these. */
+const STEP_MS = 500;
+
+const models = [
+  ['TV12-4D-HUB', '3'],
+  ['TV12-4D-HUB', '3'],
+  ['TV12-4D-HUB', '3'],
+  ['TV12-4D-HUB', '3'],
+  ['TV11', '4'],
+  ['TV11', '4'],
+  ['TP21-6-WIFI', '2'],
+  ['TP21-6-WIFI', '2'],
+] as const;
+const idOf = (index: number) => `5a3c0de1-7b52-4c1f-8e0a-91b7c2d4e1${String(index).padStart(2, '0')}`;
+
+type World = Awaited<ReturnType<typeof openCloud>>;
+
+function furnish({ cloud }: World, userId: string) {
+  for (const [index, [model_number]] of models.entries()) {
+    const device_id = idOf(index);
+    appliancesOf(cloud).put({
+      device_id,
+      model_number,
+      serial_number: `${model_number.slice(0, 4)}-${index}`,
+      hw_version: '1.0',
+      manifest_version: '1.3.0',
+      esp_version: '1.3.0',
+      signature: device_id,
+    });
+    if (model_number.endsWith('HUB')) {
+      for (const probe of probesIn(device_id, index + 2)) probesOf(cloud).put({ ...probe, owner: userId });
+    }
+  }
+  const give = <Machine>(model: string) =>
+    models.flatMap(([name], index) =>
+      name === model ? [cloud.kitchen.give(idOf(index), userId) as Machine] : [],
+    );
+  return { hubs: give<Hub>('TV12-4D-HUB'), ovens: give<Oven>('TV11'), cookers: give<Cooker>('TP21-6-WIFI') };
+}
+
+function recordOf(device_id: string, [model, category]: readonly [string, string]): DeviceRecord {
+  const device = { model_number: model, manifest_version: '1.3.0' };
+  return { ...CATEGORIES[category]?.types[model], device_id, device };
+}
+
+/**
+ * Ann's whole app without its screens, and her kitchen with eight appliances. Both links are the real ones, on lines
+ * that take no real time, and everybody has the same clock.
+ */
+export async function openHome(random: () => number) {
+  // Loading takes real time.
+  await Promise.all([loadConnection(), import('@/cloud/analytics/endpointProfile')]);
+  vi.useFakeTimers({
+    now: START,
+    toFake: ['setTimeout', 'clearTimeout', 'setInterval', 'clearInterval', 'Date'],
+  });
+  vi.spyOn(Math, 'random').mockImplementation(random);
+  const world = await openCloud({
+    database: ':memory:',
+    now: () => Date.now(),
+    latencyMs: () => 20 + 300 * random() ** 3,
+  });
+  const { cloud, lines } = world;
+  const before = { ...config };
+  Object.assign(config, {
+    PRISMA_ENDPOINT: `${cloud.url}/{service}`,
+    GRAPHQL_ENDPOINT: `${cloud.url}/graphql`,
+    API_ENDPOINT: `${cloud.url}/`,
+    PUBSUB_ENDPOINT: `${cloud.url.replace('http', 'ws')}/mqtt`,
+    IDENTITY_POOL_ENDPOINT: `${cloud.url}/cognito-identity.amazonaws.com`,
+  });
+  const line = { isUp: true };
+  const asked: string[] = [];
+  const told = { count: 0 };
+  vi.stubGlobal('fetch', (...request: Parameters<typeof world.fetch>) => {
+    asked.push(String(request[0]));
+    return line.isUp ? world.fetch(...request) : Promise.reject(new TypeError('Failed to fetch'));
+  });
+  cloud.broker.onMessage(({ topic }) => asked.push(topic));
+  provideDial((address) => {
+    const phone = world.dial(address);
+    if (!line.isUp) setImmediate(() => phone.destroy());
+    return phone;
+  });
+
+  const ann = createAccount(cloud, { email: 'ann@example.com', displayName: 'Doe, Ann' });
+  const issueToken = () => issueIdToken(cloud, ann, 'password', Math.floor(Date.now() / 1000));
+  vi.spyOn(authService, 'refreshToken').mockImplementation(async () => {
+    if (!line.isUp) throw new Error('auth/network-request-failed');
+    return { token: issueToken() };
+  });
+  const machines = furnish(world, ann.id);
+  const central = cloud.radio.openCentral();
+  Object.assign(bluetooth, central);
+  for (const operation of ['scan', 'connect', 'read', 'write', 'startNotification'] as const) {
+    const carryOut = central[operation] as (...values: unknown[]) => Promise<never>;
+    bluetooth[operation] = (...values: unknown[]) => {
+      asked.push(`Bluetooth: ${operation}`);
+      return carryOut(...values);
+    };
+  }
+  central.onValue(() => {
+    told.count += 1;
+  });
+  splash.hide();
+
+  const app = startTestStore<typeof slices>({
+    families: Object.values(families),
+    state: {
+      Auth: {
+        user: { user_id: ann.id, email: ann.email, token: issueToken(), expires_at: Date.now() + 3600_000 },
+      },
+      UserClient: { clientId: 'phone' },
+      Device: {
+        deviceCategories: CATEGORIES,
+        uniqueDevices: Object.fromEntries(
+          models.map((model, index) => [idOf(index), recordOf(idOf(index), model)]),
+        ),
+      },
+    },
+  });
+  const store = getStore();
+  const feeds = [watchBluetooth(store), watchNetwork(store), watchAppliances(store), watchCommands(store)];
+  launch(store);
+
+  /** Lets so many seconds pass for everybody: whatever falls due is carried to its end before the next. */
+  async function pass(seconds: number) {
+    for (let left = seconds * 1000; left > 0; left -= STEP_MS) {
+      let isOver = false;
+      setTimeout(
+        () => {
+          isOver = true;
+        },
+        Math.min(left, STEP_MS),
+      );
+      while (!isOver) {
+        vi.advanceTimersToNextTimer();
+        await world.settle();
+      }
+      cloud.kitchen.pass(Math.min(left, STEP_MS) / 1000);
+      await world.settle();
+    }
+  }
+
+  /** The phone's clocks stand still, and its connections starve. Bluetooth wakes it for a moment, as phones do. */
+  let isAsleep = false;
+  async function sleep(seconds: number) {
+    isAsleep = true;
+    followAppState(store, 'background');
+    for (const { phone } of lines) phone.line.state = 'dead';
+    for (let left = seconds; left > 0; left -= 1) {
+      vi.setSystemTime(Date.now() + 1000);
+      cloud.kitchen.pass(1);
+      await world.settle();
+    }
+    if (seconds > 45) cloud.broker.disconnect();
+    isAsleep = false;
+    followAppState(store, 'activeFromBackground');
+  }
+
+  /** Connects the hubs by Bluetooth, one after the other, as their owner did when they were new. */
+  async function meetHubs() {
+    for (const { id: deviceId } of machines.hubs) {
+      app.dispatch(bluetoothActionCreators.scanForDeviceAndConnect({ deviceId }));
+      while (!app.getState().Device.uniqueDevices[deviceId]?.is_bt_connected) await pass(1);
+    }
+  }
+
+  /** All at once: the account's token and the identity pool's login. */
+  function expireLogins() {
+    store.dispatch(authActionCreators.setUser({ expires_at: Date.now(), cognito_expires_at: Date.now() }));
+  }
+
+  onTestFinished(async () => {
+    for (const stop of feeds) stop();
+    await world.close();
+    Object.assign(config, before);
+    vi.unstubAllGlobals();
+    vi.useRealTimers();
+  });
+
+  return {
+    ...app,
+    ...machines,
+    cloud,
+    /** What the app has asked the services, the appliances and the radio. */
+    asked,
+    /** The values that came by Bluetooth. */
+    told,
+    lines,
+    line,
+    pass,
+    sleep,
+    isAsleep: () => isAsleep,
+    meetHubs,
+    expireLogins,
+  };
+}
+
+export type Home = Awaited<ReturnType<typeof openHome>>;

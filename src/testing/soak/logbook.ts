@@ -1,0 +1,29 @@
+import { vi } from 'vitest';
+
+const STYLES = /%c|(font-weight|color|background-color|padding): ?[^;]*;/g;
+/** The latest lines; a long run writes millions. */
+const MAX_LINES = 200_000;
+
+const write = (value: unknown) =>
+  typeof value === 'string' ? value.replace(STYLES, '') : (JSON.stringify(value)?.slice(0, 300) ?? '');
+
+/** Keeps what everybody writes to the console, with the time of the kitchen. */
+export function openLogbook() {
+  let lines: string[] = [];
+  const failures: string[] = [];
+  const print = console.log;
+  const note = (...values: unknown[]) => {
+    lines.push(`${new Date().toISOString().slice(11, 23)} ${values.map(write).join(' ').trim()}`);
+    if (lines.length > 2 * MAX_LINES) lines = lines.slice(-MAX_LINES);
+  };
+  for (const method of ['log', 'group', 'groupCollapsed', 'warn'] as const) {
+    vi.spyOn(console, method).mockImplementation(note);
+  }
+  vi.spyOn(console, 'trace').mockImplementation(() => {});
+  // Nobody writes here what is to be expected: neither the app's channels nor the simulator.
+  vi.spyOn(console, 'error').mockImplementation((...values: unknown[]) => {
+    note('ERROR', ...values);
+    failures.push(values.map((value) => (value instanceof Error ? value.stack : write(value))).join(' '));
+  });
+  return { print, note, failures, read: () => lines.join('\n') };
+}

@@ -1,0 +1,32 @@
+import type { Duplex } from 'node:stream';
+import type { IClientOptions, MqttClient } from 'mqtt';
+
+type Dial = (address: string) => Duplex;
+
+let dial: Dial = () => {
+  throw new Error('There is no broker');
+};
+
+/** Says where connections to the broker lead. */
+export function provideDial(next: Dial): void {
+  dial = next;
+}
+
+/** The library's own client, on a line that takes no real time. */
+export function connectWith(Client: typeof MqttClient, url: string, options: IClientOptions) {
+  return new Promise<MqttClient>((resolve, reject) => {
+    const getAddress = () => options.transformWsUrl?.(url, options, undefined as never) ?? url;
+    const client = new Client((() => dial(getAddress())) as never, options);
+    const fail = (error = new Error("Couldn't connect to server")) => {
+      client.end(true);
+      reject(error);
+    };
+    client.once('error', fail);
+    client.once('close', fail);
+    client.once('connect', () => {
+      client.off('error', fail);
+      client.off('close', fail);
+      resolve(client);
+    });
+  });
+}

@@ -1,0 +1,148 @@
+import { COOKING_METHOD } from '@/base/catalogue/cookerCodes';
+import { COOKING_CATEGORY } from '@/base/catalogue/cookingCategory';
+import { getSmartCookerCookPayload } from '@/devices/cooks/cookerCook';
+import { createProtocol } from '@/devices/protocol/createProtocol';
+import { getRequestId } from '@/devices/protocol/requestId';
+import type { RequestId } from '@/devices/protocol/types';
+import { deviceActionCreators } from '@/state/device/actions';
+import { processActionCreators } from '@/state/process/actions';
+import type { Cooker } from '../../../simulator/appliances/cooker/cooker';
+import type { Hub } from '../../../simulator/appliances/hub/hub';
+import type { Probe } from '../../../simulator/appliances/hub/probe';
+import type { Oven } from '../../../simulator/appliances/oven/oven';
+import type { Dice } from './dice';
+import type { Home } from './home';
+
+/** One thing that can cook: a probe, an oven or a pot. */
+type Place = { hub: Hub; probe: Probe } | { oven: Oven } | { cooker: Cooker };
+
+const applianceOf = (place: Place) =>
+  'hub' in place ? place.hub : 'oven' in place ? place.oven : place.cooker;
+
+const at = (notification_id: string, notification_category: number, internal: number) => ({
+  notification_id,
+  notification_category,
+  condition: { internal_temp: { gte: internal } },
+});
+
+let cookCount = 0;
+
+function roast(probe: Probe, dice: Dice) {
+  cookCount += 1;
+  const target = dice.between(90, 140);
+  const id = (name: string) => `${name}-${cookCount}`;
+  return {
+    probe_address: probe.address,
+    target_temp: target,
+    cooking_category: COOKING_CATEGORY.MANUAL,
+    cooking_state_notifications: [at(id('flip'), 1, target - 20), at(id('off'), 0, target)],
+    session_notifications: [
+      { notification_id: id('hot'), notification_category: 12, condition: { ambient_temp: { gt: 300 } } },
+    ],
+  };
+}
+
+const pie = (dice: Dice) => ({
+  type: 'MANUAL',
+  cooking_methods: [
+    {
+      method_id: 'one',
+      cooking_method: 'METHOD_BAKE',
+      cooking_time: dice.between(1200, 6000),
+      target_cavity_temp: 350,
+    },
+  ],
+});
+
+const stew = (dice: Dice) =>
+  getSmartCookerCookPayload({
+    device: {
+      state: {
+        cooking_method: COOKING_METHOD.SLOW_COOK,
+        cooking_time: dice.between(1200, 6000),
+        keep_warm: 0,
+      },
+    },
+    isSessionUUIDSupported: true,
+  });
+
+/** What somebody has asked for with the app, by the id of the request. */
+export interface Order {
+  what: string;
+  deviceId: string;
+  requestId: RequestId;
+  at: number;
+}
+
+/** Somebody who keeps everything in the kitchen cooking, and changes their mind now and then. */
+export function invitePerson(home: Home, dice: Dice) {
+  const { dispatch, getState, hubs, ovens, cookers } = home;
+  const places: Place[] = [
+    ...hubs.flatMap((hub) => hub.probes.map((probe) => ({ hub, probe }))),
+    ...ovens.map((oven) => ({ oven })),
+    ...cookers.map((cooker) => ({ cooker })),
+  ];
+  const orders: Order[] = [];
+  const starting = new Set<Place>();
+
+  function order(what: string, place: Place) {
+    const { id: deviceId, make } = applianceOf(place);
+    const requestId = getRequestId(createProtocol(make.model_number).protocolVersion);
+    orders.push({ what, deviceId, requestId, at: Date.now() });
+    return { deviceId, requestId };
+  }
+
+  /** What the app shows there. */
+  function findCook(place: Place) {
+    const { id } = applianceOf(place);
+    return Object.entries(getState().Process.uniqueProcesses).find(
+      ([, { deviceId, probe_address }]) =>
+        deviceId === id && (!('hub' in place) || probe_address === place.probe.address),
+    );
+  }
+
+  async function start(place: Place) {
+    if (starting.has(place)) return;
+    starting.add(place);
+    if ('hub' in place) {
+      place.hub.handle({ probe: place.probe.address, food: '' });
+      place.hub.handle({
+        probe: place.probe.address,
+        food: dice.pick(['steak', 'chicken', 'roast']),
+        place: 'grill',
+      });
+    }
+    const data = 'hub' in place ? roast(place.probe, dice) : 'oven' in place ? pie(dice) : stew(dice);
+    try {
+      await dispatch(deviceActionCreators.startCookPromise({ ...order('start', place), data }));
+    } catch {
+      // The app has said so.
+    }
+    starting.delete(place);
+  }
+
+  function end(place: Place, sessionId: string) {
+    dispatch(processActionCreators.endCook({ ...order('end', place), sessionId }));
+  }
+
+  /** Somebody stands at the appliance. */
+  function press(place: Place) {
+    if ('oven' in place && place.oven.cook?.stage !== 'cooking') place.oven.handle({ press: 'start' });
+    else if ('cooker' in place && ['pending', 'stop'].includes(place.cooker.state)) {
+      place.cooker.handle({ press: 'start' });
+    }
+  }
+
+  return {
+    /** What was asked since the last time. */
+    takeOrders: () => orders.splice(0),
+    /** Looks at one place, and does what comes to mind. */
+    act() {
+      const place = dice.pick(places);
+      const cook = findCook(place);
+      if (!cook) start(place);
+      else if (dice.happens(0.1)) end(place, cook[0]);
+      else press(place);
+    },
+  };
+}

@@ -1,0 +1,30 @@
+import { mkdirSync, writeFileSync } from 'node:fs';
+import { expect, test, vi } from 'vitest';
+import { connectWith } from './mqttInProcess';
+import { soak } from './soak';
+
+vi.mock('mqtt', async (load) => {
+  const mqtt = await load<typeof import('mqtt')>();
+  return {
+    ...mqtt,
+    connectAsync: (url: string, options: object) => connectWith(mqtt.MqttClient, url, options),
+  };
+});
+vi.mock('@/platform/phoneWorld', () => import('./phoneInProcess'));
+vi.mock('@/platform/network', () => import('./phoneInProcess'));
+
+const { SOAK_SEED: seed = '1', SOAK_ROUNDS: rounds = '3', SOAK_LOG: logFolder } = process.env;
+
+test(`a kitchen in trouble tells the truth afterwards, with seed ${seed}`, { timeout: 0 }, async () => {
+  const { log: print } = console;
+  const { complaints, logbook } = await soak({
+    seed: Number(seed),
+    rounds: Number(rounds),
+    report: logFolder ? print : undefined,
+  });
+  if (logFolder) {
+    mkdirSync(logFolder, { recursive: true });
+    writeFileSync(`${logFolder}/${seed}.log`, logbook.read());
+  }
+  expect(complaints).toEqual([]);
+});

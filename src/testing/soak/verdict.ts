@@ -1,0 +1,173 @@
+import { vi } from 'vitest';
+import { deviceIsStop } from '@/base/catalogue/cookerStatus';
+import { notifications } from '@/platform/notifications';
+import type { LocalNotification } from '@/platform/notifications/types';
+import { deviceActionCreators } from '@/state/device/actions';
+import { isWifiConnectedSelector } from '@/state/device/selectors';
+import { wifiActionCreators } from '@/state/wifi/actions';
+import { ClientStatus } from '@/state/wifi/types';
+import type { Hub } from '../../../simulator/appliances/hub/hub';
+import type { Home } from './home';
+import type { Order } from './person';
+
+/** A rule of a cook that has fired at its hub, and who could have told of it at that moment. */
+interface Alert {
+  at: number;
+  deviceId: string;
+  sessionId: string;
+  ruleId: string;
+  /** The cloud sends the phone a message. */
+  isToldByCloud: boolean;
+  /** The phone hears the hub, and knows that the cloud doesn't. */
+  isToldByPhone: boolean;
+  /** The phone can't hear the hub, or only since a moment ago. */
+  isOutOfReach: boolean;
+}
+
+/** A hub that can be reached again is connected after this time. */
+const RECONNECT_LIMIT_MS = 90_000;
+
+const timeOf = (at: number) => new Date(at).toISOString().slice(11, 19);
+const keyOf = (deviceId: unknown, requestId: unknown) => `${requestId} ${deviceId}`;
+
+/** What an appliance reports is decoded, compared and stored. More than so many actions for one report go in circles. */
+const ACTIONS_A_REPORT = 12;
+
+/** Remembers what happens, and says at the end what should have happened otherwise. */
+export function createVerdict(home: Home) {
+  const { actions, getState, hubs, ovens, cookers, cloud, asked, told } = home;
+  const outcomes = new Map<string, Set<'failed' | 'done'>>();
+  const alerts: Alert[] = [];
+  const shown: { at: number; notification: LocalNotification }[] = [];
+  const lastObstacle = new Map<Hub, number>();
+
+  const display = vi.spyOn(notifications, 'display');
+  for (const hub of hubs) hub.listen((voice) => voice.type === 'event' && hear(hub, voice.data));
+
+  function hear(hub: Hub, { session_id, triggered_notification }: Record<string, unknown>) {
+    const trigger = triggered_notification as { notification_id: string; is_reminder: number } | undefined;
+    if (!trigger || trigger.is_reminder || !hub.isOn) return;
+    const state = getState();
+    const knowsOfCloud =
+      isWifiConnectedSelector(state, { deviceId: hub.id }) &&
+      state.Wifi.clientStatus !== ClientStatus.DISCONNECTED;
+    alerts.push({
+      at: Date.now(),
+      deviceId: hub.id,
+      sessionId: String(session_id),
+      ruleId: trigger.notification_id,
+      isToldByCloud: hub.isOnline,
+      isToldByPhone: cloud.radio.hasPhone(hub.id) && !knowsOfCloud,
+      isOutOfReach: isBlocked(hub) || Date.now() - (lastObstacle.get(hub) ?? 0) < RECONNECT_LIMIT_MS,
+    });
+  }
+
+  /** Whether something keeps the phone from hearing a hub that isn't the app's fault. */
+  const isBlocked = (hub: Hub) =>
+    cloud.radio.phone.adapter === 'off' || !hub.isOn || !hub.situation.isInRange || home.isAsleep();
+
+  /** Goes through what was dispatched since the last time. */
+  function watch() {
+    for (const hub of hubs) if (isBlocked(hub)) lastObstacle.set(hub, Date.now());
+    for (const action of actions) {
+      if (!deviceActionCreators.requestNotify.match(action)) continue;
+      const { deviceId } = (action as unknown as { meta: { deviceId: string } }).meta;
+      const key = keyOf(deviceId, action.payload.requestId);
+      const ends = outcomes.get(key) ?? new Set();
+      outcomes.set(key, ends.add(action.payload.error ? 'failed' : 'done'));
+    }
+    actions.length = 0;
+    asked.length = 0;
+    told.count = 0;
+    for (const [notification] of display.mock.calls) shown.push({ at: Date.now(), notification });
+    display.mockClear();
+  }
+
+  function judgeCooks(): string[] {
+    const running = [
+      ...hubs.flatMap(({ sessions }) => sessions.map(({ id }) => id)),
+      ...ovens.flatMap(({ cook }) => cook?.id ?? []),
+      ...cookers
+        .map((cooker) => cooker.reportState())
+        .filter(({ operating_state }) => !deviceIsStop(Number(operating_state)))
+        .map(({ session_id }) => String(session_id)),
+    ];
+    const followed = Object.keys(getState().Process.uniqueProcesses);
+    return [
+      ...running.filter((id) => !followed.includes(id)).map((id) => `The app doesn't know the cook ${id}`),
+      ...followed
+        .filter((id) => !running.includes(id))
+        .map((id) => `The app shows the cook ${id}, which is over`),
+    ];
+  }
+
+  const judgeOrders = (orders: Order[]): string[] =>
+    orders.flatMap(({ what, deviceId, requestId, at }) => {
+      const ends = outcomes.get(keyOf(deviceId, requestId)) ?? new Set();
+      const found = ends.size === 0 ? 'has no outcome' : 'has failed and succeeded';
+      return ends.size === 1 ? [] : `"${what}" of ${timeOf(at)} (${requestId}) ${found}`;
+    });
+
+  const judgeAlerts = (): string[] =>
+    alerts.flatMap(({ at, deviceId, sessionId, ruleId, isToldByCloud, isToldByPhone, isOutOfReach }) => {
+      const told = shown.filter(
+        ({ notification: { id, data } }) => id === ruleId && data.groupId === sessionId,
+      );
+      const what = `The alert ${ruleId} of ${deviceId} at ${timeOf(at)}`;
+      if (told.length > 1) return `${what} was told ${told.length} times by the phone`;
+      if (told.length + Number(isToldByCloud) === 0) {
+        if (isToldByPhone) return `${what} was told by nobody`;
+        return isOutOfReach ? [] : `${what} reached nobody`;
+      }
+      return told.length === 1 && isToldByCloud && !isToldByPhone ? `${what} was told by both` : [];
+    });
+
+  function judgeLinks(): string[] {
+    const { Device, Wifi } = getState();
+    const { excludedDeviceIds, isActive } = Wifi.exclusionState;
+    return [
+      ...Object.values(Device.uniqueDevices)
+        .filter(({ is_wifi_connected }) => !is_wifi_connected)
+        .map(({ device_id }) => `${device_id} counts as away from the cloud`),
+      ...hubs
+        .filter(({ id }) => !Device.uniqueDevices[id]?.is_bt_connected)
+        .map(({ id }) => `${id} is not connected by Bluetooth`),
+      ...(excludedDeviceIds.length > 0 || isActive ? [`Left out: ${excludedDeviceIds}`] : []),
+      ...(Wifi.clientStatus === ClientStatus.CONNECTED ? [] : ['The cloud link counts as lost']),
+    ];
+  }
+
+  /** After a minute in which nobody wanted anything and nothing happened. */
+  function judgeRest(): string[] {
+    const reports = told.count + actions.filter(wifiActionCreators.handlePubSubUpdate.match).length;
+    const requests = [...new Set(asked)].slice(0, 10).join(', ');
+    return [
+      ...(asked.length > 0 ? [`Asked ${asked.length} times without a reason: ${requests}`] : []),
+      ...(actions.length > ACTIONS_A_REPORT * reports
+        ? [`${actions.length} actions for ${reports} reports`]
+        : []),
+    ];
+  }
+
+  return {
+    watch,
+    /** What is wrong at this moment. */
+    judgeNow: () => [...judgeLinks(), ...judgeCooks()],
+    /** What is still wrong after a calm minute of which `watch` has seen nothing yet, and what went wrong before it. */
+    judgeRound(orders: Order[]): string[] {
+      const rest = judgeRest();
+      watch();
+      const complaints = [
+        ...rest,
+        ...judgeLinks(),
+        ...judgeCooks(),
+        ...judgeOrders(orders),
+        ...judgeAlerts(),
+      ];
+      outcomes.clear();
+      alerts.length = 0;
+      shown.length = 0;
+      return complaints;
+    },
+  };
+}
