@@ -7,7 +7,7 @@ import {
 } from '@/base/catalogue/hubCommands';
 import { isRecord } from '@/base/isRecord';
 import { workerLog } from '@/base/log';
-import { writeCommandNotifications } from '@/devices/protocol/bluetoothRequests';
+import { takeLostRules, writeCommandNotifications } from '@/devices/protocol/bluetoothRequests';
 import { asList } from '@/devices/protocol/cloud/fields';
 import { compareProbeData } from '@/devices/protocol/compareProbeData';
 import { getRequestId } from '@/devices/protocol/requestId';
@@ -76,6 +76,18 @@ function* changeRules(
 const ruleHandlers = (kind: 'cooking-state' | 'session', list: RuleList): Record<string, Handler> => ({
   *[`get-notification-ids/${kind}`]({ deviceId, value, records }) {
     const { session_id } = value;
+    const sessionId = session_id as SessionId;
+    const command = `set-notification/${kind}`;
+    const notifications = takeLostRules({ sessionId, command }).filter(
+      ({ notification_id }) => !records.some(isSameRule(notification_id)),
+    );
+    yield* writeCommandNotifications({
+      deviceId,
+      requestId: getRequestId(),
+      command,
+      sessionId,
+      notifications,
+    });
     for (const { notification_id } of records) {
       yield* tellHub(deviceId, `get-notification/${kind}`, { notification_id, session_id });
     }

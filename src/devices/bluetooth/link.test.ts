@@ -68,6 +68,20 @@ test('a cook that somebody else starts and ends comes and goes, from the first c
   expect(cooks()).toBe(0);
 });
 
+test('a cook whose alerts were on their way when the link dropped gets them all', async () => {
+  const { dispatch, cloud, hub, pass } = await openBluetoothKitchen();
+  const ids = ['flip', 'remove', 'rest', 'close'];
+  const cooking_state_notifications = ids.map((notification_id) => ({ notification_id, timer: 600 }));
+  const values = [{ probe_address: PROBE, target_temp: 135, cooking_state_notifications }];
+  dispatch(actions.writeCommand({ deviceId: HUB, service: 'thermometer', command: 'start-session', values }));
+  await pass(0.5);
+  const rules = () => hub.sessions[0]?.rules.rules.map(({ notification_id }) => notification_id);
+  expect(rules()?.length).toBeLessThan(4);
+  cloud.radio.drop(HUB, 8);
+  await pass(30);
+  expect(rules()).toEqual(ids);
+});
+
 test('a hub that is found by hand after the app gave it up is mended again when it drops', async () => {
   const { dispatch, record, hub, pass } = await openBluetoothKitchen();
   hub.place({ isInRange: false });
