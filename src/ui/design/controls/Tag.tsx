@@ -46,7 +46,9 @@ export const Tag = memo(function Tag({
   onRightIconPress,
 }: TagProps) {
   const { spacing } = useTheme();
-  const lines = useLines();
+  // Enlarged words fill their lines badly, so one more than the growth asks for.
+  const enlargedLines = useLines()(1);
+  const lines = enlargedLines > 1 ? enlargedLines + 1 : 1;
   const { iconSize, typography, height } = stylingMap[size];
   const styles = useStyles({ size, color, hasBorder, borderColor });
   const box = { onPress, hasControls: Boolean(rightIcon?.name && onRightIconPress) };
@@ -74,7 +76,7 @@ export const Tag = memo(function Tag({
         />
       ) : null}
       <BoxCaption box={box} style={styles.caption}>
-        <Typography variant={typography} color={contentColor} numberOfLines={lines(1)}>
+        <Typography variant={typography} color={contentColor} numberOfLines={lines}>
           {title}
         </Typography>
       </BoxCaption>
