@@ -4,6 +4,20 @@
  */
 export const SENSOR_FAIL_THRESHOLD = 30_000;
 
+/** The sensors along a probe's shaft, in °F; one that hasn't reported has no value. */
+export type SensorReadings = Partial<Record<'tip1' | 'tip2' | 'tip3' | 'tip4', number | undefined>>;
+
+/** Whether it comes from a sensor that works. */
+export const isReading = (temperature: number | undefined): temperature is number =>
+  temperature !== undefined && temperature < SENSOR_FAIL_THRESHOLD;
+
+/** The generation of a probe's sensors; "v1" has a single one. */
+export function getProbeVersionFromSensorData(readings: SensorReadings | undefined): 'v1' | 'v2' | 'v3' {
+  const { tip1, tip2, tip3, tip4 } = readings ?? {};
+  if (![tip1, tip2, tip3].every(isReading)) return 'v1';
+  return isReading(tip4) ? 'v3' : 'v2';
+}
+
 /** How often a hub reports, in seconds: while somebody looks at a cook of it, and else. */
 export const ACTIVE_DT_INTERVAL = 2;
 export const INACTIVE_DT_INTERVAL = 10;

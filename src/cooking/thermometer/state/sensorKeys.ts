@@ -1,5 +1,7 @@
-import { SENSOR_FAIL_THRESHOLD } from '@/base/catalogue/probeReadings';
+import { isReading, type SensorReadings } from '@/base/catalogue/probeReadings';
 import type { ColorName } from '@/ui/design/tokens/colors';
+
+export { getProbeVersionFromSensorData, type SensorReadings } from '@/base/catalogue/probeReadings';
 
 /** The series of temperatures. Their values also name texts and what is stored of a cook. */
 export const GraphKey = {
@@ -35,15 +37,9 @@ export const SENSOR_COLORS = {
 /** Of a panel whose probe has an error, is out of reach, or whose cook was ended elsewhere. */
 export const ERROR_OPACITY = 0.5;
 
-/** The sensors along a probe's shaft, in °F; a sensor that hasn't reported has no value. */
-export type SensorReadings = Partial<Record<TipKey, number | undefined>>;
-
-const isValid = (reading: number | undefined): reading is number =>
-  reading !== undefined && reading < SENSOR_FAIL_THRESHOLD;
-
 /** The readings of the sensors that work. */
 export const getValidatedSensorData = (readings: SensorReadings): SensorReadings =>
-  Object.fromEntries(Object.entries(readings).filter(([, reading]) => isValid(reading)));
+  Object.fromEntries(Object.entries(readings).filter(([, reading]) => isReading(reading)));
 
 interface ProbeTemperatures {
   internalTemp: number | undefined;
@@ -63,13 +59,4 @@ export function getInternalSensorKey({
 }: ProbeTemperatures): TipKey | undefined {
   if (internalTemp === undefined) return undefined;
   return TIP_KEYS[[tip1Temp, tip2Temp, tip3Temp, tip4Temp].indexOf(internalTemp)];
-}
-
-/** The generation of a probe's sensors; "v1" has a single one. */
-export type ProbeVersion = 'v1' | 'v2' | 'v3';
-
-export function getProbeVersionFromSensorData(readings: SensorReadings | undefined): ProbeVersion {
-  const { tip1, tip2, tip3, tip4 } = readings ?? {};
-  if (![tip1, tip2, tip3].every(isValid)) return 'v1';
-  return isValid(tip4) ? 'v3' : 'v2';
 }

@@ -1,7 +1,7 @@
 import { memo } from 'react';
 import { View } from 'react-native';
 import { imageAssets } from '@/assets/imageAssets';
-import { SENSOR_FAIL_THRESHOLD } from '@/base/catalogue/probeReadings';
+import { getProbeVersionFromSensorData } from '@/base/catalogue/probeReadings';
 import { useTranslation } from '@/i18n/useTranslation';
 import { useAppSelector } from '@/state/access/hooks';
 import { probeSelector } from '@/state/device/probeSelectors';
@@ -12,13 +12,11 @@ import { makeStyles } from '@/ui/design/theme/makeStyles';
 import { Typography } from '@/ui/design/theme/Typography';
 import type { DialogProps } from '@/ui/shared/modal/dialogProps';
 
-const isReading = (temperature: number | undefined) =>
-  temperature !== undefined && temperature < SENSOR_FAIL_THRESHOLD;
+/** Each generation of probes has another line to which it goes into the food. */
+const generations = { v1: 'V1', v2: 'V2', v3: 'V3' } as const;
 
-/** Each generation of probes has more sensors in its tip, and another line to which it goes into the food. */
-function getGeneration({ tip1_temp, tip2_temp, tip3_temp, tip4_temp }: ProbeRecord): 'V1' | 'V2' | 'V3' {
-  if (![tip1_temp, tip2_temp, tip3_temp].every(isReading)) return 'V1';
-  return isReading(tip4_temp) ? 'V3' : 'V2';
+function getGeneration({ tip1_temp: tip1, tip2_temp: tip2, tip3_temp: tip3, tip4_temp: tip4 }: ProbeRecord) {
+  return generations[getProbeVersionFromSensorData({ tip1, tip2, tip3, tip4 })];
 }
 
 /** Shows how a probe sits well in the food. */
