@@ -139,9 +139,32 @@ describe('an alert to confirm', () => {
       undefined,
     ],
     ['is about the air', { ...process, session_notifications: [flip] }, undefined],
+    ['does not exist', {}, undefined],
   ])('%s', (_, cook, expected) => {
     expect(getNewTrigger(cook)).toBe(expected);
   });
+});
+
+test('a step that waits has a name, also when nobody knows what came before', () => {
+  const wrap = { notification_id: 'wrap', notification_category: Category.WRAP_FOOD_IN_FOIL };
+  const process: CookProcess = {
+    cooking_state_notifications: [rules.remove, wrap, rules.closing],
+    state_notification: { notification_id: 'wrap', is_running: 0, remaining_time: 0 },
+  };
+  const { isTapToContinue, actionNotificationCategory } = judge({ process });
+  expect([isTapToContinue, actionNotificationCategory]).toEqual([true, Category.WRAP_FOOD_IN_FOIL]);
+});
+
+test('an alert about the air changes nothing of the cook', () => {
+  const waiting = cookAt('rest', false, { triggered: 'remove' });
+  const air = { notification_id: 'air', notification_category: Category.AMBIENT_RISE };
+  const warned: CookProcess = {
+    ...waiting,
+    prevTriggeredNotificationId: 'remove',
+    session_notifications: [air],
+    triggered_notification: { notification_id: 'air', is_reminder: 0 },
+  };
+  expect(judge({ process: warned })).toEqual(judge({ process: waiting }));
 });
 
 test.each([

@@ -58,22 +58,33 @@ export function isLastCookingNotification({
   return !remainingTime && !isReminder && triggeredNotificationId === last && notificationId === last;
 }
 
-/** The alert of the cook's own rules that waits to be shown for confirmation; what the air around the food does is none. */
+/** The last alert of the cook's own rules. One about the air around the food comes in the same place, and is none. */
+function getTrigger(process: CookProcess | undefined): CookProcess['triggered_notification'] {
+  const {
+    triggered_notification: triggered,
+    session_notifications,
+    prevTriggeredNotificationId,
+  } = process ?? {};
+  const isAboutAir = session_notifications?.some(
+    ({ notification_id }) => notification_id === triggered?.notification_id,
+  );
+  return isAboutAir ? { notification_id: prevTriggeredNotificationId } : triggered;
+}
+
+/** An alert that nobody has been asked to confirm yet. */
 export function getNewTrigger(process: CookProcess | undefined): string | undefined {
-  const { notification_id: id, is_reminder } = process?.triggered_notification ?? {};
-  if (!process || !id || is_reminder || id === process.prevTriggeredNotificationId) return undefined;
-  const isAboutAir = process.session_notifications?.some(({ notification_id }) => notification_id === id);
-  return isAboutAir ? undefined : id;
+  const { notification_id: id, is_reminder } = getTrigger(process) ?? {};
+  return is_reminder || id === process?.prevTriggeredNotificationId ? undefined : id;
 }
 
 const toNumber = (value: unknown) => (typeof value === 'number' ? value : undefined);
 
 /** What the hub says of a cook's rules. */
 function readRules({ process, now }: CookFacts) {
+  const triggered = getTrigger(process);
   const {
     cooking_state_notifications: rules,
     state_notification: state,
-    triggered_notification: triggered,
     prevTriggeredNotificationId,
     timestamp,
   } = process ?? {};
@@ -134,10 +145,10 @@ function findDisconnection(facts: CookFacts) {
  */
 export function judgeCook(facts: CookFacts) {
   const { probe, process, showCookSummary } = facts;
+  const triggered = getTrigger(process);
   const {
     cooking_state_notifications: cookingStateNotifications,
     state_notification: state,
-    triggered_notification: triggered,
     operating_warning: warning,
     remaining_cooking_time: remainingCookingTime,
   } = process ?? {};
@@ -175,7 +186,8 @@ export function judgeCook(facts: CookFacts) {
     stateNotificationCategory: stateCategory,
     stateNotificationIsRunning: state?.is_running,
     triggeredNotificationId: triggered?.notification_id,
-    actionNotificationCategory: actionCategory,
+    // After a restart over Bluetooth nobody knows what spoke up last.
+    actionNotificationCategory: actionCategory ?? (isTapToContinue ? stateCategory : undefined),
     isTriggeredNotification:
       isTapToContinue ||
       (!!triggered?.notification_id &&

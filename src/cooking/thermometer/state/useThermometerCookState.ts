@@ -13,7 +13,7 @@ import { useActiveClock } from '@/state/hooks/useActiveClock';
 import { modalPortal } from '@/ui/shared/modal/modalPortal';
 import { useStable } from '@/ui/shared/useStable';
 import { type ProbeCook, selectCookFacts, selectProbeFacts } from './cookFacts';
-import { judgeCook } from './cookState';
+import { type CookJudgement, judgeCook } from './cookState';
 import { useTapFill } from './useTapFill';
 import { useTapWindow } from './useTapWindow';
 
@@ -70,7 +70,7 @@ function useSharing(deviceId: string, sessionId = '') {
   };
 }
 
-type Judged = Pick<ReturnType<typeof judgeCook>, 'isRemovalReached' | 'isFinished'> &
+type Judged = Pick<CookJudgement, 'isRemovalReached' | 'isFinished' | 'triggeredNotificationId'> &
   Pick<ReturnType<typeof selectCookFacts>, 'process'>;
 
 function useCookActions({
@@ -79,6 +79,7 @@ function useCookActions({
   process,
   isRemovalReached,
   isFinished,
+  triggeredNotificationId,
 }: Omit<ProbeCook, 'probeAddress'> & Judged) {
   const { t } = useTranslation('components', { keyPrefix: 'thermometerActiveCook' });
   const { goBack, isFocused } = useAppNavigation();
@@ -99,8 +100,7 @@ function useCookActions({
     });
     if (isRemovalReached && restRuleId) ackCookAlert({ deviceId, sessionId, alertId: restRuleId });
     else {
-      const confirmedEvent = process?.triggered_notification?.notification_id;
-      updateUniqueProcess({ sessionId, process: { confirmedEvent } });
+      updateUniqueProcess({ sessionId, process: { confirmedEvent: triggeredNotificationId } });
     }
     impactLight();
   });
