@@ -1,5 +1,6 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import { splash } from '@/platform/splash';
+import { getStore } from '@/state/access/store';
 import { wifiActionCreators as actions } from '@/state/wifi/actions';
 import { SOCKET_CLOSED_ERROR_CODE, SOCKET_ERROR_CODE } from '@/state/wifi/exclusion';
 import type { WifiSliceState } from '@/state/wifi/types';
@@ -173,7 +174,7 @@ test('the latest request wins, and nobody is connected who is not signed in', as
   ]);
 });
 
-test('reconnections are counted, and after twenty the link waits for the person', async () => {
+test('reconnections are counted, and after twenty the link counts as lost', async () => {
   const { dispatch, getState, count, events } = await connect(['a']);
   const reconnections = () => getState().Wifi.pubSubAutoReconnectCount;
   const clientId = broker.connections[0]?.clientId;
@@ -187,11 +188,34 @@ test('reconnections are counted, and after twenty the link waits for the person'
   broker.connections[0]?.drop(SOCKET_ERROR_CODE);
   await pass(60_000);
   expect([reconnections(), broker.connections]).toEqual([20, []]);
-  expect(events()).toContain('client.wifi.subscribe_failed');
+  // Hubs are reached by Bluetooth then, and the phone tells of alerts by itself.
+  expect(getState().Wifi.clientStatus).toBe('disconnected');
+  expect(events()).toEqual(['client.wifi.subscribe_failed']);
 
   dispatch(actions.connectIotConnection());
   await pass(600);
-  expect([reconnections(), heard()]).toEqual([1, 'a']);
+  expect([reconnections(), heard(), getState().Wifi.clientStatus]).toEqual([1, 'a', 'connected']);
+});
+
+test.each([
+  ['after a pause', async () => pass(5 * 60_000)],
+  [
+    'for a command, which then goes out',
+    async () => {
+      const payload = { command: 'state/get', requestId: 'one', data: {} };
+      getStore().dispatch(actions.publish({ deviceId: 'a', version: 'v3', payload }));
+      await pass(2000);
+      expect(broker.published.at(-1)?.topic).toContain('state/get');
+    },
+  ],
+])('a link that was given up comes back by itself %s', async (_when, wait) => {
+  const { getState } = await connect(['a']);
+  getStore().dispatch(actions.setWifiState({ pubSubAutoReconnectCount: 20 }));
+  broker.connections[0]?.drop(SOCKET_ERROR_CODE);
+  await pass(2000);
+  expect([getState().Wifi.clientStatus, broker.connections]).toEqual(['disconnected', []]);
+  await wait();
+  expect([getState().Wifi.clientStatus, heard()]).toEqual(['connected', 'a']);
 });
 
 test('a link whose ping comes back is left alone; a first drop gets a new client', async () => {

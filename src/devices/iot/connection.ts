@@ -10,7 +10,11 @@ import { checkEmptyUser } from '@/state/auth/user';
 import { uniqueDevicesSelector } from '@/state/device/selectors';
 import { wifiActionCreators } from '@/state/wifi/actions';
 import { SUBSCRIPTION_SUCCESS_WINDOW } from '@/state/wifi/exclusion';
-import { exclusionStateSelector, pubSubAutoReconnectCountSelector } from '@/state/wifi/selectors';
+import {
+  clientStatusSelector,
+  exclusionStateSelector,
+  pubSubAutoReconnectCountSelector,
+} from '@/state/wifi/selectors';
 import { ClientStatus, MAX_PUBSUB_RECONNECT_ATTEMPTS } from '@/state/wifi/types';
 import { createIoTOnDisconnectChannel, createPubSubConnectionChannel } from './channels';
 import { type ConnectionState, getConnectionState } from './connectionEvents';
@@ -22,10 +26,12 @@ import { subscribeToAllDevices, unsubscribeToAllDevices } from './subscriptions'
 import { loadConnection } from './TorvelAWSIoTProvider';
 
 const RETRY_PAUSE_MS = 1000;
+/** After so long the app looks again by itself: the phone may lie open on the counter, and an alert may be due. */
+const REST_MS = 5 * 60_000;
 
 /** What has become of a connect request; its watchers outlive it until the next. */
 interface Attempt {
-  phase: 'running' | 'linked' | 'failed';
+  phase: 'running' | 'linked' | 'failed' | 'resting';
 }
 
 /** Moves all subscriptions to a new client, in the name of the same identity. */
@@ -48,6 +54,16 @@ function* proveLink(attempt: Attempt) {
   yield* put(wifiActionCreators.setWifiState({ clientStatus: ClientStatus.CONNECTED }));
 }
 
+/** The link breaks again and again. Everybody is told that it is lost, so that they take other ways. */
+function* rest(attempt: Attempt) {
+  attempt.phase = 'resting';
+  yield* put(wifiActionCreators.setWifiState({ clientStatus: ClientStatus.DISCONNECTED }));
+  yield* unsubscribeToAllDevices();
+  logEvent('client.wifi.subscribe_failed', { error: 'Maximum PubSub Reconnect Attempts Reached' });
+  yield* delay(REST_MS);
+  yield* put(wifiActionCreators.connectIotConnection());
+}
+
 /** The state before the latest one, also across attempts, and since when it lasted. */
 let previousState: ConnectionState | undefined;
 let previousSince = 0;
@@ -66,10 +82,9 @@ function* followState(state: ConnectionState, attempt: Attempt) {
   const count = isSound ? 0 : yield* select(pubSubAutoReconnectCountSelector);
 
   if (isBack && attempt.phase === 'failed') yield* fork(proveLink, attempt);
-  if (count >= MAX_PUBSUB_RECONNECT_ATTEMPTS) {
-    yield* unsubscribeToAllDevices();
-    logEvent('client.wifi.subscribe_failed', { error: 'Maximum PubSub Reconnect Attempts Reached' });
-  } else if (isBack && hasAppliances) {
+  if (attempt.phase === 'resting') return;
+  if (count >= MAX_PUBSUB_RECONNECT_ATTEMPTS) yield* fork(rest, attempt);
+  else if (isBack && hasAppliances) {
     if (!isSearching) yield* put(wifiActionCreators.setWifiState({ pubSubAutoReconnectCount: count + 1 }));
     // What they said meanwhile is lost.
     yield* put(wifiActionCreators.checkAllDevicesStatus());
@@ -155,6 +170,10 @@ export function* connectClient({
   if (isRetry) yield* delay(RETRY_PAUSE_MS);
   if (checkEmptyUser(yield* select(userSelector))) return;
 
+  // Who asks for the link after it was given up wants a whole new beginning.
+  if ((yield* select(pubSubAutoReconnectCountSelector)) >= MAX_PUBSUB_RECONNECT_ATTEMPTS) {
+    yield* put(wifiActionCreators.setWifiState({ pubSubAutoReconnectCount: 0 }));
+  }
   const attempt: Attempt = { phase: 'running' };
   yield* fork(watchPubSubConnection, attempt);
   yield* fork(watchIoTOnDisconnect);
@@ -187,7 +206,9 @@ export function* connectIotConnection() {
     yield* put(wifiActionCreators.setWifiState({ pubSubAutoReconnectCount: 0 }));
     if (checkEmptyUser(yield* select(userSelector))) return;
     const state = getConnectionState();
-    const isDown = state === 'Disconnected' || state === 'ConnectionDisrupted';
+    // A link that was given up has no subscriptions any more, even when somebody else keeps it connected.
+    const isGivenUp = (yield* select(clientStatusSelector)) === ClientStatus.DISCONNECTED;
+    const isDown = isGivenUp || state === 'Disconnected' || state === 'ConnectionDisrupted';
     if (isDown || !(yield* keepClientAlive({ retryNumber: 2 }))) {
       yield* put(wifiActionCreators.connectClient({ forceRefreshToken: true }));
     }

@@ -11,6 +11,8 @@ import { logEvent } from '@/platform/analytics';
 import { deviceCommandResponseSelector } from '@/state/commandCenter/selectors';
 import { clientIdSelector } from '@/state/userClient/selectors';
 import { wifiActionCreators } from '@/state/wifi/actions';
+import { pubSubAutoReconnectCountSelector } from '@/state/wifi/selectors';
+import { MAX_PUBSUB_RECONNECT_ATTEMPTS } from '@/state/wifi/types';
 import { iotSession } from './session';
 
 /** Appliances need a moment between two commands. */
@@ -24,6 +26,9 @@ const SECOND_SEND_LIMIT_MS = 500;
 type Command = Parameters<typeof processWifiSendData>[0];
 
 function* send(command: Command, limitMs: number) {
+  // After it was given up, the link would carry the command and no answer to it.
+  const reconnections = yield* select(pubSubAutoReconnectCountSelector);
+  if (reconnections >= MAX_PUBSUB_RECONNECT_ATTEMPTS) throw Errors.ConnectionFailed();
   const { topic, payload } = yield* call(processWifiSendData, command);
   yield* call(iotSession.publish, topic, payload, limitMs);
 }
