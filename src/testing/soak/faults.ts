@@ -9,6 +9,20 @@ const appliances = ({ hubs, ovens, cookers }: Home) => [...hubs, ...ovens, ...co
 
 export const faults: Record<string, Fault> = {
   'sockets close': ({ cloud }) => cloud.broker.disconnect(),
+  'the connection breaks again and again': ({ cloud, lookAtPhone }) => {
+    const timer = setInterval(() => cloud.broker.disconnect(), 2500);
+    return () => {
+      clearInterval(timer);
+      lookAtPhone();
+    };
+  },
+  'the cloud dislikes an appliance': (home, dice) => {
+    home.cloud.broker.breakingAppliances = [dice.pick(appliances(home)).id];
+    return () => {
+      home.cloud.broker.breakingAppliances = [];
+      home.lookAtPhone();
+    };
+  },
   'a line goes dead': ({ lines }) => {
     for (const line of lines) line.state = 'dead';
   },

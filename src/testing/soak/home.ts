@@ -187,6 +187,12 @@ export async function openHome(random: () => number) {
     followAppState(store, 'activeFromBackground');
   }
 
+  /** Somebody takes the phone up again, which forgives appliances that the cloud disliked. */
+  function lookAtPhone() {
+    followAppState(store, 'background');
+    followAppState(store, 'activeFromBackground');
+  }
+
   /** Connects the hubs by Bluetooth, one after the other, as their owner did when they were new. */
   async function meetHubs() {
     for (const { id: deviceId } of machines.hubs) {
@@ -221,6 +227,7 @@ export async function openHome(random: () => number) {
     pass,
     sleep,
     isAsleep: () => isAsleep,
+    lookAtPhone,
     meetHubs,
     expireLogins,
   };

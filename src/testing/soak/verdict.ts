@@ -83,8 +83,9 @@ export function createVerdict(home: Home) {
     display.mockClear();
   }
 
-  function judgeCooks(): string[] {
-    const running = [
+  /** The cooks that run in the kitchen. */
+  function listCooks(): string[] {
+    return [
       ...hubs.flatMap(({ sessions }) => sessions.map(({ id }) => id)),
       ...ovens.flatMap(({ cook }) => cook?.id ?? []),
       ...cookers
@@ -92,6 +93,10 @@ export function createVerdict(home: Home) {
         .filter(({ operating_state }) => !deviceIsStop(Number(operating_state)))
         .map(({ session_id }) => String(session_id)),
     ];
+  }
+
+  function judgeCooks(): string[] {
+    const running = listCooks();
     const followed = Object.keys(getState().Process.uniqueProcesses);
     return [
       ...running.filter((id) => !followed.includes(id)).map((id) => `The app doesn't know the cook ${id}`),
