@@ -62,4 +62,7 @@ export const modalPortalComponents: DialogComponents = {
   HubBatteryDrawer: async () => (await import('@/devices/alerts/drawers/HubBatteryDrawer')).HubBatteryDrawer,
   CookingOverviewModal: async () =>
     (await import('@/cooking/thermometer/page/CookingOverviewModal')).CookingOverviewModal,
+  EndCookDrawer: async () => (await import('@/cooking/setup/EndCookDrawer')).EndCookDrawer,
+  SelectProbesDrawer: async () => (await import('@/cooking/setup/SelectProbesDrawer')).SelectProbesDrawer,
+  TempGuideDrawer: async () => (await import('@/cooking/setup/TempGuideDrawer')).TempGuideDrawer,
 };

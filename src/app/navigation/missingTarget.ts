@@ -3,6 +3,7 @@ import { SCREENS } from '@/navigation/screens';
 import { getShownRoutes } from './modalRoutes';
 import { onboardingRoutes } from './onboarding/onboardingTable';
 import { hasRootRoute } from './RootStack';
+import { setupCookRoutes } from './setupCook/setupCookTable';
 import { getShownTabs } from './tabs/tabTable';
 
 type Target = InitialState['routes'][number];
@@ -14,6 +15,7 @@ type Target = InitialState['routes'][number];
 export const nestedRoutes: Partial<Record<string, () => readonly string[]>> = {
   [SCREENS.MAIN]: getShownTabs,
   [SCREENS.ONBOARDING_MODAL]: () => getShownRoutes(onboardingRoutes).map(({ name }) => name),
+  [SCREENS.SETUP_COOK_MODAL]: () => getShownRoutes(setupCookRoutes).map(({ name }) => name),
 };
 
 /** The first route on the way to a link's target that isn't there. */

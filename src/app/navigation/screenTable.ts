@@ -22,6 +22,9 @@ export const screenTable: Partial<Record<ScreenName, ComponentType<any>>> = {
   [SCREENS.ONBOARDING_MODAL]: lazyScreen(
     async () => (await import('./onboarding/OnboardingModalStack')).OnboardingModalStack,
   ),
+  [SCREENS.SETUP_COOK_MODAL]: lazyScreen(
+    async () => (await import('./setupCook/SetupCookModalStack')).SetupCookModalStack,
+  ),
   [SCREENS.CAMERA_MODAL]: lazyScreen(
     async () => (await import('./camera/CameraModalStack')).CameraModalStack,
   ),

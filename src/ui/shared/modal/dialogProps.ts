@@ -1,3 +1,4 @@
+import type { GuideIcon } from '@/base/catalogue/temperatureGuide';
 import type { TempUnit } from '@/base/temperatureUnit';
 import type { CalculatorAppTree } from '@/state/calculator/types';
 import type { DeviceRecord, ProbeRecord } from '@/state/device/types';
@@ -244,7 +245,7 @@ export interface DialogProps {
   BatteryOptimizationModal: NoProps;
   DeviceToggleModal: Later<NoProps>;
   EndCookModal: Later<EndCook>;
-  EndCookDrawer: Later<EndCook>;
+  EndCookDrawer: EndCook;
   InfoModal: DeprecatedInfoModalProps;
   AnnouncementModal: AnnouncementModalProps;
   SetupLaterDrawer: Later<OfDevice>;
@@ -290,19 +291,17 @@ export interface DialogProps {
     probeAddress: string;
   };
   ProbeWarningDrawer: { probeAddress: string; type: 'insertion' | 'overheat' };
-  SelectProbesDrawer: Later<
-    OfDevice & {
-      initialSelectedProbes?: ProbeChoice[];
-      singleSelect?: boolean;
-      title?: string;
-      subtitle?: string;
-      /** In seconds. */
-      cookingTime?: number;
-      assignedProbes?: ProbeChoice[];
-      onSelectProbes?: (probes: ProbeChoice[]) => void;
-      removeAssignedProbe?: (address: string) => void;
-    }
-  >;
+  SelectProbesDrawer: OfDevice & {
+    initialSelectedProbes?: ProbeChoice[];
+    singleSelect?: boolean;
+    title?: string;
+    subtitle?: string;
+    /** In seconds. */
+    cookingTime?: number;
+    assignedProbes?: ProbeChoice[];
+    onSelectProbes?: (probes: ProbeChoice[]) => void;
+    removeAssignedProbe?: (address: string) => void;
+  };
   SaveCookingSettingsDrawer: Later<
     OfDevice & {
       defaultName: string;
@@ -312,15 +311,16 @@ export interface DialogProps {
     }
   >;
   RemoveFavoriteDrawer: Later<{ favoriteId: string; onRemoveSuccess: () => void }>;
-  TempGuideDrawer: Later<{
+  /** Temperatures are in Fahrenheit. */
+  TempGuideDrawer: {
     onSelect: (choice: {
       targetTemp: number;
       removeTemp?: number;
-      icon: string;
+      icon: GuideIcon;
       name: string;
       description?: string;
     }) => void;
-  }>;
+  };
   ProbeCardDrawer: Later<OfDevice & { probeAddress: string }>;
   ProbesSignalDrawer: { probeAddresses: string[] };
   HubBatteryDrawer: OfDevice;

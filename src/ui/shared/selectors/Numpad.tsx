@@ -5,6 +5,7 @@ import { Icon } from '@/ui/design/controls/Icon';
 import { PressableOpacity } from '@/ui/design/controls/PressableOpacity';
 import { ScreenFooter } from '@/ui/design/controls/ScreenFooter';
 import { useSpokenNames } from '@/ui/design/controls/useSpokenNames';
+import { useTextGrowth } from '@/ui/design/controls/useTextGrowth';
 import { makeStyles } from '@/ui/design/theme/makeStyles';
 import { Typography } from '@/ui/design/theme/Typography';
 import { useTypedKeys } from './useTypedKeys';
@@ -33,6 +34,9 @@ export function Numpad({ onNumberPress, onBackspace, onSave, isSaveDisabled = fa
   const { erase } = useSpokenNames();
   const keypad = useTypedKeys({ onNumberPress, onBackspace, onSave });
   const styles = useStyles();
+  // A third of a phone is too narrow for the enlarged word in every language.
+  const hasRoom = useTextGrowth() <= 1.3;
+  const saveColor = isSaveDisabled ? 'surfaceAccentOpacity50' : 'surfaceAccent';
   const drawDigit = (digit: string) => (
     <KeyButton key={digit} label={digit} onPress={() => onNumberPress(digit)}>
       <Typography variant="title1">{digit}</Typography>
@@ -52,13 +56,13 @@ export function Numpad({ onNumberPress, onBackspace, onSave, isSaveDisabled = fa
           </KeyButton>
           {drawDigit('0')}
           <KeyButton label={t('save')} onPress={onSave}>
-            <Typography
-              variant="title3"
-              mode="medium"
-              color={isSaveDisabled ? 'surfaceAccentOpacity50' : 'surfaceAccent'}
-            >
-              {t('save')}
-            </Typography>
+            {hasRoom ? (
+              <Typography variant="title3" mode="medium" color={saveColor}>
+                {t('save')}
+              </Typography>
+            ) : (
+              <Icon name="checkMark" size={32} color={saveColor} />
+            )}
           </KeyButton>
         </View>
       </View>

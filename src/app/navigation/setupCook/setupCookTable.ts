@@ -1,0 +1,19 @@
+import { lazyScreen } from '@/app/navigation/lazyScreen';
+import type { ModalRoute } from '@/app/navigation/modalRoutes';
+import { SCREENS } from '@/navigation/screens';
+
+export const setupCookRoutes: readonly ModalRoute[] = [
+  {
+    name: SCREENS.THERMOMETER_MANUAL,
+    component: lazyScreen(
+      async () => (await import('@/cooking/thermometer/manual/ThermometerManual')).ThermometerManual,
+    ),
+  },
+  {
+    name: SCREENS.HUB_PROXIMITY_NOTIFICATION,
+    component: lazyScreen(
+      async () => (await import('@/cooking/setup/HubProximityNotification')).HubProximityNotification,
+    ),
+    options: { animation: 'slide_from_bottom', gestureEnabled: false },
+  },
+];

@@ -1,0 +1,126 @@
+import { useState } from 'react';
+import { View } from 'react-native';
+import { type GuideFood, guideIcons, TEMPERATURE_GUIDE } from '@/base/catalogue/temperatureGuide';
+import { useTranslation } from '@/i18n/useTranslation';
+import { Button } from '@/ui/design/controls/Button';
+import { DrawerBase } from '@/ui/design/controls/drawer/DrawerBase';
+import { useDialogHide } from '@/ui/design/controls/drawer/dialogHide';
+import { Icon } from '@/ui/design/controls/Icon';
+import { PressableOpacity } from '@/ui/design/controls/PressableOpacity';
+import { DrawerScrollView } from '@/ui/design/legacy/drawer/drawerScrollViews';
+import { makeStyles } from '@/ui/design/theme/makeStyles';
+import { Typography } from '@/ui/design/theme/Typography';
+import { Fade } from '@/ui/shared/Fade';
+import type { DialogProps } from '@/ui/shared/modal/dialogProps';
+import { DonenessPicker } from './DonenessPicker';
+
+const getMiddle = ({ doneness }: GuideFood) => Math.floor((doneness.length - 1) / 2);
+
+/** Takes a cook's temperatures from a food and how well done it shall be. */
+export function TempGuideDrawer({ onSelect }: DialogProps['TempGuideDrawer']) {
+  const { t } = useTranslation('portal', { keyPrefix: 'tempGuideDrawer' });
+  const names = useTranslation('common', { keyPrefix: 'temperatureGuide' });
+  const hide = useDialogHide();
+  const styles = useStyles();
+  const [food, setFood] = useState<GuideFood>();
+  const [index, setIndex] = useState(0);
+
+  function choose(chosen: GuideFood, level: number) {
+    const { targetTemp, removeTemp, nameKey } = chosen.doneness[level] ?? {};
+    if (!targetTemp) return;
+    onSelect({
+      targetTemp,
+      removeTemp,
+      icon: chosen.icon,
+      name: names.t(chosen.nameKey),
+      description: nameKey && chosen.doneness.length > 1 ? names.t(nameKey) : undefined,
+    });
+    hide();
+  }
+  function press(pressed: GuideFood) {
+    if (pressed.doneness.length === 1) return choose(pressed, 0);
+    setIndex(getMiddle(pressed));
+    setFood(pressed);
+  }
+
+  return (
+    <DrawerBase snapPoints={['90%']} enableDynamicSizing={false} disableBottomSheetView={true}>
+      <View style={styles.header}>
+        <Typography role="heading" variant="title1" textAlign="center">
+          {t('title')}
+        </Typography>
+        <Typography variant="title3" color="textSecondary" textAlign="center">
+          {food ? names.t(food.nameKey) : t('description')}
+        </Typography>
+      </View>
+      {food ? (
+        <Fade key="doneness" style={styles.page}>
+          <DrawerScrollView contentContainerStyle={styles.doneness}>
+            <DonenessPicker
+              donenessOptions={food.doneness.map(({ nameKey, targetTemp, ...level }) => ({
+                ...level,
+                name: names.t(nameKey),
+                temp: targetTemp,
+              }))}
+              selectedDonenessIndex={index}
+              onChangeDoneness={setIndex}
+              accessibilityLabel={names.t(food.nameKey)}
+            />
+          </DrawerScrollView>
+          <View style={styles.buttons}>
+            <Button variant="primary" size="large" onPress={() => choose(food, index)}>
+              {t('next')}
+            </Button>
+            <Button variant="tertiary" size="large" onPress={() => setFood(undefined)}>
+              {t('back')}
+            </Button>
+          </View>
+        </Fade>
+      ) : (
+        <Fade key="food" style={styles.page}>
+          <DrawerScrollView contentContainerStyle={styles.foods}>
+            {TEMPERATURE_GUIDE.map((entry) => (
+              <PressableOpacity key={entry.nameKey} onPress={() => press(entry)} style={styles.food}>
+                <Icon name={guideIcons[entry.icon]} size={40} color="textPrimary" />
+                <Typography variant="title3" textAlign="center">
+                  {names.t(entry.nameKey)}
+                </Typography>
+              </PressableOpacity>
+            ))}
+          </DrawerScrollView>
+          <View style={styles.buttons}>
+            <Button variant="quaternary" size="large" onPress={hide}>
+              {t('back')}
+            </Button>
+          </View>
+        </Fade>
+      )}
+    </DrawerBase>
+  );
+}
+
+const useStyles = makeStyles(({ colors, spacing, safeAreaInsets }) => ({
+  header: { paddingHorizontal: spacing.sm, paddingBottom: spacing.sm },
+  page: { flex: 1 },
+  foods: {
+    flexDirection: 'row',
+    flexWrap: 'wrap',
+    justifyContent: 'space-between',
+    rowGap: spacing.m,
+    paddingHorizontal: spacing.sm,
+  },
+  food: {
+    width: '47%',
+    minHeight: 112,
+    alignItems: 'center',
+    justifyContent: 'center',
+    gap: spacing.xs,
+    padding: spacing.xs,
+    borderRadius: spacing.sm,
+    borderWidth: 0.5,
+    borderColor: colors.borderPrimary,
+    backgroundColor: colors.surfaceSecondaryCard,
+  },
+  doneness: { flexGrow: 1, justifyContent: 'center' },
+  buttons: { gap: spacing.s, padding: spacing.sm, paddingBottom: safeAreaInsets.bottom + spacing.s },
+}));

@@ -1,0 +1,10 @@
+import { storage } from '@/platform/keyValue';
+
+export const SHOULD_SHOW_HUB_PROXIMITY_NOTIFICATION_KEY = 'hubProximityNotification.shouldShow';
+
+/** Until the user doesn't want to be told any more. */
+export const shouldShowHubProximityNotification = (): boolean =>
+  storage.getBoolean(SHOULD_SHOW_HUB_PROXIMITY_NOTIFICATION_KEY) ?? true;
+
+export const setDoNotShowHubProximityNotification = (): void =>
+  storage.set(SHOULD_SHOW_HUB_PROXIMITY_NOTIFICATION_KEY, false);

@@ -1,0 +1,46 @@
+import { useAppSelector } from '@/state/access/hooks';
+import { StatusEnum } from '@/state/device/connectivity';
+import {
+  isBtConnectedSelector,
+  isWifiConnectedSelector,
+  modelNumberSelector,
+} from '@/state/device/selectors';
+import { useConnectivity } from '@/state/device/useConnectivity';
+
+/** What stands between a hub with some of its probes and a cook. */
+export const DisconnectedStatus = {
+  BluetoothOnly: 'bluetoothOnly',
+  HubDisconnected: 'hubDisconnected',
+  AllProbesDisconnected: 'allProbesDisconnected',
+  SomeProbesDisconnected: 'someProbesDisconnected',
+} as const;
+export type DisconnectedStatus = (typeof DisconnectedStatus)[keyof typeof DisconnectedStatus];
+
+interface Setup {
+  deviceId: string;
+  probeAddresses: readonly string[];
+}
+
+export function useMultiCookDisconnected({ deviceId, probeAddresses }: Setup) {
+  const modelNumber = useAppSelector((state) => modelNumberSelector(state, { deviceId }));
+  const hasWifi = useAppSelector((state) => !!isWifiConnectedSelector(state, { deviceId }));
+  const hasBluetooth = useAppSelector((state) => !!isBtConnectedSelector(state, { deviceId }));
+  const disconnectedProbeAddresses = useConnectivity(modelNumber, ({ getProbeStatus }) =>
+    probeAddresses.filter((address) => getProbeStatus(deviceId, address) === StatusEnum.Disconnected),
+  );
+
+  function getStatus(): DisconnectedStatus | undefined {
+    if (!hasWifi) return hasBluetooth ? DisconnectedStatus.BluetoothOnly : DisconnectedStatus.HubDisconnected;
+    if (disconnectedProbeAddresses.length === 0) return undefined;
+    return disconnectedProbeAddresses.length === probeAddresses.length
+      ? DisconnectedStatus.AllProbesDisconnected
+      : DisconnectedStatus.SomeProbesDisconnected;
+  }
+  return {
+    disconnectedStatus: getStatus(),
+    disconnectedProbeAddresses,
+    connectedProbeAddresses: probeAddresses.filter(
+      (address) => !disconnectedProbeAddresses.includes(address),
+    ),
+  };
+}

@@ -1,0 +1,98 @@
+import { beforeEach, expect, onTestFinished, test, vi } from 'vitest';
+import { page } from 'vitest/browser';
+import { wait } from '@/base/wait';
+import { localeService } from '@/platform/locale';
+import { renderApp } from '@/testing/renderApp';
+import { enlargeTexts, findCutTexts, setTextSize } from '@/testing/textSize';
+import { provideThemeType } from '@/ui/design/theme/themeType';
+import { dialogs } from '@/ui/shared/modal/dialogs';
+import { modalPortal } from '@/ui/shared/modal/modalPortal';
+
+const GALLERY = '../../../../.cache/gallery';
+const doNothing = () => undefined;
+
+beforeEach(async () => {
+  vi.spyOn(navigator, 'language', 'get').mockReturnValue('fr-CA');
+  localeService.checkLanguageChange();
+  await page.viewport(360, 640);
+});
+
+const probe = (number: number, battery_level: number, is_active = 1) => ({
+  address: `p${number}`,
+  number,
+  name: `Sonde ${number}`,
+  model_variant: `TV12-PRC-0${number}`,
+  is_active,
+  battery_level,
+});
+
+const typeTarget = async () => {
+  await page.getByRole('button', { name: 'Enregistrer' }).click();
+  await expect.element(page.getByRole('button', { name: 'Démarrer' })).toBeVisible();
+};
+const openGuide = () => modalPortal.show('TempGuideDrawer', { onSelect: doNothing });
+
+/** What leads to each view. */
+const views: Record<string, () => unknown> = {
+  keypad: doNothing,
+  setup: typeTarget,
+  probes: () =>
+    modalPortal.show('SelectProbesDrawer', {
+      deviceId: 'hub',
+      initialSelectedProbes: [{ address: 'p1', nickname: 'Gauche' }],
+    }),
+  guide: openGuide,
+  async doneness() {
+    openGuide();
+    await page.getByText('Bœuf', { exact: true }).click();
+  },
+  learnMore: () => modalPortal.show('LearnMoreDrawer', { type: 'ambientAlerts' }),
+  people: () =>
+    modalPortal.show('SharedUserDrawer', {
+      deviceId: 'hub',
+      sessionId: 'roast',
+      cookingUsers: [{ userId: 'cy', name: 'Cyprien Deschênes-Lafontaine', initials: 'CD' }],
+    }),
+};
+const cases = Object.entries(views).flatMap(([name, open]) =>
+  (['dark', 'light'] as const).flatMap((theme) => [1, 2].map((size) => ({ name, open, theme, size }))),
+);
+
+/** On the second card of a row that scrolls. */
+const furtherRight = ['Ajouter une sonde', 'Touchez pour choisir une autre sonde'];
+
+/** Look at the pictures after you changed a view. */
+test.each(cases)('no text is cut off: $name, $theme, text size $size', async (shown) => {
+  const { name, open, theme, size } = shown;
+  provideThemeType({ get: () => theme, set: doNothing, subscribe: () => doNothing });
+  setTextSize(size);
+  onTestFinished(dialogs.hideAll);
+  await renderApp({
+    routes: [
+      { name: 'Main' },
+      { name: 'SetupCookModal', params: { screen: 'ThermometerManual', params: { deviceId: 'hub' } } },
+    ],
+    state: {
+      Device: {
+        uniqueDevices: {
+          hub: {
+            device_id: 'hub',
+            category_id: '3',
+            is_wifi_connected: 1,
+            is_bt_connected: 1,
+            device: { model_number: 'TV12-1-HUB' },
+            registered_list: ['p1', 'p2', 'p3'],
+          },
+        },
+        accessories: { probes: { p1: probe(1, 80), p2: probe(2, 3), p3: probe(3, 50, 0) } },
+      },
+    },
+  });
+  await expect.element(page.getByRole('button', { name: 'Enregistrer' })).toBeVisible();
+  await open();
+  await wait(900);
+  enlargeTexts(size);
+  await wait(100);
+  await page.screenshot({ path: `${GALLERY}/manual-${name}-${theme}-${size}.png` });
+  expect(findCutTexts().filter((text) => text && !furtherRight.includes(text))).toEqual([]);
+});

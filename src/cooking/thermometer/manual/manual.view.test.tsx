@@ -1,0 +1,165 @@
+import { delay, takeEvery } from 'typed-redux-saga';
+import { beforeEach, expect, test, vi } from 'vitest';
+import { page, userEvent } from 'vitest/browser';
+import { setDoNotShowHubProximityNotification } from '@/cooking/setup/hubProximity';
+import { storage } from '@/platform/keyValue';
+import { implementPromiseAction } from '@/state/access/promiseAction';
+import { deviceActionCreators, type StartCook } from '@/state/device/actions';
+import type { CookingStateNotification } from '@/state/device/cookReports';
+import type { DeviceRecord, ProbeRecord } from '@/state/device/types';
+import { renderApp } from '@/testing/renderApp';
+
+beforeEach(() => storage.remove('hubProximityNotification.shouldShow'));
+
+interface Kitchen {
+  hub?: DeviceRecord;
+  probes?: Record<string, ProbeRecord>;
+  /** Their cooks don't start, as long as they are in here. */
+  silent?: string[];
+}
+
+/** The set-up of a cook, opened from the hub's card. */
+async function openManual({ hub, probes = {}, silent = [] }: Kitchen = {}) {
+  const started: StartCook['data'][] = [];
+  function* answerStarts() {
+    yield* takeEvery(deviceActionCreators.startCookPromise, (action) =>
+      implementPromiseAction(action, function* () {
+        const { data } = action.payload;
+        started.push(data);
+        yield* delay(10);
+        if (silent.includes(String(data.probe_address))) throw new Error('Nobody answers');
+        return { sessionId: String(data.probe_address) };
+      }),
+    );
+  }
+  const probe = (address: string, number: number) => ({
+    address,
+    number,
+    name: `Probe ${number}`,
+    is_active: 1,
+    battery_level: 80,
+    ...probes[address],
+  });
+  const app = await renderApp({
+    routes: [
+      { name: 'Main' },
+      { name: 'SetupCookModal', params: { screen: 'ThermometerManual', params: { deviceId: 'hub' } } },
+    ],
+    families: [answerStarts],
+    state: {
+      Device: {
+        uniqueDevices: {
+          hub: {
+            device_id: 'hub',
+            category_id: '3',
+            is_wifi_connected: 1,
+            is_bt_connected: 1,
+            device: { model_number: 'TV12-1-HUB' },
+            registered_list: ['p1', 'p2'],
+            battery: { battery_level: 90, battery_status: 0 },
+            ...hub,
+          },
+        },
+        accessories: { probes: { p1: probe('p1', 1), p2: probe('p2', 2) } },
+      },
+    },
+  });
+  return { ...app, started };
+}
+
+const button = (name: string | RegExp) => page.getByRole('button', { name });
+
+test('two probes start, the silent one stays and is tried again alone', async () => {
+  const silent = ['p2'];
+  const { started, getScreen } = await openManual({ silent });
+  await expect.element(button('Save')).toBeVisible();
+  await userEvent.keyboard('135{Enter}');
+  await expect.element(button(/Probe 1/)).toBeVisible();
+  await button(/Add Probe/).click();
+  await page.getByRole('dialog').getByText('Probe 2').click();
+  await button('Select Probes').click();
+  await expect.element(button(/^Probe 2/)).toBeVisible();
+  await button(/^Start$/).click();
+
+  await expect.element(page.getByText('1 Probe Failed To Start')).toBeVisible();
+  await expect.element(button(/Probe 1/)).not.toBeInTheDocument();
+  expect(started.map(({ probe_address, target_temp }) => [probe_address, target_temp])).toEqual([
+    ['p1', 135],
+    ['p2', 135],
+  ]);
+  // A hub finds a rule by its id.
+  const ids = started.flatMap(({ cooking_state_notifications: rules }) =>
+    (rules as CookingStateNotification[]).map(({ notification_id }) => notification_id),
+  );
+  expect(new Set(ids).size).toBe(ids.length);
+
+  silent.length = 0;
+  await button('Retry').click();
+  await expect.poll(getScreen).toBe('HubProximityNotification');
+  expect(started.slice(2).map(({ probe_address }) => probe_address)).toEqual(['p2']);
+});
+
+test('what was set is what starts', async () => {
+  setDoNotShowHubProximityNotification();
+  const { started } = await openManual();
+  await button('Temp Guide').click();
+  await button('Beef').click();
+  await button('Next').click();
+  await expect.element(button('Target: 145°')).toBeVisible();
+  await button(/Flip Notification/).click();
+  await button(/Rest Time/).click();
+  await expect.element(page.getByRole('dialog')).toBeVisible();
+  await userEvent.keyboard('130');
+  await page.getByRole('dialog').getByRole('button', { name: 'Save' }).click();
+  await expect.element(page.getByRole('dialog')).not.toBeInTheDocument();
+  await button(/^Start$/).click();
+  await expect.poll(() => started).toHaveLength(1);
+  expect(started[0]).toMatchObject({
+    probe_address: 'p1',
+    cooking_category: 2,
+    target_temp: 145,
+    name: 'Beef',
+    description: 'Medium',
+    cooking_state_notifications: [
+      { notification_category: 1, condition: { internal_temp: { gte: 96 } }, trigger_start: 10 },
+      { notification_category: 0, condition: { internal_temp: { gte: 140 } } },
+      { notification_category: 11, timer: 5400, trigger_start: 6 },
+    ],
+    session_notifications: [],
+  });
+});
+
+test('a bad target is kept back, and an edit can be dropped', async () => {
+  const { getScreen } = await openManual();
+  await expect.element(button('Save')).toBeVisible();
+  await userEvent.keyboard('999{Enter}');
+  await expect.element(page.getByText('Range 75°F - 210°F')).toBeVisible();
+  await userEvent.keyboard('150{Enter}');
+  await button('Target: 150°').click();
+  await userEvent.keyboard('99');
+  await button('Close').click();
+  await expect.element(button('Target: 150°')).toBeVisible();
+  expect(getScreen()).toBe('ThermometerManual');
+});
+
+test.each<[string, Kitchen, string, boolean]>([
+  ['without a hub', { hub: { is_wifi_connected: 0, is_bt_connected: 0 } }, 'Reconnect Hub to Start', false],
+  ['over Bluetooth', { hub: { is_wifi_connected: 0 } }, 'Start', true],
+])('%s', async (_, kitchen, label, isEnabled) => {
+  await openManual(kitchen);
+  await button('Save').click();
+  const start = button(label);
+  await (isEnabled ? expect.element(start).toBeEnabled() : expect.element(start).toBeDisabled());
+});
+
+test('a hub that is nearly empty is asked about first', async () => {
+  const { started } = await openManual({ hub: { battery: { battery_level: 4, battery_status: 0 } } });
+  await button('Save').click();
+  await button(/^Start$/).click();
+  await button('Cancel').click();
+  await vi.waitFor(() => expect(document.querySelector('[role="dialog"]')).toBeNull());
+  expect(started).toHaveLength(0);
+  await button(/^Start$/).click();
+  await button('Continue Anyway').click();
+  await expect.poll(() => started).toHaveLength(1);
+});

@@ -1,0 +1,72 @@
+import { useMemo, useState } from 'react';
+import { THERMOMETER_TEMPERATURE_RANGE as range } from '@/base/catalogue/thermometerRanges';
+import type { DialogProps } from '@/ui/shared/modal/dialogProps';
+import { modalPortal } from '@/ui/shared/modal/modalPortal';
+import type { RangeSelectorModalValue } from '@/ui/shared/selectors/validators';
+import type { CookingParams } from './cookingParams';
+
+type GuideChoice = Parameters<DialogProps['TempGuideDrawer']['onSelect']>[0];
+
+/** What is set of a cook before it starts. Temperatures are in °F, the rest in seconds. */
+export function useManualSetup() {
+  const [targetTemp, setTargetTemp] = useState<number>(range.default);
+  const [removeTemp, setRemoveTemp] = useState<number>();
+  const [restTime, setRestTime] = useState<number>();
+  const [ambientAlertsTemp, setAmbientAlertsTemp] = useState<RangeSelectorModalValue>();
+  const [hasFlipNotification, setFlipNotification] = useState(false);
+  const [food, setFood] = useState<Pick<GuideChoice, 'icon' | 'name' | 'description'>>();
+
+  const cookingParams = useMemo<CookingParams>(
+    () => ({
+      targetTemp,
+      removeTemp,
+      restTime: restTime && Math.floor(restTime / 60),
+      ambientAlertsTemp,
+      hasFlipNotification,
+      ...food,
+    }),
+    [targetTemp, removeTemp, restTime, ambientAlertsTemp, hasFlipNotification, food],
+  );
+
+  const suggestedValueColor = 'textPrimary';
+  return {
+    cookingParams,
+    targetTemp,
+    removeTemp,
+    restTime,
+    ambientAlertsTemp,
+    hasFlipNotification,
+    food,
+    typeTarget(target: number) {
+      setTargetTemp(target);
+      setFood(undefined);
+    },
+    takeFromGuide({ targetTemp: target, removeTemp: removal, ...choice }: GuideChoice) {
+      setTargetTemp(target);
+      setRemoveTemp(removal);
+      setFood(choice);
+    },
+    toggleFlip: () => setFlipNotification((isOn) => !isOn),
+    selectRemoval: () =>
+      modalPortal.show('RemoveFromHeatSelectorModal', {
+        suggestedValue: removeTemp,
+        suggestedValueColor,
+        min: range.min,
+        max: range.max,
+        targetTemp,
+        onValueSet: setRemoveTemp,
+      }),
+    selectRest: () =>
+      modalPortal.show('RestTimeSelectorModal', {
+        suggestedValue: restTime,
+        suggestedValueColor,
+        onValueSet: (seconds) => setRestTime(seconds || undefined),
+      }),
+    selectAmbientAlerts: () =>
+      modalPortal.show('AmbientAlertsSelectorModal', {
+        initialBottomValue: ambientAlertsTemp?.bottom,
+        initialTopValue: ambientAlertsTemp?.top,
+        onValueSet: setAmbientAlertsTemp,
+      }),
+  };
+}

@@ -1,0 +1,111 @@
+import { useState } from 'react';
+import { COOKING_CATEGORY } from '@/base/catalogue/cookingCategory';
+import { LOW_BATTERY_THRESHOLD } from '@/base/catalogue/probes';
+import { BatteryStatus } from '@/base/catalogue/statusCodes';
+import { systemLog } from '@/base/log';
+import { omitUnset } from '@/base/omitUnset';
+import { useTranslation } from '@/i18n/useTranslation';
+import { SCREENS } from '@/navigation/screens';
+import { logClick } from '@/platform/analytics';
+import { getStore } from '@/state/access/store';
+import { deviceActionCreators } from '@/state/device/actions';
+import {
+  deviceBatterySelector,
+  modelNumberSelector,
+  notificationCategoriesSelector,
+} from '@/state/device/selectors';
+import { useWorkerMutationAll } from '@/state/hooks/useWorkerMutationAll';
+import { modalPortal } from '@/ui/shared/modal/modalPortal';
+import { type CookingParams, describeFood, makeRules } from './cookingParams';
+import type { ProbeEntry } from './probeEntry';
+
+export interface StartResult {
+  successfulProbes: ProbeEntry[];
+  failedProbes: ProbeEntry[];
+  allProbesFailed: boolean;
+}
+
+interface Setup {
+  deviceId: string;
+  selectedProbes: readonly ProbeEntry[];
+  cookingParams: CookingParams;
+  onComplete: (result: StartResult) => void;
+}
+
+/** Starts a cook for each probe. What became of them is told when all have answered. */
+export function useStartManualCook({ deviceId, selectedProbes, cookingParams, onComplete }: Setup) {
+  const { t } = useTranslation('portal', { keyPrefix: 'hubLowBattery' });
+  const { mutate } = useWorkerMutationAll(deviceActionCreators.startCookPromise);
+  const [isStartingCook, setStarting] = useState(false);
+
+  async function send(probes: readonly ProbeEntry[]): Promise<ProbeEntry[]> {
+    const state = getStore().getState();
+    const categories = notificationCategoriesSelector(state);
+    logClick(SCREENS.THERMOMETER_MANUAL, {
+      component_name: 'manual_start_button',
+      feature_code: 'cook_control_manual',
+      component_content: 'Manual',
+      model_number: modelNumberSelector(state, { deviceId }),
+      extra_attributes: { number_of_sessions: probes.length },
+    });
+    const requests = await mutate(
+      probes.map(({ address, nickname }) => ({
+        deviceId,
+        data: omitUnset({
+          probe_nickname: nickname,
+          probe_address: address,
+          cooking_category: COOKING_CATEGORY.MANUAL,
+          target_temp: cookingParams.targetTemp,
+          ...makeRules(cookingParams, categories),
+          ...describeFood(cookingParams),
+        }),
+      })),
+    );
+    return probes.map((probe, index) => {
+      const { payload, result } = requests[index] ?? {};
+      const hasFailed = result?.status !== 'fulfilled';
+      if (hasFailed) systemLog.error('Failed to start cook for probe:', payload, result);
+      return { ...probe, hasFailed };
+    });
+  }
+
+  async function start(probes: readonly ProbeEntry[]) {
+    if (probes.length === 0) return;
+    setStarting(true);
+    const entries = await send(probes).catch((error) => {
+      systemLog.error('Failed to start cooks:', error);
+      return probes.map((probe) => ({ ...probe, hasFailed: true }));
+    });
+    const failedProbes = entries.filter(({ hasFailed }) => hasFailed);
+    // After a full success the screen is on its way out, and nothing is to be started twice.
+    if (failedProbes.length > 0) setStarting(false);
+    onComplete({
+      successfulProbes: entries.filter(({ hasFailed }) => !hasFailed),
+      failedProbes,
+      allProbesFailed: failedProbes.length === probes.length,
+    });
+  }
+
+  function startCook(probes = selectedProbes) {
+    const { battery_level = 0, battery_status } =
+      deviceBatterySelector(getStore().getState(), { deviceId }) ?? {};
+    if (battery_level > LOW_BATTERY_THRESHOLD || battery_status !== BatteryStatus.Discharging) {
+      start(probes);
+      return;
+    }
+    modalPortal.show('InfoDrawer', {
+      title: t('title'),
+      bodyText: t('description'),
+      buttons: [
+        {
+          children: t('button1'),
+          variant: 'destructivePrimary',
+          closeOnPress: true,
+          onPress: () => start(probes),
+        },
+        { children: t('button2'), variant: 'transparent', closeOnPress: true },
+      ],
+    });
+  }
+  return { startCook, isStartingCook };
+}
