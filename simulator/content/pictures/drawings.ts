@@ -113,6 +113,40 @@ const cuts = Object.fromEntries(
   ]),
 );
 
+const done = {
+  rare: 'rare',
+  medrare: 'rare',
+  med: 'medium',
+  medwell: 'medium',
+  welldone: 'well',
+  bbqtender: 'well',
+} as const;
+
+/** The temperature guide's: each food as it is cut open, for each doneness, and the icons of the foods. */
+const guide = {
+  ...Object.fromEntries(
+    Object.entries(done).flatMap(([name, doneness]) => [
+      ...['st', 'po_chop', 'la_chop', 'vl_chop', 'brg'].map((food) => [
+        `img_${food}_${name}_03`,
+        icon(kit.steak(doneness)),
+      ]),
+      ...['be_ro', 'po_ro', 'la_ro', 'vl_ro'].map((food) => [
+        `img_${food}_${name}_03`,
+        icon(kit.roast(doneness)),
+      ]),
+      [`img_salmon_${name}_03`, icon(kit.salmon)],
+    ]),
+  ),
+  ico_pu_05: icon(kit.chicken, 0.9),
+  ico_pu_tu_05: icon(kit.drumstick, 0.9),
+  ico_me_be_05: icon(kit.steak('rare')),
+  ico_me_po_05: icon(kit.roast('well')),
+  ico_me_la_05: icon(kit.steak('medium')),
+  ico_me_vl_05: icon(kit.roast('medium')),
+  ico_me_be_ground_05: icon(kit.steak('well')),
+  ico_sf_fi_05: icon(kit.fish, 0.95),
+};
+
 const help = {
   'first-cook': onTable('#B7C4B1', [place(cooker(), 0, 10, { scale: 2.3 })]),
   'place-probe': onTable('#C9B9A6', [place(hub({ probes: dockedLooks.third }), 0, 0, { scale: 2.4 })]),
@@ -120,4 +154,10 @@ const help = {
 };
 
 /** What the media host shows besides its files, by file name without an extension. */
-export const drawings: Record<string, Picture | undefined> = { ...recipes, ...icons, ...cuts, ...help };
+export const drawings: Record<string, Picture | undefined> = {
+  ...recipes,
+  ...icons,
+  ...cuts,
+  ...guide,
+  ...help,
+};

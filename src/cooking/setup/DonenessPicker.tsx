@@ -44,12 +44,14 @@ export const DonenessPicker = memo(function DonenessPicker({
   const look = { hasBorder: true, color: 'surfacePrimaryCard' } as const;
   return (
     <View style={styles.picker}>
-      <StyledImage
-        source={image ? { uri: newResizedImageUrl({ imageUrl: image }) } : undefined}
-        resizeMode="contain"
-        transition={400}
-        style={styles.image}
-      />
+      {image ? (
+        <StyledImage
+          source={{ uri: newResizedImageUrl({ imageUrl: image }) }}
+          resizeMode="contain"
+          transition={400}
+          style={styles.image}
+        />
+      ) : null}
       <Typography
         variant={breakpoints.selectBreakpointValue({ base: 'largeTitle', md: 'largeNumber' })}
         mode="medium"

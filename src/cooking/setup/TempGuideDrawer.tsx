@@ -43,19 +43,22 @@ export function TempGuideDrawer({ onSelect }: DialogProps['TempGuideDrawer']) {
     setFood(pressed);
   }
 
+  const header = (
+    <View style={styles.header}>
+      <Typography role="heading" variant="title1" textAlign="center">
+        {t('title')}
+      </Typography>
+      <Typography variant="title3" color="textSecondary" textAlign="center">
+        {food ? names.t(food.nameKey) : t('description')}
+      </Typography>
+    </View>
+  );
   return (
     <DrawerBase snapPoints={['90%']} enableDynamicSizing={false} disableBottomSheetView={true}>
-      <View style={styles.header}>
-        <Typography role="heading" variant="title1" textAlign="center">
-          {t('title')}
-        </Typography>
-        <Typography variant="title3" color="textSecondary" textAlign="center">
-          {food ? names.t(food.nameKey) : t('description')}
-        </Typography>
-      </View>
       {food ? (
         <Fade key="doneness" style={styles.page}>
-          <DrawerScrollView contentContainerStyle={styles.doneness}>
+          <DrawerScrollView>
+            {header}
             <DonenessPicker
               donenessOptions={food.doneness.map(({ nameKey, targetTemp, ...level }) => ({
                 ...level,
@@ -78,15 +81,18 @@ export function TempGuideDrawer({ onSelect }: DialogProps['TempGuideDrawer']) {
         </Fade>
       ) : (
         <Fade key="food" style={styles.page}>
-          <DrawerScrollView contentContainerStyle={styles.foods}>
-            {TEMPERATURE_GUIDE.map((entry) => (
-              <PressableOpacity key={entry.nameKey} onPress={() => press(entry)} style={styles.food}>
-                <Icon name={guideIcons[entry.icon]} size={40} color="textPrimary" />
-                <Typography variant="title3" textAlign="center">
-                  {names.t(entry.nameKey)}
-                </Typography>
-              </PressableOpacity>
-            ))}
+          <DrawerScrollView>
+            {header}
+            <View style={styles.foods}>
+              {TEMPERATURE_GUIDE.map((entry) => (
+                <PressableOpacity key={entry.nameKey} onPress={() => press(entry)} style={styles.food}>
+                  <Icon name={guideIcons[entry.icon]} size={40} color="textPrimary" />
+                  <Typography variant="title3" textAlign="center">
+                    {names.t(entry.nameKey)}
+                  </Typography>
+                </PressableOpacity>
+              ))}
+            </View>
           </DrawerScrollView>
           <View style={styles.buttons}>
             <Button variant="quaternary" size="large" onPress={hide}>
@@ -108,6 +114,7 @@ const useStyles = makeStyles(({ colors, spacing, safeAreaInsets }) => ({
     justifyContent: 'space-between',
     rowGap: spacing.m,
     paddingHorizontal: spacing.sm,
+    paddingBottom: spacing.sm,
   },
   food: {
     width: '47%',
@@ -121,6 +128,5 @@ const useStyles = makeStyles(({ colors, spacing, safeAreaInsets }) => ({
     borderColor: colors.borderPrimary,
     backgroundColor: colors.surfaceSecondaryCard,
   },
-  doneness: { flexGrow: 1, justifyContent: 'center' },
   buttons: { gap: spacing.s, padding: spacing.sm, paddingBottom: safeAreaInsets.bottom + spacing.s },
 }));

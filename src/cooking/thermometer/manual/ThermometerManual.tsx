@@ -17,6 +17,7 @@ import { useTemperatureConverter } from '@/state/device/probeHooks';
 import { Alert } from '@/ui/design/controls/Alert';
 import { Button } from '@/ui/design/controls/Button';
 import { ScreenFooter } from '@/ui/design/controls/ScreenFooter';
+import { useTextGrowth } from '@/ui/design/controls/useTextGrowth';
 import { NavBar } from '@/ui/design/navBar/NavBar';
 import { makeStyles } from '@/ui/design/theme/makeStyles';
 import { CollapsibleView } from '@/ui/shared/collapsible/CollapsibleView';
@@ -50,7 +51,9 @@ const addressesOf = (probes: readonly ProbeEntry[]) => probes.map(({ address }) 
 export function ThermometerManual({ route: { params } }: Props) {
   const { deviceId, probeAddress } = params;
   const { t } = useTranslation('screens', { keyPrefix: 'manualSetup' });
-  const styles = useStyles();
+  // Beside large texts a small phone has no room for two settings in a row, nor for them above the probes.
+  const isNarrow = useTextGrowth() > 1.3;
+  const styles = useStyles({ isNarrow });
   const { goBack, navigate } = useAppNavigation();
   const showStartedCook = useShowStartedCook();
   const setup = useManualSetup();
@@ -152,6 +155,15 @@ export function ThermometerManual({ route: { params } }: Props) {
 
   const { toDisplayValue } = useTemperatureConverter();
   const target = isTyping ? keypad.digits : getDigitsStringFromNumber(toDisplayValue(setup.targetTemp));
+  const probes = (
+    <SelectProbes
+      deviceId={deviceId}
+      preSelectedProbeAddress={probeAddress}
+      selectedProbes={selectedProbes}
+      setSelectedProbes={setSelectedProbes}
+      isStartingCook={isStartingCook}
+    />
+  );
   return (
     <View style={styles.screen}>
       <NavBar leftComponent="closeButtonAlt" onBackButtonPress={handleClose} hasBorderBottom={false} />
@@ -220,6 +232,7 @@ export function ThermometerManual({ route: { params } }: Props) {
             </View>
           </Fade>
         )}
+        {!isTyping && isNarrow && <View style={styles.scrolledProbes}>{probes}</View>}
       </ScrollView>
       {isTyping ? (
         <Animated.View key="keypad" entering={isFirstEntry ? undefined : SlideInDown}>
@@ -233,13 +246,7 @@ export function ThermometerManual({ route: { params } }: Props) {
       ) : (
         <Animated.View key="footer" entering={SlideInDown}>
           <ScreenFooter style={styles.footer}>
-            <SelectProbes
-              deviceId={deviceId}
-              preSelectedProbeAddress={probeAddress}
-              selectedProbes={selectedProbes}
-              setSelectedProbes={setSelectedProbes}
-              isStartingCook={isStartingCook}
-            />
+            {!isNarrow && probes}
             <View style={styles.buttons}>
               {wayAround && (
                 <Button variant="transparent" size="large" disabled={isStartingCook} onPress={goAround}>
@@ -263,13 +270,14 @@ export function ThermometerManual({ route: { params } }: Props) {
   );
 }
 
-const useStyles = makeStyles(({ colors, spacing }) => ({
+const useStyles = makeStyles(({ colors, spacing }, { isNarrow }: { isNarrow: boolean }) => ({
   screen: { flex: 1, backgroundColor: colors.surfacePrimaryBackground },
   body: { flexGrow: 1, paddingBottom: spacing.sm },
   message: { paddingHorizontal: spacing.sm, paddingBottom: spacing.s },
   target: { flexGrow: 1, alignItems: 'center', justifyContent: 'center', paddingHorizontal: spacing.sm },
   settings: { gap: spacing.sm, paddingHorizontal: spacing.sm, paddingTop: spacing.sm },
-  row: { flexDirection: 'row', gap: spacing.sm },
+  row: { flexDirection: isNarrow ? 'column' : 'row', gap: spacing.sm },
+  scrolledProbes: { paddingTop: spacing.sm },
   footer: { gap: spacing.sm, paddingTop: spacing.sm, backgroundColor: colors.surfacePrimaryCard },
   buttons: { gap: spacing.s, paddingHorizontal: spacing.sm, paddingBottom: spacing.s },
 }));

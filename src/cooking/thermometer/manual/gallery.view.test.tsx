@@ -1,6 +1,7 @@
 import { beforeEach, expect, onTestFinished, test, vi } from 'vitest';
 import { page } from 'vitest/browser';
 import { wait } from '@/base/wait';
+import { navigate } from '@/navigation/navigationService';
 import { localeService } from '@/platform/locale';
 import { renderApp } from '@/testing/renderApp';
 import { enlargeTexts, findCutTexts, setTextSize } from '@/testing/textSize';
@@ -47,6 +48,8 @@ const views: Record<string, () => unknown> = {
     await page.getByText('Bœuf', { exact: true }).click();
   },
   learnMore: () => modalPortal.show('LearnMoreDrawer', { type: 'ambientAlerts' }),
+  proximity: () =>
+    navigate('SetupCookModal', { screen: 'HubProximityNotification', params: { deviceId: 'hub' } }),
   people: () =>
     modalPortal.show('SharedUserDrawer', {
       deviceId: 'hub',
