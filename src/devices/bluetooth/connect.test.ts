@@ -111,20 +111,24 @@ test('a phone that never ends connecting is told to', async () => {
   expect(phone.disconnect).toHaveBeenCalledWith('A');
 });
 
-test('a known hub that goes while it is greeted has refused nothing', async () => {
-  const { dispatch, phone, outcomes, record } = openApp();
-  phone.write.mockRejectedValue('Device is not connected');
-  dispatch(actions.connect({ peripheral, isReconnect: true }));
-  await vi.advanceTimersByTimeAsync(10_000);
-  expect(outcomes()).toEqual(['connection-failed']);
-  expect(record()?.should_bt_reconnect).toBe(true);
+test.each(['an Android phone', 'an iPhone'])(
+  'a known hub that goes while %s greets it has refused nothing',
+  async (name) => {
+    const { dispatch, phone, outcomes, record } = openApp();
+    if (name === 'an iPhone') phone.getBondedIds.mockRejectedValue('Not supported');
+    phone.write.mockRejectedValue('Device is not connected');
+    dispatch(actions.connect({ peripheral, isReconnect: true }));
+    await vi.advanceTimersByTimeAsync(10_000);
+    expect(outcomes()).toEqual(['connection-failed']);
+    expect(record()?.should_bt_reconnect).toBe(true);
 
-  phone.isConnected.mockResolvedValueOnce(false).mockResolvedValue(true);
-  dispatch(actions.connect({ peripheral, isReconnect: true }));
-  await vi.advanceTimersByTimeAsync(10_000);
-  expect(outcomes()[1]).toBe('unauthenticated');
-  expect(record()?.should_bt_reconnect).toBe(false);
-});
+    phone.isConnected.mockResolvedValueOnce(false).mockResolvedValue(true);
+    dispatch(actions.connect({ peripheral, isReconnect: true }));
+    await vi.advanceTimersByTimeAsync(10_000);
+    expect(outcomes()[1]).toBe('unauthenticated');
+    expect(record()?.should_bt_reconnect).toBe(false);
+  },
+);
 
 test('an appliance that can not be set up gets a second chance', async () => {
   const { dispatch, phone, outcomes } = openApp();
