@@ -4,12 +4,11 @@ import {
   type PartialState,
   type Route,
 } from '@react-navigation/native';
-import { activateKeepAwakeAsync, deactivateKeepAwake } from 'expo-keep-awake';
 import { navigateAction, type Params } from '@/navigation/navigateAction';
 import { INTRO_SCREENS, ONBOARDING_SCREENS, SCREENS, type ScreenName } from '@/navigation/screens';
+import { createKeepAwake } from '@/platform/keepAwake';
 
 const READY_POLL_MS = 50;
-const ONBOARDING_TAG = 'onboarding';
 
 /** The one container reference. Calls before the container is ready are dropped, not replayed later. */
 export const navigationRef = createNavigationContainerRef<Record<string, Params | undefined>>();
@@ -71,19 +70,11 @@ export function waitForNavigationToBeReady(): Promise<true> {
   });
 }
 
-let lastKeepAwake: Promise<void> = Promise.resolve();
+const keepOnboardingAwake = createKeepAwake('onboarding');
 
 /** Keeps the screen awake exactly while an onboarding route shows. */
 export function handleOnboardingKeepAwake(routeName: string): void {
-  const isOnboarding = (ONBOARDING_SCREENS as readonly string[]).includes(routeName);
-  lastKeepAwake = setKeepAwake(isOnboarding, lastKeepAwake);
-}
-
-/** A browser forgets a lock that is taken twice and never lets go of it: each is released before the next. */
-async function setKeepAwake(isAwake: boolean, previous: Promise<void>): Promise<void> {
-  await previous;
-  await deactivateKeepAwake(ONBOARDING_TAG).catch(() => undefined);
-  if (isAwake) await activateKeepAwakeAsync(ONBOARDING_TAG).catch(() => undefined);
+  keepOnboardingAwake((ONBOARDING_SCREENS as readonly string[]).includes(routeName));
 }
 
 /** Shows the Cook Control list, scrolled to one appliance, with nothing to go back to. */
