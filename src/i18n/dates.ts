@@ -35,3 +35,10 @@ export function formatDay(days: unknown, language: string): string {
   const words = language.startsWith('fr') ? french : english;
   return words.named.get(days) ?? (days < 0 ? words.past(-days) : words.future(days));
 }
+
+/** "3:05 PM", and "15 h 05" in French. */
+export function formatTimeOfDay(time: string | undefined, language: string): string {
+  const date = new Date(time ?? '');
+  if (Number.isNaN(date.getTime())) return '';
+  return date.toLocaleTimeString(language, { hour: 'numeric', minute: '2-digit' });
+}

@@ -64,6 +64,9 @@ export const screenTable: Partial<Record<ScreenName, ComponentType<any>>> = {
   [SCREENS.APPLIANCE_SHARE_INVITATION]: lazyScreen(
     async () => (await import('@/account/invitation/ApplianceShareInvitation')).ApplianceShareInvitation,
   ),
+  [SCREENS.THERMOMETER_ACTIVE_COOK]: lazyScreen(
+    async () => (await import('@/cooking/thermometer/page/ThermometerActiveCook')).ThermometerActiveCook,
+  ),
   [SCREENS.COMPONENT_LIBRARY]: lazyScreen(
     async () => (await import('@/devtools/componentLibrary/ComponentLibrary')).default,
   ),

@@ -42,7 +42,10 @@ interface Kitchen {
 }
 
 /** One hub on Wi-Fi with one probe in a steak, which began at 40 °F. */
-export function startSteak({
+export const startSteak = (kitchen?: Kitchen) => startTestStore({ state: describeSteak(kitchen) });
+
+/** The same as the app's state. */
+export function describeSteak({
   process,
   probe,
   hub,
@@ -53,29 +56,27 @@ export function startSteak({
 }: Kitchen = {}) {
   const { deviceId, probeAddress: address, sessionId } = ids;
   const processObj = { sessionId, deviceId, probe_address: address, model_number: 'TV12-1-HUB', ...process };
-  return startTestStore({
-    state: {
-      Device: {
-        uniqueDevices: {
-          [deviceId]: {
-            device_id: deviceId,
-            device: { model_number: 'TV12-1-HUB', device_name: 'Grill hub' },
-            is_wifi_connected: true,
-            registered_list: [address],
-            ...hub,
-          },
+  return {
+    Device: {
+      uniqueDevices: {
+        [deviceId]: {
+          device_id: deviceId,
+          device: { model_number: 'TV12-1-HUB', device_name: 'Grill hub' },
+          is_wifi_connected: true,
+          registered_list: [address],
+          ...hub,
         },
-        accessories: {
-          probes: { [address]: { address, number: 1, is_active: 1, battery_level: 90, ...probe } },
-        },
-        recordedData: { [sessionId]: { internal_temp: 40, connectivityType: 'wifi', ...recorded } },
       },
-      Process: {
-        uniqueProcesses: process ? { [sessionId]: processObj } : {},
-        sessionDetails: { [sessionId]: { sessionId, createdAt: '2024-05-01T12:00:00Z', ...detail } },
+      accessories: {
+        probes: { [address]: { address, number: 1, is_active: 1, battery_level: 90, ...probe } },
       },
-      Network: { netInfo: { isInternetReachable: isOnline } as never },
-      Wifi: { clientStatus },
+      recordedData: { [sessionId]: { internal_temp: 40, connectivityType: 'wifi', ...recorded } },
     },
-  });
+    Process: {
+      uniqueProcesses: process ? { [sessionId]: processObj } : {},
+      sessionDetails: { [sessionId]: { sessionId, createdAt: '2024-05-01T12:00:00Z', ...detail } },
+    },
+    Network: { netInfo: { isInternetReachable: isOnline } as never },
+    Wifi: { clientStatus },
+  };
 }

@@ -6,7 +6,7 @@ import type { CookProcess, ProcessInstructions } from './types';
 type Processes = Record<string, CookProcess>;
 
 /** The probe of a thermometer cook, or the one that an oven cook goes by. */
-function getProbeAddress({ probe_address, cookingSessions }: CookProcess): string | undefined {
+export function getProbeAddress({ probe_address, cookingSessions }: CookProcess): string | undefined {
   if (probe_address) return probe_address;
   const probe = cookingSessions?.[0]?.settings?.probe as { probe_address?: string } | undefined;
   return probe?.probe_address;

@@ -1,5 +1,4 @@
 import { createContext, type ReactNode, useState } from 'react';
-import { shallowEqual } from 'react-redux';
 import { useThermometerCookState } from '@/cooking/thermometer/state/useThermometerCookState';
 import { useThermometerDrawerConfigs } from '@/devices/alerts/cookErrors/useThermometerDrawerConfigs';
 import { useTranslation } from '@/i18n/useTranslation';
@@ -11,6 +10,7 @@ import {
 } from '@/state/device/probeSelectors';
 import { sessionNotificationStatusSelector, sessionNotificationsSelector } from '@/state/process/selectors';
 import { modalPortal } from '@/ui/shared/modal/modalPortal';
+import { useShallowStable } from '@/ui/shared/useShallowStable';
 import { useStable } from '@/ui/shared/useStable';
 import { getStatusFlags, type StatusFlags } from './cookingStatus';
 import { useConnectionStatusDrawer } from './useConnectionStatusDrawer';
@@ -102,8 +102,6 @@ export function CookingStatusProvider({
   });
 
   // Anew only when a flag has turned, not with every reading.
-  const latest = { ...flags, handleOnPress };
-  const [value, setValue] = useState(latest);
-  if (!shallowEqual(value, latest)) setValue(latest);
+  const value = useShallowStable({ ...flags, handleOnPress });
   return <CookingStatusContext value={value}>{children}</CookingStatusContext>;
 }

@@ -1,0 +1,72 @@
+import { type ReactNode, useState } from 'react';
+import { type NativeScrollEvent, type NativeSyntheticEvent, ScrollView, View } from 'react-native';
+import { NAV_BAR_HEIGHT } from '@/ui/design/navBar/NavBar';
+import { makeStyles } from '@/ui/design/theme/makeStyles';
+import { mixColors } from '@/ui/design/theme/mixColors';
+import { useTheme } from '@/ui/design/theme/ThemeProvider';
+import type { ColorName } from '@/ui/design/tokens/colors';
+import { FixedNavBar } from './FixedNavBar';
+
+/** Scrolled further, the page's own temperature is out of sight. */
+const TEMPERATURE_END = 200;
+const TINT_END = 300;
+const MAX_TINT = 0.1;
+const TINT_STEPS = 10;
+
+interface Props {
+  /** Says in what state the cook is. */
+  color: ColorName;
+  topInset: number;
+  hasOtherActiveSessions: boolean;
+  sessionId: string;
+  deviceId: string;
+  internalTemp: number | undefined;
+  rightComponent: ReactNode;
+  onBackPress: () => void;
+  children: ReactNode;
+}
+
+/** What a cook's page scrolls in. Only the bar is drawn again while it does. */
+export function CookPageFrame({ color, topInset, hasOtherActiveSessions, children, ...bar }: Props) {
+  const { colors } = useTheme();
+  const [showNavBarTemp, setTempShown] = useState(false);
+  const [tint, setTint] = useState(0);
+  const styles = useStyles({ color, topInset, hasOtherActiveSessions });
+
+  function follow({ nativeEvent }: NativeSyntheticEvent<NativeScrollEvent>) {
+    const { y } = nativeEvent.contentOffset;
+    setTempShown(y > TEMPERATURE_END);
+    // In steps that no eye can tell from a glide.
+    const share = Math.min(Math.max(y, 0) / TINT_END, 1);
+    setTint((Math.round(share * TINT_STEPS) / TINT_STEPS) * MAX_TINT);
+  }
+  return (
+    <View style={styles.page}>
+      <ScrollView onScroll={follow} scrollEventThrottle={16} contentContainerStyle={styles.content}>
+        <View style={styles.gradient}>{children}</View>
+      </ScrollView>
+      <FixedNavBar
+        {...bar}
+        backgroundColor={mixColors(colors.surfacePrimaryCard, colors[color], tint)}
+        showNavBarTemp={showNavBarTemp}
+      />
+    </View>
+  );
+}
+
+const END_SPACE = 120;
+const OTHER_COOKS_SPACE = 104;
+
+type Look = Pick<Props, 'color' | 'topInset' | 'hasOtherActiveSessions'>;
+
+const useStyles = makeStyles(({ colors }, { color, topInset, hasOtherActiveSessions }: Look) => {
+  const shade = colors[color];
+  return {
+    page: { flex: 1, backgroundColor: colors.surfacePrimaryCard },
+    content: { flexGrow: 1, paddingBottom: END_SPACE + (hasOtherActiveSessions ? OTHER_COOKS_SPACE : 0) },
+    gradient: {
+      paddingTop: topInset + NAV_BAR_HEIGHT,
+      backgroundImage: `linear-gradient(to bottom, ${shade}00, ${shade}20 50%, ${shade}00)`,
+    },
+  };
+});

@@ -1,0 +1,155 @@
+import { memo } from 'react';
+import { View } from 'react-native';
+import { ERROR_OPACITY, type GraphKey, type SensorReadings } from '@/cooking/thermometer/state/sensorKeys';
+import { useThermometerCookState } from '@/cooking/thermometer/state/useThermometerCookState';
+import { Button } from '@/ui/design/controls/Button';
+import { Icon } from '@/ui/design/controls/Icon';
+import { makeStyles } from '@/ui/design/theme/makeStyles';
+import { Fade } from '@/ui/shared/Fade';
+import { ProgressBar } from '@/ui/shared/progress/ProgressBar';
+import { CookingStatus } from './CookingStatus';
+import { CookSubtitle, ShortCookStatus } from './CookSubtitle';
+import { CookTitle } from './CookTitle';
+import { MultiSensorProbeDisplay } from './MultiSensorProbeDisplay';
+import { StatusText } from './StatusText';
+import { useProbeErrorState } from './useProbeErrorState';
+import { type ThermometerCookPresentation, useThermometerActiveCook } from './useThermometerActiveCook';
+import { useWifiDisconnectionWarning } from './useWifiDisconnectionWarning';
+
+interface Props {
+  hasMultiSensorOpen: boolean;
+  /** Also of a finished cook, whose page is its graph. */
+  hasGraphOpen: boolean;
+  /** In °F. */
+  sensorData: SensorReadings;
+  /** What the probe's picture fades into. */
+  gradientBaseColor?: string;
+  hasOtherActiveSessions?: boolean;
+  deviceId?: string;
+  sessionId?: string;
+  probeAddress?: string;
+  /** The tip that reads the internal temperature. */
+  internalSensorKey?: GraphKey;
+}
+
+/** The heart of a cook's page: how warm it is, what comes next and when. */
+export const ProbeStatusCard = memo(function ProbeStatusCard(props: Props) {
+  const { hasMultiSensorOpen, hasGraphOpen, hasOtherActiveSessions = false } = props;
+  const { deviceId = '', sessionId = '', probeAddress = '' } = props;
+  const ids = { deviceId, sessionId, probeAddress };
+  const page = useThermometerActiveCook(ids);
+  const { isFinished, isResting, isDisconnected } = useThermometerCookState(ids);
+  const { hasWifiDisconnectionWarning } = useWifiDisconnectionWarning(ids);
+  const { hasError } = useProbeErrorState(ids);
+  const styles = useStyles({ hasOtherActiveSessions });
+
+  const isDimmed = hasError || isDisconnected;
+  if (hasGraphOpen) {
+    if (isDimmed) return null;
+    return (
+      <View>
+        <ShortCookStatus subtitle={page.subtitle} isResting={isResting} />
+      </View>
+    );
+  }
+  const { progress } = page;
+  return (
+    <Fade key={hasMultiSensorOpen ? 'sensors' : 'words'} style={styles.card}>
+      <CookingStatus />
+      {hasMultiSensorOpen && (
+        <View style={[styles.picture, isDimmed && styles.dimmed]}>
+          <MultiSensorProbeDisplay
+            probeAddress={probeAddress}
+            gradientBaseColor={props.gradientBaseColor}
+            sensorData={props.sensorData}
+            internalSensorKey={props.internalSensorKey}
+          />
+        </View>
+      )}
+      {hasMultiSensorOpen && (isDimmed || hasWifiDisconnectionWarning) ? null : (
+        <View style={styles.status}>
+          <View style={styles.words}>
+            {hasMultiSensorOpen ? (
+              <ShortCookStatus subtitle={page.subtitle} isResting={isResting} />
+            ) : (
+              <CookWords page={page} hasError={hasError} isDimmed={isDimmed} />
+            )}
+          </View>
+          {!isFinished && <CookButtons buttons={page.buttons} />}
+        </View>
+      )}
+      {isFinished || page.isCookEndedUnexpectedly ? null : (
+        <View style={styles.progress}>
+          <ProgressBar
+            segments={progress.segments}
+            currentIndex={progress.currentIndex}
+            currentProgress={progress.currentProgress}
+            isProbeActive={progress.isProbeActive}
+            segmentColor="surfacePrimaryBackground"
+            isTransparent={true}
+          />
+        </View>
+      )}
+    </Fade>
+  );
+});
+
+interface WordsProps {
+  page: ThermometerCookPresentation;
+  hasError: boolean;
+  isDimmed: boolean;
+}
+
+function CookWords({ page, hasError, isDimmed }: WordsProps) {
+  const { icon, headline, title, subtitle, warning } = page;
+  return (
+    <>
+      {icon && !isDimmed && <Icon name={icon.name} color={icon.color} size={40} />}
+      {headline.value && !hasError ? (
+        <StatusText textProps={headline} typographyProps={{ variant: 'title3', mode: 'medium' }} />
+      ) : null}
+      <CookTitle title={title} />
+      <CookSubtitle subtitle={subtitle} />
+      {warning.value ? (
+        <StatusText textProps={warning} typographyProps={{ variant: 'body', mode: 'medium' }} />
+      ) : null}
+    </>
+  );
+}
+
+function CookButtons({ buttons = [] }: Pick<ThermometerCookPresentation, 'buttons'>) {
+  const isSmall = buttons.some(({ size }) => size === 'mini');
+  const styles = useButtonStyles({ isSmall });
+  if (buttons.length === 0) return null;
+  return (
+    <View style={styles.row}>
+      {buttons.map((button) => (
+        <Button key={button.children} {...button} size="default" style={styles.button} />
+      ))}
+    </View>
+  );
+}
+
+const useButtonStyles = makeStyles(({ spacing, deviceInfo }, { isSmall }: { isSmall: boolean }) => ({
+  row: { flexDirection: 'row', flexWrap: 'wrap', justifyContent: 'center', gap: spacing.sm },
+  button: { maxWidth: '100%', ...(deviceInfo.isTablet && { width: isSmall ? 212 : 412 }) },
+}));
+
+const useStyles = makeStyles(
+  ({ spacing, dimensions, deviceInfo }, { hasOtherActiveSessions }: { hasOtherActiveSessions: boolean }) => {
+    const [withOthers, alone] = deviceInfo.isTablet ? [330, 370] : [352, 456];
+    return {
+      card: {
+        // Larger texts make it higher.
+        minHeight: dimensions.scaledWidth(hasOtherActiveSessions ? withOthers : alone),
+        justifyContent: 'space-between',
+        gap: spacing.sm,
+      },
+      picture: { width: '100%' },
+      dimmed: { opacity: ERROR_OPACITY },
+      status: { gap: spacing.m, paddingHorizontal: spacing.sm },
+      words: { alignItems: 'center' },
+      progress: { paddingHorizontal: spacing.sm },
+    };
+  },
+);

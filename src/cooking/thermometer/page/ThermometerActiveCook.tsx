@@ -1,0 +1,109 @@
+import { useIsFocused } from '@react-navigation/native';
+import { useEffect, useState } from 'react';
+import { ActivityIndicator, View } from 'react-native';
+import { createKeepAwake } from '@/platform/keepAwake';
+import { useAppSelector } from '@/state/access/hooks';
+import { getStore } from '@/state/access/store';
+import { probeNumberSelector } from '@/state/device/probeSelectors';
+import { getProbeSession } from '@/state/process/probeCooks';
+import { uniqueProcessesSelector } from '@/state/process/selectors';
+import { NavBar } from '@/ui/design/navBar/NavBar';
+import { makeStyles } from '@/ui/design/theme/makeStyles';
+import { useTheme } from '@/ui/design/theme/ThemeProvider';
+import { useDimensions } from '@/ui/design/tokens/useScreen';
+import { MultipleActiveCookRow } from './otherCooks/MultipleActiveCookRow';
+import { useOtherActiveSessions } from './otherCooks/useOtherActiveSessions';
+import { SlidingPage } from './SlidingPage';
+import { ThermometerProbeContent } from './ThermometerProbeContent';
+import { type CookRoute, useShownProbe } from './useShownProbe';
+
+/** The live cook of a thermometer's probe. */
+export function ThermometerActiveCook({ route }: { route: { params: CookRoute } }) {
+  const probeAddress = useShownProbe(route.params);
+  const styles = useStyles();
+  const { colors } = useTheme();
+  if (probeAddress) return <ProbePages {...route.params} probeAddress={probeAddress} />;
+  return (
+    <View style={styles.screen}>
+      <NavBar leftComponent="backButton" hasBorderBottom={false} isTransparent={true} />
+      <View style={styles.waiting}>
+        <ActivityIndicator size="large" color={colors.surfaceAccent} />
+      </View>
+    </View>
+  );
+}
+
+const keepAwake = createKeepAwake('cook');
+
+/** A phone on the counter shows the cook until it is over. */
+function useAwakeWhileCooking(probeAddress: string): void {
+  const isFocused = useIsFocused();
+  const isCooking = useAppSelector(
+    (state) => !!getProbeSession(uniqueProcessesSelector(state), probeAddress),
+  );
+  const isAwake = isFocused && isCooking;
+  useEffect(() => {
+    if (!isAwake) return;
+    keepAwake(true);
+    return () => keepAwake(false);
+  }, [isAwake]);
+}
+
+const getNumber = (probeAddress: string) => probeNumberSelector(getStore().getState(), { probeAddress }) ?? 0;
+
+interface Pages {
+  shown: string;
+  /** On its way out. */
+  leaving?: string;
+  /** 1 when the shown page comes from the right. */
+  direction: number;
+}
+
+function ProbePages({ deviceId, probeAddress, sessionId }: CookRoute & { probeAddress: string }) {
+  const styles = useStyles();
+  const { safeAreaInsets } = useTheme();
+  const { deviceWidth } = useDimensions();
+  const { hasOtherActiveSessions } = useOtherActiveSessions({ currentProbeAddress: probeAddress, deviceId });
+  useAwakeWhileCooking(probeAddress);
+
+  const [pages, setPages] = useState<Pages>({ shown: probeAddress, direction: 0 });
+  const { shown, leaving, direction } = pages;
+  if (probeAddress !== shown) {
+    const isForward = getNumber(probeAddress) > getNumber(shown);
+    setPages({ shown: probeAddress, leaving: shown, direction: isForward ? 1 : -1 });
+  }
+  return (
+    <View style={styles.screen}>
+      <View style={styles.pages}>
+        {[leaving, shown].map((address) => {
+          if (!address) return null;
+          const isShown = address === shown;
+          return (
+            <SlidingPage
+              key={address}
+              from={direction * deviceWidth}
+              to={isShown ? 0 : -direction * deviceWidth}
+              onArrived={() => isShown && leaving && setPages({ shown, direction: 0 })}
+            >
+              <ThermometerProbeContent
+                deviceId={deviceId}
+                probeAddress={address}
+                deepLinkSessionId={isShown ? sessionId : undefined}
+                hasOtherActiveSessions={hasOtherActiveSessions}
+                topInset={safeAreaInsets.top}
+                isActiveContent={isShown}
+              />
+            </SlidingPage>
+          );
+        })}
+      </View>
+      <MultipleActiveCookRow currentProbeAddress={probeAddress} deviceId={deviceId} />
+    </View>
+  );
+}
+
+const useStyles = makeStyles(({ colors }) => ({
+  screen: { flex: 1, backgroundColor: colors.surfacePrimaryCard },
+  pages: { flex: 1, overflow: 'hidden' },
+  waiting: { flex: 1, alignItems: 'center', justifyContent: 'center' },
+}));

@@ -1,0 +1,158 @@
+import { expect, test, vi } from 'vitest';
+import { page } from 'vitest/browser';
+import { wait } from '@/base/wait';
+import { cookAt, describeSteak, ids } from '@/cooking/thermometer/testing';
+import { processActionCreators } from '@/state/process/actions';
+import type { CookProcess } from '@/state/process/types';
+import { renderApp } from '@/testing/renderApp';
+import { enlargeTexts, findCutTexts, setTextSize } from '@/testing/textSize';
+
+const { deviceId, probeAddress, sessionId } = ids;
+const running = {
+  ...cookAt('remove', true, { remaining: 900 }),
+  internal_temp: 120,
+  remaining_cooking_time: 900,
+  name: 'Ribeye',
+};
+const probe = {
+  name: 'Probe 1',
+  internal_temp: 120,
+  ambient_temp: 410,
+  tip1_temp: 120,
+  tip2_temp: 131,
+  tip3_temp: 150,
+  tip4_temp: 190,
+};
+
+interface Other {
+  address: string;
+  number: number;
+  process?: CookProcess;
+}
+
+async function open(
+  kitchen: Parameters<typeof describeSteak>[0],
+  { params = { deviceId, probeAddress } as object, others = [] as Other[] } = {},
+) {
+  const state = describeSteak({ probe, ...kitchen });
+  for (const { address, number, process } of others) {
+    Object.assign(state.Device.accessories.probes, { [address]: { address, number, is_active: 1 } });
+    Object.assign(state.Process.uniqueProcesses, {
+      [`session-${address}`]: {
+        sessionId: `session-${address}`,
+        deviceId,
+        probe_address: address,
+        ...running,
+        ...process,
+      },
+    });
+  }
+  const app = await renderApp({
+    routes: [{ name: 'Main' }, { name: 'ThermometerActiveCook', params }],
+    state,
+  });
+  const report = (process: CookProcess) =>
+    app.dispatch(processActionCreators.updateUniqueProcess({ sessionId, process }));
+  return { ...app, report, detail: () => app.getState().Process.sessionDetails[sessionId] };
+}
+
+const see = (text: string | RegExp) => expect.element(page.getByText(text).first()).toBeVisible();
+
+test('a page says how warm it is, what comes next and when', async () => {
+  await open({ process: running });
+  await see('120.0');
+  await see('Remove From Heat at 135');
+  await see('Est. time 15 min');
+  await see('Ribeye');
+});
+
+test('the end of a cook is kept with what the summary needs, also when the hub has forgotten the cook', async () => {
+  const { report, dispatch, detail } = await open({ process: { ...running, target_temp: 145 } });
+  await see('120.0');
+  report(cookAt('closing', true, { remaining: 300, triggered: 'rest' }));
+  await see('Cook Complete!');
+  expect(detail()).toMatchObject({
+    showCookSummary: true,
+    subDeviceId: probeAddress,
+    sessionName: 'Ribeye',
+    targetTemp: 145,
+  });
+  await expect.poll(() => detail()?.hasShownConfetti).toBe(true);
+  dispatch(processActionCreators.removeProcessSuccess({ sessionId }));
+  await see('Cook Complete!');
+  await see('Ribeye');
+});
+
+test('a cook that somebody else has ended says so', async () => {
+  const { dispatch } = await open({ process: running });
+  await see('120.0');
+  dispatch(processActionCreators.removeProcessSuccess({ sessionId }));
+  await see('Cook Session Ended');
+  await see('Ribeye');
+  await expect.element(page.getByRole('button', { name: /^Target Temp/, disabled: true })).toBeVisible();
+});
+
+test('the other cooks of the hub are in the order of their probes, and a press shows one', async () => {
+  const others = [
+    { address: 'C', number: 3 },
+    { address: 'B', number: 2, process: cookAt('rest', true, { remaining: 600 }) },
+    { address: 'X', number: 4, process: { deviceId: 'another hub' } },
+  ];
+  await open({ process: running }, { others });
+  await page.getByRole('button', { name: 'View 2 Other Active Cooks' }).click();
+  const cards = page.getByRole('button', { name: /^Ribeye, / });
+  await expect.element(cards.nth(1)).toBeVisible();
+  const names = () => cards.elements().map((card) => card.getAttribute('aria-label'));
+  expect(names()).toEqual(['Ribeye, Resting', 'Ribeye, 120.0']);
+  await cards.nth(0).click();
+  await see('Resting');
+  await expect.poll(names).toEqual(['Ribeye, 120.0', 'Ribeye, 120.0']);
+});
+
+test.each([
+  ['running', { process: running }],
+  ['finished', { detail: { showCookSummary: true, subDeviceId: probeAddress, sessionName: 'Ribeye' } }],
+])('a link finds the probe of a %s session', async (_, kitchen) => {
+  const { getScreen } = await open(kitchen, { params: { deviceId, sessionId } });
+  await see('Ribeye');
+  expect(getScreen()).toBe('ThermometerActiveCook');
+});
+
+test('a link waits for the hub to tell its cooks, and leads back from one that nobody knows', async () => {
+  vi.useFakeTimers({ toFake: ['setTimeout', 'clearTimeout'] });
+  try {
+    const { dispatch, getScreen } = await open({}, { params: { deviceId, sessionId: 'late' } });
+    await expect.element(page.getByRole('progressbar')).toBeVisible();
+    const processObj = { ...running, sessionId: 'late', deviceId, probe_address: probeAddress };
+    dispatch(processActionCreators.startProcessSuccess({ sessionId: 'late', processObj }));
+    await see('120.0');
+    vi.advanceTimersByTime(20_000);
+    expect(getScreen()).toBe('ThermometerActiveCook');
+  } finally {
+    vi.useRealTimers();
+  }
+});
+
+test('a link to a session of which nothing is known leads back', async () => {
+  const { getScreen } = await open({ process: running }, { params: { ...ids, sessionId: 'another' } });
+  await expect.poll(getScreen).toBe('Main');
+});
+
+const states = {
+  start: { process: { ...running, ...cookAt('remove', false) } },
+  running: { process: running },
+  removal: { process: { ...running, ...cookAt('rest', false, { triggered: 'remove' }) } },
+  overheat: { process: running, probe: { ...probe, is_overheat: true } },
+  sensors: { process: running, recorded: { isMultiSelectionOpen: true } },
+  'lost hub': { process: running, hub: { is_wifi_connected: false } },
+} as const;
+
+test.each(Object.entries(states))('doubled texts fit a small phone: %s', async (_, kitchen) => {
+  await page.viewport(360, 640);
+  setTextSize(2);
+  await open(kitchen);
+  await see('Cooking Overview');
+  await wait(300);
+  enlargeTexts(2);
+  expect(findCutTexts()).toEqual([]);
+});

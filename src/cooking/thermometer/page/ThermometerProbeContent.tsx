@@ -1,0 +1,256 @@
+import { memo } from 'react';
+import { StyleSheet, View } from 'react-native';
+import { shallowEqual } from 'react-redux';
+import { isSpecialEditionProbe } from '@/base/catalogue/probes';
+import { useGraphDetail } from '@/cooking/thermometer/graphs/data/useGraphDetail';
+import { getCookingStateCategory } from '@/cooking/thermometer/state/cookingStateCategory';
+import {
+  ERROR_OPACITY,
+  getInternalSensorKey,
+  getProbeVersionFromSensorData,
+  getValidatedSensorData,
+} from '@/cooking/thermometer/state/sensorKeys';
+import { useThermometerCookState } from '@/cooking/thermometer/state/useThermometerCookState';
+import { useTranslation } from '@/i18n/useTranslation';
+import { SCREENS } from '@/navigation/screens';
+import { useAppNavigation } from '@/navigation/useAppNavigation';
+import { logClick } from '@/platform/analytics';
+import { ComponentNames } from '@/platform/analytics/componentNames';
+import { useAppSelector, useSliceActions } from '@/state/access/hooks';
+import { hasTimeDriftSelector } from '@/state/app/selectors';
+import { isCloudReachable } from '@/state/device/connectivity';
+import { probeSelector } from '@/state/device/probeSelectors';
+import { deviceSelector, modelNumberSelector } from '@/state/device/selectors';
+import { clientStatusSelector } from '@/state/wifi/selectors';
+import { Animation } from '@/ui/design/controls/animation/Animation';
+import { makeStyles } from '@/ui/design/theme/makeStyles';
+import type { ColorName } from '@/ui/design/tokens/colors';
+import { LoadingButton } from '@/ui/shared/progress/LoadingButton';
+import { useShallowStable } from '@/ui/shared/useShallowStable';
+import { useStable } from '@/ui/shared/useStable';
+import { CookingOverview } from './CookingOverview';
+import { CookingStats } from './CookingStats';
+import { CookingStatusProvider } from './CookingStatusProvider';
+import { CookPageFrame } from './CookPageFrame';
+import { MultiSensorLiveGraph } from './graphPanel/MultiSensorLiveGraph';
+import { ProbeRowCard } from './ProbeRowCard';
+import { ProbeStatusCard } from './ProbeStatusCard';
+import { usePageSession } from './pageSession';
+import { Settings } from './settings/Settings';
+import { useCookEnd } from './useCookEnd';
+import { useLiveReports } from './useLiveReports';
+import { useProbeErrorState } from './useProbeErrorState';
+import { useSessionProbeNickname } from './useSessionProbeNickname';
+import { useSessionUIState } from './useSessionUIState';
+import { useSharingCookSubscription } from './useSharingCookSubscription';
+import { useThermometerActiveCook } from './useThermometerActiveCook';
+
+interface Props {
+  deviceId: string;
+  probeAddress: string;
+  /** The page was opened for this session. */
+  deepLinkSessionId?: string;
+  hasOtherActiveSessions: boolean;
+  topInset: number;
+  /** The page isn't on its way out. */
+  isActiveContent?: boolean;
+}
+
+const lowBatteryColors: readonly ColorName[] = ['textSecondary', 'textDestructionPrimary'];
+
+/** The page of one probe's cook. */
+export const ThermometerProbeContent = memo(function ThermometerProbeContent(props: Props) {
+  const { deviceId, probeAddress, deepLinkSessionId, isActiveContent = true } = props;
+  const { hasOtherActiveSessions, topInset } = props;
+  const { t } = useTranslation('components', { keyPrefix: 'thermometerActiveCook' });
+  const { goBack } = useAppNavigation();
+  const styles = useStyles();
+
+  const { process, sessionId, detail, title } = usePageSession({
+    probeAddress,
+    linkedSessionId: deepLinkSessionId,
+  });
+  const ids = { deviceId, probeAddress, sessionId };
+  const cook = useThermometerCookState(ids);
+  const page = useThermometerActiveCook(ids);
+  const errors = useProbeErrorState(ids);
+  const { isFinished, internalTemp } = cook;
+  const { isCookEndedUnexpectedly, navButton } = page;
+  const end = useCookEnd({ probeAddress, sessionId, process, detail, isFinished });
+  const links = useHubLinks(deviceId);
+  const { showGraph } = useGraphDetail(sessionId ?? '');
+  const nickname = useSessionProbeNickname(sessionId ?? '');
+  useSharingCookSubscription((isActiveContent && sessionId) || '');
+  useLiveReports({ deviceId, hasSession: !!process });
+
+  const probe = useAppSelector((state) => {
+    const record = probeSelector(state, { probeAddress });
+    return {
+      name: record?.name,
+      modelVariant: record?.model_variant,
+      ambientTemp: record?.ambient_temp,
+      tip1: record?.tip1_temp,
+      tip2: record?.tip2_temp,
+      tip3: record?.tip3_temp,
+      tip4: record?.tip4_temp,
+    };
+  }, shallowEqual);
+  const { tip1, tip2, tip3, tip4, ambientTemp } = probe;
+  const readings = { tip1, tip2, tip3, tip4 };
+  const sensorData = useShallowStable(getValidatedSensorData(readings));
+
+  const { showInsertionWarning } = errors;
+  const ui = useSessionUIState({
+    sessionId,
+    cookingStateCategory: getCookingStateCategory({ ...cook, showInsertionWarning }),
+  });
+  const logToggle = (component_name: keyof typeof ComponentNames, isOpen: boolean) =>
+    logClick(SCREENS.THERMOMETER_ACTIVE_COOK, {
+      component_name,
+      feature_code: 'active_cook',
+      component_content_id: sessionId,
+      component_content: isOpen ? 'close' : 'open',
+    });
+  const toggleGraph = useStable(() => {
+    logToggle(ComponentNames.graph_toggle, ui.isGraphOpen);
+    ui.toggleGraphOpen();
+  });
+  const toggleSensors = useStable(() => {
+    logToggle(ComponentNames.multi_sensor_toggle, ui.isMultiSelectionOpen);
+    ui.toggleMultiSelectionOpen();
+  });
+
+  const probeName = nickname || probe.name || '';
+  const subtitle = useShallowStable(cook.isLowBattery ? [probeName, t('lowBattery')] : [probeName]);
+  const hasGraphOpen = ui.isGraphOpen || isFinished;
+  const shown = { deviceId, probeAddress, sessionId: sessionId ?? '' };
+  return (
+    <>
+      <CookPageFrame
+        color={page.backgroundColor}
+        topInset={topInset}
+        hasOtherActiveSessions={hasOtherActiveSessions}
+        sessionId={shown.sessionId}
+        deviceId={deviceId}
+        internalTemp={internalTemp}
+        rightComponent={navButton && <LoadingButton {...navButton} size="mini" style={styles.navButton} />}
+        onBackPress={goBack}
+      >
+        <ProbeRowCard
+          title={title || t('manual')}
+          subtitle={subtitle}
+          subtitleColors={cook.isLowBattery ? lowBatteryColors : undefined}
+          batteryIconColor={cook.isLowBattery ? 'textDestructionPrimary' : undefined}
+          probeAddress={probeAddress}
+          graphToggleAppearance={ui.graphToggleAppearance}
+          isGraphToggleDisabled={ui.isGraphToggleDisabled}
+          showGraphUnavailableWarning={!links.hasWifiConnection && !showGraph && !isFinished}
+          multiSelectionToggleAppearance={ui.multiSelectionToggleAppearance}
+          isMultiSelectionToggleDisabled={ui.isMultiSelectionToggleDisabled}
+          showMultiSensorButton={getProbeVersionFromSensorData(readings) !== 'v1'}
+          isFinished={isFinished}
+          isCookEndedUnexpectedly={isCookEndedUnexpectedly}
+          showWifiOff={!links.hasWifiConnection && links.isOnBluetooth && !isFinished}
+          handleWifiOffOnPress={links.reconnect}
+          onToggleGraph={toggleGraph}
+          onToggleMultiSelection={toggleSensors}
+        />
+        <CookingStatusProvider
+          {...shown}
+          hasMultiSensorOpen={ui.isMultiSelectionOpen}
+          hasGraphOpen={hasGraphOpen}
+        >
+          <View style={styles.sections}>
+            <MultiSensorLiveGraph
+              {...shown}
+              isShow={hasGraphOpen}
+              startTime={detail?.createdAt}
+              showMultiSensor={ui.isMultiSelectionOpen}
+              sensorData={sensorData}
+              ambientTemp={ambientTemp}
+              internalTemp={internalTemp}
+              gradientBaseColor={page.multiSensorGradientBaseColor}
+              sensorVisibility={ui.sensorVisibility}
+              onToggleSensorVisibility={ui.toggleSensorVisibility}
+              onToggleMultiSensor={ui.toggleMultiSelectionOpen}
+              hasWifiConnection={links.hasWifiConnection}
+            />
+            <ProbeStatusCard
+              {...shown}
+              hasMultiSensorOpen={ui.isMultiSelectionOpen}
+              hasGraphOpen={hasGraphOpen}
+              gradientBaseColor={page.multiSensorGradientBaseColor}
+              sensorData={sensorData}
+              hasOtherActiveSessions={hasOtherActiveSessions}
+              internalSensorKey={getInternalSensorKey({
+                internalTemp,
+                tip1Temp: tip1,
+                tip2Temp: tip2,
+                tip3Temp: tip3,
+                tip4Temp: tip4,
+              })}
+            />
+            <View style={[styles.sections, isCookEndedUnexpectedly && styles.ended]}>
+              {!hasGraphOpen && (
+                <CookingStats
+                  estimatedRemain={cook.estimatedRemainingTime}
+                  ambientTemp={ambientTemp}
+                  targetTemp={process?.target_temp}
+                  hasError={errors.hasError || cook.isDisconnected}
+                />
+              )}
+              <CookingOverview
+                {...shown}
+                cookingStateNotifications={cook.cookingStateNotifications}
+                stateNotificationId={cook.stateNotificationId}
+                isStart={cook.isStart}
+                isFinished={isFinished}
+                sessionType={process?.type}
+              />
+              <Settings
+                deviceId={deviceId}
+                sessionId={shown.sessionId}
+                targetTemp={process?.target_temp}
+                sessionNotifications={process?.session_notifications}
+                cookingStateNotifications={cook.cookingStateNotifications}
+                isFinished={isFinished}
+                canControlCook={cook.canControlCook && !isCookEndedUnexpectedly}
+              />
+            </View>
+          </View>
+        </CookingStatusProvider>
+      </CookPageFrame>
+      {end.isConfettiDue && (
+        <View style={styles.confetti}>
+          <Animation
+            name={isSpecialEditionProbe(probe.modelVariant) ? 'cookComplete250Confetti' : 'cookComplete'}
+            loop={false}
+            onAnimationFinish={end.endConfetti}
+            style={StyleSheet.absoluteFill}
+          />
+        </View>
+      )}
+    </>
+  );
+});
+
+/** How the phone reaches the hub. */
+function useHubLinks(deviceId: string) {
+  const { connect } = useSliceActions('Device');
+  const modelNumber = useAppSelector((state) => modelNumberSelector(state, { deviceId }));
+  const hasWifiConnection = useAppSelector(
+    (state) =>
+      isCloudReachable(deviceSelector(state, { deviceId }) ?? {}, clientStatusSelector(state)) &&
+      !hasTimeDriftSelector(state),
+  );
+  const isOnBluetooth = useAppSelector((state) => !!deviceSelector(state, { deviceId })?.is_bt_connected);
+  const reconnect = useStable(() => connect({ deviceId, modelNumber, isReconnect: true }));
+  return { hasWifiConnection, isOnBluetooth, reconnect };
+}
+
+const useStyles = makeStyles(({ spacing }) => ({
+  navButton: { minWidth: 112 },
+  sections: { gap: spacing.m, paddingHorizontal: spacing.s },
+  ended: { opacity: ERROR_OPACITY, pointerEvents: 'none' },
+  confetti: { ...StyleSheet.absoluteFill, pointerEvents: 'none', zIndex: 20 },
+}));

@@ -1,0 +1,265 @@
+import { memo, type RefObject, useRef } from 'react';
+import { View } from 'react-native';
+import { useMultiSensorLiveGraph } from '@/cooking/thermometer/graphs/data/useMultiSensorLiveGraph';
+import { GraphLoader } from '@/cooking/thermometer/graphs/GraphLoader';
+import { MultiSensorTemperatureGraph } from '@/cooking/thermometer/graphs/live/MultiSensorTemperatureGraph';
+import type { GraphTextHandle } from '@/cooking/thermometer/graphs/records';
+import { CookingStatus } from '@/cooking/thermometer/page/CookingStatus';
+import { CookTitle } from '@/cooking/thermometer/page/CookTitle';
+import { MultiSensorProbeDisplay } from '@/cooking/thermometer/page/MultiSensorProbeDisplay';
+import { SingleSensorTemperatureDisplay } from '@/cooking/thermometer/page/SingleSensorTemperatureDisplay';
+import { StatusText } from '@/cooking/thermometer/page/StatusText';
+import { useProbeErrorState } from '@/cooking/thermometer/page/useProbeErrorState';
+import { useThermometerActiveCook } from '@/cooking/thermometer/page/useThermometerActiveCook';
+import {
+  ERROR_OPACITY,
+  type GraphKey,
+  getInternalSensorKey,
+  type SensorReadings,
+} from '@/cooking/thermometer/state/sensorKeys';
+import { useThermometerCookState } from '@/cooking/thermometer/state/useThermometerCookState';
+import { useTemperatureUnitSetting } from '@/state/settings/useSetting';
+import { makeStyles } from '@/ui/design/theme/makeStyles';
+import { mixColors } from '@/ui/design/theme/mixColors';
+import { useTheme } from '@/ui/design/theme/ThemeProvider';
+import { useThemeType } from '@/ui/design/theme/themeType';
+import { Fade } from '@/ui/shared/Fade';
+import { useShallowStable } from '@/ui/shared/useShallowStable';
+import { CookSummary } from './CookSummary';
+import { CookSummaryHeader } from './CookSummaryHeader';
+import { GraphNotAvailableCard } from './GraphNotAvailableCard';
+import { GraphSelectionRow } from './GraphSelectionRow';
+import { getLast, getValidKeys } from './validSensorKeys';
+import { WifiWarning } from './WifiWarning';
+
+const FADE_MS = 500;
+
+interface Props {
+  isShow: boolean;
+  sessionId: string;
+  deviceId: string;
+  probeAddress: string;
+  /** When the cook began, as an ISO 8601 text. */
+  startTime: string | undefined;
+  showMultiSensor?: boolean;
+  /** Of the sensors that work, in °F. */
+  sensorData: SensorReadings;
+  ambientTemp: number | undefined;
+  internalTemp: number | undefined;
+  gradientBaseColor: string;
+  sensorVisibility: Partial<Record<GraphKey, boolean>>;
+  onToggleSensorVisibility: (key: GraphKey) => void;
+  onToggleMultiSensor: () => void;
+  hasWifiConnection: boolean;
+}
+
+/** The graph of a cook with its temperatures, and the summary once it is finished. */
+export const MultiSensorLiveGraph = memo(function MultiSensorLiveGraph(props: Props) {
+  const { sessionId, deviceId, probeAddress, startTime, sensorData, ambientTemp, internalTemp } = props;
+  const { isFinished, isDisconnected } = useThermometerCookState({ deviceId, probeAddress, sessionId });
+  // Also while the panel is closed, so that it opens with all that was measured meanwhile.
+  const graph = useMultiSensorLiveGraph({
+    sessionId,
+    deviceId,
+    startTime,
+    isFinished,
+    ambientTemp,
+    internalTemp,
+    tip1Temp: sensorData.tip1,
+    tip2Temp: sensorData.tip2,
+    tip3Temp: sensorData.tip3,
+    tip4Temp: sensorData.tip4,
+  });
+  if (!props.isShow) return null;
+  return <OpenPanel {...props} graph={graph} isFinished={isFinished} isDisconnected={isDisconnected} />;
+});
+
+type Graph = ReturnType<typeof useMultiSensorLiveGraph>;
+
+interface PanelProps extends Props {
+  graph: Graph;
+  isFinished: boolean;
+  isDisconnected: boolean;
+}
+
+/** What the probe reads now, or what it read at the end. */
+function getShownValues({ graph, isFinished, sensorData, internalTemp, ambientTemp }: PanelProps) {
+  if (!isFinished) return { ...sensorData, internal: internalTemp, ambient: ambientTemp };
+  return {
+    internal: getLast(graph.internalTemperatures) ?? internalTemp,
+    ambient: getLast(graph.ambientTemperatures) ?? ambientTemp,
+    tip1: getLast(graph.tip1Temperatures),
+    tip2: getLast(graph.tip2Temperatures),
+    tip3: getLast(graph.tip3Temperatures),
+    tip4: getLast(graph.tip4Temperatures),
+  };
+}
+
+function OpenPanel(props: PanelProps) {
+  const {
+    graph,
+    isFinished,
+    isDisconnected,
+    sessionId,
+    deviceId,
+    probeAddress,
+    showMultiSensor = false,
+  } = props;
+  const { title, headline } = useThermometerActiveCook({ deviceId, probeAddress, sessionId });
+  const { hasError } = useProbeErrorState({ probeAddress, sessionId });
+  const tempUnit = useTemperatureUnitSetting().data?.tempUnit;
+  const temperatures = useRef<GraphTextHandle>(null);
+  const styles = useStyles({ isFinished, isDimmed: hasError || isDisconnected });
+
+  const shown = getShownValues(props);
+  const { tip1, tip2, tip3, tip4 } = shown;
+  const internalSensorKey = getInternalSensorKey({
+    internalTemp: shown.internal,
+    tip1Temp: tip1,
+    tip2Temp: tip2,
+    tip3Temp: tip3,
+    tip4Temp: tip4,
+  });
+  const validSensorKeys = useShallowStable(
+    getValidKeys({
+      ambient: isFinished ? graph.ambientTemperatures.length > 0 : shown.ambient !== undefined,
+      target: !!graph.targetTemp,
+      internal: isFinished ? graph.internalTemperatures.length > 0 : shown.internal !== undefined,
+      tip1: tip1 !== undefined,
+      tip2: tip2 !== undefined,
+      tip3: tip3 !== undefined,
+      tip4: tip4 !== undefined,
+    }),
+  );
+
+  return (
+    <View style={styles.panel}>
+      <CookingStatus />
+      {isFinished && (
+        <View style={styles.end}>
+          {headline.value ? (
+            <StatusText textProps={headline} typographyProps={{ variant: 'title3', mode: 'medium' }} />
+          ) : null}
+          <CookTitle title={title} />
+        </View>
+      )}
+      <View style={styles.card}>
+        {isFinished && (
+          <CookSummaryHeader
+            isMultiSensorOpen={showMultiSensor}
+            onToggleMultiSensor={props.onToggleMultiSensor}
+            showRadarButton={graph.showGraph}
+          />
+        )}
+        {graph.showGraph && (
+          <>
+            {!props.hasWifiConnection && !isFinished && <WifiWarning />}
+            <GraphSelectionRow
+              hasMultiSensorOpen={showMultiSensor}
+              visibility={props.sensorVisibility}
+              validSensorKeys={validSensorKeys}
+              onToggle={props.onToggleSensorVisibility}
+            />
+          </>
+        )}
+        {(graph.showGraph || !isFinished) && (
+          <TemperatureDisplay
+            {...props}
+            showMultiSensor={showMultiSensor}
+            shown={shown}
+            internalSensorKey={internalSensorKey}
+            display={temperatures}
+          />
+        )}
+        {graph.isLoading && <GraphLoader size="small" />}
+        {!graph.isLoading && !graph.showGraph && <GraphNotAvailableCard />}
+        {!graph.isLoading && graph.showGraph && (
+          <MultiSensorTemperatureGraph
+            ambientTemperatures={graph.ambientTemperatures}
+            internalTemperatures={graph.internalTemperatures}
+            tip1Temperatures={graph.tip1Temperatures}
+            tip2Temperatures={graph.tip2Temperatures}
+            tip3Temperatures={graph.tip3Temperatures}
+            tip4Temperatures={graph.tip4Temperatures}
+            times={graph.times}
+            targetTemp={graph.targetTemp}
+            tempUnit={tempUnit}
+            liveTime={graph.totalTime}
+            showMultiSensor={showMultiSensor}
+            visibleSensors={props.sensorVisibility}
+            validSensorKeys={validSensorKeys}
+            size="small"
+            temperatureDisplayRef={temperatures}
+            internalSensorKey={internalSensorKey}
+            isFinished={isFinished}
+          />
+        )}
+        {isFinished && <CookSummary sessionId={sessionId} />}
+      </View>
+    </View>
+  );
+}
+
+interface DisplayProps extends PanelProps {
+  shown: ReturnType<typeof getShownValues>;
+  internalSensorKey: GraphKey | undefined;
+  display: RefObject<GraphTextHandle | null>;
+}
+
+/** The temperatures above the graph, of one sensor or of all. */
+function TemperatureDisplay({
+  shown,
+  internalSensorKey,
+  display,
+  graph,
+  isFinished,
+  ...props
+}: DisplayProps) {
+  const { colors } = useTheme();
+  const { isLight } = useThemeType();
+  if (!props.showMultiSensor) {
+    return (
+      <Fade key="singleSensorTemperatureDisplay" duration={FADE_MS}>
+        <SingleSensorTemperatureDisplay
+          ref={display}
+          internalTemp={shown.internal}
+          ambientTemp={shown.ambient}
+          targetTemp={graph.targetTemp}
+        />
+      </Fade>
+    );
+  }
+  const { internal: _, ambient, ...sensorData } = shown;
+  const base = props.gradientBaseColor;
+  return (
+    <Fade key="multiSensorProbeDisplay" duration={FADE_MS}>
+      <MultiSensorProbeDisplay
+        ref={display}
+        compact={true}
+        probeAddress={props.probeAddress}
+        // The panel is a veil over the page.
+        gradientBaseColor={isFinished ? base : mixColors(base, colors.surfaceLoading, isLight ? 0.4 : 0.2)}
+        sensorData={sensorData}
+        ambientTemp={ambient}
+        visibility={props.sensorVisibility}
+        internalSensorKey={internalSensorKey}
+      />
+    </Fade>
+  );
+}
+
+interface Look {
+  isFinished: boolean;
+  isDimmed: boolean;
+}
+
+const useStyles = makeStyles(({ colors, spacing }, { isFinished, isDimmed }: Look) => ({
+  panel: { gap: spacing.m },
+  end: { alignItems: 'center' },
+  card: {
+    overflow: 'hidden',
+    opacity: isDimmed ? ERROR_OPACITY : 1,
+    borderRadius: spacing.radiiCornerRadius,
+    backgroundColor: isFinished ? colors.surfacePrimaryCard : colors.surfaceLoading50,
+  },
+}));

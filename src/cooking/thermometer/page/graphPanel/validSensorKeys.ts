@@ -1,0 +1,16 @@
+import { GraphKey } from '@/cooking/thermometer/state/sensorKeys';
+
+type Readings = readonly (number | null | undefined)[];
+
+const { AMBIENT, TARGET, INTERNAL, TIP1, TIP2, TIP3, TIP4 } = GraphKey;
+const SERIES = [AMBIENT, TARGET, INTERNAL, TIP1, TIP2, TIP3, TIP4] as const;
+
+export type SeriesKey = (typeof SERIES)[number];
+
+/** What a sensor last read; nothing when it never did. A series may end with gaps. */
+export const getLast = (readings: Readings): number | undefined =>
+  readings.findLast((reading) => reading != null) ?? undefined;
+
+/** The series that have something to show, in the order of their names above the graph. */
+export const getValidKeys = (hasValue: Record<SeriesKey, boolean>): SeriesKey[] =>
+  SERIES.filter((key) => hasValue[key]);

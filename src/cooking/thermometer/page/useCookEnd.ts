@@ -1,0 +1,46 @@
+import { useEffect } from 'react';
+import { useAppSelector, useSliceActions } from '@/state/access/hooks';
+import { recordedRemoveTempSelector, recordedRestingTimeSelector } from '@/state/device/selectors';
+import type { CookProcess, SessionDetail } from '@/state/process/types';
+import { useStable } from '@/ui/shared/useStable';
+
+interface Cook {
+  probeAddress: string;
+  sessionId: string | undefined;
+  process: CookProcess | undefined;
+  detail: SessionDetail | undefined;
+  isFinished: boolean;
+}
+
+/** Keeps what the summary needs before the hub forgets the cook, and says whether there is still to be celebrated. */
+export function useCookEnd({ probeAddress, sessionId, process, detail, isFinished }: Cook) {
+  const { updateSessionDetail } = useSliceActions('Process');
+  const recorded = { recordedDataId: sessionId };
+  const removeTemp = useAppSelector((state) => recordedRemoveTempSelector(state, recorded));
+  const restingMinutes = useAppSelector((state) => recordedRestingTimeSelector(state, recorded));
+
+  const keepSummary = useStable(() => {
+    if (!sessionId || detail?.showCookSummary) return;
+    const session = {
+      showCookSummary: true,
+      subDeviceId: probeAddress,
+      sessionName: process?.name,
+      sessionDescription: process?.description as string | undefined,
+      restTime: restingMinutes && restingMinutes * 60,
+      removeTemp,
+      targetTemp: process?.target_temp,
+      timestamp: Date.now(),
+    };
+    updateSessionDetail({ sessionId, session });
+  });
+  useEffect(() => {
+    if (isFinished) keepSummary();
+  }, [isFinished, keepSummary]);
+
+  return {
+    isConfettiDue: isFinished && !!sessionId && !detail?.hasShownConfetti,
+    endConfetti: useStable(() => {
+      if (sessionId) updateSessionDetail({ sessionId, session: { hasShownConfetti: true } });
+    }),
+  };
+}
