@@ -4,6 +4,7 @@ import { appModulesInNode } from '../appModules.ts';
 import { ensureChromium } from '../chromium.ts';
 import { buildApp } from '../expo.ts';
 import { serveFolder } from '../staticServer.ts';
+import { measureFrames } from './frames.ts';
 
 const RUNS = 15;
 /** A good mobile connection. Without one everything arrives at once, and nothing tells what a person waits for. */
@@ -93,5 +94,16 @@ async function benchAppliances() {
   row('… and written to storage', persisted);
 }
 
-await benchAppliances();
-await benchStart();
+async function benchGraph() {
+  const { live, underFinger } = await measureFrames();
+  const row = (label: string, { perSecond, longest }: typeof live) =>
+    console.log(`${label}: ${perSecond.toFixed(1)} frames a second, the longest ${longest.toFixed(0)} ms`);
+  row('Live graph of ten hours on a page slowed 4 times', live);
+  row('… with a finger moving over it', underFinger);
+}
+
+const benches = { appliances: benchAppliances, start: benchStart, graph: benchGraph };
+const chosen = process.argv.slice(2);
+for (const [name, bench] of Object.entries(benches)) {
+  if (chosen.length === 0 || chosen.includes(name)) await bench();
+}

@@ -1,0 +1,67 @@
+import { chromium, type Page } from 'playwright';
+import { ensureChromium } from '../chromium.ts';
+import { buildApp } from '../expo.ts';
+import { serveFolder } from '../staticServer.ts';
+
+const SECONDS = 15;
+/** The page gets a quarter of this machine's speed, which is a cheap phone's. */
+const SLOWDOWN = 4;
+
+interface Frames {
+  perSecond: number;
+  /** The longest time between two frames, in ms. */
+  longest: number;
+}
+
+function countFrames(page: Page, seconds: number): Promise<Frames> {
+  return page.evaluate(
+    (duration) =>
+      new Promise<Frames>((resolve) => {
+        let [count, longest, start, last] = [0, 0, 0, 0];
+        const step = (now: number) => {
+          if (start === 0) start = now;
+          else {
+            count += 1;
+            longest = Math.max(longest, now - last);
+          }
+          last = now;
+          if (now - start < duration) return requestAnimationFrame(step);
+          resolve({ perSecond: (count * 1000) / (now - start), longest });
+        };
+        requestAnimationFrame(step);
+      }),
+    1000 * seconds,
+  );
+}
+
+/** Frames of the live graph of a ten-hour cook: while temperatures come, and while a finger moves over it, too. */
+export async function measureFrames() {
+  const outputFolder = '../../../.cache/bench/liveGraph';
+  await buildApp({ platform: 'web', outputFolder, folder: 'scripts/bench/liveGraph' });
+  const app = await serveFolder('.cache/bench/liveGraph');
+  const browser = await chromium.launch({ executablePath: ensureChromium() });
+  const page = await browser.newPage({ viewport: { width: 390, height: 844 } });
+  await page.goto(app.url);
+  const graph = page.getByRole('slider');
+  await graph.waitFor();
+  const session = await page.context().newCDPSession(page);
+  await session.send('Emulation.setCPUThrottlingRate', { rate: SLOWDOWN });
+  await page.waitForTimeout(1000);
+  const live = await countFrames(page, SECONDS);
+
+  const { x, y, width, height } = (await graph.boundingBox()) ?? { x: 0, y: 0, width: 0, height: 0 };
+  const middle = y + height / 2;
+  await page.mouse.move(x + width / 2, middle);
+  await page.mouse.down();
+  await page.waitForTimeout(500);
+  const counting = countFrames(page, SECONDS);
+  const end = performance.now() + 1000 * SECONDS;
+  while (performance.now() < end) {
+    const way = Math.sin(performance.now() / 500);
+    await page.mouse.move(x + width * (0.5 + 0.3 * way), middle);
+  }
+  const underFinger = await counting;
+  await browser.close();
+  await app.stop();
+  return { live, underFinger };
+}
