@@ -1,8 +1,9 @@
-import { memo, type Ref, useImperativeHandle, useMemo, useState } from 'react';
+import { memo, type Ref, useMemo } from 'react';
 import { View } from 'react-native';
 import { imageAssets } from '@/assets/imageAssets';
 import type { SensorVisibility } from '@/cooking/thermometer/graphs/live/pills';
 import { writeReading } from '@/cooking/thermometer/graphs/live/sampleTexts';
+import { useToldTexts } from '@/cooking/thermometer/graphs/plot/toldTexts';
 import type { GraphTextHandle } from '@/cooking/thermometer/graphs/records';
 import {
   GraphKey,
@@ -39,7 +40,6 @@ interface Props {
 
 const TIPS = [GraphKey.TIP1, GraphKey.TIP2, GraphKey.TIP3, GraphKey.TIP4] as const;
 const NONE: readonly GraphKey[] = [];
-const NO_TEXTS: Partial<Record<SensorKey, string>> = {};
 
 /** With larger texts than this, temperatures beside each other would touch. */
 const GROWTH_IN_ONE_ROW = 1.15;
@@ -60,18 +60,7 @@ export const MultiSensorProbeDisplay = memo(function MultiSensorProbeDisplay({
   const { isTablet } = useTheme().deviceInfo;
   const { probeFullViewImage } = useProbeAssets(probeAddress);
   const tempUnit = useTemperatureUnitSetting().data?.tempUnit;
-  const [overrides, setOverrides] = useState(NO_TEXTS);
-  useImperativeHandle(ref, () => {
-    const override = (key: SensorKey) => (text: string) => setOverrides((last) => ({ ...last, [key]: text }));
-    return {
-      tip1TextOnChange: override(GraphKey.TIP1),
-      tip2TextOnChange: override(GraphKey.TIP2),
-      tip3TextOnChange: override(GraphKey.TIP3),
-      tip4TextOnChange: override(GraphKey.TIP4),
-      ambientTextOnChange: override(GraphKey.AMBIENT),
-      resetToDefault: () => setOverrides(NO_TEXTS),
-    };
-  }, []);
+  const told = useToldTexts(ref);
 
   const { picture, positions } = useMemo((): { picture: number | undefined; positions: PositionSet } => {
     if (isTablet) return { picture: probeFullViewImage, positions: 'tablet' };
@@ -97,7 +86,8 @@ export const MultiSensorProbeDisplay = memo(function MultiSensorProbeDisplay({
             <SensorMarker
               key={key}
               sensor={key}
-              text={overrides[key] ?? writeReading(reading, tempUnit)}
+              text={writeReading(reading, tempUnit)}
+              told={told}
               positions={positions}
               drop={(index % rows) * LINE_HEIGHT * growth}
               isWide={rows > 1}

@@ -1,5 +1,6 @@
 import { memo } from 'react';
 import { View, type ViewStyle } from 'react-native';
+import { ToldText, type ToldTexts } from '@/cooking/thermometer/graphs/plot/toldTexts';
 import { GraphKey, SENSOR_COLORS } from '@/cooking/thermometer/state/sensorKeys';
 import { useTranslation } from '@/i18n/useTranslation';
 import { makeStyles } from '@/ui/design/theme/makeStyles';
@@ -15,7 +16,10 @@ export const BAR_HEIGHT = 8;
 
 interface Props {
   sensor: SensorKey;
+  /** The live temperature. */
   text: string;
+  /** What a graph tells in its place. */
+  told: ToldTexts;
   positions: PositionSet;
   /** How much lower the temperature stands than those beside it. */
   drop: number;
@@ -30,17 +34,13 @@ interface Props {
 
 /** A sensor on the picture of its probe, and its temperature below it. */
 export const SensorMarker = memo(function SensorMarker(props: Props) {
-  const { sensor, text, positions, drop, isWide, isShown, isInternal, isHighlighted, isPulsating } = props;
+  const { sensor, text, told, positions, drop, isWide, isShown, isInternal, isHighlighted, isPulsating } =
+    props;
   const styles = useStyles({ sensor, positions, drop, isWide });
   const { t } = useTranslation('components', { keyPrefix: 'graphSelectionRow' });
   const names = isInternal ? [t(sensor), t('internal')] : [t(sensor)];
   return (
-    <View
-      accessible={isShown}
-      aria-label={[...names, text].join(', ')}
-      aria-hidden={!isShown}
-      style={styles.column}
-    >
+    <View style={styles.column}>
       <RadarIndicator
         color={isShown ? SENSOR_COLORS[sensor] : 'borderPrimary'}
         isHighlighted={isShown && (isInternal || isHighlighted)}
@@ -54,9 +54,11 @@ export const SensorMarker = memo(function SensorMarker(props: Props) {
             mode="medium"
             textAlign="center"
             color={getTextColor(sensor, isInternal, isHighlighted)}
+            role="img"
+            aria-label={[...names, text].join(', ')}
             style={styles.text}
           >
-            {text}
+            <ToldText told={told} sensor={sensor} live={text} />
           </Typography>
         </>
       )}

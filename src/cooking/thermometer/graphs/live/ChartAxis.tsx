@@ -37,6 +37,7 @@ export const ChartAxis = memo(function ChartAxis(props: Props) {
 
   const degrees = getTicks(y.min, y.max, Y_AXIS_TICKS);
   const times = getTicks(x.min, x.max, X_AXIS_TICKS / growth);
+  const smallestUnit = (times[1] ?? 0) - (times[0] ?? 0) < 60 ? 'second' : 'minute';
   const hasTarget = showTargetLine && !!targetTemperature && targetTemperature <= y.max;
   return (
     <>
@@ -65,7 +66,7 @@ export const ChartAxis = memo(function ChartAxis(props: Props) {
           <AxisLabel
             key={tick}
             style={{ ...styles.time, left: toX(tick) - 10 }}
-            text={t('graphTime.time', { time: tick, smallestUnit: 'minute' })}
+            text={t('graphTime.time', { time: tick, smallestUnit })}
           />
         ),
       )}

@@ -16,6 +16,7 @@ import { GraphKey } from '@/cooking/thermometer/state/sensorKeys';
 import { useTextGrowth } from '@/ui/design/controls/useTextGrowth';
 import { useTheme } from '@/ui/design/theme/ThemeProvider';
 import { ChartAxis } from './ChartAxis';
+import type { Cook } from './drawnCook';
 import { EndDot } from './EndDot';
 import type { SensorVisibility } from './pills';
 import { formatClock, updateMultiSensorRefText } from './sampleTexts';
@@ -32,6 +33,8 @@ const HOLD_MS = 150;
 
 interface Props {
   graphPoints: readonly GraphSeries[];
+  /** Their last ones are now, also where the lines needn't be drawn again. */
+  readings: Cook['readings'];
   range: GraphRange;
   /** In °F. */
   targetTemperature: number | undefined;
@@ -77,6 +80,7 @@ export const MultiSensorLineGraph = memo(function MultiSensorLineGraph(props: Pr
     tempUnit,
     internalSensorKey: props.internalSensorKey,
     visibleSensors: props.visibleSensors,
+    readings: props.readings,
   });
 
   return (
@@ -119,12 +123,7 @@ export const MultiSensorLineGraph = memo(function MultiSensorLineGraph(props: Pr
               />
             ),
           )}
-          <TimeLabel
-            ref={timeLabel}
-            scrub={scrub}
-            horizontalPadding={horizontalPadding}
-            canvasWidth={plot.width}
-          />
+          <TimeLabel ref={timeLabel} scrub={scrub} canvasWidth={plot.width} />
         </>
       )}
     </ScrubArea>

@@ -1,8 +1,12 @@
-import { memo, useEffect, useMemo } from 'react';
-import Animated, { FadeIn, FadeOut } from 'react-native-reanimated';
+import { memo, useEffect, useMemo, useState } from 'react';
+import { View } from 'react-native';
 import type { TempUnit } from '@/base/temperatureUnit';
 import { getHeight, getWidth } from '@/cooking/thermometer/graphs/graphSizes';
-import { normalizeTimeArray, useGenerateGraphData } from '@/cooking/thermometer/graphs/plot/samples';
+import {
+  generateGraphData,
+  normalizeTimeArray,
+  type Readings,
+} from '@/cooking/thermometer/graphs/plot/samples';
 import type { GraphTextRef } from '@/cooking/thermometer/graphs/records';
 import {
   GraphKey,
@@ -11,13 +15,13 @@ import {
   SINGLE_SENSOR_KEYS,
 } from '@/cooking/thermometer/state/sensorKeys';
 import { impactLight } from '@/platform/haptics';
+import { FadeIn } from '@/ui/shared/fetch/Fade';
 import { useStable } from '@/ui/shared/useStable';
-import { getTemperatureAxis } from './axisRange';
+import { getEndTime, getTemperatureAxis } from './axisRange';
+import { type Cook, looksTheSame } from './drawnCook';
 import { MultiSensorLineGraph } from './MultiSensorLineGraph';
+import { pickSamples } from './pickSamples';
 import type { SensorVisibility } from './pills';
-
-/** What a sensor read at each time, in °F. Where it read nothing the line has a gap. */
-export type Readings = readonly (number | null | undefined)[];
 
 export interface MultiSensorTemperatureGraphProps {
   size?: 'small' | 'large';
@@ -46,69 +50,82 @@ export interface MultiSensorTemperatureGraphProps {
 }
 
 const NOTHING: readonly never[] = [];
-const EMPTY_AXIS_SEC = 300;
 
 /** The temperatures of a thermometer cook over its time, one line for each sensor. */
 export const MultiSensorTemperatureGraph = memo(function MultiSensorTemperatureGraph(
   props: MultiSensorTemperatureGraphProps,
 ) {
   const { size, targetTemp, times = NOTHING, liveTime = 0, isFinished } = props;
-  const { showMultiSensor, visibleSensors, validSensorKeys, temperatureDisplayRef } = props;
-  const ambient = useGenerateGraphData({ times, values: props.ambientTemperatures ?? NOTHING });
-  const internal = useGenerateGraphData({ times, values: props.internalTemperatures ?? NOTHING });
-  const tip1 = useGenerateGraphData({ times, values: props.tip1Temperatures ?? NOTHING });
-  const tip2 = useGenerateGraphData({ times, values: props.tip2Temperatures ?? NOTHING });
-  const tip3 = useGenerateGraphData({ times, values: props.tip3Temperatures ?? NOTHING });
-  const tip4 = useGenerateGraphData({ times, values: props.tip4Temperatures ?? NOTHING });
+  const { visibleSensors, validSensorKeys, temperatureDisplayRef } = props;
+  const { ambientTemperatures: ambient = NOTHING, internalTemperatures: internal = NOTHING } = props;
+  const { tip1Temperatures: tip1 = NOTHING, tip2Temperatures: tip2 = NOTHING } = props;
+  const { tip3Temperatures: tip3 = NOTHING, tip4Temperatures: tip4 = NOTHING } = props;
+  const width = getWidth({ size });
+  const height = getHeight({ size });
 
+  const endTime = getEndTime(normalizeTimeArray(times).at(-1), isFinished ? 0 : liveTime);
+  const cook = useMemo(
+    (): Cook => ({ times, readings: { ambient, internal, tip1, tip2, tip3, tip4 }, endTime }),
+    [times, ambient, internal, tip1, tip2, tip3, tip4, endTime],
+  );
+  const [drawn, setDrawn] = useState(cook);
+
+  const offered = props.showMultiSensor ? MULTI_SENSOR_KEYS : SINGLE_SENSOR_KEYS;
+  const shown = offered.filter(
+    (key) => visibleSensors?.[key] !== false && (validSensorKeys?.includes(key) ?? true),
+  );
+  // biome-ignore lint/correctness/useExhaustiveDependencies: the keys count, not the list that holds them
+  const keys = useMemo(() => shown, [shown.join()]);
   const graphPoints = useMemo(() => {
-    const points = { ambient, internal, tip1, tip2, tip3, tip4 };
-    return (showMultiSensor ? MULTI_SENSOR_KEYS : SINGLE_SENSOR_KEYS)
-      .filter((key) => visibleSensors?.[key] !== false && (validSensorKeys?.includes(key) ?? true))
-      .map((key) => ({ key, color: SENSOR_COLORS[key], points: points[key] }));
-  }, [ambient, internal, tip1, tip2, tip3, tip4, showMultiSensor, visibleSensors, validSensorKeys]);
-
+    const series = keys.map((key) => drawn.readings[key]);
+    const picked = pickSamples(drawn.times, series, drawn.endTime / width);
+    const pick = <T,>(list: readonly T[]) =>
+      list.length ? picked.map((index) => list[index] as T) : NOTHING;
+    const pickedTimes = pick(drawn.times);
+    return keys.map((key) => ({
+      key,
+      color: SENSOR_COLORS[key],
+      points: generateGraphData({ times: pickedTimes, values: pick(drawn.readings[key]) }),
+    }));
+  }, [keys, drawn, width]);
   const showTargetLine = visibleSensors?.[GraphKey.TARGET] !== false;
   const shownTarget = showTargetLine ? targetTemp : undefined;
-  const y = useMemo(
-    () =>
-      getTemperatureAxis(
-        graphPoints.map(({ points }) => points),
-        shownTarget,
-      ),
-    [graphPoints, shownTarget],
-  );
-  const recordedTime = normalizeTimeArray(times).at(-1) ?? EMPTY_AXIS_SEC;
-  const endTime = (!isFinished && liveTime) || recordedTime;
-  const range = useMemo(() => ({ x: { min: 0, max: endTime }, y }), [endTime, y]);
+  const y = useMemo(() => getTemperatureAxis(graphPoints, shownTarget), [graphPoints, shownTarget]);
+  const range = useMemo(() => ({ x: { min: 0, max: drawn.endTime }, y }), [drawn, y]);
+
+  if (cook !== drawn) {
+    const halfPixel = { seconds: endTime / width / 2, degrees: (y.max - y.min) / height / 2 };
+    if (!looksTheSame(drawn, cook, { keys, ...halfPixel })) setDrawn(cook);
+  }
 
   const resetDisplay = useStable(() => temperatureDisplayRef?.current?.resetToDefault?.());
   useEffect(() => resetDisplay(), [resetDisplay]);
   return (
-    <Animated.View
-      entering={FadeIn}
-      exiting={FadeOut}
+    <View
       style={{
-        width: getWidth({ size }),
-        height: getHeight({ size }),
+        width,
+        height,
         // The window may have become narrower since the app started.
         maxWidth: '100%',
         alignSelf: 'center',
       }}
     >
-      <MultiSensorLineGraph
-        graphPoints={graphPoints}
-        range={range}
-        targetTemperature={targetTemp}
-        showTargetLine={showTargetLine}
-        tempUnit={props.tempUnit}
-        internalSensorKey={props.internalSensorKey}
-        visibleSensors={visibleSensors}
-        isFinished={isFinished}
-        onGestureStart={impactLight}
-        onGestureEnd={resetDisplay}
-        forwardRef={temperatureDisplayRef}
-      />
-    </Animated.View>
+      <FadeIn>
+        <MultiSensorLineGraph
+          graphPoints={graphPoints}
+          readings={cook.readings}
+          range={range}
+          targetTemperature={targetTemp}
+          showTargetLine={showTargetLine}
+          tempUnit={props.tempUnit}
+          internalSensorKey={props.internalSensorKey}
+          visibleSensors={visibleSensors}
+          isFinished={isFinished}
+          onGestureStart={impactLight}
+          onGestureEnd={resetDisplay}
+          forwardRef={temperatureDisplayRef}
+        />
+      </FadeIn>
+    </View>
   );
 });

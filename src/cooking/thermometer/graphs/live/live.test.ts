@@ -1,10 +1,12 @@
-import { expect, test } from 'vitest';
+import { describe, expect, test } from 'vitest';
 import { GraphKey } from '@/cooking/thermometer/state/sensorKeys';
-import { getTemperatureAxis } from './axisRange';
+import { getEndTime, getTemperatureAxis } from './axisRange';
+import { looksTheSame } from './drawnCook';
+import { pickSamples } from './pickSamples';
 import { getPillKeys, positionPillsVertically } from './pills';
 import { formatClock } from './sampleTexts';
 
-const points = (...values: (number | undefined)[]) => [values.map((value) => ({ value }))];
+const points = (...values: (number | undefined)[]) => [{ points: values.map((value) => ({ value })) }];
 
 test.each([
   ['a target', points(70, 90), 150, 62, 158],
@@ -17,17 +19,50 @@ test.each([
   expect(getTemperatureAxis(series, target)).toEqual({ min, max });
 });
 
-test('the axis of ten hours', () => {
-  const values = Array.from({ length: 200_000 }, (_, index) => index % 100);
-  expect(
-    getTemperatureAxis(
-      points(...values.slice(0, 1000)).concat([values.map((value) => ({ value }))]),
-      undefined,
-    ),
-  ).toEqual({
-    min: -10,
-    max: 109,
+test('the axis of more samples than a function takes arguments', () => {
+  const values = Array.from({ length: 200_000 }, (_, index) => ({ value: index % 101 }));
+  expect(getTemperatureAxis([{ points: values }], undefined)).toEqual({ min: -10, max: 110 });
+});
+
+test.each([
+  [undefined, 0, 300],
+  [undefined, 40, 40],
+  [600, 0, 600],
+  [600, 606, 600],
+  [600, 900, 900],
+])('with the last sample at %s and the cook at %d s the graph ends at %d', (recorded, live, end) => {
+  expect(getEndTime(recorded, live)).toBe(end);
+});
+
+describe('a new sample is drawn', () => {
+  const readings = { ambient: [], internal: [100, 101], tip1: [], tip2: [], tip3: [], tip4: [] };
+  const drawn = { times: [0, 5], readings, endTime: 5 };
+  const scale = { keys: [GraphKey.INTERNAL], seconds: 60, degrees: 0.5 };
+  const cookOf = (internal: (number | undefined)[], times = [0, 5, 10]) => ({
+    times,
+    readings: { ...readings, internal },
+    endTime: times.at(-1) ?? 0,
   });
+  test.each([
+    ['not when it lies on the line', cookOf([100, 101, 101.4]), true],
+    ['when it leaves the line', cookOf([100, 101, 101.5]), false],
+    ['when the sensor falls silent', cookOf([100, 101, undefined]), false],
+    ['when the time has moved', cookOf([100, 101, 101], [0, 5, 65]), false],
+    ['when a gap was filled', cookOf([100, 100, 101], [0, 3, 5]), false],
+    ['when it is of another probe', cookOf([90, 101], [0, 5]), false],
+    ['when there were none', cookOf([]), false],
+  ])('%s', (_, next, isSame) => {
+    expect(looksTheSame(drawn, next, scale)).toBe(isSame);
+  });
+});
+
+test('of the samples in a pixel those are picked that show', () => {
+  const times = [0, 1, 2, 3, 4, 5, 6, 7, 8, 9, 10];
+  const steady = times.map(() => 200);
+  const wild = [50, 51, 99, 52, 53, 54, undefined, undefined, 5, 55, undefined];
+  expect(pickSamples(times, [steady, wild], 5)).toEqual([0, 2, 4, 5, 8, 9, 10]);
+  expect(pickSamples(times, [steady], 1)).toEqual(times);
+  expect(pickSamples([], [[]], 1)).toEqual([]);
 });
 
 test.each([

@@ -7,6 +7,7 @@ import type { Plot } from '@/cooking/thermometer/graphs/plot/usePlot';
 import { GraphKey } from '@/cooking/thermometer/state/sensorKeys';
 import { useTextGrowth } from '@/ui/design/controls/useTextGrowth';
 import { useTheme } from '@/ui/design/theme/ThemeProvider';
+import type { Cook, SensorKey } from './drawnCook';
 import { getPillKeys, positionPillsVertically, type SensorVisibility, type TemperaturePill } from './pills';
 import { writeReading } from './sampleTexts';
 
@@ -23,20 +24,20 @@ interface Options {
   tempUnit: TempUnit | undefined;
   internalSensorKey: GraphKey | undefined;
   visibleSensors: SensorVisibility | undefined;
+  readings: Cook['readings'];
 }
 
 /** Where the lines end, and the temperatures that stand there: of chosen lines, and the target's. */
 export function useEndLabels(options: Options) {
-  const { plot, target, tempUnit, internalSensorKey, visibleSensors } = options;
+  const { plot, target, tempUnit, internalSensorKey, visibleSensors, readings } = options;
   const { colors } = useTheme();
   const growth = useTextGrowth();
 
   const ends = useMemo(() => {
     if (!plot) return [];
-    return plot.lines.flatMap(({ key, color, path, pointsInRange }) => {
+    return plot.lines.flatMap(({ key, color, path }) => {
       const y = path && getYAtX(path, plot.endX);
-      const value = pointsInRange.at(-1)?.value;
-      return y === undefined || value === undefined ? [] : { key, y, value, color: colors[color] };
+      return y === undefined ? [] : { key, y, color: colors[color] };
     });
   }, [plot, colors]);
 
@@ -45,15 +46,13 @@ export function useEndLabels(options: Options) {
     const { endX, height, verticalPadding, pathRange, lines } = plot;
     const drawn = lines.map(({ key }) => key);
     const keys = getPillKeys(drawn, visibleSensors, internalSensorKey);
-    const pills: TemperaturePill[] = ends
-      .filter(({ key }) => keys.includes(key))
-      .map(({ key, y, value, color }) => ({
-        key,
-        x: endX + BESIDE_END,
-        y,
-        temperature: writeReading(value, tempUnit),
-        color: key === internalSensorKey ? colors.textAccent : color,
-      }));
+    const pills = ends.flatMap(({ key, y, color }): TemperaturePill[] => {
+      const reading = readings[key as SensorKey]?.at(-1);
+      if (typeof reading !== 'number' || !keys.includes(key)) return [];
+      const temperature = writeReading(reading, tempUnit);
+      const pillColor = key === internalSensorKey ? colors.textAccent : color;
+      return [{ key, x: endX + BESIDE_END, y, temperature, color: pillColor }];
+    });
     if (target) {
       const { min, max } = pathRange.y;
       pills.push({
@@ -71,6 +70,6 @@ export function useEndLabels(options: Options) {
       maxY: height - verticalPadding - TIMES_HEIGHT * growth - pillHeight / 2,
       minDistance: pillHeight + PILL_GAP,
     });
-  }, [plot, ends, target, tempUnit, internalSensorKey, visibleSensors, growth, colors]);
+  }, [plot, ends, readings, target, tempUnit, internalSensorKey, visibleSensors, growth, colors]);
   return { ends, labels };
 }

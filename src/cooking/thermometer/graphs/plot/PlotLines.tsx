@@ -1,6 +1,7 @@
-import { memo, useMemo } from 'react';
-import { StyleSheet } from 'react-native';
-import Animated, { useAnimatedStyle } from 'react-native-reanimated';
+import { memo, useMemo, useState } from 'react';
+import { StyleSheet, View } from 'react-native';
+import Animated, { useAnimatedReaction, useAnimatedStyle } from 'react-native-reanimated';
+import { scheduleOnRN } from 'react-native-worklets';
 import { useTheme } from '@/ui/design/theme/ThemeProvider';
 import { type Stroke, Strokes } from './Strokes';
 import type { Scrub } from './useGraphGesture';
@@ -42,7 +43,13 @@ export const PlotLines = memo(function PlotLines(props: Props) {
   }, [lines, colors, lineThickness, hasShading]);
 
   const { isActive, pathEnd } = scrub;
-  const beyond = useAnimatedStyle(() => ({ opacity: isActive.value ? BEYOND_FINGER : 0 }));
+  const [isScrubbed, setScrubbed] = useState(false);
+  useAnimatedReaction(
+    () => isActive.value,
+    (next, last) => {
+      if (last !== null && next !== last) scheduleOnRN(setScrubbed, next);
+    },
+  );
   const window = useAnimatedStyle(() => ({
     transform: [{ translateX: (pathEnd.value * lineAnimationState.value - 1) * width }],
   }));
@@ -51,7 +58,7 @@ export const PlotLines = memo(function PlotLines(props: Props) {
   }));
   return (
     <>
-      <Animated.View style={[styles.layer, beyond]}>{drawing}</Animated.View>
+      {isScrubbed && <View style={[styles.layer, styles.beyond]}>{drawing}</View>}
       <Animated.View style={[styles.layer, styles.window, window]}>
         <Animated.View style={[styles.layer, content]}>{drawing}</Animated.View>
       </Animated.View>
@@ -60,6 +67,8 @@ export const PlotLines = memo(function PlotLines(props: Props) {
 });
 
 const styles = StyleSheet.create({
-  layer: { ...StyleSheet.absoluteFill, pointerEvents: 'none' },
+  // A layer of its own, which the browser moves without drawing the lines again. Phones always do so.
+  layer: { ...StyleSheet.absoluteFill, pointerEvents: 'none', ...({ willChange: 'transform' } as object) },
   window: { overflow: 'hidden' },
+  beyond: { opacity: BEYOND_FINGER },
 });

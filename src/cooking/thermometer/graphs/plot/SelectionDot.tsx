@@ -1,4 +1,4 @@
-import { useEffect } from 'react';
+import { memo, useEffect } from 'react';
 import { StyleSheet, View } from 'react-native';
 import Animated, {
   useAnimatedStyle,
@@ -22,7 +22,8 @@ interface Props {
 }
 
 /** Slides along a line below the finger. */
-export function SelectionDot({ scrub: { isActive, indicatorLineX }, color, path }: Props) {
+export const SelectionDot = memo(function SelectionDot({ scrub, color, path }: Props) {
+  const { isActive, indicatorLineX } = scrub;
   // The line's corners, where the display thread reaches them.
   const corners = useSharedValue<Pick<GraphPath, 'xs' | 'ys'>>({ xs: [], ys: [] });
   useEffect(() => {
@@ -44,7 +45,7 @@ export function SelectionDot({ scrub: { isActive, indicatorLineX }, color, path 
       <View style={[styles.dot, { backgroundColor: color }]} />
     </Animated.View>
   );
-}
+});
 
 const styles = StyleSheet.create({
   halo: {

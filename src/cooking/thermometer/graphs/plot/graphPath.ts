@@ -11,6 +11,8 @@ export interface GraphPath {
   ys: readonly number[];
 }
 
+type Sample = Required<GraphPoint>;
+
 interface PathInput {
   pointsInRange: readonly GraphPoint[];
   range: GraphRange;
@@ -31,57 +33,57 @@ export function createGraphPath(input: PathInput): GraphPath | undefined {
     [range.y.min, range.y.max],
     [canvasHeight - verticalPadding, verticalPadding],
   );
+  const toX = (time: number) => horizontalPadding + getXInRange(drawingWidth, time, range.x);
   const xs: number[] = [];
   const ys: number[] = [];
+  const add = ({ time = 0, value = Number.NaN }: GraphPoint) => {
+    xs.push(toX(time));
+    ys.push(toY(value));
+  };
 
-  // The samples of the current pixel, as places in the list.
-  let column = Number.NaN;
-  let first = 0;
-  let lowest = 0;
-  let highest = 0;
-  let last = -1;
-  const valueAt = (index: number) => pointsInRange[index]?.value as number;
-  const xAt = (index: number) =>
-    horizontalPadding + getXInRange(drawingWidth, pointsInRange[index]?.time ?? 0, range.x);
-  const endColumn = () => {
-    if (last < 0) return;
-    const inner = lowest < highest ? [lowest, highest] : [highest, lowest];
-    let previous = -1;
-    for (const index of [first, ...inner, last]) {
-      if (index === previous) continue;
-      previous = index;
-      xs.push(xAt(index));
-      ys.push(toY(valueAt(index)));
-    }
+  // The samples of the current pixel, which ends at this time.
+  let pixelEnd = Number.NEGATIVE_INFINITY;
+  let first: Sample | undefined;
+  let lowest = first;
+  let highest = first;
+  let last = first;
+  const endPixel = () => {
+    if (!first || !lowest || !highest || !last) return;
+    add(first);
+    const [one, other] = lowest.time < highest.time ? [lowest, highest] : [highest, lowest];
+    if (one !== first) add(one);
+    if (other !== one && other !== first) add(other);
+    if (last !== other && last !== one && last !== first) add(last);
   };
 
   let isBroken = false;
-  for (let index = 0; index < pointsInRange.length; index += 1) {
-    const value = pointsInRange[index]?.value;
-    if (value === undefined) {
+  for (const point of pointsInRange) {
+    if (point.value === undefined) {
       isBroken = true;
       continue;
     }
-    const x = xAt(index);
-    if (Math.floor(x) === column) {
-      if (value < valueAt(lowest)) lowest = index;
-      if (value > valueAt(highest)) highest = index;
+    const sample = point as Sample;
+    if (first && lowest && highest && sample.time < pixelEnd) {
+      if (sample.value < lowest.value) lowest = sample;
+      if (sample.value > highest.value) highest = sample;
     } else {
-      endColumn();
-      if (isBroken && last >= 0) {
+      endPixel();
+      const x = toX(sample.time);
+      if (isBroken && first) {
         xs.push(x);
         ys.push(Number.NaN);
       }
-      column = Math.floor(x);
-      first = index;
-      lowest = index;
-      highest = index;
+      const secondsToNext = ((Math.floor(x) + 1 - x) / drawingWidth) * (range.x.max - range.x.min);
+      pixelEnd = sample.time + secondsToNext;
+      first = sample;
+      lowest = sample;
+      highest = sample;
     }
-    last = index;
+    last = sample;
     // A gap within one pixel can't be seen.
     isBroken = false;
   }
-  endColumn();
+  endPixel();
   return xs.length > 0 ? { commands: toCommands(xs, ys), xs, ys } : undefined;
 }
 

@@ -1,4 +1,3 @@
-import { useMemo } from 'react';
 import type { Bounds, GraphPoint, GraphRange } from '@/cooking/thermometer/graphs/records';
 
 /** What a graph of no time at all would show. */
@@ -14,18 +13,19 @@ export function normalizeTimeArray(times: readonly number[]): readonly number[] 
   });
 }
 
+/** In °F; absent where a sensor reported nothing. */
+export type Readings = readonly (number | null | undefined)[];
+
 interface Samples {
   times: readonly number[];
-  /** In °F, each at the place of its time; what wasn't reported is absent. */
-  values: readonly (number | null | undefined)[];
+  /** Each at the place of its time. */
+  values: Readings;
 }
 
 /** One sensor's samples. */
-export function useGenerateGraphData({ times, values }: Samples): readonly GraphPoint[] {
-  return useMemo(() => {
-    const axis = normalizeTimeArray(times);
-    return values.map((value, index) => ({ time: axis[index], value: value ?? undefined }));
-  }, [times, values]);
+export function generateGraphData({ times, values }: Samples): GraphPoint[] {
+  const axis = normalizeTimeArray(times);
+  return values.map((value, index) => ({ time: axis[index], value: value ?? undefined }));
 }
 
 /** The smallest and the largest value of all series. Ten hours have too many samples to be a function's arguments. */
@@ -49,7 +49,8 @@ export function getGraphPathRange(points: readonly GraphPoint[], { x, y }: Graph
 }
 
 export function getPointsInRange(points: readonly GraphPoint[], { x }: GraphRange): readonly GraphPoint[] {
-  return points.filter(({ time }) => time !== undefined && time >= x.min && time <= x.max);
+  const isInRange = ({ time }: GraphPoint) => time !== undefined && time >= x.min && time <= x.max;
+  return points.every(isInRange) ? points : points.filter(isInRange);
 }
 
 /** Where a time lies between the left and the right edge of the plot. */

@@ -1,4 +1,4 @@
-import { useEffect, useRef } from 'react';
+import { useEffect, useMemo, useRef } from 'react';
 import { type SharedValue, useAnimatedReaction, useSharedValue } from 'react-native-reanimated';
 import { scheduleOnRN } from 'react-native-worklets';
 import type { GraphPoint } from '@/cooking/thermometer/graphs/records';
@@ -92,7 +92,11 @@ export function useGraphGesture(options: Options) {
     isActive.value = true;
   });
 
-  return { gesture, scrub: { isActive, indicatorLineX, pathEnd } satisfies Scrub, moveTo };
+  const scrub = useMemo(
+    (): Scrub => ({ isActive, indicatorLineX, pathEnd }),
+    [isActive, indicatorLineX, pathEnd],
+  );
+  return { gesture, scrub, moveTo };
 }
 
 /** The place of the sample whose time is nearest to the finger's. */
