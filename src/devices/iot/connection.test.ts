@@ -218,6 +218,24 @@ test.each([
   expect([getState().Wifi.clientStatus, heard()]).toEqual(['connected', 'a']);
 });
 
+test('a link that stays away counts as lost until it is back; a change of networks is nothing', async () => {
+  const { getState } = await connect(['a']);
+  const status = () => getState().Wifi.clientStatus;
+  const leave = async (ms: number) => {
+    broker.isDown = true;
+    broker.connections[0]?.drop(SOCKET_ERROR_CODE);
+    await pass(ms);
+    broker.isDown = false;
+  };
+  await leave(8000);
+  expect(status()).toBe('connected');
+  await pass(60_000);
+  await leave(30_000);
+  expect(status()).toBe('disconnected');
+  await pass(40_000);
+  expect([status(), heard()]).toEqual(['connected', 'a']);
+});
+
 test('a link whose ping comes back is left alone; a first drop gets a new client', async () => {
   const { dispatch, getState, count } = await connect(['a']);
   const clientId = broker.connections[0]?.clientId;

@@ -28,6 +28,8 @@ import { loadConnection } from './TorvelAWSIoTProvider';
 const RETRY_PAUSE_MS = 1000;
 /** After so long the app looks again by itself: the phone may lie open on the counter, and an alert may be due. */
 const REST_MS = 5 * 60_000;
+/** Changing from one network to another takes a moment, and is nothing to speak of. */
+const LOST_AFTER_MS = 10_000;
 
 /** What has become of a connect request; its watchers outlive it until the next. */
 interface Attempt {
@@ -67,12 +69,14 @@ function* rest(attempt: Attempt) {
 /** The state before the latest one, also across attempts, and since when it lasted. */
 let previousState: ConnectionState | undefined;
 let previousSince = 0;
+let droppedAt = 0;
 
 function* followState(state: ConnectionState, attempt: Attempt) {
   const previous = previousState;
   const lastedMs = Date.now() - previousSince;
   previousState = state;
   previousSince = Date.now();
+  if (previous === 'Connected') droppedAt = Date.now();
   const hasAppliances = Object.keys(yield* select(uniqueDevicesSelector)).length > 0;
   const { isActive: isSearching } = yield* select(exclusionStateSelector);
   const isBack = previous === 'Connecting' && state === 'Connected';
@@ -81,6 +85,12 @@ function* followState(state: ConnectionState, attempt: Attempt) {
   const isSound = isDrop && lastedMs >= SUBSCRIPTION_SUCCESS_WINDOW;
   const count = isSound ? 0 : yield* select(pubSubAutoReconnectCountSelector);
 
+  const isLost = state === 'Disconnected' && Date.now() - droppedAt >= LOST_AFTER_MS;
+  if (isLost && hasAppliances && attempt.phase === 'linked') {
+    // Whoever looks at a cook must not take the last reading for a new one.
+    attempt.phase = 'failed';
+    yield* put(wifiActionCreators.setWifiState({ clientStatus: ClientStatus.DISCONNECTED }));
+  }
   if (isBack && attempt.phase === 'failed') yield* fork(proveLink, attempt);
   if (attempt.phase === 'resting') return;
   if (count >= MAX_PUBSUB_RECONNECT_ATTEMPTS) yield* fork(rest, attempt);
