@@ -65,6 +65,8 @@ export class Probe {
   }
 
   get warning() {
+    // In its dock it is in good hands, and only waits.
+    if (this.place === 'dock') return warnings.none;
     if (!this.isActive) return warnings.lost;
     if (this.fault === 'sensor') return warnings.sensor;
     if (this.fault === 'overheat') return warnings.overheat;
