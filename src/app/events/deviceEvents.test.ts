@@ -98,13 +98,19 @@ test('each alert is handed over until the worker has taken it off, and no report
   dispatch(errors.shiftSystemAlerts());
   dispatch(errors.shiftSystemAlerts());
   dispatch(errors.pushSystemAlert(alert('hub', 3)));
-  const [first, second, third] = [1, 2, 3].map((number) => alert('hub', number));
+  const [first, second, third] = [alert('hub', 1), alert('hub', 2), alert('hub', 3)];
   expect(payloads('HANDLE_NOTIFICATION_ALERTS')).toEqual([
     { alerts: [first], prevAlerts: [] },
     { alerts: [first, second], prevAlerts: [first] },
     { alerts: [second], prevAlerts: [first, second] },
     { alerts: [third], prevAlerts: [second] },
   ]);
+
+  // A probe that overheats again an hour later is news.
+  dispatch(errors.shiftSystemAlerts());
+  vi.advanceTimersByTime(3_600_000);
+  dispatch(errors.pushSystemAlert(third));
+  expect(payloads('HANDLE_NOTIFICATION_ALERTS').at(-1)).toEqual({ alerts: [third], prevAlerts: [] });
 });
 
 test('a warning gets the address of its probe', () => {

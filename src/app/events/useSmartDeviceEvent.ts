@@ -43,6 +43,9 @@ function getProbeWarnings(state: RootState): QueuedAlert[] {
     .filter(({ data }) => data.probe_address && data.probe_address in probes);
 }
 
+/** An appliance may repeat an alert, and tells it over both links. After this time it is news again. */
+const NEWS_MS = 5 * 60_000;
+
 /**
  * Hands a queue to its worker, which handles the first entry and takes it off; that hands over the rest. The same
  * entries are not handed over twice, as each time would take another one off.
@@ -57,13 +60,16 @@ function watchQueue(
   let handedQueue: unknown;
   // The last one that was handled, also while nothing waits.
   let last: QueuedAlert[] = [];
+  let lastAt = 0;
   const check = () => {
     const state = store.getState();
     const alerts = select(state);
     if (alerts.length === 0 || queue(state) === handedQueue) return;
     handedQueue = queue(state);
-    const previous = last;
+    const now = Date.now();
+    const previous = now - lastAt < NEWS_MS ? last : [];
     last = alerts;
+    lastAt = now;
     hand(alerts, previous);
   };
   const feeds = [queue, ...causes].map((cause) => watchState(store, cause, check));
