@@ -172,11 +172,14 @@ test('a probe that the oven hears again is good news, which goes by itself', asy
   await isGone('Sonde 2 reconnectée!');
 });
 
-test('the drawer of a hub’s probe goes with its trouble', async () => {
+test('the drawer of a hub’s probe goes with its trouble, and with it the one about the trouble before', async () => {
   const cook = { deviceId: 'hub', model_number: 'TV12-4D-HUB', probe_address: 'a', operating_warning: 13 };
   renderView(<Kitchen cook={cook} />);
   await shows('Surchauffe de la sonde 2');
+  update({ operating_warning: 12 });
+  await shows('Défaillance du capteur de la sonde 2');
   update({ operating_warning: 0 });
+  await isGone('Défaillance du capteur de la sonde 2');
   await isGone('Surchauffe de la sonde 2');
 });
 

@@ -1,4 +1,5 @@
 import type { DialogProps, ReadyModalName } from '@/ui/shared/modal/dialogProps';
+import type { ShownDialog } from '@/ui/shared/modal/dialogs';
 import { modalPortal } from '@/ui/shared/modal/modalPortal';
 
 /** A drawer that says what is wrong, ready to be shown. */
@@ -10,8 +11,7 @@ export type InfoContents = DialogProps['InfoDrawer'];
 
 export const toInfoDrawer = (props: InfoContents): ErrorDrawerConfig => ({ drawerName: 'InfoDrawer', props });
 
-/** Answers the drawer's id. */
-export function showErrorDrawer({ drawerName, props }: ErrorDrawerConfig): string {
+export function showErrorDrawer({ drawerName, props }: ErrorDrawerConfig): ShownDialog {
   // The names and their properties go together, which the compiler can't follow through a union.
-  return modalPortal.show(drawerName as 'InfoDrawer', props as InfoContents).modalID;
+  return modalPortal.show(drawerName as 'InfoDrawer', props as InfoContents);
 }
