@@ -4,7 +4,6 @@ import { ownAlertSaga } from '@/devices/bluetooth/ownAlerts';
 import { processRootSaga } from '@/devices/cooks/tracking/processRootSaga';
 import type { LocalNotification } from '@/platform/notifications/types';
 import { getStore } from '@/state/access/store';
-import { deviceActionCreators } from '@/state/device/actions';
 import { COOKER, HUB, OVEN, openAppAtHome } from '@/testing/appAtHome';
 import { openBluetoothKitchen, PROBE } from '@/testing/bluetoothKitchen';
 import type { Cooker } from '../../../simulator/appliances/cooker/cooker';
@@ -32,7 +31,7 @@ const families = [ownAlertSaga, globalErrorRootSaga, smartDeviceRootSaga];
 const steak = { session_id: 'steak', probe_address: PROBE, cooking_category: 2, target_temp: 135 };
 
 test('a lost probe, of which the hub warns every minute, is told by the phone when the cloud can’t', async () => {
-  const { hub, pass, getState, dispatch, record } = await openBluetoothKitchen({ families });
+  const { hub, pass, getState, record } = await openBluetoothKitchen({ families });
   hub.take('start-session', steak, () => undefined);
   await pass(10);
   expect(getState().Process.uniqueProcesses).toHaveProperty('steak');
@@ -40,8 +39,8 @@ test('a lost probe, of which the hub warns every minute, is told by the phone wh
   await pass(70);
   expect([record()?.is_wifi_connected, shown]).toEqual([1, []]);
 
-  // As the cloud says when it loses the hub.
-  dispatch(deviceActionCreators.updateDevice({ deviceId: hub.id, device: { is_wifi_connected: 0 } }));
+  // Only the hub itself can tell.
+  hub.place({ isOnWifi: false });
   await pass(290);
   const name = getState().Device.accessories.probes?.[PROBE]?.name;
   expect(shown.map(({ title, body }) => [title, body])).toEqual([

@@ -107,6 +107,11 @@ export function* postConnect(
       const { error } = yield* step((yield* getRecord(deviceId)) ?? record, circumstances);
       if (error) return { success: false, error };
     }
+    // Else a phone that only hears the hub never learns that it has left its Wi-Fi, and leaves the alerts to the cloud.
+    // The onboarding listens by itself.
+    if (isHub((yield* getRecord(deviceId)) ?? record) && !circumstances.isOnboarding) {
+      yield* put(actions.startNotification({ deviceId, updates: ['cloud_status'] }));
+    }
     yield* resumeScanning();
     return { success: true };
   } catch (error) {
