@@ -54,7 +54,7 @@ export function ThermometerManual({ route: { params } }: Props) {
   // Beside large texts a small phone has no room for two settings in a row, nor for them above the probes.
   const isNarrow = useTextGrowth() > 1.3;
   const styles = useStyles({ isNarrow });
-  const { goBack, navigate } = useAppNavigation();
+  const { goBack, navigate, isFocused } = useAppNavigation();
   const showStartedCook = useShowStartedCook();
   const setup = useManualSetup();
   const { food } = setup;
@@ -98,6 +98,8 @@ export function ThermometerManual({ route: { params } }: Props) {
   async function leave(started: readonly ProbeEntry[]) {
     await wait(HAPTIC_GAP_MS);
     notificationSuccess();
+    // Who has gone elsewhere meanwhile stays there.
+    if (!isFocused()) return;
     const shown = { deviceId, probeAddress: started.length === 1 ? started[0]?.address : undefined };
     if (!shouldShowHubProximityNotification()) return showStartedCook(shown);
     navigate(SCREENS.SETUP_COOK_MODAL, { screen: SCREENS.HUB_PROXIMITY_NOTIFICATION, params: shown });

@@ -1,6 +1,7 @@
 import { delay, takeEvery } from 'typed-redux-saga';
 import { beforeEach, expect, test, vi } from 'vitest';
 import { page, userEvent } from 'vitest/browser';
+import { screenTable } from '@/app/navigation/screenTable';
 import { setDoNotShowHubProximityNotification } from '@/cooking/setup/hubProximity';
 import { storage } from '@/platform/keyValue';
 import { implementPromiseAction } from '@/state/access/promiseAction';
@@ -10,6 +11,9 @@ import type { DeviceRecord, ProbeRecord } from '@/state/device/types';
 import { renderApp } from '@/testing/renderApp';
 
 beforeEach(() => storage.remove('hubProximityNotification.shouldShow'));
+
+const Blank = () => null;
+Object.assign(screenTable, { ThermometerActiveCook: Blank });
 
 interface Kitchen {
   hub?: DeviceRecord;
@@ -101,7 +105,7 @@ test('two probes start, the silent one stays and is tried again alone', async ()
 
 test('what was set is what starts', async () => {
   setDoNotShowHubProximityNotification();
-  const { started } = await openManual();
+  const { started, getRootScreens } = await openManual();
   await button('Temp Guide').click();
   await button('Beef').click();
   await button('Next').click();
@@ -127,6 +131,8 @@ test('what was set is what starts', async () => {
     ],
     session_notifications: [],
   });
+  // The set-up is no place to come back to.
+  await expect.poll(getRootScreens).toEqual(['Main', 'ThermometerActiveCook']);
 });
 
 test('a bad target is kept back, and an edit can be dropped', async () => {

@@ -118,6 +118,9 @@ const useStyles = makeStyles(({ colors, spacing }) => ({
     gap: spacing.xs,
     padding: spacing.sm,
     borderRadius: spacing.radiiCornerRadius,
+    // In the light theme the card has the colour of the page.
+    borderWidth: 0.5,
+    borderColor: colors.borderPrimary,
     backgroundColor: colors.surfaceSecondaryCard,
   },
 }));

@@ -1,0 +1,114 @@
+import { beforeEach, expect, test, vi } from 'vitest';
+import { TEMP_UNIT } from '@/base/temperatureUnit';
+import { cookCommandSaga } from '@/devices/cooks/commands/cookCommandSaga';
+import { processRootSaga } from '@/devices/cooks/tracking/processRootSaga';
+import { deviceCommandSaga } from '@/devices/management/deviceCommandSaga';
+import { makeClosingRule } from '@/devices/protocol/closingRule';
+import { deviceActionCreators as device } from '@/state/device/actions';
+import { processActionCreators } from '@/state/process/actions';
+import { HUB, openAppAtHome } from '@/testing/appAtHome';
+import type { Hub } from '../../../simulator/appliances/hub/hub';
+import { writeSpreadsheet } from './graphs/data/sessionSpreadsheet';
+import { type CookingParams, makeRules } from './manual/cookingParams';
+
+// The real workers and the real link, with a hub that measures what its probes lie in.
+
+vi.mock('@/platform/identity', () => ({ authService: { refreshToken: vi.fn() } }));
+beforeEach(() => vi.stubEnv('TZ', 'UTC'));
+
+const steak: CookingParams = { targetTemp: 135, removeTemp: 130, hasFlipNotification: false };
+
+async function openKitchen() {
+  const families = [processRootSaga, cookCommandSaga, deviceCommandSaga];
+  const app = await openAppAtHome({ owned: [HUB], families });
+  const hub = app.cloud.kitchen.find(HUB) as Hub;
+  const [left = '', right = ''] = hub.probes.map(({ address }) => address);
+  for (const probe of [left, right]) hub.handle({ probe, food: 'steak', place: 'grill' });
+  const start = (probe_address: string, params = steak) =>
+    app.dispatch(
+      device.startCookPromise({
+        deviceId: HUB,
+        data: {
+          probe_address,
+          cooking_category: 2,
+          target_temp: params.targetTemp,
+          ...makeRules(params, undefined),
+        },
+      }),
+    );
+  const cook = (sessionId: string) => app.getState().Process.uniqueProcesses[sessionId];
+  const rulesOf = (sessionId: string) =>
+    (hub.sessions.find(({ id }) => id === sessionId)?.rules.rules ?? []).map(
+      ({ notification_category, timer, condition }) =>
+        notification_category ?? timer ?? condition?.internal_temp,
+    );
+  return { ...app, hub, left, right, start, cook, rulesOf };
+}
+
+test('of several probes, one that is cooking already fails alone', { timeout: 90_000 }, async () => {
+  const { hub, left, right, start } = await openKitchen();
+  await start(left);
+  const outcomes = await Promise.allSettled([start(left), start(right)]);
+  expect(outcomes).toMatchObject([
+    { status: 'rejected', reason: { translationKey: 'errors:command.cookingSessionAlreadyRunning' } },
+    { status: 'fulfilled' },
+  ]);
+  const ids = hub.sessions.flatMap(({ rules }) => rules.rules.map(({ notification_id }) => notification_id));
+  expect(ids).toHaveLength(4);
+  expect(new Set(ids).size).toBe(4);
+});
+
+test('the target that a hub refuses is replaced by the one that it has', { timeout: 90_000 }, async () => {
+  const { hub, left, start, cook, dispatch, until } = await openKitchen();
+  const { sessionId } = await start(left);
+  await until(() => cook(sessionId)?.target_temp === 135);
+  const change = (requestId: number, target_temp: number) =>
+    dispatch(device.updateCook({ deviceId: HUB, sessionId, requestId, data: { target_temp } }));
+
+  change(1, 140);
+  expect(cook(sessionId)?.target_temp).toBe(140);
+  await until(() => hub.sessions[0]?.settings.target_temp === 140);
+  hub.nextCommand = 'refused';
+  change(2, 150);
+  expect(cook(sessionId)?.target_temp).toBe(150);
+  await until(() => cook(sessionId)?.target_temp === 140);
+});
+
+test('a rest comes between the removal and the end of the cook', { timeout: 90_000 }, async () => {
+  const { left, start, cook, dispatch, rulesOf, until } = await openKitchen();
+  const { sessionId } = await start(left);
+  await until(() => cook(sessionId)?.cooking_state_notifications?.length === 2);
+  const rest = { notification_id: 'rest', notification_category: 11, trigger_start: 6, timer: 600 };
+  dispatch(
+    device.addRest({
+      deviceId: HUB,
+      sessionId,
+      requestId: 3,
+      notifications: [rest, makeClosingRule()],
+    }),
+  );
+  await until(() => rulesOf(sessionId).length === 4);
+  await until(() => rulesOf(sessionId).length === 3);
+  expect(rulesOf(sessionId)).toEqual([0, 11, 300]);
+});
+
+test('what the hub has measured goes into the spreadsheet', { timeout: 90_000 }, async () => {
+  const { cloud, left, start, dispatch, getState, until } = await openKitchen();
+  const { sessionId } = await start(left);
+  cloud.kitchen.pass(60);
+  dispatch(processActionCreators.getGraphData({ sessionId, endTime: new Date().toISOString() }));
+  const record = () => getState().Process.graphDataById[sessionId];
+  await until(() => record()?.time);
+  const lines = writeSpreadsheet({
+    sessionId,
+    cookName: 'Steak',
+    probeName: 'Left',
+    record: record() ?? {},
+    unit: { symbol: '°F', tempUnit: TEMP_UNIT.FAHRENHEIT },
+  }).split('\n');
+  const rows = lines.slice(lines.findIndex((line) => line.startsWith('Date,')) + 1);
+  expect(rows.length).toBeGreaterThan(10);
+  for (const row of rows) {
+    expect(row).toMatch(/^\d\d\/\d\d\/\d{4},\d\d:\d\d:\d\d [AP]M(,\d+(\.\d+)?){6},\d+$/);
+  }
+});

@@ -1,0 +1,44 @@
+import { Provider } from 'react-redux';
+import { beforeEach, vi } from 'vitest';
+import { page } from 'vitest/browser';
+import { rules, startSteak } from '@/cooking/thermometer/testing';
+import { localeService } from '@/platform/locale';
+import { GalleryPage, testGallery } from '@/testing/gallery';
+import { Settings } from './Settings';
+
+beforeEach(async () => {
+  vi.spyOn(navigator, 'language', 'get').mockReturnValue('fr-CA');
+  localeService.checkLanguageChange();
+  await page.viewport(360, 640);
+});
+
+const { store } = startSteak();
+const cook = {
+  deviceId: 'hub',
+  sessionId: 'steak',
+  targetTemp: 145,
+  isFinished: false,
+  canControlCook: true,
+};
+const air = [
+  { notification_id: 'rise', notification_category: 12, condition: { ambient_temp: { gt: 450 } } },
+  { notification_id: 'drop', notification_category: 13, condition: { ambient_temp: { lt: 225 } } },
+];
+
+testGallery({
+  name: 'cookSettings',
+  views: {
+    card: (
+      <Provider store={store}>
+        <GalleryPage>
+          <Settings
+            {...cook}
+            cookingStateNotifications={[rules.remove, rules.rest, rules.closing]}
+            sessionNotifications={air}
+          />
+          <Settings {...cook} cookingStateNotifications={[]} sessionNotifications={[]} isFinished={true} />
+        </GalleryPage>
+      </Provider>
+    ),
+  },
+});
