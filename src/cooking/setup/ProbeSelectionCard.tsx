@@ -1,5 +1,5 @@
 import { memo, useEffect, useEffectEvent, useState } from 'react';
-import { TextInput, View } from 'react-native';
+import { Platform, TextInput, View } from 'react-native';
 import { hasEnoughBattery } from '@/base/catalogue/battery';
 import { useTranslation } from '@/i18n/useTranslation';
 import { StatusEnum } from '@/state/device/connectivity';
@@ -148,12 +148,16 @@ interface NicknameProps {
 
 const MAX_NICKNAME = 14;
 
+/** In a browser a press on the field would press the card too, and the probe would be out of the cook. */
+const keepPresses: object =
+  Platform.OS === 'web' ? { onClick: (event: Event) => event.stopPropagation() } : {};
+
 function NicknameInput({ value, onChangeText }: NicknameProps) {
   const { t } = useTranslation('portal', { keyPrefix: 'selectProbesDrawer' });
   const { isFocused, handlers } = useFocusMark({});
   const styles = useStyles({ isAccented: isFocused || !value });
   return (
-    <View style={styles.frame}>
+    <View {...keepPresses} style={styles.frame}>
       <TextInput
         value={value}
         onChangeText={onChangeText}
