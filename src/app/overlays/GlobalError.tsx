@@ -1,6 +1,9 @@
 import { useEffect } from 'react';
+import { useStore } from 'react-redux';
 import { useAppSelector, useSliceActions } from '@/state/access/hooks';
+import { deviceSelector } from '@/state/device/selectors';
 import { errorIsShow, errors } from '@/state/globalError/selectors';
+import type { RootState } from '@/state/slices';
 import { modalPortal } from '@/ui/shared/modal/modalPortal';
 
 /** An alert that is taken back within this time is never seen. */
@@ -8,8 +11,16 @@ const SETTLE_MS = 250;
 /** When the drawer could not be drawn. */
 const RETRY_MS = 5000;
 
+/** Whether a cooker's warning had to wait until its reason was gone. */
+function isOver(state: RootState, id: string): boolean {
+  const { code = '', deviceId } = errors(state)[id] ?? {};
+  const warning = deviceSelector(state, { deviceId })?.status?.operating_warning;
+  return code.startsWith('ow_') && warning !== undefined && code !== `ow_${warning}`;
+}
+
 /** Shows the alerts that wait, one after the other: the next when the last one has been closed. Draws nothing itself. */
 export default function GlobalError() {
+  const { getState } = useStore<RootState>();
   const { setShowKey, toggleShow, deleteError } = useSliceActions('GlobalError');
   const nextId = useAppSelector((state) => Object.keys(errors(state))[0]);
   const isShow = useAppSelector(errorIsShow);
@@ -17,6 +28,10 @@ export default function GlobalError() {
   useEffect(() => {
     if (nextId === undefined || isShow) return;
     const timer = setTimeout(async () => {
+      if (isOver(getState(), nextId)) {
+        deleteError(nextId);
+        return;
+      }
       setShowKey(nextId);
       toggleShow(true);
       const { failed } = await modalPortal.show('GlobalErrorDrawer').promise;
@@ -25,6 +40,6 @@ export default function GlobalError() {
       toggleShow(false);
     }, SETTLE_MS);
     return () => clearTimeout(timer);
-  }, [nextId, isShow, setShowKey, toggleShow, deleteError]);
+  }, [nextId, isShow, getState, setShowKey, toggleShow, deleteError]);
   return null;
 }

@@ -6,6 +6,7 @@ import { page } from 'vitest/browser';
 import { modalPortalComponents } from '@/app/dialogs/modalPortalComponents';
 import { wait } from '@/base/wait';
 import { globalErrorRootSaga } from '@/devices/alerts/queue/globalErrorRootSaga';
+import { deviceActionCreators } from '@/state/device/actions';
 import { globalErrorActionCreators } from '@/state/globalError/actions';
 import type { GlobalErrorRequest } from '@/state/globalError/types';
 import { processActionCreators } from '@/state/process/actions';
@@ -42,6 +43,7 @@ const appliance = (device_id: string, category_id: string, model_number: string,
 const uniqueDevices = {
   oven: appliance('oven', '4', 'TV11', 'Four du chalet'),
   oven2: appliance('oven2', '4', 'TV11', 'Four de la maison'),
+  cooker: appliance('cooker', '2', 'TP21-6-WIFI', 'Cuiseur'),
   hub: appliance('hub', '3', 'TV12-4D-HUB', 'Base'),
 };
 const probes = { a: { address: 'a', name: 'Rôti', number: 2, tip1_temp: 90, tip2_temp: 90, tip3_temp: 90 } };
@@ -152,6 +154,22 @@ test('the next alert comes when the last one has been closed', async () => {
   await page.getByRole('button', { name: 'J’ai compris' }).click();
   await isGone('Sonde : mal insérée');
   await expect.poll(() => app.getState().GlobalError).toMatchObject({ isShow: false, errors: {} });
+});
+
+test('a cooker’s warning that is over when its turn comes is not shown', async () => {
+  renderView(<Kitchen alert={{ code: 'sa_1_1', deviceId: 'hub' }} />);
+  await shows('Base : batterie faible');
+  const report = (operating_warning: number) =>
+    app.dispatch(
+      deviceActionCreators.updateDevice({ deviceId: 'cooker', device: { status: { operating_warning } } }),
+    );
+  for (const code of ['ow_9', 'ow_10']) {
+    app.dispatch(globalErrorActionCreators.processErrorMessage({ code, deviceId: 'cooker' }));
+  }
+  report(10);
+  await expect.poll(() => Object.keys(app.getState().GlobalError.errors)).toHaveLength(3);
+  await page.getByRole('button', { name: 'J’ai compris' }).click();
+  await shows('Pas assez de liquide');
 });
 
 test('an oven that waits for its door says so, and then why it has ended the cook', async () => {
