@@ -1,3 +1,4 @@
+import { yourCooks } from './CookDoors';
 import { componentsArray, type LibraryEntry } from './componentsArray';
 import { cooking } from './cooking';
 import { dialogs } from './dialogs';
@@ -21,6 +22,7 @@ export const sections: readonly [Section, ...Section[]] = [
   { title: 'Controls', entries: moreControls },
   { title: 'Shared views', entries: sharedViews },
   { title: 'Cooking', entries: cooking },
+  { title: 'Your cooks', entries: yourCooks },
   { title: 'Older controls', entries: olderControls },
   { title: 'Dialogs', entries: dialogs },
   { title: 'Loaders', entries: loaders },

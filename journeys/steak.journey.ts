@@ -1,0 +1,101 @@
+import { readFile } from 'node:fs/promises';
+import type { Page } from 'playwright';
+import { expect, test } from 'vitest';
+import { logIn, openSignIn, sam } from './logIn.ts';
+import { changePhoneWorld, control } from './phone.ts';
+
+interface Hub {
+  id: string;
+  kind: string;
+  whose: string | null;
+  probes: { address: string }[];
+  sessions: { session_id: string }[];
+}
+
+/** A kitchen whose time flies while nobody has anything to do. */
+async function openKitchen(page: Page) {
+  async function getHub(): Promise<Hub> {
+    const { appliances } = (await (await control('GET', 'kitchen')).json()) as { appliances: Hub[] };
+    const hub = appliances.find(({ kind, whose }) => kind === 'hub' && whose === sam.email);
+    if (!hub) throw new Error('Sam has no hub');
+    return hub;
+  }
+  const { id, probes } = await getHub();
+  const see = (text: string | RegExp) => page.getByText(text).filter({ visible: true }).first().waitFor();
+  return {
+    getHub,
+    see,
+    changeHub: (changes: object) => control('POST', 'kitchen/appliance', { id, ...changes }),
+    moveProbe: (changes: object) =>
+      control('POST', 'kitchen/appliance', { id, probe: probes[0]?.address, ...changes }),
+    async waitFor(text: string) {
+      await control('POST', 'kitchen', { speed: 60 });
+      await see(text);
+      await control('POST', 'kitchen', { speed: 1 });
+    },
+  };
+}
+
+test('a steak is followed from the set-up to the spreadsheet, also while its hub loses the Wi-Fi', {
+  timeout: 180_000,
+}, async () => {
+  await control('DELETE', 'state');
+  const page = await openSignIn();
+  await logIn(page, sam);
+  await page.getByText('sam.cooks').waitFor();
+  const { getHub, changeHub, moveProbe, see, waitFor } = await openKitchen(page);
+  await moveProbe({ food: 'steak', place: 'counter' });
+
+  const press = (name: string | RegExp) => page.getByRole('button', { name }).click();
+  async function type(digits: string) {
+    for (const digit of digits) await page.getByRole('button', { name: digit, exact: true }).click();
+    await press('Save');
+  }
+  await page.getByRole('button', { name: 'Component Library' }).click();
+  await press('Your cooks');
+  await press(/^Manual cook/i);
+  await type('135');
+  await press(/^Remove From Heat/);
+  await type('130');
+  await press(/^Rest Time/);
+  await type('10');
+  await press(/^Flip Notification/);
+  await press('Start');
+  await press('Got It');
+
+  await see('Place Food On Heat');
+  await moveProbe({ place: 'grill' });
+  await see(/^Flip Food at \d+$/);
+
+  // Somebody puts the phone away, and comes back by a notification.
+  await press('Back');
+  await see('Component Library');
+  const { id, sessions } = await getHub();
+  const url = `torvel://devices/thermometer/${id}/sessions/${sessions[0]?.session_id}`;
+  await changePhoneWorld('push', { title: 'Flip soon', data: { url }, isOpened: true });
+  await see(/^Flip Food at \d+$/);
+  await waitFor('Tap To Continue');
+  await press('Tap To Continue');
+  await see('Remove From Heat at 130');
+
+  await changeHub({ isOnWifi: false });
+  await see('Hub Disconnected');
+  await changeHub({ isOnWifi: true });
+  await see('Remove From Heat at 130');
+
+  await waitFor('Tap To Continue');
+  await moveProbe({ place: 'counter' });
+  await press('Tap To Continue');
+  await see(/^\d+:\d\d Remaining$/);
+  await waitFor('Cook Complete!');
+
+  const [download] = await Promise.all([page.waitForEvent('download'), press('Export')]);
+  const lines = (await readFile(await download.path(), 'utf8')).split('\n');
+  expect(lines).toContain('Target temperature: 135 (deg F)');
+  // A sample for every five seconds, from the fridge to the table.
+  expect(lines.length).toBeGreaterThan(200);
+
+  await press('Finish');
+  await see('Component Library');
+  await expect.poll(async () => (await getHub()).sessions).toEqual([]);
+});
