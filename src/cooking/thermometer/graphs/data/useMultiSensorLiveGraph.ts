@@ -105,9 +105,11 @@ export function useMultiSensorLiveGraph(cook: LiveCook) {
   // biome-ignore lint/correctness/useExhaustiveDependencies: each change counts
   useEffect(() => followWifi(), [hasWifi]);
 
+  // The cloud's record goes as far as it was asked for, and the summary and the export need all of the cook.
+  // biome-ignore lint/correctness/useExhaustiveDependencies: the end of the cook counts
   useEffect(() => {
     if (isFocused) request();
-  }, [isFocused]);
+  }, [isFocused, isFinished]);
   useAppStateChanged(
     (change) => {
       if (isFocused && ACTIVE_APP_STATE.includes(change)) request();
