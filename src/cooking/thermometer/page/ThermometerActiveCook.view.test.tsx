@@ -92,6 +92,15 @@ test('a cook that somebody else has ended says so', async () => {
   await expect.element(page.getByRole('button', { name: /^Target Temp/, disabled: true })).toBeVisible();
 });
 
+test('a cook whose end the phone slept through is complete, and nobody has broken it off', async () => {
+  const resting = { ...running, ...cookAt('rest', true, { remaining: 600 }) };
+  const { dispatch, detail } = await open({ process: { ...resting, timestamp: Date.now() - 900_000 } });
+  await see('Resting');
+  dispatch(processActionCreators.removeProcessSuccess({ sessionId }));
+  await see('Cook Complete!');
+  expect(detail()).toMatchObject({ showCookSummary: true, sessionName: 'Ribeye' });
+});
+
 test('the other cooks of the hub are in the order of their probes, and a press shows one', async () => {
   const others = [
     { address: 'C', number: 3 },

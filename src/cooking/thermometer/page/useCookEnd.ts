@@ -1,4 +1,5 @@
-import { useEffect } from 'react';
+import { useEffect, useRef } from 'react';
+import { isDue } from '@/cooking/thermometer/state/cookState';
 import { useAppSelector, useSliceActions } from '@/state/access/hooks';
 import { recordedRemoveTempSelector, recordedRestingTimeSelector } from '@/state/device/selectors';
 import type { CookProcess, SessionDetail } from '@/state/process/types';
@@ -19,23 +20,26 @@ export function useCookEnd({ probeAddress, sessionId, process, detail, isFinishe
   const removeTemp = useAppSelector((state) => recordedRemoveTempSelector(state, recorded));
   const restingMinutes = useAppSelector((state) => recordedRestingTimeSelector(state, recorded));
 
-  const keepSummary = useStable(() => {
-    if (!sessionId || detail?.showCookSummary) return;
+  const last = useRef<CookProcess>(undefined);
+  const follow = useStable((cook: CookProcess | undefined, hasEnded: boolean) => {
+    const known = cook ?? last.current;
+    last.current = cook;
+    // A phone that slept through the end finds the cook gone, though nobody has broken it off.
+    const isMissed = !cook && !!known && !!detail && isDue(known, Date.now());
+    if (!sessionId || detail?.showCookSummary || !(hasEnded || isMissed)) return;
     const session = {
       showCookSummary: true,
       subDeviceId: probeAddress,
-      sessionName: process?.name,
-      sessionDescription: process?.description as string | undefined,
+      sessionName: known?.name,
+      sessionDescription: known?.description as string | undefined,
       restTime: restingMinutes && restingMinutes * 60,
       removeTemp,
-      targetTemp: process?.target_temp,
+      targetTemp: known?.target_temp,
       timestamp: Date.now(),
     };
     updateSessionDetail({ sessionId, session });
   });
-  useEffect(() => {
-    if (isFinished) keepSummary();
-  }, [isFinished, keepSummary]);
+  useEffect(() => follow(process, isFinished), [process, isFinished, follow]);
 
   return {
     isConfettiDue: isFinished && !!sessionId && !detail?.hasShownConfetti,

@@ -43,6 +43,10 @@ interface LastRuleQuestion {
   isReminder: boolean | number | undefined;
 }
 
+/** The last rule that says something: behind it is only the timer that closes the cook. */
+const getLastStepId = (rules: readonly CookingStateNotification[] = []) =>
+  rules.findLast((rule) => rule.notification_category != null)?.notification_id;
+
 /** Whether a cook has come to its end. */
 export function isLastCookingNotification({
   notificationId,
@@ -53,9 +57,20 @@ export function isLastCookingNotification({
 }: LastRuleQuestion): boolean {
   if (!notificationId) return false;
   if (rules.at(-1)?.notification_id === notificationId) return true;
-  // The last one that says something: behind it is only the timer that closes the cook.
-  const last = rules.findLast((rule) => rule.notification_category != null)?.notification_id;
+  const last = getLastStepId(rules);
   return !remainingTime && !isReminder && triggeredNotificationId === last && notificationId === last;
+}
+
+/** Whether a cook, when last heard of, was to be at its end by now: it may have come while the phone slept. */
+export function isDue(
+  { cooking_state_notifications, state_notification, timestamp }: CookProcess,
+  now: number,
+) {
+  const { notification_id, is_running, remaining_time } = state_notification ?? {};
+  if (!is_running || !remaining_time || timestamp === undefined) return false;
+  return (
+    notification_id === getLastStepId(cooking_state_notifications) && timestamp + remaining_time * 1000 <= now
+  );
 }
 
 /** The last alert of the cook's own rules. One about the air around the food comes in the same place, and is none. */
