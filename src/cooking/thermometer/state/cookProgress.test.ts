@@ -32,6 +32,12 @@ test.each<[string, Partial<CookProgressFacts>, number, number]>([
     1,
     0,
   ],
+  [
+    'waits for what nobody remembers',
+    { stateNotificationId: 'rest', triggeredNotificationId: undefined, isTriggeredNotification: true },
+    1,
+    0,
+  ],
   ['rests', { stateNotificationId: 'rest', notificationTimer: 600, timerInSeconds: 150 }, 1, 75],
   [
     'has rested too long',

@@ -59,8 +59,9 @@ function getIndex(steps: Steps, facts: CookProgressFacts): number {
   const { stateNotificationId, triggeredNotificationId, isTriggeredNotification, isFinished } = facts;
   if (isFinished) return steps.length;
   if (!stateNotificationId) return 0;
-  if (isTriggeredNotification) return positionOf(steps, triggeredNotificationId) + 1;
-  return Math.max(0, positionOf(steps, stateNotificationId));
+  const done = isTriggeredNotification ? positionOf(steps, triggeredNotificationId) : -1;
+  // After a restart over Bluetooth nobody knows what spoke up last.
+  return done >= 0 ? done + 1 : Math.max(0, positionOf(steps, stateNotificationId));
 }
 
 /** The way from one value to another, in percent. */
