@@ -40,14 +40,16 @@ export function useDevice({ deviceId }: { deviceId: string }) {
 function useOtaStatus(deviceId: string): number | null {
   const session = useAppSelector((state) => deviceOtaSessionSelector(state, { deviceId }));
   const error = useAppSelector((state) => deviceOtaStateSelector(state, { deviceId })?.error);
-  const [, lookAgain] = useReducer((count: number) => count + 1, 0);
+  const [looks, lookAgain] = useReducer((count: number) => count + 1, 0);
   const failure = (error as { ota?: OtaSession } | null | undefined)?.ota;
   const { status, until } = getOtaStatus({ session, failure, now: Date.now() });
+  // Timers may come a little early, and the phone's clock may be set back meanwhile: each look plans the next.
+  // biome-ignore lint/correctness/useExhaustiveDependencies: see above
   useEffect(() => {
     if (until === undefined) return;
     const timer = setTimeout(lookAgain, Math.min(until - Date.now(), FIRMWARE_UPDATE_TIMEOUT));
     return () => clearTimeout(timer);
-  }, [until]);
+  }, [until, looks]);
   return status;
 }
 
