@@ -104,7 +104,7 @@ test('a cook that the user ends is remembered once, under the text of its id', (
   expect(slice().deletedProcesses).toEqual([]);
 });
 
-test('a graph goes when it is asked for again, and its own data field does not count', () => {
+test('a graph stays while it is asked for again, and its own data field does not count', () => {
   const request = { sessionId: 'roast', startTime: '', endTime: '' };
   const graphData = { internal_temp: [70, 71], data: 'of the service' };
   app.dispatch(actions.getGraphDataSuccess({ sessionId: 'roast', graphData }));
@@ -112,10 +112,10 @@ test('a graph goes when it is asked for again, and its own data field does not c
   expect(select.graphDataSelector(app.getState(), request)).toEqual(loaded);
 
   app.dispatch(actions.getGraphData(request));
-  expect(slice().graphDataById.roast).toEqual({ data: null, loading: true, error: null });
+  expect(slice().graphDataById.roast).toEqual({ ...graphData, data: null, loading: true, error: null });
   const error = { code: 500, message: 'down' };
   app.dispatch(actions.getGraphDataFailed({ sessionId: 'roast', error }));
-  expect(slice().graphDataById.roast).toEqual({ data: null, loading: false, error });
+  expect(slice().graphDataById.roast).toEqual({ ...graphData, data: null, loading: false, error });
 });
 
 test('instructions and details come to be with an update; the key has the last word on the session id', () => {

@@ -18,7 +18,11 @@ const initialState: ProcessSliceState = {
 };
 
 /** Lays the fields over the record, which comes to be when there is none. */
-function merge<Fields extends object>(records: Record<string, Fields>, key: string | number, fields: Fields) {
+function merge<Fields extends object>(
+  records: Record<string, Fields>,
+  key: string | number,
+  fields: NoInfer<Fields>,
+) {
   const record = records[key];
   if (record) Object.assign(record, fields);
   else records[key] = fields;
@@ -74,15 +78,16 @@ export const processReducer = createReducer(initialState, (builder) => {
       delete state.uniqueProcessesInstructions[sessionId];
     })
 
+    // What was measured stays true while it is asked for again, and when that fails.
     .addCase(actions.getGraphData, (state, { payload }) => {
-      state.graphDataById[payload.sessionId] = { loading: true, data: null, error: null };
+      merge(state.graphDataById, payload.sessionId, { loading: true, data: null, error: null });
     })
     .addCase(actions.getGraphDataSuccess, (state, { payload }) => {
       const { sessionId, graphData } = payload;
       state.graphDataById[sessionId] = { ...graphData, loading: false, data: {}, error: null };
     })
     .addCase(actions.getGraphDataFailed, (state, { payload }) => {
-      state.graphDataById[payload.sessionId] = { loading: false, data: null, error: payload.error };
+      merge(state.graphDataById, payload.sessionId, { loading: false, data: null, error: payload.error });
     })
 
     .addCase(actions.addSessionDetail, (state, { payload: { sessionId, session } }) => {

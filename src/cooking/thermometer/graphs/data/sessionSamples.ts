@@ -1,3 +1,4 @@
+import { isReading } from '@/base/catalogue/probeReadings';
 import type { SessionGraph, SessionGraphEntry } from '@/state/process/types';
 
 /** In °F; absent where the sensor reported nothing. */
@@ -20,11 +21,17 @@ export type SensorName = Exclude<keyof Sample, 'time'>;
 
 const NOTHING: readonly never[] = [];
 
-/** The cloud sends numbers or their texts, and nothing for what a sensor didn't report. */
-export function toReading(value: unknown): Reading {
+/** The cloud sends numbers or their texts, and nothing for what wasn't reported. */
+export function toNumber(value: unknown): number | undefined {
   if (value === null || value === undefined || value === '') return undefined;
   const number = Number(value);
   return Number.isFinite(number) ? number : undefined;
+}
+
+/** A broken sensor's number would leave no room for the temperatures. */
+export function toReading(value: unknown): Reading {
+  const number = toNumber(value);
+  return isReading(number) ? number : undefined;
 }
 
 /** A sensor that never reported has no series, rather than one full of gaps. */
@@ -53,7 +60,7 @@ export const isDrawable = (record: SessionGraph | undefined): record is SessionG
 /** The cloud's record, moment by moment. */
 export function readSamples(record: SessionGraphEntry): Sample[] {
   return (record.total_elapsed_time ?? []).flatMap((elapsed, index) => {
-    const time = toReading(elapsed);
+    const time = toNumber(elapsed);
     if (time === undefined) return [];
     const sample: Sample = { time };
     for (const [sensor, column] of sensors) {

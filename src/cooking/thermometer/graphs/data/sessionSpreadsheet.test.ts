@@ -49,6 +49,17 @@ test('temperatures are those of the person, and below freezing they are no formu
   );
 });
 
+test('a sensor that was broken for a moment is no peak, and nine hours are a time', () => {
+  const long = { ...record, internal_temp: [60, 30_000], total_elapsed_time: [0, 32_400] };
+  expect(write({ record: long })).toEqual(
+    expect.arrayContaining([
+      'Peak temperature: 60 (deg F)',
+      'Total cook time: 9h',
+      '05/01/2024,12:00:05 PM,,70,,,,,32400',
+    ]),
+  );
+});
+
 test.each([
   ['Chicken, whole', '"Cook Name: Chicken, whole"'],
   ['The "big" one', '"Cook Name: The ""big"" one"'],

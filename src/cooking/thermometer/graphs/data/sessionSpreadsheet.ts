@@ -3,7 +3,7 @@ import { TEMP_UNIT, type TempUnit } from '@/base/temperatureUnit';
 import { formatDateTime } from '@/base/time/timestamps';
 import { i18n } from '@/i18n/i18n';
 import type { SessionGraph } from '@/state/process/types';
-import { getPeak, type Reading, readSeries, toReading } from './sessionSamples';
+import { getPeak, type Reading, readSeries, toNumber, toReading } from './sessionSamples';
 
 export interface ExportedCook {
   cookName: string;
@@ -51,7 +51,7 @@ export function writeSpreadsheet({
   const targetTemperature = convert(cook.targetTemp);
   const removeTemperature = convert(cook.removeTemp);
   const peakTemperature = convert(getPeak(readSeries(record.internal_temp)));
-  const totalCookTime = toReading(record.total_elapsed_time?.at(-1));
+  const totalCookTime = toNumber(record.total_elapsed_time?.at(-1));
   const [createdAtDate, createdAtTime] = formatDateTime(record.time?.[0] ?? '');
   const header = [
     t('sessionId', { sessionId }),

@@ -5,7 +5,7 @@ import { useAppSelector } from '@/state/access/hooks';
 import { probeNameSelector } from '@/state/device/probeSelectors';
 import { graphDataSelector } from '@/state/process/selectors';
 import { useTemperatureUnitSetting } from '@/state/settings/useSetting';
-import { getPeak, isDrawable, readSeries, toReading } from './sessionSamples';
+import { getPeak, isDrawable, readSeries, toNumber } from './sessionSamples';
 import { type ExportedCook, getSpreadsheetName, writeSpreadsheet } from './sessionSpreadsheet';
 
 /** What the cloud has measured of a cook, as far as it was asked for; temperatures in °F, times in seconds. */
@@ -28,7 +28,7 @@ export function useGraphDetail(sessionId: string) {
       tip4TempDatasets: readSeries(record?.tip4_temp),
       timeDatasets,
       peakTemperature: getPeak(internalTempDatasets),
-      totalCookTime: toReading(timeDatasets.at(-1)),
+      totalCookTime: toNumber(timeDatasets.at(-1)),
     };
   }, [record]);
 
