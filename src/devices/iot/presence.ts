@@ -35,13 +35,13 @@ export function* checkAllDevicesStatus() {
       const device = { is_wifi_connected: connected ? 1 : 0 };
       yield* put(deviceActionCreators.updateDevice({ deviceId, device }));
     }
-    yield* put(wifiActionCreators.checkAllDevicesStatusSuccess());
 
     const isLinked = getConnectionState() === 'Connected' && (yield* call(getPingVerdict));
     for (const { device_id: deviceId = '', connected } of present) {
       const check = { deviceId, connected, pubsubDisconnected: !isLinked };
       yield* put(deviceActionCreators.checkWifiConnection(check));
     }
+    yield* put(wifiActionCreators.checkAllDevicesStatusSuccess());
   } catch (error) {
     workerLog.error('checkAllDevicesStatus error:', error);
     yield* put(deviceActionCreators.retrieveAllDeviceState());
