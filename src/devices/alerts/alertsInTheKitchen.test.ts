@@ -2,6 +2,7 @@ import { expect, onTestFinished, test, vi } from 'vitest';
 import { watchAppliances } from '@/app/events/useSmartDeviceEvent';
 import { ownAlertSaga } from '@/devices/bluetooth/ownAlerts';
 import { processRootSaga } from '@/devices/cooks/tracking/processRootSaga';
+import { deviceRootSaga } from '@/devices/management/deviceRootSaga';
 import type { LocalNotification } from '@/platform/notifications/types';
 import { getStore } from '@/state/access/store';
 import { COOKER, HUB, OVEN, openAppAtHome } from '@/testing/appAtHome';
@@ -51,7 +52,10 @@ test('a lost probe, of which the hub warns every minute, is told by the phone wh
 });
 
 test('what goes wrong at home reaches the app through the cloud, and the cloud tells the phone', async () => {
-  const app = await openAppAtHome({ owned: [COOKER, HUB, OVEN], families: [...families, processRootSaga] });
+  const app = await openAppAtHome({
+    owned: [COOKER, HUB, OVEN],
+    families: [...families, processRootSaga, deviceRootSaga],
+  });
   onTestFinished(watchAppliances(getStore()));
   shown.length = 0;
   const { kitchen } = app.cloud;
@@ -59,7 +63,7 @@ test('what goes wrong at home reaches the app through the cloud, and the cloud t
   const hub = kitchen.find(HUB) as Hub;
   const oven = kitchen.find(OVEN) as Oven;
   const alerts = () => Object.keys(app.getState().GlobalError.errors);
-  // Who has told of itself is heard.
+  // Everybody has answered how they are.
   await app.until(
     () => app.record(COOKER)?.status && app.record(HUB)?.battery && app.record(OVEN)?.device_state,
   );
