@@ -8,6 +8,8 @@ interface Options<Field extends string> {
   /** Of the form's request, as `usePromise` follows it. */
   error: PromiseError | null | undefined;
   ignoredErrorCode?: string | readonly string[];
+  /** Asked once for each failure, as it comes. */
+  isIgnored?: (error: PromiseError) => boolean;
   /** Which field a failure is about, by its code. */
   fieldErrorMapping?: Readonly<Record<string, Field>>;
 }
@@ -20,13 +22,14 @@ export function useFormPromiseError<Field extends string>({
   methods,
   error,
   ignoredErrorCode,
+  isIgnored,
   fieldErrorMapping,
 }: Options<Field>): FormError | undefined {
   const translate = useErrorTranslation();
   const [general, setGeneral] = useState<{ error: FormError; changeCount: number }>();
 
   const show = useEffectEvent((failure: PromiseError) => {
-    if (shouldIgnoreError(failure, ignoredErrorCode)) return;
+    if (shouldIgnoreError(failure, ignoredErrorCode) || isIgnored?.(failure)) return;
     const formError = createFormError(failure, translate);
     const field = getErrorField(failure, fieldErrorMapping);
     if (field) methods.setError(field, formError);

@@ -14,7 +14,7 @@ import { usePromise } from '@/state/hooks/usePromise';
 import { Typography } from '@/ui/design/theme/Typography';
 import { ScreenMessage } from '@/ui/shared/screen/ScreenMessage';
 import { UpdateForm } from './UpdateForm';
-import { type ConfirmedParams, useRecentSignIn } from './useRecentSignIn';
+import { type ConfirmedParams, needsRecentSignIn, useRecentSignIn } from './useRecentSignIn';
 import { useReturnToAccount } from './useReturnToAccount';
 
 const schema = z.pick(userSchema, { email: true });
@@ -40,7 +40,11 @@ export function UpdateEmail({ route: { params = {} } }: Props) {
   const { socialProvider } = getAuthProviderInfo(sliceState.user);
   const { loading, data, error } = usePromise(sliceState.updateUserState);
   const form = useForm(schema, { email: '' });
-  const formError = useFormPromiseError({ methods: form, error });
+  const formError = useFormPromiseError({
+    methods: form,
+    error,
+    isIgnored: (failure) => needsRecentSignIn(failure, params.confirmedAt),
+  });
 
   const leave = () =>
     params.origin === 'verify_email'

@@ -11,7 +11,7 @@ import { useSlice } from '@/state/access/hooks';
 import { usePromise } from '@/state/hooks/usePromise';
 import { Typography } from '@/ui/design/theme/Typography';
 import { UpdateForm } from './UpdateForm';
-import { type ConfirmedParams, useRecentSignIn } from './useRecentSignIn';
+import { type ConfirmedParams, needsRecentSignIn, useRecentSignIn } from './useRecentSignIn';
 import { useReturnToAccount } from './useReturnToAccount';
 
 const schema = z.pick(userSchema, { password: true });
@@ -25,7 +25,11 @@ export function UpdatePassword({ route }: { route: { params?: ConfirmedParams } 
   const { hasPassword, isLoggedInWithSocialAuth } = getAuthProviderInfo(user);
   const { loading, data, error } = usePromise(sliceState.updatePasswordState);
   const form = useForm(schema, { password: '' });
-  const formError = useFormPromiseError({ methods: form, error });
+  const formError = useFormPromiseError({
+    methods: form,
+    error,
+    isIgnored: (failure) => needsRecentSignIn(failure, route.params?.confirmedAt),
+  });
 
   const finish = useEffectEvent(() => {
     logEvent('user.account.update', { type: 'password' });

@@ -118,9 +118,11 @@ test('an address that may no longer be changed is changed once the person has sa
   app.dispatch(auth.reauthenticateSuccess());
   await expect.poll(app.getRootScreens).toEqual(['AccountInformation', 'UpdateEmail']);
   await expect.poll(() => app.sent().at(-1)).toEqual(change);
+  const request = page.getByText("Please confirm that it's you, then try again.");
+  expect(request.query()).toBeNull();
   // Asked again at once, the person would never get out.
   app.dispatch(auth.updateUserFailed(Errors.Auth.RequiresRecentLogin.promiseError));
-  await expect.element(page.getByText("Please confirm that it's you, then try again.")).toBeVisible();
+  await expect.element(request).toBeVisible();
   expect(app.getRootScreens()).toEqual(['AccountInformation', 'UpdateEmail']);
 });
 

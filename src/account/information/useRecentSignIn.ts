@@ -19,18 +19,22 @@ interface Options {
 /** A refusal this soon after a confirmation has another reason, and asking again would never end. */
 const FRESH_MS = 60_000;
 
+/** Whether a refusal leads to "Verification". The form has nothing to say of it then. */
+export const needsRecentSignIn = (error: PromiseError, confirmedAt = 0): boolean =>
+  error.code === Errors.Auth.RequiresRecentLogin.code && Date.now() - confirmedAt > FRESH_MS;
+
 /**
  * The provider changes an address or a password only soon after a sign-in. Where the last one is too long ago,
  * "Verification" opens over the form, and afterwards the change that was refused is sent again.
  */
-export function useRecentSignIn({ origin, error, confirmedAt = 0, submit }: Options): void {
+export function useRecentSignIn({ origin, error, confirmedAt, submit }: Options): void {
   const navigation = useAppNavigation();
 
-  const ask = useEffectEvent(() => {
-    if (Date.now() - confirmedAt > FRESH_MS) navigation.navigate(SCREENS.VERIFICATION, { origin });
+  const ask = useEffectEvent((refusal: PromiseError) => {
+    if (needsRecentSignIn(refusal, confirmedAt)) navigation.navigate(SCREENS.VERIFICATION, { origin });
   });
   useEffect(() => {
-    if (error?.code === Errors.Auth.RequiresRecentLogin.code) ask();
+    if (error) ask(error);
   }, [error]);
 
   const sendAgain = useEffectEvent(submit);

@@ -148,6 +148,8 @@ export const DeprecatedListItem = memo(function ListItem({
   // A row with a role is one control as a whole, whatever it shows at its end.
   const box = { onPress, disabled, hasControls: Boolean(actionElement) && !role };
 
+  /** Between a text and a long value beside it. */
+  const textGap = isRightPriority ? 0 : spacing.ml;
   // Only the action title gives way.
   const rightMinWidth = (hasArrow ? spacing.s + ARROW_SIZE : 0) + (actionElement ? actionElementWidth : 0);
 
@@ -194,7 +196,7 @@ export const DeprecatedListItem = memo(function ListItem({
                 variant={titleVariant}
                 color={color ?? 'text'}
                 numberOfLines={lines(1)}
-                style={{ textTransform: titleTextTransform }}
+                style={{ textTransform: titleTextTransform, paddingRight: textGap }}
               >
                 {title}
               </Typography>
@@ -206,7 +208,7 @@ export const DeprecatedListItem = memo(function ListItem({
                 color={color ?? 'text'}
                 numberOfLines={lines(numberOfLines || 1)}
                 ellipsizeMode={ellipsizeMode}
-                style={{ maxWidth: contentMaxWidth, paddingRight: isRightPriority ? 0 : spacing.ml }}
+                style={{ maxWidth: contentMaxWidth, paddingRight: textGap }}
               >
                 {description}
               </Typography>

@@ -56,11 +56,16 @@ export const ProbeThicknessCard = memo(function ProbeThicknessCard({
             style={style}
           >
             <View style={styles.label}>
-              <Typography variant="title3" color={isFilled ? 'textAccent' : 'textPrimary'} textAlign="right">
+              <Typography variant="title3" color="textPrimary" textAlign="right">
                 {option.text}
               </Typography>
               {option.subText ? (
-                <Typography variant="subheadline" color="textSecondary" textAlign="right">
+                <Typography
+                  variant="subheadline"
+                  // Grey can't be read on the green of a filled row.
+                  color={isFilled ? 'textPrimary' : 'textSecondary'}
+                  textAlign="right"
+                >
                   {option.subText}
                 </Typography>
               ) : null}
