@@ -122,7 +122,7 @@ export class RealtimeConnection {
         if (message.id) this.#refuse([message.id], message.payload?.errors);
         break;
       case 'complete':
-        this.#take(message.id)?.subscriber.complete();
+        this.#end(message.id);
         break;
     }
     if (this.#entries.size > 0) this.#expectLife(this.#silenceMs);
@@ -143,19 +143,18 @@ export class RealtimeConnection {
     }
   }
 
-  #take(id: string) {
+  /** Whoever wants to hear more begins again, and has missed something then. */
+  #end(id: string, lastWord?: ApolloLink.Result) {
     const entry = this.#entries.get(id);
-    this.#entries.delete(id);
-    return entry;
+    if (!this.#entries.delete(id)) return;
+    this.#hasGap = true;
+    if (lastWord) entry?.subscriber.next(lastWord);
+    entry?.subscriber.complete();
   }
 
   /** The reason goes up as GraphQL errors, so that a refused token is refreshed as for any other operation. */
   #refuse(ids: string[], errors = [{ message: 'The subscription was refused' }]) {
-    this.#hasGap = true;
-    for (const { subscriber } of ids.flatMap((id) => this.#take(id) ?? [])) {
-      subscriber.next({ data: null, errors });
-      subscriber.complete();
-    }
+    for (const id of ids) this.#end(id, { data: null, errors });
   }
 
   #expectLife(withinMs: number) {

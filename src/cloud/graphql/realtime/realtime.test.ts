@@ -158,6 +158,25 @@ test.each(['complete', 'error'])(
   },
 );
 
+test('whoever listens again after the service has ended a subscription learns of the gap', async () => {
+  const onGap = vi.fn();
+  connection = new RealtimeConnection({
+    endpoint: 'https://x1.example/graphql',
+    getToken: async () => 'token',
+    onGap,
+  });
+  listen('a');
+  listen('b');
+  const server = await socket();
+  await server.accept();
+  server.say({ type: 'start_ack', id: '1' });
+  server.say({ type: 'complete', id: '1' });
+  expect(onGap).not.toHaveBeenCalled();
+  listen('a');
+  server.say({ type: 'start_ack', id: '3' });
+  expect(onGap).toHaveBeenCalledTimes(1);
+});
+
 test('a refused subscription outlasts an identity provider that is away, and the gap is told', async () => {
   const refreshToken = vi.mocked(authService.refreshToken).mockRejectedValue(new Error('away'));
   const onGap = vi.fn();
