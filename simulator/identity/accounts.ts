@@ -21,7 +21,7 @@ export interface Account {
   providers: Provider[];
   createdAt: number;
   lastLoginAt: number;
-  /** In seconds. Tokens issued before count no more. */
+  /** In seconds and their fractions. Tokens issued before count no more. */
   validSince: number;
   disabled?: boolean;
   /** Wrong passwords since the last right one. */
@@ -75,7 +75,7 @@ export function createAccount(cloud: Cloud, account: Partial<Account>): Account 
     providers: [],
     createdAt: now,
     lastLoginAt: now,
-    validSince: Math.floor(now / 1000),
+    validSince: now / 1000,
     ...account,
     id,
   });
@@ -86,7 +86,7 @@ export const updateAccount = (cloud: Cloud, account: Account, change: Partial<Ac
 
 /** Ends every session of the account, as a changed address or password does. */
 export const endSessions = (cloud: Cloud): Partial<Account> => ({
-  validSince: Math.floor(cloud.now() / 1000),
+  validSince: cloud.now() / 1000,
 });
 
 export function signInWithPassword(cloud: Cloud, email: string, password: string): Account {

@@ -102,14 +102,14 @@ test('five wrong passwords lock the account until a mailed reset', async () => {
 
 test('address and password ask for a recent sign-in, and end other sessions', async () => {
   const { user } = await signUp();
-  const oldToken = await user.getIdToken();
   now += 6 * MINUTE;
   await expect(updatePassword(user, 'second-one')).rejects.toMatchObject({
     code: 'auth/requires-recent-login',
   });
 
   await reauthenticateWithCredential(user, EmailAuthProvider.credential('ann@example.com', 'first-one'));
-  now += MINUTE;
+  const oldToken = await user.getIdToken();
+  now += 20;
   await updatePassword(user, 'second-one');
   await updateEmail(user, 'ann.doe@example.com');
   expect(user).toMatchObject({ email: 'ann.doe@example.com', emailVerified: false });

@@ -1,7 +1,15 @@
 import type { Cloud } from '../cloud.ts';
 import { type Answer, type Call, json, Refusal } from '../frame/http.ts';
 import { type Account, accountsOf } from './accounts.ts';
-import { type Claims, issueIdToken, nowSec, readToken, signToken, TOKEN_LIFE_SEC } from './tokens.ts';
+import {
+  type Claims,
+  issuedAtSec,
+  issueIdToken,
+  nowSec,
+  readToken,
+  signToken,
+  TOKEN_LIFE_SEC,
+} from './tokens.ts';
 
 const REFRESH_ISSUER = 'refresh';
 const REFRESH_LIFE_SEC = 10 * 365 * 24 * 3600;
@@ -22,7 +30,7 @@ export function issueSession(cloud: Cloud, account: Account, method: string, sig
     iss: REFRESH_ISSUER,
     aud: method,
     sub: account.id,
-    iat: nowSec(cloud),
+    iat: issuedAtSec(cloud),
     exp: nowSec(cloud) + REFRESH_LIFE_SEC,
     signedInAt,
   };

@@ -40,6 +40,9 @@ export class TokenError extends Error {
 
 export const nowSec = (cloud: Cloud) => Math.floor(cloud.now() / 1000);
 
+/** With its fraction: a session that ends in the second in which it began has ended too. */
+export const issuedAtSec = (cloud: Cloud) => cloud.now() / 1000;
+
 function signature(cloud: Cloud, text: string) {
   const secrets = cloud.store.records<string>('secrets');
   const secret = secrets.get('tokens') ?? secrets.put('tokens', randomBytes(32).toString('hex'));
@@ -83,7 +86,7 @@ export function issueIdToken(cloud: Cloud, account: Account, method: string, sig
     auth_time: signedInAt,
     user_id: account.id,
     firebase: { identities, sign_in_provider: method },
-    iat: nowSec(cloud),
+    iat: issuedAtSec(cloud),
     exp: nowSec(cloud) + TOKEN_LIFE_SEC,
     aud: PROJECT,
     iss: ID_ISSUER,

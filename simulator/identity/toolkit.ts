@@ -115,7 +115,7 @@ const operations: Record<string, [kind: string, run: (cloud: Cloud, body: Body) 
       const { account } = callerOf(cloud, body);
       const user = {
         ...profile(account),
-        validSince: String(account.validSince),
+        validSince: String(Math.floor(account.validSince)),
         createdAt: String(account.createdAt),
         lastLoginAt: String(account.lastLoginAt),
         lastRefreshAt: new Date(account.lastLoginAt).toISOString(),
