@@ -50,7 +50,8 @@ const findNameless = () =>
 /** Its sample has no text. */
 const SILENT = 'TextInput';
 
-const isText = ({ isGrid, title }: Section) => !isGrid && title !== 'Loaders';
+/** The others have no texts, or only with appliances. */
+const isText = ({ isGrid, title }: Section) => !isGrid && !['Loaders', 'Your cooks'].includes(title);
 
 test.each(sections.filter(isText))(
   '$title: each control has a name, and large texts fit',

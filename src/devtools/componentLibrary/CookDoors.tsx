@@ -1,7 +1,7 @@
 import { shallowEqual } from 'react-redux';
 import { thermometerTypes } from '@/base/catalogue/appliances';
+import { navigate } from '@/navigation/navigationService';
 import { SCREENS } from '@/navigation/screens';
-import { useAppNavigation } from '@/navigation/useAppNavigation';
 import { useAppSelector } from '@/state/access/hooks';
 import { uniqueDevicesSelector } from '@/state/device/selectors';
 import { uniqueProcessesSelector } from '@/state/process/selectors';
@@ -11,7 +11,6 @@ import type { LibraryEntry } from './componentsArray';
 
 /** Opens the screens of real cooks, for as long as no tab leads there. */
 function CookDoors() {
-  const { navigate } = useAppNavigation();
   const hubs = useAppSelector(
     (state) =>
       Object.entries(uniqueDevicesSelector(state)).flatMap(([id, { device }]) =>
