@@ -1,4 +1,4 @@
-import { chromium, type Page } from 'playwright';
+import { type Browser, chromium, type Page } from 'playwright';
 import { ensureChromium } from '../chromium.ts';
 import { buildApp } from '../expo.ts';
 import { serveFolder } from '../staticServer.ts';
@@ -34,18 +34,28 @@ function countFrames(page: Page, seconds: number): Promise<Frames> {
   );
 }
 
+async function openSlowed(browser: Browser, url: string): Promise<Page> {
+  const page = await browser.newPage({ viewport: { width: 390, height: 844 } });
+  await page.goto(url);
+  const session = await page.context().newCDPSession(page);
+  await session.send('Emulation.setCPUThrottlingRate', { rate: SLOWDOWN });
+  return page;
+}
+
 /** Frames of the live graph of a ten-hour cook: while temperatures come, and while a finger moves over it, too. */
 export async function measureFrames() {
   const outputFolder = '../../../.cache/bench/liveGraph';
   await buildApp({ platform: 'web', outputFolder, folder: 'scripts/bench/liveGraph' });
   const app = await serveFolder('.cache/bench/liveGraph');
   const browser = await chromium.launch({ executablePath: ensureChromium() });
-  const page = await browser.newPage({ viewport: { width: 390, height: 844 } });
-  await page.goto(app.url);
+  // What this machine can do at the moment.
+  const blank = await openSlowed(browser, 'about:blank');
+  const bare = await countFrames(blank, SECONDS);
+  await blank.close();
+
+  const page = await openSlowed(browser, app.url);
   const graph = page.getByRole('slider');
   await graph.waitFor();
-  const session = await page.context().newCDPSession(page);
-  await session.send('Emulation.setCPUThrottlingRate', { rate: SLOWDOWN });
   await page.waitForTimeout(1000);
   const live = await countFrames(page, SECONDS);
 
@@ -63,5 +73,5 @@ export async function measureFrames() {
   const underFinger = await counting;
   await browser.close();
   await app.stop();
-  return { live, underFinger };
+  return { bare, live, underFinger };
 }

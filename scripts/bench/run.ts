@@ -95,10 +95,11 @@ async function benchAppliances() {
 }
 
 async function benchGraph() {
-  const { live, underFinger } = await measureFrames();
+  const { bare, live, underFinger } = await measureFrames();
   const row = (label: string, { perSecond, longest }: typeof live) =>
     console.log(`${label}: ${perSecond.toFixed(1)} frames a second, the longest ${longest.toFixed(0)} ms`);
-  row('Live graph of ten hours on a page slowed 4 times', live);
+  row('An empty page slowed 4 times', bare);
+  row('Live graph of ten hours on it', live);
   row('… with a finger moving over it', underFinger);
 }
 

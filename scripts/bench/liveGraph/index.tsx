@@ -16,7 +16,7 @@ const TEN_HOURS = 36_000;
 registerRootComponent(() => (
   <Provider store={store}>
     <SafeAreaProvider>
-      <GestureHandlerRootView style={{ flex: 1, justifyContent: 'center' }}>
+      <GestureHandlerRootView style={{ flex: 1, justifyContent: 'center', backgroundColor: 'black' }}>
         <ThemeProvider>
           <LiveCookExample startSec={TEN_HOURS} showMultiSensor={true} />
         </ThemeProvider>
