@@ -1,7 +1,9 @@
-import { memo, type Ref, useImperativeHandle, useState } from 'react';
+import { memo, type ReactNode, type Ref } from 'react';
 import { View } from 'react-native';
 import { writeReading } from '@/cooking/thermometer/graphs/live/sampleTexts';
+import { ToldText, useToldTexts } from '@/cooking/thermometer/graphs/plot/toldTexts';
 import type { GraphTextHandle } from '@/cooking/thermometer/graphs/records';
+import { GraphKey } from '@/cooking/thermometer/state/sensorKeys';
 import { formatTemperature } from '@/i18n/formatTemperature';
 import { useTranslation } from '@/i18n/useTranslation';
 import { useTemperatureUnitSetting } from '@/state/settings/useSetting';
@@ -17,14 +19,6 @@ interface Props {
   targetTemp: number | undefined;
 }
 
-/** While a finger moves over the graph, what stood there at that time. */
-interface Overrides {
-  internal?: string;
-  ambient?: string;
-}
-
-const NONE: Overrides = {};
-
 /** The temperatures above the graph of a cook. */
 export const SingleSensorTemperatureDisplay = memo(function SingleSensorTemperatureDisplay({
   ref,
@@ -34,45 +28,38 @@ export const SingleSensorTemperatureDisplay = memo(function SingleSensorTemperat
 }: Props) {
   const { t } = useTranslation('components', { keyPrefix: 'graphSelectionRow' });
   const tempUnit = useTemperatureUnitSetting().data?.tempUnit;
-  const [overrides, setOverrides] = useState(NONE);
+  const told = useToldTexts(ref);
   const styles = useStyles();
-  useImperativeHandle(
-    ref,
-    () => ({
-      internalTextOnChange: (internal) => setOverrides((last) => ({ ...last, internal })),
-      ambientTextOnChange: (ambient) => setOverrides((last) => ({ ...last, ambient })),
-      resetToDefault: () => setOverrides(NONE),
-    }),
-    [],
-  );
   return (
     <View style={styles.row}>
       <Typography variant="largeNumber">
-        {overrides.internal ?? writeReading(internalTemp, tempUnit)}
+        <ToldText told={told} sensor={GraphKey.INTERNAL} live={writeReading(internalTemp, tempUnit)} />
       </Typography>
       <View style={styles.columns}>
-        <Column
-          label={t('ambient')}
-          value={overrides.ambient ?? writeReading(ambientTemp, tempUnit)}
-          color="textDestructiveSecondary"
-        />
-        <Column
-          label={t('target')}
-          value={formatTemperature({ temp: targetTemp, tempUnit, shouldShowUnit: false })}
-          color="textDestructionPrimary"
-        />
+        <Column label={t('ambient')} color="textDestructiveSecondary">
+          <ToldText told={told} sensor={GraphKey.AMBIENT} live={writeReading(ambientTemp, tempUnit)} />
+        </Column>
+        <Column label={t('target')} color="textDestructionPrimary">
+          {formatTemperature({ temp: targetTemp, tempUnit, shouldShowUnit: false })}
+        </Column>
       </View>
     </View>
   );
 });
 
-const Column = ({ label, value, color }: { label: string; value: string; color: ColorName }) => (
+interface ColumnProps {
+  label: string;
+  color: ColorName;
+  children: ReactNode;
+}
+
+const Column = ({ label, color, children }: ColumnProps) => (
   <View style={useStyles().column}>
     <Typography variant="caption1" color="textSecondary">
       {label}
     </Typography>
     <Typography variant="headline" color={color}>
-      {value}
+      {children}
     </Typography>
   </View>
 );

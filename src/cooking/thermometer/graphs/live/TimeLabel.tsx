@@ -1,6 +1,7 @@
 import { type Ref, useImperativeHandle, useState } from 'react';
 import { StyleSheet } from 'react-native';
 import Animated, { useAnimatedStyle, useDerivedValue, withTiming } from 'react-native-reanimated';
+import { ownLayer } from '@/cooking/thermometer/graphs/plot/ownLayer';
 import type { Scrub } from '@/cooking/thermometer/graphs/plot/useGraphGesture';
 import type { GraphTextHandle } from '@/cooking/thermometer/graphs/records';
 import { useTextGrowth } from '@/ui/design/controls/useTextGrowth';
@@ -43,4 +44,6 @@ function TimeText({ ref }: Pick<Props, 'ref'>): string {
   return timeText;
 }
 
-const styles = StyleSheet.create({ label: { position: 'absolute', left: 0, top: 0, pointerEvents: 'none' } });
+const styles = StyleSheet.create({
+  label: { position: 'absolute', left: 0, top: 0, pointerEvents: 'none', ...ownLayer },
+});

@@ -3,6 +3,7 @@ import { StyleSheet, View } from 'react-native';
 import Animated, { useAnimatedReaction, useAnimatedStyle } from 'react-native-reanimated';
 import { scheduleOnRN } from 'react-native-worklets';
 import { useTheme } from '@/ui/design/theme/ThemeProvider';
+import { ownLayer } from './ownLayer';
 import { type Stroke, Strokes } from './Strokes';
 import type { Scrub } from './useGraphGesture';
 import { useLineAnimation } from './useLineAnimation';
@@ -58,17 +59,23 @@ export const PlotLines = memo(function PlotLines(props: Props) {
   }));
   return (
     <>
-      {isScrubbed && <View style={[styles.layer, styles.beyond]}>{drawing}</View>}
-      <Animated.View style={[styles.layer, styles.window, window]}>
-        <Animated.View style={[styles.layer, content]}>{drawing}</Animated.View>
+      {isScrubbed && <View style={[styles.layer, styles.beyond, { width }]}>{drawing}</View>}
+      <Animated.View style={[styles.layer, styles.window, { width }, window]}>
+        <Animated.View style={[styles.layer, { width }, content]}>{drawing}</Animated.View>
       </Animated.View>
     </>
   );
 });
 
 const styles = StyleSheet.create({
-  // A layer of its own, which the browser moves without drawing the lines again. Phones always do so.
-  layer: { ...StyleSheet.absoluteFill, pointerEvents: 'none', ...({ willChange: 'transform' } as object) },
+  layer: {
+    position: 'absolute',
+    left: 0,
+    top: 0,
+    bottom: 0,
+    pointerEvents: 'none',
+    ...ownLayer,
+  },
   window: { overflow: 'hidden' },
   beyond: { opacity: BEYOND_FINGER },
 });

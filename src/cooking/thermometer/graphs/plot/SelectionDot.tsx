@@ -8,6 +8,7 @@ import Animated, {
 } from 'react-native-reanimated';
 import { deprecatedTheme } from '@/ui/design/legacy/deprecatedTheme';
 import { type GraphPath, getYAtX } from './graphPath';
+import { ownLayer } from './ownLayer';
 import type { Scrub } from './useGraphGesture';
 
 const CIRCLE_RADIUS = 4;
@@ -57,6 +58,7 @@ const styles = StyleSheet.create({
     alignItems: 'center',
     justifyContent: 'center',
     pointerEvents: 'none',
+    ...ownLayer,
   },
   shade: {
     ...StyleSheet.absoluteFill,
