@@ -143,10 +143,11 @@ test('alerts of two probes and of two kinds don’t silence each other, and a fa
 });
 
 test('a cook has one reminder, which moves with its step and fires once', async () => {
-  const report = async (remaining_time: number) => {
+  const report = async (remaining_time: number, cooking_state_is_running?: number) => {
     const session: HubSession = {
       session_id: 'roast',
       cooking_state_notification_id: 'off',
+      cooking_state_is_running,
       remaining_time,
       remaining_cooking_time: remaining_time,
     };
@@ -154,7 +155,9 @@ test('a cook has one reminder, which moves with its step and fires once', async 
     await vi.advanceTimersByTimeAsync(0);
     return phone.scheduled.get('roast')?.[0];
   };
-  expect(await report(1000)).toBe(500_000);
+  // The grill is still cold.
+  expect(await report(0, 0)).toBeUndefined();
+  expect(await report(1000, 1)).toBe(500_000);
   expect(await report(800)).toBe(400_000);
   expect(await report(200)).toBe(140_000);
   await vi.advanceTimersByTimeAsync(141_000);

@@ -133,6 +133,8 @@ export const scheduleNotificationFromSession = guarded(
     const { remaining_time: stepRemainingTime, remaining_cooking_time: totalRemainingTime } = session;
     const process = yield* select(uniqueProcessSelector, { processId: sessionId });
     if (!process || !sessionId || !ruleId) return;
+    // A step that waits for the heat or for somebody reports no time, which isn't the same as now.
+    if (session.cooking_state_is_running !== undefined && !session.cooking_state_is_running) return;
     const number = getCookingNotificationCategory({
       notificationId: ruleId,
       cookingStateNotifications: process.cooking_state_notifications,
