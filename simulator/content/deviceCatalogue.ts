@@ -45,31 +45,32 @@ export const featureCompatibilities = [
 
 /** What a thermometer's alert says, in the order of the alert's numbers. */
 const alerts = [
-  ['remove_food_temp', 'Remove from heat'],
-  ['flip_food_temp', 'Flip food'],
-  ['transfer_oven_temp', 'Transfer to oven'],
-  ['transfer_food_temp', 'Move to indirect heat'],
-  ['transfer_food_time', 'Transfer food'],
-  ['wrap_food_temp', 'Wrap food in foil'],
-  ['remove_foil_temp', 'Remove foil'],
-  ['rotate_pan_temp', 'Rotate the pan'],
-  ['brush_sauce_temp', 'Brush with sauce'],
-  ['cover_lid_time', 'Cover pan'],
-  ['check_food_temp', 'Adjust the temperature'],
-  ['remove_food_time', 'Resting complete'],
-  ['check_food_time', 'Ambient temperature rises'],
-  ['top_food_temp', 'Ambient temperature drops'],
+  ['remove_food_temp', 'Remove from heat', 'Retirer du feu'],
+  ['flip_food_temp', 'Flip food', 'Retourner les aliments'],
+  ['transfer_oven_temp', 'Transfer to oven', 'Transférer au four'],
+  ['transfer_food_temp', 'Move to indirect heat', 'Passer à la chaleur indirecte'],
+  ['transfer_food_time', 'Transfer food', 'Transférer les aliments'],
+  ['wrap_food_temp', 'Wrap food in foil', 'Emballer dans du papier d’aluminium'],
+  ['remove_foil_temp', 'Remove foil', 'Retirer le papier d’aluminium'],
+  ['rotate_pan_temp', 'Rotate the pan', 'Tourner le plat'],
+  ['brush_sauce_temp', 'Brush with sauce', 'Badigeonner de sauce'],
+  ['cover_lid_time', 'Cover pan', 'Couvrir le plat'],
+  ['check_food_temp', 'Adjust the temperature', 'Régler la température'],
+  ['remove_food_time', 'Resting complete', 'Repos terminé'],
+  ['check_food_time', 'Ambient temperature rises', 'Hausse de la température ambiante'],
+  ['top_food_temp', 'Ambient temperature drops', 'Baisse de la température ambiante'],
 ] as const;
 
-export const notificationCategories = alerts.map(([notification_category_text, text], index) => ({
-  notification_category: index,
-  notification_category_text,
-  display_text: text,
-  description: text,
-  category_id: categoryIds.thermometer,
-  reminder_time: 60,
-  audio_clips: ['probe_{probe_number}', notification_category_text],
-}));
+export const listNotificationCategories = (isFrench: boolean) =>
+  alerts.map(([notification_category_text, english, french], index) => ({
+    notification_category: index,
+    notification_category_text,
+    display_text: isFrench ? french : english,
+    description: isFrench ? french : english,
+    category_id: categoryIds.thermometer,
+    reminder_time: 60,
+    audio_clips: ['probe_{probe_number}', notification_category_text],
+  }));
 
 /** What a step of a guided recipe can tell an appliance to do, and the values that come with it. */
 export const actions = [

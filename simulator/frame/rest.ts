@@ -30,6 +30,8 @@ interface Row<
       body: Body extends Shape ? Shaped<Body> : unknown[];
       query: Shaped<Query>;
       caller: Auth extends 'bearer' ? Caller : undefined;
+      /** Whether the caller reads French rather than English. */
+      isFrench: boolean;
     },
     cloud: Cloud,
   ): unknown;
@@ -86,7 +88,9 @@ export async function answerRest(routes: Route[], path: string, call: Call, clou
   const query = checkQuery(call.url.searchParams, row.query ?? {});
   const body = checkBody(readJson(call), row.body);
 
-  const data = await row.handle({ params, query, body, caller }, cloud);
+  const isFrench = /^fr\b/i.test(call.headers['accept-language'] ?? '');
+
+  const data = await row.handle({ params, query, body, caller, isFrench }, cloud);
   return data instanceof Plain ? data.answer : json({ success: true, data });
 }
 

@@ -4,8 +4,8 @@ import {
   actionValues,
   categories,
   featureCompatibilities,
+  listNotificationCategories,
   models,
-  notificationCategories,
 } from '../content/deviceCatalogue.ts';
 import { Refusal } from '../frame/http.ts';
 import { route } from '../frame/rest.ts';
@@ -134,7 +134,7 @@ export const devices = [
     method: 'GET',
     path: '/notification-categories',
     auth: 'none',
-    handle: () => notificationCategories,
+    handle: ({ isFrench }) => listNotificationCategories(isFrench),
   }),
   route({ method: 'GET', path: '/actions', auth: 'none', handle: () => actions }),
   route({ method: 'GET', path: '/properties', auth: 'none', handle: () => actionValues }),

@@ -12,7 +12,7 @@ import type { Cooker } from '../../../../simulator/appliances/cooker/cooker';
 import type { Hub } from '../../../../simulator/appliances/hub/hub';
 import type { Oven } from '../../../../simulator/appliances/oven/oven';
 import { openKitchen } from '../../../../simulator/appliances/testKitchen';
-import { notificationCategories } from '../../../../simulator/content/deviceCatalogue';
+import { listNotificationCategories } from '../../../../simulator/content/deviceCatalogue';
 import { CookingSessionCommand, DeviceGetCommand, type ProtocolAction } from '../actions';
 import { getRequestPayload as getCookerBody } from '../cookerBodies';
 import { getWifiRequestPayload } from '../hubBodies';
@@ -74,7 +74,7 @@ test('a hub runs the rules of a manual cook and is understood', async () => {
   const setTempParams = { targetTemp: 135, restTime: 5, hasFlipNotification: true };
   const cooking_state_notifications = generateCookingStateNotifications({
     data: generateCookingStateNotificationsPayload({ setTempParams }),
-    notificationCategories,
+    notificationCategories: listNotificationCategories(false),
   });
   const cook = { probe_address, target_temp: 135, cooking_category: COOKING_CATEGORY.MANUAL };
   const start = { ...cook, sessionId: 'steak', probeNumber: 1, cooking_state_notifications };
