@@ -95,6 +95,8 @@ test('a timer speaks for itself, and an unknown next step says nothing', () => {
     remainingTime: { value: 0, isTimer: true },
   });
   expect(at({}).remainingTime).toEqual({ value: 900, isTimer: false });
+  // The hub can't tell.
+  expect(at({ remainingTime: 360_000 }).remainingTime.value).toBeUndefined();
   expect(at({ stateNotificationIsRunning: 0 }).remainingTime.value).toBeUndefined();
   expect(at({ isCalculating: true, timerInSeconds: 60 }).remainingTime.value).toBeUndefined();
   expect(at({ isResting: true, timerInSeconds: 60 }).remainingTime).toEqual({

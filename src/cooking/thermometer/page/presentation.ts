@@ -1,3 +1,4 @@
+import { isWithinLimit } from '@/base/catalogue/probeDisplay';
 import type { CookJudgement } from '@/cooking/thermometer/state/cookState';
 import type { ColorName } from '@/ui/design/tokens/colors';
 import type { ProbeErrorState } from './useProbeErrorState';
@@ -166,7 +167,9 @@ function getRemainingTime(signs: Signs): number | undefined {
     signs.showWarningScreen;
   if (isHidden) return undefined;
   if (timerInSeconds !== undefined) return Math.max(0, timerInSeconds);
-  return (signs.isBoundToTemperature && stateNotificationIsRunning && remainingTime) || undefined;
+  const isKnown =
+    signs.isBoundToTemperature && stateNotificationIsRunning && isWithinLimit({ remainingTime });
+  return isKnown ? remainingTime : undefined;
 }
 
 /** What a cook's page says, as names of texts, colours and buttons. */
