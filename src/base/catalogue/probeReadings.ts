@@ -11,6 +11,10 @@ export type SensorReadings = Partial<Record<'tip1' | 'tip2' | 'tip3' | 'tip4', n
 export const isReading = (temperature: number | undefined): temperature is number =>
   temperature !== undefined && temperature < SENSOR_FAIL_THRESHOLD;
 
+/** Nothing for a broken sensor. */
+export const getReading = (temperature: number | undefined) =>
+  isReading(temperature) ? temperature : undefined;
+
 /** The generation of a probe's sensors; "v1" has a single one. */
 export function getProbeVersionFromSensorData(readings: SensorReadings | undefined): 'v1' | 'v2' | 'v3' {
   const { tip1, tip2, tip3, tip4 } = readings ?? {};

@@ -1,6 +1,5 @@
 import { memo, useContext } from 'react';
 import { StyleSheet, View } from 'react-native';
-import { isReading } from '@/base/catalogue/probeReadings';
 import { ERROR_OPACITY } from '@/cooking/thermometer/state/sensorKeys';
 import { formatTemperature } from '@/i18n/formatTemperature';
 import { useTranslation } from '@/i18n/useTranslation';
@@ -52,7 +51,7 @@ export const CookingStats = memo(function CookingStats({
   const { isAmbientRise, isAmbientDrop } = useContext(CookingStatusContext);
   const { spacing } = useTheme();
   const format = (temp: number | undefined) =>
-    temp && isReading(temp) ? formatTemperature({ temp, tempUnit, shouldShowUnit: false }) : UNKNOWN;
+    temp ? formatTemperature({ temp, tempUnit, shouldShowUnit: false }) : UNKNOWN;
 
   let ambientColor: ColorName = 'textDestructiveSecondary';
   if (isAmbientRise) ambientColor = 'textDestructionPrimary';

@@ -1,6 +1,7 @@
 import { memo } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { shallowEqual } from 'react-redux';
+import { getReading } from '@/base/catalogue/probeReadings';
 import { isSpecialEditionProbe } from '@/base/catalogue/probes';
 import { useGraphDetail } from '@/cooking/thermometer/graphs/data/useGraphDetail';
 import { getCookingStateCategory } from '@/cooking/thermometer/state/cookingStateCategory';
@@ -88,7 +89,7 @@ export const ThermometerProbeContent = memo(function ThermometerProbeContent(pro
     return {
       name: record?.name,
       modelVariant: record?.model_variant,
-      ambientTemp: record?.ambient_temp,
+      ambientTemp: getReading(record?.ambient_temp),
       tip1: record?.tip1_temp,
       tip2: record?.tip2_temp,
       tip3: record?.tip3_temp,

@@ -1,6 +1,7 @@
 import { OPERATING_WARNING } from '@/base/catalogue/cookerCodes';
 import { NOTIFICATION_CATEGORY_NUM as Category } from '@/base/catalogue/notificationCategories';
 import { isWithinLimit, ST_TIMER_LIMIT, VALID_COOK_TIME_LIMIT_SEC } from '@/base/catalogue/probeDisplay';
+import { getReading } from '@/base/catalogue/probeReadings';
 import { LOW_BATTERY_THRESHOLD } from '@/base/catalogue/probes';
 import { getTimeInSecond } from '@/base/time/timestamps';
 import { getCookingNotification, getInternalTemp, isFirstEvent } from '@/devices/cooks/readAlertRules';
@@ -191,7 +192,7 @@ export function judgeCook(facts: CookFacts) {
 
   const times = { remainingCookingTime, remainingTime: state?.remaining_time };
   return {
-    internalTemp: process?.internal_temp || probe.internalTemp,
+    internalTemp: getReading(process?.internal_temp || probe.internalTemp),
     internalTempGte: getInternalTemp(stateRule),
     timerInSeconds,
     notificationTimer: stateRule?.timer,

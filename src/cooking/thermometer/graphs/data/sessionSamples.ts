@@ -1,4 +1,4 @@
-import { isReading } from '@/base/catalogue/probeReadings';
+import { getReading } from '@/base/catalogue/probeReadings';
 import type { SessionGraph, SessionGraphEntry } from '@/state/process/types';
 
 /** In °F; absent where the sensor reported nothing. */
@@ -29,10 +29,7 @@ export function toNumber(value: unknown): number | undefined {
 }
 
 /** A broken sensor's number would leave no room for the temperatures. */
-export function toReading(value: unknown): Reading {
-  const number = toNumber(value);
-  return isReading(number) ? number : undefined;
-}
+export const toReading = (value: unknown): Reading => getReading(toNumber(value));
 
 /** A sensor that never reported has no series, rather than one full of gaps. */
 const withoutSilence = (readings: readonly Reading[]): readonly Reading[] =>

@@ -18,7 +18,6 @@ import {
   type Reading,
   readSamples,
   type Sample,
-  toReading,
 } from './sessionSamples';
 
 /** A sample that comes sooner adds nothing that the graph could show. */
@@ -124,12 +123,12 @@ export function useMultiSensorLiveGraph(cook: LiveCook) {
     if (elapsed - (samples.at(-1)?.time ?? 0) <= SAMPLE_SEC) return;
     const sample: Sample = {
       time: elapsed,
-      ambient: toReading(ambientTemp),
-      internal: toReading(internalTemp),
-      tip1: toReading(tip1Temp),
-      tip2: toReading(tip2Temp),
-      tip3: toReading(tip3Temp),
-      tip4: toReading(tip4Temp),
+      ambient: ambientTemp,
+      internal: internalTemp,
+      tip1: tip1Temp,
+      tip2: tip2Temp,
+      tip3: tip3Temp,
+      tip4: tip4Temp,
     };
     setLive({ sessionId, samples: [...samples, sample] });
   }, [
