@@ -9,7 +9,7 @@ import {
   useState,
   useSyncExternalStore,
 } from 'react';
-import { StyleSheet, View } from 'react-native';
+import { Platform, StyleSheet, View } from 'react-native';
 import { navigationRef } from '@/navigation/navigationService';
 import { sentryCaptureException } from '@/platform/crashReporting';
 import { DialogHideContext } from '@/ui/design/controls/drawer/dialogHide';
@@ -31,6 +31,7 @@ interface Props {
 export function ModalHost({ components, children }: Props) {
   const listed = useSyncExternalStore(dialogs.subscribe, dialogs.getListed, dialogs.getListed);
   const top = listed.findLastIndex(({ phase }) => phase === 'open');
+  usePressOnce(listed.some(({ phase }) => phase === 'waiting'));
   return (
     // Dialogs and drawers lie outside of the navigators, and navigate all the same.
     <NavigationContainerRefContext value={navigationRef}>
@@ -58,6 +59,19 @@ export function ModalHost({ components, children }: Props) {
       })}
     </NavigationContainerRefContext>
   );
+}
+
+/**
+ * A browser loads the code of a dialog when it is first shown. Until then the second half of a double press would show it
+ * a second time.
+ */
+function usePressOnce(isWaiting: boolean): void {
+  useEffect(() => {
+    if (Platform.OS !== 'web' || !isWaiting) return;
+    const stopSecond = (event: MouseEvent) => event.detail > 1 && event.stopPropagation();
+    document.addEventListener('click', stopSecond, true);
+    return () => document.removeEventListener('click', stopSecond, true);
+  }, [isWaiting]);
 }
 
 interface DialogProps {

@@ -1,4 +1,4 @@
-import { type ReactNode, useEffect } from 'react';
+import { lazy, type ReactNode, useEffect } from 'react';
 import { Platform, Text, View } from 'react-native';
 import { expect, onTestFinished, test, vi } from 'vitest';
 import { page, userEvent } from 'vitest/browser';
@@ -47,6 +47,17 @@ function renderHost(onPress = vi.fn()) {
   );
   return onPress;
 }
+
+test('a double press shows a dialog once, also while its code is still on its way', async () => {
+  const code = Promise.withResolvers<{ default: () => ReactNode }>();
+  const Late = lazy(() => code.promise);
+  const show = renderHost(vi.fn(() => dialogs.show(() => <Late />)));
+  await page.getByRole('button', { name: 'Start' }).dblClick();
+  code.resolve({ default: () => <Text>Late</Text> });
+  await expect.element(page.getByText('Late')).toBeVisible();
+  expect(show).toHaveBeenCalledOnce();
+  dialogs.hideAll();
+});
 
 test('of two drawers of one name the one that is asked for closes', async () => {
   // A worker may be quicker than the first drawing.
