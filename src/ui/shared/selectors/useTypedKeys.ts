@@ -21,7 +21,11 @@ export function useTypedKeys(keypad: Keypad): RefObject<ComponentRef<typeof View
     if (!element?.checkVisibility() || element.closest('[inert]')) return;
     if (/^\d$/.test(event.key)) keypad.onNumberPress(event.key);
     else if (event.key === 'Backspace') keypad.onBackspace();
-    else if (event.key === 'Enter' && !target?.closest?.(PRESSED_BY_ENTER)) keypad.onSave();
+    else if (event.key === 'Enter' && !target?.closest?.(PRESSED_BY_ENTER)) {
+      // The focus goes back to the button that opened the dialog, which the same key would press.
+      event.preventDefault();
+      keypad.onSave();
+    }
   });
   useEffect(() => {
     if (Platform.OS !== 'web') return;

@@ -140,9 +140,13 @@ test('a new target takes the removal along', async () => {
   expect(target()).toBe(190);
   expect(recorded()).toMatchObject({ isRemoveTempAdjustedChecked: true });
 
-  // Before the hub has said anything, the next change goes on from here.
-  await set('Target Temp 190', '180');
+  // Before the hub has said anything, the next change goes on from here. It is made by keyboard alone.
+  row('Target Temp 190').element().focus();
+  await userEvent.keyboard('{Enter}');
+  await expect.element(page.getByRole('dialog')).toBeVisible();
+  await userEvent.keyboard('180{Enter}');
   await expect.element(row('Remove Temp 175')).toBeVisible();
+  expect(page.getByRole('dialog').query()).toBeNull();
 });
 
 test('a target that the hub refuses is gone again, everywhere', async () => {
