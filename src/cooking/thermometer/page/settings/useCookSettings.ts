@@ -11,6 +11,7 @@ import { notificationCategoriesSelector } from '@/state/device/selectors';
 import { useDevice } from '@/state/device/useDevice';
 import { sessionDetailBySessionIdSelector, uniqueProcessSelector } from '@/state/process/selectors';
 import type { RangeSelectorModalValue } from '@/ui/shared/selectors/validators';
+import { useStable } from '@/ui/shared/useStable';
 import { adjustRemoval } from './adjustRemoval';
 import { useSettingCommand } from './useSettingCommand';
 import { useSettingsData } from './useSettingsData';
@@ -87,15 +88,14 @@ export function useCookSettings(cook: LiveCook) {
   /** From before the target that is being changed took it along. */
   const earlierRemoval = useRef<number>(undefined);
   function takeRemovalBack() {
-    // The hub has moved its alert, though it keeps the target.
-    if (removal.data && earlierRemoval.current) moveRemoval(earlierRemoval.current);
-    else removal.reset();
+    // The hub keeps the target, but has moved its alert or is about to.
+    if (earlierRemoval.current && !removal.error) moveRemoval(earlierRemoval.current);
     earlierRemoval.current = undefined;
   }
 
   function changeTarget(newTarget: number | undefined, isAdjusted: boolean) {
     const current = target.localValue;
-    if (!newTarget || newTarget === current) return;
+    if (isFinished || !newTarget || newTarget === current) return;
     const requestId = target.generateRequestId();
     earlierRemoval.current = undefined;
     if (current && removal.localValue) {
@@ -114,8 +114,9 @@ export function useCookSettings(cook: LiveCook) {
   // Also when the hub refuses: the user cares for it.
   const [isRemovalTouched, setRemovalTouched] = useState(false);
   function changeRemoval(temperature: number | undefined) {
-    if (!temperature || temperature === removal.localValue) return;
+    if (isFinished || !temperature || temperature === removal.localValue) return;
     setRemovalTouched(true);
+    earlierRemoval.current = undefined;
     moveRemoval(temperature);
   }
   const isRemovalTaken = isRemovalTouched && !!removal.data && !live.isRemoveTempSet;
@@ -126,7 +127,7 @@ export function useCookSettings(cook: LiveCook) {
   function changeRest(seconds: number | undefined) {
     const timer = seconds || undefined;
     const before = rest.localValue;
-    if (timer === before) return;
+    if (isFinished || timer === before) return;
     rest.setLocalValue(timer);
     const requestId = rest.generateRequestId();
     const rule = { sessionId, notificationId: getRuleId(Category.REST_TIME_COMPLETE), requestId };
@@ -141,6 +142,7 @@ export function useCookSettings(cook: LiveCook) {
   }
 
   function changeAmbientAlerts({ bottom, top }: RangeSelectorModalValue) {
+    if (isFinished) return;
     const sides = [
       { category: Category.AMBIENT_RISE, slot: rise, recorded: live.ambientRise, value: top || undefined },
       { category: Category.AMBIENT_DROP, slot: drop, recorded: live.ambientDrop, value: bottom || undefined },
@@ -189,9 +191,10 @@ export function useCookSettings(cook: LiveCook) {
     drop: drop.localValue,
     minTemperature: live.minTemperature,
     isAdjustChecked: live.isRemoveTempAdjustedChecked ?? true,
-    changeTarget,
-    changeRemoval,
-    changeRest,
-    changeAmbientAlerts,
+    // A dialog may stay open for long: what it gives is for the cook as it is by then.
+    changeTarget: useStable(changeTarget),
+    changeRemoval: useStable(changeRemoval),
+    changeRest: useStable(changeRest),
+    changeAmbientAlerts: useStable(changeAmbientAlerts),
   };
 }

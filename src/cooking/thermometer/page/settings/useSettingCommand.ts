@@ -20,8 +20,8 @@ export function useSettingCommand<Value>({ deviceId, recordedValue, onFailed }: 
   const { data, error, loading } = useCommandResponse({ requestId, deviceId });
 
   // From here on the hub's reports are followed again, and with them what is changed on other phones.
-  const isTaken = requestId === undefined || !!data;
-  if (change && isTaken && Object.is(change.value, recordedValue)) setChange(undefined);
+  const isSettled = requestId === undefined || !!data || !!error;
+  if (change && isSettled && Object.is(change.value, recordedValue)) setChange(undefined);
 
   useErrorToast({ error, deviceId });
   const goBack = useEffectEvent(() => {
