@@ -1,5 +1,6 @@
 import { type ReactNode, useState } from 'react';
 import { type NativeScrollEvent, type NativeSyntheticEvent, ScrollView, View } from 'react-native';
+import { useTextGrowth } from '@/ui/design/controls/useTextGrowth';
 import { NAV_BAR_HEIGHT } from '@/ui/design/navBar/NavBar';
 import { makeStyles } from '@/ui/design/theme/makeStyles';
 import { mixColors } from '@/ui/design/theme/mixColors';
@@ -31,7 +32,9 @@ export function CookPageFrame({ color, topInset, hasOtherActiveSessions, childre
   const { colors } = useTheme();
   const [showNavBarTemp, setTempShown] = useState(false);
   const [tint, setTint] = useState(0);
-  const styles = useStyles({ color, topInset, hasOtherActiveSessions });
+  const growth = useTextGrowth();
+  const otherCooksSpace = hasOtherActiveSessions ? OTHER_COOKS_SPACE * growth : 0;
+  const styles = useStyles({ color, topInset, otherCooksSpace });
 
   function follow({ nativeEvent }: NativeSyntheticEvent<NativeScrollEvent>) {
     const { y } = nativeEvent.contentOffset;
@@ -57,13 +60,15 @@ export function CookPageFrame({ color, topInset, hasOtherActiveSessions, childre
 const END_SPACE = 120;
 const OTHER_COOKS_SPACE = 104;
 
-type Look = Pick<Props, 'color' | 'topInset' | 'hasOtherActiveSessions'>;
+interface Look extends Pick<Props, 'color' | 'topInset'> {
+  otherCooksSpace: number;
+}
 
-const useStyles = makeStyles(({ colors }, { color, topInset, hasOtherActiveSessions }: Look) => {
+const useStyles = makeStyles(({ colors }, { color, topInset, otherCooksSpace }: Look) => {
   const shade = colors[color];
   return {
     page: { flex: 1, backgroundColor: colors.surfacePrimaryCard },
-    content: { flexGrow: 1, paddingBottom: END_SPACE + (hasOtherActiveSessions ? OTHER_COOKS_SPACE : 0) },
+    content: { flexGrow: 1, paddingBottom: END_SPACE + otherCooksSpace },
     gradient: {
       paddingTop: topInset + NAV_BAR_HEIGHT,
       backgroundImage: `linear-gradient(to bottom, ${shade}00, ${shade}20 50%, ${shade}00)`,

@@ -1,10 +1,11 @@
-import { memo, type RefObject, useRef } from 'react';
+import { memo, type RefObject, useContext, useRef } from 'react';
 import { View } from 'react-native';
 import { useMultiSensorLiveGraph } from '@/cooking/thermometer/graphs/data/useMultiSensorLiveGraph';
 import { GraphLoader } from '@/cooking/thermometer/graphs/GraphLoader';
 import { MultiSensorTemperatureGraph } from '@/cooking/thermometer/graphs/live/MultiSensorTemperatureGraph';
 import type { GraphTextHandle } from '@/cooking/thermometer/graphs/records';
 import { CookingStatus } from '@/cooking/thermometer/page/CookingStatus';
+import { CookingStatusContext } from '@/cooking/thermometer/page/CookingStatusProvider';
 import { CookTitle } from '@/cooking/thermometer/page/CookTitle';
 import { MultiSensorProbeDisplay } from '@/cooking/thermometer/page/MultiSensorProbeDisplay';
 import { SingleSensorTemperatureDisplay } from '@/cooking/thermometer/page/SingleSensorTemperatureDisplay';
@@ -108,6 +109,7 @@ function OpenPanel(props: PanelProps) {
   const { title, headline } = useThermometerActiveCook({ deviceId, probeAddress, sessionId });
   const { hasError } = useProbeErrorState({ probeAddress, sessionId });
   const tempUnit = useTemperatureUnitSetting().data?.tempUnit;
+  const { shouldShowStatus } = useContext(CookingStatusContext);
   const temperatures = useRef<GraphTextHandle>(null);
   const styles = useStyles({ isFinished, isDimmed: hasError || isDisconnected });
 
@@ -133,10 +135,12 @@ function OpenPanel(props: PanelProps) {
   );
 
   return (
-    <View style={styles.panel}>
-      <CookingStatus />
+    <View>
+      <View style={shouldShowStatus && styles.above}>
+        <CookingStatus />
+      </View>
       {isFinished && (
-        <View style={styles.end}>
+        <View style={[styles.above, styles.end]}>
           {headline.value ? (
             <StatusText textProps={headline} typographyProps={{ variant: 'title3', mode: 'medium' }} />
           ) : null}
@@ -254,7 +258,7 @@ interface Look {
 }
 
 const useStyles = makeStyles(({ colors, spacing }, { isFinished, isDimmed }: Look) => ({
-  panel: { gap: spacing.m },
+  above: { marginBottom: spacing.m },
   end: { alignItems: 'center' },
   card: {
     overflow: 'hidden',
