@@ -20,26 +20,36 @@ export function useCookEnd({ probeAddress, sessionId, process, detail, isFinishe
   const removeTemp = useAppSelector((state) => recordedRemoveTempSelector(state, recorded));
   const restingMinutes = useAppSelector((state) => recordedRestingTimeSelector(state, recorded));
 
-  const last = useRef<CookProcess>(undefined);
-  const follow = useStable((cook: CookProcess | undefined, hasEnded: boolean) => {
-    const known = cook ?? last.current;
-    last.current = cook;
-    // A phone that slept through the end finds the cook gone, though nobody has broken it off.
-    const isMissed = !cook && !!known && !!detail && isDue(known, Date.now());
-    if (!sessionId || detail?.showCookSummary || !(hasEnded || isMissed)) return;
+  const lastProcess = useRef(process);
+  const keepSummary = useStable(() => {
+    if (!sessionId || detail?.showCookSummary) return;
+    const cook = process ?? lastProcess.current;
     const session = {
       showCookSummary: true,
       subDeviceId: probeAddress,
-      sessionName: known?.name,
-      sessionDescription: known?.description as string | undefined,
+      sessionName: cook?.name,
+      sessionDescription: cook?.description as string | undefined,
       restTime: restingMinutes && restingMinutes * 60,
       removeTemp,
-      targetTemp: known?.target_temp,
+      targetTemp: cook?.target_temp,
       timestamp: Date.now(),
     };
     updateSessionDetail({ sessionId, session });
   });
-  useEffect(() => follow(process, isFinished), [process, isFinished, follow]);
+  useEffect(() => {
+    if (isFinished) keepSummary();
+  }, [isFinished, keepSummary]);
+
+  // A phone that slept through the end finds the cook gone, though nobody has broken it off.
+  const noticeLoss = useStable(() => {
+    const last = lastProcess.current;
+    // Whoever ends a cook here puts its detail away too.
+    if (last && detail && isDue(last, Date.now())) keepSummary();
+  });
+  useEffect(() => {
+    if (process) lastProcess.current = process;
+    else noticeLoss();
+  }, [process, noticeLoss]);
 
   return {
     isConfettiDue: isFinished && !!sessionId && !detail?.hasShownConfetti,
