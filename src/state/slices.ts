@@ -95,7 +95,7 @@ export const slices = {
     reducer: bluetoothReducer,
     actions: bluetoothActionCreators,
     persist: {
-      own: { only: ['btState', 'defaultMtuDevices', 'peripheralToDeviceMap', 'uniqueDevices'] },
+      own: { only: ['btState', 'defaultMtuDevices', 'owedRules', 'peripheralToDeviceMap', 'uniqueDevices'] },
       version: persistVersion,
       migrate: persistDeviceMigration,
     },

@@ -41,7 +41,8 @@ function openApp(cook?: CookProcess) {
   const hear = (payload: Answer | ReadList) => {
     const before = app.actions.length + 1;
     app.dispatch({ type: 'heard', payload });
-    return app.actions.slice(before).map((action) => {
+    const heard = app.actions.slice(before).filter((action) => !bluetooth.oweRules.match(action));
+    return heard.map((action) => {
       if (bluetooth.writeCommand.match(action)) return [action.payload.command, action.payload.values?.[0]];
       return [action.type, action.payload];
     });

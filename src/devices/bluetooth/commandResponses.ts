@@ -7,7 +7,11 @@ import {
 } from '@/base/catalogue/hubCommands';
 import { isRecord } from '@/base/isRecord';
 import { workerLog } from '@/base/log';
-import { takeLostRules, writeCommandNotifications } from '@/devices/protocol/bluetoothRequests';
+import {
+  getRuleCommands,
+  writeCommandNotifications,
+  writeMissingRules,
+} from '@/devices/protocol/alertRuleDelivery';
 import { asList } from '@/devices/protocol/cloud/fields';
 import { compareProbeData } from '@/devices/protocol/compareProbeData';
 import { getRequestId } from '@/devices/protocol/requestId';
@@ -76,17 +80,11 @@ function* changeRules(
 const ruleHandlers = (kind: 'cooking-state' | 'session', list: RuleList): Record<string, Handler> => ({
   *[`get-notification-ids/${kind}`]({ deviceId, value, records }) {
     const { session_id } = value;
-    const sessionId = session_id as SessionId;
-    const command = `set-notification/${kind}`;
-    const notifications = takeLostRules({ sessionId, command }).filter(
-      ({ notification_id }) => !records.some(isSameRule(notification_id)),
-    );
-    yield* writeCommandNotifications({
+    yield* writeMissingRules({
       deviceId,
-      requestId: getRequestId(),
-      command,
-      sessionId,
-      notifications,
+      command: `set-notification/${kind}`,
+      sessionId: session_id as SessionId,
+      presentIds: records.map(({ notification_id }) => notification_id),
     });
     for (const { notification_id } of records) {
       yield* tellHub(deviceId, `get-notification/${kind}`, { notification_id, session_id });
@@ -147,11 +145,7 @@ const handlers: Readonly<Record<string, Handler | undefined>> = {
   /** The frame of the start has no room for the alert rules: they follow now that the hub knows the cook. */
   *'start-session'({ deviceId, value, records: [session] }) {
     const sessionId = (session?.session_id ?? value.session_id) as SessionId;
-    for (const [command, rules] of [
-      ['set-notification/cooking-state', value.cooking_state_notifications],
-      ['set-notification/session', value.session_notifications],
-    ] as const) {
-      const notifications = asList(rules);
+    for (const [command, notifications] of getRuleCommands(value)) {
       yield* writeCommandNotifications({
         deviceId,
         requestId: getRequestId(),

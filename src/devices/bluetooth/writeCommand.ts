@@ -2,6 +2,7 @@ import { delay, fork, join, put, race, type SagaGenerator } from 'typed-redux-sa
 import { commandServiceMap } from '@/base/catalogue/hubCommands';
 import { Errors } from '@/base/errors';
 import { workerLog } from '@/base/log';
+import { oweRulesOfStart } from '@/devices/protocol/alertRuleDelivery';
 import { waitForBluetoothCommandResponse } from '@/devices/protocol/bluetoothRequests';
 import {
   type CommandIdentity,
@@ -79,6 +80,9 @@ export function* writeCommand({ payload }: ReturnType<typeof actions.writeComman
   };
   try {
     yield* commandRequestPromise({ ...own, loading: true });
+    if (command === 'start-session') {
+      for (const value of values) yield* oweRulesOfStart({ deviceId, requestId }, value);
+    }
     const { response } = yield* race({
       response: exchange(payload, Number(requestId)),
       timeout: delay(WHOLE_LIMIT_MS),

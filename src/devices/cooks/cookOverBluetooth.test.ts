@@ -1,4 +1,4 @@
-import { expect, test } from 'vitest';
+import { expect, test, vi } from 'vitest';
 import { COOKING_CATEGORY } from '@/base/catalogue/cookingCategory';
 import { bluetoothActionCreators } from '@/state/bluetooth/actions';
 import { deviceActionCreators } from '@/state/device/actions';
@@ -60,3 +60,44 @@ test('a cook started over Bluetooth brings its rules to the hub one by one, and 
   await pass(5);
   expect([hub.sessions, cook()]).toEqual([[], undefined]);
 });
+
+test.each(['answer comes too late', 'link drops before the answer'])(
+  'a cook whose %s gets each of its rules once',
+  async (mishap) => {
+    const { dispatch, getState, cloud, hub, pass } = await openBluetoothKitchen({
+      families: [cookCommandSaga],
+    });
+    dispatch(wifiActionCreators.setWifiState({ clientStatus: ClientStatus.DISCONNECTED }));
+    const take = hub.take.bind(hub);
+    vi.spyOn(hub, 'take').mockImplementation((name, data, answer) => {
+      if (name !== 'start-session') return take(name, data, answer);
+      const isLate = mishap.startsWith('answer');
+      take(name, data, (given) => isLate && setTimeout(() => answer(given), 12_000));
+      if (!isLate) setTimeout(() => cloud.radio.drop(HUB, 8), 100);
+    });
+    const data = {
+      probe_address: PROBE,
+      target_temp: 135,
+      cooking_category: COOKING_CATEGORY.MANUAL,
+      cooking_state_notifications: ['flip', 'off', 'rest'].map((id, index) => ({
+        notification_id: id,
+        notification_category: index,
+        timer: 600,
+      })),
+      session_notifications: [{ notification_id: 'hot', condition: { ambient_temp: { gt: 400 } } }],
+    };
+    dispatch(deviceActionCreators.startCookPromise({ deviceId: HUB, data })).catch(() => {});
+    await pass(40);
+
+    const ids = (rules: { notification_id?: unknown }[] = []) => rules.map((rule) => rule.notification_id);
+    const [session] = hub.sessions;
+    const cook = getState().Process.uniqueProcesses[session?.id ?? ''];
+    const states = ['flip', 'off', 'rest', expect.any(String)];
+    expect([ids(session?.rules.rules), ids(session?.watch.rules)]).toEqual([states, ['hot']]);
+    expect([ids(cook?.cooking_state_notifications), ids(cook?.session_notifications)]).toEqual([
+      states,
+      ['hot'],
+    ]);
+    expect(getState().Bluetooth.owedRules).toEqual({});
+  },
+);

@@ -4,7 +4,7 @@ import { isRecord } from '@/base/isRecord';
 import { workerLog } from '@/base/log';
 import { logStartSessionEvent } from '@/devices/cooks/cookAnalytics';
 import { removeInvalidEstimatedTimes } from '@/devices/cooks/estimatedTimes';
-import { writeCommandNotifications } from '@/devices/protocol/bluetoothRequests';
+import { writeCommandNotifications } from '@/devices/protocol/alertRuleDelivery';
 import { awaitOutcome, commandRequestPromise } from '@/devices/protocol/commandOutcome';
 import { checkConnectivity } from '@/devices/protocol/connectivity';
 import { getRequestId } from '@/devices/protocol/requestId';

@@ -3,11 +3,7 @@ import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import { bluetoothActionCreators as bluetooth } from '@/state/bluetooth/actions';
 import type { BleRequestResult } from '@/state/bluetooth/types';
 import { startTestStore } from '@/testing/testStore';
-import {
-  sendBleRequests,
-  waitForBluetoothCommandResponse,
-  writeCommandNotifications,
-} from './bluetoothRequests';
+import { sendBleRequests, waitForBluetoothCommandResponse } from './bluetoothRequests';
 
 beforeEach(() => {
   vi.useFakeTimers({ now: 0 });
@@ -86,25 +82,4 @@ test('an answer to a command counts when it has the id, the appliance and the ri
   expect(heard).toBeUndefined();
   dispatch(bluetooth.notify({ deviceId: 'hub', update, commandResponse: response }));
   expect(heard).toEqual(response);
-});
-
-test('each alert rule is a command of its own, and the first has the caller’s id', () => {
-  const { actions } = startTestStore({
-    families: [
-      () =>
-        writeCommandNotifications({
-          deviceId: 'hub',
-          requestId: 7,
-          command: 'set-notification/cooking-state',
-          sessionId: 's',
-          notifications: [{ notification_id: 'a' }, { notification_id: 'b' }],
-        }),
-    ],
-  });
-  const written = actions.filter(bluetooth.writeCommand.match).map(({ payload }) => payload);
-  expect(written).toMatchObject([
-    { requestId: 7, values: [{ session_id: 's', notification_id: 'a' }] },
-    { requestId: expect.any(Number), values: [{ session_id: 's', notification_id: 'b' }] },
-  ]);
-  expect(written[1]?.requestId).not.toBe(7);
 });

@@ -1,15 +1,12 @@
-import { all, delay, fork, join, put, race, type SagaGenerator, select, spawn, take } from 'typed-redux-saga';
-import { APP_ERROR, Errors, getPromiseError } from '@/base/errors';
+import { all, delay, fork, join, put, race, type SagaGenerator, take } from 'typed-redux-saga';
+import { APP_ERROR, Errors } from '@/base/errors';
 import { workerLog } from '@/base/log';
-import { sentryCaptureException } from '@/platform/crashReporting';
 import { takePayload } from '@/state/access/outcome';
 import { bluetoothActionCreators } from '@/state/bluetooth/actions';
 import type { BleCommandResponse, BleOperation, BleRequest, BleRequestResult } from '@/state/bluetooth/types';
-import { isBtConnectedSelector } from '@/state/device/selectors';
 import { BT_COMMAND_RESPONSES } from './codecs/updateNames';
-import { awaitOutcome, LINK_LIMIT_MS } from './commandOutcome';
 import { getRequestId } from './requestId';
-import type { Fields, RequestId } from './types';
+import type { RequestId } from './types';
 
 /** Waits without end for an appliance's answer to a command over Bluetooth, whether it did as told or not. */
 export function* waitForBluetoothCommandResponse({
@@ -27,78 +24,6 @@ export function* waitForBluetoothCommandResponse({
       value.commandResponse?.requestId === requestId,
   );
   return commandResponse;
-}
-
-interface NotificationCommands {
-  deviceId: string;
-  /** Of the first command; the others get ids of their own. */
-  requestId: RequestId;
-  command: string;
-  sessionId: RequestId;
-  notifications: Fields[];
-}
-
-interface RuleCommand {
-  deviceId: string;
-  command: string;
-  sessionId: RequestId;
-  rule: Fields;
-}
-
-/** Alert rules that may not have reached their hub. */
-const lostRules = new Set<RuleCommand>();
-
-/** Hands over the rules of one kind that may be missing on a hub, now that it says which it has. */
-export function takeLostRules({ sessionId, command }: Pick<RuleCommand, 'sessionId' | 'command'>): Fields[] {
-  const own = [...lostRules].filter((lost) => lost.sessionId === sessionId && lost.command === command);
-  for (const lost of own) lostRules.delete(lost);
-  return own.map(({ rule }) => rule);
-}
-
-const LOST: unknown[] = [APP_ERROR.REQUEST_FAILED, APP_ERROR.REQUEST_TIMED_OUT];
-
-/**
- * Without one of its alerts a roast burns, and nothing on the screen says so. When the link dropped on the way, the hub
- * is asked for its rules as soon as it is back; while it is there, it is asked at once.
- */
-function* followRule(ruleCommand: RuleCommand, requestId: RequestId) {
-  const { deviceId, command, sessionId } = ruleCommand;
-  // The rules of a cook stand in one queue.
-  const outcome = yield* awaitOutcome({ deviceId, requestId }, 10 * LINK_LIMIT_MS);
-  if (outcome && !outcome.error) return;
-  const error = getPromiseError(outcome?.error ?? Errors.RequestTimedOut());
-  workerLog.error(`FAILED ${command}:`, error);
-  sentryCaptureException({ error, tags: { functionName: 'writeCommandNotifications', command } });
-  if (!LOST.includes(error.code)) return;
-  lostRules.add(ruleCommand);
-  if (!(yield* select(isBtConnectedSelector, { deviceId }))) return;
-  const question = command.replace('set-notification', 'get-notification-ids');
-  const values = [{ session_id: sessionId }];
-  yield* put(
-    bluetoothActionCreators.writeCommand({ deviceId, service: 'thermometer', command: question, values }),
-  );
-}
-
-/** One command per alert rule: a frame has no room for a list of them. */
-export function* writeCommandNotifications({
-  deviceId,
-  requestId,
-  command,
-  sessionId,
-  notifications,
-}: NotificationCommands): SagaGenerator<void> {
-  for (const [index, notification] of notifications.entries()) {
-    const own = { deviceId, requestId: index === 0 ? requestId : getRequestId() };
-    yield* spawn(followRule, { deviceId, command, sessionId, rule: notification }, own.requestId);
-    yield* put(
-      bluetoothActionCreators.writeCommand({
-        ...own,
-        service: 'thermometer',
-        command,
-        values: [{ session_id: sessionId, ...notification }],
-      }),
-    );
-  }
 }
 
 const TRIES = 3;

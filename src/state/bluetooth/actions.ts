@@ -9,6 +9,7 @@ import type {
   BluetoothDeviceRecord,
   BluetoothSliceState,
   DiscoveredPeripheral,
+  OwedRule,
   RequestId,
   TriggeredNotification,
   WifiNetwork,
@@ -247,6 +248,9 @@ export const bluetoothActionCreators = {
   sendBleOnlyLocalNotification: createAction<
     ForDevice & { sessionId: string; triggeredNotification: TriggeredNotification }
   >('BLUETOOTH_SEND_BLE_ONLY_LOCAL_NOTIFICATION'),
+  /** Alert rules that are on their way to a hub, by a key of their own, under which they are settled. */
+  oweRules: createAction<Record<string, OwedRule>>('BLUETOOTH_OWE_RULES'),
+  settleRules: createAction<string[]>('BLUETOOTH_SETTLE_RULES'),
   reboot: createAction<ForDevice>('BLUETOOTH_REBOOT'),
   rebootSuccess: createAction<true>('BLUETOOTH_REBOOT_SUCCESS'),
   rebootFailed: createAction<PromiseError>('BLUETOOTH_REBOOT_FAILED'),

@@ -16,7 +16,11 @@ const initialState: BluetoothSliceState = {
   peripheralToProbeAddressMap: {},
   defaultMtuDevices: [],
   reconnectDeviceIds: [],
+  owedRules: {},
 };
+
+/** A start that no hub ever got leaves its rules behind. */
+const KEPT_RULES = 100;
 
 /** Each keeps its phases in the member of its name followed by "State". */
 const requestNames = [
@@ -69,6 +73,13 @@ const seldomReducer = createReducer(initialState, (builder) => {
     })
     .addCase(actions.stopReconnect, (state) => {
       state.reconnectDeviceIds.length = 0;
+    })
+    .addCase(actions.oweRules, (state, { payload }) => {
+      Object.assign(state.owedRules, payload);
+      for (const key of Object.keys(state.owedRules).slice(0, -KEPT_RULES)) delete state.owedRules[key];
+    })
+    .addCase(actions.settleRules, (state, { payload: keys }) => {
+      for (const key of keys) delete state.owedRules[key];
     });
   for (const name of requestNames) {
     addRequestCases(builder, `${name}State` as const, {

@@ -9,3 +9,4 @@ export const peripheralToProbeAddressSelector = (state: RootState) =>
   state.Bluetooth.peripheralToProbeAddressMap;
 export const btUniqueDeviceSelector = (state: RootState) => state.Bluetooth.uniqueDevices;
 export const reconnectDeviceIdsSelector = (state: RootState) => state.Bluetooth.reconnectDeviceIds;
+export const owedRulesSelector = (state: RootState) => state.Bluetooth.owedRules;

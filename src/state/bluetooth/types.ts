@@ -98,6 +98,15 @@ export interface BluetoothDeviceRecord extends DeviceRecord {
   signature?: string;
 }
 
+/** An alert rule of a cook that its hub may not have yet. */
+export interface OwedRule {
+  deviceId: string;
+  /** By which the rule is sent; each kind of rules has its own. */
+  command: string;
+  sessionId: string | number;
+  rule: { notification_id?: unknown; [field: string]: unknown };
+}
+
 type PeripheralMap<Value> = Record<string, Value>;
 
 /** One record per kind of request for the whole app: a later request takes the place of an earlier one. */
@@ -135,4 +144,6 @@ export interface BluetoothSliceState extends Partial<BluetoothRequests> {
   defaultMtuDevices: string[];
   /** An appliance stands here once per reconnection begun. */
   reconnectDeviceIds: string[];
+  /** In the order in which the hubs are to get them. */
+  owedRules: Record<string, OwedRule>;
 }

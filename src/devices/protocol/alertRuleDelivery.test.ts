@@ -1,0 +1,58 @@
+import type { Saga } from 'redux-saga';
+import { takeEvery } from 'typed-redux-saga';
+import { expect, test, vi } from 'vitest';
+import { createPersistor } from '@/app/store/persistence';
+import { bluetoothActionCreators as bluetooth } from '@/state/bluetooth/actions';
+import { slices } from '@/state/slices';
+import { startTestStore } from '@/testing/testStore';
+import { oweRulesOfStart, writeCommandNotifications } from './alertRuleDelivery';
+
+test('each alert rule is a command of its own, and the first has the caller’s id', () => {
+  const { actions } = startTestStore({
+    families: [
+      () =>
+        writeCommandNotifications({
+          deviceId: 'hub',
+          requestId: 7,
+          command: 'set-notification/cooking-state',
+          sessionId: 's',
+          notifications: [{ notification_id: 'a' }, { notification_id: 'b' }],
+        }),
+    ],
+  });
+  const written = actions.filter(bluetooth.writeCommand.match).map(({ payload }) => payload);
+  expect(written).toMatchObject([
+    { requestId: 7, values: [{ session_id: 's', notification_id: 'a' }] },
+    { requestId: expect.any(Number), values: [{ session_id: 's', notification_id: 'b' }] },
+  ]);
+  expect(written[1]?.requestId).not.toBe(7);
+});
+
+test('rules that were on their way when the app was killed are sent again, but for those that have arrived', async () => {
+  const launch = (deliver: Saga) => {
+    const app = startTestStore({ families: [() => takeEvery('go', deliver)] });
+    const persistor = createPersistor(app.store, slices);
+    persistor.persist();
+    app.dispatch({ type: 'go' });
+    persistor.flush();
+    return app;
+  };
+  const cooking_state_notifications = ['flip', 'off', 'rest'].map((notification_id) => ({ notification_id }));
+  const start = { session_id: 'roast', cooking_state_notifications };
+  launch(() => oweRulesOfStart({ deviceId: 'hub', requestId: 7 }, start)).stop();
+
+  vi.resetModules();
+  const { writeMissingRules } = await import('./alertRuleDelivery');
+  const command = 'set-notification/cooking-state';
+  const answer = { deviceId: 'hub', command, sessionId: 'roast', presentIds: ['flip'] };
+  const { actions } = launch(function* () {
+    yield* writeMissingRules(answer);
+    // The hub may tell of its rules again before these have arrived.
+    yield* writeMissingRules(answer);
+  });
+  const written = actions.filter(bluetooth.writeCommand.match).map(({ payload }) => payload);
+  expect(written).toMatchObject([
+    { command, values: [{ session_id: 'roast', notification_id: 'off' }] },
+    { command, values: [{ session_id: 'roast', notification_id: 'rest' }] },
+  ]);
+});
