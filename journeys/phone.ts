@@ -1,8 +1,14 @@
 import { type Browser, type BrowserContextOptions, chromium, type Page } from 'playwright';
-import { afterAll, expect, inject } from 'vitest';
+import { afterAll, afterEach, expect, inject } from 'vitest';
 import { ensureChromium } from '../scripts/chromium.ts';
 
 let browser: Promise<Browser> | undefined;
+
+// Else each change of the world would wake the phones of earlier journeys, too.
+afterEach(async () => {
+  const contexts = (await browser)?.contexts() ?? [];
+  await Promise.all(contexts.map((context) => context.close()));
+});
 
 afterAll(async () => {
   await (await browser)?.close();
