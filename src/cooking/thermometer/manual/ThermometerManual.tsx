@@ -35,11 +35,12 @@ import { SelectProbes } from './SelectProbes';
 import { AmbientSettingsItem, SettingsItem } from './SettingsItem';
 import { canStart, getStartLabel, getWayAround } from './startButtons';
 import { useManualSetup } from './useManualSetup';
+import { useMiniOvenButton } from './useMiniOvenButton';
 import { type StartResult, useStartManualCook } from './useStartManualCook';
 import { useTargetKeypad } from './useTargetKeypad';
 
 interface Props {
-  route: { params: { deviceId: string; probeAddress?: string } };
+  route: { params: { deviceId: string; probeAddress?: string; analytics?: object } };
 }
 
 /** The phone feels the success after the button has been felt. */
@@ -49,7 +50,7 @@ const addressesOf = (probes: readonly ProbeEntry[]) => probes.map(({ address }) 
 
 /** Sets up a thermometer's cook by hand, and starts it on one or more probes. */
 export function ThermometerManual({ route: { params } }: Props) {
-  const { deviceId, probeAddress } = params;
+  const { deviceId, probeAddress, analytics } = params;
   const { t } = useTranslation('screens', { keyPrefix: 'manualSetup' });
   // Beside large texts a small phone has no room for two settings in a row, nor for them above the probes.
   const isNarrow = useTextGrowth() > 1.3;
@@ -124,6 +125,11 @@ export function ThermometerManual({ route: { params } }: Props) {
     onComplete: useStable(finishStart),
   });
 
+  const miniOvenButton = useMiniOvenButton({
+    cookingParams: setup.cookingParams,
+    selectedProbes,
+    analytics,
+  });
   const probeAddresses = useMemo(() => addressesOf(selectedProbes), [selectedProbes]);
   const { disconnectedStatus, disconnectedProbeAddresses, connectedProbeAddresses } =
     useMultiCookDisconnected({ deviceId, probeAddresses });
@@ -168,7 +174,12 @@ export function ThermometerManual({ route: { params } }: Props) {
   );
   return (
     <View style={styles.screen}>
-      <NavBar leftComponent="closeButtonAlt" onBackButtonPress={handleClose} hasBorderBottom={false} />
+      <NavBar
+        leftComponent="closeButtonAlt"
+        rightComponent={isTyping ? undefined : miniOvenButton}
+        onBackButtonPress={handleClose}
+        hasBorderBottom={false}
+      />
       <ScrollView contentContainerStyle={styles.body} showsVerticalScrollIndicator={false}>
         <SetupCookConnectivity
           deviceId={deviceId}
