@@ -1,5 +1,5 @@
-import { memo, type ReactNode } from 'react';
-import { type ColorValue, StyleSheet, View } from 'react-native';
+import { memo, type ReactNode, useState } from 'react';
+import { type ColorValue, View } from 'react-native';
 import { formatTemperature } from '@/i18n/formatTemperature';
 import { useTemperatureUnitSetting } from '@/state/settings/useSetting';
 import { Icon } from '@/ui/design/controls/Icon';
@@ -38,38 +38,45 @@ export const FixedNavBar = memo(function FixedNavBar({
 }: Props) {
   const { back } = useSpokenNames();
   const tempUnit = useTemperatureUnitSetting().data?.tempUnit;
-  const styles = useStyles();
+  // The middle makes room for a long button, as French ones are on a small phone.
+  const [endWidth, setEndWidth] = useState(BUTTON_SIZE);
+  const styles = useStyles({ endWidth });
   return (
     <View style={[styles.bar, { backgroundColor }]}>
       <View style={styles.row}>
         <View style={styles.center}>
-          {showNavBarTemp && internalTemp !== undefined ? (
-            <Fade key="temperature" duration={FADE_MS}>
-              <Typography variant="title3" mode="medium">
-                {formatTemperature({
-                  temp: internalTemp,
-                  tempUnit,
-                  decimalPlaces: 1,
-                  shouldShowUnit: false,
-                })}
-              </Typography>
-            </Fade>
-          ) : (
-            <Fade key="people" duration={FADE_MS}>
-              <SharingUsersCard sessionId={sessionId} deviceId={deviceId} />
-            </Fade>
-          )}
+          <View style={styles.balance} />
+          <View style={styles.middle}>
+            {showNavBarTemp && internalTemp !== undefined ? (
+              <Fade key="temperature" duration={FADE_MS}>
+                <Typography variant="title3" mode="medium">
+                  {formatTemperature({
+                    temp: internalTemp,
+                    tempUnit,
+                    decimalPlaces: 1,
+                    shouldShowUnit: false,
+                  })}
+                </Typography>
+              </Fade>
+            ) : (
+              <Fade key="people" duration={FADE_MS}>
+                <SharingUsersCard sessionId={sessionId} deviceId={deviceId} />
+              </Fade>
+            )}
+          </View>
         </View>
         <PressableOpacity aria-label={back} onPress={onBackPress} style={styles.back}>
           <Icon name="accordionOpen" color="textPrimary" />
         </PressableOpacity>
-        {rightComponent}
+        <View onLayout={({ nativeEvent }) => setEndWidth(Math.max(nativeEvent.layout.width, BUTTON_SIZE))}>
+          {rightComponent}
+        </View>
       </View>
     </View>
   );
 });
 
-const useStyles = makeStyles(({ colors, spacing, safeAreaInsets }) => ({
+const useStyles = makeStyles(({ colors, spacing, safeAreaInsets }, { endWidth }: { endWidth: number }) => ({
   bar: { position: 'absolute', top: 0, width: '100%', zIndex: 10, paddingTop: safeAreaInsets.top },
   row: {
     minHeight: NAV_BAR_HEIGHT,
@@ -79,12 +86,18 @@ const useStyles = makeStyles(({ colors, spacing, safeAreaInsets }) => ({
     paddingHorizontal: spacing.sm,
   },
   center: {
-    ...StyleSheet.absoluteFill,
+    position: 'absolute',
+    top: spacing.s,
+    bottom: 0,
+    left: spacing.sm + BUTTON_SIZE,
+    right: spacing.sm + endWidth,
+    flexDirection: 'row',
     alignItems: 'center',
-    justifyContent: 'center',
-    paddingTop: spacing.s,
     pointerEvents: 'box-none',
   },
+  // Keeps the middle in the middle of the screen as long as there is room.
+  balance: { width: endWidth - BUTTON_SIZE, flexShrink: 1 },
+  middle: { flexGrow: 1, alignItems: 'center', paddingRight: spacing.xs, pointerEvents: 'box-none' },
   back: {
     width: BUTTON_SIZE,
     height: BUTTON_SIZE,
