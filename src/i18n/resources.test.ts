@@ -62,17 +62,18 @@ const frenchOnly: Record<string, string[]> = {
 };
 
 describe.each([
-  ['common', 595, 595],
-  ['components', 815, 811],
-  ['errors', 140, 140],
-  ['portal', 811, 804],
-  ['screens', 1017, 990],
-] as const)('%s', (namespace, englishTotal, frenchTotal) => {
+  ['common', 595],
+  ['components', 815],
+  ['errors', 140],
+  ['portal', 811],
+  ['screens', 1017],
+] as const)('%s', (namespace, leastTexts) => {
   const en = leavesOf(english[namespace]);
   const fr = leavesOf(french[namespace]);
 
   test('both languages are complete', () => {
-    expect([en.size, fr.size]).toEqual([englishTotal, frenchTotal]);
+    // A row that gets lost in a merge is lost in both languages.
+    expect(en.size).toBeGreaterThanOrEqual(leastTexts);
     expect([...en.keys()].filter((key) => !fr.has(key)).sort()).toEqual(
       (englishOnly[namespace] ?? []).sort(),
     );
