@@ -143,17 +143,18 @@ test('a viewing goes on while the video waits for the network, and ends with the
   await expect.poll(() => document.fullscreenElement).toBe(element());
   await expect.poll(() => element().paused).toBe(false);
   vi.useFakeTimers({ toFake: ['Date'] });
+  // So long that what the machine takes meanwhile doesn't matter.
   const wait = (seconds: number) => vi.setSystemTime(Date.now() + seconds * 1000);
-  wait(2);
+  wait(1000);
   // What phones tell then. They tell nothing more when it is paused.
   for (const type of ['waiting', 'pause']) element().dispatchEvent(new Event(type));
   element().onpause = null;
-  wait(2);
+  wait(1000);
   expect(reports()).toEqual([]);
   await document.exitFullscreen();
   await waitUntil(() => reports().length);
   await waitUntil(() => element().paused);
-  expect(reports()).toEqual([{ id: 'guide', duration: 20, duration_played: expect.closeTo(4, 0) }]);
+  expect(reports()).toEqual([{ id: 'guide', duration: 20, duration_played: expect.closeTo(2000, -2) }]);
 });
 
 test('a clip that starts again isn’t covered by its controls', async () => {
