@@ -4,7 +4,6 @@ import * as z from 'zod/mini';
 import { FormInput, firstNameInput, lastNameInput } from '@/account/forms/FormInput';
 import { leadTo } from '@/account/forms/leadTo';
 import { userSchema } from '@/account/forms/schemas';
-import { useForm } from '@/account/forms/useForm';
 import { useTranslation } from '@/i18n/useTranslation';
 import { useSlice } from '@/state/access/hooks';
 import { useErrorTranslation } from '@/state/hooks/useErrorTranslation';
@@ -12,6 +11,7 @@ import { DrawerComponent } from '@/ui/design/controls/drawer/DrawerComponent';
 import { useDialogHide } from '@/ui/design/controls/drawer/dialogHide';
 import { makeStyles } from '@/ui/design/theme/makeStyles';
 import { IconContentCard } from '@/ui/shared/cards/IconContentCard';
+import { useForm } from '@/ui/shared/forms/useForm';
 import { LoadingButton } from '@/ui/shared/progress/LoadingButton';
 import { ScreenMessage } from '@/ui/shared/screen/ScreenMessage';
 

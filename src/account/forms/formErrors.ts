@@ -1,11 +1,5 @@
 import type { PromiseError } from '@/base/errors';
-
-/** What a form shows of a failed request, on a field or for the whole form. */
-export interface FormError {
-  /** The failure's code. */
-  type: string;
-  message?: string;
-}
+import type { FormError } from '@/ui/shared/forms/useForm';
 
 type Failure = Partial<PromiseError> | null | undefined;
 

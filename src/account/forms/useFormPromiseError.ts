@@ -1,7 +1,8 @@
 import { useEffect, useEffectEvent, useState } from 'react';
 import type { PromiseError } from '@/base/errors';
 import { useErrorTranslation } from '@/state/hooks/useErrorTranslation';
-import { createFormError, type FormError, getErrorField, shouldIgnoreError } from './formErrors';
+import type { FormError } from '@/ui/shared/forms/useForm';
+import { createFormError, getErrorField, shouldIgnoreError } from './formErrors';
 
 interface Options<Field extends string> {
   methods: { changeCount: number; setError(name: Field, error: FormError): void };

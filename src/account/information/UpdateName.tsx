@@ -6,13 +6,13 @@ import {
   USER_LAST_NAME_MAX_LENGTH,
   updateNameSchema,
 } from '@/account/forms/schemas';
-import { useForm } from '@/account/forms/useForm';
 import { useFormPromiseError } from '@/account/forms/useFormPromiseError';
 import { getAuthProviderInfo } from '@/cloud/signedInUser/authProviders';
 import { useTranslation } from '@/i18n/useTranslation';
 import { useAppNavigation } from '@/navigation/useAppNavigation';
 import { useSlice } from '@/state/access/hooks';
 import { usePromise } from '@/state/hooks/usePromise';
+import { useForm } from '@/ui/shared/forms/useForm';
 import { UpdateForm } from './UpdateForm';
 
 type Names = z.input<typeof updateNameSchema>;

@@ -10,7 +10,6 @@ import {
 } from '@/account/forms/FormInput';
 import { leadTo } from '@/account/forms/leadTo';
 import { USER_FIRST_NAME_MAX_LENGTH, USER_LAST_NAME_MAX_LENGTH, userSchema } from '@/account/forms/schemas';
-import { useForm } from '@/account/forms/useForm';
 import { useFormPromiseError } from '@/account/forms/useFormPromiseError';
 import { LinkLine } from '@/account/LinkLine';
 import { MainButton } from '@/account/MainButton';
@@ -23,6 +22,7 @@ import { useAppSelector, useSliceActions } from '@/state/access/hooks';
 import { usePromise } from '@/state/hooks/usePromise';
 import { NavBar } from '@/ui/design/navBar/NavBar';
 import { makeStyles } from '@/ui/design/theme/makeStyles';
+import { useForm } from '@/ui/shared/forms/useForm';
 import { ViewWrapper } from '@/ui/shared/screen/ViewWrapper';
 
 type Field = ComponentRef<typeof TextInput>;

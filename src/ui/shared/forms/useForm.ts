@@ -1,7 +1,13 @@
 import { useMemo, useState } from 'react';
 import type * as z from 'zod/mini';
 import { useTranslation } from '@/i18n/useTranslation';
-import type { FormError } from './formErrors';
+
+/** What a form shows of a failed request, on a field or for the whole form. */
+export interface FormError {
+  /** The failure's code. */
+  type: string;
+  message?: string;
+}
 
 type Schema = z.ZodMiniType<Record<string, unknown>, Record<string, unknown>>;
 type Values<S extends Schema> = { [Name in keyof z.input<S>]: z.input<S>[Name] & (string | undefined) };
