@@ -13,6 +13,7 @@ import { processRootSaga } from '@/devices/cooks/tracking/processRootSaga';
 import { wifiRootSaga } from '@/devices/iot/wifiRootSaga';
 import { deviceCommandSaga } from '@/devices/management/deviceCommandSaga';
 import { deviceRootSaga } from '@/devices/management/deviceRootSaga';
+import { favoritesRootWorker } from '@/favorites/favoritesRootWorker';
 import { historySaga } from '@/history/historySaga';
 import { onboardingExitSaga } from '@/onboarding/workers/onboardingExit';
 import { cameraSaga } from '@/social/photos/cameraSaga';
@@ -28,6 +29,7 @@ export const families: Record<string, Saga> = {
   processRootSaga,
   cookCommandSaga,
   historySaga,
+  favoritesRootWorker,
   cameraSaga,
   profilePhotoSaga,
   onboardingExitSaga,
