@@ -1,13 +1,15 @@
 const isObject = (value: unknown): value is Record<string, unknown> =>
   typeof value === 'object' && value !== null;
 
-/** Whether two values of records, lists and plain values hold the same. */
-export function isDeepEqual(a: unknown, b: unknown): boolean {
+/** Whether two values of records, lists and plain values hold the same. Of an `anyValue` member only its presence counts. */
+export function isDeepEqual(a: unknown, b: unknown, anyValue?: string): boolean {
   if (Object.is(a, b)) return true;
   if (!isObject(a) || !isObject(b) || Array.isArray(a) !== Array.isArray(b)) return false;
   const names = Object.keys(a);
   return (
     names.length === Object.keys(b).length &&
-    names.every((name) => Object.hasOwn(b, name) && isDeepEqual(a[name], b[name]))
+    names.every(
+      (name) => Object.hasOwn(b, name) && (name === anyValue || isDeepEqual(a[name], b[name], anyValue)),
+    )
   );
 }

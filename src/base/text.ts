@@ -47,6 +47,9 @@ const encoder = new TextEncoder();
 /** The length in bytes of UTF-8, in which the appliances limit their names. */
 export const getTextCount = (text = ''): number => encoder.encode(text).length;
 
+/** Whether a name holds only what can be shown in one line. */
+export const validateTextInput = (text: string): boolean => !/[\p{Cc}\p{Zl}\p{Zp}]/u.test(text);
+
 export function isJsonString(text: string): boolean {
   try {
     JSON.parse(text);

@@ -65,4 +65,8 @@ export const modalPortalComponents: DialogComponents = {
   EndCookDrawer: async () => (await import('@/cooking/setup/EndCookDrawer')).EndCookDrawer,
   SelectProbesDrawer: async () => (await import('@/cooking/setup/SelectProbesDrawer')).SelectProbesDrawer,
   TempGuideDrawer: async () => (await import('@/cooking/setup/TempGuideDrawer')).TempGuideDrawer,
+  FavoriteNameModal: async () => (await import('@/favorites/FavoriteNameModal')).FavoriteNameModal,
+  SaveCookingSettingsDrawer: async () =>
+    (await import('@/favorites/SaveCookingSettingsDrawer')).SaveCookingSettingsDrawer,
+  RemoveFavoriteDrawer: async () => (await import('@/favorites/RemoveFavoriteDrawer')).RemoveFavoriteDrawer,
 };

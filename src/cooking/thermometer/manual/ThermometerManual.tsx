@@ -34,6 +34,7 @@ import type { ProbeEntry } from './probeEntry';
 import { SelectProbes } from './SelectProbes';
 import { AmbientSettingsItem, SettingsItem } from './SettingsItem';
 import { canStart, getStartLabel, getWayAround } from './startButtons';
+import { useManualSaveSettings } from './useManualSaveSettings';
 import { useManualSetup } from './useManualSetup';
 import { useMiniOvenButton } from './useMiniOvenButton';
 import { type StartResult, useStartManualCook } from './useStartManualCook';
@@ -130,6 +131,8 @@ export function ThermometerManual({ route: { params } }: Props) {
     selectedProbes,
     analytics,
   });
+  const { favoriteButton } = useManualSaveSettings({ deviceId, cookingParams: setup.cookingParams });
+  const barButtons = miniOvenButton ? [miniOvenButton, favoriteButton] : favoriteButton;
   const probeAddresses = useMemo(() => addressesOf(selectedProbes), [selectedProbes]);
   const { disconnectedStatus, disconnectedProbeAddresses, connectedProbeAddresses } =
     useMultiCookDisconnected({ deviceId, probeAddresses });
@@ -176,7 +179,7 @@ export function ThermometerManual({ route: { params } }: Props) {
     <View style={styles.screen}>
       <NavBar
         leftComponent="closeButtonAlt"
-        rightComponent={isTyping ? undefined : miniOvenButton}
+        rightComponent={isTyping ? undefined : barButtons}
         onBackButtonPress={handleClose}
         hasBorderBottom={false}
       />

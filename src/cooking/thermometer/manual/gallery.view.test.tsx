@@ -48,6 +48,16 @@ const views: Record<string, () => unknown> = {
     await page.getByText('Bœuf', { exact: true }).click();
   },
   learnMore: () => modalPortal.show('LearnMoreDrawer', { type: 'ambientAlerts' }),
+  favorite: () =>
+    modalPortal.show('SaveCookingSettingsDrawer', {
+      deviceId: 'hub',
+      defaultName: '145 manuelle',
+      favoriteData: {},
+      onSaveSuccess: doNothing,
+    }),
+  unfavorite: () =>
+    modalPortal.show('RemoveFavoriteDrawer', { favoriteId: 'roast', onRemoveSuccess: doNothing }),
+  favoriteName: () => modalPortal.show('FavoriteNameModal', { initialName: 'Rôti', onSet: doNothing }),
   proximity: () =>
     navigate('SetupCookModal', { screen: 'HubProximityNotification', params: { deviceId: 'hub' } }),
   people: () =>

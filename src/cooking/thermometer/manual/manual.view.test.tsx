@@ -1,4 +1,5 @@
-import { delay, takeEvery } from 'typed-redux-saga';
+import type { Saga } from 'redux-saga';
+import { delay, put, takeEvery } from 'typed-redux-saga';
 import { beforeEach, expect, test, vi } from 'vitest';
 import { page, userEvent } from 'vitest/browser';
 import { screenTable } from '@/app/navigation/screenTable';
@@ -8,6 +9,8 @@ import { implementPromiseAction } from '@/state/access/promiseAction';
 import { deviceActionCreators, type StartCook } from '@/state/device/actions';
 import type { CookingStateNotification } from '@/state/device/cookReports';
 import type { DeviceRecord, ProbeRecord } from '@/state/device/types';
+import { favoriteActionCreators as favorite } from '@/state/favorite/actions';
+import type { FavoriteCalculationBody } from '@/state/favorite/types';
 import { renderApp } from '@/testing/renderApp';
 
 beforeEach(() => storage.remove('hubProximityNotification.shouldShow'));
@@ -20,10 +23,11 @@ interface Kitchen {
   probes?: Record<string, ProbeRecord>;
   /** Their cooks don't start, as long as they are in here. */
   silent?: string[];
+  families?: Saga[];
 }
 
 /** The set-up of a cook, opened from the hub's card. */
-async function openManual({ hub, probes = {}, silent = [] }: Kitchen = {}) {
+async function openManual({ hub, probes = {}, silent = [], families = [] }: Kitchen = {}) {
   const started: StartCook['data'][] = [];
   function* answerStarts() {
     yield* takeEvery(deviceActionCreators.startCookPromise, (action) =>
@@ -49,7 +53,7 @@ async function openManual({ hub, probes = {}, silent = [] }: Kitchen = {}) {
       { name: 'Main' },
       { name: 'SetupCookModal', params: { screen: 'ThermometerManual', params: { deviceId: 'hub' } } },
     ],
-    families: [answerStarts],
+    families: [answerStarts, ...families],
     state: {
       Device: {
         uniqueDevices: {
@@ -133,6 +137,43 @@ test('what was set is what starts', async () => {
   });
   // The set-up is no place to come back to.
   await expect.poll(getRootScreens).toEqual(['Main', 'ThermometerActiveCook']);
+});
+
+test('a saved cook shows its full heart until a setting changes', async () => {
+  const saved: FavoriteCalculationBody[] = [];
+  function* keepFavorites() {
+    yield* takeEvery(favorite.postFavoriteCalculation, function* ({ payload }) {
+      yield* delay(10);
+      saved.push(payload);
+      const favorite_calculation_id = `f${saved.length}`;
+      yield* put(favorite.postFavoriteCalculationSuccess({ ...payload, favorite_calculation_id }));
+    });
+    yield* takeEvery(favorite.deleteFavoriteCalculation, function* ({ payload }) {
+      yield* delay(10);
+      yield* put(favorite.deleteFavoriteCalculationSuccess(payload));
+    });
+  }
+  const { actions } = await openManual({ families: [keepFavorites] });
+  await button('Save').click();
+  await button('Save to Favorites').click();
+  const name = page.getByRole('textbox', { name: 'Favorite Name' });
+  await expect.element(name).toHaveValue('Manual 145');
+  await name.fill('  ');
+  await expect.element(page.getByRole('dialog').getByRole('button', { name: 'Save' })).toBeDisabled();
+  await name.fill(' Sunday roast ');
+  await page.getByRole('dialog').getByRole('button', { name: 'Save' }).click();
+
+  await expect.element(button('Remove Favorite')).toBeVisible();
+  expect(saved).toMatchObject([
+    { name: 'Sunday roast', model_number: 'TV12-1-HUB', data: { target_temp: 145, category: 2 } },
+  ]);
+  await button(/Flip Notification/).click();
+  await expect.element(button('Save to Favorites')).toBeVisible();
+  await button(/Flip Notification/).click();
+  await button('Remove Favorite').click();
+  await page.getByRole('dialog').getByRole('button', { name: 'Remove Favorite' }).click();
+  await expect.element(button('Save to Favorites')).toBeVisible();
+  expect(actions).toContainEqual(favorite.deleteFavoriteCalculation({ calculationId: 'f1' }));
 });
 
 test('a bad target is kept back, and an edit can be dropped', async () => {

@@ -271,7 +271,7 @@ export interface DialogProps {
     onSet: (fahrenheit: number) => void;
   }>;
   DeleteAccountDrawer: NoProps;
-  FavoriteNameModal: Later<{ initialName?: string; onSet: (name: string) => void }>;
+  FavoriteNameModal: { initialName?: string; onSet: (name: string) => void };
   LocalAckRequiredDrawer: OfDevice & { sessionId: string };
   SetNameDrawer: NoProps;
   IndirectHeatModal: Later<{ onProceed: () => void; onClosed: (isChecked: boolean) => void }>;
@@ -302,15 +302,13 @@ export interface DialogProps {
     onSelectProbes?: (probes: ProbeChoice[]) => void;
     removeAssignedProbe?: (address: string) => void;
   };
-  SaveCookingSettingsDrawer: Later<
-    OfDevice & {
-      defaultName: string;
-      defaultIcon?: string;
-      favoriteData: unknown;
-      onSaveSuccess: (favoriteId: string) => void;
-    }
-  >;
-  RemoveFavoriteDrawer: Later<{ favoriteId: string; onRemoveSuccess: () => void }>;
+  SaveCookingSettingsDrawer: OfDevice & {
+    defaultName: string;
+    defaultIcon?: string;
+    favoriteData: object;
+    onSaveSuccess: (favoriteId: string) => void;
+  };
+  RemoveFavoriteDrawer: { favoriteId: string; onRemoveSuccess: () => void };
   /** Temperatures are in Fahrenheit. */
   TempGuideDrawer: {
     onSelect: (choice: {

@@ -1,0 +1,44 @@
+import { useMemo } from 'react';
+import { COOKING_CATEGORY } from '@/base/catalogue/cookingCategory';
+import { omitUnset } from '@/base/omitUnset';
+import { useCookingSettingsSave } from '@/cooking/setup/useCookingSettingsSave';
+import { useTranslation } from '@/i18n/useTranslation';
+import { logEvent } from '@/platform/analytics';
+import { useAppSelector } from '@/state/access/hooks';
+import { modelNumberSelector, notificationCategoriesSelector } from '@/state/device/selectors';
+import { type CookingParams, describeFood, makeRules } from './cookingParams';
+
+interface Setup {
+  deviceId: string;
+  cookingParams: CookingParams;
+}
+
+/** Saves a cook that is set up by hand as a favourite. The limits of the air around the food stay with the cook. */
+export function useManualSaveSettings({ deviceId, cookingParams }: Setup) {
+  const { t } = useTranslation('screens', { keyPrefix: 'manualSetup' });
+  const modelNumber = useAppSelector((state) => modelNumberSelector(state, { deviceId }));
+  const categories = useAppSelector(notificationCategoriesSelector);
+  const settings = useMemo(() => {
+    const { targetTemp, removeTemp, restTime } = cookingParams;
+    return omitUnset({
+      target_temp: targetTemp,
+      remove_temp: removeTemp,
+      // Minutes, unlike the times of saved presets.
+      rest_time: restTime,
+      notifications: makeRules(cookingParams, categories).cooking_state_notifications,
+      category: COOKING_CATEGORY.MANUAL,
+    });
+  }, [cookingParams, categories]);
+
+  const { icon, name, description } = describeFood(cookingParams);
+  const foodName = description ? `${name} (${description})` : name;
+  const { button } = useCookingSettingsSave({
+    deviceId,
+    defaultName: foodName ?? t('manualDefaultName', { temp: cookingParams.targetTemp }),
+    defaultIcon: icon,
+    settings,
+    onSaveSuccess: () =>
+      logEvent('quick_set.favorite.saved', { model_number: modelNumber, configurations: settings }),
+  });
+  return { favoriteButton: button };
+}

@@ -1,0 +1,57 @@
+import { Keyboard } from 'react-native';
+import * as z from 'zod/mini';
+import { getTextCount } from '@/base/text';
+import { useTranslation } from '@/i18n/useTranslation';
+import { useDialogHide } from '@/ui/design/controls/drawer/dialogHide';
+import { DeprecatedTextInput } from '@/ui/design/legacy/DeprecatedTextInput';
+import { ModalComponent } from '@/ui/design/legacy/ModalComponent';
+import { useForm } from '@/ui/shared/forms/useForm';
+import type { DialogProps } from '@/ui/shared/modal/dialogProps';
+import { favoriteNameSchema, FAVORITE_NAME_MAX_CHAR as maxCount } from './favoriteSchemas';
+import { useSpokenNames } from './spokenNames';
+
+const schema = z.object({ name: favoriteNameSchema });
+
+/** Asks for the name of a saved cook. Appliances keep it too, and count its bytes. */
+export function FavoriteNameModal({ initialName, onSet }: DialogProps['FavoriteNameModal']) {
+  const { t } = useTranslation('portal', { keyPrefix: 'favoriteNameModal' });
+  const { clear } = useSpokenNames();
+  const hide = useDialogHide();
+  const form = useForm(schema, { name: '' });
+  const { name } = form.values;
+  const count = getTextCount(name);
+  const isTooLong = count > maxCount;
+
+  const save = () =>
+    form.submit((values) => {
+      if (isTooLong) return;
+      Keyboard.dismiss();
+      onSet(values.name);
+      hide();
+    });
+  return (
+    <ModalComponent
+      size="small"
+      title={t('title')}
+      subTitle={t(`components:textInput.${isTooLong ? 'limitExceed' : 'countText'}`, { count, maxCount })}
+      subTitleColor={isTooLong ? 'error' : 'text'}
+      buttons={[
+        { text: t('cancel'), onPress: hide },
+        { text: t('save'), color: 'primary', disabled: !form.isValid || isTooLong, onPress: save },
+      ]}
+    >
+      <DeprecatedTextInput
+        accessibilityLabel={t('title')}
+        placeholder={initialName}
+        value={name}
+        onChangeText={(text) => form.setValue('name', text)}
+        onSubmitEditing={save}
+        autoFocus={true}
+        autoCorrect={false}
+        icon={name ? 'close' : undefined}
+        iconLabel={clear}
+        onPressIcon={() => form.setValue('name', '')}
+      />
+    </ModalComponent>
+  );
+}
