@@ -3,6 +3,8 @@ import { page } from 'vitest/browser';
 import { wait } from '@/base/wait';
 import { navigate } from '@/navigation/navigationService';
 import { localeService } from '@/platform/locale';
+import { getStore } from '@/state/access/store';
+import { featureFlagActions } from '@/state/featureFlags/slice';
 import { renderApp } from '@/testing/renderApp';
 import { enlargeTexts, findCutTexts, setTextSize } from '@/testing/textSize';
 import { provideThemeType } from '@/ui/design/theme/themeType';
@@ -55,6 +57,17 @@ const views: Record<string, () => unknown> = {
       favoriteData: {},
       onSaveSuccess: doNothing,
     }),
+  favoriteNotes() {
+    getStore().dispatch(
+      featureFlagActions.toggleFlag({ name: 'cookControlRedesignFavorites', enabled: false }),
+    );
+    modalPortal.show('SaveCookingSettingsDrawer', {
+      deviceId: 'hub',
+      defaultName: '145 manuelle',
+      favoriteData: {},
+      onSaveSuccess: doNothing,
+    });
+  },
   unfavorite: () =>
     modalPortal.show('RemoveFavoriteDrawer', { favoriteId: 'roast', onRemoveSuccess: doNothing }),
   favoriteName: () => modalPortal.show('FavoriteNameModal', { initialName: 'Rôti', onSet: doNothing }),
