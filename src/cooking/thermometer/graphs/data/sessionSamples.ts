@@ -75,8 +75,38 @@ export function continueSamples(recorded: readonly Sample[], heard: readonly Sam
 }
 
 /** One sensor's readings, each at the place of its sample. */
-export const getSeries = (samples: readonly Sample[], sensor: SensorName): readonly Reading[] =>
+const getSeries = (samples: readonly Sample[], sensor: SensorName): readonly Reading[] =>
   withoutSilence(samples.map((sample) => sample[sensor]));
+
+/** A cook's samples as a graph takes them. */
+export const getCookSeries = (samples: readonly Sample[]) => ({
+  ambientTemperatures: getSeries(samples, 'ambient'),
+  internalTemperatures: getSeries(samples, 'internal'),
+  tip1Temperatures: getSeries(samples, 'tip1'),
+  tip2Temperatures: getSeries(samples, 'tip2'),
+  tip3Temperatures: getSeries(samples, 'tip3'),
+  tip4Temperatures: getSeries(samples, 'tip4'),
+  times: samples.map(({ time }) => time),
+});
+export type CookSeries = ReturnType<typeof getCookSeries>;
+
+/** The same as `getCookSeries` of all samples, without reading the thousands that a long cook has already. */
+export function addToSeries(series: CookSeries, sample: Sample): CookSeries {
+  const add = (readings: readonly Reading[], reading: Reading): readonly Reading[] => {
+    if (readings.length > 0) return [...readings, reading];
+    // Its first reading may come late.
+    return reading === undefined ? readings : [...series.times.map(() => undefined), reading];
+  };
+  return {
+    ambientTemperatures: add(series.ambientTemperatures, sample.ambient),
+    internalTemperatures: add(series.internalTemperatures, sample.internal),
+    tip1Temperatures: add(series.tip1Temperatures, sample.tip1),
+    tip2Temperatures: add(series.tip2Temperatures, sample.tip2),
+    tip3Temperatures: add(series.tip3Temperatures, sample.tip3),
+    tip4Temperatures: add(series.tip4Temperatures, sample.tip4),
+    times: [...series.times, sample.time],
+  };
+}
 
 /** Ten hours have too many samples to be a function's arguments. */
 export function getPeak(readings: readonly Reading[]): Reading {

@@ -1,5 +1,5 @@
 import { useIsFocused } from '@react-navigation/native';
-import { useEffect, useEffectEvent, useMemo, useRef, useState } from 'react';
+import { useEffect, useEffectEvent, useRef, useState } from 'react';
 import { getBackoffDelay } from '@/base/backoff';
 import { getAppState } from '@/platform/appState';
 import { ACTIVE_APP_STATE } from '@/platform/appState/changes';
@@ -12,8 +12,10 @@ import {
   uniqueProcessSelector,
 } from '@/state/process/selectors';
 import {
+  addToSeries,
+  type CookSeries,
   continueSamples,
-  getSeries,
+  getCookSeries,
   isDrawable,
   type Reading,
   readSamples,
@@ -43,9 +45,11 @@ interface LiveCook {
 interface LiveSamples {
   sessionId: string;
   samples?: readonly Sample[];
+  series: CookSeries;
 }
 
 const NO_SAMPLES: readonly Sample[] = [];
+const NO_SERIES = getCookSeries(NO_SAMPLES);
 
 /** The temperatures of a running cook: what the cloud has kept, and what the probe has reported since. */
 export function useMultiSensorLiveGraph(cook: LiveCook) {
@@ -61,19 +65,20 @@ export function useMultiSensorLiveGraph(cook: LiveCook) {
   const isRequesting = !!record?.loading;
   const hasRecord = isDrawable(record);
 
-  const [live, setLive] = useState<LiveSamples>({ sessionId });
-  const samples = live.sessionId === sessionId ? live.samples : undefined;
-  if (live.sessionId !== sessionId) setLive({ sessionId });
+  const [live, setLive] = useState<LiveSamples>({ sessionId, series: NO_SERIES });
+  const { samples, series } = live.sessionId === sessionId ? live : { series: NO_SERIES };
+  if (live.sessionId !== sessionId) setLive({ sessionId, series: NO_SERIES });
 
   // Ahead of the first request, so that what is known of the cook is drawn while the cloud is asked.
   useEffect(() => {
     if (!record || record.loading) return;
     // A failed request takes nothing away.
     const recorded = isDrawable(record) ? readSamples(record) : NO_SAMPLES;
-    setLive((last) => ({
-      sessionId,
-      samples: continueSamples(recorded, last.sessionId === sessionId ? last.samples : undefined),
-    }));
+    setLive((last) => {
+      const heard = last.sessionId === sessionId ? last.samples : undefined;
+      const known = continueSamples(recorded, heard);
+      return { sessionId, samples: known, series: getCookSeries(known) };
+    });
   }, [record, sessionId]);
 
   const request = useEffectEvent(() => {
@@ -130,7 +135,7 @@ export function useMultiSensorLiveGraph(cook: LiveCook) {
       tip3: tip3Temp,
       tip4: tip4Temp,
     };
-    setLive({ sessionId, samples: [...samples, sample] });
+    setLive({ sessionId, samples: [...samples, sample], series: addToSeries(series, sample) });
   }, [
     ambientTemp,
     internalTemp,
@@ -140,25 +145,13 @@ export function useMultiSensorLiveGraph(cook: LiveCook) {
     tip4Temp,
     elapsed,
     samples,
+    series,
     isFinished,
     isRequesting,
     hasRecord,
     hasWifi,
     sessionId,
   ]);
-
-  const series = useMemo(() => {
-    const shown = samples ?? NO_SAMPLES;
-    return {
-      ambientTemperatures: getSeries(shown, 'ambient'),
-      internalTemperatures: getSeries(shown, 'internal'),
-      tip1Temperatures: getSeries(shown, 'tip1'),
-      tip2Temperatures: getSeries(shown, 'tip2'),
-      tip3Temperatures: getSeries(shown, 'tip3'),
-      tip4Temperatures: getSeries(shown, 'tip4'),
-      times: shown.map(({ time }) => time),
-    };
-  }, [samples]);
 
   const hasSamples = series.times.length > 0;
   // Before the first answer nobody knows yet whether there is a graph.
