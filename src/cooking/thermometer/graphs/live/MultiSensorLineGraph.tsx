@@ -24,7 +24,7 @@ import { TargetLabel, TemperaturePillLabel } from './TemperaturePillLabel';
 import { TimeLabel } from './TimeLabel';
 import { useEndLabels } from './useEndLabels';
 
-const VERTICAL_PADDING = 20;
+export const VERTICAL_PADDING = 20;
 const HORIZONTAL_PADDING = 25;
 /** Room for the pills: over the lines they would hide where these are now. */
 const PILL_GUTTER = 35;

@@ -15,13 +15,15 @@ import {
   SINGLE_SENSOR_KEYS,
 } from '@/cooking/thermometer/state/sensorKeys';
 import { impactLight } from '@/platform/haptics';
+import { useTextGrowth } from '@/ui/design/controls/useTextGrowth';
 import { FadeIn } from '@/ui/shared/fetch/Fade';
 import { useStable } from '@/ui/shared/useStable';
 import { getEndTime, getTemperatureAxis } from './axisRange';
 import { type Cook, looksTheSame } from './drawnCook';
-import { MultiSensorLineGraph } from './MultiSensorLineGraph';
+import { MultiSensorLineGraph, VERTICAL_PADDING } from './MultiSensorLineGraph';
 import { pickSamples } from './pickSamples';
 import type { SensorVisibility } from './pills';
+import { getLabelsHeight } from './useEndLabels';
 
 export interface MultiSensorTemperatureGraphProps {
   size?: 'small' | 'large';
@@ -61,9 +63,12 @@ export const MultiSensorTemperatureGraph = memo(function MultiSensorTemperatureG
   const { tip1Temperatures: tip1 = NOTHING, tip2Temperatures: tip2 = NOTHING } = props;
   const { tip3Temperatures: tip3 = NOTHING, tip4Temperatures: tip4 = NOTHING } = props;
   const width = getWidth({ size });
-  const height = getHeight({ size });
+  const growth = useTextGrowth();
+  // On a small phone large texts need more than its share of the screen.
+  const height = Math.max(getHeight({ size }), getLabelsHeight(growth) + 2 * VERTICAL_PADDING * growth);
 
-  const endTime = getEndTime(normalizeTimeArray(times).at(-1), isFinished ? 0 : liveTime);
+  const lastTime = useMemo(() => normalizeTimeArray(times).at(-1), [times]);
+  const endTime = getEndTime(lastTime, isFinished ? 0 : liveTime);
   const cook = useMemo(
     (): Cook => ({ times, readings: { ambient, internal, tip1, tip2, tip3, tip4 }, endTime }),
     [times, ambient, internal, tip1, tip2, tip3, tip4, endTime],

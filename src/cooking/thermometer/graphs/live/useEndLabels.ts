@@ -16,6 +16,12 @@ const PILL_GAP = 4;
 const BESIDE_END = 8;
 /** Of the times below the plot. */
 const TIMES_HEIGHT = 20;
+/** One for each tip, or fewer with the target's. */
+const MAX_LABELS = 4;
+
+/** The height between the paddings in which no label lies on another. */
+export const getLabelsHeight = (growth: number) =>
+  (MAX_LABELS * PILL_HEIGHT + TIMES_HEIGHT) * growth + (MAX_LABELS - 1) * PILL_GAP;
 
 interface Options {
   plot: Plot | undefined;
