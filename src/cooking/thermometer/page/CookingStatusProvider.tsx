@@ -1,5 +1,5 @@
 import { createContext, type ReactNode, useState } from 'react';
-import { useThermometerCookState } from '@/cooking/thermometer/state/useThermometerCookState';
+import type { ThermometerCookState } from '@/cooking/thermometer/state/useThermometerCookState';
 import { useThermometerDrawerConfigs } from '@/devices/alerts/cookErrors/useThermometerDrawerConfigs';
 import { useTranslation } from '@/i18n/useTranslation';
 import { useAppSelector } from '@/state/access/hooks';
@@ -41,6 +41,7 @@ export const CookingStatusContext = createContext<CookingStatusValue>({
 
 interface Props {
   children: ReactNode;
+  cook: ThermometerCookState;
   deviceId?: string;
   sessionId?: string;
   probeAddress?: string;
@@ -52,6 +53,7 @@ interface Props {
 /** Decides once for a cook's page what its one tag says. */
 export function CookingStatusProvider({
   children,
+  cook,
   deviceId = '',
   sessionId = '',
   probeAddress = '',
@@ -62,7 +64,6 @@ export function CookingStatusProvider({
   const probe = { probeAddress };
   const session = { processId: sessionId };
   const errors = useProbeErrorState({ probeAddress, sessionId });
-  const cook = useThermometerCookState({ deviceId, probeAddress, sessionId });
   const wifi = useWifiDisconnectionWarning({ deviceId, sessionId });
   const { drawerConfig } = useConnectionStatusDrawer({ connectionConfig: wifi.connectionConfig });
   const drawers = useThermometerDrawerConfigs(probeAddress);

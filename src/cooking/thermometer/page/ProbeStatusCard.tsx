@@ -1,7 +1,5 @@
-import { memo } from 'react';
 import { View } from 'react-native';
 import { ERROR_OPACITY, type GraphKey, type SensorReadings } from '@/cooking/thermometer/state/sensorKeys';
-import { useThermometerCookState } from '@/cooking/thermometer/state/useThermometerCookState';
 import { Button } from '@/ui/design/controls/Button';
 import { Icon } from '@/ui/design/controls/Icon';
 import { makeStyles } from '@/ui/design/theme/makeStyles';
@@ -13,10 +11,11 @@ import { CookTitle } from './CookTitle';
 import { MultiSensorProbeDisplay } from './MultiSensorProbeDisplay';
 import { StatusText } from './StatusText';
 import { useProbeErrorState } from './useProbeErrorState';
-import { type ThermometerCookPresentation, useThermometerActiveCook } from './useThermometerActiveCook';
+import type { ThermometerCookPresentation } from './useThermometerActiveCook';
 import { useWifiDisconnectionWarning } from './useWifiDisconnectionWarning';
 
 interface Props {
+  page: ThermometerCookPresentation;
   hasMultiSensorOpen: boolean;
   /** Also of a finished cook, whose page is its graph. */
   hasGraphOpen: boolean;
@@ -33,12 +32,11 @@ interface Props {
 }
 
 /** The heart of a cook's page: how warm it is, what comes next and when. */
-export const ProbeStatusCard = memo(function ProbeStatusCard(props: Props) {
-  const { hasMultiSensorOpen, hasGraphOpen, hasOtherActiveSessions = false } = props;
+export function ProbeStatusCard(props: Props) {
+  const { page, hasMultiSensorOpen, hasGraphOpen, hasOtherActiveSessions = false } = props;
   const { deviceId = '', sessionId = '', probeAddress = '' } = props;
   const ids = { deviceId, sessionId, probeAddress };
-  const page = useThermometerActiveCook(ids);
-  const { isFinished, isResting, isDisconnected } = useThermometerCookState(ids);
+  const { isFinished, isResting, isDisconnected } = page.cook;
   const { hasWifiDisconnectionWarning } = useWifiDisconnectionWarning(ids);
   const { hasError } = useProbeErrorState(ids);
   const styles = useStyles({ hasOtherActiveSessions });
@@ -92,7 +90,7 @@ export const ProbeStatusCard = memo(function ProbeStatusCard(props: Props) {
       )}
     </Fade>
   );
-});
+}
 
 interface WordsProps {
   page: ThermometerCookPresentation;

@@ -11,7 +11,6 @@ import {
   getProbeVersionFromSensorData,
   getValidatedSensorData,
 } from '@/cooking/thermometer/state/sensorKeys';
-import { useThermometerCookState } from '@/cooking/thermometer/state/useThermometerCookState';
 import { useTranslation } from '@/i18n/useTranslation';
 import { SCREENS } from '@/navigation/screens';
 import { useAppNavigation } from '@/navigation/useAppNavigation';
@@ -72,11 +71,10 @@ export const ThermometerProbeContent = memo(function ThermometerProbeContent(pro
     linkedSessionId: deepLinkSessionId,
   });
   const ids = { deviceId, probeAddress, sessionId };
-  const cook = useThermometerCookState(ids);
   const page = useThermometerActiveCook(ids);
   const errors = useProbeErrorState(ids);
+  const { cook, isCookEndedUnexpectedly, navButton } = page;
   const { isFinished, internalTemp } = cook;
-  const { isCookEndedUnexpectedly, navButton } = page;
   const end = useCookEnd({ probeAddress, sessionId, process, detail, isFinished });
   const links = useHubLinks(deviceId);
   const { showGraph } = useGraphDetail(sessionId ?? '');
@@ -158,6 +156,7 @@ export const ThermometerProbeContent = memo(function ThermometerProbeContent(pro
         />
         <CookingStatusProvider
           {...shown}
+          cook={cook}
           hasMultiSensorOpen={ui.isMultiSelectionOpen}
           hasGraphOpen={hasGraphOpen}
         >
@@ -165,6 +164,9 @@ export const ThermometerProbeContent = memo(function ThermometerProbeContent(pro
             <MultiSensorLiveGraph
               {...shown}
               isShow={hasGraphOpen}
+              isFinished={isFinished}
+              isDisconnected={cook.isDisconnected}
+              ending={isFinished ? page : undefined}
               startTime={detail?.createdAt}
               showMultiSensor={ui.isMultiSelectionOpen}
               sensorData={sensorData}
@@ -178,6 +180,7 @@ export const ThermometerProbeContent = memo(function ThermometerProbeContent(pro
             />
             <ProbeStatusCard
               {...shown}
+              page={page}
               hasMultiSensorOpen={ui.isMultiSelectionOpen}
               hasGraphOpen={hasGraphOpen}
               gradientBaseColor={page.multiSensorGradientBaseColor}

@@ -41,7 +41,7 @@ export const COUNTDOWN = {
 
 const charging: { name: IconName; color: ColorName } = { name: 'flash', color: 'textAccent' };
 
-/** What the page of a probe's cook says and offers. */
+/** What the page of a probe's cook says and offers. Each report costs a while: a page asks once, and hands it down. */
 export function useThermometerActiveCook({ deviceId, probeAddress, sessionId }: Ids) {
   const { t } = useTranslation('components', { keyPrefix: 'thermometerActiveCook' });
   const { screenType } = useTheme().deviceInfo;
@@ -81,6 +81,7 @@ export function useThermometerActiveCook({ deviceId, probeAddress, sessionId }: 
     });
 
   return {
+    cook,
     title: { value: getTitle(), color: title.color, variant: title.variant },
     subtitle: {
       value: subtitleText,

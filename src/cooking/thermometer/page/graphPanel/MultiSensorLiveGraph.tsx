@@ -11,14 +11,13 @@ import { MultiSensorProbeDisplay } from '@/cooking/thermometer/page/MultiSensorP
 import { SingleSensorTemperatureDisplay } from '@/cooking/thermometer/page/SingleSensorTemperatureDisplay';
 import { StatusText } from '@/cooking/thermometer/page/StatusText';
 import { useProbeErrorState } from '@/cooking/thermometer/page/useProbeErrorState';
-import { useThermometerActiveCook } from '@/cooking/thermometer/page/useThermometerActiveCook';
+import type { ThermometerCookPresentation } from '@/cooking/thermometer/page/useThermometerActiveCook';
 import {
   ERROR_OPACITY,
   type GraphKey,
   getInternalSensorKey,
   type SensorReadings,
 } from '@/cooking/thermometer/state/sensorKeys';
-import { useThermometerCookState } from '@/cooking/thermometer/state/useThermometerCookState';
 import { useTemperatureUnitSetting } from '@/state/settings/useSetting';
 import { makeStyles } from '@/ui/design/theme/makeStyles';
 import { mixColors } from '@/ui/design/theme/mixColors';
@@ -37,6 +36,10 @@ const FADE_MS = 500;
 
 interface Props {
   isShow: boolean;
+  isFinished: boolean;
+  isDisconnected: boolean;
+  /** What the page of a finished cook says; a running one's changes each second, and isn't needed here. */
+  ending: Pick<ThermometerCookPresentation, 'title' | 'headline'> | undefined;
   sessionId: string;
   deviceId: string;
   probeAddress: string;
@@ -56,8 +59,7 @@ interface Props {
 
 /** The graph of a cook with its temperatures, and the summary once it is finished. */
 export const MultiSensorLiveGraph = memo(function MultiSensorLiveGraph(props: Props) {
-  const { sessionId, deviceId, probeAddress, startTime, sensorData, ambientTemp, internalTemp } = props;
-  const { isFinished, isDisconnected } = useThermometerCookState({ deviceId, probeAddress, sessionId });
+  const { sessionId, deviceId, startTime, isFinished, sensorData, ambientTemp, internalTemp } = props;
   // Also while the panel is closed, so that it opens with all that was measured meanwhile.
   const graph = useMultiSensorLiveGraph({
     sessionId,
@@ -72,15 +74,13 @@ export const MultiSensorLiveGraph = memo(function MultiSensorLiveGraph(props: Pr
     tip4Temp: sensorData.tip4,
   });
   if (!props.isShow) return null;
-  return <OpenPanel {...props} graph={graph} isFinished={isFinished} isDisconnected={isDisconnected} />;
+  return <OpenPanel {...props} graph={graph} />;
 });
 
 type Graph = ReturnType<typeof useMultiSensorLiveGraph>;
 
 interface PanelProps extends Props {
   graph: Graph;
-  isFinished: boolean;
-  isDisconnected: boolean;
 }
 
 /** What the probe reads now, or what it read at the end. */
@@ -101,12 +101,11 @@ function OpenPanel(props: PanelProps) {
     graph,
     isFinished,
     isDisconnected,
+    ending,
     sessionId,
-    deviceId,
     probeAddress,
     showMultiSensor = false,
   } = props;
-  const { title, headline } = useThermometerActiveCook({ deviceId, probeAddress, sessionId });
   const { hasError } = useProbeErrorState({ probeAddress, sessionId });
   const tempUnit = useTemperatureUnitSetting().data?.tempUnit;
   const { shouldShowStatus } = useContext(CookingStatusContext);
@@ -139,12 +138,12 @@ function OpenPanel(props: PanelProps) {
       <View style={shouldShowStatus && styles.above}>
         <CookingStatus />
       </View>
-      {isFinished && (
+      {ending && (
         <View style={[styles.above, styles.end]}>
-          {headline.value ? (
-            <StatusText textProps={headline} typographyProps={{ variant: 'title3', mode: 'medium' }} />
+          {ending.headline.value ? (
+            <StatusText textProps={ending.headline} typographyProps={{ variant: 'title3', mode: 'medium' }} />
           ) : null}
-          <CookTitle title={title} />
+          <CookTitle title={ending.title} />
         </View>
       )}
       <View style={styles.card}>

@@ -1,8 +1,10 @@
+import { memo } from 'react';
 import { View } from 'react-native';
 import {
   THERMOMETER_AMBIENT_ALERTS_RANGE as ambientRange,
   THERMOMETER_TEMPERATURE_RANGE as targetRange,
 } from '@/base/catalogue/thermometerRanges';
+import { isDeepEqual } from '@/base/isDeepEqual';
 import { formatTemperature } from '@/i18n/formatTemperature';
 import { useTranslation } from '@/i18n/useTranslation';
 import { useTemperatureUnitSetting } from '@/state/settings/useSetting';
@@ -19,8 +21,11 @@ interface Props extends LiveCook {
   canControlCook: boolean;
 }
 
-/** What can still be changed of a running cook. */
-export const Settings = (props: Props) => <SessionSettings key={props.sessionId} {...props} />;
+/** What can still be changed of a running cook. Reports bring the same rules in new lists, which are no reason to draw. */
+export const Settings = memo(
+  (props: Props) => <SessionSettings key={props.sessionId} {...props} />,
+  isDeepEqual,
+);
 
 const NO_VALUE = '---';
 

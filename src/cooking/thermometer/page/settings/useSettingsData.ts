@@ -18,9 +18,11 @@ interface Cook {
 /** The settings of a cook as its rules say them. Temperatures are in °F, the rest is in seconds. */
 export function useSettingsData({ sessionId, cookingStateNotifications, sessionNotifications }: Cook) {
   const recorded = { recordedDataId: sessionId };
-  const internalTemp = useAppSelector(
-    (state) => uniqueProcessSelector(state, { processId: sessionId })?.internal_temp,
-  );
+  // Food can't be cooked to less than it has. Rounded here, so that not every report draws the settings.
+  const minTemperature = useAppSelector((state) => {
+    const internalTemp = uniqueProcessSelector(state, { processId: sessionId })?.internal_temp;
+    return internalTemp ? Math.round(internalTemp) : THERMOMETER_TEMPERATURE_RANGE.min;
+  });
   const isRemoveTempAdjustedChecked = useAppSelector((state) =>
     recordedIsRemoveTempAdjustedCheckedSelector(state, recorded),
   );
@@ -36,9 +38,7 @@ export function useSettingsData({ sessionId, cookingStateNotifications, sessionN
   return {
     isRemoveTempAdjustedChecked,
     isRemoveTempSet,
-    internalTemp,
-    /** Food can't be cooked to less than it has. */
-    minTemperature: internalTemp ? Math.round(internalTemp) : THERMOMETER_TEMPERATURE_RANGE.min,
+    minTemperature,
     removeTemp,
     restTime,
     ambientRise,
