@@ -146,7 +146,7 @@ test('a new target takes the removal along', async () => {
   await expect.element(page.getByRole('dialog')).toBeVisible();
   await userEvent.keyboard('180{Enter}');
   await expect.element(row('Remove Temp 175')).toBeVisible();
-  expect(page.getByRole('dialog').query()).toBeNull();
+  await expect.element(page.getByRole('dialog')).not.toBeInTheDocument();
 });
 
 test('a target that the hub refuses is gone again, everywhere', async () => {
