@@ -304,9 +304,9 @@ test('who is left out while the connection holds for half a minute stays out', a
   dispatch(actions.connectClient());
   await pass(600);
   expect(heard()).toBe('AC');
+  // Whoever takes up the phone again forgives it.
   dispatch(actions.resetExclusionState());
-  dispatch(actions.connectClient());
-  await pass(600);
+  await pass(0);
   expect(heard()).toBe('ABC');
 });
 

@@ -45,7 +45,6 @@ function* startSearch(now: number) {
 function* continueSearch(search: ExclusionState) {
   const next = nextExclusionState(search);
   yield* put(wifiActionCreators.updateExclusionState(next));
-  for (const deviceId of search.excludedDeviceIds) yield* put(wifiActionCreators.subscribeDevice(deviceId));
   yield* leaveOut(next.excludedDeviceIds);
   if (next.isActive) return;
   workerLog.info('Systematic exclusion completed - no problematic device combination found');
@@ -98,6 +97,17 @@ function* waitForStability() {
   } finally {
     answers.close();
   }
+}
+
+/** Gives a worker for each change of the search, which subscribes again whoever is no longer left out. */
+export function createForgiveness() {
+  let leftOut: string[] = [];
+  return function* forgive() {
+    const { excludedDeviceIds } = yield* select(exclusionStateSelector);
+    const forgiven = leftOut.filter((deviceId) => !excludedDeviceIds.includes(deviceId));
+    leftOut = excludedDeviceIds;
+    for (const deviceId of forgiven) yield* put(wifiActionCreators.subscribeDevice(deviceId));
+  };
 }
 
 /** Ends a search when the connection holds without those who are left out now. Begins anew with each of its steps. */

@@ -3,7 +3,7 @@ import { implementPromiseAction } from '@/state/access/promiseAction';
 import { deviceActionCreators } from '@/state/device/actions';
 import { wifiActionCreators as actions } from '@/state/wifi/actions';
 import { connectClient, connectIotConnection } from './connection';
-import { monitorSuccessfulSubscription } from './exclusionSearch';
+import { createForgiveness, monitorSuccessfulSubscription } from './exclusionSearch';
 import { handlePubSubUpdate } from './intake';
 import { asyncRefreshHandler, refreshLogin } from './login';
 import { checkAllDevicesStatus } from './presence';
@@ -21,10 +21,9 @@ export function* wifiRootSaga() {
   yield* takeEvery(actions.subscribeDevice, subscribeDevice);
   yield* takeLatest(actions.checkAllDevicesStatus, checkAllDevicesStatus);
   yield* takeLatest(actions.connectIotConnection, connectIotConnection);
-  yield* takeLatest(
-    [actions.setExclusionState, actions.updateExclusionState, actions.resetExclusionState],
-    monitorSuccessfulSubscription,
-  );
+  const searchSteps = [actions.setExclusionState, actions.updateExclusionState, actions.resetExclusionState];
+  yield* takeEvery(searchSteps, createForgiveness());
+  yield* takeLatest(searchSteps, monitorSuccessfulSubscription);
   yield* takeEvery(refreshLogin, (action) =>
     implementPromiseAction(action, () => asyncRefreshHandler(false)),
   );
