@@ -65,11 +65,16 @@ export class TorvelAWSIoTProvider {
     else this.#stayConnected();
     return () => {
       if (!this.#subscriptions.delete(subscription)) return;
-      const others = new Set([...this.#subscriptions].flatMap((other) => other.topics));
-      const unused = topics.filter((topic) => !others.has(topic));
-      if (unused.length > 0) this.#connection?.unsubscribe(unused).catch(() => {});
+      // Who subscribes again at once keeps the topics: the broker may carry out the two requests in any order.
+      queueMicrotask(() => this.#leave(topics));
       this.#closeWhenReplaced();
     };
+  }
+
+  #leave(topics: string[]): void {
+    const others = new Set([...this.#subscriptions].flatMap((other) => other.topics));
+    const unused = topics.filter((topic) => !others.has(topic));
+    if (unused.length > 0) this.#connection?.unsubscribe(unused).catch(() => {});
   }
 
   /** Settles when the message is on its way. One that isn't within the limit fails, and never goes out late. */
