@@ -1,8 +1,11 @@
+import type { UnknownAction } from '@reduxjs/toolkit';
 import { vi } from 'vitest';
 
 const STYLES = /%c|(font-weight|color|background-color|padding): ?[^;]*;/g;
 /** The latest lines; a long run writes millions. */
 const MAX_LINES = 200_000;
+
+const REPORTS = /UPDATE|NOTIFY|HANDLE_NEW|FOLLOW_LIST|RECORDED_DATA|COMMAND_RESPONSE|_REQUEST/;
 
 const write = (value: unknown) =>
   typeof value === 'string' ? value.replace(STYLES, '') : (JSON.stringify(value)?.slice(0, 300) ?? '');
@@ -11,7 +14,6 @@ const write = (value: unknown) =>
 export function openLogbook() {
   let lines: string[] = [];
   const failures: string[] = [];
-  const print = console.log;
   const note = (...values: unknown[]) => {
     lines.push(`${new Date().toISOString().slice(11, 23)} ${values.map(write).join(' ').trim()}`);
     if (lines.length > 2 * MAX_LINES) lines = lines.slice(-MAX_LINES);
@@ -25,5 +27,14 @@ export function openLogbook() {
     note('ERROR', ...values);
     failures.push(values.map((value) => (value instanceof Error ? value.stack : write(value))).join(' '));
   });
-  return { print, note, failures, read: () => lines.join('\n') };
+  /** Also notes what is dispatched, as far as it isn't an appliance's report. */
+  function follow(actions: UnknownAction[]) {
+    const push = actions.push.bind(actions);
+    actions.push = (action) => {
+      if (!REPORTS.test(action.type)) note(action.type, action.payload ?? '', action.meta ?? '');
+      return push(action);
+    };
+  }
+
+  return { note, follow, failures, read: () => lines.join('\n') };
 }

@@ -25,6 +25,7 @@ export async function soak({ seed, rounds, report = () => {} }: Options) {
   const logbook = openLogbook();
   const home = await openHome(dice.random);
   const { kitchen } = home.cloud;
+  logbook.follow(home.actions);
   await home.pass(10);
   await home.meetHubs();
   const verdict = createVerdict(home);
@@ -48,9 +49,13 @@ export async function soak({ seed, rounds, report = () => {} }: Options) {
   /** Gives the seconds that it took. */
   async function heal(): Promise<number> {
     kitchen.speed = 1;
-    let second = 0;
-    for (; second < HEALING_LIMIT_SEC && verdict.judgeNow().length > 0; second += 1) await home.pass(1);
-    return second;
+    for (let second = 0; second < HEALING_LIMIT_SEC; second += 1) {
+      const wrong = verdict.judgeNow();
+      if (wrong.length === 0) return second;
+      logbook.note('Still wrong:', wrong);
+      await home.pass(1);
+    }
+    return HEALING_LIMIT_SEC;
   }
 
   for (let round = 1; round <= rounds; round += 1) {
