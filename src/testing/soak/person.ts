@@ -1,9 +1,11 @@
 import { COOKING_METHOD } from '@/base/catalogue/cookerCodes';
 import { COOKING_CATEGORY } from '@/base/catalogue/cookingCategory';
+import { randomUuid } from '@/base/randomIds';
 import { getSmartCookerCookPayload } from '@/devices/cooks/cookerCook';
 import { createProtocol } from '@/devices/protocol/createProtocol';
 import { getRequestId } from '@/devices/protocol/requestId';
 import type { RequestId } from '@/devices/protocol/types';
+import { deviceCommandResponseSelector } from '@/state/commandCenter/selectors';
 import { deviceActionCreators } from '@/state/device/actions';
 import { processActionCreators } from '@/state/process/actions';
 import type { Cooker } from '../../../simulator/appliances/cooker/cooker';
@@ -84,6 +86,7 @@ export function invitePerson(home: Home, dice: Dice) {
   ];
   const orders: Order[] = [];
   const starting = new Set<Place>();
+  const contradictions: string[] = [];
 
   function order(what: string, place: Place) {
     const { id: deviceId, make } = applianceOf(place);
@@ -113,10 +116,16 @@ export function invitePerson(home: Home, dice: Dice) {
       });
     }
     const data = 'hub' in place ? roast(place.probe, dice) : 'oven' in place ? pie(dice) : stew(dice);
+    const id = 'session_id' in data ? String(data.session_id) : randomUuid();
+    const asked = order('start', place);
     try {
-      await dispatch(deviceActionCreators.startCookPromise({ ...order('start', place), data }));
+      await dispatch(deviceActionCreators.startCookPromise({ ...asked, sessionId: id, data }));
     } catch {
-      // The app has said so.
+      const command = deviceCommandResponseSelector(getState(), asked);
+      // Over Bluetooth the alert rules follow the answer, so that the start is not complete without it.
+      if (command?.protocolType === 'wifi' && getState().Process.uniqueProcesses[id]) {
+        contradictions.push(`The start of ${id} counts as failed, and the app shows the cook`);
+      }
     }
     starting.delete(place);
   }
@@ -134,6 +143,7 @@ export function invitePerson(home: Home, dice: Dice) {
   }
 
   return {
+    takeContradictions: () => contradictions.splice(0),
     /** What was asked since the last time. */
     takeOrders: () => orders.splice(0),
     /** Looks at one place, and does what comes to mind. */

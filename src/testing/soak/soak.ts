@@ -67,7 +67,7 @@ export async function soak({ seed, rounds, report = () => {} }: Options) {
     // Nothing cooks on, so that only what goes round in circles still moves.
     kitchen.speed = 0;
     await home.pass(REST_SEC);
-    const found = verdict.judgeRound(person.takeOrders());
+    const found = [...verdict.judgeRound(person.takeOrders()), ...person.takeContradictions()];
     complaints.push(...found.map((complaint) => `Round ${round}: ${complaint}`));
     const cooks = Object.keys(home.getState().Process.uniqueProcesses).length;
     report(`Round ${round}: ${trouble.count()} faults so far, ${cooks} cooks, right after ${healingSec} s`);
