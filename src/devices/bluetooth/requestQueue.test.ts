@@ -55,6 +55,14 @@ test('an appliance does one thing at a time, with a pause after each, and holds 
   expect(answered()).toEqual([1, 3, 2, 4]);
 });
 
+test('what somebody wants goes before the questions of the app', async () => {
+  const { read, answered } = openQueue();
+  for (const requestId of [1, 2, 3]) read('a', requestId, { canWait: true });
+  for (const requestId of [4, 5]) read('a', requestId);
+  await vi.advanceTimersByTimeAsync(3000);
+  expect(answered()).toEqual([1, 4, 5, 2, 3]);
+});
+
 test('services are looked for once, and anew when something fails', async () => {
   const { calls, dispatch, read } = openQueue();
   const ask = () => dispatch(actions.request({ deviceId: 'a', request: 'retrieveServices' }));

@@ -31,10 +31,16 @@ function* getQueueKey(request: BleRequest | undefined): SagaGenerator<string> {
   return devices[deviceId]?.peripheral?.id || deviceId;
 }
 
+/** The next in order, but not a question of the app's own while somebody wants something. */
+function takeNext(requests: Queue['requests']): BleRequest | undefined {
+  const urgent = requests.findIndex((request) => !request?.canWait);
+  return requests.splice(Math.max(urgent, 0), 1)[0];
+}
+
 /** Carries out what waits for one peripheral, one by one. */
 function* processPeripheralQueue({ requests }: Queue) {
   while (requests.length > 0) {
-    const request = requests.shift();
+    const request = takeNext(requests);
     if (!request || (yield* isSettled(request))) continue;
     try {
       yield* handleBleRequest(request);

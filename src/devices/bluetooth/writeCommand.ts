@@ -36,9 +36,11 @@ const writeFailure = (reason = '') =>
 
 /** Sends the command and gives the hub's response, nothing when none came in time, or throws what prevented it. */
 function* exchange(
-  { deviceId, service, command, values = [] }: Command,
+  { deviceId, service, command, values = [], requestId: awaited }: Command,
   requestId: number,
 ): SagaGenerator<BleCommandResponse | undefined> {
+  // The app's own questions: after each change in the kitchen there are dozens.
+  const canWait = awaited === undefined && command.startsWith('get-');
   // Before the command is out: a hub may answer before the phone says that it was sent.
   const listening = yield* fork(waitForBluetoothCommandResponse, { deviceId, requestId });
   try {
@@ -51,6 +53,7 @@ function* exchange(
         command,
         requestId,
         value: values.map(withoutRules),
+        canWait,
         // Called failed, it may not be carried out later.
         expiresAt: Date.now() + WHOLE_LIMIT_MS - RESPONSE_LIMIT_MS,
       }),

@@ -55,6 +55,8 @@ export interface BleRequest {
   command?: string;
   /** In ms. Whatever still waits then is not sent any more. */
   expiresAt?: number;
+  /** Nobody waits for it: whatever somebody wants of the appliance goes first. */
+  canWait?: boolean;
 }
 
 export type RequestId = string | number;
