@@ -99,13 +99,14 @@ export function createTrouble(home: Home, dice: Dice) {
 
   return {
     count: () => count,
-    async make() {
+    /** Whatever doesn't become right by itself does so after a part of `longestSec`. */
+    async make(longestSec: number) {
       const what = dice.pick(Object.keys(faults));
       if (pending.some((fault) => fault.what === what)) return;
       count += 1;
       console.log(`Fault: ${what}`);
       const right = await faults[what]?.(home, dice);
-      if (right) pending.push({ what, at: Date.now() + 1000 * dice.between(2, 90), mend: right });
+      if (right) pending.push({ what, at: Date.now() + 1000 * dice.between(2, longestSec), mend: right });
     },
     mendDue: () => mend((at) => at <= Date.now()),
     mendAll() {

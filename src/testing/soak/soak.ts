@@ -5,11 +5,13 @@ import { openLogbook } from './logbook';
 import { invitePerson } from './person';
 import { createVerdict } from './verdict';
 
-/** Seconds of a round in which things go wrong. */
-const TROUBLE_SEC = 60;
-const FAULTS_A_SECOND = 0.15;
-/** Within this everything must be right again, once nothing goes wrong any more. */
-const HEALING_LIMIT_SEC = 180;
+/** Seconds of a round in which things go wrong, each for a part of that time, and how often. */
+const minute = { troubleSec: 60, faultsASecond: 0.15 };
+/** Some things only end for good after a while. */
+const halfHour = { troubleSec: 1800, faultsASecond: 0.01 };
+const HALF_HOURS = 0.1;
+/** Within this everything must be right again, once nothing goes wrong any more: a link that was given up rests for long. */
+const HEALING_LIMIT_SEC = 400;
 const REST_SEC = 60;
 
 interface Options {
@@ -33,13 +35,13 @@ export async function soak({ seed, rounds, report = () => {} }: Options) {
   const trouble = createTrouble(home, dice);
   const complaints: string[] = [];
 
-  async function makeTrouble() {
+  async function makeTrouble({ troubleSec, faultsASecond }: typeof minute) {
     kitchen.speed = 3;
-    for (let second = 0; second < TROUBLE_SEC; second += 1) {
+    for (let second = 0; second < troubleSec; second += 1) {
       await home.pass(1);
       person.act();
       trouble.mendDue();
-      if (dice.happens(FAULTS_A_SECOND)) await trouble.make();
+      if (dice.happens(faultsASecond)) await trouble.make(troubleSec);
       verdict.watch();
     }
     trouble.mendAll();
@@ -59,13 +61,12 @@ export async function soak({ seed, rounds, report = () => {} }: Options) {
   }
 
   for (let round = 1; round <= rounds; round += 1) {
-    await makeTrouble();
+    await makeTrouble(dice.happens(HALF_HOURS) ? halfHour : minute);
     const healingSec = await heal();
-    // What was asked in the last moment may still be on its way.
+    // Nothing cooks on, so that after a while only what goes round in circles still moves.
+    kitchen.speed = 0;
     await home.pass(REST_SEC);
     verdict.watch();
-    // Nothing cooks on, so that only what goes round in circles still moves.
-    kitchen.speed = 0;
     await home.pass(REST_SEC);
     const found = [...verdict.judgeRound(person.takeOrders()), ...person.takeContradictions()];
     complaints.push(...found.map((complaint) => `Round ${round}: ${complaint}`));

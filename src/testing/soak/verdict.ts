@@ -57,7 +57,7 @@ export function createVerdict(home: Home) {
       sessionId: String(session_id),
       ruleId: trigger.notification_id,
       isToldByCloud: hub.isOnline,
-      isToldByPhone: cloud.radio.hasPhone(hub.id) && !knowsOfCloud,
+      isToldByPhone: cloud.radio.hasPhone(hub.id) && !isBlocked(hub) && !knowsOfCloud,
       isOutOfReach: isBlocked(hub) || Date.now() - (lastObstacle.get(hub) ?? 0) < RECONNECT_LIMIT_MS,
     });
   }
