@@ -154,6 +154,26 @@ test('a link that carries nothing is tried twice, and comes up by itself when it
   expect(heard()).toBe('a');
 });
 
+test('a link that failed counts as sound again with the first message, or is made anew after a pause', async () => {
+  broker.isSilent = true;
+  const { dispatch, getState, count } = start(['a']);
+  const fail = async () => {
+    await pass(27_000);
+    expect(getState().Wifi.clientStatus).toBe('disconnected');
+  };
+  dispatch(actions.connectClient());
+  await fail();
+  broker.connections[0]?.say('a/evt/device', '{}');
+  await pass(0);
+  expect(getState().Wifi.clientStatus).toBe('connected');
+
+  dispatch(actions.connectClient());
+  await fail();
+  broker.isSilent = false;
+  await pass(5 * 60_000);
+  expect([getState().Wifi.clientStatus, count('WIFI_CONNECT_CLIENT_SUCCESS')]).toEqual(['connected', 1]);
+});
+
 test('the latest request wins, and nobody is connected who is not signed in', async () => {
   const { dispatch, actions: all, count } = start(['a']);
   dispatch(actions.connectClient({ isFirstLaunch: true }));

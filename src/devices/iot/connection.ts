@@ -1,4 +1,4 @@
-import { call, delay, fork, put, select, take } from 'typed-redux-saga';
+import { call, delay, fork, put, race, select, take } from 'typed-redux-saga';
 import { Errors, getPromiseError } from '@/base/errors';
 import { workerLog } from '@/base/log';
 import { logEvent } from '@/platform/analytics';
@@ -52,6 +52,24 @@ export function* reconnectPubSubClient() {
 /** The client came back by itself after the app had given up. An open socket alone proves nothing. */
 function* proveLink(attempt: Attempt) {
   if (!(yield* keepClientAlive({ retryNumber: 2 }))) return;
+  attempt.phase = 'linked';
+  yield* put(wifiActionCreators.setWifiState({ clientStatus: ClientStatus.CONNECTED }));
+}
+
+/**
+ * Both tries have failed, and the client goes on by itself. It may have a sound connection by now that nobody has
+ * proved: any message does.
+ */
+function* recover(attempt: Attempt) {
+  const { message } = yield* race({
+    message: take(wifiActionCreators.handlePubSubUpdate),
+    pause: delay(REST_MS),
+  });
+  if (attempt.phase !== 'failed') return;
+  if (!message) {
+    yield* put(wifiActionCreators.connectIotConnection());
+    return;
+  }
   attempt.phase = 'linked';
   yield* put(wifiActionCreators.setWifiState({ clientStatus: ClientStatus.CONNECTED }));
 }
@@ -206,6 +224,7 @@ export function* connectClient({
     }
     // From now on the client itself tries, until the cloud is there again.
     attempt.phase = 'failed';
+    yield* fork(recover, attempt);
     yield* reconnectPubSubClient();
   }
 }
