@@ -18,8 +18,9 @@ interface Alert {
   ruleId: string;
   /** The cloud sends the phone a message. */
   isToldByCloud: boolean;
-  /** The phone hears the hub, and knows that the cloud doesn't. */
-  isToldByPhone: boolean;
+  /** The app takes the hub for heard by the cloud, and itself for linked to it. */
+  isLeftToCloud: boolean;
+  isHeardByPhone: boolean;
   /** The phone can't hear the hub, or only since a moment ago. */
   isOutOfReach: boolean;
 }
@@ -48,8 +49,10 @@ export function createVerdict(home: Home) {
     const trigger = triggered_notification as { notification_id: string; is_reminder: number } | undefined;
     if (!trigger || trigger.is_reminder || !hub.isOn) return;
     const state = getState();
-    const knowsOfCloud =
-      isWifiConnectedSelector(state, { deviceId: hub.id }) &&
+    // Somebody has just ended the cook.
+    if (state.Process.deletedProcesses.includes(String(session_id))) return;
+    const isLeftToCloud =
+      Boolean(isWifiConnectedSelector(state, { deviceId: hub.id })) &&
       state.Wifi.clientStatus !== ClientStatus.DISCONNECTED;
     alerts.push({
       at: Date.now(),
@@ -57,7 +60,8 @@ export function createVerdict(home: Home) {
       sessionId: String(session_id),
       ruleId: trigger.notification_id,
       isToldByCloud: hub.isOnline,
-      isToldByPhone: cloud.radio.hasPhone(hub.id) && !isBlocked(hub) && !knowsOfCloud,
+      isLeftToCloud,
+      isHeardByPhone: cloud.radio.hasPhone(hub.id) && !isBlocked(hub),
       isOutOfReach: isBlocked(hub) || Date.now() - (lastObstacle.get(hub) ?? 0) < RECONNECT_LIMIT_MS,
     });
   }
@@ -114,17 +118,20 @@ export function createVerdict(home: Home) {
     });
 
   const judgeAlerts = (): string[] =>
-    alerts.flatMap(({ at, deviceId, sessionId, ruleId, isToldByCloud, isToldByPhone, isOutOfReach }) => {
+    alerts.flatMap(({ at, deviceId, sessionId, ruleId, ...alert }) => {
       const told = shown.filter(
         ({ notification: { id, data } }) => id === ruleId && data.groupId === sessionId,
       );
       const what = `The alert ${ruleId} of ${deviceId} at ${timeOf(at)}`;
       if (told.length > 1) return `${what} was told ${told.length} times by the phone`;
-      if (told.length + Number(isToldByCloud) === 0) {
-        if (isToldByPhone) return `${what} was told by nobody`;
-        return isOutOfReach ? [] : `${what} reached nobody`;
+      if (told.length === 1) {
+        return alert.isToldByCloud && alert.isLeftToCloud
+          ? `${what} was told by the cloud and the phone`
+          : [];
       }
-      return told.length === 1 && isToldByCloud && !isToldByPhone ? `${what} was told by both` : [];
+      if (alert.isToldByCloud) return [];
+      if (alert.isHeardByPhone && !alert.isLeftToCloud) return `${what} was heard, and not told`;
+      return alert.isOutOfReach ? [] : `${what} reached nobody`;
     });
 
   function judgeLinks(): string[] {
