@@ -62,7 +62,7 @@ test('a cook started over Bluetooth brings its rules to the hub one by one, and 
 });
 
 test.each(['answer comes too late', 'link drops before the answer'])(
-  'a cook whose %s gets each of its rules once',
+  'a cook whose %s is started, and gets each of its rules once',
   async (mishap) => {
     const { dispatch, getState, cloud, hub, pass } = await openBluetoothKitchen({
       families: [cookCommandSaga],
@@ -86,12 +86,13 @@ test.each(['answer comes too late', 'link drops before the answer'])(
       })),
       session_notifications: [{ notification_id: 'hot', condition: { ambient_temp: { gt: 400 } } }],
     };
-    dispatch(deviceActionCreators.startCookPromise({ deviceId: HUB, data })).catch(() => {});
+    const start = dispatch(deviceActionCreators.startCookPromise({ deviceId: HUB, data }));
     await pass(40);
+    const { sessionId } = await start;
 
     const ids = (rules: { notification_id?: unknown }[] = []) => rules.map((rule) => rule.notification_id);
     const [session] = hub.sessions;
-    const cook = getState().Process.uniqueProcesses[session?.id ?? ''];
+    const cook = getState().Process.uniqueProcesses[sessionId];
     const states = ['flip', 'off', 'rest', expect.any(String)];
     expect([ids(session?.rules.rules), ids(session?.watch.rules)]).toEqual([states, ['hot']]);
     expect([ids(cook?.cooking_state_notifications), ids(cook?.session_notifications)]).toEqual([
