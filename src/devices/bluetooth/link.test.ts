@@ -99,6 +99,17 @@ test('a hub that is found by hand after the app gave it up is mended again when 
   expect(record()?.is_bt_connected).toBe(1);
 });
 
+test('a hub with a cook is never given up', async () => {
+  const { record, hub, pass } = await openBluetoothKitchen();
+  hub.take('start-session', { probe_address: PROBE, target_temp: 135 }, () => {});
+  await pass(10);
+  hub.place({ isInRange: false });
+  await pass(1800);
+  hub.place({ isInRange: true });
+  await pass(310);
+  expect(record()?.is_bt_connected).toBe(1);
+});
+
 test('a hub that goes out of reach comes back by itself, as often as it goes', async () => {
   const { record, hub, pass, getState } = await openBluetoothKitchen();
   for (const away of [8, 40]) {

@@ -13,11 +13,14 @@ import type { DiscoveredPeripheral } from '@/state/bluetooth/types';
 import { deviceActionCreators } from '@/state/device/actions';
 import { deviceSelector, uniqueDevicesSelector } from '@/state/device/selectors';
 import type { DeviceRecord } from '@/state/device/types';
+import { hasProcessSelector } from '@/state/process/selectors';
 import { forgetServices } from './operations';
 import { getPeripheralId, getUpdatePayload } from './requestTarget';
 import { resumeScanning, shouldSkipScan } from './scanGate';
 
 const TRIES = 20;
+/** Between two more tries for a hub with a cook, which may come back from the garden with an alert. */
+const REST_MS = 5 * 60_000;
 const CONNECT_LIMIT_MS = 10_000;
 const SCAN_STOP_PAUSE_MS = 500;
 
@@ -107,6 +110,18 @@ export function* reconnectAndSetup({
   yield* resumeScanning();
 }
 
+const isCookLost = (lostHubs: string[]) =>
+  select((state) => lostHubs.some((deviceId) => hasProcessSelector(state, { deviceId })));
+
+/** Tries ever more seldom, and gives up when nothing cooks out there. */
+function* keepTrying<Param>(callFunction: (param: Param) => SagaGenerator<void>, functionParam: Param) {
+  yield* call(exponentialBackoff<Param>, { callFunction, functionParam, retryNumber: TRIES });
+  while (yield* isCookLost(yield* listLostHubs())) {
+    yield* delay(REST_MS);
+    yield* call(exponentialBackoff<Param>, { callFunction, functionParam, retryNumber: 1 });
+  }
+}
+
 /** A reconnection that has ended may still have to stop the others. */
 function* waitUntilDone(deviceId: string) {
   yield* takePayload(actions.stopReconnectId, (id) => id === deviceId);
@@ -137,11 +152,7 @@ export function* handleDisconnectPeripheral({
   if (yield* shouldSkipScan()) return;
   if ((yield* select(reconnectDeviceIdsSelector)).includes(deviceId)) return;
   const { done, stop } = yield* race({
-    tries: call(exponentialBackoff<Reconnection>, {
-      callFunction: reconnect,
-      functionParam: { deviceId },
-      retryNumber: TRIES,
-    }),
+    tries: call(keepTrying<Reconnection>, reconnect, { deviceId }),
     done: call(waitUntilDone, deviceId),
     stop: take(actions.stopReconnect),
   });
@@ -159,7 +170,7 @@ export function* reconnectBtForAll(): SagaGenerator<void> {
   yield* put(actions.stopReconnect());
   if (yield* shouldSkipScan()) return;
   yield* race({
-    tries: call(exponentialBackoff, { callFunction: reconnectAllDevices, retryNumber: TRIES }),
+    tries: call(keepTrying, reconnectAllDevices, undefined),
     stop: take(actions.stopReconnect),
   });
 }
