@@ -142,7 +142,8 @@ export function createVerdict(home: Home) {
         .filter(({ is_wifi_connected }) => !is_wifi_connected)
         .map(({ device_id }) => `${device_id} counts as away from the cloud`),
       ...hubs
-        .filter(({ id }) => !Device.uniqueDevices[id]?.is_bt_connected)
+        // After a long time only one with a cook is still tried for.
+        .filter(({ id, sessions }) => sessions.length > 0 && !Device.uniqueDevices[id]?.is_bt_connected)
         .map(({ id }) => `${id} is not connected by Bluetooth`),
       ...(excludedDeviceIds.length > 0 || isActive ? [`Left out: ${excludedDeviceIds}`] : []),
       ...(Wifi.clientStatus === ClientStatus.CONNECTED ? [] : ['The cloud link counts as lost']),
