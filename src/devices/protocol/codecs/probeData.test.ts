@@ -110,6 +110,9 @@ test.each([
 test('a repeated reading changes nothing', () => {
   const { time_stamp, last_update_source, ...reading } = stored;
   expect(read({ ...reading, time_stamp: 121 }).shouldUpdate).toBe(false);
+  // As the radio and the cloud say it.
+  const probe = { ...stored, is_active: true };
+  expect(read({ is_active: 1, time_stamp: 121 }, 'wifi', { probe }).shouldUpdate).toBe(false);
   expect(read({ ...reading, rssi: -52, time_stamp: 121 })).toEqual({
     shouldUpdate: false,
     updateProbe: { rssi: -52, time_stamp: 121, last_update_source: 'wifi' },

@@ -45,6 +45,12 @@ function judge({ ambient_temp, internal_temp, ...others }: ProbeRecord): ProbeRe
   };
 }
 
+/** The cloud says 1 where the radio says true, and a probe that both report would change with every reading. */
+const isSame = (value: unknown, stored: unknown) =>
+  typeof value === 'boolean' || typeof stored === 'boolean'
+    ? isDefined(stored) && Number(value) === Number(stored)
+    : isDeepEqual(value, stored);
+
 interface ProbeReading {
   /** The stored probes by address. */
   probes: ProbeMap;
@@ -82,7 +88,7 @@ export function processUpdateProbeData({
 
   const changes = Object.fromEntries(
     Object.entries(reading).filter(
-      ([field, value]) => !keptFields.includes(field) && !isDeepEqual(value, stored[field]),
+      ([field, value]) => !keptFields.includes(field) && !isSame(value, stored[field]),
     ),
   );
   const shouldUpdate = Object.keys(changes).length > 0;
