@@ -55,7 +55,7 @@ export function checkFields(value: unknown, shape: Shape, where: string): Fields
 }
 
 /** What happens to the next command. */
-export const mishaps = ['refused', 'late', 'ignored'] as const;
+export const mishaps = ['refused', 'late', 'twice', 'ignored'] as const;
 export type Mishap = (typeof mishaps)[number];
 
 const UPDATE_SEC = 60;
@@ -200,6 +200,7 @@ export abstract class Appliance {
     const given = mishap === 'refused' ? refused : attempt(run);
     if (mishap === 'late') this.#late.push({ inSec: LATE_SEC, answer: () => answer(given) });
     else answer(given);
+    if (mishap === 'twice') answer(given);
   }
 
   /** Time passes for people, and faster for the kitchen when somebody has sped it up. */

@@ -40,7 +40,7 @@ export const faults: Record<string, Fault> = {
     };
   },
   'the next command meets a mishap': (home, dice) => {
-    dice.pick(appliances(home)).nextCommand = dice.pick(['late', 'ignored', 'refused']);
+    dice.pick(appliances(home)).nextCommand = dice.pick(['late', 'twice', 'ignored', 'refused']);
   },
   'a Bluetooth connection breaks': ({ cloud, hubs }, dice) => {
     cloud.radio.drop(dice.pick(hubs).id, dice.pick([8, 19]));
