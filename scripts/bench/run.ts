@@ -1,3 +1,4 @@
+import { spawnSync } from 'node:child_process';
 import { type Browser, chromium } from 'playwright';
 import { runnerImport } from 'vite';
 import { appModulesInNode } from '../appModules.ts';
@@ -94,6 +95,13 @@ async function benchAppliances() {
   row('… and written to storage', persisted);
 }
 
+function benchCooks() {
+  const vitest = ['node_modules/vitest/vitest.mjs', 'run', '--config', 'scripts/bench/vitest.config.ts'];
+  const env = { ...process.env, NODE_ENV: 'production' as const };
+  const { status } = spawnSync(process.execPath, vitest, { stdio: 'inherit', env });
+  if (status !== 0) throw new Error('The cooks could not be measured');
+}
+
 async function benchGraph() {
   const { bare, live, underFinger } = await measureFrames();
   const row = (label: string, { perSecond, longest }: typeof live) =>
@@ -103,7 +111,7 @@ async function benchGraph() {
   row('… with a finger moving over it', underFinger);
 }
 
-const benches = { appliances: benchAppliances, start: benchStart, graph: benchGraph };
+const benches = { appliances: benchAppliances, cooks: benchCooks, start: benchStart, graph: benchGraph };
 const chosen = process.argv.slice(2);
 for (const [name, bench] of Object.entries(benches)) {
   if (chosen.length === 0 || chosen.includes(name)) await bench();

@@ -14,63 +14,17 @@ import { splash } from '@/platform/splash';
 import { getStore } from '@/state/access/store';
 import { authActionCreators } from '@/state/auth/actions';
 import { bluetoothActionCreators } from '@/state/bluetooth/actions';
-import type { DeviceRecord } from '@/state/device/types';
 import type { slices } from '@/state/slices';
 import { startTestStore } from '@/testing/testStore';
-import type { Cooker } from '../../../simulator/appliances/cooker/cooker';
-import type { Hub } from '../../../simulator/appliances/hub/hub';
-import type { Oven } from '../../../simulator/appliances/oven/oven';
 import { createAccount } from '../../../simulator/identity/accounts';
 import { issueIdToken } from '../../../simulator/identity/tokens';
 import { openCloud } from '../../../simulator/inProcess';
-import { appliancesOf, probesIn, probesOf } from '../../../simulator/services/appliances';
+import { furnish, listRecords } from './appliances';
 import { provideDial } from './mqttInProcess';
 
 const START = Date.UTC(2026, 0, 1);
 /** What is on its way arrives between two of these. */
 const STEP_MS = 500;
-
-const models = [
-  ['TV12-4D-HUB', '3'],
-  ['TV12-4D-HUB', '3'],
-  ['TV12-4D-HUB', '3'],
-  ['TV12-4D-HUB', '3'],
-  ['TV11', '4'],
-  ['TV11', '4'],
-  ['TP21-6-WIFI', '2'],
-  ['TP21-6-WIFI', '2'],
-] as const;
-const idOf = (index: number) => `5a3c0de1-7b52-4c1f-8e0a-91b7c2d4e1${String(index).padStart(2, '0')}`;
-
-type World = Awaited<ReturnType<typeof openCloud>>;
-
-function furnish({ cloud }: World, userId: string) {
-  for (const [index, [model_number]] of models.entries()) {
-    const device_id = idOf(index);
-    appliancesOf(cloud).put({
-      device_id,
-      model_number,
-      serial_number: `${model_number.slice(0, 4)}-${index}`,
-      hw_version: '1.0',
-      manifest_version: '1.3.0',
-      esp_version: '1.3.0',
-      signature: device_id,
-    });
-    if (model_number.endsWith('HUB')) {
-      for (const probe of probesIn(device_id, index + 2)) probesOf(cloud).put({ ...probe, owner: userId });
-    }
-  }
-  const give = <Machine>(model: string) =>
-    models.flatMap(([name], index) =>
-      name === model ? [cloud.kitchen.give(idOf(index), userId) as Machine] : [],
-    );
-  return { hubs: give<Hub>('TV12-4D-HUB'), ovens: give<Oven>('TV11'), cookers: give<Cooker>('TP21-6-WIFI') };
-}
-
-function recordOf(device_id: string, [model, category]: readonly [string, string]): DeviceRecord {
-  const device = { model_number: model, manifest_version: '1.3.0' };
-  return { ...CATEGORIES[category]?.types[model], device_id, device };
-}
 
 /**
  * Ann's whole app without its screens, and her kitchen with eight appliances. Both links are the real ones, on lines
@@ -118,7 +72,7 @@ export async function openHome(random: () => number) {
     if (!line.isUp) throw new Error('auth/network-request-failed');
     return { token: issueToken() };
   });
-  const machines = furnish(world, ann.id);
+  const machines = furnish(cloud, ann.id);
   const central = cloud.radio.openCentral();
   Object.assign(bluetooth, central);
   for (const operation of ['scan', 'connect', 'read', 'write', 'startNotification'] as const) {
@@ -142,9 +96,7 @@ export async function openHome(random: () => number) {
       UserClient: { clientId: 'phone' },
       Device: {
         deviceCategories: CATEGORIES,
-        uniqueDevices: Object.fromEntries(
-          models.map((model, index) => [idOf(index), recordOf(idOf(index), model)]),
-        ),
+        uniqueDevices: listRecords(),
       },
     },
   });

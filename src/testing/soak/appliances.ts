@@ -1,0 +1,53 @@
+import { CATEGORIES } from '@/base/catalogue/profiles';
+import type { DeviceRecord } from '@/state/device/types';
+import type { Cooker } from '../../../simulator/appliances/cooker/cooker';
+import type { Hub } from '../../../simulator/appliances/hub/hub';
+import type { Oven } from '../../../simulator/appliances/oven/oven';
+import type { Cloud } from '../../../simulator/cloud';
+import { appliancesOf, probesIn, probesOf } from '../../../simulator/services/appliances';
+
+const models = [
+  ['TV12-4D-HUB', '3'],
+  ['TV12-4D-HUB', '3'],
+  ['TV12-4D-HUB', '3'],
+  ['TV12-4D-HUB', '3'],
+  ['TV11', '4'],
+  ['TV11', '4'],
+  ['TP21-6-WIFI', '2'],
+  ['TP21-6-WIFI', '2'],
+] as const;
+const idOf = (index: number) => `5a3c0de1-7b52-4c1f-8e0a-91b7c2d4e1${String(index).padStart(2, '0')}`;
+
+/** Plugs in the appliances of one person: 20 things can cook at the same time. */
+export function furnish(cloud: Cloud, userId: string) {
+  for (const [index, [model_number]] of models.entries()) {
+    const device_id = idOf(index);
+    appliancesOf(cloud).put({
+      device_id,
+      model_number,
+      serial_number: `${model_number.slice(0, 4)}-${index}`,
+      hw_version: '1.0',
+      manifest_version: '1.3.0',
+      esp_version: '1.3.0',
+      signature: device_id,
+    });
+    if (model_number.endsWith('HUB')) {
+      for (const probe of probesIn(device_id, index + 2)) probesOf(cloud).put({ ...probe, owner: userId });
+    }
+  }
+  const give = <Machine>(model: string) =>
+    models.flatMap(([name], index) =>
+      name === model ? [cloud.kitchen.give(idOf(index), userId) as Machine] : [],
+    );
+  return { hubs: give<Hub>('TV12-4D-HUB'), ovens: give<Oven>('TV11'), cookers: give<Cooker>('TP21-6-WIFI') };
+}
+
+/** The app's records of them. */
+export const listRecords = (): Record<string, DeviceRecord> =>
+  Object.fromEntries(
+    models.map(([model_number, category], index) => {
+      const device_id = idOf(index);
+      const device = { model_number, manifest_version: '1.3.0' };
+      return [device_id, { ...CATEGORIES[category]?.types[model_number], device_id, device }];
+    }),
+  );
