@@ -34,6 +34,7 @@ export default defineConfig({
         test: {
           ...patience,
           name: 'views',
+          setupFiles: [...patience.setupFiles, 'src/testing/ownStorage.ts'],
           retry,
           include: ['src/**/*.view.test.tsx'],
           browser: {

@@ -49,7 +49,7 @@ test('a steak is followed from the set-up to the spreadsheet, also while its hub
   const press = (name: string | RegExp) => page.getByRole('button', { name }).click();
   async function type(digits: string) {
     for (const digit of digits) await page.getByRole('button', { name: digit, exact: true }).click();
-    await press('Save');
+    await page.getByRole('button', { name: 'Save', exact: true }).click();
   }
   await page.getByRole('button', { name: 'Component Library' }).click();
   await press('Your cooks');

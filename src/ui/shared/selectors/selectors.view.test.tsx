@@ -1,16 +1,19 @@
 import { Text } from 'react-native';
 import { Provider } from 'react-redux';
-import { expect, test, vi } from 'vitest';
+import { afterEach, expect, test, vi } from 'vitest';
 import { page, userEvent } from 'vitest/browser';
 import { modalPortalComponents } from '@/app/dialogs/modalPortalComponents';
 import { temperatureUnitSetting } from '@/state/settings/settings';
 import { renderView } from '@/testing/renderView';
 import { startTestStore } from '@/testing/testStore';
+import { dialogs } from '@/ui/shared/modal/dialogs';
 import { ModalHost } from '@/ui/shared/modal/ModalHost';
 import { modalPortal } from '@/ui/shared/modal/modalPortal';
 
 const range = { min: 75, max: 210 };
 const key = (name: string) => page.getByRole('button', { name, exact: true });
+
+afterEach(() => dialogs.hideAll());
 
 function openScreen() {
   const { store } = startTestStore();
