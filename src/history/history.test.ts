@@ -57,19 +57,21 @@ test('each cook hears of its own entry, and entries can go again', async () => {
   for (const session_id of ['beef', 'pork']) dispatch(actions.postHistory({ data: { session_id } }));
   const outcomes = () => seen.filter(({ type }) => String(type).startsWith('POST_HISTORY_'));
   await vi.waitFor(() => expect(outcomes()).toHaveLength(2));
+  // Either may reach the service first, and the first is refused.
+  const [entry] = historyOf(cloud).all();
+  const [kept, refused] = JSON.stringify(entry).includes('beef') ? ['beef', 'pork'] : ['pork', 'beef'];
   expect(outcomes()).toContainEqual({
     type: 'POST_HISTORY_FAILED',
     payload: 'No room',
-    meta: { sessionId: 'beef' },
+    meta: { sessionId: refused },
   });
   expect(outcomes()).toContainEqual({
     type: 'POST_HISTORY_SUCCESS',
     payload: undefined,
-    meta: { sessionId: 'pork' },
+    meta: { sessionId: kept },
   });
   expect(getState().AppRating.coreTasksAccomplished.cookingSessionStarted).toBe(2);
 
-  const [entry] = historyOf(cloud).all();
   dispatch(actions.deleteHistory(entry?.cooking_history_id ?? ''));
   await vi.waitFor(() => expect(historyOf(cloud).all()).toEqual([]));
   dispatch(actions.deleteHistory('gone'));
