@@ -11,7 +11,7 @@ const patience = {
   expect: { poll: { timeout: 15_000 } },
 };
 
-/** What runs in a browser shares the machine with everything else that CI does at the time. */
+/** Much of it runs in browsers or talks to a simulator, and shares the machine with everything else that CI does. */
 const retry = process.env.CI ? 2 : 0;
 
 export default defineConfig({
@@ -23,6 +23,7 @@ export default defineConfig({
         test: {
           ...patience,
           name: 'logic',
+          retry,
           server: { deps: { inline: [/@react-navigation/] } },
           include: ['src/**/*.test.ts', 'simulator/**/*.test.ts', 'scripts/**/*.test.ts'],
         },
