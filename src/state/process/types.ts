@@ -21,6 +21,11 @@ export interface CookProcess {
   deviceId?: string;
   model_number?: string;
   name?: string;
+  description?: string;
+  /** What the cook is called in place of its name. */
+  statusText?: string;
+  /** A picture's file name. */
+  icon?: string;
   /** In ms. */
   createdAt?: number;
   /** When the last report came, in ms. */
@@ -59,6 +64,16 @@ export interface CookProcess {
   /** Guided recipe: the model that the recipe is written for. */
   deviceUsed?: string;
   recipeId?: string;
+  recipeName?: string;
+  /** The picture's address. */
+  coverPhoto?: string;
+  guidedId?: string;
+  /** Counts from 1. */
+  stepNumber?: number;
+  /** What the recipe does with the appliance, in a word. */
+  gcStatus?: string;
+  /** The hub cooks for the recipe; before that it only waits for it. */
+  inSession?: boolean;
 
   [field: string]: unknown;
 }

@@ -1,0 +1,34 @@
+import {
+  getDeviceName,
+  SMART_COOKER_CATEGORY,
+  SMART_THERMOMETER_CATEGORY,
+  SMART_TOAF_CATEGORY,
+} from '@/base/catalogue/appliances';
+import { useAppSelector } from '@/state/access/hooks';
+import { deviceCategoryIdSelector, deviceNameSelector } from '@/state/device/selectors';
+import type { CookProcess } from '@/state/process/types';
+
+const icons = {
+  [SMART_COOKER_CATEGORY]: 'cooker',
+  [SMART_THERMOMETER_CATEGORY]: 'thermometer',
+  [SMART_TOAF_CATEGORY]: 'miniOven',
+} as const;
+
+/** The recipe, the preset or the user's own words for a cook. */
+export function getCookTitle({ recipeName, statusText, data, name, description }: CookProcess): string {
+  const title = recipeName || statusText || data?.statusText;
+  if (title) return title;
+  return name && description ? `${name} (${description})` : name || 'Manual';
+}
+
+/** What a cook is called, and which appliance it runs on. */
+export function useCommonProgress({ process }: { process: CookProcess | undefined }) {
+  const { deviceId, deviceUsed } = process ?? {};
+  const ownName = useAppSelector((state) => deviceNameSelector(state, { deviceId }));
+  const category = useAppSelector((state) => deviceCategoryIdSelector(state, { deviceId }));
+  return {
+    title: getCookTitle(process ?? {}),
+    deviceName: ownName || getDeviceName(deviceUsed),
+    icon: icons[category as keyof typeof icons] as (typeof icons)[keyof typeof icons] | undefined,
+  };
+}
