@@ -1,0 +1,66 @@
+import {
+  SMART_COOKER_CATEGORY,
+  SMART_THERMOMETER_CATEGORY,
+  SMART_TOAF_CATEGORY,
+} from '@/base/catalogue/appliances';
+import { DeviceState } from '@/base/catalogue/ovenStates';
+import { OtaStatus } from '@/base/catalogue/statusCodes';
+import { useAppSelector } from '@/state/access/hooks';
+import {
+  deviceCategoryIdSelector,
+  deviceDeviceStateSelector,
+  isBtConnectedSelector,
+  isDeviceRunningSelector,
+} from '@/state/device/selectors';
+import { useDevice } from '@/state/device/useDevice';
+import { isInternetReachableSelector } from '@/state/network/selectors';
+import type { RootState } from '@/state/slices';
+import { clientStatusSelector } from '@/state/wifi/selectors';
+import { ClientStatus } from '@/state/wifi/types';
+
+/** Where an appliance stands, in one word: each is the key of its text in "applianceCard". */
+export const ApplianceStatusEnum = {
+  FirmwareUpdating: 'firmwareUpdating',
+  Loading: 'loading',
+  Disconnected: 'disconnected',
+  InUse: 'inUse',
+  Connected: 'connected',
+  StandBy: 'standBy',
+} as const;
+export type ApplianceStatusEnum = (typeof ApplianceStatusEnum)[keyof typeof ApplianceStatusEnum];
+
+interface Reached {
+  deviceId: string;
+  isConnected: boolean;
+  otaStatus: number | null;
+}
+
+function applianceStatusSelector(
+  state: RootState,
+  { deviceId, isConnected, otaStatus }: Reached,
+): ApplianceStatusEnum {
+  const props = { deviceId };
+  const category = deviceCategoryIdSelector(state, props);
+  const deviceState = deviceDeviceStateSelector(state, props);
+  const isHub = category === SMART_THERMOMETER_CATEGORY;
+
+  // An oven tells of its update itself; of a cooker's only the app knows.
+  const isAppUpdating = category !== SMART_TOAF_CATEGORY && otaStatus === OtaStatus.LOADING;
+  if (isAppUpdating || deviceState === DeviceState.OTA_IN_PROGRESS)
+    return ApplianceStatusEnum.FirmwareUpdating;
+
+  if (!isConnected && clientStatusSelector(state) === ClientStatus.CONNECTING)
+    return ApplianceStatusEnum.Loading;
+  const isInReach =
+    isInternetReachableSelector(state) === true || (isHub && !!isBtConnectedSelector(state, props));
+  if (!isConnected || !isInReach) return ApplianceStatusEnum.Disconnected;
+
+  const isCooking = category === SMART_COOKER_CATEGORY && isDeviceRunningSelector(state, props);
+  if (isCooking || deviceState === DeviceState.COOKING_SESSION_RUNNING) return ApplianceStatusEnum.InUse;
+  return isHub ? ApplianceStatusEnum.Connected : ApplianceStatusEnum.StandBy;
+}
+
+export function useDeviceStatus({ deviceId }: { deviceId: string }): ApplianceStatusEnum {
+  const { isConnected, otaStatus } = useDevice({ deviceId });
+  return useAppSelector((state) => applianceStatusSelector(state, { deviceId, isConnected, otaStatus }));
+}

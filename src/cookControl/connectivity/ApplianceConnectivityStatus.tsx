@@ -1,0 +1,181 @@
+import { memo, useEffect } from 'react';
+import { ActivityIndicator } from 'react-native';
+import Animated, {
+  Easing,
+  interpolate,
+  interpolateColor,
+  type SharedValue,
+  useAnimatedStyle,
+  useSharedValue,
+  withTiming,
+} from 'react-native-reanimated';
+import { shallowEqual } from 'react-redux';
+import { BatteryStatus } from '@/base/catalogue/statusCodes';
+import { useConnectionStatusDrawer } from '@/cooking/thermometer/page/useConnectionStatusDrawer';
+import { useTranslation } from '@/i18n/useTranslation';
+import { SCREENS } from '@/navigation/screens';
+import { logClick } from '@/platform/analytics';
+import { ComponentNames } from '@/platform/analytics/componentNames';
+import { useAppSelector } from '@/state/access/hooks';
+import { deviceBatterySelector } from '@/state/device/selectors';
+import { Icon, type IconName } from '@/ui/design/controls/Icon';
+import { PressableOpacity } from '@/ui/design/controls/PressableOpacity';
+import { makeStyles } from '@/ui/design/theme/makeStyles';
+import { useTheme } from '@/ui/design/theme/ThemeProvider';
+import { getHitSlop } from '@/ui/design/tokens/touch';
+import { modalPortal } from '@/ui/shared/modal/modalPortal';
+import { getConnectionConfig, getLinks, isOnWifi } from './connectionConfig';
+import { useWifiWait } from './useWifiWait';
+
+const ICON_SIZE = 16;
+const BADGE_SIZE = 32;
+/** Badges stand close to each other, so their targets grow upwards and downwards. */
+const BADGE_SLOP = { top: getHitSlop(BADGE_SIZE), bottom: getHitSlop(BADGE_SIZE), left: 2, right: 2 };
+const PILL_INSET = 12;
+const timing = { duration: 250, easing: Easing.bezier(0.4, 0, 0.2, 1) };
+
+export interface ApplianceConnectivityStatusProps {
+  deviceId: string;
+  /** The card around it is open: the icons then stand apart, and each can be pressed. */
+  isExpanded: boolean;
+  /** The hub's battery. */
+  batteryIcon?: IconName;
+}
+
+/** How a hub is linked: small icons in one pill, or, while its card is open, a badge for each. */
+export const ApplianceConnectivityStatus = memo(function ApplianceConnectivityStatus({
+  deviceId,
+  isExpanded,
+  batteryIcon,
+}: ApplianceConnectivityStatusProps) {
+  const { t } = useTranslation('components');
+  const { colors } = useTheme();
+  const styles = useStyles();
+  const links = useAppSelector((state) => getLinks(state, { deviceId }), shallowEqual);
+  const connectionConfig = getConnectionConfig(links);
+  const isAwaitingWifi = useWifiWait(connectionConfig, links);
+  const { drawerConfig, isReconnecting } = useConnectionStatusDrawer({ connectionConfig, deviceId });
+  const progress = useExpansion(isExpanded);
+
+  const background = colors.surfaceSecondaryCard;
+  const pill = useAnimatedStyle(() => ({
+    paddingHorizontal: interpolate(progress.value, [0, 1], [PILL_INSET, 0]),
+    paddingVertical: interpolate(progress.value, [0, 1], [8, 0]),
+    backgroundColor: interpolateColor(progress.value, [0, 1], [background, 'transparent']),
+  }));
+
+  const explain = () => {
+    if (drawerConfig) modalPortal.show('InfoDrawer', drawerConfig);
+  };
+  const nameLink = (name: string, isConnected: boolean) =>
+    `${name}, ${t(isConnected ? 'applianceCard.connected' : 'applianceCard.notConnected')}`;
+  const hasWifi = isOnWifi(links);
+  const badge = { progress, isExpanded };
+  return (
+    <Animated.View aria-hidden={!isExpanded} style={[styles.row, !isExpanded && styles.closed, pill]}>
+      {batteryIcon && <BatteryBadge {...badge} deviceId={deviceId} icon={batteryIcon} />}
+      <Badge
+        {...badge}
+        label={nameLink(t('applianceDetailList.bluetooth'), links.isBtConnected)}
+        onPress={explain}
+        isBusy={isReconnecting && !links.isBtConnected}
+        icon={links.isBtConnected ? 'btOn' : 'btOff'}
+      />
+      <Badge
+        {...badge}
+        label={nameLink(t('applianceDetailList.wifi'), hasWifi)}
+        onPress={explain}
+        isBusy={isAwaitingWifi || (isReconnecting && !links.isWifiConnected)}
+        icon={hasWifi ? 'wifiOn' : 'wifiOff'}
+      />
+    </Animated.View>
+  );
+});
+
+/** 0 while the card is closed, 1 while it is open, and on its way between them. */
+function useExpansion(isExpanded: boolean): SharedValue<number> {
+  const progress = useSharedValue(Number(isExpanded));
+  useEffect(() => {
+    progress.value = withTiming(Number(isExpanded), timing);
+  }, [progress, isExpanded]);
+  return progress;
+}
+
+interface InCard {
+  isExpanded: boolean;
+  progress: SharedValue<number>;
+}
+
+interface BadgeProps extends InCard {
+  label: string;
+  icon: IconName;
+  isBusy?: boolean;
+  onPress: () => void;
+}
+
+function Badge({ isExpanded, progress, label, icon, isBusy = false, onPress }: BadgeProps) {
+  const { colors } = useTheme();
+  const styles = useStyles();
+  const background = colors.surfaceSecondaryCard;
+  const circle = useAnimatedStyle(() => {
+    const size = interpolate(progress.value, [0, 1], [ICON_SIZE, BADGE_SIZE]);
+    return {
+      width: size,
+      height: size,
+      backgroundColor: interpolateColor(progress.value, [0, 1], ['transparent', background]),
+    };
+  });
+  return (
+    <PressableOpacity
+      aria-label={label}
+      aria-busy={isBusy}
+      disabled={!isExpanded}
+      onPress={onPress}
+      hitSlop={BADGE_SLOP}
+    >
+      <Animated.View style={[styles.badge, circle]}>
+        {isBusy ? (
+          <ActivityIndicator size={ICON_SIZE} color={colors.textSecondary} />
+        ) : (
+          <Icon name={icon} size={ICON_SIZE} />
+        )}
+      </Animated.View>
+    </PressableOpacity>
+  );
+}
+
+interface BatteryBadgeProps extends InCard {
+  deviceId: string;
+  icon: IconName;
+}
+
+function BatteryBadge({ deviceId, ...badge }: BatteryBadgeProps) {
+  const { t } = useTranslation('components', { keyPrefix: 'applianceDetailList' });
+  const battery = useAppSelector((state) => deviceBatterySelector(state, { deviceId }));
+  const level = battery?.battery_level;
+  const open = () => {
+    logClick(SCREENS.COOK_CONTROL_MAIN, {
+      component_name: ComponentNames.appliance_card_battery,
+      feature_code: 'cook_control',
+      extra_attributes: {
+        battery_level: level,
+        is_charging: battery?.battery_status === BatteryStatus.Charging,
+      },
+    });
+    modalPortal.show('HubBatteryDrawer', { deviceId });
+  };
+  return <Badge {...badge} label={`${t('hubBattery')}, ${level ?? 0}%`} onPress={open} />;
+}
+
+const useStyles = makeStyles(({ spacing }) => ({
+  row: {
+    flexDirection: 'row',
+    alignItems: 'center',
+    alignSelf: 'flex-start',
+    gap: spacing.xs,
+    borderRadius: BADGE_SIZE / 2,
+  },
+  // The card takes the touch.
+  closed: { pointerEvents: 'none' },
+  badge: { alignItems: 'center', justifyContent: 'center', borderRadius: BADGE_SIZE / 2 },
+}));
