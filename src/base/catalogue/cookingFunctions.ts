@@ -296,6 +296,13 @@ export const cookingFunctions = Object.fromEntries(
   functions.map((entry) => [entry.cooking_method, entry]),
 ) as Readonly<Record<CookingMethod, CookingFunction>>;
 
+/** The oven gets hot before the food goes in. */
+export const PREHEAT_COOKING_METHODS: readonly unknown[] = [
+  CookingMethod.AirFry,
+  CookingMethod.Bake,
+  CookingMethod.Roast,
+];
+
 /** So many degrees Fahrenheit before the probe's target the first of two functions makes way for the second. */
 export const FIRST_FUNCTION_OFFSET = 20;
 

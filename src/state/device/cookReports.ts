@@ -95,6 +95,8 @@ export interface CookingMethodSettings extends Reported {
   cooking_method?: string | number;
   cooking_time?: number;
   target_cavity_temp?: number;
+  /** Of methods that have no temperature. */
+  temp_level?: number;
   cooking_state_notifications?: CookingStateNotification[];
 }
 

@@ -213,7 +213,7 @@ export interface DialogProps {
   ProbeDisconnectedDrawer: { sessionId: string; deviceId?: string; probeAddress?: string };
   ProbeOverheatDrawer: { sessionId: string };
   ProbeRequiredDrawer: Later<{ onContinue: () => void; onChecked: () => void }>;
-  CookStepsDrawer: Later<OfDevice>;
+  CookStepsDrawer: OfDevice;
   ProgressDrawer: Later<{ sessionId: string }>;
   /** Rest times are in minutes. */
   RestTimeModal: Later<{
