@@ -25,7 +25,8 @@ export interface PickerProps {
   accessibilityLabel?: string;
 }
 
-const ROW_HEIGHT = 40;
+/** At the ordinary text size. */
+export const ROW_HEIGHT = 40;
 /** Above and below the middle; large texts leave room for fewer. */
 const getReach = (growth: number) => (growth > 1.5 ? 1 : 2);
 /** Drawn above and below the middle, so that a quick turn doesn't outrun them. */

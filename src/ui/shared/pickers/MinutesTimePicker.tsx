@@ -1,0 +1,128 @@
+import { memo, useMemo, useState } from 'react';
+import { View } from 'react-native';
+import { useTranslation } from '@/i18n/useTranslation';
+import { useTextGrowth } from '@/ui/design/controls/useTextGrowth';
+import { makeStyles } from '@/ui/design/theme/makeStyles';
+import { useTheme } from '@/ui/design/theme/ThemeProvider';
+import { Typography } from '@/ui/design/theme/Typography';
+import { PICKER_WIDTH, Picker, ROW_HEIGHT } from './Picker';
+import { createArrayNumber } from './pickerLists';
+
+export interface MinutesTimePickerProps {
+  /** A whole number of hours ends a minute earlier: 1440 offers up to 23 h 59 min. */
+  maximumInMinutes?: number;
+  minimumInMinutes?: number;
+  /** Of the minute wheel. */
+  increment?: number;
+  selectedTimeInMinutes?: number;
+  onValueChange: (minutes: number) => void;
+}
+
+interface Bounds {
+  min: number;
+  max: number;
+  increment: number;
+}
+
+/** The highest time that both wheels together can show. */
+function getHighest({ max, increment }: Omit<Bounds, 'min'>): number {
+  const highest = Math.max(0, max % 60 === 0 ? max - 1 : max);
+  return highest - (increment > 0 ? (highest % 60) % increment : 0);
+}
+
+/** Also minutes between two steps show. */
+const withValue = (steps: readonly string[], minutes: number) =>
+  [...new Set([...steps, String(minutes)])].sort((one, other) => Number(one) - Number(other));
+
+/** Chooses a time in whole minutes with a wheel of hours and one of minutes. Neither leaves the bounds. */
+export const MinutesTimePicker = memo(function MinutesTimePicker({
+  maximumInMinutes: max = 99 * 60 + 59,
+  minimumInMinutes: min = 0,
+  increment = 1,
+  selectedTimeInMinutes = 0,
+  onValueChange,
+}: MinutesTimePickerProps) {
+  const { t } = useTranslation('common', { keyPrefix: 'timeUnit' });
+  const { isSmallMobile } = useTheme().deviceInfo;
+  const growth = useTextGrowth();
+  const styles = useStyles({ growth });
+  const highest = getHighest({ max, increment });
+
+  const [chosen, setChosen] = useState({ time: selectedTimeInMinutes });
+  const [given, setGiven] = useState(selectedTimeInMinutes);
+  if (given !== selectedTimeInMinutes) {
+    setGiven(selectedTimeInMinutes);
+    if (selectedTimeInMinutes !== chosen.time) setChosen({ time: selectedTimeInMinutes });
+  }
+  const time = Math.min(chosen.time, Math.max(highest, min));
+  const hours = Math.floor(time / 60);
+  const minutes = time % 60;
+
+  // New lists with each turn make a wheel go back that was turned beyond the bounds.
+  // biome-ignore lint/correctness/useExhaustiveDependencies: see above
+  const hourItems = useMemo(() => createArrayNumber(0, Math.floor(highest / 60), 1), [chosen, highest]);
+  // biome-ignore lint/correctness/useExhaustiveDependencies: see above
+  const minuteItems = useMemo(
+    () => withValue(createArrayNumber(0, 59, increment), minutes),
+    [chosen, increment, minutes],
+  );
+
+  function turn(next: number) {
+    const held = Math.max(min, Math.min(next, highest));
+    setChosen({ time: held });
+    onValueChange(held);
+  }
+
+  const variant = isSmallMobile ? 'subhead2' : 'subhead1';
+  const wheels = [
+    {
+      items: hourItems,
+      value: hours,
+      unit: t('longHour', { count: hours }),
+      name: t('longHour', { count: 2 }),
+      onChange: (value: number) => turn(value * 60 + minutes),
+    },
+    {
+      items: minuteItems,
+      value: minutes,
+      unit: t('longMinute', { count: minutes }),
+      name: t('longMinute', { count: 2 }),
+      onChange: (value: number) => turn(hours * 60 + value),
+    },
+  ];
+  return (
+    <View style={styles.root}>
+      <View style={styles.band} />
+      {wheels.map(({ items, value, unit, name, onChange }) => (
+        <View key={name} style={styles.column}>
+          <Picker
+            items={items}
+            selectedIndex={items.indexOf(String(value))}
+            onValueChange={(index) => onChange(Number(items[index] ?? 0))}
+            pickerWidth={PICKER_WIDTH}
+            accessibilityLabel={name}
+          />
+          <Typography variant={variant} color="textPrimary" aria-hidden={true} style={styles.unit}>
+            {unit}
+          </Typography>
+        </View>
+      ))}
+    </View>
+  );
+});
+
+const useStyles = makeStyles(({ colors, spacing }, { growth }: { growth: number }) => ({
+  root: { flexDirection: 'row', justifyContent: 'center', alignSelf: 'center', maxWidth: 327 },
+  band: {
+    position: 'absolute',
+    top: '50%',
+    left: 0,
+    right: 0,
+    height: ROW_HEIGHT * growth,
+    marginTop: (-ROW_HEIGHT * growth) / 2,
+    borderRadius: spacing.s,
+    backgroundColor: colors.surfaceTertiaryCard,
+  },
+  column: { flexDirection: 'row', alignItems: 'center' },
+  unit: { minWidth: 60 },
+}));

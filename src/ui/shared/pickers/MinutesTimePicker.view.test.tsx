@@ -1,0 +1,69 @@
+import { useState } from 'react';
+import { expect, test, vi } from 'vitest';
+import { page, userEvent } from 'vitest/browser';
+import { renderView } from '@/testing/renderView';
+import { MinutesTimePicker, type MinutesTimePickerProps } from './MinutesTimePicker';
+import { TemperatureWheelPicker } from './TemperatureWheelPicker';
+
+const wheel = (name: string) => page.getByRole('slider', { name }).element() as HTMLElement;
+const read = () => ['hours', 'minutes'].map((name) => wheel(name).getAttribute('aria-valuetext'));
+
+const told = vi.fn();
+const owner = { setTime: (_minutes: number): void => undefined };
+
+function Owner({ selectedTimeInMinutes = 0, ...rest }: Partial<MinutesTimePickerProps>) {
+  const [time, setTime] = useState(selectedTimeInMinutes);
+  owner.setTime = setTime;
+  return <MinutesTimePicker {...rest} selectedTimeInMinutes={time} onValueChange={told} />;
+}
+
+test.each([
+  ['a whole number of hours ends a minute earlier', { maximumInMinutes: 360 }, 359, ['5', '59']],
+  ['the last steps', { maximumInMinutes: 120, increment: 5 }, 115, ['1', '55']],
+  ['a maximum within an hour', { maximumInMinutes: 90 }, 90, ['1', '30']],
+])('no wheel goes beyond the highest time: %s', async (_, bounds, highest, shown) => {
+  told.mockClear();
+  renderView(<Owner {...bounds} selectedTimeInMinutes={50} />);
+  await expect.poll(read).toEqual(['0', '50']);
+  wheel('hours').focus();
+  await userEvent.keyboard('{End}');
+  await expect.poll(() => read()[0]).toBe(shown[0]);
+  wheel('minutes').focus();
+  for (let turn = 0; turn < 2; turn += 1) {
+    await userEvent.keyboard('{End}');
+    // Also when it stood there already.
+    await expect.poll(read).toEqual(shown);
+  }
+  expect(told).toHaveBeenLastCalledWith(highest);
+});
+
+test('the lowest time holds, too, and a new time from outside is not told back', async () => {
+  told.mockClear();
+  renderView(<Owner minimumInMinutes={70} selectedTimeInMinutes={125} />);
+  await expect.poll(read).toEqual(['2', '5']);
+  await expect.element(page.getByText('minutes')).toBeVisible();
+  wheel('hours').focus();
+  await userEvent.keyboard('{ArrowDown}');
+  await expect.poll(read).toEqual(['1', '10']);
+  expect(told.mock.calls).toEqual([[70]]);
+  owner.setTime(61);
+  await expect.poll(read).toEqual(['1', '1']);
+  await expect.element(page.getByText('hour', { exact: true })).toBeVisible();
+  expect(told).toHaveBeenCalledTimes(1);
+});
+
+test('temperatures are read in Celsius and told in Fahrenheit, within their bounds', async () => {
+  const onValueChange = vi.fn();
+  renderView(
+    <TemperatureWheelPicker
+      {...{ minTemperature: 75, maxTemperature: 145, increment: 1, tempUnit: 1, onValueChange }}
+      selectedTemperature={135}
+    />,
+  );
+  await expect.poll(() => wheel('°C').getAttribute('aria-valuetext')).toBe('57');
+  wheel('°C').focus();
+  await userEvent.keyboard('{ArrowUp}');
+  await userEvent.keyboard('{End}');
+  await expect.poll(() => onValueChange.mock.calls).toEqual([[136], [145]]);
+  await expect.poll(() => wheel('°C').getAttribute('aria-valuetext')).toBe('63');
+});
