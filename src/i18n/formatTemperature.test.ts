@@ -1,6 +1,6 @@
 import { expect, onTestFinished, test, vi } from 'vitest';
 import { TEMP_UNIT } from '@/base/temperatureUnit';
-import { formatTemperature } from './formatTemperature';
+import { formatProbeTemperature, formatTemperature } from './formatTemperature';
 import { i18n } from './i18n';
 
 const { FAHRENHEIT, CELSIUS } = TEMP_UNIT;
@@ -16,4 +16,13 @@ test.each([
   const language = vi.spyOn(i18n, 'language', 'get').mockReturnValue('fr-CA');
   onTestFinished(() => language.mockRestore());
   expect(formatTemperature(temperature)).toBe(french);
+});
+
+test.each([
+  [135.4, 203, FAHRENHEIT, '135/203°F'],
+  [135, 203, CELSIUS, '57/95°C'],
+  [undefined, 203, FAHRENHEIT, '--/203°F'],
+  [135, undefined, undefined, '135°F'],
+])('a probe at %s that shall reach %s reads %s', (firstTemp, secondTemp, tempUnit, text) => {
+  expect(formatProbeTemperature({ firstTemp, secondTemp, tempUnit })).toBe(text);
 });

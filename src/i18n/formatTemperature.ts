@@ -30,3 +30,18 @@ export function formatTemperature({
   const amount = isFrench ? text.replace('.', ',') : text;
   return shouldShowUnit ? amount + (isFrench ? '\u00a0' : '') + unit : amount;
 }
+
+interface ProbeTemperature extends Pick<Temperature, 'tempUnit'> {
+  /** What the probe measures. */
+  firstTemp: number | undefined;
+  /** What the food shall reach. */
+  secondTemp: number | undefined;
+}
+
+/** How far a probe's food is: "135/203°F". */
+export function formatProbeTemperature({ firstTemp, secondTemp, tempUnit }: ProbeTemperature): string {
+  const format = (temp: number | undefined, shouldShowUnit: boolean) =>
+    temp === undefined ? '--' : formatTemperature({ temp, tempUnit, shouldShowUnit });
+  if (secondTemp === undefined) return format(firstTemp, true);
+  return `${format(firstTemp, false)}/${format(secondTemp, true)}`;
+}

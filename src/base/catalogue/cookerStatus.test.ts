@@ -8,6 +8,11 @@ test.each([
     { operating_state: State.KEEP_WARM, state_elapsed_time: 120 },
     '00:02:30',
   ],
+  [
+    'keeps warm and knows no time',
+    { operating_state: State.KEEP_WARM, state_elapsed_time: 120, time_stamp: undefined },
+    '00:02:00',
+  ],
   ['has preheated', { operating_state: State.PREHEAT_DONE }, '100%'],
   ['releases by itself', { operating_state: State.RELEASE_PRESSURE, pres_release: 2 }, 'Ongoing'],
   ['opens its valve', { operating_state: State.RELEASE_PRESSURE, time_stamp: 996 }, '00:00:06'],

@@ -65,24 +65,35 @@ interface Progress {
 /** The cooker opens its valve for so many seconds before it reports progress. */
 const VALVE_SECONDS = 10;
 
+/**
+ * What the cooker's clock counts at the time `now`, in ms: up while it keeps warm, down in its other states. A cooker
+ * that has pressure to release counts only until its valve is open.
+ */
+export function getLiveSeconds(state: Progress, now: number): number | undefined {
+  const { operating_state, state_remaining_time: remaining = 0, state_elapsed_time: elapsed = 0 } = state;
+  const { state_progress_percent: percent = 0, time_stamp, pres_release = 0 } = state;
+  // A report that doesn't say when it was made counts as new.
+  const sinceReport = time_stamp ? Math.floor(now / 1000) - time_stamp : 0;
+  if (operating_state === OPERATING_STATE.KEEP_WARM) return elapsed + sinceReport;
+  if (operating_state !== OPERATING_STATE.RELEASE_PRESSURE) return remaining - sinceReport;
+  const isOpening = pres_release !== PRESSURE_RELEASE.NATURAL && percent === 0 && elapsed <= VALVE_SECONDS;
+  return isOpening ? VALVE_SECONDS - sinceReport : undefined;
+}
+
 /** What the cooker's timer reads at the time `now`, in ms. */
 export function getDisplayTimer(state: Progress, now: number): string {
-  const { operating_state, state_remaining_time: remaining = 0, state_elapsed_time: elapsed = 0 } = state;
-  const { state_progress_percent: percent = 0, time_stamp = 0, pres_release = 0 } = state;
-  const sinceReport = Math.floor(now / 1000) - time_stamp;
+  const { operating_state, state_progress_percent: percent = 0, pres_release = 0 } = state;
+  const seconds = getLiveSeconds(state, now);
   switch (operating_state) {
-    case OPERATING_STATE.KEEP_WARM:
-      return secondsToTime(elapsed + sinceReport);
     case OPERATING_STATE.PREHEAT_DONE:
       return '100%';
     case OPERATING_STATE.RELEASE_PRESSURE:
       if (pres_release === PRESSURE_RELEASE.NATURAL) return 'Ongoing';
-      if (percent === 0 && elapsed <= VALVE_SECONDS) return secondsToTime(VALVE_SECONDS - sinceReport);
-      return `${percent}%`;
+      return seconds === undefined ? `${percent}%` : secondsToTime(seconds);
     case OPERATING_STATE.BUILD_PRESSURE:
     case OPERATING_STATE.PREHEATING:
       return `${percent}%`;
     default:
-      return secondsToTime(remaining - sinceReport);
+      return secondsToTime(seconds);
   }
 }

@@ -9,4 +9,5 @@ interface ForTimer {
 export const globalTimerActions = {
   /** Lays the fields over the timer's; one given as absent clears. */
   updateTimer: createAction<ForTimer & Partial<GuidedTimer>>('GLOBAL_TIMER_UPDATE_TIMER'),
+  finishTimer: createAction<ForTimer>('GLOBAL_TIMER_FINISH_TIMER'),
 };

@@ -1,6 +1,9 @@
 /** The timer of one step of a guided recipe. Times are in ms. */
 export interface GuidedTimer {
   timerId: string;
+  guidedId?: string;
+  /** Counts from 1. */
+  stepNumber?: number;
   startTimestamp?: number;
   endTimestamp?: number;
   maxExtraTime?: number;
@@ -9,10 +12,14 @@ export interface GuidedTimer {
   initial?: boolean;
   reset?: boolean;
   pause?: boolean;
+  /** What was left when it was paused. */
+  frozenRemainingTime?: number;
   /** The appliance drives it. */
   smart?: boolean;
   /** The cooker's stage that it follows, in a step that cooks with pressure. */
   multiStep?: number;
+  /** The cooker's, in a step that it cooks. */
+  cookingMethod?: number;
 }
 
 /** Of a timer without an end. */

@@ -7,11 +7,19 @@ interface ActiveRecipe {
   guidedId: string;
 }
 
+interface GuidedConnectedDevice {
+  deviceId: string;
+  /** The appliance cooks for the recipe. */
+  isLinkedToGuidedCooking?: boolean;
+}
+
 interface GuidedSession {
   /** For each step of the recipe whether it is done. */
   progress?: boolean[];
   /** The id of each timed step's timer, by the step's index. */
   timers?: Record<number, string>;
+  /** By device id; the first one counts. */
+  connectedDevices?: Record<string, GuidedConnectedDevice>;
 }
 
 export interface GuidedCookingState {

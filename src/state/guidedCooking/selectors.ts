@@ -17,3 +17,8 @@ export function progressIndexSelector(state: RootState, props: ForRecipe): numbe
   const { progress = [] } = state.GuidedCooking.guidedSessions[guidedIdSelector(state, props)] ?? {};
   return Math.max(0, Math.min(progress.lastIndexOf(true) + 1, progress.length - 1));
 }
+
+export function isLinkedToGuidedCookingSelector(state: RootState, props: ForRecipe): boolean {
+  const session = state.GuidedCooking.guidedSessions[guidedIdSelector(state, props)];
+  return !!Object.values(session?.connectedDevices ?? {})[0]?.isLinkedToGuidedCooking;
+}
