@@ -17,6 +17,16 @@ interface GuidedTarget {
   deviceId?: string;
 }
 
+/** What the guided pages and their workers tell each other. */
+export const UpdateTopLevelKeys = {
+  MagicStackGuidedId: 'magicStackGuidedId',
+  IngredientVideoSource: 'ingredientVideoSource',
+} as const;
+
+type TopLevelValue =
+  | { key: typeof UpdateTopLevelKeys.MagicStackGuidedId; value: string }
+  | { key: typeof UpdateTopLevelKeys.IngredientVideoSource; value: string | undefined };
+
 export const guidedCookingActions = {
   /** Ends a guided recipe with all that belongs to it, also its cook. */
   deleteGuidedSession: createAction<GuidedSessionEnd>('GUIDED_COOKING_DELETE_GUIDED_SESSION'),
@@ -31,9 +41,9 @@ export const guidedCookingActions = {
   pushRecipe: createAction<GuidedTarget>('GUIDED_COOKING_PUSH_RECIPE'),
   /** Opens the support's form. */
   pushContactUs: createAction('GUIDED_COOKING_PUSH_CONTACT_US'),
-  updateTopLevelValueByKey: createAction<{ key: 'magicStackGuidedId'; value: string }>(
-    'GUIDED_COOKING_UPDATE_TOP_LEVEL_VALUE_BY_KEY',
-  ),
+  /** A guided page tells its recipe when it opens, and the empty text when it closes. */
+  setForegroundRecipeId: createAction<string>('GUIDED_COOKING_SET_FOREGROUND_RECIPE_ID'),
+  updateTopLevelValueByKey: createAction<TopLevelValue>('GUIDED_COOKING_UPDATE_TOP_LEVEL_VALUE_BY_KEY'),
   /** Fetches again what guided recipes are made of. */
   fetchData: createAction('GUIDED_COOKING_FETCH_DATA'),
 };

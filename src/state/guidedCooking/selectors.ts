@@ -1,4 +1,7 @@
+import { createSelector } from '@/state/access/createSelector';
+import type { Recipe } from '@/state/recipe/types';
 import type { RootState } from '@/state/slices';
+import { createIngredientStepList } from './ingredients';
 
 /** Whether a guided recipe is ending its cook at this moment. */
 export const cancelDeviceLoadingSelector = (state: RootState) =>
@@ -22,3 +25,27 @@ export function isLinkedToGuidedCookingSelector(state: RootState, props: ForReci
   const session = state.GuidedCooking.guidedSessions[guidedIdSelector(state, props)];
   return !!Object.values(session?.connectedDevices ?? {})[0]?.isLinkedToGuidedCooking;
 }
+
+export const foregroundRecipeIdSelector = (state: RootState) => state.GuidedCooking.foregroundRecipeId;
+
+/** The recipe as it is being cooked, else as its page shows it. */
+export const recipeSelector = (state: RootState, props: ForRecipe): Recipe | undefined =>
+  state.GuidedCooking.guidedSessions[guidedIdSelector(state, props)]?.recipe ??
+  state.Overview.recipesById[props.recipeId ?? ''];
+
+export const recipeNameSelector = (state: RootState, props: ForRecipe) => recipeSelector(state, props)?.name;
+export const recipeStepsSelector = (state: RootState, props: ForRecipe) =>
+  recipeSelector(state, props)?.steps;
+export const recipeIngredientsSelector = (state: RootState, props: ForRecipe) =>
+  recipeSelector(state, props)?.ingredients;
+export const recipeSectionsSelector = (state: RootState, props: ForRecipe) =>
+  recipeSelector(state, props)?.sections;
+
+export const recipeStepSelector = (state: RootState, { index, ...props }: ForRecipe & { index: number }) =>
+  recipeStepsSelector(state, props)?.[index];
+
+/** The steps that need ingredients, each with its own. */
+export const ingredientsStepsSelector = createSelector(
+  [recipeStepsSelector, recipeIngredientsSelector],
+  (steps, ingredients) => steps && ingredients && createIngredientStepList({ steps, ingredients }),
+);

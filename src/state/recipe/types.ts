@@ -36,6 +36,8 @@ export interface RecipeIngredient {
   is_main: 0 | 1;
   /** In grams; other than 0 for what is weighed on the kitchen scale. */
   weight?: number;
+  /** The address of a video that shows how it is prepared. */
+  video?: string;
 }
 
 export interface RecipeIngredientSection {
