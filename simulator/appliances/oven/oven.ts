@@ -43,7 +43,7 @@ export class Oven extends Appliance {
       cavity_light_mode: 0,
       use_24hour_notation: 0,
       auto_dst: 1,
-      timezone: 'UTC',
+      timezone: -5,
       language: 'en',
     },
     audio: { mute: 0, volume: 60, voice_notification: 1 },

@@ -14,6 +14,10 @@ export const CookingMethod = {
 } as const;
 export type CookingMethod = (typeof CookingMethod)[keyof typeof CookingMethod];
 
+/** When the light in the oven is on. */
+export const CavityLightMode = { Off: 0, On: 1, Auto: 2 } as const;
+export type CavityLightMode = (typeof CavityLightMode)[keyof typeof CavityLightMode];
+
 export const FanSpeed = { Off: 0, Low: 1, Med: 2, High: 3 } as const;
 export type FanSpeed = (typeof FanSpeed)[keyof typeof FanSpeed];
 

@@ -59,6 +59,13 @@ export interface DeviceSystem extends Reported {
   weight_unit?: number;
   has_new_update?: Flag;
   probe_scan_notification?: Flag;
+  temp_unit?: number;
+  /** Hours from Greenwich. */
+  timezone?: number;
+  auto_dst?: Flag;
+  use_24hour_notation?: Flag;
+  /** When an oven's light is on. */
+  cavity_light_mode?: number;
 }
 
 export interface DeviceNetwork extends Reported {
@@ -72,6 +79,7 @@ export interface DeviceNetwork extends Reported {
 export interface DeviceAudio extends Reported {
   mute?: Flag;
   volume?: number;
+  voice_notification?: Flag;
 }
 
 export interface DeviceBattery extends Reported {

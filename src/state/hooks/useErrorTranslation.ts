@@ -1,14 +1,10 @@
 import { useCallback } from 'react';
 import type { PromiseError } from '@/base/errors';
+import { getErrorText } from '@/i18n/getErrorText';
 import { useTranslation } from '@/i18n/useTranslation';
 
 /** Gives the function that turns a request's error into the text to show. */
 export function useErrorTranslation() {
   const { t } = useTranslation();
-  return useCallback(
-    (error: Partial<PromiseError> | null | undefined): string | undefined =>
-      // A failure without a key of its own may carry an empty one.
-      error?.translationKey ? t(error.translationKey, error.translationVariables) : error?.message,
-    [t],
-  );
+  return useCallback((error: Partial<PromiseError> | null | undefined) => getErrorText(error, t), [t]);
 }

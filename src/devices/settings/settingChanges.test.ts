@@ -1,0 +1,79 @@
+import { afterEach, expect, test, vi } from 'vitest';
+import { cookCommandSaga } from '@/devices/cooks/commands/cookCommandSaga';
+import { deviceCommandSaga } from '@/devices/management/deviceCommandSaga';
+import { deviceSelector } from '@/state/device/selectors';
+import { HUB, OVEN, openAppAtHome } from '@/testing/appAtHome';
+import { toasts } from '@/ui/design/toast/toasts';
+import type { Hub } from '../../../simulator/appliances/hub/hub';
+import type { Oven } from '../../../simulator/appliances/oven/oven';
+import { readSettings } from './applianceSettings';
+import { getSettingChanges, getShown } from './settingChanges';
+
+// The real workers and the real link, with appliances that answer and report in their own time.
+
+vi.mock('@/platform/identity', () => ({ authService: { refreshToken: vi.fn() } }));
+afterEach(() => toasts.hide());
+
+async function openSettings(id: typeof OVEN | typeof HUB) {
+  const app = await openAppAtHome({ owned: [id], families: [deviceCommandSaga, cookCommandSaga] });
+  const changes = getSettingChanges(id);
+  const leave = changes.subscribe(() => undefined);
+  const readShown = () =>
+    getShown(readSettings(deviceSelector(app.getState(), { deviceId: id })), changes.getSnapshot());
+  await vi.waitUntil(() => readShown().volume !== undefined);
+  return {
+    ...app,
+    changes,
+    leave,
+    readShown,
+    toggle: (name: 'mute' | 'auto_dst' | 'haptic') => changes.change(name, (isOn) => !isOn),
+    commands: () =>
+      app.cloud.broker
+        .heard('/update')
+        .filter(({ topic }) => topic.includes('/cmd/oven/') || topic.includes('update-system'))
+        .map(({ topic, body }) => [topic.split('/').slice(-2).join('/'), (body as { data: object }).data]),
+  };
+}
+
+const until = (assert: () => void) => vi.waitFor(assert, 10_000);
+
+test('each setting waits for itself, and one that comes back to what it was is not sent', async () => {
+  const { cloud, changes, leave, readShown, toggle, commands } = await openSettings(OVEN);
+  const oven = cloud.kitchen.find(OVEN) as Oven;
+  toggle('haptic');
+  toggle('haptic');
+  toggle('mute');
+  toggle('auto_dst');
+  expect(readShown()).toMatchObject({ mute: true, auto_dst: false, haptic: true });
+  await until(() => expect(commands()).toHaveLength(2));
+  // Before the oven has answered or reported, it counts as muted.
+  toggle('mute');
+  changes.set('volume', 40, 0);
+  leave();
+  await until(() => {
+    expect(oven.groups).toMatchObject({ audio: { mute: false, volume: 40 }, system: { auto_dst: false } });
+  });
+  expect(commands()).toEqual([
+    ['audio/update', { mute: true }],
+    ['system/update', { auto_dst: false }],
+    ['audio/update', { volume: 40 }],
+    ['audio/update', { mute: false }],
+  ]);
+});
+
+test.each([
+  ['oven', 'mute', OVEN],
+  ['oven', 'haptic', OVEN],
+  ['hub', 'mute', HUB],
+] as const)('a change that the %s refuses goes back, and one toast says so: %s', async (_, name, id) => {
+  const { cloud, readShown, toggle } = await openSettings(id);
+  const appliance = cloud.kitchen.find(id) as Oven | Hub;
+  const show = vi.spyOn(toasts, 'show');
+  const before = readShown()[name];
+  appliance.nextCommand = 'refused';
+  toggle(name);
+  expect(readShown()[name]).toBe(!before);
+  await until(() => expect(readShown()[name]).toBe(before));
+  expect(show).toHaveBeenCalledOnce();
+  expect(toasts.getShown()).toMatchObject({ text1: 'Failed to update', text2: 'Failed execution' });
+});

@@ -1,0 +1,207 @@
+import { smartCookerTypes } from '@/base/catalogue/appliances';
+import type { PromiseError } from '@/base/errors';
+import { createProtocol } from '@/devices/protocol/createProtocol';
+import { getRequestId } from '@/devices/protocol/requestId';
+import type { RequestId } from '@/devices/protocol/types';
+import { getErrorText } from '@/i18n/getErrorText';
+import { i18n } from '@/i18n/i18n';
+import { getStore } from '@/state/access/store';
+import { deviceCommandResponseSelector } from '@/state/commandCenter/selectors';
+import { deviceActionCreators } from '@/state/device/actions';
+import { isReachableSelector } from '@/state/device/reachability';
+import { deviceSelector, modelNumberSelector } from '@/state/device/selectors';
+import { toasts } from '@/ui/design/toast/toasts';
+import { type ApplianceSettings, readSettings, type SettingName } from './applianceSettings';
+
+/** Whoever tries a switch sends nothing until it rests. */
+const REST_MS = 500;
+
+type Value = ApplianceSettings[SettingName];
+
+interface Sent {
+  value: Value;
+  requestId: RequestId;
+  /** What the appliance still reported when it had taken the change: its next report is a moment behind. */
+  answered?: { reported: Value };
+}
+
+interface Changes {
+  /** Chosen by the user and not sent yet. */
+  chosen: Partial<ApplianceSettings>;
+  /** The last command of each setting. */
+  sent: Partial<Record<SettingName, Sent>>;
+}
+
+const NOTHING: Changes = { chosen: {}, sent: {} };
+
+/** What the appliance has, as far as the app can know: its report, and what it was told since. */
+function getKnown(reported: ApplianceSettings, { sent }: Changes): ApplianceSettings {
+  const known: Record<string, Value> = { ...reported };
+  for (const [name, { value, answered }] of Object.entries(sent)) {
+    if (!answered || answered.reported === reported[name as SettingName]) known[name] = value;
+  }
+  return known as unknown as ApplianceSettings;
+}
+
+/** What the controls show. */
+export const getShown = (reported: ApplianceSettings, changes: Changes): ApplianceSettings => ({
+  ...getKnown(reported, changes),
+  ...changes.chosen,
+});
+
+function without<Fields extends object>(fields: Fields, name: keyof Fields): Fields {
+  const { [name]: _, ...others } = fields;
+  return others as Fields;
+}
+
+const GROUPS: Partial<Record<SettingName, 'audio' | 'display'>> = {
+  mute: 'audio',
+  voice_notification: 'audio',
+  volume: 'audio',
+  brightness: 'display',
+};
+
+/**
+ * What a person changes in an appliance's settings. All views of the appliance show it at once; the command follows, and
+ * when the appliance refuses it, its own value is back. That holds for what was changed just before a view closed, too.
+ */
+class SettingChanges {
+  readonly #deviceId: string;
+  #changes = NOTHING;
+  readonly #views = new Set<() => void>();
+  readonly #timers = new Map<SettingName, ReturnType<typeof setTimeout>>();
+  #stopWatching: (() => void) | undefined;
+
+  constructor(deviceId: string) {
+    this.#deviceId = deviceId;
+  }
+
+  readonly getSnapshot = () => this.#changes;
+
+  readonly subscribe = (view: () => void) => {
+    this.#views.add(view);
+    return () => {
+      this.#views.delete(view);
+      if (this.#views.size === 0) this.#leave();
+    };
+  };
+
+  /** Shows a value, and sends it when the user has left the setting alone for a moment, or at once. */
+  set<Name extends SettingName>(name: Name, value: ApplianceSettings[Name], restMs = REST_MS): void {
+    this.#update({ chosen: { ...this.#changes.chosen, [name]: value } });
+    clearTimeout(this.#timers.get(name));
+    if (restMs > 0)
+      this.#timers.set(
+        name,
+        setTimeout(() => this.#send(name), restMs),
+      );
+    else this.#send(name);
+  }
+
+  /** Sets what follows from the value that shows now. */
+  change<Name extends SettingName>(
+    name: Name,
+    next: (value: ApplianceSettings[Name]) => ApplianceSettings[Name],
+  ): void {
+    this.set(name, next(getShown(this.#readReported(), this.#changes)[name]));
+  }
+
+  #readReported = () => readSettings(deviceSelector(getStore().getState(), { deviceId: this.#deviceId }));
+
+  #update(changes: Partial<Changes>): void {
+    this.#changes = { ...this.#changes, ...changes };
+    for (const view of this.#views) view();
+  }
+
+  #send(name: SettingName): void {
+    this.#timers.delete(name);
+    const props = { deviceId: this.#deviceId };
+    const store = getStore();
+    const state = store.getState();
+    const value = this.#changes.chosen[name];
+    // The control keeps what the user chose, and the next change tries again.
+    if (!isReachableSelector(state, props)) return;
+    const known = getKnown(this.#readReported(), this.#changes)[name];
+    const chosen = without(this.#changes.chosen, name);
+    if (known === value) {
+      this.#update({ chosen });
+      return;
+    }
+    const modelNumber = modelNumberSelector(state, props);
+    const requestId = getRequestId(createProtocol(modelNumber).protocolVersion);
+    // A cooker's record shows its settings at once, and nobody hears how their command ended.
+    const isFollowed = !smartCookerTypes.includes(modelNumber);
+    const sent = isFollowed ? { ...this.#changes.sent, [name]: { value, requestId } } : this.#changes.sent;
+    if (isFollowed) this.#stopWatching ??= store.subscribeToEach(this.#followCommands);
+    this.#update({ chosen, sent });
+    const { updateHaptic, updateSystem } = deviceActionCreators;
+    store.dispatch(
+      name === 'haptic'
+        ? updateHaptic({ ...props, data: { sound: value, vibration: value }, requestId })
+        : updateSystem({
+            ...props,
+            payload: { [name]: value },
+            requestId,
+            command: GROUPS[name] ?? 'system',
+          }),
+    );
+  }
+
+  readonly #followCommands = () => {
+    const state = getStore().getState();
+    let { sent } = this.#changes;
+    let failure: PromiseError | undefined;
+    for (const [key, command] of Object.entries(sent)) {
+      const name = key as SettingName;
+      const { requestId, answered } = command;
+      const outcome = deviceCommandResponseSelector(state, { requestId, deviceId: this.#deviceId });
+      if (answered || !outcome || outcome.loading) continue;
+      if (outcome.error) {
+        failure ??= outcome.error;
+        sent = without(sent, name);
+      } else {
+        sent = { ...sent, [name]: { ...command, answered: { reported: this.#readReported()[name] } } };
+      }
+    }
+    if (sent === this.#changes.sent) return;
+    this.#update({ sent });
+    this.#rest();
+    if (!failure) return;
+    toasts.show({
+      type: 'custom',
+      text1: i18n.t('error.failedToUpdate'),
+      text2: getErrorText(failure),
+      props: { type: 'error', icon: 'caution' },
+    });
+  };
+
+  /** Commands end in any case; the last one ends the watching, and what is only of use to views. */
+  #rest(): void {
+    const isWaiting = Object.values(this.#changes.sent).some(({ answered }) => !answered);
+    if (isWaiting) return;
+    this.#stopWatching?.();
+    this.#stopWatching = undefined;
+    if (this.#views.size === 0) this.#changes = NOTHING;
+  }
+
+  #leave(): void {
+    for (const [name, timer] of [...this.#timers]) {
+      clearTimeout(timer);
+      this.#send(name);
+    }
+    // What couldn't be sent is the appliance's own again when it is looked at next.
+    this.#update({ chosen: {} });
+    this.#rest();
+  }
+}
+
+const byDevice = new Map<string, SettingChanges>();
+
+export function getSettingChanges(deviceId: string): SettingChanges {
+  let changes = byDevice.get(deviceId);
+  if (!changes) {
+    changes = new SettingChanges(deviceId);
+    byDevice.set(deviceId, changes);
+  }
+  return changes;
+}
