@@ -1,7 +1,6 @@
 import { afterEach, expect, test, vi } from 'vitest';
 import { cookCommandSaga } from '@/devices/cooks/commands/cookCommandSaga';
 import { deviceCommandSaga } from '@/devices/management/deviceCommandSaga';
-import { deviceSelector } from '@/state/device/selectors';
 import { HUB, OVEN, openAppAtHome } from '@/testing/appAtHome';
 import { toasts } from '@/ui/design/toast/toasts';
 import type { Hub } from '../../../simulator/appliances/hub/hub';
@@ -18,8 +17,7 @@ async function openSettings(id: typeof OVEN | typeof HUB) {
   const app = await openAppAtHome({ owned: [id], families: [deviceCommandSaga, cookCommandSaga] });
   const changes = getSettingChanges(id);
   const leave = changes.subscribe(() => undefined);
-  const readShown = () =>
-    getShown(readSettings(deviceSelector(app.getState(), { deviceId: id })), changes.getSnapshot());
+  const readShown = () => getShown(readSettings(app.record(id)), changes.getSnapshot());
   await vi.waitUntil(() => readShown().volume !== undefined);
   return {
     ...app,
