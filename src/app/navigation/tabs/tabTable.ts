@@ -4,6 +4,7 @@ import { SCREENS } from '@/navigation/screens';
 import type { MoreMenu } from '@/profile/more/menu';
 import { type TooltipId, TooltipIdEnum } from '@/state/tooltip/actions';
 import { hasRecipes, isBritish } from '../availability';
+import { CookControlStack } from '../cookControl/CookControlStack';
 import { lazyScreen } from '../lazyScreen';
 import { createTabBarIcon, TabBarNotificationIcon, type TabIcon } from './TabBarIcon';
 
@@ -33,6 +34,7 @@ export interface TabDetails {
 /** The screen of each tab that has one; the others are not in the bar. */
 // biome-ignore lint/suspicious/noExplicitAny: each screen has params of its own
 export const tabScreens: Partial<Record<TabName, ComponentType<any>>> = {
+  [SCREENS.COOK_CONTROL]: CookControlStack,
   [SCREENS.MORE]: lazyScreen(async () => (await import('@/profile/more/Preference')).Preference),
 };
 

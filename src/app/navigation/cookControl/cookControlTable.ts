@@ -1,0 +1,11 @@
+import { lazyScreen } from '@/app/navigation/lazyScreen';
+import type { ModalRoute } from '@/app/navigation/modalRoutes';
+import { SCREENS } from '@/navigation/screens';
+
+/** The screens of the Cook Control tab: the appliances, and what a card of one opens. */
+export const cookControlRoutes: readonly ModalRoute[] = [
+  {
+    name: SCREENS.COOK_CONTROL_MAIN,
+    component: lazyScreen(async () => (await import('@/cookControl/home/CookControlMain')).CookControlMain),
+  },
+];
