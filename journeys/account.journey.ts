@@ -1,6 +1,6 @@
 import type { Request } from 'playwright';
 import { beforeEach, expect, inject, test } from 'vitest';
-import { logIn, openSignIn, sam } from './logIn.ts';
+import { kitchen, logIn, openSignIn, sam } from './logIn.ts';
 import { changePhoneWorld, control, followMail, openPhone } from './phone.ts';
 import { ann, signUp, verification } from './signUp.ts';
 
@@ -25,7 +25,7 @@ test('somebody new reads the intro, makes an account and signs in with it on ano
 test('who only wants to look around logs in as the sample person and is in at once', async () => {
   const page = await openSignIn();
   await logIn(page, sam);
-  await page.getByText('sam.cooks').waitFor();
+  await kitchen(page).waitFor();
 });
 
 test('an address that has an account is refused on its field', async () => {
@@ -74,7 +74,7 @@ test('without a network a newly opened app says so, and signs in once there is o
   await page.getByText(/checking your internet connection/).waitFor();
   await page.context().setOffline(false);
   await logIn(page, sam);
-  await page.getByText('sam.cooks').waitFor();
+  await kitchen(page).waitFor();
 });
 
 test('an appliance is shared from one phone and accepted on another', async () => {
@@ -86,7 +86,7 @@ test('an appliance is shared from one phone and accepted on another', async () =
   // There is no screen for it yet: the question goes out as the owner's app sends its own.
   const sent = owner.waitForRequest((request) => /graphql/.test(request.url()) && isSignedIn(request));
   await logIn(owner, sam);
-  await owner.getByText('sam.cooks').waitFor();
+  await kitchen(owner).waitFor();
   const { authorization = '' } = (await sent).headers();
   async function share(query: string): Promise<string> {
     const headers = { 'Content-Type': 'application/json', authorization };
@@ -132,7 +132,7 @@ test('a forgotten password is reset by mail', async () => {
 test('a password that is reset elsewhere ends the session, which the app tells', async () => {
   const page = await openSignIn();
   await logIn(page, sam);
-  await page.getByText('sam.cooks').waitFor();
+  await kitchen(page).waitFor();
   const body = JSON.stringify({ email: sam.email });
   const headers = { 'Content-Type': 'application/json' };
   await fetch(`${inject('simulatorUrl')}/auth/send-password-reset`, { method: 'POST', headers, body });
@@ -152,7 +152,10 @@ test('an account lives from the first start to its deletion', async () => {
   const page = await openPhone();
   const press = (name: string | RegExp) => page.getByRole('button', { name }).last().click();
   const fill = (name: string, text: string) => page.getByRole('textbox', { name }).last().fill(text);
-  const openAccount = () => page.getByText('Account Information').click();
+  async function openAccount() {
+    await page.getByRole('tab', { name: 'More' }).click();
+    await page.getByText('Account Information').click();
+  }
 
   await signUp(page);
   await verification(page).waitFor();

@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest';
-import { logIn, openSignIn, sam } from './logIn.ts';
+import { kitchen, logIn, openSignIn, sam } from './logIn.ts';
 import { control } from './phone.ts';
 
 interface Appliance {
@@ -12,7 +12,7 @@ test('what goes wrong with a cooker shows over any screen, one alert after the o
   await control('DELETE', 'state');
   const page = await openSignIn();
   await logIn(page, sam);
-  await page.getByText('sam.cooks').waitFor();
+  await kitchen(page).waitFor();
 
   const { appliances } = (await (await control('GET', 'kitchen')).json()) as { appliances: Appliance[] };
   const cooker = appliances.find(({ kind, whose }) => kind === 'cooker' && whose === sam.email);

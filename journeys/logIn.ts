@@ -16,3 +16,6 @@ export async function logIn(page: Page, { email, password } = ann): Promise<void
   await page.getByRole('textbox', { name: 'Password' }).fill(password);
   await page.getByRole('button', { name: 'Log In' }).click();
 }
+
+/** The first page of somebody who is signed in. */
+export const kitchen = (page: Page) => page.getByRole('heading', { name: 'Appliances' });

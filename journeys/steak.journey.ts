@@ -1,7 +1,7 @@
 import { readFile } from 'node:fs/promises';
 import type { Page } from 'playwright';
 import { expect, test } from 'vitest';
-import { logIn, openSignIn, sam } from './logIn.ts';
+import { kitchen, logIn, openSignIn, sam } from './logIn.ts';
 import { changePhoneWorld, control } from './phone.ts';
 
 interface Hub {
@@ -42,7 +42,7 @@ test('a steak is followed from the set-up to the spreadsheet, also while its hub
   await control('DELETE', 'state');
   const page = await openSignIn();
   await logIn(page, sam);
-  await page.getByText('sam.cooks').waitFor();
+  await kitchen(page).waitFor();
   const { getHub, changeHub, moveProbe, see, waitFor } = await openKitchen(page);
   await moveProbe({ food: 'steak', place: 'counter' });
 
@@ -51,6 +51,7 @@ test('a steak is followed from the set-up to the spreadsheet, also while its hub
     for (const digit of digits) await page.getByRole('button', { name: digit, exact: true }).click();
     await page.getByRole('button', { name: 'Save', exact: true }).click();
   }
+  await page.getByRole('tab', { name: 'More' }).click();
   await page.getByRole('button', { name: 'Component Library' }).click();
   await press('Your cooks');
   await press(/^Manual cook/i);

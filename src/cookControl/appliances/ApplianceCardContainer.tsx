@@ -1,18 +1,25 @@
 import { memo, useMemo } from 'react';
 import { sharedDeviceRoles } from '@/base/catalogue/access';
 import { getDeviceImage } from '@/base/catalogue/appliancePictures';
-import { SMART_TOAF_CATEGORY } from '@/base/catalogue/appliances';
+import { SMART_THERMOMETER_CATEGORY, SMART_TOAF_CATEGORY } from '@/base/catalogue/appliances';
+import { useTranslation } from '@/i18n/useTranslation';
 import { navigate } from '@/navigation/navigationService';
 import { SCREENS } from '@/navigation/screens';
-import { useAppSelector } from '@/state/access/hooks';
+import { useAppSelector, useSliceActions } from '@/state/access/hooks';
 import {
   deviceCategoryIdSelector,
+  deviceIsDeferWifiOnboardSelector,
   deviceNameSelector,
   deviceRoleSelector,
   modelNumberSelector,
   modelVariantSelector,
 } from '@/state/device/selectors';
-import { ApplianceCard } from './ApplianceCard';
+import { Button } from '@/ui/design/controls/Button';
+import { useStable } from '@/ui/shared/useStable';
+import { ApplianceCard, type ApplianceCardProps } from './ApplianceCard';
+import { OvenProbeCard } from './OvenProbeCard';
+import { ThermometerApplianceCard } from './ThermometerApplianceCard';
+import { useDeviceStatus } from './useDeviceStatus';
 
 /** The card of one appliance, which reads what it shows by itself. */
 export const ApplianceCardContainer = memo(function ApplianceCardContainer({
@@ -28,15 +35,40 @@ export const ApplianceCardContainer = memo(function ApplianceCardContainer({
   const isShared = useAppSelector((state) => sharedDeviceRoles.includes(deviceRoleSelector(state, props)));
   const image = useMemo(() => getDeviceImage({ model_number, model_variant }), [model_number, model_variant]);
 
-  function openControls() {
-    navigate(SCREENS.MAIN, {
-      screen: SCREENS.COOK_CONTROL,
-      params: {
-        screen: category === SMART_TOAF_CATEGORY ? SCREENS.OVEN_CONTROL : SCREENS.COOKER_CONTROL,
-        params: { deviceId, analytics: { screen_content: name, screen_content_id: deviceId } },
-      },
-    });
-  }
-
-  return <ApplianceCard overline={name} title="" image={image} isShared={isShared} onPress={openControls} />;
+  const frame = { overline: name, image, isShared };
+  if (category === SMART_THERMOMETER_CATEGORY)
+    return <ThermometerApplianceCard {...frame} deviceId={deviceId} />;
+  return <ControlledApplianceCard {...frame} deviceId={deviceId} isOven={category === SMART_TOAF_CATEGORY} />;
 });
+
+type Frame = Pick<ApplianceCardProps, 'overline' | 'image' | 'isShared'>;
+
+/** An appliance with a screen of its own, where it is controlled. */
+function ControlledApplianceCard({
+  deviceId,
+  isOven,
+  ...frame
+}: Frame & { deviceId: string; isOven: boolean }) {
+  const { t } = useTranslation('components', { keyPrefix: 'applianceCard' });
+  const status = useDeviceStatus({ deviceId });
+  const hasNoWifiYet = useAppSelector((state) => deviceIsDeferWifiOnboardSelector(state, { deviceId }));
+  const { connect } = useSliceActions('Device');
+
+  const openControls = useStable(() => {
+    const analytics = { screen_content: frame.overline, screen_content_id: deviceId };
+    const screen = isOven ? SCREENS.OVEN_CONTROL : SCREENS.COOKER_CONTROL;
+    const target = { screen, params: { deviceId, analytics } };
+    navigate(SCREENS.MAIN, { screen: SCREENS.COOK_CONTROL, params: target });
+  });
+
+  return (
+    <ApplianceCard {...frame} title={t(status)} onPress={openControls}>
+      {isOven && hasNoWifiYet && (
+        <Button variant="tertiaryOnSurface" onPress={() => connect({ deviceId })}>
+          {t('setupWifi')}
+        </Button>
+      )}
+      <OvenProbeCard deviceId={deviceId} />
+    </ApplianceCard>
+  );
+}
