@@ -1,9 +1,40 @@
+import { useIsFocused } from '@react-navigation/native';
 import { memo, useState } from 'react';
 import { View } from 'react-native';
+import { getBatteryIcon } from '@/base/catalogue/probes';
+import { BatteryStatus, OtaStatus } from '@/base/catalogue/statusCodes';
 import { ApplianceConnectivityStatus } from '@/cookControl/connectivity/ApplianceConnectivityStatus';
-import { PressableBox } from '@/ui/design/controls/PressableBox';
+import { useTranslation } from '@/i18n/useTranslation';
+import { SCREENS } from '@/navigation/screens';
+import { logClick } from '@/platform/analytics';
+import { ComponentNames } from '@/platform/analytics/componentNames';
+import { useAppSelector } from '@/state/access/hooks';
+import { useBluetoothRequirements } from '@/state/app/useBluetoothRequirements';
+import { deviceBtStateSelector } from '@/state/bluetooth/selectors';
+import { deviceBatterySelector, hasNewUpdateSelector } from '@/state/device/selectors';
+import { useDevice } from '@/state/device/useDevice';
+import { AnimatedAccordionIcon } from '@/ui/design/controls/AnimatedAccordionIcon';
+import { Animation } from '@/ui/design/controls/animation/Animation';
+import { Icon } from '@/ui/design/controls/Icon';
+import { BoxCaption, PRESSED_OPACITY, PressableBox } from '@/ui/design/controls/PressableBox';
+import { PressableOpacity } from '@/ui/design/controls/PressableOpacity';
 import { StyledImage, type StyledImageProps } from '@/ui/design/controls/StyledImage';
+import { Tag } from '@/ui/design/controls/Tag';
+import { makeStyles } from '@/ui/design/theme/makeStyles';
 import { Typography } from '@/ui/design/theme/Typography';
+import { getHitSlop } from '@/ui/design/tokens/touch';
+import { getCardFrame } from '@/ui/shared/cards/cardFrame';
+import { CollapsibleView } from '@/ui/shared/collapsible/CollapsibleView';
+import { Fade } from '@/ui/shared/Fade';
+import { AddProbes, getLinkFlags, SetUpCook } from './HubFooter';
+import { HubProbes } from './HubProbes';
+import { getHubSummary, type HubSummary, isSameSummary } from './hubSummary';
+import { SilentProbes } from './SilentProbes';
+import { useHubUpkeep } from './useHubUpkeep';
+
+const IMAGE_SIZE = 80;
+const BUTTON_SIZE = 40;
+const OUT_OF_REACH_OPACITY = 0.5;
 
 export interface ThermometerApplianceCardProps {
   deviceId: string;
@@ -15,25 +46,173 @@ export interface ThermometerApplianceCardProps {
   onPress?: () => void;
 }
 
-/** A hub with its probes. */
+/** A hub with its probes, and the way to a cook. */
 export const ThermometerApplianceCard = memo(function ThermometerApplianceCard({
-  deviceId,
-  overline,
-  image,
   onPress,
+  ...hub
 }: ThermometerApplianceCardProps) {
+  const { deviceId } = hub;
   const [isExpanded, setExpanded] = useState(true);
+  const isFocused = useIsFocused();
+  const isBluetoothAvailable = useBluetoothAvailable();
+  const summary = useAppSelector(
+    (state) => getHubSummary(state, { deviceId, isBluetoothAvailable }),
+    isSameSummary,
+  );
+  const { isConnected, places, footer } = summary;
+  useHubUpkeep({ deviceId, isCooking: summary.isCooking });
+  const styles = useStyles();
+
   const toggle = () => {
     setExpanded(!isExpanded);
+    logClick(SCREENS.COOK_CONTROL_MAIN, {
+      component_name: ComponentNames.appliance_card_open_close,
+      component_content: isExpanded ? 'collapse' : 'expand',
+      feature_code: 'cook_control',
+      extra_attributes: { ...getLinkFlags(deviceId), active_session_count: summary.activeCookCount },
+    });
     onPress?.();
   };
   return (
-    <PressableBox hasControls={true} onPress={toggle} style={{ flexDirection: 'row' }}>
-      <StyledImage source={image} width={80} height={80} resizeMode="contain" />
-      <View style={{ flex: 1 }}>
-        <Typography variant="subheadline">{overline}</Typography>
-        <ApplianceConnectivityStatus deviceId={deviceId} isExpanded={isExpanded} />
+    <View style={styles.card}>
+      <HubHeader {...hub} {...summary} isExpanded={isExpanded} onPress={toggle} />
+      <CollapsibleView isOpen={isExpanded}>
+        <View style={styles.body}>
+          {places.length > 0 && (
+            <HubProbes places={places} deviceId={deviceId} isBluetoothAvailable={isBluetoothAvailable} />
+          )}
+          {footer === 'addProbes' && <AddProbes deviceId={deviceId} />}
+          {footer === 'setUpCook' && <SetUpCook deviceId={deviceId} isConnected={isConnected} />}
+        </View>
+      </CollapsibleView>
+      {!isConnected && summary.hasActiveProbe && isFocused && (
+        <SilentProbes deviceId={deviceId} isBluetoothAvailable={isBluetoothAvailable} />
+      )}
+    </View>
+  );
+});
+
+/** Bluetooth is on, and the app may use it. */
+function useBluetoothAvailable(): boolean {
+  const isOn = useAppSelector((state) => deviceBtStateSelector(state) === 'on');
+  const { permissionRequired } = useBluetoothRequirements();
+  return isOn && !permissionRequired;
+}
+
+type HeaderProps = ThermometerApplianceCardProps &
+  Pick<HubSummary, 'isConnected' | 'activeCookCount'> & { isExpanded: boolean; onPress: () => void };
+
+function HubHeader({
+  deviceId,
+  overline,
+  image,
+  isShared = false,
+  isConnected,
+  activeCookCount,
+  isExpanded,
+  onPress,
+}: HeaderProps) {
+  const { t } = useTranslation('components');
+  const styles = useStyles();
+  const batteryIcon = useAppSelector((state) => {
+    const battery = isConnected ? deviceBatterySelector(state, { deviceId }) : undefined;
+    const charging = battery?.battery_status === BatteryStatus.Charging;
+    return battery && getBatteryIcon({ batteryLevel: battery.battery_level ?? 0, charging }).name;
+  });
+
+  const shared = isShared && t('thermometerApplianceCard.sharedTag');
+  const active = activeCookCount > 0 && t('thermometerApplianceCard.active', { count: activeCookCount });
+  const link = t(isConnected ? 'applianceCard.connected' : 'applianceCard.disconnected');
+  const box = { onPress, hasControls: true };
+  const opacity = isConnected ? 1 : OUT_OF_REACH_OPACITY;
+  return (
+    <PressableBox {...box} activeOpacity={opacity * PRESSED_OPACITY} style={[styles.header, { opacity }]}>
+      <StyledImage source={image} width={IMAGE_SIZE} height={IMAGE_SIZE} resizeMode="contain" />
+      <View style={styles.texts}>
+        <BoxCaption
+          box={box}
+          aria-expanded={isExpanded}
+          aria-label={[overline, shared, link, active].filter(Boolean).join(', ')}
+          style={styles.name}
+        >
+          {shared && (
+            <Tag size="small" color="surfaceTertiaryCard" contentColor="textSecondary" title={shared} />
+          )}
+          <Typography variant="subheadline">{overline}</Typography>
+        </BoxCaption>
+        <View style={styles.status}>
+          <ApplianceConnectivityStatus
+            deviceId={deviceId}
+            isExpanded={isExpanded}
+            batteryIcon={batteryIcon}
+          />
+          {!isExpanded && active && (
+            <View aria-hidden={true} style={styles.active}>
+              <Animation name="pulsingDot" style={styles.dot} />
+              <Typography variant="caption1" color="textAccent">
+                {active}
+              </Typography>
+            </View>
+          )}
+        </View>
+      </View>
+      {isExpanded && (
+        <Fade>
+          <SettingsButton deviceId={deviceId} />
+        </Fade>
+      )}
+      <View aria-hidden={true} style={styles.button}>
+        <AnimatedAccordionIcon isExpanded={isExpanded} iconSize={20} iconColor="surfaceNeutral" />
       </View>
     </PressableBox>
   );
+}
+
+function SettingsButton({ deviceId }: { deviceId: string }) {
+  const { t } = useTranslation('components');
+  const styles = useStyles();
+  const { otaStatus } = useDevice({ deviceId });
+  const hasNewUpdate = useAppSelector((state) => !!hasNewUpdateSelector(state, { deviceId }));
+  const hasBadge = hasNewUpdate && otaStatus !== OtaStatus.LOADING;
+
+  const open = () => {
+    logClick(SCREENS.COOK_CONTROL_MAIN, {
+      component_name: ComponentNames.appliance_card_settings,
+      feature_code: 'cook_control',
+      extra_attributes: { has_update_available: hasBadge },
+    });
+  };
+  const update = hasBadge && t('applianceDetailList.updateAvailable');
+  return (
+    <PressableOpacity
+      aria-label={[t('applianceDetails.applianceSettings'), update].filter(Boolean).join(', ')}
+      onPress={open}
+      hitSlop={getHitSlop(BUTTON_SIZE)}
+      style={styles.button}
+    >
+      <Icon name={hasBadge ? 'settingsWithBadge' : 'settings'} size={20} color="textSecondary" />
+    </PressableOpacity>
+  );
+}
+
+const useStyles = makeStyles((theme) => {
+  const { colors, spacing } = theme;
+  return {
+    card: { ...getCardFrame(theme), gap: 0 },
+    header: { flexDirection: 'row', alignItems: 'center', gap: spacing.s },
+    texts: { flex: 1, gap: spacing.s },
+    name: { alignItems: 'flex-start', gap: spacing.xs },
+    status: { flexDirection: 'row', flexWrap: 'wrap', alignItems: 'center', gap: spacing.s },
+    active: { flexDirection: 'row', alignItems: 'center' },
+    dot: { width: 24, height: 24 },
+    button: {
+      width: BUTTON_SIZE,
+      height: BUTTON_SIZE,
+      alignItems: 'center',
+      justifyContent: 'center',
+      borderRadius: BUTTON_SIZE / 2,
+      backgroundColor: colors.surfaceSecondaryCard,
+    },
+    body: { gap: spacing.s, paddingTop: spacing.s },
+  };
 });

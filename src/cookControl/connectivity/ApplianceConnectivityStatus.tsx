@@ -31,7 +31,7 @@ const ICON_SIZE = 16;
 const BADGE_SIZE = 32;
 /** Badges stand close to each other, so their targets grow upwards and downwards. */
 const BADGE_SLOP = { top: getHitSlop(BADGE_SIZE), bottom: getHitSlop(BADGE_SIZE), left: 2, right: 2 };
-const PILL_INSET = 12;
+const PILL_INSETS = { horizontal: 12, vertical: 8 };
 const timing = { duration: 250, easing: Easing.bezier(0.4, 0, 0.2, 1) };
 
 export interface ApplianceConnectivityStatusProps {
@@ -58,11 +58,18 @@ export const ApplianceConnectivityStatus = memo(function ApplianceConnectivitySt
   const progress = useExpansion(isExpanded);
 
   const background = colors.surfaceSecondaryCard;
-  const pill = useAnimatedStyle(() => ({
-    paddingHorizontal: interpolate(progress.value, [0, 1], [PILL_INSET, 0]),
-    paddingVertical: interpolate(progress.value, [0, 1], [8, 0]),
-    backgroundColor: interpolateColor(progress.value, [0, 1], [background, 'transparent']),
-  }));
+  const pill = useAnimatedStyle(() => {
+    const horizontal = interpolate(progress.value, [0, 1], [PILL_INSETS.horizontal, 0]);
+    const vertical = interpolate(progress.value, [0, 1], [PILL_INSETS.vertical, 0]);
+    // Browsers lose the shorthands on their way.
+    return {
+      paddingLeft: horizontal,
+      paddingRight: horizontal,
+      paddingTop: vertical,
+      paddingBottom: vertical,
+      backgroundColor: interpolateColor(progress.value, [0, 1], [background, 'transparent']),
+    };
+  });
 
   const explain = () => {
     if (drawerConfig) modalPortal.show('InfoDrawer', drawerConfig);

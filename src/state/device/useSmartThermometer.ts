@@ -1,13 +1,11 @@
-import { useMemo } from 'react';
 import { shallowEqual } from 'react-redux';
 import { FeatureCompatibilityNameEnum } from '@/base/catalogue/features';
 import { LEGACY_REGISTER_PROBE_LIMIT, REGISTER_PROBE_LIMIT } from '@/base/catalogue/probes';
 import { useAppSelector } from '@/state/access/hooks';
 import { clientStatusSelector } from '@/state/wifi/selectors';
 import { isHubReachable } from './connectivity';
-import { accessoriesProbesSelector } from './probeSelectors';
-import { deviceRegisteredListSelector, deviceSelector } from './selectors';
-import type { ProbeRecord } from './types';
+import { getRegisteredProbes } from './registeredProbes';
+import { deviceSelector } from './selectors';
 import { useFeatureCompatibility } from './useFeatureCompatibility';
 
 /** One thermometer hub: whether it can be reached, and the probes that are registered with it. */
@@ -17,16 +15,7 @@ export function useSmartThermometer({ deviceId }: { deviceId: string }) {
     isHubReachable(deviceSelector(state, { deviceId }) ?? {}, clientStatusSelector(state)),
   );
   // Equal by items, so that readings of other probes draw nothing.
-  const registered = useAppSelector((state) => {
-    const probes = accessoriesProbesSelector(state);
-    return deviceRegisteredListSelector(state, { deviceId }).flatMap<ProbeRecord>(
-      (address) => probes[address] ?? [],
-    );
-  }, shallowEqual);
-  const sortedProbes = useMemo(
-    () => [...registered].sort((first, second) => (first.number ?? 0) - (second.number ?? 0)),
-    [registered],
-  );
+  const sortedProbes = useAppSelector((state) => getRegisteredProbes(state, { deviceId }), shallowEqual);
 
   const hasProbeLimit = isFeatureSupported({ feature: FeatureCompatibilityNameEnum.ProbeLimit, deviceId });
   return {

@@ -1,0 +1,44 @@
+import { memo } from 'react';
+import { View } from 'react-native';
+import { ProbeDisplayCardContainer } from '@/cookControl/probeCard/ProbeDisplayCardContainer';
+import { useAppSelector } from '@/state/access/hooks';
+import { probeSelector } from '@/state/device/probeSelectors';
+import { getProbeSession } from '@/state/process/probeCooks';
+import { uniqueProcessesSelector } from '@/state/process/selectors';
+import { makeStyles } from '@/ui/design/theme/makeStyles';
+import type { ProbePlace } from './hubSummary';
+
+interface Props {
+  deviceId: string;
+  isBluetoothAvailable: boolean;
+}
+
+/** The hub's probes: wide cards, and narrow ones side by side. */
+export function HubProbes({ places, ...hub }: Props & { places: readonly ProbePlace[] }) {
+  const styles = useStyles();
+  return (
+    // One list for all rows: a card that changes its row or its width stays the same view.
+    <View style={styles.rows}>
+      {places.map(({ address, variant }) => (
+        <View key={address} style={variant === 'full' ? styles.full : styles.compact}>
+          <ProbeCard {...hub} address={address} variant={variant} />
+        </View>
+      ))}
+    </View>
+  );
+}
+
+/** Follows its own probe, so that a reading draws this card alone. */
+const ProbeCard = memo(function ProbeCard({ address, variant, ...hub }: Props & ProbePlace) {
+  const probe = useAppSelector((state) => probeSelector(state, { probeAddress: address }));
+  const session = useAppSelector((state) => getProbeSession(uniqueProcessesSelector(state), address));
+  if (!probe) return null;
+  return <ProbeDisplayCardContainer {...hub} probe={probe} variant={variant} session={session} />;
+});
+
+const useStyles = makeStyles(({ spacing }) => ({
+  rows: { flexDirection: 'row', flexWrap: 'wrap', gap: spacing.s },
+  full: { flexBasis: '100%' },
+  // More than a third: two fill a row.
+  compact: { flexBasis: '40%', flexGrow: 1, minWidth: 0 },
+}));

@@ -1,0 +1,46 @@
+import { vi } from 'vitest';
+import { page } from 'vitest/browser';
+import { wait } from '@/base/wait';
+import { testGallery } from '@/testing/gallery';
+import { HubScreen, Started } from './testing';
+
+// French needs the most room.
+vi.mock('@/platform/locale/phoneSettings', () => ({
+  phoneSettings: {
+    getPhoneLocale: () => ({ languageTag: 'fr-CA', languageCode: 'fr', languageRegionCode: 'CA' }),
+    getTimeZone: () => 'America/Toronto',
+  },
+}));
+
+const steak = { name: 'Steak', target_temp: 135 };
+testGallery({
+  name: 'hubCard',
+  leastTexts: 2,
+  settle: () => wait(700),
+  views: {
+    noProbes: <Started key={0} />,
+    one: <Started key={1} kitchen={{ probes: [{}] }} />,
+    two: <Started key={2} kitchen={{ probes: [{}, {}], cooks: { 1: steak } }} />,
+    four: (
+      <Started key={4} kitchen={{ probes: [{}, {}, {}, {}], hub: { system: { has_new_update: true } } }}>
+        {(app) => <HubScreen app={app} isShared={true} />}
+      </Started>
+    ),
+    away: (
+      <Started
+        key={5}
+        kitchen={{ probes: [{}, {}, {}], hub: { is_bt_connected: false, is_wifi_connected: false } }}
+      />
+    ),
+  },
+});
+
+testGallery({
+  name: 'hubCard',
+  leastTexts: 2,
+  views: { closed: <Started key={6} kitchen={{ probes: [{}, {}], cooks: { 1: steak, 2: steak } }} /> },
+  async settle() {
+    await page.getByRole('button', { name: /^Grill/ }).click();
+    await wait(700);
+  },
+});

@@ -1,0 +1,85 @@
+import { shallowEqual } from 'react-redux';
+import { COOKING_CATEGORY } from '@/base/catalogue/cookingCategory';
+import { isHubReachable } from '@/state/device/connectivity';
+import { getRegisteredProbes } from '@/state/device/registeredProbes';
+import { deviceSelector } from '@/state/device/selectors';
+import { sessionDetailsSelector, uniqueProcessesSelector } from '@/state/process/selectors';
+import type { RootState } from '@/state/slices';
+import { clientStatusSelector } from '@/state/wifi/selectors';
+import {
+  findProbeSession,
+  organizeProbesIntoRows,
+  type ProbeRowItem,
+  sortProbesForDisplay,
+} from './probeRows';
+
+export interface ProbePlace {
+  address: string;
+  variant: ProbeRowItem['variant'];
+}
+
+/** What a hub's card must know of its probes. Their readings aren't part of it: each probe's own card has them. */
+export interface HubSummary {
+  isConnected: boolean;
+  /** Row by row, from left to right. */
+  places: ProbePlace[];
+  /** Its probes that are in a cook, also in an oven's. */
+  activeCookCount: number;
+  /** It has a cook of its own. */
+  isCooking: boolean;
+  hasActiveProbe: boolean;
+  /** What stands below the probes. */
+  footer: 'addProbes' | 'setUpCook' | undefined;
+}
+
+export function getHubSummary(
+  state: RootState,
+  { deviceId, isBluetoothAvailable }: { deviceId: string; isBluetoothAvailable: boolean },
+): HubSummary {
+  const isConnected = isHubReachable(deviceSelector(state, { deviceId }) ?? {}, clientStatusSelector(state));
+  const probes = getRegisteredProbes(state, { deviceId });
+  const uniqueProcesses = Object.values(uniqueProcessesSelector(state));
+  const sessionDetails = sessionDetailsSelector(state);
+
+  const sorted = sortProbesForDisplay({
+    probes,
+    uniqueProcesses,
+    sessionDetails,
+    isApplianceConnected: isConnected,
+  });
+  const rows = organizeProbesIntoRows(sorted, uniqueProcesses, isBluetoothAvailable, sessionDetails);
+  const activeCookCount = probes.filter((probe) => findProbeSession(probe, uniqueProcesses)).length;
+  return {
+    isConnected,
+    places: rows.flat().map(({ probe, variant }) => ({ address: probe.address ?? '', variant })),
+    activeCookCount,
+    isCooking: uniqueProcesses.some(
+      (process) =>
+        process.deviceId === deviceId &&
+        process.type !== COOKING_CATEGORY.GUIDED_COOKING &&
+        probes.some(({ address }) => address && address === process.probe_address),
+    ),
+    hasActiveProbe: probes.some(({ is_active }) => is_active),
+    footer: getFooter({ isConnected, rowCount: rows.length, activeCookCount }),
+  };
+}
+
+interface Rows {
+  isConnected: boolean;
+  rowCount: number;
+  activeCookCount: number;
+}
+
+function getFooter({ isConnected, rowCount, activeCookCount }: Rows): HubSummary['footer'] {
+  if (rowCount === 0 && isConnected) return 'addProbes';
+  // Each probe in a cook has a row of its own: none is left for another cook.
+  return rowCount === activeCookCount ? undefined : 'setUpCook';
+}
+
+export function isSameSummary({ places, ...facts }: HubSummary, other: HubSummary): boolean {
+  return (
+    shallowEqual({ ...facts, places: other.places }, other) &&
+    places.length === other.places.length &&
+    places.every((place, index) => shallowEqual(place, other.places[index]))
+  );
+}

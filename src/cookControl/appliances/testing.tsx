@@ -1,0 +1,115 @@
+import { NavigationContainer } from '@react-navigation/native';
+import { createNativeStackNavigator } from '@react-navigation/native-stack';
+import { type ReactNode, useState } from 'react';
+import { Provider } from 'react-redux';
+import { modalPortalComponents } from '@/app/dialogs/modalPortalComponents';
+import { imageAssets } from '@/assets/imageAssets';
+import { SMART_THERMOMETER_CATEGORY } from '@/base/catalogue/appliances';
+import { navigationRef } from '@/navigation/navigationService';
+import type { DeviceRecord, ProbeRecord } from '@/state/device/types';
+import type { CookProcess } from '@/state/process/types';
+import { ClientStatus } from '@/state/wifi/types';
+import { GalleryPage } from '@/testing/gallery';
+import { startTestStore } from '@/testing/testStore';
+import { ModalHost } from '@/ui/shared/modal/ModalHost';
+import { ThermometerApplianceCard } from './ThermometerApplianceCard';
+
+export const HUB = 'hub';
+const MODEL = 'TV12-4D-HUB';
+
+interface Kitchen {
+  hub?: DeviceRecord;
+  /** Numbered as they come, and named after it: "probe1", … */
+  probes?: ProbeRecord[];
+  /** By the number of the probe. */
+  cooks?: Record<number, CookProcess>;
+  btState?: string;
+  clientStatus?: ClientStatus;
+}
+
+/** The app with one hub, which is reached both ways. */
+export function startHub({ hub, probes = [], cooks = {}, btState = 'on', ...rest }: Kitchen = {}) {
+  const records = probes.map((probe, index) => ({
+    address: `probe${index + 1}`,
+    number: index + 1,
+    model_variant: `TV12-PRD-0${(index % 4) + 1}`,
+    dock_number: index + 1,
+    battery_level: 80,
+    time_stamp: Math.floor(Date.now() / 1000),
+    ...probe,
+  }));
+  const processes = Object.entries(cooks).map(([number, cook]) => [
+    `cook${number}`,
+    {
+      sessionId: `cook${number}`,
+      deviceId: HUB,
+      model_number: MODEL,
+      probe_address: `probe${number}`,
+      ...cook,
+    },
+  ]);
+  return startTestStore({
+    state: {
+      Device: {
+        uniqueDevices: {
+          [HUB]: {
+            device_id: HUB,
+            category_id: SMART_THERMOMETER_CATEGORY,
+            device: { model_number: MODEL, device_name: 'Grill' },
+            is_wifi_connected: true,
+            is_bt_connected: true,
+            battery: { battery_level: 60 },
+            registered_list: records.map(({ address }) => address),
+            ...hub,
+          },
+        },
+        accessories: { probes: Object.fromEntries(records.map((probe) => [probe.address, probe])) },
+      },
+      Process: { uniqueProcesses: Object.fromEntries(processes) },
+      Bluetooth: { btState },
+      Network: { netInfo: { isInternetReachable: true } as never },
+      Wifi: { clientStatus: rest.clientStatus ?? ClientStatus.CONNECTED },
+    },
+  });
+}
+
+const Stack = createNativeStackNavigator();
+
+/** The hub's card on a screen. */
+export function HubScreen({ app, isShared }: { app: ReturnType<typeof startHub>; isShared?: boolean }) {
+  return (
+    <Provider store={app.store}>
+      <ModalHost components={modalPortalComponents}>
+        <NavigationContainer ref={navigationRef}>
+          <Stack.Navigator screenOptions={{ headerShown: false, animation: 'none' }}>
+            <Stack.Screen name="CookControlMain">
+              {() => (
+                <GalleryPage>
+                  <ThermometerApplianceCard
+                    deviceId={HUB}
+                    overline="Grill"
+                    image={imageAssets.devices.overhead['TV12-3C-HUB']}
+                    isShared={isShared}
+                  />
+                </GalleryPage>
+              )}
+            </Stack.Screen>
+            <Stack.Screen name="SetupCookModal">{() => null}</Stack.Screen>
+          </Stack.Navigator>
+        </NavigationContainer>
+      </ModalHost>
+    </Provider>
+  );
+}
+
+/** Starts the app when it is first drawn. */
+export function Started({
+  kitchen,
+  children,
+}: {
+  kitchen?: Kitchen;
+  children?: (app: ReturnType<typeof startHub>) => ReactNode;
+}) {
+  const [app] = useState(() => startHub(kitchen));
+  return children ? children(app) : <HubScreen app={app} />;
+}
