@@ -1,9 +1,10 @@
 import { memo, type ReactNode } from 'react';
 import { View } from 'react-native';
-import { isCookingDisplayState, type ProbeDisplay } from '@/base/catalogue/probeDisplay';
+import { isCookingDisplayState, type ProbeDisplay, ProbeDisplayEnum } from '@/base/catalogue/probeDisplay';
 import { Icon, type IconName } from '@/ui/design/controls/Icon';
-import { PressableBox } from '@/ui/design/controls/PressableBox';
+import { BoxCaption, PressableBox } from '@/ui/design/controls/PressableBox';
 import { StyledImage, type StyledImageProps } from '@/ui/design/controls/StyledImage';
+import { useTextGrowth } from '@/ui/design/controls/useTextGrowth';
 import { makeStyles } from '@/ui/design/theme/makeStyles';
 import { Typography } from '@/ui/design/theme/Typography';
 import type { ColorName } from '@/ui/design/tokens/colors';
@@ -17,12 +18,18 @@ export const ProbeCardAppearance = {
 } as const;
 export type ProbeCardAppearance = (typeof ProbeCardAppearance)[keyof typeof ProbeCardAppearance];
 
-const backgrounds = {
-  default: 'surfaceSecondaryCard',
-  error: 'chili10GradientOverlay',
-  complete: 'lime30',
-  resting: 'water30',
-} as const satisfies Record<ProbeCardAppearance, ColorName>;
+interface Look {
+  background: ColorName;
+  /** What the probe's picture comes out of. */
+  overlay: ColorName;
+}
+
+const looks: Readonly<Record<ProbeCardAppearance, Look>> = {
+  default: { background: 'surfaceSecondaryCard', overlay: 'surfaceSecondaryCard' },
+  error: { background: 'chili10GradientOverlay', overlay: 'chili10GradientOverlay' },
+  complete: { background: 'lime30', overlay: 'lime30' },
+  resting: { background: 'water30', overlay: 'water30GradientOverlay' },
+};
 
 export interface ProbeDisplayCardProps {
   /** Only a full card has an action, a progress bar and a footer, and only while its probe cooks. */
@@ -47,57 +54,115 @@ export interface ProbeDisplayCardProps {
   appearance?: ProbeCardAppearance;
   /** Without it the card is no button. */
   onPress?: () => void;
+  /** The card in one sentence, for a screen reader. */
+  spokenName?: string;
+  /** Whether the action or the status can be pressed by itself. */
+  hasControls?: boolean;
 }
 
 /** What a probe does, at a glance. */
 export const ProbeDisplayCard = memo(function ProbeDisplayCard({
   variant = 'compact',
-  appearance = ProbeCardAppearance.Default,
+  probeImage,
+  displayComponent,
+  actionComponent,
   displayState,
+  statusText,
+  statusColor = 'textSecondary',
+  footerComponent,
+  batteryIcon,
   progressBarProps,
-  ...props
+  appearance = ProbeCardAppearance.Default,
+  onPress,
+  spokenName,
+  hasControls = false,
 }: ProbeDisplayCardProps) {
-  const styles = useStyles({ appearance });
+  const styles = useStyles({ appearance, isStacked: useTextGrowth() > 1.3 });
   const isDetailed = variant === 'full' && isCookingDisplayState(displayState);
+  const isDisconnected = displayState === ProbeDisplayEnum.Disconnected;
+  const isCharging = displayState === ProbeDisplayEnum.Charging;
+  const box = { onPress, hasControls };
+  const isSpokenApart = hasControls && !!onPress;
   return (
-    <PressableBox onPress={props.onPress} style={styles.card}>
+    <PressableBox {...box} aria-label={isSpokenApart ? undefined : spokenName} style={styles.card}>
       <View style={styles.probe}>
-        <StyledImage source={props.probeImage} width={50} height={60} resizeMode="contain" />
-        {props.batteryIcon && <Icon name={props.batteryIcon} size={16} />}
+        <View>
+          <StyledImage
+            source={probeImage}
+            resizeMode="contain"
+            style={[styles.picture, isDisconnected && styles.faint]}
+          />
+          <View style={styles.fade} />
+        </View>
+        {batteryIcon && !isDisconnected && !isCharging && <Icon name={batteryIcon} size={16} />}
       </View>
       <View style={styles.words}>
         <View style={styles.line}>
-          {props.displayComponent}
-          {isDetailed && props.actionComponent}
+          <BoxCaption box={box} aria-label={isSpokenApart ? spokenName : undefined} style={styles.text}>
+            {isCharging && batteryIcon ? <Icon name={batteryIcon} size={24} /> : displayComponent}
+          </BoxCaption>
+          {isDetailed && actionComponent}
         </View>
         {isDetailed && progressBarProps?.segments.length ? (
           <ProgressBar {...progressBarProps} isTransparent={true} hasPadding={false} />
         ) : null}
         <View style={styles.line}>
-          {typeof props.statusText === 'string' ? (
-            <Typography variant="footnote" color={props.statusColor}>
-              {props.statusText}
-            </Typography>
+          {typeof statusText === 'string' ? (
+            // The card's name says it already.
+            <View aria-hidden={isSpokenApart} style={styles.text}>
+              <Typography variant="footnote" color={statusColor}>
+                {statusText}
+              </Typography>
+            </View>
           ) : (
-            props.statusText
+            statusText
           )}
-          {isDetailed && props.footerComponent}
+          {isDetailed && footerComponent}
         </View>
       </View>
     </PressableBox>
   );
 });
 
-const useStyles = makeStyles(({ colors, spacing }, { appearance }: { appearance: ProbeCardAppearance }) => ({
-  card: {
-    flexDirection: 'row',
-    minHeight: 121,
-    gap: spacing.s,
-    padding: spacing.sm,
-    borderRadius: spacing.radiiCornerRadius,
-    backgroundColor: colors[backgrounds[appearance]],
-  },
-  probe: { alignItems: 'center', justifyContent: 'space-between' },
-  words: { flex: 1, justifyContent: 'space-between' },
-  line: { flexDirection: 'row', justifyContent: 'space-between', gap: spacing.s },
-}));
+interface CardLook {
+  appearance: ProbeCardAppearance;
+  /** What stands side by side doesn't fit any more. */
+  isStacked: boolean;
+}
+
+const useStyles = makeStyles(({ colors, spacing }, { appearance, isStacked }: CardLook) => {
+  const { background, overlay } = looks[appearance];
+  return {
+    card: {
+      flexGrow: 1,
+      flexDirection: 'row',
+      gap: spacing.xs,
+      // Larger texts make it higher.
+      minHeight: 121,
+      paddingVertical: 12,
+      paddingLeft: spacing.xs,
+      paddingRight: 12,
+      borderRadius: spacing.radiiCornerRadius,
+      backgroundColor: colors[background],
+    },
+    probe: { alignItems: 'center', justifyContent: 'space-between' },
+    picture: { width: 50, height: 60 },
+    faint: { opacity: 0.5 },
+    fade: {
+      position: 'absolute',
+      top: 0,
+      width: 50,
+      height: 50,
+      backgroundImage: `linear-gradient(to bottom, ${colors[overlay]}, ${colors[overlay]}00)`,
+    },
+    words: { flex: 1, justifyContent: 'space-between', gap: spacing.s },
+    line: {
+      flexDirection: 'row',
+      flexWrap: isStacked ? 'wrap' : 'nowrap',
+      alignItems: 'center',
+      justifyContent: 'space-between',
+      gap: spacing.s,
+    },
+    text: { flexShrink: 1 },
+  };
+});

@@ -1,33 +1,202 @@
 import { memo } from 'react';
+import { View } from 'react-native';
+import { ProbeDisplayEnum as State } from '@/base/catalogue/probeDisplay';
+import { getReading } from '@/base/catalogue/probeReadings';
+import { isSpecialEditionProbe } from '@/base/catalogue/probes';
+import { formatTemperature } from '@/i18n/formatTemperature';
+import { useTranslation } from '@/i18n/useTranslation';
+import { SCREENS } from '@/navigation/screens';
+import { logClick } from '@/platform/analytics';
+import { ComponentNames } from '@/platform/analytics/componentNames';
+import { useSliceActions } from '@/state/access/hooks';
+import { useBluetoothRequirements } from '@/state/app/useBluetoothRequirements';
 import { useProbeAssets } from '@/state/device/probeHooks';
-import type { ProbeRecord } from '@/state/device/types';
-import type { CookProcess } from '@/state/process/types';
-import { ProbeDisplayCard, type ProbeDisplayCardProps } from './ProbeDisplayCard';
+import { useTemperatureUnitSetting } from '@/state/settings/useSetting';
+import { Animation } from '@/ui/design/controls/animation/Animation';
+import { Button } from '@/ui/design/controls/Button';
+import { useTextGrowth } from '@/ui/design/controls/useTextGrowth';
+import { makeStyles } from '@/ui/design/theme/makeStyles';
+import { useTheme } from '@/ui/design/theme/ThemeProvider';
+import { BluetoothHint } from './BluetoothHint';
+import { AmbientLine, CookTime, Headline, Progress, Reading, SmallProgress } from './CardTexts';
+import { cardContents, getAmbientAlert, getTimeText } from './cardContent';
+import { ProbeCardAppearance, ProbeDisplayCard, type ProbeDisplayCardProps } from './ProbeDisplayCard';
+import { useCardPress } from './useCardPress';
+import { type ProbeCookState, type ProbeOfHub, useProbeCook } from './useProbeCook';
 
-export interface ProbeDisplayCardContainerProps {
-  /** The hub. */
-  deviceId: string;
-  probe: ProbeRecord;
+export interface ProbeDisplayCardContainerProps extends ProbeOfHub {
   variant: NonNullable<ProbeDisplayCardProps['variant']>;
-  /** The probe's cook. */
-  session?: CookProcess;
-  /** The phone's Bluetooth is on, and the app may use it. */
-  isBluetoothAvailable: boolean;
 }
+
+const NO_READING = '---°';
 
 /** The card of one of a hub's probes. */
 export const ProbeDisplayCardContainer = memo(function ProbeDisplayCardContainer({
-  probe,
   variant,
-  session,
+  ...ofHub
 }: ProbeDisplayCardContainerProps) {
+  const { probe, session } = ofHub;
   const { probeImage, batteryIcon } = useProbeAssets(probe.address);
+  const state = useProbeCook(ofHub);
+  const { displayState, appearance, cook, progress } = state;
+  const onPress = useCardPress(ofHub, state);
+  const { permissionRequired, permission } = useBluetoothRequirements();
+  const texts = useCardTexts(ofHub, state);
+  const confirm = useConfirm(state, texts.headline);
+  const styles = useStyles();
+
+  const isCompact = variant === 'compact';
+  const isNarrow = useTextGrowth() > 1.3 || isCompact;
+  const content = cardContents[displayState];
+  const { headline } = content;
+  const hasHint = content.status === 'hint' && permissionRequired;
+  const canConfirm = !isCompact && content.action === 'done' && cook.canControlCook;
+  const sentence = [texts.headline, !isCompact && texts.time, !hasHint && texts.status, probe.name];
+  const spokenName = sentence.filter(Boolean).join(', ');
+
+  function getHeadline() {
+    if (typeof headline === 'object')
+      return <Headline words={headline} text={texts.headline} isNarrow={isNarrow} />;
+    if (headline === 'progress') return <Progress {...texts} isNarrow={isNarrow} />;
+    return headline && <Reading text={texts.headline} isMissing={headline === 'noReading'} />;
+  }
+
+  function getAction() {
+    if (canConfirm) {
+      return (
+        <Button
+          variant="primary"
+          size="mini"
+          aria-label={`${texts.done}, ${spokenName}`}
+          loadingPercentage={cook.loadingPercentage}
+          onPress={confirm}
+        >
+          {texts.done}
+        </Button>
+      );
+    }
+    if (!texts.time || content.action === 'done') return undefined;
+    const isTimer = cook.timerInSeconds !== undefined;
+    return <CookTime text={texts.time} isPill={content.action === 'timePill'} isTimer={isTimer} />;
+  }
+
+  function getFooter() {
+    if (content.footer === 'progress') return <SmallProgress {...texts} />;
+    return (
+      content.footer && (
+        <AmbientLine
+          temperature={texts.ambient}
+          alert={getAmbientAlert(session)}
+          color={displayState === State.ErrorOverheat ? 'textPrimary' : undefined}
+        />
+      )
+    );
+  }
+
+  const cookColor = appearance === ProbeCardAppearance.Default ? 'textSecondary' : 'textPrimary';
   return (
-    <ProbeDisplayCard
-      variant={variant}
-      probeImage={probeImage}
-      batteryIcon={batteryIcon.name}
-      statusText={session?.name}
-    />
+    <View style={styles.card}>
+      <ProbeDisplayCard
+        variant={variant}
+        probeImage={probeImage}
+        batteryIcon={batteryIcon.name}
+        displayState={displayState}
+        appearance={appearance}
+        displayComponent={getHeadline()}
+        actionComponent={getAction()}
+        progressBarProps={progress}
+        statusText={hasHint ? <BluetoothHint permission={permission} /> : texts.status}
+        statusColor={content.statusColor ?? cookColor}
+        footerComponent={getFooter()}
+        onPress={onPress}
+        spokenName={spokenName}
+        hasControls={hasHint || canConfirm}
+      />
+      {displayState === State.ActionFinished && !state.hasShownConfetti && (
+        <Confetti sessionId={state.sessionId} isSpecial={isSpecialEditionProbe(probe.model_variant)} />
+      )}
+    </View>
   );
 });
+
+/** All that the card says, as texts. */
+function useCardTexts({ probe }: ProbeOfHub, state: ProbeCookState) {
+  const { t } = useTranslation('components', { keyPrefix: 'probeDisplayCard' });
+  const { screenType } = useTheme().deviceInfo;
+  const tempUnit = useTemperatureUnitSetting().data?.tempUnit;
+  const { cook, displayState } = state;
+  const { headline, status, action } = cardContents[displayState];
+
+  const format = (temp: number | undefined) =>
+    temp === undefined ? undefined : `${formatTemperature({ temp, tempUnit, shouldShowUnit: false })}°`;
+  const internal = format(cook.internalTemp) ?? NO_READING;
+  const target = format(state.target);
+
+  function getHeadline(): string {
+    if (typeof headline === 'object') {
+      return t(headline.text, { notificationCategory: cook.actionNotificationCategory });
+    }
+    if (headline === 'progress') return target ? `${internal}/${target}` : '';
+    if (headline === 'reading') return internal;
+    return headline ? NO_READING : '';
+  }
+
+  function getStatus(): string | undefined {
+    if (status === 'cookName') return state.name || t('manual');
+    if (status === 'hint') return t('moveProbeCloser', { screenType });
+    return status && t(status);
+  }
+
+  const time = action && action !== 'done' ? getTimeText({ ...cook, ...state }) : undefined;
+  return {
+    headline: getHeadline(),
+    status: getStatus(),
+    time: time && t(time.key, { notificationCategory: cook.stateNotificationCategory, ...time.values }),
+    done: t('done'),
+    internal,
+    target,
+    ambient: format(getReading(probe.ambient_temp)),
+  };
+}
+
+/** Tells the hub that what the card asks for is done. */
+function useConfirm({ cook, displayState, sessionId = '' }: ProbeCookState, task: string) {
+  return () => {
+    if (displayState === State.ActionStart) cook.handleStart();
+    else cook.handleTapToContinue();
+    logClick(SCREENS.COOK_CONTROL_MAIN, {
+      component_name: ComponentNames.probe_card_action_button,
+      feature_code: 'cook_control',
+      component_content_id: sessionId,
+      component_content: task,
+    });
+  };
+}
+
+/** Once for each cook. */
+function Confetti({ sessionId, isSpecial }: { sessionId: string | undefined; isSpecial: boolean }) {
+  const { updateSessionDetail } = useSliceActions('Process');
+  const styles = useStyles();
+  const end = () => {
+    if (sessionId) updateSessionDetail({ sessionId, session: { hasShownConfetti: true } });
+  };
+  return (
+    <View style={styles.overlay}>
+      <Animation
+        name={isSpecial ? 'cookComplete250Confetti' : 'cookComplete'}
+        loop={false}
+        resizeMode="cover"
+        style={styles.confetti}
+        onAnimationFinish={end}
+      />
+    </View>
+  );
+}
+
+const overlay = { position: 'absolute', top: 0, right: 0, bottom: 0, left: 0 } as const;
+
+const useStyles = makeStyles(({ spacing }) => ({
+  card: { flexGrow: 1, overflow: 'hidden', borderRadius: spacing.radiiCornerRadius },
+  overlay: { ...overlay, pointerEvents: 'none' },
+  confetti: overlay,
+}));

@@ -38,7 +38,8 @@ export const guidedCookingActions = {
   cancelDeviceFailed: createAction<PromiseError>('GUIDED_COOKING_CANCEL_DEVICE_FAILED'),
   /** Takes up a recipe again on the cooker that left it. */
   reLinkDevice: createAction<GuidedTarget>('GUIDED_COOKING_RE_LINK_DEVICE'),
-  pushRecipe: createAction<GuidedTarget>('GUIDED_COOKING_PUSH_RECIPE'),
+  /** Opens a recipe where it stands. A message says so, unless `showSnackBar` is false. */
+  pushRecipe: createAction<GuidedTarget & { showSnackBar?: boolean }>('GUIDED_COOKING_PUSH_RECIPE'),
   /** Opens the support's form. */
   pushContactUs: createAction('GUIDED_COOKING_PUSH_CONTACT_US'),
   /** A guided page tells its recipe when it opens, and the empty text when it closes. */

@@ -1,8 +1,4 @@
-import { useThermometerActiveCookProgress } from '@/cooking/thermometer/state/cookProgress';
-import {
-  type ThermometerCookState,
-  useThermometerCookState,
-} from '@/cooking/thermometer/state/useThermometerCookState';
+import type { ThermometerCookState } from '@/cooking/thermometer/state/useThermometerCookState';
 import { formatTemperature } from '@/i18n/formatTemperature';
 import { toTitle } from '@/i18n/toTitle';
 import { useTranslation } from '@/i18n/useTranslation';
@@ -19,10 +15,10 @@ import type { ColorName } from '@/ui/design/tokens/colors';
 import { useContactUs } from '@/ui/shared/contact/useContactUs';
 import { modalPortal } from '@/ui/shared/modal/modalPortal';
 import type { LoadingButtonProps } from '@/ui/shared/progress/LoadingButton';
-import { type ButtonSet, presentCook } from './presentation';
+import type { ButtonSet } from './presentation';
 import { useConnectionStatusDrawer } from './useConnectionStatusDrawer';
-import { useProbeErrorState } from './useProbeErrorState';
-import { useWifiDisconnectionWarning, type WifiWarningState } from './useWifiDisconnectionWarning';
+import { useCookPresentation } from './useCookPresentation';
+import type { WifiWarningState } from './useWifiDisconnectionWarning';
 
 interface Ids {
   deviceId: string;
@@ -47,20 +43,10 @@ export function useThermometerActiveCook({ deviceId, probeAddress, sessionId }: 
   const { screenType } = useTheme().deviceInfo;
   const { isLight } = useThemeType();
   const tempUnit = useTemperatureUnitSetting().data?.tempUnit;
-  const cook = useThermometerCookState({ deviceId, probeAddress, sessionId });
-  const errors = useProbeErrorState({ probeAddress, sessionId });
-  const wifi = useWifiDisconnectionWarning({ deviceId, sessionId });
-  const progress = useThermometerActiveCookProgress({
-    ...cook,
-    initialInternalTemp: cook.recordedInternalTemp,
-  });
+  const { cook, wifi, progress, presentation } = useCookPresentation({ deviceId, probeAddress, sessionId });
   const getButtons = useCookButtons({ deviceId, probeAddress, sessionId, cook, wifi });
 
-  const { title, subtitle, headline, isProbeHot, buttons, gradient, backgroundColor } = presentCook({
-    ...cook,
-    ...errors,
-    ...wifi,
-  });
+  const { title, subtitle, headline, isProbeHot, buttons, gradient, backgroundColor } = presentation;
   const format = (temp = 0, decimalPlaces?: number) =>
     formatTemperature({ temp, tempUnit, decimalPlaces, shouldShowUnit: false });
   const temperature = format(cook.internalTemp, 1);

@@ -1,0 +1,26 @@
+import {
+  isCookingDisplayState,
+  type ProbeDisplay,
+  ProbeDisplayEnum as State,
+} from '@/base/catalogue/probeDisplay';
+import type { CookProcess } from '@/state/process/types';
+
+/** Where a press on a probe's card leads. */
+export type CardTap =
+  { to: 'recipe'; recipeId: string } | { to: 'oven'; deviceId: string } | { to: 'cook' } | { to: 'probe' };
+
+/** There is nothing to do with the probe. */
+const deadEnds: readonly ProbeDisplay[] = [
+  State.ErrorOverheatNoSession,
+  State.ErrorSensorFailNoSession,
+  State.GCUnavailable,
+];
+
+export function getCardTap(state: ProbeDisplay, session: CookProcess | undefined): CardTap | undefined {
+  if (deadEnds.includes(state)) return undefined;
+  const recipeId = session?.recipeId;
+  if (state === State.GCLinked && recipeId) return { to: 'recipe', recipeId };
+  const deviceId = session?.deviceId;
+  if (state === State.CookingWithOtherDevice && deviceId) return { to: 'oven', deviceId };
+  return isCookingDisplayState(state) ? { to: 'cook' } : { to: 'probe' };
+}

@@ -1,0 +1,18 @@
+import type { ProbeCook } from '@/cooking/thermometer/state/cookFacts';
+import { useThermometerActiveCookProgress } from '@/cooking/thermometer/state/cookProgress';
+import { useThermometerCookState } from '@/cooking/thermometer/state/useThermometerCookState';
+import { presentCook } from './presentation';
+import { useProbeErrorState } from './useProbeErrorState';
+import { useWifiDisconnectionWarning } from './useWifiDisconnectionWarning';
+
+/** How a probe's cook stands, how far it has come, and what is said of it: all that its page and its card agree on. */
+export function useCookPresentation({ deviceId, probeAddress, sessionId }: ProbeCook) {
+  const cook = useThermometerCookState({ deviceId, probeAddress, sessionId });
+  const errors = useProbeErrorState({ probeAddress, sessionId });
+  const wifi = useWifiDisconnectionWarning({ deviceId, sessionId });
+  const progress = useThermometerActiveCookProgress({
+    ...cook,
+    initialInternalTemp: cook.recordedInternalTemp,
+  });
+  return { cook, wifi, progress, presentation: presentCook({ ...cook, ...errors, ...wifi }) };
+}
