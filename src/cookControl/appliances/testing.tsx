@@ -6,7 +6,7 @@ import { modalPortalComponents } from '@/app/dialogs/modalPortalComponents';
 import { imageAssets } from '@/assets/imageAssets';
 import { SMART_THERMOMETER_CATEGORY } from '@/base/catalogue/appliances';
 import { navigationRef } from '@/navigation/navigationService';
-import type { DeviceRecord, ProbeRecord } from '@/state/device/types';
+import type { DeviceMap, DeviceRecord, ProbeRecord } from '@/state/device/types';
 import type { CookProcess } from '@/state/process/types';
 import { ClientStatus } from '@/state/wifi/types';
 import { GalleryPage } from '@/testing/gallery';
@@ -19,6 +19,8 @@ const MODEL = 'TV12-4D-HUB';
 
 interface Kitchen {
   hub?: DeviceRecord;
+  /** Other appliances, by their id. */
+  others?: DeviceMap;
   /** Numbered as they come, and named after it: "probe1", … */
   probes?: ProbeRecord[];
   /** By the number of the probe. */
@@ -62,6 +64,7 @@ export function startHub({ hub, probes = [], cooks = {}, btState = 'on', ...rest
             registered_list: records.map(({ address }) => address),
             ...hub,
           },
+          ...rest.others,
         },
         accessories: { probes: Object.fromEntries(records.map((probe) => [probe.address, probe])) },
       },

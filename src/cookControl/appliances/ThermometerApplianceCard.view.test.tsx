@@ -1,0 +1,98 @@
+import { Text } from 'react-native';
+import { beforeEach, expect, test, vi } from 'vitest';
+import { page } from 'vitest/browser';
+import { getCurrentRoute } from '@/navigation/navigationService';
+import { deviceActionCreators as actions } from '@/state/device/actions';
+import type { ProbeRecord } from '@/state/device/types';
+import { renderView } from '@/testing/renderView';
+import { HUB, HubScreen, startHub } from './testing';
+
+const drawn: string[] = [];
+vi.mock('@/cookControl/probeCard/ProbeDisplayCardContainer', () => ({
+  ProbeDisplayCardContainer({ probe, variant }: { probe: ProbeRecord; variant: string }) {
+    drawn.push(probe.address ?? '');
+    return <Text>{`${probe.address} ${variant}`}</Text>;
+  },
+}));
+beforeEach(() => void drawn.splice(0));
+
+const frame = () => new Promise((resolve) => setTimeout(resolve, 100));
+
+function open(kitchen: Parameters<typeof startHub>[0]) {
+  const app = startHub(kitchen);
+  renderView(<HubScreen app={app} />);
+  return app;
+}
+const header = page.getByRole('button', { name: /^Grill/ });
+
+test('a reading draws the card of its probe alone', async () => {
+  const app = open({ probes: [{}, {}, {}], cooks: { 1: {} } });
+  await expect.element(page.getByText('probe3 compact')).toBeVisible();
+  await frame();
+  drawn.splice(0);
+  app.dispatch(actions.updateProbe({ probeAddress: 'probe2', probe: { internal_temp: 101 } }));
+  await expect.poll(() => drawn).toEqual(['probe2']);
+  await frame();
+  expect(drawn).toEqual(['probe2']);
+
+  app.dispatch(actions.updateProbe({ probeAddress: 'probe3', probe: { is_overheat: true } }));
+  await expect.element(page.getByText('probe3 full')).toBeVisible();
+});
+
+test('the header opens and closes the card, and the buttons on it do not', async () => {
+  open({ probes: [{}, {}], cooks: { 1: {} } });
+  await expect.element(header).toHaveAccessibleName('Grill, Connected, 1 Active');
+  await page.getByRole('button', { name: 'Wi-Fi, Connected' }).click();
+  await page.getByRole('button', { name: 'Got it' }).click();
+  await expect.element(page.getByText('You are Connected')).not.toBeInTheDocument();
+  await expect.element(header).toHaveAttribute('aria-expanded', 'true');
+
+  await header.click();
+  await expect.element(page.getByText('probe1 full')).not.toBeInTheDocument();
+  await expect.element(page.getByText('1 Active')).toBeVisible();
+  // Closed, its icons are part of the header.
+  await expect.element(page.getByRole('button', { name: 'Wi-Fi, Connected' })).not.toBeInTheDocument();
+  await header.click();
+  await expect.element(page.getByText('probe1 full')).toBeVisible();
+});
+
+test.each([
+  ['Manual', 'ThermometerManual'],
+  ['Presets', 'Presets'],
+])('"%s" leads to the set-up of a cook with the hub', async (name, screen) => {
+  open({ probes: [{}, {}], cooks: { 1: {} } });
+  await page.getByRole('button', { name }).click();
+  expect(getCurrentRoute()).toMatchObject({
+    name: 'SetupCookModal',
+    params: { screen, params: { deviceId: HUB, analytics: { model_number: 'TV12-4D-HUB' } } },
+  });
+});
+
+test('a hub is asked for its update when its card comes, and once more when it has had it', async () => {
+  const app = open({ probes: [{}] });
+  const asked = () => app.actions.filter(actions.checkForUpdate.match).length;
+  await expect.poll(asked).toBe(1);
+  const counts: number[] = [];
+  for (const has_new_update of [false, true, true, false, false]) {
+    app.dispatch(actions.updateDevice({ deviceId: HUB, device: { system: { has_new_update } } }));
+    await frame();
+    counts.push(asked());
+  }
+  expect(counts).toEqual([1, 1, 1, 2, 2]);
+});
+
+test.each([
+  ['no probes', [], {}, 'Add Probes'],
+  ['a probe', [{}], {}, 'Set Up Cook'],
+  ['a probe, out of reach', [{}], { is_bt_connected: false, is_wifi_connected: false }, 'Plan A Cook'],
+  ['no free probe', [{}], {}, undefined],
+])('a hub with %s', async (_, probes, hub, text) => {
+  open({ probes, hub, cooks: text ? {} : { 1: {} } });
+  await expect.element(header).toBeVisible();
+  const offers = page.getByText(/Add Probes|Set Up Cook|Plan A Cook/);
+  if (text) await expect.element(offers).toHaveTextContent(text);
+  else {
+    await expect.element(page.getByText('probe1 full')).toBeVisible();
+    await expect.element(offers).not.toBeInTheDocument();
+  }
+});
