@@ -159,6 +159,7 @@ export class OvenCook {
       appliance_session_id: this.#applianceSessionId,
       state: appliance,
       ...this.#reportTime(cavity),
+      state_elapsed_time: Math.floor(this.#spentSec),
       cavity_temp: Math.round(cavity),
       settings,
     };
@@ -267,10 +268,14 @@ export class OvenCook {
 
   #reportTime(cavity: number) {
     const left = this.#stageLeftSec(cavity);
-    const spent = this.#stage === 'cooking' ? this.run.spentSec : this.#stageSec;
+    const spent = this.#spentSec;
     const heated = Math.min(0.99, Math.max(0, (cavity - ROOM) / (this.aim - ROOM || 1)));
     const done = this.#stage === 'preheat' ? heated : spent / (left + spent || 1);
     return { state_remaining_time: left, state_progress_percent: Math.round(done * 100) };
+  }
+
+  get #spentSec() {
+    return this.#stage === 'cooking' ? this.run.spentSec : this.#stageSec;
   }
 
   #stageLeftSec(cavity: number): number {

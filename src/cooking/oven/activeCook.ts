@@ -24,7 +24,7 @@ const probeFailures: readonly (number | undefined)[] = [
 ];
 
 /** What an oven's reports say of its cook. */
-export function readOvenCook({ applianceSession, cookingSessions }: CookProcess = {}) {
+export function readActiveCook({ applianceSession, cookingSessions }: CookProcess = {}) {
   const cook = cookingSessions?.[0] ?? {};
   const { cooking_methods: methods = [], probe } = cook.settings ?? {};
   const isWaiting =

@@ -1,0 +1,101 @@
+import { memo, type ReactNode } from 'react';
+import { View } from 'react-native';
+import { COOKING_CATEGORY } from '@/base/catalogue/cookingCategory';
+import { resizedImageUrl } from '@/cloud/graphql/media/images';
+import type { CookProcess } from '@/state/process/types';
+import { Icon } from '@/ui/design/controls/Icon';
+import { PressableBox } from '@/ui/design/controls/PressableBox';
+import { useLines } from '@/ui/design/controls/useLines';
+import { border } from '@/ui/design/theme/commonStyles';
+import { makeStyles } from '@/ui/design/theme/makeStyles';
+import { Typography } from '@/ui/design/theme/Typography';
+import { Card } from '@/ui/shared/contentCard/Card';
+import { useCommonProgress } from './useCommonProgress';
+
+/** What every card of a running cook gets. */
+export interface ProgressCardProps {
+  process: CookProcess;
+  handleSelectCard: (process: CookProcess) => void;
+  /** The time in ms, while a clock runs. */
+  timestamp?: number;
+}
+
+interface CommonProgressCardProps extends Omit<ProgressCardProps, 'timestamp'> {
+  /** What the appliance does. */
+  bottomComponent?: ReactNode;
+}
+
+/** The frame of a running cook's card, which is one button. */
+export const CommonProgressCard = memo(function CommonProgressCard({
+  process,
+  handleSelectCard,
+  bottomComponent,
+}: CommonProgressCardProps) {
+  const { title, deviceName, icon } = useCommonProgress({ process });
+  const styles = useStyles();
+  const lines = useLines();
+  const press = { onPress: () => handleSelectCard(process), activeOpacity: 1 };
+  if (process.type === COOKING_CATEGORY.GUIDED_COOKING) {
+    return (
+      <PressableBox {...press} style={styles.cover}>
+        <Card
+          variant="cover"
+          size="large"
+          image={{ uri: resizedImageUrl({ imageUrl: process.coverPhoto }) }}
+          title={title}
+          subtitle={deviceName}
+        >
+          {bottomComponent}
+        </Card>
+      </PressableBox>
+    );
+  }
+  return (
+    <PressableBox {...press} style={styles.panel}>
+      <View style={styles.top}>
+        <View style={styles.appliance}>{icon && <Icon name={icon} size={20} />}</View>
+        <View style={styles.names}>
+          <Typography variant="footnote" color="textSecondary" numberOfLines={lines(1)}>
+            {deviceName}
+          </Typography>
+          <Typography variant="title3" mode="medium" color="textPrimary" numberOfLines={lines(1)}>
+            {title}
+          </Typography>
+        </View>
+      </View>
+      {bottomComponent}
+    </PressableBox>
+  );
+});
+
+const WIDTH = 327;
+const APPLIANCE_SIZE = 32;
+
+const useStyles = makeStyles(({ colors, spacing, dimensions, deviceInfo }) => {
+  const width = dimensions.scaledWidth(WIDTH);
+  return {
+    panel: {
+      width,
+      minHeight: width / (deviceInfo.isTablet ? 2.1 : 1.7),
+      flexGrow: 1,
+      justifyContent: 'space-between',
+      gap: spacing.sm,
+      padding: spacing.sm,
+      borderRadius: spacing.radiiCornerRadius,
+      backgroundColor: colors.surfacePrimaryCard,
+      ...border(0.5, 'solid', colors.borderPrimary),
+    },
+    // In a row the card inside becomes as high as its neighbours.
+    cover: { flexDirection: 'row', flexGrow: 1 },
+    top: { flexDirection: 'row', alignItems: 'center', gap: spacing.s },
+    appliance: {
+      width: APPLIANCE_SIZE,
+      height: APPLIANCE_SIZE,
+      alignItems: 'center',
+      justifyContent: 'center',
+      borderRadius: spacing.s,
+      ...border(0.5, 'solid', colors.borderPrimary),
+    },
+    names: { flex: 1 },
+  };
+});

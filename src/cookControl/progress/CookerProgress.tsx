@@ -1,0 +1,109 @@
+import { memo } from 'react';
+import { shallowEqual } from 'react-redux';
+import { OPERATING_STATE } from '@/base/catalogue/cookerCodes';
+import { COOKING_CATEGORY } from '@/base/catalogue/cookingCategory';
+import { useTranslation } from '@/i18n/useTranslation';
+import { useAppSelector } from '@/state/access/hooks';
+import {
+  deviceStateSelector,
+  operatingErrorSelector,
+  operatingWarningSelector,
+} from '@/state/device/selectors';
+import type { CookState } from '@/state/device/types';
+import { Avatar } from '@/ui/design/legacy/avatar/Avatar';
+import { DeprecatedTag } from '@/ui/shared/tag/DeprecatedTag';
+import { CommonProgressCard, type ProgressCardProps } from './CommonProgressCard';
+import { type CookerProgressTexts, describeCooker, getCookerTimer } from './cookerProgress';
+import { useGuidedStep } from './guidedStep';
+import { variantProgressIconColorMap } from './progressColors';
+import { BottomArea, GuidedStepChips } from './progressParts';
+
+const NO_STATE: CookState = {};
+
+function useCooker(deviceId: string | undefined) {
+  return useAppSelector(
+    (state) => ({
+      cook: deviceStateSelector(state, { deviceId }) ?? NO_STATE,
+      operating_error: operatingErrorSelector(state, { deviceId }),
+      operating_warning: operatingWarningSelector(state, { deviceId }),
+    }),
+    shallowEqual,
+  );
+}
+
+/** What the cooker of a cook does, in words. */
+export function useCookerProgress({ process, timestamp }: Pick<ProgressCardProps, 'process' | 'timestamp'>) {
+  const { t } = useTranslation('common', { keyPrefix: 'cookerProgress' });
+  const cooker = useCooker(process.deviceId);
+  const isGuided = process.type === COOKING_CATEGORY.GUIDED_COOKING;
+  return {
+    ...describeCooker(cooker, t),
+    timer: isGuided ? undefined : getCookerTimer(cooker, timestamp ?? Date.now(), t),
+  };
+}
+
+const CookerBadge = ({ icon, iconVariant }: Pick<CookerProgressTexts, 'icon' | 'iconVariant'>) => (
+  <Avatar icon={icon} size="small" rounded={false} {...variantProgressIconColorMap[iconVariant]} />
+);
+
+/** A cook on a pressure cooker. */
+export const CookerProgress = memo(function CookerProgress(props: ProgressCardProps) {
+  const isGuided = props.process.type === COOKING_CATEGORY.GUIDED_COOKING;
+  return isGuided ? <CookerGCProgress {...props} /> : <OwnCookerProgress {...props} />;
+});
+
+function OwnCookerProgress({ process, timestamp, handleSelectCard }: ProgressCardProps) {
+  const { status, subStatus, timer, ...badge } = useCookerProgress({ process, timestamp });
+  return (
+    <CommonProgressCard
+      process={process}
+      handleSelectCard={handleSelectCard}
+      bottomComponent={
+        <BottomArea icon={<CookerBadge {...badge} />} title={status} subtitle={subStatus}>
+          {timer && (
+            <DeprecatedTag variant="outlined" color="textDestructionPrimary">
+              {timer}
+            </DeprecatedTag>
+          )}
+        </BottomArea>
+      }
+    />
+  );
+}
+
+const { DONE, STANDBY, PENDING_COOKING, SLEEP } = OPERATING_STATE;
+const idleStates: readonly (number | undefined)[] = [undefined, DONE, STANDBY, PENDING_COOKING, SLEEP];
+
+/** A guided recipe that cooks with a pressure cooker. */
+export const CookerGCProgress = memo(function CookerGCProgress(props: ProgressCardProps) {
+  const { process, timestamp, handleSelectCard } = props;
+  const { t } = useTranslation('common', { keyPrefix: 'guidedCookingProgress' });
+  const { cook } = useCooker(process.deviceId);
+  const cooker = useCookerProgress({ process, timestamp });
+  const { stepNumber, stepTimer } = useGuidedStep({ process, timestamp });
+  const { status, subStatus, ...badge }: CookerProgressTexts = idleStates.includes(cook.operating_state)
+    ? {
+        status: t('title'),
+        subStatus: process.gcStatus || t('preview'),
+        icon: 'guidedCooking',
+        iconVariant: cook.gc_link ? 'gcSecondary' : 'gcPrimary',
+      }
+    : cooker;
+  return (
+    <CommonProgressCard
+      process={process}
+      handleSelectCard={handleSelectCard}
+      bottomComponent={
+        <BottomArea icon={<CookerBadge {...badge} />} title={status} subtitle={subStatus}>
+          {(stepNumber || stepTimer) && (
+            <GuidedStepChips
+              stepNumber={stepNumber}
+              stepTimer={stepTimer}
+              timerColor="textDestructionPrimary"
+            />
+          )}
+        </BottomArea>
+      }
+    />
+  );
+});

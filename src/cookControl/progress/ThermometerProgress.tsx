@@ -1,0 +1,143 @@
+import { memo, type ReactNode } from 'react';
+import { COOKING_CATEGORY } from '@/base/catalogue/cookingCategory';
+import { formatProbeTemperature } from '@/i18n/formatTemperature';
+import { toTitle } from '@/i18n/toTitle';
+import { useTranslation } from '@/i18n/useTranslation';
+import { useAppSelector } from '@/state/access/hooks';
+import { useProbeAssets } from '@/state/device/probeHooks';
+import { probeInternalTempSelector, probeNameSelector } from '@/state/device/probeSelectors';
+import { isBtConnectedSelector, isWifiConnectedSelector } from '@/state/device/selectors';
+import { isLinkedToGuidedCookingSelector } from '@/state/guidedCooking/selectors';
+import { useTemperatureUnitSetting } from '@/state/settings/useSetting';
+import { Icon } from '@/ui/design/controls/Icon';
+import { DeprecatedIcon } from '@/ui/design/legacy/DeprecatedIcon';
+import { Typography } from '@/ui/design/theme/Typography';
+import type { ColorName } from '@/ui/design/tokens/colors';
+import { DeprecatedTag } from '@/ui/shared/tag/DeprecatedTag';
+import { CommonProgressCard, type ProgressCardProps } from './CommonProgressCard';
+import { useGuidedStep } from './guidedStep';
+import { BottomArea, GuidedStepChips, IconBox } from './progressParts';
+import { describeThermometerCook } from './thermometerProgress';
+
+/** How far a probe's cook is, in words. */
+export function useThermometerProgress({
+  process,
+  timestamp,
+}: Pick<ProgressCardProps, 'process' | 'timestamp'>) {
+  const { t } = useTranslation('common', { keyPrefix: 'thermometerProgress' });
+  const { deviceId, probe_address: probeAddress, target_temp: secondTemp } = process;
+  const isHubConnected = useAppSelector(
+    (state) => !!isWifiConnectedSelector(state, { deviceId }) || !!isBtConnectedSelector(state, { deviceId }),
+  );
+  const firstTemp = useAppSelector((state) => probeInternalTempSelector(state, { probeAddress }));
+  const tempUnit = useTemperatureUnitSetting().data?.tempUnit;
+  return {
+    ...describeThermometerCook({ process, isHubConnected, now: timestamp }, t),
+    subStatus: secondTemp ? formatProbeTemperature({ firstTemp, secondTemp, tempUnit }) : undefined,
+  };
+}
+
+/** A probe's cook that somebody set up. */
+export const ThermometerProgress = memo(function ThermometerProgress(props: ProgressCardProps) {
+  const isGuided = props.process.type === COOKING_CATEGORY.GUIDED_COOKING;
+  return isGuided ? <ThermometerGCProgress {...props} /> : <OwnThermometerProgress {...props} />;
+});
+
+function ProbeBox({ probeAddress, color }: { probeAddress: string; color: ColorName }) {
+  const { probeIcon } = useProbeAssets(probeAddress);
+  return (
+    <IconBox borderColor={color}>
+      <Icon {...probeIcon} />
+    </IconBox>
+  );
+}
+
+const SmallText = ({ color = 'textPrimary', children }: { color?: ColorName; children: ReactNode }) => (
+  <Typography variant="footnote" color={color} textAlign="right">
+    {children}
+  </Typography>
+);
+
+/** How long the food still takes. */
+const Estimate = ({ children }: { children: string | undefined }) =>
+  children ? (
+    <Typography
+      variant="caption1"
+      color="textPrimary"
+      textAlign="right"
+      style={{ textTransform: 'uppercase' }}
+    >
+      {children}
+    </Typography>
+  ) : null;
+
+function OwnThermometerProgress({ process, timestamp, handleSelectCard }: ProgressCardProps) {
+  const { probe_address: probeAddress } = process;
+  const cook = useThermometerProgress({ process, timestamp });
+  const probeName = useAppSelector((state) => probeNameSelector(state, { probeAddress }));
+  return (
+    <CommonProgressCard
+      process={process}
+      handleSelectCard={handleSelectCard}
+      bottomComponent={
+        <BottomArea
+          icon={probeAddress && <ProbeBox probeAddress={probeAddress} color={cook.borderColor} />}
+          title={probeName}
+          subtitle={cook.status && toTitle(cook.status)}
+          subtitleColor={cook.statusColor}
+        >
+          {cook.timer ? (
+            <DeprecatedTag variant="outlined" color={cook.timerColor} capitalize={false}>
+              {cook.timer}
+            </DeprecatedTag>
+          ) : (
+            <Estimate>{cook.timerText}</Estimate>
+          )}
+          {cook.subStatus && <SmallText color={cook.subStatusColor}>{cook.subStatus}</SmallText>}
+        </BottomArea>
+      }
+    />
+  );
+}
+
+/** A guided recipe that cooks by a probe. */
+export const ThermometerGCProgress = memo(function ThermometerGCProgress(props: ProgressCardProps) {
+  const { process, timestamp, handleSelectCard } = props;
+  const { probe_address: probeAddress, guidedId, inSession, gcStatus } = process;
+  const { t } = useTranslation('common', { keyPrefix: 'guidedCookingProgress' });
+  const cook = useThermometerProgress({ process, timestamp });
+  const { stepNumber, stepTimer } = useGuidedStep({ process, timestamp });
+  const isLinked = useAppSelector((state) => isLinkedToGuidedCookingSelector(state, { guidedId }));
+  const color = isLinked && !inSession ? 'borderAccent' : cook.borderColor;
+  return (
+    <CommonProgressCard
+      process={process}
+      handleSelectCard={handleSelectCard}
+      bottomComponent={
+        <BottomArea
+          icon={
+            probeAddress ? (
+              <ProbeBox probeAddress={probeAddress} color={color} />
+            ) : (
+              <IconBox borderColor={color}>
+                <DeprecatedIcon name="guidedCooking" size={24} color={color} />
+              </IconBox>
+            )
+          }
+          title={t('title')}
+          subtitle={inSession ? cook.status : gcStatus || t('preview')}
+          subtitleColor={cook.statusColor}
+        >
+          {(stepNumber || stepTimer) && (
+            <>
+              <GuidedStepChips stepNumber={stepNumber} stepTimer={stepTimer} timerColor={cook.timerColor}>
+                <Estimate>{cook.timerText}</Estimate>
+              </GuidedStepChips>
+              {cook.subStatus && <SmallText color={cook.subStatusColor}>{cook.subStatus}</SmallText>}
+            </>
+          )}
+        </BottomArea>
+      }
+    />
+  );
+});

@@ -1,0 +1,39 @@
+import { Provider } from 'react-redux';
+import { vi } from 'vitest';
+import { GalleryPage, testGallery } from '@/testing/gallery';
+import { startTestStore } from '@/testing/testStore';
+import { ProgressListItem } from './ProgressListItem';
+import { describeKitchen, everyCook } from './testing';
+
+// French needs the most room.
+vi.mock('@/platform/locale/phoneSettings', () => ({
+  phoneSettings: {
+    getPhoneLocale: () => ({ languageTag: 'fr-CA', languageCode: 'fr', languageRegionCode: 'CA' }),
+    getTimeZone: () => 'America/Toronto',
+  },
+}));
+
+const now = Date.now();
+const cooks = everyCook(now);
+const { store } = startTestStore({ state: describeKitchen({ now, cooks }) });
+
+const show = (...ids: (keyof typeof cooks)[]) => (
+  <Provider store={store}>
+    <GalleryPage>
+      {ids.map((id) => {
+        const process = cooks[id];
+        return process && <ProgressListItem key={id} process={process} handleSelectCard={() => undefined} />;
+      })}
+    </GalleryPage>
+  </Provider>
+);
+
+testGallery({
+  name: 'runningCooks',
+  views: {
+    cookers: show('beans', 'rice', 'ribs'),
+    ovens: show('roast', 'chicken', 'paused', 'pie'),
+    thermometers: show('steak', 'resting', 'lost', 'salmon'),
+  },
+  leastTexts: 8,
+});

@@ -1,0 +1,137 @@
+import {
+  COOKING_METHOD,
+  FOUR_LEVEL,
+  OPERATING_WARNING,
+  PRESSURE_RELEASE,
+  OPERATING_STATE as State,
+} from '@/base/catalogue/cookerCodes';
+import { getLiveSeconds } from '@/base/catalogue/cookerStatus';
+import { secondsToTime, secondsToTimeText } from '@/base/time/durations';
+import type { Translate } from '@/i18n/i18n';
+import type { CookState, DeviceStatus } from '@/state/device/types';
+import type { AnyIconName } from '@/ui/design/legacy/DeprecatedIcon';
+import type { ProgressVariant } from './progressColors';
+
+const PRESSURE_RELEASE_ICON_MAP: Readonly<Record<number, AnyIconName | undefined>> = {
+  [PRESSURE_RELEASE.QUICK]: 'releaseQuick',
+  [PRESSURE_RELEASE.PULSE]: 'releasePulse',
+  [PRESSURE_RELEASE.NATURAL]: 'releaseNatural',
+};
+
+const COOKING_METHOD_ICON_MAP: Readonly<Record<number, AnyIconName | undefined>> = {
+  [COOKING_METHOD.PRESSURE]: 'cookPressure',
+  [COOKING_METHOD.SEAR_SAUTE]: 'cookSaute',
+  [COOKING_METHOD.STEAM]: 'cookSteam',
+  [COOKING_METHOD.SLOW_COOK]: 'cookSlow',
+  [COOKING_METHOD.SOUS_VIDE]: 'cookSousVide',
+  [COOKING_METHOD.KEEP_WARM]: 'cookKeepWarm',
+  [COOKING_METHOD.FERMENT]: 'cookFerment',
+  [COOKING_METHOD.STERILIZE]: 'cookSterilize',
+};
+
+const stateIcons: Readonly<Record<number, AnyIconName | undefined>> = {
+  [State.DELAY_START]: 'delay',
+  [State.PREHEATING]: 'cookSaute',
+  [State.PREHEAT_DONE]: 'cookSaute',
+  [State.BUILD_PRESSURE]: 'cookPressure',
+  [State.KEEP_WARM]: 'cookKeepWarm',
+};
+
+/** What a cooker reports of itself. */
+export interface CookerFacts extends Pick<DeviceStatus, 'operating_error' | 'operating_warning'> {
+  cook: CookState;
+}
+
+export interface CookerProgressTexts {
+  status: string | undefined;
+  subStatus: string;
+  icon: AnyIconName | undefined;
+  iconVariant: ProgressVariant;
+}
+
+type Texts = Translate<'common', 'cookerProgress'>;
+
+/** A cooker that a recipe holds sears until the recipe goes on, without a time of its own. */
+const isLinkedSear = ({ gc_link, cooking_method }: CookState) =>
+  !!gc_link && cooking_method === COOKING_METHOD.SEAR_SAUTE;
+
+function getStatus({ cook, operating_error }: CookerFacts, t: Texts): string | undefined {
+  const { operating_state: state, cooking_method: method = 0, temp_level, gc_link, flip } = cook;
+  if (state === undefined) return undefined;
+  if (state !== State.COOKING) {
+    if (state === State.STOP && isLinkedSear(cook)) return t('searSaute');
+    const error = operating_error ? t(`common:operatingError.${operating_error}`) : '';
+    return t('operatingState', { context: state, defaultValue: error });
+  }
+  if (method === COOKING_METHOD.SEAR_SAUTE) {
+    if (gc_link) return t('searSaute');
+    if (temp_level === FOUR_LEVEL.HIGH) return t('searing');
+    if (flip) return t('flip');
+  }
+  return t('cookingMethod', { context: method, defaultValue: t('operatingState_4') });
+}
+
+function getSubStatus({ cook }: CookerFacts, t: Texts): string {
+  const { state_elapsed_time: elapsed = 0, state_remaining_time: remaining = 0 } = cook;
+  const total = () => t('totalTime', { time: secondsToTimeText(elapsed + remaining) });
+  switch (cook.operating_state) {
+    case State.DELAY_START:
+      return total();
+    case State.COOKING:
+      return isLinkedSear(cook) ? t('on') : total();
+    case State.STOP:
+      return isLinkedSear(cook) ? t('off') : total();
+    case State.PREHEATING:
+    case State.BUILD_PRESSURE:
+      return t('percentage', { percentage: cook.state_progress_percent ?? 0 });
+    case State.RELEASE_PRESSURE:
+      return t('pressureRelease', { context: cook.pres_release ?? 0 });
+    case State.KEEP_WARM:
+      return t('keepWarmTotalTime');
+    case State.PREHEAT_DONE:
+      return t('complete');
+    default:
+      return '';
+  }
+}
+
+function getIcon(cook: CookState): AnyIconName | undefined {
+  const { operating_state: state, cooking_method: method = 0, pres_release = 0 } = cook;
+  if (state === State.RELEASE_PRESSURE) return PRESSURE_RELEASE_ICON_MAP[pres_release];
+  if (state === State.STOP && isLinkedSear(cook)) return 'cookSauteOff';
+  return stateIcons[state ?? -1] ?? COOKING_METHOD_ICON_MAP[Number(method)];
+}
+
+function getIconVariant(cook: CookState): ProgressVariant {
+  const { operating_state: state, cooking_method: method = 0 } = cook;
+  if (state === State.COOKING && method === COOKING_METHOD.PRESSURE) return 'secondary';
+  if (isLinkedSear(cook)) return state === State.STOP ? 'secondary' : 'tertiary';
+  return state === State.RELEASE_PRESSURE ? 'tertiary' : 'primary';
+}
+
+/** What a cooker does, in words and as a picture. */
+export const describeCooker = (facts: CookerFacts, t: Texts): CookerProgressTexts => ({
+  status: getStatus(facts, t),
+  subStatus: getSubStatus(facts, t),
+  icon: getIcon(facts.cook),
+  iconVariant: getIconVariant(facts.cook),
+});
+
+const countingStates: readonly (number | undefined)[] = [
+  State.DELAY_START,
+  State.COOKING,
+  State.RELEASE_PRESSURE,
+  State.KEEP_WARM,
+];
+
+/** The cooker's clock at the time `now`, in ms. */
+export function getCookerTimer(facts: CookerFacts, now: number, t: Texts): string | undefined {
+  const { cook, operating_error, operating_warning } = facts;
+  const isInTrouble =
+    !!operating_error || (!!operating_warning && operating_warning !== OPERATING_WARNING.PRES_GO_RELEASE);
+  if (isInTrouble || !countingStates.includes(cook.operating_state)) return undefined;
+  const isNatural = cook.pres_release === PRESSURE_RELEASE.NATURAL;
+  if (cook.operating_state === State.RELEASE_PRESSURE && isNatural) return t('naturalRelease');
+  const seconds = getLiveSeconds(cook, now);
+  return seconds === undefined ? undefined : secondsToTime(seconds);
+}

@@ -1,0 +1,123 @@
+import { OPERATING_WARNING } from '@/base/catalogue/cookerCodes';
+import { COOKING_CATEGORY } from '@/base/catalogue/cookingCategory';
+import { cookingFunctions } from '@/base/catalogue/cookingFunctions';
+import { CookingMethod } from '@/base/catalogue/ovenCodes';
+import { SessionCookingState, ApplianceSessionState as State } from '@/base/catalogue/ovenStates';
+import { roundToMinutes, secondsToTime, secondsToTimeText } from '@/base/time/durations';
+import { readActiveCook } from '@/cooking/oven/activeCook';
+import { ErrorTypeEnum, getCookingErrorType } from '@/devices/alerts/cookErrors/errorTypes';
+import type { Translate } from '@/i18n/i18n';
+import type { CookProcess } from '@/state/process/types';
+import type { IconName } from '@/ui/design/controls/Icon';
+import type { ColorName } from '@/ui/design/tokens/colors';
+import type { ProgressVariant } from './progressColors';
+
+interface OvenFacts {
+  process: CookProcess;
+  isConnected: boolean;
+  /** In ms. */
+  now: number;
+}
+
+type Texts = Translate<'common', 'ovenProgress'>;
+
+const KEEP_WARM_SEC = cookingFunctions[CookingMethod.KeepWarm].settings.cooking_time?.max;
+
+const toNumber = (value: unknown) => (typeof value === 'number' ? value : 0);
+
+function readCook({ process, isConnected }: OvenFacts) {
+  const { applianceSession, cookingSessions: [session = {}] = [] } = process;
+  const { operating_error: operatingError, operating_warning: operatingWarning } = session;
+  const probeStatus = toNumber(session.probe_status);
+  const { isPaused, isProbeActive, currentCookSetting, stateRemainingTime } = readActiveCook(process);
+  return {
+    isPaused,
+    isProbeCook: isProbeActive && !!session.temp_based,
+    method: currentCookSetting,
+    remaining: stateRemainingTime,
+    elapsed: toNumber(applianceSession?.state_elapsed_time),
+    percentage: toNumber(applianceSession?.state_progress_percent),
+    state: applianceSession?.state,
+    isResting: session.state === SessionCookingState.REST,
+    operatingError,
+    operatingWarning,
+    probeStatus,
+    errorType: getCookingErrorType({ operatingError, operatingWarning, isConnected, probeStatus }),
+  };
+}
+
+type Cook = ReturnType<typeof readCook>;
+
+function getErrorText(cook: Cook, t: Texts): string | undefined {
+  const { operatingError, operatingWarning, probeStatus } = cook;
+  if (operatingError) return t('operatingError', { operatingError });
+  if (cook.isPaused && operatingWarning) {
+    const isProbes = operatingWarning === OPERATING_WARNING.PROBE_WARNING && probeStatus;
+    return isProbes ? t('probeError', { probeStatus }) : t('operatingWarning', { operatingWarning });
+  }
+  return cook.errorType === ErrorTypeEnum.LostConnection ? t('disconnected') : undefined;
+}
+
+function getStatus(cook: Cook, t: Texts): string | undefined {
+  const { state: applianceState, method } = cook;
+  const errorText = getErrorText(cook, t);
+  if (errorText || !applianceState) return errorText;
+  if (applianceState === State.COOKING && method) {
+    return t('ovenCookingMethod', { cookingMethod: method.cooking_method });
+  }
+  return cook.isResting ? t('resting') : t('ovenApplianceState', { applianceState });
+}
+
+function getSubStatus(cook: Cook, t: Texts): string | undefined {
+  if (cook.isProbeCook || cook.errorType) return undefined;
+  switch (cook.state) {
+    case State.PAUSE:
+    case State.ATTENDED_BLOCK:
+    case State.ERROR:
+      return t('totalTime', { time: secondsToTimeText(cook.method?.cooking_time ?? 0) });
+    case State.DELAY_START:
+    case State.COOKING:
+      return t('totalTime', { time: secondsToTimeText(cook.elapsed + cook.remaining) });
+    case State.PREHEAT:
+      return t('percentage', { percentage: cook.percentage });
+    case State.KEEP_WARM:
+      return t('keepWarmTotalTime', { time: KEEP_WARM_SEC, style: 'short', smallestUnit: 'hour' });
+    case State.PREHEAT_DONE:
+      return t('complete');
+    default:
+      return '';
+  }
+}
+
+const countingStates: readonly (string | undefined)[] = [State.COOKING, State.DELAY_START];
+
+function getTimer(cook: Cook, { process, now }: OvenFacts): string | undefined {
+  const { type, timestamp } = process;
+  if (type === COOKING_CATEGORY.GUIDED_COOKING || cook.state === State.ERROR || cook.errorType)
+    return undefined;
+  const toSeconds = (time: number) => Math.floor(time / 1000);
+  // A report without a time counts as new.
+  const sinceReport = timestamp ? toSeconds(now) - toSeconds(timestamp) : 0;
+  if (cook.state === State.KEEP_WARM) return secondsToTime(cook.elapsed + sinceReport);
+  const isCounting = countingStates.includes(cook.state) || cook.isResting;
+  return isCounting ? secondsToTime(cook.remaining - sinceReport) : undefined;
+}
+
+/** What the card of an oven's cook says, and in which colours. */
+export function describeOvenCook(facts: OvenFacts, t: Texts) {
+  const cook = readCook(facts);
+  const { errorType, state, method, remaining } = cook;
+  const isInTrouble = !!errorType || state === State.ERROR || state === State.PAUSE;
+  const functions: Partial<Record<string, { icon: IconName }>> = cookingFunctions;
+  const minutes = { count: roundToMinutes(remaining), from: 'minutes', smallestUnit: 'minute' };
+  return {
+    status: getStatus(cook, t),
+    statusColor: (errorType ? 'textDestructionPrimary' : 'textPrimary') satisfies ColorName as ColorName,
+    subStatus: getSubStatus(cook, t),
+    icon: functions[method?.cooking_method ?? '']?.icon,
+    iconVariant: (isInTrouble ? 'secondary' : 'primary') satisfies ProgressVariant as ProgressVariant,
+    timer: getTimer(cook, facts),
+    isProbeCook: cook.isProbeCook,
+    estimatedTime: cook.isProbeCook && !errorType ? t('estimatedTime', minutes) : undefined,
+  };
+}

@@ -1,0 +1,263 @@
+import { expect, test } from 'vitest';
+import { FOUR_LEVEL, COOKING_METHOD as Method, OPERATING_STATE as State } from '@/base/catalogue/cookerCodes';
+import { COOKING_CATEGORY } from '@/base/catalogue/cookingCategory';
+import { i18n } from '@/i18n/i18n';
+import type { CookingSession } from '@/state/device/cookReports';
+import type { CookState, DeviceStatus } from '@/state/device/types';
+import type { CookProcess } from '@/state/process/types';
+import { describeCooker, getCookerTimer } from './cookerProgress';
+import { getStepTimerText } from './guidedStep';
+import { describeOvenCook } from './ovenProgress';
+import { ovenRoast, steak } from './testing';
+import { describeThermometerCook } from './thermometerProgress';
+
+const NOW = 1_700_000_100_000;
+const reported = { time_stamp: NOW / 1000 - 100, state_elapsed_time: 600, state_remaining_time: 3300 };
+const GUIDED = COOKING_CATEGORY.GUIDED_COOKING;
+
+function readCooker(cook: CookState, status: DeviceStatus = {}) {
+  const facts = { cook: { ...reported, ...cook }, ...status };
+  const t = i18n.bind('common', 'cookerProgress');
+  const { status: text, subStatus, icon, iconVariant } = describeCooker(facts, t);
+  return [text, subStatus, icon, iconVariant, getCookerTimer(facts, NOW, t)];
+}
+
+const linked = { cooking_method: Method.SEAR_SAUTE, gc_link: 1 };
+const total = 'Total: 1 hr 5 min';
+
+test.each<[string, CookState, unknown[]]>([
+  [
+    'cooks with pressure',
+    { operating_state: State.COOKING },
+    ['Pressure Cooking', total, 'cookPressure', 'secondary', '00:53:20'],
+  ],
+  [
+    'should have ended',
+    { operating_state: State.COOKING, cooking_method: Method.STEAM, state_remaining_time: 60 },
+    ['Steaming', 'Total: 11 min', 'cookSteam', 'primary', '00:00:00'],
+  ],
+  [
+    'keeps warm',
+    { operating_state: State.KEEP_WARM },
+    ['Keeping Warm', 'Total: 24 hrs', 'cookKeepWarm', 'primary', '00:11:40'],
+  ],
+  [
+    'keeps warm and does not say since when',
+    { operating_state: State.KEEP_WARM, time_stamp: undefined },
+    ['Keeping Warm', 'Total: 24 hrs', 'cookKeepWarm', 'primary', '00:10:00'],
+  ],
+  [
+    'preheats',
+    { operating_state: State.PREHEATING, state_progress_percent: 45 },
+    ['Preheating', '45%', 'cookSaute', 'primary', undefined],
+  ],
+  [
+    'opens its valve',
+    { operating_state: State.RELEASE_PRESSURE, state_elapsed_time: 10, time_stamp: NOW / 1000 - 4 },
+    ['Releasing Pressure', 'Quick', 'releaseQuick', 'tertiary', '00:00:06'],
+  ],
+  [
+    'has opened its valve',
+    { operating_state: State.RELEASE_PRESSURE, state_elapsed_time: 11 },
+    ['Releasing Pressure', 'Quick', 'releaseQuick', 'tertiary', undefined],
+  ],
+  [
+    'cools down',
+    { operating_state: State.RELEASE_PRESSURE, pres_release: 2 },
+    ['Releasing Pressure', 'Natural', 'releaseNatural', 'tertiary', 'Ongoing'],
+  ],
+  [
+    'sears for a recipe',
+    { operating_state: State.COOKING, ...linked },
+    ['Sear / Sauté', 'On', 'cookSaute', 'tertiary', '00:53:20'],
+  ],
+  [
+    'has seared for a recipe',
+    { operating_state: State.STOP, ...linked },
+    ['Sear / Sauté', 'Off', 'cookSauteOff', 'secondary', undefined],
+  ],
+  [
+    'sears hot',
+    {
+      operating_state: State.COOKING,
+      cooking_method: Method.SEAR_SAUTE,
+      temp_level: FOUR_LEVEL.HIGH,
+      flip: 1,
+    },
+    ['Searing', total, 'cookSaute', 'primary', '00:53:20'],
+  ],
+  [
+    'wants its food turned',
+    { operating_state: State.COOKING, cooking_method: Method.SEAR_SAUTE, flip: 1 },
+    ['Flip Food', total, 'cookSaute', 'primary', '00:53:20'],
+  ],
+])('a cooker that %s', (_, cook, texts) => {
+  expect(readCooker(cook)).toEqual(texts);
+});
+
+test.each([
+  ['an error', { operating_error: 4 }, undefined],
+  ['a missing lid', { operating_warning: 3 }, undefined],
+  ['pressure to release', { operating_warning: 7 }, '00:53:20'],
+])('with %s the timer of a cooker reads %s', (_, status, timer) => {
+  expect(readCooker({ operating_state: State.COOKING }, status)[4]).toBe(timer);
+});
+
+interface OvenReport {
+  session?: CookingSession;
+  isConnected?: boolean;
+  process?: CookProcess;
+}
+
+function readOven(state: string, { session, isConnected = true, process }: OvenReport = {}) {
+  const roast = ovenRoast(NOW - 100_000);
+  const cook = {
+    ...roast,
+    applianceSession: { ...roast.applianceSession, state },
+    cookingSessions: [{ ...roast.cookingSessions?.[0], ...session }],
+    ...process,
+  };
+  const t = i18n.bind('common', 'ovenProgress');
+  const texts = describeOvenCook({ process: cook, isConnected, now: NOW }, t);
+  const { status, subStatus, iconVariant, timer, estimatedTime } = texts;
+  return [status, subStatus, iconVariant, estimatedTime ?? timer];
+}
+
+const probeCook = (seconds: number): CookingSession => ({
+  temp_based: 1,
+  state_remaining_time: seconds,
+  settings: { probe: { probe_address: 'p2', target_temp: 165 } },
+});
+
+test.each<[string, string, OvenReport, unknown[]]>([
+  ['roasts', 'APPL_STATE_COOKING', {}, ['Roasting', total, 'primary', '00:53:20']],
+  ['keeps warm', 'APPL_STATE_KEEP_WARM', {}, ['Keeping Warm', 'Total: 4 hr', 'primary', '00:11:40']],
+  [
+    'keeps warm and does not say since when',
+    'APPL_STATE_KEEP_WARM',
+    { process: { timestamp: undefined } },
+    ['Keeping Warm', 'Total: 4 hr', 'primary', '00:10:00'],
+  ],
+  [
+    'lets the food rest',
+    'APPL_STATE_IDLE',
+    { session: { state: 'SESSION_STATE_RESTING' } },
+    ['Resting', '', 'primary', '00:53:20'],
+  ],
+  ['waits for Start', 'APPL_STATE_ATTENDED_BLOCK', {}, ['Awaiting Action', total, 'primary', undefined]],
+  [
+    'is out of reach',
+    'APPL_STATE_COOKING',
+    { isConnected: false },
+    ['Disconnected', undefined, 'secondary', undefined],
+  ],
+  [
+    'has stopped',
+    'APPL_STATE_COOKING',
+    { isConnected: false, session: { operating_error: 8 } },
+    ['Cook Session Stopped', undefined, 'secondary', undefined],
+  ],
+  [
+    'waits for its probe',
+    'APPL_STATE_PAUSE',
+    { session: { state: 'SESSION_STATE_PAUSE', operating_warning: 11, probe_status: 2 } },
+    ['Probe Sensor Failure', undefined, 'secondary', undefined],
+  ],
+  [
+    'waits for its door',
+    'APPL_STATE_PAUSE',
+    { session: { state: 'SESSION_STATE_PAUSE', operating_warning: 1 } },
+    ['Close Door', undefined, 'secondary', undefined],
+  ],
+  [
+    'cooks by a probe',
+    'APPL_STATE_PREHEAT_DONE',
+    { session: probeCook(3900) },
+    ['Preheating', undefined, 'primary', '~1h 5m remain'],
+  ],
+  [
+    'is nearly there',
+    'APPL_STATE_PREHEAT_DONE',
+    { session: probeCook(30) },
+    ['Preheating', undefined, 'primary', '~1m remain'],
+  ],
+  [
+    'does not know yet',
+    'APPL_STATE_PREHEAT_DONE',
+    { session: probeCook(0) },
+    ['Preheating', undefined, 'primary', 'Calculating...'],
+  ],
+  [
+    'cooks a recipe',
+    'APPL_STATE_COOKING',
+    { process: { type: GUIDED } },
+    ['Roasting', total, 'primary', undefined],
+  ],
+])('an oven that %s', (_, state, report, texts) => {
+  expect(readOven(state, report)).toEqual(texts);
+});
+
+function readProbe(changes: CookProcess = {}, { isHubConnected = true, remaining = 3900 } = {}) {
+  const process = { ...steak(NOW - 10_000, remaining), ...changes };
+  const t = i18n.bind('common', 'thermometerProgress');
+  const texts = describeThermometerCook({ process, isHubConnected, now: NOW }, t);
+  return [texts.status, texts.timer ?? texts.timerText, texts.borderColor];
+}
+
+const at = (notification_id: string, remaining_time = 0, is_running = 1) => ({
+  state_notification: { notification_id, remaining_time, is_running },
+});
+const calm = 'borderSecondary';
+const red = 'borderDestructivePrimary';
+
+test.each<[string, CookProcess, unknown[]]>([
+  ['is ahead of its flip', {}, ['Flip Food', '1 h 5 m remain', calm]],
+  ['waits for its food', at('flip', 0, 0), ['Place Food', '1 h 5 m remain', calm]],
+  ['waits for an answer', at('remove', 0, 0), ['Flip Food', '1 h 5 m remain', calm]],
+  ['nears its end', at('remove', 900), [undefined, '15 m remain', calm]],
+  [
+    'is hardly heard',
+    { ...at('remove', 900), operating_warning: 16 },
+    ['Weak Signal', '15 m remain', 'borderDestructiveSecondary'],
+  ],
+  ['rests', at('rest', 309), ['Resting', '04m 59s', calm]],
+  ['rests for an unknown time', at('rest', 400_000), ['Resting', undefined, calm]],
+  ['is over', at('closing', 200), ['Enjoy your food', undefined, calm]],
+  ['has lost its probe', { operating_warning: 11 }, ['Disconnected', undefined, red]],
+  [
+    'has had its answer',
+    { ...at('remove'), triggered_notification: { notification_id: 'flip' }, confirmedEvent: 'flip' },
+    ['Flip Food', '1 h 5 m remain', calm],
+  ],
+  ['follows a recipe', { type: GUIDED, gcStatus: 'Active' }, ['Active', '1 h 5 m remain', calm]],
+])("a probe's cook that %s", (_, changes, texts) => {
+  expect(readProbe(changes)).toEqual(texts);
+});
+
+test.each([
+  [3900, '1 h 5 m remain'],
+  [3600, '1 h remain'],
+  [59, '< 1 min remain'],
+  [356_400, 'Calculating...'],
+])('%i seconds to an alert read "%s"', (remaining, text) => {
+  expect(readProbe({}, { remaining })[1]).toBe(text);
+});
+
+test('a hub out of reach is no trouble for a recipe that has not begun', () => {
+  const status = (process: CookProcess) => readProbe(process, { isHubConnected: false })[0];
+  const waiting = { type: GUIDED, gcStatus: 'Preview' };
+  expect([status({}), status(waiting), status({ ...waiting, inSession: true })]).toEqual([
+    'Disconnected',
+    'Preview',
+    'Disconnected',
+  ]);
+});
+
+test.each([
+  [{ endTimestamp: NOW + 65_900 }, '00:01:05'],
+  [{ endTimestamp: NOW - 1 }, '00:00:00'],
+  [{ pause: true, frozenRemainingTime: 30_900, endTimestamp: NOW }, '00:00:30'],
+  [{ endTimestamp: NOW + 65_900, multiStep: State.BUILD_PRESSURE }, undefined],
+])('the step timer %j reads %s', (timer, text) => {
+  expect(getStepTimerText({ timerId: 't', ...timer }, NOW)).toBe(text);
+});

@@ -1,0 +1,136 @@
+import { OPERATING_WARNING } from '@/base/catalogue/cookerCodes';
+import { COOKING_CATEGORY } from '@/base/catalogue/cookingCategory';
+import { NOTIFICATION_CATEGORY_NUM as Category } from '@/base/catalogue/notificationCategories';
+import { isWithinLimit, ST_TIMER_LIMIT } from '@/base/catalogue/probeDisplay';
+import { secondsToTimeText } from '@/base/time/durations';
+import { getTimeInSecond } from '@/base/time/timestamps';
+import type { Translate } from '@/i18n/i18n';
+import type { CookingStateNotification } from '@/state/device/cookReports';
+import type { CookProcess } from '@/state/process/types';
+import type { ColorName } from '@/ui/design/tokens/colors';
+
+export interface ThermometerFacts {
+  process: CookProcess;
+  /** Over Wi-Fi or Bluetooth. */
+  isHubConnected: boolean;
+  /** In ms, while a clock runs. */
+  now: number | undefined;
+}
+
+type Texts = Translate<'common', 'thermometerProgress'>;
+
+const { SENSOR_ERROR, SENSOR_LOST_COMM, LOW_PROBE_RSSI } = OPERATING_WARNING;
+
+const getCategory = (rule: CookingStateNotification | undefined) => rule?.notification_category ?? undefined;
+
+/** Where a cook is in its plan of alerts, and what is wrong with it. */
+function readCook({ process, isHubConnected }: ThermometerFacts) {
+  const {
+    cooking_state_notifications: plan,
+    operating_warning: warning,
+    state_notification: state,
+  } = process;
+  const find = (id: string | undefined) =>
+    plan?.findIndex(({ notification_id }) => notification_id === id) ?? -1;
+  const position = find(state?.notification_id);
+  const current = plan?.[position];
+  const fired = process.triggered_notification;
+  const isGuided = process.type === COOKING_CATEGORY.GUIDED_COOKING;
+  const isDisconnected = !isHubConnected && (!isGuided || !!process.inSession);
+  const hasSensorFault = warning === SENSOR_ERROR || warning === SENSOR_LOST_COMM;
+  return {
+    isGuided,
+    isDisconnected,
+    hasSensorFault,
+    warning,
+    isSignalWeak: warning === LOW_PROBE_RSSI,
+    hasWarning: !!warning && warning !== LOW_PROBE_RSSI,
+    cannotMeasure: hasSensorFault || isDisconnected,
+    isFirst: position === 0,
+    isLast: !!plan && position === plan.length - 1,
+    /** The last rule only closes the cook some minutes after its end. */
+    isClosing: !!current && getCategory(current) === undefined && position === plan.length - 1,
+    isWaiting: !state?.is_running && getCategory(current) !== undefined,
+    timer: current?.timer,
+    category: getCategory(current),
+    previousCategory: getCategory(plan?.[position - 1]),
+    firedCategory: getCategory(plan?.[find(fired?.notification_id)]),
+    isAcknowledged:
+      !!process.confirmedEvent &&
+      process.confirmedEvent === fired?.notification_id &&
+      !state?.remaining_time &&
+      !fired.is_reminder,
+    remainingTime: state?.remaining_time,
+    remainingCookingTime: process.remaining_cooking_time,
+  };
+}
+
+type Cook = ReturnType<typeof readCook>;
+
+function getStatus(cook: Cook, gcStatus: string | undefined, t: Texts): string | undefined {
+  const { warning, category } = cook;
+  const nameOf = (notificationCategory: number | string) =>
+    t('components:thermometerActiveCook.notificationCategory', { notificationCategory });
+  if (cook.isDisconnected) return t('disconnected');
+  if (cook.hasWarning) return t('operatingWarning', { context: warning });
+  if (cook.isGuided) return gcStatus;
+  if (cook.isWaiting && cook.isFirst) return t('placeFood');
+  if (cook.isWaiting && cook.previousCategory !== undefined) return nameOf(cook.previousCategory);
+  if (cook.isAcknowledged && cook.firedCategory !== undefined) return nameOf(cook.firedCategory);
+  if (cook.isClosing) return t('complete');
+  if (category === undefined || category === Category.REMOVE_FROM_HEAT) {
+    return cook.isSignalWeak ? t('operatingWarning', { context: warning }) : undefined;
+  }
+  if (cook.isLast) return t('complete');
+  return category === Category.REST_TIME_COMPLETE ? t('resting') : nameOf(category);
+}
+
+/** How long the food still takes, as far as the hub can tell. */
+function getTimerText(cook: Cook, t: Texts): string | undefined {
+  const { remainingTime, remainingCookingTime } = cook;
+  const hasNoEstimate = cook.isGuided ? remainingCookingTime === undefined || !remainingTime : cook.isLast;
+  if (hasNoEstimate || cook.timer || cook.hasSensorFault) return undefined;
+  if (!isWithinLimit({ remainingCookingTime, remainingTime })) return t('calculating');
+  const candidates = [cook.category === undefined ? undefined : remainingTime, remainingCookingTime];
+  const seconds = candidates.find((time) => isWithinLimit({ remainingTime: time }));
+  if (!seconds) return undefined;
+  if (seconds < 60) return t('leftThanAMinute');
+  const time = secondsToTimeText(seconds, {
+    displayAtLeastOneMinute: true,
+    compact: true,
+    roundMinute: true,
+  });
+  return t('timeRemain', { time });
+}
+
+/** The countdown of an alert that comes by the clock. */
+function getTimer(cook: Cook, { process, now }: ThermometerFacts): string | undefined {
+  if (!cook.timer || cook.isLast || !now || !process.timestamp) return undefined;
+  const seconds = getTimeInSecond({
+    remainingSecond: cook.remainingTime,
+    currentTimestamp: now,
+    stateTimestamp: process.timestamp,
+    timerLimit: ST_TIMER_LIMIT,
+  });
+  return seconds === undefined ? undefined : secondsToTimeText(seconds, { showSeconds: true });
+}
+
+function getBorderColor({ isDisconnected, hasWarning, isSignalWeak }: Cook): ColorName {
+  if (isDisconnected || hasWarning) return 'borderDestructivePrimary';
+  return isSignalWeak ? 'borderDestructiveSecondary' : 'borderSecondary';
+}
+
+/** What the card of a probe's cook says, and in which colours. */
+export function describeThermometerCook(facts: ThermometerFacts, t: Texts) {
+  const cook = readCook(facts);
+  const colorOf = (isBad: boolean, color: ColorName): ColorName => (isBad ? 'textDestructionPrimary' : color);
+  return {
+    status: getStatus(cook, facts.process.gcStatus, t),
+    timer: getTimer(cook, facts),
+    timerText: getTimerText(cook, t),
+    statusColor: colorOf(cook.isDisconnected || cook.hasWarning, 'textPrimary'),
+    subStatusColor: colorOf(cook.cannotMeasure, 'textPrimary'),
+    timerColor: colorOf(cook.cannotMeasure, 'surfaceAccent'),
+    borderColor: getBorderColor(cook),
+  };
+}
