@@ -1,10 +1,9 @@
-import { getActionFromState, type InitialState } from '@react-navigation/native';
+import type { InitialState } from '@react-navigation/native';
 import { useEffect, useState } from 'react';
 import { replaceMissingTarget } from '@/app/navigation/missingTarget';
-import { navigationLog } from '@/base/log';
 import { getStateFromUrl } from '@/navigation/linkPaths';
-import { navigateAction, type Params } from '@/navigation/navigateAction';
 import { navigationRef } from '@/navigation/navigationService';
+import { openLinkedState } from '@/navigation/openPath';
 import { linkingOptions } from './linkingOptions';
 
 function getTarget(url: string | undefined): InitialState | undefined {
@@ -12,16 +11,7 @@ function getTarget(url: string | undefined): InitialState | undefined {
   return state && replaceMissingTarget(state);
 }
 
-function openUrl(url: string): void {
-  const state = getTarget(url);
-  const action = state && getActionFromState(state, linkingOptions.config);
-  if (action?.type !== 'NAVIGATE' || !navigationRef.isReady()) {
-    navigationLog.info('Link ignored');
-    return;
-  }
-  const { name, params } = action.payload as { name: string; params?: Params };
-  navigationRef.dispatch(navigateAction(name, params));
-}
+const openUrl = (url: string): void => openLinkedState(getTarget(url));
 
 /** Who has gone somewhere meanwhile is not taken away from there. */
 function openLate(url: string): void {

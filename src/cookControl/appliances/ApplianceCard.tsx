@@ -8,6 +8,7 @@ import { Tag } from '@/ui/design/controls/Tag';
 import { makeStyles } from '@/ui/design/theme/makeStyles';
 import { Typography } from '@/ui/design/theme/Typography';
 import { getCardFrame } from '@/ui/shared/cards/cardFrame';
+import { useMoveActions } from '@/ui/shared/sortable/moveActions';
 
 export interface ApplianceCardProps {
   overline: string;
@@ -38,7 +39,7 @@ export const ApplianceCard = memo(function ApplianceCard({
     <PressableBox {...box} style={styles.card}>
       <View style={styles.header}>
         <StyledImage source={image} width={IMAGE_SIZE} height={IMAGE_SIZE} resizeMode="contain" />
-        <BoxCaption box={box} aria-label={spoken} style={styles.texts}>
+        <BoxCaption {...useMoveActions()} box={box} aria-label={spoken} style={styles.texts}>
           {isShared && (
             <View style={styles.tag}>
               <Tag

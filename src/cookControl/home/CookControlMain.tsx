@@ -1,33 +1,204 @@
-import { memo } from 'react';
-import { ScrollView } from 'react-native';
+import { useFocusEffect, useScrollToTop } from '@react-navigation/native';
+import { memo, useCallback, useEffect, useRef, useState } from 'react';
+import { ScrollView, type ScrollViewInstance, View } from 'react-native';
+import { shallowEqual } from 'react-redux';
+import { checkHasThermometer } from '@/base/catalogue/appliances';
 import { ApplianceCardContainer } from '@/cookControl/appliances/ApplianceCardContainer';
+import { EmptyAppliance } from '@/cookControl/appliances/EmptyAppliance';
+import { usePromotionalBanner } from '@/cookControl/banners/usePromotionalBanner';
 import { useTranslation } from '@/i18n/useTranslation';
-import { useAppSelector } from '@/state/access/hooks';
-import { sortedDeviceIdsSelector } from '@/state/device/selectors';
+import { SCREENS } from '@/navigation/screens';
+import { logClick, logEvent } from '@/platform/analytics';
+import { ComponentNames } from '@/platform/analytics/componentNames';
+import { impactLight, impactMedium } from '@/platform/haptics';
+import { useAppSelector, useSliceActions } from '@/state/access/hooks';
+import { getStore } from '@/state/access/store';
+import { btStateSelector } from '@/state/bluetooth/selectors';
+import { showActiveApplianceCardsFirstSelector, uniqueDevicesSelector } from '@/state/device/selectors';
+import { clientStatusSelector } from '@/state/wifi/selectors';
+import { ClientStatus } from '@/state/wifi/types';
+import { Icon } from '@/ui/design/controls/Icon';
+import { PressableOpacity } from '@/ui/design/controls/PressableOpacity';
 import { NavBar } from '@/ui/design/navBar/NavBar';
 import { makeStyles } from '@/ui/design/theme/makeStyles';
+import { useTheme } from '@/ui/design/theme/ThemeProvider';
+import { RefreshControlLoader } from '@/ui/shared/lists/RefreshControlLoader';
 import { ViewWrapper } from '@/ui/shared/screen/ViewWrapper';
+import { SortableList } from '@/ui/shared/sortable/SortableList';
+import { ActiveFirstStrip } from './ActiveFirstStrip';
+import { askCooks, isActiveBelowIdle, shownDeviceIdsSelector } from './applianceOrder';
+import { ConnectionNotice } from './ConnectionNotice';
+import { useScrollToAppliance } from './useScrollToAppliance';
 
-/** The whole kitchen: a card for each appliance. */
-export const CookControlMain = memo(function CookControlMain() {
-  const { t } = useTranslation('screens', { keyPrefix: 'cookControl' });
+interface Params {
+  showCrossPromoteBanner?: boolean;
+  scrollToDeviceId?: string;
+}
+
+/** How long the choice "active first" shows after the order was changed. */
+const STRIP_MS = 3000;
+
+/** The whole kitchen: a card for each appliance, in an order that the user makes. */
+export const CookControlMain = memo(function CookControlMain({ route }: { route: { params?: Params } }) {
+  const { showCrossPromoteBanner = true, scrollToDeviceId } = route.params ?? {};
   const styles = useStyles();
-  const ids = useAppSelector(sortedDeviceIdsSelector);
+  const { spacing } = useTheme();
+  const ids = useAppSelector(shownDeviceIdsSelector, shallowEqual);
+  const hasAppliances = ids.length > 0;
+  const list = useRef<ScrollViewInstance>(null);
+  useScrollToTop(list);
+  const cards = useScrollToAppliance(list, scrollToDeviceId);
+  useProbeScan();
+  const { requestCriticalAlertPermission } = useSliceActions('App');
+  useEffect(() => {
+    requestCriticalAlertPermission();
+  }, [requestCriticalAlertPermission]);
+
+  const { isStripShown, reorder } = useReorder();
+  const banner = usePromotionalBanner({ showCrossPromoteBanner });
+  const [bannerHeight, setBannerHeight] = useState(0);
+
+  const drawCard = useCallback(
+    (id: string) => (
+      <View
+        id={`appliance-card-${id}`}
+        ref={(view) => {
+          if (view) cards.set(id, view);
+          else cards.delete(id);
+        }}
+      >
+        <ApplianceCardContainer deviceId={id} />
+      </View>
+    ),
+    [cards],
+  );
   return (
     <ViewWrapper
-      navBar={<NavBar title={t('appliances')} hasBorderBottom={false} />}
+      navBar={<TitleBar hasAddButton={hasAppliances} />}
       hasPaddingForChildren={false}
       isScrollable={false}
     >
-      <ScrollView contentContainerStyle={styles.list}>
-        {ids.map((id) => (
-          <ApplianceCardContainer key={id} deviceId={id} />
-        ))}
+      <ConnectionNotice />
+      <ScrollView
+        ref={list}
+        refreshControl={<RefreshControlLoader {...useRefresh()} />}
+        contentContainerStyle={[styles.list, { paddingBottom: spacing.sm + bannerHeight }]}
+      >
+        <SortableList
+          ids={ids}
+          renderItem={drawCard}
+          gap={spacing.s}
+          scrollView={list}
+          onLift={impactMedium}
+          onReorder={reorder}
+        />
+        {!hasAppliances && <EmptyAppliance />}
       </ScrollView>
+      <View onLayout={({ nativeEvent }) => setBannerHeight(nativeEvent.layout.height)} style={styles.banner}>
+        {banner}
+      </View>
+      {isStripShown && <ActiveFirstStrip />}
     </ViewWrapper>
   );
 });
 
-const useStyles = makeStyles(({ spacing }) => ({
-  list: { gap: spacing.s, padding: spacing.sm },
+function TitleBar({ hasAddButton }: { hasAddButton: boolean }) {
+  const { t } = useTranslation('screens', { keyPrefix: 'cookControl' });
+  const styles = useStyles();
+  const { connect } = useSliceActions('Device');
+  function add() {
+    connect();
+    impactLight();
+  }
+  return (
+    <NavBar
+      title={t('appliances')}
+      hasBorderBottom={false}
+      rightComponent={
+        hasAddButton ? (
+          <PressableOpacity
+            aria-label={t('addApplianceCardTitle')}
+            onPress={add}
+            hitSlop={2}
+            style={styles.add}
+          >
+            <Icon name="add" size={24} color="surfaceAccent" />
+          </PressableOpacity>
+        ) : undefined
+      }
+    />
+  );
+}
+
+/** Looks for the probes of the user's hubs each time the screen comes into view. */
+function useProbeScan() {
+  const { scanProbes } = useSliceActions('Bluetooth');
+  useFocusEffect(
+    useCallback(() => {
+      const state = getStore().getState();
+      if (checkHasThermometer(uniqueDevicesSelector(state)) && !btStateSelector(state).isScanProbe)
+        scanProbes();
+    }, [scanProbes]),
+  );
+}
+
+function useReorder() {
+  const { setApplianceCardOrder, setShowActiveApplianceCardsFirst } = useSliceActions('Device');
+  const [isStripShown, setStripShown] = useState(false);
+  const timer = useRef<ReturnType<typeof setTimeout>>(undefined);
+  useEffect(() => () => clearTimeout(timer.current), []);
+
+  function reorder(ids: string[]) {
+    setApplianceCardOrder(ids);
+    const state = getStore().getState();
+    // Who puts a cook below an idle appliance wants another order than "active first".
+    if (showActiveApplianceCardsFirstSelector(state) && isActiveBelowIdle(ids, askCooks(state))) {
+      setShowActiveApplianceCardsFirst(false);
+    }
+    setStripShown(true);
+    clearTimeout(timer.current);
+    timer.current = setTimeout(() => setStripShown(false), STRIP_MS);
+    logEvent('device.appliance_order.changed', { appliance_count: ids.length });
+  }
+  return { isStripShown, reorder };
+}
+
+/** The pull to refresh, which turns until the appliances' presence is known. */
+function useRefresh() {
+  const { connectClient, checkAllDevicesStatus, connectIotConnection } = useSliceActions('Wifi');
+  const isChecking = useAppSelector(({ Wifi }) => !!Wifi.checkAllDevicesStatusState?.loading);
+  const [isPulled, setPulled] = useState(false);
+  if (isPulled && !isChecking) setPulled(false);
+
+  function onRefresh() {
+    setPulled(true);
+    impactLight();
+    const client_status = clientStatusSelector(getStore().getState());
+    if (client_status === ClientStatus.DISCONNECTED) connectClient();
+    else {
+      checkAllDevicesStatus();
+      connectIotConnection();
+    }
+    logClick(SCREENS.COOK_CONTROL_MAIN, {
+      component_name: ComponentNames.pull_to_refresh_appliances,
+      feature_code: 'cook_control',
+      extra_attributes: { client_status },
+    });
+  }
+  return { refreshing: isPulled && isChecking, onRefresh };
+}
+
+const ADD_SIZE = 40;
+
+const useStyles = makeStyles(({ colors, spacing }) => ({
+  list: { flexGrow: 1, paddingHorizontal: spacing.sm },
+  banner: { position: 'absolute', right: spacing.sm, bottom: spacing.s, left: spacing.sm },
+  add: {
+    width: ADD_SIZE,
+    height: ADD_SIZE,
+    alignItems: 'center',
+    justifyContent: 'center',
+    borderRadius: ADD_SIZE / 2,
+    backgroundColor: colors.surfacePrimaryCard,
+  },
 }));

@@ -6,12 +6,18 @@ import { useStable } from '@/ui/shared/useStable';
 
 export type PanEvent = Pick<PanGestureActiveEvent, 'translationX' | 'translationY' | 'x' | 'y'>;
 
+/** From the top of the view and of the window. */
+interface FingerPlace {
+  y: number;
+  windowY: number;
+}
+
 interface Options {
   /** Whether the gesture can start. One that runs goes on until the finger leaves. */
   enabled: boolean;
   /** How long (ms) the finger rests before the gesture starts; with 0 a move sideways starts it. */
   holdDuration?: number;
-  onGestureStart?: () => void;
+  onGestureStart?: (place: FingerPlace) => void;
   onGestureChange?: (event: PanEvent) => void;
   onGestureEnd?: () => void;
 }
@@ -36,9 +42,9 @@ export function usePanGesture({
 
   // The gesture stays the same while its callbacks change, so that a drawing in the middle of a drag doesn't end it.
   const [isRunning, setRunning] = useState(false);
-  const start = useStable(() => {
+  const start = useStable((place: FingerPlace) => {
     setRunning(true);
-    onGestureStart?.();
+    onGestureStart?.(place);
   });
   const change = useStable((event: PanEvent) => onGestureChange?.(event));
   const end = useStable(() => {
@@ -57,7 +63,7 @@ export function usePanGesture({
       ...(settings.holdDuration > 0 ? { activateAfterLongPress: settings.holdDuration } : SIDEWAYS),
       onActivate: (event: PanGestureActiveEvent) => {
         'worklet';
-        scheduleOnRN(start);
+        scheduleOnRN(start, { y: event.y, windowY: event.absoluteY });
         // Whoever follows the finger is with it at once, not only when it moves.
         x.value = event.x;
         y.value = event.y;

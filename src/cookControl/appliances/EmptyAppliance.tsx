@@ -1,0 +1,82 @@
+import { memo } from 'react';
+import { View } from 'react-native';
+import { imageAssets } from '@/assets/imageAssets';
+import { TORVEL_URL_CONSTANTS } from '@/base/websitePages';
+import { useTranslation } from '@/i18n/useTranslation';
+import { impactLight } from '@/platform/haptics';
+import { openLink } from '@/platform/links/openLink';
+import { useSliceActions } from '@/state/access/hooks';
+import { Button } from '@/ui/design/controls/Button';
+import { Icon } from '@/ui/design/controls/Icon';
+import { StyledImage } from '@/ui/design/controls/StyledImage';
+import { makeStyles } from '@/ui/design/theme/makeStyles';
+import { Typography } from '@/ui/design/theme/Typography';
+
+const { frontView, overhead } = imageAssets.devices;
+const PICTURE_HEIGHT = 100;
+const pictures = [
+  { source: overhead['TV12-3C-HUB'], width: 105 },
+  { source: frontView.TV11, width: 116 },
+  { source: frontView['TP21-6-WIFI'], width: 93 },
+];
+
+/** What somebody without an appliance sees in place of the cards. */
+export const EmptyAppliance = memo(function EmptyAppliance() {
+  const { t } = useTranslation('screens', { keyPrefix: 'cookControl' });
+  const styles = useStyles();
+  const { connect } = useSliceActions('Device');
+
+  function setUp() {
+    connect();
+    impactLight();
+  }
+  function openShop() {
+    impactLight();
+    openLink(TORVEL_URL_CONSTANTS.TORVEL_SHOP);
+  }
+  return (
+    <View style={styles.column}>
+      <View style={styles.pictures}>
+        {pictures.map(({ source, width }, index) => (
+          <StyledImage
+            key={source}
+            source={source}
+            width={width}
+            height={PICTURE_HEIGHT}
+            resizeMode="contain"
+            style={index > 0 && styles.overlapping}
+          />
+        ))}
+      </View>
+      <View style={styles.slogan}>
+        <Typography variant="callout" color="textAccent" textAlign="center">
+          {t('elevateYourCookingWith')}
+        </Typography>
+        <View style={styles.wordMark}>
+          <Typography variant="title1" color="textPrimary">
+            {t('common:appName')}
+          </Typography>
+          <Icon name="Torvel" size={28} color="textPrimary" />
+        </View>
+      </View>
+      <View style={styles.buttons}>
+        <Button variant="tertiary" onPress={setUp} style={styles.button}>
+          {t('setUpAppliance')}
+        </Button>
+        <Button variant="primary" onPress={openShop} style={styles.button}>
+          {t('shopNow')}
+        </Button>
+      </View>
+    </View>
+  );
+});
+
+const useStyles = makeStyles(({ spacing, deviceInfo, dimensions: { scaledWidth } }) => ({
+  column: { alignItems: 'center', gap: spacing.m, marginTop: scaledWidth(140) },
+  pictures: { flexDirection: 'row' },
+  overlapping: { marginLeft: -spacing.sm },
+  slogan: { alignItems: 'center', gap: spacing.xs },
+  wordMark: { flexDirection: 'row', alignItems: 'center', gap: spacing.s },
+  buttons: { flexDirection: 'row', flexWrap: 'wrap', justifyContent: 'center', gap: spacing.s },
+  button: { width: deviceInfo.isTablet ? 256 : scaledWidth(168) },
+}));
