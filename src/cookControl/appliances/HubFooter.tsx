@@ -41,7 +41,7 @@ export function AddProbes({ deviceId }: Props) {
   return (
     <PressableOpacity onPress={open} style={styles.addProbes}>
       <Icon name="addCircle" size={32} color="surfaceNeutral" />
-      <Typography variant="title2" color="textSecondary">
+      <Typography variant="title2" color="textSecondary" textAlign="center">
         {t('addProbes')}
       </Typography>
     </PressableOpacity>
@@ -95,6 +95,6 @@ const useStyles = makeStyles(({ colors, spacing }) => ({
     backgroundColor: colors.surfaceSecondaryCard,
   },
   setUp: { flexDirection: 'row', flexWrap: 'wrap', alignItems: 'center', gap: spacing.s },
-  buttons: { flexGrow: 1, flexDirection: 'row', flexWrap: 'wrap', gap: spacing.s },
+  buttons: { flexGrow: 1, maxWidth: '100%', flexDirection: 'row', flexWrap: 'wrap', gap: spacing.s },
   button: { flexGrow: 1 },
 }));

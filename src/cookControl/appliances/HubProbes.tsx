@@ -5,6 +5,7 @@ import { useAppSelector } from '@/state/access/hooks';
 import { probeSelector } from '@/state/device/probeSelectors';
 import { getProbeSession } from '@/state/process/probeCooks';
 import { uniqueProcessesSelector } from '@/state/process/selectors';
+import { useTextGrowth } from '@/ui/design/controls/useTextGrowth';
 import { makeStyles } from '@/ui/design/theme/makeStyles';
 import type { ProbePlace } from './hubSummary';
 
@@ -15,7 +16,7 @@ interface Props {
 
 /** The hub's probes: wide cards, and narrow ones side by side. */
 export function HubProbes({ places, ...hub }: Props & { places: readonly ProbePlace[] }) {
-  const styles = useStyles();
+  const styles = useStyles({ isStacked: useTextGrowth() > 1.3 });
   return (
     // One list for all rows: a card that changes its row or its width stays the same view.
     <View style={styles.rows}>
@@ -36,9 +37,9 @@ const ProbeCard = memo(function ProbeCard({ address, variant, ...hub }: Props & 
   return <ProbeDisplayCardContainer {...hub} probe={probe} variant={variant} session={session} />;
 });
 
-const useStyles = makeStyles(({ spacing }) => ({
+const useStyles = makeStyles(({ spacing }, { isStacked }: { isStacked: boolean }) => ({
   rows: { flexDirection: 'row', flexWrap: 'wrap', gap: spacing.s },
   full: { flexBasis: '100%' },
-  // More than a third: two fill a row.
-  compact: { flexBasis: '40%', flexGrow: 1, minWidth: 0 },
+  // More than a third: two fill a row, unless their texts are enlarged.
+  compact: { flexBasis: isStacked ? '100%' : '40%', flexGrow: 1, minWidth: 0 },
 }));

@@ -62,6 +62,7 @@ export function startHub({ hub, probes = [], cooks = {}, btState = 'on', ...rest
             is_bt_connected: true,
             battery: { battery_level: 60 },
             registered_list: records.map(({ address }) => address),
+            docked_list: records.flatMap(({ address, dock_number }) => (dock_number ? address : [])),
             ...hub,
           },
           ...rest.others,
