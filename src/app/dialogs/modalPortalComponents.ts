@@ -70,4 +70,23 @@ export const modalPortalComponents: DialogComponents = {
   SaveCookingSettingsDrawer: async () =>
     (await import('@/favorites/SaveCookingSettingsDrawer')).SaveCookingSettingsDrawer,
   RemoveFavoriteDrawer: async () => (await import('@/favorites/RemoveFavoriteDrawer')).RemoveFavoriteDrawer,
+  LinkProbeRequiredDrawer: async () =>
+    (await import('@/cooking/oven/drawers/LinkProbeRequiredDrawer')).LinkProbeRequiredDrawer,
+  LostProbeConnectionDrawer: async () =>
+    (await import('@/cooking/oven/drawers/LostProbeConnectionDrawer')).LostProbeConnectionDrawer,
+  ProbeRequiredDrawer: async () =>
+    (await import('@/cooking/oven/drawers/ProbeRequiredDrawer')).ProbeRequiredDrawer,
+  AccessoryTipsDrawer: async () =>
+    (await import('@/cooking/oven/drawers/AccessoryTipsDrawer')).AccessoryTipsDrawer,
+  TempPickerDrawer: async () => (await import('@/cooking/oven/drawers/TempPickerDrawer')).TempPickerDrawer,
+  TimePickerDrawer: async () => (await import('@/cooking/oven/drawers/TimePickerDrawer')).TimePickerDrawer,
+  IndirectHeatDrawer: async () =>
+    (await import('@/cooking/instructions/IndirectHeatDrawer')).IndirectHeatDrawer,
+  IndirectHeatModal: async () => (await import('@/cooking/instructions/IndirectHeatModal')).IndirectHeatModal,
+  RemoveFromHeatModal: async () =>
+    (await import('@/cooking/thermometer/manual/modals/RemoveFromHeatModal')).RemoveFromHeatModal,
+  RestTimeModal: async () =>
+    (await import('@/cooking/thermometer/manual/modals/RestTimeModal')).RestTimeModal,
+  TargetTemperatureModal: async () =>
+    (await import('@/cooking/thermometer/manual/modals/TargetTemperatureModal')).TargetTemperatureModal,
 };

@@ -133,8 +133,10 @@ export const deviceActionCreators = {
   startCook: createAction<StartCook>('DEVICE_START_COOK'),
   startCookPromise: createPromiseAction<StartCook, { sessionId: string }>('DEVICE_START_COOK_PROMISE'),
   updateCook: createAction<CookCommand & { data: Record<string, unknown> }>('DEVICE_UPDATE_COOK'),
-  /** The rules of a rest, in a cook that had none. */
-  addRest: createAction<CookCommand & { notifications: CookingStateNotification[] }>('DEVICE_ADD_REST'),
+  /** The rules of a rest, in a cook that had none. The closing rule that it had is found if it isn't named. */
+  addRest: createAction<CookCommand & { notifications: CookingStateNotification[]; closingRuleId?: string }>(
+    'DEVICE_ADD_REST',
+  ),
   pauseCook: createAction<CookCommand>('DEVICE_PAUSE_COOK'),
   cancelCook: createAction<CookCommand & { isFinished?: boolean }>('DEVICE_CANCEL_COOK'),
   cancelAllCooks: createAction<ForDevice>('DEVICE_CANCEL_ALL_COOKS'),

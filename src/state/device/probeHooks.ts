@@ -9,6 +9,7 @@ import { useTemperatureUnitSetting } from '@/state/settings/useSetting';
 import { deviceActionCreators } from './actions';
 import {
   accessoriesProbesSelector,
+  hasProbesSelector,
   probeBatteryLevelSelector,
   probeDecalTypeSelector,
   probeDockNumberSelector,
@@ -17,6 +18,7 @@ import {
   probeNumberSelector,
 } from './probeSelectors';
 import { deviceScannedProbesSelector, probeScanNotificationSelector } from './selectors';
+import type { ProbeRecord } from './types';
 
 const OVEN_SCAN_SECONDS = 7200;
 
@@ -63,12 +65,10 @@ export function useToafProbes({ deviceId }: { deviceId: string }) {
   const scannedProbes = useAppSelector((state) => {
     const probes = accessoriesProbesSelector(state);
     const addresses = deviceScannedProbesSelector(state, { deviceId }) ?? [];
-    return addresses.flatMap((address) => probes[address] ?? []);
+    return addresses.flatMap<ProbeRecord>((address) => probes[address] ?? []);
   }, shallowEqual);
   const isScanning = useAppSelector((state) => !!probeScanNotificationSelector(state, { deviceId }));
-  const hasNoRegisteredProbes = useAppSelector(
-    (state) => Object.keys(accessoriesProbesSelector(state)).length === 0,
-  );
+  const hasNoRegisteredProbes = !useAppSelector(hasProbesSelector);
 
   const commands = useMemo(
     () => ({

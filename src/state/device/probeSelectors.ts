@@ -9,6 +9,9 @@ const NO_ATTRIBUTES: ProbeAttributes = {};
 /** Every probe the app knows, of all appliances, by address. */
 export const accessoriesProbesSelector = (state: DeviceState) => state.Device.accessories.probes ?? NO_PROBES;
 
+export const hasProbesSelector = (state: DeviceState): boolean =>
+  Object.keys(accessoriesProbesSelector(state)).length > 0;
+
 export function probeSelector(
   state: DeviceState,
   props: { probeAddress: string | undefined },

@@ -1,6 +1,8 @@
 import { beforeEach, expect, onTestFinished, test, vi } from 'vitest';
 import { page } from 'vitest/browser';
+import { COOKING_CATEGORY } from '@/base/catalogue/cookingCategory';
 import { wait } from '@/base/wait';
+import { rules } from '@/cooking/thermometer/testing';
 import { navigate } from '@/navigation/navigationService';
 import { localeService } from '@/platform/locale';
 import { getStore } from '@/state/access/store';
@@ -28,6 +30,14 @@ const probe = (number: number, battery_level: number, is_active = 1) => ({
   is_active,
   battery_level,
 });
+
+const roast = {
+  sessionId: 'roast',
+  probe_address: 'p1',
+  type: COOKING_CATEGORY.MANUAL,
+  target_temp: 200,
+  cooking_state_notifications: [rules.remove],
+};
 
 const typeTarget = async () => {
   await page.getByRole('button', { name: 'Enregistrer' }).click();
@@ -70,6 +80,10 @@ const views: Record<string, () => unknown> = {
   },
   unfavorite: () =>
     modalPortal.show('RemoveFavoriteDrawer', { favoriteId: 'roast', onRemoveSuccess: doNothing }),
+  removeFromHeat: () => modalPortal.show('RemoveFromHeatModal', { targetTemperature: 160 }),
+  restTime: () => modalPortal.show('RestTimeModal', { initialRestTime: 75 }),
+  targetTemperature: () =>
+    modalPortal.show('TargetTemperatureModal', { deviceId: 'hub', probeAddress: 'p1' }),
   favoriteName: () => modalPortal.show('FavoriteNameModal', { initialName: 'Rôti', onSet: doNothing }),
   proximity: () =>
     navigate('SetupCookModal', { screen: 'HubProximityNotification', params: { deviceId: 'hub' } }),
@@ -112,6 +126,7 @@ test.each(cases)('no text is cut off: $name, $theme, text size $size', async (sh
         },
         accessories: { probes: { p1: probe(1, 80), p2: probe(2, 3), p3: probe(3, 50, 0) } },
       },
+      Process: { uniqueProcesses: { roast } },
     },
   });
   await expect.element(page.getByRole('button', { name: 'Enregistrer' })).toBeVisible();

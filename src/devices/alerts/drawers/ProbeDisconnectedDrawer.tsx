@@ -1,5 +1,4 @@
-import { memo, useEffect } from 'react';
-import { useSharedValue, withTiming } from 'react-native-reanimated';
+import { memo } from 'react';
 import { SessionCookingState, SessionProbeStatus } from '@/base/catalogue/ovenStates';
 import { useTranslation } from '@/i18n/useTranslation';
 import { useAppSelector, useSliceActions } from '@/state/access/hooks';
@@ -8,6 +7,7 @@ import { isReachableSelector } from '@/state/device/reachability';
 import { useDialogHide } from '@/ui/design/controls/drawer/dialogHide';
 import { Typography } from '@/ui/design/theme/Typography';
 import type { DialogProps } from '@/ui/shared/modal/dialogProps';
+import { useFillingButton } from '@/ui/shared/progress/useFillingButton';
 import { CookEndingTimer } from './CookEndingTimer';
 import { useOvenCook } from './useOvenCook';
 import { WarningDrawer } from './WarningDrawer';
@@ -76,12 +76,7 @@ export const ProbeDisconnectedDrawer = memo(function ProbeDisconnectedDrawer({
 function Reconnected({ probeNumber }: { probeNumber: number | undefined }) {
   const { t } = useTranslation('portal', { keyPrefix: 'globalErrorDrawer.probeDisconnected' });
   const hide = useDialogHide();
-  const loadingPercentage = useSharedValue(0);
-  useEffect(() => {
-    loadingPercentage.value = withTiming(100, { duration: FAREWELL_MS });
-    const timer = setTimeout(hide, FAREWELL_MS);
-    return () => clearTimeout(timer);
-  }, [hide, loadingPercentage]);
+  const loadingPercentage = useFillingButton({ durationMs: FAREWELL_MS, onFull: hide });
   return (
     <WarningDrawer
       heroIcon="checkOnCircle"

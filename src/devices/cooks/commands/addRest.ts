@@ -14,7 +14,7 @@ const REPORT_LIMIT_MS = 60_000;
  * one: a cook without any would count as complete as soon as the rest begins.
  */
 export function* addRest({ payload }: ReturnType<typeof deviceActionCreators.addRest>): SagaGenerator<void> {
-  const { deviceId, sessionId = '', requestId, notifications } = payload;
+  const { deviceId, sessionId = '', requestId, notifications, closingRuleId } = payload;
   function* getRules(): SagaGenerator<CookingStateNotification[]> {
     const process = yield* select(uniqueProcessSelector, { processId: sessionId });
     return process?.cooking_state_notifications ?? [];
@@ -30,10 +30,10 @@ export function* addRest({ payload }: ReturnType<typeof deviceActionCreators.add
       }),
     );
 
-  const outdated = findClosingRule(yield* getRules());
+  const outdatedId = closingRuleId ?? findClosingRule(yield* getRules())?.notification_id;
   const added = findClosingRule(notifications);
   yield* send('set-notification', { notifications }, requestId);
-  if (!outdated || !added) return;
+  if (!outdatedId || !added) return;
 
   const isAdded = ({ process }: { process: { cooking_state_notifications?: CookingStateNotification[] } }) =>
     !!process.cooking_state_notifications?.some(
@@ -46,5 +46,5 @@ export function* addRest({ payload }: ReturnType<typeof deviceActionCreators.add
     ),
     timeout: delay(REPORT_LIMIT_MS),
   });
-  if (report) yield* send('delete-notification', { notification_id: outdated.notification_id });
+  if (report) yield* send('delete-notification', { notification_id: outdatedId });
 }

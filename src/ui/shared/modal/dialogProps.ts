@@ -1,9 +1,10 @@
+import type { RackAccessory, RackPosition } from '@/base/catalogue/ovenCodes';
 import type { GuideIcon } from '@/base/catalogue/temperatureGuide';
 import type { TempUnit } from '@/base/temperatureUnit';
 import type { CalculatorAppTree } from '@/state/calculator/types';
 import type { DeviceRecord, ProbeRecord } from '@/state/device/types';
+import type { AlertProps } from '@/ui/design/controls/Alert';
 import type { ButtonVariant } from '@/ui/design/controls/buttonStyles';
-import type { StyledImageProps } from '@/ui/design/controls/StyledImage';
 import type { AnnouncementModalProps } from '@/ui/shared/announcement/AnnouncementModal';
 import type { AppUpdateModalProps } from '@/ui/shared/dialogs/AppUpdateModal';
 import type { DeprecatedInfoModalProps } from '@/ui/shared/dialogs/DeprecatedInfoModal';
@@ -24,7 +25,6 @@ interface Later<Props> {
 }
 
 type NoProps = Record<never, never>;
-type ImageSource = StyledImageProps['source'];
 
 interface OfDevice {
   deviceId: string;
@@ -56,8 +56,8 @@ interface ProbeChoice {
 
 /** A tip or a warning of a preset. */
 interface Reminder {
-  text: string;
-  image?: ImageSource;
+  text?: string;
+  image?: AlertProps['image'];
 }
 
 /** What a preset asks for before the cook; the picture is an address, or a pattern of one. */
@@ -147,12 +147,12 @@ export interface DialogProps {
   GlobalErrorDrawer: NoProps;
   ApplianceDrawer: Later<OfDevice>;
   DonenessDrawer: Later<OfDevice & { recipeId: string; guidedId: string }>;
-  LinkProbeRequiredDrawer: Later<{ selectedNodesNames: string; onSelectProbe: () => void }>;
+  LinkProbeRequiredDrawer: { selectedNodesNames: string; onSelectProbe: () => void };
   IngredientDrawer: Later<{ recipeId: string; step_number?: number; section?: string }>;
   DeviceSettingsDrawer: Later<OfDevice>;
   DisconnectedDrawer: OfDevice & { type: 'app' | 'hub' };
   /** Times are in seconds. */
-  TimePickerDrawer: Later<{
+  TimePickerDrawer: {
     title: string;
     min?: number;
     max?: number;
@@ -162,9 +162,9 @@ export interface DialogProps {
     adjustInSeconds?: boolean;
     onLeftButtonPress?: () => void;
     onSet?: (seconds: number) => void;
-  }>;
+  };
   /** All values are in the unit that it is told. */
-  TempPickerDrawer: Later<{
+  TempPickerDrawer: {
     title: string;
     min?: number;
     max?: number;
@@ -172,24 +172,22 @@ export interface DialogProps {
     selectedTemp: number;
     tempUnit?: TempUnit;
     onSet?: (temperature: number) => void;
-  }>;
-  LostProbeConnectionDrawer: Later<
-    OfDevice & {
-      probe: ProbeRecord;
-      onContinueWithoutProbe: () => void;
-      onSelectDifferentProbe: () => void;
-      onContinueWithProbe: () => void;
-    }
-  >;
-  AccessoryTipsDrawer: Later<{
-    rackAccessories?: string[];
-    rackPosition?: string | number;
+  };
+  LostProbeConnectionDrawer: OfDevice & {
+    probe: ProbeRecord;
+    onContinueWithoutProbe: () => void;
+    onSelectDifferentProbe: () => void;
+    onContinueWithProbe: () => void;
+  };
+  AccessoryTipsDrawer: {
+    rackAccessories?: readonly RackAccessory[];
+    rackPosition?: RackPosition;
     closeAutomatically?: boolean;
     hasDontShowAgainButton?: boolean;
     reminder?: Reminder;
     safetyAlert?: Reminder;
     singleButtonVariant?: ButtonVariant;
-  }>;
+  };
   SelectDeviceDrawer: {
     /** Any model of the wanted category. */
     modelNumber: string;
@@ -212,32 +210,32 @@ export interface DialogProps {
   IdleWarningDrawer: OfDevice & { sessionId: string };
   ProbeDisconnectedDrawer: { sessionId: string; deviceId?: string; probeAddress?: string };
   ProbeOverheatDrawer: { sessionId: string };
-  ProbeRequiredDrawer: Later<{ onContinue: () => void; onChecked: () => void }>;
+  ProbeRequiredDrawer: { onContinue: () => void; onChecked: () => void };
   CookStepsDrawer: OfDevice;
   ProgressDrawer: Later<{ sessionId: string }>;
   /** Rest times are in minutes. */
-  RestTimeModal: Later<{
+  RestTimeModal: {
     deviceId?: string;
     sessionId?: string;
     initialRestTime?: number;
     notificationId?: string;
     dummyTimerNotificationId?: string;
     onPress?: (minutes?: number) => void;
-  }>;
-  RemoveFromHeatModal: Later<{
+  };
+  RemoveFromHeatModal: {
     deviceId?: string;
     sessionId?: string;
     initialTemperature?: number;
     targetTemperature?: number;
     notificationId?: string;
     onPress?: (fahrenheit?: number) => void;
-  }>;
-  TargetTemperatureModal: Later<{
+  };
+  TargetTemperatureModal: {
     deviceId?: string;
     probeAddress?: string;
     initialTemperature?: number;
     onPress?: (fahrenheit: number) => void;
-  }>;
+  };
   TroubleshootEmailDrawer: NoProps;
   RegisterProbeModal: Later<OfDevice>;
   ProbeLimitReachedDrawer: Later<OfDevice>;
@@ -274,8 +272,8 @@ export interface DialogProps {
   FavoriteNameModal: { initialName?: string; onSet: (name: string) => void };
   LocalAckRequiredDrawer: OfDevice & { sessionId: string };
   SetNameDrawer: NoProps;
-  IndirectHeatModal: Later<{ onProceed: () => void; onClosed: (isChecked: boolean) => void }>;
-  IndirectHeatDrawer: Later<{ onContinue: () => void; setDontShow: (isChecked: boolean) => void }>;
+  IndirectHeatModal: { onProceed: () => void; onClosed: (isChecked: boolean) => void };
+  IndirectHeatDrawer: { onContinue: () => void; setDontShow: (isChecked: boolean) => void };
   CameraPermissionModal: NoProps;
   NumberSelectorModal: NumberSelectorModalProps;
   RangeSelectorModal: RangeSelectorModalProps;

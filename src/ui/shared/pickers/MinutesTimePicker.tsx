@@ -18,6 +18,10 @@ export interface MinutesTimePickerProps {
   onValueChange: (minutes: number) => void;
 }
 
+const SMALL_PICKER_WIDTH = 60;
+const LARGE_TEXT = 1.3;
+const COLUMN_WIDTH = 140;
+
 interface Bounds {
   min: number;
   max: number;
@@ -45,7 +49,9 @@ export const MinutesTimePicker = memo(function MinutesTimePicker({
   const { t } = useTranslation('common', { keyPrefix: 'timeUnit' });
   const { isSmallMobile } = useTheme().deviceInfo;
   const growth = useTextGrowth();
-  const styles = useStyles({ growth });
+  // Large words have no room beside a wheel.
+  const isStacked = growth > LARGE_TEXT;
+  const styles = useStyles({ isStacked });
   const highest = getHighest({ max, increment });
 
   const [chosen, setChosen] = useState({ time: selectedTimeInMinutes });
@@ -73,6 +79,7 @@ export const MinutesTimePicker = memo(function MinutesTimePicker({
     onValueChange(held);
   }
 
+  const rowHeight = ROW_HEIGHT * growth;
   const variant = isSmallMobile ? 'subhead2' : 'subhead1';
   const wheels = [
     {
@@ -92,14 +99,14 @@ export const MinutesTimePicker = memo(function MinutesTimePicker({
   ];
   return (
     <View style={styles.root}>
-      <View style={styles.band} />
+      {!isStacked && <View style={[styles.band, { height: rowHeight, marginTop: -rowHeight / 2 }]} />}
       {wheels.map(({ items, value, unit, name, onChange }) => (
         <View key={name} style={styles.column}>
           <Picker
             items={items}
             selectedIndex={items.indexOf(String(value))}
             onValueChange={(index) => onChange(Number(items[index] ?? 0))}
-            pickerWidth={PICKER_WIDTH}
+            pickerWidth={isSmallMobile ? SMALL_PICKER_WIDTH : PICKER_WIDTH}
             accessibilityLabel={name}
           />
           <Typography variant={variant} color="textPrimary" aria-hidden={true} style={styles.unit}>
@@ -111,18 +118,21 @@ export const MinutesTimePicker = memo(function MinutesTimePicker({
   );
 });
 
-const useStyles = makeStyles(({ colors, spacing }, { growth }: { growth: number }) => ({
-  root: { flexDirection: 'row', justifyContent: 'center', alignSelf: 'center', maxWidth: 327 },
+const useStyles = makeStyles(({ colors, spacing }, { isStacked }: { isStacked: boolean }) => ({
+  root: { flexDirection: 'row', justifyContent: 'center' },
   band: {
     position: 'absolute',
     top: '50%',
-    left: 0,
-    right: 0,
-    height: ROW_HEIGHT * growth,
-    marginTop: (-ROW_HEIGHT * growth) / 2,
+    width: '100%',
+    maxWidth: 2 * COLUMN_WIDTH,
     borderRadius: spacing.s,
     backgroundColor: colors.surfaceTertiaryCard,
   },
-  column: { flexDirection: 'row', alignItems: 'center' },
-  unit: { minWidth: 60 },
+  column: {
+    flex: 1,
+    maxWidth: COLUMN_WIDTH,
+    flexDirection: isStacked ? 'column-reverse' : 'row',
+    alignItems: 'center',
+  },
+  unit: { flexShrink: 1 },
 }));

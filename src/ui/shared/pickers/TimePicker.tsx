@@ -3,22 +3,29 @@ import { View } from 'react-native';
 import { useTranslation } from '@/i18n/useTranslation';
 import { Typography } from '@/ui/design/theme/Typography';
 import { useStable } from '@/ui/shared/useStable';
-import { PICKER_WIDTH, Picker } from './Picker';
-import { generatePickerHoursArray, generatePickerMinutesArray, includeValue } from './pickerLists';
+import { Picker } from './Picker';
+import {
+  createArrayNumber,
+  generatePickerHoursArray,
+  generatePickerMinutesArray,
+  includeValue,
+} from './pickerLists';
 import { useStyles } from './pickerStyles';
 
-/** All times are in whole minutes. */
+/** All times are in whole minutes or, with `hasSeconds`, in seconds. */
 export interface TimePickerProps {
   min?: number;
   max?: number;
   /** Of the minute wheel. */
   increment?: number;
   selectedTime?: number;
+  /** The wheels are one of minutes and one of seconds. */
+  hasSeconds?: boolean;
   /** Told the duration at once and after every change. What the wheels show is not held to `min` and `max`. */
-  onChange?: (minutes: number) => void;
+  onChange?: (time: number) => void;
 }
 
-const split = (time: number) => ({ hours: Math.floor(time / 60), minutes: time % 60 });
+const split = (time: number) => ({ large: Math.floor(time / 60), small: time % 60 });
 
 /** Chooses a duration with a wheel of hours and one of minutes, or with the latter alone. */
 export const TimePicker = memo(function TimePicker({
@@ -26,6 +33,7 @@ export const TimePicker = memo(function TimePicker({
   max = 99 * 60 + 59,
   increment = 1,
   selectedTime = 0,
+  hasSeconds = false,
   onChange,
 }: TimePickerProps) {
   const { t } = useTranslation('common', { keyPrefix: 'timeUnit' });
@@ -38,60 +46,62 @@ export const TimePicker = memo(function TimePicker({
     setGiven({ selectedTime, increment });
     setShown(split(selectedTime));
   }
-  const { hours, minutes } = shown;
+  const { large, small } = shown;
   // Once for each time: told again with each new function, an owner that just chose another time would lose it.
   const tell = useStable((time: number) => onChange?.(time));
-  useEffect(() => tell(hours * 60 + minutes), [hours, minutes, tell]);
+  useEffect(() => tell(large * 60 + small), [large, small, tell]);
 
-  const hourItems = useMemo(() => generatePickerHoursArray(min, max), [min, max]);
-  const minuteSteps = useMemo(() => {
+  const largeSteps = useMemo(
+    () =>
+      hasSeconds ? createArrayNumber(0, Math.floor(max / 60), increment) : generatePickerHoursArray(min, max),
+    [hasSeconds, min, max, increment],
+  );
+  const smallSteps = useMemo(() => {
+    if (hasSeconds) return createArrayNumber(0, 59, 1);
     const items = generatePickerMinutesArray(max, increment);
     return max < 60 ? items.slice(1) : items;
-  }, [max, increment]);
-  const minuteItems = useMemo(() => includeValue(minuteSteps, minutes), [minuteSteps, minutes]);
-  const hasMinutesOnly = hourItems.length < 2 && hourItems[0] === '0';
+  }, [hasSeconds, max, increment]);
+  const isAlone = !hasSeconds && largeSteps.length < 2;
 
-  const minuteWheel = {
-    items: minuteItems,
-    selectedIndex: useMemo(() => minuteItems.indexOf(String(minutes)), [minuteItems, minutes]),
-    onValueChange: (index: number) =>
-      setShown((last) => ({ ...last, minutes: Number(minuteItems[index] ?? 0) })),
-    accessibilityLabel: t('longMinute', { count: 2 }),
-  };
-  const hourIndex = useMemo(() => hourItems.indexOf(String(hours)), [hourItems, hours]);
-
-  // The same words in every language.
-  const minuteLabel = (
+  const minutes = { unit: t('minute'), accessibilityLabel: t('longMinute', { count: 2 }) };
+  const [largeNames, smallNames] = hasSeconds
+    ? [minutes, { unit: t('second'), accessibilityLabel: t('second') }]
+    : [{ unit: t('hour'), accessibilityLabel: t('longHour', { count: 2 }) }, minutes];
+  const largeWheel = useWheelOf(largeSteps, large, (next) => setShown((last) => ({ ...last, large: next })));
+  const smallWheel = useWheelOf(smallSteps, small, (next) => setShown((last) => ({ ...last, small: next })));
+  const drawUnit = (unit: string) => (
     <Typography variant="title3" color="textPrimary">
-      Min
+      {unit}
     </Typography>
   );
-  if (hasMinutesOnly) {
+
+  if (isAlone) {
     return (
       <View style={styles.root}>
         <View>
-          <Picker {...minuteWheel} />
-          <View style={styles.label}>{minuteLabel}</View>
+          <Picker {...smallWheel} accessibilityLabel={smallNames.accessibilityLabel} />
+          <View style={styles.label}>{drawUnit(smallNames.unit)}</View>
         </View>
       </View>
     );
   }
   return (
     <View style={styles.root}>
-      <Typography variant="title3" color="textPrimary">
-        Hr
-      </Typography>
+      {drawUnit(largeNames.unit)}
       <View style={styles.pair}>
-        <Picker
-          items={hourItems}
-          selectedIndex={hourIndex}
-          onValueChange={(index) => setShown((last) => ({ ...last, hours: Number(hourItems[index] ?? 0) }))}
-          pickerWidth={PICKER_WIDTH}
-          accessibilityLabel={t('longHour', { count: 2 })}
-        />
-        <Picker {...minuteWheel} pickerWidth={PICKER_WIDTH} />
+        <Picker {...largeWheel} accessibilityLabel={largeNames.accessibilityLabel} />
+        <Picker {...smallWheel} accessibilityLabel={smallNames.accessibilityLabel} />
       </View>
-      {minuteLabel}
+      {drawUnit(smallNames.unit)}
     </View>
   );
 });
+
+function useWheelOf(steps: readonly string[], value: number, onChange: (value: number) => void) {
+  const items = useMemo(() => includeValue(steps, value), [steps, value]);
+  return {
+    items,
+    selectedIndex: useMemo(() => items.indexOf(String(value)), [items, value]),
+    onValueChange: (index: number) => onChange(Number(items[index] ?? 0)),
+  };
+}

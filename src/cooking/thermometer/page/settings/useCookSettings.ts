@@ -1,18 +1,16 @@
 import { useEffect, useRef, useState } from 'react';
-import { convertNotificationAudioClips } from '@/base/catalogue/audioClips';
 import { NOTIFICATION_CATEGORY_NUM as Category } from '@/base/catalogue/notificationCategories';
-import { type AlertRuleRow, generateCookingStateNotifications } from '@/devices/cooks/alertRules';
+import { adjustRemoval } from '@/cooking/thermometer/state/adjustRemoval';
+import { useRuleMaker } from '@/cooking/thermometer/state/useRuleMaker';
+import type { AlertRuleRow } from '@/devices/cooks/alertRules';
 import { getCookingNotificationId, isNotificationExist } from '@/devices/cooks/readAlertRules';
 import { makeClosingRule } from '@/devices/protocol/closingRule';
 import { useAppSelector, useSliceActions } from '@/state/access/hooks';
 import type { CookingStateNotification } from '@/state/device/cookReports';
-import { probeNumberSelector } from '@/state/device/probeSelectors';
-import { notificationCategoriesSelector } from '@/state/device/selectors';
 import { useDevice } from '@/state/device/useDevice';
-import { sessionDetailBySessionIdSelector, uniqueProcessSelector } from '@/state/process/selectors';
+import { sessionDetailBySessionIdSelector } from '@/state/process/selectors';
 import type { RangeSelectorModalValue } from '@/ui/shared/selectors/validators';
 import { useStable } from '@/ui/shared/useStable';
-import { adjustRemoval } from './adjustRemoval';
 import { useSettingCommand } from './useSettingCommand';
 import { useSettingsData } from './useSettingsData';
 
@@ -31,12 +29,7 @@ export function useCookSettings(cook: LiveCook) {
   const { deviceId, sessionId, cookingStateNotifications, sessionNotifications, isFinished } = cook;
   const live = useSettingsData(cook);
   const detail = useAppSelector((state) => sessionDetailBySessionIdSelector(state, { sessionId }));
-  const categories = useAppSelector(notificationCategoriesSelector);
-  const probeNumber = useAppSelector((state) =>
-    probeNumberSelector(state, {
-      probeAddress: uniqueProcessSelector(state, { processId: sessionId })?.probe_address,
-    }),
-  );
+  const getRules = useRuleMaker(sessionId);
   const { registerRecordedData, updateCook, addRest } = useSliceActions('Device');
   const { deviceFunctions: hub } = useDevice({ deviceId });
   const final = isFinished ? detail : undefined;
@@ -69,8 +62,7 @@ export function useCookSettings(cook: LiveCook) {
       .map((rules) => getCookingNotificationId({ notificationCategory, cookingStateNotifications: rules }))
       .find(Boolean) ?? '';
   function makeRules(data: AlertRuleRow[]) {
-    const notifications = generateCookingStateNotifications({ data, notificationCategories: categories });
-    const rules = convertNotificationAudioClips({ notifications, probeNumber });
+    const rules = getRules(data);
     sentRules.current = [...rules, ...sentRules.current];
     return rules;
   }

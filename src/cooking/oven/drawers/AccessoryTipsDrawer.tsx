@@ -1,0 +1,111 @@
+import { memo } from 'react';
+import { View } from 'react-native';
+import { imageAssets } from '@/assets/imageAssets';
+import { RackAccessory, RackPosition } from '@/base/catalogue/ovenCodes';
+import { useTranslation } from '@/i18n/useTranslation';
+import { setStorageItem } from '@/state/access/storage';
+import { Alert } from '@/ui/design/controls/Alert';
+import { DrawerComponent } from '@/ui/design/controls/drawer/DrawerComponent';
+import { useDialogHide } from '@/ui/design/controls/drawer/dialogHide';
+import type { IconName } from '@/ui/design/controls/Icon';
+import { ListItemOverline } from '@/ui/design/controls/ListItemOverline';
+import { makeStyles } from '@/ui/design/theme/makeStyles';
+import type { DialogProps } from '@/ui/shared/modal/dialogProps';
+import { useFillingButton } from '@/ui/shared/progress/useFillingButton';
+import { ACCESSORY_TIPS_HIDDEN } from './accessoryTips';
+
+const READING_MS = 5000;
+
+/** Each accessory's text and picture. The oven's functions know more kinds than there are things to put in. */
+const accessories = {
+  [RackAccessory.AirFryBasket]: ['airFryBasket', imageAssets.airFryBasket],
+  [RackAccessory.CrumbTray]: ['crumbTray', imageAssets.crumbTray],
+  [RackAccessory.DehydrateRack]: ['airFryBasket', imageAssets.airFryBasket],
+  [RackAccessory.EggTray]: ['eggTray', imageAssets.eggTray],
+  [RackAccessory.MiniRoundsTray]: ['miniRoundsTray', imageAssets.eggTray],
+  [RackAccessory.GlideRail]: ['glideRack', imageAssets.glideRack],
+  [RackAccessory.SheetTray]: ['bakingPan', imageAssets.bakingPan],
+  [RackAccessory.WireRack]: ['wireRack', imageAssets.wireRack],
+} as const satisfies Record<RackAccessory, readonly [name: string, picture: unknown]>;
+
+const positionIcons: Readonly<Record<RackPosition, IconName>> = {
+  [RackPosition.Bottom]: 'rackBottom',
+  [RackPosition.Middle]: 'rackMiddle',
+  [RackPosition.Top]: 'rackTop',
+  [RackPosition.NoRack]: 'wide2',
+};
+
+/** What goes into the oven and where, with a preset's tip or safety alert. Some cooks wait until it has been read. */
+export const AccessoryTipsDrawer = memo(function AccessoryTipsDrawer({
+  rackAccessories = [],
+  rackPosition,
+  closeAutomatically = false,
+  hasDontShowAgainButton = false,
+  reminder,
+  safetyAlert,
+  singleButtonVariant = 'transparent',
+}: DialogProps['AccessoryTipsDrawer']) {
+  const { t } = useTranslation('portal', { keyPrefix: 'accessoryTipsDrawer' });
+  const styles = useStyles();
+  const hide = useDialogHide();
+  const fill = useFillingButton({ durationMs: READING_MS, isRunning: closeAutomatically, onFull: hide });
+
+  // Presets come from outside, and may name what this app doesn't know yet.
+  const rows = rackAccessories.flatMap((accessory) =>
+    accessory in accessories ? [accessories[accessory]] : [],
+  );
+  const positionIcon = rackPosition && positionIcons[rackPosition];
+  return (
+    <DrawerComponent
+      title={t('title')}
+      buttons={[
+        {
+          children: t('button'),
+          variant: hasDontShowAgainButton ? 'secondary' : singleButtonVariant,
+          closeOnPress: true,
+          loadingPercentage: closeAutomatically ? fill : undefined,
+        },
+        ...(hasDontShowAgainButton
+          ? [
+              {
+                children: t('dontShowAgain'),
+                variant: 'transparent',
+                closeOnPress: true,
+                onPress: () => setStorageItem(ACCESSORY_TIPS_HIDDEN, true),
+              } as const,
+            ]
+          : []),
+      ]}
+    >
+      <View style={styles.rows}>
+        {safetyAlert && (
+          <Alert
+            variant="warning"
+            title={t('safetyAlertTitle')}
+            image={safetyAlert.image}
+            body={safetyAlert.text}
+          />
+        )}
+        {reminder && <ListItemOverline title={reminder.text ?? ''} imageSource={reminder.image} />}
+        {rows.map(([name, picture], index) => (
+          <ListItemOverline
+            // biome-ignore lint/suspicious/noArrayIndexKey: several functions may need the same one
+            key={index}
+            overline={t('rackAccessory')}
+            title={t(name)}
+            imageSource={picture}
+          />
+        ))}
+        {positionIcon && (
+          <ListItemOverline
+            overline={t('rackPositionOverline')}
+            title={t('rackPositionTitle', { position: t(rackPosition) })}
+            icon={positionIcon}
+          />
+        )}
+      </View>
+    </DrawerComponent>
+  );
+});
+
+const useStyles = makeStyles(({ spacing }) => ({ rows: { gap: spacing.m, marginBottom: spacing.m } }));

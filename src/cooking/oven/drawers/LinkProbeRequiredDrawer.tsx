@@ -1,0 +1,65 @@
+import { memo } from 'react';
+import { Trans } from '@/i18n/Trans';
+import { useTranslation } from '@/i18n/useTranslation';
+import { navigate } from '@/navigation/navigationService';
+import { SCREENS } from '@/navigation/screens';
+import { useAppSelector } from '@/state/access/hooks';
+import { hasProbesSelector } from '@/state/device/probeSelectors';
+import { useDialogHide } from '@/ui/design/controls/drawer/dialogHide';
+import { InfoDrawer } from '@/ui/shared/dialogs/InfoDrawer';
+import type { DialogProps } from '@/ui/shared/modal/dialogProps';
+import { HelpText, openProbeCompatibility, textLink } from './probeHelp';
+
+/** The drawer has gone down by then. */
+const FEEDBACK_DELAY_MS = 300;
+
+/** A preset that only a probe can steer has none yet. */
+export const LinkProbeRequiredDrawer = memo(function LinkProbeRequiredDrawer({
+  selectedNodesNames,
+  onSelectProbe,
+}: DialogProps['LinkProbeRequiredDrawer']) {
+  const { t } = useTranslation('portal', { keyPrefix: 'linkProbeRequiredDrawer' });
+  const hasProbes = useAppSelector(hasProbesSelector);
+  const hide = useDialogHide();
+
+  function giveFeedback() {
+    hide();
+    const params = {
+      pageContext: 'presetTempOnly',
+      descriptionPrefix: `[TV11 temp only preset feedback]\n[${selectedNodesNames}]\n\n`,
+    };
+    setTimeout(() => navigate(SCREENS.FEEDBACK, params), FEEDBACK_DELAY_MS);
+  }
+
+  return (
+    <InfoDrawer
+      heroIcon="caution"
+      heroIconColor="surfaceDestructiveSecondary"
+      iconSize="medium"
+      title={t('title')}
+      titleColor="surfaceDestructiveSecondary"
+      bodyText={t('description1')}
+      bodyComponent={
+        !hasProbes && (
+          <HelpText>
+            <Trans
+              t={t}
+              i18nKey="description2"
+              components={[textLink(openProbeCompatibility), textLink(giveFeedback)]}
+            />
+          </HelpText>
+        )
+      }
+      buttons={[
+        {
+          children: t('button1'),
+          variant: 'primary',
+          textTransform: 'none',
+          closeOnPress: true,
+          onPress: onSelectProbe,
+        },
+        { children: t('button2'), variant: 'transparent', closeOnPress: true },
+      ]}
+    />
+  );
+});

@@ -1,0 +1,72 @@
+import type { ReactNode } from 'react';
+import { View } from 'react-native';
+import { useTranslation } from '@/i18n/useTranslation';
+import { Button } from '@/ui/design/controls/Button';
+import { DrawerBase } from '@/ui/design/controls/drawer/DrawerBase';
+import { useDialogHide } from '@/ui/design/controls/drawer/dialogHide';
+import { makeStyles } from '@/ui/design/theme/makeStyles';
+import { Typography } from '@/ui/design/theme/Typography';
+
+interface Props {
+  title: string;
+  /** The wheels. */
+  children: ReactNode;
+  hasClearButton?: boolean;
+  disabledButton: boolean;
+  onSet?: () => void;
+  onLeftButtonPress?: () => void;
+}
+
+/** The drawer around the wheels for one setting of the oven. */
+export function PickerFrame({
+  title,
+  children,
+  hasClearButton = false,
+  disabledButton,
+  onSet,
+  onLeftButtonPress,
+}: Props) {
+  const { t } = useTranslation('components', { keyPrefix: 'toafCookSettings' });
+  const styles = useStyles();
+  const hide = useDialogHide();
+  const leave = (first?: () => void) => () => {
+    first?.();
+    hide();
+  };
+  return (
+    <DrawerBase backgroundStyle={styles.background}>
+      <View style={styles.content}>
+        <Typography role="heading" variant="title1" color="textPrimary" textAlign="center">
+          {title}
+        </Typography>
+        {children}
+        <View style={styles.buttons}>
+          <Button variant="transparent" size="large" style={styles.button} onPress={leave(onLeftButtonPress)}>
+            {t(hasClearButton ? 'clearButton' : 'pickerLeftButton')}
+          </Button>
+          <Button
+            variant="primary"
+            size="large"
+            style={styles.button}
+            disabled={disabledButton}
+            onPress={leave(onSet)}
+          >
+            {t('pickerRightButton')}
+          </Button>
+        </View>
+      </View>
+    </DrawerBase>
+  );
+}
+
+const useStyles = makeStyles(({ colors, safeAreaInsets, spacing }) => ({
+  background: { backgroundColor: colors.surfacePrimaryCard },
+  content: {
+    gap: spacing.m,
+    paddingTop: spacing.s,
+    paddingBottom: safeAreaInsets.bottom + spacing.sm,
+    paddingHorizontal: spacing.sm,
+  },
+  buttons: { flexDirection: 'row', gap: spacing.s },
+  button: { flex: 1 },
+}));

@@ -1,0 +1,38 @@
+import { memo } from 'react';
+import { Trans } from '@/i18n/Trans';
+import { useTranslation } from '@/i18n/useTranslation';
+import { useAppSelector } from '@/state/access/hooks';
+import { hasProbesSelector } from '@/state/device/probeSelectors';
+import { InfoDrawer } from '@/ui/shared/dialogs/InfoDrawer';
+import type { DialogProps } from '@/ui/shared/modal/dialogProps';
+import { HelpText, openProbeCompatibility, textLink } from './probeHelp';
+
+/** Says that a preset goes by a probe, before it is chosen. */
+export const ProbeRequiredDrawer = memo(function ProbeRequiredDrawer({
+  onContinue,
+  onChecked,
+}: DialogProps['ProbeRequiredDrawer']) {
+  const { t } = useTranslation('portal', { keyPrefix: 'probeRequiredDrawer' });
+  const hasProbes = useAppSelector(hasProbesSelector);
+  return (
+    <InfoDrawer
+      heroIcon="thermometer"
+      iconSize="large"
+      title={t('title')}
+      bodyText={t('withProbeDescription')}
+      bodyComponent={
+        !hasProbes && (
+          <HelpText>
+            <Trans t={t} i18nKey="withoutProbeDescription" components={[textLink(openProbeCompatibility)]} />
+          </HelpText>
+        )
+      }
+      hasCheck={true}
+      onChecked={onChecked}
+      buttons={[
+        { children: t('button1'), variant: 'primary', closeOnPress: true, onPress: onContinue },
+        { children: t('button2'), variant: 'transparent', textTransform: 'none', closeOnPress: true },
+      ]}
+    />
+  );
+});

@@ -1,0 +1,38 @@
+import { useState } from 'react';
+import type { DialogProps } from '@/ui/shared/modal/dialogProps';
+import { TimePicker } from '@/ui/shared/pickers/TimePicker';
+import { PickerFrame } from './PickerFrame';
+
+const toMinutes = (seconds: number) => Math.floor(seconds / 60);
+
+/** Asks for a time of the oven. */
+export function TimePickerDrawer({
+  title,
+  min = 60,
+  max = (99 * 60 + 59) * 60,
+  increment = 60,
+  selectedTime = 0,
+  adjustInSeconds = false,
+  hasClearButton,
+  onLeftButtonPress,
+  onSet,
+}: DialogProps['TimePickerDrawer']) {
+  const unit = adjustInSeconds ? 1 : 60;
+  const [time, setTime] = useState(Math.floor(selectedTime / unit) * unit);
+  return (
+    <PickerFrame
+      {...{ title, hasClearButton, onLeftButtonPress }}
+      disabledButton={time < min || time > max}
+      onSet={() => onSet?.(time)}
+    >
+      <TimePicker
+        min={Math.ceil(min / unit)}
+        max={Math.floor(max / unit)}
+        increment={toMinutes(increment)}
+        selectedTime={time / unit}
+        hasSeconds={adjustInSeconds}
+        onChange={(next) => setTime(next * unit)}
+      />
+    </PickerFrame>
+  );
+}

@@ -1,0 +1,77 @@
+import { useState } from 'react';
+import { THERMOMETER_TEMPERATURE_RANGE as range } from '@/base/catalogue/thermometerRanges';
+import { useTranslation } from '@/i18n/useTranslation';
+import { useAppSelector, useSliceActions } from '@/state/access/hooks';
+import { recordedIsRemoveTempSetSelector } from '@/state/device/selectors';
+import { useDevice } from '@/state/device/useDevice';
+import { useTemperatureUnitSetting } from '@/state/settings/useSetting';
+import { useDialogHide } from '@/ui/design/controls/drawer/dialogHide';
+import type { DialogProps } from '@/ui/shared/modal/dialogProps';
+import { TemperatureWheelPicker } from '@/ui/shared/pickers/TemperatureWheelPicker';
+import { useHubAnswer } from './useHubAnswer';
+import { WheelModal } from './WheelModal';
+
+/** At which temperature the food comes off the heat. In a running cook the hub is told. */
+export function RemoveFromHeatModal({
+  deviceId = '',
+  sessionId = '',
+  initialTemperature,
+  targetTemperature,
+  notificationId,
+  onPress,
+}: DialogProps['RemoveFromHeatModal']) {
+  const { t } = useTranslation('portal', { keyPrefix: 'removeFromHeatModal' });
+  const tempUnit = useTemperatureUnitSetting().data?.tempUnit;
+  const { registerRecordedData } = useSliceActions('Device');
+  const { deviceFunctions: hub } = useDevice({ deviceId });
+  const isSetByHand = useAppSelector((state) =>
+    recordedIsRemoveTempSetSelector(state, { recordedDataId: sessionId }),
+  );
+  const hide = useDialogHide();
+  const answer = useHubAnswer({
+    deviceId,
+    onDone() {
+      if (!isSetByHand) registerRecordedData({ id: sessionId, data: { isRemoveTempSet: true } });
+    },
+  });
+
+  const max = targetTemperature ?? range.max;
+  const [temperature, setTemperature] = useState(
+    () => initialTemperature ?? Math.floor((max + range.min) / 2),
+  );
+  const isLive = !!deviceId && !!sessionId;
+  const canClear = initialTemperature !== undefined && !isLive;
+
+  function set() {
+    onPress?.(temperature);
+    if (!isLive || !notificationId || temperature === initialTemperature) return hide();
+    hub.updateCookingStateNotification({
+      requestId: answer.makeRequestId(),
+      sessionId,
+      notificationId,
+      update: { condition: { internal_temp: { gte: temperature } } },
+    });
+  }
+
+  return (
+    <WheelModal
+      title={t('title')}
+      description={t('description')}
+      error={answer.error}
+      leaveText={t(canClear ? 'clear' : 'button1')}
+      onLeave={canClear ? () => onPress?.() : undefined}
+      setText={t('button2')}
+      isBusy={answer.isBusy}
+      onSet={set}
+    >
+      <TemperatureWheelPicker
+        minTemperature={range.min}
+        maxTemperature={max}
+        increment={range.granularity}
+        tempUnit={tempUnit}
+        selectedTemperature={temperature}
+        onValueChange={setTemperature}
+      />
+    </WheelModal>
+  );
+}

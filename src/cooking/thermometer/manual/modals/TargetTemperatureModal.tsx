@@ -1,0 +1,168 @@
+import { useRef, useState } from 'react';
+import { View } from 'react-native';
+import { COOKING_CATEGORY } from '@/base/catalogue/cookingCategory';
+import { NOTIFICATION_CATEGORY_NUM as Category } from '@/base/catalogue/notificationCategories';
+import { THERMOMETER_TEMPERATURE_RANGE as range } from '@/base/catalogue/thermometerRanges';
+import { adjustRemoval } from '@/cooking/thermometer/state/adjustRemoval';
+import { getCookingNotificationId, parseCookingStateNotifications } from '@/devices/cooks/readAlertRules';
+import { useTranslation } from '@/i18n/useTranslation';
+import { useSliceActions } from '@/state/access/hooks';
+import { getStore } from '@/state/access/store';
+import { recordedIsRemoveTempSetSelector } from '@/state/device/selectors';
+import { useDevice } from '@/state/device/useDevice';
+import { getProbeSession } from '@/state/process/probeCooks';
+import { uniqueProcessesSelector } from '@/state/process/selectors';
+import { useTemperatureUnitSetting } from '@/state/settings/useSetting';
+import { useDialogHide } from '@/ui/design/controls/drawer/dialogHide';
+import { Icon } from '@/ui/design/controls/Icon';
+import { PressableOpacity } from '@/ui/design/controls/PressableOpacity';
+import { useBoolean } from '@/ui/design/controls/useBoolean';
+import { makeStyles } from '@/ui/design/theme/makeStyles';
+import { Typography } from '@/ui/design/theme/Typography';
+import { toasts } from '@/ui/design/toast/toasts';
+import type { DialogProps } from '@/ui/shared/modal/dialogProps';
+import { TemperatureWheelPicker } from '@/ui/shared/pickers/TemperatureWheelPicker';
+import { useHubAnswer } from './useHubAnswer';
+import { WheelModal } from './WheelModal';
+
+/** The cook of a probe as it is when the dialog opens: what is set here soon shows in the state, also if the hub refuses it. */
+function readCook(deviceId: string, probeAddress: string) {
+  const state = getStore().getState();
+  const cook =
+    deviceId && probeAddress ? getProbeSession(uniqueProcessesSelector(state), probeAddress) : undefined;
+  if (!cook?.sessionId) return undefined;
+  const sessionId = String(cook.sessionId);
+  const rules = cook.cooking_state_notifications;
+  const { removeTemp } = parseCookingStateNotifications(rules);
+  const isManual = cook.type === COOKING_CATEGORY.MANUAL;
+  const isSetByHand = !!recordedIsRemoveTempSetSelector(state, { recordedDataId: sessionId });
+  return {
+    sessionId,
+    target: cook.target_temp,
+    foodTemperature: cook.internal_temp,
+    removal: removeTemp,
+    removalRuleId: getCookingNotificationId({
+      notificationCategory: Category.REMOVE_FROM_HEAT,
+      cookingStateNotifications: rules,
+    }),
+    isManual,
+    /** The removal is a setting of its own, and not just the target. */
+    hasOwnRemoval: !!removeTemp && (removeTemp !== cook.target_temp || (isManual && isSetByHand)),
+  };
+}
+
+/** How far the food is cooked. In a running cook the hub is told, and the temperature for the removal goes along. */
+export function TargetTemperatureModal({
+  deviceId = '',
+  probeAddress = '',
+  initialTemperature,
+  onPress,
+}: DialogProps['TargetTemperatureModal']) {
+  const { t } = useTranslation('portal', { keyPrefix: 'targetTemperatureModal' });
+  const tempUnit = useTemperatureUnitSetting().data?.tempUnit;
+  const { updateCook } = useSliceActions('Device');
+  const { deviceFunctions: hub } = useDevice({ deviceId });
+  const hide = useDialogHide();
+
+  const [cook] = useState(() => readCook(deviceId, probeAddress));
+  const [temperature, setTemperature] = useState(
+    () => initialTemperature ?? cook?.target ?? Math.floor((range.min + range.max) / 2),
+  );
+  const { value: isAdjusted, toggle } = useBoolean(true);
+  const lowest = Math.min(Math.round(cook?.foodTemperature || range.min), range.max);
+
+  const movedRemoval = useRef<number>(undefined);
+  function moveRemoval(gte: number) {
+    if (!cook?.removalRuleId) return;
+    hub.updateCookingStateNotification({
+      sessionId: cook.sessionId,
+      notificationId: cook.removalRuleId,
+      update: { condition: { internal_temp: { gte } } },
+    });
+  }
+  const answer = useHubAnswer({
+    deviceId,
+    onDone() {
+      const { isManual, target = 0, removal = 0 } = cook ?? {};
+      if (!movedRemoval.current || !isAdjusted || !isManual || target <= removal) return;
+      toasts.show({
+        type: 'custom',
+        text1: t('removeFromHeatTempUpdated'),
+        text2: t('removeFromHeatTempUpdatedDescription'),
+      });
+    },
+    onFailed() {
+      // The hub keeps its target, so the food comes off the heat where it did.
+      if (movedRemoval.current && cook?.removal) moveRemoval(cook.removal);
+      movedRemoval.current = undefined;
+    },
+  });
+
+  function set() {
+    onPress?.(temperature);
+    if (!cook || temperature === cook.target) return hide();
+    const { sessionId, target, removal } = cook;
+    movedRemoval.current =
+      target && removal ? adjustRemoval({ target, newTarget: temperature, removal, isAdjusted }) : undefined;
+    if (movedRemoval.current) moveRemoval(movedRemoval.current);
+    updateCook({
+      deviceId,
+      sessionId,
+      requestId: answer.makeRequestId(),
+      data: { target_temp: temperature },
+    });
+  }
+
+  return (
+    <WheelModal
+      title={t('title')}
+      error={answer.error}
+      leaveText={t('button1')}
+      setText={t('button2')}
+      isBusy={answer.isBusy}
+      onSet={set}
+    >
+      <TemperatureWheelPicker
+        minTemperature={lowest}
+        maxTemperature={range.max}
+        increment={range.granularity}
+        tempUnit={tempUnit}
+        selectedTemperature={temperature}
+        onValueChange={setTemperature}
+      />
+      {cook?.hasOwnRemoval && (
+        <RemovalNote {...(cook.isManual && { isChecked: isAdjusted, onPress: toggle })} />
+      )}
+    </WheelModal>
+  );
+}
+
+/** Tells that the removal goes along, or, with a check box, asks. */
+function RemovalNote({ isChecked, onPress }: { isChecked?: boolean; onPress?: () => void }) {
+  const { t } = useTranslation('portal', { keyPrefix: 'targetTemperatureModal' });
+  const styles = useStyles();
+  const text = (key: 'manualRemoveFromHeat' | 'removeFromHeat') => (
+    <Typography variant="caption" color="text" style={styles.text}>
+      {t(key)}
+    </Typography>
+  );
+  if (!onPress) {
+    return (
+      <View style={styles.row}>
+        <Icon name="infoSquare" size={20} />
+        {text('removeFromHeat')}
+      </View>
+    );
+  }
+  return (
+    <PressableOpacity role="checkbox" aria-checked={isChecked} onPress={onPress} style={styles.row}>
+      <Icon name={isChecked ? 'checkOnSquare' : 'checkOffSquare'} size={20} />
+      {text('manualRemoveFromHeat')}
+    </PressableOpacity>
+  );
+}
+
+const useStyles = makeStyles(({ spacing }) => ({
+  row: { flexDirection: 'row', alignItems: 'center', gap: spacing.s },
+  text: { flexShrink: 1 },
+}));

@@ -1,0 +1,66 @@
+import type { ReactNode } from 'react';
+import { ScrollView } from 'react-native';
+import { useDialogHide } from '@/ui/design/controls/drawer/dialogHide';
+import { ModalComponent } from '@/ui/design/legacy/ModalComponent';
+import { makeStyles } from '@/ui/design/theme/makeStyles';
+import { useTheme } from '@/ui/design/theme/ThemeProvider';
+import { Typography } from '@/ui/design/theme/Typography';
+
+interface Props {
+  title: string;
+  description?: string;
+  /** A wheel, and what belongs to it. */
+  children: ReactNode;
+  /** Why the hub hasn't taken the last choice. */
+  error?: string;
+  /** What the left button says. It closes the dialog. */
+  leaveText: string;
+  onLeave?: () => void;
+  setText: string;
+  isBusy: boolean;
+  onSet: () => void;
+}
+
+/** The dialog in which one setting of a thermometer's cook is chosen. It stays open until the setting has been taken. */
+export function WheelModal({
+  title,
+  description,
+  children,
+  error,
+  leaveText,
+  onLeave,
+  setText,
+  isBusy,
+  onSet,
+}: Props) {
+  const hide = useDialogHide();
+  const { isSmallMobile } = useTheme().deviceInfo;
+  const styles = useStyles();
+  const leave = () => {
+    onLeave?.();
+    hide();
+  };
+  return (
+    <ModalComponent
+      // A narrow card has more lines above the wheel.
+      size={isSmallMobile ? 'xLarge' : 'large'}
+      title={title}
+      error={error}
+      buttons={[
+        { text: leaveText, onPress: leave },
+        { text: setText, color: 'primary', onPress: onSet, disabled: isBusy, loading: isBusy },
+      ]}
+    >
+      <ScrollView alwaysBounceVertical={false} contentContainerStyle={styles.content}>
+        {description ? (
+          <Typography variant="body2" color="text" textAlign="center">
+            {description}
+          </Typography>
+        ) : null}
+        {children}
+      </ScrollView>
+    </ModalComponent>
+  );
+}
+
+const useStyles = makeStyles(({ spacing }) => ({ content: { gap: spacing.sm, paddingBottom: spacing.s } }));
