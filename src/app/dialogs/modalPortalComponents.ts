@@ -63,6 +63,7 @@ export const modalPortalComponents: DialogComponents = {
   CookingOverviewModal: async () =>
     (await import('@/cooking/thermometer/page/CookingOverviewModal')).CookingOverviewModal,
   EndCookDrawer: async () => (await import('@/cooking/setup/EndCookDrawer')).EndCookDrawer,
+  AttendedCookDrawer: async () => (await import('@/cooking/oven/AttendedCookDrawer')).AttendedCookDrawer,
   CookStepsDrawer: async () => (await import('@/cooking/oven/steps/CookStepsDrawer')).CookStepsDrawer,
   SelectProbesDrawer: async () => (await import('@/cooking/setup/SelectProbesDrawer')).SelectProbesDrawer,
   TempGuideDrawer: async () => (await import('@/cooking/setup/TempGuideDrawer')).TempGuideDrawer,

@@ -134,7 +134,7 @@ export interface DialogProps {
       isInitiator?: boolean;
     }[];
   };
-  AttendedCookDrawer: Later<OfDevice & { shouldPostHistory: boolean; onSuccess?: () => void }>;
+  AttendedCookDrawer: OfDevice & { shouldPostHistory: boolean; onSuccess?: () => void };
   ProbeActionsDrawer: Later<
     OfDevice & {
       probeAddress: string;

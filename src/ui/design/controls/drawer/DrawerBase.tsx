@@ -6,12 +6,19 @@ import type { SheetProps } from './Sheet';
 export interface DrawerBaseProps extends SheetProps {
   /** Called once when the drawer has closed, whoever closed it. */
   onClose?: () => void;
+  /** Called when the user has pushed the drawer down, and not when a button or other code closes it. */
+  onDismiss?: () => void;
 }
 
 /** It brings the gesture and animation libraries. The host shows the dialog when they are there. */
 const Sheet = lazyView(() => import('./Sheet'));
 
 /** The bottom sheet of a dialog that the modal host shows. It is open from the start, and its dialog ends with it. */
-export const DrawerBase = memo(function DrawerBase({ onClose, ...rest }: DrawerBaseProps) {
-  return <Sheet {...rest} isOpen={true} onClosed={useDialogEnd(onClose)} />;
+export const DrawerBase = memo(function DrawerBase({ onClose, onDismiss, ...rest }: DrawerBaseProps) {
+  const end = useDialogEnd(onClose);
+  const onClosed = () => {
+    onDismiss?.();
+    end();
+  };
+  return <Sheet {...rest} isOpen={true} onClosed={onClosed} />;
 });

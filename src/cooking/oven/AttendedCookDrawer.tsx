@@ -1,0 +1,85 @@
+import { memo, useEffect, useEffectEvent, useRef, useState } from 'react';
+import { COOKING_CATEGORY } from '@/base/catalogue/cookingCategory';
+import {
+  APPLIANCE_COOKING_STATE,
+  ApplianceSessionState,
+  DeviceState,
+  StateReason,
+} from '@/base/catalogue/ovenStates';
+import { useCookingHistory } from '@/devices/cooks/useCookingHistory';
+import { useTranslation } from '@/i18n/useTranslation';
+import { useAppSelector, useSliceActions } from '@/state/access/hooks';
+import { deviceApplianceStateSelector, deviceDeviceStateSelector } from '@/state/device/selectors';
+import {
+  processSessionIdSelector,
+  processTypeSelector,
+  stateReasonSelector,
+} from '@/state/process/selectors';
+import { useDialogHide } from '@/ui/design/controls/drawer/dialogHide';
+import { InfoDrawer } from '@/ui/shared/dialogs/InfoDrawer';
+import type { DialogProps } from '@/ui/shared/modal/dialogProps';
+
+/** An oven has a cook from the phone, and waits until somebody presses Start on it. */
+export const AttendedCookDrawer = memo(function AttendedCookDrawer({
+  deviceId,
+  shouldPostHistory,
+  onSuccess,
+}: DialogProps['AttendedCookDrawer']) {
+  const { t } = useTranslation('portal', { keyPrefix: 'attendedCookDrawer' });
+  const hide = useDialogHide();
+  const { endCook } = useSliceActions('Process');
+  const { cancelCook } = useSliceActions('Device');
+  const sessionId = useAppSelector((state) => processSessionIdSelector(state, { deviceId }));
+  const type = useAppSelector((state) => processTypeSelector(state, { processId: sessionId }));
+  const reason = useAppSelector((state) => stateReasonSelector(state, { processId: sessionId }));
+  const ovenState = useAppSelector((state) => deviceDeviceStateSelector(state, { deviceId }));
+  const state = useAppSelector((root) => deviceApplianceStateSelector(root, { deviceId }));
+  const { handlePostHistory } = useCookingHistory({ deviceId, sessionId });
+  const isGuided = type === COOKING_CATEGORY.GUIDED_COOKING;
+  // Once the door is closed the oven still waits, and the drawer stays as the user has read it.
+  const [isDoorOpen] = useState(reason === StateReason.WAITING_APPLIANCE_DOOR_CLOSE);
+
+  /** The cook has been taken or cancelled. The drawer may be there for another moment. */
+  const isSettled = useRef(false);
+  const isRunning = ovenState === DeviceState.COOKING_SESSION_RUNNING;
+  const isTaken = isRunning && APPLIANCE_COOKING_STATE.includes(state ?? '');
+  const succeed = useEffectEvent(() => {
+    if (isSettled.current) return;
+    isSettled.current = true;
+    onSuccess?.();
+    if (shouldPostHistory && !isGuided) handlePostHistory();
+  });
+  useEffect(() => {
+    if (isRunning && !isTaken) return;
+    hide();
+    if (isTaken) succeed();
+  }, [isRunning, isTaken, hide]);
+
+  function cancel() {
+    if (isSettled.current || !sessionId || state !== ApplianceSessionState.ATTENDED_BLOCK) return;
+    isSettled.current = true;
+    // A recipe goes on without its oven.
+    if (isGuided) cancelCook({ deviceId, sessionId });
+    else endCook({ deviceId, sessionId });
+  }
+
+  return (
+    <InfoDrawer
+      heroIcon={isDoorOpen ? 'caution' : 'touchpad'}
+      heroIconColor={isDoorOpen ? 'surfaceDestructiveSecondary' : undefined}
+      iconSize="large"
+      title={t(isDoorOpen ? 'warningTitle' : 'title')}
+      titleColor={isDoorOpen ? 'surfaceDestructiveSecondary' : undefined}
+      bodyText={t(isDoorOpen ? 'warningDescription' : 'description')}
+      onDismiss={cancel}
+      buttons={[
+        {
+          children: t(isGuided && !isDoorOpen ? 'back' : 'button'),
+          variant: isGuided ? 'transparent' : 'destructiveSecondary',
+          closeOnPress: true,
+          onPress: cancel,
+        },
+      ]}
+    />
+  );
+});
