@@ -62,6 +62,9 @@ export const modalPortalComponents: DialogComponents = {
   HubBatteryDrawer: async () => (await import('@/devices/alerts/drawers/HubBatteryDrawer')).HubBatteryDrawer,
   CookingOverviewModal: async () =>
     (await import('@/cooking/thermometer/page/CookingOverviewModal')).CookingOverviewModal,
+  EndCookModal: async () => (await import('@/cooking/setup/EndCookModal')).EndCookModal,
+  LeaveCookModal: async () => (await import('@/devices/sharing/LeaveCookModal')).LeaveCookModal,
+  ProgressDrawer: async () => (await import('@/cookControl/progress/ProgressDrawer')).ProgressDrawer,
   EndCookDrawer: async () => (await import('@/cooking/setup/EndCookDrawer')).EndCookDrawer,
   AttendedCookDrawer: async () => (await import('@/cooking/oven/AttendedCookDrawer')).AttendedCookDrawer,
   CookStepsDrawer: async () => (await import('@/cooking/oven/steps/CookStepsDrawer')).CookStepsDrawer,

@@ -21,10 +21,17 @@ export function progressIndexSelector(state: RootState, props: ForRecipe): numbe
   return Math.max(0, Math.min(progress.lastIndexOf(true) + 1, progress.length - 1));
 }
 
-export function isLinkedToGuidedCookingSelector(state: RootState, props: ForRecipe): boolean {
-  const session = state.GuidedCooking.guidedSessions[guidedIdSelector(state, props)];
-  return !!Object.values(session?.connectedDevices ?? {})[0]?.isLinkedToGuidedCooking;
-}
+const connectedDeviceSelector = (state: RootState, props: ForRecipe) =>
+  Object.values(
+    state.GuidedCooking.guidedSessions[guidedIdSelector(state, props)]?.connectedDevices ?? {},
+  )[0];
+
+export const isLinkedToGuidedCookingSelector = (state: RootState, props: ForRecipe): boolean =>
+  !!connectedDeviceSelector(state, props)?.isLinkedToGuidedCooking;
+
+/** The appliance that a guided recipe cooks with; the empty text when there is none, or none any more. */
+export const currentDeviceIdSelector = (state: RootState, props: ForRecipe): string =>
+  state.Device.uniqueDevices[connectedDeviceSelector(state, props)?.deviceId ?? '']?.device_id ?? '';
 
 export const foregroundRecipeIdSelector = (state: RootState) => state.GuidedCooking.foregroundRecipeId;
 

@@ -3,7 +3,7 @@ import { ApplianceSessionState as State, StateReason } from '@/base/catalogue/ov
 import { i18n } from '@/i18n/i18n';
 import type { CookingMethodSettings, CookingSession } from '@/state/device/cookReports';
 import { getCookSteps, getCookStepTexts } from './cookSteps';
-import { readOvenCook } from './ovenCook';
+import { readCookPosition } from './cookPosition';
 
 const t = i18n.bind('components', 'cookSteps');
 const words = { t, tempUnit: undefined };
@@ -35,7 +35,7 @@ interface Report extends CookingSession {
 }
 
 const read = ({ appliance, methods = [bake, roast], leftSec = 0, settings, ...session }: Report) =>
-  readOvenCook({
+  readCookPosition({
     applianceSession: { state: appliance, state_remaining_time: leftSec },
     cookingSessions: [
       { method_id: 'first', ...session, settings: { ...settings, cooking_methods: methods } },

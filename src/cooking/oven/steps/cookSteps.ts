@@ -5,7 +5,7 @@ import type { TempUnit } from '@/base/temperatureUnit';
 import { formatTemperature } from '@/i18n/formatTemperature';
 import type { Translate } from '@/i18n/i18n';
 import type { NotificationCategoryRecord } from '@/state/device/types';
-import type { OvenCook } from './ovenCook';
+import type { CookPosition } from './cookPosition';
 
 /** One step of an oven's cook, as the list of steps shows it. */
 export interface CookStep {
@@ -21,7 +21,7 @@ interface Words {
 }
 
 interface StepsQuestion extends Words {
-  cook: OvenCook;
+  cook: CookPosition;
   /** Seconds since the cook was reported. */
   ageSec: number;
 }
@@ -79,7 +79,7 @@ export function getCookSteps({ cook, ageSec, t, tempUnit }: StepsQuestion): Cook
 }
 
 interface TextsQuestion extends Words {
-  cook: OvenCook;
+  cook: CookPosition;
   /** Of the alerts that the cook names. */
   lastCategory: NotificationCategoryRecord | undefined;
   nextCategory: NotificationCategoryRecord | undefined;

@@ -5,7 +5,7 @@ import { notificationCategoryByTextEnumSelector } from '@/state/device/selectors
 import { processSessionIdSelector, uniqueProcessSelector } from '@/state/process/selectors';
 import { useTemperatureUnitSetting } from '@/state/settings/useSetting';
 import { getCookSteps, getCookStepTexts } from './cookSteps';
-import { readOvenCook } from './ovenCook';
+import { readCookPosition } from './cookPosition';
 
 /** The steps of the cook in an oven, and in words the one under way and the next one. */
 export function useCookSteps({ deviceId }: { deviceId: string | undefined }) {
@@ -14,7 +14,7 @@ export function useCookSteps({ deviceId }: { deviceId: string | undefined }) {
   const process = useAppSelector((state) =>
     uniqueProcessSelector(state, { processId: processSessionIdSelector(state, { deviceId }) }),
   );
-  const cook = useMemo(() => readOvenCook(process), [process]);
+  const cook = useMemo(() => readCookPosition(process), [process]);
   const lastCategory = useAppSelector((state) =>
     notificationCategoryByTextEnumSelector(state, { notificationCategoryText: cook.lastCategory }),
   );

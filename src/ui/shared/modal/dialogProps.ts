@@ -80,7 +80,7 @@ export interface OverviewStep {
  * show other values is closed and shown again.
  */
 export interface DialogProps {
-  LeaveCookModal: Later<OfDevice & { sessionId?: string }>;
+  LeaveCookModal: OfDevice & { sessionId?: string };
   RenameProbeModal: Later<
     OfDevice & { probe: ProbeRecord; onRenameSuccess?: () => void; onError?: (error: string) => void }
   >;
@@ -212,7 +212,7 @@ export interface DialogProps {
   ProbeOverheatDrawer: { sessionId: string };
   ProbeRequiredDrawer: { onContinue: () => void; onChecked: () => void };
   CookStepsDrawer: OfDevice;
-  ProgressDrawer: Later<{ sessionId: string }>;
+  ProgressDrawer: { sessionId: string };
   /** Rest times are in minutes. */
   RestTimeModal: {
     deviceId?: string;
@@ -242,7 +242,7 @@ export interface DialogProps {
   AccountDeleteModal: NoProps;
   BatteryOptimizationModal: NoProps;
   DeviceToggleModal: Later<NoProps>;
-  EndCookModal: Later<EndCook>;
+  EndCookModal: EndCook;
   EndCookDrawer: EndCook;
   InfoModal: DeprecatedInfoModalProps;
   AnnouncementModal: AnnouncementModalProps;

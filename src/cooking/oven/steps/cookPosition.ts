@@ -7,7 +7,7 @@ const { ATTENDED_BLOCK, DELAY_START, IDLE, PREHEAT, PREHEAT_DONE } = ApplianceSe
 const beforeFood: readonly unknown[] = [undefined, IDLE, ATTENDED_BLOCK, DELAY_START, PREHEAT, PREHEAT_DONE];
 
 /** Where an oven's cook stands, by its last report. */
-export function readOvenCook({ applianceSession, cookingSessions }: CookProcess = {}) {
+export function readCookPosition({ applianceSession, cookingSessions }: CookProcess = {}) {
   const session = cookingSessions?.[0];
   const { method_id, state_reason: reason, settings = {}, state_notification: alert } = session ?? {};
   const { cooking_methods: methods = [], probe, rest_time: restTime } = settings;
@@ -57,4 +57,4 @@ export function readOvenCook({ applianceSession, cookingSessions }: CookProcess 
   };
 }
 
-export type OvenCook = ReturnType<typeof readOvenCook>;
+export type CookPosition = ReturnType<typeof readCookPosition>;

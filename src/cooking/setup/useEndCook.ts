@@ -1,0 +1,77 @@
+import { useState } from 'react';
+import { getShortCode } from '@/base/catalogue/categoryShortCodes';
+import { COOKING_CATEGORY } from '@/base/catalogue/cookingCategory';
+import { CookControlEnum, canWrite } from '@/devices/sharing/permissions';
+import { useDeviceSharing } from '@/devices/sharing/useDeviceSharing';
+import { useTranslation } from '@/i18n/useTranslation';
+import { useAppSelector, useSliceActions } from '@/state/access/hooks';
+import {
+  deviceCategoryIdSelector,
+  deviceRecipeIdSelector,
+  deviceRoleSelector,
+  deviceStateSelector,
+} from '@/state/device/selectors';
+import { currentDeviceIdSelector } from '@/state/guidedCooking/selectors';
+import { getProbeSession } from '@/state/process/probeCooks';
+import {
+  processSessionIdSelector,
+  uniqueProcessesSelector,
+  uniqueProcessSelector,
+} from '@/state/process/selectors';
+import type { RootState } from '@/state/slices';
+import type { DialogProps } from '@/ui/shared/modal/dialogProps';
+
+type Question = DialogProps['EndCookDrawer'];
+
+function findSession(state: RootState, { deviceId, probeAddress }: Question): string {
+  const sessionId = probeAddress
+    ? getProbeSession(uniqueProcessesSelector(state), probeAddress)?.sessionId
+    : deviceStateSelector(state, { deviceId })?.session_id || processSessionIdSelector(state, { deviceId });
+  return String(sessionId || '');
+}
+
+/** The cook that stands in another one's way: what there is to ask, and how to end it. */
+export function useEndCook({ deviceId = '', probeAddress, onEnd }: Question) {
+  const { t } = useTranslation('portal', { keyPrefix: 'endCookModal' });
+  const { endCook } = useSliceActions('Process');
+  const { deleteGuidedSession } = useSliceActions('GuidedCooking');
+  const found = useAppSelector((state) => findSession(state, { deviceId, probeAddress }));
+  // The question stays about this cook, also when the next one has begun meanwhile.
+  const [sessionId] = useState(found);
+  const process = useAppSelector((state) => uniqueProcessSelector(state, { processId: sessionId }));
+  const [wasFollowed] = useState(!!process);
+
+  // An oven can cook by a hub's probe.
+  const own = { deviceId: process?.deviceId || deviceId };
+  const role = useAppSelector((state) => deviceRoleSelector(state, own));
+  const { isJoinedCook } = useDeviceSharing({ ...own, sessionId });
+  const mayEnd = canWrite(CookControlEnum.EndCook, role) || isJoinedCook({ sessionId });
+
+  const isLinked = useAppSelector((state) => !!deviceStateSelector(state, { deviceId })?.gc_link);
+  const isGuided = isLinked || process?.type === COOKING_CATEGORY.GUIDED_COOKING;
+  const deviceRecipe = String(useAppSelector((state) => deviceRecipeIdSelector(state, { deviceId })) ?? '');
+  const isGuidedHere = useAppSelector((state) => !!currentDeviceIdSelector(state, { recipeId: deviceRecipe }));
+  const { recipeId, recipeName, coverPhoto } = process ?? {};
+  // A recipe that this phone doesn't know runs on another one.
+  const knownRecipe = (recipeName && coverPhoto && recipeId) || (isGuidedHere && deviceRecipe);
+
+  const shortCode = getShortCode(useAppSelector((state) => deviceCategoryIdSelector(state, { deviceId })));
+  if (!mayEnd || (isGuided && !knownRecipe)) {
+    return {
+      title: t('notAvailable', { shortCode }),
+      text: t('notAvailableDescription', { shortCode }),
+      warning: shortCode === 'ST' ? t('warning') : undefined,
+    };
+  }
+  return {
+    title: t(isGuided ? 'endRecipe' : 'title'),
+    text: t(isGuided ? 'endRecipeDescription' : 'description'),
+    /** There is none where the cook isn't the user's to end. */
+    end() {
+      const isOver = sessionId ? wasFollowed && !process : !!probeAddress;
+      if (isGuided && knownRecipe) deleteGuidedSession({ recipeId: recipeId || deviceRecipe });
+      else if (!isOver) endCook({ ...own, sessionId: sessionId || undefined });
+      onEnd?.();
+    },
+  };
+}

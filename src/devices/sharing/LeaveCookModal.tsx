@@ -1,0 +1,39 @@
+import { useEffect } from 'react';
+import { useTranslation } from '@/i18n/useTranslation';
+import { useDialogHide } from '@/ui/design/controls/drawer/dialogHide';
+import { ModalComponent } from '@/ui/design/legacy/ModalComponent';
+import type { DialogProps } from '@/ui/shared/modal/dialogProps';
+import { useDeviceSharing } from './useDeviceSharing';
+
+/** Asks before the user leaves a cook that somebody else shares with them. */
+export function LeaveCookModal({ deviceId, sessionId }: DialogProps['LeaveCookModal']) {
+  const { t } = useTranslation('portal', { keyPrefix: 'leaveCookModal' });
+  const hide = useDialogHide();
+  const { handleLeaveCook, cookLeaveResult, isLoadingSessionsCookingHistory } = useDeviceSharing({
+    deviceId,
+    sessionId,
+  });
+  const { data, error, loading } = cookLeaveResult;
+  useEffect(() => {
+    if (data) hide();
+  }, [data, hide]);
+  return (
+    <ModalComponent
+      size="small"
+      title={t('title')}
+      description={t('description')}
+      error={error?.message}
+      buttons={[
+        { text: t('notNow'), onPress: hide },
+        {
+          text: t('leave'),
+          color: 'error',
+          // Whoever presses before the cook's record has come would wait for nothing.
+          disabled: loading || isLoadingSessionsCookingHistory,
+          loading,
+          onPress: handleLeaveCook,
+        },
+      ]}
+    />
+  );
+}
