@@ -83,3 +83,10 @@ export function resetToCookControlMain(scrollToDeviceId: string): void {
   const tab = { name: SCREENS.COOK_CONTROL, state: { index: 0, routes: [list] } };
   resetRoot({ index: 0, routes: [{ name: SCREENS.MAIN, state: { index: 0, routes: [tab] } }] });
 }
+
+/** Shows a probe's live cook above the Cook Control tab. */
+export function resetToLiveCook(params: { deviceId: string; probeAddress: string }): void {
+  const tabs = { index: 0, routes: [{ name: SCREENS.COOK_CONTROL }] };
+  const cook = { name: SCREENS.THERMOMETER_ACTIVE_COOK, params };
+  resetRoot({ index: 1, routes: [{ name: SCREENS.MAIN, state: tabs }, cook] });
+}

@@ -50,7 +50,9 @@ export function useEndCook({ deviceId = '', probeAddress, onEnd }: Question) {
   const isLinked = useAppSelector((state) => !!deviceStateSelector(state, { deviceId })?.gc_link);
   const isGuided = isLinked || process?.type === COOKING_CATEGORY.GUIDED_COOKING;
   const deviceRecipe = String(useAppSelector((state) => deviceRecipeIdSelector(state, { deviceId })) ?? '');
-  const isGuidedHere = useAppSelector((state) => !!currentDeviceIdSelector(state, { recipeId: deviceRecipe }));
+  const isGuidedHere = useAppSelector(
+    (state) => !!currentDeviceIdSelector(state, { recipeId: deviceRecipe }),
+  );
   const { recipeId, recipeName, coverPhoto } = process ?? {};
   // A recipe that this phone doesn't know runs on another one.
   const knownRecipe = (recipeName && coverPhoto && recipeId) || (isGuidedHere && deviceRecipe);

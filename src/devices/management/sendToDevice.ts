@@ -7,17 +7,16 @@ import { COOKING_METHOD_RANGE } from '@/base/catalogue/cookingRanges';
 import { config } from '@/base/config';
 import { APP_ERROR, AppError, Errors, getPromiseError } from '@/base/errors';
 import { workerLog } from '@/base/log';
-import { getRequestId } from '@/devices/protocol/requestId';
 import type { Fields } from '@/devices/protocol/types';
-import { takeOutcome, withMeta } from '@/state/access/outcome';
+import { withMeta } from '@/state/access/outcome';
 import { userIdSelector } from '@/state/auth/selectors';
-import { deviceActionCreators } from '@/state/device/actions';
 import { deviceSelector } from '@/state/device/selectors';
 import type { DeviceRecord } from '@/state/device/types';
 import { progressIndexSelector } from '@/state/guidedCooking/selectors';
 import { smartDeviceActionCreators as actions, type SendToDeviceRequest } from '@/state/smartDevice/actions';
 import { clientStatusSelector } from '@/state/wifi/selectors';
 import { ClientStatus } from '@/state/wifi/types';
+import { sendToCooker } from './bulkCommand';
 
 /** How long the cooker may take to confirm, in ms. */
 const WAIT = 4000;
@@ -118,17 +117,8 @@ function* readOrder(request: SendToDeviceRequest): SagaGenerator<Order | undefin
 }
 
 function* send(deviceId: string, { setter, values: [value] }: Order) {
-  const requestId = getRequestId('v1');
-  const order = value
-    ? { setters: [setter], values: [{ ...value, command: requestId }] }
-    : { setters: [], values: [] };
-  yield* put(deviceActionCreators.deviceSetBulk({ deviceId, ...order, duration: WAIT }));
-  const { deviceSetBulkSuccess, deviceSetBulkFailed } = deviceActionCreators;
-  const { succeeded } = yield* takeOutcome(deviceSetBulkSuccess, deviceSetBulkFailed, {
-    deviceId,
-    requestId,
-  });
-  if (!succeeded) throw fail('Send to device failed', 'sendToDeviceFailed');
+  const isSent = !!value && (yield* sendToCooker({ deviceId, setters: [setter], value, duration: WAIT }));
+  if (!isSent) throw fail('Send to device failed', 'sendToDeviceFailed');
 }
 
 /** As the cooker is by now: the request may have waited for others that changed it. */

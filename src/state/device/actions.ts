@@ -137,6 +137,8 @@ export const deviceActionCreators = {
   addRest: createAction<CookCommand & { notifications: CookingStateNotification[]; closingRuleId?: string }>(
     'DEVICE_ADD_REST',
   ),
+  /** Begins a cooker's cook anew with its settings. */
+  startCookOver: createAction<ForDevice & { sessionId: SessionId }>('DEVICE_START_COOK_OVER'),
   pauseCook: createAction<CookCommand>('DEVICE_PAUSE_COOK'),
   cancelCook: createAction<CookCommand & { isFinished?: boolean }>('DEVICE_CANCEL_COOK'),
   cancelAllCooks: createAction<ForDevice>('DEVICE_CANCEL_ALL_COOKS'),

@@ -2,8 +2,8 @@ import { expect, test } from 'vitest';
 import { ApplianceSessionState as State, StateReason } from '@/base/catalogue/ovenStates';
 import { i18n } from '@/i18n/i18n';
 import type { CookingMethodSettings, CookingSession } from '@/state/device/cookReports';
-import { getCookSteps, getCookStepTexts } from './cookSteps';
 import { readCookPosition } from './cookPosition';
+import { getCookSteps, getCookStepTexts } from './cookSteps';
 
 const t = i18n.bind('components', 'cookSteps');
 const words = { t, tempUnit: undefined };

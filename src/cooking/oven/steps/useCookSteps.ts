@@ -4,8 +4,8 @@ import { useAppSelector } from '@/state/access/hooks';
 import { notificationCategoryByTextEnumSelector } from '@/state/device/selectors';
 import { processSessionIdSelector, uniqueProcessSelector } from '@/state/process/selectors';
 import { useTemperatureUnitSetting } from '@/state/settings/useSetting';
-import { getCookSteps, getCookStepTexts } from './cookSteps';
 import { readCookPosition } from './cookPosition';
+import { getCookSteps, getCookStepTexts } from './cookSteps';
 
 /** The steps of the cook in an oven, and in words the one under way and the next one. */
 export function useCookSteps({ deviceId }: { deviceId: string | undefined }) {

@@ -7,6 +7,7 @@ import { followTargets } from './followTargets';
 import { getProbes, startScanProbes, stopScanProbes } from './ovenProbes';
 import { sessionCommandSaga } from './sessionCommands';
 import { startCookPromise, startCookSaga } from './startCook';
+import { startCookOver } from './startCookOver';
 
 /** Turns what people want of their cooks into commands to the appliances. */
 export function* cookCommandSaga() {
@@ -17,6 +18,7 @@ export function* cookCommandSaga() {
     ),
   );
   yield* takeEvery(actions.startCookPromise, startCookPromise);
+  yield* takeEvery(actions.startCookOver, guarded('startCookOver saga error: ', startCookOver));
   yield* takeEvery(actions.cancelAllCooks, cancelAllCooks);
   yield* fork(followTargets);
   yield* fork(sessionCommandSaga);

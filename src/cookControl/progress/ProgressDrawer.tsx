@@ -1,0 +1,89 @@
+import { memo, useEffect } from 'react';
+import { ActivityIndicator } from 'react-native';
+import { COOKING_CATEGORY } from '@/base/catalogue/cookingCategory';
+import { CookControlEnum } from '@/devices/sharing/permissions';
+import { useDeviceSharing } from '@/devices/sharing/useDeviceSharing';
+import { useRolePermission } from '@/devices/sharing/useRolePermission';
+import { useTranslation } from '@/i18n/useTranslation';
+import { useAppSelector, useSliceActions } from '@/state/access/hooks';
+import { deviceRoleSelector } from '@/state/device/selectors';
+import { uniqueProcessSelector } from '@/state/process/selectors';
+import { DrawerComponent } from '@/ui/design/controls/drawer/DrawerComponent';
+import type { DrawerButton } from '@/ui/design/controls/drawer/DrawerFooter';
+import { useDialogHide } from '@/ui/design/controls/drawer/dialogHide';
+import { useTheme } from '@/ui/design/theme/ThemeProvider';
+import type { DialogProps } from '@/ui/shared/modal/dialogProps';
+import { ProgressListItem } from './drawer/ProgressListItem';
+import { useProgressDrawer } from './drawer/useProgressDrawer';
+import { useCommonProgress } from './useCommonProgress';
+
+/** A running cook: the ways back into it, and to join or end it. */
+export const ProgressDrawer = memo(function ProgressDrawer({ sessionId }: DialogProps['ProgressDrawer']) {
+  const { t } = useTranslation('components', { keyPrefix: 'progressDrawer' });
+  const { colors } = useTheme();
+  const hide = useDialogHide();
+  const { endCook } = useSliceActions('Process');
+  const { deleteGuidedSession } = useSliceActions('GuidedCooking');
+  const process = useAppSelector((state) => uniqueProcessSelector(state, { processId: sessionId }));
+  const { deviceId = '', type, recipeId } = process ?? {};
+  const role = useAppSelector((state) => deviceRoleSelector(state, { deviceId }));
+  const { canWrite } = useRolePermission({ role });
+  const { title, subTitle, image } = useProgressDrawer(process);
+  const { icon } = useCommonProgress({ process });
+  const sharing = useDeviceSharing({ deviceId, sessionId });
+  const { loading: isJoining, error, reset } = sharing.cookJoinResult;
+
+  const isOver = !process;
+  useEffect(() => {
+    if (isOver) hide();
+  }, [isOver, hide]);
+
+  const isGuided = type === COOKING_CATEGORY.GUIDED_COOKING;
+  function end() {
+    if (error) reset();
+    if (isGuided && recipeId) deleteGuidedSession({ recipeId });
+    else if (process) endCook({ deviceId, sessionId });
+  }
+  function getButtons(): DrawerButton[] {
+    if (sharing.isLoadingSessionsCookingHistory) return [{ variant: 'tertiary', disabled: true }];
+    const isJoined = sharing.isJoinedCook({ sessionId });
+    // Without a record of the cook there is nothing to join.
+    const canJoin = !isGuided && !!sharing.getCookingHistoryId({ sessionId });
+    if (!isJoined && canJoin && canWrite(CookControlEnum.JoinCook)) {
+      return [
+        {
+          children: t('joinCook'),
+          variant: 'primary',
+          disabled: isJoining,
+          'aria-busy': isJoining,
+          rightComponent: isJoining && <ActivityIndicator color={colors.textSecondary} />,
+          onPress: sharing.handleJoinCook,
+        },
+      ];
+    }
+    if (!isJoined && !canWrite(CookControlEnum.EndCook)) return [];
+    return [
+      {
+        children: t(isGuided ? 'endRecipe' : 'endCook'),
+        variant: 'destructiveSecondary',
+        closeOnPress: true,
+        onPress: end,
+      },
+    ];
+  }
+
+  const hasIcon = type === COOKING_CATEGORY.MANUAL && icon;
+  return (
+    <DrawerComponent
+      title={title ?? ''}
+      subtitle={subTitle}
+      heroIcon={hasIcon ? icon : image}
+      heroType={hasIcon ? 'icon' : 'image'}
+      iconSize="medium"
+      error={error?.message}
+      buttons={getButtons()}
+    >
+      <ProgressListItem process={process} sessionId={sessionId} onCloseDrawer={hide} />
+    </DrawerComponent>
+  );
+});

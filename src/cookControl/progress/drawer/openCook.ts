@@ -1,0 +1,20 @@
+import { smartToafTypes, thermometerTypes } from '@/base/catalogue/appliances';
+import { navigate, resetToLiveCook } from '@/navigation/navigationService';
+import { SCREENS } from '@/navigation/screens';
+import type { CookProcess } from '@/state/process/types';
+
+/** Shows a running cook where its appliance is controlled. */
+export function openCook({ deviceId, model_number = '', probe_address = '' }: CookProcess): void {
+  if (!deviceId) return;
+  if (thermometerTypes.includes(model_number)) {
+    resetToLiveCook({ deviceId, probeAddress: probe_address });
+    return;
+  }
+  const control = {
+    screen: smartToafTypes.includes(model_number) ? SCREENS.OVEN_CONTROL : SCREENS.COOKER_CONTROL,
+    // The list of appliances stays below it.
+    initial: false,
+    params: { deviceId, analytics: { screen_content_id: deviceId, model_number } },
+  };
+  navigate(SCREENS.MAIN, { screen: SCREENS.COOK_CONTROL, params: control });
+}

@@ -1,0 +1,28 @@
+import { useMemo } from 'react';
+import { COOKING_CATEGORY } from '@/base/catalogue/cookingCategory';
+import { createAndResizeImageUrl, resizedImageUrl } from '@/cloud/graphql/media/images';
+import { useTranslation } from '@/i18n/useTranslation';
+import type { CookProcess } from '@/state/process/types';
+
+const size = '128';
+
+function getPicture({ data, icon, type, coverPhoto }: CookProcess): string | undefined {
+  const fileName = (data?.state.icon as string | undefined) || icon;
+  if (fileName) return createAndResizeImageUrl({ fileName, size });
+  const imageUrl = type === COOKING_CATEGORY.GUIDED_COOKING && coverPhoto;
+  return imageUrl ? resizedImageUrl({ imageUrl, size }) : undefined;
+}
+
+/** What the drawer of a running cook says above its choices. */
+export function useProgressDrawer(process: CookProcess = {}) {
+  const { t } = useTranslation('components', { keyPrefix: 'progressDrawer' });
+  const { type, recipeName, data, name } = process;
+  const uri = getPicture(process);
+  const isRecipe = type === COOKING_CATEGORY.GUIDED_COOKING && recipeName;
+  const title = isRecipe ? recipeName : data?.statusText || name;
+  return {
+    title: type === COOKING_CATEGORY.MANUAL ? t('manual') : title,
+    subTitle: t('inProgress'),
+    image: useMemo(() => (uri ? { uri } : undefined), [uri]),
+  };
+}

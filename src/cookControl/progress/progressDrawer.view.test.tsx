@@ -1,0 +1,137 @@
+import { ApolloClient, ApolloLink, InMemoryCache } from '@apollo/client';
+import { of } from 'rxjs';
+import { expect, onTestFinished, test, vi } from 'vitest';
+import { page } from 'vitest/browser';
+import { COOKING_CATEGORY } from '@/base/catalogue/cookingCategory';
+import { graphqlClient } from '@/cloud/graphql/client';
+import { getCurrentRoute } from '@/navigation/navigationService';
+import { deviceActionCreators } from '@/state/device/actions';
+import { guidedCookingActions } from '@/state/guidedCooking/actions';
+import { processActionCreators } from '@/state/process/actions';
+import type { CookProcess } from '@/state/process/types';
+import { answerCookHistory } from '@/testing/cookHistory';
+import { renderApp } from '@/testing/renderApp';
+import { dialogs } from '@/ui/shared/modal/dialogs';
+import { modalPortal } from '@/ui/shared/modal/modalPortal';
+
+/** Bob's cooks, and who else takes part in them. */
+let joined: string[] = [];
+let refusals = 0;
+vi.mock('@/cloud/graphql/client', () => ({
+  graphqlClient: new ApolloClient({
+    cache: new InMemoryCache(),
+    link: new ApolloLink(({ operationName }) => {
+      if (operationName !== 'CookJoin') return of({ data: answerCookHistory({ starter: 'Bob', joined }) });
+      if (refusals-- > 0) return of({ errors: [{ message: 'The kitchen is full' }] });
+      joined = [...joined, 'Ann'];
+      return of({ data: { cookJoin: null } });
+    }),
+  }),
+}));
+
+const models = { hub: 'TV12-4D-HUB', cooker: 'TP21-6-WIFI', oven: 'TV11' };
+
+interface Scene extends CookProcess {
+  on?: keyof typeof models;
+  role?: string;
+}
+
+/** Ann looks at a cook on an appliance that Bob shares with her. */
+async function openDrawer({ on = 'hub', role = 'CONTROL', ...cook }: Scene = {}) {
+  onTestFinished(dialogs.hideAll);
+  joined = [];
+  await graphqlClient.clearStore();
+  const app = await renderApp({
+    routes: [{ name: 'Main' }],
+    state: {
+      Auth: { user: { user_id: 'Ann' } },
+      Device: { uniqueDevices: { [on]: { device_id: on, role, device: { model_number: models[on] } } } },
+      Process: {
+        uniqueProcesses: {
+          roast: {
+            sessionId: 'roast',
+            deviceId: on,
+            model_number: models[on],
+            name: 'Sunday Roast',
+            ...cook,
+          },
+        },
+      },
+    },
+  });
+  const drawer = modalPortal.show('ProgressDrawer', { sessionId: 'roast' });
+  await expect.element(page.getByRole('heading')).toBeInViewport({ ratio: 1 });
+  return { ...app, ...drawer };
+}
+
+const button = (name: string) => page.getByRole('button', { name, exact: true });
+const isThere = (name: string) => expect.element(button(name)).toBeVisible();
+const isAbsent = (name: string) => expect.element(button(name)).not.toBeInTheDocument();
+
+test('a guest joins a cook, after a refusal at the second attempt, and can then end it', async () => {
+  refusals = 1;
+  const { actions, promise } = await openDrawer();
+  await expect.element(page.getByText('Bob is cooking')).toBeVisible();
+  await isThere('View Cook');
+  await button('Join Cook').click();
+  await expect.element(page.getByRole('alert')).toHaveTextContent('The kitchen is full');
+  await button('Join Cook').click();
+  await isThere('Return to Cook');
+  await expect.element(page.getByText('Bob and 1 others are cooking')).toBeVisible();
+  await button('End Cook').click();
+  await promise;
+  expect(actions.filter(processActionCreators.endCook.match)).toMatchObject([
+    { payload: { deviceId: 'hub', sessionId: 'roast' } },
+  ]);
+});
+
+test('who may only watch sees the cook and ends nothing', async () => {
+  await openDrawer({ role: 'VIEW', probe_address: 'p1' });
+  await isThere('View Cook');
+  await isAbsent('Join Cook');
+  await isAbsent('End Cook');
+  await button('View Cook').click();
+  await expect.poll(() => getCurrentRoute()?.name).toBe('ThermometerActiveCook');
+  expect(getCurrentRoute()?.params).toEqual({ deviceId: 'hub', probeAddress: 'p1' });
+});
+
+test.each<[string, Scene, string, object]>([
+  [
+    'ends as a whole',
+    { type: COOKING_CATEGORY.GUIDED_COOKING, recipeId: 'soup' },
+    'End Recipe',
+    guidedCookingActions.deleteGuidedSession({ recipeId: 'soup' }),
+  ],
+  [
+    'that nobody knows ends as any cook',
+    { type: COOKING_CATEGORY.GUIDED_COOKING },
+    'End Recipe',
+    processActionCreators.endCook({ deviceId: 'hub', sessionId: 'roast' }),
+  ],
+  [
+    'opens where it stands',
+    { type: COOKING_CATEGORY.GUIDED_COOKING, recipeId: 'soup' },
+    'Return to Guided Cooking',
+    guidedCookingActions.pushRecipe({ recipeId: 'soup', showSnackBar: false }),
+  ],
+])('a recipe %s', async (_, scene, name, action) => {
+  const { actions, promise } = await openDrawer(scene);
+  await isAbsent('Join Cook');
+  await button(name).click();
+  await promise;
+  await expect.poll(() => actions).toContainEqual(action);
+});
+
+test('a cooker starts over, and the drawer goes with a cook that ends elsewhere', async () => {
+  const { actions, dispatch, promise } = await openDrawer({ on: 'cooker', role: 'OWNER' });
+  await button('Join Cook').click();
+  await button('Start Over').click();
+  await promise;
+  const wanted = deviceActionCreators.startCookOver({ deviceId: 'cooker', sessionId: 'roast' });
+  await expect.poll(() => actions).toContainEqual(wanted);
+
+  const next = modalPortal.show('ProgressDrawer', { sessionId: 'roast' });
+  await isThere('Return to Cook');
+  dispatch(processActionCreators.removeProcessSuccess({ sessionId: 'roast' }));
+  await next.promise;
+});

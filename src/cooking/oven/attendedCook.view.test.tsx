@@ -1,0 +1,123 @@
+import { expect, onTestFinished, test, vi } from 'vitest';
+import { page } from 'vitest/browser';
+import { COOKING_CATEGORY } from '@/base/catalogue/cookingCategory';
+import { deviceActionCreators } from '@/state/device/actions';
+import type { DeviceRecord } from '@/state/device/types';
+import { historyActionCreators } from '@/state/history/actions';
+import { processActionCreators } from '@/state/process/actions';
+import { putFinger } from '@/testing/finger';
+import { renderApp } from '@/testing/renderApp';
+import { nextFrame } from '@/testing/waitUntil';
+import { dialogs } from '@/ui/shared/modal/dialogs';
+import { modalPortal } from '@/ui/shared/modal/modalPortal';
+
+const RUNNING = 'DEV_STATE_COOKING_SESSION_RUNNING';
+
+/** A cook of this phone, which the oven holds until somebody presses Start on it. */
+async function openDrawer({ isGuided = false, reason = 1 } = {}) {
+  onTestFinished(dialogs.hideAll);
+  const app = await renderApp({
+    routes: [{ name: 'Main' }],
+    state: {
+      UserClient: { clientId: 'phone' },
+      Device: {
+        uniqueDevices: {
+          oven: {
+            device_id: 'oven',
+            category_id: '4',
+            device: { model_number: 'TV11' },
+            device_state: RUNNING,
+            appliance_session: { state: 'APPL_STATE_ATTENDED_BLOCK' },
+          },
+        },
+        recordedData: { pizza: { startedBy: 'phone', historyData: { name: 'Pizza' } } },
+      },
+      Process: {
+        uniqueProcesses: {
+          pizza: {
+            sessionId: 'pizza',
+            deviceId: 'oven',
+            type: isGuided ? COOKING_CATEGORY.GUIDED_COOKING : COOKING_CATEGORY.PRESET,
+            cookingSessions: [{ session_id: 'pizza', state_reason: reason }],
+          },
+        },
+      },
+    },
+  });
+  const onSuccess = vi.fn();
+  const drawer = modalPortal.show('AttendedCookDrawer', {
+    deviceId: 'oven',
+    shouldPostHistory: true,
+    onSuccess,
+  });
+  await expect.element(page.getByRole('heading')).toBeInViewport({ ratio: 1 });
+  return {
+    ...app,
+    ...drawer,
+    report: (device: DeviceRecord) =>
+      app.dispatch(deviceActionCreators.updateDevice({ deviceId: 'oven', device })),
+    /** How often the cook was ended, succeeded and entered the history. */
+    count: () => [
+      app.actions.filter(
+        (action) =>
+          processActionCreators.endCook.match(action) || deviceActionCreators.cancelCook.match(action),
+      ).length,
+      onSuccess.mock.calls.length,
+      app.actions.filter(historyActionCreators.postHistory.match).length,
+    ],
+  };
+}
+type Drawer = Awaited<ReturnType<typeof openDrawer>>;
+
+async function swipeDown() {
+  const finger = await putFinger(page.getByRole('heading').element());
+  for (const y of [20, 120, 300, 500]) await finger.moveTo(0, y);
+  await finger.lift();
+}
+
+test.each<[string, (drawer: Drawer) => unknown, number[]]>([
+  ['the button', () => page.getByRole('button', { name: 'Cancel Cook' }).click(), [1, 0, 0]],
+  ['a swipe', swipeDown, [1, 0, 0]],
+  ['its bar', () => page.getByRole('button', { name: 'Close' }).click(), [1, 0, 0]],
+  ['other code', ({ modalID }) => dialogs.hide(modalID), [0, 0, 0]],
+  [
+    'an oven that has given the cook up',
+    ({ report }) => report({ device_state: 'DEV_STATE_STANDBY' }),
+    [0, 0, 0],
+  ],
+  [
+    'Start on the oven',
+    async ({ report }) => {
+      for (const state of ['PREHEAT', 'PAUSE', 'COOKING']) {
+        report({ device_state: RUNNING, appliance_session: { state: `APPL_STATE_${state}` } });
+        await nextFrame();
+      }
+    },
+    [0, 1, 1],
+  ],
+])('the cook is cancelled, taken and recorded as it should after %s', async (_, close, expected) => {
+  const drawer = await openDrawer();
+  await expect.element(page.getByText('Tap Start on your Torvel MiniOven')).toBeVisible();
+  await close(drawer);
+  await drawer.promise;
+  await expect.element(page.getByRole('dialog')).not.toBeInTheDocument();
+  expect(drawer.count()).toEqual(expected);
+});
+
+test('a recipe goes on without the cook that it takes back', async () => {
+  const { promise, actions } = await openDrawer({ isGuided: true });
+  await page.getByRole('button', { name: 'Back' }).click();
+  await promise;
+  expect(actions).toContainEqual(deviceActionCreators.cancelCook({ deviceId: 'oven', sessionId: 'pizza' }));
+  expect(actions.filter(processActionCreators.endCook.match)).toEqual([]);
+});
+
+test('who has read of the open door reads on when it is closed', async () => {
+  const { dispatch } = await openDrawer({ reason: 2 });
+  const warning = page.getByRole('heading', { name: 'Close Door to Begin Cook' });
+  await expect.element(warning).toBeVisible();
+  const process = { cookingSessions: [{ session_id: 'pizza', state_reason: 1 }] };
+  dispatch(processActionCreators.updateUniqueProcess({ sessionId: 'pizza', process }));
+  await nextFrame();
+  await expect.element(warning).toBeVisible();
+});

@@ -1,0 +1,34 @@
+const person = (name: string) => ({
+  user: { __typename: 'User', first_name: name, last_name: 'Doe', display_name: name, picture: null },
+  profile: { __typename: 'Profile', username: null, display_picture: null },
+});
+
+/** What the cloud answers to `GetSessionsCookingHistory`. People have their names for ids. */
+export function answerCookHistory({ starter, joined }: { starter: string; joined: readonly string[] }) {
+  const { user, profile } = person(starter);
+  return {
+    sessionsCookingHistory: [
+      {
+        __typename: 'SessionCookingHistory',
+        session_cooking_history_id: 's1',
+        cooking_history_id: 'h1',
+        cooking_history: {
+          __typename: 'CookingHistory',
+          type: 2,
+          cooking_history_users: joined.map((name) => ({
+            __typename: 'CookingHistoryUser',
+            cooking_history_user_id: name,
+            user_id: name,
+            status: 'JOINED',
+            ...person(name),
+          })),
+        },
+        user: { ...user, user_id: starter, email: null },
+        profile: { ...profile, user_id: starter },
+        user_id: starter,
+        created_by: starter,
+        created_at: '2026-01-01T00:00:00Z',
+      },
+    ],
+  };
+}
