@@ -34,6 +34,7 @@ import { globalTimerActions } from '@/state/globalTimer/actions';
 import { globalTimerReducer } from '@/state/globalTimer/reducer';
 import { guidedCookingActions } from '@/state/guidedCooking/actions';
 import { guidedCookingReducer } from '@/state/guidedCooking/reducer';
+import { guidedCookingV2Actions, guidedCookingV2Reducer } from '@/state/guidedCookingV2/slice';
 import { helpActionCreators } from '@/state/help/actions';
 import { helpReducer } from '@/state/help/reducer';
 import { historyActionCreators } from '@/state/history/actions';
@@ -158,6 +159,7 @@ export const slices = {
   },
   GlobalTimer: { reducer: globalTimerReducer, actions: globalTimerActions },
   GuidedCooking: { reducer: guidedCookingReducer, actions: guidedCookingActions },
+  GuidedCookingV2: { reducer: guidedCookingV2Reducer, actions: guidedCookingV2Actions },
   Notification: { reducer: notificationReducer, actions: notificationActionCreators },
   History: {
     reducer: historyReducer,

@@ -70,6 +70,10 @@ export const modalPortalComponents: DialogComponents = {
   CookStepsDrawer: async () => (await import('@/cooking/oven/steps/CookStepsDrawer')).CookStepsDrawer,
   SelectProbesDrawer: async () => (await import('@/cooking/setup/SelectProbesDrawer')).SelectProbesDrawer,
   TempGuideDrawer: async () => (await import('@/cooking/setup/TempGuideDrawer')).TempGuideDrawer,
+  ApplianceDrawer: async () => (await import('@/cooking/guided/ApplianceDrawer')).ApplianceDrawer,
+  DonenessDrawer: async () => (await import('@/cooking/guided/DonenessDrawer')).DonenessDrawer,
+  IngredientDrawer: async () => (await import('@/cooking/guided/IngredientDrawer')).IngredientDrawer,
+  ProbeInfoDrawer: async () => (await import('@/cooking/guided/ProbeInfoDrawer')).ProbeInfoDrawer,
   FavoriteNameModal: async () => (await import('@/favorites/FavoriteNameModal')).FavoriteNameModal,
   SaveCookingSettingsDrawer: async () =>
     (await import('@/favorites/SaveCookingSettingsDrawer')).SaveCookingSettingsDrawer,

@@ -1,14 +1,13 @@
 import { memo } from 'react';
 import { View } from 'react-native';
 import { newResizedImageUrl } from '@/cloud/graphql/media/images';
-import { useTranslation } from '@/i18n/useTranslation';
 import { useTemperatureConverter } from '@/state/device/probeHooks';
 import { StyledImage } from '@/ui/design/controls/StyledImage';
-import { Tag } from '@/ui/design/controls/Tag';
 import { makeStyles } from '@/ui/design/theme/makeStyles';
 import { useTheme } from '@/ui/design/theme/ThemeProvider';
 import { Typography } from '@/ui/design/theme/Typography';
 import { Picker } from '@/ui/shared/pickers/Picker';
+import { DonenessTags } from './DonenessTags';
 
 export interface DonenessOption {
   name: string;
@@ -36,12 +35,10 @@ export const DonenessPicker = memo(function DonenessPicker({
   onChangeDoneness,
   accessibilityLabel,
 }: Props) {
-  const { t } = useTranslation('components', { keyPrefix: 'donenessPicker' });
   const { breakpoints } = useTheme();
   const { toDisplayValue } = useTemperatureConverter();
   const styles = useStyles();
   const { image, temp = 0, isChefsPick, isUsdaApproved } = donenessOptions[selectedDonenessIndex] ?? {};
-  const look = { hasBorder: true, color: 'surfacePrimaryCard' } as const;
   return (
     <View style={styles.picker}>
       {image ? (
@@ -58,14 +55,7 @@ export const DonenessPicker = memo(function DonenessPicker({
       >
         {`${toDisplayValue(temp)}°`}
       </Typography>
-      <View style={styles.tags}>
-        {isUsdaApproved && (
-          <Tag {...look} title={t('usda')} leftIcon={{ name: 'checkMark', color: 'surfaceAccent' }} />
-        )}
-        {isChefsPick && (
-          <Tag {...look} title={t('chefsPick')} leftIcon={{ name: 'chef' }} contentColor="textAccent" />
-        )}
-      </View>
+      <DonenessTags isUsdaApproved={isUsdaApproved} isChefsPick={isChefsPick} />
       <Picker
         items={donenessOptions.map(({ name }) => name)}
         selectedIndex={selectedDonenessIndex}
@@ -83,5 +73,4 @@ const useStyles = makeStyles(({ dimensions, spacing, breakpoints }) => ({
     width: dimensions.scaledWidth(275),
     height: breakpoints.selectBreakpointValue({ base: 80, md: 100 }),
   },
-  tags: { flexDirection: 'row', gap: spacing.s, minHeight: spacing.ml },
 }));

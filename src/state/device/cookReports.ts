@@ -57,6 +57,8 @@ export interface ApplianceSession extends Reported {
   state?: string;
   state_remaining_time?: number;
   cavity_temp?: number;
+  /** Those of the method that runs. */
+  settings?: CookingMethodSettings;
 }
 
 /** An oven's cook; `state` is a text such as "SESSION_STATE_COOKING". */
@@ -97,6 +99,8 @@ export interface CookingMethodSettings extends Reported {
   target_cavity_temp?: number;
   /** Of methods that have no temperature. */
   temp_level?: number;
+  /** How dark toast becomes, from 0. */
+  shade_level?: number;
   cooking_state_notifications?: CookingStateNotification[];
 }
 

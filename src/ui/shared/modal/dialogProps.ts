@@ -145,10 +145,10 @@ export interface DialogProps {
   >;
   RemoveProbeModal: Later<OfDevice & { probe: ProbeRecord; onRemoveSuccess?: () => void }>;
   GlobalErrorDrawer: NoProps;
-  ApplianceDrawer: Later<OfDevice>;
-  DonenessDrawer: Later<OfDevice & { recipeId: string; guidedId: string }>;
+  ApplianceDrawer: OfDevice;
+  DonenessDrawer: OfDevice & { recipeId: string; guidedId: string };
   LinkProbeRequiredDrawer: { selectedNodesNames: string; onSelectProbe: () => void };
-  IngredientDrawer: Later<{ recipeId: string; step_number?: number; section?: string }>;
+  IngredientDrawer: { recipeId: string };
   DeviceSettingsDrawer: Later<OfDevice>;
   DisconnectedDrawer: OfDevice & { type: 'app' | 'hub' };
   /** Times are in seconds. */
@@ -320,7 +320,7 @@ export interface DialogProps {
   ProbeCardDrawer: Later<OfDevice & { probeAddress: string }>;
   ProbesSignalDrawer: { probeAddresses: string[] };
   HubBatteryDrawer: OfDevice;
-  ProbeInfoDrawer: Later<{ probeAddress: string }>;
+  ProbeInfoDrawer: { probeAddress: string };
 }
 
 export type ModalName = keyof DialogProps;

@@ -1,0 +1,99 @@
+import { useEffect, useState } from 'react';
+import { View } from 'react-native';
+import { getRequestId } from '@/devices/protocol/requestId';
+import { formatTemperature } from '@/i18n/formatTemperature';
+import { useTranslation } from '@/i18n/useTranslation';
+import { useAppSelector, useSliceActions } from '@/state/access/hooks';
+import { useCommandResponse } from '@/state/commandCenter/useCommandResponse';
+import { useErrorToast } from '@/state/hooks/useErrorToast';
+import { currentMethodIdSelector } from '@/state/process/selectors';
+import { useTemperatureUnitSetting } from '@/state/settings/useSetting';
+import { DrawerBase } from '@/ui/design/controls/drawer/DrawerBase';
+import { useDialogHide } from '@/ui/design/controls/drawer/dialogHide';
+import { makeStyles } from '@/ui/design/theme/makeStyles';
+import { useTheme } from '@/ui/design/theme/ThemeProvider';
+import { Typography } from '@/ui/design/theme/Typography';
+import type { DialogProps } from '@/ui/shared/modal/dialogProps';
+import { DonenessImagePicker } from './DonenessImagePicker';
+import { type DonenessOption, donenessDataFromSectionSelector } from './doneness';
+
+const NO_LEVELS: readonly DonenessOption[] = [];
+const MAX_HEIGHT = 634;
+
+/** Asks how well done the food of a guided oven recipe shall be, which decides how long it cooks. */
+export function DonenessDrawer({ recipeId, guidedId, deviceId }: DialogProps['DonenessDrawer']) {
+  const { t } = useTranslation('portal', { keyPrefix: 'guidedCooking.donenessDrawer' });
+  const { deviceInfo, dimensions } = useTheme();
+  const styles = useStyles();
+  const hide = useDialogHide();
+  const { registerRecordedData, updateCook } = useSliceActions('Device');
+  const tempUnit = useTemperatureUnitSetting().data?.tempUnit;
+  const methodId = useAppSelector((state) => currentMethodIdSelector(state, { processId: guidedId }));
+  const recipeLevels =
+    useAppSelector((state) => donenessDataFromSectionSelector(state, { recipeId, guidedId })) ?? NO_LEVELS;
+  const levels = recipeLevels.toSorted(({ target_temp: a = 0 }, { target_temp: b = 0 }) => a - b);
+
+  const [requestId, setRequestId] = useState<string>();
+  const { loading, data, error } = useCommandResponse({ requestId, deviceId });
+  useErrorToast({ error, deviceId });
+  const isOver = levels.length === 0 || !!data || !!error;
+  useEffect(() => {
+    if (isOver) hide();
+  }, [isOver, hide]);
+
+  function select(index: number) {
+    const { total_time } = levels[index] ?? {};
+    registerRecordedData({ id: guidedId, data: { total_time } });
+    // An oven that hasn't begun gets the time with its start.
+    if (!methodId || total_time === undefined) return hide();
+    const next = getRequestId('v3');
+    setRequestId(next);
+    updateCook({
+      deviceId,
+      requestId: next,
+      sessionId: guidedId,
+      data: { method_id: methodId, settings: { cooking_time: total_time } },
+    });
+  }
+  return (
+    <DrawerBase
+      enablePanDownToClose={false}
+      maxDynamicContentSize={
+        deviceInfo.isTablet ? dimensions.scaledHeight(MAX_HEIGHT) : dimensions.scaledWidth(MAX_HEIGHT)
+      }
+    >
+      <View style={styles.body}>
+        <Typography role="heading" variant="title1" color="surfaceSecondary" textAlign="center">
+          {t('title')}
+        </Typography>
+        {levels.length > 0 && (
+          <DonenessImagePicker
+            donenessOptions={levels.map(
+              ({ target_temp: temp = 0, is_chef_pick, is_usda_approved, ...level }) => ({
+                ...level,
+                temp: formatTemperature({ temp, tempUnit }),
+                isChefsPick: is_chef_pick,
+                isUsdaApproved: is_usda_approved,
+              }),
+            )}
+            initialSelectedIndex={Math.max(
+              0,
+              levels.findIndex(({ is_chef_pick }) => is_chef_pick),
+            )}
+            isLoading={!!loading}
+            onSelect={select}
+          />
+        )}
+      </View>
+    </DrawerBase>
+  );
+}
+
+const useStyles = makeStyles(({ safeAreaInsets, spacing }) => ({
+  body: {
+    gap: spacing.m,
+    paddingTop: spacing.sm,
+    paddingBottom: safeAreaInsets.bottom + spacing.sm,
+    paddingHorizontal: spacing.sm,
+  },
+}));

@@ -1,0 +1,123 @@
+import { useMemo, useState } from 'react';
+import { View } from 'react-native';
+import { DonenessAnimatedImages } from '@/cooking/setup/DonenessAnimatedImages';
+import { DonenessTags } from '@/cooking/setup/DonenessTags';
+import { useTranslation } from '@/i18n/useTranslation';
+import { makeStyles } from '@/ui/design/theme/makeStyles';
+import { useTheme } from '@/ui/design/theme/ThemeProvider';
+import { Typography } from '@/ui/design/theme/Typography';
+import { Fade } from '@/ui/shared/Fade';
+import { LoadingButton } from '@/ui/shared/progress/LoadingButton';
+import Slider from '@/ui/shared/slider/Slider';
+
+export interface DonenessPickerOption {
+  name: string;
+  /** Its address. */
+  image: string;
+  /** As it is shown. */
+  temp: string;
+  isChefsPick?: boolean;
+  isUsdaApproved?: boolean;
+  isProbeRequired?: boolean;
+}
+
+interface Props {
+  donenessOptions?: readonly DonenessPickerOption[];
+  initialSelectedIndex?: number;
+  isLoading: boolean;
+  onSelect: (index: number) => void;
+}
+
+const NO_OPTIONS: readonly DonenessPickerOption[] = [];
+
+/** Under its point of the slider a name has little room. */
+const shorten = (name: string) => (name === 'Medium' ? name : name.replace('Medium', 'Med'));
+
+/** A slider that moves over the pictures of a food, from rare to well done. */
+export function DonenessImagePicker({
+  donenessOptions = NO_OPTIONS,
+  initialSelectedIndex = 0,
+  isLoading,
+  onSelect,
+}: Props) {
+  const { t } = useTranslation('screens', { keyPrefix: 'setupCook' });
+  const { t: tPortal } = useTranslation('portal', { keyPrefix: 'guidedCooking.donenessDrawer' });
+  const { dimensions } = useTheme();
+  const styles = useStyles();
+  const [selectedIndex, setSelectedIndex] = useState(initialSelectedIndex);
+  const [position, setPosition] = useState(initialSelectedIndex);
+  const pictureIndex = Math.floor(position);
+
+  // The slider is drawn once, however often it tells where its thumb is.
+  const labels = useMemo(
+    () => donenessOptions.map((option) => ({ text: shorten(option.name) })),
+    [donenessOptions],
+  );
+
+  const { name, temp, isChefsPick, isUsdaApproved, isProbeRequired } = donenessOptions[selectedIndex] ?? {};
+  return (
+    <Fade style={styles.root}>
+      <View style={styles.choice}>
+        <DonenessAnimatedImages
+          images={donenessOptions.map(({ image }) => ({ uri: image }))}
+          currentImageIndex={pictureIndex}
+          currentImageOpacity={position - pictureIndex}
+          width={dimensions.scaledWidth(216)}
+          height={dimensions.scaledWidth(120)}
+          resizeMode="contain"
+        />
+        <View style={styles.texts}>
+          <Typography variant="title1" mode="bold" textAlign="center">
+            {name}
+          </Typography>
+          <Typography variant="title3" mode="medium" color="textSecondary">
+            {temp}
+          </Typography>
+          <DonenessTags isUsdaApproved={isUsdaApproved} isChefsPick={isChefsPick} />
+        </View>
+        {donenessOptions.length > 1 && (
+          <View style={styles.slider}>
+            <Slider
+              snapPoints={donenessOptions.length}
+              snapPointsText={labels}
+              selectedIndex={initialSelectedIndex}
+              onIndexChange={setSelectedIndex}
+              onSliderMove={setPosition}
+              accessibilityLabel={tPortal('title')}
+            />
+          </View>
+        )}
+      </View>
+      {isProbeRequired && (
+        <Typography variant="body" color="textSecondary" textAlign="center">
+          {t('probeRequiredDescription')}
+        </Typography>
+      )}
+      <LoadingButton
+        variant="primary"
+        size="large"
+        isLoading={isLoading}
+        disabled={isLoading}
+        onPress={() => onSelect(selectedIndex)}
+        style={styles.button}
+      >
+        {t('nextButton')}
+      </LoadingButton>
+    </Fade>
+  );
+}
+
+const useStyles = makeStyles(({ deviceInfo, dimensions, spacing }) => ({
+  root: { alignItems: 'center', gap: spacing.sm },
+  choice: {
+    alignSelf: 'stretch',
+    alignItems: 'center',
+    justifyContent: 'space-between',
+    // Larger texts make it higher.
+    minHeight: Math.min(dimensions.scaledWidth(356), 550),
+    gap: spacing.s,
+  },
+  texts: { alignItems: 'center', gap: spacing.xs, minHeight: 120 },
+  slider: { width: deviceInfo.isTablet ? '90%' : '100%' },
+  button: { alignSelf: 'stretch' },
+}));

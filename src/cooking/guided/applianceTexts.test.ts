@@ -1,0 +1,85 @@
+import { expect, test } from 'vitest';
+import {
+  COOKING_METHOD as Method,
+  PRESSURE_RELEASE as Release,
+  OPERATING_STATE as State,
+} from '@/base/catalogue/cookerCodes';
+import { ApplianceSessionState as OvenState } from '@/base/catalogue/ovenStates';
+import { TEMP_UNIT } from '@/base/temperatureUnit';
+import { i18n } from '@/i18n/i18n';
+import type { ApplianceSession } from '@/state/device/cookReports';
+import type { CookState } from '@/state/device/types';
+import { type ApplianceTexts, getCookerTexts, getOvenTexts } from './applianceTexts';
+
+const t = i18n.bind('portal', 'guidedCooking');
+const say = ({ method, setting, state, time, timeLabel }: ApplianceTexts) =>
+  [method, setting, state, time, timeLabel].map((text) => text ?? '-').join(' | ');
+
+test.each<[CookState, string]>([
+  [
+    { cooking_method: Method.PRESSURE, pres_level: 1, operating_state: State.COOKING, cooking_time: 3900 },
+    'Pressure | High Pressure | Cooking | 1 hr 5 min | Total Cook Time',
+  ],
+  [
+    { cooking_method: Method.PRESSURE, pres_level: 0, operating_state: State.BUILD_PRESSURE },
+    'Pressure | Low Pressure | Building Pressure | - | -',
+  ],
+  [{ cooking_method: Method.PRESSURE, pres_level: 7 }, 'Pressure | - | - | - | -'],
+  [
+    { cooking_method: Method.SEAR_SAUTE, temp_level: 3, operating_state: State.PREHEATING },
+    'Sear/Sauté | Sear | Preheating | - | -',
+  ],
+  [{ cooking_method: Method.SEAR_SAUTE, operating_state: State.STOP }, 'Sear/Sauté | - | Paused | - | -'],
+  [
+    { cooking_method: Method.SLOW_COOK, temp_level: 0, operating_state: State.KEEP_WARM },
+    'Slow Cook | Low | Keep Warm | - | -',
+  ],
+  [
+    { cooking_method: Method.SOUS_VIDE, target_temp: 135, operating_state: State.DONE },
+    'Sous Vide | 57°C | Done | - | -',
+  ],
+  [{ cooking_method: Method.STEAM, temp_level: 1, target_temp: 212 }, 'Steam | - | - | - | -'],
+  [{ cooking_method: Method.FERMENT }, 'Ferment | - | - | - | -'],
+  [{ cooking_method: Method.STERILIZE }, 'Sterilize | - | - | - | -'],
+  [{ cooking_method: Method.KEEP_WARM }, 'Keep Warm | - | - | - | -'],
+  [{ cooking_method: 99, operating_state: State.STANDBY, cooking_time: 0 }, 'Cooking | - | - | - | -'],
+  [{}, 'Cooking | - | - | - | -'],
+  ...(
+    [
+      [Release.QUICK, 'Quick Release'],
+      [Release.PULSE, 'Pulse Release'],
+      [Release.NATURAL, 'Natural Release'],
+      [9, 'Releasing Pressure'],
+      [undefined, 'Releasing Pressure'],
+    ] as const
+  ).map(([pres_release, text]): [CookState, string] => [
+    { operating_state: State.RELEASE_PRESSURE, pres_release },
+    `Cooking | - | ${text} | - | -`,
+  ]),
+])('a cooker that reports %o', (cook, expected) => {
+  expect(say(getCookerTexts(cook, { t, tempUnit: TEMP_UNIT.CELSIUS }))).toBe(expected);
+});
+
+const bake = { cooking_method: 'METHOD_BAKE', target_cavity_temp: 350 };
+
+test.each<[ApplianceSession, string]>([
+  [
+    { state: OvenState.COOKING, state_remaining_time: 1500, settings: bake },
+    'Baking | 350°F | - | 25 min | Remaining',
+  ],
+  [
+    { state: OvenState.PREHEAT, state_remaining_time: 240, settings: bake },
+    '- | - | - | 4 min | Remaining for your oven to preheat',
+  ],
+  [{ state: OvenState.PREHEAT, state_remaining_time: 0, settings: bake }, 'Baking | 350°F | - | - | -'],
+  // The oven doesn't know yet.
+  [{ state: OvenState.PREHEAT, state_remaining_time: 360_000, settings: bake }, 'Baking | 350°F | - | - | -'],
+  [{ settings: { ...bake, shade_level: 0, temp_level: 1 } }, 'Baking | Shade 1 | - | - | -'],
+  [{ settings: { cooking_method: 'METHOD_TOAST', shade_level: 4 } }, 'Toasting | Shade 5 | - | - | -'],
+  [{ settings: { ...bake, cooking_method: 'METHOD_BROIL', temp_level: 0 } }, 'Broiling | Low | - | - | -'],
+  [{ settings: { cooking_method: 'METHOD_PROOF', target_cavity_temp: 0 } }, 'Proofing | - | - | - | -'],
+  [{ state: OvenState.DONE, state_remaining_time: 60, settings: bake }, '- | - | - | - | -'],
+  [{}, '- | - | - | - | -'],
+])('an oven that reports %o', (session, expected) => {
+  expect(say(getOvenTexts(session, { t, tempUnit: undefined }))).toBe(expected);
+});

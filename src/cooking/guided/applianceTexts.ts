@@ -1,0 +1,122 @@
+import { COOKING_METHOD, OPERATING_STATE, PRESSURE_RELEASE, TWO_LEVEL } from '@/base/catalogue/cookerCodes';
+import { ApplianceSessionState } from '@/base/catalogue/ovenStates';
+import { VALID_COOK_TIME_LIMIT_SEC } from '@/base/catalogue/probeDisplay';
+import type { TempUnit } from '@/base/temperatureUnit';
+import { secondsToTimeText } from '@/base/time/durations';
+import { formatTemperature } from '@/i18n/formatTemperature';
+import type { Translate } from '@/i18n/i18n';
+import type { ApplianceSession } from '@/state/device/cookReports';
+import type { CookState } from '@/state/device/types';
+
+/** What a drawer says of an appliance at work. What has no text is left out. */
+export interface ApplianceTexts {
+  method?: string;
+  setting?: string;
+  state?: string;
+  time?: string;
+  /** What the time is. */
+  timeLabel?: string;
+  /** The time is all there is to say. */
+  isOnlyTime?: boolean;
+}
+
+/** By the code that a cooker reports. */
+type Keys = Readonly<Record<number | string, string>>;
+
+const methodKeys: Keys = {
+  [COOKING_METHOD.PRESSURE]: 'cookerStatus.methods.pressure',
+  [COOKING_METHOD.SEAR_SAUTE]: 'cookerStatus.methods.sear_saute',
+  [COOKING_METHOD.STEAM]: 'cookerStatus.methods.steam',
+  [COOKING_METHOD.SLOW_COOK]: 'cookerStatus.methods.slow_cook',
+  [COOKING_METHOD.SOUS_VIDE]: 'cookerStatus.methods.sous_vide',
+  [COOKING_METHOD.FERMENT]: 'cookerStatus.methods.ferment',
+  [COOKING_METHOD.STERILIZE]: 'cookerStatus.methods.sterilize',
+  [COOKING_METHOD.KEEP_WARM]: 'cookerStatus.methods.keep_warm',
+};
+
+const stateKeys: Keys = {
+  [OPERATING_STATE.PREHEATING]: 'cookerStatus.preheating',
+  [OPERATING_STATE.BUILD_PRESSURE]: 'cookerStatus.buildingPressure',
+  [OPERATING_STATE.RELEASE_PRESSURE]: 'cookerStatus.releasingPressure',
+  [OPERATING_STATE.KEEP_WARM]: 'cookerStatus.keepWarm',
+  [OPERATING_STATE.COOKING]: 'cookerStatus.cooking',
+  [OPERATING_STATE.STOP]: 'cookerStatus.paused',
+  [OPERATING_STATE.DONE]: 'cookerStatus.done',
+};
+
+const releaseKeys: Keys = {
+  [PRESSURE_RELEASE.QUICK]: 'applianceDrawer.releaseQuick',
+  [PRESSURE_RELEASE.NATURAL]: 'applianceDrawer.releaseNatural',
+  [PRESSURE_RELEASE.PULSE]: 'applianceDrawer.releasePulse',
+};
+
+const pressureKeys: Keys = {
+  [TWO_LEVEL.HIGH]: 'applianceDrawer.pressureHigh',
+  [TWO_LEVEL.LOW]: 'applianceDrawer.pressureLow',
+};
+
+interface Words {
+  t: Translate<'portal', 'guidedCooking'>;
+  tempUnit: TempUnit | undefined;
+}
+
+function getCookerSetting(cook: CookState, { t, tempUnit }: Words): string | undefined {
+  const { cooking_method, pres_level, temp_level, target_temp } = cook;
+  switch (cooking_method) {
+    case COOKING_METHOD.PRESSURE: {
+      const key = pressureKeys[pres_level ?? ''];
+      return key && t(key);
+    }
+    case COOKING_METHOD.SEAR_SAUTE:
+      return temp_level === undefined
+        ? undefined
+        : t(`common:cookerProgress.searSauteHeatLevel_${temp_level}`);
+    case COOKING_METHOD.SLOW_COOK:
+      return temp_level === undefined ? undefined : t(`common:cookerProgress.heatLevel_${temp_level}`);
+    case COOKING_METHOD.SOUS_VIDE:
+      return target_temp ? formatTemperature({ temp: target_temp, tempUnit }) : undefined;
+    default:
+      return undefined;
+  }
+}
+
+/** The pressure cooker, by what it reports of itself. */
+export function getCookerTexts(cook: CookState, words: Words): ApplianceTexts {
+  const { t } = words;
+  const { cooking_method, operating_state, pres_release, cooking_time } = cook;
+  const isReleasing = operating_state === OPERATING_STATE.RELEASE_PRESSURE;
+  const stateKey = (isReleasing && releaseKeys[pres_release ?? '']) || stateKeys[operating_state ?? ''];
+  return {
+    method: t(methodKeys[cooking_method ?? ''] ?? 'cookerStatus.cooking'),
+    setting: getCookerSetting(cook, words),
+    state: stateKey && t(stateKey),
+    ...(cooking_time && {
+      time: secondsToTimeText(cooking_time),
+      timeLabel: t('applianceDrawer.totalCookTime'),
+    }),
+  };
+}
+
+function getOvenSetting({ settings = {} }: ApplianceSession, { t, tempUnit }: Words): string | undefined {
+  const { shade_level, temp_level, target_cavity_temp } = settings;
+  if (shade_level !== undefined) return t('common:ovenProgress.shade', { shadeLevel: shade_level + 1 });
+  if (temp_level !== undefined) return t(`common:tempLevel.${temp_level}`);
+  return target_cavity_temp ? formatTemperature({ temp: target_cavity_temp, tempUnit }) : undefined;
+}
+
+/** The oven, by the session that it reports. */
+export function getOvenTexts(session: ApplianceSession, words: Words): ApplianceTexts {
+  const { t } = words;
+  const { state, state_remaining_time: seconds = 0, settings } = session;
+  if (state === ApplianceSessionState.DONE) return {};
+  // The oven reports a very long time while it doesn't know.
+  const time = seconds > 0 && seconds < VALID_COOK_TIME_LIMIT_SEC ? secondsToTimeText(seconds) : undefined;
+  if (time && state === ApplianceSessionState.PREHEAT) {
+    return { time, timeLabel: t('applianceDrawer.preheat'), isOnlyTime: true };
+  }
+  return {
+    method: settings?.cooking_method ? t(`common:ovenCookingMethod.${settings.cooking_method}`) : undefined,
+    setting: getOvenSetting(session, words),
+    ...(time && { time, timeLabel: t('applianceDrawer.remaining') }),
+  };
+}

@@ -1,0 +1,136 @@
+import { View } from 'react-native';
+import { Provider } from 'react-redux';
+import { afterEach, expect, test } from 'vitest';
+import { page } from 'vitest/browser';
+import { modalPortalComponents } from '@/app/dialogs/modalPortalComponents';
+import { OPERATING_STATE } from '@/base/catalogue/cookerCodes';
+import { getPromiseError, type PromiseError } from '@/base/errors';
+import { commandCenterActionCreators, commandResponseKey } from '@/state/commandCenter/actions';
+import { deviceActionCreators } from '@/state/device/actions';
+import { totalTimeSelector } from '@/state/device/selectors';
+import type { slices } from '@/state/slices';
+import { renderView } from '@/testing/renderView';
+import { startTestStore } from '@/testing/testStore';
+import { toasts } from '@/ui/design/toast/toasts';
+import { dialogs } from '@/ui/shared/modal/dialogs';
+import { ModalHost } from '@/ui/shared/modal/ModalHost';
+import { modalPortal } from '@/ui/shared/modal/modalPortal';
+import { chooseDoneness, describeGuidedKitchen, guidedIds, writeRecipe } from './testing';
+
+const steak = chooseDoneness('Well Done', 'Medium Rare', 'Medium', 'Rare');
+
+function start({
+  doneness = steak,
+  ...kitchen
+}: {
+  doneness?: typeof steak;
+  done?: number;
+  isIdle?: boolean;
+} = {}) {
+  const recipe = writeRecipe('chocolate-chip-cookies', doneness);
+  Object.assign(recipe.ingredients[0] ?? {}, { video: 'https://videos/flour.mp4' });
+  const app = startTestStore<typeof slices>({ state: describeGuidedKitchen({ recipe, ...kitchen }) });
+  renderView(
+    <Provider store={app.store}>
+      <ModalHost components={modalPortalComponents}>
+        <View style={{ flex: 1 }} />
+      </ModalHost>
+    </Provider>,
+  );
+  return app;
+}
+
+const text = (wanted: string) => page.getByText(wanted, { exact: true });
+const expectClosed = () => expect.element(page.getByRole('dialog')).not.toBeInTheDocument();
+const sent = ({ actions }: ReturnType<typeof start>) => actions.filter(deviceActionCreators.updateCook.match);
+
+afterEach(() => dialogs.hideAll());
+
+test('the drawer of an appliance speaks of that appliance, and follows it', async () => {
+  const { dispatch } = start();
+  modalPortal.show('ApplianceDrawer', { deviceId: 'cooker' });
+  await expect.element(text('Building Pressure')).toBeVisible();
+  const state = { operating_state: OPERATING_STATE.COOKING };
+  dispatch(deviceActionCreators.updateDevice({ deviceId: 'cooker', device: { state } }));
+  await expect.element(text('Cooking')).toBeVisible();
+  await text('Got it').click();
+  await expectClosed();
+
+  modalPortal.show('ApplianceDrawer', { deviceId: 'oven' });
+  await expect.element(text('Oven & Co.')).toBeVisible();
+  await expect.element(text('350°F')).toBeVisible();
+});
+
+test('the chosen doneness changes the time of the cook that runs', async () => {
+  const app = start();
+  const { promise } = modalPortal.show('DonenessDrawer', guidedIds);
+  const slider = page.getByRole('slider');
+  await expect.element(slider).toHaveAttribute('aria-valuetext', 'Medium');
+  await expect.element(text('145°F')).toBeVisible();
+  await text('Med Rare').click();
+  await expect.element(text('135°F')).toBeVisible();
+  await page.getByRole('button', { name: 'Next' }).click();
+
+  expect(totalTimeSelector(app.getState(), { recordedDataId: 'guided' })).toBe(660);
+  const [command] = sent(app);
+  expect(command?.payload).toEqual({
+    deviceId: 'oven',
+    sessionId: 'guided',
+    requestId: expect.any(String),
+    data: { method_id: 'bake', settings: { cooking_time: 660 } },
+  });
+
+  const requestId = commandResponseKey(command?.payload.requestId ?? '', 'oven');
+  const answer = (status: { loading: boolean; error?: PromiseError }) =>
+    app.dispatch(commandCenterActionCreators.addDeviceCommandResponse({ requestId, status }));
+  answer({ loading: true });
+  await expect.element(page.getByRole('button', { name: 'Next' })).toBeDisabled();
+  answer({ loading: false, error: getPromiseError('Refused') });
+  await promise;
+  expect(toasts.getShown()?.text1).toBe('Command Failed');
+  expect(sent(app)).toHaveLength(1);
+});
+
+test('before the oven has begun, the doneness only waits for it', async () => {
+  const app = start({ isIdle: true, doneness: chooseDoneness('Rare') });
+  const { promise } = modalPortal.show('DonenessDrawer', guidedIds);
+  await expect.element(text('125°F')).toBeVisible();
+  await expect.element(page.getByRole('slider')).not.toBeInTheDocument();
+  await page.getByRole('button', { name: 'Next' }).click();
+  await promise;
+  expect(totalTimeSelector(app.getState(), { recordedDataId: 'guided' })).toBe(600);
+  expect(sent(app)).toEqual([]);
+});
+
+test('a recipe without donenesses holds nobody up', async () => {
+  start({ doneness: chooseDoneness() });
+  await modalPortal.show('DonenessDrawer', guidedIds).promise;
+});
+
+test('only what the current step needs can be ticked off', async () => {
+  const { getState } = start({ done: 2 });
+  modalPortal.show('IngredientDrawer', { recipeId: 'recipe' });
+  const box = (name: string) => page.getByRole('checkbox', { name });
+  await expect.element(box('1/2 c brown sugar')).toBeChecked();
+  await expect.element(box('1/2 c brown sugar')).toBeDisabled();
+  await box('3/4 c chocolate chips').click();
+  await expect.element(box('3/4 c chocolate chips')).toBeChecked();
+
+  await page.getByRole('button', { name: 'Play video: flour' }).click();
+  await expectClosed();
+  expect(getState().GuidedCooking.ingredientVideoSource).toBe('https://videos/flour.mp4');
+});
+
+test('a probe shows the target that was set for it, and no other', async () => {
+  const { dispatch } = start();
+  dispatch(deviceActionCreators.updateProbe({ probeAddress: 'other', probe: { name: 'Probe 2' } }));
+  modalPortal.show('ProbeInfoDrawer', { probeAddress: 'probe' });
+  // Half a degree counts.
+  await expect.element(text('135°F')).toBeVisible();
+  await expect.element(text('145°F')).toBeVisible();
+  dialogs.hideAll();
+  await expectClosed();
+  modalPortal.show('ProbeInfoDrawer', { probeAddress: 'other' });
+  await expect.element(text('Probe 2')).toBeVisible();
+  await expect.element(text('Target Temp')).not.toBeInTheDocument();
+});

@@ -1,0 +1,79 @@
+import { useEffect, useState } from 'react';
+import { View } from 'react-native';
+import { Provider } from 'react-redux';
+import { afterEach, vi } from 'vitest';
+import { modalPortalComponents } from '@/app/dialogs/modalPortalComponents';
+import { wait } from '@/base/wait';
+import { GalleryPage, testGallery } from '@/testing/gallery';
+import { startTestStore } from '@/testing/testStore';
+import { IngredientItem } from '@/ui/shared/ingredients/IngredientItem';
+import { IngredientItemVariantEnum } from '@/ui/shared/ingredients/useIngredient';
+import { dialogs } from '@/ui/shared/modal/dialogs';
+import { ModalHost } from '@/ui/shared/modal/ModalHost';
+import { modalPortal } from '@/ui/shared/modal/modalPortal';
+import { chooseDoneness, describeGuidedKitchen, guidedIds, writeRecipe } from './testing';
+
+// French needs the most room.
+vi.mock('@/platform/locale/phoneSettings', () => ({
+  phoneSettings: {
+    getPhoneLocale: () => ({ languageTag: 'fr-CA', languageCode: 'fr', languageRegionCode: 'CA' }),
+    getTimeZone: () => 'America/Toronto',
+  },
+}));
+
+const recipe = writeRecipe(
+  'chocolate-chip-cookies',
+  chooseDoneness('Well Done', 'Rare', 'Medium Rare', 'Medium', 'Medium Well'),
+);
+const ingredients = recipe.ingredients.filter((_, index) => index === 0 || index > 3);
+
+function Kitchen({ open }: { open?: () => unknown }) {
+  const [{ store }] = useState(() => startTestStore({ state: describeGuidedKitchen({ recipe, done: 2 }) }));
+  useEffect(() => void open?.(), [open]);
+  return (
+    <Provider store={store}>
+      <ModalHost components={modalPortalComponents}>
+        <View style={{ flex: 1 }}>
+          {!open && (
+            <GalleryPage>
+              {Object.values(IngredientItemVariantEnum).map((variant) =>
+                ingredients.map((ingredient, index) => (
+                  <IngredientItem
+                    key={variant + ingredient.name}
+                    {...{ variant, ingredient }}
+                    checked={index === 0}
+                    disabled={index === 2}
+                    hasVideo={index < 2}
+                    hasScale={index === 1}
+                  />
+                )),
+              )}
+            </GalleryPage>
+          )}
+        </View>
+      </ModalHost>
+    </Provider>
+  );
+}
+
+afterEach(async () => {
+  dialogs.hideAll();
+  await wait(50);
+});
+
+testGallery({
+  name: 'guided',
+  leastTexts: 2,
+  settle: () => wait(900),
+  views: {
+    rows: <Kitchen key="rows" />,
+    cooker: <Kitchen key="cooker" open={() => modalPortal.show('ApplianceDrawer', { deviceId: 'cooker' })} />,
+    doneness: <Kitchen key="doneness" open={() => modalPortal.show('DonenessDrawer', guidedIds)} />,
+    ingredients: (
+      <Kitchen key="ingredients" open={() => modalPortal.show('IngredientDrawer', { recipeId: 'recipe' })} />
+    ),
+    probe: (
+      <Kitchen key="probe" open={() => modalPortal.show('ProbeInfoDrawer', { probeAddress: 'probe' })} />
+    ),
+  },
+});
