@@ -7,7 +7,7 @@ import type { CookProcess, SessionDetail } from '@/state/process/types';
 import { ClientStatus } from '@/state/wifi/types';
 import { startTestStore } from '@/testing/testStore';
 
-interface Situation {
+export interface Situation {
   probe?: ProbeRecord;
   session?: CookProcess;
   detail?: Partial<SessionDetail>;
@@ -49,7 +49,7 @@ export const situations: Readonly<Record<ProbeDisplay, Situation>> = {
   disconnected: { probe: { is_active: 0 } },
 };
 
-const HUB = 'hub';
+export const HUB = 'hub';
 
 /** A hub with a probe in each of the situations, whose cards are given `props`. */
 export function startKitchen(shown: Partial<Record<string, Situation>> = situations) {

@@ -1,0 +1,165 @@
+import { Profiler } from 'react';
+import { View } from 'react-native';
+import { Provider } from 'react-redux';
+import { beforeEach, expect, test, vi } from 'vitest';
+import { page } from 'vitest/browser';
+import { type ProbeDisplay, ProbeDisplayEnum } from '@/base/catalogue/probeDisplay';
+import { useAppSelector } from '@/state/access/hooks';
+import { deviceActionCreators } from '@/state/device/actions';
+import { probeSelector } from '@/state/device/probeSelectors';
+import { processActionCreators } from '@/state/process/actions';
+import { getProbeSession } from '@/state/process/probeCooks';
+import { uniqueProcessesSelector } from '@/state/process/selectors';
+import { renderView } from '@/testing/renderView';
+import { modalPortal } from '@/ui/shared/modal/modalPortal';
+import { ProbeDisplayCardContainer } from './ProbeDisplayCardContainer';
+import { HUB, type Situation, situations, startKitchen } from './testing';
+
+const navigate = vi.hoisted(() => vi.fn());
+vi.mock('@/navigation/useAppNavigation', () => ({ useAppNavigation: () => ({ navigate }) }));
+// What the cloud knows of cooks.
+vi.mock('@/cooking/thermometer/page/useSessionProbeNickname', () => ({ useSessionProbeNickname: vi.fn() }));
+vi.mock('@/devices/sharing/useDeviceSharing', () => ({
+  useDeviceSharing: () => ({ isJoinedCook: () => false, cookJoinResult: {}, handleJoinCook: vi.fn() }),
+}));
+const film = vi.hoisted(() => ({ end: undefined as (() => void) | undefined }));
+vi.mock('@/ui/design/controls/animation/Animation', () => ({
+  Animation: ({ onAnimationFinish }: { onAnimationFinish: () => void }) => {
+    film.end = onAnimationFinish;
+    return <View testID="confetti" />;
+  },
+}));
+
+beforeEach(() => navigate.mockClear());
+
+function Card({ address, variant }: { address: string; variant: 'full' | 'compact' }) {
+  const probe = useAppSelector((state) => probeSelector(state, { probeAddress: address })) ?? {};
+  const session = useAppSelector((state) => getProbeSession(uniqueProcessesSelector(state), address));
+  return (
+    <ProbeDisplayCardContainer
+      deviceId={HUB}
+      probe={probe}
+      session={session}
+      variant={variant}
+      isBluetoothAvailable={address !== 'standby'}
+    />
+  );
+}
+
+/** The cards of a hub's probes, by address. */
+function open(shown: Partial<Record<string, Situation>>, variant: 'full' | 'compact' = 'full') {
+  const app = startKitchen(shown);
+  const draws: string[] = [];
+  renderView(
+    <Provider store={app.store}>
+      <View style={{ flex: 1 }}>
+        {Object.keys(shown).map((address) => (
+          <Profiler key={address} id={address} onRender={(id) => draws.push(id)}>
+            <Card address={address} variant={variant} />
+          </Profiler>
+        ))}
+      </View>
+    </Provider>,
+  );
+  return { ...app, draws };
+}
+
+/** A card in one sentence; in states that lead nowhere it is no button. */
+const sentences: Record<ProbeDisplay, string | undefined> = {
+  errorOverheat: 'Probe Overheating, Ribeye, Probe 1',
+  errorSensorFail: 'Sensor Failure, Ribeye, Probe 1',
+  errorInsertionWarning: 'Improper Insertion, Ribeye, Probe 1',
+  errorDisconnected: 'Disconnected, Ribeye, Probe 1',
+  errorOverheatNoSession: undefined,
+  errorSensorFailNoSession: undefined,
+  cookingWithOtherDevice: 'In Use with MiniOven, Go To Cook, Probe 1',
+  gcLinked: 'Recipe In Progress, Go To Recipe, Probe 1',
+  gcUnavailable: undefined,
+  actionUndockProbe: 'Probe Charging, Undock probe to continue, Probe 1',
+  actionStart: 'Place Food, Ribeye, Probe 1',
+  actionTapToContinue: 'Remove Food, Ribeye, Probe 1',
+  actionFinished: 'Cook Complete, Ribeye, Probe 1',
+  actionResting: 'Resting, 9:30, Ribeye, Probe 1',
+  cookingActive: '120°/135°, Remove in 14m, Ribeye, Probe 1',
+  cookingCalculating: '120°/135°, Calculating..., Ribeye, Probe 1',
+  liveReading: '72°, Live Reading, Probe 1',
+  charging: 'Charging, Probe 1',
+  disconnected: '---°, Disconnected, Probe 1',
+  standby: 'Ready to Cook, Move probe closer to phone for live readings, Probe 1',
+};
+
+test.each(Object.values(ProbeDisplayEnum))('what hubs report is said in one sentence: %s', async (state) => {
+  open({ [state]: situations[state] });
+  const name = sentences[state];
+  if (name) await expect.element(page.getByRole('button', { name })).toBeVisible();
+  else {
+    await expect.element(page.getByText(/Probe Overheating|Sensor Failure|Another Device/)).toBeVisible();
+    expect(page.getByRole('button').elements()).toHaveLength(0);
+  }
+});
+
+test('"Done" tells the hub and leaves the card alone; the card opens the cook', async () => {
+  const { actions } = open({ probe: situations.actionStart });
+  await page.getByRole('button', { name: 'Done, Place Food, Ribeye, Probe 1' }).click();
+  expect(actions).toContainEqual(
+    expect.objectContaining({
+      type: 'DEVICE_ACK_COOK_ALERT',
+      payload: expect.objectContaining({ alertId: 'remove' }),
+    }),
+  );
+  expect(navigate).not.toHaveBeenCalled();
+
+  await page.getByRole('button', { name: 'Place Food, Ribeye, Probe 1' }).click();
+  expect(navigate.mock.calls).toEqual([['ThermometerActiveCook', { deviceId: HUB, probeAddress: 'probe' }]]);
+});
+
+test('a compact card has neither a button of its own nor a time', async () => {
+  open({ start: situations.actionStart, cook: situations.cookingActive }, 'compact');
+  await expect.element(page.getByRole('button', { name: '120°/135°, Ribeye, Probe 2' })).toBeVisible();
+  expect(page.getByText(/Done|Ambient|Remove in/).elements()).toHaveLength(0);
+});
+
+test('an idle probe offers to set up a cook with it', async () => {
+  const show = vi.spyOn(modalPortal, 'show').mockReturnValue({} as never);
+  open({ probe: situations.liveReading });
+  await page.getByRole('button').click();
+  const [name, props] = show.mock.lastCall ?? [];
+  expect([name, props]).toEqual(['InfoDrawer', expect.objectContaining({ title: 'Set Up Cook' })]);
+});
+
+test('confetti falls once for a cook', async () => {
+  const { store } = open({ probe: situations.actionFinished });
+  await expect.element(page.getByTestId('confetti')).toBeInTheDocument();
+  film.end?.();
+  await expect.element(page.getByTestId('confetti')).not.toBeInTheDocument();
+  expect(store.getState().Process.sessionDetails['cook of probe']?.hasShownConfetti).toBe(true);
+});
+
+test("a new cook is called by its own name, not by the probe's last one", async () => {
+  const { dispatch } = open({
+    probe: { detail: { sessionName: 'Steak', targetTemp: 135, showCookSummary: false } },
+  });
+  await expect.element(page.getByText('Live Reading')).toBeVisible();
+  const processObj = {
+    ...situations.cookingActive.session,
+    sessionId: 'brisket',
+    deviceId: HUB,
+    probe_address: 'probe',
+    name: 'Brisket',
+    target_temp: 203,
+  };
+  dispatch(processActionCreators.startProcessSuccess({ sessionId: 'brisket', processObj }));
+  await expect
+    .element(page.getByRole('button', { name: '120°/203°, Remove in 14m, Brisket, Probe 1' }))
+    .toBeVisible();
+});
+
+test("a probe's reading draws its own card only", async () => {
+  const { dispatch, draws } = open({ one: {}, two: {}, three: situations.cookingActive });
+  await expect.element(page.getByText('Live Reading').first()).toBeVisible();
+  // Until they have come to rest.
+  await expect.poll(() => draws.splice(0).length, { interval: 200 }).toBe(0);
+  dispatch(deviceActionCreators.updateProbe({ probeAddress: 'two', probe: { internal_temp: 99 } }));
+  await expect.element(page.getByText('99°')).toBeVisible();
+  expect(new Set(draws)).toEqual(new Set(['two']));
+});
