@@ -1,0 +1,50 @@
+import { expect, test } from 'vitest';
+import { page } from 'vitest/browser';
+import { DeviceAccessRoleEnum } from '@/base/catalogue/access';
+import { SMART_TOAF_CATEGORY } from '@/base/catalogue/appliances';
+import { DeviceState } from '@/base/catalogue/ovenStates';
+import { SCREENS } from '@/navigation/screens';
+import type { DeviceRecord } from '@/state/device/types';
+import type { CookProcess } from '@/state/process/types';
+import { temperatureUnitSetting } from '@/state/settings/settings';
+import { renderApp } from '@/testing/renderApp';
+
+const openOven = (oven: DeviceRecord, cook?: CookProcess) =>
+  renderApp({
+    routes: [{ name: SCREENS.MAIN, params: { screen: SCREENS.COOK_CONTROL } }],
+    state: {
+      Auth: { user: { user_id: 'U1' } },
+      Network: { netInfo: { isInternetReachable: true } as never },
+      Device: {
+        uniqueDevices: {
+          O1: {
+            device_id: 'O1',
+            category_id: SMART_TOAF_CATEGORY,
+            device: { model_number: 'TV11', device_name: 'Corner Oven' },
+            is_wifi_connected: true,
+            ...oven,
+          },
+        },
+        accessories: { probes: { P1: { address: 'P1', number: 1, internal_temp: 120.3 } } },
+      },
+      Process: { uniqueProcesses: cook ? { C1: { deviceId: 'O1', ...cook } } : {} },
+    },
+  });
+
+test('a shared oven without Wi-Fi offers to set it up, and nothing else opens then', async () => {
+  const app = await openOven({ role: DeviceAccessRoleEnum.Control, is_defer_wifi_onboard: true });
+  await expect.element(page.getByRole('button', { name: 'Corner Oven, Stand By, Shared' })).toBeVisible();
+  await page.getByRole('button', { name: 'Set Up Wi-Fi' }).click();
+  expect(app.actions).toContainEqual({ type: 'DEVICE_CONNECT', payload: { deviceId: 'O1' } });
+  expect(app.getScreen()).toBe(SCREENS.COOK_CONTROL_MAIN);
+});
+
+test('an oven that cooks by a probe shows its temperature and the one to reach', async () => {
+  const settings = { probe: { probe_address: 'P1', target_temp: 145 } };
+  await openOven({ device_state: DeviceState.COOKING_SESSION_RUNNING }, { cookingSessions: [{ settings }] });
+  await expect.element(page.getByRole('button', { name: 'Corner Oven, In Use' })).toBeVisible();
+  await expect.element(page.getByText('120°/145°')).toBeVisible();
+  await expect.element(page.getByText('Manual')).toBeVisible();
+  temperatureUnitSetting.setSetting('celsius');
+  await expect.element(page.getByText('49°/63°')).toBeVisible();
+});

@@ -1,0 +1,164 @@
+import { beforeEach, expect, test, vi } from 'vitest';
+import { page, userEvent } from 'vitest/browser';
+import { SMART_COOKER_CATEGORY, SMART_THERMOMETER_CATEGORY } from '@/base/catalogue/appliances';
+import { navigate, resetToCookControlMain } from '@/navigation/navigationService';
+import { SCREENS } from '@/navigation/screens';
+import * as analytics from '@/platform/analytics';
+import { deviceActionCreators } from '@/state/device/actions';
+import type { DeviceRecord } from '@/state/device/types';
+import { wifiActionCreators } from '@/state/wifi/actions';
+import { ClientStatus } from '@/state/wifi/types';
+import { putFinger } from '@/testing/finger';
+import { renderApp } from '@/testing/renderApp';
+
+vi.mock('@/platform/analytics', { spy: true });
+beforeEach(() => vi.clearAllMocks());
+
+const cooker = (name: string): DeviceRecord => ({
+  device_id: name,
+  category_id: SMART_COOKER_CATEGORY,
+  device: { model_number: 'TP21-6-WIFI', device_name: name },
+  is_wifi_connected: true,
+});
+const hub: DeviceRecord = {
+  device_id: 'Hub',
+  category_id: SMART_THERMOMETER_CATEGORY,
+  device: { model_number: 'TV12-4D-HUB' },
+};
+
+type State = NonNullable<Parameters<typeof renderApp>[0]['state']>;
+const openKitchen = (names: string[], state: State = {}) =>
+  renderApp({
+    routes: [{ name: SCREENS.MAIN, params: { screen: SCREENS.COOK_CONTROL } }],
+    state: {
+      Auth: { user: { user_id: 'U1' } },
+      Network: { netInfo: { isInternetReachable: true } as never },
+      ...state,
+      Device: {
+        uniqueDevices: Object.fromEntries(names.map((name) => [name, cooker(name)])),
+        ...state.Device,
+      },
+    },
+  });
+
+const card = (name: string) => page.getByRole('button', { name: new RegExp(`^${name},`) });
+const names = () =>
+  [...document.querySelectorAll('[id^=appliance-card-]')].map(({ id }) => id.slice('appliance-card-'.length));
+const strip = page.getByRole('checkbox', { name: 'Show active appliances first' });
+const events = (name: string) => vi.mocked(analytics.logEvent).mock.calls.filter(([event]) => event === name);
+
+async function drag(name: string, distance: number) {
+  const finger = await putFinger(card(name).element());
+  await finger.moveTo(0, distance / 2);
+  await finger.moveTo(0, distance);
+  await finger.lift();
+}
+
+test('who drags an idle appliance above the cooks gets an order of their own', async () => {
+  const cook = (deviceId: string) => ({ deviceId });
+  const app = await openKitchen(['A', 'B', 'C'], {
+    Device: { showActiveApplianceCardsFirst: true },
+    Process: { uniqueProcesses: { b: cook('B'), c: cook('C') } },
+  });
+  await expect.poll(names).toEqual(['B', 'C', 'A']);
+
+  await drag('C', -130);
+  await expect.poll(names).toEqual(['C', 'B', 'A']);
+  expect(app.getState().Device.showActiveApplianceCardsFirst).toBe(true);
+  await drag('C', 130);
+  await expect.poll(names).toEqual(['B', 'C', 'A']);
+
+  vi.clearAllMocks();
+  await drag('A', -400);
+  await expect.poll(names).toEqual(['A', 'B', 'C']);
+  expect(app.getState().Device).toMatchObject({
+    applianceCardOrder: ['A', 'B', 'C'],
+    showActiveApplianceCardsFirst: false,
+  });
+  expect(events('device.appliance_order.changed')).toEqual([
+    ['device.appliance_order.changed', { appliance_count: 3 }],
+  ]);
+  // The click at the end of a drag doesn't open the appliance.
+  expect(app.getScreen()).toBe(SCREENS.COOK_CONTROL_MAIN);
+
+  await strip.click();
+  await expect.poll(names).toEqual(['B', 'C', 'A']);
+  await expect.element(strip).not.toBeInTheDocument();
+});
+
+test('an appliance that comes during a drag waits until the card has landed', async () => {
+  const app = await openKitchen(['A', 'B']);
+  await expect.element(card('A')).toBeVisible();
+  const finger = await putFinger(card('A').element());
+  await finger.moveTo(0, 150);
+  app.dispatch(deviceActionCreators.setDevices({ A: cooker('A'), B: cooker('B'), N: cooker('N') }));
+  await finger.moveTo(0, 160);
+  expect(names()).toEqual(['A', 'B']);
+  await finger.lift();
+  await expect.poll(names).toEqual(['B', 'A', 'N']);
+
+  const second = await putFinger(card('N').element());
+  await second.moveTo(0, -300);
+  await userEvent.keyboard('{Escape}');
+  await second.lift();
+  await expect
+    .poll(
+      () => getComputedStyle(document.getElementById('appliance-card-N')?.parentElement as Element).zIndex,
+    )
+    .toBe('0');
+  expect(names()).toEqual(['B', 'A', 'N']);
+});
+
+test('the keyboard moves the card that it is on, and stays there', async () => {
+  const app = await openKitchen(['A', 'B', 'C']);
+  await expect.element(card('A')).toBeVisible();
+  (card('A').element() as HTMLElement).focus();
+  await userEvent.keyboard('{Alt>}{ArrowUp}{ArrowDown}{ArrowDown}{ArrowDown}{/Alt}');
+  await expect.poll(() => app.getState().Device.applianceCardOrder).toEqual(['B', 'C', 'A']);
+  await expect.element(card('A')).toHaveFocus();
+  await expect.element(page.getByText('Position 3 of 3')).toBeInTheDocument();
+});
+
+test('somebody without an appliance is helped to one', async () => {
+  const app = await openKitchen([]);
+  await page.getByRole('button', { name: 'Set Up Appliance' }).click();
+  expect(app.actions).toContainEqual({ type: 'DEVICE_CONNECT' });
+  await expect.element(page.getByRole('button', { name: 'Add Appliance' })).not.toBeInTheDocument();
+});
+
+test('a clock that is wrong explains more than a cloud that is lost', async () => {
+  const lost = { Wifi: { clientStatus: ClientStatus.DISCONNECTED } };
+  const app = await openKitchen(['A'], { ...lost, App: { hasTimeDrift: true } });
+  await expect.element(page.getByText('Phone time is out of sync')).toBeVisible();
+  await expect.element(page.getByText('Cloud Connection Failed')).not.toBeInTheDocument();
+  app.dispatch({ type: 'APP_SET_HAS_TIME_DRIFT', payload: false });
+  await page.getByRole('button', { name: 'Cloud Connection Failed' }).click();
+  await page.getByRole('button', { name: 'Reconnect' }).click();
+  expect(app.actions).toContainEqual(
+    expect.objectContaining({ type: wifiActionCreators.connectClient.type }),
+  );
+});
+
+test('the probes of a hub are looked for each time the page comes into view', async () => {
+  const scans = () => app.actions.filter(({ type }) => type === 'BLUETOOTH_SCAN_PROBES').length;
+  const app = await openKitchen([], { Device: { uniqueDevices: { Hub: hub } } });
+  await expect.poll(scans).toBe(1);
+  navigate(SCREENS.ABOUT_APP);
+  await expect.poll(app.getScreen).toBe(SCREENS.ABOUT_APP);
+  navigate(SCREENS.MAIN);
+  await expect.poll(scans).toBe(2);
+});
+
+test('the page scrolls to the appliance that it is opened for', async () => {
+  await openKitchen(['A', 'B', 'C', 'D', 'E', 'F', 'G', 'H', 'I', 'J', 'K', 'L']);
+  await expect.element(card('A')).toBeInViewport();
+  resetToCookControlMain('L');
+  await expect.element(card('L')).toBeInViewport();
+  await expect.element(card('A')).not.toBeInViewport();
+});
+
+test('an appliance whose controls the app doesn’t have says so', async () => {
+  const app = await openKitchen(['A']);
+  await card('A').click();
+  await expect.poll(app.getScreen).toBe(SCREENS.FOUR_OH_FOUR);
+});
