@@ -200,7 +200,7 @@ const useStyles = makeStyles((theme) => {
   return {
     card: { ...getCardFrame(theme), gap: 0 },
     header: { flexDirection: 'row', alignItems: 'center', gap: spacing.s },
-    texts: { flex: 1, gap: spacing.s },
+    texts: { flex: 1, gap: spacing.s, marginLeft: spacing.s },
     name: { alignItems: 'flex-start', gap: spacing.xs },
     status: { flexDirection: 'row', flexWrap: 'wrap', alignItems: 'center', gap: spacing.s },
     active: { flexDirection: 'row', alignItems: 'center' },
