@@ -13,7 +13,7 @@ import type { CookState } from '@/state/device/types';
 import { Avatar } from '@/ui/design/legacy/avatar/Avatar';
 import { DeprecatedTag } from '@/ui/shared/tag/DeprecatedTag';
 import { CommonProgressCard, type ProgressCardProps } from './CommonProgressCard';
-import { type CookerProgressTexts, describeCooker, getCookerTimer } from './cookerProgress';
+import { type CookerProgressTexts, describeCooker, getCookerTimer } from './cookerTexts';
 import { useGuidedStep } from './guidedStep';
 import { variantProgressIconColorMap } from './progressColors';
 import { BottomArea, GuidedStepChips } from './progressParts';

@@ -10,7 +10,7 @@ import { Icon } from '@/ui/design/controls/Icon';
 import { Tag } from '@/ui/design/controls/Tag';
 import { Typography } from '@/ui/design/theme/Typography';
 import { CommonProgressCard, type ProgressCardProps } from './CommonProgressCard';
-import { describeOvenCook } from './ovenProgress';
+import { describeOvenCook } from './ovenTexts';
 import { variantProgressIconColorMap } from './progressColors';
 import { BottomArea, IconBox } from './progressParts';
 

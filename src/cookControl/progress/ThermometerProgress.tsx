@@ -17,7 +17,7 @@ import { DeprecatedTag } from '@/ui/shared/tag/DeprecatedTag';
 import { CommonProgressCard, type ProgressCardProps } from './CommonProgressCard';
 import { useGuidedStep } from './guidedStep';
 import { BottomArea, GuidedStepChips, IconBox } from './progressParts';
-import { describeThermometerCook } from './thermometerProgress';
+import { describeThermometerCook } from './thermometerTexts';
 
 /** How far a probe's cook is, in words. */
 export function useThermometerProgress({

@@ -1,9 +1,11 @@
 import { Provider } from 'react-redux';
 import { vi } from 'vitest';
+import { wait } from '@/base/wait';
 import { GalleryPage, testGallery } from '@/testing/gallery';
 import { startTestStore } from '@/testing/testStore';
+import { InProgress } from './InProgress';
 import { ProgressListItem } from './ProgressListItem';
-import { describeKitchen, everyCook } from './testing';
+import { describeKitchen, everyCook, steak } from './testing';
 
 // French needs the most room.
 vi.mock('@/platform/locale/phoneSettings', () => ({
@@ -37,3 +39,11 @@ testGallery({
   },
   leastTexts: 8,
 });
+
+const { store: oneCook } = startTestStore({ state: describeKitchen({ now, cooks: { steak: steak(now) } }) });
+const strip = (
+  <Provider store={oneCook}>
+    <InProgress />
+  </Provider>
+);
+testGallery({ name: 'runningCooks', views: { strip }, leastTexts: 7, settle: () => wait(600) });

@@ -5,11 +5,11 @@ import { i18n } from '@/i18n/i18n';
 import type { CookingSession } from '@/state/device/cookReports';
 import type { CookState, DeviceStatus } from '@/state/device/types';
 import type { CookProcess } from '@/state/process/types';
-import { describeCooker, getCookerTimer } from './cookerProgress';
+import { describeCooker, getCookerTimer } from './cookerTexts';
 import { getStepTimerText } from './guidedStep';
-import { describeOvenCook } from './ovenProgress';
+import { describeOvenCook } from './ovenTexts';
 import { ovenRoast, steak } from './testing';
-import { describeThermometerCook } from './thermometerProgress';
+import { describeThermometerCook } from './thermometerTexts';
 
 const NOW = 1_700_000_100_000;
 const reported = { time_stamp: NOW / 1000 - 100, state_elapsed_time: 600, state_remaining_time: 3300 };

@@ -1,5 +1,6 @@
 import { shallowEqual } from 'react-redux';
 import { thermometerTypes } from '@/base/catalogue/appliances';
+import { InProgress } from '@/cookControl/progress/InProgress';
 import { navigate } from '@/navigation/navigationService';
 import { SCREENS } from '@/navigation/screens';
 import { useAppSelector } from '@/state/access/hooks';
@@ -59,4 +60,7 @@ function CookDoors() {
   );
 }
 
-export const yourCooks: readonly LibraryEntry[] = [['Thermometers', <CookDoors key="doors" />]];
+export const yourCooks: readonly LibraryEntry[] = [
+  ['InProgress', <InProgress key="strip" />],
+  ['Thermometers', <CookDoors key="doors" />],
+];

@@ -1,0 +1,86 @@
+import { memo, useEffect, useRef } from 'react';
+import { FlatList, type ListRenderItem } from 'react-native';
+import Animated, { FadeInUp, FadeOutUp } from 'react-native-reanimated';
+import { shallowEqual } from 'react-redux';
+import { COOKING_CATEGORY } from '@/base/catalogue/cookingCategory';
+import { useTranslation } from '@/i18n/useTranslation';
+import { useAppSelector } from '@/state/access/hooks';
+import { uniqueProcessesSelector } from '@/state/process/selectors';
+import type { CookProcess } from '@/state/process/types';
+import { makeStyles } from '@/ui/design/theme/makeStyles';
+import { Typography } from '@/ui/design/theme/Typography';
+import { Fade } from '@/ui/shared/Fade';
+import { modalPortal } from '@/ui/shared/modal/modalPortal';
+import { ProgressListItem } from './ProgressListItem';
+
+/** A guided recipe without its name or picture is still being fetched. */
+const isListed = ({ type, recipeName, coverPhoto }: CookProcess) =>
+  type !== COOKING_CATEGORY.GUIDED_COOKING || !!(recipeName && coverPhoto);
+
+/** The keys of the cooks to show, the newest first. */
+export const getListedCooks = (processes: Record<string, CookProcess | undefined>): string[] =>
+  Object.entries(processes)
+    .flatMap(([key, process]) =>
+      process && isListed(process) ? [{ key, createdAt: process.createdAt ?? 0 }] : [],
+    )
+    .sort((first, second) => second.createdAt - first.createdAt)
+    .map(({ key }) => key);
+
+/** All cooks that run, in a row. */
+export const InProgress = memo(function InProgress() {
+  const { t } = useTranslation('components', { keyPrefix: 'inProgress' });
+  const styles = useStyles();
+  const keys = useAppSelector((state) => getListedCooks(uniqueProcessesSelector(state)), shallowEqual);
+  const row = useRef<FlatList<string>>(null);
+  // biome-ignore lint/correctness/useExhaustiveDependencies: a cook has come or gone
+  useEffect(() => {
+    row.current?.scrollToOffset({ offset: 0, animated: false });
+  }, [keys.length]);
+  return (
+    <Animated.View entering={FadeInUp} exiting={FadeOutUp} style={styles.strip}>
+      {keys.length > 0 && (
+        <Typography role="heading" variant="title3" mode="bold" color="textPrimary" style={styles.title}>
+          {t('title')}
+        </Typography>
+      )}
+      <FlatList
+        ref={row}
+        horizontal={true}
+        data={keys}
+        keyExtractor={getKey}
+        renderItem={renderCook}
+        showsHorizontalScrollIndicator={false}
+        style={styles.row}
+        contentContainerStyle={styles.cards}
+      />
+    </Animated.View>
+  );
+});
+
+const getKey = (key: string) => key;
+const renderCook: ListRenderItem<string> = ({ item }) => <Cook id={item} />;
+
+/** Selects its cook itself, so that a report draws no other card. */
+const Cook = memo(function Cook({ id }: { id: string }) {
+  const process = useAppSelector((state) => uniqueProcessesSelector(state)[id]);
+  return (
+    process && (
+      <Fade style={cookStyle}>
+        <ProgressListItem process={process} handleSelectCard={openDrawer} />
+      </Fade>
+    )
+  );
+});
+
+const cookStyle = { flexGrow: 1 } as const;
+
+function openDrawer({ sessionId, data }: CookProcess) {
+  modalPortal.show('ProgressDrawer', { sessionId: String(sessionId || data?.state.session_id || '') });
+}
+
+const useStyles = makeStyles(({ spacing }) => ({
+  strip: { gap: spacing.s },
+  title: { marginHorizontal: spacing.sm },
+  row: { flexGrow: 0 },
+  cards: { gap: spacing.s, paddingHorizontal: spacing.sm },
+}));
