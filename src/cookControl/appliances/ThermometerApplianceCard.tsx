@@ -1,6 +1,7 @@
 import { useIsFocused } from '@react-navigation/native';
 import { memo, useState } from 'react';
 import { View } from 'react-native';
+import { Easing } from 'react-native-reanimated';
 import { getBatteryIcon } from '@/base/catalogue/probes';
 import { BatteryStatus, OtaStatus } from '@/base/catalogue/statusCodes';
 import { ApplianceConnectivityStatus } from '@/cookControl/connectivity/ApplianceConnectivityStatus';
@@ -76,7 +77,7 @@ export const ThermometerApplianceCard = memo(function ThermometerApplianceCard({
   return (
     <View style={styles.card}>
       <HubHeader {...hub} {...summary} isExpanded={isExpanded} onPress={toggle} />
-      <CollapsibleView isOpen={isExpanded}>
+      <CollapsibleView isOpen={isExpanded} easing={Easing.linear}>
         <View style={styles.body}>
           {places.length > 0 && (
             <HubProbes places={places} deviceId={deviceId} isBluetoothAvailable={isBluetoothAvailable} />

@@ -1,6 +1,12 @@
 import { memo, type ReactNode, useEffect, useState } from 'react';
 import { type StyleProp, StyleSheet, View, type ViewStyle } from 'react-native';
-import Animated, { useAnimatedStyle, useSharedValue, withTiming } from 'react-native-reanimated';
+import Animated, {
+  Easing,
+  type EasingFunction,
+  useAnimatedStyle,
+  useSharedValue,
+  withTiming,
+} from 'react-native-reanimated';
 import { scheduleOnRN } from 'react-native-worklets';
 import { useStable } from '@/ui/shared/useStable';
 
@@ -11,7 +17,11 @@ export interface CollapsibleViewProps {
   style?: StyleProp<ViewStyle>;
   /** In ms. */
   duration?: number;
+  /** The same function at each drawing. */
+  easing?: EasingFunction;
 }
+
+const gently = Easing.inOut(Easing.quad);
 
 /** A view that opens to the height of its content and closes to nothing. What is closed isn't drawn. */
 export const CollapsibleView = memo(function CollapsibleView({
@@ -19,6 +29,7 @@ export const CollapsibleView = memo(function CollapsibleView({
   children,
   style,
   duration = 300,
+  easing = gently,
 }: CollapsibleViewProps) {
   // Unknown until the content has been laid out once, unseen.
   const [height, setHeight] = useState<number>();
@@ -38,12 +49,12 @@ export const CollapsibleView = memo(function CollapsibleView({
   useEffect(() => {
     if (height === undefined) return;
     if (isOpen) setContent(true);
-    shownHeight.value = withTiming(isOpen ? height : 0, { duration });
-    opacity.value = withTiming(Number(isOpen), { duration }, (isFinished) => {
+    shownHeight.value = withTiming(isOpen ? height : 0, { duration, easing });
+    opacity.value = withTiming(Number(isOpen), { duration, easing }, (isFinished) => {
       'worklet';
       if (isFinished) scheduleOnRN(rest);
     });
-  }, [isOpen, height, duration, shownHeight, opacity, rest]);
+  }, [isOpen, height, duration, easing, shownHeight, opacity, rest]);
 
   const visible = useAnimatedStyle(() => ({ height: shownHeight.value, opacity: opacity.value }));
   const isFree = isOpen && height === undefined;
