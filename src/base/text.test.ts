@@ -1,6 +1,7 @@
 import { expect, test } from 'vitest';
 import {
   capitalize,
+  convertIosSmartPunctuation,
   getAsteriskStringArray,
   getInitials,
   getTextCount,
@@ -25,6 +26,7 @@ test.each([
   [toTitleCase('évacuation auto'), 'Évacuation Auto'],
   [capitalize('« épicé » ou non'), '« Épicé » ou non'],
   [capitalize('2 minutes'), '2 minutes'],
+  [convertIosSmartPunctuation('“Sam’s” grill — été…'), '"Sam\'s" grill - été...'],
   [simplePluralizeWord('week', 0), 'week'],
   [simplePluralizeWord('week', 2), 'weeks'],
   [getInitials('ann', undefined), 'a'],

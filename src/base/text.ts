@@ -47,6 +47,24 @@ const encoder = new TextEncoder();
 /** The length in bytes of UTF-8, in which the appliances limit their names. */
 export const getTextCount = (text = ''): number => encoder.encode(text).length;
 
+const PLAIN_PUNCTUATION: Readonly<Record<string, string>> = {
+  '‘': "'",
+  '’': "'",
+  '‚': "'",
+  '‛': "'",
+  '“': '"',
+  '”': '"',
+  '„': '"',
+  '‟': '"',
+  '–': '-',
+  '—': '-',
+  '…': '...',
+};
+
+/** Phone keyboards put in typographic marks by themselves, which the displays of appliances don't have. */
+export const convertIosSmartPunctuation = (text: string): string =>
+  text.replace(/[‘’‚‛“”„‟–—…]/g, (mark) => PLAIN_PUNCTUATION[mark] ?? mark);
+
 /** Whether a name holds only what can be shown in one line. */
 export const validateTextInput = (text: string): boolean => !/[\p{Cc}\p{Zl}\p{Zp}]/u.test(text);
 

@@ -42,6 +42,12 @@ export const modalPortalComponents: DialogComponents = {
     (await import('@/devices/alerts/drawers/SelectDeviceDrawer')).SelectDeviceDrawer,
   DeviceStatusDrawer: async () =>
     (await import('@/devices/alerts/drawers/DeviceStatusDrawer')).DeviceStatusDrawer,
+  DeviceSettingsDrawer: async () =>
+    (await import('@/devices/settings/DeviceSettingsDrawer')).DeviceSettingsDrawer,
+  AmbientSettingsDrawer: async () =>
+    (await import('@/devices/settings/AmbientSettingsDrawer')).AmbientSettingsDrawer,
+  CookControlMoreModal: async () =>
+    (await import('@/cooking/more/CookControlMoreModal')).CookControlMoreModal,
   NumberSelectorModal: async () =>
     (await import('@/ui/shared/selectors/NumberSelectorModal')).NumberSelectorModal,
   RangeSelectorModal: async () =>

@@ -46,7 +46,7 @@ test('each setting waits for itself, and one that comes back to what it was is n
   await until(() => expect(commands()).toHaveLength(2));
   // Before the oven has answered or reported, it counts as muted.
   toggle('mute');
-  changes.set('volume', 40, 0);
+  changes.set('volume', 40);
   leave();
   await until(() => {
     expect(oven.groups).toMatchObject({ audio: { mute: false, volume: 40 }, system: { auto_dst: false } });
@@ -54,8 +54,8 @@ test('each setting waits for itself, and one that comes back to what it was is n
   expect(commands()).toEqual([
     ['audio/update', { mute: true }],
     ['system/update', { auto_dst: false }],
-    ['audio/update', { volume: 40 }],
     ['audio/update', { mute: false }],
+    ['audio/update', { volume: 40 }],
   ]);
 });
 

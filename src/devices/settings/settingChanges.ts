@@ -1,5 +1,6 @@
 import { smartCookerTypes } from '@/base/catalogue/appliances';
 import type { PromiseError } from '@/base/errors';
+import { LINK_LIMIT_MS } from '@/devices/protocol/commandOutcome';
 import { createProtocol } from '@/devices/protocol/createProtocol';
 import { getRequestId } from '@/devices/protocol/requestId';
 import type { RequestId } from '@/devices/protocol/types';
@@ -12,6 +13,9 @@ import { isReachableSelector } from '@/state/device/reachability';
 import { deviceSelector, modelNumberSelector } from '@/state/device/selectors';
 import { toasts } from '@/ui/design/toast/toasts';
 import { type ApplianceSettings, readSettings, type SettingName } from './applianceSettings';
+
+/** By then every command has ended. What hasn't never will: somebody has signed out meanwhile. */
+const END_MS = LINK_LIMIT_MS + 5000;
 
 /** Whoever tries a switch sends nothing until it rests. */
 const REST_MS = 500;
@@ -86,16 +90,14 @@ class SettingChanges {
     };
   };
 
-  /** Shows a value, and sends it when the user has left the setting alone for a moment, or at once. */
-  set<Name extends SettingName>(name: Name, value: ApplianceSettings[Name], restMs = REST_MS): void {
+  /** Shows a value, and sends it when the user has left the setting alone for a moment. */
+  set<Name extends SettingName>(name: Name, value: ApplianceSettings[Name]): void {
     this.#update({ chosen: { ...this.#changes.chosen, [name]: value } });
     clearTimeout(this.#timers.get(name));
-    if (restMs > 0)
-      this.#timers.set(
-        name,
-        setTimeout(() => this.#send(name), restMs),
-      );
-    else this.#send(name);
+    this.#timers.set(
+      name,
+      setTimeout(() => this.#send(name), REST_MS),
+    );
   }
 
   /** Sets what follows from the value that shows now. */
@@ -132,7 +134,10 @@ class SettingChanges {
     // A cooker's record shows its settings at once, and nobody hears how their command ended.
     const isFollowed = !smartCookerTypes.includes(modelNumber);
     const sent = isFollowed ? { ...this.#changes.sent, [name]: { value, requestId } } : this.#changes.sent;
-    if (isFollowed) this.#stopWatching ??= store.subscribeToEach(this.#followCommands);
+    if (isFollowed) {
+      this.#stopWatching ??= store.subscribeToEach(this.#followCommands);
+      setTimeout(() => this.#forget(name, requestId), END_MS);
+    }
     this.#update({ chosen, sent });
     const { updateHaptic, updateSystem } = deviceActionCreators;
     store.dispatch(
@@ -174,6 +179,13 @@ class SettingChanges {
       props: { type: 'error', icon: 'caution' },
     });
   };
+
+  #forget(name: SettingName, requestId: RequestId): void {
+    const command = this.#changes.sent[name];
+    if (command?.requestId !== requestId || command.answered) return;
+    this.#update({ sent: without(this.#changes.sent, name) });
+    this.#rest();
+  }
 
   /** Commands end in any case; the last one ends the watching, and what is only of use to views. */
   #rest(): void {

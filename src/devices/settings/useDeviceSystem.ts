@@ -33,9 +33,8 @@ export function useDeviceSystem(deviceId: string) {
       tempUnitOnChange: (tempUnit: number) => changes.set('temp_unit', tempUnit),
       toggleTimeZone: (timeZone: number) => changes.set('timezone', timeZone),
       languageOnChange: (language: string) => changes.set('language', language),
-      // A slider tells only where it was let go.
-      setVolume: (volume: number) => changes.set('volume', volume, 0),
-      setBrightness: (brightness: number) => changes.set('brightness', brightness, 0),
+      setVolume: (volume: number) => changes.set('volume', volume),
+      setBrightness: (brightness: number) => changes.set('brightness', brightness),
     };
   }, [changes]);
 

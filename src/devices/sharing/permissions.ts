@@ -1,5 +1,6 @@
 import { DeviceAccessRoleEnum } from '@/base/catalogue/access';
 import { ApplianceControlOptionsEnum, ApplianceDetailsListEnum } from './applianceDetails';
+import { CookControlMoreListEnum as More } from './cookControlMoreList';
 
 /** How many people an appliance can be shared with, counting those who haven't answered yet. */
 export const DEVICE_SHARING_LIMIT = 4;
@@ -41,11 +42,11 @@ export const permissionConfig: Readonly<Record<string, ReturnType<typeof levels>
   [Section.MyAppliance]: ownerOnly,
   [Section.SharedAppliance]: guestsOnly,
   [Section.Share]: ownerOnly,
-  'cookControlMoreList.rename': ownerOnly,
-  'cookControlMoreList.probesRename': ownerOnly,
-  'cookControlMoreList.thermometerRename': ownerOnly,
-  'cookControlMoreList.addProbes': ownerOnly,
-  'cookControlMoreList.shareAppliance': ownerOnly,
+  [More.Rename]: ownerOnly,
+  [More.ProbesRename]: ownerOnly,
+  [More.ThermometerRename]: ownerOnly,
+  [More.AddProbes]: ownerOnly,
+  [More.ShareAppliance]: ownerOnly,
   [SelectProbeActionsEnum.ProbeConnectivity]: everybody,
   [SelectProbeActionsEnum.ProbeInformation]: everybody,
   [SelectProbeActionsEnum.ProbesRename]: ownerOnly,

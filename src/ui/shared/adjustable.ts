@@ -9,18 +9,30 @@ interface Adjustable {
   /** What the user reads where the control stands. */
   text: string | undefined;
   onChange: (next: number) => void;
+  /** What screen readers and the page keys move by, where there are many steps. */
+  stride?: number;
+  disabled?: boolean;
 }
 
+const strides: Record<string, number> = { PageUp: 1, PageDown: -1 };
 const keySteps: Record<string, number> = { ArrowRight: 1, ArrowUp: 1, ArrowLeft: -1, ArrowDown: -1 };
 
 /** Makes a view a control with steps, for screen readers (swipe up and down) and keyboards (arrows, Home, End). */
-export function adjustable({ label, now, max, text, onChange }: Adjustable): ViewProps {
+export function adjustable({
+  label,
+  now,
+  max,
+  text,
+  onChange,
+  stride = 1,
+  disabled = false,
+}: Adjustable): ViewProps {
   const move = (to: number) => {
     const next = Math.min(Math.max(to, 0), max);
     if (next !== now) onChange(next);
   };
   const onKeyDown = (event: KeyboardEvent) => {
-    const step = keySteps[event.key];
+    const step = keySteps[event.key] ?? (strides[event.key] ?? 0) * stride;
     if (step) move(now + step);
     else if (event.key === 'Home') move(0);
     else if (event.key === 'End') move(max);
@@ -35,9 +47,13 @@ export function adjustable({ label, now, max, text, onChange }: Adjustable): Vie
     'aria-valuemax': max,
     'aria-valuenow': now,
     'aria-valuetext': text,
-    accessibilityActions: [{ name: 'increment' }, { name: 'decrement' }],
-    onAccessibilityAction: ({ nativeEvent }) => move(now + (nativeEvent.actionName === 'increment' ? 1 : -1)),
-    // Only browsers know these two.
-    ...({ tabIndex: 0, onKeyDown } as object),
+    'aria-disabled': disabled,
+    ...(!disabled && {
+      accessibilityActions: [{ name: 'increment' }, { name: 'decrement' }],
+      onAccessibilityAction: ({ nativeEvent }) =>
+        move(now + (nativeEvent.actionName === 'increment' ? stride : -stride)),
+      // Only browsers know these two.
+      ...({ tabIndex: 0, onKeyDown } as object),
+    }),
   };
 }

@@ -4,26 +4,27 @@ import { useSharedValue } from 'react-native-reanimated';
 import { scheduleOnRN } from 'react-native-worklets';
 import { useStable } from '@/ui/shared/useStable';
 
-export type PanEvent = Pick<PanGestureActiveEvent, 'translationX' | 'translationY' | 'x' | 'y'>;
-
-/** From the top of the view and of the window. */
-interface FingerPlace {
-  y: number;
-  windowY: number;
-}
+/** `x` and `y` count from the view's corner, `absoluteY` from the window's. */
+export type PanEvent = Pick<PanGestureActiveEvent, 'translationX' | 'translationY' | 'x' | 'y' | 'absoluteY'>;
 
 interface Options {
   /** Whether the gesture can start. One that runs goes on until the finger leaves. */
   enabled: boolean;
   /** How long (ms) the finger rests before the gesture starts; with 0 a move sideways starts it. */
   holdDuration?: number;
-  onGestureStart?: (place: FingerPlace) => void;
+  onGestureStart?: (event: PanEvent) => void;
   onGestureChange?: (event: PanEvent) => void;
   onGestureEnd?: () => void;
 }
 
 /** Moves up and down belong to the page that scrolls below the finger. */
 const SIDEWAYS = { activeOffsetX: [-4, 4] as [number, number], failOffsetY: [-12, 12] as [number, number] };
+
+/** The whole event holds what doesn't go from one thread to the other. */
+function pick({ translationX, translationY, x, y, absoluteY }: PanGestureActiveEvent): PanEvent {
+  'worklet';
+  return { translationX, translationY, x, y, absoluteY };
+}
 
 /**
  * A pan over a view: give `gesture` to the view's `GestureDetector`. `isActive` and the finger's place in the view are
@@ -42,9 +43,9 @@ export function usePanGesture({
 
   // The gesture stays the same while its callbacks change, so that a drawing in the middle of a drag doesn't end it.
   const [isRunning, setRunning] = useState(false);
-  const start = useStable((place: FingerPlace) => {
+  const start = useStable((event: PanEvent) => {
     setRunning(true);
-    onGestureStart?.(place);
+    onGestureStart?.(event);
   });
   const change = useStable((event: PanEvent) => onGestureChange?.(event));
   const end = useStable(() => {
@@ -63,7 +64,7 @@ export function usePanGesture({
       ...(settings.holdDuration > 0 ? { activateAfterLongPress: settings.holdDuration } : SIDEWAYS),
       onActivate: (event: PanGestureActiveEvent) => {
         'worklet';
-        scheduleOnRN(start, { y: event.y, windowY: event.absoluteY });
+        scheduleOnRN(start, pick(event));
         // Whoever follows the finger is with it at once, not only when it moves.
         x.value = event.x;
         y.value = event.y;
@@ -73,12 +74,7 @@ export function usePanGesture({
         'worklet';
         x.value = event.x;
         y.value = event.y;
-        scheduleOnRN(change, {
-          translationX: event.translationX,
-          translationY: event.translationY,
-          x: event.x,
-          y: event.y,
-        });
+        scheduleOnRN(change, pick(event));
       },
       onDeactivate: () => {
         'worklet';

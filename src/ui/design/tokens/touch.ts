@@ -1,5 +1,5 @@
 /** The least side of something that is touched. */
-const LEAST_TARGET = 44;
+export const LEAST_TARGET = 44;
 
 /** The margin that brings a control of this side to a target that a finger hits. */
 export const getHitSlop = (side: number): number => Math.max(0, Math.ceil((LEAST_TARGET - side) / 2));

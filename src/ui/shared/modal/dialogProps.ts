@@ -84,7 +84,10 @@ export interface DialogProps {
   RenameProbeModal: Later<
     OfDevice & { probe: ProbeRecord; onRenameSuccess?: () => void; onError?: (error: string) => void }
   >;
-  CookControlMoreModal: Later<OfDevice & { variant: string }>;
+  /** Named by the row of the "more" list that opens it. */
+  CookControlMoreModal: OfDevice & {
+    variant: `cookControlMoreList.${'rename' | 'thermometerRename' | 'volume' | 'firmwareUpdate' | 'shareAppliance'}`;
+  };
   CookInstructionsDrawer: Later<OfDevice & { probeAddress?: string }>;
   /** Weights are in grams. */
   ScaleDrawer: Later<
@@ -149,7 +152,7 @@ export interface DialogProps {
   DonenessDrawer: OfDevice & { recipeId: string; guidedId: string };
   LinkProbeRequiredDrawer: { selectedNodesNames: string; onSelectProbe: () => void };
   IngredientDrawer: { recipeId: string };
-  DeviceSettingsDrawer: Later<OfDevice>;
+  DeviceSettingsDrawer: OfDevice;
   DisconnectedDrawer: OfDevice & { type: 'app' | 'hub' };
   /** Times are in seconds. */
   TimePickerDrawer: {
@@ -249,7 +252,7 @@ export interface DialogProps {
   SetupLaterDrawer: Later<OfDevice>;
   CallUsModal: Later<NoProps>;
   AppUpdateModal: AppUpdateModalProps;
-  AmbientSettingsDrawer: Later<OfDevice & { sectionName: string }>;
+  AmbientSettingsDrawer: OfDevice & { sectionName: string };
   RenameProbeDrawer: Later<OfDevice>;
   PressureReleaseModal: Later<{ initialPressureRelease?: number; onSuccess: (mode: number) => void }>;
   CookingMethodModal: Later<OfDevice>;

@@ -16,7 +16,7 @@ export interface LiftAreaProps {
 export function LiftArea({ onLift, onDrag, onDrop, children }: LiftAreaProps) {
   const { gesture } = usePanGesture({
     enabled: true,
-    onGestureStart: ({ y, windowY }) => onLift(y, windowY),
+    onGestureStart: ({ y, absoluteY }) => onLift(y, absoluteY),
     onGestureChange: ({ translationY }) => onDrag(translationY),
     onGestureEnd: () => onDrop(false),
   });

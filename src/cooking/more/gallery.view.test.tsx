@@ -1,0 +1,102 @@
+import { NavigationContainer } from '@react-navigation/native';
+import { type ReactNode, useEffect, useState } from 'react';
+import { Provider } from 'react-redux';
+import { afterEach, vi } from 'vitest';
+import { modalPortalComponents } from '@/app/dialogs/modalPortalComponents';
+import { wait } from '@/base/wait';
+import { AmbientSettingsListItem } from '@/devices/settings/AmbientSettingsListItem';
+import { CookControlMoreListEnum as More } from '@/devices/sharing/cookControlMoreList';
+import type { slices } from '@/state/slices';
+import { ClientStatus } from '@/state/wifi/types';
+import { GalleryPage, testGallery } from '@/testing/gallery';
+import { startTestStore } from '@/testing/testStore';
+import { dialogs } from '@/ui/shared/modal/dialogs';
+import { ModalHost } from '@/ui/shared/modal/ModalHost';
+import { modalPortal } from '@/ui/shared/modal/modalPortal';
+
+// French needs the most room.
+vi.mock('@/platform/locale/phoneSettings', () => ({
+  phoneSettings: {
+    getPhoneLocale: () => ({ languageTag: 'fr-CA', languageCode: 'fr', languageRegionCode: 'CA' }),
+    getTimeZone: () => 'America/Toronto',
+  },
+}));
+afterEach(async () => {
+  dialogs.hideAll();
+  await wait(50);
+});
+
+const audio = { mute: 0, volume: 60 };
+const uniqueDevices = {
+  oven: {
+    category_id: '4',
+    is_wifi_connected: 1,
+    device: { model_number: 'TV11', manifest_version: '1.2.0' },
+    system: { cavity_light_mode: 2, has_new_update: 1 },
+    display: { brightness: 80 },
+    audio,
+  },
+  hub: {
+    category_id: '3',
+    is_bt_connected: 1,
+    device: { model_number: 'TV12-4D-HUB', manifest_version: '1.2.0', device_name: 'Thermomètre du chalet' },
+    audio: { mute: 1, volume: 20 },
+  },
+  away: { category_id: '4', device: { model_number: 'TV11', manifest_version: '1.2.0' }, audio },
+  cooker: {
+    category_id: '2',
+    is_wifi_connected: 1,
+    device: { model_number: 'TP21-6-WIFI' },
+    manifest: {
+      description: 'Des minuteries plus précises et un couvercle qui prévient quand il est mal fermé.',
+    },
+  },
+};
+
+function Opened({ open, children }: { open?: () => unknown; children?: ReactNode }) {
+  const [{ store }] = useState(() =>
+    startTestStore<typeof slices>({
+      state: { Device: { uniqueDevices }, Wifi: { clientStatus: ClientStatus.CONNECTED } },
+    }),
+  );
+  useEffect(() => void open?.(), [open]);
+  return (
+    <Provider store={store}>
+      <ModalHost components={modalPortalComponents}>
+        <NavigationContainer>
+          <GalleryPage>{children}</GalleryPage>
+        </NavigationContainer>
+      </ModalHost>
+    </Provider>
+  );
+}
+
+const settings = (deviceId: string) => (
+  <Opened open={() => modalPortal.show('DeviceSettingsDrawer', { deviceId })} />
+);
+const more = (
+  deviceId: string,
+  variant: Parameters<typeof modalPortal.show<'CookControlMoreModal'>>[1]['variant'],
+) => <Opened open={() => modalPortal.show('CookControlMoreModal', { deviceId, variant })} />;
+
+testGallery({
+  name: 'settings',
+  leastTexts: 1,
+  views: {
+    oven: settings('oven'),
+    hub: settings('hub'),
+    away: settings('away'),
+    rename: more('hub', More.ThermometerRename),
+    volume: more('hub', More.Volume),
+    firmware: more('cooker', More.FirmwareUpdate),
+    share: more('cooker', More.ShareAppliance),
+    ambient: (
+      <Opened
+        open={() => modalPortal.show('AmbientSettingsDrawer', { deviceId: 'hub', sectionName: 'more' })}
+      >
+        <AmbientSettingsListItem deviceId="hub" sectionName="more" />
+      </Opened>
+    ),
+  },
+  settle: () => wait(700),
+});

@@ -1,0 +1,54 @@
+import { memo, useEffect, useEffectEvent } from 'react';
+import { View } from 'react-native';
+import { useTranslation } from '@/i18n/useTranslation';
+import { useSliceActions } from '@/state/access/hooks';
+import { TooltipIdEnum } from '@/state/tooltip/actions';
+import { DeprecatedIcon } from '@/ui/design/legacy/DeprecatedIcon';
+import { DeprecatedListItem } from '@/ui/design/legacy/DeprecatedListItem';
+import { makeStyles } from '@/ui/design/theme/makeStyles';
+import { modalPortal } from '@/ui/shared/modal/modalPortal';
+import { Tooltip } from '@/ui/shared/tooltip/Tooltip';
+import { useAmbientSettings } from './useAmbientSettings';
+
+interface AmbientSettingsListItemProps {
+  deviceId: string;
+  /** Points the row out, once in the life of an installation. */
+  shouldShowTooltip?: boolean;
+  /** The list's, for analytics. */
+  sectionName: string;
+}
+
+/** Says whether a hub's ambient temperatures show, and leads to the choice. */
+export const AmbientSettingsListItem = memo(function AmbientSettingsListItem({
+  deviceId,
+  shouldShowTooltip = false,
+  sectionName,
+}: AmbientSettingsListItemProps) {
+  const { t } = useTranslation('portal', { keyPrefix: 'thermometer.ambientSettings' });
+  const { showAmbientTemperature } = useAmbientSettings(deviceId);
+  const { setId } = useSliceActions('Tooltip');
+  const styles = useStyles();
+
+  const pointOut = useEffectEvent(() => {
+    if (shouldShowTooltip) setId(TooltipIdEnum.AmbientSettings);
+  });
+  useEffect(() => pointOut(), []);
+
+  return (
+    <DeprecatedListItem
+      hasPadding={true}
+      onPress={() => modalPortal.show('AmbientSettingsDrawer', { deviceId, sectionName })}
+      actionElement={
+        <View style={styles.icons}>
+          <Tooltip id={TooltipIdEnum.AmbientSettings} disabled={!shouldShowTooltip}>
+            <DeprecatedIcon name={showAmbientTemperature ? 'eyeOn' : 'eyeOff'} size={24} />
+          </Tooltip>
+          <DeprecatedIcon name="right" size={24} color="text" />
+        </View>
+      }
+      title={t('title')}
+    />
+  );
+});
+
+const useStyles = makeStyles(({ spacing }) => ({ icons: { flexDirection: 'row', gap: spacing.s } }));

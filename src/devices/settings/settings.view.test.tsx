@@ -1,0 +1,152 @@
+import { afterEach, expect, test, vi } from 'vitest';
+import { page, userEvent } from 'vitest/browser';
+import { OtaStatus } from '@/base/catalogue/statusCodes';
+import { wait } from '@/base/wait';
+import { getCurrentRoute, navigationRef } from '@/navigation/navigationService';
+import { removeStorageItem } from '@/state/access/storage';
+import type { DeviceRecord } from '@/state/device/types';
+import { ClientStatus } from '@/state/wifi/types';
+import { putFinger } from '@/testing/finger';
+import { renderApp } from '@/testing/renderApp';
+import { dialogs } from '@/ui/shared/modal/dialogs';
+import { modalPortal } from '@/ui/shared/modal/modalPortal';
+
+afterEach(async () => {
+  dialogs.hideAll();
+  await wait(50);
+});
+
+const oven: DeviceRecord = {
+  category_id: '4',
+  is_wifi_connected: 1,
+  device: { model_number: 'TV11', manifest_version: '1.2.0' },
+  system: { cavity_light_mode: 2, has_new_update: 1 },
+  audio: { mute: 0, volume: 60 },
+  display: { brightness: 80 },
+};
+const hub: DeviceRecord = {
+  category_id: '3',
+  is_wifi_connected: 1,
+  device: { model_number: 'TV12-4D-HUB-X', manifest_version: '1.2.0' },
+  audio: { mute: 1, volume: 20 },
+};
+
+let deviceId = '';
+let count = 0;
+
+async function open(record: DeviceRecord) {
+  // Nobody answers here, so that what one test has set would be awaited in the next.
+  deviceId = `D${++count}`;
+  const app = await renderApp({
+    routes: [{ name: 'Main' }],
+    state: {
+      Device: { uniqueDevices: { [deviceId]: record } },
+      Wifi: { clientStatus: ClientStatus.CONNECTED },
+    },
+  });
+  const drawer = modalPortal.show('DeviceSettingsDrawer', { deviceId });
+  await expect.element(page.getByText('Advanced Settings')).toBeInViewport();
+  return {
+    ...app,
+    drawer,
+    updates: () =>
+      app.actions
+        .filter(({ type }) => type === 'DEVICE_UPDATE_SYSTEM')
+        .map((action) => {
+          const { command, payload } = (
+            action as unknown as { payload: { command: string; payload: object } }
+          ).payload;
+          return { [command]: payload };
+        }),
+  };
+}
+
+const slider = (name: string) => page.getByRole('slider', { name });
+const shownBy = (name: string) => Number(slider(name).element().getAttribute('aria-valuenow'));
+
+test('the sliders of the drawer follow a finger, a press and the keys', async () => {
+  const { updates } = await open(oven);
+  expect([shownBy('Brightness'), shownBy('Volume')]).toEqual([80, 60]);
+
+  await slider('Volume').click({ position: { x: 80, y: 22 } });
+  await expect.poll(() => shownBy('Volume')).toBe(50);
+  const finger = await putFinger(slider('Brightness').element());
+  await finger.moveTo(-8);
+  await finger.moveTo(-75);
+  expect(shownBy('Brightness')).toBe(0);
+  await finger.moveTo(30);
+  await finger.lift();
+  expect(shownBy('Brightness')).toBe(70);
+
+  (slider('Volume').element() as HTMLElement).focus();
+  await userEvent.keyboard('{ArrowRight}{ArrowRight}{PageDown}');
+  expect(shownBy('Volume')).toBe(42);
+  const last = { display: { brightness: 70 }, audio: { volume: 42 } };
+  await vi.waitFor(() => expect(Object.assign({}, ...updates())).toEqual(last));
+});
+
+test('an oven’s light goes through its modes, and is said to be what was pressed', async () => {
+  const { updates } = await open(oven);
+  const light = page.getByRole('button', { name: /Oven Light/ });
+  for (const mode of ['Auto', 'Off', 'On']) {
+    await expect.element(light).toHaveAccessibleName(`${mode} Oven Light`);
+    await light.click();
+  }
+  await light.click();
+  await vi.waitFor(() => expect(updates()).toEqual([{ system: { cavity_light_mode: 0 } }]));
+});
+
+test('an oven that updates itself can only be looked at', async () => {
+  const ota_session = { is_new: true, ota_status: OtaStatus.LOADING, started_at: Date.now() };
+  const { updates } = await open({ ...oven, ota_session });
+  await expect.element(page.getByText('Updating Firmware')).toBeVisible();
+  await expect.element(page.getByText('Update Available')).not.toBeInTheDocument();
+  for (const control of ['Brightness', 'Volume']) {
+    expect(slider(control).element().getAttribute('aria-disabled')).toBe('true');
+    const finger = await putFinger(slider(control).element());
+    await finger.moveTo(30);
+    await finger.lift();
+  }
+  for (const name of ['Mute', 'Auto Oven Light']) {
+    await expect.element(page.getByRole('button', { name })).toBeDisabled();
+  }
+  expect([shownBy('Brightness'), shownBy('Volume'), updates()]).toEqual([80, 60, []]);
+  await expect.element(page.getByRole('button', { name: /^Firmware/ })).toBeEnabled();
+});
+
+test.each([
+  ['Firmware', 'FirmwareUpdateFromMore', []],
+  ['Probe Connectivity', 'ProbeConnectivity', ['"screen_content_id"']],
+  ['Advanced Settings', 'ApplianceDetails', ['"popToTop":true', '"screen_content_id"']],
+])('"%s" of a hub leads away, and back to the drawer', async (row, screen, params) => {
+  const { drawer } = await open(hub);
+  await expect.element(page.getByText('Brightness')).not.toBeInTheDocument();
+  await page.getByRole('button', { name: new RegExp(`^${row}`) }).click();
+  await drawer.promise;
+  expect(navigationRef.getRootState()?.routes[0]).toMatchObject({
+    name: 'Main',
+    params: { reopenSettingsDrawer: true, deviceId },
+  });
+  // A screen that can't be opened yet is named by the page in its place.
+  const route = JSON.stringify(getCurrentRoute());
+  for (const part of [screen, `"deviceId":"${deviceId}"`, ...params]) expect(route).toContain(part);
+});
+
+test('the ambient temperature is explained with the first choice on this phone', async () => {
+  removeStorageItem('ambientSettings.hasSeenTemperatureModal');
+  const app = await renderApp({
+    routes: [{ name: 'Main' }],
+    state: { Device: { uniqueDevices: { D: hub } } },
+  });
+  const choose = async (name: string) => {
+    const drawer = modalPortal.show('AmbientSettingsDrawer', { deviceId: 'D', sectionName: 'more' });
+    await page.getByRole('radio', { name }).click();
+    return drawer;
+  };
+  const first = await choose('Show');
+  await page.getByRole('button', { name: 'Got it' }).click();
+  await first.promise;
+  expect(app.getState().AmbientSettings.entities.D?.ambientTemperature).toBe('Show');
+  await (await choose('Hide')).promise;
+  expect(app.getState().AmbientSettings.entities.D?.ambientTemperature).toBe('Hide');
+});

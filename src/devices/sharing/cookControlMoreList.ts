@@ -1,0 +1,18 @@
+/** The rows of the "more" list under an appliance's controls. */
+export const CookControlMoreListEnum = {
+  Rename: 'cookControlMoreList.rename',
+  Scale: 'cookControlMoreList.scale',
+  AmbientSettings: 'cookControlMoreList.ambientSettings',
+  FirmwareUpdate: 'cookControlMoreList.firmwareUpdate',
+  CookingInstruction: 'cookControlMoreList.cookingInstruction',
+  ThermometerRename: 'cookControlMoreList.thermometerRename',
+  ProbesRename: 'cookControlMoreList.probesRename',
+  Volume: 'cookControlMoreList.volume',
+  AddProbes: 'cookControlMoreList.addProbes',
+  ProbeConnectivity: 'cookControlMoreList.probeConnectivity',
+  Settings: 'cookControlMoreList.settings',
+  ShareAppliance: 'cookControlMoreList.shareAppliance',
+  LeaveCook: 'cookControlMoreList.leaveCook',
+  Language: 'cookControlMoreList.language',
+} as const;
+export type CookControlMoreListEnum = (typeof CookControlMoreListEnum)[keyof typeof CookControlMoreListEnum];
