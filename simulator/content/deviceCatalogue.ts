@@ -44,25 +44,47 @@ export const featureCompatibilities = [
 ];
 
 /** What a thermometer's alert says, in the order of the alert's numbers. */
-const alerts = [
-  ['remove_food_temp', 'Remove from heat', 'Retirer du feu'],
-  ['flip_food_temp', 'Flip food', 'Retourner les aliments'],
-  ['transfer_oven_temp', 'Transfer to oven', 'Transférer au four'],
-  ['transfer_food_temp', 'Move to indirect heat', 'Passer à la chaleur indirecte'],
-  ['transfer_food_time', 'Transfer food', 'Transférer les aliments'],
-  ['wrap_food_temp', 'Wrap food in foil', 'Emballer dans du papier d’aluminium'],
-  ['remove_foil_temp', 'Remove foil', 'Retirer le papier d’aluminium'],
-  ['rotate_pan_temp', 'Rotate the pan', 'Tourner le plat'],
-  ['brush_sauce_temp', 'Brush with sauce', 'Badigeonner de sauce'],
-  ['cover_lid_time', 'Cover pan', 'Couvrir le plat'],
-  ['check_food_temp', 'Adjust the temperature', 'Régler la température'],
-  ['remove_food_time', 'Resting complete', 'Repos terminé'],
-  ['check_food_time', 'Ambient temperature rises', 'Hausse de la température ambiante'],
-  ['top_food_temp', 'Ambient temperature drops', 'Baisse de la température ambiante'],
+const thermometerAlerts = [
+  ['remove_from_heat', 'Remove from heat', 'Retirer du feu'],
+  ['flip_food', 'Flip food', 'Retourner les aliments'],
+  ['transfer_to_oven', 'Transfer to oven', 'Transférer au four'],
+  ['move_to_indirect_heat', 'Move to indirect heat', 'Passer à la chaleur indirecte'],
+  ['transfer_food', 'Transfer food', 'Transférer les aliments'],
+  ['wrap_in_foil', 'Wrap food in foil', 'Emballer dans du papier d’aluminium'],
+  ['remove_foil', 'Remove foil', 'Retirer le papier d’aluminium'],
+  ['rotate_pan', 'Rotate the pan', 'Tourner le plat'],
+  ['brush_with_sauce', 'Brush with sauce', 'Badigeonner de sauce'],
+  ['cover_pan', 'Cover pan', 'Couvrir le plat'],
+  ['adjust_temperature', 'Adjust the temperature', 'Régler la température'],
+  ['rest_complete', 'Resting complete', 'Repos terminé'],
+  ['ambient_rise', 'Ambient temperature rises', 'Hausse de la température ambiante'],
+  ['ambient_drop', 'Ambient temperature drops', 'Baisse de la température ambiante'],
 ] as const;
 
-export const listNotificationCategories = (isFrench: boolean) =>
-  alerts.map(([notification_category_text, english, french], index) => ({
+/** What an oven's alert asks for, and its numbers: after a time, and at a temperature of the food. */
+const ovenAlerts = [
+  ['insert_food', 15, 32, 'insert your food', 'mettez les aliments au four'],
+  ['change_rack', 16, 33, 'change the rack position', 'changez la grille de position'],
+  ['check_food', 17, 34, 'check your food', 'vérifiez les aliments'],
+  ['remove_food', 18, 35, 'remove your food', 'retirez les aliments'],
+  ['brush_food', 19, 36, 'brush your food', 'badigeonnez les aliments'],
+  ['top_food', 20, 37, 'top your food', 'garnissez les aliments'],
+  ['transfer_food', 21, 38, 'transfer your food', 'transférez les aliments'],
+  ['flip_food', 22, 39, 'flip your food', 'retournez les aliments'],
+  ['transfer_oven', 23, 40, 'transfer your food to the oven', 'transférez les aliments au four'],
+  ['wrap_food', 24, 41, 'wrap your food in foil', 'emballez les aliments dans du papier d’aluminium'],
+  ['remove_foil', 25, 42, 'remove the foil', 'retirez le papier d’aluminium'],
+  ['rotate_tray', 26, 43, 'rotate the tray', 'tournez la plaque'],
+  ['shake_food', 27, undefined, 'shake your food', 'secouez les aliments'],
+  ['baste_food', 28, 44, 'baste your food', 'arrosez les aliments'],
+  ['rotate_pan', 29, 45, 'rotate the pan', 'tournez le plat'],
+  ['cover_foil', 30, 46, 'cover your food with foil', 'couvrez les aliments de papier d’aluminium'],
+  ['cover_lid', 31, undefined, 'cover your food with a lid', 'couvrez les aliments d’un couvercle'],
+  ['brush_sauce', 48, 47, 'brush your food with sauce', 'badigeonnez les aliments de sauce'],
+] as const;
+
+export function listNotificationCategories(isFrench: boolean) {
+  const thermometer = thermometerAlerts.map(([notification_category_text, english, french], index) => ({
     notification_category: index,
     notification_category_text,
     display_text: isFrench ? french : english,
@@ -71,6 +93,23 @@ export const listNotificationCategories = (isFrench: boolean) =>
     reminder_time: 60,
     audio_clips: ['probe_{probe_number}', notification_category_text],
   }));
+  const oven = ovenAlerts.flatMap(([name, timeNumber, tempNumber, english, french]) => {
+    const description = isFrench ? french : english;
+    const display_text = description.charAt(0).toUpperCase() + description.slice(1);
+    return Object.entries({ time: timeNumber, temp: tempNumber })
+      .filter(([, notification_category]) => notification_category !== undefined)
+      .map(([kind, notification_category]) => ({
+        notification_category,
+        notification_category_text: `${name}_${kind}`,
+        display_text,
+        description,
+        category_id: categoryIds.oven,
+        reminder_time: 60,
+        audio_clips: [`${name}_${kind}`],
+      }));
+  });
+  return [...thermometer, ...oven];
+}
 
 /** What a step of a guided recipe can tell an appliance to do, and the values that come with it. */
 export const actions = [

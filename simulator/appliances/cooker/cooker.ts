@@ -88,14 +88,14 @@ export class Cooker extends Appliance {
   /** Takes a cook. For safety it doesn't begin before somebody stands at the pot. */
   takeCook(fields: Fields) {
     if (this.isBusy) throw new CommandFailure('It is cooking already');
-    const wrong = findWrongField(fields);
-    if (wrong) throw new CommandFailure(`"${wrong}" does not belong to a cook`, answerCodes.invalidFormat);
-    if (!Object.hasOwn(this.#programs, Number(fields.cooking_method))) {
-      throw new CommandFailure('There is no such cooking method', answerCodes.invalidFormat);
-    }
-    this.cook = fields as Cook;
-    if (fields.gc_link !== undefined) this.isLinked = fields.gc_link === 1;
-    this.#enter('pending');
+    this.#accept(fields);
+  }
+
+  /** A running cook makes way for one among the settings, which begins at once: somebody has started the pot. */
+  replaceCook(fields: Fields) {
+    const wasRunning = this.isBusy && this.#state !== 'stop';
+    this.#accept(fields);
+    if (wasRunning) this.#begin();
   }
 
   changeCook(fields: Fields) {
@@ -221,6 +221,17 @@ export class Cooker extends Appliance {
     this.cancel();
   }
 
+  #accept(fields: Fields) {
+    const wrong = findWrongField(fields);
+    if (wrong) throw new CommandFailure(`"${wrong}" does not belong to a cook`, answerCodes.invalidFormat);
+    if (!Object.hasOwn(this.#programs, Number(fields.cooking_method))) {
+      throw new CommandFailure('There is no such cooking method', answerCodes.invalidFormat);
+    }
+    this.cook = fields as Cook;
+    if (fields.gc_link !== undefined) this.isLinked = fields.gc_link === 1;
+    this.#enter('pending');
+  }
+
   get #program(): Program | undefined {
     return this.#programs[this.cook.cooking_method];
   }
@@ -340,7 +351,7 @@ const commands: Record<string, Command<Cooker>> = {
     if (gc_link !== undefined) cooker.isLinked = gc_link === 1;
     if (typeof device_name === 'string') cooker.name = device_name;
     // A whole cook may come this way too.
-    if (settings.cooking_method !== undefined) cooker.takeCook(settings);
+    if (settings.cooking_method !== undefined) cooker.replaceCook(settings);
     else cooker.settings = { ...cooker.settings, ...settings };
   }),
   set_favorite: command({ favorites: 'list' } as const, (cooker: Cooker, { favorites }) => {

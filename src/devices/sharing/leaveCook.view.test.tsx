@@ -1,0 +1,44 @@
+import { ApolloClient, ApolloLink, InMemoryCache } from '@apollo/client';
+import { of } from 'rxjs';
+import { expect, onTestFinished, test, vi } from 'vitest';
+import { page } from 'vitest/browser';
+import { answerCookHistory } from '@/testing/cookHistory';
+import { renderApp } from '@/testing/renderApp';
+import { dialogs } from '@/ui/shared/modal/dialogs';
+import { modalPortal } from '@/ui/shared/modal/modalPortal';
+
+let refusals = 1;
+vi.mock('@/cloud/graphql/client', () => ({
+  graphqlClient: new ApolloClient({
+    cache: new InMemoryCache(),
+    link: new ApolloLink(({ operationName }) => {
+      if (operationName !== 'CookLeave') {
+        return of({ data: answerCookHistory({ starter: 'Bob', joined: ['Ann'] }) });
+      }
+      return of(refusals-- > 0 ? { errors: [{ message: 'Nobody leaves' }] } : { data: { cookLeave: null } });
+    }),
+  }),
+}));
+
+test('who can’t leave a cook reads why and tries again', async () => {
+  onTestFinished(dialogs.hideAll);
+  const { actions } = await renderApp({
+    routes: [{ name: 'Main' }],
+    state: {
+      Auth: { user: { user_id: 'Ann' } },
+      Device: { uniqueDevices: { hub: { role: 'CONTROL', device: { model_number: 'TV12-4D-HUB' } } } },
+      Process: { uniqueProcesses: { roast: { deviceId: 'hub' } } },
+    },
+  });
+  const { promise } = modalPortal.show('LeaveCookModal', { deviceId: 'hub' });
+  const leave = page.getByRole('button', { name: 'Leave' });
+  await leave.click();
+  await expect.element(page.getByRole('alert')).toHaveTextContent('Nobody leaves');
+  // Presses that follow too quickly are taken for a double press.
+  await vi.waitFor(async () => {
+    (leave.query() as HTMLElement | null)?.click();
+    expect(leave.query()).toBeNull();
+  });
+  expect(await promise).toEqual({});
+  expect(actions).toContainEqual({ type: 'PROCESS_STOP_LIVE_ACTIVITY', payload: { sessionId: 'roast' } });
+});
