@@ -27,6 +27,7 @@ import { getHitSlop } from '@/ui/design/tokens/touch';
 import { getCardFrame } from '@/ui/shared/cards/cardFrame';
 import { CollapsibleView } from '@/ui/shared/collapsible/CollapsibleView';
 import { Fade } from '@/ui/shared/Fade';
+import { modalPortal } from '@/ui/shared/modal/modalPortal';
 import { AddProbes, getLinkFlags, SetUpCook } from './HubFooter';
 import { HubProbes } from './HubProbes';
 import { getHubSummary, type HubSummary, isSameSummary } from './hubSummary';
@@ -182,6 +183,7 @@ function SettingsButton({ deviceId }: { deviceId: string }) {
       feature_code: 'cook_control',
       extra_attributes: { has_update_available: hasBadge },
     });
+    modalPortal.show('DeviceSettingsDrawer', { deviceId });
   };
   const update = hasBadge && t('applianceDetailList.updateAvailable');
   return (

@@ -1,7 +1,9 @@
 import { Text } from 'react-native';
 import { beforeEach, expect, test, vi } from 'vitest';
 import { page } from 'vitest/browser';
+import { OtaStatus } from '@/base/catalogue/statusCodes';
 import { getCurrentRoute } from '@/navigation/navigationService';
+import { provideAnalyticsSink } from '@/platform/analytics';
 import { deviceActionCreators as actions } from '@/state/device/actions';
 import type { ProbeRecord } from '@/state/device/types';
 import { renderView } from '@/testing/renderView';
@@ -95,4 +97,29 @@ test.each([
     await expect.element(page.getByText('probe1 full')).toBeVisible();
     await expect.element(offers).not.toBeInTheDocument();
   }
+});
+
+test('the settings open without closing the card, and a badge tells of an update until it is under way', async () => {
+  const clicks: unknown[] = [];
+  provideAnalyticsSink({
+    logEvent: async (_, click) => void clicks.push(click),
+    setScreen: vi.fn(),
+    setCampaign: vi.fn(),
+    setUserAttribute: vi.fn(),
+    setEndpointAttribute: vi.fn(),
+  });
+  const app = open({ probes: [{}], hub: { system: { has_new_update: true } } });
+  await page.getByRole('button', { name: 'Appliance Settings, Update Available' }).click();
+  await expect.element(page.getByRole('dialog')).toBeVisible();
+  expect(clicks.at(-1)).toMatchObject({
+    screen_name: 'CookControlMain',
+    component_name: 'appliance_card_settings',
+    extra_attributes: { has_update_available: true },
+  });
+
+  const ota_session = { is_new: true, ota_status: OtaStatus.LOADING, started_at: new Date().toISOString() };
+  app.dispatch(actions.updateDevice({ deviceId: HUB, device: { ota_session } }));
+  await expect
+    .poll(() => document.querySelector('[aria-label^="Appliance Settings"]')?.getAttribute('aria-label'))
+    .toBe('Appliance Settings');
 });
