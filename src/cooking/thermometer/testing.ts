@@ -1,6 +1,9 @@
+import { call, takeEvery } from 'typed-redux-saga';
 import { NOTIFICATION_CATEGORY_NUM as Category } from '@/base/catalogue/notificationCategories';
+import { commandRequestPromise } from '@/devices/protocol/commandOutcome';
 import type { DeviceRecord, ProbeRecord, RecordedDataEntry } from '@/state/device/types';
 import type { CookProcess, SessionDetail } from '@/state/process/types';
+import { wifiActionCreators } from '@/state/wifi/actions';
 import { ClientStatus } from '@/state/wifi/types';
 import { startTestStore } from '@/testing/testStore';
 
@@ -79,4 +82,22 @@ export function describeSteak({
     Network: { netInfo: { isInternetReachable: isOnline } as never },
     Wifi: { clientStatus },
   };
+}
+
+/** The hub "hub" at the other end of the cloud: it notes each command and does it, but for those that it refuses. */
+export function makeHub(refused: readonly string[] = []) {
+  const sent: [command: string, data: unknown][] = [];
+  function* answerCommands() {
+    yield* takeEvery(wifiActionCreators.publish, function* ({ payload }) {
+      const { command = '', data, requestId } = payload.payload as Record<string, string>;
+      sent.push([command, data]);
+      const isRefused = refused.includes(command);
+      yield* call(commandRequestPromise, {
+        deviceId: 'hub',
+        requestId,
+        ...(isRefused ? { error: { code: -5, message: 'No' } } : { data: {} }),
+      });
+    });
+  }
+  return { sent, answerCommands };
 }

@@ -1,18 +1,15 @@
 import { Provider } from 'react-redux';
-import { call, takeEvery } from 'typed-redux-saga';
 import { beforeEach, expect, test } from 'vitest';
 import { page, userEvent } from 'vitest/browser';
 import { modalPortalComponents } from '@/app/dialogs/modalPortalComponents';
-import { rules } from '@/cooking/thermometer/testing';
+import { makeHub, rules } from '@/cooking/thermometer/testing';
 import { cookCommandSaga } from '@/devices/cooks/commands/cookCommandSaga';
 import { deviceCommandSaga } from '@/devices/management/deviceCommandSaga';
-import { commandRequestPromise } from '@/devices/protocol/commandOutcome';
 import { useAppSelector } from '@/state/access/hooks';
 import type { CookingStateNotification } from '@/state/device/cookReports';
 import { processActionCreators } from '@/state/process/actions';
 import { uniqueProcessSelector } from '@/state/process/selectors';
 import type { CookProcess } from '@/state/process/types';
-import { wifiActionCreators } from '@/state/wifi/actions';
 import { ClientStatus } from '@/state/wifi/types';
 import { renderView } from '@/testing/renderView';
 import { startTestStore } from '@/testing/testStore';
@@ -60,19 +57,7 @@ interface Kitchen {
 
 /** A roast's settings, and a hub that answers its commands. */
 function openSettings({ cook = roast, refused = [], canControlCook = true, isFinished = false }: Kitchen) {
-  const sent: [command: string, data: unknown][] = [];
-  function* answerCommands() {
-    yield* takeEvery(wifiActionCreators.publish, function* ({ payload }) {
-      const { command = '', data, requestId } = payload.payload as Record<string, string>;
-      sent.push([command, data]);
-      const isRefused = refused.includes(command);
-      yield* call(commandRequestPromise, {
-        deviceId: 'hub',
-        requestId,
-        ...(isRefused ? { error: { code: -5, message: 'No' } } : { data: {} }),
-      });
-    });
-  }
+  const { sent, answerCommands } = makeHub(refused);
   const app = startTestStore({
     families: [cookCommandSaga, deviceCommandSaga, answerCommands],
     state: {

@@ -1,0 +1,191 @@
+import { View } from 'react-native';
+import { Provider } from 'react-redux';
+import { afterEach, expect, test, vi } from 'vitest';
+import { page, userEvent } from 'vitest/browser';
+import { modalPortalComponents } from '@/app/dialogs/modalPortalComponents';
+import { COOKING_CATEGORY } from '@/base/catalogue/cookingCategory';
+import { makeHub, rules } from '@/cooking/thermometer/testing';
+import { cookCommandSaga } from '@/devices/cooks/commands/cookCommandSaga';
+import { deviceCommandSaga } from '@/devices/management/deviceCommandSaga';
+import { ClientStatus } from '@/state/wifi/types';
+import { renderView } from '@/testing/renderView';
+import { startTestStore } from '@/testing/testStore';
+import { toasts } from '@/ui/design/toast/toasts';
+import { dialogs } from '@/ui/shared/modal/dialogs';
+import { ModalHost } from '@/ui/shared/modal/ModalHost';
+import { modalPortal } from '@/ui/shared/modal/modalPortal';
+
+// The test presses faster than a person.
+vi.mock('@/ui/design/legacy/pressGuard', () => ({ usePressGuard: (onPress: unknown) => onPress }));
+
+afterEach(() => {
+  dialogs.hideAll();
+  toasts.hide();
+});
+
+/** A manual roast, which comes off the heat 10 °F before its target, and its hub. */
+function openKitchen(refused: string[] = []) {
+  const { sent, answerCommands } = makeHub(refused);
+  const removal = { ...rules.remove, condition: { internal_temp: { gte: 190 } } };
+  const app = startTestStore({
+    families: [cookCommandSaga, deviceCommandSaga, answerCommands],
+    state: {
+      Device: {
+        uniqueDevices: {
+          hub: {
+            device_id: 'hub',
+            is_wifi_connected: 1,
+            device: { model_number: 'TV12-1-HUB', manifest_version: '1.2.0' },
+          },
+        },
+        recordedData: { roast: { resting_time: 10 } },
+      },
+      Process: {
+        uniqueProcesses: {
+          roast: {
+            sessionId: 'roast',
+            deviceId: 'hub',
+            probe_address: 'p',
+            model_number: 'TV12-1-HUB',
+            type: COOKING_CATEGORY.MANUAL,
+            internal_temp: 80,
+            target_temp: 200,
+            cooking_state_notifications: [removal, rules.closing],
+          },
+        },
+      },
+      Wifi: { clientStatus: ClientStatus.CONNECTED },
+    },
+  });
+  renderView(
+    <Provider store={app.store}>
+      <ModalHost components={modalPortalComponents}>
+        <View />
+      </ModalHost>
+    </Provider>,
+  );
+  return { sent, recorded: () => app.getState().Device.recordedData.roast };
+}
+
+const live = { deviceId: 'hub', sessionId: 'roast' };
+const button = (name: string) => page.getByRole('button', { name });
+const dialog = page.getByRole('dialog');
+
+/** Presses keys on a wheel, each when it has come to rest. */
+async function turn(name: string, ...keys: string[]) {
+  const wheel = page.getByRole('slider', { name });
+  await expect.element(wheel).toBeVisible();
+  (wheel.element() as HTMLElement).focus();
+  const read = () => wheel.element().getAttribute('aria-valuetext');
+  for (const key of keys) {
+    const before = read();
+    await userEvent.keyboard(`{${key}}`);
+    await expect.poll(read).not.toBe(before);
+  }
+}
+
+test('a rest can be added to a cook, changed, and taken away', async () => {
+  const { sent, recorded } = openKitchen();
+  const onPress = vi.fn();
+  const set = async (props: { initialRestTime?: number; notificationId?: string }, ...keys: string[]) => {
+    modalPortal.show('RestTimeModal', { ...live, ...props, onPress });
+    await turn('minutes', ...keys);
+    await button('Set').click();
+    await expect.element(dialog).not.toBeInTheDocument();
+  };
+  await set({}, 'ArrowUp');
+  await set({ initialRestTime: 2, notificationId: 'rest' }, 'ArrowUp');
+  expect(recorded()).toMatchObject({ resting_time: 10 });
+  await set({ initialRestTime: 3, notificationId: 'rest' }, 'Home');
+  expect(recorded()?.resting_time).toBeUndefined();
+  // The same time again, and none where there is none.
+  await set({ initialRestTime: 3, notificationId: 'rest' }, 'ArrowUp', 'ArrowDown');
+  await set({}, 'Home');
+
+  expect(onPress.mock.calls).toEqual([[2], [3], [0], [3], [0]]);
+  const rule = { session_id: 'roast', notification_id: 'rest' };
+  expect(sent).toEqual([
+    [
+      'set-notification/cooking-state',
+      {
+        session_id: 'roast',
+        notifications: [expect.objectContaining({ timer: 120 }), expect.objectContaining({ timer: 300 })],
+      },
+    ],
+    ['update-notification/cooking-state', { ...rule, update: { timer: 180 } }],
+    ['delete-notification/cooking-state', rule],
+  ]);
+});
+
+test('before a cook the opener hears the choice, also that there shall be none', async () => {
+  const { sent } = openKitchen();
+  const onPress = vi.fn();
+  modalPortal.show('RemoveFromHeatModal', { targetTemperature: 160, onPress });
+  await turn('°F', 'ArrowUp');
+  await button('Set').click();
+  await expect.element(dialog).not.toBeInTheDocument();
+  modalPortal.show('RemoveFromHeatModal', { initialTemperature: 150, onPress });
+  await button('Clear').click();
+  await expect.element(dialog).not.toBeInTheDocument();
+  // Halfway between 75 and 160, and one up.
+  expect(onPress.mock.calls).toEqual([[118], []]);
+  expect(sent).toEqual([]);
+});
+
+test('a removal that the hub refuses can be set again', async () => {
+  const refused = ['update-notification/cooking-state'];
+  const { sent, recorded } = openKitchen(refused);
+  modalPortal.show('RemoveFromHeatModal', {
+    ...live,
+    initialTemperature: 190,
+    targetTemperature: 200,
+    notificationId: 'remove',
+  });
+  await turn('°F', 'ArrowDown');
+  await button('Set').click();
+  await expect.element(page.getByRole('alert')).toBeVisible();
+  expect(recorded()).not.toHaveProperty('isRemoveTempSet');
+  refused.pop();
+  await button('Set').click();
+  await expect.element(dialog).not.toBeInTheDocument();
+  expect(recorded()).toMatchObject({ isRemoveTempSet: true });
+  const update = { condition: { internal_temp: { gte: 189 } } };
+  expect(sent.map(([, data]) => data)).toEqual([
+    { session_id: 'roast', notification_id: 'remove', update },
+    { session_id: 'roast', notification_id: 'remove', update },
+  ]);
+});
+
+test.each([
+  ['goes along', true, 200 - 2, 190 - 2],
+  ['stays where it is', false, 200 - 2, undefined],
+])('with a new target the removal %s', async (_, isAdjusted, target, removal) => {
+  const { sent } = openKitchen();
+  modalPortal.show('TargetTemperatureModal', { deviceId: 'hub', probeAddress: 'p' });
+  await turn('°F', 'ArrowDown', 'ArrowDown');
+  if (!isAdjusted) await page.getByRole('checkbox').click();
+  await button('Set').click();
+  await expect.element(dialog).not.toBeInTheDocument();
+  const moved = { condition: { internal_temp: { gte: removal } } };
+  expect(sent.map(([, data]) => data)).toEqual([
+    ...(removal ? [{ session_id: 'roast', notification_id: 'remove', update: moved }] : []),
+    { session_id: 'roast', target_temp: target },
+  ]);
+  expect(toasts.getShown()?.text1).toBe(isAdjusted ? 'Remove From Heat Temp Updated' : undefined);
+});
+
+test('with a target that the hub refuses the removal goes back, and a second try starts from there', async () => {
+  const refused = ['update-session'];
+  const { sent } = openKitchen(refused);
+  modalPortal.show('TargetTemperatureModal', { deviceId: 'hub', probeAddress: 'p' });
+  await turn('°F', 'ArrowDown');
+  await button('Set').click();
+  await expect.element(page.getByRole('alert')).toBeVisible();
+  refused.pop();
+  await button('Set').click();
+  await expect.element(dialog).not.toBeInTheDocument();
+  const removals = sent.flatMap(([command, data]) =>
+    command.startsWith('update-notification') ? [JSON.stringify(data).match(/"gte":(\d+)/)?.[1]] : [],
+  );
+  expect(removals).toEqual(['189', '190', '189']);
+});
