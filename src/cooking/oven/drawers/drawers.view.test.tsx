@@ -1,0 +1,181 @@
+import { View } from 'react-native';
+import { Provider } from 'react-redux';
+import { afterEach, expect, test, vi } from 'vitest';
+import { page } from 'vitest/browser';
+import { modalPortalComponents } from '@/app/dialogs/modalPortalComponents';
+import { wait } from '@/base/wait';
+import { deviceActionCreators } from '@/state/device/actions';
+import { putFinger } from '@/testing/finger';
+import { renderView } from '@/testing/renderView';
+import { startTestStore } from '@/testing/testStore';
+import { settle, waitUntil } from '@/testing/waitUntil';
+import { dialogs } from '@/ui/shared/modal/dialogs';
+import { ModalHost } from '@/ui/shared/modal/ModalHost';
+import { modalPortal } from '@/ui/shared/modal/modalPortal';
+import { areAccessoryTipsHidden, readAccessoryTips } from './accessoryTips';
+
+const navigate = vi.hoisted(() => vi.fn());
+vi.mock(import('@/navigation/navigationService'), async (importOriginal) => ({
+  ...(await importOriginal()),
+  navigate,
+}));
+
+const probe = { address: 'p', name: 'Roast' };
+function openKitchen(probes: Record<string, typeof probe> = { p: probe }) {
+  const app = startTestStore({
+    state: { Device: { uniqueDevices: { oven: { device_id: 'oven' } }, accessories: { probes } } },
+  });
+  renderView(
+    <Provider store={app.store}>
+      <ModalHost components={modalPortalComponents}>
+        <View style={{ flex: 1 }} />
+      </ModalHost>
+    </Provider>,
+  );
+  return app;
+}
+afterEach(() => {
+  vi.useRealTimers();
+  dialogs.hideAll();
+});
+
+const button = (name: string) => page.getByRole('button', { name });
+const press = async (name: string) => {
+  await expect.element(button(name)).toBeVisible();
+  (button(name).element() as HTMLElement).click();
+};
+/** From here on the test moves the time of what the drawers wait for. */
+const holdClock = () => vi.useFakeTimers({ toFake: ['setTimeout', 'clearTimeout'] });
+const shows = (name: string) => waitUntil(() => button(name).query());
+
+test.each<[string, isRead: boolean, close: () => unknown]>([
+  ['somebody has pressed the button', true, () => press('Got it')],
+  ['somebody has pushed the drawer away', true, () => press('Close')],
+  ['other code has closed all dialogs', false, () => dialogs.hideAll()],
+  ['the drawer has failed', false, () => dialogs.failed(dialogs.getListed()[0]?.modalID ?? '')],
+])('after the tips a cook may start or not: %s', async (_, isRead, close) => {
+  openKitchen();
+  const tips = readAccessoryTips({ safetyAlert: { text: 'The tray is hot.' } });
+  await expect.element(page.getByText('The tray is hot.')).toBeVisible();
+  await settle(() => button('Got it').element().getBoundingClientRect().top);
+  close();
+  expect(await tips).toBe(isRead);
+});
+
+test('tips close by themselves in five seconds, or for good', async () => {
+  openKitchen();
+  holdClock();
+  const onRead = vi.fn();
+  readAccessoryTips({ closeAutomatically: true, hasDontShowAgainButton: true }).then(onRead);
+  await shows('Got it');
+  await vi.advanceTimersByTimeAsync(4900);
+  expect(onRead).not.toHaveBeenCalled();
+  await vi.advanceTimersByTimeAsync(200);
+  expect(onRead.mock.calls).toEqual([[true]]);
+  expect(areAccessoryTipsHidden()).toBe(false);
+
+  vi.useRealTimers();
+  const again = readAccessoryTips({ hasDontShowAgainButton: true });
+  await press('Do not show again');
+  expect([await again, areAccessoryTipsHidden()]).toEqual([true, true]);
+});
+
+test('a cook whose probe is lost goes on once when the probe has been there for three seconds', async () => {
+  const app = openKitchen();
+  holdClock();
+  const onContinueWithProbe = vi.fn();
+  const open = () =>
+    modalPortal.show('LostProbeConnectionDrawer', {
+      deviceId: 'oven',
+      probe,
+      onContinueWithoutProbe: vi.fn(),
+      onSelectDifferentProbe: vi.fn(),
+      onContinueWithProbe,
+    });
+  const report = async (scanned_probes: string[]) => {
+    app.dispatch(deviceActionCreators.updateDevice({ deviceId: 'oven', device: { scanned_probes } }));
+    // Reports are drawn with the next frame.
+    await vi.advanceTimersByTimeAsync(20);
+    await shows(scanned_probes.length ? 'Continue to Cook Session' : 'Continue without Probe');
+  };
+  open();
+  await shows('Continue without Probe');
+  await report(['p']);
+  expect(app.actions).toContainEqual(
+    deviceActionCreators.startScanProbes({ deviceId: 'oven', duration: 7200 }),
+  );
+  await vi.advanceTimersByTimeAsync(2000);
+  await report([]);
+  await vi.advanceTimersByTimeAsync(2000);
+  await report(['p']);
+  await vi.advanceTimersByTimeAsync(2900);
+  expect(onContinueWithProbe).not.toHaveBeenCalled();
+  (button('Continue to Cook Session').element() as HTMLElement).click();
+  await vi.advanceTimersByTimeAsync(5000);
+  expect(onContinueWithProbe).toHaveBeenCalledTimes(1);
+
+  open();
+  await shows('Continue to Cook Session');
+  dialogs.hideAll();
+  await vi.advanceTimersByTimeAsync(5000);
+  expect(onContinueWithProbe).toHaveBeenCalledTimes(1);
+});
+
+test('somebody without a probe can give feedback, which names the preset', async () => {
+  openKitchen({});
+  modalPortal.show('LinkProbeRequiredDrawer', { selectedNodesNames: 'Beef, Roast', onSelectProbe: vi.fn() });
+  await page.getByText('feedback', { exact: true }).click();
+  await expect.element(button('Back')).not.toBeInTheDocument();
+  await expect
+    .poll(() => navigate.mock.calls)
+    .toEqual([
+      [
+        'Feedback',
+        {
+          pageContext: 'presetTempOnly',
+          descriptionPrefix: '[TV11 temp only preset feedback]\n[Beef, Roast]\n\n',
+        },
+      ],
+    ]);
+});
+
+test.each([
+  ['without seconds', {}, 5400],
+  ['with seconds', { adjustInSeconds: true }, 5430],
+])('a time is set as it shows, %s', async (_, props, expected) => {
+  openKitchen();
+  const onSet = vi.fn();
+  modalPortal.show('TimePickerDrawer', { title: 'Time', selectedTime: 5430, onSet, ...props });
+  await press('Set');
+  expect(onSet.mock.calls).toEqual([[expected]]);
+});
+
+test('wheels turn in their drawer, which stays, and only what the oven can do is set', async () => {
+  openKitchen();
+  const onSet = vi.fn();
+  modalPortal.show('TempPickerDrawer', {
+    title: 'Temp',
+    min: 200,
+    max: 450,
+    increment: 5,
+    selectedTemp: 195,
+    onSet,
+  });
+  const wheel = page.getByRole('slider', { name: '°F' });
+  await expect.element(wheel).toBeVisible();
+  await expect.element(button('Set')).toBeDisabled();
+  const top = () => wheel.element().getBoundingClientRect().top;
+  const risen = await settle(top);
+  for (const way of [-80, 40]) {
+    const finger = await putFinger(wheel.element());
+    for (const part of [0.25, 0.5, 0.75, 1]) await finger.moveTo(0, way * part);
+    await wait(120);
+    await finger.lift();
+    await settle(() => Number(wheel.element().getAttribute('aria-valuenow')));
+  }
+  expect(await settle(top)).toBe(risen);
+  const shown = Number(wheel.element().getAttribute('aria-valuetext'));
+  await press('Set');
+  expect(onSet.mock.calls).toEqual([[shown]]);
+  expect(shown).toBeGreaterThanOrEqual(200);
+});
