@@ -32,7 +32,7 @@ export const OvenProbeCard = memo(function OvenProbeCard({ deviceId }: { deviceI
         internal && target ? (
           <Typography variant="title2" mode="bold">
             {`${Math.round(toDisplayValue(internal))}°`}
-            <Typography color="textDisabled">{`/${toDisplayValue(target)}°`}</Typography>
+            <Typography color="textSecondary">{`/${toDisplayValue(target)}°`}</Typography>
           </Typography>
         ) : undefined
       }

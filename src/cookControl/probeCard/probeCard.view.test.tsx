@@ -1,7 +1,7 @@
 import { Profiler } from 'react';
 import { View } from 'react-native';
 import { Provider } from 'react-redux';
-import { beforeEach, expect, test, vi } from 'vitest';
+import { afterEach, expect, test, vi } from 'vitest';
 import { page } from 'vitest/browser';
 import { type ProbeDisplay, ProbeDisplayEnum } from '@/base/catalogue/probeDisplay';
 import { useAppSelector } from '@/state/access/hooks';
@@ -30,7 +30,10 @@ vi.mock('@/ui/design/controls/animation/Animation', () => ({
   },
 }));
 
-beforeEach(() => navigate.mockClear());
+afterEach(() => {
+  navigate.mockClear();
+  vi.restoreAllMocks();
+});
 
 function Card({ address, variant }: { address: string; variant: 'full' | 'compact' }) {
   const probe = useAppSelector((state) => probeSelector(state, { probeAddress: address })) ?? {};
@@ -47,8 +50,14 @@ function Card({ address, variant }: { address: string; variant: 'full' | 'compac
 }
 
 /** The cards of a hub's probes, by address. */
-function open(shown: Partial<Record<string, Situation>>, variant: 'full' | 'compact' = 'full') {
-  const app = startKitchen(shown);
+function open(
+  shown: Partial<Record<string, Situation>>,
+  {
+    variant = 'full',
+    ...kitchen
+  }: { variant?: 'full' | 'compact' } & Parameters<typeof startKitchen>[1] = {},
+) {
+  const app = startKitchen(shown, kitchen);
   const draws: string[] = [];
   renderView(
     <Provider store={app.store}>
@@ -113,8 +122,24 @@ test('"Done" tells the hub and leaves the card alone; the card opens the cook', 
   expect(navigate.mock.calls).toEqual([['ThermometerActiveCook', { deviceId: HUB, probeAddress: 'probe' }]]);
 });
 
+test('who only looks on has nothing to confirm', async () => {
+  open({ probe: situations.actionStart }, { role: 'VIEW' });
+  await expect.element(page.getByRole('button', { name: 'Place Food, Ribeye, Probe 1' })).toBeVisible();
+  expect(page.getByText('Done').elements()).toHaveLength(0);
+});
+
+test('a probe that the phone could hear leads to its Bluetooth, and else to the probe', async () => {
+  const show = vi.spyOn(modalPortal, 'show').mockReturnValue({} as never);
+  const { actions } = open({ standby: {} }, { btState: 'off' });
+  await page.getByRole('link', { name: 'Bluetooth' }).click();
+  expect(actions).toContainEqual(expect.objectContaining({ type: 'BLUETOOTH_TURN_ON' }));
+  expect(show).not.toHaveBeenCalled();
+  await page.getByRole('button', { name: 'Ready to Cook, Probe 1' }).click();
+  expect(show).toHaveBeenCalledOnce();
+});
+
 test('a compact card has neither a button of its own nor a time', async () => {
-  open({ start: situations.actionStart, cook: situations.cookingActive }, 'compact');
+  open({ start: situations.actionStart, cook: situations.cookingActive }, { variant: 'compact' });
   await expect.element(page.getByRole('button', { name: '120°/135°, Ribeye, Probe 2' })).toBeVisible();
   expect(page.getByText(/Done|Ambient|Remove in/).elements()).toHaveLength(0);
 });

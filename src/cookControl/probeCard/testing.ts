@@ -51,8 +51,11 @@ export const situations: Readonly<Record<ProbeDisplay, Situation>> = {
 
 export const HUB = 'hub';
 
-/** A hub with a probe in each of the situations, whose cards are given `props`. */
-export function startKitchen(shown: Partial<Record<string, Situation>> = situations) {
+/** A hub with a probe in each of the situations, by address. */
+export function startKitchen(
+  shown: Partial<Record<string, Situation>> = situations,
+  { btState = 'on', role }: { btState?: string; role?: string } = {},
+) {
   const probes: Record<string, ProbeRecord> = {};
   const uniqueProcesses: Record<string, CookProcess> = {};
   const sessionDetails: Record<string, SessionDetail> = {};
@@ -84,6 +87,7 @@ export function startKitchen(shown: Partial<Record<string, Situation>> = situati
     device_id: HUB,
     device: { model_number: 'TV12-1-HUB', device_name: 'Grill hub' },
     is_wifi_connected: true,
+    role,
     registered_list: Object.keys(probes),
     docked_list: Object.keys(probes).filter((address) => probes[address]?.dock_number),
   };
@@ -92,6 +96,7 @@ export function startKitchen(shown: Partial<Record<string, Situation>> = situati
     state: {
       Device: { uniqueDevices: { [HUB]: hub, oven }, accessories: { probes } } as never,
       Process: { uniqueProcesses, sessionDetails },
+      Bluetooth: { btState } as never,
       Network: { netInfo: { isInternetReachable: true } as never },
       Wifi: { clientStatus: ClientStatus.CONNECTED },
     },
