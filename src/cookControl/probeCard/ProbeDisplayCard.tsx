@@ -77,7 +77,11 @@ export const ProbeDisplayCard = memo(function ProbeDisplayCard({
   spokenName,
   hasControls = false,
 }: ProbeDisplayCardProps) {
-  const styles = useStyles({ appearance, isStacked: useTextGrowth() > 1.3 });
+  const styles = useStyles({
+    appearance,
+    isCompact: variant === 'compact',
+    isStacked: useTextGrowth() > 1.3,
+  });
   const isDetailed = variant === 'full' && isCookingDisplayState(displayState);
   const isDisconnected = displayState === ProbeDisplayEnum.Disconnected;
   const isCharging = displayState === ProbeDisplayEnum.Charging;
@@ -126,11 +130,12 @@ export const ProbeDisplayCard = memo(function ProbeDisplayCard({
 
 interface CardLook {
   appearance: ProbeCardAppearance;
+  isCompact: boolean;
   /** What stands side by side doesn't fit any more. */
   isStacked: boolean;
 }
 
-const useStyles = makeStyles(({ colors, spacing }, { appearance, isStacked }: CardLook) => {
+const useStyles = makeStyles(({ colors, spacing }, { appearance, isCompact, isStacked }: CardLook) => {
   const { background, overlay } = looks[appearance];
   return {
     card: {
@@ -141,7 +146,8 @@ const useStyles = makeStyles(({ colors, spacing }, { appearance, isStacked }: Ca
       minHeight: 121,
       paddingVertical: 12,
       paddingLeft: spacing.xs,
-      paddingRight: 12,
+      // On the narrowest phones "Disconnected" just fits.
+      paddingRight: isCompact ? spacing.xs : 12,
       borderRadius: spacing.radiiCornerRadius,
       backgroundColor: colors[background],
     },
