@@ -94,6 +94,8 @@ export const modalPortalComponents: DialogComponents = {
     (await import('@/cooking/oven/drawers/AccessoryTipsDrawer')).AccessoryTipsDrawer,
   TempPickerDrawer: async () => (await import('@/cooking/oven/drawers/TempPickerDrawer')).TempPickerDrawer,
   TimePickerDrawer: async () => (await import('@/cooking/oven/drawers/TimePickerDrawer')).TimePickerDrawer,
+  CookInstructionsDrawer: async () =>
+    (await import('@/cooking/instructions/CookInstructionsDrawer')).CookInstructionsDrawer,
   IndirectHeatDrawer: async () =>
     (await import('@/cooking/instructions/IndirectHeatDrawer')).IndirectHeatDrawer,
   IndirectHeatModal: async () => (await import('@/cooking/instructions/IndirectHeatModal')).IndirectHeatModal,

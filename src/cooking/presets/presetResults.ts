@@ -30,3 +30,12 @@ export function getPresetStepImageUrl({ image, theme, probeVariant }: StepPictur
     .replace('{size}', isLatestGenProbe(probeVariant) ? 'long' : 'short')
     .replace('{theme}', theme ?? 'dark');
 }
+
+const GRAMS_PER_CUP = 240;
+
+/** A weight as the cups of a recipe; empty for none. */
+export function getScaleText(grams: number | undefined): string {
+  if (!grams) return '';
+  const cups = grams / GRAMS_PER_CUP;
+  return `${cups.toFixed(2)} ${cups > 1 ? 'cups' : 'cup'}`;
+}

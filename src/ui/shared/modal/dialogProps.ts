@@ -88,7 +88,7 @@ export interface DialogProps {
   CookControlMoreModal: OfDevice & {
     variant: `cookControlMoreList.${'rename' | 'thermometerRename' | 'volume' | 'firmwareUpdate' | 'shareAppliance'}`;
   };
-  CookInstructionsDrawer: Later<OfDevice & { probeAddress?: string }>;
+  CookInstructionsDrawer: OfDevice & { probeAddress?: string };
   /** Weights are in grams. */
   ScaleDrawer: Later<
     OfDevice & {

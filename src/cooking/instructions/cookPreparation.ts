@@ -1,0 +1,54 @@
+import { deviceCategoryNodesSelector } from '@/state/calculator/selectors';
+import type { CalculatorAppTree } from '@/state/calculator/types';
+import { modelNumberSelector, uniqueDevicesSelector } from '@/state/device/selectors';
+import { getSessionId } from '@/state/process/probeCooks';
+import { uniqueProcessesInstructionsSelector, uniqueProcessesSelector } from '@/state/process/selectors';
+import type { RootState } from '@/state/slices';
+import type { PreparationStep } from './preparation';
+
+interface Cook {
+  deviceId: string;
+  /** Asks for the cook that uses the probe, not for the appliance's own. */
+  probeAddress: string | undefined;
+}
+
+/** Empty where nothing cooks. */
+export const cookSessionIdSelector = (state: RootState, { deviceId, probeAddress }: Cook) =>
+  getSessionId(
+    { processes: uniqueProcessesSelector(state), devices: uniqueDevicesSelector(state) },
+    { deviceId, address: probeAddress },
+  );
+
+const instructionsSelector = (state: RootState, cook: Cook) =>
+  uniqueProcessesInstructionsSelector(state)[cookSessionIdSelector(state, cook)];
+
+/** The user's ticks. */
+export const checkedStepsSelector = (state: RootState, cook: Cook) =>
+  instructionsSelector(state, cook)?.checkedSteps;
+
+interface Results {
+  pre_cook_instructions?: readonly PreparationStep[];
+  steps?: readonly PreparationStep[];
+  tip?: string;
+}
+
+const resultsOf = (node: CalculatorAppTree | undefined): Results | undefined => node?.data?.results;
+
+/** The preset or the calculation that a cook was started from, as far as it is loaded. */
+function resultsSelector(state: RootState, cook: Cook): Results | undefined {
+  const { preset, resultNodeId } = instructionsSelector(state, cook) ?? {};
+  const modelNumber = modelNumberSelector(state, cook);
+  if (preset?.path) return resultsOf(deviceCategoryNodesSelector(state, { modelNumber })?.[preset.path]);
+  if (!resultNodeId) return undefined;
+  const earlier = () =>
+    state.History.cookAgainResult[modelNumber]?.find((entry) => entry.result_node_id === resultNodeId);
+  return resultsOf(state.Calculator.calculatorNodes[resultNodeId] ?? earlier()?.result_node);
+}
+
+/** Nothing, not an empty list, until they are loaded. */
+export function preparationStepsSelector(state: RootState, cook: Cook) {
+  const results = resultsSelector(state, cook);
+  return instructionsSelector(state, cook)?.preset?.path ? results?.pre_cook_instructions : results?.steps;
+}
+
+export const preparationTipSelector = (state: RootState, cook: Cook) => resultsSelector(state, cook)?.tip;

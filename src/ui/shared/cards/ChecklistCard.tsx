@@ -1,0 +1,163 @@
+import type { ImageSource } from 'expo-image';
+import { memo, type ReactNode, useState } from 'react';
+import { ActivityIndicator, View } from 'react-native';
+import { BoxCaption, PressableBox } from '@/ui/design/controls/PressableBox';
+import { PressableOpacity } from '@/ui/design/controls/PressableOpacity';
+import { StyledImage } from '@/ui/design/controls/StyledImage';
+import { useSpokenNames } from '@/ui/design/controls/useSpokenNames';
+import { DeprecatedIcon } from '@/ui/design/legacy/DeprecatedIcon';
+import { border } from '@/ui/design/theme/commonStyles';
+import { makeStyles } from '@/ui/design/theme/makeStyles';
+import { useTheme } from '@/ui/design/theme/ThemeProvider';
+import { Typography } from '@/ui/design/theme/Typography';
+import type { ColorName } from '@/ui/design/tokens/colors';
+import { HIT_SLOP } from '@/ui/design/tokens/touch';
+import { CollapsibleView } from '@/ui/shared/collapsible/CollapsibleView';
+
+const CIRCLE_SIZE = 24;
+
+export interface ChecklistCardProps {
+  title: string;
+  titleColor?: ColorName;
+  description?: string;
+  isChecked?: boolean;
+  /** It is this entry's turn. */
+  isHighlighted?: boolean;
+  hasBorder?: boolean;
+  loading?: boolean;
+  disabled?: boolean;
+  image?: ImageSource;
+  /** The picture folds away, and opens when the card's turn comes. */
+  isCollapsible?: boolean;
+  /** A control of its own at the right. */
+  actionElement?: ReactNode;
+  onPress?: () => void;
+}
+
+/** An entry of a list that the user ticks off. Its owner keeps the tick. */
+export const ChecklistCard = memo(function ChecklistCard({
+  title,
+  titleColor,
+  description,
+  isChecked = false,
+  isHighlighted = false,
+  hasBorder = false,
+  loading = false,
+  disabled = false,
+  image,
+  isCollapsible = false,
+  actionElement,
+  onPress,
+}: ChecklistCardProps) {
+  const styles = useStyles({ hasBorder, isHighlighted });
+  const [isOpen, setOpen] = useState(false);
+  const [wasHighlighted, setWasHighlighted] = useState(isHighlighted);
+  if (isHighlighted !== wasHighlighted) {
+    setWasHighlighted(isHighlighted);
+    setOpen(isHighlighted);
+  }
+
+  const box = { onPress, disabled, hasControls: true };
+  const textColor = isHighlighted ? 'text' : 'lowEmphasis';
+  const picture = image && <StyledImage source={image} resizeMode="contain" style={styles.picture} />;
+  return (
+    <PressableBox {...box} style={styles.card}>
+      <View style={styles.top}>
+        <BoxCaption
+          box={box}
+          role="checkbox"
+          aria-checked={isChecked}
+          aria-busy={loading}
+          aria-current={isHighlighted ? 'step' : undefined}
+          style={styles.caption}
+        >
+          <CheckCircle {...{ isChecked, isHighlighted, loading, disabled }} />
+          <View style={styles.texts}>
+            <Typography variant="subhead1" color={titleColor ?? textColor}>
+              {title}
+            </Typography>
+            {description ? (
+              <Typography variant="body2" color={textColor}>
+                {description}
+              </Typography>
+            ) : null}
+          </View>
+        </BoxCaption>
+        {actionElement}
+        {isCollapsible && !actionElement && image ? (
+          <FoldToggle title={title} isOpen={isOpen} onPress={() => setOpen(!isOpen)} />
+        ) : null}
+      </View>
+      {picture && isCollapsible ? <CollapsibleView isOpen={isOpen}>{picture}</CollapsibleView> : picture}
+    </PressableBox>
+  );
+});
+
+type CheckCircleProps = Required<
+  Pick<ChecklistCardProps, 'isChecked' | 'isHighlighted' | 'loading' | 'disabled'>
+>;
+
+function getCircleColor({ isChecked, isHighlighted, disabled }: CheckCircleProps): ColorName {
+  if (disabled) return 'lowEmphasis';
+  if (isChecked) return 'primary';
+  return isHighlighted ? 'text' : 'lowEmphasis';
+}
+
+function CheckCircle(props: CheckCircleProps) {
+  const { colors } = useTheme();
+  const styles = useStyles({ hasBorder: false, isHighlighted: false });
+  const color = getCircleColor(props);
+  return (
+    <View style={[styles.circle, { borderColor: colors[color] }]}>
+      {props.loading ? <ActivityIndicator size={CIRCLE_SIZE / 2} color={colors[color]} /> : null}
+      {props.isChecked && !props.loading ? <DeprecatedIcon name="check" size={16} color={color} /> : null}
+    </View>
+  );
+}
+
+interface FoldToggleProps {
+  title: string;
+  isOpen: boolean;
+  onPress: () => void;
+}
+
+function FoldToggle({ title, isOpen, onPress }: FoldToggleProps) {
+  const { details } = useSpokenNames();
+  return (
+    <PressableOpacity
+      aria-label={`${details}: ${title}`}
+      aria-expanded={isOpen}
+      hitSlop={HIT_SLOP}
+      onPress={onPress}
+    >
+      <DeprecatedIcon name={isOpen ? 'up' : 'down'} size={24} color="text" />
+    </PressableOpacity>
+  );
+}
+
+interface StyleProps {
+  hasBorder: boolean;
+  isHighlighted: boolean;
+}
+
+const useStyles = makeStyles(({ colors, spacing }, { hasBorder, isHighlighted }: StyleProps) => ({
+  card: {
+    width: '100%',
+    padding: spacing.sm,
+    borderRadius: spacing.radiiCornerRadius,
+    // Always there, so that the card keeps its size when its turn comes.
+    ...(hasBorder && border(1, 'solid', isHighlighted ? colors.borderPrimary : 'transparent')),
+  },
+  top: { flexDirection: 'row', alignItems: 'center', gap: spacing.sm },
+  caption: { flex: 1, flexDirection: 'row', alignItems: 'center', gap: spacing.sm },
+  circle: {
+    width: CIRCLE_SIZE,
+    height: CIRCLE_SIZE,
+    alignItems: 'center',
+    justifyContent: 'center',
+    borderRadius: CIRCLE_SIZE / 2,
+    borderWidth: 1,
+  },
+  texts: { flex: 1, gap: spacing.xs },
+  picture: { width: 240, maxWidth: '100%', height: 120, marginTop: spacing.sm, alignSelf: 'center' },
+}));
