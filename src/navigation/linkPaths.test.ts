@@ -26,6 +26,14 @@ test.each([
   expect(linkedPaths.some((start) => `/${path}`.startsWith(start))).toBe(true);
 });
 
+test('a link to add an appliance says which kind, and chooses nothing else', () => {
+  const link = 'torvel://onboarding?model_number=TV11&connectToBtOnly=true&deviceId=D1&deviceCategory=4';
+  const params = { model_number: 'TV11', deviceCategory: '4' };
+  expect(getStateFromUrl(link)?.routes[1]?.state?.routes).toEqual([
+    expect.objectContaining({ name: 'SetupDevice', params }),
+  ]);
+});
+
 test.each([
   ['cooker', 'CookerControl'],
   ['oven', 'OvenControl'],

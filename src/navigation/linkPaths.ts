@@ -65,11 +65,30 @@ function getPath(url: string): string | undefined {
 
 type LinkedState = PartialState<NavigationState>;
 
+/** Any web page may ask to add an appliance, but not that its owner isn't asked for. */
+const ALLOWED: Partial<Record<string, readonly string[]>> = {
+  [SCREENS.SETUP_DEVICE]: ['model_number', 'deviceCategory'],
+};
+
+function dropForeignParams(state: LinkedState): LinkedState {
+  const routes = state.routes.map((route) => {
+    const allowed = ALLOWED[route.name];
+    const entries = Object.entries(route.params ?? {}).filter(([key]) => allowed?.includes(key));
+    return {
+      ...route,
+      ...(allowed && { params: Object.fromEntries(entries) }),
+      ...(route.state && { state: dropForeignParams(route.state) }),
+    };
+  });
+  return { ...state, routes } as LinkedState;
+}
+
 /** The screens that a link opens, with those below them; nothing when it names none of the app's. */
 export function getStateFromUrl(url: string): LinkedState | undefined {
   try {
     const path = getPath(url);
-    return path === undefined ? undefined : getStateFromPath(path, linkingConfig);
+    const state = path === undefined ? undefined : getStateFromPath(path, linkingConfig);
+    return state && dropForeignParams(state);
   } catch (error) {
     navigationLog.error('Link not understood:', error);
     return undefined;

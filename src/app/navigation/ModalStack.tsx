@@ -3,7 +3,7 @@ import { Suspense, useEffect } from 'react';
 import { SCREENS } from '@/navigation/screens';
 import { useAppNavigation } from '@/navigation/useAppNavigation';
 import { useTheme } from '@/ui/design/theme/ThemeProvider';
-import { getShownRoutes, type ModalRoute } from './modalRoutes';
+import { getShownRoutes, type RouteRow } from './modalRoutes';
 
 const Stack = createNativeStackNavigator();
 
@@ -12,7 +12,7 @@ export interface ModalStackProps {
 }
 
 /** A stack of its own over the app. Callers name the screen inside as `{ screen, params }`. */
-export function ModalStack({ route, routes }: ModalStackProps & { routes: readonly ModalRoute[] }) {
+export function ModalStack({ route, routes }: ModalStackProps & { routes: readonly RouteRow[] }) {
   const { colors } = useTheme();
   const { replace } = useAppNavigation();
   const shown = getShownRoutes(routes);
@@ -31,7 +31,7 @@ export function ModalStack({ route, routes }: ModalStackProps & { routes: readon
       screenOptions={{ headerShown: false, animation: 'slide_from_right', contentStyle }}
       screenLayout={({ children }) => <Suspense fallback={null}>{children}</Suspense>}
     >
-      {shown.map(({ isShown, ...screen }) => (
+      {shown.map((screen) => (
         <Stack.Screen key={screen.name} {...screen} />
       ))}
     </Stack.Navigator>

@@ -1,12 +1,12 @@
 import { hasRecipes } from '@/app/navigation/availability';
 import { lazyScreen } from '@/app/navigation/lazyScreen';
-import type { ModalRoute } from '@/app/navigation/modalRoutes';
+import type { RouteRow } from '@/app/navigation/modalRoutes';
 import { SCREENS } from '@/navigation/screens';
 
 const noGesture = { gestureEnabled: false } as const;
 
 /** What the onboarding leads through, in order: the account's first steps and adding an appliance. */
-export const onboardingRoutes: readonly ModalRoute[] = [
+export const onboardingRoutes: readonly RouteRow[] = [
   {
     name: SCREENS.SIGN_IN,
     component: lazyScreen(async () => (await import('@/account/signIn/SignIn')).SignIn),
@@ -33,21 +33,87 @@ export const onboardingRoutes: readonly ModalRoute[] = [
     options: { ...noGesture, animation: 'none' },
   },
   {
+    name: SCREENS.WEB_VIEW,
+    component: lazyScreen(async () => (await import('@/profile/webView/WebViewScreen')).WebViewScreen),
+  },
+  {
     name: SCREENS.VERIFY_LATER,
     component: lazyScreen(async () => (await import('@/account/verifyEmail/VerifyLater')).VerifyLater),
+  },
+  {
+    name: SCREENS.REQUEST_DEVICE_ACCESS,
+    options: noGesture,
+  },
+  {
+    name: SCREENS.SETUP_DEVICE,
+    options: noGesture,
+  },
+  {
+    name: SCREENS.TROUBLESHOOTING,
+  },
+  {
+    name: SCREENS.TROUBLESHOOTING_DETAILS,
+  },
+  {
+    name: SCREENS.BLUETOOTH_PAIRING,
   },
   {
     name: SCREENS.SKIP_DEVICE,
     component: lazyScreen(async () => (await import('@/onboarding/skip/SkipDevice')).SkipDevice),
   },
   {
+    name: SCREENS.SELECT_WIFI,
+    options: noGesture,
+  },
+  {
+    name: SCREENS.UNLOCK_WIFI,
+  },
+  {
+    name: SCREENS.OTHER_NETWORK,
+  },
+  {
     name: SCREENS.SKIP_WIFI,
     component: lazyScreen(async () => (await import('@/onboarding/skip/SkipWifi')).SkipWifi),
+  },
+  {
+    name: SCREENS.FIRMWARE_UPDATE,
+    options: noGesture,
+  },
+  {
+    name: SCREENS.CLOUD_CONNECTION,
+    options: noGesture,
+  },
+  {
+    name: SCREENS.ACCESSORY_SETUP,
+    options: noGesture,
   },
   {
     name: SCREENS.SETUP_COMPLETE,
     component: lazyScreen(async () => (await import('@/onboarding/complete/SetupComplete')).SetupComplete),
     options: noGesture,
+  },
+  {
+    name: SCREENS.FIRMWARE_UP_TO_DATE,
+    options: noGesture,
+  },
+  {
+    name: SCREENS.NETWORK_REQUEST_FAILED,
+    options: noGesture,
+  },
+  {
+    name: SCREENS.READY_TO_UPDATE,
+    options: noGesture,
+  },
+  {
+    name: SCREENS.CHECKING_FOR_UPDATE,
+    options: noGesture,
+  },
+  {
+    name: SCREENS.WIFI_MODE,
+    options: noGesture,
+  },
+  {
+    name: SCREENS.REMOVE_PROBES,
   },
   {
     name: SCREENS.SETUP_PROFILE,
