@@ -1,9 +1,9 @@
 import { memo, useEffect, useEffectEvent, useState } from 'react';
 import { thermometerTypes } from '@/base/catalogue/appliances';
 import { useTranslation } from '@/i18n/useTranslation';
+import type { ApplianceRequest } from '@/state/access/applianceRequest';
 import { useAppSelector, useSliceActions } from '@/state/access/hooks';
 import { getStore } from '@/state/access/store';
-import type { ApplianceRequest } from '@/state/device/reducer';
 import { modelNumberSelector } from '@/state/device/selectors';
 import { useErrorTranslation } from '@/state/hooks/useErrorTranslation';
 import { useDialogHide } from '@/ui/design/controls/drawer/dialogHide';

@@ -1,5 +1,6 @@
 import { createReducer, type UnknownAction } from '@reduxjs/toolkit';
 import { isDeepEqual } from '@/base/isDeepEqual';
+import { readDeviceId } from '@/state/access/applianceRequest';
 import { addRequestCases } from '@/state/access/promiseState';
 import { updateDeviceMap } from '@/state/device/updates';
 import { bluetoothActionCreators as actions } from './actions';
@@ -82,11 +83,16 @@ const seldomReducer = createReducer(initialState, (builder) => {
       for (const key of keys) delete state.owedRules[key];
     });
   for (const name of requestNames) {
-    addRequestCases(builder, `${name}State` as const, {
-      loading: actions[name],
-      success: actions[`${name}Success` as const],
-      failed: actions[`${name}Failed` as const],
-    });
+    addRequestCases(
+      builder,
+      `${name}State` as const,
+      {
+        loading: actions[name],
+        success: actions[`${name}Success` as const],
+        failed: actions[`${name}Failed` as const],
+      },
+      readDeviceId,
+    );
   }
   addRequestCases(builder, 'scanForDeviceAndConnectState', { reset: actions.scanForDeviceAndConnectReset });
 });

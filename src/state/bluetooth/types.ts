@@ -1,4 +1,4 @@
-import type { PromiseState } from '@/state/access/promiseState';
+import type { ApplianceRequest } from '@/state/access/applianceRequest';
 import type { DeviceRecord, Flag } from '@/state/device/types';
 
 /** A probe's advertisement carries either its address or a reading, in °F. */
@@ -83,6 +83,12 @@ export interface WifiNetwork {
   auth?: number;
 }
 
+/** As an appliance hears it. */
+export interface ScannedNetwork extends WifiNetwork {
+  /** How strong it comes in, in dBm. */
+  rssi?: number;
+}
+
 export interface TriggeredNotification {
   notification_id?: string | number;
   is_reminder?: boolean;
@@ -98,6 +104,8 @@ export interface BluetoothDeviceRecord extends DeviceRecord {
   is_register_available?: Flag;
   /** Proves to the devices service that the appliance is at hand. */
   signature?: string;
+  /** Each reading takes the place of the whole list. */
+  scanned_network?: { scanned?: ScannedNetwork[] };
 }
 
 /** An alert rule of a cook that its hub may not have yet. */
@@ -111,23 +119,23 @@ export interface OwedRule {
 
 type PeripheralMap<Value> = Record<string, Value>;
 
-/** One record per kind of request for the whole app: a later request takes the place of an earlier one. */
+/** A later request takes the place of an earlier one, also of another appliance: `ofAppliance` tells them apart. */
 interface BluetoothRequests {
-  turnOnBtState: PromiseState;
-  checkIfAvailableAndConnectState: PromiseState<BluetoothDeviceRecord>;
-  scanForDeviceAndConnectState: PromiseState<BluetoothDeviceRecord>;
-  scanForDeviceState: PromiseState<{ peripheral: DiscoveredPeripheral }>;
-  connectState: PromiseState<BluetoothDeviceRecord>;
-  reconnectAndSetupState: PromiseState<true>;
-  disconnectState: PromiseState;
-  initializeWifiSetupState: PromiseState<true>;
-  connectToWifiState: PromiseState<true>;
-  registerDeviceState: PromiseState<true>;
-  registerAndConnectToWifiState: PromiseState<true>;
-  registerDeviceAndSubscribeState: PromiseState<true>;
-  connectToCloudState: PromiseState<true>;
-  fileTransferState: PromiseState<true>;
-  rebootState: PromiseState<true>;
+  turnOnBtState: ApplianceRequest;
+  checkIfAvailableAndConnectState: ApplianceRequest<BluetoothDeviceRecord>;
+  scanForDeviceAndConnectState: ApplianceRequest<BluetoothDeviceRecord>;
+  scanForDeviceState: ApplianceRequest<{ peripheral: DiscoveredPeripheral }>;
+  connectState: ApplianceRequest<BluetoothDeviceRecord>;
+  reconnectAndSetupState: ApplianceRequest<true>;
+  disconnectState: ApplianceRequest;
+  initializeWifiSetupState: ApplianceRequest<true>;
+  connectToWifiState: ApplianceRequest<true>;
+  registerDeviceState: ApplianceRequest<true>;
+  registerAndConnectToWifiState: ApplianceRequest<true>;
+  registerDeviceAndSubscribeState: ApplianceRequest<true>;
+  connectToCloudState: ApplianceRequest<true>;
+  fileTransferState: ApplianceRequest<true>;
+  rebootState: ApplianceRequest<true>;
 }
 
 export interface BluetoothSliceState extends Partial<BluetoothRequests> {

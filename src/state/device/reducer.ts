@@ -1,6 +1,7 @@
-import { createReducer, type Reducer, type UnknownAction } from '@reduxjs/toolkit';
+import { createReducer, type Reducer } from '@reduxjs/toolkit';
 import type { DeviceCategory } from '@/base/catalogue/appliances';
 import type { FeatureCompatibility } from '@/base/catalogue/features';
+import { type ApplianceRequest, readDeviceId } from '@/state/access/applianceRequest';
 import { addRequestCases, type Phase, type PromiseState, promiseReducer } from '@/state/access/promiseState';
 import { deviceActionCreators as actions } from './actions';
 import type {
@@ -19,11 +20,6 @@ import {
   updateDeviceMap,
   updateProbeMap,
 } from './updates';
-
-/** One record for all appliances: it tells of the latest phase of any of them. */
-export interface ApplianceRequest extends PromiseState {
-  deviceId?: string;
-}
 
 export interface DeviceSliceState {
   /** By device id. */
@@ -70,12 +66,6 @@ function changeOta(state: DeviceSliceState, deviceId: string, phase: Phase, payl
   const device = state.uniqueDevices[deviceId];
   if (device)
     state.uniqueDevices[deviceId] = promiseReducer(device, { type: '', payload }, 'otaState', phase);
-}
-
-/** Requests name the appliance themselves, outcomes beside them. */
-function readDeviceId({ payload, meta }: UnknownAction): Pick<ApplianceRequest, 'deviceId'> {
-  const { deviceId } = (meta ?? payload ?? {}) as Pick<ApplianceRequest, 'deviceId'>;
-  return { deviceId };
 }
 
 const seldomReducer = createReducer(initialState, (builder) => {

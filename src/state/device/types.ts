@@ -73,7 +73,9 @@ export interface DeviceNetwork extends Reported {
   ssid?: string;
   rssi?: number;
   auth?: number;
+  /** Why it isn't on the network, or no longer. */
   reason?: number;
+  mac?: string;
 }
 
 export interface DeviceAudio extends Reported {

@@ -1,0 +1,27 @@
+import type { UnknownAction } from '@reduxjs/toolkit';
+import type { PromiseError } from '@/base/errors';
+import type { PromiseState } from './promiseState';
+
+/** One record for all appliances: it tells of the latest phase of any of them. */
+export interface ApplianceRequest<Data = unknown, Failure = PromiseError>
+  extends PromiseState<Data, Failure> {
+  deviceId?: string;
+}
+
+interface Named {
+  deviceId?: string;
+  /** Not yet known by its id when it was asked for. */
+  peripheral?: { advertisingData?: { device_id?: string } };
+}
+
+/** Requests name the appliance themselves, outcomes beside them. */
+export function readDeviceId({ payload, meta }: UnknownAction): Pick<ApplianceRequest, 'deviceId'> {
+  const { deviceId, peripheral } = (meta ?? payload ?? {}) as Named;
+  return { deviceId: deviceId ?? peripheral?.advertisingData?.device_id };
+}
+
+/** The record as far as it tells of this appliance. */
+export const ofAppliance = <Data, Failure>(
+  request: ApplianceRequest<Data, Failure> | undefined,
+  deviceId: string,
+): ApplianceRequest<Data, Failure> | undefined => (request?.deviceId === deviceId ? request : undefined);
