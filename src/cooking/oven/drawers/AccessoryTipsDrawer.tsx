@@ -99,7 +99,11 @@ export const AccessoryTipsDrawer = memo(function AccessoryTipsDrawer({
         {positionIcon && (
           <ListItemOverline
             overline={t('rackPositionOverline')}
-            title={t('rackPositionTitle', { position: t(rackPosition) })}
+            title={
+              rackPosition === RackPosition.NoRack
+                ? t('noRack')
+                : t('rackPositionTitle', { position: t(rackPosition) })
+            }
             icon={positionIcon}
           />
         )}

@@ -3,7 +3,6 @@ import { ScrollView } from 'react-native';
 import { useDialogHide } from '@/ui/design/controls/drawer/dialogHide';
 import { ModalComponent } from '@/ui/design/legacy/ModalComponent';
 import { makeStyles } from '@/ui/design/theme/makeStyles';
-import { useTheme } from '@/ui/design/theme/ThemeProvider';
 import { Typography } from '@/ui/design/theme/Typography';
 
 interface Props {
@@ -34,7 +33,6 @@ export function WheelModal({
   onSet,
 }: Props) {
   const hide = useDialogHide();
-  const { isSmallMobile } = useTheme().deviceInfo;
   const styles = useStyles();
   const leave = () => {
     onLeave?.();
@@ -42,8 +40,7 @@ export function WheelModal({
   };
   return (
     <ModalComponent
-      // A narrow card has more lines above the wheel.
-      size={isSmallMobile ? 'xLarge' : 'large'}
+      size={description ? 'xLarge' : 'large'}
       title={title}
       error={error}
       buttons={[
