@@ -51,10 +51,7 @@ test('a steak is followed from the set-up to the spreadsheet, also while its hub
     for (const digit of digits) await page.getByRole('button', { name: digit, exact: true }).click();
     await page.getByRole('button', { name: 'Save', exact: true }).click();
   }
-  await page.getByRole('tab', { name: 'More' }).click();
-  await page.getByRole('button', { name: 'Component Library' }).click();
-  await press('Your cooks');
-  await press(/^Manual cook/i);
+  await press('Manual');
   await type('135');
   await press(/^Remove From Heat/);
   await type('130');
@@ -70,7 +67,7 @@ test('a steak is followed from the set-up to the spreadsheet, also while its hub
 
   // Somebody puts the phone away, and comes back by a notification.
   await press('Back');
-  await see('Component Library');
+  await kitchen(page).waitFor();
   const { id, sessions } = await getHub();
   const url = `torvel://devices/thermometer/${id}/sessions/${sessions[0]?.session_id}`;
   await changePhoneWorld('push', { title: 'Flip soon', data: { url }, isOpened: true });
@@ -97,6 +94,6 @@ test('a steak is followed from the set-up to the spreadsheet, also while its hub
   expect(lines.length).toBeGreaterThan(200);
 
   await press('Finish');
-  await see('Component Library');
+  await kitchen(page).waitFor();
   await expect.poll(async () => (await getHub()).sessions).toEqual([]);
 });

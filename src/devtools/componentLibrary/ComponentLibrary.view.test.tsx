@@ -51,7 +51,7 @@ const findNameless = () =>
 const SILENT = 'TextInput';
 
 /** The others have no texts, or only with appliances. */
-const isText = ({ isGrid, title }: Section) => !isGrid && !['Loaders', 'Your cooks'].includes(title);
+const isText = ({ isGrid, title }: Section) => !isGrid && title !== 'Loaders';
 
 test.each(sections.filter(isText))(
   '$title: each control has a name, and large texts fit',

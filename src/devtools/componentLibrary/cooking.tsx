@@ -1,5 +1,6 @@
 import { View } from 'react-native';
 import { TEMP_UNIT } from '@/base/temperatureUnit';
+import { InProgress } from '@/cookControl/progress/InProgress';
 import { GraphLoader } from '@/cooking/thermometer/graphs/GraphLoader';
 import {
   LineGraphWrapper,
@@ -88,4 +89,7 @@ const table = {
   ),
 };
 
-export const cooking: readonly LibraryEntry[] = Object.entries(table);
+export const cooking: readonly LibraryEntry[] = [
+  ...Object.entries(table),
+  ['InProgress', <InProgress key="strip" />],
+];

@@ -1,4 +1,3 @@
-import { yourCooks } from './CookDoors';
 import { componentsArray, type LibraryEntry } from './componentsArray';
 import { cooking } from './cooking';
 import { dialogs } from './dialogs';
@@ -22,7 +21,6 @@ export const sections: readonly [Section, ...Section[]] = [
   { title: 'Controls', entries: moreControls },
   { title: 'Shared views', entries: sharedViews },
   { title: 'Cooking', entries: cooking },
-  { title: 'Your cooks', entries: yourCooks },
   { title: 'Older controls', entries: olderControls },
   { title: 'Dialogs', entries: dialogs },
   { title: 'Loaders', entries: loaders },
