@@ -1,5 +1,6 @@
 import { systemLog } from '@/base/log';
 import type { SharedDevice } from '@/cloud/graphql/documents/sharingTypes';
+import { isInTime } from '@/devices/sharing/shareRecord';
 
 /** An appliance's share as the service knows it now. */
 export async function readSharedDevice(sharedDeviceId: string): Promise<SharedDevice | null | undefined> {
@@ -17,11 +18,11 @@ export async function readSharedDevice(sharedDeviceId: string): Promise<SharedDe
 
 /** Whether the user can still answer a share, and whether it is somebody's wish to use the user's own appliance. */
 export function describeShare(share: SharedDevice, userId: string | undefined) {
-  const { status, device_id, expired_at, accepter_id, owner_id } = share;
+  const { status, device_id, accepter_id, owner_id } = share;
   return {
     currentStatus: status,
     deviceId: device_id,
-    isValid: new Date(expired_at ?? 0).getTime() > Date.now() && userId === accepter_id,
+    isValid: isInTime(share, Date.now()) && userId === accepter_id,
     isRequested: accepter_id === owner_id,
   };
 }

@@ -63,6 +63,25 @@ export const modalPortalComponents: DialogComponents = {
     (await import('@/ui/shared/selectors/ThermometerSelectors')).RestTimeSelectorModal,
   LearnMoreDrawer: async () => (await import('@/ui/shared/selectors/LearnMoreDrawer')).LearnMoreDrawer,
   SharedUserDrawer: async () => (await import('@/devices/sharing/SharedUserDrawer')).SharedUserDrawer,
+  EditAccessDrawer: async () => (await import('@/devices/sharing/drawers/EditAccessDrawer')).EditAccessDrawer,
+  ResendInviteDrawer: async () =>
+    (await import('@/devices/sharing/drawers/ResendInviteDrawer')).ResendInviteDrawer,
+  RequestAccessDrawer: async () =>
+    (await import('@/devices/sharing/drawers/RequestAccessDrawer')).RequestAccessDrawer,
+  InviteAccessDrawer: async () =>
+    (await import('@/devices/sharing/drawers/InviteAccessDrawer')).InviteAccessDrawer,
+  ResendRequestDrawer: async () =>
+    (await import('@/devices/sharing/drawers/ResendRequestDrawer')).ResendRequestDrawer,
+  RemoveSharedApplianceDrawer: async () =>
+    (await import('@/devices/sharing/drawers/RemoveSharedApplianceDrawer')).RemoveSharedApplianceDrawer,
+  SharedDeviceLimitReachDrawer: async () =>
+    (await import('@/devices/sharing/drawers/SharedDeviceLimitReachDrawer')).SharedDeviceLimitReachDrawer,
+  RemoveInviteModal: async () =>
+    (await import('@/devices/sharing/modals/RemoveInviteModal')).RemoveInviteModal,
+  RevokeAccessModal: async () =>
+    (await import('@/devices/sharing/modals/RevokeAccessModal')).RevokeAccessModal,
+  RevokeMultipleAccessModal: async () =>
+    (await import('@/devices/sharing/modals/RevokeMultipleAccessModal')).RevokeMultipleAccessModal,
   DisconnectedDrawer: async () =>
     (await import('@/devices/alerts/drawers/DisconnectedDrawer')).DisconnectedDrawer,
   HubBatteryDrawer: async () => (await import('@/devices/alerts/drawers/HubBatteryDrawer')).HubBatteryDrawer,

@@ -6,6 +6,7 @@ import type { SharedDevice as Share } from '@/cloud/graphql/documents/sharingTyp
 import { SharedDeviceStatus } from '@/cloud/graphql/enums';
 import { useQuery, useSubscription } from '@/cloud/graphql/hooks';
 import { refetchSharedDevices } from '@/cloud/graphql/refetchSharedDevices';
+import { isLiveShare } from '@/devices/sharing/shareRecord';
 import { useAppSelector, useSliceActions } from '@/state/access/hooks';
 import { userIdSelector } from '@/state/auth/selectors';
 import { sharedDeviceIdSelector } from '@/state/device/selectors';
@@ -13,20 +14,13 @@ import type { RootState } from '@/state/slices';
 
 const variables = { status: [SharedDeviceStatus.Accepted, SharedDeviceStatus.Pending] };
 
-/** Whether somebody else's appliance is the user's, or may still become so. */
-function isBorrowed({ status, expired_at, owner_id }: Share, userId: string | undefined, now: number) {
-  if (owner_id === userId) return false;
-  if (status === SharedDeviceStatus.Pending) return new Date(expired_at ?? 0).getTime() > now;
-  return status === SharedDeviceStatus.Accepted;
-}
-
 /** Takes an appliance out of the app when its owner no longer shares it. Draws nothing. */
 export default function SharedDeviceSubscriptions() {
   const userId = useAppSelector(userIdSelector);
   const { data } = useQuery(GetSharedDevicesDocument, { variables, fetchPolicy: 'cache-and-network' });
   const shares = data?.sharedDevices?.shared_devices;
   const borrowed = useMemo(
-    () => shares?.filter((share) => isBorrowed(share as Share, userId, Date.now())),
+    () => shares?.filter((share) => share.owner_id !== userId && isLiveShare(share, Date.now())),
     [shares, userId],
   );
   return borrowed?.map((share) => <SharedDevice key={share.shared_device_id ?? ''} share={share as Share} />);

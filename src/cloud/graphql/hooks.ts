@@ -13,7 +13,7 @@ import { graphqlClient } from './client';
  * The library's hooks with the app's client, so that no provider around the application brings the library into the
  * first download. A provider still wins, for tests.
  */
-function useClient(): ApolloClient {
+export function useClient(): ApolloClient {
   return useContext(apollo.getApolloContext()).client ?? graphqlClient;
 }
 

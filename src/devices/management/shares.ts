@@ -2,17 +2,15 @@ import { call } from 'typed-redux-saga';
 import { workerLog } from '@/base/log';
 import type { SharedDevice } from '@/cloud/graphql/documents/sharingTypes';
 import { SharedDeviceStatus } from '@/cloud/graphql/enums';
+import { isLiveShare, isPendingShare } from '@/devices/sharing/shareRecord';
 import type { AuthUser } from '@/state/auth/types';
 
 type Person = Pick<AuthUser, 'user_id' | 'email'>;
 type Share = Pick<SharedDevice, 'status' | 'expired_at' | 'owner_id' | 'accepter_email'>;
 
-const isPending = ({ status, expired_at }: Pick<Share, 'status' | 'expired_at'>, now: number): boolean =>
-  status === SharedDeviceStatus.Pending && new Date(expired_at ?? 0).getTime() > now;
-
 /** Whether somebody offers the person an appliance and waits for the answer. */
 export function isPendingInvitation(share: Share, { user_id, email }: Person, now: number): boolean {
-  return isPending(share, now) && share.owner_id !== user_id && share.accepter_email === email;
+  return isPendingShare(share, now) && share.owner_id !== user_id && share.accepter_email === email;
 }
 
 /** Who shares which appliance with whom, also where an answer is still awaited. The cache may not know of the latest. */
@@ -36,9 +34,7 @@ async function revokeShares(deviceId: string | undefined): Promise<void> {
     import('@/cloud/graphql/documents/sharing'),
   ]);
   const live = shares.filter(
-    (share) =>
-      (!deviceId || share.device_id === deviceId) &&
-      (share.status === SharedDeviceStatus.Accepted || isPending(share, Date.now())),
+    (share) => (!deviceId || share.device_id === deviceId) && isLiveShare(share, Date.now()),
   );
   await Promise.all(
     live.map(({ shared_device_id }) =>

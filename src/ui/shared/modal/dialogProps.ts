@@ -31,7 +31,7 @@ interface OfDevice {
 }
 
 interface OfShare extends OfDevice {
-  sharedDeviceId: string;
+  sharedDeviceId?: string;
 }
 
 interface ShareRemoval {
@@ -115,18 +115,18 @@ export interface DialogProps {
   >;
   RemoveDeviceModal: OfDevice & { onSuccess?: () => void };
   ResetDeviceModal: OfDevice & { onSuccess?: () => void };
-  EditAccessDrawer: Later<OfShare>;
-  ResendInviteDrawer: Later<OfShare>;
-  ResendRequestDrawer: Later<OfShare>;
-  InviteAccessDrawer: Later<OfShare>;
-  RequestAccessDrawer: Later<OfShare>;
-  RevokeAccessModal: Later<ShareRemoval>;
-  RemoveInviteModal: Later<ShareRemoval>;
-  RemoveSharedApplianceDrawer: Later<OfShare & { onSuccess?: () => void }>;
+  EditAccessDrawer: OfShare;
+  ResendInviteDrawer: OfShare;
+  ResendRequestDrawer: OfShare;
+  InviteAccessDrawer: OfShare;
+  RequestAccessDrawer: OfShare;
+  RevokeAccessModal: ShareRemoval;
+  RemoveInviteModal: ShareRemoval;
+  RemoveSharedApplianceDrawer: OfShare & { onSuccess?: () => void };
   InfoDrawer: InfoDrawerProps;
   ApplianceLimitReachedDrawer: NoProps;
-  RevokeMultipleAccessModal: Later<Omit<ShareRemoval, 'sharedDeviceId'> & { sharedDeviceIds: string[] }>;
-  SharedDeviceLimitReachDrawer: Later<OfDevice>;
+  RevokeMultipleAccessModal: Omit<ShareRemoval, 'sharedDeviceId'> & { sharedDeviceIds: string[] };
+  SharedDeviceLimitReachDrawer: OfDevice;
   SharedUserDrawer: OfDevice & {
     sessionId: string;
     cookingUsers: readonly {

@@ -1,0 +1,48 @@
+import { UpdateRoleDocument } from '@/cloud/graphql/documents/sharing';
+import { useTranslation } from '@/i18n/useTranslation';
+import { useAppSelector } from '@/state/access/hooks';
+import { userIdSelector } from '@/state/auth/selectors';
+import { useDialogHide } from '@/ui/design/controls/drawer/dialogHide';
+import type { DialogProps } from '@/ui/shared/modal/dialogProps';
+import { modalPortal } from '@/ui/shared/modal/modalPortal';
+import { getOtherParty } from '../shareRecord';
+import { useRoleChoice } from '../useRoleChoice';
+import { useShareChange } from '../useShareChange';
+import { useLastSharedDevice } from '../useSharedDevice';
+import { SharedAccessDrawerBase } from './SharedAccessDrawerBase';
+
+/** The owner changes what somebody may do with an appliance, or takes it from them. */
+export function EditAccessDrawer({ deviceId, sharedDeviceId = '' }: DialogProps['EditAccessDrawer']) {
+  const { t } = useTranslation('portal', { keyPrefix: 'deviceSharing.editAccessDrawer' });
+  const hide = useDialogHide();
+  const userId = useAppSelector(userIdSelector);
+  const share = useLastSharedDevice(deviceId, sharedDeviceId);
+  const { role, setRole, isNew } = useRoleChoice(share);
+  const [save, isSaving] = useShareChange(UpdateRoleDocument, { error: t('error'), onCompleted: hide });
+
+  const revoke = () =>
+    modalPortal.show('RevokeAccessModal', {
+      sharedDeviceId,
+      email: getOtherParty(share, userId).email ?? '',
+      deviceName: share?.device?.name ?? '',
+      onSuccess: hide,
+    });
+  return (
+    <SharedAccessDrawerBase
+      deviceId={deviceId}
+      sharedDevice={share}
+      permission={role}
+      hasRadioButtons={true}
+      onRoleChange={setRole}
+      buttons={[
+        {
+          children: t('save'),
+          variant: 'primary',
+          disabled: !isNew || isSaving,
+          onPress: () => save({ shared_device_id: sharedDeviceId, permission: role }),
+        },
+        { children: t('revokeAccess'), variant: 'tertiary', onPress: revoke },
+      ]}
+    />
+  );
+}

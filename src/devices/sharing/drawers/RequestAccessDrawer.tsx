@@ -1,0 +1,51 @@
+import { SharedDeviceAcceptDocument, SharedDeviceRejectDocument } from '@/cloud/graphql/documents/sharing';
+import { useTranslation } from '@/i18n/useTranslation';
+import { ComponentNames } from '@/platform/analytics/componentNames';
+import { useDialogHide } from '@/ui/design/controls/drawer/dialogHide';
+import type { DialogProps } from '@/ui/shared/modal/dialogProps';
+import { useRoleChoice } from '../useRoleChoice';
+import { useShareChange } from '../useShareChange';
+import { useLastSharedDevice } from '../useSharedDevice';
+import { useSharingClick } from '../useSharingClick';
+import { SharedAccessDrawerBase } from './SharedAccessDrawerBase';
+
+/** The owner answers somebody who asks to use an appliance. */
+export function RequestAccessDrawer({ deviceId, sharedDeviceId = '' }: DialogProps['RequestAccessDrawer']) {
+  const { t } = useTranslation('portal', { keyPrefix: 'deviceSharing.requestAccessDrawer' });
+  const hide = useDialogHide();
+  const share = useLastSharedDevice(deviceId, sharedDeviceId);
+  const { role, setRole } = useRoleChoice(share);
+  const logPress = useSharingClick(share);
+  const error = t('error');
+  const [approve, isApproving] = useShareChange(SharedDeviceAcceptDocument, {
+    error,
+    onCompleted() {
+      hide();
+      logPress(ComponentNames.device_sharing.accept_invite);
+    },
+  });
+  const [decline, isDeclining] = useShareChange(SharedDeviceRejectDocument, { error, onCompleted: hide });
+
+  return (
+    <SharedAccessDrawerBase
+      deviceId={deviceId}
+      sharedDevice={share}
+      permission={role}
+      hasRadioButtons={true}
+      onRoleChange={setRole}
+      buttons={[
+        {
+          children: t('approve'),
+          variant: 'primary',
+          disabled: isApproving || isDeclining,
+          onPress: () => approve({ shared_device_id: sharedDeviceId, permission: role }),
+        },
+        {
+          children: t('decline'),
+          variant: 'tertiary',
+          onPress: () => decline({ shared_device_id: sharedDeviceId }),
+        },
+      ]}
+    />
+  );
+}

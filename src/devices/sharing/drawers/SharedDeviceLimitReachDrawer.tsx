@@ -1,0 +1,62 @@
+import { useState } from 'react';
+import { useTranslation } from '@/i18n/useTranslation';
+import { useAppSelector } from '@/state/access/hooks';
+import { userIdSelector } from '@/state/auth/selectors';
+import { useDialogHide } from '@/ui/design/controls/drawer/dialogHide';
+import { CheckBox } from '@/ui/design/legacy/CheckBox';
+import { PortalDrawer } from '@/ui/design/legacy/drawer/PortalDrawer';
+import { Typography } from '@/ui/design/theme/Typography';
+import type { DialogProps } from '@/ui/shared/modal/dialogProps';
+import { modalPortal } from '@/ui/shared/modal/modalPortal';
+import { getOtherParty } from '../shareRecord';
+import { useSharedDevice } from '../useSharedDevice';
+
+/** Says that an appliance is shared with as many people as can be, and lets its owner make room for another. */
+export function SharedDeviceLimitReachDrawer({ deviceId }: DialogProps['SharedDeviceLimitReachDrawer']) {
+  const { t } = useTranslation('portal', { keyPrefix: 'deviceSharing.sharedDeviceLimitReachedDrawer' });
+  const hide = useDialogHide();
+  const userId = useAppSelector(userIdSelector);
+  const { sharedDevices } = useSharedDevice(deviceId);
+  const [selectedIds, setSelectedIds] = useState<readonly string[]>([]);
+  const emailOf = (share: (typeof sharedDevices)[number]) => getOtherParty(share, userId).email;
+
+  const select = (id: string, isSelected: boolean) =>
+    setSelectedIds((ids) => (isSelected ? [...ids, id] : ids.filter((other) => other !== id)));
+  // Somebody may leave by themselves meanwhile.
+  const selected = selectedIds.filter((id) => sharedDevices.some((share) => share.shared_device_id === id));
+
+  const removeSelected = () =>
+    modalPortal.show('RevokeMultipleAccessModal', {
+      sharedDeviceIds: selected,
+      email: sharedDevices
+        .filter(({ shared_device_id }) => selected.includes(shared_device_id))
+        .map(emailOf)
+        .join(', '),
+      deviceName: sharedDevices[0]?.device?.name ?? '',
+      onSuccess: hide,
+    });
+  return (
+    <PortalDrawer
+      headerVariant="header3"
+      title={t('title')}
+      overflowSize="large"
+      buttons={[
+        { text: t('removeUser'), disabled: selected.length === 0, onPress: removeSelected },
+        { text: t('cancel'), color: 'neutral', onPress: hide },
+      ]}
+    >
+      <Typography variant="body2" color="text" textAlign="center">
+        {t('description')}
+      </Typography>
+      {sharedDevices.map((share) => (
+        <CheckBox
+          key={share.shared_device_id}
+          isContentClickable={true}
+          onChange={(isSelected) => select(share.shared_device_id, isSelected)}
+        >
+          {emailOf(share)}
+        </CheckBox>
+      ))}
+    </PortalDrawer>
+  );
+}

@@ -1,0 +1,60 @@
+import { useRef, useState } from 'react';
+import { SharedDeviceRemoveDocument } from '@/cloud/graphql/documents/sharing';
+import { useClient } from '@/cloud/graphql/hooks';
+import { refetchSharedDevices } from '@/cloud/graphql/refetchSharedDevices';
+import { useTranslation } from '@/i18n/useTranslation';
+import { useDialogHide } from '@/ui/design/controls/drawer/dialogHide';
+import { ModalComponent } from '@/ui/design/legacy/ModalComponent';
+import type { DialogProps } from '@/ui/shared/modal/dialogProps';
+
+/** Asks before the owner takes an appliance from several people at once. */
+export function RevokeMultipleAccessModal({
+  sharedDeviceIds,
+  email,
+  deviceName,
+  onSuccess,
+}: DialogProps['RevokeMultipleAccessModal']) {
+  const { t } = useTranslation('portal', { keyPrefix: 'deviceSharing.revokeMultipleAccessModal' });
+  const hide = useDialogHide();
+  const client = useClient();
+  const [isBusy, setBusy] = useState(false);
+  const [error, setError] = useState<string>();
+  const removed = useRef(new Set<string>());
+
+  async function remove(shared_device_id: string) {
+    try {
+      await client.mutate({ mutation: SharedDeviceRemoveDocument, variables: { shared_device_id } });
+      removed.current.add(shared_device_id);
+    } catch (failure) {
+      // The service doesn't know a share any more that went with an earlier press.
+      if (!removed.current.has(shared_device_id)) throw failure;
+    }
+  }
+  async function removeAll() {
+    setError(undefined);
+    setBusy(true);
+    const removals = sharedDeviceIds.map(remove);
+    // Some may have gone where others could not.
+    Promise.allSettled(removals).then(() => refetchSharedDevices(client));
+    try {
+      await Promise.all(removals);
+      onSuccess?.();
+      hide();
+    } catch (failure) {
+      setBusy(false);
+      setError((failure as Error).message);
+    }
+  }
+  return (
+    <ModalComponent
+      size="small"
+      title={t('title')}
+      description={t('description', { deviceName, email })}
+      error={error}
+      buttons={[
+        { text: t('cancel'), color: 'neutral', disabled: isBusy, onPress: hide },
+        { text: t('remove'), color: 'danger', disabled: isBusy, loading: isBusy, onPress: removeAll },
+      ]}
+    />
+  );
+}

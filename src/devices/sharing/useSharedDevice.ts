@@ -1,0 +1,45 @@
+import { useMemo, useState } from 'react';
+import { GetSharedDevicesDocument } from '@/cloud/graphql/documents/sharing';
+import { SharedDeviceStatus } from '@/cloud/graphql/enums';
+import { queryHook } from '@/cloud/graphql/hooks';
+import { useNoNullQuery } from '@/cloud/graphql/useNoNull';
+import { isLiveShare, type Share } from './shareRecord';
+
+const useSharedDevices = queryHook(GetSharedDevicesDocument);
+
+/** What can be live. Whoever asks for the same reads the same answer from the cache. */
+export const liveStatuses = { status: [SharedDeviceStatus.Accepted, SharedDeviceStatus.Pending] };
+
+const NONE: readonly Share[] = [];
+
+/** The live shares of all appliances that are the user's or shared with them. */
+export function useLiveShares() {
+  const { data, error } = useNoNullQuery(useSharedDevices, {
+    variables: liveStatuses,
+    fetchPolicy: 'cache-and-network',
+  });
+  const all = data.sharedDevices?.shared_devices ?? NONE;
+  return { shares: useMemo(() => all.filter((share) => isLiveShare(share, Date.now())), [all]), error };
+}
+
+/** The live shares of one appliance, and the one of them that is asked for. */
+export function useSharedDevice(deviceId: string, sharedDeviceId?: string) {
+  const { shares } = useLiveShares();
+  const sharedDevices = useMemo(
+    () => shares.filter(({ device_id }) => device_id === deviceId),
+    [shares, deviceId],
+  );
+  const sharedDevice =
+    sharedDeviceId === undefined
+      ? null
+      : sharedDevices.find(({ shared_device_id }) => shared_device_id === sharedDeviceId);
+  return { sharedDevices, sharedDevice };
+}
+
+/** A share as it was last seen, since a drawer still goes down when its share has left the list. */
+export function useLastSharedDevice(deviceId: string, sharedDeviceId?: string): Share | undefined {
+  const { sharedDevice } = useSharedDevice(deviceId, sharedDeviceId);
+  const [last, setLast] = useState(sharedDevice);
+  if (sharedDevice && sharedDevice !== last) setLast(sharedDevice);
+  return sharedDevice ?? last ?? undefined;
+}
