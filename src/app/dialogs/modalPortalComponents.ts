@@ -5,6 +5,7 @@ export const modalPortalComponents: DialogComponents = {
   InfoDrawer: async () => (await import('@/ui/shared/dialogs/InfoDrawer')).InfoDrawer,
   ApplianceLimitReachedDrawer: async () =>
     (await import('@/ui/shared/dialogs/ApplianceLimitReachedDrawer')).ApplianceLimitReachedDrawer,
+  SetupLaterDrawer: async () => (await import('@/onboarding/skip/SetupLaterDrawer')).SetupLaterDrawer,
   AccountDeleteModal: async () =>
     (await import('@/ui/shared/dialogs/AccountDeletedModal')).AccountDeletedModal,
   BatteryOptimizationModal: async () =>

@@ -46,6 +46,7 @@ export const onboardingRoutes: readonly RouteRow[] = [
   },
   {
     name: SCREENS.SETUP_DEVICE,
+    component: lazyScreen(async () => (await import('@/onboarding/setupDevice/SetupDevice')).SetupDevice),
     options: noGesture,
   },
   {

@@ -249,7 +249,7 @@ export interface DialogProps {
   EndCookDrawer: EndCook;
   InfoModal: DeprecatedInfoModalProps;
   AnnouncementModal: AnnouncementModalProps;
-  SetupLaterDrawer: Later<OfDevice>;
+  SetupLaterDrawer: Partial<OfDevice>;
   CallUsModal: Later<NoProps>;
   AppUpdateModal: AppUpdateModalProps;
   AmbientSettingsDrawer: OfDevice & { sectionName: string };

@@ -1,0 +1,60 @@
+import { systemLog } from '@/base/log';
+import { useTranslation } from '@/i18n/useTranslation';
+import { SCREENS } from '@/navigation/screens';
+import { openSettings } from '@/platform/permissions';
+import { Button } from '@/ui/design/controls/Button';
+import { Typography } from '@/ui/design/theme/Typography';
+import { modalPortal } from '@/ui/shared/modal/modalPortal';
+import { ViewWrapper } from '@/ui/shared/screen/ViewWrapper';
+import { OnboardingLayout } from '../layout/OnboardingLayout';
+import { openStep } from '../steps/openStep';
+import { withOvenView } from '../steps/withOvenScreen';
+
+const goToSettings = () => {
+  openSettings().catch((error) => systemLog.error('openSettings error:', error));
+};
+
+function CookerOrHubCorrectMobileTime() {
+  const { t } = useTranslation('screens', { keyPrefix: 'correctMobileTime' });
+  return (
+    <ViewWrapper
+      title={{ label: t('legacyTitle'), color: 'warning' }}
+      footer={[
+        { children: t('legacyButton1'), onPress: goToSettings },
+        {
+          children: t('legacyButton2'),
+          variant: 'text',
+          color: 'neutral',
+          onPress: () => openStep(SCREENS.SKIP_DEVICE, {}),
+        },
+      ]}
+    >
+      <Typography variant="subhead1" color="neutral">
+        {t('legacySubTitle')}
+      </Typography>
+    </ViewWrapper>
+  );
+}
+
+function OvenCorrectMobileTime() {
+  const { t } = useTranslation('screens', { keyPrefix: 'correctMobileTime' });
+  return (
+    <OnboardingLayout.Root>
+      <OnboardingLayout.Header header={t('title')} subheader={t('subTitle')} />
+      <OnboardingLayout.Footer>
+        <Button variant="primary" onPress={goToSettings}>
+          {t('button1')}
+        </Button>
+        <Button variant="transparent" onPress={() => modalPortal.show('SetupLaterDrawer', {})}>
+          {t('button2')}
+        </Button>
+      </OnboardingLayout.Footer>
+    </OnboardingLayout.Root>
+  );
+}
+
+/** Stands in the place of a screen that connects appliances: with a wrong clock the cloud lets nobody in. */
+export const CorrectMobileTime = withOvenView<{ deviceCategory?: string }>(
+  OvenCorrectMobileTime,
+  CookerOrHubCorrectMobileTime,
+);

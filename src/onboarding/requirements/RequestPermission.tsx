@@ -1,0 +1,80 @@
+import { Platform } from 'react-native';
+import { useTranslation } from '@/i18n/useTranslation';
+import { SCREENS } from '@/navigation/screens';
+import { useAppSelector, useSliceActions } from '@/state/access/hooks';
+import { PermissionEnum } from '@/state/app/bluetoothRequirements';
+import { useBluetoothRequirements } from '@/state/app/useBluetoothRequirements';
+import { deviceBtStateSelector } from '@/state/bluetooth/selectors';
+import { Button } from '@/ui/design/controls/Button';
+import { Typography } from '@/ui/design/theme/Typography';
+import { modalPortal } from '@/ui/shared/modal/modalPortal';
+import { ViewWrapper } from '@/ui/shared/screen/ViewWrapper';
+import { OnboardingLayout } from '../layout/OnboardingLayout';
+import { openStep } from '../steps/openStep';
+import { withOvenView } from '../steps/withOvenScreen';
+
+interface Props {
+  deviceCategory?: string;
+  deviceId?: string;
+}
+
+/** What Bluetooth lacks on this phone, and the button that gives it. */
+function useRequest() {
+  const { t } = useTranslation('screens', { keyPrefix: 'requestPermission' });
+  const { permission } = useBluetoothRequirements();
+  const isOff = useAppSelector(deviceBtStateSelector) === 'off';
+  const { turnOnBt } = useSliceActions('Bluetooth');
+  const { turnOnAndroidBluetoothRequirements } = useSliceActions('App');
+  const isBluetooth = permission === PermissionEnum.Bluetooth;
+  // An iPhone has a permission and a switch, and only one of them is missing.
+  const context = isBluetooth ? (Platform.OS === 'ios' && isOff ? 'ios' : 'android') : undefined;
+  return {
+    t,
+    title: t(`${permission}Title`, { context }),
+    text: t(`${permission}SubTitle`),
+    button: t(`${permission}Button`, { context }),
+    allow: () => (isBluetooth ? turnOnBt() : turnOnAndroidBluetoothRequirements()),
+  };
+}
+
+function CookerOrHubRequestPermission() {
+  const { t, title, text, button, allow } = useRequest();
+  return (
+    <ViewWrapper
+      title={{ label: title, color: 'warning' }}
+      footer={[
+        { children: button, onPress: allow },
+        {
+          children: t('notNow'),
+          variant: 'text',
+          color: 'neutral',
+          onPress: () => openStep(SCREENS.SKIP_DEVICE, {}),
+        },
+      ]}
+    >
+      <Typography variant="subhead1" color="neutral">
+        {text}
+      </Typography>
+    </ViewWrapper>
+  );
+}
+
+function OvenRequestPermission({ deviceId }: Props) {
+  const { t, title, text, button, allow } = useRequest();
+  return (
+    <OnboardingLayout.Root>
+      <OnboardingLayout.Header header={title} subheader={text} />
+      <OnboardingLayout.Footer>
+        <Button variant="primary" onPress={allow}>
+          {button}
+        </Button>
+        <Button variant="transparent" onPress={() => modalPortal.show('SetupLaterDrawer', { deviceId })}>
+          {t('secondaryButton')}
+        </Button>
+      </OnboardingLayout.Footer>
+    </OnboardingLayout.Root>
+  );
+}
+
+/** Stands in the place of a screen that needs Bluetooth, and goes when Bluetooth can be used. */
+export const RequestPermission = withOvenView<Props>(OvenRequestPermission, CookerOrHubRequestPermission);

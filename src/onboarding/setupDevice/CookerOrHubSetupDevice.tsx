@@ -1,0 +1,101 @@
+import { ActivityIndicator, View } from 'react-native';
+import { DeviceCategoryShortCodeMap } from '@/base/catalogue/categoryShortCodes';
+import { useTranslation } from '@/i18n/useTranslation';
+import { SCREENS } from '@/navigation/screens';
+import { useAppNavigation } from '@/navigation/useAppNavigation';
+import { DeprecatedListItem } from '@/ui/design/legacy/DeprecatedListItem';
+import { NavBar } from '@/ui/design/navBar/NavBar';
+import { makeStyles } from '@/ui/design/theme/makeStyles';
+import { useTheme } from '@/ui/design/theme/ThemeProvider';
+import { Typography } from '@/ui/design/theme/Typography';
+import { Gif } from '@/ui/shared/gif/Gif';
+import { modalPortal } from '@/ui/shared/modal/modalPortal';
+import { ViewWrapper } from '@/ui/shared/screen/ViewWrapper';
+import { CorrectMobileTime } from '../requirements/CorrectMobileTime';
+import { RequestPermission } from '../requirements/RequestPermission';
+import { StepBar } from '../steps/StepBar';
+import { useScreenContent } from '../steps/useScreenContent';
+import { getAdvertisedName, hasDisplay } from './nearbyAppliances';
+import type { SetupDeviceProps } from './SetupDevice';
+import { useSetupDevice } from './useSetupDevice';
+import { useTroubleshooting } from './useTroubleshooting';
+
+/** Lists the cookers around, or waits for a hub whose owner makes it ready. */
+export function CookerOrHubSetupDevice({ deviceCategory, params }: SetupDeviceProps) {
+  const { hasTimeDrift, permissionRequired, appliances, choose, chooseAgain } = useSetupDevice(
+    params,
+    deviceCategory,
+  );
+  const context = DeviceCategoryShortCodeMap[deviceCategory];
+  const { t } = useTranslation('screens', { keyPrefix: 'setupDevice' });
+  const { t: tInfo } = useTranslation('portal', { keyPrefix: 'setupDeviceInfoModal' });
+  const navigation = useAppNavigation();
+  const showTroubleshooting = useTroubleshooting(deviceCategory);
+  const { primary } = useTheme().colors;
+  const styles = useStyles();
+  const { progress, totalStep, gif, hasInfo } = useScreenContent({
+    screenLocation: SCREENS.SETUP_DEVICE,
+    deviceCategory,
+    isReconnect: params.isReconnect,
+  });
+
+  if (hasTimeDrift) return <CorrectMobileTime />;
+  if (permissionRequired) return <RequestPermission />;
+
+  const showInfo = () =>
+    modalPortal.show('InfoModal', {
+      isInfo: true,
+      description: tInfo('description', { shortCode: context }),
+    });
+  return (
+    <ViewWrapper
+      navBar={
+        <NavBar
+          hasBorderBottom={false}
+          centerComponent={
+            params.connectToBtOnly ? undefined : <StepBar numberOfSteps={totalStep} progressData={progress} />
+          }
+        />
+      }
+      title={{
+        label: t('title', { context }),
+        ...(hasInfo && { icon: 'infoSquare', onInfo: showInfo }),
+      }}
+      footer={[
+        { children: t('button', { context }), onPress: showTroubleshooting },
+        {
+          children: t('notNow'),
+          variant: 'text',
+          color: 'neutral',
+          onPress: chooseAgain ?? (() => navigation.navigate(SCREENS.SKIP_DEVICE)),
+        },
+      ]}
+    >
+      <Typography variant="subhead1" color="neutral" style={styles.text}>
+        {t('subTitle', { context })}
+      </Typography>
+      {hasDisplay(deviceCategory) && (
+        <View>
+          <DeprecatedListItem
+            title={t('searchingForAppliances')}
+            hasPadding={false}
+            actionElement={<ActivityIndicator size="small" color={primary} />}
+          />
+          {appliances.map((appliance) => (
+            <DeprecatedListItem
+              key={appliance.id}
+              title={getAdvertisedName(appliance)}
+              hasPadding={false}
+              hasTopBorder={true}
+              hasArrow={true}
+              onPress={() => choose(appliance)}
+            />
+          ))}
+        </View>
+      )}
+      {gif && <Gif name={gif} />}
+    </ViewWrapper>
+  );
+}
+
+const useStyles = makeStyles(({ spacing }) => ({ text: { marginBottom: spacing.m } }));

@@ -1,0 +1,98 @@
+import { useIsFocused } from '@react-navigation/native';
+import { useEffect, useEffectEvent, useMemo, useRef, useState } from 'react';
+import { SCREENS } from '@/navigation/screens';
+import { useAppNavigation } from '@/navigation/useAppNavigation';
+import { useBackHandler } from '@/navigation/useBackHandler';
+import { ACTIVE_APP_STATE } from '@/platform/appState/changes';
+import { useAppStateChanged } from '@/platform/appState/useAppStateChanged';
+import { useAppSelector, useSliceActions } from '@/state/access/hooks';
+import { hasTimeDriftSelector } from '@/state/app/selectors';
+import { useBluetoothRequirements } from '@/state/app/useBluetoothRequirements';
+import type { DiscoveredPeripheral } from '@/state/bluetooth/types';
+import { lastLocationSelector } from '@/state/screen/selectors';
+import type { OnboardingRouteParams } from '../params';
+import { openStep } from '../steps/openStep';
+import { getNearbyAppliances, hasDisplay } from './nearbyAppliances';
+
+/** The least time between two handled discoveries, in ms. */
+const SCAN_EVERY_MS = 50;
+
+/** Looks for appliances while the screen shows, and hands the chosen one on to pairing. */
+export function useSetupDevice(params: OnboardingRouteParams, deviceCategory: string) {
+  const isFocused = useIsFocused();
+  const hasTimeDrift = useAppSelector(hasTimeDriftSelector);
+  const { permissionRequired } = useBluetoothRequirements();
+  const canScan = !hasTimeDrift && !permissionRequired;
+  const { scan, stopScan, stopReconnect, disconnect } = useSliceActions('Bluetooth');
+  /** The appliance that was handed on last. */
+  const [chosenId, setChosenId] = useState('');
+
+  const startScan = useEffectEvent(() => {
+    if (!canScan) return;
+    stopReconnect();
+    if (chosenId) {
+      // Its pairing led nowhere, and while it is connected nobody finds it.
+      disconnect({ deviceId: chosenId, removeBond: true });
+      setChosenId('');
+    }
+    scan({ scanEvery: hasDisplay(deviceCategory) ? SCAN_EVERY_MS : 0, scanDevice: true });
+  });
+  // biome-ignore lint/correctness/useExhaustiveDependencies: another kind of appliance is looked for anew
+  useEffect(() => {
+    if (!isFocused || !canScan) return;
+    startScan();
+    return () => void stopScan();
+  }, [isFocused, canScan, deviceCategory, stopScan]);
+  useAppStateChanged(
+    (change) => {
+      if (isFocused && ACTIVE_APP_STATE.includes(change)) startScan();
+    },
+    [isFocused],
+  );
+
+  const peripherals = useAppSelector(({ Bluetooth }) => Bluetooth.peripherals);
+  const appliances = useMemo(
+    () => getNearbyAppliances(peripherals, deviceCategory),
+    [peripherals, deviceCategory],
+  );
+
+  function choose(peripheral: DiscoveredPeripheral) {
+    const deviceId = peripheral.advertisingData?.device_id ?? '';
+    const { isReconnect, connectToBtOnly } = params;
+    setChosenId(deviceId);
+    openStep(SCREENS.BLUETOOTH_PAIRING, {
+      peripheral,
+      deviceCategory,
+      isReconnect,
+      connectToBtOnly,
+      analytics: { screen_content_id: deviceId },
+    });
+  }
+
+  const chooseByItself = useEffectEvent(choose);
+  const hasChosen = useRef(false);
+  useEffect(() => {
+    if (!isFocused) hasChosen.current = false;
+    else if (canScan && !hasDisplay(deviceCategory) && !hasChosen.current) {
+      const ready = appliances.find(({ advertisingData }) => advertisingData?.pairing_disabled !== 1);
+      if (!ready) return;
+      hasChosen.current = true;
+      chooseByItself(ready);
+    }
+  }, [isFocused, canScan, deviceCategory, appliances]);
+
+  const { replace } = useAppNavigation();
+  const canChooseAgain = useAppSelector(lastLocationSelector) === SCREENS.SELECT_DEVICE;
+  const chooseAgain = () => replace(SCREENS.SELECT_DEVICE);
+  useBackHandler(canChooseAgain, chooseAgain);
+
+  return {
+    hasTimeDrift,
+    permissionRequired,
+    appliances,
+    choose,
+    chosenId,
+    /** Back to the choice of kinds, for who comes from there. */
+    chooseAgain: canChooseAgain ? chooseAgain : undefined,
+  };
+}

@@ -1,0 +1,44 @@
+import { DeviceCategoryShortCodeMap } from '@/base/catalogue/categoryShortCodes';
+import { useTranslation } from '@/i18n/useTranslation';
+import { SCREENS } from '@/navigation/screens';
+import { useAppNavigation } from '@/navigation/useAppNavigation';
+import { getStore } from '@/state/access/store';
+import { categoryIdByShortCodeSelector, deviceCategorySelector } from '@/state/device/selectors';
+import { modalPortal } from '@/ui/shared/modal/modalPortal';
+import { TroubleshootingBody } from './TroubleshootingBody';
+
+/** Shows what helps when an appliance isn't found, and leads on to the help pages of its kind. */
+export function useTroubleshooting(deviceCategory: string) {
+  const { t } = useTranslation('portal', { keyPrefix: 'troubleshootSetupDeviceDrawer' });
+  const { t: tCommon } = useTranslation('common', { keyPrefix: 'deviceCategoryName' });
+  const navigation = useAppNavigation();
+  const shortCode = DeviceCategoryShortCodeMap[deviceCategory] ?? 'SC';
+
+  function openHelp() {
+    const state = getStore().getState();
+    const deviceCategoryId = categoryIdByShortCodeSelector(state, { shortCode });
+    const category = deviceCategorySelector(state, { deviceCategoryId });
+    navigation.navigate(SCREENS.TROUBLESHOOTING, {
+      deviceCategoryId,
+      title: tCommon(shortCode),
+      analytics: { screen_content: category?.name },
+    });
+  }
+
+  return () => {
+    modalPortal.show('InfoDrawer', {
+      title: t('title', { context: shortCode }),
+      ...(shortCode === 'SO'
+        ? { bodyText: t('body', { context: shortCode }), bodyTextAlign: 'left' }
+        : { bodyComponent: <TroubleshootingBody shortCode={shortCode} /> }),
+      buttons: [
+        {
+          children: t('button', { context: shortCode }),
+          variant: 'secondary',
+          closeOnPress: true,
+          onPress: openHelp,
+        },
+      ],
+    });
+  };
+}
