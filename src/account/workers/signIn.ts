@@ -8,6 +8,7 @@ import { fetchApi } from '@/cloud/rest/fetchApi';
 import { extractAuthProviders, getAuthPromiseError } from '@/cloud/signedInUser/authProviders';
 import { saveCredentials } from '@/cloud/signedInUser/credentials';
 import { analyticsSetUserAppliances } from '@/cloud/signedInUser/devices';
+import { loadUserDevices } from '@/cloud/signedInUser/loadUserDevices';
 import { isStillSignedIn } from '@/cloud/signedInUser/storedUser';
 import { trackUser } from '@/cloud/signedInUser/tracking';
 import { authService } from '@/platform/identity';
@@ -23,7 +24,6 @@ import { userClientActionCreators } from '@/state/userClient/actions';
 import { wifiActionCreators } from '@/state/wifi/actions';
 import { modalPortal } from '@/ui/shared/modal/modalPortal';
 import { attempt } from './attempt';
-import { loadUserDevices } from './loadUserDevices';
 import { signIns, signOuts } from './running';
 
 /** The app is signed out while somebody signs in. */

@@ -2,6 +2,7 @@ import { call, put, select } from 'typed-redux-saga';
 import { sharedDeviceRoles } from '@/base/catalogue/access';
 import { workerLog } from '@/base/log';
 import { analyticsSetUserAppliances } from '@/cloud/signedInUser/devices';
+import { loadUserDevices } from '@/cloud/signedInUser/loadUserDevices';
 import { mergeBackendDeviceWithCurrent } from '@/cloud/signedInUser/mergeBackendDevice';
 import { isStillSignedIn } from '@/cloud/signedInUser/storedUser';
 import { processDeviceRemoval } from '@/devices/management/removal';
@@ -9,7 +10,6 @@ import { userSelector } from '@/state/auth/selectors';
 import { checkEmptyUser } from '@/state/auth/user';
 import { deviceActionCreators } from '@/state/device/actions';
 import { deviceRoleSelector, uniqueDevicesSelector } from '@/state/device/selectors';
-import { loadUserDevices } from './loadUserDevices';
 
 /** Brings the user's own appliances in line with the devices service; the shared ones follow in their own sync. */
 export function* syncUserDevices() {

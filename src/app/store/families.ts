@@ -15,7 +15,7 @@ import { deviceCommandSaga } from '@/devices/management/deviceCommandSaga';
 import { deviceRootSaga } from '@/devices/management/deviceRootSaga';
 import { favoritesRootWorker } from '@/favorites/favoritesRootWorker';
 import { historySaga } from '@/history/historySaga';
-import { onboardingExitSaga } from '@/onboarding/workers/onboardingExit';
+import { onboardingRootSaga } from '@/onboarding/workers/onboardingRootSaga';
 import { cameraSaga } from '@/social/photos/cameraSaga';
 import { profilePhotoSaga } from '@/social/photos/profilePhotoSaga';
 
@@ -32,7 +32,7 @@ export const families: Record<string, Saga> = {
   favoritesRootWorker,
   cameraSaga,
   profilePhotoSaga,
-  onboardingExitSaga,
+  onboardingRootSaga,
   userClientSaga,
   deviceRootSaga,
   deviceCommandSaga,

@@ -1,4 +1,4 @@
-import { delay, put, race, type SagaGenerator, select, takeEvery } from 'typed-redux-saga';
+import { cancelled, delay, put, race, type SagaGenerator, select, take, takeEvery } from 'typed-redux-saga';
 import { smartToafTypes } from '@/base/catalogue/appliances';
 import {
   APP_ERROR,
@@ -22,7 +22,7 @@ import { bluetoothActionCreators as actions } from '@/state/bluetooth/actions';
 import { deviceBtStateSelector } from '@/state/bluetooth/selectors';
 import { deviceActionCreators } from '@/state/device/actions';
 import { deviceProfileCategoriesSelector } from '@/state/device/baseSelectors';
-import { deviceCategoriesSelector, modelNumberSelector } from '@/state/device/selectors';
+import { deviceCategoriesSelector, deviceSelector, modelNumberSelector } from '@/state/device/selectors';
 import type { DeviceRecord } from '@/state/device/types';
 import { screenLocationSelector } from '@/state/screen/selectors';
 import { getPairingError, hasPairingError, shouldRetryConnect } from './linkErrors';
@@ -92,16 +92,25 @@ type Bond = 'known' | 'made' | 'failed' | 'hidden';
 /** Only Android lets apps bond. iPhones do it themselves, at the first value that needs it, and don't tell. */
 function* bond(peripheralId: string): SagaGenerator<Bond> {
   let failure: Bond = 'hidden';
+  let question: Promise<void> | undefined;
   try {
     const bonded = yield* askCentral(bluetooth.getBondedIds);
     if (bonded.includes(peripheralId)) return 'known';
     failure = 'failed';
-    yield* askCentral(() => bluetooth.createBond(peripheralId));
+    yield* askCentral(() => {
+      question = bluetooth.createBond(peripheralId);
+      return question;
+    });
     yield* delay(BOND_PAUSE_MS);
     return 'made';
   } catch (error) {
     workerLog.warn('Bonding failed:', error);
     return failure;
+  } finally {
+    // The phone still asks, and the person may say yes to an appliance that nobody wants any more.
+    if (yield* cancelled()) {
+      question?.then(() => bluetooth.removeBond(peripheralId)).catch(() => {});
+    }
   }
 }
 
@@ -270,6 +279,26 @@ function* connect(request: Request): SagaGenerator<Request | undefined> {
   }
 }
 
+/** Ends when the person has gone back, or home, while a new appliance is being paired. */
+function* waitUntilGivenUp({ isOnboarding, peripheral }: Request): SagaGenerator<true> {
+  const deviceId = peripheral.advertisingData?.device_id ?? '';
+  while (true) {
+    const action = yield* take([actions.disconnect.type, actions.onboardingFailed.type]);
+    if (!isOnboarding) continue;
+    if (actions.disconnect.match(action)) {
+      if (action.payload.removeBond && action.payload.deviceId === deviceId) return true;
+    } else if (!(yield* getRecord(deviceId))?.is_bt_connected) return true;
+  }
+}
+
+/** What is paired but not set up is of no use to anybody: the next attempt begins anew. */
+function* dropUnfinished({ isOnboarding, peripheral }: Request, isGivenUp = false) {
+  const deviceId = peripheral.advertisingData?.device_id ?? '';
+  const isNew = !(yield* select(deviceSelector, { deviceId }));
+  if (!isOnboarding || (yield* getRecord(deviceId))?.is_bt_connected || !(isNew || isGivenUp)) return;
+  yield* put(actions.disconnect({ deviceId, peripheralId: peripheral.id, removeBond: isNew }));
+}
+
 /**
  * Each peripheral is connected once at a time. Who asks for it meanwhile gets the outcome of the attempt that is under
  * way, as outcomes say whose they are. Those who ask while the connected appliance is set up have missed it.
@@ -278,8 +307,8 @@ export function* connectSaga() {
   const underWay = new Set<string>();
   yield* takeEvery(actions.connect, function* ({ payload }) {
     const { id, advertisingData } = payload.peripheral;
+    const deviceId = advertisingData?.device_id ?? '';
     if (underWay.has(id)) {
-      const deviceId = advertisingData?.device_id ?? '';
       const record = yield* getRecord(deviceId);
       if (record?.is_bt_connected) yield* put(withMeta(actions.connectSuccess(record), { deviceId }));
       return;
@@ -287,7 +316,12 @@ export function* connectSaga() {
     underWay.add(id);
     let next: Request | undefined;
     try {
-      next = yield* connect(payload);
+      const attempt = yield* race({ next: connect(payload), isGivenUp: waitUntilGivenUp(payload) });
+      next = attempt.next;
+      if (attempt.isGivenUp) {
+        yield* put(withMeta(actions.connectFailed(Errors.RequestCanceled().promiseError), { deviceId }));
+      }
+      if (!next) yield* dropUnfinished(payload, attempt.isGivenUp);
     } finally {
       underWay.delete(id);
     }

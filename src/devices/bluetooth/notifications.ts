@@ -62,8 +62,8 @@ interface StepResult {
   error?: PromiseError;
 }
 
-/** Starts those of the notifications that the appliance's family has. */
-function* setUp({ device_id: deviceId = '' }: BluetoothDeviceRecord, updates: string[]) {
+/** Has the appliance tell these values, and answers what it tells or why it doesn't. */
+export function* startNotifications({ device_id: deviceId = '' }: BluetoothDeviceRecord, updates: string[]) {
   if (updates.length === 0) return {};
   yield* put(actions.startNotification({ deviceId, updates }));
   const outcome = yield* takeOutcome(actions.startNotificationSuccess, actions.startNotificationFailed, {
@@ -85,7 +85,7 @@ const characteristicsOf = ({ category_id = '' }: BluetoothDeviceRecord) =>
 /** Without these no command is ever answered. */
 export function* setupCommandResponseNotification(record: BluetoothDeviceRecord): SagaGenerator<StepResult> {
   const names = Object.keys(characteristicsOf(record)).filter((name) => name.includes('command_response'));
-  return yield* setUp(record, names);
+  return yield* startNotifications(record, names);
 }
 
 const told = [
@@ -104,7 +104,7 @@ export function* setupNotification(record: BluetoothDeviceRecord): SagaGenerator
   const tellsSessions = shouldSetupSessionListNotify(record.device?.manifest_version);
   const names = tellsSessions ? [...told, 'session_probe_list'] : told;
   const characteristics = characteristicsOf(record);
-  return yield* setUp(
+  return yield* startNotifications(
     record,
     names.filter((name) => name in characteristics),
   );

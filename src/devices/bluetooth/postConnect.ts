@@ -1,10 +1,10 @@
-import { delay, join, put, race, type SagaGenerator, select, spawn } from 'typed-redux-saga';
+import { put, type SagaGenerator, select } from 'typed-redux-saga';
 import { thermometerTypes } from '@/base/catalogue/appliances';
 import { isLanguageSettingsSupported } from '@/base/catalogue/features';
 import { CLOUD_STATUS } from '@/base/catalogue/statusCodes';
 import type { PromiseError } from '@/base/errors';
 import { workerLog } from '@/base/log';
-import { reconnectPubSubClient } from '@/devices/iot/connection';
+import { reconnectPubSubClientInTime } from '@/devices/iot/connection';
 import { waitForCommandResponse } from '@/devices/protocol/commandOutcome';
 import { getRequestId } from '@/devices/protocol/requestId';
 import { bluetoothActionCreators as actions } from '@/state/bluetooth/actions';
@@ -18,9 +18,6 @@ interface Circumstances {
   isReconnect?: boolean;
   isOnboarding?: boolean;
 }
-
-/** The hub's alerts must not wait for the cloud. */
-const CLOUD_LIMIT_MS = 10_000;
 
 const isHub = ({ device }: BluetoothDeviceRecord) => thermometerTypes.includes(device?.model_number ?? '');
 
@@ -58,10 +55,7 @@ function* setUpHub(
   const isOnCloud = cloudStatus === CLOUD_STATUS.CONNECTION_ACCEPTED;
   // Else the cloud sets its clock.
   if (!isOnCloud) yield* order('set-epoch-time', { epochTime: Date.now() });
-  else if (!isReconnect) {
-    const reconnecting = yield* spawn(reconnectPubSubClient);
-    yield* race({ done: join(reconnecting), timeout: delay(CLOUD_LIMIT_MS) });
-  }
+  else if (!isReconnect) yield* reconnectPubSubClientInTime();
   const hasLanguage = isLanguageSettingsSupported({
     device: record,
     compatibilities: yield* select(featureCompatibilitiesSelector),

@@ -1,4 +1,4 @@
-import { call, delay, fork, put, race, select, take } from 'typed-redux-saga';
+import { call, delay, fork, join, put, race, select, spawn, take } from 'typed-redux-saga';
 import { Errors, getPromiseError } from '@/base/errors';
 import { workerLog } from '@/base/log';
 import { logEvent } from '@/platform/analytics';
@@ -47,6 +47,15 @@ export function* reconnectPubSubClient() {
   } catch (error) {
     workerLog.error('reconnectPubSubClient error:', error);
   }
+}
+
+/** Who sets an appliance up must not wait for the cloud. */
+const SETUP_LIMIT_MS = 10_000;
+
+/** The same, which goes on by itself when it takes long. */
+export function* reconnectPubSubClientInTime() {
+  const reconnecting = yield* spawn(reconnectPubSubClient);
+  yield* race({ done: join(reconnecting), timeout: delay(SETUP_LIMIT_MS) });
 }
 
 /** The client came back by itself after the app had given up. An open socket alone proves nothing. */

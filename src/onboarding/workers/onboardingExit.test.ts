@@ -47,7 +47,7 @@ test.each([
 ])('a given-up %s is disconnected %i times', (deviceId, times) => {
   const app = open();
   app.dispatch(bluetooth.onboardingFailed({ deviceId }));
-  const payload = { deviceId: 'D1', removeBond: true, shouldBtReconnectFromDisconnect: false };
+  const payload = { deviceId, removeBond: true, shouldBtReconnectFromDisconnect: false };
   expect(app.sent('BLUETOOTH_DISCONNECT')).toMatchObject(Array(times).fill({ payload }));
   expect(app.getExit()).toEqual([]);
 });

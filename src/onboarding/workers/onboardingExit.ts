@@ -48,7 +48,8 @@ function* leave({ navigation, deviceId, popToTop = false, shouldDisconnect = fal
     if (shouldDisconnect) {
       yield* put(
         bluetooth.disconnect({
-          deviceId: start.deviceId || deviceId,
+          // Not the one that was connected last: a hub may have come back by itself meanwhile.
+          deviceId,
           removeBond: true,
           shouldBtReconnectFromDisconnect: false,
         }),

@@ -2,17 +2,17 @@ import { select } from 'typed-redux-saga';
 import { Errors } from '@/base/errors';
 import { DeviceApi } from '@/cloud/rest/devices';
 import { fetchApi } from '@/cloud/rest/fetchApi';
-import { generateDevices } from '@/cloud/signedInUser/devices';
 import { deviceProfileCategoriesSelector } from '@/state/device/baseSelectors';
 import { deviceCategoriesSelector } from '@/state/device/selectors';
+import { generateDevices } from './devices';
 
-/** The user's appliances: `listed` as the devices service answers, `records` as the app keeps them. */
-export function* loadUserDevices(accessToken: string | undefined) {
+/** The user's appliances, or one of them: `listed` as the devices service answers, `records` as the app keeps them. */
+export function* loadUserDevices(accessToken: string | undefined, deviceId?: string) {
   const listed = yield* fetchApi({
     service: DeviceApi,
     prismaService: 'devices',
     functionName: 'getUserDevices',
-    functionParams: [false],
+    functionParams: [false, deviceId],
     serviceParams: { accessToken },
   });
   // Taken for an empty list, an answer without one would cost people all their appliances.

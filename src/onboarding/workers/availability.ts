@@ -1,0 +1,125 @@
+import { call, delay, put, race, type SagaGenerator, select } from 'typed-redux-saga';
+import { DeviceAccessRoleEnum } from '@/base/catalogue/access';
+import { Errors, type PromiseError } from '@/base/errors';
+import { workerLog } from '@/base/log';
+import { SharedDeviceStatus } from '@/cloud/graphql/enums';
+import { DeviceApi } from '@/cloud/rest/devices';
+import { fetchApi } from '@/cloud/rest/fetchApi';
+import { getRecord } from '@/devices/bluetooth/requestTarget';
+import { readShares } from '@/devices/management/shares';
+import { takeOutcome, withMeta } from '@/state/access/outcome';
+import { tokenSelector, userIdSelector } from '@/state/auth/selectors';
+import { bluetoothActionCreators as actions } from '@/state/bluetooth/actions';
+import type { DiscoveredPeripheral } from '@/state/bluetooth/types';
+
+/** Someone may have to find the button on the appliance, and to answer the phone's question. */
+const CONNECT_LIMIT_MS = 40_000;
+
+const unreachable = Errors.ServerError({
+  message:
+    'We could not reach our servers to check the registration status of this appliance. Please try again, or contact customer support if the problem persists.',
+  translationKey: 'errors:bluetooth.registrationStatusUnknown',
+}).promiseError;
+
+/** Whether its owner shares the appliance with the user, whose role is then kept. Never fails. */
+export function* checkIfSharedUser(deviceId: string): SagaGenerator<boolean> {
+  try {
+    const userId = yield* select(userIdSelector);
+    const shares = yield* call(readShares);
+    const share = shares.find(
+      ({ device_id, owner_id, status }) =>
+        device_id === deviceId && owner_id !== userId && status === SharedDeviceStatus.Accepted,
+    );
+    if (!share) return false;
+    const device = { role: share.permission ?? undefined };
+    yield* put(actions.updateDevice({ deviceId, device, force: true }));
+    return true;
+  } catch (error) {
+    workerLog.error('checkIfSharedUser error:', error);
+    return false;
+  }
+}
+
+/** What an earlier check has found may no longer hold: a guest of then may be the owner now. */
+function* forgetEarlierCheck(deviceId: string) {
+  const { role, is_register_available } = (yield* getRecord(deviceId)) ?? {};
+  if (!role && !is_register_available) return;
+  const device = { role: DeviceAccessRoleEnum.Owner, is_register_available: false };
+  yield* put(actions.updateDevice({ deviceId, device }));
+}
+
+/** Whether the user may add the appliance: what the cloud knows of it, and what it says of itself. Never fails. */
+export function* checkIfProductAvailable({
+  advertisingData = {},
+}: DiscoveredPeripheral): SagaGenerator<{ isAvailable: boolean; error?: PromiseError }> {
+  const { device_id: deviceId = '', registered } = advertisingData;
+  const isUnregistered = registered === 0;
+  try {
+    yield* forgetEarlierCheck(deviceId);
+    const { is_available: isFree, is_owner: isOwner } = yield* fetchApi({
+      service: DeviceApi,
+      prismaService: 'devices',
+      functionName: 'checkRegistrationStatus',
+      functionParams: [deviceId],
+      serviceParams: { accessToken: yield* select(tokenSelector) },
+    });
+    if (isFree && !isUnregistered) {
+      return { isAvailable: false, error: Errors.NeedFactoryReset().promiseError };
+    }
+    if (isFree) {
+      const device = { is_register_available: true };
+      yield* put(actions.updateDevice({ deviceId, device, force: true }));
+      return { isAvailable: true };
+    }
+    // Who could reset it has it at hand.
+    if (isUnregistered) return { isAvailable: true };
+    const isShared = yield* checkIfSharedUser(deviceId);
+    if (isOwner || isShared) return { isAvailable: true };
+    return { isAvailable: false, error: Errors.AlreadyRegistered().promiseError };
+  } catch (error) {
+    workerLog.error('checkIfProductAvailable error:', error);
+    return { isAvailable: false, error: unreachable };
+  }
+}
+
+/** Pairs with an appliance that the user may add, or with one that is set up already. */
+export function* checkIfAvailableAndConnect({
+  peripheral,
+  connectToBtOnly,
+}: ReturnType<typeof actions.checkIfAvailableAndConnect>['payload']): SagaGenerator<void> {
+  const deviceId = peripheral.advertisingData?.device_id ?? '';
+  const own = { deviceId };
+  const fail = (error: PromiseError) => put(withMeta(actions.checkIfAvailableAndConnectFailed(error), own));
+  try {
+    if (!connectToBtOnly) {
+      const { isAvailable, error = unreachable } = yield* checkIfProductAvailable(peripheral);
+      if (!isAvailable) {
+        yield* fail(error);
+        return;
+      }
+    }
+    yield* put(actions.connect({ peripheral, isOnboarding: true }));
+    const { outcome } = yield* race({
+      outcome: takeOutcome(actions.connectSuccess, actions.connectFailed, own),
+      timeout: delay(CONNECT_LIMIT_MS),
+    });
+    if (outcome?.succeeded) {
+      yield* put(withMeta(actions.checkIfAvailableAndConnectSuccess(outcome.payload), own));
+    } else if (outcome) yield* fail(outcome.payload);
+    else {
+      // Paired later, a new one would be nobody's.
+      if (!connectToBtOnly) {
+        yield* put(actions.disconnect({ deviceId, peripheralId: peripheral.id, removeBond: true }));
+      }
+      yield* fail(
+        Errors.RequestTimedOut({
+          message: 'Failed to find device. Please try again!',
+          translationKey: 'errors:bluetooth.failedToFindDevice',
+        }).promiseError,
+      );
+    }
+  } catch (error) {
+    workerLog.error('checkIfAvailableAndConnect error:', error);
+    yield* fail(Errors.ConnectionFailed().promiseError);
+  }
+}

@@ -1,0 +1,117 @@
+import { call, put, race, type SagaGenerator, select, take } from 'typed-redux-saga';
+import { DeviceCategoryInfo } from '@/base/catalogue/appliancePictures';
+import {
+  DeviceModelCategoryMap,
+  SMART_COOKER_CATEGORY,
+  SMART_TOAF_CATEGORY,
+} from '@/base/catalogue/appliances';
+import { Errors } from '@/base/errors';
+import { workerLog } from '@/base/log';
+import { onboardingNavigateTo } from '@/navigation/navigationService';
+import { SCREENS, type ScreenName } from '@/navigation/screens';
+import { authActionCreators as auth } from '@/state/auth/actions';
+import { userSelector } from '@/state/auth/selectors';
+import { checkEmptyUser } from '@/state/auth/user';
+import { bluetoothActionCreators as bluetooth } from '@/state/bluetooth/actions';
+import { deviceActionCreators as actions } from '@/state/device/actions';
+import {
+  deviceSelector,
+  isApplianceLimitReachedSelector,
+  modelNumberSelector,
+} from '@/state/device/selectors';
+import type { DeviceRecord } from '@/state/device/types';
+import { isInternetReachableSelector } from '@/state/network/selectors';
+import { modalPortal } from '@/ui/shared/modal/modalPortal';
+
+type Request = NonNullable<ReturnType<typeof actions.connect>['payload']>;
+
+const getCategory = ({ deviceCategory, modelNumber = '' }: Request) =>
+  deviceCategory || DeviceModelCategoryMap[modelNumber] || SMART_COOKER_CATEGORY;
+
+/** Nobody adds appliances in the name of an address that isn't theirs. */
+function* checkAddress(): SagaGenerator<ScreenName | undefined> {
+  yield* put(auth.checkIfEmailVerified());
+  const { verified } = yield* race({
+    verified: take(auth.checkIfEmailVerifiedSuccess),
+    failed: take(auth.checkIfEmailVerifiedFailed),
+  });
+  if (!verified) {
+    yield* put(auth.signOutUser(false));
+    return SCREENS.SIGN_IN;
+  }
+  return verified.payload ? undefined : SCREENS.VERIFY_ACCOUNT;
+}
+
+/** The step that an appliance of the account still lacks. */
+function findNextStep(device: DeviceRecord, category: string): ScreenName {
+  const hasAccessories = DeviceCategoryInfo[category]?.hasAccessories;
+  if (!device.system?.wifi_mode && device.is_wifi_required && category !== SMART_TOAF_CATEGORY) {
+    return SCREENS.WIFI_MODE;
+  }
+  if (!device.is_wifi_connected) return SCREENS.SELECT_WIFI;
+  if (hasAccessories && !device.registered_list?.length) return SCREENS.ACCESSORY_SETUP;
+  return SCREENS.SETUP_DEVICE;
+}
+
+/** Where the onboarding begins; nothing when that can't be said. */
+export function* getConnectRoute(request: Request): SagaGenerator<{ route: ScreenName } | undefined> {
+  const { deviceId, deviceCategory, modelNumber, connectToBtOnly } = request;
+  try {
+    if (checkEmptyUser(yield* select(userSelector))) return { route: SCREENS.SIGN_IN };
+    if (!(yield* select(isInternetReachableSelector))) return { route: SCREENS.SELECT_DEVICE };
+    const obstacle = connectToBtOnly ? undefined : yield* checkAddress();
+    if (obstacle) return { route: obstacle };
+    if (!deviceId && !deviceCategory && !modelNumber) return { route: SCREENS.SELECT_DEVICE };
+    const device = deviceId ? yield* select(deviceSelector, { deviceId }) : undefined;
+    const isLinked = device?.is_bt_connected || (!connectToBtOnly && device?.is_wifi_connected);
+    if (!device || !isLinked) return { route: SCREENS.SETUP_DEVICE };
+    return { route: findNextStep(device, getCategory(request)) };
+  } catch (error) {
+    workerLog.error('getConnectRoute error:', error);
+    return undefined;
+  }
+}
+
+/** Leads somebody into the onboarding, and waits until they have come out of it. */
+export function* connectAppliance({ payload = {} }: ReturnType<typeof actions.connect>): SagaGenerator<void> {
+  const { deviceId = '', connectToBtOnly = false, isReconnect = false } = payload;
+  try {
+    if (!deviceId && (yield* select(isApplianceLimitReachedSelector))) {
+      modalPortal.show('ApplianceLimitReachedDrawer');
+      return;
+    }
+    const modelNumber = payload.modelNumber || (yield* select(modelNumberSelector, { deviceId }));
+    const request = { ...payload, modelNumber };
+    const start = yield* getConnectRoute(request);
+    if (!start) return;
+    const { route } = start;
+    yield* call(onboardingNavigateTo, {
+      route,
+      params: {
+        deviceId,
+        deviceCategory: getCategory(request),
+        connectToBtOnly,
+        isReconnect,
+        analytics: { screen_content_id: deviceId },
+      },
+    });
+    yield* put(actions.updateConnectState({ deviceId, route }));
+
+    const { success } = yield* race({
+      success: take(bluetooth.onboardingSuccess),
+      failed: take(bluetooth.onboardingFailed),
+    });
+    if (success) {
+      yield* put(actions.updateConnectState({ deviceId: success.payload.deviceId }));
+      yield* put(actions.connectSuccess(true));
+      return;
+    }
+    const failure = Errors.ConnectionFailed({
+      message: 'Failed to connect to your appliance.',
+      translationKey: 'errors:device.failedToConnect',
+    });
+    yield* put(actions.connectFailed(failure.promiseError));
+  } catch (error) {
+    workerLog.error('connect saga error:', error);
+  }
+}

@@ -1,0 +1,178 @@
+import { delay, put, type SagaGenerator, select } from 'typed-redux-saga';
+import { DeviceAccessRoleEnum, sharedDeviceRoles } from '@/base/catalogue/access';
+import { actionToCharacteristic } from '@/base/catalogue/profiles';
+import { Errors, getPromiseError } from '@/base/errors';
+import { workerLog } from '@/base/log';
+import { loadUserDevices } from '@/cloud/signedInUser/loadUserDevices';
+import { mergeBackendDeviceWithCurrent } from '@/cloud/signedInUser/mergeBackendDevice';
+import { getRecord } from '@/devices/bluetooth/requestTarget';
+import { reconnectPubSubClientInTime } from '@/devices/iot/connection';
+import { updateDeviceBackend } from '@/devices/management/settings';
+import { waitForCommandResponse } from '@/devices/protocol/commandOutcome';
+import { getRequestId } from '@/devices/protocol/requestId';
+import { logEvent } from '@/platform/analytics';
+import { withMeta } from '@/state/access/outcome';
+import { cognitoIdSelector, tokenSelector, userSelector } from '@/state/auth/selectors';
+import { bluetoothActionCreators as actions } from '@/state/bluetooth/actions';
+import type { BleRequestResult } from '@/state/bluetooth/types';
+import { deviceActionCreators } from '@/state/device/actions';
+import { deviceRoleSelector } from '@/state/device/selectors';
+import type { DeviceRecord } from '@/state/device/types';
+import { clientIdSelector } from '@/state/userClient/selectors';
+import { delegate, describeFailure, needsWifi } from './steps';
+
+/** Where nothing is registered, the appliance still needs a moment before it takes the next value. */
+const PAUSE_MS = 1500;
+
+/** The appliance as the devices service has it now, laid over what the app knows. Never fails. */
+export function* fetchAndMergeDeviceById(
+  deviceId: string,
+  currentDevice: DeviceRecord | undefined,
+): SagaGenerator<DeviceRecord | undefined> {
+  try {
+    const accessToken = yield* select(tokenSelector);
+    if (!accessToken) return undefined;
+    const { records } = yield* loadUserDevices(accessToken, deviceId);
+    const backendDevice = records.find(({ device_id }) => device_id === deviceId);
+    return backendDevice && mergeBackendDeviceWithCurrent({ backendDevice, currentDevice });
+  } catch (error) {
+    workerLog.error('fetchAndMergeDeviceById error:', error);
+    return undefined;
+  }
+}
+
+function* write(deviceId: string, updates: string[], values: unknown[]): SagaGenerator<void> {
+  const requestId = getRequestId();
+  yield* put(actions.write({ deviceId, updates, values, requestId }));
+  // A write always ends by itself.
+  const { error } = yield* waitForCommandResponse(requestId, deviceId);
+  if (error) throw error;
+}
+
+function* hasCharacteristic(deviceId: string) {
+  const characteristics = actionToCharacteristic[(yield* getRecord(deviceId))?.category_id ?? ''] ?? {};
+  return (name: string) => name in characteristics;
+}
+
+/** Tells the appliance whose it is, so that it speaks to the owner's topics and this phone. */
+function* writeOwner(deviceId: string): SagaGenerator<void> {
+  const { first_name, user_id, cognito_id } = yield* select(userSelector);
+  if (!user_id || !cognito_id) {
+    throw Errors.RequestFailed({
+      message: `Failed to register device. ${user_id ? 'Cognito ID' : 'User ID'} is missing.`,
+      translationKey: 'errors:bluetooth.failedToRegisterDevice',
+    });
+  }
+  const clientId = yield* select(clientIdSelector);
+  const isKnown = yield* hasCharacteristic(deviceId);
+  const owner = Object.entries({
+    user_id,
+    cognito_id,
+    user_name: first_name,
+    notification_key: clientId && `client:${clientId}`,
+  }).filter(([name, value]) => value && isKnown(name));
+  yield* write(
+    deviceId,
+    owner.map(([name]) => name),
+    owner.map(([, value]) => value),
+  );
+}
+
+/** Makes the appliance one of the user's own on this phone. */
+function* adopt(deviceId: string): SagaGenerator<void> {
+  const current = yield* getRecord(deviceId);
+  const refreshed = yield* fetchAndMergeDeviceById(deviceId, current);
+  const device = { ...current, ...refreshed, device: { ...current?.device, ...refreshed?.device } };
+  yield* put(deviceActionCreators.updateDevice({ deviceId, device, force: true }));
+}
+
+/** Registers the connected appliance. One that its owner shares stays the owner's. */
+export function* registerDevice({ payload }: ReturnType<typeof actions.registerDevice>): SagaGenerator<void> {
+  const { deviceId } = payload;
+  const own = { deviceId };
+  const {
+    role = '',
+    is_register_available,
+    signature,
+    registered,
+    device,
+  } = (yield* getRecord(deviceId)) ?? {};
+  const parameters = { device_id: deviceId, model_number: device?.model_number };
+  try {
+    if (!is_register_available && sharedDeviceRoles.includes(role)) {
+      yield* put(withMeta(actions.registerDeviceSuccess(true), own));
+      return;
+    }
+    const failure = yield* delegate(
+      deviceActionCreators.register({ deviceId, signature, registered }),
+      deviceActionCreators.registerSuccess,
+      deviceActionCreators.registerFailed,
+    );
+    if (failure) throw failure;
+    if (device?.device_name) yield* updateDeviceBackend(deviceId, { name: device.device_name });
+    yield* writeOwner(deviceId);
+    yield* adopt(deviceId);
+    yield* put(withMeta(actions.registerDeviceSuccess(true), own));
+    logEvent('device.registered_success', parameters);
+  } catch (error) {
+    workerLog.error('registerDevice error:', error);
+    yield* put(withMeta(actions.registerDeviceFailed(getPromiseError(error)), own));
+    const description = describeFailure(error, 'failed to register device');
+    logEvent('device.registered_failed', { ...parameters, error: description });
+  }
+}
+
+/** An appliance that was set up without a Wi-Fi may not know its owner's identity, without which the cloud refuses it. */
+export function* checkCognitoId(deviceId: string): SagaGenerator<{ error: unknown } | undefined> {
+  try {
+    const cognitoId = yield* select(cognitoIdSelector);
+    const isOwner = (yield* select(deviceRoleSelector, { deviceId })) === DeviceAccessRoleEnum.Owner;
+    const isKnown = yield* hasCharacteristic(deviceId);
+    if (!isOwner || !isKnown('cognito_id') || (yield* needsWifi(deviceId))) return undefined;
+
+    const requestId = getRequestId();
+    yield* put(actions.read({ deviceId, updates: ['cognito_id'], requestId }));
+    const { data, error } = yield* waitForCommandResponse(requestId, deviceId);
+    if (error) return { error };
+    const [first] = data as BleRequestResult[];
+    if (cognitoId && !String(first?.value ?? '').trim()) yield* write(deviceId, ['cognito_id'], [cognitoId]);
+    return undefined;
+  } catch (error) {
+    workerLog.error('checkCognitoId error:', error);
+    return { error };
+  }
+}
+
+/** Registers the appliance, unless that is done, and listens to it on the cloud. */
+export function* registerDeviceAndSubscribe(
+  payload: ReturnType<typeof actions.registerDeviceAndSubscribe>['payload'],
+): SagaGenerator<void> {
+  const { deviceId, isChangeNetwork } = payload;
+  const own = { deviceId };
+  try {
+    const isFirst = !isChangeNetwork && (yield* needsWifi(deviceId));
+    const identity = yield* checkCognitoId(deviceId);
+    let failure = identity && getPromiseError(identity.error);
+    if (!failure && isFirst) {
+      failure = yield* delegate(
+        actions.registerDevice(payload),
+        actions.registerDeviceSuccess,
+        actions.registerDeviceFailed,
+      );
+    }
+    if (failure) {
+      yield* put(withMeta(actions.registerDeviceAndSubscribeFailed(failure), own));
+      return;
+    }
+    if (!isFirst) yield* delay(PAUSE_MS);
+    yield* reconnectPubSubClientInTime();
+    yield* put(withMeta(actions.registerDeviceAndSubscribeSuccess(true), own));
+  } catch (error) {
+    workerLog.error('registerDeviceAndSubscribe error:', error);
+    const failure = Errors.RequestFailed({
+      message: 'Failed to register device',
+      translationKey: 'errors:bluetooth.failedToRegisterDevice',
+    }).promiseError;
+    yield* put(withMeta(actions.registerDeviceAndSubscribeFailed(failure), own));
+  }
+}

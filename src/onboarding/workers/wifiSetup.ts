@@ -1,0 +1,100 @@
+import { put, type SagaGenerator, take } from 'typed-redux-saga';
+import { Errors, getPromiseError } from '@/base/errors';
+import { workerLog } from '@/base/log';
+import { shouldUpdateMTU } from '@/devices/bluetooth/connect';
+import { startNotifications } from '@/devices/bluetooth/notifications';
+import { getRecord } from '@/devices/bluetooth/requestTarget';
+import { startInterval } from '@/devices/iot/channels';
+import { processBtReceiveData } from '@/devices/protocol/codecs/receivedValues';
+import { waitForCommandResponse } from '@/devices/protocol/commandOutcome';
+import { getRequestId } from '@/devices/protocol/requestId';
+import { takeOutcome, withMeta } from '@/state/access/outcome';
+import { bluetoothActionCreators as actions } from '@/state/bluetooth/actions';
+import type { BleRequestResult } from '@/state/bluetooth/types';
+import { describeFailure, logWifiEvent, needsWifi } from './steps';
+
+const NETWORKS_PERIOD_MS = 5000;
+const NETWORK_INFO_PERIOD_MS = 4000;
+
+function* prepare(deviceId: string): SagaGenerator<void> {
+  const updates = ['generation', 'network_info', 'saved_network', 'scanned_network'];
+  if (yield* needsWifi(deviceId)) updates.push('signature', 'wifi_mode');
+  const requestId = getRequestId();
+  yield* put(actions.read({ deviceId, updates, requestId }));
+  // A read always ends by itself.
+  const { error } = yield* waitForCommandResponse(requestId, deviceId);
+  if (error) throw error;
+
+  const told = ['cloud_status', 'wifi_mode'];
+  if (yield* shouldUpdateMTU(deviceId)) told.push('network_info');
+  const outcome = yield* startNotifications((yield* getRecord(deviceId)) ?? { device_id: deviceId }, told);
+  if (!outcome.error) return;
+  throw Errors.RequestFailed({
+    message: 'Failed to set up notification',
+    translationKey: 'errors:bluetooth.failedToSetUpNotification',
+  });
+}
+
+/** Has the appliance tell of its Wi-Fi from now on. */
+export function* initializeWifiSetup({
+  deviceId,
+}: ReturnType<typeof actions.initializeWifiSetup>['payload']): SagaGenerator<void> {
+  const own = { deviceId };
+  try {
+    yield* prepare(deviceId);
+    yield* put(withMeta(actions.initializeWifiSetupSuccess(true), own));
+  } catch (error) {
+    workerLog.error('initializeWifiSetup error:', error);
+    yield* put(withMeta(actions.initializeWifiSetupFailed(getPromiseError(error)), own));
+    yield* logWifiEvent('device.wifi.connect_failed', deviceId, {
+      error: `Initialize wifi setup: ${describeFailure(error)}`,
+    });
+  }
+}
+
+interface Poll {
+  deviceId: string;
+  /** In milliseconds, whatever its name says. */
+  seconds?: number;
+}
+
+/** Reads again and again until it is cancelled. A reading that takes longer lets the next ones out. */
+function* poll(deviceId: string, updates: string[], periodMs: number, onRead?: OnRead): SagaGenerator<void> {
+  const ticks = startInterval(periodMs);
+  try {
+    while (true) {
+      yield* take(ticks);
+      const own = { deviceId, requestId: getRequestId() };
+      yield* put(actions.read({ ...own, updates }));
+      const outcome = yield* takeOutcome(actions.readSuccess, actions.readFailed, own);
+      if (outcome.succeeded) yield* onRead?.(outcome.payload) ?? [];
+    }
+  } finally {
+    ticks.close();
+  }
+}
+
+type OnRead = (results: BleRequestResult[]) => SagaGenerator<void>;
+
+/** Keeps the list of networks fresh that the appliance hears. */
+export function* wifiNetworkTimer({
+  deviceId,
+  seconds: periodMs = NETWORKS_PERIOD_MS,
+}: Poll): SagaGenerator<void> {
+  const tellsNetwork = yield* shouldUpdateMTU(deviceId);
+  const updates = tellsNetwork ? ['scanned_network'] : ['scanned_network', 'network_info'];
+  yield* poll(deviceId, updates, periodMs);
+}
+
+/** The first cookers don't tell which network they are on. Who waits for it hears what they answer. */
+export function* networkInfoTimer({
+  deviceId,
+  seconds: periodMs = NETWORK_INFO_PERIOD_MS,
+}: Poll): SagaGenerator<void> {
+  const update = 'network_info';
+  yield* poll(deviceId, [update], periodMs, function* ([result]) {
+    if (result?.update !== update || result.status !== 'fulfilled') return;
+    const device = processBtReceiveData(update, result.value);
+    yield* put(actions.notify({ deviceId, update, device }));
+  });
+}
