@@ -1,7 +1,7 @@
 import { useState } from 'react';
 import { View } from 'react-native';
 import * as z from 'zod/mini';
-import { emailInput, FormInput } from '@/account/forms/FormInput';
+import { FormInput } from '@/account/forms/FormInput';
 import { userSchema } from '@/account/forms/schemas';
 import { useFormPromiseError } from '@/account/forms/useFormPromiseError';
 import { LinkLine } from '@/account/LinkLine';
@@ -12,6 +12,7 @@ import { usePromise } from '@/state/hooks/usePromise';
 import { NavBar } from '@/ui/design/navBar/NavBar';
 import { makeStyles } from '@/ui/design/theme/makeStyles';
 import { Typography } from '@/ui/design/theme/Typography';
+import { emailInput } from '@/ui/shared/forms/emailInput';
 import { useForm } from '@/ui/shared/forms/useForm';
 import { modalPortal } from '@/ui/shared/modal/modalPortal';
 import { ViewWrapper } from '@/ui/shared/screen/ViewWrapper';

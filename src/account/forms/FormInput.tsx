@@ -27,15 +27,6 @@ export function FormInput<Name extends string>({ form, name, ...rest }: FormInpu
   );
 }
 
-export const emailInput = {
-  keyboardType: 'email-address',
-  autoComplete: 'email',
-  textContentType: 'emailAddress',
-  autoCorrect: false,
-  // Android's autofill service would lay its own offer over the field.
-  importantForAutofill: 'no',
-} as const satisfies Partial<TextInputProps>;
-
 export const firstNameInput = {
   autoCapitalize: 'words',
   autoComplete: 'given-name',

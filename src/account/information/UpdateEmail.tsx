@@ -1,7 +1,7 @@
 import { useIsFocused } from '@react-navigation/native';
 import { useEffect, useEffectEvent } from 'react';
 import * as z from 'zod/mini';
-import { emailInput, FormInput } from '@/account/forms/FormInput';
+import { FormInput } from '@/account/forms/FormInput';
 import { userSchema } from '@/account/forms/schemas';
 import { useFormPromiseError } from '@/account/forms/useFormPromiseError';
 import { getAuthProviderInfo } from '@/cloud/signedInUser/authProviders';
@@ -11,6 +11,7 @@ import { useAppNavigation } from '@/navigation/useAppNavigation';
 import { useSlice } from '@/state/access/hooks';
 import { usePromise } from '@/state/hooks/usePromise';
 import { Typography } from '@/ui/design/theme/Typography';
+import { emailInput } from '@/ui/shared/forms/emailInput';
 import { useForm } from '@/ui/shared/forms/useForm';
 import { ScreenMessage } from '@/ui/shared/screen/ScreenMessage';
 import { UpdateForm } from './UpdateForm';

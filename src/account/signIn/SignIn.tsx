@@ -1,6 +1,6 @@
 import { type ComponentRef, useEffect, useRef } from 'react';
 import { Keyboard, type TextInput, View } from 'react-native';
-import { emailInput, FormInput, PasswordInput } from '@/account/forms/FormInput';
+import { FormInput, PasswordInput } from '@/account/forms/FormInput';
 import { leadTo } from '@/account/forms/leadTo';
 import { signInSchema } from '@/account/forms/schemas';
 import { useFormPromiseError } from '@/account/forms/useFormPromiseError';
@@ -14,6 +14,7 @@ import { useBackHandler } from '@/navigation/useBackHandler';
 import { useRemoteConfig } from '@/platform/remoteConfig/useRemoteConfig';
 import { makeStyles } from '@/ui/design/theme/makeStyles';
 import { Typography } from '@/ui/design/theme/Typography';
+import { emailInput } from '@/ui/shared/forms/emailInput';
 import { useForm } from '@/ui/shared/forms/useForm';
 import { ViewWrapper } from '@/ui/shared/screen/ViewWrapper';
 import { getDefaultFormValues } from './getDefaultFormValues';

@@ -1,13 +1,7 @@
 import { useFocusEffect } from '@react-navigation/native';
 import { type ComponentRef, useCallback, useEffect, useEffectEvent, useRef } from 'react';
 import { Keyboard, type TextInput, View } from 'react-native';
-import {
-  emailInput,
-  FormInput,
-  firstNameInput,
-  lastNameInput,
-  PasswordInput,
-} from '@/account/forms/FormInput';
+import { FormInput, firstNameInput, lastNameInput, PasswordInput } from '@/account/forms/FormInput';
 import { leadTo } from '@/account/forms/leadTo';
 import { USER_FIRST_NAME_MAX_LENGTH, USER_LAST_NAME_MAX_LENGTH, userSchema } from '@/account/forms/schemas';
 import { useFormPromiseError } from '@/account/forms/useFormPromiseError';
@@ -22,6 +16,7 @@ import { useAppSelector, useSliceActions } from '@/state/access/hooks';
 import { usePromise } from '@/state/hooks/usePromise';
 import { NavBar } from '@/ui/design/navBar/NavBar';
 import { makeStyles } from '@/ui/design/theme/makeStyles';
+import { emailInput } from '@/ui/shared/forms/emailInput';
 import { useForm } from '@/ui/shared/forms/useForm';
 import { ViewWrapper } from '@/ui/shared/screen/ViewWrapper';
 

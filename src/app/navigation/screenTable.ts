@@ -61,6 +61,12 @@ export const screenTable: Partial<Record<ScreenName, ComponentType<any>>> = {
     async () => (await import('@/profile/settings/TemperatureUnitSettings')).TemperatureUnitSettings,
   ),
   [SCREENS.WEB_VIEW]: lazyScreen(async () => (await import('@/profile/webView/WebViewScreen')).WebViewScreen),
+  [SCREENS.APPLIANCE_VIEW]: lazyScreen(
+    async () => (await import('@/appliances/ApplianceView')).ApplianceView,
+  ),
+  [SCREENS.APPLIANCE_INVITE]: lazyScreen(
+    async () => (await import('@/appliances/ApplianceInvite')).ApplianceInvite,
+  ),
   [SCREENS.APPLIANCE_SHARE_INVITATION]: lazyScreen(
     async () => (await import('@/account/invitation/ApplianceShareInvitation')).ApplianceShareInvitation,
   ),

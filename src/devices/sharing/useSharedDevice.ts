@@ -24,7 +24,7 @@ export function useLiveShares() {
 
 /** The live shares of one appliance, and the one of them that is asked for. */
 export function useSharedDevice(deviceId: string, sharedDeviceId?: string) {
-  const { shares } = useLiveShares();
+  const { shares, error } = useLiveShares();
   const sharedDevices = useMemo(
     () => shares.filter(({ device_id }) => device_id === deviceId),
     [shares, deviceId],
@@ -33,7 +33,7 @@ export function useSharedDevice(deviceId: string, sharedDeviceId?: string) {
     sharedDeviceId === undefined
       ? null
       : sharedDevices.find(({ shared_device_id }) => shared_device_id === sharedDeviceId);
-  return { sharedDevices, sharedDevice };
+  return { sharedDevices, sharedDevice, error };
 }
 
 /** A share as it was last seen, since a drawer still goes down when its share has left the list. */

@@ -1,0 +1,142 @@
+import { useEffect, useEffectEvent, useState } from 'react';
+import { View } from 'react-native';
+import { SharedDevicePermission } from '@/cloud/graphql/enums';
+import { DEVICE_SHARING_LIMIT } from '@/devices/sharing/permissions';
+import { useSharedDevice } from '@/devices/sharing/useSharedDevice';
+import { useTranslation } from '@/i18n/useTranslation';
+import { useAppNavigation } from '@/navigation/useAppNavigation';
+import { DeprecatedIcon } from '@/ui/design/legacy/DeprecatedIcon';
+import { DeprecatedListItem } from '@/ui/design/legacy/DeprecatedListItem';
+import { DeprecatedTextInput } from '@/ui/design/legacy/DeprecatedTextInput';
+import { NavBar } from '@/ui/design/navBar/NavBar';
+import { makeStyles } from '@/ui/design/theme/makeStyles';
+import { Typography } from '@/ui/design/theme/Typography';
+import { emailInput } from '@/ui/shared/forms/emailInput';
+import { ViewWrapper } from '@/ui/shared/screen/ViewWrapper';
+import { useInvitations } from './useInvitations';
+
+/** So long the person sees that the invitations are on their way. */
+const SENT_MS = 1000;
+
+const roles = [
+  { permission: SharedDevicePermission.Control, text: 'fullAccess' },
+  { permission: SharedDevicePermission.View, text: 'limitedAccess' },
+] as const;
+
+const useTexts = () => useTranslation('screens', { keyPrefix: 'applianceInvite' }).t;
+
+/** The owner invites people by their addresses to use an appliance, all of them in one role. */
+export function ApplianceInvite({ route }: { route: { params: { deviceId: string } } }) {
+  const t = useTexts();
+  const { deviceId } = route.params;
+  const navigation = useAppNavigation();
+  const styles = useStyles();
+  const [permission, setPermission] = useState<SharedDevicePermission>(SharedDevicePermission.Control);
+  const { sharedDevices, error: listError } = useSharedDevice(deviceId);
+  const invitations = useInvitations({ deviceId, permission });
+  const { fields, status } = invitations;
+  const isSent = status === 'sent';
+  const isLimitReached = fields.length + sharedDevices.length >= DEVICE_SHARING_LIMIT;
+
+  const close = useEffectEvent(() => {
+    if (navigation.isFocused()) navigation.goBack();
+  });
+  useEffect(() => {
+    if (!isSent) return;
+    const timer = setTimeout(close, SENT_MS);
+    return () => clearTimeout(timer);
+  }, [isSent]);
+
+  const limitText =
+    isLimitReached && !isSent ? t('limitExceeded', { limit: DEVICE_SHARING_LIMIT }) : undefined;
+  return (
+    <ViewWrapper
+      navBar={<NavBar title={t('title')} leftComponent="backButton" hasBorderBottom={false} />}
+      error={invitations.error || listError?.message || limitText}
+      errorPosition="bottom"
+      footer={[
+        {
+          children: t(isSent ? 'emailInviteSent' : 'sendInvite'),
+          icon: isSent ? 'check' : undefined,
+          loading: status === 'sending',
+          disabled:
+            status === 'sending' || fields.every(({ text }) => !text) || fields.some(({ error }) => error),
+          onPress: invitations.send,
+        },
+      ]}
+    >
+      <Heading text={t('selectAccessType')} />
+      <RoleList selected={permission} onSelect={setPermission} />
+      <Heading text={t('inviteUsers')} />
+      {fields.map(({ text, error }, index) => (
+        // biome-ignore lint/suspicious/noArrayIndexKey: fields never move
+        <View key={index} style={styles.field}>
+          <DeprecatedTextInput
+            {...emailInput}
+            placeholder={t('emailPlaceholder')}
+            accessibilityLabel={fields.length > 1 ? `${t('emailPlaceholder')} ${index + 1}` : undefined}
+            hasCaption={true}
+            error={error && t(error)}
+            value={text}
+            onChangeText={(next) => invitations.write(index, next)}
+            onFocus={() => invitations.enter(index)}
+            onBlur={() => invitations.leave(index)}
+          />
+        </View>
+      ))}
+      <DeprecatedListItem
+        description={t('addEmail')}
+        meta={<DeprecatedIcon name="addCircle" color="text" />}
+        disabled={isLimitReached}
+        onPress={invitations.addField}
+      />
+    </ViewWrapper>
+  );
+}
+
+function Heading({ text }: { text: string }) {
+  const styles = useStyles();
+  return (
+    <Typography role="heading" variant="overline" color="text" style={styles.heading}>
+      {text}
+    </Typography>
+  );
+}
+
+interface RoleListProps {
+  selected: SharedDevicePermission;
+  onSelect: (permission: SharedDevicePermission) => void;
+}
+
+function RoleList({ selected, onSelect }: RoleListProps) {
+  const t = useTexts();
+  return (
+    <View role="radiogroup" aria-label={t('selectAccessType')}>
+      {roles.map(({ permission, text }) => {
+        const isSelected = permission === selected;
+        return (
+          <DeprecatedListItem
+            key={permission}
+            role="radio"
+            aria-checked={isSelected}
+            title={t(text)}
+            description={t(`${text}Description`)}
+            numberOfLines={2}
+            actionElement={
+              <DeprecatedIcon
+                name={isSelected ? 'radioOn' : 'radioOff'}
+                color={isSelected ? 'primary' : 'text'}
+              />
+            }
+            onPress={() => onSelect(permission)}
+          />
+        );
+      })}
+    </View>
+  );
+}
+
+const useStyles = makeStyles(({ spacing }) => ({
+  heading: { marginVertical: spacing.sm },
+  field: { marginVertical: spacing.xs },
+}));

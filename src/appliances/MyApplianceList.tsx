@@ -1,0 +1,22 @@
+import { SCREENS } from '@/navigation/screens';
+import { useAppNavigation } from '@/navigation/useAppNavigation';
+import type { DeviceRecord } from '@/state/device/types';
+import { ApplianceViewDeviceListCard } from './ApplianceViewDeviceListCard';
+
+/** One of the user's own appliances, which leads to its details. */
+export function MyApplianceList({ device: { device_id, device } }: { device: DeviceRecord }) {
+  const navigation = useAppNavigation();
+  return (
+    <ApplianceViewDeviceListCard
+      title={device?.device_name}
+      modelNumber={device?.model_number ?? ''}
+      modelVariant={device?.model_variant}
+      onPress={() =>
+        navigation.navigate(SCREENS.APPLIANCE_DETAILS, {
+          deviceId: device_id,
+          analytics: { screen_content: device?.device_name, screen_content_id: device_id },
+        })
+      }
+    />
+  );
+}
