@@ -71,7 +71,7 @@ export function SaveCookingSettingsDrawer({
       sliceActions.postFavoriteCalculation({
         name: values.name,
         model_number: modelNumber,
-        data: { ...favoriteData, icon: picture },
+        data: { ...favoriteData, icon: picture, ...(values.notes && { notes: values.notes }) },
       }),
     );
   };

@@ -1,40 +1,20 @@
-import { call, put, select, take, takeLatest } from 'typed-redux-saga';
+import { put, select, takeLatest } from 'typed-redux-saga';
 import { Errors, getPromiseError } from '@/base/errors';
 import { workerLog } from '@/base/log';
+import { randomUuid } from '@/base/randomIds';
 import { getFileExtensionFromUrl, getFileNameFromUrl } from '@/cloud/graphql/media/files';
-import { cameraActionCreators as camera } from '@/state/camera/actions';
+import { uploadOwnPhoto } from '@/state/camera/uploadOwnPhoto';
 import { profileActionCreators as actions } from '@/state/profile/actions';
 import { unsavedProfileImageSelector } from '@/state/profile/selectors';
 
 /** Of the addresses that browsers give to pictures in memory: those were cropped, which makes them JPEG. */
 const CROPPED_EXTENSION = 'jpg';
 
-type Outcome = ReturnType<typeof camera.uploadPhotosSuccess | typeof camera.uploadPhotosFailed>;
-
-/** Photos of comments may be on their way as well. */
-const isOutcomeOf = (id: string) => (action: { type: string }) =>
-  (camera.uploadPhotosSuccess.match(action) || camera.uploadPhotosFailed.match(action)) &&
-  action.payload.id === id;
-
-function* makeName() {
-  const { randomUUID } = yield* call(() => import('expo-crypto'));
-  return randomUUID();
-}
-
-function* upload(localMediaPath: string, existingPicture?: string) {
+function upload(localMediaPath: string, existingPicture?: string) {
   // A photo that replaces another one keeps its name; the version in its address tells them apart.
-  const name = getFileNameFromUrl(existingPicture) || (yield* makeName());
+  const name = getFileNameFromUrl(existingPicture) || randomUuid();
   const extension = getFileExtensionFromUrl(localMediaPath) || CROPPED_EXTENSION;
-  const data = {
-    mediaType: 'image',
-    category: 'profiles',
-    localMediaPath,
-    uploadMediaPath: `${name}.${extension}`,
-  } as const;
-  yield* put(camera.uploadPhotos([{ id: localMediaPath, data }]));
-  const { payload } = (yield* take(isOutcomeOf(localMediaPath))) as Outcome;
-  if ('error' in payload) throw payload.error;
-  return payload.url;
+  return uploadOwnPhoto({ localMediaPath, uploadMediaPath: `${name}.${extension}` });
 }
 
 function* uploadProfilePhoto({ payload }: ReturnType<typeof actions.uploadProfilePhoto>) {

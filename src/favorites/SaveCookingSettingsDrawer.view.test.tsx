@@ -1,0 +1,49 @@
+import { View } from 'react-native';
+import { Provider } from 'react-redux';
+import { afterEach, expect, test, vi } from 'vitest';
+import { page } from 'vitest/browser';
+import { modalPortalComponents } from '@/app/dialogs/modalPortalComponents';
+import { favoriteActionCreators } from '@/state/favorite/actions';
+import { featureFlagActions } from '@/state/featureFlags/slice';
+import { renderView } from '@/testing/renderView';
+import { startTestStore } from '@/testing/testStore';
+import { dialogs } from '@/ui/shared/modal/dialogs';
+import { ModalHost } from '@/ui/shared/modal/ModalHost';
+import { modalPortal } from '@/ui/shared/modal/modalPortal';
+
+afterEach(() => dialogs.hideAll());
+
+test('what was written stays until it is saved', async () => {
+  const { store, dispatch, actions } = startTestStore();
+  dispatch(featureFlagActions.toggleFlag({ name: 'cookControlRedesignFavorites', enabled: false }));
+  renderView(
+    <Provider store={store}>
+      <ModalHost components={modalPortalComponents}>
+        <View style={{ flex: 1 }} />
+      </ModalHost>
+    </Provider>,
+  );
+  const onSaveSuccess = vi.fn();
+  const { promise } = modalPortal.show('SaveCookingSettingsDrawer', {
+    deviceId: 'hub',
+    defaultName: 'Roast',
+    defaultIcon: 'ico_beef.png',
+    favoriteData: { target_temp: 145 },
+    onSaveSuccess,
+  });
+  const notes = page.getByRole('textbox', { name: 'Notes' });
+  const save = page.getByRole('button', { name: 'Save' });
+  await notes.fill('Salt it the day before.');
+  await save.click();
+  dispatch(favoriteActionCreators.postFavoriteCalculationFailed('No room'));
+  await expect.element(notes).toHaveValue('Salt it the day before.');
+  await save.click();
+
+  const sent = actions.filter(favoriteActionCreators.postFavoriteCalculation.match);
+  const data = { target_temp: 145, icon: 'ico_beef.png', notes: 'Salt it the day before.' };
+  expect(sent.map(({ payload }) => payload.data)).toEqual([data, data]);
+  const saved = { name: 'Roast', model_number: '', data, favorite_calculation_id: 'f1' };
+  dispatch(favoriteActionCreators.postFavoriteCalculationSuccess(saved));
+  await promise;
+  expect(onSaveSuccess.mock.calls).toEqual([['f1']]);
+});
