@@ -156,6 +156,19 @@ test('the next alert comes when the last one has been closed', async () => {
   await expect.poll(() => app.getState().GlobalError).toMatchObject({ isShow: false, errors: {} });
 });
 
+test('when a lost probe is back, its alert and the help for it close, and nothing else', async () => {
+  const open = () =>
+    modalPortal.show('SelectDeviceDrawer', { modelNumber: 'TV11', onDeviceSelected: () => undefined });
+  renderView(<Kitchen open={open} alert={{ code: 'ow_11', deviceId: 'hub', probeAddress: 'a' }} />);
+  await page.getByRole('button', { name: 'Dépannage' }).click();
+  await expect.poll(() => dialogs.getListed()).toHaveLength(3);
+  await shows('Sonde déconnectée');
+  app.dispatch(deviceActionCreators.updateProbe({ probeAddress: 'a', probe: { is_active: 1 } }));
+  await expect.poll(() => dialogs.getListed()).toHaveLength(1);
+  await shows('Torvel MiniOven');
+  await expect.poll(() => app.getState().GlobalError).toMatchObject({ isShow: false, errors: {} });
+});
+
 test('a cooker’s warning that is over when its turn comes is not shown', async () => {
   renderView(<Kitchen alert={{ code: 'sa_1_1', deviceId: 'hub' }} />);
   await shows('Base : batterie faible');

@@ -57,13 +57,16 @@ export const CookingOverviewModal = memo(function CookingOverviewModal({
         {preCookInstructions.map(({ title, description, image }, index) => {
           const uri = getPresetStepImageUrl({ image, theme, probeVariant });
           return (
-            <View key={title} onLayout={scrollIfCurrent(index)} style={[styles.card, styles.done]}>
-              <Typography variant="title3" style={styles.struck}>
-                {title}
-              </Typography>
-              <Typography color="textSecondary" style={styles.struck}>
-                {description}
-              </Typography>
+            // biome-ignore lint/suspicious/noArrayIndexKey: a step is known by its place
+            <View key={index} onLayout={scrollIfCurrent(index)} style={styles.card}>
+              <View style={styles.done}>
+                <Typography variant="title3" style={styles.struck}>
+                  {title}
+                </Typography>
+                <Typography color="textSecondary" style={styles.struck}>
+                  {description}
+                </Typography>
+              </View>
               {uri ? <StyledImage source={{ uri }} resizeMode="contain" style={styles.picture} /> : null}
             </View>
           );
@@ -88,7 +91,7 @@ const useStyles = makeStyles(({ colors, safeAreaInsets, spacing }) => ({
   content: { padding: spacing.sm, paddingBottom: safeAreaInsets.bottom + spacing.xl, gap: spacing.xs },
   card: { gap: spacing.xs, padding: spacing.sm },
   current: { borderRadius: spacing.radiiCornerRadius, backgroundColor: colors.surfaceTertiaryCard },
-  done: { opacity: 0.5 },
+  done: { gap: spacing.xs, opacity: 0.5 },
   struck: { textDecorationLine: 'line-through' },
   picture: { width: 240, height: 120 },
 }));

@@ -1,4 +1,4 @@
-import { memo, useEffect } from 'react';
+import { memo, useEffect, useRef, useState } from 'react';
 import { View } from 'react-native';
 import { OPERATING_WARNING } from '@/base/catalogue/cookerCodes';
 import { useTranslation } from '@/i18n/useTranslation';
@@ -21,16 +21,20 @@ export const GlobalErrorDrawer = memo(function GlobalErrorDrawer() {
   const styles = useStyles();
   const hide = useDialogHide();
   const { processButtonTap } = useSliceActions('GlobalError');
-  const message = useAppSelector((state) => errors(state)[errorShowKey(state)]);
+  // The next alert's turn may come while this one is going down.
+  const [id] = useState(useAppSelector(errorShowKey));
+  const message = useAppSelector((state) => errors(state)[id]);
   const { code = '', title, content, subContent, warningContent, image, params } = message ?? {};
   const probeAddress = message?.probeAddress;
   const isLostProbe = code === LOST_PROBE;
 
   const isBack = useAppSelector((state) => isLostProbe && !!probeIsActiveSelector(state, { probeAddress }));
+  const helpId = useRef('');
   useEffect(() => {
-    // Also the help that was opened from here.
-    if (isBack) dialogs.hideAll();
-  }, [isBack]);
+    if (!isBack) return;
+    dialogs.hide(helpId.current);
+    hide();
+  }, [isBack, hide]);
 
   const buttons = isLostProbe
     ? [
@@ -38,7 +42,10 @@ export const GlobalErrorDrawer = memo(function GlobalErrorDrawer() {
           text: t('troubleshoot'),
           color: 'text' as const,
           onPress: () => {
-            if (probeAddress) modalPortal.show('ProbesSignalDrawer', { probeAddresses: [probeAddress] });
+            if (!probeAddress) return;
+            helpId.current = modalPortal.show('ProbesSignalDrawer', {
+              probeAddresses: [probeAddress],
+            }).modalID;
           },
         },
       ]

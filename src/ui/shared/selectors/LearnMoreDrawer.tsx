@@ -6,6 +6,7 @@ import { useDialogHide } from '@/ui/design/controls/drawer/dialogHide';
 import { Icon, type IconName } from '@/ui/design/controls/Icon';
 import { DrawerScrollView } from '@/ui/design/legacy/drawer/drawerScrollViews';
 import { makeStyles } from '@/ui/design/theme/makeStyles';
+import { useBreakpointValue } from '@/ui/design/theme/ThemeProvider';
 import { Typography } from '@/ui/design/theme/Typography';
 
 const DRAWER_ICONS = {
@@ -23,13 +24,14 @@ export function LearnMoreDrawer({ type }: LearnMoreDrawerProps) {
   const { t } = useTranslation('portal', { keyPrefix: 'LearnMoreDrawer' });
   const hide = useDialogHide();
   const styles = useStyles();
+  const height = useBreakpointValue({ base: '85%', md: '75%', lg: '65%' });
   const items = DRAWER_ICONS[type].map((icon, index) => ({
     icon,
     title: t(`${type}.howToSet.item${index + 1}.title`),
     body: t(`${type}.howToSet.item${index + 1}.body`),
   }));
   return (
-    <DrawerBase snapPoints={['85%']} enableDynamicSizing={false} disableBottomSheetView={true}>
+    <DrawerBase snapPoints={[height]} enableDynamicSizing={false} disableBottomSheetView={true}>
       <DrawerScrollView contentContainerStyle={styles.content} showsVerticalScrollIndicator={false}>
         <Typography role="heading" variant="title1" textAlign="center">
           {t(`${type}.title`)}
@@ -43,12 +45,7 @@ export function LearnMoreDrawer({ type }: LearnMoreDrawerProps) {
           description={t(`${type}.whyItMatters.description`)}
         />
         <InformationCard title={t(`${type}.howToSet.title`)} items={items} />
-        <View style={[styles.card, styles.row]}>
-          <Icon name="chef" size={32} color="textSecondary" />
-          <Typography variant="headline" color="textAccent" style={styles.text}>
-            {t(`${type}.tip`)}
-          </Typography>
-        </View>
+        <TipCard icon="chef" text={t(`${type}.tip`)} />
       </DrawerScrollView>
       <View style={styles.footer}>
         <Button variant="tertiary" size="large" onPress={hide}>
@@ -80,18 +77,40 @@ function InformationCard({ title, description, items = [] }: InformationCardProp
       </Typography>
       {description ? <Typography variant="headline">{description}</Typography> : null}
       {items.map((item) => (
-        <View key={item.title} style={styles.row}>
-          <Icon name={item.icon} size={32} color="textPrimary" />
-          <View style={styles.text}>
-            <Typography variant="headline" style={styles.itemTitle}>
-              {item.title}
-            </Typography>
-            <Typography variant="headline" color="textSecondary">
-              {item.body}
-            </Typography>
-          </View>
-        </View>
+        <InformationCardItem key={item.title} {...item} />
       ))}
+    </View>
+  );
+}
+
+function InformationCardItem({ icon, title, body }: Item) {
+  const { i18n } = useTranslation();
+  const styles = useStyles();
+  // French titles have one capital.
+  const isFrench = i18n.language.startsWith('fr');
+  return (
+    <View style={styles.row}>
+      <Icon name={icon} size={32} color="textPrimary" />
+      <View style={styles.text}>
+        <Typography variant="headline" style={!isFrench && styles.capitals}>
+          {title}
+        </Typography>
+        <Typography variant="headline" color="textSecondary">
+          {body}
+        </Typography>
+      </View>
+    </View>
+  );
+}
+
+function TipCard({ text, icon }: { text: string; icon: IconName }) {
+  const styles = useStyles();
+  return (
+    <View style={[styles.card, styles.row]}>
+      <Icon name={icon} size={32} color="textSecondary" />
+      <Typography variant="headline" color="textAccent" style={styles.text}>
+        {text}
+      </Typography>
     </View>
   );
 }
@@ -108,6 +127,6 @@ const useStyles = makeStyles(({ colors, spacing, safeAreaInsets }) => ({
   },
   row: { flexDirection: 'row', alignItems: 'center', gap: spacing.sm },
   text: { flex: 1 },
-  itemTitle: { textTransform: 'capitalize' },
+  capitals: { textTransform: 'capitalize' },
   footer: { padding: spacing.sm, paddingBottom: spacing.sm + safeAreaInsets.bottom },
 }));
