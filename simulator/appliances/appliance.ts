@@ -1,5 +1,6 @@
 import { Refusal } from '../frame/http.ts';
 import { checkShape, type Shape, type Shaped } from '../frame/shape.ts';
+import type { joinEndings } from './joinEndings.ts';
 import type { Recording } from './recording.ts';
 
 export type Fields = Record<string, unknown>;
@@ -124,6 +125,7 @@ export abstract class Appliance {
   owner: Owner;
   situation: Situation;
   nextCommand?: Mishap;
+  nextJoin?: keyof typeof joinEndings;
   readonly now: () => number;
   /** How often the state is told without a reason. */
   reportIntervalSec = 5;

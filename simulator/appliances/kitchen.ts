@@ -108,8 +108,11 @@ export class Kitchen {
     return appliance;
   }
 
-  /** Somebody next door has such an appliance too: the radio hears it, and it belongs to nobody here. */
-  addNeighbour(kind: ReturnType<typeof kindOf>): Appliance {
+  /**
+   * Somebody next door has such an appliance too: the radio hears it, and it belongs to nobody here. A used one says so
+   * still, though the maker's cloud no longer knows of it.
+   */
+  addNeighbour(kind: ReturnType<typeof kindOf>, isUsed = false): Appliance {
     const device_id = randomUUID();
     const model_number = neighbourModels[kind];
     appliancesOf(this.#cloud).put({
@@ -123,7 +126,16 @@ export class Kitchen {
       signature: device_id,
       owner: 'neighbour',
     });
-    return this.find(device_id);
+    const appliance = this.find(device_id);
+    if (isUsed) {
+      const records = appliancesOf(this.#cloud);
+      const { owner: _owner, ...record } = records
+        .all()
+        .find((one) => one.device_id === device_id) as ApplianceRecord;
+      records.put(record);
+      appliance.owner = { user_id: 'its last owner' };
+    }
+    return appliance;
   }
 
   /** Lets time pass: so many seconds for people, and `speed` times as many for the food. */

@@ -6,6 +6,7 @@ import {
   type Mishap,
   mishaps,
 } from '../appliances/appliance.ts';
+import { joinEndingNames } from '../appliances/joinEndings.ts';
 import { MAX_SPEED } from '../appliances/kitchen.ts';
 import type { Cloud } from '../cloud.ts';
 import { type Answer, type Call, html, Refusal, readJson } from '../frame/http.ts';
@@ -13,7 +14,7 @@ import { checkShape, type Shaped } from '../frame/shape.ts';
 import { accountsOf } from '../identity/accounts.ts';
 
 function show(cloud: Cloud, appliance: Appliance) {
-  const { id, kind, name, make, situation, isOn, isOnline, owner, nextCommand = '' } = appliance;
+  const { id, kind, name, make, situation, isOn, isOnline, owner } = appliance;
   const account = owner.user_id === undefined ? undefined : accountsOf(cloud).get(owner.user_id);
   const whose = account?.email ?? (owner.user_id ? 'a neighbour' : null);
   const common = {
@@ -26,14 +27,16 @@ function show(cloud: Cloud, appliance: Appliance) {
     isOn,
     isOnline,
     hasPhone: cloud.radio.hasPhone(id),
-    nextCommand,
+    hasWifi: cloud.radio.of(id)?.station.mode !== '0',
+    nextCommand: appliance.nextCommand ?? '',
+    nextJoin: appliance.nextJoin ?? '',
   };
   return { ...common, ...appliance.show() };
 }
 
 const kitchenShape = { speed: 'number?', pass: 'number?' } as const;
 const commandShape = { id: 'text', command: 'text', data: 'record?' } as const;
-const neighbourShape = { kind: ['hub', 'cooker', 'oven', 'dehydrator'] } as const;
+const neighbourShape = { kind: ['hub', 'cooker', 'oven', 'dehydrator'], isUsed: 'boolean?' } as const;
 const situationShape = {
   isPluggedIn: 'boolean?',
   isOnWifi: 'boolean?',
@@ -43,6 +46,9 @@ const situationShape = {
   dropConnection: 'number?',
   /** An empty text lets it work again. */
   nextCommand: [...mishaps, '', undefined],
+  nextJoin: [...joinEndingNames, '', undefined],
+  /** Its radio for networks, which people switch at the appliance. */
+  hasWifi: 'boolean?',
 } as const;
 
 /** The members of `body` that the shape names, and the others. */
@@ -76,12 +82,21 @@ export const kitchenOperations: Record<string, (call: Call, cloud: Cloud) => unk
     const { id, ...changes } = readJson(call) as Fields;
     const appliance = cloud.kitchen.find(String(id));
     const [common, own] = split(changes, situationShape);
-    const { nextCommand, dropConnection, ...situation } = checkShape(common, situationShape, 'change') as {
+    const { nextCommand, nextJoin, hasWifi, dropConnection, ...situation } = checkShape(
+      common,
+      situationShape,
+      'change',
+    ) as {
       nextCommand?: Mishap | '';
+      nextJoin?: (typeof joinEndingNames)[number] | '';
+      hasWifi?: boolean;
       dropConnection?: number;
     };
     if (dropConnection !== undefined) cloud.radio.drop(appliance.id, dropConnection);
     if (nextCommand !== undefined) appliance.nextCommand = nextCommand || undefined;
+    if (nextJoin !== undefined) appliance.nextJoin = nextJoin || undefined;
+    const station = cloud.radio.of(appliance.id)?.station;
+    if (hasWifi !== undefined && station) station.mode = hasWifi ? '1' : '0';
     if (Object.keys(situation).length > 0) appliance.place(situation);
     if (Object.keys(own).length > 0) attempt(() => appliance.handle(own));
     return show(cloud, appliance);
@@ -94,8 +109,10 @@ export const kitchenOperations: Record<string, (call: Call, cloud: Cloud) => unk
     });
     return answered ?? { code: null };
   },
-  'POST /kitchen/neighbour': (call, cloud) =>
-    show(cloud, cloud.kitchen.addNeighbour(read(call, neighbourShape).kind)),
+  'POST /kitchen/neighbour': (call, cloud) => {
+    const { kind, isUsed } = read(call, neighbourShape);
+    return show(cloud, cloud.kitchen.addNeighbour(kind, isUsed));
+  },
 };
 
 function attempt(change: () => void) {

@@ -267,8 +267,11 @@ test.each([
   expect(await speak.read('scanned_network')).toMatch(/"ssid":"Guests","auth":0/);
   await speak.listen('network_info');
   await speak.listen('cloud_status');
+  await expect(speak.write('set_wifi_network', { connect: { ...network, password: '' } })).rejects.toMatch(
+    '128',
+  );
   await speak.write('set_wifi_network', { connect: network });
-  pass(3, 1);
+  pass(5, 1);
   expect(JSON.parse(speak.told('network_info').at(-1) as string)).toMatchObject({
     ssid: network.ssid,
     ...info,

@@ -75,6 +75,10 @@ export class Radio {
     return [...appliances.map(advertiseAppliance), ...this.#cloud.kitchen.probes.flatMap(advertiseProbe)];
   }
 
+  of(applianceId: string): Peripheral | undefined {
+    return this.all().find(({ appliance }) => appliance.id === applianceId);
+  }
+
   /** A phone is connected to the appliance. */
   hasPhone(applianceId: string): boolean {
     return this.#peripherals.get(applianceId)?.hasClient ?? false;
@@ -82,7 +86,7 @@ export class Radio {
 
   /** Breaks the connection to an appliance, with Android's number for the reason. */
   drop(applianceId: string, status: number) {
-    const peripheral = this.all().find(({ appliance }) => appliance.id === applianceId);
+    const peripheral = this.of(applianceId);
     if (peripheral) for (const central of this.#centrals) central.drop(peripheral.id, status);
   }
 

@@ -1,4 +1,5 @@
-import type { Appliance, Fields } from '../appliance.ts';
+import { type Appliance, CommandFailure, checkFields, type Fields } from '../appliance.ts';
+import { joinEndings } from '../joinEndings.ts';
 
 interface Network {
   ssid: string;
@@ -15,12 +16,38 @@ const networks: Network[] = [
   { ssid: 'Guests', auth: 0, rssi: -55, hasInternet: true },
   { ssid: 'Cellar without internet', auth: 0, rssi: -70, hasInternet: false },
   { ssid: 'Next door', auth: 3, rssi: -82, password: 'secret of others', hasInternet: true },
+  {
+    ssid: 'A name too long for any appliance',
+    auth: 4,
+    rssi: -60,
+    password: 'dinnertime',
+    hasInternet: true,
+  },
 ];
 
 const JOINING_SEC = 2;
+/** From the network to the cloud. */
+const REACHING_SEC = 2;
+
+/** Longer ones don't fit into the firmware's fields. */
+const LONGEST_SSID = 31;
+const LONGEST_PASSWORD_BYTES = 63;
 
 const reasons = { asked: 0, wrongPassword: 15, lost: 200, notFound: 201 };
 const cloudStates = { accepted: 1, connecting: 0, noInternet: -23 };
+
+const orderShape = { connect: 'record?', forget: 'text?' } as const;
+const networkShape = { ssid: 'text', pwd: 'text?', auth: 'number?', rssi: 'number?' } as const;
+
+/** A saved network is named by a text alone. */
+function readNetwork(connect: unknown): { ssid: string; pwd?: string } {
+  if (typeof connect === 'string') return { ssid: connect };
+  const network = checkFields(connect, networkShape, 'network') as { ssid: string; pwd?: string };
+  if (network.ssid.length > LONGEST_SSID || Buffer.byteLength(network.pwd ?? '') > LONGEST_PASSWORD_BYTES) {
+    throw new CommandFailure('The name or the password of the network is too long');
+  }
+  return network;
+}
 
 /** An appliance's Wi-Fi, as it is set up over the radio. */
 export class WifiStation {
@@ -29,9 +56,11 @@ export class WifiStation {
   #ssid = 'Kitchen';
   readonly #saved = new Set<string>();
   #reason = reasons.asked;
-  /** It has joined a network that leads nowhere. */
+  /** What is under way, and what comes of it. */
+  #next?: { leftSec: number; run(): void };
+  /** It is on a network, but not on the cloud. */
   #isStranded = false;
-  #joining?: { ssid: string; password?: string; leftSec: number };
+  #cloudStatus = cloudStates.connecting;
 
   constructor(appliance: Appliance) {
     this.#appliance = appliance;
@@ -41,8 +70,12 @@ export class WifiStation {
   /** The network that it is on, or why it isn't on it. */
   get info(): Fields {
     const mac = this.#appliance.id.slice(-12).replace(/..(?!$)/g, '$&:');
-    const state = this.#isJoined ? { connected: 1 } : { connected: 0, reason: this.#reason };
-    return { ssid: this.#ssid, mac, ...state };
+    const isJoined = this.#appliance.situation.isOnWifi || this.#isStranded;
+    return {
+      ssid: this.#ssid,
+      mac,
+      ...(isJoined ? { connected: 1 } : { connected: 0, reason: this.#reason }),
+    };
   }
 
   get scanned(): Fields {
@@ -54,58 +87,75 @@ export class WifiStation {
   }
 
   get cloudStatus() {
-    if (this.#appliance.isOnline) return cloudStates.accepted;
-    return this.#isStranded ? cloudStates.noInternet : cloudStates.connecting;
+    return this.#appliance.isOnline ? cloudStates.accepted : this.#cloudStatus;
   }
 
   /** `{"connect": {"ssid": …, "pwd": …}}`, `{"connect": "a saved one"}` or `{"forget": "a saved one"}` */
-  set({ connect, forget }: Fields) {
+  set(order: Fields) {
+    const { connect, forget } = order;
+    if (typeof connect !== 'string') checkFields(order, orderShape, 'order');
     if (typeof forget === 'string') {
       this.#saved.delete(forget);
       if (forget === this.#ssid) this.#leave();
     }
-    const { ssid, pwd } = (typeof connect === 'string' ? { ssid: connect } : (connect ?? {})) as Fields;
-    if (typeof ssid !== 'string') return;
+    if (connect === undefined) return;
+    const { ssid, pwd } = readNetwork(connect);
     this.#leave();
-    this.#joining = { ssid, password: typeof pwd === 'string' ? pwd : undefined, leftSec: JOINING_SEC };
+    const ending = this.#appliance.nextJoin;
+    this.#appliance.nextJoin = undefined;
+    if (ending === 'silence') return;
+    this.#after(JOINING_SEC, () => this.#arrive(ssid, pwd, ending && joinEndings[ending]));
   }
 
   forgetAll() {
     this.#saved.clear();
-    this.#joining = undefined;
     this.#leave();
   }
 
   pass(seconds: number) {
     if (this.#appliance.situation.isOnWifi) this.#reason = reasons.lost;
-    if (!this.#joining) return;
-    this.#joining.leftSec -= seconds;
-    if (this.#joining.leftSec > 0) return;
-    const { ssid, password } = this.#joining;
-    this.#joining = undefined;
+    if (!this.#next) return;
+    this.#next.leftSec -= seconds;
+    if (this.#next.leftSec > 0) return;
+    const { run } = this.#next;
+    this.#next = undefined;
+    run();
+  }
+
+  #after(leftSec: number, run: () => void) {
+    this.#next = { leftSec, run };
+  }
+
+  #arrive(ssid: string, pwd?: string, ending: { reason?: number; cloudStatus?: number } = {}) {
     this.#ssid = ssid;
     const network = networks.find((known) => known.ssid === ssid);
-    if (!network) {
-      this.#reason = reasons.notFound;
-      return;
-    }
-    const isKnown = password === undefined && this.#saved.has(ssid);
-    if (network.password !== undefined && network.password !== password && !isKnown) {
-      this.#reason = reasons.wrongPassword;
+    const isOpen = network?.password === undefined || network.password === pwd;
+    const isKnown = pwd === undefined && this.#saved.has(ssid);
+    const obstacle = network ? !(isOpen || isKnown) && reasons.wrongPassword : reasons.notFound;
+    const reason = ending.reason ?? obstacle;
+    if (reason) {
+      this.#reason = reason;
       return;
     }
     this.#saved.add(ssid);
-    this.#isStranded = !network.hasInternet;
-    if (network.hasInternet) this.#appliance.place({ isOnWifi: true });
-  }
-
-  get #isJoined() {
-    return this.#appliance.situation.isOnWifi || this.#isStranded;
+    this.#isStranded = true;
+    const cloudStatus =
+      ending.cloudStatus ?? (network?.hasInternet ? cloudStates.accepted : cloudStates.noInternet);
+    this.#after(REACHING_SEC, () => {
+      if (cloudStatus !== cloudStates.accepted) {
+        this.#cloudStatus = cloudStatus;
+        return;
+      }
+      this.#isStranded = false;
+      this.#appliance.place({ isOnWifi: true });
+    });
   }
 
   #leave() {
+    this.#next = undefined;
     this.#reason = reasons.asked;
     this.#isStranded = false;
+    this.#cloudStatus = cloudStates.connecting;
     if (this.#appliance.situation.isOnWifi) this.#appliance.place({ isOnWifi: false });
   }
 }

@@ -4,9 +4,11 @@ import { workerLog } from '@/base/log';
 import { bluetoothActionCreators as actions } from '@/state/bluetooth/actions';
 import { connectSaga } from './connect';
 import { disconnect, disconnectAll, disconnectAndTurnOffReconnect } from './disconnect';
+import { fileTransfer } from './fileTransfer';
 import { startNotification, stopNotification } from './notifications';
 import { handleUpdateProbes } from './probeLists';
 import { read, write } from './readAndWrite';
+import { reboot } from './reboot';
 import {
   handleDisconnectPeripheral,
   manualReconnect,
@@ -66,4 +68,6 @@ export function* bluetoothRootSaga() {
   yield* every(actions.stopNotification, stopNotification);
   yield* every(actions.manualReconnect, manualReconnect);
   yield* latest(actions.reconnectBtForAll, reconnectBtForAll);
+  yield* latest(actions.fileTransfer, fileTransfer);
+  yield* latest(actions.reboot, reboot);
 }

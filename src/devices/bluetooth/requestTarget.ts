@@ -1,8 +1,8 @@
 import { type SagaGenerator, select } from 'typed-redux-saga';
-import { thermometerTypes } from '@/base/catalogue/appliances';
+import { smartToafTypes, thermometerTypes } from '@/base/catalogue/appliances';
 import type { DataTypeEnum } from '@/base/catalogue/dataTypes';
 import { TV12NameToAttribute } from '@/base/catalogue/hubAttributes';
-import { type CommandType, TV12CommandRequest } from '@/base/catalogue/hubCommands';
+import { type CommandType, commandServiceMap, TV12CommandRequest } from '@/base/catalogue/hubCommands';
 import { actionToCharacteristic, characteristicToAction } from '@/base/catalogue/profiles';
 import { workerLog } from '@/base/log';
 import type { AttributeTable } from '@/devices/protocol/codecs/attributeRecords';
@@ -16,7 +16,7 @@ import type { RootState } from '@/state/slices';
 /** Where a request goes, and how its value is written. Unknown ids are empty. */
 export interface BleRequestTarget extends CharacteristicAddress {
   dataType?: DataTypeEnum;
-  /** These two only for hubs. */
+  /** These two only for appliances that take commands. */
   commandType?: CommandType;
   nameToAttribute?: AttributeTable;
   requestId?: RequestId;
@@ -30,13 +30,20 @@ const hubCommands: Readonly<Record<string, Readonly<Record<string, CommandType>>
 function findTarget(state: RootState, { deviceId = '', update = '', command = '', requestId }: Question) {
   const record = btUniqueDeviceSelector(state)[deviceId];
   const spec = actionToCharacteristic[record?.category_id ?? '']?.[update];
-  const isHub = thermometerTypes.includes(record?.device?.model_number ?? '');
+  const modelNumber = record?.device?.model_number ?? '';
+  // Of an oven's commands only files go this way.
+  const takesCommands =
+    thermometerTypes.includes(modelNumber) ||
+    (smartToafTypes.includes(modelNumber) && update === commandServiceMap.ftp.commandRequest);
   return {
     peripheralId: record?.peripheral?.id ?? '',
     serviceUUID: spec?.service_uuid ?? '',
     characteristicUUID: spec?.characteristic_uuid ?? '',
     dataType: spec?.data_type,
-    ...(isHub && { commandType: hubCommands[update]?.[command], nameToAttribute: TV12NameToAttribute }),
+    ...(takesCommands && {
+      commandType: hubCommands[update]?.[command],
+      nameToAttribute: TV12NameToAttribute,
+    }),
     requestId,
   };
 }

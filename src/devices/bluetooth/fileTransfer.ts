@@ -1,0 +1,87 @@
+import { put, type SagaGenerator, select } from 'typed-redux-saga';
+import { smartCookerTypes } from '@/base/catalogue/appliances';
+import { Errors, getPromiseError } from '@/base/errors';
+import { workerLog } from '@/base/log';
+import { DeviceApi, type TransferFile } from '@/cloud/rest/devices';
+import { fetchApi } from '@/cloud/rest/fetchApi';
+import { withMeta } from '@/state/access/outcome';
+import { tokenSelector } from '@/state/auth/selectors';
+import { bluetoothActionCreators as actions } from '@/state/bluetooth/actions';
+import { modelNumberSelector } from '@/state/device/selectors';
+import { commandStep, type Step, writeStep } from './confirmedSteps';
+
+const CERTIFICATE = 'root.ca.bundle.pem';
+
+type Request = ReturnType<typeof actions.fileTransfer>['payload'];
+
+/** Cookers take texts, the others bytes. */
+export const getFileType = (modelNumber: string) =>
+  smartCookerTypes.includes(modelNumber) ? 'string' : 'buffer';
+
+/** The file as the devices service prepares it for the appliance. */
+function* fetchFile({ deviceId, fileName }: Request, modelNumber: string): SagaGenerator<TransferFile> {
+  const type = getFileType(modelNumber);
+  const service = {
+    service: DeviceApi,
+    prismaService: 'devices',
+    serviceParams: { accessToken: yield* select(tokenSelector) },
+  };
+  if (fileName === 'serverCertificate') {
+    return yield* fetchApi({
+      ...service,
+      functionName: 'getCertificates',
+      functionParams: [type, CERTIFICATE],
+    });
+  }
+  if (fileName === 'config') {
+    return yield* fetchApi({
+      ...service,
+      functionName: 'getFileTransfer',
+      functionParams: [deviceId, type, fileName],
+    });
+  }
+  throw Errors.App.InvalidInput({ message: 'Invalid file name' });
+}
+
+/** A block's digits may stand behind a mark of two characters, which commands know how to leave out. */
+const readDigits = (block: unknown) => String(block).replace(/^(?![\da-f]{2})../i, '');
+
+const fileStep = commandStep('ftp');
+
+interface Piece {
+  step: Step;
+  name: string;
+  value?: unknown;
+}
+
+function listPieces({ fileInfoBuffer, buffer = [] }: TransferFile, isCooker: boolean): Piece[] {
+  if (isCooker) {
+    return [
+      { step: writeStep, name: 'file_transfer_start', value: fileInfoBuffer.data },
+      ...buffer.map((block) => ({ step: writeStep, name: 'file_transfer_data', value: readDigits(block) })),
+    ];
+  }
+  return [
+    { step: fileStep, name: 'file_write_start', value: { fileInfoBuffer: fileInfoBuffer.data } },
+    ...buffer.map((dataBlock) => ({ step: fileStep, name: 'file_write_transfer', value: { dataBlock } })),
+    { step: fileStep, name: 'file_write_end' },
+  ];
+}
+
+/** Brings a file onto an appliance, piece by piece. The first that isn't confirmed ends it. */
+export function* fileTransfer({ payload }: ReturnType<typeof actions.fileTransfer>): SagaGenerator<void> {
+  const { deviceId } = payload;
+  const own = { deviceId };
+  try {
+    const modelNumber = yield* select(modelNumberSelector, own);
+    const file = yield* fetchFile(payload, modelNumber);
+    for (const { step, name, value } of listPieces(file, smartCookerTypes.includes(modelNumber))) {
+      const failure = yield* step(deviceId, name, value);
+      if (failure) throw failure;
+    }
+    yield* put(withMeta(actions.fileTransferSuccess(true), own));
+  } catch (error) {
+    workerLog.error('fileTransfer error:', error);
+    yield* put(withMeta(actions.fileTransferFailed(getPromiseError(error)), own));
+  }
+}

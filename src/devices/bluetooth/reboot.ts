@@ -1,0 +1,25 @@
+import { put, type SagaGenerator, select } from 'typed-redux-saga';
+import { smartCookerTypes, smartToafTypes } from '@/base/catalogue/appliances';
+import { getPromiseError } from '@/base/errors';
+import { workerLog } from '@/base/log';
+import { withMeta } from '@/state/access/outcome';
+import { bluetoothActionCreators as actions } from '@/state/bluetooth/actions';
+import { modelNumberSelector } from '@/state/device/selectors';
+import { commandStep, writeStep } from './confirmedSteps';
+
+/** Has an appliance start anew. It may be gone before it says that it has understood. */
+export function* reboot({ payload: own }: ReturnType<typeof actions.reboot>): SagaGenerator<void> {
+  const { deviceId } = own;
+  try {
+    const modelNumber = yield* select(modelNumberSelector, { deviceId });
+    const isWritten = smartCookerTypes.includes(modelNumber) || smartToafTypes.includes(modelNumber);
+    const failure = isWritten
+      ? yield* writeStep(deviceId, 'reboot_device', '1')
+      : yield* commandStep('system')(deviceId, 'app-reboot');
+    if (failure) throw failure;
+    yield* put(withMeta(actions.rebootSuccess(true), { deviceId }));
+  } catch (error) {
+    workerLog.error('reboot error:', error);
+    yield* put(withMeta(actions.rebootFailed(getPromiseError(error)), { deviceId }));
+  }
+}
