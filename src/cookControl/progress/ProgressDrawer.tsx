@@ -4,6 +4,7 @@ import { COOKING_CATEGORY } from '@/base/catalogue/cookingCategory';
 import { CookControlEnum } from '@/devices/sharing/permissions';
 import { useDeviceSharing } from '@/devices/sharing/useDeviceSharing';
 import { useRolePermission } from '@/devices/sharing/useRolePermission';
+import { useSharingCookSubscription } from '@/devices/sharing/useSharingCookSubscription';
 import { useTranslation } from '@/i18n/useTranslation';
 import { useAppSelector, useSliceActions } from '@/state/access/hooks';
 import { deviceRoleSelector } from '@/state/device/selectors';
@@ -31,6 +32,7 @@ export const ProgressDrawer = memo(function ProgressDrawer({ sessionId }: Dialog
   const { title, subTitle, image } = useProgressDrawer(process);
   const { icon } = useCommonProgress({ process });
   const sharing = useDeviceSharing({ deviceId, sessionId });
+  useSharingCookSubscription(sessionId);
   const { loading: isJoining, error, reset } = sharing.cookJoinResult;
 
   const isOver = !process;

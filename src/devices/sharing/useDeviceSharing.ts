@@ -110,6 +110,7 @@ export function useDeviceSharing({ deviceId, sessionId }: Cook = {}) {
     },
     cookJoinResult,
     cookLeaveResult,
-    isLoadingSessionsCookingHistory: loading,
+    /** Not while what is known is fetched again. */
+    isLoadingSessionsCookingHistory: loading && !entries,
   };
 }

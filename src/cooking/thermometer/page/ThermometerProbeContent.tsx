@@ -11,6 +11,7 @@ import {
   getProbeVersionFromSensorData,
   getValidatedSensorData,
 } from '@/cooking/thermometer/state/sensorKeys';
+import { useSharingCookSubscription } from '@/devices/sharing/useSharingCookSubscription';
 import { useTranslation } from '@/i18n/useTranslation';
 import { SCREENS } from '@/navigation/screens';
 import { useAppNavigation } from '@/navigation/useAppNavigation';
@@ -42,7 +43,6 @@ import { useLiveReports } from './useLiveReports';
 import { useProbeErrorState } from './useProbeErrorState';
 import { useSessionProbeNickname } from './useSessionProbeNickname';
 import { useSessionUIState } from './useSessionUIState';
-import { useSharingCookSubscription } from './useSharingCookSubscription';
 import { useThermometerActiveCook } from './useThermometerActiveCook';
 
 interface Props {

@@ -4,11 +4,11 @@ import { Provider } from 'react-redux';
 import { of, Subject } from 'rxjs';
 import { expect, test, vi } from 'vitest';
 import { page } from 'vitest/browser';
+import { useSharingCookSubscription } from '@/devices/sharing/useSharingCookSubscription';
 import { renderView } from '@/testing/renderView';
 import { startTestStore } from '@/testing/testStore';
 import { FixedNavBar } from './FixedNavBar';
 import { useSessionProbeNickname } from './useSessionProbeNickname';
-import { useSharingCookSubscription } from './useSharingCookSubscription';
 
 const person = (first_name: string) => ({
   user_id: first_name,

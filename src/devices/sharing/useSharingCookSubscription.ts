@@ -5,7 +5,7 @@ import { OnCookJoinedDocument, OnCookLeftDocument } from '@/cloud/graphql/docume
 import { subscriptionHook } from '@/cloud/graphql/hooks';
 import { onRealtimeGap } from '@/cloud/graphql/links/realtimeLink';
 import { refetchActive } from '@/cloud/graphql/refetchActive';
-import { useDeviceSharing } from '@/devices/sharing/useDeviceSharing';
+import { useDeviceSharing } from './useDeviceSharing';
 
 const useCookJoined = subscriptionHook(OnCookJoinedDocument);
 const useCookLeft = subscriptionHook(OnCookLeftDocument);
