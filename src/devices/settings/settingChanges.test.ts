@@ -1,4 +1,4 @@
-import { afterEach, expect, test, vi } from 'vitest';
+import { afterEach, expect, onTestFinished, test, vi } from 'vitest';
 import { cookCommandSaga } from '@/devices/cooks/commands/cookCommandSaga';
 import { deviceCommandSaga } from '@/devices/management/deviceCommandSaga';
 import { HUB, OVEN, openAppAtHome } from '@/testing/appAtHome';
@@ -17,6 +17,11 @@ async function openSettings(id: typeof OVEN | typeof HUB) {
   const app = await openAppAtHome({ owned: [id], families: [deviceCommandSaga, cookCommandSaga] });
   const changes = getSettingChanges(id);
   const leave = changes.subscribe(() => undefined);
+  // The next test has another store.
+  onTestFinished(async () => {
+    leave();
+    await vi.waitUntil(() => Object.keys(changes.getSnapshot().sent).length === 0, 10_000);
+  });
   const readShown = () => getShown(readSettings(app.record(id)), changes.getSnapshot());
   await vi.waitUntil(() => readShown().volume !== undefined);
   return {
@@ -57,6 +62,15 @@ test('each setting waits for itself, and one that comes back to what it was is n
     ['audio/update', { mute: false }],
     ['audio/update', { volume: 40 }],
   ]);
+});
+
+test('what somebody else changes afterwards shows, too', async () => {
+  const { cloud, record, readShown, toggle } = await openSettings(OVEN);
+  toggle('mute');
+  await until(() => expect(record(OVEN)?.audio?.mute).toBe(true));
+  cloud.kitchen.find(OVEN).take('audio/update', { mute: 0 }, () => undefined);
+  await until(() => expect(record(OVEN)?.audio?.mute).toBe(0));
+  expect(readShown().mute).toBe(false);
 });
 
 test.each([

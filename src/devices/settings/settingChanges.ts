@@ -25,7 +25,7 @@ type Value = ApplianceSettings[SettingName];
 interface Sent {
   value: Value;
   requestId: RequestId;
-  /** What the appliance still reported when it had taken the change: its next report is a moment behind. */
+  /** The appliance has taken the change, and its report is a moment behind: this is what it still said. */
   answered?: { reported: Value };
 }
 
@@ -40,11 +40,8 @@ const NOTHING: Changes = { chosen: {}, sent: {} };
 
 /** What the appliance has, as far as the app can know: its report, and what it was told since. */
 function getKnown(reported: ApplianceSettings, { sent }: Changes): ApplianceSettings {
-  const known: Record<string, Value> = { ...reported };
-  for (const [name, { value, answered }] of Object.entries(sent)) {
-    if (!answered || answered.reported === reported[name as SettingName]) known[name] = value;
-  }
-  return known as unknown as ApplianceSettings;
+  const told = Object.entries(sent).map(([name, { value }]) => [name, value]);
+  return { ...reported, ...Object.fromEntries(told) };
 }
 
 /** What the controls show. */
@@ -152,20 +149,26 @@ class SettingChanges {
     );
   }
 
+  /** Each command holds until the appliance has refused it or reports anew. */
   readonly #followCommands = () => {
     const state = getStore().getState();
+    const reported = this.#readReported();
     let { sent } = this.#changes;
     let failure: PromiseError | undefined;
     for (const [key, command] of Object.entries(sent)) {
       const name = key as SettingName;
-      const { requestId, answered } = command;
+      const { value, requestId, answered } = command;
       const outcome = deviceCommandResponseSelector(state, { requestId, deviceId: this.#deviceId });
-      if (answered || !outcome || outcome.loading) continue;
-      if (outcome.error) {
+      if (answered) {
+        if (answered.reported !== reported[name]) sent = without(sent, name);
+      } else if (outcome?.error) {
         failure ??= outcome.error;
         sent = without(sent, name);
-      } else {
-        sent = { ...sent, [name]: { ...command, answered: { reported: this.#readReported()[name] } } };
+      } else if (outcome && !outcome.loading) {
+        const isReported = reported[name] === value;
+        sent = isReported
+          ? without(sent, name)
+          : { ...sent, [name]: { ...command, answered: { reported: reported[name] } } };
       }
     }
     if (sent === this.#changes.sent) return;
@@ -187,13 +190,14 @@ class SettingChanges {
     this.#rest();
   }
 
-  /** Commands end in any case; the last one ends the watching, and what is only of use to views. */
+  /** Ends the watching with the last command. Without a view only the outcomes still matter. */
   #rest(): void {
-    const isWaiting = Object.values(this.#changes.sent).some(({ answered }) => !answered);
-    if (isWaiting) return;
+    const commands = Object.values(this.#changes.sent);
+    const isOver = this.#views.size === 0 && commands.every(({ answered }) => answered);
+    if (isOver) this.#changes = NOTHING;
+    if (!isOver && commands.length > 0) return;
     this.#stopWatching?.();
     this.#stopWatching = undefined;
-    if (this.#views.size === 0) this.#changes = NOTHING;
   }
 
   #leave(): void {

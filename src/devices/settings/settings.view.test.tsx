@@ -6,10 +6,13 @@ import { getCurrentRoute, navigationRef } from '@/navigation/navigationService';
 import { removeStorageItem } from '@/state/access/storage';
 import type { DeviceRecord } from '@/state/device/types';
 import { ClientStatus } from '@/state/wifi/types';
+import { drawHook } from '@/testing/drawHook';
 import { putFinger } from '@/testing/finger';
 import { renderApp } from '@/testing/renderApp';
+import { startTestStore } from '@/testing/testStore';
 import { dialogs } from '@/ui/shared/modal/dialogs';
 import { modalPortal } from '@/ui/shared/modal/modalPortal';
+import { useDeviceSystem } from './useDeviceSystem';
 
 afterEach(async () => {
   dialogs.hideAll();
@@ -83,6 +86,28 @@ test('the sliders of the drawer follow a finger, a press and the keys', async ()
   expect(shownBy('Volume')).toBe(42);
   const last = { display: { brightness: 70 }, audio: { volume: 42 } };
   await vi.waitFor(() => expect(Object.assign({}, ...updates())).toEqual(last));
+});
+
+test('moving the volume of a muted hub lets it sound, and none at all mutes it', async () => {
+  const { updates } = await open(hub);
+  await slider('Volume').click({ position: { x: 80, y: 22 } });
+  await vi.waitFor(() => expect(updates()).toEqual([{ audio: { mute: false } }, { audio: { volume: 50 } }]));
+  await slider('Volume').click({ position: { x: 1, y: 22 } });
+  await expect.element(page.getByRole('button', { name: 'Unmute' })).toBeVisible();
+  await vi.waitFor(() =>
+    expect(updates().slice(2)).toEqual([{ audio: { mute: true } }, { audio: { volume: 0 } }]),
+  );
+});
+
+test.each([
+  [undefined, 'EST', 'Eastern Standard Time'],
+  [0, 'EST', 'Eastern Standard Time'],
+  [-8, 'PST', 'Pacific Standard Time'],
+  [3, '', ''],
+])('the time zone %s is called "%s"', (timezone, timeZoneShort, timeZoneFull) => {
+  const app = startTestStore({ state: { Device: { uniqueDevices: { D: { system: { timezone } } } } } });
+  const { current } = drawHook(app, () => useDeviceSystem('D'));
+  expect(current).toMatchObject({ timeZoneShort, timeZoneFull });
 });
 
 test('an oven’s light goes through its modes, and is said to be what was pressed', async () => {
