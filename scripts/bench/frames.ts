@@ -3,17 +3,17 @@ import { ensureChromium } from '../chromium.ts';
 import { buildApp } from '../expo.ts';
 import { serveFolder } from '../staticServer.ts';
 
-const SECONDS = 15;
+export const SECONDS = 15;
 /** The page gets a quarter of this machine's speed, which is a cheap phone's. */
 const SLOWDOWN = 4;
 
-interface Frames {
+export interface Frames {
   perSecond: number;
   /** The longest time between two frames, in ms. */
   longest: number;
 }
 
-function countFrames(page: Page, seconds: number): Promise<Frames> {
+export function countFrames(page: Page, seconds = SECONDS): Promise<Frames> {
   return page.evaluate(
     (duration) =>
       new Promise<Frames>((resolve) => {
@@ -37,9 +37,13 @@ function countFrames(page: Page, seconds: number): Promise<Frames> {
 async function openSlowed(browser: Browser, url: string): Promise<Page> {
   const page = await browser.newPage({ viewport: { width: 390, height: 844 } });
   await page.goto(url);
+  await slowDown(page);
+  return page;
+}
+
+export async function slowDown(page: Page): Promise<void> {
   const session = await page.context().newCDPSession(page);
   await session.send('Emulation.setCPUThrottlingRate', { rate: SLOWDOWN });
-  return page;
 }
 
 /** Frames of the live graph of a ten-hour cook: while temperatures come, and while a finger moves over it, too. */
@@ -50,21 +54,21 @@ export async function measureFrames() {
   const browser = await chromium.launch({ executablePath: ensureChromium() });
   // What this machine can do at the moment.
   const blank = await openSlowed(browser, 'about:blank');
-  const bare = await countFrames(blank, SECONDS);
+  const bare = await countFrames(blank);
   await blank.close();
 
   const page = await openSlowed(browser, app.url);
   const graph = page.getByRole('slider');
   await graph.waitFor();
   await page.waitForTimeout(1000);
-  const live = await countFrames(page, SECONDS);
+  const live = await countFrames(page);
 
   const { x, y, width, height } = (await graph.boundingBox()) ?? { x: 0, y: 0, width: 0, height: 0 };
   const middle = y + height / 2;
   await page.mouse.move(x + width / 2, middle);
   await page.mouse.down();
   await page.waitForTimeout(500);
-  const counting = countFrames(page, SECONDS);
+  const counting = countFrames(page);
   const end = performance.now() + 1000 * SECONDS;
   while (performance.now() < end) {
     const way = Math.sin(performance.now() / 500);

@@ -7,8 +7,9 @@ import { provideStore } from '@/state/access/store';
 import { deviceActionCreators } from '@/state/device/actions';
 import { type RootState, rootReducerMap } from '@/state/slices';
 import { wifiActionCreators } from '@/state/wifi/actions';
-import { furnish, listRecords } from '@/testing/soak/appliances';
+import { listRecords } from '@/testing/soak/appliances';
 import { openCloud } from '../../simulator/inProcess';
+import { cookEverywhere } from './cookEverywhere';
 
 /** Before the measurement everything is known and compiled. */
 const WARM_UP_SEC = 60;
@@ -23,33 +24,7 @@ interface Message {
 async function recordKitchen(): Promise<{ messages: Message[][]; cooks: number }> {
   let now = Date.now();
   const { cloud, close } = await openCloud({ database: ':memory:', now: () => now, latencyMs: () => 0 });
-  const { hubs, ovens, cookers } = furnish(cloud, 'ann');
-  for (const hub of hubs) {
-    for (const { address } of hub.probes) {
-      hub.handle({ probe: address, food: 'roast', place: 'grill' });
-      const off = {
-        notification_id: address,
-        notification_category: 0,
-        condition: { internal_temp: { gte: 140 } },
-      };
-      hub.take('start-session', { probe_address: address, cooking_state_notifications: [off] }, () => {});
-    }
-  }
-  const method = {
-    method_id: 'one',
-    cooking_method: 'METHOD_BAKE',
-    cooking_time: 7200,
-    target_cavity_temp: 350,
-  };
-  for (const oven of ovens) {
-    oven.start(oven.id, { type: 'MANUAL', cooking_methods: [method] });
-    oven.handle({ press: 'start' });
-  }
-  for (const cooker of cookers) {
-    cooker.takeCook({ session_id: cooker.id, category: 2, cooking_method: 3, cooking_time: 7200 });
-    cooker.pressStart();
-  }
-  const cooks = hubs.flatMap(({ sessions }) => sessions).length + ovens.length + cookers.length;
+  const { cooks } = cookEverywhere(cloud, 'ann');
 
   const messages: Message[][] = [];
   for (let second = 0; second < WARM_UP_SEC + MEASURED_SEC; second += 1) {

@@ -5,7 +5,7 @@ import { appModulesInNode } from '../appModules.ts';
 import { ensureChromium } from '../chromium.ts';
 import { buildApp } from '../expo.ts';
 import { serveFolder } from '../staticServer.ts';
-import { measureFrames } from './frames.ts';
+import { type Frames, measureFrames } from './frames.ts';
 
 const RUNS = 15;
 /** A good mobile connection. Without one everything arrives at once, and nothing tells what a person waits for. */
@@ -74,15 +74,15 @@ async function benchStart() {
 }
 
 /** The app's modules run here as they are, with the browser's side of the phone facilities. */
+async function importAppModules<Module>(path: string): Promise<Module> {
+  const define = { ...appModulesInNode.define, __DEV__: 'false' };
+  const options = { configFile: false, ...appModulesInNode, mode: 'production', define } as const;
+  return (await runnerImport<Module>(path, options)).module;
+}
+
 async function benchAppliances() {
-  const { module } = await runnerImport<typeof import('./applianceLoad.ts')>(
+  const module = await importAppModules<typeof import('./applianceLoad.ts')>(
     './scripts/bench/applianceLoad.ts',
-    {
-      configFile: false,
-      ...appModulesInNode,
-      mode: 'production',
-      define: { ...appModulesInNode.define, __DEV__: 'false' },
-    },
   );
   const { parsed, stored, selected, persisted } = await module.measureAppliances();
   const row = (label: string, rate: number) =>
@@ -102,16 +102,33 @@ function benchCooks() {
   if (status !== 0) throw new Error('The cooks could not be measured');
 }
 
+const tellFrames = (label: string, { perSecond, longest }: Frames) =>
+  console.log(`${label}: ${perSecond.toFixed(1)} frames a second, the longest ${longest.toFixed(0)} ms`);
+
 async function benchGraph() {
   const { bare, live, underFinger } = await measureFrames();
-  const row = (label: string, { perSecond, longest }: typeof live) =>
-    console.log(`${label}: ${perSecond.toFixed(1)} frames a second, the longest ${longest.toFixed(0)} ms`);
-  row('An empty page slowed 4 times', bare);
-  row('Live graph of ten hours on it', live);
-  row('… with a finger moving over it', underFinger);
+  tellFrames('An empty page slowed 4 times', bare);
+  tellFrames('Live graph of ten hours on it', live);
+  tellFrames('… with a finger moving over it', underFinger);
 }
 
-const benches = { appliances: benchAppliances, cooks: benchCooks, start: benchStart, graph: benchGraph };
+async function benchKitchen() {
+  const { measureKitchen } = await importAppModules<typeof import('./kitchen.ts')>(
+    './scripts/bench/kitchen.ts',
+  );
+  const { cooks, scrolled, openings } = await measureKitchen();
+  tellFrames(`The page of ${cooks} live cooks, scrolled while slowed 4 times`, scrolled);
+  const times = `${median(openings).toFixed(0)} ms, the longest ${Math.max(...openings).toFixed(0)} ms`;
+  console.log(`From opening the app during a cook to its live temperature: ${times}`);
+}
+
+const benches = {
+  appliances: benchAppliances,
+  cooks: benchCooks,
+  start: benchStart,
+  graph: benchGraph,
+  kitchen: benchKitchen,
+};
 const chosen = process.argv.slice(2);
 for (const [name, bench] of Object.entries(benches)) {
   if (chosen.length === 0 || chosen.includes(name)) await bench();

@@ -32,7 +32,8 @@ export function furnish(cloud: Cloud, userId: string) {
       signature: device_id,
     });
     if (model_number.endsWith('HUB')) {
-      for (const probe of probesIn(device_id, index + 2)) probesOf(cloud).put({ ...probe, owner: userId });
+      // Others have the first two boxes.
+      for (const probe of probesIn(device_id, index + 3)) probesOf(cloud).put({ ...probe, owner: userId });
     }
   }
   const give = <Machine>(model: string) =>

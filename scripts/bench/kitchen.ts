@@ -1,0 +1,75 @@
+import { type BrowserContext, chromium, type Page } from 'playwright';
+import { findByEmail } from '../../simulator/identity/accounts';
+import { startSimulator } from '../../simulator/server';
+import { ensureChromium } from '../chromium';
+import { buildApp } from '../expo';
+import { serveFolder } from '../staticServer';
+import { cookEverywhere } from './cookEverywhere';
+import { countFrames, type Frames, SECONDS, slowDown } from './frames';
+
+const OPENINGS = 7;
+const email = 'sam@example.com';
+
+/** Opens the app anew, and says when (ms) a probe's card shows a temperature of at least so many degrees. */
+async function open(context: BrowserContext, url: string, degrees: number): Promise<number> {
+  const page = await context.newPage();
+  await page.goto(url, { waitUntil: 'commit' });
+  const shown = await page.waitForFunction((least) => {
+    const texts = [...document.querySelectorAll('[id^=appliance-card-] [dir=auto]')];
+    const isLive = texts.some(({ textContent }) => Number(textContent?.match(/^(\d+)°/)?.[1]) >= least);
+    return isLive && performance.now();
+  }, degrees);
+  const time = await shown.jsonValue();
+  await page.close();
+  return Number(time);
+}
+
+/** Frames while somebody scrolls up and down. */
+async function scroll(page: Page): Promise<Frames> {
+  await page.mouse.move(195, 400);
+  const counting = countFrames(page);
+  const end = performance.now() + 1000 * SECONDS;
+  for (let step = 0; performance.now() < end; step += 1) {
+    await page.mouse.wheel(0, step % 100 < 50 ? 60 : -60);
+    await page.waitForTimeout(16);
+  }
+  return counting;
+}
+
+/** The built app with 20 live cooks: when it shows what is true after it was away, and how its page scrolls. */
+export async function measureKitchen() {
+  const simulator = await startSimulator({ port: 0, database: ':memory:', hasSamplePerson: true });
+  const outputFolder = '.cache/bench/kitchen';
+  await buildApp({ platform: 'web', outputFolder, env: { EXPO_PUBLIC_SIMULATOR_URL: simulator.url } });
+  const app = await serveFolder(outputFolder);
+  const browser = await chromium.launch({ executablePath: ensureChromium() });
+  const context = await browser.newContext({ viewport: { width: 390, height: 844 } });
+
+  const { kitchen } = simulator.control;
+  const { hubs, cooks } = cookEverywhere(simulator.control, findByEmail(simulator.control, email)?.id ?? '');
+  const getDegrees = () => Math.min(...hubs.flatMap(({ probes }) => probes.map(({ internal }) => internal)));
+  const page = await context.newPage();
+  await page.goto(app.url);
+  await page.getByRole('link', { name: 'Log in' }).click();
+  await page.getByRole('textbox', { name: 'Email' }).fill(email);
+  await page.getByRole('textbox', { name: 'Password' }).fill('letscook');
+  await page.keyboard.press('Enter');
+  await page.getByText(/^\d+°/).first().waitFor();
+  // The first start also shows the news of the house.
+  await page.waitForTimeout(5000);
+
+  await slowDown(page);
+  const scrolled = await scroll(page);
+  await page.close();
+
+  const openings: number[] = [];
+  for (let opening = 0; opening < OPENINGS; opening += 1) {
+    const before = getDegrees();
+    while (getDegrees() < before + 5) kitchen.pass(30);
+    openings.push(await open(context, app.url, Math.floor(before + 4)));
+  }
+  await browser.close();
+  await app.stop();
+  await simulator.stop();
+  return { cooks, scrolled, openings };
+}
