@@ -43,7 +43,8 @@ export function* waitForNetworkStatus(deviceId: string, { ssid }: WifiNetwork): 
       told.update === 'network_info' &&
       told.device?.network?.ssid === ssid &&
       // It leaves a network because it was told to join another.
-      told.device.network.reason !== WifiStatus.INTENTIONAL_DISCONNECT,
+      (Boolean(told.device.network.connected) ||
+        told.device.network.reason !== WifiStatus.INTENTIONAL_DISCONNECT),
   );
   return device?.network ?? {};
 }

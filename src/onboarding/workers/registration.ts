@@ -16,7 +16,7 @@ import { cognitoIdSelector, tokenSelector, userSelector } from '@/state/auth/sel
 import { bluetoothActionCreators as actions } from '@/state/bluetooth/actions';
 import type { BleRequestResult } from '@/state/bluetooth/types';
 import { deviceActionCreators } from '@/state/device/actions';
-import { deviceRoleSelector } from '@/state/device/selectors';
+import { deviceRoleSelector, deviceSelector } from '@/state/device/selectors';
 import type { DeviceRecord } from '@/state/device/types';
 import { clientIdSelector } from '@/state/userClient/selectors';
 import { delegate, describeFailure, needsWifi } from './steps';
@@ -117,6 +117,10 @@ export function* registerDevice({ payload }: ReturnType<typeof actions.registerD
   } catch (error) {
     workerLog.error('registerDevice error:', error);
     yield* put(withMeta(actions.registerDeviceFailed(getPromiseError(error)), own));
+    const isNew = !(yield* select(deviceSelector, own));
+    // Whoever tries again pairs it anew. Others can still be registered when a network is chosen.
+    if (isNew && !(yield* needsWifi(deviceId)))
+      yield* put(actions.disconnect({ deviceId, removeBond: true }));
     const description = describeFailure(error, 'failed to register device');
     logEvent('device.registered_failed', { ...parameters, error: description });
   }

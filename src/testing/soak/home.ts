@@ -27,10 +27,10 @@ const START = Date.UTC(2026, 0, 1);
 const STEP_MS = 500;
 
 /**
- * Ann's whole app without its screens, and her kitchen with eight appliances. Both links are the real ones, on lines
- * that take no real time, and everybody has the same clock.
+ * Ann's whole app without its screens, and her kitchen with eight appliances, or none yet. Both links are the real ones,
+ * on lines that take no real time, and everybody has the same clock.
  */
-export async function openHome(random: () => number) {
+export async function openHome(random: () => number, { isFurnished = true } = {}) {
   // Loading takes real time.
   await Promise.all([loadConnection(), import('@/cloud/analytics/endpointProfile')]);
   vi.useFakeTimers({
@@ -72,7 +72,7 @@ export async function openHome(random: () => number) {
     if (!line.isUp) throw new Error('auth/network-request-failed');
     return { token: issueToken() };
   });
-  const machines = furnish(cloud, ann.id);
+  const machines = isFurnished ? furnish(cloud, ann.id) : { hubs: [], ovens: [], cookers: [] };
   const central = cloud.radio.openCentral();
   Object.assign(bluetooth, central);
   for (const operation of ['scan', 'connect', 'read', 'write', 'startNotification'] as const) {
@@ -96,7 +96,7 @@ export async function openHome(random: () => number) {
       UserClient: { clientId: 'phone' },
       Device: {
         deviceCategories: CATEGORIES,
-        uniqueDevices: listRecords(),
+        uniqueDevices: isFurnished ? listRecords() : {},
       },
     },
   });

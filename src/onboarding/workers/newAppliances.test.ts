@@ -1,0 +1,225 @@
+import { expect, test, vi } from 'vitest';
+import { provideAnalyticsSink } from '@/platform/analytics';
+import { authActionCreators } from '@/state/auth/actions';
+import { bluetoothActionCreators as actions } from '@/state/bluetooth/actions';
+import { type Kind, unpack } from '@/testing/newAppliances';
+import { connectWith } from '@/testing/soak/mqttInProcess';
+import { appliancesOf } from '../../../simulator/services/appliances';
+
+vi.mock('mqtt', async (load) => {
+  const mqtt = await load<typeof import('mqtt')>();
+  return {
+    ...mqtt,
+    connectAsync: (url: string, options: object) => connectWith(mqtt.MqttClient, url, options),
+  };
+});
+vi.mock('@/platform/phoneWorld', () => import('@/testing/soak/phoneInProcess'));
+vi.mock('@/platform/network', () => import('@/testing/soak/phoneInProcess'));
+
+const KITCHEN = { ssid: 'Kitchen', pwd: 'dinnertime', auth: 3 };
+
+const text = expect.any(String);
+
+test.each<[Kind, object]>([
+  ['cooker', { user_id: text, user_name: 'Ann' }],
+  ['oven', { user_id: text, user_name: 'Ann', cognito_id: text, notification_key: text }],
+  ['hub', { user_id: text, user_name: 'Ann', cognito_id: text, notification_key: text }],
+])('a new %s comes to the account, the Wi-Fi and the cloud', async (kind, owner) => {
+  const { dispatch, getState, deviceId, appliance, cloud, pass, pair, end } = await unpack(kind);
+  dispatch(authActionCreators.setUser({ first_name: 'Ann' }));
+  expect(await pair()).toMatchObject({ data: { device_id: deviceId }, error: null });
+  if (kind === 'hub') {
+    dispatch(actions.registerDevice({ deviceId }));
+    expect(await end('registerDevice')).toMatchObject({ data: true });
+  }
+  dispatch(actions.initializeWifiSetup({ deviceId }));
+  expect(await end('initializeWifiSetup')).toMatchObject({ data: true });
+  dispatch(actions.connectToCloud({ deviceId, network: KITCHEN }));
+  expect(await end('connectToCloud')).toMatchObject({ data: true, deviceId });
+
+  expect(appliance.owner).toEqual(owner);
+  await pass(5);
+  expect(getState().Device.uniqueDevices[deviceId]).toMatchObject({
+    is_wifi_connected: 1,
+    device: { serial_number: appliance.make.serial_number },
+  });
+  const record = appliancesOf(cloud)
+    .all()
+    .find(({ device_id }) => device_id === deviceId);
+  expect(record?.owner).toBe(appliance.owner.user_id);
+  // A hub's warranty begins with its pairing, on the screen.
+  expect(record?.first_connected_at === undefined).toBe(kind === 'hub');
+});
+
+test('each way of not getting to the cloud has its own reason, and the next try works', async () => {
+  const written = vi.spyOn(console, 'log').mockClear();
+  const headlines = vi.spyOn(console, 'groupCollapsed').mockClear();
+  const events = vi.fn();
+  provideAnalyticsSink({
+    logEvent: events,
+    setUserAttribute() {},
+    setEndpointAttribute() {},
+    setCampaign() {},
+    setScreen() {},
+  } as never);
+  const {
+    dispatch,
+    getState,
+    deviceId,
+    appliance,
+    cloud,
+    pass,
+    pair,
+    end,
+    actions: log,
+  } = await unpack('cooker');
+  await pair();
+  dispatch(actions.initializeWifiSetup({ deviceId }));
+  await end('initializeWifiSetup');
+  const forgotten = () => JSON.stringify(log).split('"forget"').length;
+
+  const password = { code: 15, message: 'Incorrect Password. Please try again!' };
+  const silence = { code: 'request-timed-out' };
+  const cases = [
+    ['wrongPassword', password, true],
+    ['notFound', { code: 'unknown' }, true],
+    ['silence', silence, false],
+    ['noInternet', { code: -23, message: 'Not connected to internet. Please try again!' }, false],
+    ['noCloud', silence, false],
+    ['refusedByCloud', { code: -1, translationVariables: { cloudStatus: -1 } }, false],
+  ] as const;
+  for (const [ending, error, isForgotten] of cases) {
+    const before = forgotten();
+    appliance.nextJoin = ending;
+    dispatch(actions.connectToCloud({ deviceId, network: KITCHEN }));
+    const { seconds, ...outcome } = await end('connectToCloud');
+    expect(outcome, ending).toMatchObject({ error, data: null });
+    expect(forgotten() - before, ending).toBe(Number(isForgotten));
+    if (ending === 'silence') expect(seconds).toBeGreaterThan(120);
+    else expect(seconds, ending).toBeLessThan(25);
+  }
+
+  // Refused by the appliance at once.
+  dispatch(actions.connectToCloud({ deviceId, network: { ...KITCHEN, pwd: 'dinnertime'.repeat(7) } }));
+  expect(await end('connectToCloud')).toMatchObject({
+    error: { translationKey: 'errors:bluetooth.failedToProcessWriteRequest' },
+  });
+  dispatch(actions.connectToCloud({ deviceId, network: KITCHEN }));
+  expect(await end('connectToCloud')).toMatchObject({ data: true });
+
+  // Nobody but the appliance learns the password.
+  await pass(60);
+  const logged = [...headlines.mock.calls, ...written.mock.calls];
+  expect(JSON.stringify(logged)).toContain('write of set_wifi_network failed');
+  // The same goes into the trail of crash reports.
+  expect(events.mock.calls).toContainEqual(
+    expect.arrayContaining([
+      'device.wifi.connect_failed',
+      expect.objectContaining({ cloud_status: -23, is_first_time: true }),
+    ]),
+  );
+  for (const told of [logged, events.mock.calls, cloud.seen(), cloud.broker.heard(), getState()]) {
+    expect(JSON.stringify(told)).not.toContain('dinnertime');
+  }
+});
+
+type Home = Awaited<ReturnType<typeof unpack>>;
+
+/** What can come between, and how things are then set right again. */
+const mishaps: Record<string, { strike(home: Home): void; mend?(home: Home): void }> = {
+  'Bluetooth goes off': {
+    strike: ({ cloud }) => cloud.phones.change('bluetooth', { adapter: 'off' }),
+    mend: ({ cloud }) => cloud.phones.change('bluetooth', { adapter: 'on' }),
+  },
+  'the appliance goes out of reach': {
+    strike: ({ appliance }) => appliance.place({ isInRange: false }),
+    mend: ({ appliance }) => appliance.place({ isInRange: true }),
+  },
+  'the person goes home': {
+    strike: ({ dispatch, deviceId }) => dispatch(actions.onboardingFailed({ deviceId })),
+  },
+  'the person goes back': {
+    strike: ({ dispatch, deviceId }) => dispatch(actions.disconnect({ deviceId, removeBond: true })),
+  },
+};
+
+test.each(Object.keys(mishaps).flatMap((name) => [0, 1, 2, 4].map((second) => [name, second] as const)))(
+  '%s %i s into the pairing: nothing stays half paired, and the next try works',
+  async (name, second) => {
+    const home = await unpack('cooker');
+    const { cloud, dispatch, deviceId, pass, pair, find, end, trace } = home;
+    const peripheral = await find();
+    // The phone asks, and the person takes a second to answer.
+    cloud.phones.change('bluetooth', { pairing: 'unanswered' });
+    dispatch(actions.checkIfAvailableAndConnect({ peripheral }));
+    await pass(1);
+    if (second > 0) cloud.phones.change('bluetooth', { pairing: 'accepted' });
+    await pass(second);
+    mishaps[name]?.strike(home);
+    await pass(1);
+    cloud.phones.change('bluetooth', { pairing: 'accepted' });
+    const outcome = await end('checkIfAvailableAndConnect');
+    expect(outcome.seconds).toBeLessThan(41);
+    // Where the pairing was done before, the person now leaves by the button.
+    if ('error' in outcome && !outcome.error) dispatch(actions.onboardingFailed({ deviceId }));
+    await pass(45);
+    expect(trace()).toEqual({ bonds: [], hasPhone: false });
+
+    mishaps[name]?.mend?.(home);
+    await pass(1);
+    expect(await pair()).toMatchObject({ error: null });
+  },
+);
+
+test('a hub that is lost before it is registered is nobody’s, and can be added anew', async () => {
+  const { appliance, dispatch, getState, deviceId, pass, pair, end, trace } = await unpack('hub');
+  await pair();
+  appliance.place({ isInRange: false });
+  dispatch(actions.registerDevice({ deviceId }));
+  expect(await end('registerDevice')).toMatchObject({ data: null, error: { code: 'request-failed' } });
+  await pass(10);
+  expect(trace()).toEqual({ bonds: [], hasPhone: false });
+  expect(getState().Device.uniqueDevices).toEqual({});
+
+  appliance.place({ isInRange: true });
+  await pass(1);
+  await pair();
+  dispatch(actions.registerDevice({ deviceId }));
+  expect(await end('registerDevice')).toMatchObject({ data: true });
+  // Whoever then puts the Wi-Fi off keeps the hub.
+  dispatch(actions.onboardingFailed({ deviceId }));
+  await pass(5);
+  expect(trace()).toMatchObject({ hasPhone: true });
+});
+
+test('whoever goes home while an appliance joins a network ends that, too', async () => {
+  const { appliance, cloud, dispatch, deviceId, pass, pair, end, trace, requests } = await unpack('oven');
+  await pair();
+  dispatch(actions.initializeWifiSetup({ deviceId }));
+  await end('initializeWifiSetup');
+  appliance.nextJoin = 'silence';
+  dispatch(actions.connectToCloud({ deviceId, network: KITCHEN }));
+  await pass(15);
+  expect(requests().connectToWifiState?.loading).toBe(true);
+  dispatch(actions.onboardingFailed({ deviceId }));
+  for (const name of [
+    'connectToCloudState',
+    'registerAndConnectToWifiState',
+    'connectToWifiState',
+  ] as const) {
+    expect(requests()[name]).toMatchObject({ loading: false, error: { code: 'request-canceled' } });
+  }
+  await pass(5);
+  expect(trace()).toEqual({ bonds: [], hasPhone: false });
+
+  await pair();
+  dispatch(actions.initializeWifiSetup({ deviceId }));
+  await end('initializeWifiSetup');
+  appliance.nextJoin = 'silence';
+  dispatch(actions.connectToCloud({ deviceId, network: KITCHEN }));
+  await pass(15);
+  cloud.radio.drop(deviceId, 8);
+  const { seconds, ...outcome } = await end('connectToCloud');
+  expect(outcome).toMatchObject({ error: { code: 'connection-failed' } });
+  expect(seconds).toBeLessThan(2);
+});

@@ -1,0 +1,48 @@
+import { bluetoothActionCreators as actions } from '@/state/bluetooth/actions';
+import { openHome } from './soak/home';
+
+/** Still in their boxes. */
+export const NEW = {
+  cooker: '0b5e7a52-6c1d-4f0e-9a37-2d8c4e61f001',
+  hub: '0b5e7a52-6c1d-4f0e-9a37-2d8c4e61f002',
+  oven: '0b5e7a52-6c1d-4f0e-9a37-2d8c4e61f003',
+};
+export type Kind = keyof typeof NEW;
+
+/** Ann's app without its screens, and her first appliance, which she has just plugged in. */
+export async function unpack(kind: Kind) {
+  const home = await openHome(() => 0.5, { isFurnished: false });
+  const { cloud, dispatch, getState, pass } = home;
+  const deviceId = NEW[kind];
+  const appliance = cloud.kitchen.find(deviceId);
+  appliance.place({ isPluggedIn: true });
+  await pass(3);
+  const requests = () => getState().Bluetooth;
+
+  async function find(id = deviceId) {
+    dispatch(actions.scanForDevice({ deviceId: id }));
+    await pass(4);
+    const { peripheral } = requests().scanForDeviceState?.data ?? {};
+    if (!peripheral) throw new Error('The appliance is not heard');
+    return peripheral;
+  }
+
+  /** Lets time pass until the latest request of that name has ended, and gives it with the seconds that it took. */
+  async function end(
+    name: 'checkIfAvailableAndConnect' | 'initializeWifiSetup' | 'registerDevice' | 'connectToCloud',
+  ) {
+    const begin = Date.now();
+    while (requests()[`${name}State`]?.loading !== false) await pass(0.5);
+    return { ...requests()[`${name}State`], seconds: (Date.now() - begin) / 1000 };
+  }
+
+  async function pair() {
+    dispatch(actions.checkIfAvailableAndConnect({ peripheral: await find() }));
+    return await end('checkIfAvailableAndConnect');
+  }
+
+  /** Also what the phone's Bluetooth still has of the appliance. */
+  const trace = () => ({ bonds: [...cloud.radio.bonds], hasPhone: cloud.radio.hasPhone(deviceId) });
+
+  return { ...home, deviceId, appliance, requests, find, end, pair, trace };
+}
