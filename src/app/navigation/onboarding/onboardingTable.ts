@@ -57,6 +57,9 @@ export const onboardingRoutes: readonly RouteRow[] = [
   },
   {
     name: SCREENS.BLUETOOTH_PAIRING,
+    component: lazyScreen(
+      async () => (await import('@/onboarding/pairing/BluetoothPairing')).BluetoothPairing,
+    ),
   },
   {
     name: SCREENS.SKIP_DEVICE,

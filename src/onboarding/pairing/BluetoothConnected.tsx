@@ -1,0 +1,61 @@
+import { View } from 'react-native';
+import { SMART_THERMOMETER_CATEGORY } from '@/base/catalogue/appliances';
+import { DeviceCategoryShortCodeMap } from '@/base/catalogue/categoryShortCodes';
+import { useTranslation } from '@/i18n/useTranslation';
+import { SCREENS } from '@/navigation/screens';
+import { DeprecatedIcon } from '@/ui/design/legacy/DeprecatedIcon';
+import { DeprecatedIllustration } from '@/ui/design/legacy/DeprecatedIllustration';
+import { DeprecatedListItem } from '@/ui/design/legacy/DeprecatedListItem';
+import { NavBar } from '@/ui/design/navBar/NavBar';
+import { Typography } from '@/ui/design/theme/Typography';
+import { ViewWrapper } from '@/ui/shared/screen/ViewWrapper';
+import { StepBar } from '../steps/StepBar';
+import { useScreenContent } from '../steps/useScreenContent';
+import { usePairingStyles } from './styles';
+
+interface Props {
+  deviceName: string;
+  deviceCategory: string;
+  isWifiRequired: boolean;
+  isReconnect?: boolean;
+  connectToBtOnly?: boolean;
+}
+
+/** Shows for a moment that a cooker or a hub is paired. */
+export function BluetoothConnected(props: Props) {
+  const { deviceName, deviceCategory, isWifiRequired, isReconnect, connectToBtOnly } = props;
+  const { t } = useTranslation('screens', { keyPrefix: 'bluetoothConnected' });
+  const styles = usePairingStyles();
+  const { progress, totalStep, illustration } = useScreenContent({
+    screenLocation: SCREENS.BLUETOOTH_CONNECTED,
+    deviceCategory,
+    isReconnect,
+  });
+  return (
+    <ViewWrapper
+      navBar={
+        <NavBar
+          hasBorderBottom={false}
+          centerComponent={
+            connectToBtOnly ? <StepBar numberOfSteps={totalStep} progressData={progress} /> : undefined
+          }
+        />
+      }
+      title={{ label: t('title') }}
+    >
+      {deviceCategory === SMART_THERMOMETER_CATEGORY && (
+        <Typography variant="subhead1" color="neutral" style={styles.text}>
+          {t('subTitle', { context: DeviceCategoryShortCodeMap[deviceCategory] })}
+        </Typography>
+      )}
+      <View aria-live="polite" style={styles.status}>
+        <DeprecatedListItem
+          description={t(isWifiRequired ? 'devicePaired' : 'deviceRegistered', { deviceName })}
+          numberOfLines={2}
+          actionElement={<DeprecatedIcon name="check" size={24} color="primary" />}
+        />
+      </View>
+      {illustration && <DeprecatedIllustration name={illustration} />}
+    </ViewWrapper>
+  );
+}

@@ -1,0 +1,116 @@
+import { View } from 'react-native';
+import { SMART_THERMOMETER_CATEGORY } from '@/base/catalogue/appliances';
+import { APP_ERROR, type PromiseError } from '@/base/errors';
+import { useTranslation } from '@/i18n/useTranslation';
+import { goBack } from '@/navigation/navigationService';
+import { SCREENS } from '@/navigation/screens';
+import { useSliceActions } from '@/state/access/hooks';
+import { useErrorTranslation } from '@/state/hooks/useErrorTranslation';
+import { Animation } from '@/ui/design/controls/animation/Animation';
+import { Button } from '@/ui/design/controls/Button';
+import { DeprecatedIllustration } from '@/ui/design/legacy/DeprecatedIllustration';
+import { NavBar } from '@/ui/design/navBar/NavBar';
+import { makeStyles } from '@/ui/design/theme/makeStyles';
+import { Typography } from '@/ui/design/theme/Typography';
+import { modalPortal } from '@/ui/shared/modal/modalPortal';
+import { ViewWrapper } from '@/ui/shared/screen/ViewWrapper';
+import { Stepper } from '@/ui/shared/steps/Stepper';
+import { OnboardingLayout } from '../layout/OnboardingLayout';
+import { openStep } from '../steps/openStep';
+import { StepBar } from '../steps/StepBar';
+import { useScreenContent } from '../steps/useScreenContent';
+import { withOvenView } from '../steps/withOvenScreen';
+
+interface Props {
+  deviceId: string;
+  deviceName: string;
+  deviceCategory: string;
+  error: Partial<PromiseError>;
+  tryAgain: () => void;
+  isReconnect?: boolean;
+  connectToBtOnly?: boolean;
+}
+
+function CookerOrHubFailed(props: Props) {
+  const { deviceId, deviceName, deviceCategory, error, tryAgain, isReconnect, connectToBtOnly } = props;
+  const { t } = useTranslation('screens', { keyPrefix: 'bluetoothFailed' });
+  const getErrorText = useErrorTranslation();
+  const { disconnect } = useSliceActions('Bluetooth');
+  const styles = useStyles();
+  const { progress, totalStep, illustration } = useScreenContent({
+    screenLocation: SCREENS.BLUETOOTH_FAILED,
+    deviceCategory,
+    isReconnect,
+  });
+  // A hub has no code to enter: whoever refuses it has said no to the phone's question.
+  const isRefused = error.code === APP_ERROR.UNAUTHENTICATED && deviceCategory === SMART_THERMOMETER_CATEGORY;
+
+  function leave() {
+    disconnect({ deviceId, removeBond: true });
+    openStep(SCREENS.SKIP_DEVICE, {});
+  }
+
+  return (
+    <ViewWrapper
+      navBar={
+        <NavBar
+          hasBorderBottom={false}
+          centerComponent={
+            connectToBtOnly ? <StepBar numberOfSteps={totalStep} progressData={progress} /> : undefined
+          }
+        />
+      }
+      title={{ label: t(isRefused ? 'unableToPair' : 'title'), color: 'error' }}
+      footer={[
+        { children: t('button1'), onPress: tryAgain },
+        { children: t('notNow'), variant: 'text', color: 'neutral', onPress: leave },
+      ]}
+    >
+      <Typography variant="subhead1" color="neutral">
+        {t('subTitle', { deviceName })}
+      </Typography>
+      <View style={styles.picture}>
+        <DeprecatedIllustration name={illustration} size="medium" />
+      </View>
+      <Typography variant="subhead1" color="neutral" textAlign="center" style={styles.error}>
+        {getErrorText(error)}
+      </Typography>
+    </ViewWrapper>
+  );
+}
+
+const useStyles = makeStyles(({ spacing }) => ({
+  picture: { marginVertical: spacing.m },
+  error: { marginBottom: spacing.m },
+}));
+
+function OvenFailed({ deviceId, error }: Props) {
+  const { t } = useTranslation('screens', { keyPrefix: 'bluetoothFailed' });
+  const getErrorText = useErrorTranslation();
+  return (
+    <OnboardingLayout.Root>
+      <OnboardingLayout.Main>
+        <Stepper totalSteps={3} currentStep={1} currentStepState="error" />
+        <OnboardingLayout.Header
+          header={t('title', { context: 'SO' })}
+          headerColor="textDestructionPrimary"
+        />
+        <Typography variant="body" mode="regular" color="textPrimary">
+          {getErrorText(error)}
+        </Typography>
+      </OnboardingLayout.Main>
+      <Animation name="pairingFail" loop={false} />
+      <OnboardingLayout.Footer>
+        <Button variant="tertiary" onPress={goBack}>
+          {t('button1')}
+        </Button>
+        <Button variant="transparent" onPress={() => modalPortal.show('SetupLaterDrawer', { deviceId })}>
+          {t('button2')}
+        </Button>
+      </OnboardingLayout.Footer>
+    </OnboardingLayout.Root>
+  );
+}
+
+/** Says why the appliance isn't paired, and leads back to the search. */
+export const BluetoothFailed = withOvenView<Props>(OvenFailed, CookerOrHubFailed);

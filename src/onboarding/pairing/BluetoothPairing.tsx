@@ -1,0 +1,47 @@
+import { useIsFocused } from '@react-navigation/native';
+import { useState } from 'react';
+import { SMART_TOAF_CATEGORY } from '@/base/catalogue/appliances';
+import { APP_ERROR } from '@/base/errors';
+import { goBack } from '@/navigation/navigationService';
+import type { OnboardingRouteParams, StepProps } from '../params';
+import { BluetoothConnected } from './BluetoothConnected';
+import { BluetoothFailed } from './BluetoothFailed';
+import { CookerOrHubPairing } from './CookerOrHubPairing';
+import { FactoryReset } from './FactoryReset';
+import { OvenPairing } from './OvenPairing';
+import { RegisteredToAnotherAccount } from './RegisteredToAnotherAccount';
+import { usePairing } from './usePairing';
+
+/** Pairs the chosen appliance with this phone. Whoever comes back to it begins anew. */
+export function BluetoothPairing({ route: { params = {} } }: StepProps) {
+  const isFocused = useIsFocused();
+  const [visit, setVisit] = useState({ isFocused, count: 0 });
+  if (visit.isFocused !== isFocused) {
+    setVisit({ isFocused, count: isFocused ? visit.count + 1 : visit.count });
+  }
+  return <PairingVisit key={visit.count} params={params} />;
+}
+
+function PairingVisit({ params }: { params: OnboardingRouteParams }) {
+  const { deviceCategory = '', isReconnect, connectToBtOnly } = params;
+  const pairing = usePairing(params);
+  const { deviceId, deviceName, isWifiRequired, isPaired, error } = pairing;
+  const isOven = deviceCategory === SMART_TOAF_CATEGORY;
+  const needsReset = error?.code === APP_ERROR.NEED_FACTORY_RESET;
+
+  if (needsReset && isOven) return <FactoryReset deviceId={deviceId} deviceCategory={deviceCategory} />;
+  if (error && (needsReset || error.code === APP_ERROR.ALREADY_REGISTERED)) {
+    return <RegisteredToAnotherAccount {...{ deviceId, deviceName, deviceCategory, error, isReconnect }} />;
+  }
+  if (error) {
+    const failure = { deviceId, deviceName, deviceCategory, error, isReconnect, connectToBtOnly };
+    return <BluetoothFailed {...failure} tryAgain={goBack} />;
+  }
+  if (isOven) return <OvenPairing {...pairing} />;
+  if (isPaired) {
+    return (
+      <BluetoothConnected {...{ deviceName, deviceCategory, isWifiRequired, isReconnect, connectToBtOnly }} />
+    );
+  }
+  return <CookerOrHubPairing {...pairing} {...{ deviceCategory, isReconnect, connectToBtOnly }} />;
+}

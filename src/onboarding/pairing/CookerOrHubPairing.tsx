@@ -1,0 +1,83 @@
+import { ActivityIndicator, View } from 'react-native';
+import { SMART_THERMOMETER_CATEGORY } from '@/base/catalogue/appliances';
+import { DeviceCategoryShortCodeMap } from '@/base/catalogue/categoryShortCodes';
+import { useTranslation } from '@/i18n/useTranslation';
+import { SCREENS } from '@/navigation/screens';
+import { DeprecatedIcon } from '@/ui/design/legacy/DeprecatedIcon';
+import { DeprecatedIllustration } from '@/ui/design/legacy/DeprecatedIllustration';
+import { DeprecatedListItem } from '@/ui/design/legacy/DeprecatedListItem';
+import { NavBar } from '@/ui/design/navBar/NavBar';
+import { useTheme } from '@/ui/design/theme/ThemeProvider';
+import { Typography } from '@/ui/design/theme/Typography';
+import { Gif } from '@/ui/shared/gif/Gif';
+import { ViewWrapper } from '@/ui/shared/screen/ViewWrapper';
+import type { OnboardingRouteParams } from '../params';
+import { hasDisplay } from '../setupDevice/nearbyAppliances';
+import { StepBar } from '../steps/StepBar';
+import { useScreenContent } from '../steps/useScreenContent';
+import { usePairingStyles } from './styles';
+import type { Pairing } from './usePairing';
+
+type Props = Pairing &
+  Pick<OnboardingRouteParams, 'isReconnect' | 'connectToBtOnly'> & { deviceCategory: string };
+
+/** Says how the pairing of a cooker or a hub goes on. */
+export function CookerOrHubPairing(props: Props) {
+  const { deviceName, deviceCategory, isConnected, isRegistering, isWifiRequired } = props;
+  const { t } = useTranslation('screens', { keyPrefix: 'bluetoothPairing' });
+  const context = DeviceCategoryShortCodeMap[deviceCategory];
+  const { primary } = useTheme().colors;
+  const styles = usePairingStyles();
+  const { progress, totalStep, illustration, gif } = useScreenContent({
+    screenLocation: SCREENS.BLUETOOTH_PAIRING,
+    deviceCategory,
+    isReconnect: props.isReconnect,
+  });
+
+  const getText = () => {
+    if (isRegistering) return t('registration', { shortCode: context });
+    return deviceCategory === SMART_THERMOMETER_CATEGORY ? t('subTitle', { context }) : '';
+  };
+  const getStatus = () => {
+    if (isRegistering) return t('checkingRegistration');
+    return t(isConnected ? 'pairSuccess' : 'pairing', { deviceName });
+  };
+  const text = getText();
+  const isDone = isConnected && !isWifiRequired && !isRegistering;
+
+  return (
+    <ViewWrapper
+      navBar={
+        <NavBar
+          hasBorderBottom={false}
+          leftComponent={hasDisplay(deviceCategory) ? 'backButton' : undefined}
+          centerComponent={
+            props.connectToBtOnly ? undefined : <StepBar numberOfSteps={totalStep} progressData={progress} />
+          }
+        />
+      }
+      title={{ label: t('title', { context }) }}
+    >
+      {text ? (
+        <Typography variant="subhead1" color="neutral" style={styles.text}>
+          {text}
+        </Typography>
+      ) : null}
+      <View aria-live="polite" style={styles.status}>
+        <DeprecatedListItem
+          description={getStatus()}
+          numberOfLines={2}
+          actionElement={
+            isDone ? (
+              <DeprecatedIcon name="check" size={24} color="primary" />
+            ) : (
+              <ActivityIndicator size="small" color={primary} />
+            )
+          }
+        />
+      </View>
+      {illustration && <DeprecatedIllustration name={illustration} />}
+      {gif && <Gif name={gif} />}
+    </ViewWrapper>
+  );
+}

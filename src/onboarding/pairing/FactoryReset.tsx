@@ -1,0 +1,37 @@
+import { DeviceCategoryShortCodeMap } from '@/base/catalogue/categoryShortCodes';
+import { useTranslation } from '@/i18n/useTranslation';
+import { Button } from '@/ui/design/controls/Button';
+import { modalPortal } from '@/ui/shared/modal/modalPortal';
+import { Stepper } from '@/ui/shared/steps/Stepper';
+import { OnboardingLayout } from '../layout/OnboardingLayout';
+import { useResetInstructions } from './useResetInstructions';
+
+interface Props {
+  deviceId: string;
+  deviceCategory: string;
+}
+
+/** The oven still believes that it is somebody's. */
+export function FactoryReset({ deviceId, deviceCategory }: Props) {
+  const { t } = useTranslation('screens', { keyPrefix: 'factoryReset' });
+  const showInstructions = useResetInstructions(deviceCategory);
+  return (
+    <OnboardingLayout.Root>
+      <OnboardingLayout.Main>
+        <Stepper totalSteps={3} currentStep={1} currentStepState="error" />
+        <OnboardingLayout.Header
+          header={t('title')}
+          subheader={t('subTitle', { shortCode: DeviceCategoryShortCodeMap[deviceCategory] })}
+        />
+      </OnboardingLayout.Main>
+      <OnboardingLayout.Footer>
+        <Button variant="secondary" onPress={showInstructions}>
+          {t('button')}
+        </Button>
+        <Button variant="transparent" onPress={() => modalPortal.show('SetupLaterDrawer', { deviceId })}>
+          {t('secondaryButton')}
+        </Button>
+      </OnboardingLayout.Footer>
+    </OnboardingLayout.Root>
+  );
+}

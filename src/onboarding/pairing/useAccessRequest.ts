@@ -1,0 +1,36 @@
+import { SendDeviceSharingRequestDocument } from '@/cloud/graphql/documents/sharing';
+import { useMutation } from '@/cloud/graphql/hooks';
+import { SCREENS } from '@/navigation/screens';
+import { useAppNavigation } from '@/navigation/useAppNavigation';
+import { logClick } from '@/platform/analytics';
+import { ComponentNames } from '@/platform/analytics/componentNames';
+import { useAppSelector } from '@/state/access/hooks';
+import { modelNumberSelector } from '@/state/device/selectors';
+import { openStep } from '../steps/openStep';
+
+/** Asks the owner of an appliance to share it. */
+export function useAccessRequest(deviceId: string, deviceCategory: string) {
+  const navigation = useAppNavigation();
+  const modelNumber = useAppSelector((state) => modelNumberSelector(state, { deviceId }));
+  const [send, { loading, error }] = useMutation(SendDeviceSharingRequestDocument, {
+    refetchQueries: ['GetSharedDevices'],
+    onCompleted() {
+      // Who has gone on meanwhile isn't called back.
+      if (!navigation.isFocused()) return;
+      const analytics = { screen_content_id: deviceId };
+      openStep(SCREENS.REQUEST_DEVICE_ACCESS, { deviceId, deviceCategory, analytics });
+    },
+    // It is shown on the screen.
+    onError: () => undefined,
+  });
+
+  function requestAccess() {
+    logClick(SCREENS.REGISTERED_TO_ANOTHER_ACCOUNT, {
+      feature_code: 'device_sharing',
+      component_name: ComponentNames.device_sharing.request_access,
+      model_number: modelNumber,
+    });
+    send({ variables: { device_id: deviceId } });
+  }
+  return { requestAccess, isRequesting: loading, failure: error?.message };
+}

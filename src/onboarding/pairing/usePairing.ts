@@ -1,0 +1,107 @@
+import { useIsFocused } from '@react-navigation/native';
+import { useEffect, useEffectEvent, useState } from 'react';
+import { useClient } from '@/cloud/graphql/hooks';
+import { refetchActive } from '@/cloud/graphql/refetchActive';
+import { SCREENS } from '@/navigation/screens';
+import { useAppNavigation } from '@/navigation/useAppNavigation';
+import { ofAppliance } from '@/state/access/applianceRequest';
+import { useAppSelector, useSliceActions } from '@/state/access/hooks';
+import { btUniqueDeviceSelector } from '@/state/bluetooth/selectors';
+import { usePromise } from '@/state/hooks/usePromise';
+import type { RootState } from '@/state/slices';
+import type { OnboardingRouteParams } from '../params';
+import { getAdvertisedName } from '../setupDevice/nearbyAppliances';
+import { openStep } from '../steps/openStep';
+import { needsWifi } from './needsWifi';
+
+const START_DELAY_MS = 500;
+/** Long enough to read that it went well. */
+const STEP_DELAY_MS = 1000;
+const WIFI_DELAY_MS = 2000;
+
+/** Acts a while after `cause` has come up, unless it goes or changes before. */
+function useAfter(cause: unknown, delayMs: number, act: () => void) {
+  const actNow = useEffectEvent(act);
+  useEffect(() => {
+    if (!cause) return;
+    const timer = setTimeout(() => actNow(), delayMs);
+    return () => clearTimeout(timer);
+  }, [cause, delayMs]);
+}
+
+/** Pairs with an appliance, registers one that needs no Wi-Fi, and leads on to the Wi-Fi. */
+export function usePairing(params: OnboardingRouteParams) {
+  const { deviceCategory, connectToBtOnly } = params;
+  const isFocused = useIsFocused();
+  const navigation = useAppNavigation();
+  const client = useClient();
+  const { scanForDevice, checkIfAvailableAndConnect, registerDevice, onboardingSuccess } =
+    useSliceActions('Bluetooth');
+  const { activateWarranty } = useSliceActions('Device');
+
+  const scan = usePromise(
+    useAppSelector(({ Bluetooth }) => ofAppliance(Bluetooth.scanForDeviceState, params.deviceId ?? '')),
+  );
+  const found = scan.data?.peripheral;
+  const [peripheral, setPeripheral] = useState(params.peripheral);
+  if (found && found !== peripheral) setPeripheral(found);
+  const deviceId = peripheral?.advertisingData?.device_id ?? '';
+
+  const recordId = params.deviceId || deviceId;
+  const getDevice = (state: RootState) => btUniqueDeviceSelector(state)[recordId]?.device;
+  const storedName = useAppSelector((state) => getDevice(state)?.device_name);
+  const modelNumber = useAppSelector((state) => getDevice(state)?.model_number);
+  const isWifiRequired = useAppSelector((state) => needsWifi(state, recordId, deviceCategory));
+  const connection = usePromise(
+    useAppSelector(({ Bluetooth }) => ofAppliance(Bluetooth.checkIfAvailableAndConnectState, deviceId)),
+  );
+  const registration = usePromise(
+    useAppSelector(({ Bluetooth }) => ofAppliance(Bluetooth.registerDeviceState, deviceId)),
+  );
+
+  useAfter(isFocused, START_DELAY_MS, () => {
+    if (params.deviceId) scanForDevice({ deviceId: params.deviceId });
+    else if (peripheral) checkIfAvailableAndConnect({ peripheral, connectToBtOnly });
+    else navigation.goBack();
+  });
+  const connectFound = useEffectEvent(() => {
+    if (found) checkIfAvailableAndConnect({ peripheral: found, connectToBtOnly });
+  });
+  useEffect(() => {
+    if (found) connectFound();
+  }, [found]);
+
+  useAfter(!isWifiRequired && connection.data, STEP_DELAY_MS, () => registerDevice({ deviceId }));
+  const welcome = useEffectEvent(() => {
+    refetchActive(client, 'GetHomeFeed');
+    if (!isWifiRequired) activateWarranty({ deviceId });
+  });
+  useEffect(() => {
+    if (registration.data) welcome();
+  }, [registration.data]);
+
+  const openWifi = () =>
+    openStep(SCREENS.SELECT_WIFI, {
+      deviceId,
+      deviceCategory,
+      analytics: { screen_content_id: deviceId, model_number: modelNumber },
+    });
+  useAfter(isFocused && isWifiRequired && connection.data, WIFI_DELAY_MS, openWifi);
+  useAfter(isFocused && !isWifiRequired && registration.data, STEP_DELAY_MS, () => {
+    // Nobody asked for a Wi-Fi, and the step's opening alone would set the appliance up for one.
+    if (connectToBtOnly) onboardingSuccess({ navigation, deviceId });
+    else openWifi();
+  });
+
+  return {
+    deviceId,
+    deviceName: (peripheral && getAdvertisedName(peripheral)) || storedName || '',
+    isWifiRequired,
+    isConnected: Boolean(connection.data),
+    isRegistering: registration.loading,
+    isPaired: Boolean(isWifiRequired ? connection.data : registration.data),
+    error: connection.error ?? registration.error ?? scan.error,
+  };
+}
+
+export type Pairing = ReturnType<typeof usePairing>;
