@@ -1,16 +1,17 @@
-import { SCREENS } from '@/navigation/screens';
+import { SCREENS, type ScreenName } from '@/navigation/screens';
 import { logClick } from '@/platform/analytics';
 import { ComponentNames } from '@/platform/analytics/componentNames';
 
 interface GoHome {
+  screen?: ScreenName;
   deviceId: string;
   /** The pressed button in English. */
   label?: string;
   modelNumber?: string;
 }
 
-export const logGoHome = ({ deviceId, label, modelNumber }: GoHome) =>
-  logClick(SCREENS.SETUP_COMPLETE, {
+export const logGoHome = ({ screen = SCREENS.SETUP_COMPLETE, deviceId, label, modelNumber }: GoHome) =>
+  logClick(screen, {
     component_name: ComponentNames.go_to_home_button,
     component_content: label,
     component_content_id: deviceId,

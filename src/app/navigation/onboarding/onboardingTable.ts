@@ -42,6 +42,9 @@ export const onboardingRoutes: readonly RouteRow[] = [
   },
   {
     name: SCREENS.REQUEST_DEVICE_ACCESS,
+    component: lazyScreen(
+      async () => (await import('@/onboarding/accessRequest/RequestDeviceAccess')).RequestDeviceAccess,
+    ),
     options: noGesture,
   },
   {
@@ -81,10 +84,14 @@ export const onboardingRoutes: readonly RouteRow[] = [
   },
   {
     name: SCREENS.FIRMWARE_UPDATE,
+    component: lazyScreen(async () => (await import('@/onboarding/firmware/FirmwareUpdate')).FirmwareUpdate),
     options: noGesture,
   },
   {
     name: SCREENS.CLOUD_CONNECTION,
+    component: lazyScreen(
+      async () => (await import('@/onboarding/cloudConnection/CloudConnection')).CloudConnection,
+    ),
     options: noGesture,
   },
   {
@@ -98,22 +105,33 @@ export const onboardingRoutes: readonly RouteRow[] = [
   },
   {
     name: SCREENS.FIRMWARE_UP_TO_DATE,
+    component: lazyScreen(
+      async () => (await import('@/onboarding/firmware/FirmwareUpToDate')).FirmwareUpToDate,
+    ),
     options: noGesture,
   },
   {
     name: SCREENS.NETWORK_REQUEST_FAILED,
+    component: lazyScreen(
+      async () => (await import('@/onboarding/wifi/NetworkRequestFailed')).NetworkRequestFailed,
+    ),
     options: noGesture,
   },
   {
     name: SCREENS.READY_TO_UPDATE,
+    component: lazyScreen(async () => (await import('@/onboarding/firmware/ReadyToUpdate')).ReadyToUpdate),
     options: noGesture,
   },
   {
     name: SCREENS.CHECKING_FOR_UPDATE,
+    component: lazyScreen(
+      async () => (await import('@/onboarding/firmware/CheckingForUpdate')).CheckingForUpdate,
+    ),
     options: noGesture,
   },
   {
     name: SCREENS.WIFI_MODE,
+    component: lazyScreen(async () => (await import('@/onboarding/wifi/EnableWifi')).WifiMode),
     options: noGesture,
   },
   {

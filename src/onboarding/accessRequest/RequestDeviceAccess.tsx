@@ -1,0 +1,74 @@
+import { View } from 'react-native';
+import { useTranslation } from '@/i18n/useTranslation';
+import { SCREENS } from '@/navigation/screens';
+import { useAppNavigation } from '@/navigation/useAppNavigation';
+import { useSliceActions } from '@/state/access/hooks';
+import { Button } from '@/ui/design/controls/Button';
+import { Illustration } from '@/ui/design/controls/Illustration';
+import { DeprecatedIllustration } from '@/ui/design/legacy/DeprecatedIllustration';
+import { NavBar } from '@/ui/design/navBar/NavBar';
+import { makeStyles } from '@/ui/design/theme/makeStyles';
+import { Typography } from '@/ui/design/theme/Typography';
+import { ViewWrapper } from '@/ui/shared/screen/ViewWrapper';
+import { OnboardingLayout } from '../layout/OnboardingLayout';
+import type { StepProps } from '../params';
+import { withOvenScreen } from '../steps/withOvenScreen';
+
+function CookerOrHubRequestDeviceAccess({ route }: StepProps) {
+  const { deviceId } = route.params ?? {};
+  const { t } = useTranslation('screens', { keyPrefix: 'requestDeviceAccess' });
+  const navigation = useAppNavigation();
+  const { onboardingFailed } = useSliceActions('Bluetooth');
+  const styles = useStyles();
+  return (
+    <ViewWrapper
+      navBar={<NavBar leftComponent="backButton" hasBorderBottom={false} />}
+      title={{ label: t('legacyTitle') }}
+      footer={[
+        {
+          children: t('close'),
+          variant: 'text',
+          color: 'neutral',
+          onPress: () => onboardingFailed({ navigation, deviceId }),
+        },
+      ]}
+    >
+      <Typography variant="subhead1" color="neutral" style={styles.text}>
+        {t('legacySubTitle')}
+      </Typography>
+      <DeprecatedIllustration name="illustration3" size="xLarge" />
+    </ViewWrapper>
+  );
+}
+
+function OvenRequestDeviceAccess() {
+  const { t } = useTranslation('screens', { keyPrefix: 'requestDeviceAccess' });
+  const navigation = useAppNavigation();
+  const styles = useStyles();
+  // Where there is no such tab, the first one opens.
+  const goHome = () =>
+    navigation.navigate(SCREENS.MAIN, { screen: SCREENS.HOME, params: { screen: SCREENS.HOME_MAIN } });
+  return (
+    <OnboardingLayout.Root>
+      <OnboardingLayout.Main>
+        <OnboardingLayout.Header header={t('title')} headerColor="textAccent" subheader={t('subTitle')} />
+      </OnboardingLayout.Main>
+      <View style={styles.picture}>
+        <Illustration name="sentSuccess" />
+      </View>
+      <OnboardingLayout.Footer>
+        <Button variant="transparent" onPress={goHome}>
+          {t('button')}
+        </Button>
+      </OnboardingLayout.Footer>
+    </OnboardingLayout.Root>
+  );
+}
+
+const useStyles = makeStyles(({ spacing }) => ({
+  text: { marginBottom: spacing.m },
+  picture: { alignItems: 'center' },
+}));
+
+/** The owner of an appliance was asked to share it. When they agree, the app opens Cook Control by itself. */
+export const RequestDeviceAccess = withOvenScreen(OvenRequestDeviceAccess, CookerOrHubRequestDeviceAccess);

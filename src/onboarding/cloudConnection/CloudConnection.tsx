@@ -1,0 +1,81 @@
+import { DeviceCategoryShortCodeMap } from '@/base/catalogue/categoryShortCodes';
+import { useTranslation } from '@/i18n/useTranslation';
+import { goBack } from '@/navigation/navigationService';
+import { SCREENS } from '@/navigation/screens';
+import type { StepProps } from '../params';
+import { OvenFailedStep, OvenStepPage } from '../steps/OvenStepPage';
+import { StepPage } from '../steps/StepPage';
+import { useOvenName } from '../steps/useOvenName';
+import { withOvenScreen } from '../steps/withOvenScreen';
+import { useCloudConnection } from './useCloudConnection';
+
+function CookerOrHubCloudConnection({ route: { params = {} } }: StepProps) {
+  const { deviceCategory = '', isReconnect, isChangeNetwork } = params;
+  const context = DeviceCategoryShortCodeMap[deviceCategory];
+  const { t } = useTranslation('screens');
+  const { isConnected, hasFailed, error } = useCloudConnection(params, 2000);
+  const page = { deviceCategory, isReconnect, hasSteps: !isChangeNetwork };
+
+  if (hasFailed) {
+    return (
+      <StepPage
+        {...page}
+        location={SCREENS.CLOUD_CONNECTION_FAILED}
+        hasBackButton={true}
+        title={t('cloudConnectionFailed.title', { context })}
+        isFailure={true}
+        text={t('cloudConnectionFailed.subTitle', { context })}
+        error={error}
+      />
+    );
+  }
+  return isConnected ? (
+    <StepPage
+      {...page}
+      location={SCREENS.CLOUD_CONNECTION_SUCCESS}
+      title={t('cloudConnectionSuccess.title')}
+      text={t('cloudConnectionSuccess.subTitle', { context })}
+    />
+  ) : (
+    <StepPage
+      {...page}
+      location={SCREENS.CLOUD_CONNECTION}
+      title={t('cloudConnection.title').toUpperCase()}
+      text={t('cloudConnection.subTitle', { context })}
+    />
+  );
+}
+
+function OvenCloudConnection({ route: { params = {} } }: StepProps) {
+  const { deviceId = '' } = params;
+  const { t } = useTranslation('screens');
+  const deviceName = useOvenName(deviceId);
+  const { isConnected, hasFailed, error } = useCloudConnection(params, 2500);
+
+  return hasFailed ? (
+    <OvenFailedStep
+      deviceId={deviceId}
+      step={2}
+      header={t('cloudConnectionFailed.title', { context: 'SO' })}
+      subheader={t('cloudConnectionFailed.subTitle', { context: 'SO' })}
+      animation="wifiFail"
+      error={error}
+      labels={{
+        tryAgain: t('cloudConnectionFailed.button'),
+        setUpLater: t('cloudConnectionFailed.secondaryButton'),
+      }}
+      onTryAgain={goBack}
+    />
+  ) : (
+    <OvenStepPage
+      step={2}
+      header={t('cloudConnection.title')}
+      subheader={t('cloudConnection.subTitle', { context: 'SO', deviceName })}
+      animation={isConnected ? 'wifiSuccess' : 'wifiLoop'}
+      isLooping={!isConnected}
+    />
+  );
+}
+
+/** An appliance that has joined the Wi-Fi reaches the cloud. */
+export const CloudConnection = withOvenScreen(OvenCloudConnection, CookerOrHubCloudConnection);

@@ -1,0 +1,51 @@
+import { ActivityIndicator } from 'react-native';
+import { DeviceCategoryShortCodeMap } from '@/base/catalogue/categoryShortCodes';
+import { useTranslation } from '@/i18n/useTranslation';
+import { SCREENS } from '@/navigation/screens';
+import { DeprecatedListItem } from '@/ui/design/legacy/DeprecatedListItem';
+import { useTheme } from '@/ui/design/theme/ThemeProvider';
+import type { StepProps } from '../params';
+import { OvenStepPage } from '../steps/OvenStepPage';
+import { StepPage } from '../steps/StepPage';
+import { useOvenName } from '../steps/useOvenName';
+import { withOvenScreen } from '../steps/withOvenScreen';
+import { useUpdateCheck } from './useUpdateCheck';
+
+function CookerOrHubCheckingForUpdate({ route: { params = {} } }: StepProps) {
+  const { deviceCategory = '' } = params;
+  const { t } = useTranslation('screens', { keyPrefix: 'checkingForUpdate' });
+  const { primary } = useTheme().colors;
+  useUpdateCheck(params, SCREENS.FIRMWARE_UP_TO_DATE);
+  return (
+    <StepPage
+      location={SCREENS.CHECKING_FOR_UPDATE}
+      deviceCategory={deviceCategory}
+      title={t('title').toUpperCase()}
+      text={t('subTitle', { context: DeviceCategoryShortCodeMap[deviceCategory] })}
+    >
+      <DeprecatedListItem
+        description={t('loading')}
+        hasPadding={false}
+        actionElement={<ActivityIndicator size="small" color={primary} />}
+      />
+    </StepPage>
+  );
+}
+
+function OvenCheckingForUpdate({ route: { params = {} } }: StepProps) {
+  const { t } = useTranslation('screens', { keyPrefix: 'checkingForUpdate' });
+  const deviceName = useOvenName(params.deviceId ?? '');
+  useUpdateCheck(params, SCREENS.SETUP_COMPLETE);
+  return (
+    <OvenStepPage
+      step={3}
+      header={t('title')}
+      subheader={t('subTitle', { context: 'SO', deviceName })}
+      animation="checkFwLoop"
+      isLooping={true}
+    />
+  );
+}
+
+/** Looks for newer firmware for an appliance that was just connected. */
+export const CheckingForUpdate = withOvenScreen(OvenCheckingForUpdate, CookerOrHubCheckingForUpdate);

@@ -1,0 +1,131 @@
+import { useIsFocused } from '@react-navigation/native';
+import { useEffect, useEffectEvent } from 'react';
+import { DeviceCategoryInfo } from '@/base/catalogue/appliancePictures';
+import { DeviceCategoryShortCodeMap } from '@/base/catalogue/categoryShortCodes';
+import { FirmwareProgress, OvenFirmwareProgress } from '@/devices/management/FirmwareProgress';
+import { useFirmwareUpdate, useFirmwareUpdateStatus } from '@/devices/management/useFirmwareUpdate';
+import { useTranslation } from '@/i18n/useTranslation';
+import { SCREENS } from '@/navigation/screens';
+import { useBackHandler } from '@/navigation/useBackHandler';
+import type { FirmwareManifest } from '@/state/device/types';
+import { useErrorTranslation } from '@/state/hooks/useErrorTranslation';
+import type { OnboardingRouteParams, StepProps } from '../params';
+import { describeAppliance } from '../steps/describeAppliance';
+import { OvenFailedStep, OvenStepPage } from '../steps/OvenStepPage';
+import { openStep } from '../steps/openStep';
+import { StepPage } from '../steps/StepPage';
+import { useHandOver } from '../steps/useHandOver';
+import { withOvenScreen } from '../steps/withOvenScreen';
+
+interface FirmwareUpdateProps extends StepProps {
+  route: { params?: OnboardingRouteParams & { manifest?: FirmwareManifest } };
+}
+
+/** Begins the update when the screen opens. */
+function useUpdate({ route: { params = {} } }: FirmwareUpdateProps) {
+  const { deviceId = '', manifest } = params;
+  const isFocused = useIsFocused();
+  const translateError = useErrorTranslation();
+  const { start, error, ...update } = useFirmwareUpdate(deviceId);
+  useFirmwareUpdateStatus(deviceId);
+  useBackHandler(update.end !== 'failure');
+
+  const begin = useEffectEvent(() => {
+    if (isFocused) start(manifest);
+  });
+  useEffect(() => begin(), []);
+
+  return { ...update, error: error ? translateError(error) : undefined, tryAgain: () => start() };
+}
+
+function CookerOrHubFirmwareUpdate(props: FirmwareUpdateProps) {
+  const { params = {} } = props.route;
+  const { deviceCategory = '' } = params;
+  const shortCode = DeviceCategoryShortCodeMap[deviceCategory];
+  const { t } = useTranslation('screens');
+  const { end, error, progress, tryAgain } = useUpdate(props);
+  const hasAccessories = DeviceCategoryInfo[deviceCategory]?.hasAccessories;
+  useHandOver(end === 'success', 2000, () => () => {
+    const next = hasAccessories ? SCREENS.ACCESSORY_SETUP : SCREENS.SETUP_COMPLETE;
+    openStep(next, { ...describeAppliance(params), isOnboarding: true });
+  });
+
+  if (end === 'success') {
+    return (
+      <StepPage
+        location={SCREENS.FIRMWARE_SUCCESS}
+        deviceCategory={deviceCategory}
+        title={t('firmwareSuccess.title')}
+        text={t('firmwareSuccess.subTitle', { shortCode })}
+      />
+    );
+  }
+  return end === 'failure' ? (
+    <StepPage
+      location={SCREENS.FIRMWARE_FAILED}
+      deviceCategory={deviceCategory}
+      title={t('firmwareFailed.title')}
+      isFailure={true}
+      text={error}
+      footer={[
+        { children: t('firmwareFailed.button'), onPress: tryAgain },
+        {
+          children: t('firmwareFailed.notNow'),
+          variant: 'text',
+          color: 'neutral',
+          onPress: () => openStep(SCREENS.SKIP_WIFI, describeAppliance(params)),
+        },
+      ]}
+    />
+  ) : (
+    <StepPage
+      location={SCREENS.FIRMWARE_UPDATE}
+      deviceCategory={deviceCategory}
+      title={t('firmwareUpdate.title')}
+      text={t('firmwareUpdate.subTitle', { context: shortCode })}
+    >
+      <FirmwareProgress percent={progress} />
+    </StepPage>
+  );
+}
+
+function OvenFirmwareUpdate(props: FirmwareUpdateProps) {
+  const { deviceId = '', deviceCategory, analytics } = props.route.params ?? {};
+  const { t } = useTranslation('screens');
+  const { end, error, progress, isUpdating, isRebooting, tryAgain } = useUpdate(props);
+  const isDone = end === 'success';
+  useHandOver(isDone, 2500, () => () => {
+    openStep(SCREENS.SETUP_COMPLETE, { deviceId, deviceCategory, isOnboarding: true, analytics });
+  });
+
+  return end === 'failure' ? (
+    <OvenFailedStep
+      deviceId={deviceId}
+      step={3}
+      header={t('firmwareFailed.title', { context: 'SO' })}
+      subheader={t('firmwareFailed.subTitle')}
+      animation="fwUpdateFail"
+      error={error}
+      labels={{ tryAgain: t('firmwareFailed.button'), setUpLater: t('firmwareFailed.secondaryButton') }}
+      onTryAgain={tryAgain}
+    />
+  ) : (
+    <OvenStepPage
+      step={3}
+      header={t('firmwareUpdate.title', { context: 'SO' })}
+      subheader={t('firmwareUpdate.subTitle', { context: 'SO' })}
+      animation={isDone ? 'fwUpdateSuccess' : 'fwUpdatingLoop'}
+      isLooping={!isDone}
+    >
+      <OvenFirmwareProgress
+        percent={progress}
+        isUpdating={isUpdating}
+        isRebooting={isRebooting}
+        isDone={isDone}
+      />
+    </OvenStepPage>
+  );
+}
+
+/** An appliance gets its new firmware. */
+export const FirmwareUpdate = withOvenScreen(OvenFirmwareUpdate, CookerOrHubFirmwareUpdate);

@@ -1,0 +1,60 @@
+import { DeviceCategoryShortCodeMap } from '@/base/catalogue/categoryShortCodes';
+import { useTranslation } from '@/i18n/useTranslation';
+import { SCREENS } from '@/navigation/screens';
+import { useFeatureCompatibility } from '@/state/device/useFeatureCompatibility';
+import { Button } from '@/ui/design/controls/Button';
+import { modalPortal } from '@/ui/shared/modal/modalPortal';
+import { OnboardingLayout } from '../layout/OnboardingLayout';
+import type { OnboardingRouteParams, StepProps } from '../params';
+import { OvenStepPage } from '../steps/OvenStepPage';
+import { openStep } from '../steps/openStep';
+import { StepPage } from '../steps/StepPage';
+import { withOvenScreen } from '../steps/withOvenScreen';
+
+/** Firmware that asks for a newer app than this one has to wait for it. */
+function useStart({ deviceId = '', deviceCategory, analytics }: OnboardingRouteParams) {
+  const { isAppUpdateNeeded } = useFeatureCompatibility();
+  return () => {
+    if (isAppUpdateNeeded(deviceId)) modalPortal.show('AppUpdateModal', { deviceId });
+    else openStep(SCREENS.FIRMWARE_UPDATE, { deviceId, deviceCategory, analytics });
+  };
+}
+
+function CookerOrHubReadyToUpdate({ route: { params = {} } }: StepProps) {
+  const { deviceCategory = '' } = params;
+  const { t } = useTranslation('screens', { keyPrefix: 'readyToUpdate' });
+  const start = useStart(params);
+  return (
+    <StepPage
+      location={SCREENS.READY_TO_UPDATE}
+      deviceCategory={deviceCategory}
+      title={t('title')}
+      text={t('subTitle', { context: DeviceCategoryShortCodeMap[deviceCategory] })}
+      footer={[{ children: t('button'), onPress: start }]}
+    />
+  );
+}
+
+function OvenReadyToUpdate({ route: { params = {} } }: StepProps) {
+  const { t } = useTranslation('screens', { keyPrefix: 'readyToUpdate' });
+  const start = useStart(params);
+  const oven = { context: 'SO' };
+  return (
+    <OvenStepPage
+      step={3}
+      header={t('title', oven)}
+      subheader={t('subTitle', oven)}
+      animation="fwUpdateAvailable"
+      isLooping={true}
+    >
+      <OnboardingLayout.Footer>
+        <Button variant="primary" onPress={start}>
+          {t('button')}
+        </Button>
+      </OnboardingLayout.Footer>
+    </OvenStepPage>
+  );
+}
+
+/** Offers the newer firmware that was found. */
+export const ReadyToUpdate = withOvenScreen(OvenReadyToUpdate, CookerOrHubReadyToUpdate);

@@ -1,0 +1,45 @@
+import { useIsFocused } from '@react-navigation/native';
+import { useEffect, useEffectEvent, useState } from 'react';
+import { SCREENS, type ScreenName } from '@/navigation/screens';
+import { useBackHandler } from '@/navigation/useBackHandler';
+import { useAppSelector, useSliceActions } from '@/state/access/hooks';
+import { checkForUpdateSelector } from '@/state/device/selectors';
+import { useApplianceRequest } from '@/state/hooks/useApplianceRequest';
+import type { OnboardingRouteParams } from '../params';
+import { describeAppliance } from '../steps/describeAppliance';
+import { openStep } from '../steps/openStep';
+
+/** People see what is being done, also when the answer comes at once. */
+const LEAST_MS = 3000;
+
+/** Looks for newer firmware whenever the screen comes into view, and leads on by the answer. */
+export function useUpdateCheck(params: OnboardingRouteParams, upToDate: ScreenName): void {
+  const { deviceId = '' } = params;
+  const { otaReset, checkForUpdate } = useSliceActions('Device');
+  const isFocused = useIsFocused();
+  const [isWaiting, setWaiting] = useState(true);
+  const { loading, data, error } = useApplianceRequest(useAppSelector(checkForUpdateSelector), deviceId);
+  useBackHandler(true);
+
+  useEffect(() => {
+    if (!isFocused) return;
+    otaReset({ deviceId });
+    checkForUpdate({ deviceId });
+    const timer = setTimeout(() => setWaiting(false), LEAST_MS);
+    return () => {
+      clearTimeout(timer);
+      setWaiting(true);
+    };
+  }, [isFocused, otaReset, checkForUpdate, deviceId]);
+
+  const leadOn = useEffectEvent(() => {
+    const { has_new_update } = (data ?? {}) as { has_new_update?: boolean };
+    const isKnown = data && !error;
+    const next = has_new_update ? SCREENS.READY_TO_UPDATE : upToDate;
+    openStep(isKnown ? next : SCREENS.NETWORK_REQUEST_FAILED, describeAppliance(params));
+  });
+  const isReady = isFocused && !isWaiting && !loading;
+  useEffect(() => {
+    if (isReady) leadOn();
+  }, [isReady]);
+}

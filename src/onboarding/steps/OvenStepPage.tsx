@@ -1,0 +1,74 @@
+import type { ReactNode } from 'react';
+import { Animation, type AnimationName } from '@/ui/design/controls/animation/Animation';
+import { Button } from '@/ui/design/controls/Button';
+import { Typography } from '@/ui/design/theme/Typography';
+import { modalPortal } from '@/ui/shared/modal/modalPortal';
+import { Stepper, type StepperProps } from '@/ui/shared/steps/Stepper';
+import { OnboardingLayout } from '../layout/OnboardingLayout';
+
+interface OvenStepPageProps {
+  step: StepperProps['currentStep'];
+  state?: StepperProps['currentStepState'];
+  header: string;
+  subheader: string;
+  animation: AnimationName;
+  /** Whether the animation goes on for as long as the step does. */
+  isLooping?: boolean;
+  /** Stands under the animation. */
+  children?: ReactNode;
+}
+
+/** A step of setting up an oven that says in a few words and an animation how it goes. */
+export function OvenStepPage({
+  step,
+  state = 'current',
+  header,
+  subheader,
+  animation,
+  isLooping = false,
+  children,
+}: OvenStepPageProps) {
+  return (
+    <OnboardingLayout.Root>
+      <OnboardingLayout.Main>
+        <Stepper totalSteps={3} currentStep={step} currentStepState={state} />
+        <OnboardingLayout.Header
+          header={header}
+          headerColor={state === 'error' ? 'textDestructionPrimary' : undefined}
+          subheader={subheader}
+        />
+      </OnboardingLayout.Main>
+      <Animation name={animation} loop={isLooping} />
+      {children}
+    </OnboardingLayout.Root>
+  );
+}
+
+interface OvenFailedStepProps extends Omit<OvenStepPageProps, 'state' | 'isLooping' | 'children'> {
+  deviceId: string;
+  error?: string;
+  /** Of the buttons. */
+  labels: { tryAgain: string; setUpLater: string };
+  onTryAgain: () => void;
+}
+
+/** A step that didn't work: it can be tried again, or the oven is set up another time. */
+export function OvenFailedStep({ deviceId, error, labels, onTryAgain, ...page }: OvenFailedStepProps) {
+  return (
+    <OvenStepPage {...page} state="error">
+      <OnboardingLayout.Footer>
+        {error ? (
+          <Typography aria-live="polite" variant="body" color="textDestructionPrimary" textAlign="center">
+            {error}
+          </Typography>
+        ) : null}
+        <Button variant="tertiary" onPress={onTryAgain}>
+          {labels.tryAgain}
+        </Button>
+        <Button variant="transparent" onPress={() => modalPortal.show('SetupLaterDrawer', { deviceId })}>
+          {labels.setUpLater}
+        </Button>
+      </OnboardingLayout.Footer>
+    </OvenStepPage>
+  );
+}

@@ -1,0 +1,81 @@
+import type { ReactNode } from 'react';
+import { View } from 'react-native';
+import type { ScreenName } from '@/navigation/screens';
+import { DeprecatedIllustration } from '@/ui/design/legacy/DeprecatedIllustration';
+import { NavBar } from '@/ui/design/navBar/NavBar';
+import { makeStyles } from '@/ui/design/theme/makeStyles';
+import { Typography } from '@/ui/design/theme/Typography';
+import { Gif } from '@/ui/shared/gif/Gif';
+import { ViewWrapper, type ViewWrapperProps } from '@/ui/shared/screen/ViewWrapper';
+import { StepBar } from './StepBar';
+import { useScreenContent } from './useScreenContent';
+
+interface StepPageProps {
+  /** A route, or a view that takes its place. It says how far the steps are, and which picture shows. */
+  location: ScreenName;
+  deviceCategory?: string;
+  isReconnect?: boolean;
+  /** An appliance that only changes something goes through no steps. */
+  hasSteps?: boolean;
+  hasBackButton?: boolean;
+  title: string;
+  isFailure?: boolean;
+  text?: string;
+  /** Why it failed, at the foot of the screen. */
+  error?: string;
+  footer?: ViewWrapperProps['footer'];
+  /** Stands under the picture. */
+  children?: ReactNode;
+}
+
+/** A step of setting up a cooker or a hub that says in a few words and a picture how it goes. */
+export function StepPage({
+  location,
+  deviceCategory,
+  isReconnect,
+  hasSteps = true,
+  hasBackButton = false,
+  title,
+  isFailure = false,
+  text,
+  error,
+  footer,
+  children,
+}: StepPageProps) {
+  const { progress, totalStep, illustration, gif } = useScreenContent({
+    screenLocation: location,
+    deviceCategory,
+    isReconnect,
+  });
+  const styles = useStyles();
+  return (
+    <ViewWrapper
+      navBar={
+        hasSteps || hasBackButton ? (
+          <NavBar
+            hasBorderBottom={false}
+            leftComponent={hasBackButton ? 'backButton' : undefined}
+            centerComponent={
+              hasSteps ? <StepBar numberOfSteps={totalStep} progressData={progress} /> : undefined
+            }
+          />
+        ) : undefined
+      }
+      title={{ label: title, ...(isFailure && { color: 'error' }) }}
+      error={error}
+      errorPosition="bottom"
+      footer={footer}
+    >
+      <View style={styles.body}>
+        <Typography variant="subhead1" color="neutral">
+          {text}
+        </Typography>
+        {illustration && <DeprecatedIllustration name={illustration} />}
+        {gif && <Gif name={gif} />}
+        {children}
+      </View>
+    </ViewWrapper>
+  );
+}
+
+const useStyles = makeStyles(({ spacing }) => ({ body: { gap: spacing.m } }));

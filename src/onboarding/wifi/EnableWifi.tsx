@@ -1,0 +1,90 @@
+import { ProgressEnum } from '@/base/catalogue/onboardingContent';
+import { Trans } from '@/i18n/Trans';
+import { useTranslation } from '@/i18n/useTranslation';
+import { SCREENS } from '@/navigation/screens';
+import { Button } from '@/ui/design/controls/Button';
+import { DeprecatedIllustration } from '@/ui/design/legacy/DeprecatedIllustration';
+import { NavBar } from '@/ui/design/navBar/NavBar';
+import { makeStyles } from '@/ui/design/theme/makeStyles';
+import { Typography } from '@/ui/design/theme/Typography';
+import { modalPortal } from '@/ui/shared/modal/modalPortal';
+import { ViewWrapper } from '@/ui/shared/screen/ViewWrapper';
+import { OnboardingLayout } from '../layout/OnboardingLayout';
+import type { StepProps } from '../params';
+import { describeAppliance } from '../steps/describeAppliance';
+import { openStep } from '../steps/openStep';
+import { StepBar } from '../steps/StepBar';
+import { withOvenView } from '../steps/withOvenScreen';
+
+interface EnableWifiProps {
+  deviceId?: string;
+  deviceCategory?: string;
+  modelNumber?: string;
+}
+
+const { Success, Active } = ProgressEnum;
+const progress = [Success, Active, Active];
+
+function CookerOrHubEnableWifi({ deviceId, deviceCategory, modelNumber }: EnableWifiProps) {
+  const { t } = useTranslation('screens', { keyPrefix: 'enableWifi' });
+  const styles = useStyles();
+  const analytics = { model_number: modelNumber };
+  return (
+    <ViewWrapper
+      navBar={
+        <NavBar
+          hasBorderBottom={false}
+          centerComponent={<StepBar numberOfSteps={progress.length} progressData={progress} />}
+        />
+      }
+      title={{ label: t('title') }}
+      footer={[
+        {
+          children: t('notNow'),
+          variant: 'text',
+          color: 'neutral',
+          onPress: () =>
+            openStep(SCREENS.SKIP_WIFI, describeAppliance({ deviceId, deviceCategory, analytics })),
+        },
+      ]}
+    >
+      <Typography variant="subhead1" color="neutral" style={styles.text}>
+        <Trans t={t} i18nKey="subTitle" components={[<Typography key="name" color="textAccent" />]} />
+      </Typography>
+      <DeprecatedIllustration name="setupWifi" />
+    </ViewWrapper>
+  );
+}
+
+function OvenEnableWifi({ deviceId }: EnableWifiProps) {
+  const { t } = useTranslation('screens', { keyPrefix: 'enableWifi' });
+  const styles = useStyles();
+  return (
+    <OnboardingLayout.Root>
+      <OnboardingLayout.Main style={styles.main}>
+        <OnboardingLayout.Header header={t('title')} subheader={t('description', { shortCode: 'SO' })} />
+      </OnboardingLayout.Main>
+      <OnboardingLayout.Footer>
+        <Button variant="transparent" onPress={() => modalPortal.show('SetupLaterDrawer', { deviceId })}>
+          {t('button')}
+        </Button>
+      </OnboardingLayout.Footer>
+    </OnboardingLayout.Root>
+  );
+}
+
+const useStyles = makeStyles(({ spacing }) => ({
+  text: { marginBottom: spacing.m },
+  main: { marginTop: spacing.l },
+}));
+
+/** Says where the Wi-Fi of an appliance is switched on. It stands in the place of the networks for as long as it is off. */
+export const EnableWifi = withOvenView(OvenEnableWifi, CookerOrHubEnableWifi);
+
+/** The same as a step of its own. */
+export function WifiMode({ route: { params = {} } }: StepProps) {
+  const { deviceId, deviceCategory, analytics } = params;
+  return (
+    <EnableWifi deviceId={deviceId} deviceCategory={deviceCategory} modelNumber={analytics?.model_number} />
+  );
+}
