@@ -133,6 +133,8 @@ export abstract class Appliance {
   firmwareStatus = 0;
   /** How often it has forgotten everything. */
   resetCount = 0;
+  /** How many files have arrived whole over the radio. */
+  fileCount = 0;
   #update?: { version: string; leftSec: number };
   #restartSec = 0;
   /** The temperatures of its cooks, by session id, also of those that have ended. */

@@ -85,7 +85,7 @@ export function serveCooker(parts: Parts<Cooker>): Services {
       FFA3: networkTaker(station),
       FFA4: wifiModeOf(station),
       FFB0: textOf(() => signature),
-      ...fileCharacteristics(),
+      ...fileCharacteristics(cooker),
       FFF0: button(() => cooker.reset()),
       FFF1: button(() => cooker.restart()),
     },

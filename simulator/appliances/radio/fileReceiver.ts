@@ -6,8 +6,13 @@ const MAX_FILE_BYTES = 64 * 1024;
 
 /** Takes a file in blocks, after a description that begins with its length. */
 export class FileReceiver {
+  readonly #appliance: Appliance;
   #expected?: number;
   #received = 0;
+
+  constructor(appliance: Appliance) {
+    this.#appliance = appliance;
+  }
 
   /** Each answers 0 or what is wrong. */
   start(info: Buffer): number {
@@ -20,6 +25,7 @@ export class FileReceiver {
   take(block: Buffer): number {
     if (this.#expected === undefined) return failures.write;
     this.#received += block.length;
+    if (this.#received === this.#expected) this.#appliance.fileCount += 1;
     return this.#received > this.#expected ? failures.size : 0;
   }
 
@@ -37,7 +43,7 @@ export function fileService(
   appliance: Appliance,
   notify: (characteristic: string, value: Buffer) => void,
 ): Services {
-  const receiver = new FileReceiver();
+  const receiver = new FileReceiver(appliance);
   const steps: Record<number, (payload: Buffer) => number> = {
     1: (info) => receiver.start(info),
     2: (block) => receiver.take(block),
@@ -64,8 +70,8 @@ export function fileService(
 }
 
 /** Files by plain writes, as cookers take them. */
-export function fileCharacteristics(): Record<string, Characteristic> {
-  const receiver = new FileReceiver();
+export function fileCharacteristics(appliance: Appliance): Record<string, Characteristic> {
+  const receiver = new FileReceiver(appliance);
   const check = (code: number) => {
     if (code < 0) throw new GattRefusal(refusals.rejected);
   };

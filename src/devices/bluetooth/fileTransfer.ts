@@ -2,10 +2,10 @@ import { put, type SagaGenerator, select } from 'typed-redux-saga';
 import { smartCookerTypes } from '@/base/catalogue/appliances';
 import { Errors, getPromiseError } from '@/base/errors';
 import { workerLog } from '@/base/log';
+import { checkAndRefreshToken } from '@/cloud/identityToken';
 import { DeviceApi, type TransferFile } from '@/cloud/rest/devices';
 import { fetchApi } from '@/cloud/rest/fetchApi';
 import { withMeta } from '@/state/access/outcome';
-import { tokenSelector } from '@/state/auth/selectors';
 import { bluetoothActionCreators as actions } from '@/state/bluetooth/actions';
 import { modelNumberSelector } from '@/state/device/selectors';
 import { commandStep, type Step, writeStep } from './confirmedSteps';
@@ -18,26 +18,28 @@ type Request = ReturnType<typeof actions.fileTransfer>['payload'];
 export const getFileType = (modelNumber: string) =>
   smartCookerTypes.includes(modelNumber) ? 'string' : 'buffer';
 
+/** These two answer nobody whom they don't know, though the other questions of their kind need no user. */
+function* signIn() {
+  const token = yield* checkAndRefreshToken();
+  return { headers: { Authorization: `Bearer ${token}` } };
+}
+
 /** The file as the devices service prepares it for the appliance. */
 function* fetchFile({ deviceId, fileName }: Request, modelNumber: string): SagaGenerator<TransferFile> {
   const type = getFileType(modelNumber);
-  const service = {
-    service: DeviceApi,
-    prismaService: 'devices',
-    serviceParams: { accessToken: yield* select(tokenSelector) },
-  };
+  const service = { service: DeviceApi, prismaService: 'devices' };
   if (fileName === 'serverCertificate') {
     return yield* fetchApi({
       ...service,
       functionName: 'getCertificates',
-      functionParams: [type, CERTIFICATE],
+      functionParams: [type, CERTIFICATE, yield* signIn()],
     });
   }
   if (fileName === 'config') {
     return yield* fetchApi({
       ...service,
       functionName: 'getFileTransfer',
-      functionParams: [deviceId, type, fileName],
+      functionParams: [deviceId, type, fileName, yield* signIn()],
     });
   }
   throw Errors.App.InvalidInput({ message: 'Invalid file name' });

@@ -223,3 +223,90 @@ test('whoever goes home while an appliance joins a network ends that, too', asyn
   expect(outcome).toMatchObject({ error: { code: 'connection-failed' } });
   expect(seconds).toBeLessThan(2);
 });
+
+/** Somebody else's cooker; Ann may have a share in it. */
+function addCooker({ cloud, getState }: Home, { isUsed = false, status = '' } = {}) {
+  const { id } = cloud.kitchen.addNeighbour('cooker', isUsed);
+  const { email } = getState().Auth.user;
+  if (status) {
+    cloud.store.records('shared devices').put('s1', {
+      shared_device_id: 's1',
+      device_id: id,
+      owner_id: 'neighbour',
+      requester_id: 'neighbour',
+      requester_email: 'bob@example.com',
+      accepter_email: email,
+      permission: 'VIEW',
+      status,
+      expired_at: new Date(Date.now() + 1000_000).toISOString(),
+      created_at: new Date().toISOString(),
+    });
+  }
+  return id;
+}
+
+test.each<[string, (home: Home) => string, string | undefined]>([
+  ['a new one', ({ deviceId }) => deviceId, undefined],
+  ['a neighbour’s', (home) => addCooker(home), 'already-registered'],
+  [
+    'a neighbour’s, who has offered to share it',
+    (home) => addCooker(home, { status: 'PENDING' }),
+    'already-registered',
+  ],
+  ['a neighbour’s, who shares it', (home) => addCooker(home, { status: 'ACCEPTED' }), undefined],
+  ['a used one', (home) => addCooker(home, { isUsed: true }), 'need-factory-reset'],
+  [
+    'a neighbour’s that somebody has reset',
+    (home) => {
+      const id = addCooker(home);
+      home.cloud.kitchen.find(id).reset();
+      return id;
+    },
+    undefined,
+  ],
+  [
+    'one of which nobody knows',
+    (home) => {
+      home.cloud.switches.add({ path: '/devices/devices-status', status: 404 });
+      return home.deviceId;
+    },
+    'server-error',
+  ],
+])('who may add a cooker: %s', async (_, choose, code) => {
+  const home = await unpack('cooker');
+  const { dispatch, pass, find, end, actions: log, cloud } = home;
+  const id = choose(home);
+  await pass(2);
+  const peripheral = await find(id);
+  dispatch(actions.checkIfAvailableAndConnect({ peripheral }));
+  const outcome = await end('checkIfAvailableAndConnect');
+  if (code) {
+    expect(outcome).toMatchObject({ error: { code } });
+    expect(log.some(actions.connect.match)).toBe(false);
+    expect(cloud.radio.bonds.size).toBe(0);
+  } else expect(outcome).toMatchObject({ error: null, data: { device_id: id } });
+});
+
+test('a guest registers nothing, until the appliance is reset and becomes theirs', async () => {
+  const home = await unpack('cooker');
+  const { cloud, dispatch, pass, find, end, requests } = home;
+  const deviceId = addCooker(home, { status: 'ACCEPTED' });
+  const registrations = () => cloud.seen('/devices/register').length;
+  const add = async () => {
+    dispatch(actions.checkIfAvailableAndConnect({ peripheral: await find(deviceId) }));
+    await end('checkIfAvailableAndConnect');
+    dispatch(actions.initializeWifiSetup({ deviceId }));
+    await end('initializeWifiSetup');
+    dispatch(actions.registerDevice({ deviceId }));
+    expect(await end('registerDevice')).toMatchObject({ data: true });
+  };
+  await add();
+  expect(requests().uniqueDevices[deviceId]?.role).toBe('VIEW');
+  expect(registrations()).toBe(0);
+
+  dispatch(actions.disconnect({ deviceId, removeBond: true }));
+  cloud.kitchen.find(deviceId).reset();
+  await pass(5);
+  await add();
+  expect(registrations()).toBe(1);
+});

@@ -1,0 +1,106 @@
+import { put, takeEvery } from 'typed-redux-saga';
+import { expect, test, vi } from 'vitest';
+import { Errors } from '@/base/errors';
+import { authActionCreators as auth } from '@/state/auth/actions';
+import { bluetoothActionCreators as bluetooth } from '@/state/bluetooth/actions';
+import { deviceActionCreators as actions } from '@/state/device/actions';
+import type { DeviceMap } from '@/state/device/types';
+import { startTestStore } from '@/testing/testStore';
+import { modalPortal } from '@/ui/shared/modal/modalPortal';
+import { onboardingRootSaga } from './onboardingRootSaga';
+
+const model = (model_number: string, more: object = {}) => ({ device: { model_number }, ...more });
+const online = { is_wifi_connected: 1, system: { wifi_mode: 1 } };
+const devices: DeviceMap = {
+  asleep: model('TV12-4D-HUB'),
+  hub: model('TV12-4D-HUB', { is_bt_connected: 1 }),
+  hubWithoutProbes: model('TV12-4D-HUB', online),
+  hubWithProbes: model('TV12-4D-HUB', { ...online, is_bt_connected: 1, registered_list: ['p1'] }),
+  cookerWithoutWifi: model('TP21-6-WIFI', { is_wifi_required: true, is_bt_connected: 1 }),
+  cooker: model('TP21-6-WIFI', { ...online, is_wifi_required: true }),
+  oven: model('TV11', { is_wifi_required: true, is_bt_connected: 1 }),
+};
+
+const { asleep: _, ...few } = devices;
+
+interface World {
+  isSignedIn?: boolean;
+  isOnline?: boolean;
+  /** What the check of the address answers; nothing when it fails. */
+  isVerified?: boolean | null;
+  uniqueDevices?: DeviceMap;
+}
+
+function openApp({ isSignedIn = true, isOnline = true, isVerified = true, uniqueDevices = few }: World = {}) {
+  const app = startTestStore({
+    state: {
+      Auth: { user: isSignedIn ? { user_id: 'ann' } : {} },
+      Network: { netInfo: { isInternetReachable: isOnline } },
+      Device: { uniqueDevices },
+    },
+    families: [
+      onboardingRootSaga,
+      function* () {
+        yield* takeEvery(auth.checkIfEmailVerified, function* () {
+          yield* put(
+            isVerified === null
+              ? auth.checkIfEmailVerifiedFailed(Errors.Unknown().promiseError)
+              : auth.checkIfEmailVerifiedSuccess(isVerified),
+          );
+        });
+      },
+    ],
+  });
+  const types = () => app.actions.map(({ type }) => type);
+  return { ...app, types, start: () => app.getState().Device.connectState };
+}
+
+test.each<[World, object | undefined, string]>([
+  [{ isSignedIn: false, isOnline: false }, {}, 'SignIn'],
+  [{ isOnline: false }, { deviceId: 'cooker' }, 'SelectDevice'],
+  [{ isVerified: null }, {}, 'SignIn'],
+  [{ isVerified: false }, { deviceCategory: '3' }, 'VerifyAccount'],
+  [{}, undefined, 'SelectDevice'],
+  [{}, { modelNumber: 'TV11' }, 'SetupDevice'],
+  [{}, { deviceCategory: '4' }, 'SetupDevice'],
+  [{ uniqueDevices: { asleep: model('TV12-4D-HUB') } }, { deviceId: 'asleep' }, 'SetupDevice'],
+  [{}, { deviceId: 'hub' }, 'SelectWifi'],
+  [{}, { deviceId: 'hubWithoutProbes' }, 'AccessorySetup'],
+  [{ isVerified: false }, { deviceId: 'hubWithoutProbes', connectToBtOnly: true }, 'SetupDevice'],
+  [{ isVerified: false }, { deviceId: 'hubWithProbes', connectToBtOnly: true }, 'SetupDevice'],
+  [{}, { deviceId: 'cookerWithoutWifi' }, 'WifiMode'],
+  [{}, { deviceId: 'cooker' }, 'SetupDevice'],
+  [{}, { deviceId: 'oven' }, 'SelectWifi'],
+])('%o: connecting %o begins at %s', (world, request, route) => {
+  const app = openApp(world);
+  app.dispatch(actions.connect(request));
+  expect(app.start()).toMatchObject({ route, loading: true });
+  expect(app.types().includes('SIGN_OUT_USER')).toBe(world.isVerified === null);
+});
+
+test('the end of the onboarding is the outcome, and only of the latest request', () => {
+  const app = openApp();
+  const navigation = { getParent: () => undefined };
+  const ends = () => app.types().filter((type) => /^DEVICE_CONNECT_(SUCCESS|FAILED)/.test(type));
+  // Somebody has gone away without a word.
+  app.dispatch(actions.connect({ deviceId: 'oven' }));
+  app.dispatch(actions.connect());
+  app.dispatch(bluetooth.onboardingSuccess({ navigation, deviceId: 'new' }));
+  expect(ends()).toEqual(['DEVICE_CONNECT_SUCCESS']);
+  expect(app.start()).toMatchObject({ deviceId: 'new', data: true });
+
+  app.dispatch(actions.connect());
+  app.dispatch(bluetooth.onboardingFailed({ navigation }));
+  expect(ends()).toHaveLength(2);
+  expect(app.start()).toMatchObject({ error: { translationKey: 'errors:device.failedToConnect' } });
+});
+
+test('an account that is full takes no new appliance, but its own come back', () => {
+  const show = vi.spyOn(modalPortal, 'show').mockReturnValue({ modalID: '', promise: Promise.resolve({}) });
+  const app = openApp({ uniqueDevices: { ...devices } });
+  app.dispatch(actions.connect());
+  expect(app.start().route).toBeUndefined();
+  expect(show).toHaveBeenCalledExactlyOnceWith('ApplianceLimitReachedDrawer');
+  app.dispatch(actions.connect({ deviceId: 'oven' }));
+  expect(app.start().route).toBe('SelectWifi');
+});
