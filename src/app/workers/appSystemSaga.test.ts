@@ -29,7 +29,8 @@ vi.mock('@/platform/permissions', () => ({
   check: async (name: string) => phone.held[name] ?? 'denied',
   request: async (name: string) => {
     phone.asked.push(name);
-    return phone.answers[name];
+    phone.held[name] = phone.answers[name] ?? phone.held[name] ?? 'denied';
+    return phone.held[name];
   },
   checkNotifications: async () => ({
     status: phone.held.notifications ?? 'denied',
@@ -46,6 +47,7 @@ vi.mock('@/platform/phoneInfo', () => ({
   phoneInfo: {
     readings: { getUniqueId: async () => 'installation 1', getModel: () => 'Phone 5', isTablet: () => false },
     isLocationEnabled: async () => phone.isLocationOn,
+    openLocationSettings: async () => phone.asked.push('location settings'),
   },
 }));
 vi.mock('@/platform/push', () => ({
@@ -129,7 +131,10 @@ describe('what Bluetooth needs', () => {
     dispatch(actions.turnOnAndroidBluetoothRequirements());
     await settle();
     expect(phone.asked).toEqual([permission]);
-    expect(getState().App.androidLocationPermission).toBe('granted');
+    expect(getState().App).toMatchObject({
+      androidLocationPermission: 'granted',
+      androidAppLocationEnabled: true,
+    });
     expect(seen.at(-1)).toEqual(actions.turnOnAndroidBluetoothRequirementsSuccess());
   });
 
@@ -146,6 +151,19 @@ describe('what Bluetooth needs', () => {
       androidAppLocationEnabled: true,
       androidScanAndConnectEnabled: true,
     });
+
+    dispatch(actions.turnOnAndroidBluetoothRequirements());
+    await settle();
+    expect(phone.asked).toEqual([FINE, 'location settings']);
+  });
+
+  test('who allows scanning and connecting is not asked again', async () => {
+    setAndroid(31);
+    phone.answers = { [SCAN]: 'granted', [CONNECT]: 'granted' };
+    const { dispatch, getState } = start();
+    dispatch(actions.turnOnAndroidBluetoothRequirements());
+    await settle();
+    expect(getState().App.androidScanAndConnectEnabled).toBe(true);
   });
 
   test.each<[scan: PermissionStatus, connect: PermissionStatus, last: string]>([

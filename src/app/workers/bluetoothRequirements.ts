@@ -1,4 +1,4 @@
-import { call, put, take } from 'typed-redux-saga';
+import { call, put, select, take } from 'typed-redux-saga';
 import { APP_NAME } from '@/base/appName';
 import { Errors, getPromiseError } from '@/base/errors';
 import { sagaLog } from '@/base/log';
@@ -14,6 +14,7 @@ import {
 import { appActionCreators as actions } from '@/state/app/actions';
 import { yieldAndroidBluetoothRequirements } from '@/state/app/bluetoothRequirements';
 import { requestPermission } from '@/state/app/permissionRequests';
+import { androidBluetoothRequirementsSelector } from '@/state/app/selectors';
 
 const { ACCESS_COARSE_LOCATION, ACCESS_FINE_LOCATION, BLUETOOTH_CONNECT, BLUETOOTH_SCAN } =
   PERMISSIONS.ANDROID;
@@ -74,6 +75,8 @@ export function* checkBluetoothRequirements() {
 /** Ends a request for permissions by what the person answered. `code` tells the answers. */
 function* answerRequest(statuses: PermissionStatus[], code: string) {
   if (statuses.every(isGranted)) {
+    // Whatever asks for the permission shall go on, and not ask again.
+    yield* call(checkBluetoothRequirements);
     yield* put(actions.turnOnAndroidBluetoothRequirementsSuccess());
     return;
   }
@@ -87,6 +90,9 @@ function* requestLocation() {
   const location = yield* call(requestPermission, getAndroidLocationConst());
   yield* put(actions.setAppState({ androidLocationPermission: location }));
   yield* call(answerRequest, [location], location);
+  const { androidPhoneLocationEnabled } = yield* select(androidBluetoothRequirementsSelector);
+  // With the permission alone nothing is found while the phone's location service is off.
+  if (isGranted(location) && !androidPhoneLocationEnabled) yield* call(phoneInfo.openLocationSettings);
 }
 
 function* requestScanAndConnect() {

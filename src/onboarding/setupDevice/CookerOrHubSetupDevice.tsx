@@ -78,6 +78,9 @@ export function CookerOrHubSetupDevice({ deviceCategory, params }: SetupDevicePr
         <View>
           <DeprecatedListItem
             title={t('searchingForAppliances')}
+            titleVariant="subhead1"
+            titleTextTransform="none"
+            color="neutral"
             hasPadding={false}
             actionElement={<ActivityIndicator size="small" color={primary} />}
           />
@@ -85,6 +88,8 @@ export function CookerOrHubSetupDevice({ deviceCategory, params }: SetupDevicePr
             <DeprecatedListItem
               key={appliance.id}
               title={getAdvertisedName(appliance)}
+              titleVariant="subhead1"
+              titleTextTransform="none"
               hasPadding={false}
               hasTopBorder={true}
               hasArrow={true}

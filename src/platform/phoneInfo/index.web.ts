@@ -29,4 +29,5 @@ export const phoneInfo: PhoneInformation = {
     },
   },
   isLocationEnabled: async () => true,
+  openLocationSettings: async () => undefined,
 };

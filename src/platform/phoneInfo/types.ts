@@ -21,4 +21,6 @@ export interface PhoneInformation {
   readings: Partial<PhoneReadings>;
   /** Whether the phone's location service is on; the app's permission is another matter. */
   isLocationEnabled(): Promise<boolean>;
+  /** Only Android has a page for it. */
+  openLocationSettings(): Promise<void>;
 }
