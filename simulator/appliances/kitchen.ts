@@ -119,7 +119,7 @@ export class Kitchen {
       device_id,
       model_number,
       serial_number: `${model_number.slice(0, 4)}-${device_id.slice(0, 7)}`,
-      name: `Next door's ${kind}`,
+      name: isUsed ? `Used ${kind}` : `Next door's ${kind}`,
       hw_version: '1.0',
       manifest_version: '1.2.0',
       esp_version: '1.2.0',
@@ -134,6 +134,7 @@ export class Kitchen {
         .find((one) => one.device_id === device_id) as ApplianceRecord;
       records.put(record);
       appliance.owner = { user_id: 'its last owner' };
+      appliance.place({ isOnWifi: false });
     }
     return appliance;
   }
