@@ -1,6 +1,5 @@
-import { makeSpokenNames } from '@/i18n/makeSpokenNames';
 import { TextInput, type TextInputProps } from '@/ui/design/controls/TextInput';
-import { useBoolean } from '@/ui/design/controls/useBoolean';
+import { usePasswordMask } from '@/ui/shared/forms/usePasswordMask';
 
 interface FormInputProps<Name extends string> extends Omit<TextInputProps, 'value' | 'error'> {
   form: {
@@ -39,11 +38,6 @@ export const lastNameInput = {
   textContentType: 'familyName',
 } as const satisfies Partial<TextInputProps>;
 
-const useSpokenNames = makeSpokenNames(
-  { show: 'Show password', hide: 'Hide password' },
-  { show: 'Afficher le mot de passe', hide: 'Masquer le mot de passe' },
-);
-
 interface PasswordInputProps<Name extends string> extends FormInputProps<Name> {
   /** A new one, which password managers offer to make up. */
   isNew?: boolean;
@@ -51,17 +45,12 @@ interface PasswordInputProps<Name extends string> extends FormInputProps<Name> {
 
 /** A masked field with an eye that shows what was typed. */
 export function PasswordInput<Name extends string>({ isNew = false, ...rest }: PasswordInputProps<Name>) {
-  const { show, hide } = useSpokenNames();
-  const { value: isShown, toggle } = useBoolean();
+  const mask = usePasswordMask();
   return (
     <FormInput
       autoComplete={isNew ? 'new-password' : 'current-password'}
       textContentType={isNew ? 'newPassword' : 'password'}
-      autoCorrect={false}
-      secureTextEntry={!isShown}
-      icon={isShown ? 'eyeOff' : 'eyeOn'}
-      iconLabel={isShown ? hide : show}
-      onPressIcon={toggle}
+      {...mask}
       {...rest}
     />
   );

@@ -1,4 +1,4 @@
-const SECRET_NAME = /token|passw|secret|authorization|cookie|credential|headers|api[-_]?key/i;
+const SECRET_NAME = /token|passw|pwd|secret|authorization|cookie|credential|headers|api[-_]?key/i;
 const URL_DETAILS = /(\b[a-z][\w+.-]*:\/\/[^\s?#]*)[?#]\S*/gi;
 const MAX_DEPTH = 6;
 

@@ -7,8 +7,8 @@ import { restartApp } from '@/platform/restart';
 import { useCountryCodeSetting } from '@/state/settings/useSetting';
 import { NavBar } from '@/ui/design/navBar/NavBar';
 import { Typography } from '@/ui/design/theme/Typography';
+import { ChoiceList } from '@/ui/shared/pickers/ChoiceList';
 import { ViewWrapper } from '@/ui/shared/screen/ViewWrapper';
-import { ChoiceList } from './ChoiceList';
 
 const choices = ['device', 'US', 'GB'] as const;
 

@@ -3,8 +3,8 @@ import { SCREENS } from '@/navigation/screens';
 import { logClick } from '@/platform/analytics';
 import { useTemperatureUnitSetting } from '@/state/settings/useSetting';
 import { NavBar } from '@/ui/design/navBar/NavBar';
+import { ChoiceList } from '@/ui/shared/pickers/ChoiceList';
 import { ViewWrapper } from '@/ui/shared/screen/ViewWrapper';
-import { ChoiceList } from './ChoiceList';
 
 const choices = ['device', 'celsius', 'fahrenheit'] as const;
 

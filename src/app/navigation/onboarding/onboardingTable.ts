@@ -70,13 +70,16 @@ export const onboardingRoutes: readonly RouteRow[] = [
   },
   {
     name: SCREENS.SELECT_WIFI,
+    component: lazyScreen(async () => (await import('@/onboarding/wifi/SelectWifi')).SelectWifi),
     options: noGesture,
   },
   {
     name: SCREENS.UNLOCK_WIFI,
+    component: lazyScreen(async () => (await import('@/onboarding/wifi/UnlockWifi')).UnlockWifi),
   },
   {
     name: SCREENS.OTHER_NETWORK,
+    component: lazyScreen(async () => (await import('@/onboarding/wifi/OtherNetwork')).OtherNetwork),
   },
   {
     name: SCREENS.SKIP_WIFI,

@@ -1,0 +1,152 @@
+import { ActivityIndicator, ScrollView, View } from 'react-native';
+import { DeviceCategoryInfo } from '@/base/catalogue/appliancePictures';
+import { SMART_COOKER_CATEGORY } from '@/base/catalogue/appliances';
+import { useTranslation } from '@/i18n/useTranslation';
+import { SCREENS } from '@/navigation/screens';
+import { useAppNavigation } from '@/navigation/useAppNavigation';
+import { useSliceActions } from '@/state/access/hooks';
+import type { ScannedNetwork } from '@/state/bluetooth/types';
+import { DeprecatedIcon } from '@/ui/design/legacy/DeprecatedIcon';
+import { DeprecatedListItem, type DeprecatedListItemProps } from '@/ui/design/legacy/DeprecatedListItem';
+import { makeStyles } from '@/ui/design/theme/makeStyles';
+import { useTheme } from '@/ui/design/theme/ThemeProvider';
+import { Typography } from '@/ui/design/theme/Typography';
+import { modalPortal } from '@/ui/shared/modal/modalPortal';
+import { ViewWrapper } from '@/ui/shared/screen/ViewWrapper';
+import type { StepProps } from '../params';
+import { describeAppliance } from '../steps/describeAppliance';
+import { openStep } from '../steps/openStep';
+import { EnableWifi } from './EnableWifi';
+import { getNetworkStatus, getWifiIcon, SSID_MAX_LENGTH } from './networks';
+import { useWifiList } from './useWifiList';
+import { WifiNavBar } from './WifiNavBar';
+
+const ICON_SIZE = 24;
+
+const Row = (props: DeprecatedListItemProps) => (
+  <DeprecatedListItem titleVariant="subhead1" titleTextTransform="none" hasTopBorder={true} {...props} />
+);
+
+interface NetworkRowProps {
+  network: Partial<ScannedNetwork>;
+  isJoining?: boolean;
+  onPress?: () => void;
+}
+
+function NetworkRow({ network, isJoining = false, onPress }: NetworkRowProps) {
+  const { primary } = useTheme().colors;
+  const styles = useStyles();
+  const status = getNetworkStatus(network);
+  return (
+    <Row
+      title={network.ssid}
+      actionElement={
+        <View style={styles.icons}>
+          {status ? <DeprecatedIcon {...status} size={ICON_SIZE} /> : <View />}
+          {isJoining ? (
+            <ActivityIndicator size="small" color={primary} />
+          ) : (
+            <DeprecatedIcon name={getWifiIcon(network.rssi)} size={ICON_SIZE} color="primary" />
+          )}
+        </View>
+      }
+      onPress={onPress}
+    />
+  );
+}
+
+export function CookerOrHubSelectWifi({ route: { params = {} } }: StepProps) {
+  const {
+    deviceId = '',
+    deviceCategory = SMART_COOKER_CATEGORY,
+    isReconnect,
+    isChangeNetwork,
+    analytics,
+  } = params;
+  const { t } = useTranslation('screens', { keyPrefix: 'selectWifi' });
+  const showInfo = (description: string, focusedText?: string) =>
+    modalPortal.show('InfoModal', { isInfo: true, description, focusedText });
+  const list = useWifiList(params, {
+    onNameTooLong: () => showInfo(t('networkMaxLimit', { maxLimit: SSID_MAX_LENGTH })),
+  });
+  const navigation = useAppNavigation();
+  const { stopWifiNetworkTimer } = useSliceActions('Bluetooth');
+  const { primary } = useTheme().colors;
+  const styles = useStyles();
+
+  if (list.isWifiOff) {
+    return <EnableWifi {...{ deviceId, deviceCategory }} modelNumber={analytics?.model_number} />;
+  }
+
+  function skip() {
+    stopWifiNetworkTimer();
+    if (isChangeNetwork) navigation.goBack();
+    else openStep(SCREENS.SKIP_WIFI, { isReconnect, ...describeAppliance(params), isOnboarding: true });
+  }
+
+  const canContinue = list.isListed && list.current && !isChangeNetwork;
+  return (
+    <ViewWrapper
+      navBar={isChangeNetwork ? undefined : <WifiNavBar screen={SCREENS.SELECT_WIFI} params={params} />}
+      title={{ label: t('title') }}
+      error={list.error}
+      errorPosition="bottom"
+      isScrollable={false}
+      footer={[
+        ...(canContinue
+          ? [{ children: t('continue'), loading: list.isRegistering, onPress: list.keepCurrent }]
+          : []),
+        { children: t('notNow'), variant: 'text', color: 'neutral', onPress: skip },
+      ]}
+    >
+      <ScrollView>
+        <Typography variant="subhead1" color="neutral" style={styles.text}>
+          {t('legacySubTitle')}
+        </Typography>
+        {list.isListed ? (
+          <>
+            {list.current && (
+              <>
+                <Row
+                  title={t('connectedNetwork')}
+                  titleVariant="overline"
+                  color="primary"
+                  hasTopBorder={false}
+                />
+                <NetworkRow network={list.current} />
+                <Row title={t('chooseOther')} titleVariant="overline" />
+              </>
+            )}
+            {list.others.map((network, index) => (
+              <NetworkRow
+                // biome-ignore lint/suspicious/noArrayIndexKey: two routers may bear one name
+                key={index}
+                network={network}
+                isJoining={network.ssid === list.joining}
+                onPress={() => list.choose(network)}
+              />
+            ))}
+            <Row title={t('legacyOther')} color="primary" onPress={list.openOther} />
+            <Row
+              title={t('legacyMacAddressButton')}
+              actionElement={<DeprecatedIcon name="infoSquare" size={ICON_SIZE} />}
+              onPress={() =>
+                showInfo(
+                  t('legacyMacAddressDescription', { deviceName: DeviceCategoryInfo[deviceCategory]?.name }),
+                  list.macAddress?.toUpperCase(),
+                )
+              }
+            />
+          </>
+        ) : (
+          <Row title={t('subTitle')} actionElement={<ActivityIndicator size="small" color={primary} />} />
+        )}
+      </ScrollView>
+    </ViewWrapper>
+  );
+}
+
+const useStyles = makeStyles(({ spacing }) => ({
+  text: { marginBottom: spacing.sm },
+  icons: { width: 55, flexDirection: 'row', justifyContent: 'space-between', alignItems: 'center' },
+}));

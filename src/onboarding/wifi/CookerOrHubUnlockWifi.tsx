@@ -1,0 +1,32 @@
+import { SCREENS } from '@/navigation/screens';
+import { DeprecatedTextInput } from '@/ui/design/legacy/DeprecatedTextInput';
+import { Typography } from '@/ui/design/theme/Typography';
+import { ViewWrapper } from '@/ui/shared/screen/ViewWrapper';
+import type { StepProps } from '../params';
+import { useCloudStep } from './useJoin';
+import { useSkipWifi } from './useSkipWifi';
+import { useUnlock } from './useUnlock';
+import { WifiNavBar } from './WifiNavBar';
+
+export function CookerOrHubUnlockWifi({ route: { params = {} } }: StepProps) {
+  const { t, ssid, limitError, canJoin, join, wifi, field } = useUnlock(params);
+  useCloudStep(params, wifi.isDone);
+  const skip = useSkipWifi(params);
+  return (
+    <ViewWrapper
+      navBar={<WifiNavBar screen={SCREENS.UNLOCK_WIFI} params={params} leftComponent="backButton" />}
+      title={{ label: t('title') }}
+      error={wifi.error}
+      errorPosition="bottom"
+      footer={[
+        { children: t('button'), loading: wifi.isLoading, disabled: !canJoin, onPress: join },
+        { children: t('notNow'), variant: 'text', color: 'neutral', onPress: skip },
+      ]}
+    >
+      <Typography variant="subhead1" color="text">
+        {ssid}
+      </Typography>
+      <DeprecatedTextInput {...field} hasCaption={true} maxCaptionLines={2} error={limitError} />
+    </ViewWrapper>
+  );
+}

@@ -1,0 +1,55 @@
+import { ActivityIndicator } from 'react-native';
+import { Button } from '@/ui/design/controls/Button';
+import { variantColorMap } from '@/ui/design/controls/buttonStyles';
+import { TextInput } from '@/ui/design/controls/TextInput';
+import { NavBar } from '@/ui/design/navBar/NavBar';
+import { useTheme } from '@/ui/design/theme/ThemeProvider';
+import { modalPortal } from '@/ui/shared/modal/modalPortal';
+import { Dropdown } from '@/ui/shared/pickers/Dropdown';
+import { OnboardingLayout } from '../layout/OnboardingLayout';
+import type { StepProps } from '../params';
+import { ErrorLine } from './ErrorLine';
+import { useOtherNetwork } from './useOtherNetwork';
+
+/** The bar keeps clear of the screen's edge already. */
+const underBar = { paddingTop: 0 };
+
+export function OvenOtherNetwork({ route: { params = {} } }: StepProps) {
+  const { t, nameField, securityChoice, passwordField, ...form } = useOtherNetwork(params);
+  const { colors } = useTheme();
+  return (
+    <>
+      <NavBar leftComponent="backButton" hasBorderBottom={false} />
+      <OnboardingLayout.Root style={underBar}>
+        <OnboardingLayout.Main>
+          <OnboardingLayout.Header header={t('title', { context: 'SO' })} />
+          <OnboardingLayout.InputGroup>
+            <TextInput {...nameField} />
+            <Dropdown {...securityChoice}>{(field) => <TextInput {...field} />}</Dropdown>
+            {passwordField && <TextInput {...passwordField} />}
+          </OnboardingLayout.InputGroup>
+        </OnboardingLayout.Main>
+        <OnboardingLayout.Footer>
+          <ErrorLine text={form.error} />
+          <Button
+            variant="primary"
+            leftComponent={
+              form.isLoading && <ActivityIndicator color={colors[variantColorMap.primary.textColor]} />
+            }
+            disabled={!form.canJoin || form.isLoading}
+            aria-busy={form.isLoading}
+            onPress={form.join}
+          >
+            {t('button1')}
+          </Button>
+          <Button
+            variant="transparent"
+            onPress={() => modalPortal.show('SetupLaterDrawer', { deviceId: params.deviceId })}
+          >
+            {t('button2')}
+          </Button>
+        </OnboardingLayout.Footer>
+      </OnboardingLayout.Root>
+    </>
+  );
+}

@@ -1,0 +1,49 @@
+import { useAppNavigation } from '@/navigation/useAppNavigation';
+import { Button } from '@/ui/design/controls/Button';
+import { Icon } from '@/ui/design/controls/Icon';
+import { TextInput } from '@/ui/design/controls/TextInput';
+import { Typography } from '@/ui/design/theme/Typography';
+import { LoadingButton } from '@/ui/shared/progress/LoadingButton';
+import { OnboardingLayout } from '../layout/OnboardingLayout';
+import type { StepProps } from '../params';
+import { useHandOver } from '../steps/useHandOver';
+import { useStepAfterCloud } from '../steps/useStepAfterCloud';
+import { ErrorLine } from './ErrorLine';
+import { useUnlock } from './useUnlock';
+
+/** So long the button says that the oven is connected. */
+const SUCCESS_SHOWN_MS = 2500;
+
+export function OvenUnlockWifi({ route: { params = {} } }: StepProps) {
+  const { t, ssid, limitError, canJoin, join, cloud, field } = useUnlock(params);
+  const { goBack } = useAppNavigation();
+  useHandOver(cloud.isDone, SUCCESS_SHOWN_MS, useStepAfterCloud(params));
+  const phase = (cloud.isLoading && 'loading') || (cloud.isDone && 'success') || undefined;
+  return (
+    <OnboardingLayout.Root>
+      <OnboardingLayout.Main>
+        <OnboardingLayout.Header header={t('title', { context: 'SO' })} />
+        <OnboardingLayout.Group>
+          <Typography color="textPrimary">{ssid}</Typography>
+          <TextInput {...field} hasError={Boolean(limitError)} />
+          <ErrorLine text={limitError} />
+        </OnboardingLayout.Group>
+      </OnboardingLayout.Main>
+      <OnboardingLayout.Footer>
+        <ErrorLine text={cloud.error} />
+        <LoadingButton
+          variant="primary"
+          isLoading={cloud.isLoading}
+          rightComponent={cloud.isDone && <Icon name="check" color="textTertiary" />}
+          disabled={!canJoin || phase !== undefined}
+          onPress={join}
+        >
+          {t('button', { context: phase })}
+        </LoadingButton>
+        <Button variant="transparent" disabled={cloud.isLoading} onPress={goBack}>
+          {t('secondaryButton')}
+        </Button>
+      </OnboardingLayout.Footer>
+    </OnboardingLayout.Root>
+  );
+}

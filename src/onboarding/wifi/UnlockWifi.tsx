@@ -1,0 +1,6 @@
+import { withOvenScreen } from '../steps/withOvenScreen';
+import { CookerOrHubUnlockWifi } from './CookerOrHubUnlockWifi';
+import { OvenUnlockWifi } from './OvenUnlockWifi';
+
+/** Asks for the password of the chosen network. */
+export const UnlockWifi = withOvenScreen(OvenUnlockWifi, CookerOrHubUnlockWifi);

@@ -1,0 +1,36 @@
+import type { ScannedNetwork } from '@/state/bluetooth/types';
+import type { IconName } from '@/ui/design/controls/Icon';
+import type { ColorName } from '@/ui/design/tokens/colors';
+
+/** The longest name of a network that appliances take, in UTF-16 units. */
+export const SSID_MAX_LENGTH = 31;
+/** In bytes of UTF-8. */
+export const PASSWORD_MAX_BYTES = 63;
+
+/** How a network can be secured, by the codes of the appliances. Routers call it the same in every language. */
+export const networkAuth = [
+  { label: 'None', auth: 0 },
+  { label: 'WEP', auth: 1 },
+  { label: 'WPA_PSK', auth: 2 },
+  { label: 'WPA2_PSK (most common)', auth: 3 },
+  { label: 'WPA_WPA2_PSK', auth: 4 },
+] as const;
+
+type Named = Partial<Pick<ScannedNetwork, 'ssid' | 'auth'>>;
+
+/** An appliance that doesn't say how a network is secured has heard a secured one. */
+export const isOpen = ({ auth }: Named): boolean => auth === 0;
+
+export const isNameTooLong = ({ ssid = '' }: Named): boolean => ssid.length > SSID_MAX_LENGTH;
+
+/** The sign beside a network's name. */
+export function getNetworkStatus(network: Named): { name: IconName; color?: ColorName } | undefined {
+  if (isNameTooLong(network)) return { name: 'infoSquare' };
+  return isOpen(network) ? undefined : { name: 'lock', color: 'primary' };
+}
+
+/** How strong a network comes in, from its dBm. */
+export function getWifiIcon(rssi?: number) {
+  if (!rssi || rssi < -70) return 'wifi1';
+  return rssi < -50 ? 'wifi2' : 'wifi3';
+}

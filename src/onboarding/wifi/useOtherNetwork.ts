@@ -1,0 +1,50 @@
+import { useState } from 'react';
+import { useTranslation } from '@/i18n/useTranslation';
+import { usePasswordMask } from '@/ui/shared/forms/usePasswordMask';
+import type { OnboardingRouteParams } from '../params';
+import { networkAuth } from './networks';
+import { useCloudStep, useJoin } from './useJoin';
+import { noAutofill } from './useUnlock';
+
+const securities = networkAuth.map(({ label }) => label);
+
+/** A network while somebody describes it, and the joining. */
+export function useOtherNetwork(params: OnboardingRouteParams) {
+  const { t } = useTranslation('screens', { keyPrefix: 'otherNetwork' });
+  const [ssid, setSsid] = useState('');
+  const [security, setSecurity] = useState('');
+  const [password, setPassword] = useState('');
+  const mask = usePasswordMask();
+  const { join, wifi } = useJoin(params);
+  useCloudStep(params, wifi.isDone);
+  const auth = networkAuth.find(({ label }) => label === security)?.auth;
+  return {
+    ...wifi,
+    t,
+    canJoin: ssid !== '' && (auth === 0 || password !== ''),
+    join: () => join({ ssid, pwd: password, auth }),
+    nameField: {
+      ...noAutofill,
+      autoCorrect: false,
+      value: ssid,
+      onChangeText: setSsid,
+      placeholder: t('networkName'),
+    },
+    securityChoice: {
+      choices: securities,
+      selected: security,
+      onSelect: setSecurity,
+      placeholder: t('security'),
+    },
+    passwordField: auth
+      ? {
+          ...mask,
+          ...noAutofill,
+          value: password,
+          onChangeText: setPassword,
+          placeholder: t('password'),
+          submitBehavior: 'submit' as const,
+        }
+      : undefined,
+  };
+}

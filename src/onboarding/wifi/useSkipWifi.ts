@@ -1,0 +1,14 @@
+import { SCREENS } from '@/navigation/screens';
+import { useAppNavigation } from '@/navigation/useAppNavigation';
+import type { OnboardingRouteParams } from '../params';
+import { openStep } from '../steps/openStep';
+
+/** Leaves a cooker or a hub without Wi-Fi for now; one that has a network keeps it. */
+export function useSkipWifi(params: OnboardingRouteParams) {
+  const { goBack } = useAppNavigation();
+  return () => {
+    const { deviceId, deviceCategory, isReconnect, isChangeNetwork, analytics } = params;
+    if (isChangeNetwork) goBack();
+    else openStep(SCREENS.SKIP_WIFI, { deviceId, deviceCategory, isReconnect, analytics });
+  };
+}

@@ -1,0 +1,62 @@
+import type { ReactNode } from 'react';
+import { Keyboard, View } from 'react-native';
+import { Drawer } from '@/ui/design/controls/drawer/Drawer';
+import { PressableOpacity } from '@/ui/design/controls/PressableOpacity';
+import { useBoolean } from '@/ui/design/controls/useBoolean';
+import { makeStyles } from '@/ui/design/theme/makeStyles';
+import { ChoiceList } from './ChoiceList';
+
+/** What makes a text field the mere look of the closed dropdown. */
+const look = { tabIndex: -1, readOnly: true, 'aria-hidden': true } as const;
+
+interface DropdownProps<Value extends string> {
+  choices: readonly Value[];
+  /** Empty before the first choice. */
+  selected: string;
+  onSelect: (choice: Value) => void;
+  /** Also what a screen reader calls the field. */
+  placeholder: string;
+  /** Draws the text field that the closed dropdown looks like. */
+  children: (field: object, isOpen: boolean) => ReactNode;
+}
+
+/** A field that offers what can be chosen instead of a keyboard. */
+export function Dropdown<Value extends string>(props: DropdownProps<Value>) {
+  const { choices, selected, onSelect, placeholder, children } = props;
+  const { value: isOpen, setTrue: open, setFalse: close } = useBoolean();
+  const styles = useStyles();
+  return (
+    <>
+      <PressableOpacity
+        role="combobox"
+        aria-expanded={isOpen}
+        aria-label={selected ? `${placeholder}: ${selected}` : placeholder}
+        onPress={() => {
+          Keyboard.dismiss();
+          open();
+        }}
+      >
+        <View pointerEvents="none">{children({ ...look, value: selected, placeholder }, isOpen)}</View>
+      </PressableOpacity>
+      <Drawer isOpen={isOpen} onClose={close} backdropPressBehavior="close" backgroundStyle={styles.sheet}>
+        <View style={styles.list}>
+          <ChoiceList
+            label={placeholder}
+            choices={choices}
+            getText={(choice) => choice}
+            selected={selected}
+            onSelect={(choice) => {
+              onSelect(choice);
+              close();
+            }}
+          />
+        </View>
+      </Drawer>
+    </>
+  );
+}
+
+const useStyles = makeStyles(({ colors, spacing, safeAreaInsets }) => ({
+  sheet: { backgroundColor: colors.surfacePrimaryCard },
+  list: { paddingTop: spacing.sm, paddingBottom: safeAreaInsets.bottom + spacing.xs },
+}));
