@@ -10,6 +10,7 @@ import { TORVEL_URL_CONSTANTS } from '@/base/websitePages';
 import { navigationService } from '@/navigation/navigationService';
 import { SCREENS } from '@/navigation/screens';
 import { useRemoteConfig } from '@/platform/remoteConfig/useRemoteConfig';
+import { splash } from '@/platform/splash';
 import { getStorageString } from '@/state/access/storage';
 import { getStore } from '@/state/access/store';
 import { appActionCreators } from '@/state/app/actions';
@@ -21,6 +22,7 @@ import { IntroView } from './IntroView';
 import { SplashScreen } from './SplashScreen';
 import { withTheme } from './withTheme';
 
+/** Of the splash screen in all; whoever comes for a cook waits no longer than that. */
 const KNOWN_SPLASH_MS = 1000;
 const FIRST_SPLASH_MS = 2000;
 
@@ -66,7 +68,7 @@ export const Intro = withTheme(function Intro() {
   useEffect(() => {
     if (!isFocused || isShown) return;
     if (isIntroDone()) {
-      handlePostIntro(KNOWN_SPLASH_MS);
+      handlePostIntro(Math.max(splash.shownAt + KNOWN_SPLASH_MS - Date.now(), 0));
       return;
     }
     const timer = setTimeout(() => setShown(true), FIRST_SPLASH_MS);

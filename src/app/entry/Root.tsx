@@ -4,13 +4,16 @@ import { StyleSheet } from 'react-native';
 import { SafeAreaProvider } from 'react-native-safe-area-context';
 import { modalPortalComponents } from '@/app/dialogs/modalPortalComponents';
 import { useEvents } from '@/app/events/useEvents';
+import { loadCookControl } from '@/app/navigation/cookControl/cookControlTable';
 import { Router } from '@/app/navigation/Router';
+import { loadPatiently } from '@/base/loadPatiently';
 import { systemLog } from '@/base/log';
 import { sentrySetUser } from '@/platform/crashReporting';
 import { GestureRoot } from '@/platform/gestures';
 import { getStore } from '@/state/access/store';
 import { appActionCreators } from '@/state/app/actions';
 import { userSelector } from '@/state/auth/selectors';
+import { isAuthenticated } from '@/state/auth/user';
 import { ThemeProvider } from '@/ui/design/theme/ThemeProvider';
 import { ToastHost } from '@/ui/design/toast/ToastHost';
 import { ModalHost } from '@/ui/shared/modal/ModalHost';
@@ -26,6 +29,7 @@ export function Root() {
     // Browsers refuse the lock outside of full screen.
     lockAsync(OrientationLock.PORTRAIT_UP).catch((error) => systemLog.info('Orientation not locked:', error));
     dispatch(appActionCreators.getTheme());
+    if (isAuthenticated()) loadPatiently(loadCookControl);
     startServices();
   }, []);
 

@@ -7,6 +7,7 @@ const hidden = new Promise<void>((settle) => {
 });
 
 export const splash: Splash = {
+  shownAt: Date.now(),
   hold: () => void preventAutoHideAsync(),
   hide() {
     hideAsync();

@@ -16,6 +16,7 @@ const subscribe = (listener: () => void) => {
 export const useSplash = (): boolean => useSyncExternalStore(subscribe, () => isShown);
 
 export const splash: Splash = {
+  shownAt: Date.now(),
   hold() {},
   hide() {
     isShown = false;

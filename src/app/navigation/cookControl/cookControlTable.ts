@@ -2,10 +2,14 @@ import { lazyScreen } from '@/app/navigation/lazyScreen';
 import type { ModalRoute } from '@/app/navigation/modalRoutes';
 import { SCREENS } from '@/navigation/screens';
 
+/** Signed-in people land here: its code can come while the splash screen still shows. */
+export const loadCookControl = async () =>
+  (await import('@/cookControl/home/CookControlMain')).CookControlMain;
+
 /** The screens of the Cook Control tab: the appliances, and what a card of one opens. */
 export const cookControlRoutes: readonly ModalRoute[] = [
   {
     name: SCREENS.COOK_CONTROL_MAIN,
-    component: lazyScreen(async () => (await import('@/cookControl/home/CookControlMain')).CookControlMain),
+    component: lazyScreen(loadCookControl),
   },
 ];

@@ -11,15 +11,23 @@ const OFFICE_HOURS: readonly ([start: number, end: number] | undefined)[] = [
 
 const WEEKDAYS = ['Sun', 'Mon', 'Tue', 'Wed', 'Thu', 'Fri', 'Sat'];
 
-/** Whether somebody answers the support's telephone at a moment, given in ms. The office is in New York. */
-export function isOfficeOpen(now: number): boolean {
-  const parts = new Intl.DateTimeFormat('en-US', {
+let formatter: Intl.DateTimeFormat | undefined;
+
+/** It takes several milliseconds to make, and every cook's drawers ask for the hours. */
+function getFormatter(): Intl.DateTimeFormat {
+  formatter ??= new Intl.DateTimeFormat('en-US', {
     timeZone: 'America/New_York',
     hourCycle: 'h23',
     weekday: 'short',
     hour: 'numeric',
     minute: 'numeric',
-  }).formatToParts(now);
+  });
+  return formatter;
+}
+
+/** Whether somebody answers the support's telephone at a moment, given in ms. The office is in New York. */
+export function isOfficeOpen(now: number): boolean {
+  const parts = getFormatter().formatToParts(now);
   const read = (type: string) => parts.find((part) => part.type === type)?.value ?? '';
   const hours = OFFICE_HOURS[WEEKDAYS.indexOf(read('weekday'))];
   if (!hours) return false;
