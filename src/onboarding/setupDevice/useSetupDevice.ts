@@ -23,7 +23,14 @@ export function useSetupDevice(params: OnboardingRouteParams, deviceCategory: st
   const hasTimeDrift = useAppSelector(hasTimeDriftSelector);
   const { permissionRequired } = useBluetoothRequirements();
   const canScan = !hasTimeDrift && !permissionRequired;
-  const { scan, stopScan, stopReconnect, disconnect } = useSliceActions('Bluetooth');
+  const { scan, stopScan, stopReconnect, disconnect, setBtState } = useSliceActions('Bluetooth');
+  const peripherals = useAppSelector(({ Bluetooth }) => Bluetooth.peripherals);
+  const appliances = useMemo(
+    () => getNearbyAppliances(peripherals, deviceCategory),
+    [peripherals, deviceCategory],
+  );
+  /** What an earlier scan has found may have gone or changed its mind. */
+  const outdated = useRef<readonly DiscoveredPeripheral[]>(undefined);
   /** The appliance that was handed on last. */
   const [chosenId, setChosenId] = useState('');
 
@@ -35,6 +42,8 @@ export function useSetupDevice(params: OnboardingRouteParams, deviceCategory: st
       disconnect({ deviceId: chosenId, removeBond: true });
       setChosenId('');
     }
+    outdated.current = appliances;
+    setBtState({ peripherals: {}, scannedPeripherals: {} });
     scan({ scanEvery: hasDisplay(deviceCategory) ? SCAN_EVERY_MS : 0, scanDevice: true });
   });
   // biome-ignore lint/correctness/useExhaustiveDependencies: another kind of appliance is looked for anew
@@ -48,12 +57,6 @@ export function useSetupDevice(params: OnboardingRouteParams, deviceCategory: st
       if (isFocused && ACTIVE_APP_STATE.includes(change)) startScan();
     },
     [isFocused],
-  );
-
-  const peripherals = useAppSelector(({ Bluetooth }) => Bluetooth.peripherals);
-  const appliances = useMemo(
-    () => getNearbyAppliances(peripherals, deviceCategory),
-    [peripherals, deviceCategory],
   );
 
   function choose(peripheral: DiscoveredPeripheral) {
@@ -73,7 +76,12 @@ export function useSetupDevice(params: OnboardingRouteParams, deviceCategory: st
   const hasChosen = useRef(false);
   useEffect(() => {
     if (!isFocused) hasChosen.current = false;
-    else if (canScan && !hasDisplay(deviceCategory) && !hasChosen.current) {
+    else if (
+      canScan &&
+      !hasDisplay(deviceCategory) &&
+      !hasChosen.current &&
+      appliances !== outdated.current
+    ) {
       const ready = appliances.find(({ advertisingData }) => advertisingData?.pairing_disabled !== 1);
       if (!ready) return;
       hasChosen.current = true;

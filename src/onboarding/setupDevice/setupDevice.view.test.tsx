@@ -1,0 +1,103 @@
+import { expect, test } from 'vitest';
+import { page } from 'vitest/browser';
+import { getCurrentRoute, goBack, navigate } from '@/navigation/navigationService';
+import { appActionCreators } from '@/state/app/actions';
+import { bluetoothActionCreators as bluetooth } from '@/state/bluetooth/actions';
+import type { DiscoveredPeripheral } from '@/state/bluetooth/types';
+import { renderApp } from '@/testing/renderApp';
+
+const appliance = (id: string, advertisingData: DiscoveredPeripheral['advertisingData']) => ({
+  id,
+  name: id,
+  advertising: { localName: `Kitchen ${id}` },
+  advertisingData: { device_id: `device ${id}`, ...advertisingData },
+});
+const cooker = { category_id: '2', has_display: true, rssiLevel: 'LOW' } as const;
+const hub = { category_id: '3', has_display: false, rssiLevel: 'HIGH' } as const;
+
+const press = (name: string) => page.getByRole('button', { name }).click();
+
+async function openSetup(params: object, opener: 'SignUp' | 'SelectDevice' = 'SignUp') {
+  const app = await renderApp({ routes: [{ name: 'Main' }], state: { Bluetooth: { btState: 'on' } } });
+  navigate('OnboardingModal', { screen: opener });
+  await expect.poll(() => app.getState().Screen.screenLocation).toBe(opener);
+  if (opener === 'SelectDevice') await press('Torvel Cooker');
+  else navigate('OnboardingModal', { screen: 'SetupDevice', params });
+  await expect.poll(() => app.getState().Screen.screenLocation).toBe('SetupDevice');
+  const find = (...found: DiscoveredPeripheral[]) =>
+    app.dispatch(
+      bluetooth.setBtState({ peripherals: Object.fromEntries(found.map((one) => [one.id, one])) }),
+    );
+  const times = (creator: { type: string }) => app.actions.filter(({ type }) => type === creator.type).length;
+  return { ...app, find, times };
+}
+
+test('the chosen appliance is paired, and let go only when somebody comes back from that', async () => {
+  const app = await openSetup({ deviceCategory: '2', connectToBtOnly: true });
+  await expect.element(page.getByText('Searching for appliances...')).toBeVisible();
+  expect(page.getByTestId('stepbar-item0').query()).toBeNull();
+  app.find(appliance('A', cooker), appliance('H', hub));
+  await press('Kitchen A');
+  await expect.poll(app.getScreen).toBe('BluetoothPairing');
+  expect(getCurrentRoute()?.params).toMatchObject({
+    peripheral: { id: 'A' },
+    deviceCategory: '2',
+    connectToBtOnly: true,
+    analytics: { screen_content_id: 'device A' },
+  });
+  expect([app.times(bluetooth.scan), app.times(bluetooth.disconnect)]).toEqual([1, 0]);
+
+  goBack();
+  await expect.poll(() => app.times(bluetooth.scan)).toBe(2);
+  expect(app.actions).toContainEqual(bluetooth.disconnect({ deviceId: 'device A', removeBond: true }));
+  expect(page.getByText('Kitchen A').query()).toBeNull();
+});
+
+test('of the hubs around, the first that may be paired is taken, and no other after it', async () => {
+  const app = await openSetup({ deviceCategory: '3' });
+  app.find(appliance('A', { ...hub, pairing_disabled: 1 }));
+  await expect.element(page.getByText('DOUBLE TAP TO PAIR')).toBeVisible();
+  expect(app.getScreen()).toBe('SetupDevice');
+  app.find(appliance('C', hub), appliance('A', { ...hub, pairing_disabled: 1 }), appliance('B', hub));
+  await expect.poll(app.getScreen).toBe('BluetoothPairing');
+  app.find(appliance('C', hub));
+  await expect.poll(() => app.getState().Screen.screenLocation).toBe('BluetoothPairing');
+  expect(getCurrentRoute()?.params).toMatchObject({ peripheral: { id: 'B' } });
+  expect(app.times(bluetooth.disconnect)).toBe(0);
+});
+
+test('nothing is looked for while the clock is wrong or Bluetooth is off, and then it goes on by itself', async () => {
+  const app = await openSetup({ deviceCategory: '4' });
+  app.dispatch(appActionCreators.setHasTimeDrift(true));
+  app.dispatch(bluetooth.setBtState({ btState: 'off' }));
+  await expect.element(page.getByText('Correct Mobile Time')).toBeVisible();
+  expect([app.times(bluetooth.scan), app.times(bluetooth.stopScan)]).toEqual([1, 1]);
+
+  app.dispatch(appActionCreators.setHasTimeDrift(false));
+  await press('Allow Access');
+  expect(app.times(bluetooth.turnOnBt)).toBe(1);
+  expect(app.times(bluetooth.scan)).toBe(1);
+
+  app.dispatch(bluetooth.setBtState({ btState: 'on' }));
+  await expect.element(page.getByText('Select Your Torvel MiniOven')).toBeVisible();
+  expect(app.times(bluetooth.scan)).toBe(2);
+});
+
+test('who doesn’t want to set up now comes back to where they were', async () => {
+  const app = await openSetup({}, 'SelectDevice');
+  await press('Not now');
+  await expect.poll(app.getScreen).toBe('SelectDevice');
+
+  navigate('OnboardingModal', { screen: 'SetupDevice', params: { model_number: 'TV11' } });
+  await press('Set up later');
+  await press('Set Up Later');
+  await expect.poll(app.getRootScreens).toEqual(['Main']);
+  expect(app.times(bluetooth.onboardingFailed)).toBe(1);
+});
+
+test('without a kind of appliance there is nothing to set up', async () => {
+  const app = await renderApp({ routes: [{ name: 'Main' }] });
+  navigate('OnboardingModal', { screen: 'SetupDevice', params: { model_number: 'XX' } });
+  expect(app.getRootScreens()).toEqual(['Main', 'OnboardingModal']);
+  await expect.poll(app.getRootScreens).toEqual(['Main']);
+});
