@@ -64,6 +64,9 @@ export const screenTable: Partial<Record<ScreenName, ComponentType<any>>> = {
   [SCREENS.APPLIANCE_VIEW]: lazyScreen(
     async () => (await import('@/appliances/ApplianceView')).ApplianceView,
   ),
+  [SCREENS.APPLIANCE_DETAILS]: lazyScreen(
+    async () => (await import('@/appliances/details/ApplianceDetails')).ApplianceDetails,
+  ),
   [SCREENS.APPLIANCE_INVITE]: lazyScreen(
     async () => (await import('@/appliances/ApplianceInvite')).ApplianceInvite,
   ),

@@ -71,18 +71,23 @@ export interface ApplianceDetailsRow {
 }
 
 const Row = ApplianceDetailsListEnum;
-const Section = ApplianceControlOptionsEnum;
+const SectionKey = ApplianceControlOptionsEnum;
 
-const row = (
+export const row = (
   key: ApplianceDetailsListEnum,
   fields: Omit<ApplianceDetailsRow, 'key' | 'type'> = {},
 ): ApplianceDetailsRow => ({ key, type: 'listItem', ...fields });
 
-const hubs = { supportedDevice: thermometerTypes };
-const cookers = { supportedDevice: smartCookerTypes };
+export const hubs = { supportedDevice: thermometerTypes };
+export const cookers = { supportedDevice: smartCookerTypes };
 const ovens = { supportedDevice: smartToafTypes };
-const fact = (actionTitle: string) => ({ actionTitle, actionTitleSelectable: true }) as const;
-const destructive = { actionType: 'modal', color: 'textDestructionPrimary' } as const;
+export const fact = (actionTitle: string) => ({ actionTitle, actionTitleSelectable: true }) as const;
+
+interface Section {
+  key: ApplianceControlOptionsEnum;
+  data: readonly ApplianceDetailsRow[];
+}
+export type ApplianceControlOptions = readonly Section[];
 
 const name = row(Row.Name, { actionTitle: '{device_name}', actionType: 'navigate' });
 const links = [
@@ -92,25 +97,30 @@ const links = [
   row(Row.HubBattery, { actionTitle: '{hub_battery_level}', actionElement: 'battery', ...hubs }),
 ];
 
+export const ownerSection: Section = { key: SectionKey.MyAppliance, data: [name, ...links] };
+
+export const guestSection: Section = {
+  key: SectionKey.SharedAppliance,
+  data: [name, row(Row.SharedBy, { actionTitle: '{owner_email}', actionType: 'drawer' }), ...links],
+};
+
+export const shareSection: Section = {
+  key: SectionKey.Share,
+  data: [
+    { key: Row.ShareUsers, type: 'component' },
+    row(Row.ShareAppliance, { actionType: 'navigate', actionElement: 'shareAppliance' }),
+  ],
+};
+
+const destructive = { actionType: 'modal', color: 'textDestructionPrimary' } as const;
+
 /** The details of a mini oven, by section. Who may see and use a row is in `permissions.ts`. */
-export const applianceControlOptions: readonly {
-  key: ApplianceControlOptionsEnum;
-  data: readonly ApplianceDetailsRow[];
-}[] = [
-  { key: Section.MyAppliance, data: [name, ...links] },
+export const applianceControlOptions: ApplianceControlOptions = [
+  ownerSection,
+  shareSection,
+  guestSection,
   {
-    key: Section.Share,
-    data: [
-      { key: Row.ShareUsers, type: 'component' },
-      row(Row.ShareAppliance, { actionType: 'navigate', actionElement: 'shareAppliance' }),
-    ],
-  },
-  {
-    key: Section.SharedAppliance,
-    data: [name, row(Row.SharedBy, { actionTitle: '{owner_email}', actionType: 'drawer' }), ...links],
-  },
-  {
-    key: Section.ApplianceDetails,
+    key: SectionKey.ApplianceDetails,
     data: [
       row(Row.ModelNumber, fact('{model_number}')),
       row(Row.UUID, { ...fact('{device_id}'), ellipsizeMode: 'middle' }),
@@ -127,7 +137,7 @@ export const applianceControlOptions: readonly {
     ],
   },
   {
-    key: Section.ApplianceSettings,
+    key: SectionKey.ApplianceSettings,
     data: [
       row(Row.DisplayBrightness, {
         actionTitle: '{display_brightness}',

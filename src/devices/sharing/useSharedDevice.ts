@@ -14,17 +14,18 @@ const NONE: readonly Share[] = [];
 
 /** The live shares of all appliances that are the user's or shared with them. */
 export function useLiveShares() {
-  const { data, error } = useNoNullQuery(useSharedDevices, {
+  const { data, error, loading } = useNoNullQuery(useSharedDevices, {
     variables: liveStatuses,
     fetchPolicy: 'cache-and-network',
   });
   const all = data.sharedDevices?.shared_devices ?? NONE;
-  return { shares: useMemo(() => all.filter((share) => isLiveShare(share, Date.now())), [all]), error };
+  const shares = useMemo(() => all.filter((share) => isLiveShare(share, Date.now())), [all]);
+  return { shares, error, isLoading: loading };
 }
 
 /** The live shares of one appliance, and the one of them that is asked for. */
 export function useSharedDevice(deviceId: string, sharedDeviceId?: string) {
-  const { shares, error } = useLiveShares();
+  const { shares, error, isLoading } = useLiveShares();
   const sharedDevices = useMemo(
     () => shares.filter(({ device_id }) => device_id === deviceId),
     [shares, deviceId],
@@ -33,7 +34,7 @@ export function useSharedDevice(deviceId: string, sharedDeviceId?: string) {
     sharedDeviceId === undefined
       ? null
       : sharedDevices.find(({ shared_device_id }) => shared_device_id === sharedDeviceId);
-  return { sharedDevices, sharedDevice, error };
+  return { sharedDevices, sharedDevice, error, isLoading };
 }
 
 /** A share as it was last seen, since a drawer still goes down when its share has left the list. */

@@ -6,8 +6,10 @@ import { useBoolean } from '@/ui/design/controls/useBoolean';
 import { Typography, type TypographyProps } from '@/ui/design/theme/Typography';
 import { UnmanagedTooltip } from './tooltip/UnmanagedTooltip';
 
-export interface SelectableTextProps extends Omit<TypographyProps, 'children'> {
+export interface SelectableTextProps extends Omit<TypographyProps, 'children' | 'onPress'> {
   children: string;
+  /** What a tap does, as in a row that can be pressed as a whole. */
+  onPress?: () => void;
 }
 
 /** So far around the text a tap puts the bubble away: anywhere on the screen. */
@@ -17,7 +19,11 @@ const SCREEN_WIDE = 1000;
 const noButton = { role: undefined };
 
 /** A text that a long press offers to copy. */
-export const SelectableText = memo(function SelectableText({ children, ...rest }: SelectableTextProps) {
+export const SelectableText = memo(function SelectableText({
+  children,
+  onPress,
+  ...rest
+}: SelectableTextProps) {
   const { value: isVisible, setTrue: show, setFalse: hide } = useBoolean();
 
   const copy = () => {
@@ -29,7 +35,7 @@ export const SelectableText = memo(function SelectableText({ children, ...rest }
       {...noButton}
       activeOpacity={1}
       hitSlop={isVisible ? SCREEN_WIDE : undefined}
-      onPress={hide}
+      onPress={isVisible ? hide : onPress}
       onLongPress={show}
       style={isVisible && { zIndex: 999 }}
     >

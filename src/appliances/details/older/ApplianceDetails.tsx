@@ -1,0 +1,164 @@
+import { Fragment } from 'react';
+import { View } from 'react-native';
+import { smartCookerTypes } from '@/base/catalogue/appliances';
+import { FeatureCompatibilityNameEnum as Feature } from '@/base/catalogue/features';
+import { VolumeSlider } from '@/devices/settings/VolumeSlider';
+import {
+  type ApplianceDetailsListEnum,
+  type ApplianceDetailsRow,
+  ApplianceDetailsListEnum as Row,
+} from '@/devices/sharing/applianceDetails';
+import { useTranslation } from '@/i18n/useTranslation';
+import { SCREENS, type ScreenName } from '@/navigation/screens';
+import { useAppNavigation } from '@/navigation/useAppNavigation';
+import { useFeatureCompatibility } from '@/state/device/useFeatureCompatibility';
+import { NavBar } from '@/ui/design/navBar/NavBar';
+import { makeStyles } from '@/ui/design/theme/makeStyles';
+import { modalPortal } from '@/ui/shared/modal/modalPortal';
+import { Header } from '@/ui/shared/screen/Header';
+import { ViewWrapper } from '@/ui/shared/screen/ViewWrapper';
+import {
+  type ApplianceDetailsProps,
+  type ApplianceDetailsView,
+  type Params,
+  type RowPress,
+  useApplianceDetails,
+  useConnectButton,
+  useStringParams,
+} from '../useApplianceDetails';
+import { useShares } from '../useShares';
+import { ApplianceDetailsListItem } from './ApplianceDetailsListItem';
+import { applianceControlOptions } from './applianceControlOptions';
+import { ShareUserList } from './ShareUserList';
+
+/** The details of a hub or a cooker. */
+export function ApplianceDetails({ route }: ApplianceDetailsProps) {
+  const { deviceId } = route.params;
+  const { t } = useTranslation('components', { keyPrefix: 'applianceDetails' });
+  const styles = useStyles();
+  const details = useApplianceDetails(route.params);
+  const { appliance } = details;
+  const { isFeatureSupported } = useFeatureCompatibility();
+  const isSharingSupported =
+    !smartCookerTypes.includes(appliance.modelNumber) ||
+    isFeatureSupported({ feature: Feature.DeviceSharing, deviceId });
+  const askForUpdate = useUpdateQuestion(deviceId);
+  const shares = useShares(deviceId, isSharingSupported ? undefined : askForUpdate);
+  const stringParams = useStringParams(deviceId, appliance, shares.ownerEmail);
+  const press = usePresses(route.params, { ...details, ...shares });
+
+  const hasRow = (row: ApplianceDetailsRow) =>
+    details.hasRow(row) &&
+    (row.key !== Row.LanguageSettings || isFeatureSupported({ feature: Feature.LanguageSettings, deviceId }));
+
+  return (
+    <ViewWrapper
+      navBar={<NavBar title={appliance.name} leftComponent="backButton" hasBorderBottom={false} />}
+      hasPaddingForChildren={false}
+      error={details.error}
+      errorPosition="bottom"
+      footer={useConnectButton(deviceId, appliance)}
+    >
+      {applianceControlOptions
+        .filter(({ key }) => details.canRead(key))
+        .map(({ key, data }) => (
+          <Fragment key={key}>
+            <Header
+              type="secondary"
+              title={t(key).toUpperCase()}
+              backColor="bgMain"
+              disabled={!appliance.isConnected || details.isBusy}
+            />
+            {data
+              .filter(hasRow)
+              .map((item) =>
+                item.type === 'component' ? (
+                  shares.sharedDevices.map((sharedDevice) => (
+                    <ShareUserList
+                      key={sharedDevice.shared_device_id}
+                      sharedDevice={sharedDevice}
+                      handleSharedUserPress={shares.handleSharedUserPress}
+                    />
+                  ))
+                ) : (
+                  <ApplianceDetailsListItem
+                    key={item.key}
+                    {...{ item, stringParams, deviceId, details }}
+                    handleItemOnPress={press}
+                  />
+                ),
+              )}
+            <View style={styles.line} />
+          </Fragment>
+        ))}
+    </ViewWrapper>
+  );
+}
+
+/** Older cookers have to learn first how to be shared. */
+function useUpdateQuestion(deviceId: string) {
+  const { t } = useTranslation('portal', { keyPrefix: 'updateFirmwareModal' });
+  const navigation = useAppNavigation();
+  return () =>
+    modalPortal.show('InfoModal', {
+      title: t('title'),
+      description: t('description'),
+      buttons: [
+        { text: t('cancel'), color: 'neutral', closeOnPress: true },
+        {
+          text: t('update'),
+          color: 'surfaceAccent',
+          closeOnPress: true,
+          onPress: () => navigation.navigate(SCREENS.FIRMWARE_UPDATE_FROM_MORE, { deviceId }),
+        },
+      ],
+    });
+}
+
+/** What the rows do, by their keys. */
+function usePresses(
+  { deviceId, popToTop }: Params,
+  {
+    appliance,
+    giveBack,
+    share,
+  }: Pick<ApplianceDetailsView, 'appliance' | 'giveBack'> & { share: () => void },
+) {
+  const { t } = useTranslation('portal', { keyPrefix: 'adjustVolumeModal' });
+  const navigation = useAppNavigation();
+  const styles = useStyles();
+  const open = (screen: ScreenName, params?: object) => () =>
+    navigation.navigate(screen, { deviceId, ...params });
+
+  const presses: Partial<Record<ApplianceDetailsListEnum, () => void>> = {
+    [Row.Name]: open(SCREENS.UPDATE_APPLIANCE),
+    [Row.ProbeManagement]: open(SCREENS.PROBE_MANAGEMENT, {
+      analytics: { screen_content_id: deviceId, model_number: appliance.modelNumber },
+    }),
+    [Row.Wifi]: open(SCREENS.WIFI_NETWORK),
+    [Row.ShareAppliance]: share,
+    [Row.SharedBy]: giveBack,
+    [Row.FirmwareUpdate]: open(SCREENS.FIRMWARE_UPDATE_FROM_MORE, { popToTop }),
+    [Row.WeightUnit]: open(SCREENS.WEIGHT_UNIT),
+    [Row.DisplayBrightness]: open(SCREENS.BRIGHTNESS_SETTINGS),
+    [Row.LanguageSettings]: open(SCREENS.LANGUAGE_SETTINGS),
+    [Row.Volume]: () =>
+      modalPortal.show('InfoModal', {
+        title: t('title'),
+        children: (
+          <View style={styles.centre}>
+            <VolumeSlider deviceId={deviceId} />
+          </View>
+        ),
+      }),
+    [Row.RemoveFromMyAccount]: () => modalPortal.show('RemoveDeviceModal', { deviceId }),
+    [Row.RemoveAppliance]: giveBack,
+    [Row.FactoryReset]: () => modalPortal.show('ResetDeviceModal', { deviceId }),
+  };
+  return ({ key }: RowPress) => presses[key]?.();
+}
+
+const useStyles = makeStyles(({ colors, spacing }) => ({
+  line: { height: 1, marginTop: spacing.sm, backgroundColor: colors.borderPrimary },
+  centre: { alignItems: 'center' },
+}));

@@ -1,0 +1,121 @@
+import { useState } from 'react';
+import { View } from 'react-native';
+import {
+  type ApplianceDetailsListEnum,
+  applianceControlOptions,
+  ApplianceDetailsListEnum as Row,
+} from '@/devices/sharing/applianceDetails';
+import { useTranslation } from '@/i18n/useTranslation';
+import { SCREENS, type ScreenName } from '@/navigation/screens';
+import { useAppNavigation } from '@/navigation/useAppNavigation';
+import { logClick } from '@/platform/analytics';
+import { useFeatureCompatibility } from '@/state/device/useFeatureCompatibility';
+import { NavBar } from '@/ui/design/navBar/NavBar';
+import { makeStyles } from '@/ui/design/theme/makeStyles';
+import { TitleHeader } from '@/ui/shared/screen/TitleHeader';
+import { ViewWrapper } from '@/ui/shared/screen/ViewWrapper';
+import {
+  type ApplianceDetailsProps,
+  type RowPress,
+  useApplianceDetails,
+  useConnectButton,
+  useStringParams,
+} from '../useApplianceDetails';
+import { useShares } from '../useShares';
+import { ApplianceDetailsListItem } from './ApplianceDetailsListItem';
+import { RemoveModal, ResetModal } from './LeaveModals';
+import { ShareUserList } from './ShareUserList';
+
+/** The details of a mini oven. */
+export function ApplianceDetails({ route }: ApplianceDetailsProps) {
+  const { deviceId, popToTop } = route.params;
+  const { t } = useTranslation('components', { keyPrefix: 'applianceDetails' });
+  const styles = useStyles();
+  const navigation = useAppNavigation();
+  const details = useApplianceDetails(route.params);
+  const { appliance } = details;
+  const { sharedDevices, ownerEmail, share, handleSharedUserPress } = useShares(deviceId);
+  const stringParams = useStringParams(deviceId, appliance, ownerEmail);
+  const [question, setQuestion] = useState<'remove' | 'reset'>();
+  const close = () => setQuestion(undefined);
+  useFeatureCompatibility();
+
+  const open = (screen: ScreenName) => () => navigation.navigate(screen, { deviceId });
+  const presses: Partial<Record<ApplianceDetailsListEnum, () => void>> = {
+    [Row.Name]: open(SCREENS.UPDATE_APPLIANCE),
+    [Row.Wifi]: open(SCREENS.WIFI_NETWORK),
+    [Row.DisplayBrightness]: open(SCREENS.BRIGHTNESS_SETTINGS),
+    [Row.SoundAndVibration]: open(SCREENS.SOUND_SETTINGS),
+    [Row.ClockAndTemp]: open(SCREENS.CLOCK_TEMP_SETTINGS),
+    [Row.FirmwareVersion]() {
+      logClick(SCREENS.APPLIANCE_DETAILS, {
+        component_name: 'manage_appliance_firmware_version_button',
+        component_content_id: deviceId,
+        model_number: appliance.modelNumber,
+        feature_code: 'manage_appliance',
+      });
+      navigation.navigate(SCREENS.FIRMWARE_UPDATE_FROM_MORE, { deviceId, popToTop });
+    },
+    [Row.ShareAppliance]: share,
+    [Row.SharedBy]: details.giveBack,
+    [Row.RemoveAppliance]: details.giveBack,
+    [Row.RemoveFromMyAccount]: () => setQuestion('remove'),
+    [Row.FactoryReset]: () => setQuestion('reset'),
+  };
+  const press = ({ key }: RowPress) => presses[key]?.();
+
+  return (
+    <>
+      <ViewWrapper
+        navBar={<NavBar title={appliance.name} leftComponent="backButton" hasBorderBottom={false} />}
+        error={details.error}
+        errorPosition="bottom"
+        footer={useConnectButton(deviceId, appliance)}
+      >
+        <View style={styles.cards}>
+          {applianceControlOptions
+            .filter(({ key }) => details.canRead(key))
+            .map(({ key, data }) => (
+              <View key={key} style={styles.card}>
+                <TitleHeader title={t(key)} />
+                {data
+                  .filter(details.hasRow)
+                  .map((item) =>
+                    item.type === 'component' ? (
+                      sharedDevices.map((sharedDevice) => (
+                        <ShareUserList
+                          key={sharedDevice.shared_device_id}
+                          {...{ sharedDevice, handleSharedUserPress }}
+                        />
+                      ))
+                    ) : (
+                      <ApplianceDetailsListItem
+                        key={item.key}
+                        {...{ item, stringParams, deviceId, details }}
+                        handleItemOnPress={press}
+                      />
+                    ),
+                  )}
+              </View>
+            ))}
+        </View>
+      </ViewWrapper>
+      <RemoveModal isOpen={question === 'remove'} onClose={close} deviceId={deviceId} />
+      <ResetModal
+        isOpen={question === 'reset'}
+        onClose={close}
+        deviceId={deviceId}
+        error={details.resetError}
+      />
+    </>
+  );
+}
+
+const useStyles = makeStyles(({ colors, spacing }) => ({
+  cards: { gap: spacing.sm, paddingBottom: spacing.sm },
+  card: {
+    paddingHorizontal: spacing.sm,
+    borderRadius: spacing.radiiCornerRadius,
+    backgroundColor: colors.surfacePrimaryCard,
+  },
+}));

@@ -1,0 +1,177 @@
+import { type ReactNode, useState } from 'react';
+import { ActivityIndicator, type LayoutChangeEvent, View } from 'react-native';
+import { replaceStringValues } from '@/base/text';
+import { useDeviceSystem } from '@/devices/settings/useDeviceSystem';
+import {
+  type ApplianceDetailsRow,
+  ActionElementEnum as Element,
+  EnabledListItems,
+  ApplianceDetailsListEnum as Row,
+} from '@/devices/sharing/applianceDetails';
+import { useTranslation } from '@/i18n/useTranslation';
+import { Button } from '@/ui/design/controls/Button';
+import { Icon } from '@/ui/design/controls/Icon';
+import { ListItem, type ListItemProps } from '@/ui/design/controls/ListItem';
+import { BoxCaption, PressableBox } from '@/ui/design/controls/PressableBox';
+import { useLines } from '@/ui/design/controls/useLines';
+import { SelectableText } from '@/ui/design/legacy/SelectableText';
+import { makeStyles } from '@/ui/design/theme/makeStyles';
+import { useTheme } from '@/ui/design/theme/ThemeProvider';
+import { Typography } from '@/ui/design/theme/Typography';
+import type { ApplianceDetailsView, RowProps } from '../useApplianceDetails';
+import { useRowTitle } from '../useRowTitle';
+
+function isRowDisabled({ key }: ApplianceDetailsRow, { appliance, isBusy }: ApplianceDetailsView): boolean {
+  if (EnabledListItems.includes(key)) return false;
+  if (isBusy || appliance.isUpdating) return true;
+  // The account can do without the oven.
+  if (key === Row.RemoveFromMyAccount) return false;
+  return key === Row.Wifi ? !appliance.isWifiConnected : !appliance.isConnected;
+}
+
+/** A row in the details of an oven. */
+export function ApplianceDetailsListItem(props: RowProps) {
+  const { item, stringParams, deviceId, details, handleItemOnPress } = props;
+  const { colors, dimensions } = useTheme();
+  const styles = useStyles();
+  const [isLong, setIsLong] = useState(false);
+  const disabled = isRowDisabled(item, details);
+  const onPress = details.getPress(item, handleItemOnPress);
+  const row = {
+    title: useRowTitle(item, details),
+    titleColor: item.color,
+    ...useNews(item, details),
+    hasArrow: details.hasArrow(item),
+    disabled,
+    onPress,
+  };
+
+  const text = replaceStringValues(item.actionTitle ?? '', stringParams);
+  const value = text ? (
+    <Value isSelectable={item.actionTitleSelectable} onPress={disabled ? undefined : onPress}>
+      {text}
+    </Value>
+  ) : null;
+  const measure = ({ nativeEvent }: LayoutChangeEvent) => {
+    if (nativeEvent.layout.width > dimensions.deviceWidth / 2) setIsLong(true);
+  };
+  const elements: Partial<Record<NonNullable<typeof item.actionElement>, ReactNode>> = {
+    [Element.ShareAppliance]: <Icon name="addCircle" />,
+    [Element.OvenLight]: <LightButton deviceId={deviceId} disabled={disabled} />,
+    [Element.FactoryReset]: details.isResetting && <ActivityIndicator color={colors.textSecondary} />,
+  };
+  return (
+    <View style={disabled && styles.disabled}>
+      {isLong ? (
+        <StackedRow {...row}>{value}</StackedRow>
+      ) : (
+        <ListItem
+          {...row}
+          titleSize="small"
+          size={item.key === Row.ShareAppliance ? 'medium' : 'small'}
+          numberOfLines={1}
+          rightComponent={
+            (item.actionElement && elements[item.actionElement]) ||
+            (value && <View onLayout={measure}>{value}</View>)
+          }
+          hasBorder={false}
+          hasPadding={false}
+        />
+      )}
+    </View>
+  );
+}
+
+/** What a row says under its name. */
+function useNews({ key }: ApplianceDetailsRow, { appliance }: ApplianceDetailsView) {
+  const { t } = useTranslation('components', { keyPrefix: 'applianceDetailList' });
+  if (key === Row.OvenLight) return { description: t('ovenLightDescription') };
+  if (key !== Row.FirmwareVersion) return undefined;
+  const { isUpdating, hasNewUpdate } = appliance;
+  const description = isUpdating ? t('firmwareUpdating') : hasNewUpdate ? t('updateAvailable') : undefined;
+  return { description, descriptionColor: 'textAccent' } as const;
+}
+
+interface ValueProps {
+  isSelectable: boolean | undefined;
+  onPress: (() => void) | undefined;
+  children: string;
+}
+
+function Value({ isSelectable, onPress, children }: ValueProps) {
+  const lines = useLines();
+  const look = {
+    variant: 'footnote',
+    color: 'textSecondary',
+    numberOfLines: lines(1),
+    adjustsFontSizeToFit: true,
+  } as const;
+  if (!isSelectable) return <Typography {...look}>{children}</Typography>;
+  return (
+    <SelectableText {...look} onPress={onPress}>
+      {children}
+    </SelectableText>
+  );
+}
+
+type StackedRowProps = Pick<
+  ListItemProps,
+  'title' | 'titleColor' | 'description' | 'descriptionColor' | 'hasArrow' | 'disabled' | 'onPress'
+> & { children: ReactNode };
+
+/** A row whose value has a line of its own. */
+function StackedRow({ title, titleColor, description, hasArrow, children, ...rest }: StackedRowProps) {
+  const styles = useStyles();
+  const lines = useLines();
+  const box = { onPress: rest.onPress, disabled: rest.disabled, hasControls: true };
+  return (
+    <PressableBox {...box} style={styles.row}>
+      <View style={styles.stack}>
+        <BoxCaption box={box} style={styles.texts}>
+          <Typography variant="subheadline" color={titleColor} numberOfLines={lines(1)}>
+            {title}
+          </Typography>
+          {description ? (
+            <Typography variant="caption2" color={rest.descriptionColor}>
+              {description}
+            </Typography>
+          ) : null}
+        </BoxCaption>
+        {children}
+      </View>
+      {hasArrow && <Icon name="forward" size={16} color="borderNeutral" />}
+    </PressableBox>
+  );
+}
+
+/** Says when the light is on, and goes on to the next way. */
+function LightButton({ deviceId, disabled }: { deviceId: string; disabled: boolean }) {
+  const { t } = useTranslation('components', { keyPrefix: 'applianceDetailList' });
+  const { t: tCommon } = useTranslation();
+  const { cavityLightMode, toggleCavityLightMode } = useDeviceSystem(deviceId);
+  const mode = cavityLightMode === undefined ? '' : tCommon(`cavityLightMode.${cavityLightMode}`);
+  return (
+    <Button
+      size="mini"
+      variant={cavityLightMode ? 'primaryOpacity50' : 'tertiary'}
+      disabled={disabled}
+      onPress={toggleCavityLightMode}
+      aria-label={`${mode} ${t('ovenLight')}`}
+    >
+      {mode}
+    </Button>
+  );
+}
+
+const useStyles = makeStyles(({ spacing }) => ({
+  disabled: { opacity: 0.5 },
+  row: {
+    flexDirection: 'row',
+    alignItems: 'center',
+    gap: spacing.sm,
+    minHeight: 64,
+    paddingVertical: spacing.s,
+  },
+  stack: { flex: 1, gap: spacing.xs },
+  texts: { gap: spacing.xs },
+}));

@@ -1,0 +1,22 @@
+import { ListItem } from '@/ui/design/controls/ListItem';
+import { UserAvatar } from '@/ui/design/legacy/avatar/UserAvatar';
+import { type ShareUserListProps, useShareUser } from '../useShareUser';
+
+/** Somebody with whom an oven is shared. */
+export function ShareUserList(props: ShareUserListProps) {
+  const { email, avatar, isPending, description, onPress } = useShareUser(props);
+  return (
+    <ListItem
+      leftComponent={<UserAvatar size="xSmall" {...avatar} />}
+      title={email}
+      titleSize="small"
+      numberOfLines={1}
+      description={description}
+      descriptionColor={isPending ? 'primary' : 'lowEmphasis'}
+      hasArrow={true}
+      hasBorder={false}
+      hasPadding={false}
+      onPress={onPress}
+    />
+  );
+}

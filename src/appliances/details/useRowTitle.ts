@@ -1,0 +1,14 @@
+import {
+  type ApplianceDetailsRow,
+  ApplianceDetailsListEnum as Row,
+} from '@/devices/sharing/applianceDetails';
+import { useTranslation } from '@/i18n/useTranslation';
+import type { ApplianceDetailsView } from './useApplianceDetails';
+
+/** A row's name, or what it is doing. */
+export function useRowTitle({ key }: ApplianceDetailsRow, details: ApplianceDetailsView): string {
+  const { t } = useTranslation('components', { keyPrefix: 'applianceDetailList' });
+  if (key === Row.RemoveFromMyAccount && details.isRemoving) return t('removing');
+  if (key === Row.FactoryReset && details.isResetting) return t('resetting');
+  return key === Row.ShareUsers ? '' : t(key);
+}
