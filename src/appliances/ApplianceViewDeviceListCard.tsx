@@ -5,6 +5,7 @@ import { getDeviceName } from '@/base/catalogue/appliances';
 import { AnimatedImage } from '@/ui/design/controls/AnimatedImage';
 import { PressableBox } from '@/ui/design/controls/PressableBox';
 import { useLines } from '@/ui/design/controls/useLines';
+import { useTextGrowth } from '@/ui/design/controls/useTextGrowth';
 import { makeStyles } from '@/ui/design/theme/makeStyles';
 import { Typography } from '@/ui/design/theme/Typography';
 
@@ -32,6 +33,13 @@ export const ApplianceViewDeviceListCard = memo(function ApplianceViewDeviceList
   const styles = useStyles();
   const lines = useLines();
   const family = getDeviceName(modelNumber);
+  // Beside large texts there is no room.
+  const isEnlarged = useTextGrowth() > 1.3;
+  const statusText = status ? (
+    <Typography variant="footnote" mode="medium" color="textAccent">
+      {status}
+    </Typography>
+  ) : null;
   return (
     <PressableBox onPress={onPress} style={styles.card}>
       <AnimatedImage
@@ -54,12 +62,9 @@ export const ApplianceViewDeviceListCard = memo(function ApplianceViewDeviceList
             {description}
           </Typography>
         ) : null}
+        {isEnlarged ? statusText : null}
       </View>
-      {status ? (
-        <Typography variant="footnote" mode="medium" color="textAccent">
-          {status}
-        </Typography>
-      ) : null}
+      {isEnlarged ? null : statusText}
     </PressableBox>
   );
 });

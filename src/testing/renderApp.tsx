@@ -1,6 +1,6 @@
 import { View } from 'react-native';
 import { Provider } from 'react-redux';
-import { expect, vi } from 'vitest';
+import { expect, onTestFinished, vi } from 'vitest';
 import { modalPortalComponents } from '@/app/dialogs/modalPortalComponents';
 import { Router } from '@/app/navigation/Router';
 import { screenTable } from '@/app/navigation/screenTable';
@@ -8,6 +8,7 @@ import { MainTabs } from '@/app/navigation/tabs/MainTabs';
 import { getCurrentRoute, navigationRef, resetRoot } from '@/navigation/navigationService';
 import { SCREENS, type ScreenName } from '@/navigation/screens';
 import { renderView } from '@/testing/renderView';
+import { dialogs } from '@/ui/shared/modal/dialogs';
 import { ModalHost } from '@/ui/shared/modal/ModalHost';
 import { startTestStore } from './testStore';
 
@@ -36,6 +37,11 @@ export async function renderApp({ routes, ...options }: Start) {
       </ModalHost>
     </Provider>,
   );
+  // The next test's app would show them, too.
+  onTestFinished(async () => {
+    dialogs.hideAll();
+    await vi.waitFor(() => expect(dialogs.getListed()).toEqual([]));
+  });
   await vi.waitFor(() => expect(navigationRef.isReady()).toBe(true));
   resetRoot({ index: routes.length - 1, routes });
   return {

@@ -3,12 +3,16 @@ import { onTestFinished, vi } from 'vitest';
 
 /** Browsers don't have the phone's text size: this draws the texts that are there as a phone set to it would. */
 export function enlargeTexts(growth: number): void {
-  const texts = [...document.querySelectorAll<HTMLElement>('[dir="auto"], [dir="auto"] span')];
+  const texts = [...document.querySelectorAll<HTMLElement>('[dir="auto"], [dir="auto"] span')].filter(
+    // What stays on the page from one picture to the next is large already.
+    ({ dataset }) => !dataset.enlarged,
+  );
   const sizes = texts.map((text) => {
     const { fontSize, lineHeight, letterSpacing } = getComputedStyle(text);
     return { fontSize, lineHeight, letterSpacing };
   });
   for (const [index, text] of texts.entries()) {
+    text.dataset.enlarged = 'true';
     for (const [name, size] of Object.entries(sizes[index] ?? {})) {
       const points = Number.parseFloat(size);
       if (points) Object.assign(text.style, { [name]: `${points * growth}px` });

@@ -33,6 +33,7 @@ export function RemoveSharedApplianceDrawer({
     <SharedAccessDrawerBase
       deviceId={deviceId}
       sharedDevice={share}
+      backdropPressBehavior="close"
       permission={share?.permission ?? SharedDevicePermission.View}
       buttons={[
         {

@@ -5,7 +5,7 @@ import { useTranslation } from '@/i18n/useTranslation';
 import { useAppSelector } from '@/state/access/hooks';
 import { userIdSelector } from '@/state/auth/selectors';
 import { deviceNameSelector, modelNumberSelector, modelVariantSelector } from '@/state/device/selectors';
-import { DrawerBase } from '@/ui/design/controls/drawer/DrawerBase';
+import { DrawerBase, type DrawerBaseProps } from '@/ui/design/controls/drawer/DrawerBase';
 import type { DrawerButton } from '@/ui/design/controls/drawer/DrawerFooter';
 import { ListItem } from '@/ui/design/controls/ListItem';
 import { PressableOpacity } from '@/ui/design/controls/PressableOpacity';
@@ -14,7 +14,7 @@ import { Typography } from '@/ui/design/theme/Typography';
 import { getOtherParty, type Share } from '../shareRecord';
 import { BaseComponent } from './BaseComponent';
 
-interface Props {
+interface Props extends Pick<DrawerBaseProps, 'backdropPressBehavior'> {
   deviceId: string;
   sharedDevice: Share | undefined;
   buttons: readonly DrawerButton[];
@@ -36,6 +36,7 @@ export function SharedAccessDrawerBase({
   onRoleChange,
   hasRadioButtons = false,
   children,
+  backdropPressBehavior,
 }: Props) {
   const { t } = useTranslation('common', { keyPrefix: 'shareDevicePermission' });
   const userId = useAppSelector(userIdSelector);
@@ -46,7 +47,7 @@ export function SharedAccessDrawerBase({
   const { name, email } = getOtherParty(permission && sharedDevice, userId);
 
   return (
-    <DrawerBase backgroundStyle={styles.background}>
+    <DrawerBase backgroundStyle={styles.background} backdropPressBehavior={backdropPressBehavior}>
       <BaseComponent
         modelNumber={sharedDevice?.device?.model_number || ownModel}
         modelVariant={modelVariant}

@@ -1,10 +1,13 @@
 import { useState } from 'react';
+import { View } from 'react-native';
 import { useTranslation } from '@/i18n/useTranslation';
 import { useAppSelector } from '@/state/access/hooks';
 import { userIdSelector } from '@/state/auth/selectors';
 import { useDialogHide } from '@/ui/design/controls/drawer/dialogHide';
-import { CheckBox } from '@/ui/design/legacy/CheckBox';
+import { StyledCheckBox } from '@/ui/design/legacy/CheckBox';
+import { DeprecatedListItem } from '@/ui/design/legacy/DeprecatedListItem';
 import { PortalDrawer } from '@/ui/design/legacy/drawer/PortalDrawer';
+import { makeStyles } from '@/ui/design/theme/makeStyles';
 import { Typography } from '@/ui/design/theme/Typography';
 import type { DialogProps } from '@/ui/shared/modal/dialogProps';
 import { modalPortal } from '@/ui/shared/modal/modalPortal';
@@ -15,6 +18,7 @@ import { useSharedDevice } from '../useSharedDevice';
 export function SharedDeviceLimitReachDrawer({ deviceId }: DialogProps['SharedDeviceLimitReachDrawer']) {
   const { t } = useTranslation('portal', { keyPrefix: 'deviceSharing.sharedDeviceLimitReachedDrawer' });
   const hide = useDialogHide();
+  const styles = useStyles();
   const userId = useAppSelector(userIdSelector);
   const { sharedDevices } = useSharedDevice(deviceId);
   const [selectedIds, setSelectedIds] = useState<readonly string[]>([]);
@@ -48,15 +52,25 @@ export function SharedDeviceLimitReachDrawer({ deviceId }: DialogProps['SharedDe
       <Typography variant="body2" color="text" textAlign="center">
         {t('description')}
       </Typography>
-      {sharedDevices.map((share) => (
-        <CheckBox
-          key={share.shared_device_id}
-          isContentClickable={true}
-          onChange={(isSelected) => select(share.shared_device_id, isSelected)}
-        >
-          {emailOf(share)}
-        </CheckBox>
-      ))}
+      <View style={styles.people}>
+        {sharedDevices.map((share) => {
+          const id = share.shared_device_id;
+          const isSelected = selected.includes(id);
+          return (
+            <DeprecatedListItem
+              key={id}
+              role="checkbox"
+              aria-checked={isSelected}
+              description={emailOf(share)}
+              numberOfLines={3}
+              meta={<StyledCheckBox isChecked={isSelected} />}
+              onPress={() => select(id, !isSelected)}
+            />
+          );
+        })}
+      </View>
     </PortalDrawer>
   );
 }
+
+const useStyles = makeStyles(({ spacing }) => ({ people: { marginTop: spacing.sm } }));

@@ -2,10 +2,9 @@ import { useRef, useState } from 'react';
 import { SharedDeviceRemoveDocument } from '@/cloud/graphql/documents/sharing';
 import { useClient } from '@/cloud/graphql/hooks';
 import { refetchSharedDevices } from '@/cloud/graphql/refetchSharedDevices';
-import { useTranslation } from '@/i18n/useTranslation';
 import { useDialogHide } from '@/ui/design/controls/drawer/dialogHide';
-import { ModalComponent } from '@/ui/design/legacy/ModalComponent';
 import type { DialogProps } from '@/ui/shared/modal/dialogProps';
+import { RemovalQuestion } from './RemovalQuestion';
 
 /** Asks before the owner takes an appliance from several people at once. */
 export function RevokeMultipleAccessModal({
@@ -14,7 +13,6 @@ export function RevokeMultipleAccessModal({
   deviceName,
   onSuccess,
 }: DialogProps['RevokeMultipleAccessModal']) {
-  const { t } = useTranslation('portal', { keyPrefix: 'deviceSharing.revokeMultipleAccessModal' });
   const hide = useDialogHide();
   const client = useClient();
   const [isBusy, setBusy] = useState(false);
@@ -46,15 +44,13 @@ export function RevokeMultipleAccessModal({
     }
   }
   return (
-    <ModalComponent
-      size="small"
-      title={t('title')}
-      description={t('description', { deviceName, email })}
+    <RemovalQuestion
+      texts="revokeMultipleAccessModal"
+      email={email}
+      deviceName={deviceName}
       error={error}
-      buttons={[
-        { text: t('cancel'), color: 'neutral', disabled: isBusy, onPress: hide },
-        { text: t('remove'), color: 'danger', disabled: isBusy, loading: isBusy, onPress: removeAll },
-      ]}
+      isBusy={isBusy}
+      onConfirm={removeAll}
     />
   );
 }

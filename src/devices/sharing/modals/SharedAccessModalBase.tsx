@@ -1,9 +1,8 @@
 import type { TypedDocumentNode } from '@apollo/client';
 import { useMutation } from '@/cloud/graphql/hooks';
-import { useTranslation } from '@/i18n/useTranslation';
 import { useDialogHide } from '@/ui/design/controls/drawer/dialogHide';
-import { ModalComponent } from '@/ui/design/legacy/ModalComponent';
 import type { DialogProps } from '@/ui/shared/modal/dialogProps';
+import { RemovalQuestion } from './RemovalQuestion';
 
 type RemovalProps = DialogProps['RevokeAccessModal'];
 
@@ -22,7 +21,6 @@ export function SharedAccessModalBase({
   deviceName,
   onSuccess,
 }: Props) {
-  const { t } = useTranslation('portal', { keyPrefix: `deviceSharing.${translationKey}` });
   const hide = useDialogHide();
   const [remove, { error, loading }] = useMutation(mutation, {
     refetchQueries: ['GetSharedDevices'],
@@ -34,21 +32,13 @@ export function SharedAccessModalBase({
     onError: () => undefined,
   });
   return (
-    <ModalComponent
-      size="small"
-      title={t('title')}
-      description={t('description', { deviceName, email })}
+    <RemovalQuestion
+      texts={translationKey}
+      email={email}
+      deviceName={deviceName}
       error={error?.message}
-      buttons={[
-        { text: t('cancel'), color: 'neutral', disabled: loading, onPress: hide },
-        {
-          text: t('remove'),
-          color: 'danger',
-          disabled: loading,
-          loading,
-          onPress: () => remove({ variables: { shared_device_id: sharedDeviceId } }),
-        },
-      ]}
+      isBusy={loading}
+      onConfirm={() => remove({ variables: { shared_device_id: sharedDeviceId } })}
     />
   );
 }

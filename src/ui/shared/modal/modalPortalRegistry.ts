@@ -33,7 +33,8 @@ export const modalPortalRegistry: Readonly<Record<ModalName, RegistryEntry>> = {
   RequestAccessDrawer: drawer,
   RevokeAccessModal: modal,
   RemoveInviteModal: modal,
-  RemoveSharedApplianceDrawer: modal,
+  // Its sheet brings a backdrop of its own.
+  RemoveSharedApplianceDrawer: { type: 'modal', options: { hideBackdrop: true } },
   InfoDrawer: drawer,
   ApplianceLimitReachedDrawer: drawer,
   RevokeMultipleAccessModal: modal,

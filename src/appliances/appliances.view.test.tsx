@@ -1,0 +1,122 @@
+import { expect, test, vi } from 'vitest';
+import { page, userEvent } from 'vitest/browser';
+import { renderApp } from '@/testing/renderApp';
+import { makeShare, startSharingService } from '@/testing/sharingService';
+
+// A test presses faster than a person.
+vi.mock('@/ui/design/legacy/pressGuard', () => ({ usePressGuard: (onPress: unknown) => onPress }));
+
+const device = (device_id: string, device_name: string, role?: string) => ({
+  device_id,
+  role,
+  device: { device_name, model_number: 'TV11' },
+});
+
+async function open(name: 'ApplianceInvite' | 'ApplianceView', shares: ReturnType<typeof makeShare>[]) {
+  const service = await startSharingService(shares);
+  const app = await renderApp({
+    routes: [{ name: 'Main' }, { name, params: { deviceId: 'hub' } }],
+    state: {
+      Auth: { user: { user_id: 'ann', email: 'ann@example.com' } },
+      Device: {
+        uniqueDevices: {
+          oven: device('oven', 'My oven'),
+          loft: device('loft', 'Loft oven', 'VIEW'),
+          den: device('den', 'Den oven', 'CONTROL'),
+        },
+      },
+    },
+  });
+  return { ...app, service };
+}
+
+const button = (name: string | RegExp) => page.getByRole('button', { name });
+const fields = page.getByRole('textbox');
+const write = async (index: number, text: string) => {
+  await fields.nth(index).fill(text);
+  await userEvent.tab();
+};
+
+test('own and shared appliances have a list each, and shares that are over have none', async () => {
+  const bobs = { owner_id: 'bob', requester_id: 'bob', requester_email: 'bob@example.com' };
+  const toAnn = { accepter_id: 'ann', accepter_email: 'ann@example.com' };
+  const share = (name: string, changes: object) =>
+    makeShare({ shared_device_id: name, device: { name }, ...bobs, ...toAnn, ...changes });
+  await open('ApplianceView', [
+    share('Accepted', { expired_at: null }),
+    share('Offered', { status: 'PENDING' }),
+    share('Too late', { status: 'PENDING', expired_at: '2020-01-01T00:00:00Z' }),
+    share('Without end', { status: 'PENDING', expired_at: null }),
+    share('Declined', { status: 'REJECTED' }),
+    share('Wished', {
+      status: 'PENDING',
+      requester_id: 'ann',
+      requester_email: 'ann@example.com',
+      accepter_id: 'bob',
+      accepter_email: 'bob@example.com',
+    }),
+    share('Given', { owner_id: 'ann' }),
+  ]);
+  await expect.element(button(/^My oven/)).toBeVisible();
+  expect(page.getByText(/Loft|Den/).query()).toBeNull();
+
+  await page.getByRole('radio', { name: 'Shared with me' }).click();
+  const rows = button(/Shared by bob@example\.com/);
+  await expect.element(rows.first()).toBeVisible();
+  expect(rows.elements().map((row) => row.textContent)).toEqual([
+    expect.stringMatching(/^Accepted.*com$/),
+    expect.stringMatching(/^Offered.*ACCEPT$/),
+    expect.stringMatching(/^Wished.*PENDING$/),
+  ]);
+  await button(/^Wished/).click();
+  await expect.element(button('Cancel Request')).toBeVisible();
+});
+
+test('people are invited in one role, and the screen closes', async () => {
+  const { service, getScreen } = await open('ApplianceInvite', []);
+  await expect.element(button('Send Email Invite')).toBeDisabled();
+  await page.getByRole('radio', { name: /Limited Access/i }).click();
+  await button('Add Email').click();
+  await button('Add Email').click();
+  await write(0, ' bob@example.com ');
+  await write(2, 'cy@');
+  await expect.element(page.getByText('Invalid email address')).toBeVisible();
+  await expect.element(button('Send Email Invite')).toBeDisabled();
+  await write(2, 'cy@example.com');
+
+  service.refuse = (_, { email }) => (email === 'cy@example.com' ? 'The cloud is away' : undefined);
+  await button('Send Email Invite').click();
+  await expect.element(page.getByText('The cloud is away')).toBeVisible();
+  service.refuse = () => undefined;
+  service.sent.length = 0;
+  await button('Send Email Invite').click();
+  await expect.element(button('Email Invite Sent')).toBeVisible();
+  expect(service.sent).toEqual(
+    ['bob@example.com', 'cy@example.com'].map((email) => [
+      'SendDeviceSharingInvite',
+      { device_id: 'hub', email, permission: 'VIEW' },
+    ]),
+  );
+  await expect.poll(getScreen).toBe('Main');
+});
+
+test('nobody invites themselves', async () => {
+  const { service } = await open('ApplianceInvite', []);
+  await fields.fill('ann@example.com');
+  // The field still has the focus.
+  await userEvent.keyboard('{Enter}');
+  await expect.element(page.getByText('You cannot invite yourself')).toBeVisible();
+  await expect.element(button('Send Email Invite')).toBeDisabled();
+  expect(service.sent).toEqual([]);
+});
+
+test('with three people there is room for one more', async () => {
+  await open(
+    'ApplianceInvite',
+    ['bob', 'cy', 'dee'].map((name) => makeShare({ shared_device_id: name })),
+  );
+  await expect.element(page.getByText(/maximum of 4 users/)).toBeVisible();
+  await expect.element(button('Add Email')).toBeDisabled();
+  await fields.fill('eve@example.com');
+  await expect.element(button('Send Email Invite')).toBeEnabled();
+});

@@ -1,0 +1,39 @@
+import { useTranslation } from '@/i18n/useTranslation';
+import { useDialogHide } from '@/ui/design/controls/drawer/dialogHide';
+import { ModalComponent, type ModalComponentProps } from '@/ui/design/legacy/ModalComponent';
+
+interface Props {
+  /** The group of its texts. */
+  texts: 'removeInviteModal' | 'revokeAccessModal' | 'revokeMultipleAccessModal';
+  email: string;
+  deviceName: string;
+  error: string | undefined;
+  isBusy: boolean;
+  onConfirm: () => void;
+}
+
+/** How long a question may be for each size of dialog. Names and addresses can be very long, and must all be read. */
+const roomFor: [size: ModalComponentProps['size'], characters: number][] = [
+  ['small', 100],
+  ['medium', 240],
+];
+
+/** Asks before people lose an appliance that is shared with them. */
+export function RemovalQuestion({ texts, email, deviceName, error, isBusy, onConfirm }: Props) {
+  const { t } = useTranslation('portal', { keyPrefix: `deviceSharing.${texts}` });
+  const hide = useDialogHide();
+  const description = t('description', { deviceName, email });
+  const [size] = roomFor.find(([, characters]) => description.length <= characters) ?? ['large'];
+  return (
+    <ModalComponent
+      size={size}
+      title={t('title')}
+      description={description}
+      error={error}
+      buttons={[
+        { text: t('cancel'), color: 'neutral', disabled: isBusy, onPress: hide },
+        { text: t('remove'), color: 'danger', disabled: isBusy, loading: isBusy, onPress: onConfirm },
+      ]}
+    />
+  );
+}
