@@ -37,6 +37,8 @@ const useRootStyles = makeStyles(
     content: {
       ...(isScrollable ? { flexGrow: 1 } : { flex: 1 }),
       justifyContent: 'space-between',
+      // Between large texts and the buttons, when the page is full.
+      gap: spacing.sm,
       // Nothing touches the edge of a screen without insets.
       paddingTop: Math.max(safeAreaInsets.top, spacing.sm),
       paddingBottom: Math.max(safeAreaInsets.bottom, spacing.sm),
