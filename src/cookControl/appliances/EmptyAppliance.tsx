@@ -9,6 +9,7 @@ import { useSliceActions } from '@/state/access/hooks';
 import { Button } from '@/ui/design/controls/Button';
 import { Icon } from '@/ui/design/controls/Icon';
 import { StyledImage } from '@/ui/design/controls/StyledImage';
+import { useTextGrowth } from '@/ui/design/controls/useTextGrowth';
 import { makeStyles } from '@/ui/design/theme/makeStyles';
 import { Typography } from '@/ui/design/theme/Typography';
 
@@ -23,7 +24,8 @@ const pictures = [
 /** What somebody without an appliance sees in place of the cards. */
 export const EmptyAppliance = memo(function EmptyAppliance() {
   const { t } = useTranslation('screens', { keyPrefix: 'cookControl' });
-  const styles = useStyles();
+  const isLarge = useTextGrowth() > 1.3;
+  const styles = useStyles({ isLarge });
   const { connect } = useSliceActions('Device');
 
   function setUp() {
@@ -71,12 +73,22 @@ export const EmptyAppliance = memo(function EmptyAppliance() {
   );
 });
 
-const useStyles = makeStyles(({ spacing, deviceInfo, dimensions: { scaledWidth } }) => ({
-  column: { alignItems: 'center', gap: spacing.m, marginTop: scaledWidth(140) },
-  pictures: { flexDirection: 'row' },
-  overlapping: { marginLeft: -spacing.sm },
-  slogan: { alignItems: 'center', gap: spacing.xs },
-  wordMark: { flexDirection: 'row', alignItems: 'center', gap: spacing.s },
-  buttons: { flexDirection: 'row', flexWrap: 'wrap', justifyContent: 'center', gap: spacing.s },
-  button: { width: deviceInfo.isTablet ? 256 : scaledWidth(168) },
-}));
+const useStyles = makeStyles(({ spacing, deviceInfo, dimensions }, { isLarge }: { isLarge: boolean }) => {
+  const { scaledWidth } = dimensions;
+  const buttonWidth = deviceInfo.isTablet ? 256 : scaledWidth(168);
+  return {
+    column: { alignItems: 'center', gap: spacing.m, marginTop: scaledWidth(140) },
+    pictures: { flexDirection: 'row' },
+    overlapping: { marginLeft: -spacing.sm },
+    slogan: { alignItems: 'center', gap: spacing.xs },
+    wordMark: { flexDirection: 'row', alignItems: 'center', gap: spacing.s },
+    buttons: {
+      alignSelf: 'stretch',
+      flexDirection: 'row',
+      flexWrap: 'wrap',
+      justifyContent: 'center',
+      gap: spacing.s,
+    },
+    button: { width: isLarge ? '100%' : buttonWidth },
+  };
+});

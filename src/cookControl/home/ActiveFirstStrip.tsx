@@ -47,6 +47,8 @@ const useStyles = makeStyles(({ colors, spacing }) => ({
     minHeight: spacing.xl,
     padding: spacing.s,
     backgroundColor: colors.surfaceSecondaryCard,
+    borderTopWidth: 0.5,
+    borderTopColor: colors.borderPrimary,
   },
   label: { flexShrink: 1 },
 }));

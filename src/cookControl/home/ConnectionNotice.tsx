@@ -66,7 +66,7 @@ function CloudNotice() {
 }
 
 const useStyles = makeStyles(({ colors, spacing }) => ({
-  notice: { paddingHorizontal: spacing.sm, paddingBottom: spacing.s },
+  notice: { paddingBottom: spacing.s },
   pill: {
     flexDirection: 'row',
     alignItems: 'center',

@@ -19,6 +19,7 @@ import { clientStatusSelector } from '@/state/wifi/selectors';
 import { ClientStatus } from '@/state/wifi/types';
 import { Icon } from '@/ui/design/controls/Icon';
 import { PressableOpacity } from '@/ui/design/controls/PressableOpacity';
+import { useTextGrowth } from '@/ui/design/controls/useTextGrowth';
 import { NavBar } from '@/ui/design/navBar/NavBar';
 import { makeStyles } from '@/ui/design/theme/makeStyles';
 import { useTheme } from '@/ui/design/theme/ThemeProvider';
@@ -57,6 +58,8 @@ export const CookControlMain = memo(function CookControlMain({ route }: { route:
   const { isStripShown, reorder } = useReorder();
   const banner = usePromotionalBanner({ showCrossPromoteBanner });
   const [bannerHeight, setBannerHeight] = useState(0);
+  // Enlarged texts leave no room beside them: everything scrolls then.
+  const isLarge = useTextGrowth() > 1.3;
 
   const drawCard = useCallback(
     (id: string) => (
@@ -78,12 +81,13 @@ export const CookControlMain = memo(function CookControlMain({ route }: { route:
       hasPaddingForChildren={false}
       isScrollable={false}
     >
-      <ConnectionNotice />
+      <View style={styles.notice}>{!isLarge && <ConnectionNotice />}</View>
       <ScrollView
         ref={list}
         refreshControl={<RefreshControlLoader {...useRefresh()} />}
         contentContainerStyle={[styles.list, { paddingBottom: spacing.sm + bannerHeight }]}
       >
+        {isLarge && <ConnectionNotice />}
         <SortableList
           ids={ids}
           renderItem={drawCard}
@@ -93,9 +97,10 @@ export const CookControlMain = memo(function CookControlMain({ route }: { route:
           onReorder={reorder}
         />
         {!hasAppliances && <EmptyAppliance />}
+        {isLarge && <View style={styles.lastRow}>{banner}</View>}
       </ScrollView>
       <View onLayout={({ nativeEvent }) => setBannerHeight(nativeEvent.layout.height)} style={styles.banner}>
-        {banner}
+        {!isLarge && banner}
       </View>
       {isStripShown && <ActiveFirstStrip />}
     </ViewWrapper>
@@ -192,6 +197,8 @@ const ADD_SIZE = 40;
 
 const useStyles = makeStyles(({ colors, spacing }) => ({
   list: { flexGrow: 1, paddingHorizontal: spacing.sm },
+  notice: { paddingHorizontal: spacing.sm },
+  lastRow: { marginTop: spacing.m },
   banner: { position: 'absolute', right: spacing.sm, bottom: spacing.s, left: spacing.sm },
   add: {
     width: ADD_SIZE,

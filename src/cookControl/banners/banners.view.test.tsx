@@ -1,0 +1,73 @@
+import { Provider } from 'react-redux';
+import { beforeEach, expect, test, vi } from 'vitest';
+import { page } from 'vitest/browser';
+import { SMART_COOKER_CATEGORY, SMART_TOAF_CATEGORY } from '@/base/catalogue/appliances';
+import { TORVEL_WEBSITE_URLS } from '@/base/websitePages';
+import { storage } from '@/platform/keyValue';
+import { openLink } from '@/platform/links/openLink';
+import { remoteConfigService } from '@/platform/remoteConfig';
+import type { CookControlBannerContent } from '@/platform/remoteConfig/types';
+import { renderView } from '@/testing/renderView';
+import { startTestStore } from '@/testing/testStore';
+import { usePromotionalBanner } from './usePromotionalBanner';
+
+vi.mock('@/platform/links/openLink', () => ({ openLink: vi.fn() }));
+
+function Banner({ showCrossPromoteBanner = true }: { showCrossPromoteBanner?: boolean }) {
+  return usePromotionalBanner({ showCrossPromoteBanner });
+}
+
+function show(categories: string[], news: CookControlBannerContent[] = []) {
+  const banners = news.map((content, index) => [
+    `cookControlBanner_${index}`,
+    { id: `B${index}`, translations: { en: content } },
+  ]);
+  remoteConfigService.config = { ...remoteConfigService.config, ...Object.fromEntries(banners) };
+  const uniqueDevices = Object.fromEntries(categories.map((category_id) => [category_id, { category_id }]));
+  const { store } = startTestStore({
+    state: { App: { deviceInfo: { APP_VERSION: '1.0' } }, Device: { uniqueDevices } },
+  });
+  renderView(
+    <Provider store={store}>
+      <Banner />
+    </Provider>,
+  );
+}
+
+const close = page.getByRole('button', { name: 'Close' });
+const config = { ...remoteConfigService.config };
+beforeEach(() => {
+  vi.mocked(openLink).mockClear();
+  remoteConfigService.config = config;
+  for (const key of ['cookControlBanner.shown', 'crossPromote.banner.lastDismissVersion'])
+    storage.remove(key);
+});
+
+test('whoever lacks one kind of appliance is led to it, until they close the offer', async () => {
+  show([SMART_COOKER_CATEGORY, SMART_TOAF_CATEGORY]);
+  await page.getByRole('button', { name: 'Shop Now' }).click();
+  expect(openLink).toHaveBeenCalledWith(TORVEL_WEBSITE_URLS.DEVICE.SMART_THERMOMETER);
+  await close.click();
+  await expect.element(page.getByText('Shop The Collection')).not.toBeInTheDocument();
+  expect(storage.getString('crossPromote.banner.lastDismissVersion')).toBe('1.0');
+  expect(Date.now() - (storage.getNumber('crossPromote.banner.lastDismissDate') ?? 0)).toBeLessThan(60_000);
+});
+
+test('whoever lacks several is led to the front page', async () => {
+  show([SMART_COOKER_CATEGORY]);
+  await page.getByRole('button', { name: 'Shop Now' }).click();
+  expect(openLink).toHaveBeenCalledWith(TORVEL_WEBSITE_URLS.HOME);
+});
+
+test('news stand before offers, say goodbye, and leave the place free', async () => {
+  const dismiss = { title: 'See you', body: 'Find it in More.', dismissalDurationMs: 300 };
+  const action = { text: 'Read', type: 'link', link: 'https://example.com/news' } as const;
+  show([], [{ title: 'First news', action, dismiss }, { title: 'Second news' }]);
+  await page.getByRole('button', { name: 'Read' }).click();
+  expect(openLink).toHaveBeenCalledWith(action.link);
+  await close.click();
+  await expect.element(page.getByText('Find it in More.')).toBeVisible();
+  await expect.element(page.getByText('See you')).not.toBeInTheDocument();
+  expect(page.getByText(/news|Shop/).elements()).toEqual([]);
+  expect(JSON.parse(storage.getString('cookControlBanner.shown') ?? '')).toEqual({ B0: true });
+});
