@@ -6,6 +6,7 @@ import { checkHasThermometer } from '@/base/catalogue/appliances';
 import { ApplianceCardContainer } from '@/cookControl/appliances/ApplianceCardContainer';
 import { EmptyAppliance } from '@/cookControl/appliances/EmptyAppliance';
 import { usePromotionalBanner } from '@/cookControl/banners/usePromotionalBanner';
+import { type ReopenParams, useReopenSettingsDrawer } from '@/devices/settings/useReopenSettingsDrawer';
 import { useTranslation } from '@/i18n/useTranslation';
 import { SCREENS } from '@/navigation/screens';
 import { logClick, logEvent } from '@/platform/analytics';
@@ -31,7 +32,7 @@ import { askCooks, isActiveBelowIdle, shownDeviceIdsSelector } from './appliance
 import { ConnectionNotice } from './ConnectionNotice';
 import { useScrollToAppliance } from './useScrollToAppliance';
 
-interface Params {
+interface Params extends ReopenParams {
   showCrossPromoteBanner?: boolean;
   scrollToDeviceId?: string;
 }
@@ -49,6 +50,7 @@ export const CookControlMain = memo(function CookControlMain({ route }: { route:
   const list = useRef<ScrollViewInstance>(null);
   useScrollToTop(list);
   const cards = useScrollToAppliance(list, scrollToDeviceId);
+  useReopenSettingsDrawer(route.params ?? {});
   useProbeScan();
   const { requestCriticalAlertPermission } = useSliceActions('App');
   useEffect(() => {

@@ -1,7 +1,7 @@
 import { beforeEach, expect, test, vi } from 'vitest';
 import { page, userEvent } from 'vitest/browser';
 import { SMART_COOKER_CATEGORY, SMART_THERMOMETER_CATEGORY } from '@/base/catalogue/appliances';
-import { navigate, resetToCookControlMain } from '@/navigation/navigationService';
+import { getCurrentRoute, navigate, resetToCookControlMain, setParams } from '@/navigation/navigationService';
 import { SCREENS } from '@/navigation/screens';
 import * as analytics from '@/platform/analytics';
 import { deviceActionCreators } from '@/state/device/actions';
@@ -155,6 +155,19 @@ test('the page scrolls to the appliance that it is opened for', async () => {
   resetToCookControlMain('L');
   await expect.element(card('L')).toBeInViewport();
   await expect.element(card('A')).not.toBeInViewport();
+});
+
+test('who comes back from a page behind the settings finds them open again, once', async () => {
+  const settings = page.getByRole('button', { name: 'Advanced Settings' });
+  const app = await openKitchen(['A']);
+  await expect.element(card('A')).toBeVisible();
+  setParams({ reopenSettingsDrawer: true, deviceId: 'A' });
+  navigate(SCREENS.ABOUT_APP);
+  await expect.poll(app.getScreen).toBe(SCREENS.ABOUT_APP);
+  expect(settings.elements()).toEqual([]);
+  navigate(SCREENS.MAIN);
+  await expect.element(settings).toBeVisible();
+  expect(getCurrentRoute()?.params).not.toHaveProperty('reopenSettingsDrawer', true);
 });
 
 test('an appliance whose controls the app doesn’t have says so', async () => {
