@@ -119,6 +119,12 @@ export const modalPortalComponents: DialogComponents = {
   IndirectHeatDrawer: async () =>
     (await import('@/cooking/instructions/IndirectHeatDrawer')).IndirectHeatDrawer,
   IndirectHeatModal: async () => (await import('@/cooking/instructions/IndirectHeatModal')).IndirectHeatModal,
+  CookingMethodModal: async () =>
+    (await import('@/cooking/cooker/modals/CookingMethodModal')).CookingMethodModal,
+  PressureReleaseModal: async () =>
+    (await import('@/cooking/cooker/modals/PressureReleaseModal')).PressureReleaseModal,
+  TimePickerModal: async () => (await import('@/cooking/cooker/modals/TimePickerModal')).TimePickerModal,
+  TempPickerModal: async () => (await import('@/cooking/cooker/modals/TempPickerModal')).TempPickerModal,
   RemoveFromHeatModal: async () =>
     (await import('@/cooking/thermometer/manual/modals/RemoveFromHeatModal')).RemoveFromHeatModal,
   RestTimeModal: async () =>

@@ -1,6 +1,6 @@
 import { COOKING_METHOD } from './cookerCodes';
 
-interface Range {
+export interface Range {
   min: number;
   max: number;
   /** The step in which a value is picked. */
@@ -8,7 +8,7 @@ interface Range {
   default: number;
 }
 
-interface MethodRange {
+export interface MethodRange {
   /** In seconds. */
   cookingTime?: Range;
   /** In degrees Fahrenheit. */
@@ -46,3 +46,7 @@ export const COOKING_METHOD_RANGE: Readonly<
     [COOKING_METHOD.STERILIZE]: { cookingTime: range(MINUTE, 2 * HOUR, MINUTE, 30 * MINUTE) },
   },
 };
+
+/** What can be set on a cooker; without a method, for cooking under pressure. */
+export const getCookerRange = (cookingMethod: number = COOKING_METHOD.PRESSURE): MethodRange =>
+  COOKING_METHOD_RANGE['TP21-6-WIFI']?.[cookingMethod] ?? {};

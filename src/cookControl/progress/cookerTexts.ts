@@ -7,27 +7,11 @@ import {
 } from '@/base/catalogue/cookerCodes';
 import { getLiveSeconds } from '@/base/catalogue/cookerStatus';
 import { secondsToTime, secondsToTimeText } from '@/base/time/durations';
+import { COOKING_METHOD_ICON_MAP, PRESSURE_RELEASE_ICON_MAP } from '@/cooking/cooker/cookerIcons';
 import type { Translate } from '@/i18n/i18n';
 import type { CookState, DeviceStatus } from '@/state/device/types';
 import type { AnyIconName } from '@/ui/design/legacy/DeprecatedIcon';
 import type { ProgressVariant } from './progressColors';
-
-const PRESSURE_RELEASE_ICON_MAP: Readonly<Record<number, AnyIconName | undefined>> = {
-  [PRESSURE_RELEASE.QUICK]: 'releaseQuick',
-  [PRESSURE_RELEASE.PULSE]: 'releasePulse',
-  [PRESSURE_RELEASE.NATURAL]: 'releaseNatural',
-};
-
-const COOKING_METHOD_ICON_MAP: Readonly<Record<number, AnyIconName | undefined>> = {
-  [COOKING_METHOD.PRESSURE]: 'cookPressure',
-  [COOKING_METHOD.SEAR_SAUTE]: 'cookSaute',
-  [COOKING_METHOD.STEAM]: 'cookSteam',
-  [COOKING_METHOD.SLOW_COOK]: 'cookSlow',
-  [COOKING_METHOD.SOUS_VIDE]: 'cookSousVide',
-  [COOKING_METHOD.KEEP_WARM]: 'cookKeepWarm',
-  [COOKING_METHOD.FERMENT]: 'cookFerment',
-  [COOKING_METHOD.STERILIZE]: 'cookSterilize',
-};
 
 const stateIcons: Readonly<Record<number, AnyIconName | undefined>> = {
   [State.DELAY_START]: 'delay',

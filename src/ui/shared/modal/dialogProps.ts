@@ -254,23 +254,27 @@ export interface DialogProps {
   AppUpdateModal: AppUpdateModalProps;
   AmbientSettingsDrawer: OfDevice & { sectionName: string };
   RenameProbeDrawer: Later<OfDevice>;
-  PressureReleaseModal: Later<{ initialPressureRelease?: number; onSuccess: (mode: number) => void }>;
-  CookingMethodModal: Later<OfDevice>;
+  /** Closes before it answers. */
+  PressureReleaseModal: { initialPressureRelease?: number; onSuccess: (mode: number) => void };
+  CookingMethodModal: OfDevice;
   /** Starts at seconds and answers minutes. */
-  TimePickerModal: Later<{
+  TimePickerModal: {
     deviceId?: string;
     variant: 'delayTime' | 'cookingTime' | 'restTime';
     initialTime?: number;
+    /** Whose limits hold for the cooking time; without it, those of the method that the appliance is set to. */
+    cookingMethod?: number;
     onSet: (minutes: number) => void;
-  }>;
-  TempPickerModal: Later<{
+  };
+  TempPickerModal: {
     deviceId?: string;
+    /** A thermometer has the same limits for all cooks. */
     modelNumber?: string;
     initialTemperature?: number;
     maxTemperature?: number;
     cookingMethod?: number;
     onSet: (fahrenheit: number) => void;
-  }>;
+  };
   DeleteAccountDrawer: NoProps;
   FavoriteNameModal: { initialName?: string; onSet: (name: string) => void };
   LocalAckRequiredDrawer: OfDevice & { sessionId: string };

@@ -1,5 +1,6 @@
 import { useState } from 'react';
 import { NOTIFICATION_CATEGORY_NUM as Category } from '@/base/catalogue/notificationCategories';
+import { WheelModal } from '@/cooking/setup/WheelModal';
 import { useRuleMaker } from '@/cooking/thermometer/state/useRuleMaker';
 import { makeClosingRule } from '@/devices/protocol/closingRule';
 import { useTranslation } from '@/i18n/useTranslation';
@@ -9,7 +10,6 @@ import { useDialogHide } from '@/ui/design/controls/drawer/dialogHide';
 import type { DialogProps } from '@/ui/shared/modal/dialogProps';
 import { MinutesTimePicker } from '@/ui/shared/pickers/MinutesTimePicker';
 import { useHubAnswer } from './useHubAnswer';
-import { WheelModal } from './WheelModal';
 
 const LONGEST_MIN = 5 * 60 + 59;
 

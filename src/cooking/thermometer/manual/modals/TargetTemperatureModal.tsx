@@ -3,6 +3,7 @@ import { View } from 'react-native';
 import { COOKING_CATEGORY } from '@/base/catalogue/cookingCategory';
 import { NOTIFICATION_CATEGORY_NUM as Category } from '@/base/catalogue/notificationCategories';
 import { THERMOMETER_TEMPERATURE_RANGE as range } from '@/base/catalogue/thermometerRanges';
+import { WheelModal } from '@/cooking/setup/WheelModal';
 import { adjustRemoval } from '@/cooking/thermometer/state/adjustRemoval';
 import { getCookingNotificationId, parseCookingStateNotifications } from '@/devices/cooks/readAlertRules';
 import { useTranslation } from '@/i18n/useTranslation';
@@ -23,7 +24,6 @@ import { toasts } from '@/ui/design/toast/toasts';
 import type { DialogProps } from '@/ui/shared/modal/dialogProps';
 import { TemperatureWheelPicker } from '@/ui/shared/pickers/TemperatureWheelPicker';
 import { useHubAnswer } from './useHubAnswer';
-import { WheelModal } from './WheelModal';
 
 /** The cook of a probe as it is when the dialog opens: what is set here soon shows in the state, also if the hub refuses it. */
 function readCook(deviceId: string, probeAddress: string) {

@@ -10,17 +10,17 @@ interface Props {
   description?: string;
   /** A wheel, and what belongs to it. */
   children: ReactNode;
-  /** Why the hub hasn't taken the last choice. */
+  /** Why the appliance hasn't taken the last choice. */
   error?: string;
   /** What the left button says. It closes the dialog. */
   leaveText: string;
   onLeave?: () => void;
   setText: string;
-  isBusy: boolean;
+  isBusy?: boolean;
   onSet: () => void;
 }
 
-/** The dialog in which one setting of a thermometer's cook is chosen. It stays open until the setting has been taken. */
+/** The dialog in which one setting of a cook is chosen on a wheel. Its owner closes it when the setting has been taken. */
 export function WheelModal({
   title,
   description,
@@ -29,7 +29,7 @@ export function WheelModal({
   leaveText,
   onLeave,
   setText,
-  isBusy,
+  isBusy = false,
   onSet,
 }: Props) {
   const hide = useDialogHide();

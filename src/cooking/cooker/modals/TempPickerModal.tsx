@@ -1,0 +1,37 @@
+import { useState } from 'react';
+import { WheelModal } from '@/cooking/setup/WheelModal';
+import { useTranslation } from '@/i18n/useTranslation';
+import { getStore } from '@/state/access/store';
+import { deviceStateSelector } from '@/state/device/selectors';
+import { useTemperatureUnitSetting } from '@/state/settings/useSetting';
+import { useDialogHide } from '@/ui/design/controls/drawer/dialogHide';
+import type { DialogProps } from '@/ui/shared/modal/dialogProps';
+import { TemperatureWheelPicker } from '@/ui/shared/pickers/TemperatureWheelPicker';
+import { getTemperatureLimits } from './pickerLimits';
+
+/** Asks for the temperature of a cook, or for the one at which food comes off the heat. */
+export function TempPickerModal({ deviceId, onSet, ...question }: DialogProps['TempPickerModal']) {
+  const { t } = useTranslation('portal', { keyPrefix: 'tempPickerModal' });
+  const tempUnit = useTemperatureUnitSetting().data?.tempUnit;
+  const hide = useDialogHide();
+  const [limits] = useState(() =>
+    getTemperatureLimits(question, deviceStateSelector(getStore().getState(), { deviceId }) ?? {}),
+  );
+  const [temperature, setTemperature] = useState(limits.start);
+  const set = () => {
+    onSet(temperature);
+    hide();
+  };
+  return (
+    <WheelModal title={t('title')} leaveText={t('cancel')} setText={t('set')} onSet={set}>
+      <TemperatureWheelPicker
+        minTemperature={limits.min}
+        maxTemperature={limits.max}
+        increment={limits.step}
+        tempUnit={tempUnit}
+        selectedTemperature={temperature}
+        onValueChange={setTemperature}
+      />
+    </WheelModal>
+  );
+}
