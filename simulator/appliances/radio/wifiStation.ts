@@ -71,10 +71,11 @@ export class WifiStation {
   get info(): Fields {
     const mac = this.#appliance.id.slice(-12).replace(/..(?!$)/g, '$&:');
     const isJoined = this.#appliance.situation.isOnWifi || this.#isStranded;
+    const { auth, rssi } = networks.find(({ ssid }) => ssid === this.#ssid) ?? {};
     return {
       ssid: this.#ssid,
       mac,
-      ...(isJoined ? { connected: 1 } : { connected: 0, reason: this.#reason }),
+      ...(isJoined ? { connected: 1, auth, rssi } : { connected: 0, reason: this.#reason }),
     };
   }
 

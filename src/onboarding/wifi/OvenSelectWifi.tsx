@@ -73,7 +73,7 @@ export function OvenSelectWifi({ route: { params = {} } }: StepProps) {
     <OnboardingLayout.Root isScrollable={false}>
       <OnboardingLayout.Main style={styles.main}>
         <Stepper totalSteps={3} currentStep={2} currentStepState="current" />
-        <ScrollView>
+        <ScrollView contentContainerStyle={styles.list}>
           <OnboardingLayout.Header header={t('title')} />
           {list.isListed ? (
             <>
@@ -145,6 +145,7 @@ export function OvenSelectWifi({ route: { params = {} } }: StepProps) {
 
 const useStyles = makeStyles(({ spacing }) => ({
   main: { flex: 1 },
+  list: { gap: spacing.s },
   footer: { paddingTop: spacing.sm },
   icons: { flexDirection: 'row', alignItems: 'center', gap: spacing.s },
 }));

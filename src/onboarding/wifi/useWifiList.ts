@@ -25,7 +25,7 @@ function useRecord<Answer>(deviceId: string, select: (device: BluetoothDeviceRec
 function useNetworks(deviceId: string) {
   const scanned = useRecord(deviceId, ({ scanned_network }) => scanned_network?.scanned ?? NO_NETWORKS);
   const network = useRecord(deviceId, (device) => device.network);
-  const cloudStatus = useRecord(deviceId, ({ status }) => Number(status?.cloud_status));
+  const cloudStatus = useRecord(deviceId, ({ status }) => Number(status?.cloud_status ?? 0));
   const isWifiOn = useRecord(deviceId, ({ system }) => Number(system?.wifi_mode ?? 0) !== 0);
   const current =
     network?.connected && cloudStatus === CLOUD_STATUS.CONNECTION_ACCEPTED ? network : undefined;
