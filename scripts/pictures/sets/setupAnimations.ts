@@ -49,12 +49,12 @@ const waiting: Shape = [-17, 0, 17].map((x, i) =>
   }),
 );
 
-const pairing: Record<string, Film> = {
-  pairingLoop: film(
+const callAppliance = (appliance: Shape) =>
+  film(
     { seconds: 2, still: 0.6 },
     ...ground(),
     place(calling(colors.water, 27, 2), SIGN.x, SIGN.y),
-    ...withPhone(small.oven, waiting),
+    ...withPhone(appliance, waiting),
     move(bluetoothSign(), SIGN.x, SIGN.y, {
       scale: [
         [0, 1],
@@ -62,7 +62,11 @@ const pairing: Record<string, Film> = {
         [2, 1],
       ],
     }),
-  ),
+  );
+
+const pairing: Record<string, Film> = {
+  pairingLoop: callAppliance(small.oven),
+  hubPairingLoop: callAppliance(small.hub),
   pairingSuccess: film(
     { seconds: 1.8 },
     ...ground(),
@@ -87,17 +91,18 @@ const wifiParts = (color: string): Shape[] => [
   [fill(color, disc(0, 31, 8))],
   ...[20, 40, 60].map((radius) => [line(color, 14, arc(0, 34, radius, -44, 44))]),
 ];
-const inCloud = (...sign: Shape): Shape => [
+const inCloud = (appliance: Shape, ...sign: Shape): Shape => [
   ...ground(),
   place(cloud(), 0, -66, { scale: 0.86 }),
   place(sign, 0, -62, { scale: 0.44 }),
-  place(small.oven, 0, FLOOR + 10),
+  place(appliance, 0, FLOOR + 10),
 ];
 
-const wifi: Record<string, Film> = {
-  wifiLoop: film(
+const reachCloud = (appliance: Shape) =>
+  film(
     { seconds: 2, still: 1.4 },
     ...inCloud(
+      appliance,
       ...wifiParts('#9A9D9B8C').flat(),
       ...wifiParts(colors.leaf).map((part, i) =>
         move(part, 0, 0, {
@@ -118,16 +123,21 @@ const wifi: Record<string, Film> = {
         opacity: repeat(around(1, 0.2, 1, begin) ?? [], 1, 2),
       }),
     ),
-  ),
+  );
+
+const wifi: Record<string, Film> = {
+  wifiLoop: reachCloud(small.oven),
+  hubWifiLoop: reachCloud(small.hub),
   wifiSuccess: film(
     { seconds: 1.8 },
-    ...inCloud(...wifiParts(colors.leaf).map((part, i) => move(part, 0, 0, pop(i * 0.08)))),
+    ...inCloud(small.oven, ...wifiParts(colors.leaf).map((part, i) => move(part, 0, 0, pop(i * 0.08)))),
     badge(badges.right, 0.5),
     ...sparkles(0.75, [-84, -26, 0.7], [88, -34, 0.9], [-92, -86, 0.5]),
   ),
   wifiFail: film(
     { seconds: 1.8 },
     ...inCloud(
+      small.oven,
       ...wifiParts(colors.darkGray).flat(),
       ...wifiParts(colors.leaf).map((part, i) =>
         move(part, 0, 0, fade((3 - i) * 0.1, (3 - i) * 0.1 + 0.15, 1, 0)),

@@ -1,6 +1,8 @@
 import type { ReactNode } from 'react';
+import { useWindowDimensions, View } from 'react-native';
 import { Animation, type AnimationName } from '@/ui/design/controls/animation/Animation';
 import { Button } from '@/ui/design/controls/Button';
+import { makeStyles } from '@/ui/design/theme/makeStyles';
 import { Typography } from '@/ui/design/theme/Typography';
 import { modalPortal } from '@/ui/shared/modal/modalPortal';
 import { Stepper, type StepperProps } from '@/ui/shared/steps/Stepper';
@@ -28,6 +30,7 @@ export function OvenStepPage({
   isLooping = false,
   children,
 }: OvenStepPageProps) {
+  const styles = useStyles({ windowHeight: useWindowDimensions().height });
   return (
     <OnboardingLayout.Root>
       <OnboardingLayout.Main>
@@ -38,11 +41,18 @@ export function OvenStepPage({
           subheader={subheader}
         />
       </OnboardingLayout.Main>
-      <Animation name={animation} loop={isLooping} />
-      {children}
+      <Animation name={animation} loop={isLooping} style={styles.picture} />
+      <View style={styles.foot}>{children}</View>
     </OnboardingLayout.Root>
   );
 }
+
+const useStyles = makeStyles((_, { windowHeight }: { windowHeight: number }) => ({
+  // Low windows keep their room for the buttons.
+  picture: { width: '100%', maxWidth: 0.4 * windowHeight, alignSelf: 'center' },
+  // One button high, so that the picture keeps its place from step to step.
+  foot: { minHeight: 48, justifyContent: 'flex-end' },
+}));
 
 interface OvenFailedStepProps extends Omit<OvenStepPageProps, 'state' | 'isLooping' | 'children'> {
   deviceId: string;

@@ -2,7 +2,7 @@ import type { AnimationName } from '@/ui/design/controls/animation/Animation';
 
 /** The animated pictures by the names that the screens use. Their colours show on both themes. */
 const gifs = {
-  btPairing: 'pairingLoop',
+  btPairing: 'hubPairingLoop',
   connecting: 'connecting',
   doubleTapToPair: 'doubleTapToPair',
   hubSingle: 'hubSingleV2',
@@ -15,7 +15,7 @@ const gifs = {
   probeMeasurement: 'probeMeasurement',
   thermoFinished: 'thermoFinished',
   insertProbe: 'insertProbe',
-  wifiPairing: 'wifiLoop',
+  wifiPairing: 'hubWifiLoop',
   hubProximityNotification: 'hubProbeConnectivity',
 } as const satisfies Record<string, AnimationName>;
 
