@@ -1,0 +1,129 @@
+import { expect, test } from 'vitest';
+import { page } from 'vitest/browser';
+import { Errors } from '@/base/errors';
+import { getCurrentRoute, navigate } from '@/navigation/navigationService';
+import type { ScreenName } from '@/navigation/screens';
+import { withMeta } from '@/state/access/outcome';
+import { deviceActionCreators as device } from '@/state/device/actions';
+import type { DeviceRecord } from '@/state/device/types';
+import { nextFrame } from '@/testing/waitUntil';
+import { isShown, openTestStep, press, waitUntil } from '../steps/testing';
+
+const OWN = { deviceId: 'D1' };
+const error = Errors.RequestTimedOut().promiseError;
+const update = { has_new_update: true };
+const answer = (data: object, meta = OWN) => withMeta(device.checkForUpdateSuccess(data as never), meta);
+const fail = (meta = OWN) => withMeta(device.checkForUpdateFailed(error), meta);
+
+const openStep = (screen: ScreenName, deviceCategory: string, record: DeviceRecord = {}) =>
+  openTestStep(
+    screen,
+    { deviceCategory },
+    {
+      state: { App: { deviceInfo: { APP_VERSION: '1.0.0' } }, Device: { uniqueDevices: { D1: record } } },
+    },
+  );
+
+test.each([
+  ['2', answer(update), 'ReadyToUpdate'],
+  ['2', answer({ has_new_update: false }), 'FirmwareUpToDate'],
+  ['3', answer({}), 'FirmwareUpToDate'],
+  ['4', answer({ has_new_update: false }), 'SetupComplete'],
+  ['4', answer(update), 'ReadyToUpdate'],
+  ['3', fail(), 'NetworkRequestFailed'],
+] as const)(
+  'the firmware of a "%s" is looked up for 3 s at least: %o leads to %s',
+  async (category, outcome, next) => {
+    const app = await openStep('CheckingForUpdate', category);
+    app.dispatch(outcome);
+    expect(await app.pass(2900)).toBe('CheckingForUpdate');
+    await app.pass(100);
+    await waitUntil(() => app.getScreen() === next);
+    expect(getCurrentRoute()?.params).toEqual({
+      deviceId: 'D1',
+      deviceCategory: category,
+      analytics: { screen_content_id: 'D1', model_number: 'M' },
+    });
+  },
+);
+
+test("another appliance's answer decides nothing, and a late one leads on at once", async () => {
+  const app = await openStep('CheckingForUpdate', '2');
+  app.dispatch(fail({ deviceId: 'D2' }));
+  expect(await app.pass(8000)).toBe('CheckingForUpdate');
+  app.dispatch(device.checkForUpdate({ deviceId: 'D2' }));
+  await nextFrame();
+  app.dispatch(answer(update));
+  await waitUntil(() => app.getScreen() === 'ReadyToUpdate');
+});
+
+test('after a failure the firmware is looked up anew, also when somebody comes back to the step', async () => {
+  const app = await openStep('CheckingForUpdate', '2');
+  app.dispatch(fail());
+  await app.pass(3000);
+  await waitUntil(() => isShown('NETWORK REQUEST FAILED'));
+  await press('Try Again');
+  await waitUntil(() => app.count(device.checkForUpdate) === 2);
+  expect(app.getRootScreens()).toEqual(['OnboardingModal']);
+  app.dispatch(answer(update));
+  await app.pass(3000);
+  await waitUntil(() => app.getScreen() === 'ReadyToUpdate');
+
+  navigate('OnboardingModal', { screen: 'CheckingForUpdate', params: { ...OWN, deviceCategory: '2' } });
+  await waitUntil(() => app.count(device.checkForUpdate) === 3);
+  app.dispatch(answer({}));
+  await app.pass(3000);
+  await waitUntil(() => app.getScreen() === 'FirmwareUpToDate');
+});
+
+const YESTERDAY = new Date(Date.now() - 86_400_000).toISOString();
+const tell = (ota_session: DeviceRecord['ota_session']) =>
+  device.updateDevice({ ...OWN, device: { ota_session } });
+
+test('a cooker is updated; only what belongs to this attempt ends it', async () => {
+  const app = await openStep('FirmwareUpdate', '2', {
+    ota_session: { ota_status: 0, started_at: YESTERDAY },
+  });
+  expect(app.count(device.ota)).toBe(1);
+  app.dispatch(tell({ ota_status: 0, started_at: YESTERDAY, progress_percent: 42 }));
+  await waitUntil(() => isShown('42 %'));
+  expect(isShown('UPDATING FIRMWARE')).toBe(true);
+
+  app.dispatch(device.otaFailed({ ...OWN, error }));
+  await waitUntil(() => isShown('FIRMWARE UPDATE FAILED'));
+  expect(isShown('Request timed out')).toBe(true);
+  await press('Try Again');
+  await waitUntil(() => isShown('UPDATING FIRMWARE'));
+  expect(app.count(device.ota)).toBe(2);
+
+  // The app loses the appliance, which succeeds all the same.
+  app.dispatch(device.otaFailed({ ...OWN, error }));
+  await waitUntil(() => isShown('FIRMWARE UPDATE FAILED'));
+  app.dispatch(tell({ ota_status: 0, started_at: new Date().toISOString() }));
+  await waitUntil(() => isShown('FIRMWARE UPDATE SUCCESSFUL'));
+  expect(await app.pass(1900)).toBe('FirmwareUpdate');
+  await app.pass(100);
+  await waitUntil(() => app.getScreen() === 'SetupComplete');
+  expect(getCurrentRoute()?.params).toMatchObject({ ...OWN, deviceCategory: '2', isOnboarding: true });
+});
+
+test('an oven shows its progress and its restart, and whoever leaves meanwhile is led nowhere', async () => {
+  const app = await openStep('FirmwareUpdate', '4');
+  app.dispatch(tell({ ota_status: 1, progress_percent: 0 }));
+  await waitUntil(() => isShown('0 %'));
+  app.dispatch(device.updateDevice({ ...OWN, device: { is_rebooting: true } }));
+  await waitUntil(() => isShown('100 %') && isShown('Rebooting...'));
+  app.dispatch(device.otaSuccess({ ...OWN, data: true }));
+  expect(await app.pass(2400)).toBe('FirmwareUpdate');
+  navigate('SignUp');
+  expect(await app.pass(5000)).toBe('SignUp');
+});
+
+test('firmware that asks for a newer app waits for it', async () => {
+  const app = await openStep('ReadyToUpdate', '3', { device: { model_number: 'TV12' } });
+  const entry = { name: 'x', model_number: 'TV12', min_app_version: '9.0.0', min_fw_version: '2.0.0' };
+  app.dispatch(device.retrieveFeatureCompatibilitiesSuccess([entry]));
+  await press('Update Firmware');
+  await waitUntil(() => page.getByRole('button', { name: 'Update App' }).query());
+  expect(app.getScreen()).toBe('ReadyToUpdate');
+});

@@ -1,0 +1,81 @@
+import { expect, test, vi } from 'vitest';
+import { page } from 'vitest/browser';
+import { getCurrentRoute } from '@/navigation/navigationService';
+import { logClick } from '@/platform/analytics';
+import { bluetoothActionCreators as bluetooth } from '@/state/bluetooth/actions';
+import { onboardingExitSaga } from '../workers/onboardingExit';
+import { isShown, openTestStep, press, waitUntil } from './testing';
+
+vi.mock('@/platform/analytics', { spy: true });
+
+const appliance = (deviceCategory: string) => ({
+  deviceId: 'D1',
+  deviceCategory,
+  analytics: { screen_content_id: 'D1', model_number: 'M' },
+});
+
+test.each([
+  ['WifiMode', 'Not now', '2'],
+  ['NetworkRequestFailed', 'Not now', '3'],
+] as const)('%s: "%s" leaves the Wi-Fi of a "%s" out', async (screen, button, deviceCategory) => {
+  const app = await openTestStep(screen, { deviceCategory });
+  await press(button);
+  await waitUntil(() => app.getScreen() === 'SkipWifi');
+  expect(getCurrentRoute()?.params).toEqual(appliance(deviceCategory));
+});
+
+test.each([
+  ['WifiMode', 'Set up later'],
+  ['NetworkRequestFailed', 'Set Up Later'],
+] as const)('%s: an oven can be set up another time', async (screen, button) => {
+  const app = await openTestStep(screen, { deviceCategory: '4' }, { families: [onboardingExitSaga] });
+  await press(button);
+  await waitUntil(() => isShown('Are You Sure?'));
+  await app.pass(1000);
+  await page.getByRole('dialog').getByRole('button', { name: 'Set Up Later' }).click();
+  await waitUntil(() => app.getRootScreens()[0] === 'Main');
+  // The drawer takes its time to go.
+  await app.pass(1000);
+});
+
+test('a cooker with the newest firmware is ready', async () => {
+  const app = await openTestStep(
+    'FirmwareUpToDate',
+    { deviceCategory: '2' },
+    { families: [onboardingExitSaga] },
+  );
+  expect(await app.pass(5000)).toBe('FirmwareUpToDate');
+  await press('Get Started!');
+  await waitUntil(() => app.getRootScreens()[0] === 'Main');
+  expect(vi.mocked(logClick)).toHaveBeenCalledWith(
+    'FirmwareUpToDate',
+    expect.objectContaining({
+      component_name: 'go_to_home_button',
+      component_content_id: 'D1',
+      model_number: 'M',
+    }),
+  );
+});
+
+test('a hub with the newest firmware goes on to its probes', async () => {
+  const app = await openTestStep('FirmwareUpToDate', { deviceCategory: '3' });
+  expect(await app.pass(1900)).toBe('FirmwareUpToDate');
+  await app.pass(100);
+  await waitUntil(() => JSON.stringify(getCurrentRoute()).includes('AccessorySetup'));
+});
+
+test('whoever asked to use an appliance leaves its set-up', async () => {
+  const app = await openTestStep('RequestDeviceAccess', {}, { families: [onboardingExitSaga] });
+  await press('Close');
+  await waitUntil(() => app.getRootScreens()[0] === 'Main');
+  expect(app.count(bluetooth.onboardingFailed)).toBe(1);
+});
+
+test("who asked to use an oven goes home, and the oven's set-up is nobody's matter", async () => {
+  const app = await openTestStep('RequestDeviceAccess', { deviceCategory: '4' });
+  expect(isShown('Request Sent')).toBe(true);
+  await press('Go home');
+  await waitUntil(() => app.getScreen() !== 'RequestDeviceAccess');
+  expect(app.getRootScreens().at(-1)).toBe('Main');
+  expect(app.count(bluetooth.onboardingFailed)).toBe(0);
+});

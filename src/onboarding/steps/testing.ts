@@ -1,0 +1,48 @@
+import { onTestFinished, vi } from 'vitest';
+import { page } from 'vitest/browser';
+import { navigate } from '@/navigation/navigationService';
+import type { ScreenName } from '@/navigation/screens';
+import { renderApp } from '@/testing/renderApp';
+import { nextFrame } from '@/testing/waitUntil';
+import type { OnboardingRouteParams } from '../params';
+
+type Start = Parameters<typeof renderApp>[0];
+
+/** The page draws by its clock, which the test holds: it goes on by a moment for each frame. */
+export async function waitUntil(isReached: () => unknown): Promise<void> {
+  while (!isReached()) {
+    vi.advanceTimersByTime(1);
+    await nextFrame();
+  }
+}
+
+/** Opens a step for the appliance "D1" above another screen. The step's delays pass by `pass`. */
+export async function openTestStep(
+  screen: ScreenName,
+  params: OnboardingRouteParams,
+  options: Omit<Start, 'routes'> = {},
+) {
+  vi.useFakeTimers({ toFake: ['setTimeout', 'clearTimeout'] });
+  onTestFinished(() => void vi.useRealTimers());
+  const app = await renderApp({ ...options, routes: [{ name: 'SignUp' }] });
+  const analytics = { screen_content_id: 'D1', model_number: 'M' };
+  navigate('OnboardingModal', { screen, params: { deviceId: 'D1', analytics, ...params } });
+  await waitUntil(() => page.getByRole('heading').elements().length && app.getScreen() === screen);
+  await nextFrame();
+
+  async function pass(ms: number) {
+    await nextFrame();
+    await nextFrame();
+    vi.advanceTimersByTime(ms);
+    await nextFrame();
+    return app.getScreen();
+  }
+  return {
+    ...app,
+    pass,
+    count: (creator: { type: string }) => app.actions.filter(({ type }) => type === creator.type).length,
+  };
+}
+
+export const press = (name: string) => page.getByRole('button', { name }).click();
+export const isShown = (text: string) => page.getByText(text, { exact: true }).query() !== null;
