@@ -54,6 +54,8 @@ export async function startSharingService(shares: Share[]) {
     shares,
     sent: [] as [name: string, variables: Record<string, unknown>][],
     refuse: (_name: string, _variables: Record<string, unknown>): string | undefined => undefined,
+    /** Those who wait for an event: "onSharedDeviceRemoved S1" tells whoever waits for the end of that share. */
+    listeners: new Map<string, () => void>(),
   };
   await graphqlClient.clearStore();
   graphqlClient.setLink(
@@ -70,6 +72,15 @@ export async function startSharingService(shares: Share[]) {
             const page = { after: null, has_after: false, total: null, shared_devices };
             answer('sharedDevices', { __typename: 'SharedDevices', ...page });
             return;
+          }
+          if (name.startsWith('on')) {
+            const event = name === 'onDeviceRequestCreated' ? 'sharedDeviceInvitedByDevice' : name.slice(2);
+            const field = event.replace(/^./, (letter) => letter.toLowerCase());
+            const key = [name, ...Object.values(variables)].join(' ');
+            const tell = () =>
+              observer.next({ data: { [field]: { __typename: 'SharedDevice', ...variables } } });
+            service.listeners.set(key, tell);
+            return () => void service.listeners.delete(key);
           }
           service.sent.push([name, variables]);
           const refusal = service.refuse(name, variables);

@@ -74,6 +74,40 @@ test('a reset ends with an appliance that is new, and nobody’s', async () => {
   expect(lastEvent('device.deregistered_success')).toMatchObject({ is_factory_reset: true });
 });
 
+test.each<[string, Owned]>([
+  ['hub', HUB],
+  ['cooker', COOKER],
+  ['oven', OVEN],
+])('an offline %s leaves the account as well', async (_, gone) => {
+  const app = await openAppAtHome({ owned: [HUB, COOKER, OVEN], families });
+  app.cloud.kitchen.find(gone).place({ isOnWifi: false });
+  await app.until(() => !app.record(gone)?.is_wifi_connected);
+
+  const remove = actions.removeDevice({ deviceId: gone });
+  expect(await app.run(remove, 'DEVICE_REMOVE')).toMatchObject({ type: 'DEVICE_REMOVE_SUCCESS' });
+  const all: Owned[] = [HUB, COOKER, OVEN];
+  const others = all.filter((id) => id !== gone);
+  expect(Object.keys(app.getState().Device.uniqueDevices)).toEqual(others);
+  const isOwned = (id: Owned) => findAppliance(app.cloud, id).owner === app.user.user_id;
+  expect(all.filter(isOwned)).toEqual(others);
+});
+
+test('a reset is for the one appliance that was meant, also while another comes back', async () => {
+  const app = await openAppAtHome({ owned: [HUB, OVEN], families });
+  const [hub, oven] = [HUB, OVEN].map((id) => app.cloud.kitchen.find(id));
+  oven?.place({ isPluggedIn: false });
+  await app.until(() => !app.record(OVEN)?.is_wifi_connected);
+
+  const end = app.run(actions.resetDevice({ deviceId: HUB }));
+  oven?.place({ isPluggedIn: true, isOnWifi: true });
+  expect(await end).toMatchObject({ type: 'DEVICE_RESET_SUCCESS', meta: { deviceId: HUB } });
+  app.cloud.kitchen.pass(2);
+  await app.until(() => app.record(OVEN)?.is_wifi_connected);
+  expect([hub?.resetCount, oven?.resetCount]).toEqual([1, 0]);
+  expect(Object.keys(app.getState().Device.uniqueDevices)).toEqual([OVEN]);
+  expect(findAppliance(app.cloud, OVEN).owner).toBe(app.user.user_id);
+});
+
 test('a cooker reports the command that it was sent, and its new name reaches the devices service', async () => {
   const app = await openAppAtHome({ owned: [COOKER], families });
   const setters = ['set_setting'];

@@ -47,6 +47,7 @@ export function ApplianceDetailsListItem({ item, stringParams, details, handleIt
       actionTitleColor="lowEmphasis"
       actionTitleSelectable={item.actionTitleSelectable}
       ellipsizeMode={item.ellipsizeMode}
+      isRightPriority={item.actionTitleSelectable}
       actionElement={actionElement}
       hasArrow={details.hasArrow(item)}
       disabled={disabled}

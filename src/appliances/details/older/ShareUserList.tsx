@@ -7,6 +7,7 @@ export function ShareUserList(props: ShareUserListProps) {
   const { email, avatar, isPending, description, onPress } = useShareUser(props);
   return (
     <DeprecatedListItem
+      aria-label={[email, description].filter(Boolean).join(', ')}
       hasPadding={true}
       meta={<UserAvatar size="xSmall" {...avatar} />}
       description={email}
