@@ -10,6 +10,7 @@ import {
 } from '../services/appliances.ts';
 import { identityIdOf } from '../services/auth.ts';
 import { changeFirmwareUpdate } from '../services/firmwareUpdates.ts';
+import { usersOf } from '../services/userRecords.ts';
 import type { Appliance, Setup } from './appliance.ts';
 import { CloudLink } from './cloud/cloudLink.ts';
 import { Cooker } from './cooker/cooker.ts';
@@ -115,6 +116,13 @@ export class Kitchen {
   addNeighbour(kind: ReturnType<typeof kindOf>, isUsed = false): Appliance {
     const device_id = randomUUID();
     const model_number = neighbourModels[kind];
+    // People can ask them for access; they never answer.
+    usersOf(this.#cloud).put('neighbour', {
+      user_id: 'neighbour',
+      email: 'next.door@example.com',
+      email_verified: true,
+      created_at: new Date(this.#cloud.now()).toISOString(),
+    });
     appliancesOf(this.#cloud).put({
       device_id,
       model_number,

@@ -5,11 +5,10 @@ import { SCREENS } from '@/navigation/screens';
 import { useAppNavigation } from '@/navigation/useAppNavigation';
 import { useSliceActions } from '@/state/access/hooks';
 import { getPreviousScreen } from '@/state/screen/previousScreen';
-import { Animation } from '@/ui/design/controls/animation/Animation';
+
 import { Button } from '@/ui/design/controls/Button';
-import { Stepper } from '@/ui/shared/steps/Stepper';
-import { OnboardingLayout } from '../layout/OnboardingLayout';
 import type { StepProps } from '../params';
+import { OvenStepPage } from '../steps/OvenStepPage';
 import { logGoHome } from './logGoHome';
 
 const firmwareSteps: readonly string[] = [
@@ -42,23 +41,18 @@ export function OvenSetupComplete({ route }: StepProps) {
   }
 
   return (
-    <OnboardingLayout.Root>
-      <OnboardingLayout.Main>
-        <Stepper totalSteps={3} currentStep={3} currentStepState="completed" />
-        <OnboardingLayout.Header
-          header={t('title', { context: 'SO' })}
-          headerColor="textAccent"
-          subheader={
-            isFirmwareChecked ? t('subTitleUpToDate', { shortCode: 'SO' }) : t('subTitle', { context: 'SO' })
-          }
-        />
-      </OnboardingLayout.Main>
-      <Animation name="setupComplete" />
-      <OnboardingLayout.Footer>
-        <Button variant="primary" onPress={finish}>
-          {t('button', { context: 'SO' })}
-        </Button>
-      </OnboardingLayout.Footer>
-    </OnboardingLayout.Root>
+    <OvenStepPage
+      step={3}
+      state="completed"
+      header={t('title', { context: 'SO' })}
+      subheader={
+        isFirmwareChecked ? t('subTitleUpToDate', { shortCode: 'SO' }) : t('subTitle', { context: 'SO' })
+      }
+      animation="setupComplete"
+    >
+      <Button variant="primary" onPress={finish}>
+        {t('button', { context: 'SO' })}
+      </Button>
+    </OvenStepPage>
   );
 }

@@ -6,16 +6,13 @@ import { goBack } from '@/navigation/navigationService';
 import { SCREENS } from '@/navigation/screens';
 import { useSliceActions } from '@/state/access/hooks';
 import { useErrorTranslation } from '@/state/hooks/useErrorTranslation';
-import { Animation } from '@/ui/design/controls/animation/Animation';
-import { Button } from '@/ui/design/controls/Button';
+
 import { DeprecatedIllustration } from '@/ui/design/legacy/DeprecatedIllustration';
 import { NavBar } from '@/ui/design/navBar/NavBar';
 import { makeStyles } from '@/ui/design/theme/makeStyles';
 import { Typography } from '@/ui/design/theme/Typography';
-import { modalPortal } from '@/ui/shared/modal/modalPortal';
 import { ViewWrapper } from '@/ui/shared/screen/ViewWrapper';
-import { Stepper } from '@/ui/shared/steps/Stepper';
-import { OnboardingLayout } from '../layout/OnboardingLayout';
+import { OvenFailedStep } from '../steps/OvenStepPage';
 import { openStep } from '../steps/openStep';
 import { StepBar } from '../steps/StepBar';
 import { useScreenContent } from '../steps/useScreenContent';
@@ -88,27 +85,15 @@ function OvenFailed({ deviceId, error }: Props) {
   const { t } = useTranslation('screens', { keyPrefix: 'bluetoothFailed' });
   const getErrorText = useErrorTranslation();
   return (
-    <OnboardingLayout.Root>
-      <OnboardingLayout.Main>
-        <Stepper totalSteps={3} currentStep={1} currentStepState="error" />
-        <OnboardingLayout.Header
-          header={t('title', { context: 'SO' })}
-          headerColor="textDestructionPrimary"
-        />
-        <Typography variant="body" mode="regular" color="textPrimary">
-          {getErrorText(error)}
-        </Typography>
-      </OnboardingLayout.Main>
-      <Animation name="pairingFail" loop={false} />
-      <OnboardingLayout.Footer>
-        <Button variant="tertiary" onPress={goBack}>
-          {t('button1')}
-        </Button>
-        <Button variant="transparent" onPress={() => modalPortal.show('SetupLaterDrawer', { deviceId })}>
-          {t('button2')}
-        </Button>
-      </OnboardingLayout.Footer>
-    </OnboardingLayout.Root>
+    <OvenFailedStep
+      step={1}
+      deviceId={deviceId}
+      header={t('title', { context: 'SO' })}
+      subheader={getErrorText(error)}
+      animation="pairingFail"
+      labels={{ tryAgain: t('button1'), setUpLater: t('button2') }}
+      onTryAgain={goBack}
+    />
   );
 }
 

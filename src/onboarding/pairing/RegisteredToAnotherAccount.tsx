@@ -82,6 +82,7 @@ function CookerOrHubRegistered({ deviceId, deviceName, deviceCategory, error, is
 const useStyles = makeStyles(({ spacing }) => ({
   text: { marginBottom: spacing.m },
   picture: { alignItems: 'center', marginVertical: spacing.m },
+  ovenPicture: { alignItems: 'center' },
 }));
 
 function OvenRegistered({ deviceId, deviceName, deviceCategory }: Props) {
@@ -90,6 +91,7 @@ function OvenRegistered({ deviceId, deviceName, deviceCategory }: Props) {
   const showInstructions = useResetInstructions(deviceCategory);
   const pictureSize = useBreakpointValue<'small' | 'medium'>({ base: 'small', md: 'medium' });
   const { colors } = useTheme();
+  const styles = useStyles();
   return (
     <OnboardingLayout.Root>
       <OnboardingLayout.Main>
@@ -98,7 +100,9 @@ function OvenRegistered({ deviceId, deviceName, deviceCategory }: Props) {
           header={t('title', { context: 'SO' })}
           subheader={t('subTitle', { context: 'SO', deviceName })}
         />
-        <Illustration name="userPosition" size={pictureSize} />
+        <View style={styles.ovenPicture}>
+          <Illustration name="userPosition" size={pictureSize} />
+        </View>
       </OnboardingLayout.Main>
       <OnboardingLayout.Footer>
         <Typography variant="callout" color="textPrimary" textAlign="center">

@@ -12,13 +12,19 @@ interface OvenStepPageProps {
   step: StepperProps['currentStep'];
   state?: StepperProps['currentStepState'];
   header: string;
-  subheader: string;
+  subheader?: string;
   animation: AnimationName;
   /** Whether the animation goes on for as long as the step does. */
   isLooping?: boolean;
   /** Stands under the animation. */
   children?: ReactNode;
 }
+
+const headerColors = {
+  current: undefined,
+  error: 'textDestructionPrimary',
+  completed: 'textAccent',
+} as const;
 
 /** A step of setting up an oven that says in a few words and an animation how it goes. */
 export function OvenStepPage({
@@ -35,11 +41,7 @@ export function OvenStepPage({
     <OnboardingLayout.Root>
       <OnboardingLayout.Main>
         <Stepper totalSteps={3} currentStep={step} currentStepState={state} />
-        <OnboardingLayout.Header
-          header={header}
-          headerColor={state === 'error' ? 'textDestructionPrimary' : undefined}
-          subheader={subheader}
-        />
+        <OnboardingLayout.Header header={header} headerColor={headerColors[state]} subheader={subheader} />
       </OnboardingLayout.Main>
       <Animation name={animation} loop={isLooping} style={styles.picture} />
       <View style={styles.foot}>{children}</View>
