@@ -1,0 +1,61 @@
+import { expect, test } from 'vitest';
+import { kitchen, logIn, openSignIn, sam } from './logIn.ts';
+import { changePhoneWorld, control } from './phone.ts';
+
+interface Appliance {
+  id: string;
+  kind: string;
+  whose: string | null;
+  isOnline: boolean;
+  nextJoin: string;
+}
+
+const patience = { timeout: 20_000, interval: 500 };
+
+test('a new cooker gets into the Wi-Fi in the end, whatever goes wrong first', {
+  timeout: 180_000,
+}, async () => {
+  await control('DELETE', 'state');
+  const page = await openSignIn();
+  await logIn(page, sam);
+  await kitchen(page).waitFor();
+  const getAppliances = async () =>
+    ((await (await control('GET', 'kitchen')).json()) as { appliances: Appliance[] }).appliances;
+  const id = (await getAppliances()).find(({ kind, whose }) => kind === 'cooker' && !whose)?.id;
+  const getCooker = async () => (await getAppliances()).find((appliance) => appliance.id === id);
+  const change = (changes: object) => control('POST', 'kitchen/appliance', { id, ...changes });
+  const press = (name: string | RegExp) =>
+    page.getByRole('button', { name }).filter({ visible: true }).last().click();
+  const see = (text: string | RegExp) => page.getByText(text).filter({ visible: true }).last().waitFor();
+
+  await change({ isPluggedIn: true });
+  await changePhoneWorld('url', { url: 'torvel://onboarding?deviceCategory=2' });
+  await press(/^Torvel Cooker/);
+
+  await press(/^Kitchen/);
+  const password = page.getByPlaceholder('password');
+  await password.fill('suppertime');
+  await press('Connect');
+  await see('Incorrect Password. Please try again!');
+
+  await password.fill('dinnertime');
+  await change({ nextJoin: 'noInternet' });
+  await press('Connect');
+  await see('Cloud Connection Failed.\nPlease try again.');
+  await press('Back');
+
+  await change({ nextJoin: 'silence' });
+  await page.clock.install();
+  await press('Connect');
+  // The appliance has its order, and now says nothing.
+  await expect.poll(async () => (await getCooker())?.nextJoin, patience).toBe('');
+  const waitLonger = async () => {
+    await page.clock.fastForward(30_000);
+    return page.getByText('Request timed out').isVisible();
+  };
+  await expect.poll(waitLonger, patience).toBe(true);
+
+  await press('Connect');
+  await see('CONNECTION SUCCESSFUL');
+  expect(await getCooker()).toMatchObject({ whose: sam.email, isOnline: true });
+});
