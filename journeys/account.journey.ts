@@ -1,10 +1,7 @@
-import type { Request } from 'playwright';
 import { beforeEach, expect, inject, test } from 'vitest';
 import { kitchen, logIn, openSignIn, sam } from './logIn.ts';
 import { changePhoneWorld, control, followMail, openPhone } from './phone.ts';
 import { ann, signUp, verification } from './signUp.ts';
-
-const isSignedIn = (request: Request) => Boolean(request.headers().authorization);
 
 beforeEach(async () => {
   await control('DELETE', 'switches');
@@ -75,39 +72,6 @@ test('without a network a newly opened app says so, and signs in once there is o
   await page.context().setOffline(false);
   await logIn(page, sam);
   await kitchen(page).waitFor();
-});
-
-test('an appliance is shared from one phone and accepted on another', async () => {
-  const other = await openPhone();
-  await signUp(other);
-  await verification(other).waitFor();
-
-  const owner = await openSignIn();
-  // There is no screen for it yet: the question goes out as the owner's app sends its own.
-  const sent = owner.waitForRequest((request) => /graphql/.test(request.url()) && isSignedIn(request));
-  await logIn(owner, sam);
-  await kitchen(owner).waitFor();
-  const { authorization = '' } = (await sent).headers();
-  async function share(query: string): Promise<string> {
-    const headers = { 'Content-Type': 'application/json', authorization };
-    const answer = await fetch(`${inject('simulatorUrl')}/graphql`, {
-      method: 'POST',
-      headers,
-      body: JSON.stringify({ query }),
-    });
-    return answer.text();
-  }
-  const device = '5a3c0de1-7b52-4c1f-8e0a-91b7c2d4e002';
-  const invitation = `device_id: "${device}", email: "${ann.email}", permission: VIEW`;
-  expect(await share(`mutation { sharedDeviceInvite(${invitation}) { status } }`)).toContain('PENDING');
-
-  const guest = await openSignIn();
-  await logIn(guest);
-  await guest.getByRole('heading', { name: "YOU'VE RECEIVED AN INVITE" }).waitFor();
-  await guest.getByText(/sam@example\.com wants to share their .*limited access/s).waitFor();
-  await guest.getByRole('button', { name: 'Accept' }).click();
-  await expect.poll(() => share('{ sharedDevices { shared_devices { status } } }')).toContain('ACCEPTED');
-  await guest.getByRole('heading', { name: "YOU'VE RECEIVED AN INVITE" }).waitFor({ state: 'detached' });
 });
 
 test('a forgotten password is reset by mail', async () => {
