@@ -240,8 +240,10 @@ export const sharing: Domain = {
     [rejected]: byEmail(rejected, 'requester_email'),
     sharedDeviceChangedByAccepter: byEmail('sharedDeviceChangedByAccepter', 'accepter_email'),
     sharedDeviceChangedByRequester: byEmail('sharedDeviceChangedByRequester', 'requester_email'),
-    sharedDeviceInvitedByDevice: ({ device_id }, { cloud }) =>
-      listen(cloud, 'sharedDeviceInvitedByDevice', device_id),
+    sharedDeviceInvitedByDevice: ({ device_id }, { cloud, caller }) =>
+      maySeeAppliance({ cloud, caller }, device_id)
+        ? listen(cloud, 'sharedDeviceInvitedByDevice', device_id)
+        : refuse('Unauthorized'),
     sharedDeviceRemoved: ({ shared_device_id }, { cloud }) =>
       listen(cloud, 'sharedDeviceRemoved', shared_device_id),
   },
