@@ -28,8 +28,9 @@ export const cookerDialect: Dialect = {
   hear(appliance, topic, { command: id, ...value }, publish) {
     const cooker = appliance as Cooker;
     const [, group, update = '', identity] = topic.split('/');
-    const isForIt = group === 'cmd' && (identity === undefined || identity === cooker.owner.cognito_id);
-    if (!isForIt || typeof id !== 'number') return;
+    // One that was set up by radio knows only its user. Who may send it commands is the broker's matter.
+    const isForIt = !identity || !cooker.owner.cognito_id || identity === cooker.owner.cognito_id;
+    if (group !== 'cmd' || !isForIt || typeof id !== 'number') return;
     cooker.take(update, value, ({ code, data }: Answer) => {
       lastCommands.set(cooker, { id, status: code === answerCodes.ok ? 0 : -code });
       const { state, status } = cooker.reportGroups();
