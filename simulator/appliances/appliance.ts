@@ -171,6 +171,10 @@ export abstract class Appliance {
     return this.hasPower && this.#restartSec === 0;
   }
 
+  get isUpdating() {
+    return this.#update !== undefined;
+  }
+
   /** Reached by the cloud. */
   get isOnline() {
     return this.isOn && this.situation.isOnWifi;
@@ -232,6 +236,7 @@ export abstract class Appliance {
     if (this.isBusy || this.#update) throw new CommandFailure('The appliance is busy');
     this.#update = { version, leftSec: UPDATE_SEC };
     this.tell({ type: 'firmware', percent: 0 });
+    this.changed();
   }
 
   restart() {
@@ -302,6 +307,7 @@ export abstract class Appliance {
     this.#update = undefined;
     if (this.firmwareStatus === 0) this.make = { ...this.make, manifest_version: version };
     this.tell({ type: 'firmware', percent: 100, status: this.firmwareStatus });
+    this.changed();
     if (this.firmwareStatus === 0) this.restart();
   }
 

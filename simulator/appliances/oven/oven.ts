@@ -95,9 +95,14 @@ export class Oven extends Appliance {
         is_saved: Number(this.savedProbes.includes(probe.address)),
       }));
 
+  #getDeviceState() {
+    if (this.isUpdating) return deviceStates.updating;
+    return this.cook ? deviceStates.running : deviceStates.standby;
+  }
+
   /** The oven's whole state: its groups stand beside what it does. */
   reportState = (isWhole: boolean): Fields => ({
-    device_state: this.cook ? deviceStates.running : deviceStates.standby,
+    device_state: this.#getDeviceState(),
     device_error: this.error,
     appliance_session: this.cook?.reportAppliance(this.cavity) ?? {
       state: 'APPL_STATE_IDLE',

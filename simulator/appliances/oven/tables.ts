@@ -43,7 +43,11 @@ export const stages = {
 };
 export type StageName = keyof typeof stages;
 
-export const deviceStates = { standby: 'DEV_STATE_STANDBY', running: 'DEV_STATE_COOKING_SESSION_RUNNING' };
+export const deviceStates = {
+  standby: 'DEV_STATE_STANDBY',
+  running: 'DEV_STATE_COOKING_SESSION_RUNNING',
+  updating: 'DEV_STATE_OTA_IN_PROGRESS',
+};
 
 /** Of its probe it says more beside the warning. */
 export const ovenWarnings = { none: 0, doorOpen: 1, probe: 11, idle: 17 };

@@ -67,6 +67,21 @@ export const screenTable: Partial<Record<ScreenName, ComponentType<any>>> = {
   [SCREENS.APPLIANCE_DETAILS]: lazyScreen(
     async () => (await import('@/appliances/details/ApplianceDetails')).ApplianceDetails,
   ),
+  [SCREENS.FIRMWARE_UPDATE_FROM_MORE]: lazyScreen(
+    async () => (await import('@/appliances/firmware/FirmwareUpdateFromMore')).FirmwareUpdateFromMore,
+  ),
+  [SCREENS.BRIGHTNESS_SETTINGS]: lazyScreen(
+    async () => (await import('@/appliances/settings/BrightnessSettings')).BrightnessSettings,
+  ),
+  [SCREENS.CLOCK_TEMP_SETTINGS]: lazyScreen(
+    async () => (await import('@/appliances/settings/ClockTempSettings')).ClockTempSettings,
+  ),
+  [SCREENS.TIME_ZONE_SETTINGS]: lazyScreen(
+    async () => (await import('@/appliances/settings/TimeZoneSettings')).TimeZoneSettings,
+  ),
+  [SCREENS.SOUND_SETTINGS]: lazyScreen(
+    async () => (await import('@/appliances/settings/SoundSettings')).SoundSettings,
+  ),
   [SCREENS.APPLIANCE_INVITE]: lazyScreen(
     async () => (await import('@/appliances/ApplianceInvite')).ApplianceInvite,
   ),

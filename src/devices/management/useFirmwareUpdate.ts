@@ -58,6 +58,9 @@ export function useFirmwareUpdate(deviceId: string) {
     start,
     end: getUpdateEnd({ request, session, attempt }),
     error: request.error,
+    hasStarted: attempt !== undefined,
+    /** The app asked for an update and waits for its end; whatever else updates the appliance doesn't count. */
+    isRequested: request.loading,
     isUpdating:
       request.loading ||
       deviceState === DeviceState.OTA_IN_PROGRESS ||

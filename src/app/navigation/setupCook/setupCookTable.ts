@@ -16,4 +16,10 @@ export const setupCookRoutes: readonly ModalRoute[] = [
     ),
     options: { animation: 'slide_from_bottom', gestureEnabled: false },
   },
+  {
+    name: SCREENS.FIRMWARE_UPDATE_FROM_MORE,
+    component: lazyScreen(
+      async () => (await import('@/appliances/firmware/FirmwareUpdateFromMore')).FirmwareUpdateFromMore,
+    ),
+  },
 ];

@@ -1,0 +1,82 @@
+import { ActivityIndicator, View } from 'react-native';
+import { OvenFirmwareProgress } from '@/devices/management/FirmwareProgress';
+import { Button } from '@/ui/design/controls/Button';
+import { NavBar } from '@/ui/design/navBar/NavBar';
+import { makeStyles } from '@/ui/design/theme/makeStyles';
+import { useTheme } from '@/ui/design/theme/ThemeProvider';
+import { Typography } from '@/ui/design/theme/Typography';
+import { ViewWrapper } from '@/ui/shared/screen/ViewWrapper';
+import { FirmwareTexts } from './FirmwareTexts';
+import { type FirmwarePageProps, useFirmwarePage } from './useFirmwarePage';
+
+export function OvenFirmware({ route: { params = {} } }: FirmwarePageProps) {
+  const page = useFirmwarePage(params);
+  const { button } = page;
+  const { colors } = useTheme();
+  const styles = useStyles();
+  return (
+    <ViewWrapper
+      navBar={<NavBar title={page.title} leftComponent="backButton" hasBorderBottom={false} />}
+      isScrollable={false}
+      hasPaddingForChildren={false}
+      {...page.message}
+      errorPosition="bottom"
+      footer={
+        button && [
+          <Button
+            key="update"
+            variant="primary"
+            textTransform="none"
+            disabled={button.disabled}
+            aria-busy={button.isBusy}
+            leftComponent={button.isBusy && <ActivityIndicator size="small" color={colors.textTertiary} />}
+            onPress={button.onPress}
+          >
+            {button.label}
+          </Button>,
+        ]
+      }
+    >
+      <View style={[styles.content, page.isOffline && styles.offline]}>
+        <View style={styles.row}>
+          <Typography variant="headline" color="textPrimary" style={styles.text}>
+            {page.currentVersionTitle}
+          </Typography>
+          <Typography variant="body" color="textSecondary">
+            {page.currentVersion}
+          </Typography>
+        </View>
+        <View aria-live="polite" style={styles.row}>
+          <Typography variant="headline" color="textPrimary" style={styles.text}>
+            {page.status}
+          </Typography>
+          {page.isChecking && <ActivityIndicator size="small" color={colors.textSecondary} />}
+        </View>
+        <FirmwareTexts {...page} />
+      </View>
+      <View style={styles.progress}>
+        <OvenFirmwareProgress
+          percent={page.progress}
+          isUpdating={page.isUpdating}
+          isRebooting={page.isRebooting}
+          isDone={page.isFinished}
+        />
+      </View>
+    </ViewWrapper>
+  );
+}
+
+const useStyles = makeStyles(({ spacing }) => ({
+  content: { flex: 1 },
+  offline: { opacity: 0.5 },
+  row: {
+    flexDirection: 'row',
+    alignItems: 'center',
+    justifyContent: 'space-between',
+    gap: spacing.sm,
+    paddingVertical: spacing.sm,
+    paddingHorizontal: spacing.sm,
+  },
+  text: { flexShrink: 1 },
+  progress: { paddingHorizontal: spacing.sm },
+}));

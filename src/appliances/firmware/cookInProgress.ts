@@ -1,0 +1,32 @@
+import {
+  SMART_COOKER_CATEGORY,
+  SMART_THERMOMETER_CATEGORY,
+  SMART_TOAF_CATEGORY,
+} from '@/base/catalogue/appliances';
+import {
+  deviceCategoryIdSelector,
+  deviceRegisteredListSelector,
+  gcLinkSelector,
+  isDeviceRunningSelector,
+} from '@/state/device/selectors';
+import { getProbeSession } from '@/state/process/probeCooks';
+import { hasProcessSelector, uniqueProcessesSelector } from '@/state/process/selectors';
+import type { RootState } from '@/state/slices';
+
+/** Whether an update would end somebody's cook: an appliance restarts with its new firmware. */
+export function isCookInProgressSelector(state: RootState, props: { deviceId: string }): boolean {
+  switch (deviceCategoryIdSelector(state, props)) {
+    case SMART_COOKER_CATEGORY:
+      return isDeviceRunningSelector(state, props) || Boolean(gcLinkSelector(state, props));
+    case SMART_THERMOMETER_CATEGORY: {
+      const processes = uniqueProcessesSelector(state);
+      return deviceRegisteredListSelector(state, props).some((address) =>
+        getProbeSession(processes, address),
+      );
+    }
+    case SMART_TOAF_CATEGORY:
+      return hasProcessSelector(state, props);
+    default:
+      return false;
+  }
+}

@@ -1,0 +1,164 @@
+import { StackActions, useIsFocused } from '@react-navigation/native';
+import { useEffect, useEffectEvent } from 'react';
+import { SMART_TOAF_CATEGORY } from '@/base/catalogue/appliances';
+import { getShortCode } from '@/base/catalogue/categoryShortCodes';
+import { DeviceState } from '@/base/catalogue/ovenStates';
+import { OtaStatus } from '@/base/catalogue/statusCodes';
+import { capitalize } from '@/base/text';
+import { useFirmwareUpdate } from '@/devices/management/useFirmwareUpdate';
+import { useTranslation } from '@/i18n/useTranslation';
+import { useAppNavigation } from '@/navigation/useAppNavigation';
+import { useAppSelector, useSliceActions } from '@/state/access/hooks';
+import { isCloudReachable } from '@/state/device/connectivity';
+import {
+  deviceCategoryIdSelector,
+  deviceDeviceStateSelector,
+  deviceManifestSelector,
+  deviceManifestVersionSelector,
+  deviceModelsCategoryIdSelector,
+  deviceSelector,
+  hasNewUpdateSelector,
+  modelNumberSelector,
+} from '@/state/device/selectors';
+import { useDevice } from '@/state/device/useDevice';
+import { useFeatureCompatibility } from '@/state/device/useFeatureCompatibility';
+import { useErrorTranslation } from '@/state/hooks/useErrorTranslation';
+import { clientStatusSelector } from '@/state/wifi/selectors';
+import { modalPortal } from '@/ui/shared/modal/modalPortal';
+import { isCookInProgressSelector } from './cookInProgress';
+import { useVersionCheck } from './useVersionCheck';
+
+export interface FirmwareParams {
+  deviceId?: string;
+  /** Once an update goes on, the first page of the stack follows. */
+  popToTop?: boolean;
+}
+
+export interface FirmwarePageProps {
+  route: { params?: FirmwareParams };
+}
+
+/** So long the user sees that the update has begun. */
+const LEAVE_AFTER_MS = 1000;
+
+/** Goes back to the first page by itself, unless the user has gone somewhere meanwhile. */
+function useLeavingForTop(isDue: boolean): void {
+  const navigation = useAppNavigation();
+  const isFocused = useIsFocused();
+  const leave = useEffectEvent(() => navigation.dispatch(StackActions.popToTop()));
+  const isLeaving = isDue && isFocused;
+  useEffect(() => {
+    if (!isLeaving) return;
+    const timer = setTimeout(leave, LEAVE_AFTER_MS);
+    return () => clearTimeout(timer);
+  }, [isLeaving]);
+}
+
+/** The presets of an oven belong to its firmware. */
+function usePresetReload(deviceId: string) {
+  const { clearCalculatorNodesByPath, getCalculatorData } = useSliceActions('Calculator');
+  const modelNumber = useAppSelector((state) => modelNumberSelector(state, { deviceId }));
+  const deviceCategoryId = useAppSelector((state) => deviceModelsCategoryIdSelector(state, { modelNumber }));
+  return (firmwareVersion: string | undefined) => {
+    clearCalculatorNodesByPath({ deviceCategoryId });
+    getCalculatorData({ deviceCategoryId, firmwareVersion, byPath: true });
+  };
+}
+
+/** What the firmware page of an appliance says and offers, in whichever look. */
+export function useFirmwarePage({ deviceId = '', popToTop = false }: FirmwareParams) {
+  const { t } = useTranslation('screens', { keyPrefix: 'preferenceFirmwareUpdate' });
+  const translateError = useErrorTranslation();
+  const props = { deviceId };
+  const category = useAppSelector((state) => deviceCategoryIdSelector(state, props));
+  const currentVersion = useAppSelector((state) => deviceManifestVersionSelector(state, props)) ?? '';
+  const manifest = useAppSelector((state) => deviceManifestSelector(state, props));
+  const hasNewUpdate = useAppSelector((state) => Boolean(hasNewUpdateSelector(state, props)));
+  const deviceState = useAppSelector((state) => deviceDeviceStateSelector(state, props));
+  const isCooking = useAppSelector((state) => isCookInProgressSelector(state, props));
+  const isReachable = useAppSelector((state) =>
+    isCloudReachable(deviceSelector(state, props) ?? {}, clientStatusSelector(state)),
+  );
+  const { connect } = useSliceActions('Device');
+  const { isAppUpdateNeeded } = useFeatureCompatibility();
+  const reloadPresets = usePresetReload(deviceId);
+
+  const { otaStatus } = useDevice(props);
+  const { start, end, hasStarted, isRequested, ...update } = useFirmwareUpdate(deviceId);
+  const isOven = category === SMART_TOAF_CATEGORY;
+  // An oven tells of its update itself.
+  const isOvenInstalling = isOven && deviceState === DeviceState.OTA_IN_PROGRESS;
+  const isInstalling = isOven ? isOvenInstalling : otaStatus === OtaStatus.LOADING;
+  const isUpdating = isRequested || isInstalling;
+  const check = useVersionCheck(deviceId, { isInstalling, isRequested, isLeftAlone: isOvenInstalling });
+  const { isChecking } = check;
+
+  const isFinished = end === 'success';
+  const isOffline = !isReachable && !hasStarted && !isOvenInstalling;
+  const isOffered = hasNewUpdate && !isFinished && !isChecking;
+  useLeavingForTop(popToTop && hasStarted && end !== 'failure');
+
+  function getStatus(): string {
+    const version = capitalize(manifest?.version ?? '');
+    if (isFinished) return t('finishedUpdate');
+    if (isChecking) return t('checkingForUpdate');
+    // Of an update that another phone began, the version may be unknown.
+    if (isUpdating) return version ? t('updating', { version }) : t('updatingButton');
+    return hasNewUpdate ? t('newUpdate', { version }) : t('upToDate');
+  }
+
+  function getMessage() {
+    if (isCooking && hasNewUpdate && !isUpdating) {
+      return { error: t('cookingInProgress'), errorColor: 'textDestructiveSecondary' } as const;
+    }
+    const error = isFinished ? undefined : (update.error ?? check.error);
+    return { error: translateError(error) || undefined, errorColor: 'textDestructionPrimary' } as const;
+  }
+
+  function press() {
+    if (isAppUpdateNeeded(deviceId)) {
+      modalPortal.show('AppUpdateModal', { deviceId });
+      return;
+    }
+    // Without a manifest, so that it is the newest at this time.
+    start();
+    if (isOven) reloadPresets(manifest?.version);
+  }
+
+  function getButton() {
+    if (isOffline) {
+      return {
+        label: t('connectWifi'),
+        isBusy: false,
+        disabled: isCooking && !isOven,
+        onPress: () => connect({ deviceId, deviceCategory: category }),
+      };
+    }
+    if (!isOffered) return undefined;
+    return {
+      label: t(isUpdating ? 'updatingButton' : 'updateButton'),
+      isBusy: isUpdating,
+      disabled: isCooking || isUpdating,
+      onPress: press,
+    };
+  }
+
+  return {
+    title: t('navTitle'),
+    currentVersionTitle: t('currentVersion'),
+    currentVersion,
+    status: getStatus(),
+    message: getMessage(),
+    button: getButton(),
+    notes: isOffered && !isUpdating ? manifest?.description : undefined,
+    caution: isUpdating ? t('updatingCaution', { context: getShortCode(category) }) : undefined,
+    isChecking: isChecking && !isFinished,
+    isOffline,
+    isUpdating,
+    isFinished,
+    isRebooting: update.isRebooting,
+    progress: update.progress,
+  };
+}
+
+export type FirmwarePage = ReturnType<typeof useFirmwarePage>;

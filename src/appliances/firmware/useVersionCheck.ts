@@ -1,0 +1,49 @@
+import { useEffect, useEffectEvent, useRef, useState } from 'react';
+import { useAppSelector, useSliceActions } from '@/state/access/hooks';
+import { checkForUpdateSelector, deviceManifestVersionSelector } from '@/state/device/selectors';
+import { useApplianceRequest } from '@/state/hooks/useApplianceRequest';
+
+/** People see what is being done, also when the answer comes at once. */
+const LEAST_MS = 2000;
+
+interface Situation {
+  /** The appliance gets a new firmware, whoever asked for it. */
+  isInstalling: boolean;
+  /** The app itself updates the appliance, and looks for the next firmware when it is done. */
+  isRequested: boolean;
+  /** What the appliance does now is known from itself, so that nothing must be asked or reset. */
+  isLeftAlone: boolean;
+}
+
+/**
+ * Asks how the last update stands and whether there is a newer firmware: when the screen opens, when an update ends
+ * that somebody else began, and when the appliance turns out to have another version.
+ */
+export function useVersionCheck(deviceId: string, { isInstalling, isRequested, isLeftAlone }: Situation) {
+  const { otaReset, getOtaStatus, checkForUpdate } = useSliceActions('Device');
+  const version = useAppSelector((state) => deviceManifestVersionSelector(state, { deviceId }));
+  const { loading, error } = useApplianceRequest(useAppSelector(checkForUpdateSelector), deviceId);
+  const [checks, setChecks] = useState(0);
+  const [seen, setSeen] = useState(-1);
+
+  const isOpening = useRef(true);
+  const check = useEffectEvent(() => {
+    const isFirst = isOpening.current;
+    isOpening.current = false;
+    if (isFirst ? isLeftAlone : isInstalling || isRequested) return;
+    // The reset says that an update is about to begin; the answer that follows says what is true.
+    if (isFirst) otaReset({ deviceId });
+    getOtaStatus(deviceId);
+    checkForUpdate({ deviceId });
+    setChecks((count) => count + 1);
+  });
+  // biome-ignore lint/correctness/useExhaustiveDependencies: the changes that ask for a check
+  useEffect(() => check(), [isInstalling, version]);
+
+  useEffect(() => {
+    const timer = setTimeout(() => setSeen(checks), LEAST_MS);
+    return () => clearTimeout(timer);
+  }, [checks]);
+
+  return { isChecking: (loading || seen !== checks) && !isRequested && !isLeftAlone, error };
+}

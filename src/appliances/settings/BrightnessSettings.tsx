@@ -1,0 +1,40 @@
+import { View } from 'react-native';
+import { useDeviceSystem } from '@/devices/settings/useDeviceSystem';
+import { useTranslation } from '@/i18n/useTranslation';
+import { useDevice } from '@/state/device/useDevice';
+import { Icon } from '@/ui/design/controls/Icon';
+import { makeStyles } from '@/ui/design/theme/makeStyles';
+import { CustomSlider } from '@/ui/shared/slider/CustomSlider';
+import { SettingRow, SettingsPage, type SettingsProps } from './SettingsPage';
+
+/** How bright the display of a cooker or an oven is. */
+export function BrightnessSettings({ route }: SettingsProps) {
+  const { deviceId } = route.params;
+  const { t } = useTranslation('screens', { keyPrefix: 'brightnessSettings' });
+  const { isConnected } = useDevice({ deviceId });
+  const { brightness, setBrightness } = useDeviceSystem(deviceId);
+  const styles = useStyles({ isConnected });
+  return (
+    <SettingsPage title={t('title')}>
+      <SettingRow
+        title={t('brightness')}
+        rightComponent={
+          <View style={styles.control}>
+            <Icon name="brightness" />
+            <CustomSlider
+              value={brightness}
+              onSlidingComplete={setBrightness}
+              disabled={!isConnected}
+              useBreakpointWidth={true}
+              accessibilityLabel={t('brightness')}
+            />
+          </View>
+        }
+      />
+    </SettingsPage>
+  );
+}
+
+const useStyles = makeStyles(({ spacing }, { isConnected }: { isConnected: boolean }) => ({
+  control: { flexDirection: 'row', alignItems: 'center', gap: spacing.s, opacity: isConnected ? 1 : 0.5 },
+}));

@@ -1,0 +1,75 @@
+import { View } from 'react-native';
+import { useDeviceSystem } from '@/devices/settings/useDeviceSystem';
+import { useTranslation } from '@/i18n/useTranslation';
+import { SCREENS } from '@/navigation/screens';
+import { useAppNavigation } from '@/navigation/useAppNavigation';
+import { useDevice } from '@/state/device/useDevice';
+import { makeStyles } from '@/ui/design/theme/makeStyles';
+import SegmentedControls from '@/ui/shared/segments/SegmentedControls';
+import { OnOffButton } from './OnOffButton';
+import { SettingRow, SettingsPage, type SettingsProps } from './SettingsPage';
+
+/** How an oven tells the time, and in which unit it measures. */
+export function ClockTempSettings({ route }: SettingsProps) {
+  const { deviceId } = route.params;
+  const { t } = useTranslation('screens', { keyPrefix: 'clockTempSettings' });
+  const { t: tUnit } = useTranslation('common', { keyPrefix: 'temperatureUnit' });
+  const navigation = useAppNavigation();
+  const { isConnected } = useDevice({ deviceId });
+  const settings = useDeviceSystem(deviceId);
+  const styles = useStyles();
+  const disabled = !isConnected;
+  return (
+    <SettingsPage title={t('title')}>
+      <View style={disabled && styles.disabled}>
+        <SettingRow
+          title={t('selectTimeZone')}
+          rightText={settings.timeZoneShort}
+          hasArrow={true}
+          disabled={disabled}
+          onPress={() => navigation.navigate(SCREENS.TIME_ZONE_SETTINGS, { deviceId })}
+        />
+      </View>
+      <SettingRow
+        title={t('daylightSavings')}
+        rightComponent={
+          <OnOffButton
+            label={t('daylightSavings')}
+            isOn={settings.autoDst}
+            disabled={disabled}
+            onPress={settings.toggleAutoDst}
+          />
+        }
+      />
+      <SettingRow
+        title={t('24hourTime')}
+        rightComponent={
+          <OnOffButton
+            label={t('24hourTime')}
+            isOn={settings.use24HourTimeNotation}
+            disabled={disabled}
+            onPress={settings.toggleUse24HourTimeNotation}
+          />
+        }
+      />
+      <SettingRow
+        title={t('temperature')}
+        rightComponent={
+          <View style={[styles.units, disabled && styles.disabled]}>
+            <SegmentedControls
+              size="small"
+              options={[tUnit('0'), tUnit('1')]}
+              selectedIndex={settings.tempUnit}
+              backgroundColor="surfacePrimaryBackground"
+              disabled={disabled}
+              onChange={settings.tempUnitOnChange}
+              accessibilityLabel={t('temperature')}
+            />
+          </View>
+        }
+      />
+    </SettingsPage>
+  );
+}
+
+const useStyles = makeStyles(() => ({ disabled: { opacity: 0.5 }, units: { width: 140 } }));

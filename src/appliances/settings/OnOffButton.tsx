@@ -1,0 +1,30 @@
+import { useTranslation } from '@/i18n/useTranslation';
+import { Button } from '@/ui/design/controls/Button';
+
+const wide = { minWidth: 96 };
+
+interface OnOffButtonProps {
+  /** What it turns on and off, as its row says it. */
+  label: string;
+  isOn: boolean;
+  disabled: boolean;
+  onPress: () => void;
+}
+
+/** Says whether a setting is on, and changes it. */
+export function OnOffButton({ label, isOn, disabled, onPress }: OnOffButtonProps) {
+  const { t } = useTranslation('common', { keyPrefix: 'button' });
+  const text = t(isOn ? 'on' : 'off');
+  return (
+    <Button
+      size="mini"
+      variant={isOn ? 'primaryOpacity50' : 'tertiary'}
+      disabled={disabled}
+      onPress={onPress}
+      aria-label={`${text} ${label}`}
+      style={wide}
+    >
+      {text}
+    </Button>
+  );
+}

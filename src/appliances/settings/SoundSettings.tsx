@@ -1,0 +1,47 @@
+import { useDeviceSystem } from '@/devices/settings/useDeviceSystem';
+import { VolumeSlider } from '@/devices/settings/VolumeSlider';
+import { useTranslation } from '@/i18n/useTranslation';
+import { useDevice } from '@/state/device/useDevice';
+import { OnOffButton } from './OnOffButton';
+import { SettingRow, SettingsPage, type SettingsProps } from './SettingsPage';
+
+/** What an oven lets hear and feel. */
+export function SoundSettings({ route }: SettingsProps) {
+  const { deviceId } = route.params;
+  const { t } = useTranslation('screens', { keyPrefix: 'soundSettings' });
+  const { isConnected } = useDevice({ deviceId });
+  const settings = useDeviceSystem(deviceId);
+  return (
+    <SettingsPage title={t('title')}>
+      <SettingRow
+        title={t('volume')}
+        description={t('volumeDescription')}
+        rightComponent={<VolumeSlider deviceId={deviceId} useBreakpointWidth={true} />}
+      />
+      <SettingRow
+        title={t('voiceNotification')}
+        description={t('voiceNotificationDescription')}
+        rightComponent={
+          <OnOffButton
+            label={t('voiceNotification')}
+            isOn={settings.voice_notification}
+            disabled={!isConnected}
+            onPress={settings.toggleVoiceNotification}
+          />
+        }
+      />
+      <SettingRow
+        title={t('vibration')}
+        description={t('vibrationDescription')}
+        rightComponent={
+          <OnOffButton
+            label={t('vibration')}
+            isOn={settings.haptic}
+            disabled={!isConnected}
+            onPress={settings.toggleHaptic}
+          />
+        }
+      />
+    </SettingsPage>
+  );
+}

@@ -1,0 +1,31 @@
+import { useDeviceSystem } from '@/devices/settings/useDeviceSystem';
+import { useTranslation } from '@/i18n/useTranslation';
+import { RadioButton } from '@/ui/shared/RadioButton';
+import { SettingRow, SettingsPage, type SettingsProps } from './SettingsPage';
+
+/** Hours west of Greenwich, from the Atlantic to the Pacific. */
+const ZONES = [5, 6, 7, 8, 9, 10] as const;
+
+/** The time zone of an oven's clock. */
+export function TimeZoneSettings({ route }: SettingsProps) {
+  const { t } = useTranslation('screens', { keyPrefix: 'timeZoneSettings' });
+  const { t: tZone } = useTranslation('common', { keyPrefix: 'timeZoneOffset.full' });
+  const { timeZone, toggleTimeZone } = useDeviceSystem(route.params.deviceId);
+  return (
+    <SettingsPage title={t('title')} role="radiogroup">
+      {ZONES.map((hours) => {
+        const name = tZone(`${hours}`);
+        const choose = () => toggleTimeZone(-hours);
+        return (
+          <SettingRow
+            key={hours}
+            title={name}
+            rightComponent={
+              <RadioButton isSelected={timeZone === -hours} onPress={choose} aria-label={name} />
+            }
+          />
+        );
+      })}
+    </SettingsPage>
+  );
+}
