@@ -16,21 +16,18 @@ export function BrightnessSettings({ route }: SettingsProps) {
   const styles = useStyles({ isConnected });
   return (
     <SettingsPage title={t('title')}>
-      <SettingRow
-        title={t('brightness')}
-        rightComponent={
-          <View style={styles.control}>
-            <Icon name="brightness" />
-            <CustomSlider
-              value={brightness}
-              onSlidingComplete={setBrightness}
-              disabled={!isConnected}
-              useBreakpointWidth={true}
-              accessibilityLabel={t('brightness')}
-            />
-          </View>
-        }
-      />
+      <SettingRow title={t('brightness')} isWide={true}>
+        <View style={styles.control}>
+          <Icon name="brightness" />
+          <CustomSlider
+            value={brightness}
+            onSlidingComplete={setBrightness}
+            disabled={!isConnected}
+            useBreakpointWidth={true}
+            accessibilityLabel={t('brightness')}
+          />
+        </View>
+      </SettingRow>
     </SettingsPage>
   );
 }

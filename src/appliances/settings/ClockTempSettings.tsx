@@ -30,44 +30,35 @@ export function ClockTempSettings({ route }: SettingsProps) {
           onPress={() => navigation.navigate(SCREENS.TIME_ZONE_SETTINGS, { deviceId })}
         />
       </View>
-      <SettingRow
-        title={t('daylightSavings')}
-        rightComponent={
-          <OnOffButton
-            label={t('daylightSavings')}
-            isOn={settings.autoDst}
+      <SettingRow title={t('daylightSavings')}>
+        <OnOffButton
+          label={t('daylightSavings')}
+          isOn={settings.autoDst}
+          disabled={disabled}
+          onPress={settings.toggleAutoDst}
+        />
+      </SettingRow>
+      <SettingRow title={t('24hourTime')}>
+        <OnOffButton
+          label={t('24hourTime')}
+          isOn={settings.use24HourTimeNotation}
+          disabled={disabled}
+          onPress={settings.toggleUse24HourTimeNotation}
+        />
+      </SettingRow>
+      <SettingRow title={t('temperature')} isWide={true}>
+        <View style={[styles.units, disabled && styles.disabled]}>
+          <SegmentedControls
+            size="small"
+            options={[tUnit('0'), tUnit('1')]}
+            selectedIndex={settings.tempUnit}
+            backgroundColor="surfacePrimaryBackground"
             disabled={disabled}
-            onPress={settings.toggleAutoDst}
+            onChange={settings.tempUnitOnChange}
+            accessibilityLabel={t('temperature')}
           />
-        }
-      />
-      <SettingRow
-        title={t('24hourTime')}
-        rightComponent={
-          <OnOffButton
-            label={t('24hourTime')}
-            isOn={settings.use24HourTimeNotation}
-            disabled={disabled}
-            onPress={settings.toggleUse24HourTimeNotation}
-          />
-        }
-      />
-      <SettingRow
-        title={t('temperature')}
-        rightComponent={
-          <View style={[styles.units, disabled && styles.disabled]}>
-            <SegmentedControls
-              size="small"
-              options={[tUnit('0'), tUnit('1')]}
-              selectedIndex={settings.tempUnit}
-              backgroundColor="surfacePrimaryBackground"
-              disabled={disabled}
-              onChange={settings.tempUnitOnChange}
-              accessibilityLabel={t('temperature')}
-            />
-          </View>
-        }
-      />
+        </View>
+      </SettingRow>
     </SettingsPage>
   );
 }

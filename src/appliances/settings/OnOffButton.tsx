@@ -1,7 +1,7 @@
 import { useTranslation } from '@/i18n/useTranslation';
 import { Button } from '@/ui/design/controls/Button';
-
-const wide = { minWidth: 96 };
+import { border } from '@/ui/design/theme/commonStyles';
+import { makeStyles } from '@/ui/design/theme/makeStyles';
 
 interface OnOffButtonProps {
   /** What it turns on and off, as its row says it. */
@@ -14,6 +14,7 @@ interface OnOffButtonProps {
 /** Says whether a setting is on, and changes it. */
 export function OnOffButton({ label, isOn, disabled, onPress }: OnOffButtonProps) {
   const { t } = useTranslation('common', { keyPrefix: 'button' });
+  const styles = useStyles();
   const text = t(isOn ? 'on' : 'off');
   return (
     <Button
@@ -22,9 +23,15 @@ export function OnOffButton({ label, isOn, disabled, onPress }: OnOffButtonProps
       disabled={disabled}
       onPress={onPress}
       aria-label={`${text} ${label}`}
-      style={wide}
+      style={[styles.button, !isOn && styles.off]}
     >
       {text}
     </Button>
   );
 }
+
+const useStyles = makeStyles(({ colors }) => ({
+  button: { minWidth: 96 },
+  // It has the colour of its card.
+  off: border(1, 'solid', colors.borderNeutral),
+}));

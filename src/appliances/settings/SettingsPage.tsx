@@ -1,6 +1,7 @@
 import type { ReactNode } from 'react';
 import { View, type ViewProps } from 'react-native';
 import { ListItem, type ListItemProps } from '@/ui/design/controls/ListItem';
+import { useTextGrowth } from '@/ui/design/controls/useTextGrowth';
 import { NavBar } from '@/ui/design/navBar/NavBar';
 import { makeStyles } from '@/ui/design/theme/makeStyles';
 import { ViewWrapper } from '@/ui/shared/screen/ViewWrapper';
@@ -27,17 +28,28 @@ export function SettingsPage({ title, role, children }: SettingsPageProps) {
   );
 }
 
-type SettingRowProps = Pick<
-  ListItemProps,
-  'title' | 'description' | 'rightText' | 'rightComponent' | 'hasArrow' | 'disabled' | 'onPress'
->;
+interface SettingRowProps
+  extends Pick<ListItemProps, 'title' | 'description' | 'rightText' | 'hasArrow' | 'disabled' | 'onPress'> {
+  /** What changes the setting. */
+  children?: ReactNode;
+  /** Below large texts the control has a line of its own. */
+  isWide?: boolean;
+}
 
-/** A setting, with what changes it at its right. */
-export function SettingRow(props: SettingRowProps) {
+export function SettingRow({ children, isWide = false, ...row }: SettingRowProps) {
   const styles = useStyles();
+  const isStacked = useTextGrowth() > 1.3 && isWide;
   return (
     <View style={styles.card}>
-      <ListItem {...props} titleSize="small" size="small" hasBorder={false} hasPadding={false} />
+      <ListItem
+        {...row}
+        titleSize="small"
+        size="small"
+        rightComponent={!isStacked && children}
+        hasBorder={false}
+        hasPadding={false}
+      />
+      {isStacked && <View style={styles.below}>{children}</View>}
     </View>
   );
 }
@@ -49,4 +61,5 @@ const useStyles = makeStyles(({ colors, spacing }) => ({
     borderRadius: spacing.radiiCornerRadius,
     backgroundColor: colors.surfacePrimaryCard,
   },
+  below: { alignItems: 'flex-end', paddingBottom: spacing.s },
 }));

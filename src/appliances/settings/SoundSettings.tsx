@@ -13,35 +13,25 @@ export function SoundSettings({ route }: SettingsProps) {
   const settings = useDeviceSystem(deviceId);
   return (
     <SettingsPage title={t('title')}>
-      <SettingRow
-        title={t('volume')}
-        description={t('volumeDescription')}
-        rightComponent={<VolumeSlider deviceId={deviceId} useBreakpointWidth={true} />}
-      />
-      <SettingRow
-        title={t('voiceNotification')}
-        description={t('voiceNotificationDescription')}
-        rightComponent={
-          <OnOffButton
-            label={t('voiceNotification')}
-            isOn={settings.voice_notification}
-            disabled={!isConnected}
-            onPress={settings.toggleVoiceNotification}
-          />
-        }
-      />
-      <SettingRow
-        title={t('vibration')}
-        description={t('vibrationDescription')}
-        rightComponent={
-          <OnOffButton
-            label={t('vibration')}
-            isOn={settings.haptic}
-            disabled={!isConnected}
-            onPress={settings.toggleHaptic}
-          />
-        }
-      />
+      <SettingRow title={t('volume')} description={t('volumeDescription')} isWide={true}>
+        <VolumeSlider deviceId={deviceId} useBreakpointWidth={true} />
+      </SettingRow>
+      <SettingRow title={t('voiceNotification')} description={t('voiceNotificationDescription')}>
+        <OnOffButton
+          label={t('voiceNotification')}
+          isOn={settings.voice_notification}
+          disabled={!isConnected}
+          onPress={settings.toggleVoiceNotification}
+        />
+      </SettingRow>
+      <SettingRow title={t('vibration')} description={t('vibrationDescription')}>
+        <OnOffButton
+          label={t('vibration')}
+          isOn={settings.haptic}
+          disabled={!isConnected}
+          onPress={settings.toggleHaptic}
+        />
+      </SettingRow>
     </SettingsPage>
   );
 }

@@ -17,13 +17,9 @@ export function TimeZoneSettings({ route }: SettingsProps) {
         const name = tZone(`${hours}`);
         const choose = () => toggleTimeZone(-hours);
         return (
-          <SettingRow
-            key={hours}
-            title={name}
-            rightComponent={
-              <RadioButton isSelected={timeZone === -hours} onPress={choose} aria-label={name} />
-            }
-          />
+          <SettingRow key={hours} title={name}>
+            <RadioButton isSelected={timeZone === -hours} onPress={choose} aria-label={name} />
+          </SettingRow>
         );
       })}
     </SettingsPage>

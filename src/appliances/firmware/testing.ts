@@ -1,0 +1,87 @@
+import { vi } from 'vitest';
+import { navigate } from '@/navigation/navigationService';
+import { withMeta } from '@/state/access/outcome';
+import { deviceActionCreators as actions } from '@/state/device/actions';
+import type { DeviceRecord } from '@/state/device/types';
+import { ClientStatus } from '@/state/wifi/types';
+import { renderApp } from '@/testing/renderApp';
+import { nextFrame } from '@/testing/waitUntil';
+
+const wifi = { is_wifi_connected: 1 };
+export const records = {
+  cooker: {
+    ...wifi,
+    category_id: '2',
+    device: { model_number: 'TP21-6-WIFI', manifest_version: '1.2.0', device_name: 'Big Pot' },
+  },
+  hub: {
+    ...wifi,
+    category_id: '3',
+    device: { model_number: 'TV12-4D-HUB', manifest_version: '1.2.0', device_name: 'Grill Quill' },
+    registered_list: ['aa'],
+  },
+  oven: {
+    ...wifi,
+    category_id: '4',
+    device: { model_number: 'TV11', manifest_version: '1.2.0', device_name: 'Mini Oven' },
+  },
+} satisfies Record<string, DeviceRecord>;
+
+export const offer = {
+  version: 'v1.3.0',
+  description: 'Steadier readings on the grill, and a calmer sound when the food is ready.',
+};
+
+interface Start {
+  record: DeviceRecord;
+  params?: object;
+  state?: object;
+  clientStatus?: ClientStatus;
+}
+
+/** Opens the firmware page of the appliance "D" over the first page, in time that the test moves. */
+export async function openFirmware({
+  record,
+  params,
+  state,
+  clientStatus = ClientStatus.CONNECTED,
+}: Start) {
+  const app = await renderApp({
+    routes: [{ name: 'Main' }],
+    state: {
+      Device: { uniqueDevices: { D: record, other: records.oven } },
+      Wifi: { clientStatus },
+      ...state,
+    },
+  });
+  vi.useFakeTimers({ toFake: ['setTimeout', 'clearTimeout', 'Date'] });
+  navigate('FirmwareUpdateFromMore', { deviceId: 'D', ...params });
+  const pass = async (ms: number) => {
+    await vi.advanceTimersByTimeAsync(ms);
+    await nextFrame();
+  };
+  const change = async (device: DeviceRecord) => {
+    app.dispatch(actions.updateDevice({ deviceId: 'D', device }));
+    await pass(20);
+  };
+  return {
+    ...app,
+    change,
+    /** What was asked of the workers, in order. */
+    asked: () =>
+      app.actions
+        .filter((action) =>
+          [actions.otaReset, actions.getOtaStatus, actions.checkForUpdate, actions.ota, actions.connect].some(
+            (creator) => creator.match(action),
+          ),
+        )
+        .map(({ type }) => type),
+    /** The devices service answers the check. */
+    async answer(manifest?: typeof offer, deviceId = 'D') {
+      const has_new_update = Boolean(manifest);
+      await change({ system: { has_new_update }, manifest: manifest ?? {} });
+      app.dispatch(withMeta(actions.checkForUpdateSuccess({ has_new_update, manifest }), { deviceId }));
+    },
+    pass,
+  };
+}
