@@ -1,4 +1,4 @@
-import { afterEach, beforeEach, expect, test, vi } from 'vitest';
+import { beforeEach, expect, test, vi } from 'vitest';
 import { page } from 'vitest/browser';
 import { wait } from '@/base/wait';
 import { localeService } from '@/platform/locale';
@@ -13,7 +13,6 @@ beforeEach(async () => {
   localeService.checkLanguageChange();
   await page.viewport(360, 640);
 });
-afterEach(() => void vi.useRealTimers());
 
 const started_at = () => new Date().toISOString();
 const running = (progress_percent: number) => ({
@@ -45,7 +44,6 @@ test.each(cases)(
     provideThemeType({ get: () => theme, set: doNothing, subscribe: () => doNothing });
     setTextSize(size);
     const { answer, pass, change } = await openFirmware(start);
-    await vi.waitFor(() => expect(document.body.textContent).toContain('Version actuelle'));
     await answer(offer);
     await pass(2100);
     if ('change' in start) await change(start.change);

@@ -1,4 +1,5 @@
-import { vi } from 'vitest';
+import { onTestFinished, vi } from 'vitest';
+import { page } from 'vitest/browser';
 import { navigate } from '@/navigation/navigationService';
 import { withMeta } from '@/state/access/outcome';
 import { deviceActionCreators as actions } from '@/state/device/actions';
@@ -32,6 +33,17 @@ export const offer = {
   description: 'Steadier readings on the grill, and a calmer sound when the food is ready.',
 };
 
+export const isShown = (text: string) => page.getByText(text, { exact: true }).query() !== null;
+export const button = (name: string) => page.getByRole('button', { name });
+
+/** The page draws by its clock, which the test holds: it goes on by a moment for each frame. */
+export async function waitUntil(isReached: () => unknown): Promise<void> {
+  while (!isReached()) {
+    vi.advanceTimersByTime(1);
+    await nextFrame();
+  }
+}
+
 interface Start {
   record: DeviceRecord;
   params?: object;
@@ -40,12 +52,7 @@ interface Start {
 }
 
 /** Opens the firmware page of the appliance "D" over the first page, in time that the test moves. */
-export async function openFirmware({
-  record,
-  params,
-  state,
-  clientStatus = ClientStatus.CONNECTED,
-}: Start) {
+export async function openFirmware({ record, params, state, clientStatus = ClientStatus.CONNECTED }: Start) {
   const app = await renderApp({
     routes: [{ name: 'Main' }],
     state: {
@@ -55,7 +62,9 @@ export async function openFirmware({
     },
   });
   vi.useFakeTimers({ toFake: ['setTimeout', 'clearTimeout', 'Date'] });
+  onTestFinished(() => void vi.useRealTimers());
   navigate('FirmwareUpdateFromMore', { deviceId: 'D', ...params });
+  await waitUntil(() => page.getByRole('heading').elements().length);
   const pass = async (ms: number) => {
     await vi.advanceTimersByTimeAsync(ms);
     await nextFrame();
@@ -77,10 +86,11 @@ export async function openFirmware({
         )
         .map(({ type }) => type),
     /** The devices service answers the check. */
-    async answer(manifest?: typeof offer, deviceId = 'D') {
+    async answer(manifest?: typeof offer) {
       const has_new_update = Boolean(manifest);
+      const outcome = actions.checkForUpdateSuccess({ has_new_update, manifest });
+      app.dispatch(withMeta(outcome, { deviceId: 'D' }));
       await change({ system: { has_new_update }, manifest: manifest ?? {} });
-      app.dispatch(withMeta(actions.checkForUpdateSuccess({ has_new_update, manifest }), { deviceId }));
     },
     pass,
   };

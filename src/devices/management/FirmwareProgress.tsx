@@ -62,10 +62,11 @@ export const OvenFirmwareProgress = memo(function OvenFirmwareProgress({
   isDone,
 }: OvenFirmwareProgressProps) {
   const { t } = useTranslation('screens', { keyPrefix: 'firmwareUpdate' });
+  const styles = useStyles();
   if (!isUpdating || typeof percent !== 'number') return null;
   const shown = isRebooting || isDone ? 100 : percent;
   return (
-    <Fade>
+    <Fade style={styles.block}>
       {isRebooting && (
         <Typography variant="body" color="textPrimary" textAlign="center">
           {t('rebooting')}

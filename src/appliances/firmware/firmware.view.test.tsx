@@ -1,0 +1,169 @@
+import { expect, test } from 'vitest';
+import { Errors } from '@/base/errors';
+import { withMeta } from '@/state/access/outcome';
+import { deviceActionCreators as actions } from '@/state/device/actions';
+import type { DeviceRecord } from '@/state/device/types';
+import { ClientStatus } from '@/state/wifi/types';
+import { nextFrame } from '@/testing/waitUntil';
+import { button, isShown, offer, openFirmware, records, waitUntil } from './testing';
+
+const LOOKED_UP = ['DEVICE_OTA_RESET', 'DEVICE_GET_OTA_STATUS', 'DEVICE_CHECK_FOR_UPDATE'];
+const LOOKED_UP_AGAIN = LOOKED_UP.slice(1);
+const UP_TO_DATE = 'Firmware is up to date';
+const AVAILABLE = 'Update Available - V1.3.0';
+const UPDATE = 'Update Appliance Firmware';
+const error = Errors.RequestTimedOut().promiseError;
+const YESTERDAY = '2020-01-01T10:00:00.000Z';
+
+test.each(['cooker', 'hub', 'oven'] as const)(
+  'the firmware of a %s is looked up for 2 s at least',
+  async (kind) => {
+    const app = await openFirmware({ record: records[kind] });
+    expect(app.asked()).toEqual(LOOKED_UP);
+    await app.answer();
+    await app.pass(1800);
+    expect(isShown('Checking for update...')).toBe(true);
+    await app.pass(200);
+    await waitUntil(() => isShown(UP_TO_DATE));
+    expect(button('Update').query()).toBeNull();
+  },
+);
+
+test('neither an earlier success nor another appliance hides a new version', async () => {
+  const ota_session = { ota_status: 0, is_new: true, started_at: YESTERDAY };
+  const app = await openFirmware({ record: { ...records.cooker, ota_session } });
+  // What the devices service knows of the last update.
+  await app.change({ ota_session });
+  await app.answer(offer);
+  await app.pass(2000);
+  app.dispatch(actions.checkForUpdate({ deviceId: 'other' }));
+  await nextFrame();
+  app.dispatch(withMeta(actions.checkForUpdateFailed(error), { deviceId: 'other' }));
+  await waitUntil(() => isShown(AVAILABLE));
+  expect(isShown(offer.description)).toBe(true);
+  expect(isShown('Request timed out')).toBe(false);
+  await expect.element(button(UPDATE)).toBeEnabled();
+});
+
+async function openOffer(start: Parameters<typeof openFirmware>[0]) {
+  const app = await openFirmware(start);
+  await app.answer(offer);
+  await app.pass(2000);
+  await waitUntil(() => isShown(AVAILABLE));
+  return app;
+}
+
+test('an update that fails can be tried again, and its success counts above a failure', async () => {
+  const app = await openOffer({ record: records.hub });
+  await button(UPDATE).click();
+  await waitUntil(() => isShown('Updating to V1.3.0'));
+  expect(app.actions.find(actions.ota.match)?.payload).toEqual({ deviceId: 'D' });
+  await expect.element(button('Updating')).toBeDisabled();
+  expect(isShown('Please do not turn off your Torvel Quill while firmware is updating.')).toBe(true);
+  // Its restart is no reason to offer a connection.
+  await app.change({ is_wifi_connected: 0 });
+  await expect.element(button('Updating')).toBeDisabled();
+
+  app.dispatch(actions.otaFailed({ deviceId: 'D', error }));
+  await waitUntil(() => isShown('Request timed out') && isShown(AVAILABLE));
+  // A second press at once would count as a double press.
+  await app.pass(1000);
+  await button(UPDATE).click();
+  await waitUntil(() => isShown('Updating to V1.3.0'));
+  expect(isShown('Request timed out')).toBe(false);
+
+  app.dispatch(actions.otaFailed({ deviceId: 'D', error }));
+  await waitUntil(() => isShown('Request timed out'));
+  await app.change({ ota_session: { ota_status: 0, started_at: new Date().toISOString() } });
+  await waitUntil(() => isShown(UP_TO_DATE));
+  expect(isShown('Request timed out')).toBe(false);
+  expect(button('Update').query()).toBeNull();
+});
+
+test('an oven that another phone updates is left alone, and looked at when it is done', async () => {
+  const app = await openFirmware({
+    record: {
+      ...records.oven,
+      device_state: 'DEV_STATE_OTA_IN_PROGRESS',
+      ota_session: { progress_percent: 42 },
+      manifest: offer,
+      system: { has_new_update: true },
+    },
+  });
+  await waitUntil(() => isShown('Updating to V1.3.0') && isShown('42 %'));
+  await app.change({ is_wifi_connected: 0, is_rebooting: true });
+  await waitUntil(() => isShown('Rebooting...') && isShown('100 %'));
+  expect(button('Connect').query()).toBeNull();
+  expect(app.asked()).toEqual([]);
+
+  await app.change({ is_wifi_connected: 1, is_rebooting: false, device_state: 'DEV_STATE_STANDBY' });
+  await waitUntil(() => isShown('Checking for update...'));
+  expect(app.asked()).toEqual(LOOKED_UP_AGAIN);
+  // It had failed.
+  await app.answer(offer);
+  await app.pass(2000);
+  await waitUntil(() => isShown(AVAILABLE));
+
+  await app.change({ device: { manifest_version: 'v1.3.0' } });
+  expect(app.asked()).toEqual([...LOOKED_UP_AGAIN, ...LOOKED_UP_AGAIN]);
+});
+
+const cook = { sessionId: 'S', deviceId: 'D', probe_address: 'aa' };
+test.each<[string, DeviceRecord, object]>([
+  ['a running cooker', { ...records.cooker, state: { operating_state: 3 } }, {}],
+  ['a cooker in a guided cook', { ...records.cooker, state: { gc_link: 1 } }, {}],
+  ['a hub whose probe is in use', records.hub, { S: cook }],
+  ['an oven that cooks', records.oven, { S: cook }],
+])('%s is not updated', async (_, record, uniqueProcesses) => {
+  await openOffer({ record, state: { Process: { uniqueProcesses } } });
+  await expect.element(button(UPDATE)).toBeDisabled();
+  expect(isShown('Firmware cannot be updated while a cook is in progress.')).toBe(true);
+});
+
+test.each([
+  ['an appliance off the Wi-Fi', { is_wifi_connected: 0, is_bt_connected: 1 }, ClientStatus.CONNECTED],
+  ['a phone off the cloud', {}, ClientStatus.DISCONNECTED],
+])('%s is offered a connection alone', async (_, change, clientStatus) => {
+  const app = await openOffer({ record: { ...records.hub, ...change }, clientStatus });
+  expect(button(UPDATE).query()).toBeNull();
+  await button('Connect to Wi-Fi to update').click();
+  expect(app.actions.find(actions.connect.match)?.payload).toEqual({ deviceId: 'D', deviceCategory: '3' });
+});
+
+test('an update that goes on lets the user return to the first page; one that fails keeps the page', async () => {
+  const app = await openOffer({ record: records.cooker, params: { popToTop: true } });
+  await button(UPDATE).click();
+  app.dispatch(actions.otaFailed({ deviceId: 'D', error }));
+  await waitUntil(() => isShown('Request timed out'));
+  await app.pass(3000);
+  expect(app.getScreen()).toBe('FirmwareUpdateFromMore');
+
+  await button(UPDATE).click();
+  await waitUntil(() => isShown('Updating to V1.3.0'));
+  await app.pass(900);
+  expect(app.getScreen()).toBe('FirmwareUpdateFromMore');
+  await app.pass(100);
+  await waitUntil(() => app.getScreen() === 'Main');
+});
+
+test('an oven gets the presets of its new firmware, once the app is new enough for it', async () => {
+  const entry = { name: 'x', model_number: 'TV11', min_app_version: '9.0.0', min_fw_version: '2.0.0' };
+  const app = await openOffer({
+    record: records.oven,
+    state: { App: { deviceInfo: { APP_VERSION: '1.0.0' } } },
+  });
+  app.dispatch(actions.retrieveFeatureCompatibilitiesSuccess([entry]));
+  await nextFrame();
+  await button(UPDATE).click();
+  await waitUntil(() => button('Update App').query());
+  expect(app.actions.some(actions.ota.match)).toBe(false);
+  await button('Update App').click();
+
+  app.dispatch(actions.retrieveFeatureCompatibilitiesSuccess([]));
+  await nextFrame();
+  await button(UPDATE).click();
+  await waitUntil(() => app.actions.some(actions.ota.match));
+  expect(app.actions.find(({ type }) => type === 'GET_CALCULATOR_DATA')).toMatchObject({
+    payload: { firmwareVersion: 'v1.3.0', byPath: true },
+  });
+});
