@@ -49,7 +49,8 @@ export function useShareUser({ sharedDevice, handleSharedUserPress }: ShareUserL
     email,
     avatar: {
       uri: profile?.display_picture,
-      initials: getInitials(person?.first_name, person?.last_name),
+      // Who is invited may have no account yet.
+      initials: getInitials(person?.first_name, person?.last_name) || email?.slice(0, 1).toUpperCase(),
     },
     isPending,
     description: isPending ? t(isInvited ? 'inviteSent' : 'requested') : permission && roles[permission],
