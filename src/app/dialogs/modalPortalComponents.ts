@@ -131,4 +131,6 @@ export const modalPortalComponents: DialogComponents = {
     (await import('@/cooking/thermometer/manual/modals/RestTimeModal')).RestTimeModal,
   TargetTemperatureModal: async () =>
     (await import('@/cooking/thermometer/manual/modals/TargetTemperatureModal')).TargetTemperatureModal,
+  ProbeLimitReachedDrawer: async () =>
+    (await import('@/devices/nests/ProbeLimitReachedDrawer')).ProbeLimitReachedDrawer,
 };

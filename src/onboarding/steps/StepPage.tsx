@@ -23,6 +23,7 @@ interface StepPageProps {
   text?: string;
   /** Why it failed, at the foot of the screen. */
   error?: string;
+  onErrorPress?: () => void;
   footer?: ViewWrapperProps['footer'];
   /** Stands under the picture. */
   children?: ReactNode;
@@ -39,6 +40,7 @@ export function StepPage({
   isFailure = false,
   text,
   error,
+  onErrorPress,
   footer,
   children,
 }: StepPageProps) {
@@ -64,6 +66,7 @@ export function StepPage({
       title={{ label: title, ...(isFailure && { color: 'error' }) }}
       error={error}
       errorPosition="bottom"
+      handleErrorOnPress={onErrorPress}
       footer={footer}
     >
       <View style={styles.body}>

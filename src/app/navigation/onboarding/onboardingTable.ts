@@ -99,6 +99,7 @@ export const onboardingRoutes: readonly RouteRow[] = [
   },
   {
     name: SCREENS.ACCESSORY_SETUP,
+    component: lazyScreen(async () => (await import('@/onboarding/probes/AccessorySetup')).AccessorySetup),
     options: noGesture,
   },
   {

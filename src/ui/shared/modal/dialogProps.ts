@@ -241,7 +241,7 @@ export interface DialogProps {
   };
   TroubleshootEmailDrawer: NoProps;
   RegisterProbeModal: Later<OfDevice>;
-  ProbeLimitReachedDrawer: Later<OfDevice>;
+  ProbeLimitReachedDrawer: OfDevice;
   AccountDeleteModal: NoProps;
   BatteryOptimizationModal: NoProps;
   DeviceToggleModal: Later<NoProps>;

@@ -1,0 +1,155 @@
+import { useEffect, useEffectEvent, useState } from 'react';
+import { ActivityIndicator, View } from 'react-native';
+import { HubInfo, SMART_THERMOMETER_CATEGORY } from '@/base/catalogue/appliances';
+import { hubAnimationMap } from '@/base/catalogue/onboardingContent';
+import { ProbesIllustration } from '@/devices/nests/ProbesIllustration';
+import { useTranslation } from '@/i18n/useTranslation';
+import { goBack } from '@/navigation/navigationService';
+import { SCREENS } from '@/navigation/screens';
+import { useAppSelector } from '@/state/access/hooks';
+import {
+  deviceCategoryIdSelector,
+  deviceRegisteredListSelector,
+  modelNumberSelector,
+} from '@/state/device/selectors';
+import { useDevice } from '@/state/device/useDevice';
+import { useSmartThermometer } from '@/state/device/useSmartThermometer';
+import { Animation } from '@/ui/design/controls/animation/Animation';
+import { DeprecatedListItem } from '@/ui/design/legacy/DeprecatedListItem';
+import { NavBar } from '@/ui/design/navBar/NavBar';
+import { makeStyles } from '@/ui/design/theme/makeStyles';
+import { useTheme } from '@/ui/design/theme/ThemeProvider';
+import { Typography } from '@/ui/design/theme/Typography';
+import { modalPortal } from '@/ui/shared/modal/modalPortal';
+import { ViewWrapper } from '@/ui/shared/screen/ViewWrapper';
+import type { StepProps } from '../params';
+import { openStep } from '../steps/openStep';
+import { StepBar } from '../steps/StepBar';
+import { useScreenContent } from '../steps/useScreenContent';
+import { AccessorySetupFailed } from './AccessorySetupFailed';
+import { AccessorySetupSuccess } from './AccessorySetupSuccess';
+import { useDockedProbes } from './useDockedProbes';
+import { useProbeHelp } from './useProbeHelp';
+import { useProbeRegistration } from './useProbeRegistration';
+
+/** So long the probes may take to be seen. */
+const SEARCH_MS = 60_000;
+
+/** Registers the probes in the nests of a hub. */
+export function AccessorySetup({ route: { params = {} } }: StepProps) {
+  const { deviceId = '', isOnboarding = false, popToTop } = params;
+  const props = { deviceId };
+  const { t } = useTranslation('screens', { keyPrefix: 'accessorySetup' });
+  const { primary } = useTheme().colors;
+  const styles = useStyles();
+  const deviceCategory =
+    useAppSelector((state) => deviceCategoryIdSelector(state, props)) || SMART_THERMOMETER_CATEGORY;
+  const modelNumber = useAppSelector((state) => modelNumberSelector(state, props));
+  const registeredCount = useAppSelector((state) => deviceRegisteredListSelector(state, props).length);
+  const { registeredProbeLimit } = useSmartThermometer(props);
+  const { docked, unregistered } = useDockedProbes(deviceId);
+  const registration = useProbeRegistration(deviceId);
+  const [isFilmOver, setFilmOver] = useState(false);
+  const isLate = useSearch(deviceId);
+  const count = HubInfo[modelNumber]?.nestLimit ?? 0;
+  const { showInfo, showTips, showIncompatible } = useProbeHelp(count);
+  const { progress, totalStep, hasInfo } = useScreenContent({
+    screenLocation: SCREENS.ACCESSORY_SETUP,
+    deviceCategory,
+  });
+
+  const analytics = { screen_content_id: deviceId, model_number: modelNumber };
+  const hub = { deviceId, deviceCategory, modelNumber, isOnboarding, popToTop };
+  const { probes, outcomes } = registration;
+  if (registration.isFailure) {
+    return <AccessorySetupFailed {...hub} {...{ probes, outcomes }} handleTryAgain={registration.reset} />;
+  }
+  if (registration.isSuccess) {
+    return <AccessorySetupSuccess {...hub} probes={probes} handleAddMoreProbe={registration.reset} />;
+  }
+
+  const isFull = docked.length === count;
+  const isAlreadyRegistered = docked.length > 0 && unregistered.length === 0;
+  const isSearching = !isFull && !isAlreadyRegistered;
+  const film = hubAnimationMap[modelNumber];
+
+  function register() {
+    const incompatible = unregistered.filter(({ is_incompatible }) => is_incompatible);
+    if (incompatible.length > 0) {
+      const openUpdate = () => openStep(SCREENS.CHECKING_FOR_UPDATE, { deviceId, deviceCategory, analytics });
+      showIncompatible(incompatible.map(({ number }) => number).join(','), openUpdate);
+    } else if (registeredCount + unregistered.length <= registeredProbeLimit) {
+      registration.start(docked, unregistered);
+    } else modalPortal.show('ProbeLimitReachedDrawer', { deviceId });
+  }
+
+  function leave() {
+    const next = { deviceId, deviceCategory, isOnboarding, analytics };
+    if (!isOnboarding) goBack();
+    else if (isAlreadyRegistered) openStep(SCREENS.SETUP_COMPLETE, next);
+    else openStep(SCREENS.SKIP_DEVICE, { ...next, isProbeSetup: true, popToTop });
+  }
+
+  return (
+    <ViewWrapper
+      navBar={
+        <NavBar
+          hasBorderBottom={false}
+          leftComponent={isOnboarding ? undefined : 'backButton'}
+          centerComponent={
+            isOnboarding ? <StepBar numberOfSteps={totalStep} progressData={progress} /> : undefined
+          }
+        />
+      }
+      title={{ label: t('title'), ...(hasInfo && { icon: 'infoSquare', onInfo: showInfo }) }}
+      footer={[
+        {
+          children: t('button1', { count }),
+          disabled: unregistered.length === 0 || registration.isRegistering,
+          loading: registration.isRegistering,
+          onPress: register,
+        },
+        { children: t('button2'), variant: 'text', color: 'neutral', onPress: leave },
+      ]}
+    >
+      <Typography variant="subhead1" color="neutral">
+        {t(isAlreadyRegistered ? 'alreadyRegistered' : 'subTitle')}
+      </Typography>
+      <View style={styles.status}>
+        {isSearching && (
+          <DeprecatedListItem
+            description={t(isLate ? 'dontSeeProbe' : 'searching', { count })}
+            color={isLate ? 'primary' : 'neutral'}
+            numberOfLines={2}
+            onPress={isLate ? showTips : undefined}
+            actionElement={isLate ? undefined : <ActivityIndicator size="small" color={primary} />}
+          />
+        )}
+      </View>
+      {isFilmOver || isAlreadyRegistered ? (
+        <ProbesIllustration modelNumber={modelNumber} probes={docked} outcomes={outcomes} />
+      ) : film ? (
+        <Animation name={film} loop={false} onAnimationFinish={() => setFilmOver(true)} style={styles.film} />
+      ) : null}
+    </ViewWrapper>
+  );
+}
+
+/** Has the hub say which probes it holds. Answers whether that takes long. */
+function useSearch(deviceId: string): boolean {
+  const { getDockedList } = useDevice({ deviceId }).deviceFunctions;
+  const [isLate, setLate] = useState(false);
+  const search = useEffectEvent(() => void getDockedList());
+  useEffect(() => {
+    search();
+    const timer = setTimeout(() => setLate(true), SEARCH_MS);
+    return () => clearTimeout(timer);
+  }, []);
+  return isLate;
+}
+
+const useStyles = makeStyles(({ dimensions }) => ({
+  // What stands below doesn't move when the search ends.
+  status: { minHeight: 56, justifyContent: 'center' },
+  film: { alignSelf: 'center', width: '100%', maxWidth: dimensions.scaledHeight(240) },
+}));

@@ -1,0 +1,52 @@
+import { ProbesIllustration } from '@/devices/nests/ProbesIllustration';
+import { useTranslation } from '@/i18n/useTranslation';
+import { SCREENS } from '@/navigation/screens';
+import { useAppSelector } from '@/state/access/hooks';
+import { deviceRegisteredListSelector } from '@/state/device/selectors';
+import type { ProbeRecord } from '@/state/device/types';
+import { useSmartThermometer } from '@/state/device/useSmartThermometer';
+import { openStep } from '../steps/openStep';
+import { StepPage } from '../steps/StepPage';
+
+interface Props {
+  deviceId: string;
+  deviceCategory: string;
+  modelNumber: string;
+  /** All docked probes as the registration began. */
+  probes: readonly ProbeRecord[];
+  isOnboarding: boolean;
+  handleAddMoreProbe: () => void;
+}
+
+/** The probes are the hub's. As long as it takes in more, they can be added. */
+export function AccessorySetupSuccess(props: Props) {
+  const { deviceId, deviceCategory, modelNumber, probes, isOnboarding, handleAddMoreProbe } = props;
+  const { t } = useTranslation('screens', { keyPrefix: 'accessorySetupSuccess' });
+  const registeredCount = useAppSelector((state) => deviceRegisteredListSelector(state, { deviceId }).length);
+  const { registeredProbeLimit } = useSmartThermometer({ deviceId });
+  const isFull = Math.max(registeredCount, probes.length) >= registeredProbeLimit;
+  const analytics = { screen_content_id: deviceId, model_number: modelNumber };
+  const next = {
+    children: t('button1'),
+    color: 'neutral',
+    onPress: () => openStep(SCREENS.SETUP_COMPLETE, { deviceId, deviceCategory, isOnboarding, analytics }),
+  } as const;
+  const more = {
+    children: t('button2'),
+    variant: 'text',
+    color: 'neutral',
+    onPress: handleAddMoreProbe,
+  } as const;
+  return (
+    <StepPage
+      location={SCREENS.ACCESSORY_SETUP_SUCCESS}
+      deviceCategory={deviceCategory}
+      hasSteps={isOnboarding}
+      title={t('title')}
+      text={t('description')}
+      footer={isFull ? [next] : [next, more]}
+    >
+      <ProbesIllustration modelNumber={modelNumber} probes={probes} showProbes={true} />
+    </StepPage>
+  );
+}

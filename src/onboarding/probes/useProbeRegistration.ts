@@ -1,0 +1,80 @@
+import { useEffect, useEffectEvent, useState } from 'react';
+import { shallowEqual } from 'react-redux';
+import { Errors } from '@/base/errors';
+import { LINK_LIMIT_MS } from '@/devices/protocol/commandOutcome';
+import { getRequestId } from '@/devices/protocol/requestId';
+import { useAppSelector } from '@/state/access/hooks';
+import { deviceCommandResponseSelector } from '@/state/commandCenter/selectors';
+import type { CommandStatus } from '@/state/commandCenter/types';
+import type { ProbeRecord } from '@/state/device/types';
+import { useDevice } from '@/state/device/useDevice';
+
+export type Outcomes = Readonly<Record<string, Partial<CommandStatus> | undefined>>;
+
+interface Run {
+  /** All docked probes as the run began. */
+  probes: readonly ProbeRecord[];
+  /** Of the probes to register, in their order, by address: a nest's number may be shared or missing. */
+  requestIds: ReadonlyMap<string, string | number>;
+}
+
+const idle: Run = { probes: [], requestIds: new Map() };
+const noAnswer = { loading: false, error: Errors.RequestTimedOut().promiseError };
+
+const hasEnded = (outcome: Partial<CommandStatus> | undefined) =>
+  Boolean(outcome && !outcome.loading && (outcome.data || outcome.error));
+
+/** Registers probes with their hub, one after the other. */
+export function useProbeRegistration(deviceId: string) {
+  const { registerProbe } = useDevice({ deviceId }).deviceFunctions;
+  const [run, setRun] = useState(idle);
+  /** The probes of the run of which nothing was heard. */
+  const [silent, setSilent] = useState<readonly string[]>([]);
+  const answers: Outcomes = useAppSelector(
+    (state) =>
+      Object.fromEntries(
+        [...run.requestIds].map(([address, requestId]) => [
+          address,
+          deviceCommandResponseSelector(state, { requestId, deviceId }),
+        ]),
+      ),
+    shallowEqual,
+  );
+  // Who answers late has answered.
+  const getOutcome = (address: string) =>
+    !hasEnded(answers[address]) && silent.includes(address) ? noAnswer : answers[address];
+  const addresses = [...run.requestIds.keys()];
+  const outcomes: Outcomes = Object.fromEntries(addresses.map((address) => [address, getOutcome(address)]));
+  const current = addresses.find((address) => !hasEnded(outcomes[address]));
+
+  const send = useEffectEvent((address: string) =>
+    registerProbe({ address, requestId: run.requestIds.get(address) }),
+  );
+  // biome-ignore lint/correctness/useExhaustiveDependencies: a new run may begin with the same probe
+  useEffect(() => {
+    if (!current) return;
+    send(current);
+    // Without a link nobody answers.
+    const timer = setTimeout(() => setSilent((others) => [...others, current]), LINK_LIMIT_MS);
+    return () => clearTimeout(timer);
+  }, [current, run]);
+
+  function begin(next: Run) {
+    setSilent([]);
+    setRun(next);
+  }
+  const ended = Object.values(outcomes);
+  return {
+    probes: run.probes,
+    outcomes,
+    isRegistering: current !== undefined,
+    isSuccess: ended.length > 0 && ended.every((outcome) => outcome?.data),
+    isFailure: current === undefined && ended.some((outcome) => outcome?.error),
+    start: (probes: readonly ProbeRecord[], targets: readonly ProbeRecord[]) =>
+      begin({
+        probes,
+        requestIds: new Map(targets.map(({ address = '' }) => [address, getRequestId('v2')])),
+      }),
+    reset: () => begin(idle),
+  };
+}
