@@ -4,7 +4,15 @@ import { nextFrame } from './waitUntil';
 interface Mouse {
   send(
     method: 'Input.dispatchMouseEvent',
-    event: { type: string; x: number; y: number; button: 'left'; buttons: number; clickCount: number },
+    event: {
+      type: string;
+      x: number;
+      y: number;
+      button: 'left';
+      buttons: number;
+      clickCount: number;
+      timestamp?: number;
+    },
   ): Promise<unknown>;
 }
 
@@ -14,16 +22,17 @@ export async function putFinger(view: Element) {
   const outer = window.frameElement?.getBoundingClientRect();
   const start = { x: (outer?.left ?? 0) + left + width / 2, y: (outer?.top ?? 0) + top + height / 2 };
   const at = { x: 0, y: 0 };
-  const send = async (type: string) => {
-    const point = { x: start.x + at.x, y: start.y + at.y };
-    const buttons = type === 'mouseReleased' ? 0 : 1;
-    await (cdp() as unknown as Mouse).send('Input.dispatchMouseEvent', {
+  const dispatch = (type: string, timestamp?: number) =>
+    (cdp() as unknown as Mouse).send('Input.dispatchMouseEvent', {
       type,
-      ...point,
+      ...{ x: start.x + at.x, y: start.y + at.y },
       button: 'left',
-      buttons,
+      buttons: type === 'mouseReleased' ? 0 : 1,
       clickCount: 1,
+      timestamp,
     });
+  const send = async (type: string) => {
+    await dispatch(type);
     await nextFrame();
     await nextFrame();
   };
@@ -34,5 +43,16 @@ export async function putFinger(view: Element) {
       await send('mouseMoved');
     },
     lift: () => send('mouseReleased'),
+    /** Leaves the view in the middle of a quick move, however slow the machine is. */
+    async flick(x: number) {
+      const begin = Date.now();
+      for (const part of [0.25, 0.5, 0.75, 1]) {
+        at.x = x * part;
+        await dispatch('mouseMoved', (begin + 40 * part) / 1000);
+        if (part < 1) await nextFrame();
+      }
+      await dispatch('mouseReleased', (begin + 50) / 1000);
+      await nextFrame();
+    },
   };
 }

@@ -32,11 +32,12 @@ export function findCutTexts(): string[] {
   return [...document.querySelectorAll<HTMLElement>('[dir="auto"]')]
     .filter((text) => {
       const { left, right } = text.getBoundingClientRect();
+      const isOutside = left < -1 || right > window.innerWidth + 1;
       return (
         text.scrollWidth > text.clientWidth + 1 ||
         text.scrollHeight > text.clientHeight + 1 ||
-        left < -1 ||
-        right > window.innerWidth + 1
+        // What a row of choices has beside its middle slides in.
+        (isOutside && !text.closest('[role="slider"]'))
       );
     })
     .map((text) => text.textContent ?? '');

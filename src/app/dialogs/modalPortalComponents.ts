@@ -95,6 +95,7 @@ export const modalPortalComponents: DialogComponents = {
   AttendedCookDrawer: async () => (await import('@/cooking/oven/AttendedCookDrawer')).AttendedCookDrawer,
   CookStepsDrawer: async () => (await import('@/cooking/oven/steps/CookStepsDrawer')).CookStepsDrawer,
   SelectProbesDrawer: async () => (await import('@/cooking/setup/SelectProbesDrawer')).SelectProbesDrawer,
+  SelectDonenessModal: async () => (await import('@/cooking/setup/SelectDonenessModal')).SelectDonenessModal,
   TempGuideDrawer: async () => (await import('@/cooking/setup/TempGuideDrawer')).TempGuideDrawer,
   ApplianceDrawer: async () => (await import('@/cooking/guided/ApplianceDrawer')).ApplianceDrawer,
   DonenessDrawer: async () => (await import('@/cooking/guided/DonenessDrawer')).DonenessDrawer,

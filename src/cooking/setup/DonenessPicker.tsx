@@ -1,12 +1,18 @@
 import { memo } from 'react';
 import { View } from 'react-native';
+import Animated, { FadeIn, FadeOut } from 'react-native-reanimated';
+import { THERMOMETER_TEMPERATURE_RANGE } from '@/base/catalogue/thermometerRanges';
 import { newResizedImageUrl } from '@/cloud/graphql/media/images';
+import { useTranslation } from '@/i18n/useTranslation';
 import { useTemperatureConverter } from '@/state/device/probeHooks';
+import { Icon } from '@/ui/design/controls/Icon';
+import { PressableOpacity } from '@/ui/design/controls/PressableOpacity';
 import { StyledImage } from '@/ui/design/controls/StyledImage';
 import { makeStyles } from '@/ui/design/theme/makeStyles';
 import { useTheme } from '@/ui/design/theme/ThemeProvider';
 import { Typography } from '@/ui/design/theme/Typography';
-import { Picker } from '@/ui/shared/pickers/Picker';
+import { modalPortal } from '@/ui/shared/modal/modalPortal';
+import ScrollSelector, { type ScrollSelectorProps } from '@/ui/shared/selectors/scroll/ScrollSelector';
 import { DonenessTags } from './DonenessTags';
 
 export interface DonenessOption {
@@ -19,58 +25,122 @@ export interface DonenessOption {
   isUsdaApproved?: boolean;
 }
 
-interface Props {
+/** Where the picker stands at first when no level has been chosen. */
+export const getMiddleIndex = (levels: readonly unknown[]) => Math.floor((levels.length - 1) / 2);
+
+interface Props extends Pick<ScrollSelectorProps, 'backgroundGradientColor'> {
   donenessOptions: readonly DonenessOption[];
   selectedDonenessIndex: number;
   onChangeDoneness: (index: number) => void;
+  /** Lets the person type another temperature than those of the levels. */
+  hasCustomTemp?: boolean;
+  /** Told that temperature, in °F. */
+  onCustomTemp?: (fahrenheit: number) => void;
+  /** What the levels are of. */
   accessibilityLabel: string;
 }
-
-const WHEEL_WIDTH = 240;
 
 /** How well done a food shall be: each level with its picture and its temperature. */
 export const DonenessPicker = memo(function DonenessPicker({
   donenessOptions,
   selectedDonenessIndex,
   onChangeDoneness,
+  hasCustomTemp = false,
+  onCustomTemp,
+  backgroundGradientColor,
   accessibilityLabel,
 }: Props) {
-  const { breakpoints } = useTheme();
-  const { toDisplayValue } = useTemperatureConverter();
   const styles = useStyles();
   const { image, temp = 0, isChefsPick, isUsdaApproved } = donenessOptions[selectedDonenessIndex] ?? {};
   return (
     <View style={styles.picker}>
-      {image ? (
-        <StyledImage
-          source={{ uri: newResizedImageUrl({ imageUrl: image }) }}
-          resizeMode="contain"
-          transition={400}
-          style={styles.image}
-        />
-      ) : null}
-      <Typography
-        variant={breakpoints.selectBreakpointValue({ base: 'largeTitle', md: 'largeNumber' })}
-        mode="medium"
-      >
-        {`${toDisplayValue(temp)}°`}
-      </Typography>
-      <DonenessTags isUsdaApproved={isUsdaApproved} isChefsPick={isChefsPick} />
-      <Picker
-        items={donenessOptions.map(({ name }) => name)}
+      <View style={styles.level}>
+        <View style={styles.pictures}>
+          {image ? (
+            <Animated.View
+              key={image}
+              entering={FadeIn.duration(400)}
+              exiting={FadeOut.duration(700)}
+              style={styles.picture}
+            >
+              <StyledImage
+                source={{ uri: newResizedImageUrl({ imageUrl: image }) }}
+                resizeMode="contain"
+                style={styles.image}
+              />
+            </Animated.View>
+          ) : null}
+        </View>
+        <Temperature temp={temp} {...(hasCustomTemp && { onChange: onCustomTemp ?? ignore })} />
+        <DonenessTags isUsdaApproved={isUsdaApproved} isChefsPick={isChefsPick} />
+      </View>
+      <ScrollSelector
+        tabs={donenessOptions.map(({ name }) => ({ id: name, title: name }))}
         selectedIndex={selectedDonenessIndex}
-        onValueChange={onChangeDoneness}
-        pickerWidth={WHEEL_WIDTH}
-        accessibilityLabel={accessibilityLabel}
+        onTabSelection={onChangeDoneness}
+        {...{ backgroundGradientColor, accessibilityLabel }}
       />
     </View>
   );
 });
 
-const useStyles = makeStyles(({ dimensions, spacing, breakpoints }) => ({
-  picker: { alignItems: 'center', gap: spacing.s },
-  image: {
-    width: dimensions.scaledWidth(275),
-    height: breakpoints.selectBreakpointValue({ base: 80, md: 100 }),
-  },
-}));
+const ignore = () => undefined;
+
+function Temperature({ temp, onChange }: { temp: number; onChange?: (fahrenheit: number) => void }) {
+  const { t } = useTranslation('components', { keyPrefix: 'donenessPicker' });
+  const { breakpoints } = useTheme();
+  const { toDisplayValue } = useTemperatureConverter();
+  const styles = useStyles();
+  const text = (
+    <Typography
+      variant={breakpoints.selectBreakpointValue({ base: 'largeTitle', md: 'largeNumber' })}
+      mode="medium"
+    >
+      {`${toDisplayValue(temp)}°`}
+    </Typography>
+  );
+  if (!onChange) return text;
+  const { min, max } = THERMOMETER_TEMPERATURE_RANGE;
+  const edit = () =>
+    modalPortal.show('TargetTempSelectorModal', {
+      initialValue: temp,
+      min,
+      max,
+      infoComponent: (
+        <View style={styles.warning}>
+          <Icon name="caution" />
+          <Typography color="textSecondary" style={styles.warningText}>
+            {t('tempChangeWarning')}
+          </Typography>
+        </View>
+      ),
+      onValueSet: (value) => value && onChange(value),
+    });
+  return (
+    <PressableOpacity onPress={edit} style={styles.temperature}>
+      {text}
+      <Icon name="editSquare" size={16} />
+    </PressableOpacity>
+  );
+}
+
+const useStyles = makeStyles(({ dimensions, spacing, breakpoints }) => {
+  const pictureHeight = breakpoints.selectBreakpointValue({ base: 80, md: dimensions.scaledWidth(100) });
+  const fill = { position: 'absolute', top: 0, right: 0, bottom: 0, left: 0 } as const;
+  return {
+    picker: {
+      width: '100%',
+      // Larger texts make it higher.
+      minHeight: breakpoints.selectBreakpointValue({ base: 260, md: 360, xl: 600 }),
+      justifyContent: 'space-between',
+      gap: spacing.s,
+    },
+    level: { alignItems: 'center', gap: spacing.s },
+    pictures: { width: dimensions.scaledWidth(275), height: pictureHeight },
+    picture: fill,
+    image: { width: '100%', height: '100%' },
+    temperature: { flexDirection: 'row', alignItems: 'center', gap: spacing.xs },
+    warning: { flexDirection: 'row', alignItems: 'center', gap: spacing.s },
+    warningText: { flex: 1 },
+  };
+});

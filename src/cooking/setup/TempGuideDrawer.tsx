@@ -12,9 +12,7 @@ import { makeStyles } from '@/ui/design/theme/makeStyles';
 import { Typography } from '@/ui/design/theme/Typography';
 import { Fade } from '@/ui/shared/Fade';
 import type { DialogProps } from '@/ui/shared/modal/dialogProps';
-import { DonenessPicker } from './DonenessPicker';
-
-const getMiddle = ({ doneness }: GuideFood) => Math.floor((doneness.length - 1) / 2);
+import { DonenessPicker, getMiddleIndex } from './DonenessPicker';
 
 /** Takes a cook's temperatures from a food and how well done it shall be. */
 export function TempGuideDrawer({ onSelect }: DialogProps['TempGuideDrawer']) {
@@ -39,7 +37,7 @@ export function TempGuideDrawer({ onSelect }: DialogProps['TempGuideDrawer']) {
   }
   function press(pressed: GuideFood) {
     if (pressed.doneness.length === 1) return choose(pressed, 0);
-    setIndex(getMiddle(pressed));
+    setIndex(getMiddleIndex(pressed.doneness));
     setFood(pressed);
   }
 
@@ -67,6 +65,7 @@ export function TempGuideDrawer({ onSelect }: DialogProps['TempGuideDrawer']) {
               }))}
               selectedDonenessIndex={index}
               onChangeDoneness={setIndex}
+              backgroundGradientColor="surfacePrimaryCard"
               accessibilityLabel={names.t(food.nameKey)}
             />
           </DrawerScrollView>

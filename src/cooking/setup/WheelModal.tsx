@@ -60,4 +60,6 @@ export function WheelModal({
   );
 }
 
-const useStyles = makeStyles(({ spacing }) => ({ content: { gap: spacing.sm, paddingBottom: spacing.s } }));
+const useStyles = makeStyles(({ spacing }) => ({
+  content: { flexGrow: 1, justifyContent: 'center', gap: spacing.sm, paddingBottom: spacing.s },
+}));

@@ -1,4 +1,10 @@
-import { ImpactFeedbackStyle, impactAsync, NotificationFeedbackType, notificationAsync } from 'expo-haptics';
+import {
+  ImpactFeedbackStyle,
+  impactAsync,
+  NotificationFeedbackType,
+  notificationAsync,
+  selectionAsync,
+} from 'expo-haptics';
 
 // What the finger feels. Where nothing can knock, nothing happens.
 
@@ -18,4 +24,9 @@ export function notificationSuccess(): void {
 
 export function notificationError(): void {
   notificationAsync(NotificationFeedbackType.Error).catch(ignore);
+}
+
+/** A choice moves on by one. */
+export function selectionTick(): void {
+  selectionAsync().catch(ignore);
 }

@@ -137,6 +137,14 @@ export const deviceActionCreators = {
   addRest: createAction<CookCommand & { notifications: CookingStateNotification[]; closingRuleId?: string }>(
     'DEVICE_ADD_REST',
   ),
+  /** The alert that says when the food comes off the heat moves as soon as the hub has taken the target. In °F. */
+  changeTarget: createAction<
+    CookCommand & {
+      requestId: RequestId;
+      targetTemp: number;
+      removal?: { ruleId: string; temperature: number };
+    }
+  >('DEVICE_CHANGE_TARGET'),
   /** Begins a cooker's cook anew with its settings. */
   startCookOver: createAction<ForDevice & { sessionId: SessionId }>('DEVICE_START_COOK_OVER'),
   pauseCook: createAction<CookCommand>('DEVICE_PAUSE_COOK'),

@@ -25,7 +25,9 @@ export function CookingMethodIconCard({ title, icon, isSelected = false, onPress
   const color = isSelected ? 'textAccent' : 'textPrimary';
   return (
     <PressableOpacity role="radio" aria-checked={isSelected} onPress={onPress} style={styles.card}>
-      <Avatar variant="outlined" rounded={false} icon={icon} color={color} />
+      <View>
+        <Avatar variant="outlined" rounded={false} icon={icon} color={color} />
+      </View>
       <Typography
         variant="caption"
         color={color}

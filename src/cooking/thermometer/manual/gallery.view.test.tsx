@@ -57,6 +57,8 @@ const views: Record<string, () => unknown> = {
   guide: openGuide,
   async doneness() {
     openGuide();
+    // A press on what is still below the window would scroll the page behind it.
+    await wait(600);
     await page.getByText('Bœuf', { exact: true }).click();
   },
   learnMore: () => modalPortal.show('LearnMoreDrawer', { type: 'ambientAlerts' }),

@@ -3,6 +3,7 @@ import { guarded } from '@/state/access/guarded';
 import { deviceActionCreators as actions } from '@/state/device/actions';
 import { addRest } from './addRest';
 import { cancelAllCooks } from './cancelAllCooks';
+import { changeTarget } from './changeTarget';
 import { followTargets } from './followTargets';
 import { getProbes, startScanProbes, stopScanProbes } from './ovenProbes';
 import { sessionCommandSaga } from './sessionCommands';
@@ -23,6 +24,7 @@ export function* cookCommandSaga() {
   yield* fork(followTargets);
   yield* fork(sessionCommandSaga);
   yield* takeEvery(actions.addRest, guarded('addRest saga error: ', addRest));
+  yield* takeEvery(actions.changeTarget, guarded('changeTarget saga error: ', changeTarget));
   yield* takeEvery(actions.startScanProbes, guarded('startScanProbes saga error: ', startScanProbes));
   yield* takeEvery(actions.stopScanProbes, guarded('stopScanProbes saga error: ', stopScanProbes));
   yield* takeEvery(actions.getProbes, guarded('getProbes saga error: ', getProbes));

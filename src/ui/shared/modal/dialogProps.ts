@@ -200,7 +200,7 @@ export interface DialogProps {
     onDeviceSelected: (device: DeviceRecord) => void;
   };
   DeviceStatusDrawer: { device: DeviceRecord; onReconnect: () => void; onEndCook?: () => void };
-  SelectDonenessModal: Later<{
+  SelectDonenessModal: {
     donenessOptions: CalculatorAppTree[];
     initialSelectedIndex?: number;
     subtitle?: string;
@@ -208,7 +208,7 @@ export interface DialogProps {
     applyAllText?: string;
     onSelectDoneness: (index: number, isForAll: boolean) => void;
     onRemoveSession?: () => void;
-  }>;
+  };
   CloseDoorWarningDrawer: { sessionId: string };
   IdleWarningDrawer: OfDevice & { sessionId: string };
   ProbeDisconnectedDrawer: { sessionId: string; deviceId?: string; probeAddress?: string };

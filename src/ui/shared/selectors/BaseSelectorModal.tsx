@@ -2,13 +2,12 @@ import type { ReactNode } from 'react';
 import { ScrollView, View } from 'react-native';
 import { useTranslation } from '@/i18n/useTranslation';
 import { useDialogHide } from '@/ui/design/controls/drawer/dialogHide';
-import { Icon } from '@/ui/design/controls/Icon';
-import { PressableOpacity } from '@/ui/design/controls/PressableOpacity';
 import { NavBar } from '@/ui/design/navBar/NavBar';
 import { makeStyles } from '@/ui/design/theme/makeStyles';
 import { Typography } from '@/ui/design/theme/Typography';
 import type { ColorName } from '@/ui/design/tokens/colors';
 import type { SpacingName } from '@/ui/design/tokens/spacing';
+import { CheckboxRow } from './CheckboxRow';
 import { Numpad } from './Numpad';
 import { PillCard, type PillCardProps } from './PillCard';
 import { SelectorTitle } from './SelectorTitle';
@@ -77,17 +76,7 @@ export function BaseSelectorModal({
         </View>
         <View style={styles.notes}>
           {checkboxText ? (
-            <PressableOpacity
-              role="checkbox"
-              aria-checked={isChecked}
-              onPress={toggleIsChecked}
-              style={styles.checkbox}
-            >
-              <Icon name={isChecked ? 'checkOnSquare' : 'checkOffSquare'} color="surfaceNeutral" />
-              <Typography color="textSecondary" style={styles.checkboxText}>
-                {checkboxText}
-              </Typography>
-            </PressableOpacity>
+            <CheckboxRow text={checkboxText} isChecked={isChecked} onPress={toggleIsChecked} />
           ) : null}
           {infoComponent}
           {infoText ? (
@@ -115,7 +104,5 @@ const useStyles = makeStyles(
     },
     value: { alignItems: 'center' },
     notes: { gap: spacing.sm },
-    checkbox: { flexDirection: 'row', alignItems: 'center', gap: spacing.s },
-    checkboxText: { flex: 1 },
   }),
 );

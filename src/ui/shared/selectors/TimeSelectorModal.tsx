@@ -1,4 +1,3 @@
-import { useRef } from 'react';
 import { View } from 'react-native';
 import { useTranslation } from '@/i18n/useTranslation';
 import { makeStyles } from '@/ui/design/theme/makeStyles';
@@ -6,46 +5,20 @@ import { Typography } from '@/ui/design/theme/Typography';
 import { BaseSelectorModal } from './BaseSelectorModal';
 import { getDigitsStringFromSeconds, getSecondsFromDigitsString, getTimeDigitsByPlace } from './digits';
 import { useNumberVariant } from './NumberDisplay';
-import type { ValueSelectorProps } from './NumberSelectorModal';
-import { Shake, type ShakeHandle } from './Shake';
-import { useSelectorModalDigits } from './useSelectorModalDigits';
-import { useSelectorSave } from './useSelectorSave';
+import { Shake } from './Shake';
+import { useValueSelector, type ValueSelectorProps } from './useValueSelector';
 
 /** Its values are seconds. */
 export type TimeSelectorModalProps = ValueSelectorProps;
 
 /** Asks for hours and minutes. */
-export function TimeSelectorModal({
-  initialValue,
-  suggestedValue,
-  suggestedValueColor = 'textDisabled',
-  hasReset = false,
-  onValueSet,
-  validator,
-  showErrorShake = true,
-  initialIsChecked,
-  ...frame
-}: TimeSelectorModalProps) {
+export function TimeSelectorModal({ suggestedValueColor = 'textDisabled', ...rest }: TimeSelectorModalProps) {
   const { t } = useTranslation('common', { keyPrefix: 'timeUnit' });
   const styles = useStyles();
   const variant = useNumberVariant();
-  const display = useRef<ShakeHandle>(null);
-  const entry = useSelectorModalDigits({
-    validator,
-    initialValue,
-    suggestedValue,
-    initialIsChecked,
+  const { digits, hasEdited, display, frame } = useValueSelector(rest, {
     numberToString: getDigitsStringFromSeconds,
     stringToNumber: getSecondsFromDigitsString,
-  });
-  const { digits, hasEdited, errorMessage, isChecked, toggleIsChecked } = entry;
-  const save = useSelectorSave({
-    errorMessage,
-    refuse() {
-      entry.setShowError(true);
-      if (showErrorShake) display.current?.shake();
-    },
-    accept: () => onValueSet?.(entry.value, isChecked),
   });
 
   const proposedColor = digits ? suggestedValueColor : 'textDisabled';
@@ -63,21 +36,12 @@ export function TimeSelectorModal({
   const hasTens = hasHours || tens !== '0';
 
   return (
-    <BaseSelectorModal
-      {...frame}
-      {...{ isChecked, toggleIsChecked }}
-      errorMessage={entry.showError ? errorMessage : undefined}
-      onReset={hasReset ? entry.handleReset : undefined}
-      onNumberPress={entry.handleNumberPress}
-      onBackspace={entry.handleBackspace}
-      onSave={save}
-      isSaveDisabled={!!errorMessage}
-    >
+    <BaseSelectorModal {...frame}>
       <Shake ref={display}>
         <View
           role="status"
           accessible={true}
-          aria-label={`${frame.title ?? ''}: ${hours} ${t('hour')} ${tens}${ones} ${t('minute')}`}
+          aria-label={`${rest.title ?? ''}: ${hours} ${t('hour')} ${tens}${ones} ${t('minute')}`}
           style={styles.time}
         >
           <View style={styles.unit}>

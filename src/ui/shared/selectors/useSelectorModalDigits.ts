@@ -56,7 +56,11 @@ export function useSelectorModalDigits({
   }
 
   function begin({ initialValue, suggestedValue }: Start): Entry {
-    if (initialValue) return type(toDigits(initialValue));
+    if (initialValue) {
+      // Not what the digits stand for: 145 °F read 63 °C, which are 145.4 °F, and nobody has changed anything.
+      const errorMessage = validator?.(initialValue);
+      return { ...type(toDigits(initialValue)), errorMessage, value: initialValue };
+    }
     return { ...empty, digits: suggestedValue ? toDigits(suggestedValue) : '', value: suggestedValue };
   }
 

@@ -10,7 +10,6 @@ import { useTranslation } from '@/i18n/useTranslation';
 import { useSliceActions } from '@/state/access/hooks';
 import { getStore } from '@/state/access/store';
 import { recordedIsRemoveTempSetSelector } from '@/state/device/selectors';
-import { useDevice } from '@/state/device/useDevice';
 import { getProbeSession } from '@/state/process/probeCooks';
 import { uniqueProcessesSelector } from '@/state/process/selectors';
 import { useTemperatureUnitSetting } from '@/state/settings/useSetting';
@@ -25,7 +24,7 @@ import type { DialogProps } from '@/ui/shared/modal/dialogProps';
 import { TemperatureWheelPicker } from '@/ui/shared/pickers/TemperatureWheelPicker';
 import { useHubAnswer } from './useHubAnswer';
 
-/** The cook of a probe as it is when the dialog opens: what is set here soon shows in the state, also if the hub refuses it. */
+/** The cook of a probe as it is now. */
 function readCook(deviceId: string, probeAddress: string) {
   const state = getStore().getState();
   const cook =
@@ -60,8 +59,7 @@ export function TargetTemperatureModal({
 }: DialogProps['TargetTemperatureModal']) {
   const { t } = useTranslation('portal', { keyPrefix: 'targetTemperatureModal' });
   const tempUnit = useTemperatureUnitSetting().data?.tempUnit;
-  const { updateCook } = useSliceActions('Device');
-  const { deviceFunctions: hub } = useDevice({ deviceId });
+  const { changeTarget } = useSliceActions('Device');
   const hide = useDialogHide();
 
   const [cook] = useState(() => readCook(deviceId, probeAddress));
@@ -71,45 +69,35 @@ export function TargetTemperatureModal({
   const { value: isAdjusted, toggle } = useBoolean(true);
   const lowest = Math.min(Math.round(cook?.foodTemperature || range.min), range.max);
 
-  const movedRemoval = useRef<number>(undefined);
-  function moveRemoval(gte: number) {
-    if (!cook?.removalRuleId) return;
-    hub.updateCookingStateNotification({
-      sessionId: cook.sessionId,
-      notificationId: cook.removalRuleId,
-      update: { condition: { internal_temp: { gte } } },
-    });
-  }
+  const isRemovalNews = useRef(false);
   const answer = useHubAnswer({
     deviceId,
     onDone() {
-      const { isManual, target = 0, removal = 0 } = cook ?? {};
-      if (!movedRemoval.current || !isAdjusted || !isManual || target <= removal) return;
+      if (!isRemovalNews.current) return;
       toasts.show({
         type: 'custom',
         text1: t('removeFromHeatTempUpdated'),
         text2: t('removeFromHeatTempUpdatedDescription'),
       });
     },
-    onFailed() {
-      // The hub keeps its target, so the food comes off the heat where it did.
-      if (movedRemoval.current && cook?.removal) moveRemoval(cook.removal);
-      movedRemoval.current = undefined;
-    },
   });
 
   function set() {
     onPress?.(temperature);
-    if (!cook || temperature === cook.target) return hide();
-    const { sessionId, target, removal } = cook;
-    movedRemoval.current =
+    if (!cook) return hide();
+    // Somebody else may have changed the cook since the dialog opened.
+    const now = readCook(deviceId, probeAddress);
+    const { sessionId, target, removal, removalRuleId } = now?.sessionId === cook.sessionId ? now : cook;
+    if (temperature === target) return hide();
+    const nextRemoval =
       target && removal ? adjustRemoval({ target, newTarget: temperature, removal, isAdjusted }) : undefined;
-    if (movedRemoval.current) moveRemoval(movedRemoval.current);
-    updateCook({
+    isRemovalNews.current = !!nextRemoval && isAdjusted && cook.isManual && Number(target) > Number(removal);
+    changeTarget({
       deviceId,
       sessionId,
       requestId: answer.makeRequestId(),
-      data: { target_temp: temperature },
+      targetTemp: temperature,
+      removal: nextRemoval && removalRuleId ? { ruleId: removalRuleId, temperature: nextRemoval } : undefined,
     });
   }
 

@@ -168,13 +168,13 @@ test.each([
   await expect.element(dialog).not.toBeInTheDocument();
   const moved = { condition: { internal_temp: { gte: removal } } };
   expect(sent.map(([, data]) => data)).toEqual([
-    ...(removal ? [{ session_id: 'roast', notification_id: 'remove', update: moved }] : []),
     { session_id: 'roast', target_temp: target },
+    ...(removal ? [{ session_id: 'roast', notification_id: 'remove', update: moved }] : []),
   ]);
   expect(toasts.getShown()?.text1).toBe(isAdjusted ? 'Remove From Heat Temp Updated' : undefined);
 });
 
-test('with a target that the hub refuses the removal goes back, and a second try starts from there', async () => {
+test('with a target that the hub refuses the removal stays, and a second try moves both', async () => {
   const refused = ['update-session'];
   const { sent } = openKitchen(refused);
   modalPortal.show('TargetTemperatureModal', { deviceId: 'hub', probeAddress: 'p' });
@@ -184,8 +184,11 @@ test('with a target that the hub refuses the removal goes back, and a second try
   refused.pop();
   await button('Set').click();
   await expect.element(dialog).not.toBeInTheDocument();
-  const removals = sent.flatMap(([command, data]) =>
-    command.startsWith('update-notification') ? [JSON.stringify(data).match(/"gte":(\d+)/)?.[1]] : [],
-  );
-  expect(removals).toEqual(['189', '190', '189']);
+  const target = { session_id: 'roast', target_temp: 199 };
+  const update = { condition: { internal_temp: { gte: 189 } } };
+  expect(sent.map(([, data]) => data)).toEqual([
+    target,
+    target,
+    { session_id: 'roast', notification_id: 'remove', update },
+  ]);
 });

@@ -8,11 +8,10 @@ interface Options {
   deviceId: string;
   /** Called when the hub has done what it was told, just before the dialog closes. */
   onDone?: () => void;
-  onFailed?: () => void;
 }
 
 /** Follows the command of a dialog, which closes when the hub has done it and says why when it hasn't. */
-export function useHubAnswer({ deviceId, onDone, onFailed }: Options) {
+export function useHubAnswer({ deviceId, onDone }: Options) {
   const [requestId, setRequestId] = useState<number>();
   const { data, error, loading = false } = useCommandResponse({ requestId, deviceId });
   const translateError = useErrorTranslation();
@@ -25,11 +24,6 @@ export function useHubAnswer({ deviceId, onDone, onFailed }: Options) {
   useEffect(() => {
     if (data) finish();
   }, [data]);
-  const fail = useEffectEvent(() => onFailed?.());
-  useEffect(() => {
-    if (error) fail();
-  }, [error]);
-
   return {
     makeRequestId() {
       const next = getRequestId('v2');

@@ -1,0 +1,159 @@
+import { View } from 'react-native';
+import { Provider } from 'react-redux';
+import { afterEach, expect, test, vi } from 'vitest';
+import { page, userEvent } from 'vitest/browser';
+import { modalPortalComponents } from '@/app/dialogs/modalPortalComponents';
+import { COOKING_METHOD, PRESSURE_RELEASE } from '@/base/catalogue/cookerCodes';
+import { temperatureUnitSetting } from '@/state/settings/settings';
+import { renderView } from '@/testing/renderView';
+import { startTestStore } from '@/testing/testStore';
+import { dialogs } from '@/ui/shared/modal/dialogs';
+import { ModalHost } from '@/ui/shared/modal/ModalHost';
+import { modalPortal } from '@/ui/shared/modal/modalPortal';
+
+afterEach(() => dialogs.hideAll());
+
+const roast = {
+  cooking_method: COOKING_METHOD.SLOW_COOK,
+  cooking_time: 5400,
+  target_temp: 135,
+  pres_level: 1,
+  state_remaining_time: 600,
+};
+
+function openKitchen({ hasSousVide = false } = {}) {
+  const feature = {
+    name: 'sous_vide',
+    model_number: 'TP21-6-WIFI',
+    min_app_version: '1',
+    min_fw_version: '1',
+  };
+  const app = startTestStore({
+    state: {
+      App: { deviceInfo: { APP_VERSION: '2.0.0' } },
+      Device: {
+        featureCompatibilitiesState: { data: hasSousVide ? [feature] : [] },
+        uniqueDevices: {
+          cooker: {
+            device_id: 'cooker',
+            device: { model_number: 'TP21-6-WIFI', manifest_version: '2.0.0' },
+            state: roast,
+          },
+        },
+      },
+    },
+  });
+  renderView(
+    <Provider store={app.store}>
+      <ModalHost components={modalPortalComponents}>
+        <View />
+      </ModalHost>
+    </Provider>,
+  );
+  return { getCook: () => app.getState().Device.uniqueDevices.cooker?.state };
+}
+
+const dialog = page.getByRole('dialog');
+const press = (name: string) => page.getByRole('button', { name, exact: true }).click();
+const card = (name: string) => page.getByRole('radio', { name, exact: true });
+const wheel = (name: string) => page.getByRole('slider', { name }).element() as HTMLElement;
+const read = (...names: string[]) => names.map((name) => wheel(name).getAttribute('aria-valuetext'));
+async function turn(name: string, key: string) {
+  wheel(name).focus();
+  const before = read(name);
+  await userEvent.keyboard(`{${key}}`);
+  await expect.poll(() => read(name)).not.toEqual(before);
+}
+
+test.each([
+  [false, ['Pressure', 'Sear/Sauté', 'Slow Cook', 'Steam', 'Keep Warm', 'Ferment', 'Sanitize']],
+  [true, ['Pressure', 'Sear/Sauté', 'Slow Cook', 'Steam', 'Keep Warm', 'Ferment', 'Sous Vide', 'Sanitize']],
+])('a cooker offers what it can do; sous vide: %s', async (hasSousVide, names) => {
+  openKitchen({ hasSousVide });
+  modalPortal.show('CookingMethodModal', { deviceId: 'cooker' });
+  await expect.element(card('Slow Cook')).toBeChecked();
+  const cards = page.getByRole('radio').elements();
+  expect(cards.map((element) => element.textContent)).toEqual(names);
+});
+
+test('another method comes with its usual settings, and leaves alone what it doesn’t set', async () => {
+  const { getCook } = openKitchen();
+  modalPortal.show('CookingMethodModal', { deviceId: 'cooker' });
+  await card('Ferment').click();
+  await expect.element(dialog).not.toBeInTheDocument();
+  expect(getCook()).toMatchObject({
+    cooking_method: COOKING_METHOD.FERMENT,
+    cooking_time: 8 * 3600,
+    target_temp: 108,
+    delay_time: 0,
+    pres_level: 1,
+    state_remaining_time: 600,
+  });
+  modalPortal.show('CookingMethodModal', { deviceId: 'cooker' });
+  await card('Sear/Sauté').click();
+  await expect.poll(getCook).toMatchObject({ cooking_method: 1, temp_level: 1, keep_warm: 0 });
+  expect(getCook()?.target_temp).toBeUndefined();
+});
+
+test('the release is told once its dialog has gone', async () => {
+  openKitchen();
+  const onSuccess = vi.fn(() => expect(dialogs.getListed()[0]?.phase).toBe('leaving'));
+  modalPortal.show('PressureReleaseModal', { initialPressureRelease: PRESSURE_RELEASE.QUICK, onSuccess });
+  await expect.element(card('Quick')).toBeChecked();
+  await card('Natural').click();
+  expect(onSuccess).toHaveBeenCalledExactlyOnceWith(PRESSURE_RELEASE.NATURAL);
+});
+
+const cooker = { deviceId: 'cooker' };
+test.each([
+  ['a cook’s time', { ...cooker, variant: 'cookingTime' }, ['1', '30'], 'Set', 90],
+  ['a time that is given', { ...cooker, variant: 'cookingTime', initialTime: 7200 }, ['2', '0'], 'Set', 120],
+  ['the least of a favourite’s method', { variant: 'cookingTime', cookingMethod: 3 }, ['0', '30'], 'Set', 30],
+  ['no delay', { ...cooker, variant: 'delayTime' }, ['0', '0'], 'Set', 0],
+  ['a rest', { variant: 'restTime', initialTime: 300 }, ['0', '5'], 'Save', 5],
+] as const)(
+  'a time that nobody turns comes back as it was: %s',
+  async (_, question, shown, button, minutes) => {
+    openKitchen();
+    const onSet = vi.fn();
+    modalPortal.show('TimePickerModal', { ...question, onSet });
+    await expect.element(dialog).toBeVisible();
+    await expect.poll(() => read('hours', 'minutes')).toEqual(shown);
+    await press(button);
+    expect(onSet).toHaveBeenCalledExactlyOnceWith(minutes);
+    await expect.element(dialog).not.toBeInTheDocument();
+  },
+);
+
+test('a delay ends a minute before the next day, and nothing is set by leaving', async () => {
+  openKitchen();
+  const onSet = vi.fn();
+  modalPortal.show('TimePickerModal', { ...cooker, variant: 'delayTime', onSet });
+  await expect.element(dialog).toBeVisible();
+  await turn('hours', 'End');
+  await turn('minutes', 'End');
+  await expect.poll(() => read('hours', 'minutes')).toEqual(['23', '59']);
+  await press('Cancel');
+  await expect.element(dialog).not.toBeInTheDocument();
+  expect(onSet).not.toHaveBeenCalled();
+});
+
+test.each([
+  ['as it was', [], 135],
+  ['up to the target of the food', ['End'], 140],
+])('a removal is read in Celsius and told in Fahrenheit: %s', async (_, keys, fahrenheit) => {
+  openKitchen();
+  temperatureUnitSetting.setAppValue('celsius');
+  const onSet = vi.fn();
+  modalPortal.show('TempPickerModal', {
+    modelNumber: 'TV12-1-HUB',
+    initialTemperature: 135,
+    maxTemperature: 140,
+    cookingMethod: COOKING_METHOD.FERMENT,
+    onSet,
+  });
+  await expect.element(dialog).toBeVisible();
+  for (const key of keys) await turn('°C', key);
+  await press('Set');
+  expect(onSet).toHaveBeenCalledExactlyOnceWith(fahrenheit);
+});

@@ -1,0 +1,92 @@
+import { useState } from 'react';
+import { ScrollView, View } from 'react-native';
+import { useTranslation } from '@/i18n/useTranslation';
+import type { CalculatorAppTree } from '@/state/calculator/types';
+import { Button } from '@/ui/design/controls/Button';
+import { useDialogHide } from '@/ui/design/controls/drawer/dialogHide';
+import { ScreenFooter } from '@/ui/design/controls/ScreenFooter';
+import { useBoolean } from '@/ui/design/controls/useBoolean';
+import { NavBar } from '@/ui/design/navBar/NavBar';
+import { makeStyles } from '@/ui/design/theme/makeStyles';
+import { Typography } from '@/ui/design/theme/Typography';
+import type { DialogProps } from '@/ui/shared/modal/dialogProps';
+import { CheckboxRow } from '@/ui/shared/selectors/CheckboxRow';
+import { type DonenessOption, DonenessPicker, getMiddleIndex } from './DonenessPicker';
+
+/** A level of a preset, as the picker shows it. */
+export const toDonenessOption = ({ name, data }: CalculatorAppTree): DonenessOption => ({
+  name,
+  temp: data?.target_temp ?? 0,
+  image: data?.image ?? '',
+  isChefsPick: data?.is_chef_pick,
+  isUsdaApproved: data?.is_usda_approved,
+});
+
+/** Changes how well done the food of a cook shall be, or of all its cooks. */
+export function SelectDonenessModal({
+  donenessOptions,
+  initialSelectedIndex = 0,
+  subtitle,
+  hasRemoveOption = false,
+  applyAllText,
+  onSelectDoneness,
+  onRemoveSession,
+}: DialogProps['SelectDonenessModal']) {
+  const { t } = useTranslation('portal', { keyPrefix: 'selectDonenessModal' });
+  const hide = useDialogHide();
+  const styles = useStyles();
+  // The cook's own level can have left the presets since.
+  const [index, setIndex] = useState(
+    donenessOptions[initialSelectedIndex] ? initialSelectedIndex : getMiddleIndex(donenessOptions),
+  );
+  const { value: isForAll, toggle } = useBoolean(false);
+  const save = () => {
+    onSelectDoneness(index, isForAll);
+    hide();
+  };
+  return (
+    <View style={styles.dialog}>
+      <NavBar leftComponent="closeButtonAlt" onBackButtonPress={hide} hasBorderBottom={false} />
+      <ScrollView contentContainerStyle={styles.body} alwaysBounceVertical={false}>
+        <View>
+          <Typography role="heading" variant="title1" textAlign="center">
+            {t('title')}
+          </Typography>
+          {subtitle ? (
+            <Typography variant="title3" color="textSecondary" textAlign="center">
+              {subtitle}
+            </Typography>
+          ) : null}
+        </View>
+        <DonenessPicker
+          donenessOptions={donenessOptions.map(toDonenessOption)}
+          selectedDonenessIndex={index}
+          onChangeDoneness={setIndex}
+          accessibilityLabel={t('title')}
+        />
+        {applyAllText ? (
+          <View style={styles.forAll}>
+            <CheckboxRow text={applyAllText} isChecked={isForAll} onPress={toggle} />
+          </View>
+        ) : null}
+      </ScrollView>
+      <ScreenFooter style={styles.buttons}>
+        <Button variant="primary" size="large" onPress={save}>
+          {t('footerButton1')}
+        </Button>
+        {hasRemoveOption && (
+          <Button variant="destructivePrimary" size="large" onPress={onRemoveSession}>
+            {t('footerButton2')}
+          </Button>
+        )}
+      </ScreenFooter>
+    </View>
+  );
+}
+
+const useStyles = makeStyles(({ colors, spacing }) => ({
+  dialog: { flex: 1, backgroundColor: colors.surfacePrimaryBackground },
+  body: { flexGrow: 1, justifyContent: 'space-evenly', gap: spacing.sm, paddingVertical: spacing.sm },
+  forAll: { alignItems: 'center', paddingHorizontal: spacing.sm },
+  buttons: { gap: spacing.s, marginBottom: spacing.sm, paddingHorizontal: spacing.sm },
+}));
