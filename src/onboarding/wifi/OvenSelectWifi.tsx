@@ -76,7 +76,7 @@ export function OvenSelectWifi({ route: { params = {} } }: StepProps) {
         <ScrollView contentContainerStyle={styles.list}>
           <OnboardingLayout.Header header={t('title')} />
           {list.isListed ? (
-            <>
+            <View>
               {current && (
                 <>
                   <Typography color="textPrimary">{t('connectedNetworkTitle')}</Typography>
@@ -113,7 +113,7 @@ export function OvenSelectWifi({ route: { params = {} } }: StepProps) {
                 disabled={isRegistering}
                 onPress={list.openOther}
               />
-            </>
+            </View>
           ) : (
             <TitleHeader
               title={t('subTitle')}

@@ -68,7 +68,11 @@ test('secrets leave a report, whatever they are nested in', () => {
     isTokenExpired: true,
     accessToken: 'abc',
     config: { headers: { Authorization: 'Bearer abc' }, url: 'https://api.test/json?key=abc#x' },
-    list: [{ password: 'abc' }, 'GET https://api.test/a?key=abc failed'],
+    list: [
+      { password: 'abc' },
+      { network: { ssid: 'Home', pwd: 'abc' } },
+      'GET https://api.test/a?key=abc failed',
+    ],
     cyclic,
   });
   expect(JSON.stringify(sent)).not.toContain('abc');
@@ -76,6 +80,6 @@ test('secrets leave a report, whatever they are nested in', () => {
     deviceId: 'd1',
     isTokenExpired: true,
     config: { url: 'https://api.test/json' },
-    list: [{}, 'GET https://api.test/a failed'],
+    list: [{}, { network: { ssid: 'Home' } }, 'GET https://api.test/a failed'],
   });
 });
