@@ -36,7 +36,7 @@ export function OvenStepPage({
   isLooping = false,
   children,
 }: OvenStepPageProps) {
-  const styles = useStyles({ windowHeight: useWindowDimensions().height });
+  const styles = useStyles({ windowHeight: useWindowDimensions().height, hasFailed: state === 'error' });
   return (
     <OnboardingLayout.Root>
       <OnboardingLayout.Main>
@@ -49,9 +49,14 @@ export function OvenStepPage({
   );
 }
 
-const useStyles = makeStyles((_, { windowHeight }: { windowHeight: number }) => ({
-  // Low windows keep their room for the buttons.
-  picture: { width: '100%', maxWidth: 0.4 * windowHeight, alignSelf: 'center' },
+interface Look {
+  windowHeight: number;
+  hasFailed: boolean;
+}
+
+const useStyles = makeStyles((_, { windowHeight, hasFailed }: Look) => ({
+  // Low windows keep their room for the buttons, of which a failure has two.
+  picture: { width: '100%', maxWidth: (hasFailed ? 0.32 : 0.4) * windowHeight, alignSelf: 'center' },
   // One button high, so that the picture keeps its place from step to step.
   foot: { minHeight: 48, justifyContent: 'flex-end' },
 }));
