@@ -1,5 +1,6 @@
 import { expect, test, vi } from 'vitest';
 import { page, userEvent } from 'vitest/browser';
+import { holdTimers } from '@/testing/holdTimers';
 import { renderApp } from '@/testing/renderApp';
 import { makeShare, startSharingService } from '@/testing/sharingService';
 
@@ -89,6 +90,7 @@ test('people are invited in one role, and the screen closes', async () => {
   await expect.element(page.getByText('The cloud is away')).toBeVisible();
   service.refuse = () => undefined;
   service.sent.length = 0;
+  const goOn = holdTimers(1000);
   await button('Send Email Invite').click();
   await expect.element(button('Email Invite Sent')).toBeVisible();
   expect(service.sent).toEqual(
@@ -97,6 +99,7 @@ test('people are invited in one role, and the screen closes', async () => {
       { device_id: 'hub', email, permission: 'VIEW' },
     ]),
   );
+  goOn();
   await expect.poll(getScreen).toBe('Main');
 });
 

@@ -96,6 +96,9 @@ const state = {
   },
 };
 
+/** Each test takes several pictures. */
+const TIMEOUT_MS = 120_000;
+
 const cases = [
   { theme: 'dark', size: 1 },
   { theme: 'light', size: 1 },
@@ -115,24 +118,28 @@ async function prepare({ theme, size }: (typeof cases)[number]) {
 }
 
 /** Look at the pictures after you changed a view. Names and addresses of one line may end in an ellipsis. */
-test.each(cases)('the lists and drawers: $theme, text size $size', async (look) => {
-  const takePicture = await prepare(look);
-  await renderApp({ routes: [{ name: 'Main' }, { name: 'ApplianceView' }], state });
-  await expect.element(page.getByRole('heading', { name: 'Appareils' })).toBeVisible();
-  for (const [name, show] of Object.entries(open)) {
-    const shown = await show();
-    const cut = await takePicture(name);
-    const isExpected = (text: string) => text.includes(device.name) || text.includes(longEmail);
-    expect(
-      cut.filter((text) => !isExpected(text)),
-      name,
-    ).toEqual([]);
-    if (shown) {
-      dialogs.hide(shown.modalID);
-      await wait(300);
+test.each(cases)(
+  'the lists and drawers: $theme, text size $size',
+  async (look) => {
+    const takePicture = await prepare(look);
+    await renderApp({ routes: [{ name: 'Main' }, { name: 'ApplianceView' }], state });
+    await expect.element(page.getByRole('heading', { name: 'Appareils' })).toBeVisible();
+    for (const [name, show] of Object.entries(open)) {
+      const shown = await show();
+      const cut = await takePicture(name);
+      const isExpected = (text: string) => text.includes(device.name) || text.includes(longEmail);
+      expect(
+        cut.filter((text) => !isExpected(text)),
+        name,
+      ).toEqual([]);
+      if (shown) {
+        dialogs.hide(shown.modalID);
+        await wait(300);
+      }
     }
-  }
-});
+  },
+  TIMEOUT_MS,
+);
 
 test.each(cases)('the invitation: $theme, text size $size', async (look) => {
   const takePicture = await prepare(look);

@@ -1,5 +1,6 @@
 import { expect, test, vi } from 'vitest';
 import { page } from 'vitest/browser';
+import { holdTimers } from '@/testing/holdTimers';
 import { renderApp } from '@/testing/renderApp';
 import { makeShare, startSharingService } from '@/testing/sharingService';
 import { toasts } from '@/ui/design/toast/toasts';
@@ -119,8 +120,11 @@ test('an accepted invitation brings the appliance, and is seen to be accepted', 
     userId: 'bob',
   });
   await expect.element(page.getByText('Shared by Ann Doe')).toBeVisible();
+  const goOn = holdTimers(1000);
   await press('Accept');
   await press('Accepted');
+  expect(closed).not.toHaveBeenCalled();
+  goOn();
   await expect.poll(() => closed.mock.calls.length).toBe(1);
   expect(sent()).toEqual([['SharedDeviceAccept', { shared_device_id: 'S1' }]]);
   expect(actions).toContainEqual(
