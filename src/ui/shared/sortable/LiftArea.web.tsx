@@ -81,7 +81,9 @@ function watchPointer(area: HTMLElement, { lift, drag, drop }: Handlers): () => 
     if (event.pointerId === press?.pointerId) end(isCancelled);
   };
   const refuse = (event: Event) => {
-    if (press?.isLifted) event.preventDefault();
+    if (!press?.isLifted) return;
+    event.preventDefault();
+    event.stopPropagation();
   };
 
   area.addEventListener('pointerdown', begin, { signal });
@@ -91,7 +93,7 @@ function watchPointer(area: HTMLElement, { lift, drag, drop }: Handlers): () => 
   window.addEventListener('keydown', (event) => event.key === 'Escape' && press && end(true), { signal });
   // Pictures would be dragged by themselves.
   area.addEventListener('dragstart', (event) => event.preventDefault(), { signal });
-  // A finger that holds a row neither scrolls the page nor opens a menu.
+  // A finger that holds a row neither scrolls the page nor pulls it down to refresh, and opens no menu.
   area.addEventListener('touchmove', refuse, { signal, passive: false });
   area.addEventListener('contextmenu', refuse, { signal });
   area.addEventListener(
