@@ -1,20 +1,24 @@
 import { furnish } from '@/testing/soak/appliances';
+import type { Hub } from '../../simulator/appliances/hub/hub';
 import type { Cloud } from '../../simulator/cloud';
+
+/** Puts a roast with a probe on the grill. */
+export function cookRoast(hub: Hub, address: string): void {
+  hub.handle({ probe: address, food: 'roast', place: 'grill' });
+  const off = {
+    notification_id: address,
+    notification_category: 0,
+    condition: { internal_temp: { gte: 140 } },
+  };
+  const cook = { probe_address: address, target_temp: 140, cooking_state_notifications: [off] };
+  hub.take('start-session', cook, () => {});
+}
 
 /** Gives somebody a large kitchen where everything cooks. */
 export function cookEverywhere(cloud: Cloud, userId: string) {
   const { hubs, ovens, cookers } = furnish(cloud, userId);
   for (const hub of hubs) {
-    for (const { address } of hub.probes) {
-      hub.handle({ probe: address, food: 'roast', place: 'grill' });
-      const off = {
-        notification_id: address,
-        notification_category: 0,
-        condition: { internal_temp: { gte: 140 } },
-      };
-      const cook = { probe_address: address, target_temp: 140, cooking_state_notifications: [off] };
-      hub.take('start-session', cook, () => {});
-    }
+    for (const { address } of hub.probes) cookRoast(hub, address);
   }
   const method = {
     method_id: 'one',
@@ -30,5 +34,5 @@ export function cookEverywhere(cloud: Cloud, userId: string) {
     cooker.takeCook({ session_id: cooker.id, category: 2, cooking_method: 3, cooking_time: 7200 });
     cooker.pressStart();
   }
-  return { hubs, cooks: hubs.flatMap(({ sessions }) => sessions).length + ovens.length + cookers.length };
+  return hubs.flatMap(({ sessions }) => sessions).length + ovens.length + cookers.length;
 }

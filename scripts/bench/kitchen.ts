@@ -1,10 +1,11 @@
 import { type BrowserContext, chromium, type Page } from 'playwright';
+import { Hub } from '../../simulator/appliances/hub/hub';
 import { findByEmail } from '../../simulator/identity/accounts';
 import { startSimulator } from '../../simulator/server';
 import { ensureChromium } from '../chromium';
 import { buildApp } from '../expo';
 import { serveFolder } from '../staticServer';
-import { cookEverywhere } from './cookEverywhere';
+import { cookEverywhere, cookRoast } from './cookEverywhere';
 import { countFrames, type Frames, SECONDS, slowDown } from './frames';
 
 const OPENINGS = 7;
@@ -46,8 +47,10 @@ export async function measureKitchen() {
   const context = await browser.newContext({ viewport: { width: 390, height: 844 } });
 
   const { kitchen } = simulator.control;
-  const { hubs, cooks } = cookEverywhere(simulator.control, findByEmail(simulator.control, email)?.id ?? '');
-  const getDegrees = () => Math.min(...hubs.flatMap(({ probes }) => probes.map(({ internal }) => internal)));
+  const sam = findByEmail(simulator.control, email)?.id ?? '';
+  const hub = kitchen.all().find((one) => one instanceof Hub && one.owner.user_id === sam) as Hub;
+  const probe = hub.probes[0] as Hub['probes'][number];
+  cookRoast(hub, probe.make.address);
   const page = await context.newPage();
   await page.goto(app.url);
   await page.getByRole('link', { name: 'Log in' }).click();
@@ -58,18 +61,30 @@ export async function measureKitchen() {
   // The first start also shows the news of the house.
   await page.waitForTimeout(5000);
 
-  await slowDown(page);
-  const scrolled = await scroll(page);
   await page.close();
 
   const openings: number[] = [];
   for (let opening = 0; opening < OPENINGS; opening += 1) {
-    const before = getDegrees();
-    while (getDegrees() < before + 5) kitchen.pass(30);
+    const before = probe.internal;
+    while (probe.internal < before + 5) kitchen.pass(30);
     openings.push(await open(context, app.url, Math.floor(before + 4)));
   }
+
+  const cooks = 1 + cookEverywhere(simulator.control, sam);
+  // What this machine can do at the moment.
+  const blank = await context.newPage();
+  await slowDown(blank);
+  const bare = await countFrames(blank);
+  await blank.close();
+
+  const full = await context.newPage();
+  await full.goto(app.url);
+  await full.getByText('Torvel Cooker').last().waitFor();
+  await full.waitForTimeout(5000);
+  await slowDown(full);
+  const scrolled = await scroll(full);
   await browser.close();
   await app.stop();
   await simulator.stop();
-  return { cooks, scrolled, openings };
+  return { cooks, bare, scrolled, openings };
 }

@@ -24,7 +24,7 @@ interface Message {
 async function recordKitchen(): Promise<{ messages: Message[][]; cooks: number }> {
   let now = Date.now();
   const { cloud, close } = await openCloud({ database: ':memory:', now: () => now, latencyMs: () => 0 });
-  const { cooks } = cookEverywhere(cloud, 'ann');
+  const cooks = cookEverywhere(cloud, 'ann');
 
   const messages: Message[][] = [];
   for (let second = 0; second < WARM_UP_SEC + MEASURED_SEC; second += 1) {

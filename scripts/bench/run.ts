@@ -116,8 +116,9 @@ async function benchKitchen() {
   const { measureKitchen } = await importAppModules<typeof import('./kitchen.ts')>(
     './scripts/bench/kitchen.ts',
   );
-  const { cooks, scrolled, openings } = await measureKitchen();
-  tellFrames(`The page of ${cooks} live cooks, scrolled while slowed 4 times`, scrolled);
+  const { cooks, bare, scrolled, openings } = await measureKitchen();
+  tellFrames('An empty page slowed 4 times', bare);
+  tellFrames(`The page of ${cooks} live cooks on it, scrolled`, scrolled);
   const times = `${median(openings).toFixed(0)} ms, the longest ${Math.max(...openings).toFixed(0)} ms`;
   console.log(`From opening the app during a cook to its live temperature: ${times}`);
 }
