@@ -9,6 +9,9 @@ import type { CookProcess } from '@/state/process/types';
 import { temperatureUnitSetting } from '@/state/settings/settings';
 import { renderApp } from '@/testing/renderApp';
 
+// Loaded before the tests' patience counts.
+await import('@/cookControl/home/CookControlMain');
+
 const openOven = (oven: DeviceRecord, cook?: CookProcess) =>
   renderApp({
     routes: [{ name: SCREENS.MAIN, params: { screen: SCREENS.COOK_CONTROL } }],

@@ -7,6 +7,7 @@ import { getProbeSession } from '@/state/process/probeCooks';
 import { uniqueProcessesSelector } from '@/state/process/selectors';
 import { useTextGrowth } from '@/ui/design/controls/useTextGrowth';
 import { makeStyles } from '@/ui/design/theme/makeStyles';
+import { RestOutOfSight } from '@/ui/shared/RestOutOfSight';
 import type { ProbePlace } from './hubSummary';
 
 interface Props {
@@ -21,9 +22,9 @@ export function HubProbes({ places, ...hub }: Props & { places: readonly ProbePl
     // One list for all rows: a card that changes its row or its width stays the same view.
     <View style={styles.rows}>
       {places.map(({ address, variant }) => (
-        <View key={address} style={variant === 'full' ? styles.full : styles.compact}>
+        <RestOutOfSight key={address} style={variant === 'full' ? styles.full : styles.compact}>
           <ProbeCard {...hub} address={address} variant={variant} />
-        </View>
+        </RestOutOfSight>
       ))}
     </View>
   );

@@ -11,6 +11,9 @@ import { ClientStatus } from '@/state/wifi/types';
 import { putFinger } from '@/testing/finger';
 import { renderApp } from '@/testing/renderApp';
 
+// Loaded before the tests' patience counts.
+await import('@/cookControl/home/CookControlMain');
+
 vi.mock('@/platform/analytics', { spy: true });
 beforeEach(() => vi.clearAllMocks());
 
