@@ -37,7 +37,8 @@ const HEATING: readonly (number | undefined)[] = [
 
 export function processSmartCookerStatusColor({ device }: { device: DeviceRecord }): StatusData {
   const { state, status, is_wifi_connected } = device;
-  const operatingState = state?.operating_state;
+  // A cooker that hasn't said anything yet stands by.
+  const operatingState = state?.operating_state ?? OPERATING_STATE.STANDBY;
   if (!is_wifi_connected) return onlyNear;
   if (state?.gc_link || operatingState === OPERATING_STATE.SLEEP) {
     return colors('bgContent', 'text', 'text', 'bgContent');

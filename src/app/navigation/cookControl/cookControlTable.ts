@@ -12,4 +12,8 @@ export const cookControlRoutes: readonly ModalRoute[] = [
     name: SCREENS.COOK_CONTROL_MAIN,
     component: lazyScreen(loadCookControl),
   },
+  {
+    name: SCREENS.COOKER_CONTROL,
+    component: lazyScreen(async () => (await import('@/cooking/cooker/control/CookerControl')).CookerControl),
+  },
 ];

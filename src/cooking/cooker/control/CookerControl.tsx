@@ -1,0 +1,221 @@
+import { useFocusEffect } from '@react-navigation/native';
+import { useCallback, useEffect, useState } from 'react';
+import { View } from 'react-native';
+import { SMART_COOKER_CATEGORY } from '@/base/catalogue/appliances';
+import { DrawerTypeEnum } from '@/cooking/cooker/setCook/drawerTypes';
+import { Status } from '@/cooking/cooker/status/Status';
+import { CookControlEnum } from '@/devices/sharing/permissions';
+import { useDeviceSharing } from '@/devices/sharing/useDeviceSharing';
+import { useRolePermission } from '@/devices/sharing/useRolePermission';
+import { useTranslation } from '@/i18n/useTranslation';
+import { SCREENS } from '@/navigation/screens';
+import { useAppNavigation } from '@/navigation/useAppNavigation';
+import { setScreen } from '@/platform/analytics';
+import { useAppSelector, useSliceActions } from '@/state/access/hooks';
+import { getStore } from '@/state/access/store';
+import { hasTimeDriftSelector } from '@/state/app/selectors';
+import { btStateSelector } from '@/state/bluetooth/selectors';
+import {
+  deviceCategoryIdSelector,
+  deviceNameSelector,
+  deviceRecipeIdSelector,
+  deviceRoleSelector,
+  deviceSelector,
+  gcLinkSelector,
+  hasNewUpdateSelector,
+  isDeviceRunningSelector,
+} from '@/state/device/selectors';
+import { useDevice } from '@/state/device/useDevice';
+import { currentDeviceIdSelector } from '@/state/guidedCooking/selectors';
+import { sessionIdSelector } from '@/state/process/selectors';
+import { DeprecatedButton, type DeprecatedButtonProps } from '@/ui/design/legacy/DeprecatedButton';
+import { NavBar } from '@/ui/design/navBar/NavBar';
+import { makeStyles } from '@/ui/design/theme/makeStyles';
+import { ViewWrapper } from '@/ui/shared/screen/ViewWrapper';
+import { useStable } from '@/ui/shared/useStable';
+import { SharedUsersCooking } from './SharedUsersCooking';
+
+interface Params {
+  deviceId: string;
+  /** What the screen's view event tells besides. */
+  analytics?: Record<string, unknown>;
+}
+
+interface Props {
+  route: { params: Params };
+}
+
+/** Where a cooker is watched and controlled. */
+export function CookerControl({ route: { params } }: Props) {
+  // A link or a notification may bring another appliance to the open screen.
+  return <ControlOfDevice key={params.deviceId} {...params} />;
+}
+
+function ControlOfDevice({ deviceId, analytics }: Params) {
+  const { t } = useTranslation('components', { keyPrefix: 'applianceControl' });
+  const styles = useStyles();
+  const props = { deviceId };
+  const name = useAppSelector((state) => deviceNameSelector(state, props));
+  const sessionId = useAppSelector((state) => sessionIdSelector(state, props));
+  const isCooker =
+    useAppSelector((state) => deviceCategoryIdSelector(state, props)) === SMART_COOKER_CATEGORY;
+  const hasTimeDrift = !!useAppSelector(hasTimeDriftSelector);
+  useUpkeep(deviceId);
+  useScreenView(deviceId, analytics);
+  const { handleOpenSetCook } = useSetCookDrawer();
+  const planCook = useStable(() => handleOpenSetCook());
+  const join = useJoin(deviceId, sessionId);
+  const footer = useFooter({ deviceId, isCooker, hasTimeDrift, join: join.button, planCook });
+
+  return (
+    <ViewWrapper
+      navBar={<NavBar title={name} leftComponent="backButton" hasBorderBottom={false} />}
+      hasPaddingForChildren={false}
+      footer={footer}
+      error={join.error}
+      errorPosition="bottom"
+    >
+      <SharedUsersCooking sessionId={sessionId} />
+      <Status deviceId={deviceId} handleOpenSetCook={planCook} />
+      {isCooker && hasTimeDrift && (
+        <View style={styles.button}>
+          <DeprecatedButton color="info" onPress={planCook}>
+            {t('planACook')}
+          </DeprecatedButton>
+        </View>
+      )}
+    </ViewWrapper>
+  );
+}
+
+/** Keeps what is known of the appliance new while it is looked at. */
+function useUpkeep(deviceId: string) {
+  const { goBack } = useAppNavigation();
+  const { checkForUpdate, getOtaStatus, setDeviceState } = useSliceActions('Device');
+  const { stopScan } = useSliceActions('Bluetooth');
+  const hasNewUpdate = !!useAppSelector((state) => hasNewUpdateSelector(state, { deviceId }));
+  useEffect(() => {
+    if (!hasNewUpdate) checkForUpdate({ deviceId });
+  }, [hasNewUpdate, deviceId, checkForUpdate]);
+  useEffect(() => {
+    setDeviceState({ cookControlDeviceId: deviceId });
+  }, [deviceId, setDeviceState]);
+
+  useFocusEffect(
+    useCallback(() => {
+      const state = getStore().getState();
+      const device = deviceSelector(state, { deviceId });
+      if (!device || Object.keys(device).length === 0) {
+        goBack();
+        return;
+      }
+      getOtaStatus(deviceId);
+      // The scan is for probes, and takes the radio from the cooker.
+      if (device.category_id === SMART_COOKER_CATEGORY && btStateSelector(state).isScanProbe) stopScan();
+    }, [deviceId, goBack, getOtaStatus, stopScan]),
+  );
+}
+
+function useScreenView(deviceId: string, analytics: Params['analytics']) {
+  const role = useAppSelector((state) => deviceRoleSelector(state, { deviceId }));
+  useEffect(() => {
+    setScreen({ screen_name: SCREENS.COOKER_CONTROL, ...analytics, extra_attributes: { role } });
+  }, [analytics, role]);
+}
+
+/** The drawer in which a cook is planned. Nobody is asked for a review meanwhile. */
+function useSetCookDrawer() {
+  const { setShouldIgnoreRating } = useSliceActions('AppRating');
+  const [drawer, setDrawer] = useState<{
+    isOpen: boolean;
+    drawerType: DrawerTypeEnum;
+    probeAddress?: string;
+  }>({ isOpen: false, drawerType: DrawerTypeEnum.SetCook });
+
+  const { isOpen } = drawer;
+  useEffect(() => {
+    if (!isOpen) return;
+    setShouldIgnoreRating(true);
+    return () => void setShouldIgnoreRating(false);
+  }, [isOpen, setShouldIgnoreRating]);
+
+  return {
+    drawer,
+    handleOpenSetCook: useStable(
+      (probeAddress?: string, drawerType: DrawerTypeEnum = DrawerTypeEnum.SetCook) =>
+        setDrawer((last) => ({
+          isOpen: true,
+          drawerType,
+          probeAddress: probeAddress ?? last.probeAddress,
+        })),
+    ),
+    closeDrawer: useStable(() => setDrawer((last) => ({ ...last, isOpen: false }))),
+  };
+}
+
+/** Taking part in somebody else's cook. */
+function useJoin(deviceId: string, sessionId: string | undefined) {
+  const { t } = useTranslation('components', { keyPrefix: 'applianceControl' });
+  const props = { deviceId };
+  const isRunning = useAppSelector((state) => isDeviceRunningSelector(state, props));
+  const isLinked = useAppSelector((state) => !!gcLinkSelector(state, props));
+  const role = useAppSelector((state) => deviceRoleSelector(state, props));
+  const { canWrite } = useRolePermission({ role });
+  const { isJoinedCook, handleJoinCook, cookJoinResult } = useDeviceSharing({ deviceId, sessionId });
+  const { loading, error, reset } = cookJoinResult;
+
+  // What went wrong with the last cook says nothing of the next one.
+  const forget = useStable(() => error && reset());
+  // biome-ignore lint/correctness/useExhaustiveDependencies: see above
+  useEffect(forget, [sessionId]);
+
+  const isOffered =
+    isRunning &&
+    canWrite(CookControlEnum.JoinCook) &&
+    !!sessionId &&
+    !isJoinedCook({ sessionId }) &&
+    !isLinked;
+  const button: DeprecatedButtonProps = {
+    children: t('joinCook'),
+    variant: 'outlined',
+    loading,
+    disabled: loading,
+    onPress: handleJoinCook,
+  };
+  return { button: isOffered ? button : undefined, error: error?.message };
+}
+
+interface FooterFacts {
+  deviceId: string;
+  isCooker: boolean;
+  hasTimeDrift: boolean;
+  join: DeprecatedButtonProps | undefined;
+  planCook: () => void;
+}
+
+/** The one thing that the screen offers at its foot. */
+function useFooter({
+  deviceId,
+  isCooker,
+  hasTimeDrift,
+  join,
+  planCook,
+}: FooterFacts): DeprecatedButtonProps[] {
+  const { t } = useTranslation('components', { keyPrefix: 'applianceControl' });
+  const { pushRecipe } = useSliceActions('GuidedCooking');
+  const { isConnected } = useDevice({ deviceId });
+  const isLinked = useAppSelector((state) => !!gcLinkSelector(state, { deviceId }));
+  const recipeId = String(useAppSelector((state) => deviceRecipeIdSelector(state, { deviceId })) ?? '');
+  const isGuidedHere = useAppSelector((state) => !!currentDeviceIdSelector(state, { recipeId }));
+  if (hasTimeDrift) return [];
+  if (isLinked && isGuidedHere) {
+    return [{ children: t('goToRecipe'), onPress: () => pushRecipe({ recipeId, showSnackBar: false }) }];
+  }
+  if (!isCooker) return [];
+  if (!isConnected) return [{ children: t('planACook'), color: 'info', onPress: planCook }];
+  return join ? [join] : [];
+}
+
+const useStyles = makeStyles(({ spacing }) => ({
+  button: { paddingHorizontal: spacing.sm, paddingBottom: spacing.sm },
+}));

@@ -1,0 +1,10 @@
+/** The pages of the drawer in which a cook is planned. */
+export const DrawerTypeEnum = {
+  SetCook: 'set_cook',
+  TimesTemps: 'times_temps',
+  TimesTempsSearch: 'times_temps_search',
+  TimesTempsResults: 'times_temps_results',
+  BeforeYouBegin: 'before_you_begin',
+  ManualSmartCooker: 'manual_smart_cooker',
+} as const;
+export type DrawerTypeEnum = (typeof DrawerTypeEnum)[keyof typeof DrawerTypeEnum];

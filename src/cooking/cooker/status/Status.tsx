@@ -1,0 +1,130 @@
+import { memo, useEffect } from 'react';
+import { View } from 'react-native';
+import { SMART_COOKER_CATEGORY } from '@/base/catalogue/appliances';
+import { OPERATING_STATE } from '@/base/catalogue/cookerCodes';
+import { COOKING_CATEGORY } from '@/base/catalogue/cookingCategory';
+import { OtaStatus } from '@/base/catalogue/statusCodes';
+import { CookControlEnum } from '@/devices/sharing/permissions';
+import { useDeviceSharing } from '@/devices/sharing/useDeviceSharing';
+import { useRolePermission } from '@/devices/sharing/useRolePermission';
+import { useTranslation } from '@/i18n/useTranslation';
+import { useAppSelector, useSliceActions } from '@/state/access/hooks';
+import { hasTimeDriftSelector } from '@/state/app/selectors';
+import { deviceRoleSelector, deviceSelector, isDeviceRunningSelector } from '@/state/device/selectors';
+import type { DeviceRecord } from '@/state/device/types';
+import { useDevice } from '@/state/device/useDevice';
+import { currentDeviceIdSelector, recipeNameSelector } from '@/state/guidedCooking/selectors';
+import { usePromise } from '@/state/hooks/usePromise';
+import { isInternetReachableSelector } from '@/state/network/selectors';
+import { processTypeSelector, sessionIdSelector } from '@/state/process/selectors';
+import { clientStatusSelector } from '@/state/wifi/selectors';
+import { makeStyles } from '@/ui/design/theme/makeStyles';
+import { useStable } from '@/ui/shared/useStable';
+import { ApplianceStatus } from './ApplianceStatus';
+import { getStatusData } from './applianceStatus';
+import { getPressStep } from './pressStep';
+import { useStatusPress } from './useStatusPress';
+
+interface Props {
+  deviceId: string;
+  handleOpenSetCook: () => void;
+}
+
+const NO_DEVICE: DeviceRecord = {};
+
+/** Failures that only this app knows: there is no update of which the cloud could hear that they were seen. */
+const OTA_FAILED_STATUS_CODES_FROM_APP: readonly number[] = [
+  OtaStatus.CLIENT_STATUS_FAILED,
+  OtaStatus.CHECK_FOR_UPDATE_FAILED,
+  OtaStatus.FAILED_SEND_COMMAND,
+];
+
+/** An update's end is news until somebody has seen it. */
+function useUpdateSeen(deviceId: string, otaStatus: number | null): void {
+  const { otaReset, updateOtaStatus } = useSliceActions('Device');
+  useEffect(() => {
+    otaReset({ deviceId });
+  }, [otaReset, deviceId]);
+  useEffect(() => {
+    if (otaStatus === null || otaStatus > 0 || OTA_FAILED_STATUS_CODES_FROM_APP.includes(otaStatus)) return;
+    updateOtaStatus({ deviceId, ota: { is_new: false } });
+  }, [updateOtaStatus, deviceId, otaStatus]);
+}
+
+function useIsOwnToEnd(deviceId: string, sessionId: string | undefined): boolean {
+  const role = useAppSelector((state) => deviceRoleSelector(state, { deviceId }));
+  const { canWrite } = useRolePermission({ role });
+  const { isJoinedCook } = useDeviceSharing({ deviceId });
+  return isJoinedCook({ sessionId }) || canWrite(CookControlEnum.EndCook);
+}
+
+/** What the appliance of the screen does, and the way out of what stands in its way. */
+export const Status = memo(function Status({ deviceId, handleOpenSetCook }: Props) {
+  // Texts are looked up where the status is worked out.
+  const { t } = useTranslation('components', { keyPrefix: 'applianceStatus.actions' });
+  const styles = useStyles();
+  const props = { deviceId };
+  const device = useAppSelector((state) => deviceSelector(state, props)) ?? NO_DEVICE;
+  const isRunning = useAppSelector((state) => isDeviceRunningSelector(state, props));
+  const clientStatus = useAppSelector(clientStatusSelector);
+  const isInternetReachable = useAppSelector(isInternetReachableSelector) === true;
+  const hasTimeDrift = !!useAppSelector(hasTimeDriftSelector);
+  const { isConnected, otaStatus, appVersionNotCompatibleWithFW: appUpdateNeeded } = useDevice(props);
+  useUpdateSeen(deviceId, otaStatus);
+
+  const sessionId = useAppSelector((state) => sessionIdSelector(state, props));
+  const cookType = useAppSelector((state) => processTypeSelector(state, { processId: sessionId }));
+  const showEndCook = useIsOwnToEnd(deviceId, sessionId);
+  const recipeId = device.recipeId === undefined ? undefined : String(device.recipeId);
+  const recipeName = useAppSelector((state) => recipeNameSelector(state, { recipeId }));
+  const gcConnectedDeviceId = useAppSelector((state) => currentDeviceIdSelector(state, { recipeId }));
+
+  const scan = usePromise(useAppSelector(({ Bluetooth }) => Bluetooth.scanForDeviceAndConnectState));
+  const categoryId = device.category_id || SMART_COOKER_CATEGORY;
+  const { isReconnecting, press } = useStatusPress({ deviceId, categoryId, handleOpenSetCook });
+
+  const situation = { hasTimeDrift, appUpdateNeeded, clientStatus, otaStatus, showEndCook };
+  const { statusObject, color } = getStatusData({
+    ...situation,
+    device,
+    recipeName,
+    gcConnectedDeviceId,
+    isInternetReachable,
+  });
+  const isLinked = !!device.state?.gc_link;
+  const step = getPressStep({
+    ...situation,
+    categoryId,
+    isConnected,
+    operatingState: device.state?.operating_state ?? OPERATING_STATE.STANDBY,
+    isRunning,
+    isLinked,
+    isGuidedHere: !!gcConnectedDeviceId,
+    // A guided cook is over for the cooker once the recipe has let go of it.
+    hasSession: !!sessionId && (cookType !== COOKING_CATEGORY.GUIDED_COOKING || isLinked),
+    hasProbes: !!device.registered_list?.length,
+  });
+  const onPress = useStable(() => step && press(step));
+
+  if (Object.keys(statusObject).length === 0) return null;
+  return (
+    <View style={styles.frame}>
+      <ApplianceStatus
+        {...statusObject}
+        variant={color.statusColor}
+        textColor={color.textColor}
+        iconBackColor={color.iconBackColor}
+        iconColor={color.iconColor}
+        loading={statusObject.loading || scan.loading || isReconnecting}
+        progressPercent={otaStatus === OtaStatus.LOADING ? device.ota_session?.progress_percent : undefined}
+        actionLabel={step && t(step)}
+        onPress={step && onPress}
+      />
+    </View>
+  );
+});
+
+const useStyles = makeStyles(({ deviceInfo, spacing }) => {
+  const inset = deviceInfo.isSmallMobile ? spacing.m : spacing.sm;
+  return { frame: { paddingHorizontal: inset, paddingBottom: inset } };
+});

@@ -1,0 +1,25 @@
+import { SMART_COOKER_CATEGORY, SMART_THERMOMETER_CATEGORY } from '@/base/catalogue/appliances';
+import { getStatusColor, type StatusData, type StatusProps } from '@/devices/statusColors';
+import { getCookerStatus } from './cookerStatus';
+import { getHubStatus } from './hubStatus';
+import type { StatusObject } from './statusObject';
+
+export interface StatusInput extends StatusProps {
+  /** Of the guided recipe that the appliance cooks for. */
+  recipeName?: string;
+  /** What this phone cooks that recipe with; empty when the recipe runs elsewhere. */
+  gcConnectedDeviceId: string;
+  /** Whether the user may end the cook. */
+  showEndCook: boolean;
+}
+
+const NO_STATUS: StatusObject = {};
+
+/** What an appliance does, or what stands in its way. Appliances with a screen of their own have no status here. */
+export function getStatusData(input: StatusInput): { statusObject: StatusObject; color: StatusData } {
+  const category = input.device.category_id || SMART_COOKER_CATEGORY;
+  let statusObject = NO_STATUS;
+  if (category === SMART_COOKER_CATEGORY) statusObject = getCookerStatus(input);
+  if (category === SMART_THERMOMETER_CATEGORY) statusObject = getHubStatus(input) ?? NO_STATUS;
+  return { statusObject, color: getStatusColor(input) };
+}

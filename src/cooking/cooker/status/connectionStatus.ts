@@ -1,0 +1,66 @@
+import { getShortCode } from '@/base/catalogue/categoryShortCodes';
+import { OtaStatus } from '@/base/catalogue/statusCodes';
+import type { StatusProps } from '@/devices/statusColors';
+import { i18n } from '@/i18n/i18n';
+import { ClientStatus } from '@/state/wifi/types';
+import type { StatusObject } from './statusObject';
+
+/**
+ * What keeps the app from an appliance of any kind, the first that holds; nothing when it can talk to it. A firmware
+ * update hides the lost connection that it brings about.
+ */
+export function getConnectionStatus(
+  { clientStatus, isInternetReachable, otaStatus, appUpdateNeeded }: StatusProps,
+  categoryId: string,
+): StatusObject | undefined {
+  const t = i18n.bind('components', 'applianceStatus');
+  const shortCode = getShortCode(categoryId);
+  const context = shortCode;
+  if (otaStatus === OtaStatus.LOADING) {
+    return {
+      icon: 'refresh',
+      title: t('updateFirmware'),
+      subtitle: t('updateFirmwareDescription', { context }),
+      loading: true,
+    };
+  }
+  if (otaStatus === OtaStatus.SUCCESS) {
+    return {
+      icon: 'check',
+      title: t('firmwareUpdated'),
+      subtitle: t('firmwareUpdatedDescription', { shortCode }),
+    };
+  }
+  if (typeof otaStatus === 'number' && otaStatus < 0) {
+    return {
+      icon: 'refresh',
+      title: t('firmwareUpdateFailed'),
+      subtitle: t('otaError', { context: otaStatus }),
+    };
+  }
+  if (clientStatus === ClientStatus.CONNECTING) {
+    return {
+      icon: 'refresh',
+      title: t('connecting'),
+      subtitle: t('connectingDescription', { context }),
+      loading: true,
+    };
+  }
+  if (!isInternetReachable) {
+    return { title: t('noInternet'), subtitle: t('noInternetDescription', { context }) };
+  }
+  if (appUpdateNeeded) {
+    return {
+      icon: 'wifi3',
+      title: t('appUpdateRequired'),
+      subtitle: t('appUpdateRequiredDescription', { shortCode }),
+    };
+  }
+  if (clientStatus === ClientStatus.DISCONNECTED) {
+    return {
+      icon: 'refresh',
+      title: t('disconnected', { context }),
+      subtitle: t('disconnectedDescription', { context }),
+    };
+  }
+}

@@ -1,0 +1,140 @@
+import { SMART_COOKER_CATEGORY } from '@/base/catalogue/appliances';
+import { getShortCode } from '@/base/catalogue/categoryShortCodes';
+import {
+  COOKING_METHOD,
+  FOUR_LEVEL,
+  PRESSURE_RELEASE,
+  OPERATING_STATE as State,
+} from '@/base/catalogue/cookerCodes';
+import { deviceHasError } from '@/base/catalogue/cookerStatus';
+import { i18n } from '@/i18n/i18n';
+import type { CookState } from '@/state/device/types';
+import type { AnyIconName } from '@/ui/design/legacy/DeprecatedIcon';
+import type { StatusInput } from './applianceStatus';
+import { getConnectionStatus } from './connectionStatus';
+import type { StatusObject } from './statusObject';
+
+/** The advice at the end of a sous vide takes longer to read. */
+const ADVICE_MS = 8000;
+
+export const getCookerStatus = (input: StatusInput): StatusObject =>
+  getTrouble(input) ?? getWorkStatus(input.device.state ?? {}, input.showEndCook);
+
+/** What stands in the way of a cook on the cooker, the first that holds. */
+function getTrouble(input: StatusInput): StatusObject | undefined {
+  const t = i18n.bind('components', 'applianceStatus');
+  const shortCode = getShortCode(SMART_COOKER_CATEGORY);
+  const { state, status, is_wifi_connected } = input.device;
+  if (input.hasTimeDrift) {
+    return {
+      icon: 'infoSquare',
+      title: t('cloudConnectionFailed'),
+      subtitle: t('cloudConnectionFailedDescription'),
+    };
+  }
+  const connectionStatus = getConnectionStatus(input, SMART_COOKER_CATEGORY);
+  if (connectionStatus) return connectionStatus;
+  if (!is_wifi_connected) {
+    return { icon: 'wifi3', title: t('reconnect', { shortCode }), subtitle: t('reconnectDescription') };
+  }
+  if (state?.gc_link) {
+    const { recipeName, gcConnectedDeviceId } = input;
+    if (gcConnectedDeviceId && recipeName) {
+      return { icon: 'pausePadded', title: t('inUse'), subtitle: t('inUseDescription', { recipeName }) };
+    }
+    return {
+      icon: 'caution',
+      title: t('inUseWithAnotherDevice'),
+      subtitle: t('inUseWithAnotherDeviceDescription'),
+    };
+  }
+  const operatingError = status?.operating_error ?? 0;
+  const operatingWarning = status?.operating_warning ?? 0;
+  if (!deviceHasError({ operatingError, operatingWarning })) return undefined;
+  return {
+    icon: input.showEndCook ? 'pausePadded' : undefined,
+    // The error has ended the cook. The warning beside it may be as harmless as the request to release the pressure.
+    title: operatingError
+      ? t('operatingError', { operatingError })
+      : t('operatingWarning', { operatingWarning }),
+    subtitle: t('applianceStopped', { shortCode }),
+  };
+}
+
+/** What the cooker does. */
+function getWorkStatus(cook: CookState, showEndCook: boolean): StatusObject {
+  const t = i18n.bind('components', 'smartCookerStatus');
+  const common = i18n.bind('common', 'cookerProgress');
+  const { pres_release: pressureRelease = PRESSURE_RELEASE.QUICK, post_sear } = cook;
+  const cookingMethod = Number(cook.cooking_method ?? COOKING_METHOD.PRESSURE);
+  const isNaturalRelease =
+    cookingMethod === COOKING_METHOD.PRESSURE && pressureRelease === PRESSURE_RELEASE.NATURAL;
+  const withLid = (text: string) => (isNaturalRelease ? [text, t('safeToOpenLid')] : text);
+  const icon: AnyIconName | undefined = showEndCook ? 'pausePadded' : undefined;
+
+  switch (cook.operating_state ?? State.STANDBY) {
+    case State.STANDBY:
+    case State.PENDING_COOKING:
+      return { icon: 'playPadded', title: t('standBy'), subtitle: t('standByDescription') };
+    case State.DELAY_START:
+      return { icon, title: t('delayCook'), subtitle: t('delayCookDescription', { cookingMethod }) };
+    case State.PREHEATING: {
+      const isSaute = cookingMethod === COOKING_METHOD.SEAR_SAUTE;
+      const subtitle = t(isSaute ? 'sautePreheatDescription' : 'sousVidePreheatDescription');
+      return { icon, title: t('preheating'), subtitle };
+    }
+    case State.BUILD_PRESSURE:
+      return { icon, title: t('buildingPressure'), subtitle: t('buildingPressureDescription') };
+    case State.COOKING: {
+      const { temp_level: tempLevel, flip } = cook;
+      return { icon, ...getCookingStatusString({ cookingMethod, tempLevel, flip }) };
+    }
+    case State.RELEASE_PRESSURE: {
+      const subtitle = t('pressureReleaseDescription', { pressureRelease });
+      return { icon, title: t('pressureRelease'), subtitle };
+    }
+    // Whatever method the food was cooked with.
+    case State.KEEP_WARM:
+      return {
+        icon,
+        title: common('cookingMethod_15'),
+        subtitle: withLid(common('cookingMethodDescription_15')),
+      };
+    case State.STOP:
+      return { icon: 'playPadded', title: t('stopped'), subtitle: t('stoppedDescription') };
+    case State.DONE: {
+      const done = { icon: 'check', title: t('complete') } as const;
+      if (cookingMethod !== COOKING_METHOD.SOUS_VIDE) return { ...done, subtitle: withLid(t('enjoy')) };
+      if (post_sear === 0) return { ...done, subtitle: t('removeFood') };
+      const subtitle = [t('removeFood'), t('removeFoodSecondLine')];
+      return { ...done, subtitle, subtitleIntervalMs: ADVICE_MS };
+    }
+    case State.SLEEP:
+      return { icon: 'playPadded', title: t('sleep'), subtitle: t('sleepDescription') };
+    case State.PREHEAT_DONE:
+      return { icon: 'check', title: t('preheatComplete'), subtitle: t('preheatCompleteDescription') };
+    default:
+      return { title: '', subtitle: '' };
+  }
+}
+
+interface Heat {
+  cookingMethod: number;
+  tempLevel?: number;
+  flip?: number | boolean;
+}
+
+/** What happens to the food, and what to do about it. */
+export function getCookingStatusString({ cookingMethod, tempLevel, flip }: Heat) {
+  const t = i18n.bind('components', 'smartCookerStatus');
+  const common = i18n.bind('common', 'cookerProgress');
+  const isSear = cookingMethod === COOKING_METHOD.SEAR_SAUTE;
+  if (isSear && flip) return { title: common('flip'), subtitle: common('flipDescription') };
+  return {
+    title:
+      isSear && tempLevel === FOUR_LEVEL.HIGH
+        ? common('searing')
+        : t('cookingMethodTitle', { cookingMethod }),
+    subtitle: t('cookingMethodDescription', { cookingMethod }),
+  };
+}
