@@ -32,7 +32,14 @@ function isInSight(view: ViewInstance | null): boolean {
 function createRestingStore(store: Store, canSee: () => boolean): Store {
   let state = store.getState();
   let toldAt = Date.now();
+  let seenAt = 0;
   let timer: ReturnType<typeof setTimeout> | undefined;
+
+  /** There are many news a second, and measuring a view costs something. */
+  function isSeen(now: number): boolean {
+    if (now - seenAt >= LOOK_MS && canSee()) seenAt = now;
+    return now - seenAt < LOOK_MS;
+  }
 
   return {
     ...store,
@@ -40,17 +47,20 @@ function createRestingStore(store: Store, canSee: () => boolean): Store {
     subscribe(listener) {
       state = store.getState();
       function tell() {
-        clearTimeout(timer);
         timer = undefined;
-        if (canSee() || Date.now() - toldAt >= LONGEST_REST_MS) {
+        const now = Date.now();
+        if (isSeen(now) || now - toldAt >= LONGEST_REST_MS) {
           state = store.getState();
-          toldAt = Date.now();
+          toldAt = now;
           listener();
         } else timer = setTimeout(tell, LOOK_MS);
       }
-      const stop = store.subscribe(tell);
+      const stop = store.subscribe(() => {
+        if (!timer) tell();
+      });
       return () => {
         clearTimeout(timer);
+        timer = undefined;
         stop();
       };
     },
