@@ -1,5 +1,4 @@
 import { Suspense } from 'react';
-import { modalPortalComponents } from '@/app/dialogs/modalPortalComponents';
 import { splash } from '@/platform/splash';
 import { useAppSelector } from '@/state/access/hooks';
 import { userSelector } from '@/state/auth/selectors';
@@ -26,9 +25,7 @@ const ProcessErrorDrawers = lazyView(async () => {
   return import('@/app/overlays/ProcessErrorDrawers');
 });
 
-const showRegisterProbe = (deviceId: string) =>
-  // @ts-expect-error The dialog has no component yet, so that nobody is offered it either.
-  modalPortal.show('RegisterProbeModal', { deviceId }).promise;
+const showRegisterProbe = (deviceId: string) => modalPortal.show('RegisterProbeModal', { deviceId }).promise;
 
 /** What lives beside the screens for the whole run. Only the status bar is there from the start. */
 export function RootOverlays() {
@@ -40,9 +37,7 @@ export function RootOverlays() {
         <GlobalError />
       </Suspense>
       <Suspense>
-        {'RegisterProbeModal' in modalPortalComponents && (
-          <GlobalModal showRegisterProbe={showRegisterProbe} />
-        )}
+        <GlobalModal showRegisterProbe={showRegisterProbe} />
       </Suspense>
       <Suspense>{isSignedIn && <SharedDeviceSubscriptions />}</Suspense>
       <Suspense>

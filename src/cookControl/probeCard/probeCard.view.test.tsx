@@ -148,8 +148,7 @@ test('an idle probe offers to set up a cook with it', async () => {
   const show = vi.spyOn(modalPortal, 'show').mockReturnValue({} as never);
   open({ probe: situations.liveReading });
   await page.getByRole('button').click();
-  const [name, props] = show.mock.lastCall ?? [];
-  expect([name, props]).toEqual(['InfoDrawer', expect.objectContaining({ title: 'Set Up Cook' })]);
+  expect(show.mock.lastCall).toEqual(['ProbeCardDrawer', { deviceId: HUB, probeAddress: 'probe' }]);
 });
 
 test('confetti falls once for a cook', async () => {

@@ -5,10 +5,10 @@ import { ComponentNames } from '@/platform/analytics/componentNames';
 import { useSliceActions } from '@/state/access/hooks';
 import { getStore } from '@/state/access/store';
 import { isBtConnectedSelector, isWifiConnectedSelector } from '@/state/device/selectors';
+import { modalPortal } from '@/ui/shared/modal/modalPortal';
 import { useStable } from '@/ui/shared/useStable';
 import { getCardTap } from './cardTap';
 import type { ProbeCookState, ProbeOfHub } from './useProbeCook';
-import { useProbeSetup } from './useProbeSetup';
 
 /** Opens what a probe's card stands for; nothing when that is nothing. */
 export function useCardPress(
@@ -17,7 +17,6 @@ export function useCardPress(
 ): (() => void) | undefined {
   const { navigate } = useAppNavigation();
   const { pushRecipe } = useSliceActions('GuidedCooking');
-  const showSetup = useProbeSetup();
   const probeAddress = probe.address ?? '';
   const tap = getCardTap(displayState, session);
 
@@ -42,7 +41,7 @@ export function useCardPress(
         is_wifi_connected: isWifiConnectedSelector(state, { deviceId }),
       },
     });
-    showSetup({ deviceId, probeAddress });
+    modalPortal.show('ProbeCardDrawer', { deviceId, probeAddress });
   }
 
   function openOven(ovenId: string) {

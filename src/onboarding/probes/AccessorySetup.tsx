@@ -3,6 +3,8 @@ import { ActivityIndicator, View } from 'react-native';
 import { HubInfo, SMART_THERMOMETER_CATEGORY } from '@/base/catalogue/appliances';
 import { hubAnimationMap } from '@/base/catalogue/onboardingContent';
 import { ProbesIllustration } from '@/devices/nests/ProbesIllustration';
+import { useDockedProbes } from '@/devices/nests/useDockedProbes';
+import { useProbeRegistration } from '@/devices/nests/useProbeRegistration';
 import { useTranslation } from '@/i18n/useTranslation';
 import { goBack } from '@/navigation/navigationService';
 import { SCREENS } from '@/navigation/screens';
@@ -28,9 +30,7 @@ import { StepBar } from '../steps/StepBar';
 import { useScreenContent } from '../steps/useScreenContent';
 import { AccessorySetupFailed } from './AccessorySetupFailed';
 import { AccessorySetupSuccess } from './AccessorySetupSuccess';
-import { useDockedProbes } from './useDockedProbes';
 import { useProbeHelp } from './useProbeHelp';
-import { useProbeRegistration } from './useProbeRegistration';
 
 /** So long the probes may take to be seen. */
 const SEARCH_MS = 60_000;

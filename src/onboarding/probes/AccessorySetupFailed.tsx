@@ -1,4 +1,5 @@
 import { ProbesIllustration } from '@/devices/nests/ProbesIllustration';
+import type { Outcomes } from '@/devices/nests/useProbeRegistration';
 import { useTranslation } from '@/i18n/useTranslation';
 import { SCREENS } from '@/navigation/screens';
 import type { ProbeRecord } from '@/state/device/types';
@@ -6,7 +7,6 @@ import { useErrorTranslation } from '@/state/hooks/useErrorTranslation';
 import { modalPortal } from '@/ui/shared/modal/modalPortal';
 import { openStep } from '../steps/openStep';
 import { StepPage } from '../steps/StepPage';
-import type { Outcomes } from './useProbeRegistration';
 
 interface Props {
   deviceId: string;

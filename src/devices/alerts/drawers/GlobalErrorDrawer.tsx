@@ -43,8 +43,12 @@ export const GlobalErrorDrawer = memo(function GlobalErrorDrawer() {
           color: 'text' as const,
           onPress: () => {
             if (!probeAddress) return;
-            helpId.current = modalPortal.show('ProbesSignalDrawer', {
-              probeAddresses: [probeAddress],
+            helpId.current = modalPortal.show('ProbeActionsDrawer', {
+              deviceId: message.deviceId,
+              probeAddress,
+              initialView: 'ProbeConnectivity',
+              isFromGlobalError: true,
+              isTroubleShootOpen: true,
             }).modalID;
           },
         },

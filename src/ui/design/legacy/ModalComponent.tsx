@@ -13,6 +13,8 @@ export interface ModalComponentProps {
   size?: ModalSize;
   /** Shows an icon and the texts, without title and buttons. */
   isInfo?: boolean;
+  /** Stands above the title. */
+  picture?: ReactNode;
   title?: string;
   titleTextTransform?: TextStyle['textTransform'];
   subTitle?: string;
@@ -51,6 +53,7 @@ export const ModalComponent = memo(function ModalComponent(props: ModalComponent
   const {
     size = 'medium',
     isInfo = false,
+    picture,
     title,
     titleTextTransform = 'uppercase',
     subTitle,
@@ -81,6 +84,7 @@ export const ModalComponent = memo(function ModalComponent(props: ModalComponent
     <View style={[styles.container, keyboardHeight > 0 && { paddingBottom: keyboardHeight }]}>
       <View style={[styles.card, ownContent ? { height: modalHeights[size] * textGrowth } : undefined]}>
         <View style={styles.content}>
+          {picture ? <View style={styles.illustration}>{picture}</View> : null}
           {!isInfo && title ? (
             <Typography
               role="heading"

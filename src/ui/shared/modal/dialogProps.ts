@@ -81,9 +81,11 @@ export interface OverviewStep {
  */
 export interface DialogProps {
   LeaveCookModal: OfDevice & { sessionId?: string };
-  RenameProbeModal: Later<
-    OfDevice & { probe: ProbeRecord; onRenameSuccess?: () => void; onError?: (error: string) => void }
-  >;
+  RenameProbeModal: OfDevice & {
+    probe: ProbeRecord;
+    onRenameSuccess?: () => void;
+    onError?: (error: string) => void;
+  };
   /** Named by the row of the "more" list that opens it. */
   CookControlMoreModal: OfDevice & {
     variant: `cookControlMoreList.${'rename' | 'thermometerRename' | 'volume' | 'firmwareUpdate' | 'shareAppliance'}`;
@@ -103,16 +105,14 @@ export interface DialogProps {
       onWeightChange?: (weight: number) => void;
     }
   >;
-  ScanProbesDrawer: Later<
-    OfDevice & {
-      initialSelectedProbe?: ProbeRecord;
-      /** In seconds. */
-      estimatedCookingTime?: number;
-      analyticsComponentContent?: string;
-      onProbeSelected: (probe: ProbeRecord) => void;
-      onProbeRemoved?: () => void;
-    }
-  >;
+  ScanProbesDrawer: OfDevice & {
+    initialSelectedProbe?: ProbeRecord;
+    /** In seconds. */
+    estimatedCookingTime?: number;
+    analyticsComponentContent?: string;
+    onProbeSelected: (probe: ProbeRecord) => void;
+    onProbeRemoved?: () => void;
+  };
   RemoveDeviceModal: OfDevice & { onSuccess?: () => void };
   ResetDeviceModal: OfDevice & { onSuccess?: () => void };
   EditAccessDrawer: OfShare;
@@ -138,15 +138,13 @@ export interface DialogProps {
     }[];
   };
   AttendedCookDrawer: OfDevice & { shouldPostHistory: boolean; onSuccess?: () => void };
-  ProbeActionsDrawer: Later<
-    OfDevice & {
-      probeAddress: string;
-      initialView?: 'SelectProbeAction' | 'ProbeInformation' | 'ProbeConnectivity';
-      isTroubleShootOpen?: boolean;
-      isFromGlobalError?: boolean;
-    }
-  >;
-  RemoveProbeModal: Later<OfDevice & { probe: ProbeRecord; onRemoveSuccess?: () => void }>;
+  ProbeActionsDrawer: OfDevice & {
+    probeAddress: string;
+    initialView?: 'SelectProbeAction' | 'ProbeInformation' | 'ProbeConnectivity';
+    isTroubleShootOpen?: boolean;
+    isFromGlobalError?: boolean;
+  };
+  RemoveProbeModal: OfDevice & { probe: ProbeRecord; onRemoveSuccess?: () => void };
   GlobalErrorDrawer: NoProps;
   ApplianceDrawer: OfDevice;
   DonenessDrawer: OfDevice & { recipeId: string; guidedId: string };
@@ -240,7 +238,7 @@ export interface DialogProps {
     onPress?: (fahrenheit: number) => void;
   };
   TroubleshootEmailDrawer: NoProps;
-  RegisterProbeModal: Later<OfDevice>;
+  RegisterProbeModal: OfDevice;
   ProbeLimitReachedDrawer: OfDevice;
   AccountDeleteModal: NoProps;
   BatteryOptimizationModal: NoProps;
@@ -253,7 +251,7 @@ export interface DialogProps {
   CallUsModal: Later<NoProps>;
   AppUpdateModal: AppUpdateModalProps;
   AmbientSettingsDrawer: OfDevice & { sectionName: string };
-  RenameProbeDrawer: Later<OfDevice>;
+  RenameProbeDrawer: OfDevice;
   /** Closes before it answers. */
   PressureReleaseModal: { initialPressureRelease?: number; onSuccess: (mode: number) => void };
   CookingMethodModal: OfDevice;
@@ -324,7 +322,7 @@ export interface DialogProps {
       description?: string;
     }) => void;
   };
-  ProbeCardDrawer: Later<OfDevice & { probeAddress: string }>;
+  ProbeCardDrawer: OfDevice & { probeAddress: string };
   ProbesSignalDrawer: { probeAddresses: string[] };
   HubBatteryDrawer: OfDevice;
   ProbeInfoDrawer: { probeAddress: string };

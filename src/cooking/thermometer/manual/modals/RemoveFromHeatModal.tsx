@@ -1,6 +1,7 @@
 import { useState } from 'react';
 import { THERMOMETER_TEMPERATURE_RANGE as range } from '@/base/catalogue/thermometerRanges';
 import { WheelModal } from '@/cooking/setup/WheelModal';
+import { useHubAnswer } from '@/devices/management/useHubAnswer';
 import { useTranslation } from '@/i18n/useTranslation';
 import { useAppSelector, useSliceActions } from '@/state/access/hooks';
 import { recordedIsRemoveTempSetSelector } from '@/state/device/selectors';
@@ -9,7 +10,6 @@ import { useTemperatureUnitSetting } from '@/state/settings/useSetting';
 import { useDialogHide } from '@/ui/design/controls/drawer/dialogHide';
 import type { DialogProps } from '@/ui/shared/modal/dialogProps';
 import { TemperatureWheelPicker } from '@/ui/shared/pickers/TemperatureWheelPicker';
-import { useHubAnswer } from './useHubAnswer';
 
 /** At which temperature the food comes off the heat. In a running cook the hub is told. */
 export function RemoveFromHeatModal({

@@ -2,6 +2,7 @@ import { useState } from 'react';
 import { NOTIFICATION_CATEGORY_NUM as Category } from '@/base/catalogue/notificationCategories';
 import { WheelModal } from '@/cooking/setup/WheelModal';
 import { useRuleMaker } from '@/cooking/thermometer/state/useRuleMaker';
+import { useHubAnswer } from '@/devices/management/useHubAnswer';
 import { makeClosingRule } from '@/devices/protocol/closingRule';
 import { useTranslation } from '@/i18n/useTranslation';
 import { useSliceActions } from '@/state/access/hooks';
@@ -9,7 +10,6 @@ import { useDevice } from '@/state/device/useDevice';
 import { useDialogHide } from '@/ui/design/controls/drawer/dialogHide';
 import type { DialogProps } from '@/ui/shared/modal/dialogProps';
 import { MinutesTimePicker } from '@/ui/shared/pickers/MinutesTimePicker';
-import { useHubAnswer } from './useHubAnswer';
 
 const LONGEST_MIN = 5 * 60 + 59;
 

@@ -6,6 +6,7 @@ import { THERMOMETER_TEMPERATURE_RANGE as range } from '@/base/catalogue/thermom
 import { WheelModal } from '@/cooking/setup/WheelModal';
 import { adjustRemoval } from '@/cooking/thermometer/state/adjustRemoval';
 import { getCookingNotificationId, parseCookingStateNotifications } from '@/devices/cooks/readAlertRules';
+import { useHubAnswer } from '@/devices/management/useHubAnswer';
 import { useTranslation } from '@/i18n/useTranslation';
 import { useSliceActions } from '@/state/access/hooks';
 import { getStore } from '@/state/access/store';
@@ -22,7 +23,6 @@ import { Typography } from '@/ui/design/theme/Typography';
 import { toasts } from '@/ui/design/toast/toasts';
 import type { DialogProps } from '@/ui/shared/modal/dialogProps';
 import { TemperatureWheelPicker } from '@/ui/shared/pickers/TemperatureWheelPicker';
-import { useHubAnswer } from './useHubAnswer';
 
 /** The cook of a probe as it is now. */
 function readCook(deviceId: string, probeAddress: string) {

@@ -24,8 +24,13 @@ const noAnswer = { loading: false, error: Errors.RequestTimedOut().promiseError 
 const hasEnded = (outcome: Partial<CommandStatus> | undefined) =>
   Boolean(outcome && !outcome.loading && (outcome.data || outcome.error));
 
-/** Registers probes with their hub, one after the other. */
-export function useProbeRegistration(deviceId: string) {
+interface Options {
+  /** Otherwise one after the other. */
+  isAtOnce?: boolean;
+}
+
+/** Registers probes with their hub. */
+export function useProbeRegistration(deviceId: string, { isAtOnce = false }: Options = {}) {
   const { registerProbe } = useDevice({ deviceId }).deviceFunctions;
   const [run, setRun] = useState(idle);
   /** The probes of the run of which nothing was heard. */
@@ -45,19 +50,22 @@ export function useProbeRegistration(deviceId: string) {
     !hasEnded(answers[address]) && silent.includes(address) ? noAnswer : answers[address];
   const addresses = [...run.requestIds.keys()];
   const outcomes: Outcomes = Object.fromEntries(addresses.map((address) => [address, getOutcome(address)]));
-  const current = addresses.find((address) => !hasEnded(outcomes[address]));
+  const waiting = addresses.filter((address) => !hasEnded(outcomes[address]));
+  /** Whose turn it is. */
+  const turn = (isAtOnce ? addresses : waiting.slice(0, 1)).join();
 
   const send = useEffectEvent((address: string) =>
     registerProbe({ address, requestId: run.requestIds.get(address) }),
   );
   // biome-ignore lint/correctness/useExhaustiveDependencies: a new run may begin with the same probe
   useEffect(() => {
-    if (!current) return;
-    send(current);
+    if (!turn) return;
+    const called = turn.split(',');
+    for (const address of called) send(address);
     // Without a link nobody answers.
-    const timer = setTimeout(() => setSilent((others) => [...others, current]), LINK_LIMIT_MS);
+    const timer = setTimeout(() => setSilent((others) => [...others, ...called]), LINK_LIMIT_MS);
     return () => clearTimeout(timer);
-  }, [current, run]);
+  }, [turn, run]);
 
   function begin(next: Run) {
     setSilent([]);
@@ -67,9 +75,9 @@ export function useProbeRegistration(deviceId: string) {
   return {
     probes: run.probes,
     outcomes,
-    isRegistering: current !== undefined,
+    isRegistering: waiting.length > 0,
     isSuccess: ended.length > 0 && ended.every((outcome) => outcome?.data),
-    isFailure: current === undefined && ended.some((outcome) => outcome?.error),
+    isFailure: waiting.length === 0 && ended.some((outcome) => outcome?.error),
     start: (probes: readonly ProbeRecord[], targets: readonly ProbeRecord[]) =>
       begin({
         probes,

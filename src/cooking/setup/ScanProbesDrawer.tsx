@@ -1,0 +1,189 @@
+import { useEffect, useEffectEvent, useRef, useState } from 'react';
+import { View } from 'react-native';
+import { shallowEqual } from 'react-redux';
+import { useTranslation } from '@/i18n/useTranslation';
+import { getCurrentRoute } from '@/navigation/navigationService';
+import { logClick, logImpression } from '@/platform/analytics';
+import { useAppSelector } from '@/state/access/hooks';
+import { getStore } from '@/state/access/store';
+import { useToafProbes } from '@/state/device/probeHooks';
+import { probeSelector } from '@/state/device/probeSelectors';
+import type { ProbeRecord } from '@/state/device/types';
+import { getProbeSession } from '@/state/process/probeCooks';
+import { uniqueProcessesSelector } from '@/state/process/selectors';
+import { Animation } from '@/ui/design/controls/animation/Animation';
+import { DrawerComponent } from '@/ui/design/controls/drawer/DrawerComponent';
+import type { DrawerButton } from '@/ui/design/controls/drawer/DrawerFooter';
+import { useDialogHide } from '@/ui/design/controls/drawer/dialogHide';
+import { Icon } from '@/ui/design/controls/Icon';
+import { useTextGrowth } from '@/ui/design/controls/useTextGrowth';
+import { DrawerScrollView } from '@/ui/design/legacy/drawer/drawerScrollViews';
+import { makeStyles } from '@/ui/design/theme/makeStyles';
+import { useTheme } from '@/ui/design/theme/ThemeProvider';
+import { Typography } from '@/ui/design/theme/Typography';
+import type { DialogProps } from '@/ui/shared/modal/dialogProps';
+import { NearbyProbeCard } from './NearbyProbeCard';
+import { NoRegisteredProbe } from './NoRegisteredProbe';
+import { getImpressionParams, OVEN_PROBES, sortNearbyProbes } from './nearbyProbes';
+
+/** Asks by which of the probes near an oven it shall cook. The oven looks for them meanwhile. */
+export function ScanProbesDrawer(props: DialogProps['ScanProbesDrawer']) {
+  const { deviceId, initialSelectedProbe, estimatedCookingTime, analyticsComponentContent } = props;
+  const { onProbeSelected, onProbeRemoved } = props;
+  const { t } = useTranslation('portal', { keyPrefix: 'probeModal' });
+  const { dimensions } = useTheme();
+  const textGrowth = useTextGrowth();
+  const styles = useStyles();
+  const hide = useDialogHide();
+  const { scannedProbes, hasNoRegisteredProbes, isSearchOver } = useScan(deviceId);
+  const initialAddress = initialSelectedProbe?.address;
+  const initial =
+    useAppSelector((state) => probeSelector(state, { probeAddress: initialAddress })) ?? initialSelectedProbe;
+  const inUse = useAppSelector(
+    (state) =>
+      [initialAddress, ...scannedProbes.map(({ address }) => address)].filter(
+        (address = '') => address && isInUse(address, uniqueProcessesSelector(state)),
+      ) as string[],
+    shallowEqual,
+  );
+  const probes = sortNearbyProbes(scannedProbes, { inUse, initial });
+
+  const [screenName] = useState(() => getCurrentRoute()?.name ?? '');
+  useImpressions(screenName, {
+    probeCount: probes.length,
+    showEmptyState: isSearchOver,
+    hasNoRegisteredProbes,
+    analyticsComponentContent,
+  });
+  const log = (component_name: string) =>
+    logClick(screenName, {
+      feature_code: OVEN_PROBES,
+      component_name,
+      component_content: analyticsComponentContent,
+    });
+
+  const [selected, setSelected] = useState(initialAddress);
+  function choose(probe: ProbeRecord) {
+    // A warning may have stood open while another cook took the probe.
+    if (isInUse(probe.address ?? '', uniqueProcessesSelector(getStore().getState()))) return;
+    setSelected(probe.address);
+    onProbeSelected(probe);
+    hide();
+    log('probe_card_add');
+  }
+  function remove() {
+    setSelected(undefined);
+    onProbeRemoved?.();
+    log('probe_card_remove');
+  }
+  const isTaken = selected !== undefined && inUse.includes(selected);
+  const release = useEffectEvent(remove);
+  useEffect(() => {
+    if (isTaken) release();
+  }, [isTaken]);
+
+  const buttons: DrawerButton[] = [
+    { children: t('closeButton'), variant: 'transparent', closeOnPress: true },
+  ];
+  if (selected) {
+    buttons.unshift({
+      children: t('removeButton'),
+      variant: 'destructiveSecondaryOnSurface',
+      onPress: remove,
+    });
+  }
+  const hasList = probes.length > 0;
+  const isInvitation = hasNoRegisteredProbes && !hasList;
+  const explanation = (
+    <Typography variant="headline" color="textPrimary" textAlign="center">
+      {t(isInvitation ? 'noProbesDescription' : 'description')}
+    </Typography>
+  );
+  return (
+    <DrawerComponent
+      title={t(isInvitation ? 'noProbesTitle' : 'title')}
+      buttons={buttons}
+      {...(hasList && {
+        disableBottomSheetView: true,
+        enableDynamicSizing: false,
+        snapPoints: [Math.min(dimensions.scaledHeight(LIST_HEIGHT) * textGrowth, dimensions.deviceHeight)],
+      })}
+    >
+      {!hasList && explanation}
+      {hasList ? (
+        <DrawerScrollView style={styles.list} contentContainerStyle={styles.cards}>
+          {explanation}
+          {probes.map((probe) => (
+            <NearbyProbeCard
+              key={probe.address}
+              probe={probe}
+              isSelected={probe.address === selected}
+              isInUse={inUse.includes(probe.address ?? '')}
+              cookingTime={estimatedCookingTime}
+              onChoose={choose}
+            />
+          ))}
+        </DrawerScrollView>
+      ) : isInvitation ? (
+        <NoRegisteredProbe />
+      ) : (
+        <View style={styles.search}>
+          {isSearchOver ? (
+            <Icon name="missingProbe" size={SIGN_SIZE} color="textSecondary" />
+          ) : (
+            <Animation name="loading" style={styles.sign} />
+          )}
+          <Typography color="textSecondary" textAlign="center" aria-live="polite">
+            {t(isSearchOver ? 'noProbesFound' : 'scanningDescription')}
+          </Typography>
+        </View>
+      )}
+    </DrawerComponent>
+  );
+}
+
+const isInUse = (address: string, processes: ReturnType<typeof uniqueProcessesSelector>) =>
+  !!getProbeSession(processes, address);
+
+/** So long an oven may take before nothing seems to be near. */
+const SEARCH_MS = 10_000;
+
+/** Has the oven look for probes while the drawer is open. A search that somebody else began goes on. */
+function useScan(deviceId: string) {
+  const { isScanning, startScanning, stopScanning, ...found } = useToafProbes({ deviceId });
+  const [isSearchOver, setSearchOver] = useState(false);
+  const [wasScanning] = useState(isScanning);
+  useEffect(() => {
+    const timer = setTimeout(() => setSearchOver(true), SEARCH_MS);
+    if (!wasScanning) startScanning();
+    return () => {
+      clearTimeout(timer);
+      if (!wasScanning) stopScanning();
+    };
+  }, [wasScanning, startScanning, stopScanning]);
+  return { ...found, isSearchOver };
+}
+
+/** Tells analytics once of each kind of list that is seen. */
+function useImpressions(screenName: string, seen: Parameters<typeof getImpressionParams>[0]) {
+  const logged = useRef(new Set<string>());
+  const params = getImpressionParams(seen);
+  const { type } = params.extra_attributes;
+  const log = useEffectEvent(() => {
+    if (logged.current.has(type)) return;
+    logged.current.add(type);
+    logImpression(screenName, params);
+  });
+  // biome-ignore lint/correctness/useExhaustiveDependencies: once for each kind
+  useEffect(() => log(), [type]);
+}
+
+const LIST_HEIGHT = 500;
+const SIGN_SIZE = 40;
+
+const useStyles = makeStyles(({ spacing }) => ({
+  list: { flex: 1, marginBottom: spacing.sm },
+  cards: { gap: spacing.s },
+  search: { alignItems: 'center', gap: spacing.s, marginVertical: spacing.xl },
+  sign: { width: SIGN_SIZE, height: SIGN_SIZE },
+}));

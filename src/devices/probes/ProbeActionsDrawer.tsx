@@ -1,0 +1,193 @@
+import { useEffect, useEffectEvent, useState } from 'react';
+import { LayoutAnimation } from 'react-native';
+import { getRequestId } from '@/devices/protocol/requestId';
+import { useTranslation } from '@/i18n/useTranslation';
+import { logClick } from '@/platform/analytics';
+import { useAppSelector, useSliceActions } from '@/state/access/hooks';
+import { getStore } from '@/state/access/store';
+import { useCommandResponse } from '@/state/commandCenter/useCommandResponse';
+import { useProbeAssets } from '@/state/device/probeHooks';
+import { probeSelector } from '@/state/device/probeSelectors';
+import {
+  deviceDockedListSelector,
+  deviceRoleSelector,
+  isBtConnectedSelector,
+  isWifiConnectedSelector,
+} from '@/state/device/selectors';
+import { hasProcessSelector } from '@/state/process/selectors';
+import { screenLocationSelector } from '@/state/screen/selectors';
+import { useDialogHide } from '@/ui/design/controls/drawer/dialogHide';
+import { PortalDrawer } from '@/ui/design/legacy/drawer/PortalDrawer';
+import { useContactUs } from '@/ui/shared/contact/useContactUs';
+import type { DialogProps } from '@/ui/shared/modal/dialogProps';
+import { dialogs } from '@/ui/shared/modal/dialogs';
+import { modalPortal } from '@/ui/shared/modal/modalPortal';
+import { ProbeInformationView } from './ProbeInformationView';
+import { SelectProbeActionView } from './SelectProbeActionView';
+import { StrengthSignal } from './StrengthSignal';
+
+type Props = DialogProps['ProbeActionsDrawer'];
+type View = NonNullable<Props['initialView']>;
+
+/** What can be done with a hub's probe: see how well it is heard, learn about it, rename and remove it. */
+export function ProbeActionsDrawer({
+  deviceId,
+  probeAddress,
+  initialView = 'SelectProbeAction',
+  isTroubleShootOpen = false,
+  isFromGlobalError = false,
+}: Props) {
+  const hub = { deviceId };
+  const { t } = useTranslation('portal', { keyPrefix: 'probeActionsDrawer' });
+  const hide = useDialogHide();
+  const { isAvailableHours, handleContactSupport } = useContactUs();
+  const probe = useAppSelector((state) => probeSelector(state, { probeAddress }));
+  const { probeIcon } = useProbeAssets(probeAddress);
+  const role = useAppSelector((state) => deviceRoleSelector(state, hub));
+  const isOnBluetooth = useAppSelector((state) => !!isBtConnectedSelector(state, hub));
+  const isOnWifi = useAppSelector((state) => !!isWifiConnectedSelector(state, hub));
+  const isDocked = useAppSelector((state) => deviceDockedListSelector(state, hub).includes(probeAddress));
+  const isConnected = (isOnBluetooth || isOnWifi) && !!(probe?.is_active || probe?.dock_number);
+  const isCharging = isDocked && !!probe?.dock_number;
+
+  const [view, setView] = useState(initialView);
+  const [isHelpOpen, setHelpOpen] = useState(isTroubleShootOpen);
+  const { isRefreshing, refresh } = useRefresh(deviceId, { isConnected, isOnBluetooth });
+
+  function log(component_name: string) {
+    const state = getStore().getState();
+    logClick(screenLocationSelector(state), {
+      component_name,
+      feature_code: 'probe_connectivity',
+      extra_attributes: {
+        is_bt_connected: isBtConnectedSelector(state, hub) ?? 0,
+        is_wifi_connected: isWifiConnectedSelector(state, hub) ?? 0,
+        is_probe_connected: isConnected,
+        from_global_error: isFromGlobalError,
+        probe_rssi: probe?.rssi,
+      },
+    });
+  }
+  const logView = useEffectEvent(() => log('probe_connectivity'));
+  const isAboutSignal = view === 'ProbeConnectivity';
+  useEffect(() => {
+    if (isAboutSignal) logView();
+  }, [isAboutSignal]);
+
+  function open(next: View) {
+    LayoutAnimation.configureNext(LayoutAnimation.Presets.linear);
+    setView(next);
+  }
+  function contact() {
+    log('probe_connectivity_contact_us');
+    // Outside office hours a screen opens, which must not lie behind this drawer or the alert that led here.
+    if (!isAvailableHours) dialogs.hideAll();
+    handleContactSupport();
+  }
+
+  const frame = {
+    title: probe?.name,
+    headerVariant: 'header2',
+    avatarIcon: probeIcon.name,
+    // The number in the icon has the colour of the page.
+    avatarBackgroundColor: 'bgMain',
+  } as const;
+  const closing = { text: t('close'), variant: 'text', color: 'text' } as const;
+  if (!probe) return <PortalDrawer {...frame} buttons={[{ ...closing, onPress: hide }]} />;
+  if (view === 'ProbeInformation') {
+    return (
+      <PortalDrawer
+        {...frame}
+        size="large"
+        subtitle={t('probeInformation')}
+        buttons={[{ ...closing, onPress: () => open('SelectProbeAction') }]}
+      >
+        <ProbeInformationView probe={probe} />
+      </PortalDrawer>
+    );
+  }
+  if (isAboutSignal) {
+    return (
+      <PortalDrawer
+        {...frame}
+        size={isHelpOpen ? 'large' : 'small'}
+        overflowSize="large"
+        buttons={[
+          {
+            text: t(isRefreshing ? 'refreshing' : 'refresh'),
+            variant: 'text',
+            color: 'text',
+            loading: isRefreshing,
+            disabled: isRefreshing || !isConnected || isCharging,
+            onPress: () => {
+              refresh();
+              log('probe_connectivity_refresh_probe');
+            },
+          },
+        ]}
+      >
+        <StrengthSignal
+          isConnected={isConnected}
+          isCharging={isCharging}
+          rssi={probe.rssi}
+          loading={isRefreshing}
+          isOpen={isHelpOpen}
+          onCollapsedChange={(isOpen) => {
+            setHelpOpen(isOpen);
+            if (isOpen) log('probe_connectivity_troubleshoot');
+          }}
+          handleContactUs={contact}
+        />
+      </PortalDrawer>
+    );
+  }
+  return (
+    <PortalDrawer {...frame} size="small" overflowSize="large">
+      <SelectProbeActionView
+        role={role}
+        onPressProbeConnectivity={() => {
+          open('ProbeConnectivity');
+          refresh();
+        }}
+        onPressProbeInfo={() => open('ProbeInformation')}
+        onPressRenameProbe={() =>
+          modalPortal.show('RenameProbeModal', { deviceId, probe, onRenameSuccess: hide })
+        }
+        onPressRemoveProbe={() =>
+          modalPortal.show('RemoveProbeModal', { deviceId, probe, onRemoveSuccess: hide })
+        }
+      />
+    </PortalDrawer>
+  );
+}
+
+const SHORT_WAIT_MS = 1000;
+
+interface Link {
+  isConnected: boolean;
+  isOnBluetooth: boolean;
+}
+
+/** Asks the hub for its probes' latest readings. */
+function useRefresh(deviceId: string, { isConnected, isOnBluetooth }: Link) {
+  const { getLatestProbeData } = useSliceActions('Device');
+  const isCooking = useAppSelector((state) => hasProcessSelector(state, { deviceId }));
+  const [requestId, setRequestId] = useState<number>();
+  const { loading = false } = useCommandResponse({ requestId, deviceId });
+  const [isWaiting, setWaiting] = useState(false);
+  useEffect(() => {
+    if (!isWaiting) return;
+    const timer = setTimeout(() => setWaiting(false), SHORT_WAIT_MS);
+    return () => clearTimeout(timer);
+  }, [isWaiting]);
+
+  function refresh() {
+    if (!isConnected) return;
+    // Here the readings come by themselves.
+    if (isOnBluetooth || isCooking) return setWaiting(true);
+    const next = getRequestId('v2');
+    setRequestId(next);
+    getLatestProbeData({ deviceId, requestId: next });
+  }
+  return { isRefreshing: loading || isWaiting, refresh };
+}
