@@ -55,19 +55,21 @@ export function TempGuideDrawer({ onSelect }: DialogProps['TempGuideDrawer']) {
     <DrawerBase snapPoints={['90%']} enableDynamicSizing={false} disableBottomSheetView={true}>
       {food ? (
         <Fade key="doneness" style={styles.page}>
-          <DrawerScrollView>
+          <DrawerScrollView contentContainerStyle={styles.levels}>
             {header}
-            <DonenessPicker
-              donenessOptions={food.doneness.map(({ nameKey, targetTemp, ...level }) => ({
-                ...level,
-                name: names.t(nameKey),
-                temp: targetTemp,
-              }))}
-              selectedDonenessIndex={index}
-              onChangeDoneness={setIndex}
-              backgroundGradientColor="surfacePrimaryCard"
-              accessibilityLabel={names.t(food.nameKey)}
-            />
+            <View style={styles.picker}>
+              <DonenessPicker
+                donenessOptions={food.doneness.map(({ nameKey, targetTemp, ...level }) => ({
+                  ...level,
+                  name: names.t(nameKey),
+                  temp: targetTemp,
+                }))}
+                selectedDonenessIndex={index}
+                onChangeDoneness={setIndex}
+                backgroundGradientColor="surfacePrimaryCard"
+                accessibilityLabel={names.t(food.nameKey)}
+              />
+            </View>
           </DrawerScrollView>
           <View style={styles.buttons}>
             <Button variant="primary" size="large" onPress={() => choose(food, index)}>
@@ -107,6 +109,8 @@ export function TempGuideDrawer({ onSelect }: DialogProps['TempGuideDrawer']) {
 const useStyles = makeStyles(({ colors, spacing, safeAreaInsets }) => ({
   header: { paddingHorizontal: spacing.sm, paddingBottom: spacing.sm },
   page: { flex: 1 },
+  levels: { flexGrow: 1 },
+  picker: { flexGrow: 1, justifyContent: 'center' },
   foods: {
     flexDirection: 'row',
     flexWrap: 'wrap',

@@ -11,7 +11,10 @@ import { dialogs } from '@/ui/shared/modal/dialogs';
 import { ModalHost } from '@/ui/shared/modal/ModalHost';
 import { modalPortal } from '@/ui/shared/modal/modalPortal';
 
-afterEach(() => dialogs.hideAll());
+afterEach(() => {
+  dialogs.hideAll();
+  temperatureUnitSetting.setAppValue('fahrenheit');
+});
 
 const roast = {
   cooking_method: COOKING_METHOD.SLOW_COOK,

@@ -83,3 +83,24 @@ test('alerts are typed in the unit of the person, and an emptied one is none', a
   await key('Save').click();
   expect(onValueSet).toHaveBeenCalledExactlyOnceWith({ bottom: 212, top: 0 }, false);
 });
+
+test('a time ends at 9:59', async () => {
+  const { onValueSet } = openScreen();
+  modalPortal.show('RestTimeSelectorModal', { onValueSet });
+  await expect.element(page.getByRole('status')).toBeVisible();
+  await userEvent.keyboard('999{Enter}');
+  await expect.element(page.getByText('Max Time Allowed is 9:59')).toBeVisible();
+  expect(onValueSet).not.toHaveBeenCalled();
+  await userEvent.keyboard('959{Enter}');
+  expect(onValueSet).toHaveBeenCalledExactlyOnceWith(35_940, false);
+  await expect.element(page.getByRole('dialog')).not.toBeInTheDocument();
+});
+
+test('a temperature that nobody types over comes back as it was, though it reads otherwise', async () => {
+  temperatureUnitSetting.setAppValue('celsius');
+  const { onValueSet } = openScreen();
+  modalPortal.show('TargetTempSelectorModal', { ...range, initialValue: 146, onValueSet });
+  await expect.element(page.getByRole('status', { name: 'Target: 63°' })).toBeVisible();
+  await key('Save').click();
+  expect(onValueSet).toHaveBeenCalledExactlyOnceWith(146, false);
+});
