@@ -1,0 +1,120 @@
+import { expect, test } from 'vitest';
+import { Errors } from '@/base/errors';
+import { goBack } from '@/navigation/navigationService';
+import { withMeta } from '@/state/access/outcome';
+import { bluetoothActionCreators as bluetooth } from '@/state/bluetooth/actions';
+import type { DiscoveredPeripheral } from '@/state/bluetooth/types';
+import { deviceActionCreators } from '@/state/device/actions';
+import { nextFrame } from '@/testing/waitUntil';
+import type { OnboardingRouteParams } from '../params';
+import { isShown, openTestStep, press, waitUntil } from '../steps/testing';
+
+const peripheral = {
+  id: 'radio',
+  name: 'Pot',
+  advertisingData: { device_id: 'D1' },
+} as DiscoveredPeripheral;
+const own = { deviceId: 'D1' };
+const record = { device_id: 'D1' };
+const connected = withMeta(bluetooth.checkIfAvailableAndConnectSuccess(record), own);
+const registered = withMeta(bluetooth.registerDeviceSuccess(true), own);
+
+async function openPairing(params: OnboardingRouteParams, isWifiRequired = true) {
+  const app = await openTestStep(
+    'BluetoothPairing',
+    { deviceId: undefined, peripheral, ...params },
+    { state: { Bluetooth: { uniqueDevices: { D1: { is_wifi_required: isWifiRequired } } } } },
+  );
+  const settle = async (action: { type: string }) => {
+    app.dispatch(action);
+    await nextFrame();
+    await nextFrame();
+  };
+  return {
+    ...app,
+    settle,
+    last: (creator: { type: string }) => app.actions.findLast((a) => a.type === creator.type),
+  };
+}
+
+test('a cooker is paired and comes to the Wi-Fi, which registers it', async () => {
+  const { pass, settle, count } = await openPairing({ deviceCategory: '2' });
+  await pass(499);
+  expect(count(bluetooth.checkIfAvailableAndConnect)).toBe(0);
+  await pass(1);
+  expect(count(bluetooth.checkIfAvailableAndConnect)).toBe(1);
+  expect(isShown('Pairing with Pot')).toBe(true);
+  await settle(withMeta(bluetooth.checkIfAvailableAndConnectSuccess(record), { deviceId: 'another' }));
+  expect(isShown('Pairing with Pot')).toBe(true);
+
+  await settle(connected);
+  await waitUntil(() => isShown('Pot is paired.'));
+  expect(await pass(1900)).toBe('BluetoothPairing');
+  await pass(100);
+  await expect.poll(() => pass(1)).toBe('SelectWifi');
+  expect(count(bluetooth.registerDevice)).toBe(0);
+});
+
+test.each([
+  [false, 'SelectWifi', 0],
+  [true, 'BluetoothPairing', 1],
+])('a hub is registered at once; over Bluetooth only: %s', async (connectToBtOnly, screen, ends) => {
+  const { pass, settle, count } = await openPairing({ deviceCategory: '3', connectToBtOnly }, false);
+  await pass(500);
+  await settle(connected);
+  expect(isShown('Pot Paired...')).toBe(true);
+  await pass(1000);
+  expect(count(bluetooth.registerDevice)).toBe(1);
+  expect(isShown('Checking registration...')).toBe(true);
+  await settle(registered);
+  expect(isShown('Pot is registered.')).toBe(true);
+  expect(count(deviceActionCreators.activateWarranty)).toBe(1);
+  await pass(1000);
+  await expect.poll(() => pass(1)).toBe(screen);
+  expect(count(bluetooth.onboardingSuccess)).toBe(ends);
+});
+
+test('an appliance that is known by its id is looked for first', async () => {
+  const { pass, settle, last } = await openPairing({
+    deviceCategory: '2',
+    deviceId: 'D1',
+    peripheral: undefined,
+  });
+  await pass(500);
+  expect(last(bluetooth.scanForDevice)).toMatchObject({ payload: own });
+  await settle(withMeta(bluetooth.scanForDeviceSuccess({ peripheral }), own));
+  expect(last(bluetooth.checkIfAvailableAndConnect)).toMatchObject({ payload: { peripheral } });
+});
+
+const refused = Errors.Unauthenticated({ message: 'Say yes', translationKey: undefined }).promiseError;
+const needsReset = Errors.NeedFactoryReset().promiseError;
+const isTaken = Errors.AlreadyRegistered().promiseError;
+test.each([
+  ['2', 'PLEASE FACTORY RESET', needsReset],
+  ['4', 'Please Factory Reset', needsReset],
+  ['3', 'APPLIANCE ALREADY REGISTERED', isTaken],
+  ['4', 'Registered to Another Account', isTaken],
+  ['2', 'BLUETOOTH® FAILED', refused],
+  ['3', 'UNABLE TO PAIR', refused],
+  ['4', 'Bluetooth Pairing Failed', refused],
+])('why category %s is not paired: "%s"', async (deviceCategory, title, error) => {
+  const { pass, settle } = await openPairing({ deviceCategory });
+  await pass(500);
+  await settle(withMeta(bluetooth.checkIfAvailableAndConnectFailed(error), own));
+  await waitUntil(() => isShown(title));
+  if (error === refused) expect(isShown('Say yes')).toBe(true);
+});
+
+test('who leaves a failed pairing leaves no bond, and begins anew after coming back', async () => {
+  const { pass, settle, count, last, getScreen } = await openPairing({ deviceCategory: '2' });
+  await pass(500);
+  await settle(withMeta(bluetooth.checkIfAvailableAndConnectFailed(refused), own));
+  await press('Not now');
+  await waitUntil(() => getScreen() === 'SkipDevice');
+  expect(last(bluetooth.disconnect)).toMatchObject({ payload: { ...own, removeBond: true } });
+
+  goBack();
+  await waitUntil(() => getScreen() === 'BluetoothPairing' && isShown('Pairing with Pot'));
+  await pass(500);
+  expect(count(bluetooth.checkIfAvailableAndConnect)).toBe(2);
+});
