@@ -28,6 +28,7 @@ import { getCardFrame } from '@/ui/shared/cards/cardFrame';
 import { CollapsibleView } from '@/ui/shared/collapsible/CollapsibleView';
 import { Fade } from '@/ui/shared/Fade';
 import { modalPortal } from '@/ui/shared/modal/modalPortal';
+import { useMoveActions } from '@/ui/shared/sortable/moveActions';
 import { AddProbes, getLinkFlags, SetUpCook } from './HubFooter';
 import { HubProbes } from './HubProbes';
 import { getHubSummary, type HubSummary, isSameSummary } from './hubSummary';
@@ -132,6 +133,7 @@ function HubHeader({
       <StyledImage source={image} width={IMAGE_SIZE} height={IMAGE_SIZE} resizeMode="contain" />
       <View style={styles.texts}>
         <BoxCaption
+          {...useMoveActions()}
           box={box}
           aria-expanded={isExpanded}
           aria-label={[overline, shared, link, active].filter(Boolean).join(', ')}

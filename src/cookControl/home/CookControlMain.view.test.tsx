@@ -173,8 +173,10 @@ test('who comes back from a page behind the settings finds them open again, once
   expect(getCurrentRoute()?.params).not.toHaveProperty('reopenSettingsDrawer', true);
 });
 
-test('an appliance whose controls the app doesn’t have says so', async () => {
+test('a card opens its appliance, and a screen that the tab doesn’t have says so', async () => {
   const app = await openKitchen(['A']);
   await card('A').click();
+  await expect.poll(app.getScreen).toBe(SCREENS.COOKER_CONTROL);
+  navigate(SCREENS.MAIN, { screen: SCREENS.COOK_CONTROL, params: { screen: 'Dishwasher' } });
   await expect.poll(app.getScreen).toBe(SCREENS.FOUR_OH_FOUR);
 });

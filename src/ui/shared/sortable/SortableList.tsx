@@ -1,4 +1,4 @@
-import { memo, type ReactNode, type RefObject, useLayoutEffect, useRef, useState } from 'react';
+import { memo, type ReactNode, type RefObject, useEffect, useLayoutEffect, useRef, useState } from 'react';
 import { Platform, type ScrollViewInstance, View } from 'react-native';
 import Animated from 'react-native-reanimated';
 import { useTranslation } from '@/i18n/useTranslation';
@@ -103,6 +103,7 @@ function useDrag({ order, gap, scrollView, onLift, onMoved }: DragOptions) {
   /** The newest, also between two drawings. */
   const latest = useRef<Drag>(undefined);
   const way = useRef({ finger: 0, scrolled: 0, stop: () => {} }).current;
+  useEffect(() => () => way.stop(), [way]);
 
   function show(next: Drag | undefined) {
     latest.current = next;
@@ -125,10 +126,11 @@ function useDrag({ order, gap, scrollView, onLift, onMoved }: DragOptions) {
     heights,
     onLift(y: number, windowY: number) {
       const all = order.map((id) => heights.get(id) ?? 0);
-      const bottoms = all.map((_, index) =>
-        all.slice(0, index + 1).reduce((sum, height) => sum + height + gap, 0),
-      );
-      const from = bottoms.findIndex((bottom) => y < bottom);
+      let bottom = 0;
+      const from = all.findIndex((height) => {
+        bottom += height + gap;
+        return y < bottom;
+      });
       if (from < 0 || latest.current) return;
       show({ from, to: from, slots: getSlots({ heights: all, gap, from }), offset: 0, isDropped: false });
       Object.assign(way, { finger: 0, scrolled: 0 });
