@@ -34,6 +34,7 @@ import { makeStyles } from '@/ui/design/theme/makeStyles';
 import { ViewWrapper } from '@/ui/shared/screen/ViewWrapper';
 import { useStable } from '@/ui/shared/useStable';
 import { SharedUsersCooking } from './SharedUsersCooking';
+import { SmartCooker } from './SmartCooker';
 
 interface Params {
   deviceId: string;
@@ -59,6 +60,8 @@ function ControlOfDevice({ deviceId, analytics }: Params) {
   const sessionId = useAppSelector((state) => sessionIdSelector(state, props));
   const isCooker =
     useAppSelector((state) => deviceCategoryIdSelector(state, props)) === SMART_COOKER_CATEGORY;
+  const isRunning = useAppSelector((state) => isDeviceRunningSelector(state, props));
+  const { isConnected } = useDevice(props);
   const hasTimeDrift = !!useAppSelector(hasTimeDriftSelector);
   useUpkeep(deviceId);
   useScreenView(deviceId, analytics);
@@ -84,6 +87,7 @@ function ControlOfDevice({ deviceId, analytics }: Params) {
           </DeprecatedButton>
         </View>
       )}
+      {isCooker && isConnected && isRunning && <SmartCooker deviceId={deviceId} />}
     </ViewWrapper>
   );
 }

@@ -48,7 +48,10 @@ function Screen({ device, clientStatus = ClientStatus.CONNECTED, hasTimeDrift = 
               ...device,
             },
           },
+          recordedData: { 7: { startedBy: 'this phone' } },
         },
+        Process: { uniqueProcesses: { 7: { deviceId: 'pot' } } },
+        UserClient: { clientId: 'this phone' },
       },
     }),
   );

@@ -1,0 +1,177 @@
+import { useIsFocused } from '@react-navigation/native';
+import { memo, useEffect, useRef } from 'react';
+import { View } from 'react-native';
+import { OPERATING_STATE, PRESSURE_RELEASE } from '@/base/catalogue/cookerCodes';
+import { getDisplayTimer } from '@/base/catalogue/cookerStatus';
+import {
+  SMARTBAR_CONTROLLER as Row,
+  type SmartBarControl,
+  type SmartBarControlName,
+} from '@/base/catalogue/smartBar';
+import {
+  controllerIsDisabled,
+  describeSetting,
+  getActionText,
+  isSwitch,
+  switchFields,
+} from '@/cooking/cooker/settings/cookerSettings';
+import { SettingRow } from '@/cooking/cooker/settings/SettingRow';
+import { useCookCommand } from '@/cooking/cooker/settings/useCookCommand';
+import { useSmartCooker } from '@/cooking/cooker/settings/useSmartCooker';
+import { useCookPeopleEvents } from '@/devices/sharing/useCookPeopleEvents';
+import { useDeviceSharing } from '@/devices/sharing/useDeviceSharing';
+import { i18n } from '@/i18n/i18n';
+import { useTranslation } from '@/i18n/useTranslation';
+import { createKeepAwake } from '@/platform/keepAwake';
+import { useAppSelector, useSliceActions } from '@/state/access/hooks';
+import { getStore } from '@/state/access/store';
+import { deviceStateSelector, deviceStatusSelector, isDeviceRunningSelector } from '@/state/device/selectors';
+import type { CookState } from '@/state/device/types';
+import { useActiveClock } from '@/state/hooks/useActiveClock';
+import { useTemperatureUnitSetting } from '@/state/settings/useSetting';
+import { modalPortal } from '@/ui/shared/modal/modalPortal';
+import { useStable } from '@/ui/shared/useStable';
+
+type Cooker = ReturnType<typeof useSmartCooker>;
+
+const NO_COOK: CookState = {};
+
+/** The settings of a running cook, with its clock, and the ways to change them. */
+export const SmartCooker = memo(function SmartCooker({ deviceId }: { deviceId: string }) {
+  const cooker = useSmartCooker(deviceId);
+  const now = useActiveClock(cooker.isRunning);
+  useAwake(cooker.isRunning);
+  useCookPeople(deviceId);
+  return (
+    <View>
+      {cooker.controllers.map((controller) => (
+        <ControlRow
+          key={controller.name}
+          deviceId={deviceId}
+          controller={controller}
+          cooker={cooker}
+          now={isTimed(controller.name, cooker) ? now : undefined}
+        />
+      ))}
+    </View>
+  );
+});
+
+/** Whether the cooker's clock counts for this row at the moment. */
+function isTimed(name: SmartBarControlName, { isRunning, isDelay, isKeepWarm, hasError }: Cooker): boolean {
+  if (name === Row.KEEP_WARM) return isKeepWarm;
+  if (!isRunning || hasError) return false;
+  return name === Row.DELAY ? isDelay : name === Row.PROGRESS && !isDelay && !isKeepWarm;
+}
+
+const keepAwake = createKeepAwake('cooker');
+
+/** A phone on the counter shows the cook until it is over. */
+function useAwake(isRunning: boolean): void {
+  const isAwake = useIsFocused() && isRunning;
+  useEffect(() => {
+    if (!isAwake) return;
+    keepAwake(true);
+    return () => keepAwake(false);
+  }, [isAwake]);
+}
+
+function useCookPeople(deviceId: string): void {
+  const reported = useAppSelector((state) => deviceStateSelector(state, { deviceId })?.session_id);
+  const sessionId = reported ? String(reported) : undefined;
+  const { getCookingHistoryId } = useDeviceSharing({ deviceId });
+  useCookPeopleEvents(getCookingHistoryId({ sessionId }));
+}
+
+function getTimer(cook: CookState, now: number): string {
+  const { operating_state, pres_release } = cook;
+  const isNaturalRelease =
+    operating_state === OPERATING_STATE.RELEASE_PRESSURE && pres_release === PRESSURE_RELEASE.NATURAL;
+  return isNaturalRelease ? i18n.t('cookerProgress.naturalRelease') : getDisplayTimer(cook, now);
+}
+
+interface RowProps {
+  deviceId: string;
+  controller: SmartBarControl;
+  cooker: Cooker;
+  /** Only where the cooker's clock is shown. */
+  now: number | undefined;
+}
+
+function ControlRow({ deviceId, controller, cooker, now }: RowProps) {
+  const { name, isEditable } = controller;
+  // The texts are looked up where the settings are described.
+  useTranslation();
+  const tempUnit = useTemperatureUnitSetting().data?.tempUnit;
+  const cook = useAppSelector((state) => deviceStateSelector(state, { deviceId })) ?? NO_COOK;
+  const status = useAppSelector((state) => deviceStatusSelector(state, { deviceId }));
+  const { change, tell } = useChange(deviceId);
+
+  const press = useStable(() => {
+    if (name === Row.PROGRESS) {
+      const onSet = (minutes: number) => change({ cooking_time: minutes * 60 });
+      modalPortal.show('TimePickerModal', { deviceId, variant: 'cookingTime', onSet });
+    } else if (name === Row.DELAY) {
+      const onSet = (minutes: number) => change({ delay_time: minutes * 60 });
+      modalPortal.show('TimePickerModal', { deviceId, variant: 'delayTime', onSet });
+    } else if (name === Row.TEMPERATURE) {
+      modalPortal.show('TempPickerModal', { deviceId, onSet: (target_temp) => change({ target_temp }) });
+    }
+  });
+
+  const { state_elapsed_time: elapsed = 0, state_remaining_time: remaining = 0, gc_link } = cook;
+  const ownText = now === undefined ? describeSetting(name, cook, tempUnit) : getTimer(cook, now);
+  const actionText = getActionText(
+    // A recipe's settings are not shown.
+    gc_link ? Row.MODE : name,
+    cook,
+    cooker.showTotalTime ? elapsed + remaining : undefined,
+  );
+  return (
+    <SettingRow
+      controller={controller}
+      description={gc_link ? '--' : ownText}
+      actionText={actionText}
+      disabled={
+        cooker.controllerDisabled ||
+        controllerIsDisabled({ controllerName: name, isEditable, status: cooker })
+      }
+      cook={cook}
+      status={status}
+      isConnected={cooker.isConnected}
+      onPress={press}
+      onSwitch={(position) => isSwitch(name) && tell({ [switchFields[name]]: position })}
+    />
+  );
+}
+
+/** Changes the running cook. Who does it hears of it when the cooker doesn't follow. */
+function useChange(deviceId: string) {
+  const { updateCook, uniqueDeviceUpdateBulk } = useSliceActions('Device');
+  const show = (settings: CookState) =>
+    uniqueDeviceUpdateBulk({ deviceId, updates: ['state'], values: [settings] });
+  const getCook = () => deviceStateSelector(getStore().getState(), { deviceId }) ?? NO_COOK;
+
+  /** What was shown before the change, and what since. */
+  const last = useRef<{ before: CookState; after: CookState }>(undefined);
+  const nextRequestId = useCookCommand(deviceId, () => {
+    const { before = NO_COOK, after = NO_COOK } = last.current ?? {};
+    const cook = getCook();
+    // The cooker may have reported meanwhile what it really does.
+    if (Object.entries(after).every(([field, value]) => cook[field] === value)) show(before);
+  });
+
+  const tell = (data: CookState) => updateCook({ deviceId, requestId: nextRequestId(), data });
+  return {
+    /** The switch moves when the cooker says so. */
+    tell,
+    /** Shows the new value at once. The dialog that gives it may have been open for long. */
+    change(data: CookState) {
+      const cook = getCook();
+      const before = Object.fromEntries(Object.keys(data).map((field) => [field, cook[field]]));
+      last.current = { before, after: data };
+      if (isDeviceRunningSelector(getStore().getState(), { deviceId })) tell(data);
+      show(data);
+    },
+  };
+}

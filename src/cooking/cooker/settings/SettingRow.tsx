@@ -1,0 +1,66 @@
+import { useMemo } from 'react';
+import { COOKING_METHOD } from '@/base/catalogue/cookerCodes';
+import type { SmartBarControl } from '@/base/catalogue/smartBar';
+import { useTranslation } from '@/i18n/useTranslation';
+import type { CookState, DeviceStatus } from '@/state/device/types';
+import { DeprecatedIcon } from '@/ui/design/legacy/DeprecatedIcon';
+import { DeprecatedListItem } from '@/ui/design/legacy/DeprecatedListItem';
+import { Switch } from '@/ui/design/legacy/Switch';
+import { getSwitchData } from './cookerSettings';
+
+interface Props {
+  controller: SmartBarControl;
+  description: string;
+  actionText: string;
+  disabled?: boolean;
+  cook: CookState;
+  status: DeviceStatus | undefined;
+  isConnected: boolean;
+  /** Of a row without a switch. */
+  onPress: () => void;
+  onSwitch: (position: number) => void;
+}
+
+/** One setting of a cooker. */
+export function SettingRow({ controller, description, actionText, disabled = false, ...props }: Props) {
+  const { name, icon, switches } = controller;
+  const { t } = useTranslation('components', { keyPrefix: 'smartCooker' });
+  const segments = useSegments(controller, Number(props.cook.cooking_method));
+  const { cook: state, status, isConnected } = props;
+  const { levelIndex, ...look } = getSwitchData({ switchName: name, state, status, isConnected });
+  return (
+    <DeprecatedListItem
+      title={t(name)}
+      description={description}
+      hasPadding={true}
+      meta={<DeprecatedIcon name={icon} size={24} color="text" />}
+      disabled={disabled}
+      {...(switches
+        ? {
+            actionElement: (
+              <Switch
+                icons={segments}
+                pressedIndex={levelIndex}
+                backgroundColor={look.backgroundColor}
+                disabled={disabled || look.disabled}
+                onPressed={props.onSwitch}
+              />
+            ),
+          }
+        : { actionTitle: actionText, hasArrow: true, onPress: props.onPress })}
+    />
+  );
+}
+
+/** The positions of a row's switch, with their names for those who can't see the icons. */
+function useSegments({ switches, name }: SmartBarControl, cookingMethod: number) {
+  const { t } = useTranslation('common', { keyPrefix: 'cookerProgress' });
+  return useMemo(() => {
+    const isSear = name === 'heatLevel' && cookingMethod === COOKING_METHOD.SEAR_SAUTE;
+    const level = isSear ? 'searSauteHeatLevel' : 'heatLevel';
+    return switches?.map((segment, position) => ({
+      ...segment,
+      name: t(`${level}_${position}` as 'heatLevel_0'),
+    }));
+  }, [switches, name, cookingMethod, t]);
+}

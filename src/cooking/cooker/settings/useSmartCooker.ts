@@ -1,0 +1,60 @@
+import { OPERATING_STATE } from '@/base/catalogue/cookerCodes';
+import { deviceHasError } from '@/base/catalogue/cookerStatus';
+import { FeatureCompatibilityNameEnum } from '@/base/catalogue/features';
+import { legacySBDeviceData, SBDeviceData, type SmartBarControl } from '@/base/catalogue/smartBar';
+import { useDeviceSharing } from '@/devices/sharing/useDeviceSharing';
+import { useAppSelector } from '@/state/access/hooks';
+import {
+  cookingMethodSelector,
+  gcLinkSelector,
+  isDeviceRunningSelector,
+  modelNumberSelector,
+  operatingErrorSelector,
+  operatingStateSelector,
+  operatingWarningSelector,
+} from '@/state/device/selectors';
+import { useDevice } from '@/state/device/useDevice';
+import { useFeatureCompatibility } from '@/state/device/useFeatureCompatibility';
+import { sessionIdSelector } from '@/state/process/selectors';
+
+const { DELAY_START, KEEP_WARM, BUILD_PRESSURE, RELEASE_PRESSURE, PREHEATING, PREHEAT_DONE } =
+  OPERATING_STATE;
+
+const NO_ROWS: readonly SmartBarControl[] = [];
+
+/** These have a progress of their own, beside the cooking time. */
+const untimedStates: readonly number[] = [BUILD_PRESSURE, RELEASE_PRESSURE, PREHEATING, PREHEAT_DONE];
+
+/** The settings that a cooker's method has, and how far its cook is. */
+export function useSmartCooker(deviceId: string) {
+  const props = { deviceId };
+  const modelNumber = useAppSelector((state) => modelNumberSelector(state, props));
+  const cookingMethod = Number(useAppSelector((state) => cookingMethodSelector(state, props)) ?? 0);
+  const operatingState = useAppSelector((state) => operatingStateSelector(state, props)) ?? 0;
+  const operatingError = useAppSelector((state) => operatingErrorSelector(state, props)) ?? 0;
+  const operatingWarning = useAppSelector((state) => operatingWarningSelector(state, props)) ?? 0;
+  const isRunning = useAppSelector((state) => isDeviceRunningSelector(state, props));
+  const isLinked = useAppSelector((state) => !!gcLinkSelector(state, props));
+  const sessionId = useAppSelector((state) => sessionIdSelector(state, props));
+  const { isConnected } = useDevice(props);
+  const { isJoinedCook } = useDeviceSharing(props);
+  const { isFeatureSupported } = useFeatureCompatibility();
+  const hasFermentTemp = isFeatureSupported({
+    feature: FeatureCompatibilityNameEnum.FermentTargetTemp,
+    deviceId,
+  });
+  const layout = (hasFermentTemp ? SBDeviceData : legacySBDeviceData)[modelNumber];
+  return {
+    controllers: layout?.[cookingMethod] ?? NO_ROWS,
+    isConnected,
+    isRunning,
+    hasError: deviceHasError({ operatingError, operatingWarning }),
+    isDelay: operatingState === DELAY_START,
+    isKeepWarm: operatingState === KEEP_WARM,
+    /** The cooking time is running. */
+    showTotalTime: isRunning && !untimedStates.includes(operatingState),
+    /** None of the running cook's settings can be changed. */
+    controllerDisabled:
+      !isJoinedCook({ sessionId }) || !isConnected || isLinked || operatingState === RELEASE_PRESSURE,
+  };
+}
