@@ -4,13 +4,15 @@ import { View } from 'react-native';
 import { SMART_COOKER_CATEGORY } from '@/base/catalogue/appliances';
 import { DrawerTypeEnum } from '@/cooking/cooker/setCook/drawerTypes';
 import { Status } from '@/cooking/cooker/status/Status';
+import { CookControlMore } from '@/cooking/more/CookControlMore';
 import { CookControlEnum } from '@/devices/sharing/permissions';
 import { useDeviceSharing } from '@/devices/sharing/useDeviceSharing';
 import { useRolePermission } from '@/devices/sharing/useRolePermission';
 import { useTranslation } from '@/i18n/useTranslation';
 import { SCREENS } from '@/navigation/screens';
 import { useAppNavigation } from '@/navigation/useAppNavigation';
-import { setScreen } from '@/platform/analytics';
+import { logClick, setScreen } from '@/platform/analytics';
+import { ComponentNames } from '@/platform/analytics/componentNames';
 import { useAppSelector, useSliceActions } from '@/state/access/hooks';
 import { getStore } from '@/state/access/store';
 import { hasTimeDriftSelector } from '@/state/app/selectors';
@@ -24,6 +26,7 @@ import {
   gcLinkSelector,
   hasNewUpdateSelector,
   isDeviceRunningSelector,
+  modelNumberSelector,
 } from '@/state/device/selectors';
 import { useDevice } from '@/state/device/useDevice';
 import { currentDeviceIdSelector } from '@/state/guidedCooking/selectors';
@@ -31,6 +34,7 @@ import { sessionIdSelector } from '@/state/process/selectors';
 import { DeprecatedButton, type DeprecatedButtonProps } from '@/ui/design/legacy/DeprecatedButton';
 import { NavBar } from '@/ui/design/navBar/NavBar';
 import { makeStyles } from '@/ui/design/theme/makeStyles';
+import { modalPortal } from '@/ui/shared/modal/modalPortal';
 import { ViewWrapper } from '@/ui/shared/screen/ViewWrapper';
 import { useStable } from '@/ui/shared/useStable';
 import { SharedUsersCooking } from './SharedUsersCooking';
@@ -67,6 +71,15 @@ function ControlOfDevice({ deviceId, analytics }: Params) {
   useScreenView(deviceId, analytics);
   const { handleOpenSetCook } = useSetCookDrawer();
   const planCook = useStable(() => handleOpenSetCook());
+  const openInstructions = useStable(() => {
+    modalPortal.show('CookInstructionsDrawer', { deviceId });
+    logClick(SCREENS.COOKER_CONTROL, {
+      feature_code: 'cook_control',
+      component_name: ComponentNames.open_cook_instructions,
+      component_content: 'Cook Instructions',
+      model_number: modelNumberSelector(getStore().getState(), { deviceId }),
+    });
+  });
   const join = useJoin(deviceId, sessionId);
   const footer = useFooter({ deviceId, isCooker, hasTimeDrift, join: join.button, planCook });
 
@@ -88,6 +101,11 @@ function ControlOfDevice({ deviceId, analytics }: Params) {
         </View>
       )}
       {isCooker && isConnected && isRunning && <SmartCooker deviceId={deviceId} />}
+      <CookControlMore
+        deviceId={deviceId}
+        handleOpenCookInstructions={openInstructions}
+        disabled={hasTimeDrift}
+      />
     </ViewWrapper>
   );
 }

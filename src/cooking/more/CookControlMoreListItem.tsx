@@ -1,0 +1,182 @@
+import { memo } from 'react';
+import { smartCookerTypes, thermometerTypes } from '@/base/catalogue/appliances';
+import { OtaStatus } from '@/base/catalogue/statusCodes';
+import { replaceStringValues } from '@/base/text';
+import { CookControlMoreListEnum as Key } from '@/devices/sharing/cookControlMoreList';
+import { useDeviceSharing } from '@/devices/sharing/useDeviceSharing';
+import { useTranslation } from '@/i18n/useTranslation';
+import { DEFAULT_LANGUAGE, SUPPORTED_LANGUAGES } from '@/platform/locale';
+import { useAppSelector } from '@/state/access/hooks';
+import { accessoriesProbesSelector } from '@/state/device/probeSelectors';
+import {
+  deviceAudioSelector,
+  deviceLanguageSelector,
+  deviceManifestSelector,
+  deviceManifestVersionSelector,
+  gcLinkSelector,
+  hasNewUpdateSelector,
+  isDeviceRunningSelector,
+  isWifiConnectedSelector,
+  modelNumberSelector,
+  uniqueDevicesSelector,
+} from '@/state/device/selectors';
+import { useDevice } from '@/state/device/useDevice';
+import { getProbeSession, getProcessInstructions } from '@/state/process/probeCooks';
+import {
+  sessionIdSelector,
+  uniqueProcessesInstructionsSelector,
+  uniqueProcessesSelector,
+} from '@/state/process/selectors';
+import type { RootState } from '@/state/slices';
+import { type AnyIconName, DeprecatedIcon } from '@/ui/design/legacy/DeprecatedIcon';
+import { DeprecatedListItem } from '@/ui/design/legacy/DeprecatedListItem';
+import { type CookControlMoreOption, ActionElementEnum as Element } from './cookControlMoreOptions';
+
+export interface MorePress {
+  key: Key;
+  actionType: NonNullable<CookControlMoreOption['actionType']>;
+}
+
+export interface CookControlMoreListItemProps {
+  item: CookControlMoreOption;
+  deviceId: string;
+  handleItemOnPress: (press: MorePress) => void;
+  disabled: boolean;
+  sectionName: string;
+}
+
+const titles = {
+  [Key.FirmwareUpdate]: 'firmwareUpdate',
+  [Key.CookingInstruction]: 'cookingInstruction',
+  [Key.LeaveCook]: 'leaveCook',
+  [Key.Scale]: 'scale',
+  [Key.Rename]: 'renameAppliance',
+  [Key.Language]: 'language',
+  [Key.ProbesRename]: 'renameProbe',
+  [Key.ThermometerRename]: 'renameThermometer',
+  [Key.Volume]: 'adjustVolume',
+  [Key.AddProbes]: 'addProbes',
+  [Key.ProbeConnectivity]: 'probeConnectivity',
+  [Key.ShareAppliance]: 'shareAppliance',
+  [Key.Settings]: 'settings',
+} as const;
+
+const icons: Readonly<Partial<Record<Element, AnyIconName>>> = {
+  [Element.CookList]: 'cookList',
+  [Element.Scale]: 'scale',
+  [Element.Rename]: 'edit',
+  [Element.Add]: 'addCircle',
+  [Element.Connectivity]: 'signalStrong',
+  [Element.SharingAppliance]: 'people',
+  [Element.Settings]: 'settings',
+};
+
+interface Appliance {
+  deviceId: string;
+}
+
+/** Whether a cook of the appliance has a preset to go back to. */
+const hasInstructionsSelector = (state: RootState, question: Appliance): boolean =>
+  !!getProcessInstructions(
+    {
+      processes: uniqueProcessesSelector(state),
+      devices: uniqueDevicesSelector(state),
+      instructions: uniqueProcessesInstructionsSelector(state),
+    },
+    question,
+  );
+
+const isUpdateAvailableSelector = (state: RootState, props: Appliance): boolean =>
+  !!hasNewUpdateSelector(state, props) &&
+  (deviceManifestSelector(state, props)?.version ?? '') !== deviceManifestVersionSelector(state, props);
+
+const isAnyProbeCookingSelector = (state: RootState): boolean =>
+  Object.keys(accessoriesProbesSelector(state)).some((address) =>
+    getProbeSession(uniqueProcessesSelector(state), address),
+  );
+
+function useIsHidden(key: Key, deviceId: string): boolean {
+  const props = { deviceId };
+  const hasInstructions = useAppSelector((state) => hasInstructionsSelector(state, props));
+  const isUpdateAvailable = useAppSelector((state) => isUpdateAvailableSelector(state, props));
+  const sessionId = useAppSelector((state) => sessionIdSelector(state, props));
+  const { isJoinedCook, createdByMe, getJoinedCookUsers } = useDeviceSharing(props);
+  if (key === Key.CookingInstruction) return !hasInstructions;
+  if (key === Key.FirmwareUpdate) return !isUpdateAvailable;
+  if (key !== Key.LeaveCook) return false;
+  // Before the history has answered, the one who started the cook seems to have joined it.
+  const isKnown = getJoinedCookUsers({ sessionId }).length > 0;
+  return !isKnown || createdByMe || !isJoinedCook({ sessionId });
+}
+
+const alwaysEnabled: readonly Key[] = [
+  Key.Settings,
+  Key.CookingInstruction,
+  Key.LeaveCook,
+  Key.ShareAppliance,
+];
+
+/** Whether the appliance can't do it now. */
+function useIsBusy(key: Key, deviceId: string): boolean {
+  const props = { deviceId };
+  const model = useAppSelector((state) => modelNumberSelector(state, props));
+  const isOnWifi = useAppSelector((state) => !!isWifiConnectedSelector(state, props));
+  const isLinked = useAppSelector((state) => !!gcLinkSelector(state, props));
+  const isRunning = useAppSelector((state) => isDeviceRunningSelector(state, props));
+  const isAnyProbeCooking = useAppSelector(isAnyProbeCookingSelector);
+  const { isConnected, otaStatus, appVersionNotCompatibleWithFW } = useDevice(props);
+  const isHub = thermometerTypes.includes(model);
+  if (appVersionNotCompatibleWithFW) return true;
+  if (alwaysEnabled.includes(key)) return false;
+  if (key === Key.FirmwareUpdate) {
+    const isUpdating = otaStatus === OtaStatus.LOADING;
+    return !isOnWifi || isRunning || isUpdating || isLinked || (isHub && isAnyProbeCooking);
+  }
+  if (smartCookerTypes.includes(model)) return isRunning || !isConnected || isLinked;
+  return isHub && !isConnected;
+}
+
+function useActionTitle(actionTitle: string, deviceId: string): string {
+  const { t } = useTranslation('common', { keyPrefix: 'language' });
+  const update_version =
+    useAppSelector((state) => deviceManifestSelector(state, { deviceId })?.version) ?? '';
+  const language = useAppSelector((state) => deviceLanguageSelector(state, { deviceId })) ?? '';
+  const code = SUPPORTED_LANGUAGES.includes(language) ? language : DEFAULT_LANGUAGE;
+  return replaceStringValues(actionTitle, { update_version, language: t(code as 'en') });
+}
+
+function useIcon(element: CookControlMoreOption['actionElement'], deviceId: string): AnyIconName | undefined {
+  const isMuted = useAppSelector((state) => !!deviceAudioSelector(state, { deviceId })?.mute);
+  if (element === Element.Volume) return isMuted ? 'soundOff' : 'soundOn';
+  return element && icons[element];
+}
+
+/** One row of the "more" list. */
+export const CookControlMoreListItem = memo(function CookControlMoreListItem({
+  item,
+  deviceId,
+  handleItemOnPress,
+  disabled,
+}: CookControlMoreListItemProps) {
+  const { key, actionType, actionTitle = '', actionElement, color = 'text' } = item;
+  const { t } = useTranslation('components', { keyPrefix: 'applianceControl' });
+  const value = useActionTitle(actionTitle, deviceId);
+  const icon = useIcon(actionElement, deviceId);
+  const isBusy = useIsBusy(key, deviceId);
+  if (useIsHidden(key, deviceId)) return null;
+  return (
+    <DeprecatedListItem
+      hasPadding={true}
+      description={key in titles ? t(titles[key as keyof typeof titles]) : ''}
+      color={color}
+      actionElement={icon && <DeprecatedIcon name={icon} size={24} color="text" />}
+      isActionElementBeforeTitle={true}
+      actionTitle={value}
+      actionTitleColor={color}
+      hasArrow={!!actionType}
+      role="button"
+      disabled={disabled || isBusy}
+      onPress={actionType && (() => handleItemOnPress({ actionType, key }))}
+    />
+  );
+});
