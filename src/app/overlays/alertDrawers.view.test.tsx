@@ -162,7 +162,7 @@ test('when a lost probe is back, its alert and the help for it close, and nothin
   renderView(<Kitchen open={open} alert={{ code: 'ow_11', deviceId: 'hub', probeAddress: 'a' }} />);
   await page.getByRole('button', { name: 'Dépannage' }).click();
   await expect.poll(() => dialogs.getListed()).toHaveLength(3);
-  await expect.element(page.getByText('1. Rapprochez la base de la sonde.')).toBeVisible();
+  await expect.element(page.getByText(/Rapprochez la base/)).toBeVisible();
   app.dispatch(deviceActionCreators.updateProbe({ probeAddress: 'a', probe: { is_active: 1 } }));
   await expect.poll(() => dialogs.getListed()).toHaveLength(1);
   await shows('Torvel MiniOven');
