@@ -1,6 +1,6 @@
 import { Text } from 'react-native';
 import { beforeEach, expect, test, vi } from 'vitest';
-import { page } from 'vitest/browser';
+import { page, userEvent } from 'vitest/browser';
 import { OtaStatus } from '@/base/catalogue/statusCodes';
 import { getCurrentRoute } from '@/navigation/navigationService';
 import { provideAnalyticsSink } from '@/platform/analytics';
@@ -25,6 +25,8 @@ function open(kitchen: Parameters<typeof startHub>[0]) {
   renderView(<HubScreen app={app} />);
   return app;
 }
+const getRect = (selector: string) =>
+  (document.querySelector(selector) ?? document.body).getBoundingClientRect();
 const header = page.getByRole('button', { name: /^Grill/ });
 
 test('a reading draws the card of its probe alone', async () => {
@@ -55,6 +57,11 @@ test('the header opens and closes the card, and the buttons on it do not', async
   // Closed, its icons are part of the header.
   await expect.element(page.getByRole('button', { name: 'Wi-Fi, Connected' })).not.toBeInTheDocument();
   await header.click();
+  await expect.element(page.getByText('probe1 full')).toBeVisible();
+  await header.click();
+  await expect.element(page.getByText('probe1 full')).not.toBeInTheDocument();
+  const { x, y, width, height } = getRect('[aria-label="Wi-Fi, Connected"]');
+  await userEvent.click(document.elementFromPoint(x + width / 2, y + height / 2) ?? document.body);
   await expect.element(page.getByText('probe1 full')).toBeVisible();
 });
 

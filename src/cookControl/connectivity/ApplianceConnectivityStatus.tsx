@@ -134,10 +134,11 @@ function Badge({ isExpanded, progress, label, icon, isBusy = false, onPress }: B
   });
   return (
     <PressableOpacity
+      role="button"
       aria-label={label}
       aria-busy={isBusy}
-      disabled={!isExpanded}
-      onPress={onPress}
+      // Not `disabled`: a browser would keep the touch from the card.
+      onPress={isExpanded ? onPress : undefined}
       hitSlop={BADGE_SLOP}
     >
       <Animated.View style={[styles.badge, circle]}>
