@@ -1,0 +1,230 @@
+import { afterEach, expect, test, vi } from 'vitest';
+import { page, userEvent } from 'vitest/browser';
+import { Errors } from '@/base/errors';
+import { commandCenterActionCreators, commandResponseKey } from '@/state/commandCenter/actions';
+import type { CommandStatus } from '@/state/commandCenter/types';
+import { deviceActionCreators } from '@/state/device/actions';
+import type { DeviceRecord, ProbeRecord } from '@/state/device/types';
+import { processActionCreators } from '@/state/process/actions';
+import { renderApp } from '@/testing/renderApp';
+import { dialogs } from '@/ui/shared/modal/dialogs';
+import { modalPortal } from '@/ui/shared/modal/modalPortal';
+
+const roast: ProbeRecord = { address: 'p', name: 'Roast', number: 2, is_active: 1, rssi: -70, registered: 1 };
+
+interface Kitchen {
+  hub?: DeviceRecord;
+  probe?: ProbeRecord;
+  isCooking?: boolean;
+}
+
+async function openKitchen({ hub, probe, isCooking = false }: Kitchen = {}) {
+  const app = await renderApp({
+    routes: [{ name: 'Main' }],
+    state: {
+      Auth: { user: { accessToken: 'token', email: 'sam@example.com' } as never },
+      Device: {
+        uniqueDevices: {
+          hub: {
+            device_id: 'hub',
+            category_id: '3',
+            is_wifi_connected: 1,
+            device: { model_number: 'TV12-3B-HUB', device_name: 'Patio' },
+            registered_list: ['p'],
+            ...hub,
+          },
+        },
+        accessories: { probes: { p: { ...roast, ...probe } } },
+      },
+      Process: {
+        uniqueProcesses: isCooking
+          ? { cook: { sessionId: 'cook', deviceId: 'hub', probe_address: 'p' } }
+          : {},
+      },
+    },
+  });
+  const last = (type: string) =>
+    app.actions.findLast((action) => action.type === type) as
+      | { payload: { requestId: number; data: object; command: string; name: string } }
+      | undefined;
+  return {
+    ...app,
+    last,
+    /** What the hub says to the latest command of that kind. */
+    answer(type: string, status: Partial<CommandStatus>) {
+      const requestId = commandResponseKey(last(type)?.payload.requestId ?? 0, 'hub');
+      app.dispatch(
+        commandCenterActionCreators.addDeviceCommandResponse({
+          requestId,
+          status: { loading: false, ...status },
+        }),
+      );
+    },
+  };
+}
+afterEach(() => vi.useRealTimers());
+
+const button = (name: string | RegExp) => page.getByRole('button', { name });
+const text = (name: string | RegExp) => page.getByText(name);
+const ids = { deviceId: 'hub', probeAddress: 'p' };
+const failure = Errors.RequestTimedOut().promiseError;
+
+test.each([
+  [undefined, ['Probe Connectivity', 'Probe Information', 'Rename Probe', 'Remove Probe']],
+  ['CONTROL', ['Probe Connectivity', 'Probe Information']],
+  ['VIEW', ['Probe Connectivity', 'Probe Information']],
+])('what somebody with the role %s may do with a probe', async (role, expected) => {
+  await openKitchen({ hub: { role } });
+  modalPortal.show('ProbeActionsDrawer', ids);
+  await expect.element(button('Probe Connectivity')).toBeVisible();
+  const names = button(/Probe/)
+    .elements()
+    .map(({ textContent }) => textContent);
+  expect(names).toEqual(expected);
+  await button('Probe Information').click();
+  await page.getByText('Close', { exact: true }).click();
+  await expect.element(button('Probe Information')).toBeVisible();
+});
+
+const inDock = { hub: { docked_list: ['p'] }, probe: { dock_number: 2, is_active: 0 } };
+test.each<[string, Kitchen, string, boolean]>([
+  ['a weak signal', { probe: { rssi: -90 } }, 'Weak Signal Detected', true],
+  ['a good signal', {}, 'Good Signal Detected', true],
+  ['a strong signal', { probe: { rssi: 0 } }, 'Strong Signal Detected', true],
+  ['no reading', { probe: { rssi: undefined } }, 'Disconnected', true],
+  ['a probe that its hub holds', inDock, 'Charging', false],
+  [
+    'a held probe without a reading',
+    { ...inDock, probe: { ...inDock.probe, rssi: undefined } },
+    'Charging',
+    false,
+  ],
+  ['a silent probe', { probe: { is_active: 0 } }, 'Disconnected', false],
+  ['a hub that is away', { hub: { is_wifi_connected: 0 } }, 'Disconnected', false],
+])('%s is told by its name', async (_, kitchen, title, canRefresh) => {
+  await openKitchen(kitchen);
+  modalPortal.show('ProbeActionsDrawer', { ...ids, initialView: 'ProbeConnectivity' });
+  await expect.element(page.getByText(title, { exact: true })).toBeVisible();
+  const refresh = expect.element(button('Refresh Probe'));
+  await (canRefresh ? refresh.toBeEnabled() : refresh.toBeDisabled());
+});
+
+test('a hub is asked for readings only where they don’t come by themselves', async () => {
+  const { last, answer, dispatch } = await openKitchen();
+  const ASK = deviceActionCreators.getLatestProbeData.type;
+  modalPortal.show('ProbeActionsDrawer', ids);
+  await button('Probe Connectivity').click();
+  const asked = last(ASK);
+  expect(asked?.payload).toMatchObject({ deviceId: 'hub' });
+  answer(ASK, { loading: true });
+  await expect.element(button('Refreshing Probe')).toBeDisabled();
+  answer(ASK, { error: failure });
+  await expect.element(button('Refresh Probe')).toBeEnabled();
+
+  dispatch(deviceActionCreators.updateDevice({ deviceId: 'hub', device: { is_bt_connected: 1 } }));
+  await new Promise(requestAnimationFrame);
+  await button('Refresh Probe').click();
+  await expect.element(button('Refreshing Probe')).toBeDisabled();
+  await expect.element(button('Refresh Probe')).toBeEnabled();
+  expect(last(ASK)).toBe(asked);
+});
+
+test('nothing lies over the page on which the support is written to', async () => {
+  // A Sunday night, when nobody answers the telephone.
+  vi.useFakeTimers({ toFake: ['Date'], now: Date.UTC(2026, 10, 1, 8) });
+  const { getScreen } = await openKitchen();
+  modalPortal.show('ProbesSignalDrawer', { probeAddresses: ['p'] });
+  modalPortal.show('ProbeActionsDrawer', {
+    ...ids,
+    initialView: 'ProbeConnectivity',
+    isTroubleShootOpen: true,
+  });
+  await page.getByRole('link', { name: /Contact us/ }).click();
+  await expect.poll(getScreen).not.toBe('Main');
+  await expect.poll(dialogs.getListed).toEqual([]);
+});
+
+test('a probe leaves its hub with its cook, and the hub may refuse', async () => {
+  const { actions, answer } = await openKitchen({ isCooking: true });
+  modalPortal.show('ProbeActionsDrawer', ids);
+  await button('Remove Probe').click();
+  await button('Remove').last().click();
+  const SET = deviceActionCreators.deviceSetCommand.type;
+  const sent = actions.filter(({ type }) => type === SET || processActionCreators.endCook.type === type);
+  expect(sent).toMatchObject([
+    { payload: { deviceId: 'hub', sessionId: 'cook' } },
+    { payload: { command: 'deregister-probe', data: { address: 'p' } } },
+  ]);
+  answer(SET, { loading: true });
+  await expect.element(button('Remove').last()).toBeDisabled();
+  answer(SET, { error: failure });
+  await expect.element(page.getByRole('alert')).toBeVisible();
+
+  // Two presses in quick succession count as one.
+  await vi.waitFor(async () => {
+    await button('Remove').last().click();
+    await expect.element(page.getByRole('alert'), { timeout: 100 }).not.toBeInTheDocument();
+  });
+  answer(SET, { data: {} });
+  await expect.poll(dialogs.getListed).toEqual([]);
+});
+
+test.each([
+  ['over the cloud', { address: 'p', name: "Sam's" }],
+  ['over Bluetooth', {}],
+])('a probe in its hub gets a name that hubs can show, %s', async (_, confirmation) => {
+  const { dispatch, last, answer } = await openKitchen({ hub: { docked_list: ['other'] } });
+  const RENAME = deviceActionCreators.updateProbeName.type;
+  modalPortal.show('ProbeActionsDrawer', ids);
+  await button('Rename Probe').click();
+  await expect.element(text('Please insert the correct probe.')).toBeVisible();
+  dispatch(deviceActionCreators.updateProbe({ probeAddress: 'p', probe: { dock_number: 1 } }));
+
+  const field = page.getByRole('textbox');
+  const save = button('Save');
+  await field.fill('  ');
+  await expect.element(save).toBeDisabled();
+  await userEvent.keyboard('{Enter}');
+  await expect.element(text("Name can't be blank.")).toBeVisible();
+  // Two bytes each.
+  await field.fill('é'.repeat(16));
+  await expect.element(text('Error: Maximum 30 characters')).toBeVisible();
+  await expect.element(save).toBeDisabled();
+  expect(last(RENAME)).toBeUndefined();
+
+  await field.fill('Sam’s');
+  await save.click();
+  expect(last(RENAME)?.payload).toMatchObject({ address: 'p', name: "Sam's" });
+  answer(RENAME, { error: failure });
+  await expect.element(text(/timed out|try again/i)).toBeVisible();
+  await save.click();
+  answer(RENAME, { data: { name: 'Another' } });
+  await expect.element(field).toBeVisible();
+  answer(RENAME, { data: confirmation });
+  await expect.poll(dialogs.getListed).toEqual([]);
+});
+
+test('the probes that can be renamed come and go with the nests, and a failure stays told', async () => {
+  const { dispatch, answer } = await openKitchen();
+  modalPortal.show('RenameProbeDrawer', { deviceId: 'hub' });
+  await expect.element(text('Searching for probes')).toBeVisible();
+  dispatch(deviceActionCreators.updateProbe({ probeAddress: 'p', probe: { dock_number: 1 } }));
+  dispatch(deviceActionCreators.updateDevice({ deviceId: 'hub', device: { docked_list: ['p'] } }));
+  await expect.element(page.getByRole('heading', { name: 'Patio' })).toBeVisible();
+  await button('Roast').click();
+  await page.getByRole('textbox').fill('Ham');
+  await button('Save').click();
+  answer(deviceActionCreators.updateProbeName.type, { error: failure });
+  await expect.element(page.getByRole('alert')).toBeInTheDocument();
+  await button('Cancel').click();
+  await expect.element(page.getByRole('alert')).toBeVisible();
+});
+
+test.each(['Manual', 'Presets'])('an idle probe’s cook is set up by %s', async (name) => {
+  const { getScreen } = await openKitchen({ hub: { is_wifi_connected: 0 } });
+  modalPortal.show('ProbeCardDrawer', ids);
+  await expect.element(text('Plan A Cook')).toBeVisible();
+  await button(name).click();
+  await expect.poll(getScreen).not.toBe('Main');
+  await expect.poll(dialogs.getListed).toEqual([]);
+});
