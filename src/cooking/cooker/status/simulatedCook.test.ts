@@ -1,0 +1,66 @@
+import { expect, test, vi } from 'vitest';
+import { openHome } from '@/testing/soak/home';
+import { connectWith } from '@/testing/soak/mqttInProcess';
+import { getStatusData } from './applianceStatus';
+
+vi.mock('mqtt', async (load) => {
+  const mqtt = await load<typeof import('mqtt')>();
+  return {
+    ...mqtt,
+    connectAsync: (url: string, options: object) => connectWith(mqtt.MqttClient, url, options),
+  };
+});
+vi.mock('@/platform/phoneWorld', () => import('@/testing/soak/phoneInProcess'));
+vi.mock('@/platform/network', () => import('@/testing/soak/phoneInProcess'));
+
+const known = {
+  gcConnectedDeviceId: '',
+  isInternetReachable: true,
+  clientStatus: 'connected',
+  otaStatus: null,
+  appUpdateNeeded: false,
+  hasTimeDrift: false,
+  showEndCook: true,
+} as const;
+
+test('the banner follows a pot from the first press to the plate', async () => {
+  const home = await openHome(() => 0.5);
+  const [pot] = home.cookers;
+  if (!pot) throw new Error('There is no pot');
+  await home.pass(5);
+  const titles: unknown[] = [];
+  async function follow(seconds: number) {
+    for (let second = 0; second < seconds; second += 1) {
+      await home.pass(1);
+      const { title } = getStatusData({
+        ...known,
+        device: home.getState().Device.uniqueDevices[pot?.id ?? ''] ?? {},
+      }).statusObject;
+      if (title !== titles.at(-1)) titles.push(title);
+    }
+  }
+  pot.takeCook({
+    category: 2,
+    session_id: 7,
+    cooking_method: 0,
+    pres_release: 2,
+    cooking_time: 300,
+    delay_time: 60,
+    keep_warm: 1,
+  });
+  await follow(2);
+  home.cloud.kitchen.speed = 60;
+  pot.pressStart();
+  await follow(60);
+  pot.cancel();
+  await follow(2);
+  expect(titles).toEqual([
+    'Tap To Get Started',
+    'Delaying Start',
+    'Building Pressure',
+    'Pressure Cooking',
+    'Pressure Releasing',
+    'Keeping Warm',
+    'Tap To Get Started',
+  ]);
+});
