@@ -210,8 +210,19 @@ export class Kitchen {
   }
 
   /** The devices service knows what runs on an appliance. */
-  #noteFirmware({ id, make: { manifest_version }, firmwareStatus }: Appliance) {
-    changeFirmwareUpdate(this.#cloud, id, { ota_status: firmwareStatus });
+  /** Gives an appliance another firmware, as if it had never had its own. */
+  setFirmware(appliance: Appliance, manifest_version: string) {
+    appliance.make = { ...appliance.make, manifest_version };
+    this.#noteVersion(appliance);
+    appliance.changed();
+  }
+
+  #noteFirmware(appliance: Appliance) {
+    changeFirmwareUpdate(this.#cloud, appliance.id, { ota_status: appliance.firmwareStatus });
+    this.#noteVersion(appliance);
+  }
+
+  #noteVersion({ id, make: { manifest_version } }: Appliance) {
     const records = appliancesOf(this.#cloud);
     const record = records.all().find(({ device_id }) => device_id === id);
     if (record) records.put({ ...record, manifest_version });

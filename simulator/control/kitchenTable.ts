@@ -30,9 +30,14 @@ function show(cloud: Cloud, appliance: Appliance) {
     hasWifi: cloud.radio.of(id)?.station.mode !== '0',
     nextCommand: appliance.nextCommand ?? '',
     nextJoin: appliance.nextJoin ?? '',
+    firmware: make.manifest_version,
+    nextUpdate: appliance.firmwareStatus === 0 ? '' : 'fails',
   };
   return { ...common, ...appliance.show() };
 }
+
+/** What appliances report when a firmware doesn't match its checksum. */
+const BROKEN_DOWNLOAD = 768;
 
 const kitchenShape = { speed: 'number?', pass: 'number?' } as const;
 const commandShape = { id: 'text', command: 'text', data: 'record?' } as const;
@@ -47,6 +52,9 @@ const situationShape = {
   /** An empty text lets it work again. */
   nextCommand: [...mishaps, '', undefined],
   nextJoin: [...joinEndingNames, '', undefined],
+  /** The version that it has. */
+  firmware: 'text?',
+  nextUpdate: ['fails', '', undefined],
   /** Its radio for networks, which people switch at the appliance. */
   hasWifi: 'boolean?',
 } as const;
@@ -82,7 +90,7 @@ export const kitchenOperations: Record<string, (call: Call, cloud: Cloud) => unk
     const { id, ...changes } = readJson(call) as Fields;
     const appliance = cloud.kitchen.find(String(id));
     const [common, own] = split(changes, situationShape);
-    const { nextCommand, nextJoin, hasWifi, dropConnection, ...situation } = checkShape(
+    const { nextCommand, nextJoin, hasWifi, dropConnection, firmware, nextUpdate, ...situation } = checkShape(
       common,
       situationShape,
       'change',
@@ -91,10 +99,14 @@ export const kitchenOperations: Record<string, (call: Call, cloud: Cloud) => unk
       nextJoin?: (typeof joinEndingNames)[number] | '';
       hasWifi?: boolean;
       dropConnection?: number;
+      firmware?: string;
+      nextUpdate?: 'fails' | '';
     };
     if (dropConnection !== undefined) cloud.radio.drop(appliance.id, dropConnection);
     if (nextCommand !== undefined) appliance.nextCommand = nextCommand || undefined;
     if (nextJoin !== undefined) appliance.nextJoin = nextJoin || undefined;
+    if (firmware !== undefined) cloud.kitchen.setFirmware(appliance, firmware);
+    if (nextUpdate !== undefined) appliance.firmwareStatus = nextUpdate ? BROKEN_DOWNLOAD : 0;
     const station = cloud.radio.of(appliance.id)?.station;
     if (hasWifi !== undefined && station) station.mode = hasWifi ? '1' : '0';
     if (Object.keys(situation).length > 0) appliance.place(situation);

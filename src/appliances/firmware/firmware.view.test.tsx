@@ -108,6 +108,26 @@ test('an oven that another phone updates is left alone, and looked at when it is
   expect(app.asked()).toEqual([...LOOKED_UP_AGAIN, ...LOOKED_UP_AGAIN]);
 });
 
+test('a cooker that another phone updates is looked at when it fails or has restarted', async () => {
+  const app = await openFirmware({ record: records.cooker });
+  await app.answer(offer);
+  const running = { ota_status: 1, is_new: true, started_at: new Date().toISOString() };
+  await app.change({ ota_session: running });
+  await app.pass(2000);
+  await waitUntil(() => isShown('Updating to V1.3.0'));
+  expect(app.asked()).toEqual(LOOKED_UP);
+
+  await app.change({ ota_status: 768 });
+  expect(app.asked()).toEqual([...LOOKED_UP, ...LOOKED_UP_AGAIN]);
+  await app.change({ ota_status: null, device: { manifest_version: '1.3.0' } });
+  expect(app.asked()).toEqual([...LOOKED_UP, ...LOOKED_UP_AGAIN, ...LOOKED_UP_AGAIN]);
+  await app.answer();
+  await app.change({ ota_session: { ...running, ota_status: 0 } });
+  await app.answer();
+  await app.pass(2000);
+  await waitUntil(() => isShown(UP_TO_DATE));
+});
+
 const cook = { sessionId: 'S', deviceId: 'D', probe_address: 'aa' };
 test.each<[string, DeviceRecord, object]>([
   ['a running cooker', { ...records.cooker, state: { operating_state: 3 } }, {}],

@@ -143,6 +143,7 @@ export function useFirmwarePage({ deviceId = '', popToTop = false }: FirmwarePar
     };
   }
 
+  const isShownUpdating = isUpdating && !isChecking;
   return {
     title: t('navTitle'),
     currentVersionTitle: t('currentVersion'),
@@ -151,10 +152,10 @@ export function useFirmwarePage({ deviceId = '', popToTop = false }: FirmwarePar
     message: getMessage(),
     button: getButton(),
     notes: isOffered && !isUpdating ? manifest?.description : undefined,
-    caution: isUpdating ? t('updatingCaution', { context: getShortCode(category) }) : undefined,
+    caution: isShownUpdating ? t('updatingCaution', { context: getShortCode(category) }) : undefined,
     isChecking: isChecking && !isFinished,
     isOffline,
-    isUpdating,
+    isUpdating: isShownUpdating,
     isFinished,
     isRebooting: update.isRebooting,
     progress: update.progress,

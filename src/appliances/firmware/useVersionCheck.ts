@@ -1,6 +1,10 @@
 import { useEffect, useEffectEvent, useRef, useState } from 'react';
 import { useAppSelector, useSliceActions } from '@/state/access/hooks';
-import { checkForUpdateSelector, deviceManifestVersionSelector } from '@/state/device/selectors';
+import {
+  checkForUpdateSelector,
+  deviceManifestVersionSelector,
+  deviceSelector,
+} from '@/state/device/selectors';
 import { useApplianceRequest } from '@/state/hooks/useApplianceRequest';
 
 /** People see what is being done, also when the answer comes at once. */
@@ -22,23 +26,37 @@ interface Situation {
 export function useVersionCheck(deviceId: string, { isInstalling, isRequested, isLeftAlone }: Situation) {
   const { otaReset, getOtaStatus, checkForUpdate } = useSliceActions('Device');
   const version = useAppSelector((state) => deviceManifestVersionSelector(state, { deviceId }));
+  const hasFailed = useAppSelector((state) => Boolean(deviceSelector(state, { deviceId })?.ota_status));
   const { loading, error } = useApplianceRequest(useAppSelector(checkForUpdateSelector), deviceId);
   const [checks, setChecks] = useState(0);
   const [seen, setSeen] = useState(-1);
+  const isOpen = useRef(false);
 
-  const isOpening = useRef(true);
-  const check = useEffectEvent(() => {
-    const isFirst = isOpening.current;
-    isOpening.current = false;
-    if (isFirst ? isLeftAlone : isInstalling || isRequested) return;
-    // The reset says that an update is about to begin; the answer that follows says what is true.
-    if (isFirst) otaReset({ deviceId });
+  const check = () => {
     getOtaStatus(deviceId);
     checkForUpdate({ deviceId });
     setChecks((count) => count + 1);
+  };
+  const checkAgain = useEffectEvent(() => {
+    if (isOpen.current && !isRequested && !isLeftAlone) check();
   });
-  // biome-ignore lint/correctness/useExhaustiveDependencies: the changes that ask for a check
-  useEffect(() => check(), [isInstalling, version]);
+  useEffect(() => {
+    if (!isInstalling) checkAgain();
+  }, [isInstalling]);
+  useEffect(() => {
+    if (hasFailed) checkAgain();
+  }, [hasFailed]);
+  // biome-ignore lint/correctness/useExhaustiveDependencies: after its success an appliance restarts, and tells it then
+  useEffect(() => checkAgain(), [version]);
+
+  const open = useEffectEvent(() => {
+    isOpen.current = true;
+    if (isLeftAlone) return;
+    // The reset says that an update is about to begin; the answer that follows says what is true.
+    otaReset({ deviceId });
+    check();
+  });
+  useEffect(() => open(), []);
 
   useEffect(() => {
     const timer = setTimeout(() => setSeen(checks), LEAST_MS);
