@@ -6,6 +6,7 @@ import { useTheme } from '@/ui/design/theme/ThemeProvider';
 import { Header } from '@/ui/shared/screen/Header';
 import { ViewWrapper } from '@/ui/shared/screen/ViewWrapper';
 import { FirmwareTexts } from './FirmwareTexts';
+import { ProgressArea } from './ProgressArea';
 import { type FirmwarePageProps, useFirmwarePage } from './useFirmwarePage';
 
 export function CookerOrHubFirmware({ route: { params = {} } }: FirmwarePageProps) {
@@ -49,16 +50,12 @@ export function CookerOrHubFirmware({ route: { params = {} } }: FirmwarePageProp
         <FirmwareTexts {...page} />
       </View>
       {page.isUpdating && (
-        <View style={styles.progress}>
+        <ProgressArea isLast={!button && !page.message.error}>
           <FirmwareProgress percent={page.progress} />
-        </View>
+        </ProgressArea>
       )}
     </ViewWrapper>
   );
 }
 
-const useStyles = makeStyles(({ spacing }) => ({
-  content: { flex: 1 },
-  offline: { opacity: 0.4 },
-  progress: { paddingHorizontal: spacing.sm },
-}));
+const useStyles = makeStyles(() => ({ content: { flex: 1 }, offline: { opacity: 0.4 } }));

@@ -7,6 +7,7 @@ import { useTheme } from '@/ui/design/theme/ThemeProvider';
 import { Typography } from '@/ui/design/theme/Typography';
 import { ViewWrapper } from '@/ui/shared/screen/ViewWrapper';
 import { FirmwareTexts } from './FirmwareTexts';
+import { ProgressArea } from './ProgressArea';
 import { type FirmwarePageProps, useFirmwarePage } from './useFirmwarePage';
 
 export function OvenFirmware({ route: { params = {} } }: FirmwarePageProps) {
@@ -54,14 +55,14 @@ export function OvenFirmware({ route: { params = {} } }: FirmwarePageProps) {
         </View>
         <FirmwareTexts {...page} />
       </View>
-      <View style={styles.progress}>
+      <ProgressArea isLast={!button && !page.message.error}>
         <OvenFirmwareProgress
           percent={page.progress}
           isUpdating={page.isUpdating}
           isRebooting={page.isRebooting}
           isDone={page.isFinished}
         />
-      </View>
+      </ProgressArea>
     </ViewWrapper>
   );
 }
@@ -78,5 +79,4 @@ const useStyles = makeStyles(({ spacing }) => ({
     paddingHorizontal: spacing.sm,
   },
   text: { flexShrink: 1 },
-  progress: { paddingHorizontal: spacing.sm },
 }));
