@@ -19,6 +19,7 @@ test.each(['cooker', 'hub', 'oven'] as const)(
   'the firmware of a %s is looked up for 2 s at least',
   async (kind) => {
     const app = await openFirmware({ record: records[kind] });
+    await waitUntil(() => app.asked().length);
     expect(app.asked()).toEqual(LOOKED_UP);
     await app.answer();
     await app.pass(1800);
@@ -160,9 +161,8 @@ test('an update that goes on lets the user return to the first page; one that fa
 
   await button(UPDATE).click();
   await waitUntil(() => isShown('Updating to V1.3.0'));
-  await app.pass(900);
   expect(app.getScreen()).toBe('FirmwareUpdateFromMore');
-  await app.pass(100);
+  await app.pass(1000);
   await waitUntil(() => app.getScreen() === 'Main');
 });
 

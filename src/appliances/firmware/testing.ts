@@ -65,6 +65,8 @@ export async function openFirmware({ record, params, state, clientStatus = Clien
   onTestFinished(() => void vi.useRealTimers());
   navigate('FirmwareUpdateFromMore', { deviceId: 'D', ...params });
   await waitUntil(() => page.getByRole('heading').elements().length);
+  // The page begins its work after it was drawn.
+  for (let frames = 0; frames < 3; frames += 1) await nextFrame();
   const pass = async (ms: number) => {
     await vi.advanceTimersByTimeAsync(ms);
     await nextFrame();
