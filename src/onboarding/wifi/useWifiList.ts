@@ -15,6 +15,8 @@ import { useStepAfterCloud } from '../steps/useStepAfterCloud';
 import { isNameTooLong, isOpen } from './networks';
 import { useOutcome, useWifiRequest } from './useOutcome';
 
+/** Until an appliance that didn't answer is asked again what it hears. */
+const RETRY_MS = 10_000;
 const NO_NETWORKS: ScannedNetwork[] = [];
 
 function useRecord<Answer>(deviceId: string, select: (device: BluetoothDeviceRecord) => Answer) {
@@ -67,7 +69,13 @@ export function useWifiList(params: OnboardingRouteParams, { onNameTooLong }: Op
 
   const prepare = useEffectEvent(() => initializeWifiSetup({ deviceId }));
   useEffect(() => void prepare(), []);
-  const isReady = useWifiRequest('initializeWifiSetupState', deviceId).data === true;
+  const preparation = useWifiRequest('initializeWifiSetupState', deviceId);
+  const isReady = preparation.data === true;
+  useEffect(() => {
+    if (!isFocused || !preparation.error) return;
+    const timer = setTimeout(() => prepare(), RETRY_MS);
+    return () => clearTimeout(timer);
+  }, [isFocused, preparation.error]);
 
   const isPolling = isReady && isFocused && joined === undefined;
   useEffect(() => {

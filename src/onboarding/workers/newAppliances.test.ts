@@ -224,6 +224,30 @@ test('whoever goes home while an appliance joins a network ends that, too', asyn
   expect(seconds).toBeLessThan(2);
 });
 
+test.each<Kind>(['cooker', 'hub'])(
+  'a new %s whose link is lost before it has a Wi-Fi is taken up again',
+  async (kind) => {
+    const { cloud, dispatch, deviceId, pass, pair, end, trace } = await unpack(kind);
+    await pair();
+    if (kind === 'hub') {
+      dispatch(actions.registerDevice({ deviceId }));
+      await end('registerDevice');
+    }
+    dispatch(actions.initializeWifiSetup({ deviceId }));
+    await end('initializeWifiSetup');
+    cloud.phones.change('bluetooth', { adapter: 'off' });
+    await pass(5);
+    dispatch(actions.connectToCloud({ deviceId, network: KITCHEN }));
+    expect(await end('connectToCloud')).toMatchObject({ error: { code: 'permissions/bluetooth-required' } });
+
+    cloud.phones.change('bluetooth', { adapter: 'on' });
+    await pass(1);
+    dispatch(actions.connectToCloud({ deviceId, network: KITCHEN }));
+    expect(await end('connectToCloud')).toMatchObject({ data: true });
+    expect(trace()).toMatchObject({ hasPhone: true });
+  },
+);
+
 /** Somebody else's cooker; Ann may have a share in it. */
 function addCooker({ cloud, getState }: Home, { isUsed = false, status = '' } = {}) {
   const { id } = cloud.kitchen.addNeighbour('cooker', isUsed);

@@ -1,7 +1,7 @@
 import { delay, put, type SagaGenerator, select } from 'typed-redux-saga';
 import { DeviceAccessRoleEnum, sharedDeviceRoles } from '@/base/catalogue/access';
 import { actionToCharacteristic } from '@/base/catalogue/profiles';
-import { Errors, getPromiseError } from '@/base/errors';
+import { Errors, getPromiseError, type PromiseError } from '@/base/errors';
 import { workerLog } from '@/base/log';
 import { loadUserDevices } from '@/cloud/signedInUser/loadUserDevices';
 import { mergeBackendDeviceWithCurrent } from '@/cloud/signedInUser/mergeBackendDevice';
@@ -20,6 +20,7 @@ import { deviceRoleSelector, deviceSelector } from '@/state/device/selectors';
 import type { DeviceRecord } from '@/state/device/types';
 import { clientIdSelector } from '@/state/userClient/selectors';
 import { delegate, describeFailure, needsWifi } from './steps';
+import { restoreWifiSetup } from './wifiSetup';
 
 /** Where nothing is registered, the appliance still needs a moment before it takes the next value. */
 const PAUSE_MS = 1500;
@@ -147,6 +148,16 @@ export function* checkCognitoId(deviceId: string): SagaGenerator<{ error: unknow
   }
 }
 
+function* getLinkFailure(deviceId: string): SagaGenerator<PromiseError | undefined> {
+  try {
+    yield* restoreWifiSetup(deviceId);
+    return undefined;
+  } catch (error) {
+    workerLog.warn('The link to an appliance is lost:', error);
+    return getPromiseError(error);
+  }
+}
+
 /** Registers the appliance, unless that is done, and listens to it on the cloud. */
 export function* registerDeviceAndSubscribe(
   payload: ReturnType<typeof actions.registerDeviceAndSubscribe>['payload'],
@@ -155,8 +166,9 @@ export function* registerDeviceAndSubscribe(
   const own = { deviceId };
   try {
     const isFirst = !isChangeNetwork && (yield* needsWifi(deviceId));
-    const identity = yield* checkCognitoId(deviceId);
-    let failure = identity && getPromiseError(identity.error);
+    let failure = yield* getLinkFailure(deviceId);
+    const identity = failure ? undefined : yield* checkCognitoId(deviceId);
+    if (identity) failure = getPromiseError(identity.error);
     if (!failure && isFirst) {
       failure = yield* delegate(
         actions.registerDevice(payload),

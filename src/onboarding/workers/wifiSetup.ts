@@ -1,4 +1,4 @@
-import { put, type SagaGenerator, take } from 'typed-redux-saga';
+import { delay, put, race, type SagaGenerator, take } from 'typed-redux-saga';
 import { Errors, getPromiseError } from '@/base/errors';
 import { workerLog } from '@/base/log';
 import { shouldUpdateMTU } from '@/devices/bluetooth/connect';
@@ -15,6 +15,27 @@ import { describeFailure, logWifiEvent, needsWifi } from './steps';
 
 const NETWORKS_PERIOD_MS = 5000;
 const NETWORK_INFO_PERIOD_MS = 4000;
+const RESTORE_LIMIT_MS = 40_000;
+
+/** Somebody went to the garden, or put Bluetooth off: whoever then goes on with an appliance wants its link back. */
+function* restoreLink(deviceId: string): SagaGenerator<boolean> {
+  const { peripheral, is_bt_connected } = (yield* getRecord(deviceId)) ?? {};
+  if (is_bt_connected || !peripheral) return false;
+  const isOnboarding = yield* needsWifi(deviceId);
+  yield* put(actions.connect({ peripheral, isOnboarding, isReconnect: !isOnboarding }));
+  const { outcome } = yield* race({
+    outcome: takeOutcome(actions.connectSuccess, actions.connectFailed, { deviceId }),
+    timeout: delay(RESTORE_LIMIT_MS),
+  });
+  if (!outcome) throw Errors.RequestTimedOut();
+  if (!outcome.succeeded) throw outcome.payload;
+  return true;
+}
+
+/** A link that was lost begins anew: the appliance tells nothing until it is asked to again. */
+export function* restoreWifiSetup(deviceId: string): SagaGenerator<void> {
+  if (yield* restoreLink(deviceId)) yield* prepare(deviceId);
+}
 
 function* prepare(deviceId: string): SagaGenerator<void> {
   const updates = ['generation', 'network_info', 'saved_network', 'scanned_network'];
@@ -41,6 +62,7 @@ export function* initializeWifiSetup({
 }: ReturnType<typeof actions.initializeWifiSetup>['payload']): SagaGenerator<void> {
   const own = { deviceId };
   try {
+    yield* restoreLink(deviceId);
     yield* prepare(deviceId);
     yield* put(withMeta(actions.initializeWifiSetupSuccess(true), own));
   } catch (error) {
