@@ -24,7 +24,7 @@ const KEEP_WARM_TEMPERATURE = 155;
 /** Stages that end when somebody has done what they ask for. */
 const needAnswer: readonly StageName[] = ['insertion', 'alert', 'removal'];
 /** Stages with a closed door: an open one holds them up. */
-const needDoor: readonly StageName[] = ['start', 'preheat', 'cooking'];
+const needDoor: readonly StageName[] = ['preheat', 'cooking'];
 const areHot: readonly StageName[] = ['preheat', 'insertion', 'cooking', 'alert'];
 const areOver: readonly StageName[] = ['removal', 'resting', 'keepWarm', 'complete', 'terminated'];
 
@@ -258,12 +258,10 @@ export class OvenCook {
   #reportState() {
     const { session, reason, lastCall } = stages[this.#stage];
     if (this.#ending) return { state: session, state_reason: endings[this.#ending].reason };
-    if (!this.#isHeldByDoor) {
-      return { state: session, state_reason: this.#patienceSec < 0 ? lastCall : reason };
-    }
-    return this.#stage === 'start'
-      ? { state: session, state_reason: 2 }
-      : { state: stages.paused.session, state_reason: 25 };
+    if (this.#isHeldByDoor) return { state: stages.paused.session, state_reason: 25 };
+    // Nothing has begun that an open door could interrupt.
+    if (this.#stage === 'start' && this.#isDoorOpen) return { state: session, state_reason: 2 };
+    return { state: session, state_reason: this.#patienceSec < 0 ? lastCall : reason };
   }
 
   #reportTime(cavity: number) {

@@ -66,6 +66,11 @@ test('a cook waits for Start, preheats, takes the food, sounds its alert, rests 
     appliance: 'ATTENDED_BLOCK',
     reason: 1,
   });
+  oven.handle({ door: 'open' });
+  oven.handle({ press: 'start' });
+  pass(10);
+  expect(report()).toMatchObject({ appliance: 'ATTENDED_BLOCK', reason: 2, warning: 0 });
+  oven.handle({ door: 'closed' });
   oven.handle({ press: 'start' });
   pass(60);
   expect(report()).toMatchObject({ appliance: 'PREHEAT', reason: 3 });
