@@ -1,5 +1,5 @@
 import { memo, useEffect } from 'react';
-import { ActivityIndicator } from 'react-native';
+import { ActivityIndicator, View } from 'react-native';
 import { COOKING_CATEGORY } from '@/base/catalogue/cookingCategory';
 import { CookControlEnum } from '@/devices/sharing/permissions';
 import { useDeviceSharing } from '@/devices/sharing/useDeviceSharing';
@@ -21,7 +21,7 @@ import { useCommonProgress } from './useCommonProgress';
 /** A running cook: the ways back into it, and to join or end it. */
 export const ProgressDrawer = memo(function ProgressDrawer({ sessionId }: DialogProps['ProgressDrawer']) {
   const { t } = useTranslation('components', { keyPrefix: 'progressDrawer' });
-  const { colors } = useTheme();
+  const { colors, spacing } = useTheme();
   const hide = useDialogHide();
   const { endCook } = useSliceActions('Process');
   const { deleteGuidedSession } = useSliceActions('GuidedCooking');
@@ -85,7 +85,9 @@ export const ProgressDrawer = memo(function ProgressDrawer({ sessionId }: Dialog
       error={error?.message}
       buttons={getButtons()}
     >
-      <ProgressListItem process={process} sessionId={sessionId} onCloseDrawer={hide} />
+      <View style={{ marginBottom: spacing.s }}>
+        <ProgressListItem process={process} sessionId={sessionId} onCloseDrawer={hide} />
+      </View>
     </DrawerComponent>
   );
 });

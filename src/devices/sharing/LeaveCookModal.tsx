@@ -1,5 +1,7 @@
-import { useEffect } from 'react';
+import { useEffect, useState } from 'react';
 import { useTranslation } from '@/i18n/useTranslation';
+import { useAppSelector } from '@/state/access/hooks';
+import { processSessionIdSelector } from '@/state/process/selectors';
 import { useDialogHide } from '@/ui/design/controls/drawer/dialogHide';
 import { ModalComponent } from '@/ui/design/legacy/ModalComponent';
 import type { DialogProps } from '@/ui/shared/modal/dialogProps';
@@ -9,9 +11,12 @@ import { useDeviceSharing } from './useDeviceSharing';
 export function LeaveCookModal({ deviceId, sessionId }: DialogProps['LeaveCookModal']) {
   const { t } = useTranslation('portal', { keyPrefix: 'leaveCookModal' });
   const hide = useDialogHide();
+  const current = useAppSelector((state) => processSessionIdSelector(state, { deviceId }));
+  // The question stays about this cook, also when the next one has begun meanwhile.
+  const [asked] = useState(sessionId ?? current);
   const { handleLeaveCook, cookLeaveResult, isLoadingSessionsCookingHistory } = useDeviceSharing({
     deviceId,
-    sessionId,
+    sessionId: asked,
   });
   const { data, error, loading } = cookLeaveResult;
   useEffect(() => {

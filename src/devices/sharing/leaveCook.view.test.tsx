@@ -2,6 +2,7 @@ import { ApolloClient, ApolloLink, InMemoryCache } from '@apollo/client';
 import { of } from 'rxjs';
 import { expect, onTestFinished, test, vi } from 'vitest';
 import { page } from 'vitest/browser';
+import { processActionCreators } from '@/state/process/actions';
 import { answerCookHistory } from '@/testing/cookHistory';
 import { renderApp } from '@/testing/renderApp';
 import { dialogs } from '@/ui/shared/modal/dialogs';
@@ -20,9 +21,9 @@ vi.mock('@/cloud/graphql/client', () => ({
   }),
 }));
 
-test('who can’t leave a cook reads why and tries again', async () => {
+test('who can’t leave a cook reads why and tries again, and leaves no other cook that has begun meanwhile', async () => {
   onTestFinished(dialogs.hideAll);
-  const { actions } = await renderApp({
+  const { actions, dispatch } = await renderApp({
     routes: [{ name: 'Main' }],
     state: {
       Auth: { user: { user_id: 'Ann' } },
@@ -34,6 +35,8 @@ test('who can’t leave a cook reads why and tries again', async () => {
   const leave = page.getByRole('button', { name: 'Leave' });
   await leave.click();
   await expect.element(page.getByRole('alert')).toHaveTextContent('Nobody leaves');
+  dispatch(processActionCreators.removeProcessSuccess({ sessionId: 'roast' }));
+  dispatch(processActionCreators.startProcessSuccess({ sessionId: 'next', processObj: { deviceId: 'hub' } }));
   // Presses that follow too quickly are taken for a double press.
   await vi.waitFor(async () => {
     (leave.query() as HTMLElement | null)?.click();
