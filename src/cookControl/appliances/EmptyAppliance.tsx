@@ -84,11 +84,11 @@ const useStyles = makeStyles(({ spacing, deviceInfo, dimensions }, { isLarge }: 
     wordMark: { flexDirection: 'row', alignItems: 'center', gap: spacing.s },
     buttons: {
       alignSelf: 'stretch',
-      flexDirection: 'row',
-      flexWrap: 'wrap',
+      flexDirection: isLarge ? 'column' : 'row',
       justifyContent: 'center',
       gap: spacing.s,
     },
-    button: { width: isLarge ? '100%' : buttonWidth },
+    // On narrow phones they are a little smaller: below each other, the banner would hide one.
+    button: isLarge ? {} : { flexShrink: 1, width: buttonWidth },
   };
 });

@@ -1,4 +1,4 @@
-import { beforeEach, expect, test, vi } from 'vitest';
+import { beforeEach, expect, onTestFinished, test, vi } from 'vitest';
 import { page, userEvent } from 'vitest/browser';
 import { SMART_COOKER_CATEGORY, SMART_THERMOMETER_CATEGORY } from '@/base/catalogue/appliances';
 import { getCurrentRoute, navigate, resetToCookControlMain, setParams } from '@/navigation/navigationService';
@@ -128,6 +128,19 @@ test('somebody without an appliance is helped to one', async () => {
   expect(app.actions).toContainEqual({ type: 'DEVICE_CONNECT' });
   await expect.element(page.getByRole('button', { name: 'Add Appliance' })).not.toBeInTheDocument();
 });
+
+test.each([360, 375])(
+  'a phone %i points wide shows all that somebody without an appliance can do',
+  async (width) => {
+    await page.viewport(width, 640);
+    onTestFinished(() => page.viewport(390, 844));
+    openKitchen([]);
+    await expect.element(page.getByRole('button', { name: 'Set Up Appliance' })).toBeVisible();
+    const getTop = (name: string) =>
+      page.getByRole('button', { name }).first().element().getBoundingClientRect().top;
+    expect(getTop('Shop Now')).toBe(getTop('Set Up Appliance'));
+  },
+);
 
 test('a clock that is wrong explains more than a cloud that is lost', async () => {
   const lost = { Wifi: { clientStatus: ClientStatus.DISCONNECTED } };

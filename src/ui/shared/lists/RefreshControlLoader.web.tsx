@@ -1,6 +1,7 @@
 import { type ComponentRef, memo, useRef, useState } from 'react';
 import { ActivityIndicator, type GestureResponderEvent, View } from 'react-native';
 import { useTranslation } from '@/i18n/useTranslation';
+import { border } from '@/ui/design/theme/commonStyles';
 import { makeStyles } from '@/ui/design/theme/makeStyles';
 import { useTheme } from '@/ui/design/theme/ThemeProvider';
 import { Typography } from '@/ui/design/theme/Typography';
@@ -69,6 +70,8 @@ const useStyles = makeStyles(({ colors, spacing }) => ({
     gap: spacing.xs,
     padding: spacing.s,
     borderRadius: spacing.s,
-    backgroundColor: colors.surfacePrimaryCard,
+    // It lies over cards.
+    backgroundColor: colors.surfaceTertiaryCard,
+    ...border(0.5, 'solid', colors.borderPrimary),
   },
 }));
