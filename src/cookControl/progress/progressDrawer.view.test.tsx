@@ -1,5 +1,5 @@
 import { ApolloClient, ApolloLink, InMemoryCache } from '@apollo/client';
-import { of } from 'rxjs';
+import { NEVER, of } from 'rxjs';
 import { expect, onTestFinished, test, vi } from 'vitest';
 import { page } from 'vitest/browser';
 import { COOKING_CATEGORY } from '@/base/catalogue/cookingCategory';
@@ -17,10 +17,12 @@ import { modalPortal } from '@/ui/shared/modal/modalPortal';
 /** Bob's cooks, and who else takes part in them. */
 let joined: string[] = [];
 let refusals = 0;
+let isCloudSilent = false;
 vi.mock('@/cloud/graphql/client', () => ({
   graphqlClient: new ApolloClient({
     cache: new InMemoryCache(),
     link: new ApolloLink(({ operationName }) => {
+      if (isCloudSilent) return NEVER;
       if (operationName !== 'CookJoin') return of({ data: answerCookHistory({ starter: 'Bob', joined }) });
       if (refusals-- > 0) return of({ errors: [{ message: 'The kitchen is full' }] });
       joined = [...joined, 'Ann'];
@@ -93,6 +95,20 @@ test('who may only watch sees the cook and ends nothing', async () => {
   await button('View Cook').click();
   await expect.poll(() => getCurrentRoute()?.name).toBe('ThermometerActiveCook');
   expect(getCurrentRoute()?.params).toEqual({ deviceId: 'hub', probeAddress: 'p1' });
+});
+
+test('a cook can be ended before the cloud says who takes part in it', async () => {
+  vi.useFakeTimers({ toFake: ['setTimeout', 'clearTimeout'], shouldAdvanceTime: true });
+  isCloudSilent = true;
+  onTestFinished(() => {
+    isCloudSilent = false;
+    vi.useRealTimers();
+  });
+  const { actions, promise } = await openDrawer({ role: 'OWNER' });
+  vi.advanceTimersByTime(3000);
+  await button('End Cook').click();
+  await promise;
+  expect(actions.filter(processActionCreators.endCook.match)).toHaveLength(1);
 });
 
 test.each<[string, Scene, string, object]>([
