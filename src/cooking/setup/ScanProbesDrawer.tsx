@@ -95,7 +95,7 @@ export function ScanProbesDrawer(props: DialogProps['ScanProbesDrawer']) {
   const hasList = probes.length > 0;
   const isInvitation = hasNoRegisteredProbes && !hasList;
   const explanation = (
-    <Typography variant="headline" color="textPrimary" textAlign="center">
+    <Typography variant="headline" color="textPrimary" textAlign="center" style={styles.explanation}>
       {t(isInvitation ? 'noProbesDescription' : 'description')}
     </Typography>
   );
@@ -182,6 +182,7 @@ const LIST_HEIGHT = 500;
 const SIGN_SIZE = 40;
 
 const useStyles = makeStyles(({ spacing }) => ({
+  explanation: { marginBottom: spacing.s },
   list: { flex: 1, marginBottom: spacing.sm },
   cards: { gap: spacing.s },
   search: { alignItems: 'center', gap: spacing.s, marginVertical: spacing.xl },

@@ -102,3 +102,17 @@ test.each(['answer comes too late', 'link drops before the answer'])(
     expect(getState().Bluetooth.owedRules).toEqual({});
   },
 );
+
+test('a probe leaves its hub together with its cook', async () => {
+  const { dispatch, hub, pass } = await openBluetoothKitchen({ families: [cookCommandSaga] });
+  dispatch(wifiActionCreators.setWifiState({ clientStatus: ClientStatus.DISCONNECTED }));
+  const data = { probe_address: PROBE, target_temp: 135, cooking_category: COOKING_CATEGORY.MANUAL };
+  const start = dispatch(deviceActionCreators.startCookPromise({ deviceId: HUB, data }));
+  await pass(15);
+  const { sessionId } = await start;
+  dispatch(processActionCreators.endCook({ deviceId: HUB, sessionId }));
+  const command = { command: 'deregister-probe', data: { address: PROBE } };
+  dispatch(deviceActionCreators.deviceSetCommand({ deviceId: HUB, ...command }));
+  await pass(10);
+  expect([hub.sessions, hub.probes[0]?.isRegistered]).toEqual([[], false]);
+});

@@ -171,3 +171,15 @@ test('a cook that the appliance refuses to end is back, and one that ends is gon
   await vi.waitUntil(() => hub.sessions.length === 0);
   expect(cooks()).toEqual({});
 });
+
+test('a probe leaves its hub together with its cook', { timeout: 90_000 }, async () => {
+  const { launch, hub, steak } = await openKitchen();
+  const { start, dispatch, cooks } = await launch();
+  const { sessionId } = await start(HUB, roast(steak));
+  await vi.waitUntil(() => cooks()[sessionId]);
+  dispatch(processActionCreators.endCook({ deviceId: HUB, sessionId }));
+  const command = { command: 'deregister-probe', data: { address: steak }, version: 'v2' } as const;
+  dispatch(deviceActionCreators.deviceSetCommand({ deviceId: HUB, ...command }));
+  await vi.waitFor(() => expect(hub.probes[0]?.isRegistered).toBe(false));
+  expect([hub.sessions, cooks()]).toEqual([[], {}]);
+});

@@ -15,6 +15,7 @@ import { useDialogHide } from '@/ui/design/controls/drawer/dialogHide';
 import { DeprecatedIcon } from '@/ui/design/legacy/DeprecatedIcon';
 import { DeprecatedListItem } from '@/ui/design/legacy/DeprecatedListItem';
 import { PortalDrawer } from '@/ui/design/legacy/drawer/PortalDrawer';
+import { makeStyles } from '@/ui/design/theme/makeStyles';
 import { Typography } from '@/ui/design/theme/Typography';
 import type { DialogProps } from '@/ui/shared/modal/dialogProps';
 import { modalPortal } from '@/ui/shared/modal/modalPortal';
@@ -24,6 +25,7 @@ import { SearchingRow } from './SearchingRow';
 /** The registered probes in a hub's nests, to choose the one that gets a new name. */
 export function RenameProbeDrawer({ deviceId }: DialogProps['RenameProbeDrawer']) {
   const { t } = useTranslation('portal', { keyPrefix: 'renameProbe' });
+  const styles = useStyles();
   const hide = useDialogHide();
   const hubName = useAppSelector((state) => deviceNameSelector(state, { deviceId }));
   const addresses = useAppSelector((state) => {
@@ -41,7 +43,7 @@ export function RenameProbeDrawer({ deviceId }: DialogProps['RenameProbeDrawer']
       error={error}
       buttons={[{ text: t('done'), variant: 'text', color: 'text', onPress: hide }]}
     >
-      <Typography variant="body2" color="text" textAlign="center">
+      <Typography variant="body2" color="text" textAlign="center" style={styles.description}>
         {t('description')}
       </Typography>
       {addresses.length === 0 ? (
@@ -57,6 +59,8 @@ export function RenameProbeDrawer({ deviceId }: DialogProps['RenameProbeDrawer']
     </PortalDrawer>
   );
 }
+
+const useStyles = makeStyles(({ spacing }) => ({ description: { marginBottom: spacing.sm } }));
 
 interface RowProps {
   address: string;
