@@ -77,7 +77,7 @@ export function NestImage({ probe, isCondensed = false, ...status }: NestProps) 
 
 /** Whether the nest's probe is registered, or on its way there. */
 function RegisterStatus({ probe, isCondensed, outcomes = {}, showProbes }: NestProps) {
-  const { deviceInfo } = useTheme();
+  const { colors, deviceInfo } = useTheme();
   const size = isCondensed ? 'condensed' : deviceInfo.isTablet ? 'tablet' : 'phone';
   const { circle, check, cross } = markSizes[size];
   const styles = useStyles({ circle });
@@ -92,7 +92,7 @@ function RegisterStatus({ probe, isCondensed, outcomes = {}, showProbes }: NestP
   if (loading) {
     return (
       <View style={styles.mark}>
-        <ActivityIndicator size={size === 'tablet' ? 'large' : 'small'} />
+        <ActivityIndicator size={size === 'tablet' ? 'large' : 'small'} color={colors.primary} />
       </View>
     );
   }

@@ -25,6 +25,7 @@ interface SignalProps {
 export function StrengthSignal(props: SignalProps) {
   const { isConnected, isCharging, rssi, loading, isOpen, onCollapsedChange, handleContactUs } = props;
   const { t } = useTranslation('components', { keyPrefix: 'probeStrengthSignal' });
+  const { colors } = useTheme();
   const styles = useStyles();
   const isHeard = isConnected && !isCharging && rssi !== undefined;
   const { level, step } = isHeard ? getSignalPlace(rssi) : { level: 0, step: -1 };
@@ -39,7 +40,7 @@ export function StrengthSignal(props: SignalProps) {
   return (
     <View style={styles.signal}>
       <View style={styles.title}>
-        {loading && <ActivityIndicator size="small" />}
+        {loading && <ActivityIndicator size="small" color={colors.primary} />}
         <Typography variant="subhead1" color={color} textAlign="center" style={styles.text}>
           {t(key)}
         </Typography>
