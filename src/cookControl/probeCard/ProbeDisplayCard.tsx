@@ -60,6 +60,9 @@ export interface ProbeDisplayCardProps {
   hasControls?: boolean;
 }
 
+/** Of a card that can't be pressed: else only its texts would be read, and not which probe they are about. */
+const sentence = { accessible: true, role: 'group' } as const;
+
 /** What a probe does, at a glance. */
 export const ProbeDisplayCard = memo(function ProbeDisplayCard({
   variant = 'compact',
@@ -87,8 +90,14 @@ export const ProbeDisplayCard = memo(function ProbeDisplayCard({
   const isCharging = displayState === ProbeDisplayEnum.Charging;
   const box = { onPress, hasControls };
   const isSpokenApart = hasControls && !!onPress;
+  const isOneSentence = !!spokenName && !hasControls && !onPress;
   return (
-    <PressableBox {...box} aria-label={isSpokenApart ? undefined : spokenName} style={styles.card}>
+    <PressableBox
+      {...box}
+      {...(isOneSentence && sentence)}
+      aria-label={isSpokenApart ? undefined : spokenName}
+      style={styles.card}
+    >
       <View style={styles.probe}>
         <View>
           <StyledImage

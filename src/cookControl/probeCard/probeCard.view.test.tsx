@@ -102,7 +102,8 @@ test.each(Object.values(ProbeDisplayEnum))('what hubs report is said in one sent
   const name = sentences[state];
   if (name) await expect.element(page.getByRole('button', { name })).toBeVisible();
   else {
-    await expect.element(page.getByText(/Probe Overheating|Sensor Failure|Another Device/)).toBeVisible();
+    const trouble = /^(Probe Overheating|Sensor Failure|Recipe In Use With Another Device), Probe 1$/;
+    await expect.element(page.getByRole('group', { name: trouble })).toBeVisible();
     expect(page.getByRole('button').elements()).toHaveLength(0);
   }
 });
