@@ -1,8 +1,12 @@
 import { expect, test, vi } from 'vitest';
 import { page, server } from 'vitest/browser';
+import { Errors, type PromiseError } from '@/base/errors';
 import { wait } from '@/base/wait';
 import { navigate } from '@/navigation/navigationService';
 import type { ScreenName } from '@/navigation/screens';
+import { withMeta } from '@/state/access/outcome';
+import { bluetoothActionCreators as bluetooth } from '@/state/bluetooth/actions';
+import type { DiscoveredPeripheral } from '@/state/bluetooth/types';
 import { renderApp } from '@/testing/renderApp';
 import { enlargeTexts, findCutTexts, setTextSize } from '@/testing/textSize';
 import { provideThemeType } from '@/ui/design/theme/themeType';
@@ -23,8 +27,39 @@ const cooker = { deviceCategory: '2' };
 const hub = { deviceCategory: '3' };
 const oven = { deviceCategory: '4' };
 
-/** The steps of adding an appliance, with their parameters and what the app knows. */
-const steps: Record<string, [ScreenName, OnboardingRouteParams, state?: object]> = {
+const peripheral = {
+  id: 'P1',
+  name: 'Torvel 1',
+  advertisingData: { device_id: 'D1' },
+} as DiscoveredPeripheral;
+const needsWifi = { Bluetooth: { uniqueDevices: { D1: { is_wifi_required: true } } } };
+const paired = withMeta(bluetooth.checkIfAvailableAndConnectSuccess({ device_id: 'D1' }), { deviceId: 'D1' });
+const fail = (error: PromiseError) =>
+  withMeta(bluetooth.checkIfAvailableAndConnectFailed(error), { deviceId: 'D1' });
+const notFound = fail(
+  Errors.RequestTimedOut({ translationKey: 'errors:bluetooth.pairingRefused' }).promiseError,
+);
+const isTaken = fail(Errors.AlreadyRegistered().promiseError);
+const needsReset = fail(Errors.NeedFactoryReset().promiseError);
+
+const nests = {
+  Device: {
+    uniqueDevices: {
+      D1: { category_id: '3', device: { model_number: 'TV12-4D-HUB' }, docked_list: ['p1', 'p2'] },
+    },
+    accessories: {
+      probes: {
+        p1: { address: 'p1', number: 1, dock_number: 1, registered: 1, model_variant: 'TV12-PRD-01' },
+        p2: { address: 'p2', number: 2, dock_number: 3, registered: 1, model_variant: 'TV12-PRD-02' },
+      },
+    },
+  },
+};
+
+type Step = [ScreenName, OnboardingRouteParams, state?: object, event?: { type: string }];
+
+/** The steps of adding an appliance, with their parameters, what the app knows, and what happens then. */
+const steps: Record<string, Step> = {
   choice: ['SelectDevice', {}],
   cooker: ['SetupDevice', cooker, on],
   hub: ['SetupDevice', hub, on],
@@ -33,6 +68,21 @@ const steps: Record<string, [ScreenName, OnboardingRouteParams, state?: object]>
   ovenBluetoothOff: ['SetupDevice', oven, off],
   wrongTime: ['SetupDevice', cooker, late],
   ovenWrongTime: ['SetupDevice', oven, late],
+  pairingCooker: ['BluetoothPairing', { ...cooker, peripheral }],
+  pairingHub: ['BluetoothPairing', { ...hub, peripheral }],
+  pairingOven: ['BluetoothPairing', { ...oven, peripheral }],
+  pairedHub: ['BluetoothPairing', { ...hub, peripheral }, needsWifi, paired],
+  lostHub: ['BluetoothPairing', { ...hub, peripheral }, {}, notFound],
+  lostOven: ['BluetoothPairing', { ...oven, peripheral }, {}, notFound],
+  takenCooker: ['BluetoothPairing', { ...cooker, peripheral }, {}, isTaken],
+  takenOven: ['BluetoothPairing', { ...oven, peripheral }, {}, isTaken],
+  usedHub: ['BluetoothPairing', { ...hub, peripheral }, {}, needsReset],
+  usedOven: ['BluetoothPairing', { ...oven, peripheral }, {}, needsReset],
+  probes: ['AccessorySetup', { deviceId: 'D1', isOnboarding: true }, nests],
+  completeCooker: ['SetupComplete', { ...cooker, isOnboarding: true }],
+  completeHub: ['SetupComplete', { ...hub, isOnboarding: true }],
+  completeOven: ['SetupComplete', oven],
+  withoutWifi: ['SkipWifi', hub],
 };
 
 const doNothing = () => undefined;
@@ -43,7 +93,7 @@ const looks = [
 
 test.each(Object.entries(steps).flatMap(([name, step]) => looks.map((look) => ({ name, step, ...look }))))(
   'no text is cut off on a small phone: $name, $theme, text size $size',
-  async ({ name, step: [screen, params, state], theme, size }) => {
+  async ({ name, step: [screen, params, state, event], theme, size }) => {
     await page.viewport(360, 640);
     provideThemeType({ get: () => theme, set: doNothing, subscribe: () => doNothing });
     setTextSize(size);
@@ -51,6 +101,13 @@ test.each(Object.entries(steps).flatMap(([name, step]) => looks.map((look) => ({
     navigate('OnboardingModal', { screen, params });
     await expect.poll(app.getScreen).toBe(screen);
     await expect.poll(() => page.getByRole('heading').elements().length).toBeGreaterThan(0);
+    if (event) {
+      // The pairing has begun.
+      await expect.poll(() => app.actions.some(bluetooth.checkIfAvailableAndConnect.match)).toBe(true);
+      const before = page.getByRole('heading').first().element().textContent;
+      app.dispatch(event);
+      await expect.poll(() => page.getByRole('heading').first().element().textContent).not.toBe(before);
+    }
     enlargeTexts(size);
     await wait(500);
     await page.screenshot({ path: `${server.config.root}/.cache/gallery/onboarding-${name}-${theme}.png` });
