@@ -1,0 +1,182 @@
+import { ApolloClient, ApolloLink, InMemoryCache } from '@apollo/client';
+import { NEVER, of } from 'rxjs';
+import { expect, onTestFinished, test, vi } from 'vitest';
+import { page, userEvent } from 'vitest/browser';
+import { OPERATING_STATE as State } from '@/base/catalogue/cookerCodes';
+import { graphqlClient } from '@/cloud/graphql/client';
+import { commandCenterActionCreators, commandResponseKey } from '@/state/commandCenter/actions';
+import { deviceActionCreators } from '@/state/device/actions';
+import type { DeviceRecord } from '@/state/device/types';
+import { processActionCreators } from '@/state/process/actions';
+import { ClientStatus } from '@/state/wifi/types';
+import { answerCookHistory } from '@/testing/cookHistory';
+import { renderApp } from '@/testing/renderApp';
+import { toasts } from '@/ui/design/toast/toasts';
+
+// A test presses faster than a person.
+vi.mock('@/ui/design/legacy/pressGuard', () => ({ usePressGuard: (onPress: unknown) => onPress }));
+
+/** Who has begun the cook, and who else takes part in it. */
+let people = { starter: 'Ann', joined: [] as string[] };
+let refusals = 0;
+vi.mock('@/cloud/graphql/client', () => ({
+  graphqlClient: new ApolloClient({
+    cache: new InMemoryCache(),
+    link: new ApolloLink(({ operationName }) => {
+      if (operationName === 'GetSessionsCookingHistory') return of({ data: answerCookHistory(people) });
+      if (operationName === 'GetSharedDevices') return of({ data: { sharedDevices: null } });
+      if (operationName !== 'CookJoin') return NEVER;
+      if (refusals-- > 0) return of({ errors: [{ message: 'The kitchen is full' }] });
+      people = { ...people, joined: [...people.joined, 'Ann'] };
+      return of({ data: { cookJoin: null } });
+    }),
+  }),
+}));
+
+interface Scene {
+  device?: DeviceRecord;
+  starter?: string;
+  isFollowed?: boolean;
+  deviceId?: string;
+  hasTimeDrift?: boolean;
+}
+
+/** Ann looks at her pot, or at Bob's. */
+async function openPot({ device, starter = 'Ann', isFollowed = true, deviceId = 'pot', ...app }: Scene = {}) {
+  people = { starter, joined: [] };
+  await graphqlClient.clearStore();
+  const pot: DeviceRecord = {
+    device_id: 'pot',
+    category_id: '2',
+    is_wifi_connected: 1,
+    device: { model_number: 'TP21-6-WIFI', device_name: 'Big Pot', manifest_version: '1.3.0' },
+    status: { operating_error: 0, operating_warning: 0 },
+    ...device,
+  };
+  const control = { screen: 'CookerControl', initial: false, params: { deviceId } };
+  return renderApp({
+    routes: [{ name: 'Main', params: { screen: 'CookControl', params: control } }],
+    state: {
+      App: app,
+      Auth: { user: { user_id: 'Ann' } },
+      Network: { netInfo: { isInternetReachable: true } as never },
+      Wifi: { clientStatus: ClientStatus.CONNECTED },
+      Device: { uniqueDevices: { pot } },
+      Process: { uniqueProcesses: isFollowed ? { stew: { sessionId: 'stew', deviceId: 'pot' } } : {} },
+    },
+  });
+}
+
+/** A slow cook of 20 minutes, as the pot reports it now. */
+const cooking = (changes: object = {}) => ({
+  state: {
+    operating_state: State.COOKING,
+    cooking_method: 3,
+    session_id: 'stew',
+    cooking_time: 1200,
+    state_remaining_time: 600,
+    state_elapsed_time: 600,
+    time_stamp: Math.floor(Date.now() / 1000),
+    ...changes,
+  },
+});
+
+const see = (text: string | RegExp) => expect.element(page.getByText(text).first()).toBeVisible();
+const button = (name: string | RegExp) => page.getByRole('button', { name });
+const isAbsent = (name: string) => expect.element(button(name)).not.toBeInTheDocument();
+const cookOf = (app: Awaited<ReturnType<typeof openPot>>) => app.getState().Device.uniqueDevices.pot?.state;
+
+test('the time is set while the cook goes on to its next phase, and a refusal takes it back', async () => {
+  const showToast = vi.spyOn(toasts, 'show');
+  const now = Date.UTC(2026, 0, 1);
+  const clock = vi.spyOn(Date, 'now').mockReturnValue(now);
+  onTestFinished(() => clock.mockRestore());
+  const app = await openPot({ device: cooking() });
+  await see('00:10:00');
+  clock.mockReturnValue(now + 5000);
+  await see('00:09:55');
+  await button(/^progress/).click();
+  await expect.element(page.getByRole('slider', { name: 'minutes' })).toBeVisible();
+  const state = { operating_state: State.KEEP_WARM, state_remaining_time: 0 };
+  app.dispatch(deviceActionCreators.updateDevice({ deviceId: 'pot', device: { state } }));
+  (page.getByRole('slider', { name: 'minutes' }).element() as HTMLElement).focus();
+  await userEvent.keyboard('{ArrowUp}');
+  await expect.element(page.getByRole('slider', { name: 'minutes' })).toHaveAttribute('aria-valuetext', '30');
+  await button(/^set$/i).last().click();
+
+  await expect.poll(() => app.actions.filter(deviceActionCreators.updateCook.match)).toHaveLength(1);
+  const [update] = app.actions.filter(deviceActionCreators.updateCook.match);
+  expect(update?.payload).toMatchObject({ deviceId: 'pot', data: { cooking_time: 1800 } });
+  expect(cookOf(app)).toMatchObject({ ...state, cooking_time: 1800 });
+
+  app.dispatch(
+    commandCenterActionCreators.addDeviceCommandResponse({
+      requestId: commandResponseKey(update?.payload.requestId ?? '', 'pot'),
+      status: { loading: false, data: null, error: { message: 'No' } },
+    } as never),
+  );
+  await vi.waitFor(() => expect(showToast).toHaveBeenCalledOnce());
+  expect(cookOf(app)).toMatchObject({ ...state, cooking_time: 1200 });
+});
+
+test('a switch only moves when the cooker says so', async () => {
+  const app = await openPot({ device: cooking({ temp_level: 0 }) });
+  const high = page.getByRole('radio', { name: 'High' });
+  await expect.element(high).toBeEnabled();
+  await high.click();
+  expect(app.actions.filter(deviceActionCreators.updateCook.match)).toMatchObject([
+    { payload: { deviceId: 'pot', data: { temp_level: 1 } } },
+  ]);
+  await expect.element(high).not.toBeChecked();
+  app.dispatch(deviceActionCreators.updateDevice({ deviceId: 'pot', device: { state: { temp_level: 1 } } }));
+  await expect.element(high).toBeChecked();
+});
+
+test("who only looks on changes nothing of another phone's recipe", async () => {
+  const device = { role: 'VIEW', ...cooking({ gc_link: 1 }) };
+  const app = await openPot({ device, starter: 'Bob' });
+  await see('In Use With Another Device');
+  await button('End Cook').click();
+  await button(/got it/i).click();
+  const orders = [
+    deviceActionCreators.updateCook,
+    deviceActionCreators.cancelCook,
+    processActionCreators.endCook,
+  ];
+  expect(app.actions.filter((action) => orders.some(({ match }) => match(action)))).toEqual([]);
+  await isAbsent('Join Cook');
+});
+
+test('a guest joins a cook, at the second attempt, and can leave it again', async () => {
+  refusals = 1;
+  await openPot({ device: { role: 'CONTROL', ...cooking() }, starter: 'Bob' });
+  await see('Bob is cooking');
+  await expect.element(button(/^progress/)).toBeDisabled();
+  await isAbsent('Leave Cook');
+  await button('Join Cook').click();
+  await see('The kitchen is full');
+  await button('Join Cook').click();
+  await see('Bob and 1 others are cooking');
+  await expect.element(button(/^progress/)).toBeEnabled();
+  await isAbsent('Join Cook');
+  await button('Leave Cook').click();
+  await see(/leave/i);
+});
+
+test.each<[string, Scene, boolean]>([
+  ['out of reach', { device: { is_wifi_connected: 0 } }, true],
+  ['while the clock is off', { hasTimeDrift: true }, true],
+  ['idle, from its banner', {}, true],
+  ['at work', { device: cooking() }, false],
+])('a cook is planned on a cooker %s', async (_, scene, isOffered) => {
+  const app = await openPot({ ...scene, isFollowed: false });
+  await expect.element(page.getByRole('heading', { name: 'Big Pot' })).toBeVisible();
+  if (!isOffered) return isAbsent('Plan A Cook');
+  await button('Plan A Cook').click();
+  expect(app.actions).toContainEqual({ type: 'APP_RATING_SET_SHOULD_IGNORE_RATING', payload: true });
+});
+
+test('an appliance that is gone has no screen', async () => {
+  const app = await openPot({ deviceId: 'sold' });
+  await expect.poll(app.getScreen).toBe('CookControlMain');
+});
