@@ -191,6 +191,8 @@ const Row = memo(function Row({ id, renderItem, shift, hold, heights, step }: Ro
       onLayout={({ nativeEvent }) => heights.set(id, nativeEvent.layout.height)}
       style={{
         transform: [{ translateY: shift }, { scale: hold === 'lifted' ? 1.02 : 1 }],
+        // The list would cut off a first row that grows upwards.
+        transformOrigin: 'top',
         zIndex: isHeld ? 1 : 0,
         transitionProperty: 'transform',
         // The new order and the end of all shifts are one drawing, which nobody sees.
