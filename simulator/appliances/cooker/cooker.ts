@@ -51,6 +51,9 @@ interface Cook extends Fields {
   preheat_enabled?: number;
 }
 
+/** Nothing goes on before somebody does something. */
+const waiting: readonly (keyof typeof operatingStates)[] = ['standby', 'pending', 'stop', 'preheatDone'];
+
 const noCook: Cook = { session_id: 0, category: 2, name: '', cooking_method: 0, cooking_time: 0 };
 
 /** A pot that takes a whole cook, waits until somebody presses Start on it, and works through the method's stages. */
@@ -110,7 +113,7 @@ export class Cooker extends Appliance {
   /** Somebody presses the button on the pot: it starts what waits, stops what runs and goes on with what stands. */
   pressStart() {
     if (this.#state === 'pending') this.#begin();
-    else if (this.#state === 'stop') this.resume();
+    else if (this.#state === 'stop' || this.#state === 'preheatDone') this.resume();
     else if (this.isBusy) this.stop();
   }
 
@@ -122,6 +125,7 @@ export class Cooker extends Appliance {
   }
 
   resume() {
+    if (this.#state === 'preheatDone') return this.#next();
     if (this.#state !== 'stop' || !this.#stoppedAt) throw new CommandFailure('Nothing was stopped');
     this.#state = this.#stoppedAt;
     this.changed();
@@ -212,7 +216,7 @@ export class Cooker extends Appliance {
 
   protected live(seconds: number) {
     this.#heat(seconds);
-    if (this.#state === 'standby' || this.#state === 'pending' || this.#state === 'stop') return;
+    if (waiting.includes(this.#state)) return;
     this.#elapsedSec += seconds;
     if (this.#progress() >= 1) this.#next();
   }
@@ -277,7 +281,9 @@ export class Cooker extends Appliance {
   }
 
   #heat(seconds: number) {
-    const isHeating = ['preheating', 'buildPressure', 'cooking', 'keepWarm'].includes(this.#state);
+    const isHeating = ['preheating', 'preheatDone', 'buildPressure', 'cooking', 'keepWarm'].includes(
+      this.#state,
+    );
     const aim = this.#state === 'keepWarm' ? 150 : this.#aim;
     if (!isHeating) this.temperature = approach(this.temperature, ROOM, seconds, POT_INERTIA_SEC * 6);
     else if (this.temperature > aim)

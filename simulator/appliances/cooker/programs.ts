@@ -12,6 +12,7 @@ export const operatingStates = {
   sleep: 9,
   error: 10,
   pending: 11,
+  preheatDone: 12,
 } as const;
 
 export const lidStates = { off: 0, on: 1, locked: 2 } as const;
@@ -21,7 +22,15 @@ export const operations = { start: 1, stop: 2, cancel: 3 } as const;
 
 export const cookerWarnings = { none: 0, lidOff: 3, lidNotLocked: 6 } as const;
 
-export type Stage = 'delay' | 'preheating' | 'buildPressure' | 'cooking' | 'releasePressure' | 'keepWarm';
+export type Stage =
+  | 'delay'
+  | 'preheating'
+  /** The water is hot, and waits for the food. */
+  | 'preheatDone'
+  | 'buildPressure'
+  | 'cooking'
+  | 'releasePressure'
+  | 'keepWarm';
 
 /** How a cooking method runs: its stages in order, and how hot the pot gets. */
 export interface Program {
@@ -42,7 +51,7 @@ export const cookerPrograms: Record<number, Program> = {
   1: { stages: ['preheating', 'cooking'], temperature: 375 },
   2: { stages: ['delay', 'preheating', 'cooking'], temperature: 212 },
   3: { stages: ['delay', 'cooking'], temperature: 200 },
-  5: { stages: ['delay', 'preheating', 'cooking'], temperature: 140 },
+  5: { stages: ['delay', 'preheating', 'preheatDone', 'cooking'], temperature: 140 },
   15: { stages: ['keepWarm'], temperature: 150 },
   16: { stages: ['delay', 'cooking'], temperature: 110 },
   17: underPressure,

@@ -66,7 +66,8 @@ const useSharedUserCookingStyles = makeStyles(({ colors, deviceInfo, spacing }) 
     row: {
       flexDirection: 'row',
       alignItems: 'center',
-      gap: spacing.s,
+      // The last of the avatars stands out of their group.
+      gap: spacing.sm,
       padding: spacing.s,
       borderRadius: 16,
       backgroundColor: colors.bgContent,

@@ -1,7 +1,9 @@
+import { ApolloClient, ApolloLink, InMemoryCache } from '@apollo/client';
 import { NavigationContainer } from '@react-navigation/native';
 import { createNativeStackNavigator } from '@react-navigation/native-stack';
 import { useState } from 'react';
 import { Provider } from 'react-redux';
+import { NEVER, of } from 'rxjs';
 import { beforeEach, vi } from 'vitest';
 import { page } from 'vitest/browser';
 import { DeviceAccessRoleEnum } from '@/base/catalogue/access';
@@ -10,6 +12,7 @@ import { COOKING_METHOD, OPERATING_STATE, PRESSURE_RELEASE } from '@/base/catalo
 import { wait } from '@/base/wait';
 import type { CookState, DeviceRecord } from '@/state/device/types';
 import { ClientStatus } from '@/state/wifi/types';
+import { answerCookHistory } from '@/testing/cookHistory';
 import { testGallery } from '@/testing/gallery';
 import { startTestStore } from '@/testing/testStore';
 import { CookerControl } from './CookerControl';
@@ -21,6 +24,19 @@ vi.mock('@/platform/locale/phoneSettings', () => ({
     getTimeZone: () => 'America/Toronto',
   },
 }));
+// Four people share the cook "party", and nobody any other.
+vi.mock('@/cloud/graphql/client', () => ({
+  graphqlClient: new ApolloClient({
+    cache: new InMemoryCache(),
+    link: new ApolloLink(({ operationName, variables }) => {
+      if (operationName !== 'GetSessionsCookingHistory') return NEVER;
+      const people = { starter: 'Maximilien', joined: ['Ann', 'Zoé', 'Marc'] };
+      return of({
+        data: variables.session_id === 'party' ? answerCookHistory(people) : { sessionsCookingHistory: [] },
+      });
+    }),
+  }),
+}));
 beforeEach(() => page.viewport(360, 640));
 
 const Stack = createNativeStackNavigator();
@@ -29,9 +45,15 @@ interface Situation {
   device?: DeviceRecord;
   clientStatus?: ClientStatus;
   hasTimeDrift?: boolean;
+  sessionId?: string;
 }
 
-function Screen({ device, clientStatus = ClientStatus.CONNECTED, hasTimeDrift = false }: Situation) {
+function Screen({
+  device,
+  clientStatus = ClientStatus.CONNECTED,
+  hasTimeDrift = false,
+  sessionId = 'own',
+}: Situation) {
   const [{ store }] = useState(() =>
     startTestStore({
       state: {
@@ -48,10 +70,9 @@ function Screen({ device, clientStatus = ClientStatus.CONNECTED, hasTimeDrift = 
               ...device,
             },
           },
-          recordedData: { 7: { startedBy: 'this phone' } },
         },
-        Process: { uniqueProcesses: { 7: { deviceId: 'pot' } } },
-        UserClient: { clientId: 'this phone' },
+        Process: { uniqueProcesses: { [sessionId]: { deviceId: 'pot' } } },
+        Auth: { user: { user_id: 'Ann' } },
       },
     }),
   );
@@ -111,6 +132,16 @@ testGallery({
       <Screen
         key="keepWarm"
         {...cooking({ operating_state: KEEP_WARM, pres_release: PRESSURE_RELEASE.NATURAL, keep_warm: 1 })}
+      />
+    ),
+    party: (
+      <Screen
+        key="party"
+        sessionId="party"
+        {...cooking({
+          operating_state: OPERATING_STATE.PREHEATING,
+          cooking_method: COOKING_METHOD.SOUS_VIDE,
+        })}
       />
     ),
     away: <Screen key="away" device={{ is_wifi_connected: false }} />,

@@ -1,4 +1,5 @@
 import { expect, test, vi } from 'vitest';
+import { deviceActionCreators } from '@/state/device/actions';
 import { openHome } from '@/testing/soak/home';
 import { connectWith } from '@/testing/soak/mqttInProcess';
 import { getStatusData } from './applianceStatus';
@@ -63,4 +64,19 @@ test('the banner follows a pot from the first press to the plate', async () => {
     'Keeping Warm',
     'Tap To Get Started',
   ]);
+});
+
+test('hot water waits until the food is in', async () => {
+  const home = await openHome(() => 0.5);
+  const [pot] = home.cookers;
+  if (!pot) throw new Error('There is no pot');
+  await home.pass(5);
+  pot.takeCook({ category: 2, session_id: 7, cooking_method: 5, cooking_time: 3600, target_temp: 135 });
+  pot.pressStart();
+  home.cloud.kitchen.speed = 60;
+  await home.pass(60);
+  expect(pot.state).toBe('preheatDone');
+  home.dispatch(deviceActionCreators.resumeCook({ deviceId: pot.id }));
+  await home.pass(3);
+  expect(pot.state).toBe('cooking');
 });
