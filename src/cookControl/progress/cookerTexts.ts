@@ -6,8 +6,9 @@ import {
   OPERATING_STATE as State,
 } from '@/base/catalogue/cookerCodes';
 import { getLiveSeconds } from '@/base/catalogue/cookerStatus';
-import { secondsToTime, secondsToTimeText } from '@/base/time/durations';
+import { secondsToTime } from '@/base/time/durations';
 import { COOKING_METHOD_ICON_MAP, PRESSURE_RELEASE_ICON_MAP } from '@/cooking/cooker/cookerIcons';
+import { formatCookTime } from '@/i18n/formatCookTime';
 import type { Translate } from '@/i18n/i18n';
 import type { CookState, DeviceStatus } from '@/state/device/types';
 import type { AnyIconName } from '@/ui/design/legacy/DeprecatedIcon';
@@ -57,7 +58,7 @@ function getStatus({ cook, operating_error }: CookerFacts, t: Texts): string | u
 
 function getSubStatus({ cook }: CookerFacts, t: Texts): string {
   const { state_elapsed_time: elapsed = 0, state_remaining_time: remaining = 0 } = cook;
-  const total = () => t('totalTime', { time: secondsToTimeText(elapsed + remaining) });
+  const total = () => t('totalTime', { time: formatCookTime(elapsed + remaining) });
   switch (cook.operating_state) {
     case State.DELAY_START:
       return total();

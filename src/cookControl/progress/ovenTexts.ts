@@ -3,9 +3,10 @@ import { COOKING_CATEGORY } from '@/base/catalogue/cookingCategory';
 import { cookingFunctions } from '@/base/catalogue/cookingFunctions';
 import { CookingMethod } from '@/base/catalogue/ovenCodes';
 import { SessionCookingState, ApplianceSessionState as State } from '@/base/catalogue/ovenStates';
-import { roundToMinutes, secondsToTime, secondsToTimeText } from '@/base/time/durations';
+import { roundToMinutes, secondsToTime } from '@/base/time/durations';
 import { readActiveCook } from '@/cooking/oven/activeCook';
 import { ErrorTypeEnum, getCookingErrorType } from '@/devices/alerts/cookErrors/errorTypes';
+import { formatCookTime } from '@/i18n/formatCookTime';
 import type { Translate } from '@/i18n/i18n';
 import type { CookProcess } from '@/state/process/types';
 import type { IconName } from '@/ui/design/controls/Icon';
@@ -74,10 +75,10 @@ function getSubStatus(cook: Cook, t: Texts): string | undefined {
     case State.PAUSE:
     case State.ATTENDED_BLOCK:
     case State.ERROR:
-      return t('totalTime', { time: secondsToTimeText(cook.method?.cooking_time ?? 0) });
+      return t('totalTime', { time: formatCookTime(cook.method?.cooking_time ?? 0) });
     case State.DELAY_START:
     case State.COOKING:
-      return t('totalTime', { time: secondsToTimeText(cook.elapsed + cook.remaining) });
+      return t('totalTime', { time: formatCookTime(cook.elapsed + cook.remaining) });
     case State.PREHEAT:
       return t('percentage', { percentage: cook.percentage });
     case State.KEEP_WARM:

@@ -2,7 +2,7 @@ import { COOKING_METHOD, OPERATING_STATE, PRESSURE_RELEASE, TWO_LEVEL } from '@/
 import { ApplianceSessionState } from '@/base/catalogue/ovenStates';
 import { VALID_COOK_TIME_LIMIT_SEC } from '@/base/catalogue/probeDisplay';
 import type { TempUnit } from '@/base/temperatureUnit';
-import { secondsToTimeText } from '@/base/time/durations';
+import { formatCookTime } from '@/i18n/formatCookTime';
 import { formatTemperature } from '@/i18n/formatTemperature';
 import type { Translate } from '@/i18n/i18n';
 import type { ApplianceSession } from '@/state/device/cookReports';
@@ -91,7 +91,7 @@ export function getCookerTexts(cook: CookState, words: Words): ApplianceTexts {
     setting: getCookerSetting(cook, words),
     state: stateKey && t(stateKey),
     ...(cooking_time && {
-      time: secondsToTimeText(cooking_time),
+      time: formatCookTime(cooking_time),
       timeLabel: t('applianceDrawer.totalCookTime'),
     }),
   };
@@ -110,7 +110,7 @@ export function getOvenTexts(session: ApplianceSession, words: Words): Appliance
   const { state, state_remaining_time: seconds = 0, settings } = session;
   if (state === ApplianceSessionState.DONE) return {};
   // The oven reports a very long time while it doesn't know.
-  const time = seconds > 0 && seconds < VALID_COOK_TIME_LIMIT_SEC ? secondsToTimeText(seconds) : undefined;
+  const time = seconds > 0 && seconds < VALID_COOK_TIME_LIMIT_SEC ? formatCookTime(seconds) : undefined;
   if (time && state === ApplianceSessionState.PREHEAT) {
     return { time, timeLabel: t('applianceDrawer.preheat'), isOnlyTime: true };
   }

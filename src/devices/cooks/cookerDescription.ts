@@ -1,7 +1,7 @@
 import { COOKING_METHOD } from '@/base/catalogue/cookerCodes';
 import { SBDeviceData, SMARTBAR_CONTROLLER, type SmartBarControlName } from '@/base/catalogue/smartBar';
 import { toTitleCase } from '@/base/text';
-import { secondsToTimeText } from '@/base/time/durations';
+import { formatCookTime } from '@/i18n/formatCookTime';
 import { i18n } from '@/i18n/i18n';
 
 export interface CookerSettings {
@@ -35,9 +35,9 @@ function describeControl(control: SmartBarControlName, settings: CookerSettings)
     case SMARTBAR_CONTROLLER.MODE:
       return t('cookingMethod', { name, cookingMethod });
     case SMARTBAR_CONTROLLER.PROGRESS:
-      return t('time', { name, time: secondsToTimeText(settings.cooking_time ?? 0) });
+      return t('time', { name, time: formatCookTime(settings.cooking_time ?? 0) });
     case SMARTBAR_CONTROLLER.DELAY:
-      return delay_time ? t('time', { name, time: secondsToTimeText(delay_time) }) : undefined;
+      return delay_time ? t('time', { name, time: formatCookTime(delay_time) }) : undefined;
     case SMARTBAR_CONTROLLER.PRESSURE_LEVEL:
       return say(pres_level, () => t('pressureLevel', { name, pressureLevel: pres_level }));
     case SMARTBAR_CONTROLLER.AUTO_RELEASE:

@@ -1,4 +1,4 @@
-import { memo } from 'react';
+import { memo, useEffect } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { thermometerTypes } from '@/base/catalogue/appliances';
 import { DeviceState } from '@/base/catalogue/ovenStates';
@@ -12,6 +12,7 @@ import { useAppSelector } from '@/state/access/hooks';
 import {
   deviceDeviceStateSelector,
   deviceManifestVersionSelector,
+  deviceSelector,
   hasNewUpdateSelector,
   modelNumberSelector,
 } from '@/state/device/selectors';
@@ -41,6 +42,11 @@ export const DeviceSettingsDrawer = memo(function DeviceSettingsDrawer({
   const { isConnected, otaStatus } = useDevice({ deviceId });
   const model_number = useAppSelector((state) => modelNumberSelector(state, { deviceId }));
   const deviceState = useAppSelector((state) => deviceDeviceStateSelector(state, { deviceId }));
+  // Somebody may take the appliance away while its settings are open, or while the user was on a page behind them.
+  const isGone = useAppSelector((state) => !deviceSelector(state, { deviceId }));
+  useEffect(() => {
+    if (isGone) hide();
+  }, [isGone, hide]);
   const isHub = thermometerTypes.some((model) => model_number.startsWith(model));
   const isUpdating = otaStatus === OtaStatus.LOADING || deviceState === DeviceState.OTA_IN_PROGRESS;
   const isLocked = !isConnected || isUpdating;

@@ -4,6 +4,7 @@ import { OtaStatus } from '@/base/catalogue/statusCodes';
 import { wait } from '@/base/wait';
 import { getCurrentRoute, navigationRef } from '@/navigation/navigationService';
 import { removeStorageItem } from '@/state/access/storage';
+import { deviceActionCreators } from '@/state/device/actions';
 import type { DeviceRecord } from '@/state/device/types';
 import { ClientStatus } from '@/state/wifi/types';
 import { drawHook } from '@/testing/drawHook';
@@ -137,6 +138,20 @@ test('an oven that updates itself can only be looked at', async () => {
   }
   expect([shownBy('Brightness'), shownBy('Volume'), updates()]).toEqual([80, 60, []]);
   await expect.element(page.getByRole('button', { name: /^Firmware/ })).toBeEnabled();
+});
+
+test('a slide under which the oven goes away changes nothing, and the drawer leaves with the oven', async () => {
+  const { dispatch, drawer, updates } = await open(oven);
+  const finger = await putFinger(slider('Brightness').element());
+  await finger.moveTo(-8);
+  await finger.moveTo(-60);
+  dispatch(deviceActionCreators.updateDevice({ deviceId, device: { is_wifi_connected: 0 } }));
+  await expect.element(slider('Brightness')).toHaveAttribute('aria-disabled', 'true');
+  await finger.lift();
+  expect(shownBy('Brightness')).toBe(80);
+  dispatch(deviceActionCreators.deleteDevice(deviceId));
+  await drawer.promise;
+  expect(updates()).toEqual([]);
 });
 
 test.each([

@@ -3,7 +3,7 @@ import { useAppSelector } from '@/state/access/hooks';
 import { AmbientTemperatureEnum, selectAmbientSettingsByDeviceId } from '@/state/ambientSettings/slice';
 import { useFlag } from '@/state/featureFlags/useFlag';
 
-/** What the user chose to see of a hub's probes. Where there is no choice yet, everything shows. */
+/** What the user chose to see of a hub's probes. An app that doesn't offer the choice shows everything. */
 export function useAmbientSettings(deviceId: string) {
   const hasChoice = useFlag('ambientSettings');
   const setting = useAppSelector((state) => selectAmbientSettingsByDeviceId(state, deviceId));

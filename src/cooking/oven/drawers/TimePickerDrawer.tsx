@@ -3,7 +3,8 @@ import type { DialogProps } from '@/ui/shared/modal/dialogProps';
 import { TimePicker } from '@/ui/shared/pickers/TimePicker';
 import { PickerFrame } from './PickerFrame';
 
-const toMinutes = (seconds: number) => Math.floor(seconds / 60);
+/** A wheel of minutes that moves by less would stand still. */
+const toMinuteStep = (seconds: number) => Math.max(1, Math.floor(seconds / 60));
 
 /** Asks for a time of the oven. */
 export function TimePickerDrawer({
@@ -28,7 +29,7 @@ export function TimePickerDrawer({
       <TimePicker
         min={Math.ceil(min / unit)}
         max={Math.floor(max / unit)}
-        increment={toMinutes(increment)}
+        increment={toMinuteStep(increment)}
         selectedTime={time / unit}
         hasSeconds={adjustInSeconds}
         onChange={(next) => setTime(next * unit)}

@@ -56,7 +56,8 @@ export const CustomSlider = memo(function CustomSlider({
   };
   const complete = () => {
     setSliding(undefined);
-    onSlidingComplete(latest.current);
+    // It may have been locked under the finger.
+    if (!disabled) onSlidingComplete(latest.current);
   };
   const { gesture: pan } = usePanGesture({
     enabled: !disabled,
