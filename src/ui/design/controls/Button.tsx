@@ -47,7 +47,7 @@ export const Button = memo(function Button({
   loadingPercentage,
   ...rest
 }: ButtonProps) {
-  const styles = useStyles({ variant, disabled, size, textTransform });
+  const styles = useStyles({ variant, disabled, size, textTransform, isFilling: !!loadingPercentage });
   const PressableKind = isHighlight ? PressableHighlight : PressableOpacity;
   return (
     <PressableKind

@@ -1,6 +1,7 @@
 import { border } from '@/ui/design/theme/commonStyles';
 import { makeStyles } from '@/ui/design/theme/makeStyles';
 import type { ColorName } from '@/ui/design/tokens/colors';
+import { ThemeTypes } from '@/ui/design/tokens/names';
 
 interface VariantColors {
   /** The fill that lies over the button. */
@@ -41,12 +42,17 @@ interface ButtonLook {
   disabled: boolean;
   size: ButtonSize;
   textTransform: 'capitalize' | 'uppercase' | 'none';
+  /** It fills up while something goes on. */
+  isFilling: boolean;
 }
 
 const TABLET_WIDTH = 448;
 
 export const useStyles = makeStyles(
-  ({ colors, spacing, deviceInfo }, { variant, disabled, size, textTransform }: ButtonLook) => {
+  (
+    { colors, colorsOverride, spacing, deviceInfo },
+    { variant, disabled, size, textTransform, isFilling }: ButtonLook,
+  ) => {
     const { overlayBg, loadingBg, borderColor }: VariantColors = variantColorMap[variant];
     // Least heights, so that a label grows with the phone's text size instead of being cut off.
     const minHeight = { default: spacing.xl, large: spacing.specificValuesButtonChunky, mini: undefined }[
@@ -83,7 +89,14 @@ export const useStyles = makeStyles(
         paddingHorizontal: spacing.sm,
       },
       // Without the least width, browsers don't break a word that is longer than the button.
-      text: { flexShrink: 1, minWidth: 0, textAlign: 'center', textTransform },
+      text: {
+        flexShrink: 1,
+        minWidth: 0,
+        textAlign: 'center',
+        textTransform,
+        // A light label can't be read on the pale part that the fill hasn't reached.
+        ...(isFilling && variant === 'primary' && { color: colorsOverride('textTertiary', ThemeTypes.DARK) }),
+      },
     };
   },
 );

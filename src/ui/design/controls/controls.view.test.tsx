@@ -7,6 +7,7 @@ import { Alert } from '@/ui/design/controls/Alert';
 import { Button } from '@/ui/design/controls/Button';
 import { Icon, type IconName } from '@/ui/design/controls/Icon';
 import { PressableOpacity } from '@/ui/design/controls/PressableOpacity';
+import { provideThemeType } from '@/ui/design/theme/themeType';
 
 const sizeOf = (testID: string) => page.getByTestId(testID).element().getBoundingClientRect();
 
@@ -38,6 +39,15 @@ function HalfLoaded() {
     </View>
   );
 }
+
+test.each(['dark', 'light'] as const)(
+  'the label of a filling button stays dark on its pale part: %s',
+  async (type) => {
+    provideThemeType({ get: () => type, set: vi.fn(), subscribe: () => vi.fn() });
+    renderView(<HalfLoaded />);
+    await expect.element(page.getByText('Closing')).toHaveStyle({ color: 'rgb(3, 9, 6)' });
+  },
+);
 
 test('the fill of a button covers the loaded part', async () => {
   renderView(<HalfLoaded />);
