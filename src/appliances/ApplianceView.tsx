@@ -13,6 +13,7 @@ import { openLink } from '@/platform/links/openLink';
 import { useAppSelector, useSliceActions } from '@/state/access/hooks';
 import { userIdSelector } from '@/state/auth/selectors';
 import { uniqueDevicesSelector } from '@/state/device/selectors';
+import type { RootState } from '@/state/slices';
 import { DeprecatedIllustration } from '@/ui/design/legacy/DeprecatedIllustration';
 import { NavBar } from '@/ui/design/navBar/NavBar';
 import { makeStyles } from '@/ui/design/theme/makeStyles';
@@ -77,11 +78,23 @@ function Bar() {
   );
 }
 
+const ownAppliancesSelector = (state: RootState) =>
+  Object.values(uniqueDevicesSelector(state)).filter(({ role = '' }) => !sharedDeviceRoles.includes(role));
+
+type Own = ReturnType<typeof ownAppliancesSelector>;
+
+/** Whether the rows say the same. What else appliances report, several times a second, isn't shown here. */
+const areAlike = (some: Own, others: Own) =>
+  some.length === others.length &&
+  some.every(({ device_id, device }, place) => {
+    const other = others[place];
+    return device_id === other?.device_id && device === other?.device;
+  });
+
 function OwnAppliances() {
   const t = useTexts();
   const styles = useStyles();
-  const devices = useAppSelector(uniqueDevicesSelector);
-  const own = Object.values(devices).filter(({ role = '' }) => !sharedDeviceRoles.includes(role));
+  const own = useAppSelector(ownAppliancesSelector, areAlike);
   return (
     <ScrollView contentContainerStyle={styles.list}>
       {own.map((device) => (

@@ -93,6 +93,7 @@ test('people are invited in one role, and the screen closes', async () => {
   const goOn = holdTimers(1000);
   await button('Send Email Invite').click();
   await expect.element(button('Email Invite Sent')).toBeVisible();
+  expect(page.getByText('The cloud is away').query()).toBeNull();
   expect(service.sent).toEqual(
     ['bob@example.com', 'cy@example.com'].map((email) => [
       'SendDeviceSharingInvite',

@@ -34,6 +34,7 @@ export function useInvitations({ deviceId, permission }: Offer) {
 
     const event = { model_number, access_role: permission, is_resend: false };
     setStatus('sending');
+    setError(undefined);
     try {
       await Promise.all(
         recipients.map((email) =>

@@ -9,8 +9,8 @@ import { useAppSelector, useSliceActions } from '@/state/access/hooks';
 import { useErrorTranslation } from '@/state/hooks/useErrorTranslation';
 import { modalPortal } from '@/ui/shared/modal/modalPortal';
 import type { ViewWrapperProps } from '@/ui/shared/screen/ViewWrapper';
+import { useLeaving } from '../useLeaving';
 import { type Appliance, useAppliance } from './useAppliance';
-import { useLeaving } from './useLeaving';
 import { useOwnRequest } from './useOwnRequest';
 
 export interface Params {

@@ -15,7 +15,7 @@ export function BrightnessSettings({ route }: SettingsProps) {
   const { brightness, setBrightness } = useDeviceSystem(deviceId);
   const styles = useStyles({ isConnected });
   return (
-    <SettingsPage title={t('title')}>
+    <SettingsPage deviceId={deviceId} title={t('title')}>
       <SettingRow title={t('brightness')} isWide={true}>
         <View style={styles.control}>
           <Icon name="brightness" />

@@ -20,7 +20,7 @@ export function ClockTempSettings({ route }: SettingsProps) {
   const styles = useStyles();
   const disabled = !isConnected;
   return (
-    <SettingsPage title={t('title')}>
+    <SettingsPage deviceId={deviceId} title={t('title')}>
       <View style={disabled && styles.disabled}>
         <SettingRow
           title={t('selectTimeZone')}

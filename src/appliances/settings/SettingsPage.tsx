@@ -5,20 +5,23 @@ import { useTextGrowth } from '@/ui/design/controls/useTextGrowth';
 import { NavBar } from '@/ui/design/navBar/NavBar';
 import { makeStyles } from '@/ui/design/theme/makeStyles';
 import { ViewWrapper } from '@/ui/shared/screen/ViewWrapper';
+import { useLeavingWithAppliance } from '../useLeaving';
 
 export interface SettingsProps {
   route: { params: { deviceId: string } };
 }
 
 interface SettingsPageProps extends Pick<ViewProps, 'role'> {
+  deviceId: string;
   title: string;
   /** `SettingRow`s. */
   children: ReactNode;
 }
 
 /** Some settings of one appliance, below each other. */
-export function SettingsPage({ title, role, children }: SettingsPageProps) {
+export function SettingsPage({ deviceId, title, role, children }: SettingsPageProps) {
   const styles = useStyles();
+  useLeavingWithAppliance(deviceId);
   return (
     <ViewWrapper navBar={<NavBar title={title} leftComponent="backButton" hasBorderBottom={false} />}>
       <View role={role} aria-label={role && title} style={styles.rows}>

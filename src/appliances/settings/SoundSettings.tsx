@@ -12,7 +12,7 @@ export function SoundSettings({ route }: SettingsProps) {
   const { isConnected } = useDevice({ deviceId });
   const settings = useDeviceSystem(deviceId);
   return (
-    <SettingsPage title={t('title')}>
+    <SettingsPage deviceId={deviceId} title={t('title')}>
       <SettingRow title={t('volume')} description={t('volumeDescription')} isWide={true}>
         <VolumeSlider deviceId={deviceId} useBreakpointWidth={true} />
       </SettingRow>

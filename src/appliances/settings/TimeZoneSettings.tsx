@@ -8,11 +8,12 @@ const ZONES = [5, 6, 7, 8, 9, 10] as const;
 
 /** The time zone of an oven's clock. */
 export function TimeZoneSettings({ route }: SettingsProps) {
+  const { deviceId } = route.params;
   const { t } = useTranslation('screens', { keyPrefix: 'timeZoneSettings' });
   const { t: tZone } = useTranslation('common', { keyPrefix: 'timeZoneOffset.full' });
-  const { timeZone, toggleTimeZone } = useDeviceSystem(route.params.deviceId);
+  const { timeZone, toggleTimeZone } = useDeviceSystem(deviceId);
   return (
-    <SettingsPage title={t('title')} role="radiogroup">
+    <SettingsPage deviceId={deviceId} title={t('title')} role="radiogroup">
       {ZONES.map((hours) => {
         const name = tZone(`${hours}`);
         const choose = () => toggleTimeZone(-hours);

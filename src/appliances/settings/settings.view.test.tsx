@@ -83,3 +83,11 @@ test.each([
     expect(document.querySelectorAll('[aria-disabled=true], button:disabled')).toHaveLength(controls),
   );
 });
+
+test('the settings of an appliance that is not the user’s any more close', async () => {
+  const { dispatch, getScreen } = await open('ClockTempSettings');
+  await press('Select Time Zone EST');
+  await vi.waitFor(() => expect(getScreen()).toBe('TimeZoneSettings'));
+  dispatch(deviceActionCreators.deleteDevice(deviceId));
+  await vi.waitFor(() => expect(getScreen()).toBe('Main'));
+});

@@ -1,10 +1,12 @@
 import { useIsFocused } from '@react-navigation/native';
-import { useEffect, useEffectEvent } from 'react';
+import { useEffect, useEffectEvent, useState } from 'react';
 import { resetRoot } from '@/navigation/navigationService';
 import { SCREENS } from '@/navigation/screens';
 import { useAppNavigation } from '@/navigation/useAppNavigation';
+import { useAppSelector } from '@/state/access/hooks';
+import { deviceSelector } from '@/state/device/selectors';
 
-/** Leaves the details of an appliance that is no longer the user's, once, and not from under a later screen. */
+/** Leaves a page about an appliance that is no longer the user's, once, and not from under a later screen. */
 export function useLeaving(isOver: boolean, popToTop: boolean | undefined): void {
   const navigation = useAppNavigation();
   const isFocused = useIsFocused();
@@ -18,4 +20,12 @@ export function useLeaving(isOver: boolean, popToTop: boolean | undefined): void
     const timer = setTimeout(leave);
     return () => clearTimeout(timer);
   }, [isDue]);
+}
+
+/** Closes a page about an appliance that goes meanwhile, as when its owner doesn't share it any more. */
+export function useLeavingWithAppliance(deviceId: string): void {
+  const isThere = useAppSelector((state) => Boolean(deviceSelector(state, { deviceId })));
+  const [wasThere, setWasThere] = useState(isThere);
+  if (isThere && !wasThere) setWasThere(true);
+  useLeaving(wasThere && !isThere, false);
 }
