@@ -37,10 +37,11 @@ interface Start {
   device?: BluetoothDeviceRecord;
   params?: object;
   deviceCategory?: string;
+  isReady?: boolean;
 }
 
 /** The list of an appliance whose answers the test gives. */
-async function openList({ device, params, deviceCategory = '2' }: Start = {}) {
+async function openList({ device, params, deviceCategory = '2', isReady = true }: Start = {}) {
   const record = { device_id: deviceId, system: { wifi_mode: 1 }, scanned_network: { scanned: networks } };
   const app = await renderApp({
     routes: [{ name: 'Main' }],
@@ -59,7 +60,7 @@ async function openList({ device, params, deviceCategory = '2' }: Start = {}) {
   };
   await expect.poll(() => app.actions).toContainEqual(actions.initializeWifiSetup(own));
   await expect.element(page.getByText('Searching for networks...')).toBeVisible();
-  end('prepare');
+  if (isReady) end('prepare');
   const ofType = (creator: { type: string }) => app.actions.filter(({ type }) => type === creator.type);
   const isPolling = () => {
     const { startWifiNetworkTimer: start, stopWifiNetworkTimer: stop } = actions;
@@ -125,6 +126,20 @@ test('an appliance can stay where it is; a failure of that is forgotten with the
   await press('Kitchen');
   app.end('register');
   await expect.poll(app.getScreen).toBe('CheckingForUpdate');
+});
+
+test('an appliance that could not be asked for its networks is asked again', async () => {
+  const app = await openList({ isReady: false });
+  vi.useFakeTimers({ toFake: ['setTimeout', 'clearTimeout'] });
+  app.end('prepare', failure);
+  const countAsked = () => {
+    vi.advanceTimersByTime(1000);
+    return app.ofType(actions.initializeWifiSetup).length;
+  };
+  await expect.poll(countAsked).toBe(2);
+  vi.useRealTimers();
+  app.end('prepare');
+  await expect.element(button('Guests')).toBeVisible();
 });
 
 test('an appliance whose Wi-Fi is off says so until it is on', async () => {
