@@ -6,54 +6,70 @@ interface Appliance {
   id: string;
   kind: string;
   whose: string | null;
-  firmware: string;
+  isOnline: boolean;
+  hasPhone: boolean;
 }
 
+const getAppliances = async () =>
+  ((await (await control('GET', 'kitchen')).json()) as { appliances: Appliance[] }).appliances;
+const patience = { timeout: 60_000, interval: 1000 };
+
 test.each([
-  { kind: 'cooker', name: 'Torvel Cooker', last: ['Get Started!'], card: 'Torvel Cooker, Stand By' },
-  { kind: 'hub', name: 'Torvel Quill', last: ['Not now', 'Not Now'], card: 'Torvel Quill, Connected' },
-  { kind: 'oven', name: 'Torvel MiniOven', last: ['Get Started!'], card: 'Torvel MiniOven, Stand By' },
+  ['cooker', 'Torvel Cooker', ['Get Started!']],
+  // Its probes are registered in the box.
+  ['hub', 'Torvel Quill', ['Not now', 'Not Now']],
+  ['oven', 'Torvel MiniOven', ['Get Started!']],
 ])(
-  'a new $kind comes out of its box, gets its firmware and is ready to cook',
+  'a new %s that was lost while it was paired comes to the Cook Control tab',
   {
-    timeout: 180_000,
+    timeout: 240_000,
   },
-  async ({ kind, name, last, card }) => {
+  async (kind, name, lastSteps) => {
     await control('DELETE', 'state');
+    const appliances = await getAppliances();
+    const id = appliances.find((one) => one.kind === kind && !one.whose)?.id;
+    const change = (changes: object) => control('POST', 'kitchen/appliance', { id, ...changes });
+    const find = async () => (await getAppliances()).find((appliance) => appliance.id === id);
+    for (const { id: known, whose } of appliances) {
+      if (whose) await control('POST', 'kitchen/appliance', { id: known, isInRange: false });
+    }
+    await change({ isPluggedIn: true });
+
     const page = await openSignIn();
+    // A phone looks for half a minute for what it has lost.
+    page.setDefaultTimeout(60_000);
+    await page.addLocatorHandler(page.getByText('GOT IT'), (tip) => tip.click());
+    const press = (label: string | RegExp) =>
+      page.getByRole('button', { name: label, exact: true }).filter({ visible: true }).last().click();
+    const see = (text: string | RegExp) => page.getByText(text).filter({ visible: true }).last().waitFor();
+    const choose = async () => {
+      if (kind !== 'hub') await press(name);
+      await see(new RegExp(`with ${name}`));
+    };
     await logIn(page, sam);
     await kitchen(page).waitFor();
-    const getAppliances = async () =>
-      ((await (await control('GET', 'kitchen')).json()) as { appliances: Appliance[] }).appliances;
-    const before = (await getAppliances()).find((appliance) => appliance.kind === kind && !appliance.whose);
-    const button = (label: string | RegExp) =>
-      page.getByRole('button', { name: label, exact: true }).filter({ visible: true }).last();
+    await page.getByRole('button', { name: /^Add/ }).first().click();
+    await press(name);
+    await choose();
+    await change({ isInRange: false });
+    await see(/Bluetooth.* failed/i);
+    await change({ isInRange: true });
+    expect(await find()).toMatchObject({ whose: null, hasPhone: false });
 
-    await control('POST', 'kitchen/appliance', { id: before?.id, isPluggedIn: true });
-    await button('Add Appliance').click();
-    await button(name).click();
-    // A hub is taken from close by; the others are chosen by the name on their display.
-    if (kind !== 'hub') {
-      await page.getByText(/^(Searching|Scanning) for /).waitFor();
-      await button(name).click();
-    }
-
-    await button(/^Kitchen/).click();
-    await page.getByPlaceholder('password').fill('dinnertime');
-    await button('Connect').click();
-    await button('Update Firmware').click();
-    const [first = ''] = last;
-    const isUpdated = async () => {
+    await press('Try Again');
+    await choose();
+    await press(/^Kitchen/);
+    await page.getByRole('textbox').last().fill('dinnertime');
+    await press('Connect');
+    await press(/^Update/);
+    const update = async () => {
       await control('POST', 'kitchen', { pass: 10 });
-      return button(first).isVisible();
+      return page.getByRole('button', { name: lastSteps[0] }).isVisible();
     };
-    await expect.poll(isUpdated, { timeout: 60_000, interval: 500 }).toBe(true);
-    for (const label of last) await button(label).click();
-
+    await expect.poll(update, patience).toBe(true);
+    for (const step of lastSteps) await press(step);
     await kitchen(page).waitFor();
-    await button(card).waitFor();
-    const after = (await getAppliances()).find(({ id }) => id === before?.id);
-    expect(after?.whose).toBe(sam.email);
-    expect(after?.firmware).not.toBe(before?.firmware);
+    await see(name);
+    expect(await find()).toMatchObject({ whose: sam.email, isOnline: true });
   },
 );
