@@ -56,6 +56,9 @@ const nests = {
   },
 };
 
+const network = { ssid: 'Kitchen', auth: 3 };
+const joined = { Bluetooth: { connectToCloudState: { loading: true, deviceId: 'D1' } } };
+
 type Step = [ScreenName, OnboardingRouteParams, state?: object, event?: { type: string }];
 
 /** The steps of adding an appliance, with their parameters, what the app knows, and what happens then. */
@@ -83,6 +86,29 @@ const steps: Record<string, Step> = {
   completeHub: ['SetupComplete', { ...hub, isOnboarding: true }],
   completeOven: ['SetupComplete', oven],
   withoutWifi: ['SkipWifi', hub],
+  networks: ['SelectWifi', hub],
+  ovenNetworks: ['SelectWifi', oven],
+  password: ['UnlockWifi', { ...cooker, network }],
+  ovenPassword: ['UnlockWifi', { ...oven, network }],
+  otherNetwork: ['OtherNetwork', cooker],
+  ovenOtherNetwork: ['OtherNetwork', oven],
+  wifiOff: ['WifiMode', cooker],
+  ovenWifiOff: ['WifiMode', oven],
+  reachingCloud: ['CloudConnection', { ...hub, deviceId: 'D1' }, joined],
+  ovenReachingCloud: ['CloudConnection', { ...oven, deviceId: 'D1' }, joined],
+  noCloud: ['CloudConnection', cooker],
+  ovenNoCloud: ['CloudConnection', oven],
+  checkingFirmware: ['CheckingForUpdate', hub],
+  ovenCheckingFirmware: ['CheckingForUpdate', oven],
+  noFirmwareCheck: ['NetworkRequestFailed', hub],
+  ovenNoFirmwareCheck: ['NetworkRequestFailed', oven],
+  newFirmware: ['ReadyToUpdate', cooker],
+  ovenNewFirmware: ['ReadyToUpdate', oven],
+  updating: ['FirmwareUpdate', hub],
+  ovenUpdating: ['FirmwareUpdate', oven],
+  newestFirmware: ['FirmwareUpToDate', cooker],
+  accessAsked: ['RequestDeviceAccess', {}],
+  ovenAccessAsked: ['RequestDeviceAccess', oven],
 };
 
 const doNothing = () => undefined;
