@@ -19,6 +19,7 @@ import { hasTimeDriftSelector } from '@/state/app/selectors';
 import { btStateSelector } from '@/state/bluetooth/selectors';
 import {
   deviceCategoryIdSelector,
+  deviceManifestSelector,
   deviceNameSelector,
   deviceRecipeIdSelector,
   deviceRoleSelector,
@@ -116,9 +117,11 @@ function useUpkeep(deviceId: string) {
   const { checkForUpdate, getOtaStatus, setDeviceState } = useSliceActions('Device');
   const { stopScan } = useSliceActions('Bluetooth');
   const hasNewUpdate = !!useAppSelector((state) => hasNewUpdateSelector(state, { deviceId }));
+  // An appliance may hear of an update first. Which one it is, and what is new in it, only the check tells.
+  const isDescribed = useAppSelector((state) => !!deviceManifestSelector(state, { deviceId })?.version);
   useEffect(() => {
-    if (!hasNewUpdate) checkForUpdate({ deviceId });
-  }, [hasNewUpdate, deviceId, checkForUpdate]);
+    if (!hasNewUpdate || !isDescribed) checkForUpdate({ deviceId });
+  }, [hasNewUpdate, isDescribed, deviceId, checkForUpdate]);
   useEffect(() => {
     setDeviceState({ cookControlDeviceId: deviceId });
   }, [deviceId, setDeviceState]);

@@ -180,3 +180,13 @@ test('an appliance that is gone has no screen', async () => {
   const app = await openPot({ deviceId: 'sold' });
   await expect.poll(app.getScreen).toBe('CookControlMain');
 });
+
+test('of an update that the cooker has heard of first, the news are asked for', async () => {
+  const manifest = { version: '1.4.0', description: 'Better timers.' };
+  const app = await openPot({ device: { system: { has_new_update: 1 }, manifest } });
+  await see('1.4.0');
+  const asked = () => app.actions.filter(deviceActionCreators.checkForUpdate.match).length;
+  expect(asked()).toBe(0);
+  app.dispatch(deviceActionCreators.updateDevice({ deviceId: 'pot', device: { manifest: {} } }));
+  await expect.poll(asked).toBe(1);
+});
