@@ -136,7 +136,7 @@ test('an oven is taken off the account, and its details close once', async () =>
   await see('Removing...');
 
   dispatch(withMeta(actions.removeDeviceFailed(removeFailure), own));
-  await see(/^Failed to remove/);
+  await expect.element(page.getByText(/^Failed to remove/)).toBeInViewport({ ratio: 1 });
   await see('Remove From My Account');
   dispatch(actions.removeDevice(own));
   dispatch(actions.deleteDevice(DEVICE_ID));

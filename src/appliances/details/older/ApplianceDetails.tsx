@@ -12,18 +12,16 @@ import { useTranslation } from '@/i18n/useTranslation';
 import { SCREENS, type ScreenName } from '@/navigation/screens';
 import { useAppNavigation } from '@/navigation/useAppNavigation';
 import { useFeatureCompatibility } from '@/state/device/useFeatureCompatibility';
-import { NavBar } from '@/ui/design/navBar/NavBar';
 import { makeStyles } from '@/ui/design/theme/makeStyles';
 import { modalPortal } from '@/ui/shared/modal/modalPortal';
 import { Header } from '@/ui/shared/screen/Header';
-import { ViewWrapper } from '@/ui/shared/screen/ViewWrapper';
+import { DetailsPage } from '../DetailsPage';
 import {
   type ApplianceDetailsProps,
   type ApplianceDetailsView,
   type Params,
   type RowPress,
   useApplianceDetails,
-  useConnectButton,
   useStringParams,
 } from '../useApplianceDetails';
 import { useShares } from '../useShares';
@@ -52,13 +50,7 @@ export function ApplianceDetails({ route }: ApplianceDetailsProps) {
     (row.key !== Row.LanguageSettings || isFeatureSupported({ feature: Feature.LanguageSettings, deviceId }));
 
   return (
-    <ViewWrapper
-      navBar={<NavBar title={appliance.name} leftComponent="backButton" hasBorderBottom={false} />}
-      hasPaddingForChildren={false}
-      error={details.error}
-      errorPosition="bottom"
-      footer={useConnectButton(deviceId, appliance)}
-    >
+    <DetailsPage deviceId={deviceId} details={details}>
       {applianceControlOptions
         .filter(({ key }) => details.canRead(key))
         .map(({ key, data }) => (
@@ -91,7 +83,7 @@ export function ApplianceDetails({ route }: ApplianceDetailsProps) {
             <View style={styles.line} />
           </Fragment>
         ))}
-    </ViewWrapper>
+    </DetailsPage>
   );
 }
 
@@ -144,6 +136,7 @@ function usePresses(
     [Row.LanguageSettings]: open(SCREENS.LANGUAGE_SETTINGS),
     [Row.Volume]: () =>
       modalPortal.show('InfoModal', {
+        size: 'small',
         title: t('title'),
         children: (
           <View style={styles.centre}>

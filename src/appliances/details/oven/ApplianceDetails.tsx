@@ -10,15 +10,13 @@ import { SCREENS, type ScreenName } from '@/navigation/screens';
 import { useAppNavigation } from '@/navigation/useAppNavigation';
 import { logClick } from '@/platform/analytics';
 import { useFeatureCompatibility } from '@/state/device/useFeatureCompatibility';
-import { NavBar } from '@/ui/design/navBar/NavBar';
 import { makeStyles } from '@/ui/design/theme/makeStyles';
 import { TitleHeader } from '@/ui/shared/screen/TitleHeader';
-import { ViewWrapper } from '@/ui/shared/screen/ViewWrapper';
+import { DetailsPage } from '../DetailsPage';
 import {
   type ApplianceDetailsProps,
   type RowPress,
   useApplianceDetails,
-  useConnectButton,
   useStringParams,
 } from '../useApplianceDetails';
 import { useShares } from '../useShares';
@@ -66,12 +64,7 @@ export function ApplianceDetails({ route }: ApplianceDetailsProps) {
 
   return (
     <>
-      <ViewWrapper
-        navBar={<NavBar title={appliance.name} leftComponent="backButton" hasBorderBottom={false} />}
-        error={details.error}
-        errorPosition="bottom"
-        footer={useConnectButton(deviceId, appliance)}
-      >
+      <DetailsPage deviceId={deviceId} details={details}>
         <View style={styles.cards}>
           {applianceControlOptions
             .filter(({ key }) => details.canRead(key))
@@ -99,7 +92,7 @@ export function ApplianceDetails({ route }: ApplianceDetailsProps) {
               </View>
             ))}
         </View>
-      </ViewWrapper>
+      </DetailsPage>
       <RemoveModal isOpen={question === 'remove'} onClose={close} deviceId={deviceId} />
       <ResetModal
         isOpen={question === 'reset'}
@@ -112,7 +105,7 @@ export function ApplianceDetails({ route }: ApplianceDetailsProps) {
 }
 
 const useStyles = makeStyles(({ colors, spacing }) => ({
-  cards: { gap: spacing.sm, paddingBottom: spacing.sm },
+  cards: { gap: spacing.sm, paddingHorizontal: spacing.sm },
   card: {
     paddingHorizontal: spacing.sm,
     borderRadius: spacing.radiiCornerRadius,

@@ -15,6 +15,7 @@ import { ListItem, type ListItemProps } from '@/ui/design/controls/ListItem';
 import { BoxCaption, PressableBox } from '@/ui/design/controls/PressableBox';
 import { useLines } from '@/ui/design/controls/useLines';
 import { SelectableText } from '@/ui/design/legacy/SelectableText';
+import { border } from '@/ui/design/theme/commonStyles';
 import { makeStyles } from '@/ui/design/theme/makeStyles';
 import { useTheme } from '@/ui/design/theme/ThemeProvider';
 import { Typography } from '@/ui/design/theme/Typography';
@@ -149,6 +150,7 @@ function LightButton({ deviceId, disabled }: { deviceId: string; disabled: boole
   const { t } = useTranslation('components', { keyPrefix: 'applianceDetailList' });
   const { t: tCommon } = useTranslation();
   const { cavityLightMode, toggleCavityLightMode } = useDeviceSystem(deviceId);
+  const styles = useStyles();
   const mode = cavityLightMode === undefined ? '' : tCommon(`cavityLightMode.${cavityLightMode}`);
   return (
     <Button
@@ -157,14 +159,18 @@ function LightButton({ deviceId, disabled }: { deviceId: string; disabled: boole
       disabled={disabled}
       onPress={toggleCavityLightMode}
       aria-label={`${mode} ${t('ovenLight')}`}
+      style={[styles.light, !cavityLightMode && styles.lightOff]}
     >
       {mode}
     </Button>
   );
 }
 
-const useStyles = makeStyles(({ spacing }) => ({
+const useStyles = makeStyles(({ colors, spacing }) => ({
   disabled: { opacity: 0.5 },
+  light: { minWidth: 96 },
+  // It has the colour of its card.
+  lightOff: border(1, 'solid', colors.borderNeutral),
   row: {
     flexDirection: 'row',
     alignItems: 'center',

@@ -1,0 +1,33 @@
+import type { ReactNode } from 'react';
+import { ScrollView } from 'react-native';
+import { NavBar } from '@/ui/design/navBar/NavBar';
+import { makeStyles } from '@/ui/design/theme/makeStyles';
+import { ViewWrapper } from '@/ui/shared/screen/ViewWrapper';
+import { type ApplianceDetailsView, useConnectButton } from './useApplianceDetails';
+
+interface DetailsPageProps {
+  deviceId: string;
+  details: ApplianceDetailsView;
+  children: ReactNode;
+}
+
+/** The page of an appliance. What went wrong, and the way back to its link, stay in sight below the long list. */
+export function DetailsPage({ deviceId, details: { appliance, error }, children }: DetailsPageProps) {
+  const styles = useStyles();
+  return (
+    <ViewWrapper
+      navBar={<NavBar title={appliance.name} leftComponent="backButton" hasBorderBottom={false} />}
+      isScrollable={false}
+      hasPaddingForChildren={false}
+      error={error}
+      errorPosition="bottom"
+      footer={useConnectButton(deviceId, appliance)}
+    >
+      <ScrollView contentContainerStyle={styles.list}>{children}</ScrollView>
+    </ViewWrapper>
+  );
+}
+
+const useStyles = makeStyles(({ safeAreaInsets, spacing }) => ({
+  list: { paddingBottom: spacing.sm + safeAreaInsets.bottom },
+}));
