@@ -4,6 +4,7 @@ import { logEvent } from '@/platform/analytics';
 import { useDialogHide } from '@/ui/design/controls/drawer/dialogHide';
 import type { DialogProps } from '@/ui/shared/modal/dialogProps';
 import { modalPortal } from '@/ui/shared/modal/modalPortal';
+import { useEndOnceAccepted } from '../useEndOnceAccepted';
 import { useRoleChoice } from '../useRoleChoice';
 import { useShareChange } from '../useShareChange';
 import { useLastSharedDevice } from '../useSharedDevice';
@@ -14,6 +15,7 @@ export function ResendInviteDrawer({ deviceId, sharedDeviceId = '' }: DialogProp
   const { t } = useTranslation('portal', { keyPrefix: 'deviceSharing.resendInviteDrawer' });
   const hide = useDialogHide();
   const share = useLastSharedDevice(deviceId, sharedDeviceId);
+  useEndOnceAccepted(share);
   const email = share?.accepter_email ?? '';
   const { role, setRole } = useRoleChoice(share);
   const [resend, isSending] = useShareChange(SendDeviceSharingInviteDocument, {

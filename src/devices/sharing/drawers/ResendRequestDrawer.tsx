@@ -7,6 +7,7 @@ import { ComponentNames } from '@/platform/analytics/componentNames';
 import { useDialogHide } from '@/ui/design/controls/drawer/dialogHide';
 import { Typography } from '@/ui/design/theme/Typography';
 import type { DialogProps } from '@/ui/shared/modal/dialogProps';
+import { useEndOnceAccepted } from '../useEndOnceAccepted';
 import { useShareChange } from '../useShareChange';
 import { useLastSharedDevice } from '../useSharedDevice';
 import { useSharingClick } from '../useSharingClick';
@@ -17,6 +18,7 @@ export function ResendRequestDrawer({ deviceId, sharedDeviceId = '' }: DialogPro
   const { t } = useTranslation('portal', { keyPrefix: 'deviceSharing.resendRequestDrawer' });
   const hide = useDialogHide();
   const share = useLastSharedDevice(deviceId, sharedDeviceId);
+  useEndOnceAccepted(share);
   const logPress = useSharingClick(share);
   const error = t('error');
   const [resend, isSending] = useShareChange(SendDeviceSharingRequestDocument, {

@@ -1,5 +1,7 @@
 import { expect, test, vi } from 'vitest';
 import { page } from 'vitest/browser';
+import { graphqlClient } from '@/cloud/graphql/client';
+import { refetchSharedDevices } from '@/cloud/graphql/refetchSharedDevices';
 import { holdTimers } from '@/testing/holdTimers';
 import { renderApp } from '@/testing/renderApp';
 import { makeShare, startSharingService } from '@/testing/sharingService';
@@ -112,6 +114,21 @@ test('access is revoked after a question, which says why it could not be', async
   expect(sent().at(-1)).toEqual(['SharedDeviceRemove', { shared_device_id: 'S1' }]);
   await expect.element(page.getByText(/remove access/)).not.toBeInTheDocument();
 });
+
+test.each([
+  ['ResendRequestDrawer', 'bob', 'Cancel Request', asked],
+  ['ResendInviteDrawer', 'ann', 'Delete Invite', { status: 'PENDING' }],
+] as const)(
+  '%s takes back no question that was accepted meanwhile',
+  async (drawer, userId, takeBack, share) => {
+    const { service, sent, closed } = await open({ drawer, userId, shares: [makeShare(share)] });
+    await expect.element(button(takeBack)).toBeVisible();
+    service.shares = [makeShare({ ...share, status: 'ACCEPTED' })];
+    refetchSharedDevices(graphqlClient);
+    await expect.poll(() => closed.mock.calls.length).toBe(1);
+    expect(sent()).toEqual([]);
+  },
+);
 
 test('an accepted invitation brings the appliance, and is seen to be accepted', async () => {
   const { actions, sent, closed } = await open({
