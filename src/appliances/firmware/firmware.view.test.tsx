@@ -117,6 +117,9 @@ test('a cooker that another phone updates is looked at when it fails or has rest
   await app.pass(2000);
   await waitUntil(() => isShown('Updating to V1.3.0'));
   expect(app.asked()).toEqual(LOOKED_UP);
+  await app.change({ is_wifi_connected: 0 });
+  expect(button('Connect').query()).toBeNull();
+  await app.change({ is_wifi_connected: 1 });
 
   await app.change({ ota_status: 768 });
   expect(app.asked()).toEqual([...LOOKED_UP, ...LOOKED_UP_AGAIN]);

@@ -94,7 +94,8 @@ export function useFirmwarePage({ deviceId = '', popToTop = false }: FirmwarePar
   const { isChecking } = check;
 
   const isFinished = end === 'success';
-  const isOffline = !isReachable && !hasStarted && !isOvenInstalling;
+  // Who updates restarts, and needs no new connection for that.
+  const isOffline = !isReachable && !hasStarted && !isInstalling;
   const isOffered = hasNewUpdate && !isFinished && !isChecking;
   useLeavingForTop(popToTop && hasStarted && end !== 'failure');
 
