@@ -8,6 +8,7 @@ interface Appliance {
   whose: string | null;
   isOnline: boolean;
   hasPhone: boolean;
+  firmware: string;
 }
 
 const getAppliances = async () =>
@@ -27,7 +28,7 @@ test.each([
   async (kind, name, lastSteps) => {
     await control('DELETE', 'state');
     const appliances = await getAppliances();
-    const id = appliances.find((one) => one.kind === kind && !one.whose)?.id;
+    const { id, firmware } = appliances.find((one) => one.kind === kind && !one.whose) ?? {};
     const change = (changes: object) => control('POST', 'kitchen/appliance', { id, ...changes });
     const find = async () => (await getAppliances()).find((appliance) => appliance.id === id);
     for (const { id: known, whose } of appliances) {
@@ -69,7 +70,10 @@ test.each([
     await expect.poll(update, patience).toBe(true);
     for (const step of lastSteps) await press(step);
     await kitchen(page).waitFor();
-    await see(name);
-    expect(await find()).toMatchObject({ whose: sam.email, isOnline: true });
+    // Its card says what the appliance itself tells.
+    await page.getByRole('button', { name: new RegExp(`^${name}, (Stand By|Connected)`) }).waitFor();
+    const added = await find();
+    expect(added).toMatchObject({ whose: sam.email, isOnline: true });
+    expect(added?.firmware).not.toBe(firmware);
   },
 );
