@@ -1,8 +1,10 @@
+import { useEffect, useRef } from 'react';
 import { SendDeviceSharingInviteDocument } from '@/cloud/graphql/documents/sharing';
 import { useTranslation } from '@/i18n/useTranslation';
 import { logEvent } from '@/platform/analytics';
 import { useDialogHide } from '@/ui/design/controls/drawer/dialogHide';
 import type { DialogProps } from '@/ui/shared/modal/dialogProps';
+import { dialogs } from '@/ui/shared/modal/dialogs';
 import { modalPortal } from '@/ui/shared/modal/modalPortal';
 import { useEndOnceAccepted } from '../useEndOnceAccepted';
 import { useRoleChoice } from '../useRoleChoice';
@@ -31,13 +33,17 @@ export function ResendInviteDrawer({ deviceId, sharedDeviceId = '' }: DialogProp
     },
   });
 
-  const withdraw = () =>
-    modalPortal.show('RemoveInviteModal', {
+  const question = useRef('');
+  // The question goes with the drawer, also when that closes because the invitation was accepted.
+  useEffect(() => () => dialogs.hide(question.current), []);
+  function withdraw() {
+    question.current = modalPortal.show('RemoveInviteModal', {
       sharedDeviceId,
       email,
       deviceName: share?.device?.name ?? '',
       onSuccess: hide,
-    });
+    }).modalID;
+  }
   return (
     <SharedAccessDrawerBase
       deviceId={deviceId}

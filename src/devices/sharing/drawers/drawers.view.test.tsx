@@ -130,6 +130,20 @@ test.each([
   },
 );
 
+test('nobody withdraws an invitation that is accepted while they are asked whether they mean it', async () => {
+  const { service, closed } = await open({
+    drawer: 'ResendInviteDrawer',
+    shares: [makeShare({ status: 'PENDING' })],
+  });
+  await press('Delete Invite');
+  const question = page.getByText(/delete the invitation/);
+  await expect.element(question).toBeVisible();
+  service.shares = [makeShare()];
+  refetchSharedDevices(graphqlClient);
+  await expect.poll(() => closed.mock.calls.length).toBe(1);
+  await expect.element(question).not.toBeInTheDocument();
+});
+
 test('an accepted invitation brings the appliance, and is seen to be accepted', async () => {
   const { actions, sent, closed } = await open({
     drawer: 'InviteAccessDrawer',
