@@ -1,7 +1,14 @@
 import { expect, test } from 'vitest';
 import { COOKING_METHOD } from '@/base/catalogue/cookerCodes';
 import { legacySBDeviceData, SBDeviceData } from '@/base/catalogue/smartBar';
-import { getSmartCookerCookPayload, getSmartCookerDefaultState } from './cookerCook';
+import {
+  FAVORITES_LIMIT,
+  getFavoriteSendData,
+  getNotificationData,
+  getSmartCookerCookPayload,
+  getSmartCookerDefaultState,
+  isFavoritesFull,
+} from './cookerCook';
 import { getCookerManualDescription } from './cookerDescription';
 
 const common = ['category', 'session_id', 'id', 'command', 'cooking_method', 'name', 'icon', 'cooking_time'];
@@ -65,4 +72,29 @@ test('older cookers have no temperature to set', () => {
   expect(names(SBDeviceData, COOKING_METHOD.SOUS_VIDE)).toEqual(['mode', 'progress', 'delay', 'temperature']);
   expect(names(legacySBDeviceData, COOKING_METHOD.SOUS_VIDE)).toBeUndefined();
   expect(names(legacySBDeviceData, COOKING_METHOD.STERILIZE)).toEqual(['mode', 'progress']);
+});
+
+test('a favourite for the cooker adds the preheating that the cooker can not do by itself', () => {
+  const cook = { name: '“Sear”', category: 2, cooking_time: 600, preheat_enabled: 1, preheat_time: 180 };
+  const stored = { name: '"Sear"', category: 1, id: expect.stringMatching(/^\w{20}$/) };
+  const store = (isPreheatSupported: boolean) =>
+    getFavoriteSendData({ ...cook, pres_build_time: 9 }, isPreheatSupported).favorites;
+  expect(store(true)).toEqual([{ ...cook, ...stored }]);
+  expect(store(false)).toEqual([{ ...cook, ...stored, cooking_time: 780 }]);
+});
+
+test('a cooker is full of favourites at its limit', () => {
+  const hold = (count: number) => isFavoritesFull({ favorites: Array(count).fill({}) });
+  expect([hold(FAVORITES_LIMIT - 1), hold(FAVORITES_LIMIT), isFavoritesFull({})]).toEqual([
+    false,
+    true,
+    false,
+  ]);
+});
+
+test('a cook of a nameless cooker is announced all the same', () => {
+  expect(JSON.parse(getNotificationData({ userId: 'u1', title: '' }))).toMatchObject({
+    user_id: 'u1',
+    title: 'Calculator',
+  });
 });

@@ -6,7 +6,9 @@ import {
   TWO_LEVEL,
 } from '@/base/catalogue/cookerCodes';
 import { COOKING_CATEGORY } from '@/base/catalogue/cookingCategory';
+import { config } from '@/base/config';
 import { randomNumber, randomText, randomUuid } from '@/base/randomIds';
+import { convertIosSmartPunctuation } from '@/base/text';
 import type { CookState, DeviceRecord } from '@/state/device/types';
 
 interface MethodCook {
@@ -91,3 +93,42 @@ export const getSmartCookerDefaultState = ({
   cookingMethod: number;
   state: CookState;
 }): CookState => ({ ...state, cooking_method: cookingMethod, ...methodDefaults[cookingMethod] });
+
+/** A cooker that can't preheat by itself cooks for so much longer. */
+export function handlePreheat<Cook extends Record<string, unknown>>(
+  cook: Cook,
+  isPreheatSupported: boolean,
+): Cook {
+  if (!cook.preheat_enabled || isPreheatSupported) return cook;
+  return { ...cook, cooking_time: Number(cook.cooking_time ?? 0) + Number(cook.preheat_time ?? 0) };
+}
+
+/** What the cloud needs to tell the user of the cook, as the cooker hands it on. */
+export const getNotificationData = ({ userId, title }: { userId: string; title?: string }): string =>
+  JSON.stringify({
+    user_id: userId,
+    title: title || 'Calculator',
+    env: config.ENV,
+    version: config.API_VERSION,
+  });
+
+/** So many favourites a cooker can store. */
+export const FAVORITES_LIMIT = 20;
+
+export const isFavoritesFull = (device: Pick<DeviceRecord, 'favorites'> | undefined): boolean =>
+  Array.isArray(device?.favorites) && device.favorites.length >= FAVORITES_LIMIT;
+
+/** A saved cook as a cooker takes it among its favourites. */
+export function getFavoriteSendData(favorite: Record<string, unknown>, isPreheatSupported: boolean) {
+  const { pres_build_time, ...settings } = favorite;
+  return {
+    favorites: [
+      {
+        ...handlePreheat(settings, isPreheatSupported),
+        id: randomText(20),
+        name: convertIosSmartPunctuation(String(favorite.name ?? '')),
+        category: COOKING_CATEGORY.FAVORITE,
+      },
+    ],
+  };
+}
