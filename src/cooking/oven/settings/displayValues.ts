@@ -1,0 +1,68 @@
+import { type CookingFunction, cookingFunctions, fanSpeedIcons } from '@/base/catalogue/cookingFunctions';
+import type { FanSpeed, TempLevel } from '@/base/catalogue/ovenCodes';
+import type { TempUnit } from '@/base/temperatureUnit';
+import { formatTemperature } from '@/i18n/formatTemperature';
+import { i18n } from '@/i18n/i18n';
+import type { ChosenCookSettings, ChosenMethod } from './types';
+
+export interface OvenCookMethodDisplayValues {
+  name: string;
+  targetCavityTemp?: string;
+  /** Its text is that of `common:tempLevel`. */
+  tempLevel?: TempLevel;
+  fanSpeed?: { key: FanSpeed; icon: (typeof fanSpeedIcons)[FanSpeed] };
+  transitionTemp?: string;
+}
+
+export interface OvenCookDisplayValues {
+  cookingMethods: OvenCookMethodDisplayValues[];
+  probe?: { targetTemp: string; removeTemp: string };
+}
+
+const getSettings = (method: ChosenMethod | undefined) => {
+  const functions: Partial<Record<string, CookingFunction>> = cookingFunctions;
+  return functions[String(method?.cooking_method)]?.settings;
+};
+
+interface MethodQuestion {
+  cookingMethod: ChosenMethod;
+  tempUnit: TempUnit;
+}
+
+/** What people read of one function; what it has not is missing. */
+export function formatCookingMethodValues({ cookingMethod, tempUnit }: MethodQuestion) {
+  const { cooking_method, target_cavity_temp, temp_level, fan_speed, transition_temp } = cookingMethod;
+  const settings = getSettings(cookingMethod);
+  const values: OvenCookMethodDisplayValues = { name: i18n.t(`ovenMethod.${cooking_method}`) };
+  if (target_cavity_temp) {
+    const roundBy = settings?.target_cavity_temp?.[tempUnit].granularity;
+    values.targetCavityTemp = formatTemperature({ temp: target_cavity_temp, tempUnit, roundBy });
+  }
+  if (temp_level !== undefined) values.tempLevel = temp_level;
+  if (settings?.fan_speed && fan_speed !== undefined) {
+    values.fanSpeed = { key: fan_speed, icon: fanSpeedIcons[fan_speed] };
+  }
+  if (transition_temp) values.transitionTemp = formatTemperature({ temp: transition_temp, tempUnit });
+  return values;
+}
+
+interface SettingsQuestion {
+  cookSettings: ChosenCookSettings;
+  tempUnit: TempUnit;
+}
+
+/** What people read of a cook's settings. */
+export function formatCookingSettingsValues({
+  cookSettings,
+  tempUnit,
+}: SettingsQuestion): OvenCookDisplayValues {
+  const { cooking_methods: methods, probe } = cookSettings;
+  const cookingMethods = methods.map((cookingMethod) =>
+    formatCookingMethodValues({ cookingMethod, tempUnit }),
+  );
+  if (!probe) return { cookingMethods };
+  const limits = getSettings(methods.at(-1))?.probe_settings;
+  const format = (name: 'target_temp' | 'remove_temp') =>
+    formatTemperature({ temp: probe[name] ?? 0, tempUnit, roundBy: limits?.[name][tempUnit].granularity });
+  return { cookingMethods, probe: { targetTemp: format('target_temp'), removeTemp: format('remove_temp') } };
+}
