@@ -10,7 +10,7 @@ interface Cook {
   sessionId: SessionId | undefined;
 }
 
-/** Posts a cook's history entry, from the phone that started the cook. Each call posts it anew. */
+/** Posts a cook's history entry, from the phone that started the cook, unless that has been done. */
 export function useCookingHistory({ deviceId, sessionId }: Cook) {
   const dispatch = useAppDispatch();
   const modelNumber = useAppSelector((state) => modelNumberSelector(state, { deviceId }));
@@ -18,11 +18,11 @@ export function useCookingHistory({ deviceId, sessionId }: Cook) {
   const recorded = useAppSelector((state) =>
     recordedDataSelector(state, { recordedDataId: String(sessionId ?? '') }),
   );
-  const { startedBy, historyData } = recorded ?? {};
+  const { startedBy, historyData, isInHistory } = recorded ?? {};
   const handlePostHistory = useCallback(() => {
-    if (!startedBy || startedBy !== clientId || !historyData) return;
+    if (!startedBy || startedBy !== clientId || !historyData || isInHistory) return;
     const data = historyData as Record<string, unknown>;
     dispatch(historyActionCreators.postHistory({ modelNumber, data }));
-  }, [dispatch, modelNumber, clientId, startedBy, historyData]);
+  }, [dispatch, modelNumber, clientId, startedBy, historyData, isInHistory]);
   return { handlePostHistory };
 }

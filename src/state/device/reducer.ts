@@ -3,6 +3,7 @@ import type { DeviceCategory } from '@/base/catalogue/appliances';
 import type { FeatureCompatibility } from '@/base/catalogue/features';
 import { type ApplianceRequest, readDeviceId } from '@/state/access/applianceRequest';
 import { addRequestCases, type Phase, type PromiseState, promiseReducer } from '@/state/access/promiseState';
+import { historyActionCreators } from '@/state/history/actions';
 import { deviceActionCreators as actions } from './actions';
 import type {
   CategoryRecord,
@@ -100,6 +101,10 @@ const seldomReducer = createReducer(initialState, (builder) => {
     })
     .addCase(actions.registerRecordedData, ({ recordedData }, { payload: { id, data } }) => {
       recordedData[id] = { ...recordedData[id], ...data };
+    })
+    .addCase(historyActionCreators.postHistory, ({ recordedData }, { payload }) => {
+      const recorded = recordedData[String(payload.data?.session_id)];
+      if (recorded) recorded.isInHistory = true;
     })
     .addCase(actions.deregisterRecordedData, ({ recordedData }, { payload: { id, data } }) => {
       for (const field of data) delete recordedData[id]?.[field];

@@ -228,6 +228,8 @@ export interface RecordedDataEntry {
   /** Client id of the installation that started the cook. */
   startedBy?: string;
   historyData?: unknown;
+  /** The cook's history entry was sent, by whoever came first. */
+  isInHistory?: boolean;
   connectivityType?: 'wifi' | 'bluetooth';
   isRemoveTempSet?: boolean;
   isRemoveTempAdjustedChecked?: boolean;
