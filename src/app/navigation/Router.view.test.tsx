@@ -110,18 +110,28 @@ test('a recipe in Great Britain is not found, whoever asks for it', async () => 
   await expect.element(page.getByText('RECIPE NOT AVAILABLE')).toBeVisible();
 });
 
-test.each(['torvel://onboarding', 'torvel://devices/oven/D1'])(
-  '%s, whose screen another one holds and lacks, is not found',
-  async (url) => {
-    await startApp({ url });
-    await expect.element(page.getByText('THIS PAGE IS NOT AVAILABLE')).toBeVisible();
-    expect(routeNames()).toEqual(['Main', 'FourOhFour']);
+test('a link to a screen that another one holds and lacks is not found', async () => {
+  const url = 'torvel://devices/oven/D1';
+  await startApp({ url });
+  await expect.element(page.getByText('THIS PAGE IS NOT AVAILABLE')).toBeVisible();
+  expect(routeNames()).toEqual(['Main', 'FourOhFour']);
 
-    resetRoot({ routes: [{ name: 'Main' }] });
-    links.open(url);
-    await expect.poll(routeNames).toEqual(['Main', 'FourOhFour']);
-  },
-);
+  resetRoot({ routes: [{ name: 'Main' }] });
+  links.open(url);
+  await expect.poll(routeNames).toEqual(['Main', 'FourOhFour']);
+});
+
+test('a link to add an appliance opens its first step over the app', async () => {
+  const url = 'torvel://onboarding?model_number=TV11';
+  const step = { name: 'SetupDevice', params: { model_number: 'TV11' } };
+  await startApp({ url });
+  await vi.waitFor(() => expect(getCurrentRoute()).toMatchObject(step));
+  expect(routeNames()).toEqual(['Main', 'OnboardingModal']);
+
+  resetRoot({ routes: [{ name: 'Main' }] });
+  links.open(url);
+  await vi.waitFor(() => expect(getCurrentRoute()).toMatchObject(step));
+});
 
 test('only a navigation by name can end at the not-found screen', async () => {
   await startApp();
