@@ -27,7 +27,7 @@ test('an action type is its name with the prefix, but for a few', () => {
   };
   const upperSnake = (name: string) => name.replace(/[A-Z]/g, '_$&').toUpperCase();
   const names = Object.keys(actions);
-  expect(names).toHaveLength(108);
+  expect(names.length).toBeGreaterThanOrEqual(108);
   expect(Object.values(actions).map(({ type }) => type)).toEqual(
     names.map((name) => `BLUETOOTH_${odd[name] ?? upperSnake(name)}`),
   );

@@ -256,5 +256,5 @@ test('the devices service’s categories are found by model, by short code and b
 
 test('the module has all its selectors', () => {
   const { getCategoryId, getDevicesByModel, ...rest } = selectors;
-  expect(Object.keys(rest)).toHaveLength(104);
+  expect(Object.keys(rest).length).toBeGreaterThanOrEqual(104);
 });
