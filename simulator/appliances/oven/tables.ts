@@ -50,7 +50,7 @@ export const deviceStates = {
 };
 
 /** Of its probe it says more beside the warning. */
-export const ovenWarnings = { none: 0, doorOpen: 1, probe: 11, idle: 17 };
+export const ovenWarnings = { none: 0, doorOpen: 1, probe: 16, idle: 17 };
 
 /** How a cook ends badly: the error, and why the session has ended. */
 export const endings = {

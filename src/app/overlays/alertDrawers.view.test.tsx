@@ -196,7 +196,7 @@ test('an oven that waits for its door says so, and then why it has ended the coo
 });
 
 test('a probe that the oven hears again is good news, which goes by itself', async () => {
-  renderView(<Kitchen {...ovenCook({ operating_warning: 11, probe_status: 1 })} />);
+  renderView(<Kitchen {...ovenCook({ operating_warning: 16, probe_status: 1 })} />);
   await shows('Sonde 2 déconnectée');
   update({ cookingSessions: [{ state: 'SESSION_STATE_COOKING', probe_status: 0 }] });
   await shows('Sonde 2 reconnectée!');

@@ -28,13 +28,13 @@ export const OPERATING_WARNING = {
   PRES_NOT_BUILD: 9,
   DRY_DETECTED: 10,
   SENSOR_LOST_COMM: 11,
-  /** An oven says beside it what the matter is with its probe. */
-  PROBE_WARNING: 11,
   SENSOR_ERROR: 12,
   SENSOR_OVERHEAT: 13,
   LOW_PROBE_BATTERY: 14,
   IMPROPER_PROBE_INSERTION: 15,
   LOW_PROBE_RSSI: 16,
+  /** An oven says beside it what the matter is with its probe. */
+  PROBE_WARNING: 16,
   IDLE_WARNING: 17,
 } as const;
 

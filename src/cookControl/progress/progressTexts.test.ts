@@ -160,7 +160,7 @@ test.each<[string, string, OvenReport, unknown[]]>([
   [
     'waits for its probe',
     'APPL_STATE_PAUSE',
-    { session: { state: 'SESSION_STATE_PAUSE', operating_warning: 11, probe_status: 2 } },
+    { session: { state: 'SESSION_STATE_PAUSE', operating_warning: 16, probe_status: 2 } },
     ['Probe Sensor Failure', undefined, 'secondary', undefined],
   ],
   [

@@ -2,7 +2,7 @@ import { expect, test } from 'vitest';
 import { getCookingErrorType, getThermometerErrorType } from './errorTypes';
 
 const DOOR = 1;
-const PROBE = 11;
+const PROBE = 16;
 const IDLE = 17;
 
 test.each([
