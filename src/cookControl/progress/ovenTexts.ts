@@ -4,7 +4,7 @@ import { cookingFunctions } from '@/base/catalogue/cookingFunctions';
 import { CookingMethod } from '@/base/catalogue/ovenCodes';
 import { SessionCookingState, ApplianceSessionState as State } from '@/base/catalogue/ovenStates';
 import { roundToMinutes, secondsToTime } from '@/base/time/durations';
-import { readActiveCook } from '@/cooking/oven/activeCook';
+import { readActiveCook } from '@/cooking/oven/active/activeCook';
 import { ErrorTypeEnum, getCookingErrorType } from '@/devices/alerts/cookErrors/errorTypes';
 import { formatCookTime } from '@/i18n/formatCookTime';
 import type { Translate } from '@/i18n/i18n';

@@ -73,7 +73,18 @@ export interface CookingSession extends Reported {
   method_id?: string;
   settings?: CookingSessionSettings;
   remaining_cooking_time?: number;
+  /** Seconds spent in the state, and in the whole cook. */
+  state_elapsed_time?: number;
+  total_elapsed_time?: number;
+  /** The stretches of the cook: how long each is in relation to the others, and how many percent of it are done. */
+  cooking_progress?: [length: number, percent: number][];
   cavity_temp?: number;
+  /** Whether the oven shows the temperature that it aims at; until it is reached, it shows its own. */
+  show_target_cavity_temp?: boolean | number;
+  /** A `SessionProbeStatus`. */
+  probe_status?: number;
+  /** Of the food, as the cook began. */
+  initial_temp?: number;
   /** The probe steers the cook, and not the time. */
   temp_based?: boolean | number;
   operating_warning?: number;
@@ -101,6 +112,10 @@ export interface CookingMethodSettings extends Reported {
   temp_level?: number;
   /** How dark toast becomes, from 0. */
   shade_level?: number;
+  /** Of a reheat, such as "PIZZA". */
+  cooking_preset?: string;
+  /** The time is short enough to be changed by seconds. */
+  adjust_in_seconds?: boolean | number;
   cooking_state_notifications?: CookingStateNotification[];
 }
 
