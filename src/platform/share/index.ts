@@ -12,7 +12,7 @@ export const { openShareSheet, shareTextFile }: ShareSheet = {
     try {
       // One of the same name stays behind when the app is ended while the sheet is open.
       file.create({ overwrite: true });
-      file.write(text);
+      await file.write(text);
       await shareAsync(file.uri, { mimeType: type, dialogTitle: name });
     } finally {
       if (file.exists) file.delete();
