@@ -66,32 +66,53 @@ function parse(text: string): unknown {
 /** A service that never answers must not keep a form or the splash screen waiting. */
 export const TIME_LIMIT_MS = 30_000;
 
-export const sendRequest: HttpInstance = async ({
-  method = 'GET',
-  url,
-  query = {},
-  headers,
-  body,
-  signal,
-}) => {
+/** Runs a request that ends when its time is over, or when `signal` cancels it. */
+async function limitTime<Result>(
+  run: (signal: AbortSignal) => Promise<Result>,
+  limitMs: number,
+  signal?: AbortSignal,
+): Promise<Result> {
   const controller = new AbortController();
   const abort = () => controller.abort();
-  const limit = setTimeout(abort, TIME_LIMIT_MS);
+  const limit = setTimeout(abort, limitMs);
   signal?.addEventListener('abort', abort);
   // It may have been cancelled while it waited for its turn, as before a repeat.
   if (signal?.aborted) abort();
   try {
-    const response = await fetch(url + writeQuery(query), {
-      method,
-      headers: { ...(body !== undefined && { 'Content-Type': 'application/json' }), ...headers },
-      signal: controller.signal,
-      body: typeof body === 'string' ? body : JSON.stringify(body),
-    });
-    const answer = { status: response.status, headers: response.headers, data: parse(await response.text()) };
-    if (!response.ok) throw new HttpError(answer);
-    return answer;
+    return await run(controller.signal);
   } finally {
     clearTimeout(limit);
     signal?.removeEventListener('abort', abort);
   }
-};
+}
+
+async function readResponse(response: Response): Promise<HttpResponse> {
+  const answer = { status: response.status, headers: response.headers, data: parse(await response.text()) };
+  if (!response.ok) throw new HttpError(answer);
+  return answer;
+}
+
+export const sendRequest: HttpInstance = ({ method = 'GET', url, query = {}, headers, body, signal }) =>
+  limitTime(
+    async (ownSignal) =>
+      readResponse(
+        await fetch(url + writeQuery(query), {
+          method,
+          headers: { ...(body !== undefined && { 'Content-Type': 'application/json' }), ...headers },
+          signal: ownSignal,
+          body: typeof body === 'string' ? body : JSON.stringify(body),
+        }),
+      ),
+    TIME_LIMIT_MS,
+    signal,
+  );
+
+/** A file may come over a slow network. */
+const FILE_LIMIT_MS = 120_000;
+
+export const fetchFile = (url: string): Promise<Uint8Array> =>
+  limitTime(async (signal) => {
+    const response = await fetch(url, { signal });
+    if (!response.ok) await readResponse(response);
+    return new Uint8Array(await response.arrayBuffer());
+  }, FILE_LIMIT_MS);
