@@ -1,19 +1,24 @@
 import { isLatestGenProbe } from '@/base/catalogue/probes';
 import { newResizedImageUrl } from '@/cloud/graphql/media/images';
-import type { CalculatorAppTree } from '@/state/calculator/types';
+import type {
+  AppTreeResultsV2,
+  CalculatorAppTree,
+  ThermometerPresetSettings,
+  ToafPresetSettings,
+} from '@/state/calculator/types';
 import type { ThemeType } from '@/ui/design/tokens/names';
-import type { PreCookInstruction } from '@/ui/shared/modal/dialogProps';
 
-/** What a preset of a probe's cook holds. */
-export interface ThermometerResults extends Record<string, unknown> {
-  cook_settings: Record<string, unknown>;
-  pre_cook_instructions?: PreCookInstruction[];
-}
+const getResults =
+  <CookSettings extends object>() =>
+  (node: CalculatorAppTree | undefined): AppTreeResultsV2 & { cook_settings: CookSettings } => {
+    const results = node?.data?.results;
+    return { ...results, cook_settings: (results?.cook_settings ?? {}) as CookSettings };
+  };
 
-export function getThermometerResults(node: CalculatorAppTree | undefined): ThermometerResults {
-  const results: Record<string, unknown> = node?.data?.results ?? {};
-  return { ...results, cook_settings: (results.cook_settings ?? {}) as Record<string, unknown> };
-}
+/** The preset of a leaf in the thermometer's tree. */
+export const getThermometerResults = getResults<ThermometerPresetSettings>();
+/** The preset of a leaf in the mini oven's tree. */
+export const getToafResults = getResults<ToafPresetSettings>();
 
 interface StepPicture {
   image: string | undefined;

@@ -1,4 +1,5 @@
 import type { PromiseState } from '@/state/access/promiseState';
+import type { CookingStateNotification } from '@/state/device/cookReports';
 
 /** The calculator service's trees, by the appliances they are for. */
 export const CalculatorTypeCalculatorTypeEnum = { Asc: 'ASC', Ast: 'AST', Aso: 'ASO' } as const;
@@ -44,8 +45,8 @@ export interface CalculatorAppTree {
 }
 
 export interface CalculatorNodeData {
-  /** The preset itself; only a leaf has one. */
-  results?: Record<string, unknown>;
+  /** The preset itself; only a leaf has one. Which form it has depends on the tree. */
+  results?: AppTreeResultsV2 & CalculatorNodeResult;
   /** Leads on to the presets of another appliance category. */
   device_category_id?: string;
   description?: string;
@@ -58,12 +59,97 @@ export interface CalculatorNodeData {
   target_temp?: number;
   temp_based_only?: boolean;
   is_indirect_heat?: boolean;
+  /** A thickness or a weight; two numbers are a range. */
   measurement?: { unit: string; value: number[] };
   /** Grams. */
   scale_amount?: { min: number; max: number };
 }
 
 export type CalculatorNodes = Record<string, CalculatorAppTree>;
+
+/** A preset of a tree by path. */
+export interface AppTreeResultsV2 {
+  name?: string;
+  /** The file name of a preset icon. */
+  icon?: string;
+  cook_settings?: ThermometerPresetSettings | ToafPresetSettings;
+  pre_cook_instructions?: PresetInstruction[];
+  reminder?: { type: 'safety_alert' | 'tip'; image?: string; description?: string };
+}
+
+/** What is done before the cook. */
+export interface PresetInstruction {
+  title: string;
+  description: string;
+  /** An address, or the pattern of one with "{size}" and "{theme}" for a moving picture. */
+  image?: string;
+  /** Only with a probe. */
+  is_thermometer?: boolean;
+}
+
+/** A rule as presets hold it: without an id, and its condition may be a formula, "expr(remove_temp - 5)". */
+export type AlertRuleTemplate = Partial<CookingStateNotification>;
+
+/** What a probe cooks by. Temperatures are in Fahrenheit and times in seconds; what else it holds goes to the hub. */
+export interface ThermometerPresetSettings {
+  target_temp?: number;
+  remove_temp?: number;
+  rest_time?: number;
+  estimated_cooking_time?: number;
+  cooking_state_notifications?: AlertRuleTemplate[];
+  [field: string]: unknown;
+}
+
+/** What a mini oven cooks by, in one or two functions. */
+export interface ToafPresetSettings {
+  cooking_methods?: ToafPresetMethod[];
+  keep_warm?: boolean;
+  rest_time?: number;
+  /** With a target a probe steers the cook. */
+  temp_based?: { target_temp?: number };
+}
+
+export interface ToafPresetMethod {
+  cooking_method: string;
+  auto_start?: boolean;
+  target_cavity_temp?: number;
+  temp_level?: number;
+  fan_speed?: number;
+  rack_accessories?: string[];
+  rack_position?: string;
+  time_based?: {
+    cooking_time?: number;
+    adaptive_cooking_times?: unknown;
+    adjust_in_seconds?: unknown;
+    heater_profile?: unknown;
+    /** Toast has its shades here. */
+    setting?: { shade_level?: { enum?: ToastShade[] }; [name: string]: unknown };
+    shade_level?: number;
+    is_frozen?: boolean;
+    cooking_state_notifications?: AlertRuleTemplate[];
+  };
+  temp_based?: {
+    remove_temp?: number;
+    estimated_cooking_time?: number;
+    cooking_state_notifications?: AlertRuleTemplate[];
+  };
+}
+
+export interface ToastShade {
+  image?: string;
+  frozen_offset?: number;
+  [field: string]: unknown;
+}
+
+/** A preset of a tree by node id. */
+export interface CalculatorNodeResult {
+  /** Its name and icon, and a value for each of the calculator's result options. */
+  result_options?: Record<string, unknown> & { name?: string; icon?: string };
+  notifications?: AlertRuleTemplate[];
+  /** Before the cook; `weight` is in grams. */
+  steps?: { description: string; image?: string; data?: { weight?: number; is_indirect_heat?: boolean } }[];
+  tip?: string;
+}
 
 /** How one value of a cooker's preset is shown and sent. */
 export interface CalculatorResultOption {
