@@ -3,6 +3,7 @@ import { authSaga } from '@/account/workers/authSaga';
 import { userClientSaga } from '@/account/workers/userClient';
 import { appSystemSaga } from '@/app/workers/appSystemSaga';
 import { tooltipSaga } from '@/app/workers/tooltipSaga';
+import { calculatorSaga } from '@/cooking/presets/workers/calculatorSaga';
 import { smartDeviceRootSaga } from '@/devices/alerts/changes/smartDeviceRootSaga';
 import { globalErrorRootSaga } from '@/devices/alerts/queue/globalErrorRootSaga';
 import { bluetoothRootSaga } from '@/devices/bluetooth/bluetoothRootSaga';
@@ -30,6 +31,7 @@ export const families: Record<string, Saga> = {
   cookCommandSaga,
   historySaga,
   favoritesRootWorker,
+  calculatorSaga,
   cameraSaga,
   profilePhotoSaga,
   onboardingRootSaga,

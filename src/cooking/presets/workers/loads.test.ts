@@ -1,0 +1,131 @@
+import { expect, test, vi } from 'vitest';
+import { fileCache } from '@/platform/fileCache';
+import { storage } from '@/platform/keyValue';
+import { appActionCreators } from '@/state/app/actions';
+import { calculatorActionCreators as actions } from '@/state/calculator/actions';
+import { startSignedInCloud } from '@/testing/signedInCloud';
+import { startTestStore } from '@/testing/testStore';
+import { calculatorSaga } from './calculatorSaga';
+import { getPresetsFilenameFromUrl } from './presetsFile';
+
+const COOKER = '2';
+const HUB = '3';
+const OVEN = '4';
+
+async function start() {
+  const { cloud } = await startSignedInCloud();
+  /** What the service was asked since the last time. */
+  let known = 0;
+  function takeAsked() {
+    const paths = cloud.seen('/calculator').map(({ path }) => path.split('/')[2]);
+    const fresh = paths.slice(known);
+    known = paths.length;
+    return fresh.sort();
+  }
+
+  /** The app as it starts, with what the phone has kept. */
+  function openApp() {
+    const { dispatch, getState, actions: seen } = startTestStore({ families: [calculatorSaga] });
+    dispatch(appActionCreators.setAppState({ deviceInfo: { APP_VERSION: '1.0.0' } }));
+    const calculator = () => getState().Calculator;
+    async function load(deviceCategoryId: string, byPath = true) {
+      dispatch(actions.getCalculatorData({ deviceCategoryId, byPath }));
+      await vi.waitFor(() => expect(calculator().loadingData).toBe(false));
+    }
+    return { dispatch, calculator, load, seen };
+  }
+  return { cloud, takeAsked, openApp };
+}
+
+const keptUrl = (type: string) => storage.getString(`presets.treeUrl.${type}`) ?? '';
+const keptName = (type: string) => `${type}-${getPresetsFilenameFromUrl(keptUrl(type))}`;
+
+test('the presets of a category are downloaded once, and again when what the phone kept is broken or gone', async () => {
+  const { takeAsked, openApp } = await start();
+  const first = openApp();
+  await first.load(HUB);
+  const tree = first.calculator().calculatorNodesByPath[HUB];
+  expect(tree?.root?.children?.length).toBeGreaterThan(2);
+  expect(takeAsked()).toEqual(['calculator-types', 'presets']);
+  await vi.waitFor(() => expect(keptUrl('AST')).toContain('AST'));
+
+  const expectSameTree = async (asked: string[]) => {
+    const app = openApp();
+    await app.load(HUB);
+    expect(app.calculator().calculatorNodesByPath[HUB]).toEqual(tree);
+    expect(takeAsked()).toEqual(asked);
+  };
+  await expectSameTree(['calculator-types']);
+
+  const text = (await fileCache.read(keptName('AST'))) ?? '';
+  await fileCache.write(keptName('AST'), text.slice(0, text.length / 2));
+  await expectSameTree(['calculator-types', 'presets']);
+  await vi.waitFor(async () => expect(await fileCache.read(keptName('AST'))).toBe(text));
+
+  await fileCache.remove(keptName('AST'));
+  await expectSameTree(['calculator-types', 'presets']);
+});
+
+test('a new tree takes the place of the earlier one', async () => {
+  const { cloud, openApp } = await start();
+  const address = `${cloud.url}/calculator/presets/`;
+  await fileCache.write('ASO-old.json', '{"root":{}}');
+  storage.set('presets.treeUrl.ASO', `${address}old.json.gz?key=1`);
+  await openApp().load(OVEN);
+  await vi.waitFor(async () => expect(await fileCache.read('ASO-old.json')).toBeUndefined());
+  expect(keptUrl('ASO')).toMatch(/ASO-.+\.json\.gz$/);
+  expect(await fileCache.read(keptName('ASO'))).toContain('root');
+});
+
+test('two categories load at once, and who asks for the same gets the same', async () => {
+  const { takeAsked, openApp } = await start();
+  const { dispatch, calculator } = openApp();
+  for (const deviceCategoryId of [HUB, OVEN, HUB]) {
+    dispatch(actions.getCalculatorData({ deviceCategoryId, byPath: true }));
+  }
+  dispatch(actions.getCalculatorData({ deviceCategoryId: COOKER }));
+  await vi.waitFor(() => {
+    expect(Object.keys(calculator().calculatorNodesByPath)).toEqual([HUB, OVEN]);
+    expect(Object.keys(calculator().resultOptionsState.data ?? {})).toEqual(['ASC']);
+    expect(Object.keys(calculator().calculatorNodes)).not.toEqual([]);
+  });
+  expect(takeAsked().filter((name) => name === 'calculator-types')).toHaveLength(3);
+});
+
+test('a failure names its reason and another try works', async () => {
+  const { cloud, openApp } = await start();
+  const { calculator, load } = openApp();
+  cloud.switches.add({ path: '/calculator/calculator-types', status: 400, message: 'Closed', times: 1 });
+  await load(OVEN);
+  expect(calculator().error).toMatchObject({ message: 'Closed' });
+  // The service knows no presets of dehydrators.
+  await load('5');
+  expect(calculator().error).toMatchObject({ message: 'There are no presets for this appliance' });
+  await load(OVEN);
+  expect(calculator().error).toBeNull();
+});
+
+test('only the newest search shows, and none after the search was closed', async () => {
+  const { cloud, openApp } = await start();
+  const { dispatch, calculator, load, seen } = openApp();
+  await load(HUB);
+  const search = (text: string) => dispatch(actions.getCalculatorSearch({ deviceCategoryId: HUB, text }));
+  const names = () => calculator().calculatorSearchState.data?.hits?.hits.map(({ _source }) => _source.name);
+  cloud.switches.add({ path: '/calculator/search', delayMs: 200, times: 1 });
+  search('c');
+  search('chicken');
+  await vi.waitFor(() => expect(names()).toContain('Chicken Breast'));
+  search('salmon');
+  dispatch(actions.clearCalculatorSearch());
+  await new Promise((resolve) => setTimeout(resolve, 300));
+  expect(names()).toBeUndefined();
+  expect(seen.filter(actions.getCalculatorSearchSuccess.match)).toHaveLength(1);
+});
+
+test.each([
+  ['https://files.example/trees/AST-2.json.gz?key=a/b', 'AST-2.json'],
+  ['https://files.example/AST-2.json', 'AST-2.json'],
+  ['', ''],
+])('the file of %s is %s', (url, name) => {
+  expect(getPresetsFilenameFromUrl(url)).toBe(name);
+});

@@ -1,0 +1,202 @@
+import type { UnknownAction } from '@reduxjs/toolkit';
+import { all, call, put, type SagaGenerator, select, spawn, takeEvery, takeLatest } from 'typed-redux-saga';
+import { getPromiseError, type PromiseError } from '@/base/errors';
+import { workerLog } from '@/base/log';
+import { randomNumber } from '@/base/randomIds';
+import { CalculatorApi } from '@/cloud/rest/calculator';
+import { CalculatorTypeCalculatorTypeEnum, CalculatorTypeTypeEnum } from '@/cloud/rest/calculatorEnums';
+import { fetchApi } from '@/cloud/rest/fetchApi';
+import { foodSectionKeys } from '@/cooking/presets/sections';
+import { type OutcomeMeta, takeOutcome, withMeta } from '@/state/access/outcome';
+import { calculatorActionCreators as actions } from '@/state/calculator/actions';
+import { calculatorTypeDataSelector } from '@/state/calculator/selectors';
+import { loadPresetsFile } from './presetsFile';
+
+type Payload<Name extends keyof typeof actions> = Parameters<(typeof actions)[Name]>[0];
+
+const service = { service: CalculatorApi, prismaService: 'calculator' } as const;
+
+/** How deep a page of a tree goes. */
+const PAGE_LEVELS = 5;
+/** Appliances that don't say their firmware get the presets that suit all. */
+const OLDEST_FIRMWARE = '0.9.0';
+const HITS = 15;
+/** The cooker's tree has titles only. */
+const FOOD_SECTION_NAMES = ['Category', 'Sub Category', 'Type', 'Cut'];
+
+function* selectType(deviceCategoryId: string) {
+  const types = yield* select(calculatorTypeDataSelector);
+  return types?.[deviceCategoryId];
+}
+
+function* loadType({ deviceCategoryId, firmwareVersion }: Payload<'getCalculatorType'>) {
+  const appVersion = yield* select(({ App }) => App.deviceInfo.APP_VERSION);
+  const types = yield* fetchApi({
+    ...service,
+    functionName: 'getCalculatorTypes',
+    functionParams: [
+      deviceCategoryId,
+      CalculatorTypeTypeEnum.App,
+      true,
+      appVersion,
+      firmwareVersion || OLDEST_FIRMWARE,
+    ],
+  });
+  return (Array.isArray(types) && types[0]) || {};
+}
+
+const loadNodes = ({ nodeIds, levels = PAGE_LEVELS }: Payload<'getCalculatorNodes'>) =>
+  fetchApi({ ...service, functionName: 'getAppTree', functionParams: [nodeIds, [], levels] });
+
+function* loadNodesByPath(request: Payload<'getCalculatorNodesByPath'>) {
+  const { deviceCategoryId, paths, levels = PAGE_LEVELS } = request;
+  const type = yield* selectType(deviceCategoryId);
+  const version = request.version ?? type?.versions?.[0]?.version;
+  const nodes = yield* fetchApi({
+    ...service,
+    functionName: 'getAppTree',
+    functionParams: [[], paths, levels, version, request.calculatorType ?? type?.calculator_type],
+  });
+  return { nodes, deviceCategoryId };
+}
+
+function* loadWholeTree({ deviceCategoryId }: Payload<'getPresetsFile'>) {
+  const type = yield* selectType(deviceCategoryId);
+  const { nodes, save } = yield* call(loadPresetsFile, type?.versions?.[0]);
+  // Nobody waits for the file to be written.
+  if (save) yield* spawn(save);
+  return { nodes, deviceCategoryId };
+}
+
+function* loadResultOptions({ calculatorType }: Payload<'getResultOptions'>) {
+  const options = yield* fetchApi({
+    ...service,
+    functionName: 'getResultOptions',
+    functionParams: [true, calculatorType],
+  });
+  return { calculatorType, resultOptions: Array.isArray(options) ? options : [] };
+}
+
+function* search({ deviceCategoryId, text }: Payload<'getCalculatorSearch'>) {
+  const { versions = [], calculator_type = '' } = (yield* selectType(deviceCategoryId)) ?? {};
+  const isCooker = calculator_type === CalculatorTypeCalculatorTypeEnum.Asc;
+  return yield* fetchApi({
+    ...service,
+    functionName: 'calculatorSearch',
+    functionParams: [
+      text,
+      versions[0]?.version ?? '',
+      calculator_type,
+      isCooker ? FOOD_SECTION_NAMES : undefined,
+      isCooker ? undefined : foodSectionKeys,
+      true,
+      true,
+      HITS,
+    ],
+  });
+}
+
+/** Runs `load` for a request and says what came of it, with the request's own `meta`. */
+const answer = <Request, Result>(
+  load: (request: Request) => SagaGenerator<Result>,
+  success: (result: Result) => UnknownAction,
+  failed: (error: PromiseError) => UnknownAction,
+) =>
+  function* ({ payload, meta }: { payload: Request; meta?: OutcomeMeta }): SagaGenerator<void> {
+    // A request of a screen must not end the wait of a worker.
+    const own = meta ?? { requestId: '' };
+    try {
+      yield* put(withMeta(success(yield* load(payload)), own));
+    } catch (error) {
+      workerLog.error('calculator request failed:', error);
+      yield* put(withMeta(failed(getPromiseError(error)), own));
+    }
+  };
+
+type Outcomes = Parameters<typeof takeOutcome>;
+
+/** Has another worker of the family carry out a request, and throws why that failed. */
+function* request(action: UnknownAction, success: Outcomes[0], failed: Outcomes[1]): SagaGenerator<void> {
+  const own = { requestId: randomNumber() };
+  yield* put(withMeta(action, own));
+  const outcome = yield* takeOutcome(success, failed, own);
+  if (!outcome.succeeded) throw outcome.payload;
+}
+
+/** The tree by path comes whole; that by node id in pages, and needs to know how its results are shown. */
+function* requestRoot({ deviceCategoryId, byPath }: Payload<'getCalculatorData'>): SagaGenerator<void> {
+  if (byPath) {
+    yield* request(
+      actions.getPresetsFile({ deviceCategoryId }),
+      actions.getCalculatorNodesByPathSuccess,
+      actions.getCalculatorNodesByPathFailed,
+    );
+    return;
+  }
+  const { node_id = '', calculator_type = '' } = (yield* selectType(deviceCategoryId))?.versions?.[0] ?? {};
+  yield* all([
+    request(
+      actions.getCalculatorNodes({ nodeIds: [node_id] }),
+      actions.getCalculatorNodesSuccess,
+      actions.getCalculatorNodesFailed,
+    ),
+    request(
+      actions.getResultOptions({ calculatorType: calculator_type }),
+      actions.getResultOptionsSuccess,
+      actions.getResultOptionsFailed,
+    ),
+  ]);
+}
+
+/** Loads what the presets of a category start with. Who asks for what is on its way gets that. */
+function createDataLoader() {
+  const running = new Set<string>();
+  return function* ({ payload }: ReturnType<typeof actions.getCalculatorData>): SagaGenerator<void> {
+    const { deviceCategoryId, firmwareVersion = '', byPath = false } = payload;
+    const key = [deviceCategoryId, firmwareVersion, byPath].join();
+    if (running.has(key)) return;
+    running.add(key);
+    try {
+      yield* request(
+        actions.getCalculatorType({ deviceCategoryId, firmwareVersion }),
+        actions.getCalculatorTypeSuccess,
+        actions.getCalculatorTypeFailed,
+      );
+      yield* requestRoot(payload);
+      yield* put(actions.getCalculatorDataSuccess());
+    } catch (error) {
+      yield* put(actions.getCalculatorDataFailed(getPromiseError(error)));
+    } finally {
+      running.delete(key);
+    }
+  };
+}
+
+export function* calculatorLoadSaga() {
+  yield* takeEvery(actions.getCalculatorData, createDataLoader());
+  yield* takeEvery(
+    actions.getCalculatorNodes,
+    answer(loadNodes, actions.getCalculatorNodesSuccess, actions.getCalculatorNodesFailed),
+  );
+  yield* takeEvery(
+    actions.getCalculatorNodesByPath,
+    answer(loadNodesByPath, actions.getCalculatorNodesByPathSuccess, actions.getCalculatorNodesByPathFailed),
+  );
+  yield* takeEvery(
+    actions.getCalculatorType,
+    answer(loadType, actions.getCalculatorTypeSuccess, actions.getCalculatorTypeFailed),
+  );
+  yield* takeEvery(
+    actions.getResultOptions,
+    answer(loadResultOptions, actions.getResultOptionsSuccess, actions.getResultOptionsFailed),
+  );
+  yield* takeEvery(
+    actions.getPresetsFile,
+    answer(loadWholeTree, actions.getCalculatorNodesByPathSuccess, actions.getCalculatorNodesByPathFailed),
+  );
+  const answerSearch = answer(search, actions.getCalculatorSearchSuccess, actions.getCalculatorSearchFailed);
+  // The answer for the first letter may be slower than that for the word, or than closing the search.
+  yield* takeLatest([actions.getCalculatorSearch, actions.clearCalculatorSearch], function* (action) {
+    if (actions.getCalculatorSearch.match(action)) yield* answerSearch(action);
+  });
+}

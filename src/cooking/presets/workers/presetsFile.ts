@@ -1,0 +1,87 @@
+import { gunzipSync } from 'fflate';
+import { Errors } from '@/base/errors';
+import { isRecord } from '@/base/isRecord';
+import { systemLog } from '@/base/log';
+import { fetchFile } from '@/cloud/rest/http';
+import { fileCache } from '@/platform/fileCache';
+import { storage } from '@/platform/keyValue';
+import type { CalculatorNodes, CalculatorTreeVersion } from '@/state/calculator/types';
+
+const isCompressed = ([first, second]: Uint8Array) => first === 0x1f && second === 0x8b;
+
+/** The text of a compressed file. A server may have told the phone to inflate it on its way. */
+export async function fetchPresetsFileAndUnzip(url: string): Promise<string> {
+  const bytes = await fetchFile(url);
+  return new TextDecoder().decode(isCompressed(bytes) ? gunzipSync(bytes) : bytes);
+}
+
+export function getPresetsFilenameFromUrl(url: string): string {
+  const [path = ''] = url.split('?');
+  return path.slice(path.lastIndexOf('/') + 1).replace('.gz', '');
+}
+
+/** A plain name, whatever the address holds; nothing when no file was kept. */
+function getCachedName(calculatorType: string, treeUrl: string): string | undefined {
+  if (!treeUrl) return undefined;
+  return `${calculatorType}-${getPresetsFilenameFromUrl(treeUrl)}`.replaceAll(/[^\w.-]/g, '_');
+}
+
+function parseTree(text: string): CalculatorNodes {
+  const nodes: unknown = JSON.parse(text);
+  if (!isRecord(nodes) || !isRecord(nodes.root)) throw new Error('The presets file holds no tree');
+  return nodes as unknown as CalculatorNodes;
+}
+
+interface PresetsFile {
+  treeUrl: string;
+  fileText: string;
+  /** Where the address is stored whose file is kept. */
+  cacheKey: string;
+  name: string;
+  earlierName: string | undefined;
+}
+
+async function savePresetsFile({ treeUrl, fileText, cacheKey, name, earlierName }: PresetsFile) {
+  try {
+    await fileCache.write(name, fileText);
+    storage.set(cacheKey, treeUrl);
+    if (earlierName && earlierName !== name) await fileCache.remove(earlierName);
+  } catch (error) {
+    systemLog.error('Failed to save presets file. Error:', error);
+  }
+}
+
+/** The phone may have thrown it away, or have kept only a part. */
+async function readKept(name: string): Promise<CalculatorNodes | undefined> {
+  try {
+    const text = await fileCache.read(name);
+    return text === undefined ? undefined : parseTree(text);
+  } catch (error) {
+    systemLog.error('Failed to read the kept presets file:', error);
+    return undefined;
+  }
+}
+
+interface LoadedPresets {
+  nodes: CalculatorNodes;
+  /** Keeps them for the next start of the app, when they were downloaded. */
+  save?: () => Promise<void>;
+}
+
+/** The whole tree of a category. A new one has a new address, so that one address is downloaded once. */
+export async function loadPresetsFile({
+  calculator_type: type = '' as never,
+  tree_url: treeUrl = '',
+}: Partial<CalculatorTreeVersion> = {}): Promise<LoadedPresets> {
+  const name = getCachedName(type, treeUrl);
+  if (!name) throw Errors.RequestFailed({ message: 'There are no presets for this appliance' });
+  const cacheKey = `presets.treeUrl.${type}`;
+  const storedUrl = storage.getString(cacheKey) ?? '';
+  const kept = storedUrl === treeUrl ? await readKept(name) : undefined;
+  if (kept) return { nodes: kept };
+
+  const fileText = await fetchPresetsFileAndUnzip(treeUrl);
+  const nodes = parseTree(fileText);
+  const earlierName = getCachedName(type, storedUrl);
+  return { nodes, save: () => savePresetsFile({ treeUrl, fileText, cacheKey, name, earlierName }) };
+}
