@@ -1,5 +1,5 @@
 import { Provider } from 'react-redux';
-import { expect, test } from 'vitest';
+import { expect, test, vi } from 'vitest';
 import { page } from 'vitest/browser';
 import GlobalModal from '@/app/overlays/GlobalModal';
 import { Errors } from '@/base/errors';
@@ -11,6 +11,9 @@ import { renderApp } from '@/testing/renderApp';
 import { renderView } from '@/testing/renderView';
 import { dialogs } from '@/ui/shared/modal/dialogs';
 import { modalPortal } from '@/ui/shared/modal/modalPortal';
+
+// A test presses faster than anybody reads what the same button says next.
+vi.mock('@/ui/design/legacy/pressGuard', () => ({ usePressGuard: (onPress: unknown) => onPress }));
 
 const probe = (number: number, rest?: ProbeRecord): ProbeRecord => ({
   address: `p${number}`,
