@@ -1,6 +1,7 @@
 import { afterEach, expect, test, vi } from 'vitest';
 import {
   convertISOToMilliseconds,
+  formatClockTime,
   formatDateTime,
   getTimeDifference,
   getTimeInSecond,
@@ -46,5 +47,6 @@ test('the wall clock of the phone', () => {
   expect(getTimezoneOffsetDate(evening).toISOString()).toBe('2026-07-04T21:07:09.000Z');
   expect(formatDateTime(evening)).toEqual(['07/04/2026', '09:07:09 PM']);
   expect(formatDateTime('2026-01-01T05:00:00Z')).toEqual(['01/01/2026', '12:00:00 AM']);
+  expect([formatClockTime(evening), formatClockTime('2026-01-01T05:05:59Z')]).toEqual(['09:07pm', '12:05am']);
   expect(formatDateTime('soon')).toEqual(['Invalid Date', 'Invalid Date']);
 });

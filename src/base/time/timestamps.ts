@@ -55,6 +55,12 @@ export function getTimezoneOffset(): number | null {
   }
 }
 
+/** `09:05pm` in the phone's time zone. */
+export function formatClockTime(time: DateInput): string {
+  const [, clock] = formatDateTime(time);
+  return clock.replace(/^(..:..):.. (.M)$/, (_, minutes, half) => minutes + half.toLowerCase());
+}
+
 /** `['01/31/2026', '09:05:00 PM']` in the phone's time zone. */
 export function formatDateTime(time: DateInput): [date: string, time: string] {
   const date = new Date(time);

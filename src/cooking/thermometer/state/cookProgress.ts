@@ -1,5 +1,6 @@
 import { useMemo } from 'react';
 import { NOTIFICATION_CATEGORY_NUM as Category } from '@/base/catalogue/notificationCategories';
+import { getShare } from '@/base/getShare';
 import { getInternalTemp } from '@/devices/cooks/readAlertRules';
 import type { CookingStateNotification } from '@/state/device/cookReports';
 import type { CookJudgement } from './cookState';
@@ -62,11 +63,6 @@ function getIndex(steps: Steps, facts: CookProgressFacts): number {
   const done = isTriggeredNotification ? positionOf(steps, triggeredNotificationId) : -1;
   // After a restart over Bluetooth nobody knows what spoke up last.
   return done >= 0 ? done + 1 : Math.max(0, positionOf(steps, stateNotificationId));
-}
-
-/** The way from one value to another, in percent. */
-function getShare(from: number, value: number, to: number): number {
-  return to > from ? Math.min(100, Math.max(0, ((value - from) / (to - from)) * 100)) : 0;
 }
 
 function getProgress(steps: Steps, index: number, facts: CookProgressFacts): number {
