@@ -118,11 +118,11 @@ export const ovenCommands: Record<string, Command<Oven>> = {
     probes: oven.reportProbes().filter(({ address }) => probe_addresses?.includes(address) ?? true),
   })),
   'probe/start-scan-notification': command({ duration: 'number' } as const, (oven: Oven, { duration }) => {
-    oven.scanLeftSec = duration;
+    oven.scan(duration);
     return { probes: oven.reportProbes() };
   }),
   'probe/stop-scan-notification': command({}, (oven: Oven) => {
-    oven.scanLeftSec = 0;
+    oven.scan(0);
   }),
 
   'haptic/update': update('haptic'),

@@ -140,6 +140,22 @@ test('a probe leads a cook of two methods, and the second waits for somebody', a
   expect(report()).toMatchObject({ session: 'COMPLETE', whole: { probe_status: 0 } });
 });
 
+test('the oven cooks only by a probe that it hears, and tells when it hears it', async () => {
+  const hub = kitchen.cloud.kitchen.find(HUB) as Hub;
+  const settings = { probe: { probe_address: PROBE, target_temp: 165 }, cooking_methods: [bake] };
+  const start = () => send('cooking-session/start', { session_id: 'hen', settings });
+  expect((await start()).status.code).toBe(-5);
+  expect(await send('probe/start-scan-notification', { duration: 60 })).toMatchObject({
+    data: { probes: [] },
+  });
+  hub.handle({ probe: PROBE, place: 'mini oven', food: 'chicken' });
+  pass(2);
+  expect(kitchen.heard('probe/scan-list-changed')).toMatchObject([
+    { event: { data: { probes: [{ address: PROBE }] } } },
+  ]);
+  expect((await start()).status.code).toBe(0);
+});
+
 test.each([
   ['nobody puts food in', () => {}, { reason: 5, warning: 17 }, 600, { error: 10, reason: 10 }],
   [

@@ -35,7 +35,8 @@ export class Oven extends Appliance {
   isDoorOpen = false;
   error = 0;
   savedProbes: string[] = [];
-  scanLeftSec = 0;
+  #scanLeftSec = 0;
+  #heard = '';
   /** Groups of settings as the oven reports them, by name. */
   groups: Record<string, Fields> = {
     system: {
@@ -66,7 +67,7 @@ export class Oven extends Appliance {
     const probe = address
       ? this.#findProbes().find((known) => known.address === address.toLowerCase())
       : undefined;
-    if (address && !probe) throw new CommandFailure('There is no such probe');
+    if (address && !probe?.isActive) throw new CommandFailure('It doesn’t hear the probe');
     this.cook = new OvenCook(id, checked, this.isDoorOpen, probe);
     if (probe) this.recordings.set(id, new Recording(probe, this.now()));
     this.#overSec = 0;
@@ -85,6 +86,12 @@ export class Oven extends Appliance {
       throw new CommandFailure('There is no such session');
     }
     return this.cook;
+  }
+
+  /** For this long it tells by itself which probes it hears, whenever others come or go. */
+  scan(seconds: number) {
+    this.#scanLeftSec = seconds;
+    this.#heard = this.#nameProbes();
   }
 
   reportProbes = (): Fields[] =>
@@ -146,7 +153,7 @@ export class Oven extends Appliance {
 
   protected live(seconds: number) {
     this.#heat(seconds);
-    if (this.scanLeftSec > 0) this.scanLeftSec = Math.max(0, this.scanLeftSec - seconds);
+    this.#lookForProbes(seconds);
     if (!this.cook) return;
     const before = this.cook.stage;
     this.cook.pass(seconds, this.cavity);
@@ -161,6 +168,20 @@ export class Oven extends Appliance {
 
   protected loseRun() {
     this.cook = undefined;
+  }
+
+  #nameProbes = () =>
+    this.reportProbes()
+      .map(({ address }) => address)
+      .join();
+
+  #lookForProbes(seconds: number) {
+    if (this.#scanLeftSec <= 0) return;
+    this.#scanLeftSec -= seconds;
+    const heard = this.#nameProbes();
+    if (heard === this.#heard) return;
+    this.#heard = heard;
+    this.happen('probe/scan-list-changed', { probes: this.reportProbes() });
   }
 
   #heat(seconds: number) {

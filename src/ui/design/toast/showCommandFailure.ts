@@ -4,12 +4,12 @@ import { toasts } from './toasts';
 const VISIBILITY_MS = 10_000;
 
 /** Says that an appliance didn't do what it was told. */
-export function showCommandFailure(deviceName: string): void {
+export function showCommandFailure(deviceName: string, visibilityTime = VISIBILITY_MS): void {
   toasts.show({
     type: 'custom',
     text1: i18n.t('error.ovenCommandFailureTitle'),
     text2: i18n.t('error.ovenCommandFailureBody', { deviceName }),
-    visibilityTime: VISIBILITY_MS,
+    visibilityTime,
     props: { type: 'error', icon: 'caution' },
   });
 }

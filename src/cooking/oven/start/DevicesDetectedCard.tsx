@@ -1,0 +1,88 @@
+import { memo } from 'react';
+import Animated, { FadeInDown, FadeOutDown } from 'react-native-reanimated';
+import { getDeviceImage } from '@/base/catalogue/appliancePictures';
+import { getDeviceName } from '@/base/catalogue/appliances';
+import { getShortCode } from '@/base/catalogue/categoryShortCodes';
+import { getMultiProbeImage, getProbeImage } from '@/base/catalogue/probePictures';
+import { useTranslation } from '@/i18n/useTranslation';
+import type { DeviceRecord, ProbeRecord } from '@/state/device/types';
+import { makeStyles } from '@/ui/design/theme/makeStyles';
+import { ConnectedCard } from '@/ui/shared/cards/ConnectedCard';
+import { DetectedCard } from '@/ui/shared/cards/DetectedCard';
+
+interface Props {
+  isOpen: boolean;
+  /** One has been linked: the card says so instead of offering it. */
+  showConnected?: boolean;
+  /** Probes or appliances, which have no address. */
+  devices?: readonly (ProbeRecord | DeviceRecord)[];
+  onClose: () => void;
+  onButtonPress: () => void;
+}
+
+const ANIMATION_MS = 350;
+const none: readonly ProbeRecord[] = [];
+
+const isAppliance = (device: ProbeRecord | DeviceRecord): device is DeviceRecord => !device.address;
+
+/** Offers the probes or appliances that were found nearby, over the lower end of a set-up screen. */
+export const DevicesDetectedCard = memo(function DevicesDetectedCard(props: Props) {
+  const styles = useStyles();
+  if (!props.isOpen) return null;
+  return (
+    <Animated.View
+      entering={FadeInDown.duration(ANIMATION_MS)}
+      exiting={FadeOutDown.duration(ANIMATION_MS)}
+      style={styles.card}
+    >
+      <Content {...props} />
+    </Animated.View>
+  );
+});
+
+function Content({ showConnected = false, devices = none, onClose, onButtonPress }: Props) {
+  const { t } = useTranslation('components', { keyPrefix: 'devicesDetectedCard' });
+  const appliance = devices.find(isAppliance);
+  const shortCode = getShortCode(appliance?.category_id);
+  const kind = appliance ? 'Appliance' : 'Probe';
+  if (showConnected) {
+    return (
+      <ConnectedCard
+        title={t('connectedTitle')}
+        subtitle={t(`connected${kind}Subtitle`, { shortCode })}
+        animation="successCheck"
+      />
+    );
+  }
+  const isSingle = devices.length === 1;
+  const deviceName = appliance ? getApplianceName(appliance) : devices[0]?.name;
+  return (
+    <DetectedCard
+      image={appliance ? getDeviceImage(appliance.device) : getProbesImage(devices)}
+      highlightTitle={true}
+      title={isSingle ? t('singleTitle', { deviceName }) : t(`multiple${kind}sTitle`, { shortCode })}
+      subtitle={
+        isSingle ? t(`single${kind}Subtitle`, { shortCode }) : t(`multiple${kind}sSubtitle`, { shortCode })
+      }
+      buttonText={
+        isSingle ? t(`single${kind}Button`, { shortCode }) : t(`multiple${kind}sButton`, { shortCode })
+      }
+      onCloseIconPress={onClose}
+      onButtonPress={onButtonPress}
+    />
+  );
+}
+
+const getApplianceName = ({ device }: DeviceRecord) =>
+  device?.device_name || getDeviceName(device?.model_number);
+
+function getProbesImage(probes: readonly ProbeRecord[]) {
+  const [probe, ...others] = probes;
+  if (!probe || others.length > 0) return getMultiProbeImage(probes);
+  const { model_variant: modelVariant, number: probeNumber, appearance } = probe;
+  return getProbeImage({ modelVariant, probeNumber, decalType: appearance?.attributes?.decal_type });
+}
+
+const useStyles = makeStyles(({ spacing }) => ({
+  card: { position: 'absolute', bottom: spacing.sm, left: spacing.sm, right: spacing.sm },
+}));

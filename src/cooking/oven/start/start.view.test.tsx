@@ -1,0 +1,173 @@
+import type { ReactNode } from 'react';
+import { View } from 'react-native';
+import { Provider } from 'react-redux';
+import { afterEach, expect, test, vi } from 'vitest';
+import { page } from 'vitest/browser';
+import { modalPortalComponents } from '@/app/dialogs/modalPortalComponents';
+import { CookingMethod } from '@/base/catalogue/ovenCodes';
+import type { OvenCookPayload } from '@/cooking/oven/settings/types';
+import { commandCenterActionCreators, commandResponseKey } from '@/state/commandCenter/actions';
+import type { CommandStatus } from '@/state/commandCenter/types';
+import { deviceActionCreators } from '@/state/device/actions';
+import { drawAtOnce } from '@/testing/drawAtOnce';
+import { drawHook } from '@/testing/drawHook';
+import { renderView } from '@/testing/renderView';
+import { startTestStore } from '@/testing/testStore';
+import { toasts } from '@/ui/design/toast/toasts';
+import { dialogs } from '@/ui/shared/modal/dialogs';
+import { ModalHost } from '@/ui/shared/modal/ModalHost';
+import { DevicesDetectedCard } from './DevicesDetectedCard';
+import { useToafCookWithProbe } from './useToafCookWithProbe';
+
+const deviceId = 'oven';
+const probe = { address: 'p', name: 'Roast', battery_level: 80 };
+const probes = {
+  p: probe,
+  taken: { address: 'taken', battery_level: 80 },
+  empty: { address: 'empty', battery_level: 5 },
+};
+const payload: OvenCookPayload = {
+  type: 'MANUAL',
+  cooking_methods: [{ method_id: 'bake', cooking_method: CookingMethod.Bake }],
+  probe: { target_temp: 145, probe_address: 'p' },
+};
+const refusal = { code: -5, message: 'failed' } as CommandStatus['error'];
+
+function openSetup(scanDelay?: number) {
+  const showToast = vi.spyOn(toasts, 'show');
+  const app = startTestStore({
+    state: {
+      Device: {
+        uniqueDevices: {
+          oven: { device_id: deviceId, device: { device_name: 'Olive' }, scanned_probes: ['p'] },
+        },
+        accessories: { probes },
+      },
+      Process: { uniqueProcesses: { other: { deviceId: 'hub', probe_address: 'taken' } } },
+    },
+  });
+  renderView(
+    <Provider store={app.store}>
+      <ModalHost components={modalPortalComponents}>
+        <View style={{ flex: 1 }} />
+      </ModalHost>
+    </Provider>,
+  );
+  const hook = drawHook(app, () => useToafCookWithProbe({ deviceId, scanDelay }));
+  const sent = (type: string) => app.actions.filter((action) => action.type === type);
+  /** The first search, which nobody follows, has no id. */
+  const latest = (type: string) =>
+    sent(type).findLast(({ payload }) => (payload as { requestId?: string }).requestId) as unknown as {
+      payload: { requestId: string };
+    };
+  /** What the oven says to the latest command of a kind. */
+  async function answer(type: string, outcome: Partial<CommandStatus>) {
+    const key = commandResponseKey(latest(type).payload.requestId, deviceId);
+    for (const status of [{ loading: true }, { loading: false, ...outcome }]) {
+      app.dispatch(commandCenterActionCreators.addDeviceCommandResponse({ requestId: key, status }));
+    }
+    await vi.waitFor(() => expect(hook.current.startCookResponse.loading).toBe(false));
+  }
+  return { ...app, hook, sent, latest, answer, showToast };
+}
+
+const START = deviceActionCreators.startCook.type;
+const SCAN = deviceActionCreators.startScanProbes.type;
+
+afterEach(() => {
+  vi.useRealTimers();
+  vi.restoreAllMocks();
+  dialogs.hideAll();
+});
+
+test('an oven that can’t hear the probe cooks by it as soon as it is back', async () => {
+  const { hook, dispatch, sent, latest, answer, showToast } = openSetup();
+  hook.current.setSelectedProbe(probe);
+  hook.current.startCook(payload);
+  await vi.waitFor(() => expect(hook.current.startCookLoading).toBe(true));
+  await answer(START, { error: refusal });
+  await vi.waitFor(() => expect(latest(SCAN)).toMatchObject({ payload: { duration: 0 } }));
+  expect(hook.current.startCookLoading).toBe(true);
+  // The stored list still names the probe.
+  await answer(SCAN, { data: { probes: [] } });
+  dispatch(deviceActionCreators.updateDevice({ deviceId, device: { scanned_probes: [] } }));
+  await expect.element(page.getByText('Lost Connection to Probe')).toBeVisible();
+  expect(hook.current.startCookLoading).toBe(false);
+
+  dispatch(deviceActionCreators.updateDevice({ deviceId, device: { scanned_probes: ['p'] } }));
+  await vi.waitFor(() => expect(sent(START)).toHaveLength(2), 5000);
+  const [first, second] = sent(START) as unknown as { payload: { requestId: string; data: unknown } }[];
+  expect(second?.payload.data).toEqual(first?.payload.data);
+  expect(second?.payload.requestId).not.toBe(first?.payload.requestId);
+  expect(showToast).not.toHaveBeenCalled();
+});
+
+test.each([
+  ['the oven hears the probe, and won’t cook', payload, { data: { probes: [probe] } }],
+  ['there is no probe', { ...payload, probe: undefined }, undefined],
+])('a refused start is a failed command when %s', async (_, data, heard) => {
+  const { hook, answer, latest, showToast } = openSetup();
+  hook.current.setSelectedProbe(probe);
+  hook.current.startCook(data);
+  await answer(START, { error: refusal });
+  if (heard) {
+    await vi.waitFor(() => expect(latest(SCAN)).toMatchObject({ payload: { duration: 0 } }));
+    await answer(SCAN, heard);
+  }
+  await vi.waitFor(() => expect(showToast).toHaveBeenCalledTimes(1));
+  expect(showToast.mock.calls[0]?.[0]).toMatchObject({
+    text1: 'Command Failed',
+    text2: 'There was a problem reaching Olive. Please try again.',
+    visibilityTime: 5000,
+  });
+  await vi.waitFor(() =>
+    expect(hook.current).toMatchObject({ startCookLoading: false, selectedProbe: probe }),
+  );
+  expect(dialogs.getListed()).toEqual([]);
+});
+
+test('only a free and charged probe is offered', async () => {
+  const { hook, dispatch } = openSetup();
+  const scanned_probes = Object.keys(probes);
+  dispatch(deviceActionCreators.updateDevice({ deviceId, device: { scanned_probes } }));
+  await vi.waitFor(() => expect(hook.current.validScannedProbes).toEqual([probe]));
+});
+
+function Setup() {
+  useToafCookWithProbe({ deviceId, scanDelay: 1000 });
+  return null;
+}
+
+test('a screen that closes early starts no search, and forgets what another one found', () => {
+  const device = { scanned_probes: ['p'] };
+  const { store, actions, getState } = startTestStore({
+    state: { Device: { uniqueDevices: { oven: device } } },
+  });
+  const draw = (view: ReactNode) => <Provider store={store}>{view}</Provider>;
+  drawAtOnce(draw(<Setup />)).redraw(draw(null));
+  const types = actions.map(({ type }) => type);
+  expect(types).toContain(deviceActionCreators.stopScanProbes.type);
+  expect(types).not.toContain(SCAN);
+  expect(getState().Device.uniqueDevices.oven?.scanned_probes).toEqual([]);
+});
+
+test.each([
+  ['one probe', [probe], {}, ['Detected Roast!', 'Would you like to use this probe?', 'Link Probe']],
+  ['several probes', [probe, probes.taken], {}, ['Probes Detected!', 'Select Probe']],
+  [
+    'a linked probe',
+    [probe],
+    { showConnected: true },
+    ['Link Successful!', 'Find your probe settings above.'],
+  ],
+  [
+    'one appliance',
+    [{ category_id: '4', device: { device_name: 'Olive', model_number: 'TV11' } }],
+    {},
+    ['Detected Olive!', 'Would you like to use your Torvel MiniOven?', 'Link Torvel MiniOven'],
+  ],
+])('the card offers %s', async (_, devices, more, texts) => {
+  const press = { onClose: vi.fn(), onButtonPress: vi.fn() };
+  renderView(<DevicesDetectedCard isOpen={true} devices={devices} {...more} {...press} />);
+  for (const text of texts) await expect.element(page.getByText(text)).toBeVisible();
+});

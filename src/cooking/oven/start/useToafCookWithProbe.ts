@@ -1,0 +1,167 @@
+import { useEffect, useEffectEvent, useMemo, useState } from 'react';
+import { shallowEqual } from 'react-redux';
+import { hasEnoughBattery } from '@/base/catalogue/battery';
+import { isErrorWithCode, MQTTCommandResponseStatus } from '@/base/errors';
+import type { OvenCookPayload } from '@/cooking/oven/settings/types';
+import { getRequestId } from '@/devices/protocol/requestId';
+import { useAppSelector, useSliceActions } from '@/state/access/hooks';
+import { getStore } from '@/state/access/store';
+import { useCommandResponse } from '@/state/commandCenter/useCommandResponse';
+import { useToafProbes } from '@/state/device/probeHooks';
+import { deviceNameSelector, deviceScannedProbesSelector } from '@/state/device/selectors';
+import type { ProbeRecord } from '@/state/device/types';
+import { getProbeSession } from '@/state/process/probeCooks';
+import { uniqueProcessesSelector } from '@/state/process/selectors';
+import { showCommandFailure } from '@/ui/design/toast/showCommandFailure';
+import { modalPortal } from '@/ui/shared/modal/modalPortal';
+import { useStable } from '@/ui/shared/useStable';
+
+const FAILURE_MS = 5000;
+
+interface Options {
+  deviceId: string;
+  /** In ms; a screen that slides in first has the oven look for probes a little later. */
+  scanDelay?: number;
+  analyticsComponentContent?: string;
+  onProbeSelected?: (probe: ProbeRecord | undefined) => void;
+}
+
+interface Start {
+  payload: OvenCookPayload;
+  historyData?: Record<string, unknown>;
+}
+
+/** After a start the oven either takes the cook, or is asked once more which probes it hears. */
+type Phase = 'idle' | 'starting' | 'searching';
+
+/** Starts an oven's cook for a set-up screen, by the probe that is chosen there. The oven looks for probes meanwhile. */
+export function useToafCookWithProbe({
+  deviceId,
+  scanDelay = 0,
+  analyticsComponentContent,
+  onProbeSelected,
+}: Options) {
+  const { startCook: sendStart, startScanProbes } = useSliceActions('Device');
+  const { isScanning, validScannedProbes, startScanning } = useProbeScan(deviceId, scanDelay);
+  const [selectedProbe, choose] = useState<ProbeRecord>();
+  const setSelectedProbe = useStable((probe: ProbeRecord | undefined) => {
+    choose(probe);
+    onProbeSelected?.(probe);
+  });
+
+  const [phase, setPhase] = useState<Phase>('idle');
+  const [start, setStart] = useState<Start & { requestId: string }>();
+  const [searchId, setSearchId] = useState<string>();
+  const startCookResponse = useCommandResponse({ requestId: start?.requestId, deviceId });
+  const searchResponse = useCommandResponse({ requestId: searchId, deviceId });
+
+  const startCook = useStable((payload: OvenCookPayload, historyData?: Record<string, unknown>) => {
+    const requestId = getRequestId('v3');
+    setStart({ payload, historyData, requestId });
+    setPhase('starting');
+    sendStart({ deviceId, requestId, data: { ...payload }, historyData });
+  });
+
+  const openScanProbesDrawer = useStable(
+    ({ hasInitialProbe = true, estimatedCookingTime }: ScanProbesOptions = {}) => {
+      modalPortal.show('ScanProbesDrawer', {
+        deviceId,
+        initialSelectedProbe: hasInitialProbe ? selectedProbe : undefined,
+        estimatedCookingTime,
+        analyticsComponentContent,
+        onProbeSelected: setSelectedProbe,
+        onProbeRemoved: () => setSelectedProbe(undefined),
+      });
+    },
+  );
+
+  const fail = () => showCommandFailure(deviceNameSelector(getStore().getState(), { deviceId }), FAILURE_MS);
+
+  function settleStart() {
+    const { error } = startCookResponse;
+    const isRefused = isErrorWithCode(error) && error.code === MQTTCommandResponseStatus.ERR_FAILED_EXECUTION;
+    if (isRefused && start?.payload.probe?.probe_address) {
+      const requestId = getRequestId('v3');
+      setSearchId(requestId);
+      setPhase('searching');
+      startScanProbes({ deviceId, requestId, duration: 0 });
+      return;
+    }
+    setPhase('idle');
+    if (error) fail();
+  }
+
+  function settleSearch() {
+    setPhase('idle');
+    const address = start?.payload.probe?.probe_address;
+    // The stored list may still be the one from before.
+    const answer = searchResponse.data as { probes?: ProbeRecord[] } | undefined;
+    const heard =
+      answer?.probes?.map((probe) => probe.address) ??
+      deviceScannedProbesSelector(getStore().getState(), { deviceId });
+    if (!selectedProbe || selectedProbe.address !== address || heard?.includes(address)) {
+      // That search was over at once, and new probes would go unnoticed.
+      startScanning();
+      return fail();
+    }
+    modalPortal.show('LostProbeConnectionDrawer', {
+      deviceId,
+      probe: selectedProbe,
+      onContinueWithProbe: () => start && startCook(start.payload, start.historyData),
+      onSelectDifferentProbe() {
+        setSelectedProbe(undefined);
+        openScanProbesDrawer({ hasInitialProbe: false });
+      },
+      onContinueWithoutProbe: () => setSelectedProbe(undefined),
+    });
+  }
+
+  const awaited = phase === 'starting' ? startCookResponse : searchResponse;
+  const isAnswered = phase !== 'idle' && awaited.loading === false;
+  const settle = useEffectEvent(() => (phase === 'starting' ? settleStart() : settleSearch()));
+  useEffect(() => {
+    if (isAnswered) settle();
+  }, [isAnswered]);
+
+  return {
+    startCookLoading: phase !== 'idle',
+    selectedProbe,
+    validScannedProbes,
+    isScanning,
+    startCookResponse,
+    setSelectedProbe,
+    startCook,
+    openScanProbesDrawer,
+  };
+}
+
+interface ScanProbesOptions {
+  hasInitialProbe?: boolean;
+  /** Seconds. */
+  estimatedCookingTime?: number;
+}
+
+/** The probes near the oven that a cook can have. */
+function useProbeScan(deviceId: string, scanDelay: number) {
+  const { scannedProbes, isScanning, startScanning, stopScanning } = useToafProbes({ deviceId });
+  const { updateDevice } = useSliceActions('Device');
+  useEffect(() => {
+    const timer = setTimeout(startScanning, scanDelay);
+    return () => {
+      clearTimeout(timer);
+      stopScanning();
+      updateDevice({ deviceId, device: { scanned_probes: [] } });
+    };
+  }, [deviceId, scanDelay, startScanning, stopScanning, updateDevice]);
+
+  const free = useAppSelector((state) => {
+    const processes = uniqueProcessesSelector(state);
+    return scannedProbes.filter(({ address = '' }) => !getProbeSession(processes, address));
+  }, shallowEqual);
+  const validScannedProbes = useMemo(
+    () =>
+      free.filter(({ battery_level }) => hasEnoughBattery({ batteryLevel: battery_level, type: 'probe' })),
+    [free],
+  );
+  return { isScanning, validScannedProbes, startScanning };
+}
