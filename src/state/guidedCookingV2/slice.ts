@@ -12,15 +12,26 @@ interface ProbeSettings {
   doneness?: string;
 }
 
+/** What is read of a recipe, which is kept as it came. */
+interface RecipeDocument {
+  'torvel:instructions'?: {
+    /** The appliance's category is a model's code, "TV11" for instance. */
+    steps: { appliance_instruction?: { device_category?: string } }[];
+  }[];
+}
+
 interface GuidedCookingV2Device {
   deviceId: string;
   modelNumber: string;
+  /** The appliance was told to cook the current step. */
+  hasSentCookCommand?: boolean;
   selectedProbe?: SelectedProbe;
   probeSettings?: ProbeSettings;
 }
 
 interface GuidedCookingV2Session {
   id: string;
+  recipe?: RecipeDocument;
   /** The appliance that cooks the recipe. */
   connectedDevice?: GuidedCookingV2Device;
 }
@@ -36,6 +47,10 @@ const slice = createSlice({
   name: 'guidedCookingV2',
   initialState,
   reducers: {
+    /** Takes back the cook of the current step. */
+    cancelCook({ session }) {
+      if (session?.connectedDevice) session.connectedDevice.hasSentCookCommand = false;
+    },
     setSelectedProbe({ session }, { payload }: PayloadAction<SelectedProbe>) {
       if (session?.connectedDevice) session.connectedDevice.selectedProbe = payload;
     },

@@ -1,0 +1,79 @@
+import { useEffect, useEffectEvent, useRef } from 'react';
+import { SMART_COOKER_CATEGORY } from '@/base/catalogue/appliances';
+import { COOKING_METHOD, OPERATING_STATE } from '@/base/catalogue/cookerCodes';
+import { toTitle } from '@/i18n/toTitle';
+import { useTranslation } from '@/i18n/useTranslation';
+import { useAppSelector, useSliceActions } from '@/state/access/hooks';
+import { cookingMethodSelector, operatingStateSelector } from '@/state/device/selectors';
+import {
+  selectConnectedDevice,
+  selectHasSentCookCommand,
+  selectSupportedCategories,
+} from '@/state/guidedCookingV2/selectors';
+import { dialogs } from '@/ui/shared/modal/dialogs';
+import { modalPortal } from '@/ui/shared/modal/modalPortal';
+import { useStable } from '@/ui/shared/useStable';
+
+interface Props {
+  onCookingStarted?: () => void;
+  onCookingCancelled?: () => void;
+}
+
+const startedStates: readonly (number | undefined)[] = [
+  OPERATING_STATE.COOKING,
+  OPERATING_STATE.PREHEATING,
+  OPERATING_STATE.BUILD_PRESSURE,
+];
+
+/** Sends somebody to the cooker when it waits for its key before it cooks a recipe's step. */
+export function useAttendedCookHandler({ onCookingStarted, onCookingCancelled }: Props = {}) {
+  const { t } = useTranslation('portal', { keyPrefix: 'setDeviceModal' });
+  const { cancelCook } = useSliceActions('GuidedCookingV2');
+  const deviceId = useAppSelector((state) => selectConnectedDevice(state)?.deviceId ?? '');
+  const hasSentCook = useAppSelector(selectHasSentCookCommand);
+  const isForCooker = useAppSelector(
+    (state) => selectSupportedCategories(state)[0] === SMART_COOKER_CATEGORY,
+  );
+  const state = useAppSelector((root) => operatingStateSelector(root, { deviceId }));
+  const cookingMethod = useAppSelector((root) => cookingMethodSelector(root, { deviceId }));
+  const drawerId = useRef<string>(undefined);
+
+  const cancelAttendedCook = useStable(() => {
+    if (!deviceId) return;
+    cancelCook();
+    onCookingCancelled?.();
+  });
+
+  async function askForKey() {
+    const { modalID, promise } = modalPortal.show('InfoDrawer', {
+      heroIcon: 'touchpad',
+      title: toTitle(t('title')),
+      bodyText: t('description', { cookingMethod }),
+      subBodyText: cookingMethod === COOKING_METHOD.PRESSURE ? t('caution') : undefined,
+      buttons: [{ children: t('cancel'), variant: 'transparent', closeOnPress: true }],
+    });
+    drawerId.current = modalID;
+    // Only who has read the question can answer it.
+    const { data, failed } = await promise;
+    if (!data && !failed) cancelAttendedCook();
+  }
+
+  const isFollowing = isForCooker && !!deviceId && hasSentCook;
+  const isWaitingForUserAction = isFollowing && state === OPERATING_STATE.PENDING_COOKING;
+  const follow = useEffectEvent((isWaiting: boolean, next = -1) => {
+    if (isWaiting) {
+      askForKey();
+      return;
+    }
+    const hasStarted = startedStates.includes(next);
+    if (!drawerId.current || !(hasStarted || next === OPERATING_STATE.STANDBY)) return;
+    dialogs.hide(drawerId.current);
+    drawerId.current = undefined;
+    if (hasStarted && isFollowing) onCookingStarted?.();
+  });
+  useEffect(() => {
+    follow(isWaitingForUserAction, state);
+  }, [isWaitingForUserAction, state]);
+
+  return { isWaitingForUserAction, cancelAttendedCook };
+}
