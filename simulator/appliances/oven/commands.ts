@@ -1,4 +1,4 @@
-import { type Command, command, type Fields } from '../appliance.ts';
+import { type Command, checkFields, command, type Fields } from '../appliance.ts';
 import type { OvenCook } from './cook.ts';
 import { checkSettings } from './methodRun.ts';
 import type { Oven } from './oven.ts';
@@ -22,6 +22,9 @@ const update = (name: string): Command<Oven> => ({
     return undefined;
   },
 });
+
+const racksShape = { top: 'record', middle: 'record', bottom: 'record' } as const;
+const rackShape = { led: ['off', 'blink'] } as const;
 
 /** Others who follow the cook hear of what has been changed. */
 function tellSettings(oven: Oven, { id, run: { settings } }: OvenCook) {
@@ -126,7 +129,13 @@ export const ovenCommands: Record<string, Command<Oven>> = {
   }),
 
   'haptic/update': update('haptic'),
-  'oven-io/update': update('oven_io'),
+  'oven-io/update': command({ racks: 'record' } as const, (oven: Oven, { racks }) => {
+    for (const [name, rack] of Object.entries(checkFields(racks, racksShape, 'racks'))) {
+      checkFields(rack, rackShape, `${name} rack`);
+    }
+    oven.groups.oven_io = { racks };
+    oven.changed();
+  }),
   'system/update': update('system'),
   'audio/update': update('audio'),
   'display/update': update('display'),

@@ -192,6 +192,9 @@ test('commands that make no sense are refused, and settings reach everybody', as
     device_id: OVEN,
     event: { data: { session_id: 'toast', settings: { cooking_methods: [{ cooking_time: 155 }] } } },
   });
+  const lightUp = (led: string) =>
+    codeOf('oven-io/update', { racks: { top: { led: 'off' }, middle: { led }, bottom: { led: 'off' } } });
+  expect([await lightUp('on'), await lightUp('blink')]).toEqual([-4, 0]);
   await send('system/update', { temp_unit: 1 });
   expect(await send('state/get')).toMatchObject({
     data: { system: { temp_unit: 1 }, device: { model_number: 'TV11' } },

@@ -129,6 +129,10 @@ export class Oven extends Appliance {
 
   show = (): Fields => ({
     door: this.isDoorOpen ? 'open' : 'closed',
+    /** The racks whose lights blink. They do so for whoever looks in. */
+    lights: Object.entries((this.groups.oven_io?.racks ?? {}) as Record<string, Fields>)
+      .filter(([, { led }]) => this.isDoorOpen && led === 'blink')
+      .map(([rack]) => rack),
     stage: this.cook?.stage ?? null,
     cavity: Math.round(this.cavity),
     cook: this.cook?.report(this.cavity) ?? null,

@@ -45,6 +45,12 @@ export type ReheatPresets = (typeof ReheatPresets)[keyof typeof ReheatPresets];
 export const RackPosition = { Bottom: 'bottom', Middle: 'middle', Top: 'top', NoRack: 'noRack' } as const;
 export type RackPosition = (typeof RackPosition)[keyof typeof RackPosition];
 
+/** The lights beside the racks. */
+export const LEDState = { Off: 'off', Blink: 'blink' } as const;
+export type LEDState = (typeof LEDState)[keyof typeof LEDState];
+
+export const DoorStatus = { OPEN: 'open', CLOSED: 'closed' } as const;
+
 export const RackAccessory = {
   AirFryBasket: 'airFryBasket',
   CrumbTray: 'crumbTray',
