@@ -1,0 +1,146 @@
+import { NOTIFICATION_CATEGORY_NUM as Category } from '@/base/catalogue/notificationCategories';
+import type {
+  AlertRuleTemplate,
+  CalculatorAppTree,
+  ThermometerPresetSettings,
+} from '@/state/calculator/types';
+import type { ProbeRecord } from '@/state/device/types';
+import type { ThemeType } from '@/ui/design/tokens/names';
+import { getPresetStepImageUrl, getThermometerResults } from './presetResults';
+
+/** One food of a thermometer's preset cook: each has a probe of its own. */
+export interface MultiPresetResult {
+  /** As it was when it was chosen; none is left, or none was free. */
+  probe?: ProbeRecord;
+  /** For this cook only. */
+  probeNickname?: string;
+  /** The preset, perhaps with changed settings. */
+  resultNode?: CalculatorAppTree;
+  /** Some foods have no choice of it. */
+  donenessNode?: CalculatorAppTree;
+  /** In °F. */
+  additionalSettings?: { ambientAlerts?: { above?: number; below?: number } };
+}
+
+/** A step before the cook. */
+export interface CookingPrepStep {
+  title: string;
+  description: string;
+  image?: { uri: string };
+}
+
+/** The rules of several foods that stand for the same moment of the cook. */
+export interface NotificationGroup {
+  category: AlertRuleTemplate['notification_category'];
+  values: AlertRuleTemplate[];
+}
+
+const getSettings = ({ resultNode }: MultiPresetResult) => getThermometerResults(resultNode).cook_settings;
+
+export function getCookingPrepSteps({
+  multiPresetResult: { resultNode, probe },
+  theme,
+}: {
+  multiPresetResult: MultiPresetResult;
+  theme: ThemeType;
+}): CookingPrepStep[] {
+  const { pre_cook_instructions: steps = [] } = getThermometerResults(resultNode);
+  return steps.map(({ title = '', description = '', image }) => ({
+    title,
+    description,
+    ...(image && {
+      image: { uri: getPresetStepImageUrl({ image, theme, probeVariant: probe?.model_variant }) },
+    }),
+  }));
+}
+
+/** Groups the rules of all foods by what they say and by their place among the rules of their food. */
+export function combineNotifications(results: readonly MultiPresetResult[]): NotificationGroup[] {
+  const groups = new Map<string, NotificationGroup>();
+  for (const result of results) {
+    const rules = getSettings(result).cooking_state_notifications ?? [];
+    // A preset switches a rule off by a timer without a time.
+    for (const [index, rule] of rules.filter((rule) => !('timer' in rule) || rule.timer).entries()) {
+      const category = rule.notification_category;
+      const key = `${category}-${index}`;
+      const group = groups.get(key) ?? { category, values: [] };
+      group.values.push(rule);
+      groups.set(key, group);
+    }
+  }
+  return [...groups.values()];
+}
+
+const getThreshold = (rule: AlertRuleTemplate | undefined) => rule?.condition?.internal_temp?.gte;
+
+export function areAllResultsEqual({ values }: NotificationGroup): boolean {
+  const [first] = values;
+  return values.every((rule) =>
+    first?.timer ? rule.timer === first.timer : getThreshold(rule) === getThreshold(first),
+  );
+}
+
+/** How far on the way to the target a formula lies: "45%" for one that begins with 0.45. Empty when it doesn't say. */
+export function getPercentFromPercentExpr(expression: string): string {
+  const share = Number(/[-+]?\d*\.?\d+/.exec(expression)?.[0] ?? 0);
+  return share ? `${Number((share * 100).toFixed(2))}%` : '';
+}
+
+/** The food whose steps before the cook stand for all: of the most common doneness, else the one cooked the longest. */
+export function getPresetResultsForSteps(
+  results: readonly MultiPresetResult[],
+): MultiPresetResult | undefined {
+  const [first] = results;
+  if (results.length <= 1 || !first?.donenessNode) return first;
+  const targets = results.map(({ donenessNode }) => donenessNode?.data?.target_temp ?? 0);
+  const counts: Record<string, number> = {};
+  for (const target of targets) counts[target] = (counts[target] ?? 0) + 1;
+  const highest = Math.max(...Object.values(counts));
+  if (highest === 1) return results[targets.indexOf(Math.max(...targets))];
+  // A record lists whole numbers in their order: of equally common temperatures the lowest counts.
+  const [common] = Object.entries(counts).find(([, count]) => count === highest) ?? [];
+  return results.find(({ donenessNode }) => String(donenessNode?.data?.target_temp) === common);
+}
+
+/** The settings that a person changes on the card of a food. */
+export type PresetSettingKey = 'target_temp' | 'remove_temp' | 'rest_time';
+
+interface SettingChange {
+  key: PresetSettingKey;
+  value: number;
+  multiPresetResult: MultiPresetResult;
+}
+
+/** The food with a changed setting. The appliance's rule that depends on it follows. */
+export function updateResultsSettings({ key, value, multiPresetResult }: SettingChange): MultiPresetResult {
+  const { resultNode } = multiPresetResult;
+  if (!resultNode) return multiPresetResult;
+  const old = getSettings(multiPresetResult);
+  const { cooking_state_notifications: rules } = old;
+  const cook_settings = {
+    ...old,
+    [key]: value,
+    ...(rules && { cooking_state_notifications: adjustRules(rules, old, { key, value }) }),
+  };
+  const results = { ...resultNode.data?.results, cook_settings };
+  return { ...multiPresetResult, resultNode: { ...resultNode, data: { ...resultNode.data, results } } };
+}
+
+function adjustRules(
+  rules: readonly AlertRuleTemplate[],
+  old: ThermometerPresetSettings,
+  { key, value }: Pick<SettingChange, 'key' | 'value'>,
+): AlertRuleTemplate[] {
+  const change = (category: number, apply: (rule: AlertRuleTemplate) => AlertRuleTemplate) => {
+    const index = rules.findIndex((rule) => rule.notification_category === category);
+    return rules.map((rule, at) => (at === index ? apply(rule) : rule));
+  };
+  if (key === 'rest_time') return change(Category.REST_TIME_COMPLETE, (rule) => ({ ...rule, timer: value }));
+  // Without a temperature of its own for it, food leaves the heat at its target.
+  if (key === 'target_temp' && old.remove_temp) return [...rules];
+  const gte = key === 'remove_temp' ? value || old.target_temp || 0 : value;
+  return change(Category.REMOVE_FROM_HEAT, (rule) => ({
+    ...rule,
+    condition: { ...rule.condition, internal_temp: { ...rule.condition?.internal_temp, gte } },
+  }));
+}

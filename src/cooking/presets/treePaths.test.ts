@@ -1,0 +1,24 @@
+import { expect, test } from 'vitest';
+import { isNodeLastFoodSection, selectedNodesFoodPath } from './treePaths';
+
+const node = (path: string, section_key: string, children: string[] = []) => ({
+  node_id: path,
+  name: path,
+  path,
+  section_key,
+  children,
+});
+const way = [
+  node('root|beef', 'category', ['root|beef|ribeye']),
+  node('root|beef|ribeye', 'cut', ['root|beef|ribeye|grill']),
+  node('root|beef|ribeye|grill', 'prep'),
+  node('root|eggs', 'category'),
+];
+const nodes = Object.fromEntries(way.map((entry) => [entry.path, entry]));
+
+test('the food is known where the choices begin to say how it is cooked', () => {
+  expect(way.map(({ path }) => isNodeLastFoodSection(nodes, path))).toEqual([false, true, false, true]);
+  expect(isNodeLastFoodSection(nodes, 'root|fish')).toBe(false);
+  expect(selectedNodesFoodPath(way.slice(0, 3))).toBe('root|beef|ribeye');
+  expect(selectedNodesFoodPath(way.slice(2, 3))).toBeUndefined();
+});

@@ -1,0 +1,18 @@
+import type { CalculatorAppTree, CalculatorNodes } from '@/state/calculator/types';
+import { isFoodSection } from './sections';
+
+const SEPARATOR = '|';
+
+/** Where a node's alternatives hang. */
+export const getParentPath = (path: string): string => path.split(SEPARATOR).slice(0, -1).join(SEPARATOR);
+
+/** Whether the food is known with this node, and all that follows only says how it is cooked. */
+export function isNodeLastFoodSection(nodes: CalculatorNodes, path: string): boolean {
+  const node = nodes[path];
+  const child = nodes[node?.children?.[0] ?? ''];
+  return isFoodSection(node?.section_key) && !isFoodSection(child?.section_key);
+}
+
+/** Where the food itself stands among the nodes that lead to its preset. */
+export const selectedNodesFoodPath = (selectedNodes: readonly CalculatorAppTree[]): string | undefined =>
+  selectedNodes.findLast(({ section_key }) => isFoodSection(section_key))?.path;
