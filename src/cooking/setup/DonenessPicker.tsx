@@ -4,6 +4,7 @@ import Animated, { FadeIn, FadeOut } from 'react-native-reanimated';
 import { THERMOMETER_TEMPERATURE_RANGE } from '@/base/catalogue/thermometerRanges';
 import { newResizedImageUrl } from '@/cloud/graphql/media/images';
 import { useTranslation } from '@/i18n/useTranslation';
+import type { CalculatorAppTree } from '@/state/calculator/types';
 import { useTemperatureConverter } from '@/state/device/probeHooks';
 import { Icon } from '@/ui/design/controls/Icon';
 import { PressableOpacity } from '@/ui/design/controls/PressableOpacity';
@@ -24,6 +25,15 @@ export interface DonenessOption {
   isChefsPick?: boolean;
   isUsdaApproved?: boolean;
 }
+
+/** A level of a preset, as the picker shows it. */
+export const toDonenessOption = ({ name, data }: CalculatorAppTree): DonenessOption => ({
+  name,
+  temp: data?.target_temp ?? 0,
+  image: data?.image ?? '',
+  isChefsPick: data?.is_chef_pick,
+  isUsdaApproved: data?.is_usda_approved,
+});
 
 /** Where the picker stands at first when no level has been chosen. */
 export const getMiddleIndex = (levels: readonly unknown[]) => Math.floor((levels.length - 1) / 2);

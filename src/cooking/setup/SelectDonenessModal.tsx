@@ -1,7 +1,6 @@
 import { useState } from 'react';
 import { ScrollView, View } from 'react-native';
 import { useTranslation } from '@/i18n/useTranslation';
-import type { CalculatorAppTree } from '@/state/calculator/types';
 import { Button } from '@/ui/design/controls/Button';
 import { useDialogHide } from '@/ui/design/controls/drawer/dialogHide';
 import { ScreenFooter } from '@/ui/design/controls/ScreenFooter';
@@ -11,16 +10,7 @@ import { makeStyles } from '@/ui/design/theme/makeStyles';
 import { Typography } from '@/ui/design/theme/Typography';
 import type { DialogProps } from '@/ui/shared/modal/dialogProps';
 import { CheckboxRow } from '@/ui/shared/selectors/CheckboxRow';
-import { type DonenessOption, DonenessPicker, getMiddleIndex } from './DonenessPicker';
-
-/** A level of a preset, as the picker shows it. */
-export const toDonenessOption = ({ name, data }: CalculatorAppTree): DonenessOption => ({
-  name,
-  temp: data?.target_temp ?? 0,
-  image: data?.image ?? '',
-  isChefsPick: data?.is_chef_pick,
-  isUsdaApproved: data?.is_usda_approved,
-});
+import { DonenessPicker, getMiddleIndex, toDonenessOption } from './DonenessPicker';
 
 /** Changes how well done the food of a cook shall be, or of all its cooks. */
 export function SelectDonenessModal({

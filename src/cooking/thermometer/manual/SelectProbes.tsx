@@ -1,6 +1,6 @@
 import { useEffect, useEffectEvent, useState } from 'react';
 import { ScrollView, View } from 'react-native';
-import { imageAssets } from '@/assets/imageAssets';
+import { NoProbeCard } from '@/cooking/setup/NoProbeCard';
 import { SelectedProbeCard } from '@/cooking/setup/SelectedProbeCard';
 import { getProbeForAutoAssign } from '@/devices/cooks/thermometerCook';
 import { useTranslation } from '@/i18n/useTranslation';
@@ -75,15 +75,7 @@ export function SelectProbes({
   if (isEmpty) {
     return (
       <View style={styles.frame}>
-        <SelectionCard
-          isFullHeight={true}
-          image={imageAssets.probes.genericProbeHandle}
-          isImageLowOpacity={true}
-          title={t('probeUnavailable')}
-          titleColor="textSecondary"
-          subtitle={t('tapToSelectProbe')}
-          onPress={openDrawer}
-        />
+        <NoProbeCard title={t('probeUnavailable')} subtitle={t('tapToSelectProbe')} onPress={openDrawer} />
       </View>
     );
   }

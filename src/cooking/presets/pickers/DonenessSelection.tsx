@@ -1,0 +1,27 @@
+import { useState } from 'react';
+import { DonenessPicker, getMiddleIndex, toDonenessOption } from '@/cooking/setup/DonenessPicker';
+import { useTranslation } from '@/i18n/useTranslation';
+import type { PresetsDeviceEnum } from '../presetsDevice';
+import { PickerFrame, type PickerProps, ProbeRequiredNote } from './PickerFrame';
+
+/** How well done a food shall come out of the oven. */
+export function DonenessSelection({
+  presetOptions,
+  presetsDeviceType,
+  onSelectPreset,
+}: PickerProps & { presetsDeviceType: PresetsDeviceEnum }) {
+  const { t } = useTranslation('screens', { keyPrefix: 'presets' });
+  const [index, setIndex] = useState(getMiddleIndex(presetOptions));
+  const node = presetOptions[index];
+  return (
+    <PickerFrame onNext={() => onSelectPreset(node?.path ?? '')}>
+      <DonenessPicker
+        donenessOptions={presetOptions.map(toDonenessOption)}
+        selectedDonenessIndex={index}
+        onChangeDoneness={setIndex}
+        accessibilityLabel={t('donenessTitle')}
+      />
+      <ProbeRequiredNote node={node} presetsDeviceType={presetsDeviceType} />
+    </PickerFrame>
+  );
+}

@@ -1,0 +1,86 @@
+import type { ReactNode } from 'react';
+import { ScrollView, View } from 'react-native';
+import { useTranslation } from '@/i18n/useTranslation';
+import type { CalculatorAppTree } from '@/state/calculator/types';
+import { Button, type ButtonProps } from '@/ui/design/controls/Button';
+import { ScreenFooter } from '@/ui/design/controls/ScreenFooter';
+import { useTextGrowth } from '@/ui/design/controls/useTextGrowth';
+import { makeStyles } from '@/ui/design/theme/makeStyles';
+import { Typography } from '@/ui/design/theme/Typography';
+import { PresetsDeviceEnum } from '../presetsDevice';
+
+/** What each picker of one level of a preset tree gets. */
+export interface PickerProps {
+  /** The level's nodes, in their order along the scale. */
+  presetOptions: readonly CalculatorAppTree[];
+  /** Told the path of the chosen one. */
+  onSelectPreset: (path: string) => void;
+}
+
+interface Props {
+  children: ReactNode;
+  /** Stands above the buttons. */
+  footer?: ReactNode;
+  /** Stands before the button that goes on, and is so many times as wide. */
+  button?: Pick<ButtonProps, 'children' | 'variant' | 'onPress'> & { share: number };
+  onNext: () => void;
+}
+
+/** A picker with the button that goes on with what is chosen. */
+export function PickerFrame({ children, footer, button, onNext }: Props) {
+  const { t } = useTranslation('screens', { keyPrefix: 'presets' });
+  const isRow = useTextGrowth() <= LARGE_TEXT;
+  const styles = useStyles({ isRow });
+  return (
+    <View style={styles.view}>
+      <ScrollView contentContainerStyle={styles.body} alwaysBounceVertical={false}>
+        {children}
+      </ScrollView>
+      <ScreenFooter style={styles.footer}>
+        {footer}
+        <View style={styles.buttons}>
+          {button && (
+            <View style={isRow && { flex: button.share }}>
+              <Button variant={button.variant} size="large" onPress={button.onPress}>
+                {button.children}
+              </Button>
+            </View>
+          )}
+          <View style={isRow && styles.next}>
+            <Button variant="primary" size="large" onPress={onNext}>
+              {t('nextButton')}
+            </Button>
+          </View>
+        </View>
+      </ScreenFooter>
+    </View>
+  );
+}
+
+interface NoteProps {
+  node: CalculatorAppTree | undefined;
+  presetsDeviceType: PresetsDeviceEnum;
+}
+
+/** Says of a choice that an oven can only cook it with a probe. */
+export function ProbeRequiredNote({ node, presetsDeviceType }: NoteProps) {
+  const { t } = useTranslation('screens', { keyPrefix: 'presets' });
+  if (!node?.data?.temp_based_only || presetsDeviceType !== PresetsDeviceEnum.TOAF) return null;
+  return <Typography textAlign="center">{t('probeRequiredDescription')}</Typography>;
+}
+
+/** Two buttons have no room beside each other. */
+const LARGE_TEXT = 1.3;
+
+const useStyles = makeStyles(({ spacing }, { isRow }: { isRow: boolean }) => ({
+  view: { flex: 1 },
+  body: { flexGrow: 1, justifyContent: 'center', gap: spacing.m, padding: spacing.sm },
+  footer: { gap: spacing.sm, paddingTop: spacing.s },
+  buttons: {
+    flexDirection: isRow ? 'row' : 'column',
+    gap: spacing.s,
+    paddingHorizontal: spacing.sm,
+    paddingBottom: spacing.s,
+  },
+  next: { flex: 1 },
+}));

@@ -1,0 +1,22 @@
+import { useState } from 'react';
+import { getMiddleIndex } from '@/cooking/setup/DonenessPicker';
+import { ProbeThicknessCard } from '@/ui/shared/results/ProbeThicknessCard';
+import { getSliderOption } from '../measuredOption';
+import { PickerFrame, type PickerProps } from './PickerFrame';
+
+/** How thick a food is, measured against the probe itself. */
+export function ProbeThicknessPicker({ presetOptions, onSelectPreset }: PickerProps) {
+  const [index, setIndex] = useState(getMiddleIndex(presetOptions));
+  return (
+    <PickerFrame onNext={() => onSelectPreset(presetOptions[index]?.path ?? '')}>
+      <ProbeThicknessCard
+        thicknessOptions={presetOptions.map((node) => ({
+          ...getSliderOption({ node }),
+          thickness: node.data?.measurement?.value[0] ?? 0,
+        }))}
+        selectedIndex={index}
+        onSelect={setIndex}
+      />
+    </PickerFrame>
+  );
+}

@@ -1,0 +1,216 @@
+import { useEffect, useEffectEvent, useState } from 'react';
+import { View } from 'react-native';
+import Animated, { FadeIn, FadeOut, SlideInRight, SlideOutLeft } from 'react-native-reanimated';
+import { hasEnoughBattery } from '@/base/catalogue/battery';
+import { DonenessPicker, getMiddleIndex, toDonenessOption } from '@/cooking/setup/DonenessPicker';
+import { NoProbeCard } from '@/cooking/setup/NoProbeCard';
+import { SelectedProbeCard } from '@/cooking/setup/SelectedProbeCard';
+import { Trans } from '@/i18n/Trans';
+import { useTranslation } from '@/i18n/useTranslation';
+import { SCREENS } from '@/navigation/screens';
+import { logEvent } from '@/platform/analytics';
+import { useAppSelector } from '@/state/access/hooks';
+import { getStore } from '@/state/access/store';
+import type { CalculatorAppTree, CalculatorNodes } from '@/state/calculator/types';
+import { probeBatteryLevelSelector } from '@/state/device/probeSelectors';
+import { getRegisteredProbes } from '@/state/device/registeredProbes';
+import { modelNumberSelector } from '@/state/device/selectors';
+import { useConnectivity } from '@/state/device/useConnectivity';
+import { makeStyles } from '@/ui/design/theme/makeStyles';
+import { Typography } from '@/ui/design/theme/Typography';
+import { getThermometerResults } from '../presetResults';
+import type { PresetsSelectionActions, PresetsSelectionState } from '../selection';
+import { getParentPath } from '../treePaths';
+import { type SelectProbeParams, useAssignProbe } from '../useAssignProbe';
+import { PickerFrame } from './PickerFrame';
+
+const FADE_MS = 500;
+
+interface Props {
+  deviceId: string;
+  /** The probe that the presets were opened for. */
+  probeAddress?: string;
+  presetOptions: readonly CalculatorAppTree[];
+  nodes: CalculatorNodes;
+  presetsSelectionState: PresetsSelectionState;
+  presetsSelectionActions: PresetsSelectionActions;
+}
+
+/** How well done each food shall be, and which probe it gets: one food after the other. */
+export function ThermometerDonenessSelection({
+  deviceId,
+  probeAddress,
+  presetOptions,
+  nodes,
+  presetsSelectionState: { howMany, multiPresetResults },
+  presetsSelectionActions: {
+    addMultiPresetResult,
+    assignAllPresetResults,
+    setHowMany,
+    updateMultiPresetResult,
+  },
+}: Props) {
+  const { t } = useTranslation('screens', { keyPrefix: 'presets' });
+  const styles = useStyles();
+  const [foodNumber, setFoodNumber] = useState(1);
+  const [index, setIndex] = useState(getMiddleIndex(presetOptions));
+  const [{ probe: selected, isAutoSelected }, setSelected] = useState<SelectProbeParams>({
+    isAutoSelected: false,
+  });
+
+  const donenessNode = presetOptions[index];
+  const resultNode = nodes[donenessNode?.children?.[0] ?? ''];
+  const results = getThermometerResults(resultNode);
+  const { openSelectProbe, autoAssignProbe } = useAssignProbe({
+    deviceId,
+    currentResults: results,
+    currentFoodNumber: foodNumber,
+    multiPresetResults,
+    selectedProbe: selected,
+    howMany,
+    updateMultiPresetResult,
+    selectProbe: setSelected,
+  });
+  const getProbes = () => getRegisteredProbes(getStore().getState(), { deviceId });
+
+  const start = useEffectEvent(() => {
+    if (!probeAddress) return autoAssignProbe(getProbes());
+    const probe = getProbes().find(({ address }) => address === probeAddress);
+    if (probe) setSelected({ probe: { probe }, isAutoSelected: true });
+  });
+  useEffect(() => start(), []);
+
+  const isLastFood = foodNumber >= howMany;
+  function goOn() {
+    // All foods are there already: the results are being opened.
+    if (multiPresetResults.length >= howMany) return;
+    addMultiPresetResult({
+      probe: selected?.probe,
+      probeNickname: selected?.nickname,
+      resultNode,
+      donenessNode,
+    });
+    if (isLastFood) return;
+    setFoodNumber(foodNumber + 1);
+    const taken = [selected, ...multiPresetResults].map((food) => food?.probe?.address);
+    autoAssignProbe(getProbes().filter(({ address }) => !taken.includes(address)));
+  }
+
+  function assignAll() {
+    logEvent('times_temps.assign_doneness_to_all', {
+      screen_name: SCREENS.PRESETS,
+      feature_code: 'times_temps',
+      component_name: 'preset_assign_doneness_to_all',
+      preset_path: getParentPath(presetOptions[0]?.path ?? ''),
+      how_many: howMany,
+      doneness: donenessNode?.name ?? '',
+    });
+    const chosen = isAutoSelected ? undefined : selected;
+    assignAllPresetResults(
+      resultNode,
+      donenessNode,
+      chosen && { probe: chosen.probe, probeNickname: chosen.nickname },
+    );
+  }
+
+  const hasMany = howMany > 1;
+  const food = `${foodNumber} ${howMany}`;
+  // What is there from the start doesn't move.
+  const [firstFood] = useState(food);
+  const isNew = food !== firstFood;
+  const otherButton =
+    foodNumber === 1
+      ? ({ variant: 'quaternary', share: 2, children: t('assignAllButton'), onPress: assignAll } as const)
+      : ({
+          variant: 'destructiveSecondary',
+          share: 1,
+          children: t('removeButton'),
+          onPress: () => setHowMany(howMany - 1),
+        } as const);
+  return (
+    <PickerFrame
+      onNext={goOn}
+      footer={
+        <Animated.View
+          key={food}
+          entering={isNew ? SlideInRight : undefined}
+          exiting={SlideOutLeft}
+          style={styles.probe}
+        >
+          {selected ? (
+            <ChosenProbeCard
+              deviceId={deviceId}
+              address={selected.probe.address ?? ''}
+              name={selected.probe.name}
+              nickname={selected.nickname}
+              isAutoSelected={isAutoSelected}
+              cookingTime={results.cook_settings.estimated_cooking_time}
+              onPress={() => openSelectProbe('preset_doneness_select')}
+            />
+          ) : (
+            <NoProbeCard
+              title={t('probeUnavailable')}
+              subtitle={t('tapToSelectAvailProbe')}
+              onPress={() => openSelectProbe('preset_doneness_select')}
+            />
+          )}
+        </Animated.View>
+      }
+      button={hasMany ? otherButton : undefined}
+    >
+      {hasMany && (
+        <Animated.View
+          key={food}
+          entering={isNew ? FadeIn.duration(FADE_MS) : undefined}
+          exiting={FadeOut.duration(FADE_MS)}
+        >
+          <Typography role="heading" variant="title2" textAlign="center" aria-live="polite">
+            <Trans
+              t={t}
+              i18nKey="foodNumberTitle"
+              values={{ food: results.name ?? '', number: foodNumber, total: howMany }}
+              components={[<Typography key="total" color="textDisabled" />]}
+            />
+          </Typography>
+        </Animated.View>
+      )}
+      <View>
+        <DonenessPicker
+          donenessOptions={presetOptions.map(toDonenessOption)}
+          selectedDonenessIndex={index}
+          onChangeDoneness={setIndex}
+          accessibilityLabel={t('donenessTitle')}
+        />
+      </View>
+    </PickerFrame>
+  );
+}
+
+interface CardProps {
+  deviceId: string;
+  address: string;
+  name?: string;
+  nickname?: string;
+  isAutoSelected: boolean;
+  /** Seconds. */
+  cookingTime?: number;
+  onPress: () => void;
+}
+
+function ChosenProbeCard({ deviceId, cookingTime, ...card }: CardProps) {
+  const { address } = card;
+  const modelNumber = useAppSelector((state) => modelNumberSelector(state, { deviceId }));
+  const probeStatus = useConnectivity(modelNumber, ({ getProbeStatus }) => getProbeStatus(deviceId, address));
+  const batteryLevel = useAppSelector((state) => probeBatteryLevelSelector(state, { probeAddress: address }));
+  return (
+    <SelectedProbeCard
+      {...card}
+      probeStatus={probeStatus}
+      notEnoughBattery={!hasEnoughBattery({ batteryLevel, cookingTime, type: 'probe' })}
+    />
+  );
+}
+
+const useStyles = makeStyles(({ spacing }) => ({
+  probe: { paddingHorizontal: spacing.sm },
+}));

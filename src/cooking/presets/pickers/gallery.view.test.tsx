@@ -1,0 +1,108 @@
+import { type ReactNode, useState } from 'react';
+import { View } from 'react-native';
+import { Provider } from 'react-redux';
+import { vi } from 'vitest';
+import { wait } from '@/base/wait';
+import { testGallery } from '@/testing/gallery';
+import { startTestStore } from '@/testing/testStore';
+import { useTheme } from '@/ui/design/theme/ThemeProvider';
+import { hubState, steakDonenesses, steakNodes } from '../testing';
+import { DonenessSelection } from './DonenessSelection';
+import { PresetsSlider } from './PresetsSlider';
+import { ProbeThicknessPicker } from './ProbeThicknessPicker';
+import { ThermometerDonenessSelection } from './ThermometerDonenessSelection';
+
+// French needs the most room.
+vi.mock('@/platform/locale/phoneSettings', () => ({
+  phoneSettings: {
+    getPhoneLocale: () => ({ languageTag: 'fr-CA', languageCode: 'fr', languageRegionCode: 'CA' }),
+    getTimeZone: () => 'America/Toronto',
+  },
+}));
+
+// The pictures here have no folders for their sizes.
+vi.mock('@/cloud/graphql/media/images', () => ({
+  newResizedImageUrl: ({ imageUrl }: { imageUrl: string }) => imageUrl,
+}));
+
+const doNothing = () => undefined;
+const actions = {
+  setHowMany: doNothing,
+  handleSelectSearchResults: doNothing,
+  handleSelectPreset: doNothing,
+  handleSelectNode: doNothing,
+  handleUnselectNode: doNothing,
+  addMultiPresetResult: doNothing,
+  assignAllPresetResults: doNothing,
+  updateMultiPresetResult: doNothing,
+  setMultiPresetResults: doNothing,
+};
+
+const picture = `data:image/svg+xml,${encodeURIComponent(
+  '<svg xmlns="http://www.w3.org/2000/svg" viewBox="0 0 240 120"><ellipse cx="120" cy="60" rx="100" ry="50" fill="#a54"/></svg>',
+)}`;
+
+const measure = (unit: string, ...values: number[][]) =>
+  values.map((value) => ({
+    node_id: `${value}`,
+    path: `root|${value}`,
+    name: `${value.join(' - ')} ${unit}`,
+    section_key: unit === 'in' ? 'thickness' : 'weight',
+    data: {
+      measurement: { unit, value },
+      temp_based_only: true,
+      ...(unit === 'in' && { image: picture, description: 'Mesurez la partie la plus épaisse.' }),
+    },
+  }));
+
+function Screen({ children }: { children: ReactNode }) {
+  const { colors } = useTheme();
+  const [{ store }] = useState(() => startTestStore({ state: hubState }));
+  return (
+    <Provider store={store}>
+      <View style={{ flex: 1, backgroundColor: colors.surfacePrimaryBackground }}>{children}</View>
+    </Provider>
+  );
+}
+const draw = (view: ReactNode) => <Screen>{view}</Screen>;
+
+testGallery({
+  name: 'preset-pickers',
+  leastTexts: 3,
+  settle: () => wait(900),
+  views: {
+    probes: draw(
+      <ThermometerDonenessSelection
+        deviceId="hub"
+        presetOptions={steakDonenesses}
+        nodes={steakNodes}
+        presetsSelectionState={{ howMany: 3, multiPresetResults: [] }}
+        presetsSelectionActions={actions}
+      />,
+    ),
+    doneness: draw(
+      <DonenessSelection
+        presetOptions={steakDonenesses}
+        presetsDeviceType="toaf"
+        onSelectPreset={doNothing}
+      />,
+    ),
+    thickness: draw(
+      <ProbeThicknessPicker presetOptions={measure('in', [1], [1.5], [2])} onSelectPreset={doNothing} />,
+    ),
+    weight: draw(
+      <PresetsSlider
+        presetOptions={measure('lb', [2, 3], [3, 4], [4, 5], [5, 6])}
+        presetsDeviceType="toaf"
+        onSelectPreset={doNothing}
+      />,
+    ),
+    picture: draw(
+      <PresetsSlider
+        presetOptions={measure('in', [1], [1.5, 2], [2.5])}
+        presetsDeviceType="toaf"
+        onSelectPreset={doNothing}
+      />,
+    ),
+  },
+});
