@@ -91,6 +91,9 @@ export const screenTable: Partial<Record<ScreenName, ComponentType<any>>> = {
   [SCREENS.THERMOMETER_ACTIVE_COOK]: lazyScreen(
     async () => (await import('@/cooking/thermometer/page/ThermometerActiveCook')).ThermometerActiveCook,
   ),
+  [SCREENS.CUSTOM_PRESETS]: lazyScreen(
+    async () => (await import('@/cooking/presets/custom/CustomPresets')).CustomPresets,
+  ),
   [SCREENS.COMPONENT_LIBRARY]: lazyScreen(
     async () => (await import('@/devtools/componentLibrary/ComponentLibrary')).default,
   ),

@@ -1,5 +1,6 @@
-import { BottomSheetScrollView, BottomSheetSectionList } from '@gorhom/bottom-sheet';
+import { BottomSheetScrollView, BottomSheetSectionList, useBottomSheetInternal } from '@gorhom/bottom-sheet';
 import type { ComponentProps } from 'react';
+import { ScrollView } from 'react-native';
 import { useKeyboardHeight } from '@/ui/design/controls/useKeyboardHeight';
 
 /**
@@ -9,14 +10,16 @@ import { useKeyboardHeight } from '@/ui/design/controls/useKeyboardHeight';
 export const DrawerScrollView = BottomSheetScrollView;
 export const DrawerSectionList = BottomSheetSectionList;
 
-/** Its end can be scrolled out of the keyboard. */
+/** Its end can be scrolled out of the keyboard. What drawers share with screens may also stand in a screen. */
 export function DrawerKeyboardAwareScrollView({
   contentContainerStyle,
   ...rest
 }: ComponentProps<typeof BottomSheetScrollView>) {
   const paddingBottom = useKeyboardHeight();
+  const isInDrawer = useBottomSheetInternal(true) !== null;
+  const List = (isInDrawer ? BottomSheetScrollView : ScrollView) as typeof BottomSheetScrollView;
   return (
-    <BottomSheetScrollView
+    <List
       keyboardShouldPersistTaps="handled"
       contentContainerStyle={[contentContainerStyle, paddingBottom > 0 && { paddingBottom }]}
       {...rest}

@@ -1,0 +1,171 @@
+import { useEffect, useEffectEvent } from 'react';
+import { View } from 'react-native';
+import { systemLog } from '@/base/log';
+import { useTranslation } from '@/i18n/useTranslation';
+import { SCREENS } from '@/navigation/screens';
+import { logClick, logEvent } from '@/platform/analytics';
+import { useAppSelector, useSliceActions } from '@/state/access/hooks';
+import type { CalculatorAppTree } from '@/state/calculator/types';
+import { useErrorTranslation } from '@/state/hooks/useErrorTranslation';
+import { Animation } from '@/ui/design/controls/animation/Animation';
+import { Button } from '@/ui/design/controls/Button';
+import { ListItem } from '@/ui/design/controls/ListItem';
+import { DrawerKeyboardAwareScrollView } from '@/ui/design/legacy/drawer/drawerScrollViews';
+import { makeStyles } from '@/ui/design/theme/makeStyles';
+import { Typography } from '@/ui/design/theme/Typography';
+import { TitleHeader } from '@/ui/shared/screen/TitleHeader';
+import { formatSearchResultPath } from './formatSearchResultPath';
+import { NoResults } from './NoResults';
+import { ResultCard } from './ResultCard';
+
+interface Props {
+  /** The recent searches instead of the results. */
+  showHistory: boolean;
+  searchText: string;
+  /** The person has finished typing: an empty list then says that there is nothing. */
+  searchIsDone: boolean;
+  deviceCategoryId: string;
+  deviceModelNumber?: string;
+  hasSafeAreaInsetsTop?: boolean;
+  handleSearch: (text: string) => void;
+  handleResultPress: (node: CalculatorAppTree) => void;
+}
+
+/** What a search in the presets of an appliance category finds, and the searches before it. Its owner has the search bar. */
+export function PresetsSearch({
+  showHistory,
+  searchText,
+  searchIsDone,
+  deviceCategoryId,
+  deviceModelNumber = '',
+  hasSafeAreaInsetsTop = true,
+  handleSearch,
+  handleResultPress,
+}: Props) {
+  const { t } = useTranslation('screens');
+  const translateError = useErrorTranslation();
+  const styles = useStyles({ hasSafeAreaInsetsTop });
+  const { data: response, error } = useAppSelector((state) => state.Calculator.calculatorSearchState);
+  const hits = response?.hits?.hits ?? [];
+  const suggestedText = response?.suggest_options?.[0]?.text ?? '';
+
+  useEffect(() => systemLog.info('Presets search', response), [response]);
+
+  const tellSearch = (details: object) =>
+    logEvent('times_temps.search', {
+      term: searchText,
+      model_number: deviceModelNumber,
+      number_of_results: hits.length,
+      ...details,
+    });
+  const finish = useEffectEvent(() => {
+    if (hits.length === 0 && !error) tellSearch({ suggestion: suggestedText });
+  });
+  useEffect(() => {
+    if (searchIsDone) finish();
+  }, [searchIsDone]);
+
+  const tellClick = (component: object) =>
+    logClick(SCREENS.PRESETS, { feature_code: 'times_temps', model_number: deviceModelNumber, ...component });
+  function openHit(node: CalculatorAppTree, index: number) {
+    handleResultPress(node);
+    tellClick({
+      component_name: 'tt_search_result_item',
+      component_content: node.name,
+      component_index: index,
+    });
+    tellSearch({});
+  }
+  function searchSuggestion() {
+    handleSearch(suggestedText);
+    tellClick({ component_name: 'tt_search_suggestion', component_content: suggestedText });
+  }
+
+  function drawResults() {
+    if (error) {
+      return (
+        <View style={styles.error}>
+          <Typography role="alert" textAlign="center">
+            {translateError(error)}
+          </Typography>
+          <Button variant="tertiary" onPress={() => handleSearch(searchText)}>
+            {t('presets.retry')}
+          </Button>
+        </View>
+      );
+    }
+    if (searchIsDone && hits.length === 0) {
+      return <NoResults suggestedText={suggestedText} onSuggestionClick={searchSuggestion} />;
+    }
+    return hits.map(({ _id: id, _source: node, highlight }, index) => (
+      <ResultCard
+        key={id}
+        resultPath={formatSearchResultPath({ ...node, highlight })}
+        image={node.icon ?? ''}
+        onPress={() => openHit(node, index)}
+      />
+    ));
+  }
+
+  return (
+    <DrawerKeyboardAwareScrollView contentContainerStyle={styles.content}>
+      {showHistory ? (
+        <SearchHistory deviceCategoryId={deviceCategoryId} handleSearch={handleSearch} />
+      ) : (
+        drawResults()
+      )}
+    </DrawerKeyboardAwareScrollView>
+  );
+}
+
+const NO_TEXTS: readonly string[] = [];
+
+function SearchHistory({ deviceCategoryId, handleSearch }: Pick<Props, 'deviceCategoryId' | 'handleSearch'>) {
+  const { t } = useTranslation('screens', { keyPrefix: 'calculatorSearch' });
+  const styles = useStyles({ hasSafeAreaInsetsTop: false });
+  const { clearAllCalculatorSearchHistory, removeCalculatorSearchHistory } = useSliceActions('Calculator');
+  const texts = useAppSelector((state) => state.Calculator.searchHistories[deviceCategoryId]) ?? NO_TEXTS;
+  if (texts.length === 0) {
+    return (
+      <View style={styles.empty}>
+        <Animation name="searchEmpty" style={styles.animation} />
+        <Typography textAlign="center">{t('noHistoryMessage')}</Typography>
+      </View>
+    );
+  }
+  return (
+    <View>
+      <TitleHeader
+        title={t('historyTitle')}
+        actionText={t('clearAllButton')}
+        actionOnPress={() => clearAllCalculatorSearchHistory({ deviceCategoryId })}
+      />
+      {texts.map((text) => (
+        <ListItem
+          key={text}
+          title={text}
+          hasBorder={false}
+          hasPadding={false}
+          onPress={() => handleSearch(text)}
+          rightIcon={{ name: 'close' }}
+          rightIconLabel={t('removeFromHistory', { text })}
+          onRightIconPress={() => removeCalculatorSearchHistory({ deviceCategoryId, text })}
+        />
+      ))}
+    </View>
+  );
+}
+
+const useStyles = makeStyles(
+  ({ safeAreaInsets, spacing }, { hasSafeAreaInsetsTop }: { hasSafeAreaInsetsTop: boolean }) => ({
+    content: {
+      gap: spacing.s,
+      paddingTop: hasSafeAreaInsetsTop ? safeAreaInsets.top : spacing.s,
+      paddingHorizontal: spacing.sm,
+      paddingBottom: 20,
+    },
+    error: { alignItems: 'center', gap: spacing.sm, paddingTop: spacing.m },
+    empty: { alignItems: 'center', gap: spacing.sm, paddingTop: spacing.m },
+    animation: { width: 240, height: 120 },
+  }),
+);
