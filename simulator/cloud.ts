@@ -37,6 +37,8 @@ export class Cloud {
   readonly radio = new Radio(this);
   /** Its own address, for links that lead back to it. */
   url = '';
+  /** How many nodes each tree of the presets has at least; the sample's own number when it is 0. */
+  presetNodes = 0;
   #seen: SeenRequest[] = [];
   readonly #furnish: CloudOptions['furnish'];
 
@@ -64,6 +66,7 @@ export class Cloud {
     this.phones.clear();
     this.broker.clear();
     this.#seen = [];
+    this.presetNodes = 0;
     this.kitchen.clear();
     this.radio.clear();
     this.#furnish?.(this);

@@ -4,6 +4,7 @@ import type { Cloud } from '../cloud.ts';
 import { findByEmail, signInWithPassword } from '../identity/accounts.ts';
 import { issueIdToken } from '../identity/tokens.ts';
 import { startSimulator } from '../server.ts';
+import { PRESET_VERSION } from './presets/trees.ts';
 
 let url: string;
 let cloud: Cloud;
@@ -21,7 +22,7 @@ beforeEach(async () => {
 const read = async (path: string) => (await fetch(url + path, { headers })).json();
 
 async function readPresets(type: string) {
-  const { body } = await fetch(`${url}/calculator/presets/${type}-1.0.0.json.gz`);
+  const { body } = await fetch(`${url}/calculator/presets/${type}-${PRESET_VERSION}.json.gz`);
   return new Response(body?.pipeThrough(new DecompressionStream('gzip'))).json();
 }
 

@@ -6,7 +6,7 @@ import { type Appliance, appliancesOf, probesIn, probesOf } from '../services/ap
 import { likesOf } from '../services/recipes.ts';
 import { favoritesOf, historyOf, noticesOf } from '../services/userActivity.ts';
 import { takeUserRecord } from '../services/userRecords.ts';
-import { PRESET_VERSION } from './presets.ts';
+import { PRESET_VERSION } from './presets/trees.ts';
 import { recipes } from './recipes.ts';
 
 const email = 'sam@example.com';
@@ -58,8 +58,14 @@ const cooks = [
       icon: 'ico_rice.png',
       cooking_method: 0,
       cooking_time: 1320,
-      result_node_id: 'ASC-root-grains-rice-brown-1_cup-results',
-      selected_node_ids: ['ASC-root-grains', 'ASC-root-grains-rice', 'ASC-root-grains-rice-brown'],
+      result_node_id: 'ASC-root-grains-rice-brown_rice-pressure_cook-1_cup-results',
+      selected_node_ids: [
+        'ASC-root-grains',
+        'ASC-root-grains-rice',
+        'ASC-root-grains-rice-brown_rice',
+        'ASC-root-grains-rice-brown_rice-pressure_cook',
+        'ASC-root-grains-rice-brown_rice-pressure_cook-1_cup',
+      ],
     },
   },
   {
@@ -109,14 +115,14 @@ const cooks = [
     data: {
       ...hub,
       session_id: 'sample-steak',
-      name: 'Medium Rare Steak',
+      name: 'Ribeye Steak',
       icon: 'ico_beef.png',
       description: 'Medium Rare',
       target_temp: 130,
       total_time: 1860,
       preset: {
-        path: 'root|beef|steak|medium_rare|results',
-        food_path: 'root|beef|steak',
+        path: 'root|beef|steaks|ribeye_steak|1_in|medium_rare|results',
+        food_path: 'root|beef|steaks|ribeye_steak',
         version: PRESET_VERSION,
         calculator_type: 'AST',
       },

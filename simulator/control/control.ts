@@ -53,6 +53,9 @@ const operations: Record<string, (call: Call, cloud: Cloud) => unknown> = {
     if (mood) cloud.broker.mood = mood;
     if (disconnect !== undefined) cloud.broker.disconnect(disconnect);
   },
+  'POST /presets': (call, cloud) => {
+    cloud.presetNodes = Number(checkShape(readJson(call), { nodes: 'number' }, 'change').nodes);
+  },
   'GET /mail': (call, cloud) => readMail(cloud, call.url.searchParams.get('to') ?? undefined),
   'GET /requests': (call, cloud) => cloud.seen(call.url.searchParams.get('path') ?? undefined),
   'DELETE /state': (_call, cloud) => cloud.clear(),

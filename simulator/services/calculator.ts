@@ -1,17 +1,18 @@
 import { gzipSync } from 'node:zlib';
 import type { Cloud } from '../cloud.ts';
 import {
-  foodPaths,
+  type CalculatorType,
+  enlarge,
   PRESET_VERSION,
   type PresetNode,
+  type PresetTree,
   presetTrees,
+  quickPicks,
   resultOptions,
-} from '../content/presets.ts';
+} from '../content/presets/trees.ts';
 import { Refusal } from '../frame/http.ts';
 import { file, route } from '../frame/rest.ts';
 import { categoryIds } from './appliances.ts';
-
-type CalculatorType = keyof typeof presetTrees;
 
 const types: CalculatorType[] = ['ASC', 'AST', 'ASO'];
 
@@ -25,39 +26,58 @@ const typeOfCategory: Record<string, CalculatorType | undefined> = {
   [categoryIds.oven]: 'ASO',
 };
 
-const allNodes = () => types.flatMap((type) => [...presetTrees[type].values()]);
-const split = (list = '') => list.split(',').filter(Boolean);
-const childrenOf = ({ calculator_type, children }: PresetNode) =>
-  children.flatMap((path) => presetTrees[calculator_type].get(path) ?? []);
+const treeOf = ({ presetNodes }: Cloud, type: CalculatorType) =>
+  presetNodes ? enlarge(type, presetNodes) : presetTrees[type];
+const versionOf = ({ presetNodes }: Cloud) =>
+  presetNodes ? `${PRESET_VERSION}-${presetNodes}` : PRESET_VERSION;
+const fileOf = (cloud: Cloud, type: CalculatorType) => `${type}-${versionOf(cloud)}.json.gz`;
 
-/** A node with the addresses of its pictures. */
-export function showNode(cloud: Cloud, { icon, image, ...node }: PresetNode) {
-  const addressOf = (name: string | undefined) => name && `${cloud.url}/media/${name}.png`;
-  return { ...node, icon: addressOf(icon), data: { ...node.data, image: addressOf(image) } };
-}
+const split = (list = '') => list.split(',').filter(Boolean);
+const childrenOf = (tree: PresetTree, { children }: PresetNode) =>
+  children.flatMap((path) => tree.get(path) ?? []);
+
+/** Names of pictures, which have no ending, become their addresses. */
+const writePictures = (cloud: Cloud, value: unknown) =>
+  JSON.stringify(value).replaceAll(/"((?:ico|img)_\w+)"/g, `"${cloud.url}/media/$1.png"`);
+
+export const showNode = (cloud: Cloud, node: PresetNode): PresetNode =>
+  JSON.parse(writePictures(cloud, node));
 
 const showById = (cloud: Cloud, node: PresetNode) => ({
   ...showNode(cloud, node),
-  children: childrenOf(node).map(({ node_id }) => node_id),
+  children: childrenOf(treeOf(cloud, node.calculator_type), node).map(({ node_id }) => node_id),
 });
 
 /** The nodes and so many levels below them. */
-function withLevels(nodes: PresetNode[], levels: number): PresetNode[] {
-  return levels <= 0 ? [] : [...nodes, ...withLevels(nodes.flatMap(childrenOf), levels - 1)];
+function withLevels(tree: PresetTree, nodes: PresetNode[], levels: number): PresetNode[] {
+  if (levels <= 0 || nodes.length === 0) return [];
+  const below = nodes.flatMap((node) => childrenOf(tree, node));
+  return [...nodes, ...withLevels(tree, below, levels - 1)];
 }
 
-function ancestorsOf({ calculator_type, path }: PresetNode): PresetNode[] {
+function ancestorsOf(tree: PresetTree, { path }: PresetNode): PresetNode[] {
   const segments = path.split('|').slice(0, -1);
-  return segments
-    .slice(1)
-    .flatMap((_, index) => presetTrees[calculator_type].get(segments.slice(0, index + 2).join('|')) ?? []);
+  return segments.slice(1).flatMap((_, index) => tree.get(segments.slice(0, index + 2).join('|')) ?? []);
 }
 
-function mark(name: string, query: string) {
-  const start = name.toLowerCase().indexOf(query);
-  if (start < 0) return name;
-  const end = start + query.length;
-  return `${name.slice(0, start)}<em>${name.slice(start, end)}</em>${name.slice(end)}`;
+const wordsOf = (query: string) => query.toLowerCase().match(/[\p{L}\d]+/gu) ?? [];
+
+function mark(name: string, words: string[]) {
+  return name.replaceAll(new RegExp(words.join('|'), 'gi'), '<em>$&</em>');
+}
+
+/** Those whose names hold a word, with all words on their way; what begins as people type comes first. */
+function find(tree: PresetTree, nodes: PresetNode[], query: string): PresetNode[] {
+  const words = wordsOf(query);
+  const begins = ({ name }: PresetNode) => Number(name.toLowerCase().startsWith(words.join(' ')));
+  return nodes
+    .filter((node) => {
+      const name = node.name.toLowerCase();
+      if (!words.some((word) => name.includes(word))) return false;
+      const way = [...ancestorsOf(tree, node).map((ancestor) => ancestor.name.toLowerCase()), name].join(' ');
+      return words.every((word) => way.includes(word));
+    })
+    .sort((first, second) => begins(second) - begins(first));
 }
 
 export const calculator = [
@@ -77,10 +97,10 @@ export const calculator = [
       if (!calculator_type) return [];
       const version = {
         calculator_type,
-        version: PRESET_VERSION,
-        node_id: presetTrees[calculator_type].get('root')?.node_id,
-        tree_url: `${cloud.url}/calculator/presets/${calculator_type}-${PRESET_VERSION}.json.gz`,
-        tree_quick_picks: foodPaths(calculator_type).slice(0, 4),
+        version: versionOf(cloud),
+        node_id: treeOf(cloud, calculator_type).get('root')?.node_id,
+        tree_url: `${cloud.url}/calculator/presets/${fileOf(cloud, calculator_type)}`,
+        tree_quick_picks: quickPicks(calculator_type),
       };
       return [
         { device_category_id, type, calculator_type, versions: include_active_version ? [version] : [] },
@@ -92,10 +112,10 @@ export const calculator = [
     path: '/presets/{file}',
     auth: 'none',
     handle({ params }, cloud) {
-      const type = types.find((candidate) => params.file === `${candidate}-${PRESET_VERSION}.json.gz`);
+      const type = types.find((candidate) => params.file === fileOf(cloud, candidate));
       if (!type) throw new Refusal(404, 'NotFound', 'There is no such presets file');
-      const nodes = [...presetTrees[type]].map(([path, node]) => [path, showNode(cloud, node)]);
-      return file(gzipSync(JSON.stringify(Object.fromEntries(nodes))), 'application/gzip');
+      const text = writePictures(cloud, Object.fromEntries(treeOf(cloud, type)));
+      return file(gzipSync(text), 'application/gzip');
     },
   }),
   route({
@@ -110,20 +130,21 @@ export const calculator = [
       calculator_type: 'text?',
     },
     handle({ query: { ids, path, levels = 1, calculator_type } }, cloud) {
-      const nodes = allNodes().filter((node) => !calculator_type || calculator_type === node.calculator_type);
-      const isWanted = (list: string | undefined, key: string) => split(list).includes(key);
-      const named = withLevels(
-        nodes.filter(({ node_id }) => isWanted(ids, node_id)),
-        levels,
+      const wantedTypes = types.filter((type) => !calculator_type || calculator_type === type);
+      const [wantedIds, wantedPaths] = [split(ids), split(path)];
+      return Object.fromEntries(
+        wantedTypes.flatMap((type) => {
+          const tree = treeOf(cloud, type);
+          const named = wantedIds.length
+            ? [...tree.values()].filter(({ node_id }) => wantedIds.includes(node_id))
+            : [];
+          const placed = wantedPaths.flatMap((wanted) => tree.get(wanted) ?? []);
+          return [
+            ...withLevels(tree, named, levels).map((node) => [node.node_id, showById(cloud, node)]),
+            ...withLevels(tree, placed, levels).map((node) => [node.path, showNode(cloud, node)]),
+          ];
+        }),
       );
-      const placed = withLevels(
-        nodes.filter((node) => isWanted(path, node.path)),
-        levels,
-      );
-      return Object.fromEntries([
-        ...named.map((node) => [node.node_id, showById(cloud, node)]),
-        ...placed.map((node) => [node.path, showNode(cloud, node)]),
-      ]);
     },
   }),
   route({
@@ -152,32 +173,33 @@ export const calculator = [
       cloud,
     ) {
       const show = calculator_type === 'ASC' ? showById : showNode;
-      const text = query.trim().toLowerCase();
-      const nodes = [...(presetTrees[calculator_type as CalculatorType]?.values() ?? [])].filter(
+      const tree: PresetTree = types.includes(calculator_type as CalculatorType)
+        ? treeOf(cloud, calculator_type as CalculatorType)
+        : new Map();
+      const nodes = [...tree.values()].filter(
         (node) =>
           (!section_key || split(section_key).includes(node.section_key ?? '')) &&
           (!section_name || split(section_name).includes(node.section_name ?? '')),
       );
-      const found = nodes.filter(({ name }) => text && name.toLowerCase().includes(text));
-      const similar = nodes.filter(({ name }) => text && name.toLowerCase().startsWith(text.slice(0, 2)));
+      const words = wordsOf(query);
+      const found = find(tree, nodes, query);
+      const [start = ''] = words;
+      const similar = nodes.find(({ name }) => start && name.toLowerCase().startsWith(start.slice(0, 2)));
       return {
         hits: {
           hits: found.slice(0, size).map((node) => ({
             _id: node.node_id,
             _source: {
               ...show(cloud, node),
-              ancestors: ancestorsOf(node).map((ancestor) => show(cloud, ancestor)),
+              ancestors: ancestorsOf(tree, node).map((ancestor) => show(cloud, ancestor)),
             },
             highlight: {
-              name: [mark(node.name, text)],
-              'ancestors.name': ancestorsOf(node).map(({ name }) => mark(name, text)),
+              name: [mark(node.name, words)],
+              'ancestors.name': ancestorsOf(tree, node).map(({ name }) => mark(name, words)),
             },
           })),
         },
-        suggest_options:
-          include_suggestion && found.length === 0
-            ? similar.slice(0, 1).map(({ name }) => ({ text: name }))
-            : [],
+        suggest_options: include_suggestion && found.length === 0 && similar ? [{ text: similar.name }] : [],
       };
     },
   }),

@@ -1,6 +1,6 @@
 import { randomUUID } from 'node:crypto';
 import type { Cloud } from '../cloud.ts';
-import { presetTrees } from '../content/presets.ts';
+import { presetTrees } from '../content/presets/trees.ts';
 import { Refusal } from '../frame/http.ts';
 import { route } from '../frame/rest.ts';
 import type { Shaped } from '../frame/shape.ts';

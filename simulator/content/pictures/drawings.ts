@@ -19,6 +19,7 @@ import {
   sprig,
   stewMeat,
 } from './foods.ts';
+import { presetPictures } from './presetFoods.ts';
 
 const recipes = {
   'beef-stew': onTable(
@@ -157,6 +158,7 @@ const help = {
 export const drawings: Record<string, Picture | undefined> = {
   ...recipes,
   ...icons,
+  ...presetPictures,
   ...cuts,
   ...guide,
   ...help,

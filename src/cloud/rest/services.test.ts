@@ -169,7 +169,9 @@ test('… of the calculator and help services', async () => {
   const types = answers.getCalculatorTypes as { data: { versions: { tree_url: string }[] }[] };
   const presets = await fetch(types.data[0]?.versions[0]?.tree_url ?? '');
   const inflated = presets.body?.pipeThrough(new DecompressionStream('gzip'));
-  expect(await new Response(inflated).json()).toHaveProperty('root|beef|steak|medium|results');
+  expect(await new Response(inflated).json()).toHaveProperty(
+    'root|beef|steaks|ribeye_steak|1_in|medium|results',
+  );
 
   await callAll('help', HelpApi, {
     createSupportCase: [{ reason: 'Other', description: 'Hello', orgid: '1', origin: 'Torvel Mobile App' }],
