@@ -1,0 +1,105 @@
+import { act } from 'react';
+import { vi } from 'vitest';
+import { ApplianceSessionState, SessionCookingState } from '@/base/catalogue/ovenStates';
+import { commandCenterActionCreators, commandResponseKey } from '@/state/commandCenter/actions';
+import type { ApplianceSession, CookingSession } from '@/state/device/cookReports';
+import { processActionCreators } from '@/state/process/actions';
+import { ClientStatus } from '@/state/wifi/types';
+import { startTestStore } from '@/testing/testStore';
+
+export const ids = { deviceId: 'oven', processId: 'pie' };
+
+export const methods = {
+  bake: {
+    method_id: 'bake',
+    cooking_method: 'METHOD_BAKE',
+    cooking_time: 900,
+    target_cavity_temp: 350,
+  },
+  toast: { method_id: 'toast', cooking_method: 'METHOD_TOAST', shade_level: 2 },
+};
+
+/** What ovens ask for, as the cloud describes it. */
+const steps = [
+  {
+    notification_category: 15,
+    notification_category_text: 'insert_food_time',
+    description: 'insert your food',
+  },
+  {
+    notification_category: 18,
+    notification_category_text: 'remove_food_time',
+    description: 'remove your food',
+  },
+];
+
+export interface Report {
+  name?: string;
+  oven?: ApplianceSession;
+  cook?: CookingSession;
+}
+
+const describeCook = ({ name, oven, cook }: Report) => ({
+  name,
+  timestamp: Date.now(),
+  applianceSession: { state: ApplianceSessionState.COOKING, state_remaining_time: 300, ...oven },
+  cookingSessions: [
+    {
+      session_id: ids.processId,
+      state: SessionCookingState.COOKING,
+      settings: { cooking_methods: [methods.bake] },
+      ...cook,
+    },
+  ],
+});
+
+/** A connected oven that cooks. It answers its commands when the test says so. */
+export function startOvenCook(first: Report = {}) {
+  const { deviceId, processId: sessionId } = ids;
+  const device = { model_number: 'TV11', device_name: 'Family oven' };
+  const app = startTestStore({
+    state: {
+      Device: {
+        uniqueDevices: { [deviceId]: { device_id: deviceId, device, is_wifi_connected: true } },
+        notificationCategories: steps,
+      },
+      Process: {
+        uniqueProcesses: {
+          [sessionId]: { sessionId, deviceId, model_number: 'TV11', ...describeCook(first) },
+        },
+      },
+      Network: { netInfo: { isInternetReachable: true } as never },
+      Wifi: { clientStatus: ClientStatus.CONNECTED },
+    },
+  });
+  /** The payloads of the commands of this type. */
+  const getSent = (type: string) =>
+    app.actions.flatMap((action) =>
+      action.type === type ? (action as unknown as { payload: object }).payload : [],
+    );
+  return {
+    ...app,
+    getSent,
+    pass: (ms: number) => act(() => vi.advanceTimersByTime(ms)),
+    report(next: Report) {
+      act(() => {
+        app.dispatch(processActionCreators.updateUniqueProcess({ sessionId, process: describeCook(next) }));
+        // Views hear of reports once a frame, and of anything else at once.
+        app.dispatch({ type: 'test/DRAW' });
+      });
+    },
+    /** The latest command of this type is done, or refused. */
+    answer(type: string, error?: { code: number; message: string }) {
+      const { requestId } = getSent(type).at(-1) as { requestId: string };
+      const status = { loading: false, ...(error ? { error } : { data: {} }) };
+      act(() => {
+        app.dispatch(
+          commandCenterActionCreators.addDeviceCommandResponse({
+            requestId: commandResponseKey(requestId, deviceId),
+            status,
+          }),
+        );
+      });
+    },
+  };
+}

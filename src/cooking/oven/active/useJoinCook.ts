@@ -1,0 +1,31 @@
+import { useDeviceSharing } from '@/devices/sharing/useDeviceSharing';
+import { useTranslation } from '@/i18n/useTranslation';
+import { useErrorToast } from '@/state/hooks/useErrorToast';
+import type { LoadingButtonProps } from '@/ui/shared/progress/LoadingButton';
+
+interface Cook {
+  deviceId: string;
+  sessionId: string;
+}
+
+/** Whether the user takes part in the cook of a shared oven, and the button for those who may. */
+export function useJoinCook({ deviceId, sessionId }: Cook) {
+  const { t } = useTranslation('components', { keyPrefix: 'ovenActiveCook' });
+  const sharing = useDeviceSharing({ deviceId, sessionId });
+  const { cookJoinResult, cookLeaveResult, showJoinCook, isLoadingSessionsCookingHistory } = sharing;
+  useErrorToast({ error: cookJoinResult.error, deviceId });
+  useErrorToast({ error: cookLeaveResult.error, deviceId });
+  const joinButton: LoadingButtonProps = {
+    variant: 'primary',
+    children: t('joinCook'),
+    isLoading: cookJoinResult.loading,
+    disabled: cookJoinResult.loading,
+    onPress: sharing.handleJoinCook,
+  };
+  return {
+    isJoined: sharing.isJoinedCook({ sessionId }),
+    mayJoin: showJoinCook,
+    isLoadingPeople: isLoadingSessionsCookingHistory,
+    joinButton,
+  };
+}

@@ -1,0 +1,138 @@
+import { ActivityIndicator } from 'react-native';
+import { TOAST_ADJUST_SECOND } from '@/base/catalogue/cookingFunctions';
+import { StateReason } from '@/base/catalogue/ovenStates';
+import { useTranslation } from '@/i18n/useTranslation';
+import { ComponentNames } from '@/platform/analytics/componentNames';
+import { useAppSelector, useSliceActions } from '@/state/access/hooks';
+import { isReachableSelector } from '@/state/device/reachability';
+import { uniqueProcessSelector } from '@/state/process/selectors';
+import { useTheme } from '@/ui/design/theme/ThemeProvider';
+import { useContactUs } from '@/ui/shared/contact/useContactUs';
+import { modalPortal } from '@/ui/shared/modal/modalPortal';
+import { useOwnDialog } from '@/ui/shared/modal/useOwnDialog';
+import type { LoadingButtonProps } from '@/ui/shared/progress/LoadingButton';
+import { useCookSteps } from '../steps/useCookSteps';
+import { useOvenCommand } from '../useOvenCommand';
+import { getButtonRow, getStepButtons, type RowButton, type StepButton } from './cookButtons';
+import { type CookAnalytics, logCookClick } from './logCookClick';
+import { useJoinCook } from './useJoinCook';
+import { useTimeAdjustment } from './useTimeAdjustment';
+import { type OvenCookIds, useToafActiveCook } from './useToafActiveCook';
+import { useToafActiveCookProgress } from './useToafActiveCookProgress';
+
+interface Cook extends OvenCookIds {
+  /** Laid over every event. */
+  analytics?: CookAnalytics;
+}
+
+/** What can be done with the cook in an oven now. */
+export function useToafActiveCookButtons({ deviceId, processId, analytics }: Cook) {
+  const { t } = useTranslation('components', { keyPrefix: 'ovenActiveCook' });
+  const { colors } = useTheme();
+  const cook = useToafActiveCook({ deviceId, processId });
+  const session = useAppSelector(
+    (state) => uniqueProcessSelector(state, { processId })?.cookingSessions?.[0],
+  );
+  const isConnected = useAppSelector((state) => isReachableSelector(state, { deviceId }));
+  const { activeStepTitle } = useCookSteps({ deviceId });
+  const progress = useToafActiveCookProgress({ deviceId, processId, analytics });
+  const { joinButton, ...people } = useJoinCook({ deviceId, sessionId: processId });
+  const { handleContactSupport } = useContactUs();
+  const { adjust, shift } = useTimeAdjustment({ deviceId, processId, analytics });
+  const { endCook } = useSliceActions('Process');
+  const { delayCook, ackCookAlert, resumeCook } = useSliceActions('Device');
+  const delaying = useOvenCommand(deviceId);
+  const stepping = useOvenCommand(deviceId);
+  const own = useOwnDialog();
+  const isBusy = delaying.isLoading || stepping.isLoading;
+
+  const log = (component_name: string) =>
+    logCookClick(analytics, { component_name, component_content: activeStepTitle });
+
+  function delay() {
+    delayCook({ deviceId, sessionId: processId, requestId: delaying.getId() });
+    log(ComponentNames.cooking_steps_wait);
+  }
+  function goOn() {
+    const command = { deviceId, sessionId: processId, requestId: stepping.getId() };
+    if (cook.isWaitingSecondCook) resumeCook(command);
+    else ackCookAlert({ ...command, actionId: session?.state_notification?.last_notification });
+    log(ComponentNames.cooking_steps_next);
+  }
+  const close = () => void endCook({ deviceId, sessionId: processId });
+  const askToEnd = () =>
+    own(
+      modalPortal.show('InfoDrawer', {
+        title: t('endCook'),
+        bodyText: t('endCookDescription'),
+        buttons: [
+          { children: t('endCookButton'), variant: 'destructivePrimary', closeOnPress: true, onPress: close },
+          { children: t('cancel'), variant: 'transparent', closeOnPress: true },
+        ],
+      }),
+    );
+
+  const row = getButtonRow({ cook, session, ...people });
+  const rowButtons: Record<RowButton, LoadingButtonProps> = {
+    spinner: {
+      variant: 'tertiary',
+      disabled: true,
+      'aria-busy': true,
+      accessibilityLabel: t('joinCook'),
+      rightComponent: <ActivityIndicator color={colors.textPrimary} />,
+    },
+    join: joinButton,
+    support: { variant: 'transparent', children: t('contactSupport'), onPress: handleContactSupport },
+    close: { variant: row.length > 1 ? 'secondary' : 'tertiary', children: t('close'), onPress: close },
+    end: { variant: 'destructiveSecondaryOnSurface', children: t('endCook'), onPress: askToEnd },
+    here: {
+      variant: 'primary',
+      children: t('hereButton'),
+      disabled: isBusy || !isConnected,
+      onPress: delay,
+    },
+  };
+
+  const seconds = TOAST_ADJUST_SECOND;
+  const cookingMethod = cook.currentCookSetting?.cooking_method;
+  const next = {
+    variant: 'secondary',
+    textTransform: 'none',
+    disabled: isBusy || session?.state_reason === StateReason.COOKING_TIMER_PAUSE_ON_DOOR_OPEN,
+    onPress: goOn,
+  } as const;
+  const stepButtons: Record<StepButton, LoadingButtonProps> = {
+    minus: {
+      variant: 'tertiary',
+      textTransform: 'none',
+      children: t('minusTimeButton', { seconds }),
+      onPress: () => adjust(-seconds),
+    },
+    plus: {
+      variant: 'tertiary',
+      textTransform: 'none',
+      children: t('addTimeButton', { seconds }),
+      onPress: () => adjust(seconds),
+    },
+    cookOn: {
+      variant: 'tertiary',
+      children: t('progressButton', { cookingMethod }),
+      onPress: progress.handleOpenAddTimeDrawer,
+    },
+    wait: { variant: 'tertiary', children: t('wait'), disabled: isBusy, onPress: delay },
+    next: { ...next, children: t('next') },
+    start: { ...next, children: t('start') },
+  };
+  const step = getStepButtons({ cook, session, isJoined: people.isJoined });
+
+  return {
+    /** Under the card. */
+    buttons: row.length > 0 ? row.map((name) => rowButtons[name]) : undefined,
+    cookStepCardButtons: step && {
+      left: step.left && stepButtons[step.left],
+      right: stepButtons[step.right],
+    },
+    /** Seconds as of the last report, with those that were just pressed. */
+    displayRemainingTime: cook.stateRemainingTime + shift,
+  };
+}

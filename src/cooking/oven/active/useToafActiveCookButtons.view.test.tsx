@@ -1,0 +1,97 @@
+import { act } from 'react';
+import { afterEach, beforeEach, expect, test, vi } from 'vitest';
+import { StateReason } from '@/base/catalogue/ovenStates';
+import { drawHook } from '@/testing/drawHook';
+import { modalPortal } from '@/ui/shared/modal/modalPortal';
+import { ids, methods, type Report, startOvenCook } from './testing';
+import { useToafActiveCookButtons } from './useToafActiveCookButtons';
+
+vi.mock('@/devices/sharing/useDeviceSharing', () => ({
+  useDeviceSharing: () => ({
+    isJoinedCook: () => true,
+    cookJoinResult: {},
+    cookLeaveResult: {},
+    handleJoinCook: vi.fn(),
+  }),
+}));
+
+beforeEach(() => void vi.useFakeTimers({ toFake: ['Date', 'performance', 'setTimeout', 'clearTimeout'] }));
+afterEach(() => {
+  vi.restoreAllMocks();
+  vi.useRealTimers();
+});
+
+function open(report: Report) {
+  const oven = startOvenCook(report);
+  const hook = drawHook(oven, () => useToafActiveCookButtons(ids));
+  return {
+    ...oven,
+    read: () => hook.current,
+    press(name: string) {
+      const { buttons = [], cookStepCardButtons: step } = hook.current;
+      const button = [...buttons, step?.left, step?.right].find((shown) => shown?.children === name);
+      if (!button || button.disabled) throw new Error(`"${name}" can't be pressed`);
+      act(() => button.onPress?.(undefined as never));
+    },
+  };
+}
+
+const ADJUST = 'DEVICE_ADJUST_TIME';
+const refusal = { code: -5, message: 'No' };
+
+test('quick presses change a toast’s time once, and later ones wait for the answer', () => {
+  const toast = { cook: { settings: { cooking_methods: [methods.toast] } } };
+  const { press, pass, read, getSent, answer, report } = open(toast);
+  const getAdjusted = () => getSent(ADJUST).map((sent) => (sent as { adjust: number }).adjust);
+  press('+15s');
+  pass(400);
+  press('+15s');
+  pass(400);
+  press('+15s');
+  pass(499);
+  expect([getAdjusted(), read().displayRemainingTime]).toEqual([[], 345]);
+  pass(1);
+  expect(getAdjusted()).toEqual([45]);
+
+  press('+15s');
+  press('+15s');
+  pass(3000);
+  expect([getAdjusted(), read().displayRemainingTime]).toEqual([[45], 375]);
+  answer(ADJUST);
+  expect(getAdjusted()).toEqual([45, 30]);
+  report({ ...toast, oven: { state_remaining_time: 345 } });
+  expect(read().displayRemainingTime).toBe(375);
+
+  press('-15s');
+  answer(ADJUST, refusal);
+  pass(500);
+  expect([getAdjusted(), read().displayRemainingTime]).toEqual([[45, 30], 345]);
+});
+
+test('a step is answered once at a time, and the oven is asked to wait', () => {
+  const { press, read, answer, getSent, report } = open({
+    oven: { state: 'APPL_STATE_PREHEAT_DONE' },
+    cook: {
+      state: 'SESSION_STATE_PENDING',
+      state_reason: StateReason.WAITING_FOOD_INSERTION,
+      state_notification: { last_notification: 'food' },
+    },
+  });
+  press('Next');
+  expect(getSent('DEVICE_ACK_COOK_ALERT')).toMatchObject([{ sessionId: 'pie', actionId: 'food' }]);
+  answer('DEVICE_ACK_COOK_ALERT');
+  press('Wait');
+  expect(getSent('DEVICE_DELAY_COOK')).toMatchObject([{ sessionId: 'pie' }]);
+  report({ cook: { state_reason: StateReason.COOKING_TIMER_PAUSE_ON_DOOR_OPEN } });
+  expect(read().cookStepCardButtons).toBeUndefined();
+});
+
+test('a cook ends only after a question', () => {
+  const { press, getSent } = open({});
+  const show = vi.spyOn(modalPortal, 'show');
+  press('End Cook');
+  const [[name, props]] = show.mock.calls as unknown as [[string, { buttons: { onPress: () => void }[] }]];
+  expect([name, getSent('PROCESS_END_COOK')]).toEqual(['InfoDrawer', []]);
+  props.buttons[0]?.onPress();
+  expect(getSent('PROCESS_END_COOK')).toEqual([{ deviceId: 'oven', sessionId: 'pie' }]);
+});
