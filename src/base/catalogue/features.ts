@@ -63,7 +63,7 @@ export function findFeatureCompatibility(
   );
 }
 
-interface FeatureQuestion {
+export interface FeatureQuestion {
   feature: FeatureName;
   compatibilities: readonly FeatureCompatibility[] | undefined;
   /** Without an appliance only the app's version counts. */
