@@ -71,6 +71,7 @@ const cookFields: Record<string, readonly string[]> = {
   id: ['number', 'string'],
   name: ['string'],
   icon: ['string'],
+  description: ['string'],
   cooking_method: ['number'],
   cooking_time: ['number'],
   delay_time: ['number'],

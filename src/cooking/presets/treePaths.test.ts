@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest';
-import { isNodeLastFoodSection, selectedNodesFoodPath } from './treePaths';
+import { getSelectedNodesFromResultPath, isNodeLastFoodSection, selectedNodesFoodPath } from './treePaths';
 
 const node = (path: string, section_key: string, children: string[] = []) => ({
   node_id: path,
@@ -21,4 +21,11 @@ test('the food is known where the choices begin to say how it is cooked', () => 
   expect(isNodeLastFoodSection(nodes, 'root|fish')).toBe(false);
   expect(selectedNodesFoodPath(way.slice(0, 3))).toBe('root|beef|ribeye');
   expect(selectedNodesFoodPath(way.slice(2, 3))).toBeUndefined();
+});
+
+test('the path of a preset names the choices that led to it', () => {
+  const names = getSelectedNodesFromResultPath('root|beef|ribeye|rare|results', nodes).map(
+    (entry) => entry?.path,
+  );
+  expect(names).toEqual(['root|beef', 'root|beef|ribeye', undefined]);
 });

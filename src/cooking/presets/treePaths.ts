@@ -16,3 +16,12 @@ export function isNodeLastFoodSection(nodes: CalculatorNodes, path: string): boo
 /** Where the food itself stands among the nodes that lead to its preset. */
 export const selectedNodesFoodPath = (selectedNodes: readonly CalculatorAppTree[]): string | undefined =>
   selectedNodes.findLast(({ section_key }) => isFoodSection(section_key))?.path;
+
+/** The choices that led to a preset, from the food's category on. One that isn't loaded leaves its place empty. */
+export function getSelectedNodesFromResultPath(
+  resultPath: string,
+  nodes: CalculatorNodes,
+): (CalculatorAppTree | undefined)[] {
+  const segments = resultPath.split(SEPARATOR);
+  return segments.slice(1, -1).map((_, index) => nodes[segments.slice(0, index + 2).join(SEPARATOR)]);
+}

@@ -1,3 +1,10 @@
+import type {
+  CookingMethod,
+  FanSpeed,
+  RackAccessory,
+  RackPosition,
+  TempLevel,
+} from '@/base/catalogue/ovenCodes';
 import type { PromiseState } from '@/state/access/promiseState';
 import type { CookingStateNotification } from '@/state/device/cookReports';
 
@@ -36,6 +43,7 @@ export interface CalculatorAppTree {
   section_key?: string;
   section_name?: string;
   section_type?: 'regular' | 'carousel';
+  /** Its choices have an `info_description`. */
   section_has_info?: boolean;
   children?: string[];
   ancestors?: CalculatorAppTree[];
@@ -50,6 +58,7 @@ export interface CalculatorNodeData {
   /** Leads on to the presets of another appliance category. */
   device_category_id?: string;
   description?: string;
+  info_description?: string;
   /** Seconds. */
   time_range?: { min: number; max: number };
   is_chef_pick?: boolean;
@@ -110,17 +119,18 @@ export interface ToafPresetSettings {
 }
 
 export interface ToafPresetMethod {
-  cooking_method: string;
+  cooking_method: CookingMethod;
   auto_start?: boolean;
   target_cavity_temp?: number;
-  temp_level?: number;
-  fan_speed?: number;
-  rack_accessories?: string[];
-  rack_position?: string;
+  /** Instead of a temperature. */
+  temp_level?: TempLevel;
+  fan_speed?: FanSpeed;
+  rack_accessories?: RackAccessory[];
+  rack_position?: RackPosition;
   time_based?: {
     cooking_time?: number;
     adaptive_cooking_times?: unknown;
-    adjust_in_seconds?: unknown;
+    adjust_in_seconds?: boolean;
     heater_profile?: unknown;
     /** Toast has its shades here. */
     setting?: { shade_level?: { enum?: ToastShade[] }; [name: string]: unknown };

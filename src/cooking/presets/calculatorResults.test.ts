@@ -1,0 +1,129 @@
+import { describe, expect, test } from 'vitest';
+import type { CalculatorAppTree } from '@/state/calculator/types';
+import { resultOptions } from '../../../simulator/content/presets/trees';
+import {
+  getDisplayResultOptions,
+  getFavoriteDescription,
+  getNodeFromScale,
+  getSendResults,
+  handlePreheat,
+  normalizeCalculatorDoneness,
+} from './calculatorResults';
+
+const node = (name: string, fields: Partial<CalculatorAppTree> = {}): CalculatorAppTree => ({
+  node_id: name,
+  name,
+  ...fields,
+});
+
+describe('a weighed amount', () => {
+  const amounts = [
+    [0, 250],
+    [250, 500],
+  ].map(([min = 0, max = 0]) => node(`${max} g`, { data: { scale_amount: { min, max } } }));
+
+  test.each([
+    [100, '250 g'],
+    [250, '500 g'],
+    [600, '500 g'],
+  ])('%i g are %s', (weight, name) => {
+    expect(getNodeFromScale(weight, amounts)?.name).toBe(name);
+  });
+
+  test('is none where nothing is weighed', () => {
+    expect(getNodeFromScale(100, [node('Rare')])).toBeUndefined();
+  });
+});
+
+describe('the values of a preset', () => {
+  const options = resultOptions.ASC as Parameters<typeof getSendResults>[1];
+  const pressure = {
+    name: 'Rice',
+    icon: 'ico_rice.png',
+    cooking_method: 0,
+    cooking_time: 240,
+    pres_level: 0,
+    pres_release: 0,
+    keep_warm: 1,
+  };
+
+  const show = (result: object) =>
+    getDisplayResultOptions({
+      resultOptions: options,
+      result: result as Record<string, unknown>,
+      tempUnit: undefined,
+    }).map(({ title, displayValue, subresults }) => [
+      title,
+      displayValue,
+      ...subresults.map((subresult) => subresult.displayValue),
+    ]);
+
+  test('show and go out also where they are 0', () => {
+    expect(show(pressure)).toEqual([
+      ['Cooking Method', 'Pressure Cook'],
+      ['Cooking Time', '4 min'],
+      ['Pressure', 'Low'],
+      ['Pressure Release', 'Quick'],
+      ['Keep Warm', 'On'],
+    ]);
+    expect(getSendResults({ ...pressure, temp_level: null }, options)).toEqual(pressure);
+  });
+
+  test('mean what their method makes of them', () => {
+    expect(show({ cooking_method: 3, temp_level: 1 })).toContainEqual(['Heat', 'High']);
+    expect(show({ cooking_method: 5, temp_level: 1 })).toEqual([['Cooking Method', 'Sous Vide']]);
+  });
+
+  test('stand below the value that they belong to, or for themselves', () => {
+    expect(show({ preheat_enabled: 1, preheat_time: 300 })).toEqual([['Preheat', 'On', '5 min']]);
+    expect(show({ preheat_enabled: 0, preheat_time: 300 })).toEqual([['Preheat', 'Off', '0 min']]);
+    expect(show({ preheat_time: 300 })).toEqual([['Preheat Time', '5 min']]);
+  });
+
+  test('say why a food has no temperature at which it leaves the heat', () => {
+    const temps = ['target_temp', 'remove_temp'].map((name) => ({
+      name,
+      title: name,
+      value_type: 'temp' as const,
+    }));
+    const read = (remove_temp: number) =>
+      getDisplayResultOptions({
+        resultOptions: temps,
+        result: { target_temp: 165, remove_temp },
+        tempUnit: undefined,
+      }).map(({ displayValue, info_title }) => [displayValue, info_title]);
+    expect(read(160)).toEqual([
+      ['165°F', undefined],
+      ['160°F', undefined],
+    ]);
+    expect(read(165)).toEqual([['165°F', 'Target Temperature']]);
+  });
+});
+
+test('a cooker that can’t preheat cooks for longer', () => {
+  const cook = { preheat_enabled: 1, cooking_time: 600, preheat_time: 180 };
+  const deviceDevice = { model_number: 'TP21-6-WIFI', manifest_version: '1.0.0' };
+  const appliance = { deviceDevice, appVersion: '1.0.0', compatibilities: [] };
+  expect(handlePreheat(cook, appliance)).toEqual({ ...cook, cooking_time: 780 });
+  expect(handlePreheat({ ...cook, preheat_enabled: 0 }, appliance)).toMatchObject({ cooking_time: 600 });
+  const preheat = {
+    name: 'preheat',
+    model_number: 'TP21-6-WIFI',
+    min_app_version: '1.0.0',
+    min_fw_version: '1.0.0',
+  };
+  expect(handlePreheat(cook, { ...appliance, compatibilities: [preheat] as never })).toBe(cook);
+});
+
+test('the choices are kept by their sections', () => {
+  const nodes = [
+    node('Beef', { section_name: 'Category' }),
+    node('Rare', { section_name: '', section_key: 'doneness' }),
+  ];
+  expect(getFavoriteDescription(nodes)).toBe('["Category:Beef","doneness:Rare"]');
+});
+
+test('the ways to have it done begin with the rarest', () => {
+  const levels = [145, 125, 135].map((target_temp) => node(`${target_temp}`, { data: { target_temp } }));
+  expect(normalizeCalculatorDoneness(levels).map(({ id }) => id)).toEqual(['125', '135', '145']);
+});

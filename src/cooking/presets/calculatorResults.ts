@@ -1,0 +1,191 @@
+import { COOKING_CATEGORY } from '@/base/catalogue/cookingCategory';
+import {
+  FeatureCompatibilityNameEnum,
+  type FeatureQuestion,
+  isFeatureSupported,
+} from '@/base/catalogue/features';
+import { randomNumber, randomText, randomUuid } from '@/base/randomIds';
+import type { TempUnit } from '@/base/temperatureUnit';
+import { newResizedImageUrl } from '@/cloud/graphql/media/images';
+import { formatCookTime } from '@/i18n/formatCookTime';
+import { formatTemperature } from '@/i18n/formatTemperature';
+import type { CalculatorAppTree, CalculatorResultOption } from '@/state/calculator/types';
+
+/*
+ * The presets of the cooker, whose values are named by the result options of its calculator.
+ */
+
+export type ResultValues = Readonly<Record<string, unknown>>;
+
+/** How much the amounts on offer reach up to, in grams; 0 where they aren't weighed. */
+export const getScaleTarget = (options: readonly CalculatorAppTree[]): number =>
+  options.at(-1)?.data?.scale_amount?.max ?? 0;
+
+/** The amount that a weight in grams comes to. What lies between two counts as the larger one. */
+export function getNodeFromScale(
+  weight: number,
+  options: readonly CalculatorAppTree[],
+): CalculatorAppTree | undefined {
+  const target = getScaleTarget(options);
+  if (!target) return undefined;
+  if (weight > target) return options.at(-1);
+  return options.findLast(({ data }) => {
+    const { min = 0, max = 0 } = data?.scale_amount ?? {};
+    return min <= weight && weight <= max;
+  });
+}
+
+/** A value as it is shown. */
+export interface DisplayResultOption extends Omit<CalculatorResultOption, 'subresults'> {
+  displayValue: string | number;
+  subresults: DisplayResultOption[];
+}
+
+/** Quick release and low pressure are 0, and values as any other. */
+const isGiven = (value: unknown) => value !== undefined && value !== null && value !== '' && value !== false;
+
+function getLabel(
+  { name, data = {} }: CalculatorResultOption,
+  value: unknown,
+  result: ResultValues,
+): unknown {
+  const labels = name === 'temp_level' ? data[String(result.cooking_method)] : data;
+  return (labels as Record<string, unknown> | undefined)?.[String(value)];
+}
+
+function getDisplayValue(
+  option: CalculatorResultOption,
+  result: ResultValues,
+  tempUnit: TempUnit | undefined,
+): string | number | undefined {
+  const value = result[option.name];
+  if (!isGiven(value)) return undefined;
+  switch (option.value_type) {
+    case 'time':
+      return formatCookTime(Number(value));
+    case 'temp':
+      return formatTemperature({ temp: Number(value), tempUnit });
+    case 'send_value':
+      return getLabel(option, value, result) as string | undefined;
+    default:
+      return value as string | number;
+  }
+}
+
+const noCarryover = {
+  info_title: 'Target Temperature',
+  info_description:
+    'Because this food does not benefit from carryover cooking, there is no Remove From Heat temperature on this calculation. Instead, the food should be removed from the heat when it hits its final Target Temperature.',
+};
+
+interface DisplayQuestion {
+  resultOptions?: readonly CalculatorResultOption[];
+  result: ResultValues;
+  tempUnit: TempUnit | undefined;
+}
+
+/** What a preset sets, as a list to read. What belongs to a value that it doesn't set stands for itself. */
+export function getDisplayResultOptions({
+  resultOptions = [],
+  result,
+  tempUnit,
+}: DisplayQuestion): DisplayResultOption[] {
+  const isWithoutCarryover = isGiven(result.remove_temp) && result.remove_temp === result.target_temp;
+  const shown = isWithoutCarryover ? { ...result, remove_temp: undefined } : result;
+
+  const toEntry = (option: CalculatorResultOption): DisplayResultOption | undefined => {
+    const displayValue = getDisplayValue(option, shown, tempUnit);
+    if (displayValue === undefined) return undefined;
+    const isUnused = option.name === 'preheat_time' && shown.preheat_enabled === 0;
+    return { ...option, displayValue: isUnused ? formatCookTime(0) : displayValue, subresults: [] };
+  };
+
+  return resultOptions.flatMap((option) => {
+    if (!option.title) return [];
+    const subresults = (option.subresults ?? []).flatMap((suboption) => toEntry(suboption) ?? []);
+    const entry = toEntry(option);
+    if (!entry) return subresults;
+    const info = isWithoutCarryover && option.name === 'target_temp' ? noCarryover : {};
+    return [{ ...entry, ...info, subresults }];
+  });
+}
+
+/** The preset's values under the names by which the appliance takes them. */
+export function getSendResults(
+  result: ResultValues = {},
+  resultOptions: readonly CalculatorResultOption[],
+): Record<string, unknown> {
+  const options = resultOptions.flatMap((option) => [option, ...(option.subresults ?? [])]);
+  return Object.fromEntries(
+    options.flatMap(({ name, send_key }) => {
+      const value = result[name];
+      return send_key && value !== undefined && value !== null ? [[send_key, value]] : [];
+    }),
+  );
+}
+
+interface Preheated {
+  preheat_enabled?: number;
+  preheat_time?: number;
+  cooking_time?: number;
+}
+
+/** A cooker that can't heat up by itself first takes that time as a part of the cook. */
+export function handlePreheat<Value extends Preheated>(
+  value: Value,
+  appliance: Omit<FeatureQuestion, 'feature'>,
+): Value {
+  const { preheat_enabled, preheat_time = 0, cooking_time = 0 } = value;
+  const feature = FeatureCompatibilityNameEnum.Preheat;
+  if (!preheat_enabled || isFeatureSupported({ feature, ...appliance })) return value;
+  return { ...value, cooking_time: cooking_time + preheat_time };
+}
+
+/** The choices as favourites and the history keep them. */
+export const getFavoriteDescription = (nodes: readonly CalculatorAppTree[]): string =>
+  JSON.stringify(
+    nodes.map(({ section_name, section_key, name }) => `${section_name || section_key}:${name}`),
+  );
+
+/** What a cooker's cook carries beside the preset's values. `command` is also the id of the request. */
+export const getSmartCookerExtraSendData = ({
+  selectedNodes,
+  isSessionUUIDSupported,
+}: {
+  selectedNodes: readonly CalculatorAppTree[];
+  isSessionUUIDSupported: boolean;
+}) => ({
+  category: COOKING_CATEGORY.CALCULATOR,
+  id: randomText(20),
+  command: randomNumber(),
+  session_id: isSessionUUIDSupported ? randomUuid() : randomNumber(),
+  description: getFavoriteDescription(selectedNodes),
+});
+
+/** The value of the cooker's "cook" command that a preset makes. */
+export type CalculatorCookValue = Record<string, unknown> &
+  Preheated &
+  ReturnType<typeof getSmartCookerExtraSendData>;
+
+export interface CalculatorDoneness {
+  id: string;
+  name: string;
+  image: string;
+  /** In °F. */
+  target_temp?: number;
+  is_chef_pick?: boolean;
+  is_usda_approved?: boolean;
+}
+
+/** The ways to have it done, the rarest first. */
+export const normalizeCalculatorDoneness = (nodes: readonly CalculatorAppTree[]): CalculatorDoneness[] =>
+  nodes
+    .map(({ node_id = '', name = '', data = {} }) => ({
+      id: node_id,
+      name,
+      image: newResizedImageUrl({ imageUrl: data.image }),
+      target_temp: data.target_temp,
+      is_chef_pick: data.is_chef_pick,
+      is_usda_approved: data.is_usda_approved,
+    }))
+    .sort((first, second) => (first.target_temp ?? 0) - (second.target_temp ?? 0));

@@ -1,0 +1,70 @@
+import { CALCULATOR_IMAGES_BASE_URL } from '@/base/mediaHosts';
+import { omitUnset } from '@/base/omitUnset';
+import { randomUuid } from '@/base/randomIds';
+import type { OvenCookMethod, OvenCookSettings } from '@/cooking/oven/settings/types';
+import type { ToafPresetMethod, ToafPresetSettings } from '@/state/calculator/types';
+
+/** The settings are drawn anew each time: whoever shows them converts a preset once. */
+export function convertToafPresetSettings(settings: ToafPresetSettings = {}): OvenCookSettings {
+  const { cooking_methods: methods = [], keep_warm, rest_time, temp_based } = settings;
+  const target_temp = temp_based?.target_temp;
+  const convert = (method: ToafPresetMethod, index: number): OvenCookMethod => {
+    const { cooking_time, adaptive_cooking_times, adjust_in_seconds, heater_profile, setting } =
+      method.time_based ?? {};
+    const isFollowed = index < methods.length - 1;
+    return {
+      method_id: randomUuid(),
+      cooking_method: method.cooking_method,
+      ...omitUnset({
+        cooking_time,
+        auto_start: method.auto_start,
+        adaptive_cooking_times,
+        adjust_in_seconds,
+        heater_profile,
+        setting,
+        target_cavity_temp: method.target_cavity_temp,
+        temp_level: method.temp_level,
+        fan_speed: method.fan_speed,
+        rack_accessories: method.rack_accessories,
+        rack_position: method.rack_position,
+      }),
+      ...(target_temp && isFollowed && { transition_temp: method.temp_based?.remove_temp ?? 0 }),
+    };
+  };
+  const sum = methods.reduce(
+    (seconds, method) => seconds + (method.temp_based?.estimated_cooking_time ?? 0),
+    0,
+  );
+  return {
+    cooking_methods: methods.map(convert),
+    keep_warm,
+    ...(target_temp && {
+      probe: {
+        target_temp,
+        remove_temp: methods.at(-1)?.temp_based?.remove_temp ?? 0,
+        estimated_cooking_time: sum,
+      },
+    }),
+    ...(rest_time && { rest_time }),
+  };
+}
+
+/** The oven adapts a preset's time to what it measures, but not a time or a temperature that somebody has set. */
+export function handleAdaptiveCookingTimes(
+  originalCookingMethods: readonly OvenCookMethod[],
+  cookingMethods: readonly OvenCookMethod[],
+): readonly OvenCookMethod[] {
+  const [original] = originalCookingMethods;
+  const [first, ...others] = cookingMethods;
+  if (!first?.adaptive_cooking_times) return cookingMethods;
+  const isKept =
+    first.cooking_time === original?.cooking_time &&
+    first.target_cavity_temp === original?.target_cavity_temp;
+  if (isKept) return cookingMethods;
+  const { adaptive_cooking_times: _, ...changed } = first;
+  return [changed, ...others];
+}
+
+/** The addresses of the pictures that show how brown toast gets. */
+export const getToastImages = (names: readonly string[], isTablet: boolean): string[] =>
+  names.map((name) => `${CALCULATOR_IMAGES_BASE_URL}/${isTablet ? '1024' : '512'}/${name}`);

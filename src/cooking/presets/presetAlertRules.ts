@@ -1,0 +1,68 @@
+import { omitUnset } from '@/base/omitUnset';
+import { randomUuid } from '@/base/randomIds';
+import type { OvenCookMethod } from '@/cooking/oven/settings/types';
+import type { AlertRuleTemplate, ToafPresetSettings } from '@/state/calculator/types';
+import type { CookingStateNotification } from '@/state/device/cookReports';
+import type { NotificationCategoryRecord, ProbeRecord } from '@/state/device/types';
+
+interface Templates {
+  notifications: readonly AlertRuleTemplate[];
+  notificationCategories: readonly NotificationCategoryRecord[] | undefined;
+  probeNumber?: number;
+  /** Hubs speak, and know the categories by their numbers. */
+  isThermometer?: boolean;
+}
+
+/** The rules of a preset with the texts and sounds of their categories. A rule whose category is unknown is left out. */
+export function getFullNotificationData({
+  notifications,
+  notificationCategories = [],
+  probeNumber,
+  isThermometer = false,
+}: Templates): CookingStateNotification[] {
+  const field = isThermometer ? 'notification_category' : 'notification_category_text';
+  const name = (clip: string) =>
+    probeNumber === undefined ? clip : clip.replace('{probe_number}', String(probeNumber));
+  return notifications.flatMap((template) => {
+    const category = notificationCategories.find((entry) => entry[field] === template.notification_category);
+    if (!category) return [];
+    const { description, display_text, short_display_text, audio_clips, reminder_time } = category;
+    return {
+      notification_id: randomUuid(),
+      ...template,
+      ...omitUnset({ description, display_text, short_display_text }),
+      ...(isThermometer && audio_clips && { audio_clips: audio_clips.map(name) }),
+      ...(reminder_time && { reminder: reminder_time }),
+    };
+  });
+}
+
+interface OvenRules {
+  cookingMethods: readonly OvenCookMethod[];
+  /** The preset's own. */
+  cookingSettings: ToafPresetSettings;
+  notificationCategories: readonly NotificationCategoryRecord[] | undefined;
+  selectedProbe: Pick<ProbeRecord, 'address' | 'number'> | undefined;
+}
+
+/** The functions of an oven's cook with the preset's rules: those for a probe when there is one. */
+export const getActionsWithNotifications = ({
+  cookingMethods,
+  cookingSettings,
+  notificationCategories,
+  selectedProbe,
+}: OvenRules): OvenCookMethod[] =>
+  cookingMethods.map((method, index) => {
+    const { time_based, temp_based } = cookingSettings.cooking_methods?.[index] ?? {};
+    const probeRules = selectedProbe?.address ? temp_based?.cooking_state_notifications : undefined;
+    const notifications = probeRules?.length ? probeRules : time_based?.cooking_state_notifications;
+    if (!notifications?.length) return method;
+    return {
+      ...method,
+      cooking_state_notifications: getFullNotificationData({
+        notifications,
+        notificationCategories,
+        probeNumber: selectedProbe?.number,
+      }),
+    };
+  });

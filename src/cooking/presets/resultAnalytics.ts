@@ -1,0 +1,51 @@
+import { logEvent } from '@/platform/analytics';
+import type { EventName, EventParameters } from '@/platform/analytics/types';
+import type { CalculatorAppTree } from '@/state/calculator/types';
+
+interface ResultEvent {
+  eventName: EventName;
+  /** The first of the choices. */
+  category: string;
+  resultName: string;
+  /** The names of the choices that led to the preset. */
+  selections: readonly string[];
+  modelNumber: string;
+  extraParams?: EventParameters;
+}
+
+/** Tells both services of a preset: app analytics takes no lists. */
+export function logResultAnalytics({
+  eventName,
+  category,
+  resultName,
+  selections,
+  modelNumber,
+  extraParams = {},
+}: ResultEvent): void {
+  const joined = Object.entries(extraParams).map(([name, value]) => [
+    name,
+    Array.isArray(value) ? value.join(', ') : value,
+  ]);
+  const common = { name: resultName, model_number: modelNumber };
+  logEvent(
+    eventName,
+    { category, ...common, selections: selections.join(' • '), ...Object.fromEntries(joined) },
+    'firebase-only',
+  );
+  logEvent(eventName, { ...common, selections: [...selections], ...extraParams }, 'aws-pinpoint-only');
+}
+
+interface Result extends Pick<ResultEvent, 'eventName' | 'modelNumber' | 'extraParams'> {
+  result: { name?: string } | undefined;
+  selectedNodes: readonly CalculatorAppTree[];
+}
+
+export function setResultAnalytics({ result, selectedNodes, ...event }: Result): void {
+  const selections = selectedNodes.map(({ name }) => name ?? '');
+  logResultAnalytics({
+    ...event,
+    selections,
+    category: selections[0] ?? '',
+    resultName: result?.name ?? '',
+  });
+}
