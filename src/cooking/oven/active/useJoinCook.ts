@@ -1,7 +1,7 @@
 import { useDeviceSharing } from '@/devices/sharing/useDeviceSharing';
 import { useTranslation } from '@/i18n/useTranslation';
 import { useErrorToast } from '@/state/hooks/useErrorToast';
-import type { LoadingButtonProps } from '@/ui/shared/progress/LoadingButton';
+import type { ButtonProps } from '@/ui/design/controls/Button';
 
 interface Cook {
   deviceId: string;
@@ -15,10 +15,9 @@ export function useJoinCook({ deviceId, sessionId }: Cook) {
   const { cookJoinResult, cookLeaveResult, showJoinCook, isLoadingSessionsCookingHistory } = sharing;
   useErrorToast({ error: cookJoinResult.error, deviceId });
   useErrorToast({ error: cookLeaveResult.error, deviceId });
-  const joinButton: LoadingButtonProps = {
+  const joinButton: ButtonProps = {
     variant: 'primary',
     children: t('joinCook'),
-    isLoading: cookJoinResult.loading,
     disabled: cookJoinResult.loading,
     onPress: sharing.handleJoinCook,
   };
@@ -27,5 +26,6 @@ export function useJoinCook({ deviceId, sessionId }: Cook) {
     mayJoin: showJoinCook,
     isLoadingPeople: isLoadingSessionsCookingHistory,
     joinButton,
+    isJoining: cookJoinResult.loading,
   };
 }

@@ -6,11 +6,11 @@ import { ComponentNames } from '@/platform/analytics/componentNames';
 import { useAppSelector, useSliceActions } from '@/state/access/hooks';
 import { isReachableSelector } from '@/state/device/reachability';
 import { uniqueProcessSelector } from '@/state/process/selectors';
+import type { ButtonProps } from '@/ui/design/controls/Button';
 import { useTheme } from '@/ui/design/theme/ThemeProvider';
 import { useContactUs } from '@/ui/shared/contact/useContactUs';
 import { modalPortal } from '@/ui/shared/modal/modalPortal';
 import { useOwnDialog } from '@/ui/shared/modal/useOwnDialog';
-import type { LoadingButtonProps } from '@/ui/shared/progress/LoadingButton';
 import { useCookSteps } from '../steps/useCookSteps';
 import { useOvenCommand } from '../useOvenCommand';
 import { getButtonRow, getStepButtons, type RowButton, type StepButton } from './cookButtons';
@@ -73,7 +73,7 @@ export function useToafActiveCookButtons({ deviceId, processId, analytics }: Coo
     );
 
   const row = getButtonRow({ cook, session, ...people });
-  const rowButtons: Record<RowButton, LoadingButtonProps> = {
+  const rowButtons: Record<RowButton, ButtonProps> = {
     spinner: {
       variant: 'tertiary',
       disabled: true,
@@ -101,7 +101,7 @@ export function useToafActiveCookButtons({ deviceId, processId, analytics }: Coo
     disabled: isBusy || session?.state_reason === StateReason.COOKING_TIMER_PAUSE_ON_DOOR_OPEN,
     onPress: goOn,
   } as const;
-  const stepButtons: Record<StepButton, LoadingButtonProps> = {
+  const stepButtons: Record<StepButton, ButtonProps> = {
     minus: {
       variant: 'tertiary',
       textTransform: 'none',

@@ -1,0 +1,40 @@
+import { useTranslation } from '@/i18n/useTranslation';
+import { useSliceActions } from '@/state/access/hooks';
+import { getStorageBoolean, setStorageItem } from '@/state/access/storage';
+import { modalPortal } from '@/ui/shared/modal/modalPortal';
+import { useOwnDialog } from '@/ui/shared/modal/useOwnDialog';
+import { useOvenCommand } from '../useOvenCommand';
+import type { OvenCookIds } from './useToafActiveCook';
+
+/** Set once the user wants no more warning. */
+const WARNING_HIDDEN = 'dontShow.skipPreheatWarning';
+
+/** Lets an oven cook before it is hot, after a warning. */
+export function useSkipPreheat({ deviceId, processId }: OvenCookIds) {
+  const { t } = useTranslation('portal', { keyPrefix: 'skipPreheatDrawer' });
+  const { skipPreheat } = useSliceActions('Device');
+  const command = useOvenCommand(deviceId);
+  const own = useOwnDialog();
+  const skip = () => void skipPreheat({ deviceId, sessionId: processId, requestId: command.getId() });
+
+  function ask() {
+    if (getStorageBoolean(WARNING_HIDDEN)) {
+      skip();
+      return;
+    }
+    own(
+      modalPortal.show('InfoDrawer', {
+        title: t('title'),
+        titleColor: 'surfaceDestructiveSecondary',
+        bodyText: t('description'),
+        hasCheck: true,
+        onChecked: () => setStorageItem(WARNING_HIDDEN, true),
+        buttons: [
+          { children: t('button1'), variant: 'secondary', closeOnPress: true, onPress: skip },
+          { children: t('button2'), variant: 'transparent', closeOnPress: true },
+        ],
+      }),
+    );
+  }
+  return { isLoading: command.isLoading, ask };
+}

@@ -1,0 +1,71 @@
+import { act } from 'react';
+import { afterEach, beforeEach, expect, test, vi } from 'vitest';
+import { removeStorageItem } from '@/state/access/storage';
+import { drawHook } from '@/testing/drawHook';
+import { modalPortal } from '@/ui/shared/modal/modalPortal';
+import { ids, startOvenCook } from './testing';
+import { useToafActiveCookCopies } from './useToafActiveCookCopies';
+
+const sharing = vi.hoisted(() => ({ isJoined: true }));
+vi.mock('@/devices/sharing/useDeviceSharing', () => ({
+  useDeviceSharing: () => ({ isJoinedCook: () => sharing.isJoined }),
+}));
+
+beforeEach(() => {
+  vi.useFakeTimers({ toFake: ['Date', 'performance', 'setTimeout', 'clearTimeout'] });
+  sharing.isJoined = true;
+});
+afterEach(() => {
+  vi.restoreAllMocks();
+  vi.useRealTimers();
+  removeStorageItem('dontShow.skipPreheatWarning');
+});
+
+const preheating = { oven: { state: 'APPL_STATE_PREHEAT', cavity_temp: 200 } };
+const SKIP = 'DEVICE_SKIP_PREHEAT';
+
+function open() {
+  const oven = startOvenCook(preheating);
+  const hook = drawHook(oven, () => useToafActiveCookCopies(ids));
+  return {
+    ...oven,
+    read: () => hook.current,
+    press: () => act(() => hook.current.rightComponent.onPress?.()),
+  };
+}
+
+test('preheating is skipped after a warning, which is shown until somebody wants no more of it', () => {
+  const { read, press, answer, getSent } = open();
+  const show = vi.spyOn(modalPortal, 'show');
+  press();
+  expect(getSent(SKIP)).toEqual([]);
+  const [[, drawer]] = show.mock.calls as unknown as [
+    [string, { onChecked: () => void; buttons: { onPress: () => void }[] }],
+  ];
+  drawer.onChecked();
+  act(() => drawer.buttons[0]?.onPress());
+  expect(getSent(SKIP)).toMatchObject([{ deviceId: 'oven', sessionId: 'pie' }]);
+  answer(SKIP, { code: -5, message: 'No' });
+  expect(read().rightComponent).toMatchObject({ text: 'Skip Preheat', loading: false });
+
+  press();
+  expect([getSent(SKIP).length, show.mock.calls.length]).toEqual([2, 1]);
+});
+
+test('who only watches can’t skip the preheating', () => {
+  sharing.isJoined = false;
+  expect(open().read().rightComponent).toMatchObject({ text: '350°F', hasArrow: false, onPress: undefined });
+});
+
+test('a mark says for five seconds that the oven has become hot', () => {
+  const { read, report, pass } = open();
+  const showTarget = (show_target_cavity_temp: number) => {
+    report({ oven: { cavity_temp: 340 }, cook: { show_target_cavity_temp } });
+    return read().rightComponent.icon?.name;
+  };
+  expect([showTarget(0), showTarget(1)]).toEqual(['arrowUp', 'checkMark']);
+  pass(4999);
+  expect(read().rightComponent.icon?.name).toBe('checkMark');
+  pass(1);
+  expect(read().rightComponent.icon).toBeUndefined();
+});
