@@ -23,6 +23,7 @@ import {
   releaseSec,
   type Stage,
 } from './programs.ts';
+import { Scale } from './scale.ts';
 
 /** The heater could make the pot this much hotter than it shall be, so that it gets there. */
 const SURPLUS = 60;
@@ -67,8 +68,7 @@ export class Cooker extends Appliance {
   favorites: Fields[] = [];
   lid: LidState = 'locked';
   temperature = ROOM;
-  /** Grams on its scale. */
-  weight = 0;
+  readonly scale = new Scale();
   error = 0;
   warning: number = cookerWarnings.none;
   isLinked = false;
@@ -185,7 +185,8 @@ export class Cooker extends Appliance {
     state: this.#state,
     lid: this.lid,
     temperature: Math.round(this.temperature),
-    weight: this.weight,
+    weight: this.scale.load,
+    isWeighing: this.scale.isQuick,
     cook: this.reportState(),
     warning: this.warning,
     error: this.error,
@@ -193,7 +194,7 @@ export class Cooker extends Appliance {
 
   protected turn(changes: Fields) {
     const { press, lid, error, warning, weight } = changes as Shaped<typeof knobs>;
-    if (weight !== undefined) this.weight = weight;
+    if (weight !== undefined) this.scale.load = weight;
     if (press === 'start') this.pressStart();
     else if (press === 'cancel') this.cancel();
     if (lid !== undefined) {
@@ -215,6 +216,7 @@ export class Cooker extends Appliance {
   }
 
   protected live(seconds: number) {
+    this.scale.live(seconds);
     this.#heat(seconds);
     if (waiting.includes(this.#state)) return;
     this.#elapsedSec += seconds;

@@ -16,8 +16,9 @@ import { kinds } from './values.ts';
 
 /** Cookers and dehydrators keep all that is theirs in one service, as texts. */
 export function serveCooker(parts: Parts<Cooker>): Services {
-  const { appliance: cooker, station, signature, updatePercent } = parts;
-  let tare = 0;
+  const { appliance: cooker, station, signature, updatePercent, notify } = parts;
+  const weight = () => String(cooker.scale.reading);
+  cooker.scale.onReading = () => notify('F012', Buffer.from(weight()));
 
   const reading = (get: () => unknown) => notifying(textOf(get));
   const stateOf = (field: string) => reading(() => cooker.reportState()[field] ?? 0);
@@ -52,7 +53,7 @@ export function serveCooker(parts: Parts<Cooker>): Services {
       F005: reading(() => cooker.warning),
       F010: stateOf('state_elapsed_time'),
       F011: reading(() => (cooker.state === 'keepWarm' ? cooker.reportState().state_elapsed_time : 0)),
-      F012: reading(() => Math.round(cooker.weight - tare)),
+      F012: reading(weight),
       F013: reading(updatePercent),
       F014: reading(() => (cooker.reportGroups().status as Fields).lid_status),
       F020: stateOf('cooking_time'),
@@ -65,10 +66,13 @@ export function serveCooker(parts: Parts<Cooker>): Services {
       F031: { ...cook, ...commandOf('set_cooking_params') },
       F032: { ...cook, ...commandOf('cook') },
       F040: settingOf('weight_unit'),
-      F041: button(() => {
-        tare = cooker.weight;
-      }),
-      F042: { write: () => {} },
+      F041: button(() => cooker.scale.tare()),
+      F042: textOf(
+        () => Number(cooker.scale.isQuick),
+        (text) => {
+          cooker.scale.isQuick = text === '1';
+        },
+      ),
       F050: reading(() => station.cloudStatus),
       F051: settingOf('brightness'),
       F052: stateOf('gc_link'),

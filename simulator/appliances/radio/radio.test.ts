@@ -306,17 +306,22 @@ test('system commands and files are taken step by step', async () => {
   expect(await speak.command('system', 'get-language')).toMatchObject({ responseCode: -1 });
 });
 
-test('the scale of a cooker starts anew when it is told to', async () => {
+test('the scale of a cooker tells each change while an app follows it, from where it was zeroed', async () => {
   const { phone, id, appliance: cooker, pass } = await openRadio<Cooker>(COOKER);
   await link(phone, id);
   const speak = speakTo(phone, id, '2');
   await speak.listen('weight');
   cooker.handle({ weight: 250 });
   pass(1);
+  expect(speak.told('weight')).toEqual([]);
+  pass(5, 1);
+  await speak.write('quick_scale_update', 1);
   await speak.write('tare_scale', 1);
+  cooker.handle({ weight: 300 });
   cooker.handle({ weight: 400 });
-  pass(1);
-  expect(speak.told('weight')).toEqual(['250', '0', '150']);
+  await speak.write('quick_scale_update', 0);
+  cooker.handle({ weight: 0 });
+  expect(speak.told('weight')).toEqual(['250', '250', '0', '50', '150']);
 });
 
 test('no bent frame brings a hub down or changes what it cooks', async () => {
