@@ -1,0 +1,97 @@
+import { type ComponentRef, type ReactNode, useEffect, useRef, useState } from 'react';
+import {
+  type NativeScrollEvent,
+  type NativeSyntheticEvent,
+  Platform,
+  ScrollView,
+  type StyleProp,
+  View,
+  type ViewStyle,
+} from 'react-native';
+import { deprecatedVars } from '@/ui/design/tokens/startupScreen';
+
+/** Keeps the keyboard and screen readers out of a page that is out of sight. */
+const inertUnless = (isCurrent: boolean) =>
+  Platform.OS === 'web'
+    ? (page: ComponentRef<typeof View> | null) => {
+        if (page) (page as unknown as HTMLElement).inert = !isCurrent;
+      }
+    : undefined;
+
+interface Props {
+  pageKeys: readonly string[];
+  renderPage: (page: number) => ReactNode;
+  index: number;
+  onIndexChange: (index: number) => void;
+  /** The owner still turns pages that can't be swiped. */
+  canSwipe?: boolean;
+  style?: StyleProp<ViewStyle>;
+}
+
+/** Pages beside each other, each as wide as the view. */
+export function SwipePages({ pageKeys, renderPage, index, onIndexChange, canSwipe = true, style }: Props) {
+  const [width, setWidth] = useState(deprecatedVars.deviceWidth);
+  const scroller = useRef<ComponentRef<typeof ScrollView>>(null);
+  /** Where the pages stand or are going to. */
+  const position = useRef({ index, width });
+  const isTurning = useRef(false);
+
+  useEffect(() => {
+    const last = position.current;
+    if (last.index === index && last.width === width) return;
+    position.current = { index, width };
+    isTurning.current = last.width === width;
+    scroller.current?.scrollTo({ x: index * width, animated: isTurning.current });
+  }, [index, width]);
+
+  /** Nothing scrolls before it is laid out or, in a browser, while another screen covers this one. */
+  const canScroll = useRef(false);
+  function place(measured: number) {
+    const isFirst = !canScroll.current;
+    canScroll.current = measured > 0;
+    if (!canScroll.current) return;
+    if (measured !== width) setWidth(measured);
+    else if (isFirst) scroller.current?.scrollTo({ x: index * width, animated: false });
+  }
+
+  function follow({ nativeEvent }: NativeSyntheticEvent<NativeScrollEvent>) {
+    const { x } = nativeEvent.contentOffset;
+    if (isTurning.current) {
+      // The pages between the old and the new one only pass by.
+      isTurning.current = Math.abs(x - index * width) > 1;
+      return;
+    }
+    const reached = Math.min(pageKeys.length - 1, Math.max(0, Math.round(x / width)));
+    if (reached === position.current.index) return;
+    position.current = { index: reached, width };
+    onIndexChange(reached);
+  }
+
+  return (
+    <ScrollView
+      ref={scroller}
+      horizontal={true}
+      pagingEnabled={true}
+      scrollEnabled={canSwipe}
+      showsHorizontalScrollIndicator={false}
+      scrollEventThrottle={16}
+      onScroll={follow}
+      onTouchStart={() => {
+        isTurning.current = false;
+      }}
+      onLayout={({ nativeEvent: { layout } }) => place(layout.width)}
+      style={style}
+    >
+      {pageKeys.map((key, page) => (
+        <View
+          key={key}
+          ref={inertUnless(page === index)}
+          aria-hidden={page !== index}
+          style={{ width, flexGrow: 1 }}
+        >
+          {renderPage(page)}
+        </View>
+      ))}
+    </ScrollView>
+  );
+}
