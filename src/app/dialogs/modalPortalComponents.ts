@@ -127,6 +127,7 @@ export const modalPortalComponents: DialogComponents = {
   IndirectHeatDrawer: async () =>
     (await import('@/cooking/instructions/IndirectHeatDrawer')).IndirectHeatDrawer,
   IndirectHeatModal: async () => (await import('@/cooking/instructions/IndirectHeatModal')).IndirectHeatModal,
+  ScaleDrawer: async () => (await import('@/cooking/scale/ScaleDrawer')).ScaleDrawer,
   CookingMethodModal: async () =>
     (await import('@/cooking/cooker/modals/CookingMethodModal')).CookingMethodModal,
   PressureReleaseModal: async () =>

@@ -54,7 +54,15 @@ export const CookInstructionsDrawer = memo(function CookInstructionsDrawer({
   function getBody() {
     if (!steps && loading) return <CookInstructionsLoader />;
     if (!steps && error) return <CookInstructionsError refetchInstructions={fetchSteps} />;
-    return <TimesTempsPrepView steps={steps} tip={tip} checkedSteps={checkedSteps} onStepPress={tick} />;
+    return (
+      <TimesTempsPrepView
+        steps={steps}
+        tip={tip}
+        checkedSteps={checkedSteps}
+        onStepPress={tick}
+        disableScale={true}
+      />
+    );
   }
   return (
     <PortalDrawer

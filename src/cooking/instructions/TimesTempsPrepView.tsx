@@ -29,14 +29,6 @@ const NONE: PreparationStep[] = [];
 /** The part of the screen that stays free above the step whose turn it is. */
 const FREE_ABOVE = 0.2;
 
-export interface ScaleRequest {
-  deviceId: string;
-  /** In grams. */
-  target: number;
-  scaleText: string;
-  context: 'times_temps_steps';
-}
-
 export interface TimesTempsPrepViewProps {
   steps?: readonly PreparationStep[];
   tip?: string;
@@ -45,8 +37,8 @@ export interface TimesTempsPrepViewProps {
   onStepPress: (index: number) => void;
   /** The appliance whose scale weighs. */
   device?: DeviceRecord;
-  /** Without it the scale is only hinted at. */
-  onWeigh?: (request: ScaleRequest) => void;
+  /** The scale is only hinted at. */
+  disableScale?: boolean;
   /** The view that is scrolled to the next step; its own one without it. */
   scrollRef?: RefObject<Scrollable | null>;
   /** What lies above the steps in that view. */
@@ -69,7 +61,7 @@ export const TimesTempsPrepView = memo(function TimesTempsPrepView({
   checkedSteps,
   onStepPress,
   device,
-  onWeigh,
+  disableScale = false,
   scrollRef,
   scrollExtraHeight = 0,
   isStepsCollapsible = false,
@@ -97,13 +89,13 @@ export const TimesTempsPrepView = memo(function TimesTempsPrepView({
     const target = data?.weight;
     if (target) {
       const weigh = () =>
-        onWeigh?.({
+        modalPortal.show('ScaleDrawer', {
           deviceId: device?.device_id ?? '',
           target,
           scaleText: getScaleText(target),
           context: 'times_temps_steps',
         });
-      return <StepAction name="scale" isCurrent={isCurrent} onPress={onWeigh && weigh} />;
+      return <StepAction name="scale" isCurrent={isCurrent} onPress={disableScale ? undefined : weigh} />;
     }
     return getInfoModalType(data) === 'indirect_heat' ? (
       <IndirectHeatInfo isCurrent={isCurrent} />

@@ -1,7 +1,7 @@
 import { type ComponentProps, useState } from 'react';
 import { View } from 'react-native';
 import { Provider } from 'react-redux';
-import { afterEach, expect, test, vi } from 'vitest';
+import { afterEach, expect, onTestFinished, test, vi } from 'vitest';
 import { page } from 'vitest/browser';
 import { modalPortalComponents } from '@/app/dialogs/modalPortalComponents';
 import { getPromiseError } from '@/base/errors';
@@ -131,7 +131,11 @@ function openChecklist(props: ComponentProps<typeof Checklist>) {
 }
 
 test('a control of a step does its own work and ticks nothing', async () => {
-  const onWeigh = vi.fn();
+  const show = vi
+    .spyOn(modalPortal, 'show')
+    .mockReturnValueOnce({} as never)
+    .mockReturnValueOnce({} as never);
+  onTestFinished(() => show.mockRestore());
   openChecklist({
     steps: [
       { description: 'Weigh the rice.', data: { weight: 480, is_indirect_heat: true } },
@@ -139,15 +143,14 @@ test('a control of a step does its own work and ticks nothing', async () => {
       { description: 'Turn a burner off.', data: { is_indirect_heat: true } },
     ],
     device: { device_id: 'cooker' },
-    onWeigh,
   });
   const scales = page.getByRole('button', { name: 'Weigh' });
   await scales.nth(1).click();
   await scales.nth(0).click();
   const asked = { deviceId: 'cooker', context: 'times_temps_steps' };
-  expect(onWeigh.mock.calls).toEqual([
-    [{ ...asked, target: 120, scaleText: '0.50 cup' }],
-    [{ ...asked, target: 480, scaleText: '2.00 cups' }],
+  expect(show.mock.calls).toEqual([
+    ['ScaleDrawer', { ...asked, target: 120, scaleText: '0.50 cup' }],
+    ['ScaleDrawer', { ...asked, target: 480, scaleText: '2.00 cups' }],
   ]);
 
   await page.getByRole('button', { name: 'INDIRECT HEAT ZONE' }).click();

@@ -9,6 +9,9 @@ interface Row {
 
 export function showCookControlMoreDrawerHelper({ key, deviceId }: Row): void {
   if (key === Key.ShareAppliance) modalPortal.show('SharedDeviceLimitReachDrawer', { deviceId });
+  if (key === Key.Scale) {
+    modalPortal.show('ScaleDrawer', { isWeightScale: true, deviceId, context: 'stand_alone' });
+  }
   if (key === Key.ProbesRename) modalPortal.show('RenameProbeDrawer', { deviceId });
 }
 

@@ -92,19 +92,23 @@ export interface DialogProps {
   };
   CookInstructionsDrawer: OfDevice & { probeAddress?: string };
   /** Weights are in grams. */
-  ScaleDrawer: Later<
-    OfDevice & {
-      target?: number;
-      scaleText?: string;
-      ingredients?: { ingredientId: string; name: string; target: number }[];
-      hasMutiplyScale?: boolean;
-      isWeightScale?: boolean;
-      isGC?: boolean;
-      context?: string;
-      onDone?: (weight: number) => void;
-      onWeightChange?: (weight: number) => void;
-    }
-  >;
+  ScaleDrawer: OfDevice & {
+    /** 100 without it. */
+    target?: number;
+    /** What stands under the reading; a function is asked again with each weight. */
+    scaleText?: string | ((weight: number) => string | undefined);
+    ingredients?: { ingredientId: string; name: string; target: number }[];
+    /** Weighs the ingredients one after the other. */
+    hasMutiplyScale?: boolean;
+    /** There is no target. */
+    isWeightScale?: boolean;
+    /** For a guided recipe, whose weights are in grams. */
+    isGC?: boolean;
+    /** For analytics. */
+    context?: string;
+    onDone?: (weight: number) => void;
+    onWeightChange?: (weight: number) => void;
+  };
   ScanProbesDrawer: OfDevice & {
     initialSelectedProbe?: ProbeRecord;
     /** In seconds. */

@@ -1,0 +1,47 @@
+import { memo } from 'react';
+import { View } from 'react-native';
+import Animated, { useAnimatedStyle, withTiming } from 'react-native-reanimated';
+import { imageAssets } from '@/assets/imageAssets';
+import { StyledImage } from '@/ui/design/controls/StyledImage';
+import { useTheme } from '@/ui/design/theme/ThemeProvider';
+import { AnimatedGradient } from './AnimatedGradient';
+import { ENOUGH, OVERFILLED, useScaleStyles } from './scaleLook';
+
+interface Props {
+  /** Both in the unit that is shown. */
+  weight?: number;
+  target?: number;
+  connected?: boolean;
+}
+
+/** A bowl that fills up to its target. */
+export const FillScale = memo(function FillScale({ weight = 0, target = 1, connected = false }: Props) {
+  const { colors } = useTheme();
+  const ratio = weight / target;
+  const isOverfilled = connected && ratio >= OVERFILLED;
+  const isEnough = connected && ratio >= ENOUGH;
+  const styles = useScaleStyles(isOverfilled ? 'danger' : isEnough ? 'primary' : 'text');
+  const empty = styles.area.height * (1 - Math.min(1, Math.max(0, ratio)));
+  const level = useAnimatedStyle(() => ({
+    transform: [{ translateY: withTiming(empty, { duration: 250 }) }],
+  }));
+  return (
+    <View style={styles.container}>
+      {connected ? (
+        <>
+          <View style={styles.area}>
+            <Animated.View
+              style={[styles.fill, { backgroundColor: isOverfilled ? colors.danger : colors.primary }, level]}
+            />
+          </View>
+          <StyledImage source={imageAssets.mask} resizeMode="stretch" color="bgContent" style={styles.mask} />
+        </>
+      ) : (
+        <AnimatedGradient
+          colors={[`${colors.lowEmphasis}00`, `${colors.lowEmphasis}cc`]}
+          style={styles.gradient}
+        />
+      )}
+    </View>
+  );
+});

@@ -1,0 +1,82 @@
+import { useEffect, useState } from 'react';
+import { View } from 'react-native';
+import { Provider } from 'react-redux';
+import { afterEach, vi } from 'vitest';
+import { modalPortalComponents } from '@/app/dialogs/modalPortalComponents';
+import { wait } from '@/base/wait';
+import { scaleActionCreators } from '@/state/scale/actions';
+import { testGallery } from '@/testing/gallery';
+import { startTestStore } from '@/testing/testStore';
+import type { DialogProps } from '@/ui/shared/modal/dialogProps';
+import { dialogs } from '@/ui/shared/modal/dialogs';
+import { ModalHost } from '@/ui/shared/modal/ModalHost';
+import { modalPortal } from '@/ui/shared/modal/modalPortal';
+
+// French needs the most room.
+vi.mock('@/platform/locale/phoneSettings', () => ({
+  phoneSettings: {
+    getPhoneLocale: () => ({ languageTag: 'fr-CA', languageCode: 'fr', languageRegionCode: 'CA' }),
+    getTimeZone: () => 'America/Toronto',
+  },
+}));
+afterEach(async () => {
+  dialogs.hideAll();
+  await wait(50);
+});
+
+type Props = Omit<DialogProps['ScaleDrawer'], 'deviceId'>;
+
+function Weighing({ weight = 0, isAway = false, ...props }: Props & { weight?: number; isAway?: boolean }) {
+  const [app] = useState(() =>
+    startTestStore({
+      state: {
+        Device: {
+          uniqueDevices: {
+            pot: {
+              is_bt_connected: !isAway,
+              device: { model_number: 'TP21-6-WIFI' },
+              system: { weight_unit: props.isWeightScale ? 0 : 1 },
+            },
+          },
+        },
+        Bluetooth: { btState: 'on' },
+      },
+    }),
+  );
+  useEffect(() => {
+    modalPortal.show('ScaleDrawer', { deviceId: 'pot', ...props });
+    // The drawer zeroes the scale when it has opened.
+    const timer = setInterval(() => {
+      app.dispatch(scaleActionCreators.updateWeight(0));
+      app.dispatch(scaleActionCreators.updateWeight(weight));
+    }, 200);
+    return () => clearInterval(timer);
+  });
+  return (
+    <Provider store={app.store}>
+      <ModalHost components={modalPortalComponents}>
+        <View style={{ flex: 1 }} />
+      </ModalHost>
+    </Provider>
+  );
+}
+
+const ingredients = ['Farine de blé entier', 'Sucre', 'Beurre'].map((name, index) => ({
+  ingredientId: name,
+  name,
+  target: 500 - 200 * index,
+}));
+
+testGallery({
+  name: 'scale',
+  leastTexts: 3,
+  settle: () => wait(1000),
+  views: {
+    overfilled: <Weighing key="overfilled" weight={500} target={400} />,
+    negative: <Weighing key="negative" weight={-260} isWeightScale={true} />,
+    away: <Weighing key="away" isAway={true} />,
+    ingredients: (
+      <Weighing key="all" weight={260} isGC={true} hasMutiplyScale={true} ingredients={ingredients} />
+    ),
+  },
+});

@@ -1,0 +1,95 @@
+import { useEffect, useEffectEvent, useState } from 'react';
+import { gramToOunce, SCALE_TOLERANCE } from '@/base/weight';
+import { getRequestId } from '@/devices/protocol/requestId';
+import { logEvent } from '@/platform/analytics';
+import { useAppSelector, useSliceActions } from '@/state/access/hooks';
+import { getStore } from '@/state/access/store';
+import { deviceWeightUnitSelector, isBtConnectedSelector } from '@/state/device/selectors';
+import type { DialogProps } from '@/ui/shared/modal/dialogProps';
+
+const USUAL_TARGET = 100;
+
+const getWeight = () => getStore().getState().Scale.weight;
+
+/** The cooker's scale: it sends its weight from the moment in which it is reached until `stop`. */
+export function useScale({
+  deviceId,
+  target,
+  ingredients = [],
+  hasMutiplyScale = false,
+  isGC = false,
+  context,
+}: DialogProps['ScaleDrawer']) {
+  const { startNotification, stopNotification, write, scanForDeviceAndConnectReset } =
+    useSliceActions('Bluetooth');
+  const { updateSystem } = useSliceActions('Device');
+  const isConnected = useAppSelector((state) => !!isBtConnectedSelector(state, { deviceId }));
+  const unit = useAppSelector((state) => deviceWeightUnitSelector(state, { deviceId }));
+  const weight = useAppSelector((state) => state.Scale.weight);
+
+  const [page, setPage] = useState(0);
+  /** What was put in for each ingredient before the scale was zeroed for something else, in grams. */
+  const [offsets, setOffsets] = useState<Readonly<Record<number, number>>>({});
+  /** Keeps what lies on the scale for the present page, before it is zeroed. */
+  function keepWeight(): number {
+    const grams = getWeight();
+    setOffsets((all) => ({ ...all, [page]: (all[page] ?? 0) + grams }));
+    return grams;
+  }
+
+  const isGram = isGC || hasMutiplyScale || !!unit;
+  const toShown = (grams: number) => (isGram ? grams : gramToOunce(grams));
+  const getTarget = (index: number) =>
+    toShown((hasMutiplyScale ? ingredients[index]?.target : target) || USUAL_TARGET);
+  const getGrams = (index: number) => (offsets[index] ?? 0) + (index === page ? weight : 0);
+
+  const log = (name: 'device.scale.used' | 'device.scale.tare') =>
+    logEvent(name, { context, target: getTarget(page), unit: isGram ? 'gr' : 'oz', weight });
+  const zero = (updates: string[] = []) => {
+    const all = [...updates, 'tare_scale'];
+    write({ deviceId, updates: all, values: all.map(() => 1), requestId: getRequestId() });
+  };
+
+  const [isKnown, setKnown] = useState(false);
+  const begin = useEffectEvent(() => {
+    // What lies in the bowl since before the link was lost still counts.
+    if (isKnown) keepWeight();
+    setKnown(true);
+    startNotification({ deviceId, updates: ['weight'] });
+    log('device.scale.used');
+    zero(['quick_scale_update']);
+  });
+  useEffect(() => {
+    if (isConnected) begin();
+  }, [isConnected]);
+
+  return {
+    isConnected,
+    isGram,
+    page,
+    /** All that was weighed for the page's ingredient, in grams. */
+    grams: getGrams(page),
+    getReading: (index: number) => ({ weight: toShown(getGrams(index)), target: getTarget(index) }),
+    zero() {
+      log('device.scale.tare');
+      setOffsets((all) => ({ ...all, [page]: 0 }));
+      zero();
+    },
+    turnTo(next: number) {
+      if (Math.abs(keepWeight()) > SCALE_TOLERANCE) zero();
+      setPage(next);
+    },
+    changeUnit(next: 0 | 1) {
+      if (next !== Number(!!unit)) {
+        updateSystem({ deviceId, payload: { weight_unit: next }, command: 'system' });
+      }
+    },
+    stop() {
+      if (isConnected) {
+        stopNotification({ deviceId, updates: ['weight'] });
+        write({ deviceId, updates: ['quick_scale_update'], values: [0] });
+      }
+      scanForDeviceAndConnectReset();
+    },
+  };
+}
