@@ -2,6 +2,7 @@ import { createAction } from '@reduxjs/toolkit';
 import type { PromiseError } from '@/base/errors';
 import type { ProcessInstructions } from '@/state/process/types';
 import type {
+  AlertRuleTemplate,
   CalculatorNodes,
   CalculatorResultOption,
   CalculatorSearchResponse,
@@ -28,7 +29,7 @@ interface DeviceStart {
 interface ThermometerStart {
   /** `subDeviceId` is the probe's address. */
   selectedDevices: { deviceId: string; subDeviceId: string }[];
-  resultData: { sendResults: SendResults; notifications?: unknown[] };
+  resultData: { sendResults: SendResults; notifications?: AlertRuleTemplate[] };
   processInstructions?: ProcessInstructions;
   historyData?: Record<string, unknown>;
   isFavorite?: boolean;

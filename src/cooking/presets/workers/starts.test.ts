@@ -1,0 +1,147 @@
+import type { UnknownAction } from '@reduxjs/toolkit';
+import { takeEvery } from 'typed-redux-saga';
+import { expect, test, vi } from 'vitest';
+import { COOKING_CATEGORY } from '@/base/catalogue/cookingCategory';
+import { Errors } from '@/base/errors';
+import { cookCommandSaga } from '@/devices/cooks/commands/cookCommandSaga';
+import { processRootSaga } from '@/devices/cooks/tracking/processRootSaga';
+import { deviceCommandSaga } from '@/devices/management/deviceCommandSaga';
+import { deviceRootSaga } from '@/devices/management/deviceRootSaga';
+import { implementPromiseAction } from '@/state/access/promiseAction';
+import { calculatorActionCreators as actions } from '@/state/calculator/actions';
+import type { CalculatorNodes } from '@/state/calculator/types';
+import { deviceActionCreators } from '@/state/device/actions';
+import { COOKER, HUB, openAppAtHome } from '@/testing/appAtHome';
+import { startTestStore } from '@/testing/testStore';
+import { toasts } from '@/ui/design/toast/toasts';
+import type { Cooker } from '../../../../simulator/appliances/cooker/cooker';
+import type { Hub } from '../../../../simulator/appliances/hub/hub';
+import { presetTrees, resultOptions } from '../../../../simulator/content/presets/trees';
+import { getSendResults, getSmartCookerExtraSendData } from '../calculatorResults';
+import { getThermometerResults } from '../presetResults';
+import { calculatorSaga } from './calculatorSaga';
+
+const families = [processRootSaga, cookCommandSaga, deviceCommandSaga, deviceRootSaga, calculatorSaga];
+
+test('a cooker takes a preset, which leads back to its steps', async () => {
+  const { cloud, dispatch, getState, until } = await openAppAtHome({ owned: [COOKER], families });
+  const nodes = Object.fromEntries(presetTrees.ASC) as unknown as CalculatorNodes;
+  const leaf = nodes['root|grains|rice|white_rice|pressure_cook|1_cup|results'];
+  const options = resultOptions.ASC as Parameters<typeof getSendResults>[1];
+  const sendResults = {
+    ...getSendResults(leaf?.data?.results?.result_options, options),
+    ...getSmartCookerExtraSendData({ selectedNodes: [], isSessionUUIDSupported: true }),
+  };
+  const processInstructions = { resultNodeId: leaf?.node_id, checkedSteps: { 0: true } };
+  dispatch(actions.calculatorSetDevice({ deviceId: COOKER, sendResults, processInstructions }));
+  const cooker = cloud.kitchen.find(COOKER) as Cooker;
+  await until(() => cooker.state === 'pending');
+  expect(cooker.cook).toMatchObject({
+    name: 'White Rice',
+    cooking_method: 0,
+    cooking_time: 240,
+    pres_level: 1,
+  });
+  expect(getState().Process.uniqueProcessesInstructions[sendResults.session_id]).toEqual(processInstructions);
+});
+
+test('a probe that can’t start leaves the other to cook, and people hear of it', async () => {
+  const { cloud, dispatch, getState, until } = await openAppAtHome({ owned: [HUB], families });
+  const hub = cloud.kitchen.find(HUB) as Hub;
+  const [free = '', busy = ''] = hub.probes.map(({ address }) => address);
+  for (const probe of [free, busy]) hub.handle({ probe, food: 'steak', place: 'grill' });
+  await dispatch(
+    deviceActionCreators.startCookPromise({ deviceId: HUB, data: { probe_address: busy, target_temp: 150 } }),
+  );
+
+  const nodes = Object.fromEntries(presetTrees.AST) as unknown as CalculatorNodes;
+  const { cook_settings } = getThermometerResults(
+    nodes['root|beef|steaks|ribeye_steak|1_in|medium_rare|results'],
+  );
+  const { cooking_state_notifications: notifications, ...sendResults } = cook_settings;
+  dispatch(
+    actions.calculatorSetThermometers({
+      selectedDevices: [busy, free].map((subDeviceId) => ({ deviceId: HUB, subDeviceId })),
+      resultData: { sendResults, notifications },
+    }),
+  );
+  await until(() => toasts.getShown());
+  expect(toasts.getShown()?.text1).toBe('1 Probe Failed To Start');
+  expect(getState().Calculator.calculatorSetState).toMatchObject({ loading: false, error: null });
+  const cook = hub.reportSessions().find(({ probe_address }) => probe_address === free);
+  expect(cook).toMatchObject({ target_temp: 135, cooking_category: COOKING_CATEGORY.CALCULATOR });
+});
+
+/** Two hubs that answer at once. Only probes on the list start. */
+function openApp(startable: string[]) {
+  const started: Record<string, unknown>[] = [];
+  function* hubs() {
+    yield* takeEvery(deviceActionCreators.startCookPromise, (action) =>
+      // biome-ignore lint/correctness/useYield: it answers without waiting
+      implementPromiseAction(action, function* () {
+        const { data } = action.payload;
+        if (!startable.includes(String(data.probe_address))) throw Errors.RequestFailed({ message: 'Busy' });
+        started.push(data);
+        return { sessionId: '' };
+      }),
+    );
+  }
+  const app = startTestStore({ families: [calculatorSaga, hubs] });
+  const asked = () => app.actions.filter(deviceActionCreators.getLatestProbeData.match);
+  const answer = (deviceId: string) =>
+    app.dispatch({
+      ...deviceActionCreators.getLatestProbeDataSuccess(true),
+      meta: { deviceId },
+    } as UnknownAction);
+  const start = (...probes: string[]) =>
+    app.dispatch(
+      actions.calculatorSetThermometers({
+        selectedDevices: probes.map((probe) => ({ deviceId: probe.slice(0, 1), subDeviceId: probe })),
+        resultData: {
+          sendResults: { target_temp: 150 },
+          notifications: [
+            { notification_category: 0, condition: { internal_temp: { gte: 'expr(target_temp - 5)' } } },
+          ],
+        },
+      }),
+    );
+  return { ...app, started, asked, answer, start, shown: () => app.getState().Calculator.calculatorSetState };
+}
+
+test('each hub is asked once for its readings, and its probes wait for its own answer', async () => {
+  const { asked, answer, start, started } = openApp(['a1', 'a2', 'b1']);
+  start('a1', 'a2', 'b1');
+  expect(asked().map(({ payload }) => payload.deviceId)).toEqual(['a', 'b']);
+  answer('b');
+  await vi.waitFor(() => expect(started.map(({ probe_address }) => probe_address)).toEqual(['b1']));
+  answer('a');
+  await vi.waitFor(() => expect(started).toHaveLength(3));
+  expect(started[0]?.cooking_state_notifications).toEqual([
+    {
+      notification_id: expect.any(String),
+      notification_category: 0,
+      condition: { internal_temp: { gte: 145 } },
+    },
+  ]);
+});
+
+test('that nothing has started shows for five seconds, or until the next start', async () => {
+  vi.useFakeTimers();
+  const { answer, start, shown } = openApp([]);
+  start('a1', 'a2');
+  answer('a');
+  await vi.advanceTimersByTimeAsync(4900);
+  expect(shown().error).toMatchObject({
+    message: 'Busy',
+    translationKey: 'errors:calculator.failedToSetDevice',
+  });
+  start('a1');
+  await vi.advanceTimersByTimeAsync(1000);
+  expect(shown()).toMatchObject({ loading: true });
+
+  start();
+  expect(shown().error).toMatchObject({ message: 'Failed to set device' });
+  await vi.advanceTimersByTimeAsync(5000);
+  expect(shown()).toMatchObject({ loading: false, error: null });
+  vi.useRealTimers();
+});

@@ -1,0 +1,185 @@
+import { all, delay, put, putResolve, type SagaGenerator, select, takeEvery } from 'typed-redux-saga';
+import { smartCookerTypes } from '@/base/catalogue/appliances';
+import { COOKING_CATEGORY } from '@/base/catalogue/cookingCategory';
+import { APP_ERROR, Errors, getPromiseError } from '@/base/errors';
+import { workerLog } from '@/base/log';
+import { randomNumber, randomUuid } from '@/base/randomIds';
+import { handlePreheat } from '@/cooking/presets/calculatorResults';
+import { convertConditionExpr } from '@/devices/cooks/convertConditionExpr';
+import { getNotificationData } from '@/devices/cooks/notificationData';
+import { i18n } from '@/i18n/i18n';
+import { guarded } from '@/state/access/guarded';
+import { takeOutcome } from '@/state/access/outcome';
+import { userSelector } from '@/state/auth/selectors';
+import { calculatorActionCreators as actions } from '@/state/calculator/actions';
+import { calculatorSetStateSelector } from '@/state/calculator/selectors';
+import type { AlertRuleTemplate } from '@/state/calculator/types';
+import { deviceActionCreators } from '@/state/device/actions';
+import { probeInternalTempSelector, probeSelector } from '@/state/device/probeSelectors';
+import { deviceSelector, featureCompatibilitiesSelector } from '@/state/device/selectors';
+import { processActionCreators } from '@/state/process/actions';
+import type { ProcessInstructions } from '@/state/process/types';
+import { toasts } from '@/ui/design/toast/toasts';
+
+type DeviceStart = ReturnType<typeof actions.calculatorSetDevice>['payload'];
+type ThermometerStart = ReturnType<typeof actions.calculatorSetThermometers>['payload'];
+type SelectedProbe = ThermometerStart['selectedDevices'][number];
+
+/** How long a cooker may take to report the cook, in ms. */
+const COOKER_WAIT_MS = 4000;
+/** How long screens show that no cook has started. */
+const FAILURE_MS = 5000;
+
+function* keepInstructions(sessionId: unknown, processInstructions: ProcessInstructions | undefined) {
+  if (!sessionId || !processInstructions) return;
+  yield* put(
+    processActionCreators.addProcessInstructions({ sessionId: String(sessionId), processInstructions }),
+  );
+}
+
+/** What a cooker needs to know beside the preset's values. */
+function* completeCookerValue(value: Record<string, unknown>, deviceDevice: { model_number?: string }) {
+  const { user_id: userId = '' } = yield* select(userSelector);
+  const preheated = handlePreheat(value, {
+    deviceDevice,
+    compatibilities: yield* select(featureCompatibilitiesSelector),
+    appVersion: yield* select(({ App }) => App.deviceInfo.APP_VERSION),
+  });
+  return { ...preheated, notification: getNotificationData({ userId }) };
+}
+
+/** Starts a preset on a cooker. What becomes of that is known by the id of the command, which the value carries. */
+function* startOnDevice({ payload }: { payload: DeviceStart }): SagaGenerator<void> {
+  const { deviceId, sendResults, processInstructions } = payload;
+  const { device = {} } = (yield* select(deviceSelector, { deviceId })) ?? {};
+  const isCooker = smartCookerTypes.includes(device.model_number ?? '');
+  const value: Record<string, unknown> = isCooker
+    ? yield* completeCookerValue(sendResults, device)
+    : sendResults;
+  yield* put(
+    deviceActionCreators.deviceSetBulk({
+      deviceId,
+      setters: ['cook'],
+      values: [value],
+      duration: COOKER_WAIT_MS,
+    }),
+  );
+  yield* keepInstructions(value.session_id, processInstructions);
+}
+
+/** Formulas in the preset's rules begin at what the food is now. A hub's answer holds all its probes. */
+function* refreshReadings(deviceId: string, addresses: readonly string[]): SagaGenerator<void> {
+  const probes = yield* all(addresses.map((probeAddress) => select(probeSelector, { probeAddress })));
+  const ages = probes.map((probe) => probe?.time_stamp ?? 0);
+  const address = addresses[ages.indexOf(Math.min(...ages))] ?? '';
+  yield* put(deviceActionCreators.getLatestProbeData({ deviceId, address }));
+  const { succeeded } = yield* takeOutcome(
+    deviceActionCreators.getLatestProbeDataSuccess,
+    deviceActionCreators.getLatestProbeDataFailed,
+    { deviceId },
+  );
+  if (!succeeded) throw Errors.RequestFailed({ message: 'Failed to get the latest probe data' });
+}
+
+function* startOnProbe(probe: SelectedProbe, start: ThermometerStart): SagaGenerator<void> {
+  const { deviceId, subDeviceId: address } = probe;
+  const { resultData, processInstructions, historyData, isFavorite } = start;
+  const { sendResults, notifications = [] } = resultData;
+  const { target_temp: targetTemp, remove_temp: removeTemp } = sendResults as Record<string, number>;
+  const initialTemp = yield* select(probeInternalTempSelector, { probeAddress: address });
+  const toRule = ({ condition, ...rule }: AlertRuleTemplate) => ({
+    ...rule,
+    notification_id: randomUuid(),
+    ...(condition && {
+      condition: convertConditionExpr({ condition, initialTemp, targetTemp, removeTemp }),
+    }),
+  });
+  const sessionId = randomUuid();
+  yield* putResolve(
+    deviceActionCreators.startCookPromise({
+      deviceId,
+      requestId: randomNumber(),
+      sessionId,
+      data: {
+        ...sendResults,
+        cooking_category: isFavorite ? COOKING_CATEGORY.FAVORITE : COOKING_CATEGORY.CALCULATOR,
+        cooking_state_notifications: notifications.map(toRule),
+        probe_address: address,
+      },
+      historyData,
+    }),
+  );
+  yield* keepInstructions(sessionId, processInstructions);
+}
+
+/** The cooks that have started go on, and can be seen. */
+function tellOfFailures(count: number): void {
+  const t = i18n.bind('screens', 'presets');
+  toasts.show({
+    type: 'custom',
+    text1: t('failedToStartTitle', { count }),
+    text2: t('failedToStartBody'),
+    props: { type: 'error', icon: 'caution' },
+  });
+}
+
+/** Shows for a while that nothing has started, unless another start has begun meanwhile. */
+function* showFailure(error: unknown): SagaGenerator<void> {
+  const { message } = error === undefined ? { message: '' } : getPromiseError(error);
+  const translationKey = 'errors:calculator.failedToSetDevice';
+  const failure = {
+    code: APP_ERROR.REQUEST_FAILED,
+    message: message || 'Failed to set device',
+    translationKey,
+  };
+  yield* put(actions.calculatorSetFailed(failure));
+  const shown = yield* select(calculatorSetStateSelector);
+  yield* delay(FAILURE_MS);
+  if ((yield* select(calculatorSetStateSelector)) === shown) yield* put(actions.calculatorSetSuccess());
+}
+
+/** Starts the same preset on several probes, each on its own: one that fails leaves the others alone. */
+function* startOnThermometers({ payload }: { payload: ThermometerStart }): SagaGenerator<void> {
+  const { selectedDevices } = payload;
+  yield* put(actions.calculatorSet());
+  const failures: unknown[] = [];
+  let hasStarted = false;
+
+  function* start(probe: SelectedProbe): SagaGenerator<void> {
+    try {
+      yield* startOnProbe(probe, payload);
+      if (!hasStarted) yield* put(actions.calculatorSetSuccess());
+      hasStarted = true;
+    } catch (error) {
+      workerLog.error('calculatorSetDevice error:', error);
+      failures.push(error);
+    }
+  }
+
+  function* startOnHub(deviceId: string): SagaGenerator<void> {
+    const probes = selectedDevices.filter((probe) => probe.deviceId === deviceId);
+    try {
+      yield* refreshReadings(
+        deviceId,
+        probes.map(({ subDeviceId }) => subDeviceId),
+      );
+    } catch (error) {
+      workerLog.error('getThermometerSetValues error:', error);
+      failures.push(...probes.map(() => error));
+      return;
+    }
+    yield* all(probes.map(start));
+  }
+
+  yield* all([...new Set(selectedDevices.map(({ deviceId }) => deviceId))].map(startOnHub));
+  if (!hasStarted) yield* showFailure(failures[0]);
+  else if (failures.length > 0) tellOfFailures(failures.length);
+}
+
+export function* calculatorStartSaga() {
+  yield* takeEvery(actions.calculatorSetDevice, guarded('calculatorSetDevice error:', startOnDevice));
+  yield* takeEvery(
+    actions.calculatorSetThermometers,
+    guarded('calculatorSetDevice error:', startOnThermometers),
+  );
+}
