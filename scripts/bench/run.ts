@@ -95,11 +95,12 @@ async function benchAppliances() {
   row('… and written to storage', persisted);
 }
 
-function benchCooks() {
-  const vitest = ['node_modules/vitest/vitest.mjs', 'run', '--config', 'scripts/bench/vitest.config.ts'];
+function runMeasurement(name: string) {
+  const config = ['--config', 'scripts/bench/vitest.config.ts'];
+  const vitest = ['node_modules/vitest/vitest.mjs', 'run', ...config, `${name}.measure.ts`];
   const env = { ...process.env, NODE_ENV: 'production' as const };
   const { status } = spawnSync(process.execPath, vitest, { stdio: 'inherit', env });
-  if (status !== 0) throw new Error('The cooks could not be measured');
+  if (status !== 0) throw new Error(`The measurement of ${name} failed`);
 }
 
 const tellFrames = (label: string, { perSecond, longest }: Frames) =>
@@ -125,7 +126,8 @@ async function benchKitchen() {
 
 const benches = {
   appliances: benchAppliances,
-  cooks: benchCooks,
+  cooks: () => runMeasurement('liveCooks'),
+  presets: () => runMeasurement('presets'),
   start: benchStart,
   graph: benchGraph,
   kitchen: benchKitchen,
