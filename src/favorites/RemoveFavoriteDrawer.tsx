@@ -3,7 +3,7 @@ import { useSlice } from '@/state/access/hooks';
 import { useDialogHide } from '@/ui/design/controls/drawer/dialogHide';
 import { InfoDrawer } from '@/ui/shared/dialogs/InfoDrawer';
 import type { DialogProps } from '@/ui/shared/modal/dialogProps';
-import { useFinished } from './useFinished';
+import { useFinished } from '@/ui/shared/useFinished';
 
 /** Asks before a saved cook is forgotten. It stays open until the cook is gone. */
 export function RemoveFavoriteDrawer({ favoriteId, onRemoveSuccess }: DialogProps['RemoveFavoriteDrawer']) {

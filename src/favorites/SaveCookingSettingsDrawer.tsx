@@ -19,9 +19,9 @@ import { useForm } from '@/ui/shared/forms/useForm';
 import type { DialogProps } from '@/ui/shared/modal/dialogProps';
 import { dialogs } from '@/ui/shared/modal/dialogs';
 import { LoadingButton } from '@/ui/shared/progress/LoadingButton';
+import { useFinished } from '@/ui/shared/useFinished';
 import { FAVORITE_NAME_MAX_CHAR, favoriteSchema } from './favoriteSchemas';
 import { useSpokenNames } from './spokenNames';
-import { useFinished } from './useFinished';
 
 const NOTES_MAX_CHAR = 500;
 const PICTURE_SIZE = 80;

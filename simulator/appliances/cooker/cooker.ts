@@ -171,8 +171,10 @@ export class Cooker extends Appliance {
   reportState(): Fields {
     const durationSec = this.#durationSec();
     const elapsed = Math.floor(this.#elapsedSec);
+    const { session_id } = this.cook;
     return {
-      ...this.cook,
+      // Without a cook it has no settings to tell, and the phones keep those that somebody is about to send.
+      ...(this.#state === 'standby' ? { session_id } : this.cook),
       operating_state: operatingStates[this.#state],
       gc_link: Number(this.isLinked),
       state_elapsed_time: elapsed,

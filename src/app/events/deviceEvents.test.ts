@@ -65,8 +65,12 @@ test('a command ends at its own time limit, though no appliance reports anything
     message: 'CommandId of 3 was resolved in 4000 ms.',
   });
 
+  dispatch(commands.addCommandObj({ ...pending, commandId: 4, waitDuration: 5000 }));
+  report('cooker', { last_command: { id: 4, status: 5 } });
+  expect(callback).toHaveBeenLastCalledWith(expect.objectContaining({ commandId: 4, success: false }));
+
   vi.advanceTimersByTime(5000);
-  expect(callback.mock.calls.map(([{ commandId }]) => commandId)).toEqual([2, 3, 1]);
+  expect(callback.mock.calls.map(([{ commandId }]) => commandId)).toEqual([2, 3, 4, 1]);
   expect(commandObjSelector(getStore().getState())).toEqual([]);
   expect(vi.getTimerCount()).toBe(0);
 });

@@ -7,11 +7,20 @@ import { uniqueDevicesSelector } from '@/state/device/selectors';
 import type { DeviceMap, DeviceRecord } from '@/state/device/types';
 import { watchState } from './watchState';
 
-const lastCommandId = (device: DeviceRecord | undefined) => device?.last_command?.id;
+const lastCommandOf = (device: DeviceRecord | undefined) => device?.last_command ?? {};
 
 const idOf = ({ commandId, command_id }: CommandObj) => commandId || command_id;
 const deviceIdOf = ({ device_id, deviceId }: CommandObj) => device_id || deviceId;
 const deadlineOf = ({ timestamp, waitDuration }: CommandObj) => timestamp + waitDuration;
+
+const messages = {
+  resolved: (command: CommandObj) =>
+    `CommandId of ${idOf(command)} was resolved in ${Date.now() - command.timestamp} ms.`,
+  /** Cookers also report what they could not do. */
+  refused: (command: CommandObj) => `The unit refused CommandId of ${idOf(command)}.`,
+  expired: ({ waitDuration }: CommandObj) =>
+    `More than the specified ${waitDuration} ms have passed, but the unit has not responded.`,
+};
 
 /** Ends each pending command: when its cooker reports it as done, or at its time limit. Answers how to stop. */
 export function watchCommands(store: ReturnType<typeof getStore>): () => void {
@@ -20,20 +29,19 @@ export function watchCommands(store: ReturnType<typeof getStore>): () => void {
   // What has no id can't be taken off the list.
   const getPending = () => commandObjSelector(store.getState()).filter(idOf);
 
-  function end(command: CommandObj, success: boolean): void {
-    const { callback, timestamp, waitDuration } = command;
+  function end(command: CommandObj, ending: keyof typeof messages): void {
+    const { callback, waitDuration } = command;
     const commandId = idOf(command) ?? '';
     const deviceId = deviceIdOf(command);
-    const message = success
-      ? `CommandId of ${commandId} was resolved in ${Date.now() - timestamp} ms.`
-      : `More than the specified ${waitDuration} ms have passed, but the unit has not responded.`;
+    const success = ending === 'resolved';
+    const message = messages[ending](command);
     // First off the list: what the callback dispatches must not end the command a second time.
     store.dispatch(commandCenterActionCreators.removeCommandObj(commandId));
     if (deviceId) callback?.({ success, waitDuration, commandId, deviceId, message });
   }
 
   function endExpired(): void {
-    for (const command of getPending()) if (deadlineOf(command) <= Date.now()) end(command, false);
+    for (const command of getPending()) if (deadlineOf(command) <= Date.now()) end(command, 'expired');
     setTimer();
   }
 
@@ -50,8 +58,9 @@ export function watchCommands(store: ReturnType<typeof getStore>): () => void {
     endExpired();
     for (const command of getPending()) {
       const deviceId = deviceIdOf(command) ?? '';
-      const reported = lastCommandId(devices[deviceId]);
-      if (reported === idOf(command) && reported !== lastCommandId(previous[deviceId])) end(command, true);
+      const { id, status } = lastCommandOf(devices[deviceId]);
+      if (id !== idOf(command) || id === lastCommandOf(previous[deviceId]).id) continue;
+      end(command, status ? 'refused' : 'resolved');
     }
   }
 

@@ -45,6 +45,8 @@ const methods: Readonly<Record<number, MethodCook | undefined>> = {
   [COOKING_METHOD.FERMENT]: { name: 'Ferment', icon: 'ico_Ferment_01.png', fields: ['target_temp'] },
   [COOKING_METHOD.STERILIZE]: { name: 'Sanitize', icon: 'ico_Sterilize_01.png', fields: ['delay_time'] },
 };
+/** What screens show for a setting that nobody has touched, where that isn't 0. */
+const untouched: Readonly<Record<string, number | undefined>> = { pres_release: PRESSURE_RELEASE.NATURAL };
 const manual: MethodCook = { name: 'Manual', icon: '', fields: [] };
 
 /** A cook that somebody set up by hand, as the cooker takes it. `command` is also the id of the request. */
@@ -56,8 +58,8 @@ export function getSmartCookerCookPayload({
   isSessionUUIDSupported: boolean;
 }) {
   const { state = {} } = device;
-  const cooking_method = state.cooking_method ?? COOKING_METHOD.PRESSURE;
-  const { name, icon, fields } = methods[Number(cooking_method)] ?? manual;
+  const cooking_method = Number(state.cooking_method ?? COOKING_METHOD.PRESSURE);
+  const { name, icon, fields } = methods[cooking_method] ?? manual;
   return {
     category: COOKING_CATEGORY.MANUAL,
     session_id: isSessionUUIDSupported ? randomUuid() : randomNumber(),
@@ -67,7 +69,7 @@ export function getSmartCookerCookPayload({
     name,
     icon,
     cooking_time: state.cooking_time ?? 0,
-    ...Object.fromEntries(fields.map((field) => [field, state[field] ?? 0])),
+    ...Object.fromEntries(fields.map((field) => [field, state[field] ?? untouched[field] ?? 0])),
   };
 }
 

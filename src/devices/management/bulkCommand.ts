@@ -3,6 +3,7 @@ import { getPromiseError } from '@/base/errors';
 import { workerLog } from '@/base/log';
 import { logStartSessionEvent } from '@/devices/cooks/cookAnalytics';
 import { getErrorMessage } from '@/devices/protocol/commandErrors';
+import { commandRequestPromise } from '@/devices/protocol/commandOutcome';
 import { waitForV1CommandResponse } from '@/devices/protocol/cookerProtocol';
 import { getRequestId } from '@/devices/protocol/requestId';
 import type { Fields, RequestId } from '@/devices/protocol/types';
@@ -52,10 +53,13 @@ function* followUp(deviceId: string, setters: readonly string[], values: readonl
 export function* deviceSetBulk({ payload }: ReturnType<typeof actions.deviceSetBulk>) {
   const { deviceId, setters, callback, duration = WAIT, commandActions } = payload;
   let requestId: RequestId | undefined;
+  const record = (phase: { loading?: boolean; data?: true; error?: unknown }) =>
+    commandRequestPromise({ deviceId, requestId, protocolVersion: 'v1', protocolType: 'wifi', ...phase });
   try {
     const { values, command } = addressValues(payload.values);
     requestId = command;
     const updates = [...setters];
+    yield* record({ loading: true });
     yield* put(
       commandCenterActionCreators.addCommandObj({
         callback,
@@ -74,10 +78,12 @@ export function* deviceSetBulk({ payload }: ReturnType<typeof actions.deviceSetB
       timeout: delay(WAIT),
     });
     if (!response?.success) throw getErrorMessage({ timeout, error: response?.error });
+    yield* record({ data: true });
     yield* put(withMeta(actions.deviceSetBulkSuccess(true), { deviceId, requestId }));
     yield* followUp(deviceId, updates, values);
   } catch (error) {
     workerLog.error('deviceSetBulk saga error: ', error);
+    yield* record({ error });
     yield* put(withMeta(actions.deviceSetBulkFailed(getPromiseError(error)), { deviceId, requestId }));
   }
 }

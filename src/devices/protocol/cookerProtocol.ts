@@ -37,9 +37,17 @@ function* request({
   yield* recordOutcome(command, 'v1', function* () {
     const body = getRequestPayload({ action, requestId, payload });
     if (!body) throw Errors.Command.NotSupported({ translationVariables: { action, version: 'v1' } });
-    const sentAt = { timestamp: Date.now(), waitDuration: WAIT };
     yield* commandRequestPromise({ ...command, protocolVersion: 'v1', loading: true });
-    yield* put(commandCenterActionCreators.addCommandObj({ deviceId, commandId: requestId, ...sentAt }));
+    yield* put(
+      commandCenterActionCreators.addCommandObj({
+        deviceId,
+        commandId: requestId,
+        timestamp: Date.now(),
+        waitDuration: WAIT,
+        // Whoever waits for the command can send it again.
+        commandActions: { fail: { params: body } },
+      }),
+    );
     yield* put(wifiActionCreators.publish({ deviceId, payload: { ...body }, version: 'v1' }));
     const { response, timeout } = yield* race({
       response: waitForV1CommandResponse(requestId, deviceId),

@@ -89,7 +89,15 @@ test('a cooker’s command ends when that cooker reports it', () => {
     },
   ]);
   expect(commandObjSelector(getStore().getState())).toEqual([
-    { deviceId: 'a', commandId: 7, timestamp: 0, waitDuration: 3000 },
+    {
+      deviceId: 'a',
+      commandId: 7,
+      timestamp: 0,
+      waitDuration: 3000,
+      commandActions: {
+        fail: { params: { updates: ['set_operation'], values: [{ command: 7, action: 2 }] } },
+      },
+    },
   ]);
 
   const report = (deviceId: string, id: number | string, status = 0) =>

@@ -3,6 +3,7 @@ import { useCallback, useEffect, useState } from 'react';
 import { View } from 'react-native';
 import { SMART_COOKER_CATEGORY } from '@/base/catalogue/appliances';
 import { DrawerTypeEnum } from '@/cooking/cooker/setCook/drawerTypes';
+import { SetCookDrawer } from '@/cooking/cooker/setCook/SetCookDrawer';
 import { Status } from '@/cooking/cooker/status/Status';
 import { CookControlMore } from '@/cooking/more/CookControlMore';
 import { CookControlEnum } from '@/devices/sharing/permissions';
@@ -70,7 +71,7 @@ function ControlOfDevice({ deviceId, analytics }: Params) {
   const hasTimeDrift = !!useAppSelector(hasTimeDriftSelector);
   useUpkeep(deviceId);
   useScreenView(deviceId, analytics);
-  const { handleOpenSetCook } = useSetCookDrawer();
+  const { drawer, handleOpenSetCook, closeDrawer } = useSetCookDrawer();
   const planCook = useStable(() => handleOpenSetCook());
   const openInstructions = useStable(() => {
     modalPortal.show('CookInstructionsDrawer', { deviceId });
@@ -107,6 +108,14 @@ function ControlOfDevice({ deviceId, analytics }: Params) {
         handleOpenCookInstructions={openInstructions}
         disabled={hasTimeDrift}
       />
+      {isCooker && (
+        <SetCookDrawer
+          {...drawer}
+          deviceId={deviceId}
+          onClosed={closeDrawer}
+          handleOpenSetCook={handleOpenSetCook}
+        />
+      )}
     </ViewWrapper>
   );
 }

@@ -1,0 +1,175 @@
+import { useState } from 'react';
+import { View } from 'react-native';
+import { SMARTBAR_CONTROLLER as Row, type SmartBarControl } from '@/base/catalogue/smartBar';
+import { DrawerHeaderButton } from '@/cooking/setup/DrawerHeaderButton';
+import { SaveFavoriteDrawer } from '@/cooking/setup/SaveFavoriteDrawer';
+import { useFavoriteSaving } from '@/cooking/setup/useFavoriteSaving';
+import { getCookerManualDescription } from '@/devices/cooks/cookerDescription';
+import { useTranslation } from '@/i18n/useTranslation';
+import { SCREENS } from '@/navigation/screens';
+import { logClick, logEvent } from '@/platform/analytics';
+import { ComponentNames } from '@/platform/analytics/componentNames';
+import { getQuickSetConfigFromFavorites } from '@/platform/analytics/parameters';
+import { useAppSelector, useSliceActions } from '@/state/access/hooks';
+import { deviceStateSelector, deviceStatusSelector, modelNumberSelector } from '@/state/device/selectors';
+import type { CookState } from '@/state/device/types';
+import { useTemperatureUnitSetting } from '@/state/settings/useSetting';
+import { makeStyles } from '@/ui/design/theme/makeStyles';
+import { Typography } from '@/ui/design/theme/Typography';
+import { modalPortal } from '@/ui/shared/modal/modalPortal';
+import { describeSetting, getActionText, isSwitch, switchFields } from '../settings/cookerSettings';
+import { SettingRow } from '../settings/SettingRow';
+import { useSmartCooker } from '../settings/useSmartCooker';
+import { useManualCook } from './useManualCook';
+
+const NO_COOK: CookState = {};
+const FAVORITE_NAME = 'manual';
+/** In seconds. */
+const PREHEAT_TIME = 180;
+
+/** A cook set by hand. The cooker hears of it when it is started; until then the app keeps it with the cooker's record. */
+export function ManualSmartCooker({ deviceId }: { deviceId: string }) {
+  const { t } = useTranslation('portal', { keyPrefix: 'smartCookerModal' });
+  const styles = useStyles();
+  const { controllers, isConnected } = useSmartCooker(deviceId);
+  const favorite = useManualFavorite(deviceId);
+  return (
+    <>
+      <View style={styles.header}>
+        <Typography role="heading" variant="h6" color="text" numberOfLines={2} style={styles.title}>
+          {t('title')}
+        </Typography>
+        <DrawerHeaderButton buttonText={t('save')} onPress={favorite.open} />
+      </View>
+      {controllers.map((controller) => (
+        <ManualRow
+          key={controller.name}
+          deviceId={deviceId}
+          controller={controller}
+          isConnected={isConnected}
+        />
+      ))}
+      <SaveFavoriteDrawer {...favorite.drawer} />
+    </>
+  );
+}
+
+interface RowProps {
+  deviceId: string;
+  controller: SmartBarControl;
+  isConnected: boolean;
+}
+
+function ManualRow({ deviceId, controller, isConnected }: RowProps) {
+  const { name } = controller;
+  // The texts are looked up where the settings are described.
+  useTranslation();
+  const tempUnit = useTemperatureUnitSetting().data?.tempUnit;
+  const cook = useAppSelector((state) => deviceStateSelector(state, { deviceId })) ?? NO_COOK;
+  const status = useAppSelector((state) => deviceStatusSelector(state, { deviceId }));
+  const { uniqueDeviceUpdateBulk } = useSliceActions('Device');
+  const set = (settings: CookState) =>
+    uniqueDeviceUpdateBulk({ deviceId, updates: ['state'], values: [settings] });
+
+  const ask: Partial<Record<typeof name, () => void>> = {
+    [Row.MODE]: () => modalPortal.show('CookingMethodModal', { deviceId }),
+    [Row.PROGRESS]: () =>
+      modalPortal.show('TimePickerModal', {
+        deviceId,
+        variant: 'cookingTime',
+        onSet: (minutes) => set({ cooking_time: minutes * 60 }),
+      }),
+    [Row.DELAY]: () =>
+      modalPortal.show('TimePickerModal', {
+        deviceId,
+        variant: 'delayTime',
+        onSet: (minutes) => set({ delay_time: minutes * 60 }),
+      }),
+    [Row.TEMPERATURE]: () =>
+      modalPortal.show('TempPickerModal', { deviceId, onSet: (target_temp) => set({ target_temp }) }),
+    [Row.AUTO_RELEASE]: () =>
+      modalPortal.show('PressureReleaseModal', {
+        initialPressureRelease: cook.pres_release,
+        onSuccess: (pres_release) => set({ pres_release }),
+      }),
+  };
+
+  function switchTo(position: number) {
+    if (!isSwitch(name)) return;
+    const preheating = name === Row.PREHEAT && { preheat_time: position ? PREHEAT_TIME : 0 };
+    set({ [switchFields[name]]: position, ...preheating });
+  }
+
+  return (
+    <SettingRow
+      controller={controller}
+      description={describeSetting(name, cook, tempUnit)}
+      actionText={getActionText(name, cook)}
+      cook={cook}
+      status={status}
+      isConnected={isConnected}
+      onPress={() => ask[name]?.()}
+      onSwitch={switchTo}
+    />
+  );
+}
+
+/** The settings as a favourite. They change from one visit of its drawer to the next, and so do name and marks. */
+function useManualFavorite(deviceId: string) {
+  const [name, setName] = useState(FAVORITE_NAME);
+  const getCook = useManualCook(deviceId);
+  const modelNumber = useAppSelector((state) => modelNumberSelector(state, { deviceId }));
+  const cook = useAppSelector((state) => deviceStateSelector(state, { deviceId }));
+
+  const { open, forget, drawer } = useFavoriteSaving({
+    deviceId,
+    getFavorite(chosen = name) {
+      setName(chosen);
+      return { ...getCook(), name: chosen };
+    },
+    onSaved() {
+      const configurations = getQuickSetConfigFromFavorites(getCook(), modelNumber);
+      logEvent('quick_set.favorite.saved', { model_number: modelNumber, configurations });
+    },
+    onDownloaded: () =>
+      logEvent('device.favorite.saved', {
+        device_id: deviceId,
+        model_number: modelNumber,
+        configurations: getCook(),
+      }),
+  });
+  return {
+    open() {
+      open();
+      logClick(SCREENS.COOKER_CONTROL, {
+        screen_context: 'set_cook_drawer',
+        component_name: ComponentNames.save_results_button,
+        feature_code: 'cook_control_manual',
+        model_number: modelNumber,
+      });
+    },
+    drawer: {
+      ...drawer,
+      closeDrawer() {
+        drawer.closeDrawer();
+        setName(FAVORITE_NAME);
+        forget();
+      },
+      title: drawer.isOpen ? getCookerManualDescription(getCook(cook)) : '',
+      subtitle: name,
+      avatarIcon: 'manual' as const,
+      modelNumber,
+      promptRenameBeforeSaving: true,
+      initialFavoriteName: name,
+    },
+  };
+}
+
+const useStyles = makeStyles(({ deviceInfo, spacing }) => ({
+  // In one line with the button beside it.
+  header: {
+    paddingTop: deviceInfo.isSmallMobile ? spacing.sm + spacing.m : spacing.s + spacing.sm,
+    paddingBottom: spacing.sm,
+  },
+  title: { textAlign: 'center', textTransform: 'uppercase', paddingHorizontal: spacing.xxl },
+}));

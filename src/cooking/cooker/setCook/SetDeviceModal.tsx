@@ -1,0 +1,73 @@
+import { useState } from 'react';
+import { View } from 'react-native';
+import { COOKING_METHOD } from '@/base/catalogue/cookerCodes';
+import { useTranslation } from '@/i18n/useTranslation';
+import { useAppSelector } from '@/state/access/hooks';
+import { cookingMethodSelector } from '@/state/device/selectors';
+import { DeprecatedButton } from '@/ui/design/legacy/DeprecatedButton';
+import { DeprecatedIllustration } from '@/ui/design/legacy/DeprecatedIllustration';
+import type { ModalButtonRecord } from '@/ui/design/legacy/ModalButton';
+import { makeStyles } from '@/ui/design/theme/makeStyles';
+import { Typography } from '@/ui/design/theme/Typography';
+import { DeprecatedModal } from '@/ui/shared/dialogs/DeprecatedModal';
+import { type SentCook, SetDeviceModalVariantEnum, useSentCook } from './useSentCook';
+
+/**
+ * Stands beside whatever sends a cook to a cooker: asks for a press on the cooker, says when the cook didn't get there,
+ * and puts it into the history once it runs. Keep it drawn for as long as the cook is on its way.
+ */
+export function SetDeviceModal(props: SentCook) {
+  const { t } = useTranslation('portal', { keyPrefix: 'setDeviceModal' });
+  const { variant, canRetry, giveUp, handleOnClose, handleRetry } = useSentCook(props);
+  // What is said stays while the dialog leaves.
+  const [shown, setShown] = useState(variant);
+  if (variant && variant !== shown) setShown(variant);
+
+  const close: ModalButtonRecord = { text: t('cancel'), onPress: giveUp };
+  const retry: ModalButtonRecord = { text: t('tryAgain'), color: 'primary', onPress: handleRetry };
+  const getModalData = () =>
+    shown === SetDeviceModalVariantEnum.NoResponse
+      ? ({ title: t('errorTitle'), size: 'small', buttons: canRetry ? [close, retry] : [close] } as const)
+      : ({ title: t('title'), size: 'large' } as const);
+
+  return (
+    <DeprecatedModal {...getModalData()} isOpen={!!variant} onBackdropPress={handleOnClose}>
+      {shown === SetDeviceModalVariantEnum.NoResponse ? (
+        <Typography variant="body2" color="text" textAlign="center">
+          {t('errorDescription')}
+        </Typography>
+      ) : (
+        <Request deviceId={props.deviceId ?? ''} onDecline={handleOnClose} />
+      )}
+    </DeprecatedModal>
+  );
+}
+
+function Request({ deviceId, onDecline }: { deviceId: string; onDecline: () => void }) {
+  const { t } = useTranslation('portal', { keyPrefix: 'setDeviceModal' });
+  const styles = useStyles();
+  const cookingMethod = useAppSelector((state) => cookingMethodSelector(state, { deviceId })) ?? 0;
+  return (
+    <View style={styles.request}>
+      <View style={styles.texts}>
+        <DeprecatedIllustration name="startStop" size="small" fixedSize={true} />
+        <Typography variant="body2" color="text" textAlign="center">
+          {t('description', { cookingMethod })}
+        </Typography>
+        {cookingMethod === COOKING_METHOD.PRESSURE && (
+          <Typography variant="caption" color="error" textAlign="center">
+            {t('caution')}
+          </Typography>
+        )}
+      </View>
+      <DeprecatedButton variant="text" color="neutral" onPress={onDecline}>
+        {t('notNow')}
+      </DeprecatedButton>
+    </View>
+  );
+}
+
+const useStyles = makeStyles(({ spacing }) => ({
+  request: { flex: 1, justifyContent: 'space-between' },
+  texts: { alignItems: 'center', gap: spacing.sm },
+}));

@@ -1,0 +1,182 @@
+import { useEffect, useEffectEvent, useRef, useState } from 'react';
+import { OPERATING_COMMAND, OPERATING_STATE } from '@/base/catalogue/cookerCodes';
+import { deviceIsStop } from '@/base/catalogue/cookerStatus';
+import { isRecord } from '@/base/isRecord';
+import { getRequestId } from '@/devices/protocol/requestId';
+import { useAppSelector, useSliceActions } from '@/state/access/hooks';
+import { getStore } from '@/state/access/store';
+import { commandObjSelector } from '@/state/commandCenter/selectors';
+import type { CommandObj } from '@/state/commandCenter/types';
+import { useCommandResponse } from '@/state/commandCenter/useCommandResponse';
+import {
+  deviceNameSelector,
+  deviceStateSelector,
+  isDeviceRunningSelector,
+  operatingStateSelector,
+} from '@/state/device/selectors';
+import type { PostHistoryPayload } from '@/state/history/types';
+import type { RootState } from '@/state/slices';
+
+export interface SentCook {
+  deviceId?: string;
+  /** The id of the command by which the cook was sent; 0 for none. */
+  checkCommand?: number;
+  /** The cook as the history will keep it, with what was sent as its `state`. */
+  historyPayload?: PostHistoryPayload;
+  /** The cooker has begun. */
+  onSuccess?: () => void;
+  /** The dialog has closed, or there is nothing left to wait for. */
+  onClosed?: () => void;
+}
+
+export const SetDeviceModalVariantEnum = { SetDevice: 'setDevice', NoResponse: 'noResponse' } as const;
+export type SetDeviceModalVariantEnum =
+  (typeof SetDeviceModalVariantEnum)[keyof typeof SetDeviceModalVariantEnum];
+
+const { PENDING_COOKING, STANDBY } = OPERATING_STATE;
+/** A cooker that hears badly gets a little longer the second time. */
+const RETRY_WAIT_MS = 4000;
+/** What was never sent has no outcome at all. */
+const OUTCOME_LIMIT_MS = 10_000;
+/** How long a cooker that took a cook may stand idle before the cook counts as called off at the cooker. */
+const IDLE_LIMIT_MS = 3000;
+
+/** A warning counts as running too, but a lid that is off says nothing of a cook that still waits for Start. */
+export const hasBegunSelector = (state: RootState, props: { deviceId: string }): boolean =>
+  isDeviceRunningSelector(state, props) && !deviceIsStop(operatingStateSelector(state, props) ?? 0);
+
+/** Follows a value that its owner gives, until something else is put in its place. */
+function useHeld<Value>(given: Value) {
+  const [last, setLast] = useState(given);
+  const [held, setHeld] = useState(given);
+  if (!Object.is(given, last)) {
+    setLast(given);
+    setHeld(given);
+  }
+  return [held, setHeld] as const;
+}
+
+/** Whether the cooker's cook is the one that was sent. Old cookers don't name theirs. */
+function isOwnCook(deviceId: string, payload: PostHistoryPayload | undefined): boolean {
+  const sent = payload?.data.state;
+  const sessionId = isRecord(sent) ? sent.session_id : undefined;
+  const reported = deviceStateSelector(getStore().getState(), { deviceId })?.session_id;
+  return !sessionId || !reported || String(reported) === String(sessionId);
+}
+
+/** Follows a cook from the phone to the cooker, where somebody has to press Start. */
+export function useSentCook({ deviceId = '', onSuccess, onClosed, ...given }: SentCook) {
+  const { deviceSetBulk } = useSliceActions('Device');
+  const { postHistory } = useSliceActions('History');
+  const { removeCommandObj } = useSliceActions('CommandCenter');
+  const [command, setCommand] = useHeld(given.checkCommand || undefined);
+  const [payload, setPayload] = useHeld(given.historyPayload);
+  const [variant, setVariant] = useState<SetDeviceModalVariantEnum>();
+  const operatingState = useAppSelector((state) => operatingStateSelector(state, { deviceId })) ?? STANDBY;
+  const hasBegun = useAppSelector((state) => hasBegunSelector(state, { deviceId }));
+  const { data, error } = useCommandResponse({ deviceId, requestId: command });
+
+  // The list forgets a command at its time limit, which is when it is needed.
+  const pending = useAppSelector((state) =>
+    command ? commandObjSelector(state).find(({ commandId }) => commandId === command) : undefined,
+  );
+  const [sent, setSent] = useState<CommandObj>();
+  if (pending && pending !== sent) setSent(pending);
+  const { updates = [], values = [] } = sent?.commandActions?.fail?.params ?? {};
+  const value = command && sent?.commandId === command ? values[0] : undefined;
+
+  function close() {
+    setVariant(undefined);
+    onClosed?.();
+  }
+  function giveUp() {
+    setCommand(undefined);
+    setPayload(undefined);
+    close();
+  }
+
+  const wasBegun = useRef(hasBegun);
+  const begin = useEffectEvent((isNew: boolean) => {
+    if (!payload || !isOwnCook(deviceId, payload)) return;
+    if (isNew) onSuccess?.();
+    const device_name = deviceNameSelector(getStore().getState(), { deviceId });
+    postHistory({ ...payload, data: { ...payload.data, device_id: deviceId, device_name } });
+    setCommand(undefined);
+    setPayload(undefined);
+  });
+  useEffect(() => {
+    if (hasBegun && payload) begin(!wasBegun.current);
+    wasBegun.current = hasBegun;
+  }, [hasBegun, payload]);
+
+  const lastState = useRef(operatingState);
+  const follow = useEffectEvent((previous: number) => {
+    if (operatingState === PENDING_COOKING) setVariant(SetDeviceModalVariantEnum.SetDevice);
+    // It runs, or somebody has called it off at the cooker.
+    else if (variant && (hasBegun || previous === PENDING_COOKING)) close();
+  });
+  useEffect(() => {
+    const previous = lastState.current;
+    lastState.current = operatingState;
+    if (previous !== operatingState) follow(previous);
+  }, [operatingState]);
+
+  const report = useEffectEvent(() => {
+    // Only the answer got lost: the cooker has the cook.
+    const isTaken = payload && (hasBegun || operatingState === PENDING_COOKING);
+    if (isTaken && isOwnCook(deviceId, payload)) return;
+    setVariant(SetDeviceModalVariantEnum.NoResponse);
+    if (command) removeCommandObj(command);
+  });
+  useEffect(() => {
+    if (error) report();
+  }, [error]);
+  const isUnanswered = !!command && !error && !data;
+  useEffect(() => {
+    if (!isUnanswered) return;
+    const timer = setTimeout(() => report(), OUTCOME_LIMIT_MS);
+    return () => clearTimeout(timer);
+  }, [isUnanswered]);
+
+  const isCalledOff = !!command && !!data && !variant && operatingState === STANDBY;
+  const leave = useEffectEvent(giveUp);
+  useEffect(() => {
+    if (!isCalledOff) return;
+    const timer = setTimeout(() => leave(), IDLE_LIMIT_MS);
+    return () => clearTimeout(timer);
+  }, [isCalledOff]);
+
+  const cancel = (callback?: () => void) =>
+    deviceSetBulk({
+      deviceId,
+      setters: ['set_operation'],
+      values: [{ command: getRequestId('v1'), action: OPERATING_COMMAND.CANCEL }],
+      callback,
+    });
+  const isWaiting = operatingState === PENDING_COOKING;
+
+  return {
+    variant,
+    handleOnClose() {
+      if (isWaiting) cancel();
+      giveUp();
+    },
+    giveUp,
+    canRetry: isRecord(value),
+    handleRetry() {
+      const next = getRequestId('v1');
+      const resend = () =>
+        deviceSetBulk({
+          deviceId,
+          setters: updates,
+          values: [{ ...(value as object), command: next }],
+          duration: RETRY_WAIT_MS,
+        });
+      if (isWaiting) cancel(resend);
+      else resend();
+      setCommand(next);
+      // The owner goes on waiting.
+      setVariant(undefined);
+    },
+  };
+}

@@ -1,0 +1,107 @@
+import { useState } from 'react';
+import { FeatureCompatibilityNameEnum } from '@/base/catalogue/features';
+import { getFavoriteSendData, isFavoritesFull } from '@/devices/cooks/cookerCook';
+import { useTranslation } from '@/i18n/useTranslation';
+import { impactLight } from '@/platform/haptics';
+import { useSlice, useSliceActions } from '@/state/access/hooks';
+import { getStore } from '@/state/access/store';
+import { deviceSelector, modelNumberSelector } from '@/state/device/selectors';
+import { useDevice } from '@/state/device/useDevice';
+import { useFeatureCompatibility } from '@/state/device/useFeatureCompatibility';
+import { useFinished } from '@/ui/shared/useFinished';
+
+interface Options {
+  deviceId: string;
+  /** The settings as they are kept; `name` is the one that the user has typed, if any. */
+  getFavorite: (name?: string) => Record<string, unknown>;
+  onSaved?: () => void;
+  onDownloaded?: () => void;
+}
+
+/** Keeps a cook's settings in the app's favourites, or on a cooker, for a `SaveFavoriteDrawer`. */
+export function useFavoriteSaving({ deviceId, getFavorite, onSaved, onDownloaded }: Options) {
+  const { t } = useTranslation('common', { keyPrefix: 'error' });
+  const { deviceSetBulk } = useSliceActions('Device');
+  const { sliceState, sliceActions } = useSlice('Favorite');
+  const { savingAppFave, favoriteCalculationError } = sliceState;
+  const { isConnected } = useDevice({ deviceId });
+  const { isFeatureSupported } = useFeatureCompatibility();
+  const [isOpen, setOpen] = useState(false);
+  // Other screens save favourites too.
+  const [isOwn, setOwn] = useState(false);
+  const [isSaved, setSaved] = useState(false);
+  const [isDownloading, setDownloading] = useState(false);
+  const [isDownloaded, setDownloaded] = useState(false);
+  const [downloadError, setDownloadError] = useState<string>();
+  const saveError = isOwn && !savingAppFave ? favoriteCalculationError : undefined;
+
+  useFinished(savingAppFave, () => {
+    if (!isOwn || favoriteCalculationError) return;
+    setOwn(false);
+    setSaved(true);
+    impactLight();
+    onSaved?.();
+  });
+
+  function download(name?: string) {
+    const device = deviceSelector(getStore().getState(), { deviceId });
+    if (isFavoritesFull(device)) return setDownloadError(t('favoriteStorageFull'));
+    if (!isConnected) return setDownloadError(t('applianceNotConnected'));
+    setDownloadError(undefined);
+    setDownloading(true);
+    const canPreheat = isFeatureSupported({ feature: FeatureCompatibilityNameEnum.Preheat, deviceId });
+    deviceSetBulk({
+      deviceId,
+      setters: ['set_favorite'],
+      values: [getFavoriteSendData(getFavorite(name), canPreheat)],
+      callback({ success }) {
+        setDownloading(false);
+        if (!success) return setDownloadError(t('favoriteFailedToDownload'));
+        setDownloaded(true);
+        impactLight();
+        onDownloaded?.();
+      },
+    });
+  }
+
+  function clearError() {
+    if (saveError) {
+      setOwn(false);
+      sliceActions.clearFaveCalculationError();
+    }
+    setDownloadError(undefined);
+  }
+
+  return {
+    open: () => setOpen(true),
+    clearError,
+    /** For settings that are others now. */
+    forget() {
+      setSaved(false);
+      setDownloaded(false);
+    },
+    drawer: {
+      isOpen,
+      closeDrawer() {
+        setOpen(false);
+        clearError();
+      },
+      isSaving: isOwn && savingAppFave,
+      isSaved,
+      isDownloading,
+      isDownloaded,
+      error: downloadError || saveError || undefined,
+      showErrorIfExists: true,
+      onSave(name?: string) {
+        const favorite = getFavorite(name);
+        setOwn(true);
+        sliceActions.postFavoriteCalculation({
+          name: String(favorite.name ?? ''),
+          model_number: modelNumberSelector(getStore().getState(), { deviceId }),
+          data: favorite,
+        });
+      },
+      onDownload: download,
+    },
+  };
+}
