@@ -1,8 +1,9 @@
-import { type CookingFunction, cookingFunctions, fanSpeedIcons } from '@/base/catalogue/cookingFunctions';
+import { fanSpeedIcons } from '@/base/catalogue/cookingFunctions';
 import type { FanSpeed, TempLevel } from '@/base/catalogue/ovenCodes';
 import type { TempUnit } from '@/base/temperatureUnit';
 import { formatTemperature } from '@/i18n/formatTemperature';
 import { i18n } from '@/i18n/i18n';
+import { getFunctionSettings } from './functionSettings';
 import type { ChosenCookSettings, ChosenMethod } from './types';
 
 export interface OvenCookMethodDisplayValues {
@@ -19,11 +20,6 @@ export interface OvenCookDisplayValues {
   probe?: { targetTemp: string; removeTemp: string };
 }
 
-const getSettings = (method: ChosenMethod | undefined) => {
-  const functions: Partial<Record<string, CookingFunction>> = cookingFunctions;
-  return functions[String(method?.cooking_method)]?.settings;
-};
-
 interface MethodQuestion {
   cookingMethod: ChosenMethod;
   tempUnit: TempUnit;
@@ -32,7 +28,7 @@ interface MethodQuestion {
 /** What people read of one function; what it has not is missing. */
 export function formatCookingMethodValues({ cookingMethod, tempUnit }: MethodQuestion) {
   const { cooking_method, target_cavity_temp, temp_level, fan_speed, transition_temp } = cookingMethod;
-  const settings = getSettings(cookingMethod);
+  const settings = getFunctionSettings(cookingMethod);
   const values: OvenCookMethodDisplayValues = { name: i18n.t(`ovenMethod.${cooking_method}`) };
   if (target_cavity_temp) {
     const roundBy = settings?.target_cavity_temp?.[tempUnit].granularity;
@@ -61,7 +57,7 @@ export function formatCookingSettingsValues({
     formatCookingMethodValues({ cookingMethod, tempUnit }),
   );
   if (!probe) return { cookingMethods };
-  const limits = getSettings(methods.at(-1))?.probe_settings;
+  const limits = getFunctionSettings(methods.at(-1))?.probe_settings;
   const format = (name: 'target_temp' | 'remove_temp') =>
     formatTemperature({ temp: probe[name] ?? 0, tempUnit, roundBy: limits?.[name][tempUnit].granularity });
   return { cookingMethods, probe: { targetTemp: format('target_temp'), removeTemp: format('remove_temp') } };

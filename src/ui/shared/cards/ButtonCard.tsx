@@ -1,34 +1,53 @@
 import type { ReactNode } from 'react';
+import { View } from 'react-native';
+import { Icon, type IconName } from '@/ui/design/controls/Icon';
+import { PressableHighlight } from '@/ui/design/controls/PressableHighlight';
 import { PressableOpacity } from '@/ui/design/controls/PressableOpacity';
 import { makeStyles } from '@/ui/design/theme/makeStyles';
 import { Typography } from '@/ui/design/theme/Typography';
 import type { ColorName } from '@/ui/design/tokens/colors';
 
-interface Props {
+export interface ButtonCardProps {
   overline?: string;
   text?: string;
   textColor?: ColorName;
   /** Takes the place of the text. */
   textComponent?: ReactNode;
-  onPress: () => void;
+  /** Stands before the text. */
+  icon?: IconName;
+  /** For a press that changes the value at once. */
+  isHighlight?: boolean;
+  onPress?: () => void;
 }
 
 /** One setting of several beside each other. */
-export function ButtonCard({ overline, text, textColor = 'textPrimary', textComponent, onPress }: Props) {
+export function ButtonCard({
+  overline,
+  text,
+  textColor = 'textPrimary',
+  textComponent,
+  icon,
+  isHighlight = false,
+  onPress,
+}: ButtonCardProps) {
   const styles = useStyles();
+  const PressableKind = isHighlight ? PressableHighlight : PressableOpacity;
   return (
-    <PressableOpacity onPress={onPress} style={styles.card}>
+    <PressableKind onPress={onPress} style={styles.card}>
       {overline ? (
         <Typography variant="footnote" color="textSecondary">
           {overline}
         </Typography>
       ) : null}
       {textComponent ?? (
-        <Typography variant="title3" mode="medium" color={textColor}>
-          {text}
-        </Typography>
+        <View style={styles.value}>
+          {icon && <Icon name={icon} size={16} />}
+          <Typography variant="title3" mode="medium" color={textColor} style={styles.text}>
+            {text}
+          </Typography>
+        </View>
       )}
-    </PressableOpacity>
+    </PressableKind>
   );
 }
 
@@ -45,4 +64,6 @@ const useStyles = makeStyles(({ colors, spacing }) => ({
     borderColor: colors.borderPrimary,
     backgroundColor: colors.surfaceSecondaryCard,
   },
+  value: { flexDirection: 'row', alignItems: 'center', gap: spacing.xs },
+  text: { flexShrink: 1 },
 }));

@@ -1,0 +1,110 @@
+import { View } from 'react-native';
+import type { TempUnit } from '@/base/temperatureUnit';
+import { ListItem } from '@/ui/design/controls/ListItem';
+import { useBoolean } from '@/ui/design/controls/useBoolean';
+import { makeStyles } from '@/ui/design/theme/makeStyles';
+import { CollapsibleView } from '@/ui/shared/collapsible/CollapsibleView';
+import { formatCookingSettingsValues } from '../displayValues';
+import type { OvenCookSettings } from '../types';
+import { DualCookCard, type DualCookCardProps } from './DualCookCard';
+import { OnOff } from './OnOff';
+import { useSettingTexts } from './settingTexts';
+import type { SettingKind } from './useSettingChanges';
+
+export interface DualCookLook extends Pick<DualCookCardProps, 'hasBorder' | 'activeCookIndex'> {
+  /** One entry for the card of each function. */
+  setupCardProps?: readonly DualCookCardProps['setupCardProps'][];
+}
+
+interface Props extends DualCookLook {
+  cookSettings: OvenCookSettings;
+  tempUnit: TempUnit;
+  hasProbe: boolean;
+  activeCookingTime?: number;
+  changeSettings: (kind: SettingKind, methodIndex: number) => void;
+  toggleKeepWarm: () => void;
+  toggleAutoStart: () => void;
+  onLockedFanSpeedPress: () => void;
+}
+
+/** The settings of a cook whose second function follows the first. */
+export function DualCookSettings({
+  cookSettings,
+  tempUnit,
+  setupCardProps,
+  changeSettings,
+  toggleKeepWarm,
+  toggleAutoStart,
+  ...card
+}: Props) {
+  const { t, formatRest } = useSettingTexts(card.hasProbe);
+  const styles = useStyles();
+  const hasDetails = useBoolean();
+  const { cooking_methods: methods, keep_warm: keepWarm, rest_time: restTime } = cookSettings;
+  const formattedCookSettings = formatCookingSettingsValues({ cookSettings, tempUnit });
+  const last = methods.length - 1;
+  return (
+    <View>
+      <View style={styles.cards}>
+        {methods.map(({ method_id }, index) => (
+          <DualCookCard
+            key={method_id}
+            {...card}
+            cookSettings={cookSettings}
+            formattedCookSettings={formattedCookSettings}
+            settingsIndex={index}
+            setupCardProps={setupCardProps?.[index]}
+            changeSettings={(kind) => changeSettings(kind, index)}
+          />
+        ))}
+      </View>
+      {card.hasProbe && (
+        <>
+          <ListItem
+            title={t('AdvancedSettings')}
+            hasBorder={false}
+            rightIcon={{ name: hasDetails.value ? 'accordionClose' : 'accordionOpen' }}
+            onPress={hasDetails.toggle}
+          />
+          <CollapsibleView isOpen={hasDetails.value}>
+            <ListItem
+              title={t('removeTemp')}
+              rightText={formattedCookSettings.probe?.removeTemp}
+              onPress={() => changeSettings('thermometer_remove_temp', last)}
+            />
+            <ListItem
+              title={t('restTime')}
+              rightText={formatRest(restTime)}
+              onPress={() => changeSettings('thermometer_rest_time', last)}
+            />
+          </CollapsibleView>
+        </>
+      )}
+      <ListItem
+        title={t('autostartTitle')}
+        description={t('autostartDescription')}
+        hasBorder={card.hasProbe}
+        rightComponent={
+          <OnOff
+            label={t('autostartTitle')}
+            isOn={!!methods[last]?.auto_start}
+            offVariant="quaternary"
+            // The second function runs: it has started already.
+            disabled={!!card.activeCookIndex}
+            onPress={toggleAutoStart}
+          />
+        }
+      />
+      {keepWarm !== undefined && (
+        <ListItem
+          title={t('keepWarm')}
+          rightComponent={
+            <OnOff label={t('keepWarm')} isOn={keepWarm} offVariant="quaternary" onPress={toggleKeepWarm} />
+          }
+        />
+      )}
+    </View>
+  );
+}
+
+const useStyles = makeStyles(({ spacing }) => ({ cards: { gap: spacing.s } }));

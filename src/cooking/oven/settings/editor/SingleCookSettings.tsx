@@ -1,0 +1,210 @@
+import { View } from 'react-native';
+import type { FanSpeed } from '@/base/catalogue/ovenCodes';
+import type { TempUnit } from '@/base/temperatureUnit';
+import { Button } from '@/ui/design/controls/Button';
+import { ListCard } from '@/ui/design/controls/listCard/ListCard';
+import { useBoolean } from '@/ui/design/controls/useBoolean';
+import { makeStyles } from '@/ui/design/theme/makeStyles';
+import type { ColorName } from '@/ui/design/tokens/colors';
+import type { SpacingName } from '@/ui/design/tokens/spacing';
+import { TitleHeader } from '@/ui/shared/screen/TitleHeader';
+import SegmentedControls from '@/ui/shared/segments/SegmentedControls';
+import { formatCookingSettingsValues } from '../displayValues';
+import { getFunctionSettings } from '../functionSettings';
+import type { OvenCookSettings } from '../types';
+import { ListCardLarge } from './ListCardLarge';
+import { OnOff } from './OnOff';
+import { useSettingTexts } from './settingTexts';
+import type { SettingKind } from './useSettingChanges';
+
+export interface SingleCookLook {
+  /** Names the function above its settings. */
+  hasCookMethodTitle?: boolean;
+  cardBackgroundColor?: ColorName;
+  cardSpacing?: SpacingName;
+}
+
+interface Props extends SingleCookLook {
+  cookSettings: OvenCookSettings;
+  tempUnit: TempUnit;
+  hasProbe: boolean;
+  activeCookingTime?: number;
+  changeSettings: (kind: SettingKind, methodIndex: number) => void;
+  setFanSpeed: (speed: FanSpeed, methodIndex: number) => void;
+  toggleKeepWarm: () => void;
+  onLockedFanSpeedPress: () => void;
+}
+
+/** The settings of a cook with one function. */
+export function SingleCookSettings({
+  cookSettings,
+  tempUnit,
+  hasProbe,
+  activeCookingTime,
+  hasCookMethodTitle = false,
+  cardBackgroundColor = 'surfacePrimaryCard',
+  cardSpacing = 's',
+  changeSettings,
+  setFanSpeed,
+  toggleKeepWarm,
+  onLockedFanSpeedPress,
+}: Props) {
+  const { t, ovenTemp, ovenIcon, formatLevel, formatRest, formatTime } = useSettingTexts(hasProbe);
+  const styles = useStyles({ cardBackgroundColor, cardSpacing });
+  const hasDetails = useBoolean();
+  const [method] = cookSettings.cooking_methods;
+  const { cookingMethods, probe } = formatCookingSettingsValues({ cookSettings, tempUnit });
+  const [shown] = cookingMethods;
+  if (!method || !shown) return null;
+
+  const change = (kind: SettingKind) => () => changeSettings(kind, 0);
+  const heat = {
+    overline: ovenTemp,
+    overlineIcon: ovenIcon && { name: ovenIcon },
+    containerStyle: styles.card,
+  };
+  const { keep_warm: keepWarm, rest_time: restTime } = cookSettings;
+  return (
+    <View style={styles.cards}>
+      {hasCookMethodTitle && <TitleHeader title={shown.name} />}
+      {shown.targetCavityTemp && (
+        <ListCardLarge {...heat} title={shown.targetCavityTemp} onPress={change('temp')} />
+      )}
+      {shown.tempLevel !== undefined && (
+        <ListCardLarge
+          {...heat}
+          title={formatLevel(shown.tempLevel)}
+          pressableType="highlight"
+          onPress={change('temp_level')}
+        />
+      )}
+      {hasProbe ? (
+        <ListCardLarge
+          overline={t('targetTemp')}
+          overlineIcon={{ name: 'thermometer' }}
+          title={probe?.targetTemp ?? ''}
+          containerStyle={styles.card}
+          onPress={change('thermometer_target_temp')}
+          rightIcon={{ name: hasDetails.value ? 'accordionClose' : 'accordionOpen' }}
+          rightIconLabel={t('AdvancedSettings')}
+          onRightIconPress={hasDetails.toggle}
+          showDropdown={hasDetails.value}
+          subitems={[
+            {
+              title: t('removeTemp'),
+              rightText: probe?.removeTemp,
+              onPress: change('thermometer_remove_temp'),
+            },
+            {
+              title: t('restTime'),
+              rightText: formatRest(restTime),
+              onPress: change('thermometer_rest_time'),
+            },
+          ]}
+        />
+      ) : (
+        <ListCardLarge
+          overline={t('time')}
+          title={formatTime(method, activeCookingTime)}
+          containerStyle={styles.card}
+          onPress={change('time')}
+        />
+      )}
+      {shown.fanSpeed && (
+        <ListCard
+          title={t('fan')}
+          icon={{ name: 'fanSpeed' }}
+          containerStyle={styles.card}
+          rightComponent={
+            <Fan
+              speed={shown.fanSpeed.key}
+              options={getFunctionSettings(method)?.fan_speed?.options}
+              onChange={(speed) => setFanSpeed(speed, 0)}
+              onLockedPress={onLockedFanSpeedPress}
+            />
+          }
+        />
+      )}
+      {keepWarm !== undefined && (
+        <ListCard
+          title={t('keepWarm')}
+          icon={{ name: 'keepWarm' }}
+          containerStyle={styles.card}
+          onPress={toggleKeepWarm}
+          rightComponent={
+            <OnOff
+              label={t('keepWarm')}
+              isOn={keepWarm}
+              offVariant="tertiaryOnSurface"
+              onPress={toggleKeepWarm}
+            />
+          }
+        />
+      )}
+    </View>
+  );
+}
+
+interface FanProps {
+  speed: FanSpeed;
+  /** None where the function decides. */
+  options: readonly FanSpeed[] | undefined;
+  onChange: (speed: FanSpeed) => void;
+  onLockedPress: () => void;
+}
+
+function Fan({ speed, options, onChange, onLockedPress }: FanProps) {
+  const { t } = useSettingTexts(false);
+  const styles = useFanStyles();
+  const format = (value: FanSpeed) => t(`common:fanSpeed.${value}`);
+  if (!options) {
+    return (
+      <Button
+        size="mini"
+        variant="tertiaryOnSurface"
+        activeOpacity={1}
+        aria-label={`${format(speed)} ${t('fan')}`}
+        onPress={onLockedPress}
+        style={styles.locked}
+      >
+        {format(speed)}
+      </Button>
+    );
+  }
+  const speeds = options.toReversed();
+  return (
+    <View style={styles.speeds}>
+      <SegmentedControls
+        options={speeds.map(format)}
+        selectedIndex={speeds.indexOf(speed)}
+        onChange={(index) => {
+          const chosen = speeds[index];
+          if (chosen !== undefined) onChange(chosen);
+        }}
+        size="small"
+        collapsible={true}
+        backgroundColor="surfacePrimaryBackground"
+        selectedColor={speed ? 'surfaceAccentOpacity50' : 'surfacePrimaryBackground'}
+        accessibilityLabel={t('fan')}
+      />
+    </View>
+  );
+}
+
+const useFanStyles = makeStyles(() => ({
+  speeds: { width: 240 },
+  locked: { minWidth: 96 },
+}));
+
+const useStyles = makeStyles(
+  (
+    { colors, spacing },
+    {
+      cardBackgroundColor,
+      cardSpacing,
+    }: Required<Pick<SingleCookLook, 'cardBackgroundColor' | 'cardSpacing'>>,
+  ) => ({
+    cards: { gap: spacing[cardSpacing] },
+    card: { backgroundColor: colors[cardBackgroundColor] },
+  }),
+);

@@ -1,0 +1,73 @@
+import type { Limits } from '@/base/catalogue/cookingFunctions';
+import { FtoC } from '@/base/temperatureConversion';
+import { TEMP_UNIT, type TempUnit } from '@/base/temperatureUnit';
+import type { OvenCookSettings } from '../types';
+
+export type TemperatureKind = 'temp' | 'thermometer_target_temp' | 'thermometer_remove_temp';
+
+/** What the other temperatures of a cook leave for one. In °F. */
+export interface TempLimits {
+  above?: number;
+  below?: number;
+  atMost?: number;
+}
+
+interface LimitsQuestion {
+  cookSettings: OvenCookSettings;
+  methodIndex: number;
+  kind: TemperatureKind;
+  hasProbe: boolean;
+  /** The first of two functions cooks now. Before a cook its end follows the target instead. */
+  isFirstRunning: boolean;
+}
+
+/** The food passes the transition, comes off the heat and reaches its target, in this order. */
+export function getTempLimits(question: LimitsQuestion): TempLimits {
+  const { cookSettings, methodIndex, kind, hasProbe, isFirstRunning } = question;
+  const { cooking_methods: methods, probe } = cookSettings;
+  if (!hasProbe || kind === 'temp') return {};
+  if (kind === 'thermometer_remove_temp') return { atMost: probe?.target_temp };
+  if (methods.length < 2) return {};
+  if (methodIndex === 0) return { below: probe?.target_temp };
+  return isFirstRunning ? { above: methods[0]?.transition_temp } : {};
+}
+
+interface TempPickerQuestion {
+  /** In °F; 0 for none. */
+  selectedTemp: number;
+  settings: Readonly<Record<TempUnit, Limits>>;
+  tempUnit: TempUnit;
+  limits: TempLimits;
+}
+
+/** What the temperature drawer offers, in the unit that people read. */
+export function getTempPickerProps({ selectedTemp, settings, tempUnit, limits }: TempPickerQuestion) {
+  const { min, max, granularity } = settings[tempUnit];
+  const show = (temp: number) => (tempUnit === TEMP_UNIT.CELSIUS ? FtoC(temp) : temp);
+  const { above, below, atMost } = limits;
+  const least = above ? Math.max(min, show(above) + granularity) : min;
+  const uppers = [below ? show(below) - granularity : max, atMost ? show(atMost) : max];
+  return {
+    min: least,
+    max: Math.min(max, ...uppers),
+    increment: granularity,
+    selectedTemp: Math.max(least, show(selectedTemp)),
+    tempUnit,
+  };
+}
+
+interface TimePickerQuestion {
+  selectedTime: number;
+  settings: Limits;
+}
+
+/** What the time drawer offers, in seconds. */
+export const getTimePickerProps = ({
+  selectedTime,
+  settings: { min, max, granularity },
+}: TimePickerQuestion) => ({
+  min,
+  max,
+  increment: granularity,
+  selectedTime,
+});

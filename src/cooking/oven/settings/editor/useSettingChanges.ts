@@ -1,0 +1,210 @@
+import { useEffect, useEffectEvent, useRef } from 'react';
+import { FIRST_FUNCTION_OFFSET } from '@/base/catalogue/cookingFunctions';
+import type { FanSpeed } from '@/base/catalogue/ovenCodes';
+import { CtoF } from '@/base/temperatureConversion';
+import { TEMP_UNIT } from '@/base/temperatureUnit';
+import { useTranslation } from '@/i18n/useTranslation';
+import { useAppSelector, useSliceActions } from '@/state/access/hooks';
+import { useTemperatureUnitSetting } from '@/state/settings/useSetting';
+import { toasts } from '@/ui/design/toast/toasts';
+import { modalPortal } from '@/ui/shared/modal/modalPortal';
+import { useOwnDialog } from '@/ui/shared/modal/useOwnDialog';
+import { useStable } from '@/ui/shared/useStable';
+import { getFunctionSettings } from '../functionSettings';
+import type { CookSettingsChange, OnSettingsChange, OvenCookProbe, OvenCookSettings } from '../types';
+import { getTempLimits, getTempPickerProps, getTimePickerProps, type TemperatureKind } from './pickerLimits';
+
+/** What a press on a card is about. */
+export type SettingKind =
+  TemperatureKind | 'time' | 'thermometer_rest_time' | 'temp_level' | 'fan_speed_dual';
+
+interface Options {
+  cookSettings: OvenCookSettings;
+  hasProbe: boolean;
+  isRunning: boolean;
+  /** Seconds; of the function that runs. */
+  activeCookingTime: number | undefined;
+  activeCookIndex: number;
+  onSettingsChange: OnSettingsChange;
+}
+
+const LOCK_TOAST_MS = 3000;
+
+/** Turns the presses on the cards of a cook's settings into drawers and changes. */
+export function useSettingChanges(options: Options) {
+  const { cookSettings, hasProbe, isRunning, activeCookingTime, activeCookIndex, onSettingsChange } = options;
+  const { cooking_methods: methods, probe } = cookSettings;
+  const { t } = useTranslation('components', { keyPrefix: 'toafCookSettings' });
+  const { setDontShowKeepWarmWarning } = useSliceActions('CookControl');
+  const dontShowWarning = useAppSelector((state) => state.CookControl.dontShowKeepWarmWarning);
+  const tempUnit = useTemperatureUnitSetting().data?.tempUnit ?? TEMP_UNIT.FAHRENHEIT;
+  const own = useOwnDialog();
+
+  const changeCook = useStable((updates: CookSettingsChange['updates']) => onSettingsChange({ updates }));
+  /** By its id: a drawer may stay open while a function goes or changes its place. */
+  const changeMethod = useStable((id: string, updates: CookSettingsChange['updates']) => {
+    const actionIndex = methods.findIndex(({ method_id }) => method_id === id);
+    if (actionIndex >= 0) onSettingsChange({ updates, actionIndex });
+  });
+
+  /** Food isn't taken off the heat after it is done. */
+  const alignProbe = ({ remove_temp = 0, target_temp = 0 }: OvenCookProbe) => {
+    if (remove_temp > target_temp) changeCook({ probe: { remove_temp: target_temp, target_temp } });
+  };
+  const changeProbe = useStable((updates: OvenCookProbe) => {
+    changeCook({ probe: updates });
+    // A running cook is told only what follows from a press. What the oven reports may be somebody else's wish.
+    if (isRunning) alignProbe({ ...probe, ...updates });
+  });
+
+  const target = probe?.target_temp;
+  const [first, second] = methods;
+  const transition = first?.transition_temp;
+  const isChecked = hasProbe && !isRunning;
+  const align = useEffectEvent(() => {
+    if (!isChecked) return;
+    if (probe) alignProbe(probe);
+    // At the target's own temperature there would be nothing left to do for the second function.
+    if (first && second && target && !(transition && transition < target)) {
+      changeMethod(first.method_id, { transition_temp: target - FIRST_FUNCTION_OFFSET });
+    }
+  });
+  // biome-ignore lint/correctness/useExhaustiveDependencies: whenever one of them changes
+  useEffect(() => align(), [isChecked, target, probe?.remove_temp, transition, !!second]);
+
+  function askTemperature(kind: TemperatureKind, methodIndex: number) {
+    const method = methods[methodIndex];
+    const settings = getFunctionSettings(method);
+    if (!method || !settings) return;
+    const { probe_settings } = settings;
+    const isTransition = kind === 'thermometer_target_temp' && methods.length > 1 && methodIndex === 0;
+    const setMethod = (name: 'target_cavity_temp' | 'transition_temp') => (temp: number) =>
+      changeMethod(method.method_id, { [name]: temp });
+    const setProbe = (name: 'target_temp' | 'remove_temp') => (temp: number) => changeProbe({ [name]: temp });
+
+    const questions = {
+      temp: {
+        title: t(hasProbe ? 'ovenTemp' : 'temp'),
+        selected: method.target_cavity_temp,
+        range: settings.target_cavity_temp,
+        set: setMethod('target_cavity_temp'),
+      },
+      thermometer_target_temp: {
+        title: t(isTransition ? 'transitionTemp' : 'targetTemp'),
+        selected: isTransition ? method.transition_temp : target,
+        range: probe_settings?.target_temp,
+        set: isTransition ? setMethod('transition_temp') : setProbe('target_temp'),
+      },
+      thermometer_remove_temp: {
+        title: t('removeTemp'),
+        selected: probe?.remove_temp,
+        range: probe_settings?.remove_temp,
+        set: setProbe('remove_temp'),
+      },
+    };
+    const { title, selected = 0, range, set } = questions[kind];
+    if (!range) return;
+    const isFirstRunning = isRunning && activeCookIndex === 0;
+    const limits = getTempLimits({ cookSettings, methodIndex, kind, hasProbe, isFirstRunning });
+    own(
+      modalPortal.show('TempPickerDrawer', {
+        title,
+        ...getTempPickerProps({ selectedTemp: selected, settings: range, tempUnit, limits }),
+        onSet: (temp) => set(tempUnit === TEMP_UNIT.CELSIUS ? CtoF(temp) : temp),
+      }),
+    );
+  }
+
+  function askTime(kind: 'time' | 'thermometer_rest_time', methodIndex: number) {
+    const method = methods[methodIndex];
+    const settings = getFunctionSettings(method);
+    const isRest = kind === 'thermometer_rest_time';
+    const range = isRest ? settings?.probe_settings?.rest_time : settings?.cooking_time;
+    if (!method || !range) return;
+    const { rest_time: restTime = 0 } = cookSettings;
+    const remaining = methodIndex === activeCookIndex ? activeCookingTime : undefined;
+    const selectedTime = isRest ? restTime : remaining || (method.cooking_time ?? 0);
+    const canClear = isRest && restTime > 0;
+    own(
+      modalPortal.show('TimePickerDrawer', {
+        title: t(isRest ? 'restTime' : 'time'),
+        ...getTimePickerProps({ selectedTime, settings: range }),
+        adjustInSeconds: method.adjust_in_seconds,
+        hasClearButton: canClear,
+        onLeftButtonPress: canClear ? () => changeCook({ rest_time: 0 }) : undefined,
+        onSet: (seconds) =>
+          isRest
+            ? changeCook({ rest_time: seconds })
+            : changeMethod(method.method_id, { cooking_time: seconds }),
+      }),
+    );
+  }
+
+  const setFanSpeed = useStable((fan_speed: FanSpeed, methodIndex: number) =>
+    onSettingsChange({ updates: { fan_speed }, actionIndex: methodIndex }),
+  );
+
+  /** The next one of a few choices, and the first after the last. */
+  function step(name: 'temp_level' | 'fan_speed', methodIndex: number) {
+    const method = methods[methodIndex];
+    const options: readonly number[] = getFunctionSettings(method)?.[name]?.options ?? [];
+    const current = method?.[name];
+    if (current === undefined || options.length === 0) return;
+    const next = options[(options.indexOf(current) + 1) % options.length];
+    onSettingsChange({ updates: { [name]: next }, actionIndex: methodIndex });
+  }
+
+  const changeSettings = useStable((kind: SettingKind, methodIndex: number) => {
+    if (kind === 'temp_level') step('temp_level', methodIndex);
+    else if (kind === 'fan_speed_dual') step('fan_speed', methodIndex);
+    else if (kind === 'time' || kind === 'thermometer_rest_time') askTime(kind, methodIndex);
+    else askTemperature(kind, methodIndex);
+  });
+
+  const hasWarned = useRef(false);
+  const toggleKeepWarm = useStable(() => {
+    const keep_warm = !cookSettings.keep_warm;
+    if (!hasProbe || !keep_warm || hasWarned.current || dontShowWarning) return changeCook({ keep_warm });
+    hasWarned.current = true;
+    own(
+      modalPortal.show('InfoDrawer', {
+        title: t('keepWarm'),
+        bodyText: t('keepWarmWarningDescription'),
+        hasCheck: true,
+        onChecked: () => setDontShowKeepWarmWarning(true),
+        buttons: [
+          {
+            children: t('keepWarmConfirm'),
+            variant: 'primary',
+            closeOnPress: true,
+            onPress: () => changeCook({ keep_warm }),
+          },
+          { children: t('keepWarmCancel'), variant: 'transparent', closeOnPress: true },
+        ],
+      }),
+    );
+  });
+
+  const toggleAutoStart = useStable(() => {
+    const last = methods.at(-1);
+    if (last) changeMethod(last.method_id, { auto_start: !last.auto_start });
+  });
+
+  const onLockedFanSpeedPress = useStable(() =>
+    toasts.show({
+      type: 'custom',
+      text1: t('noFanSpeedOptions'),
+      visibilityTime: LOCK_TOAST_MS,
+      props: { icon: 'lock' },
+    }),
+  );
+
+  return {
+    tempUnit,
+    changeSettings,
+    setFanSpeed,
+    toggleKeepWarm,
+    toggleAutoStart,
+    onLockedFanSpeedPress,
+  };
+}

@@ -1,0 +1,32 @@
+import { useTranslation } from '@/i18n/useTranslation';
+import { InfoModal } from '@/ui/shared/dialogs/InfoModal';
+
+interface Props {
+  isOpen: boolean;
+  /** As people read it. */
+  cookingMethod: string;
+  onClose: () => void;
+  onConfirm: () => void;
+}
+
+/** Asks before a function leaves the cook. */
+export function DeleteModal({ isOpen, cookingMethod, onClose, onConfirm }: Props) {
+  const { t } = useTranslation('screens', { keyPrefix: 'toafCookingFunctionSet' });
+  return (
+    <InfoModal
+      isOpen={isOpen}
+      title={t('deleteFunctionModalTitle', { cookingMethod })}
+      body={t('deleteFunctionModalDescription', { cookingMethod })}
+      onClose={onClose}
+      buttons={[
+        {
+          children: t('deleteFunctionModalButton1', { cookingMethod }),
+          variant: 'destructivePrimary',
+          size: 'large',
+          onPress: onConfirm,
+        },
+        { children: t('cancelModal'), variant: 'transparent', size: 'large', onPress: onClose },
+      ]}
+    />
+  );
+}

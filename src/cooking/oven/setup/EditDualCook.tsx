@@ -1,0 +1,91 @@
+import { type Ref, useImperativeHandle, useState } from 'react';
+import type { CookingFunction } from '@/base/catalogue/cookingFunctions';
+import type { CookingMethod } from '@/base/catalogue/ovenCodes';
+import type { CookSettingsChange, OnSettingsChange, OvenCookSettings } from '@/cooking/oven/settings/types';
+import { useTranslation } from '@/i18n/useTranslation';
+import { ListItem } from '@/ui/design/controls/ListItem';
+import { CookingFunctionsModal } from './CookingFunctionsModal';
+import { DeleteModal } from './DeleteModal';
+import { addFunction, changeFunction, getCandidates, removeFunction, swapFunctions } from './dualCookEdits';
+import { EditOptionsModal } from './EditOptionsModal';
+
+type ModalName = 'addFunction' | 'changeFunction' | 'editOptions' | 'delete';
+
+export interface EditDualCookHandle {
+  /** `functionIndex` says which function it is about. */
+  openModal(name: ModalName, functionIndex?: number): void;
+}
+
+interface Props {
+  /** Whole, with what nobody has chosen. */
+  cookSettings: OvenCookSettings;
+  /** A probe is chosen for the cook. */
+  hasProbe: boolean;
+  onSettingsChange: OnSettingsChange;
+  ref?: Ref<EditDualCookHandle>;
+}
+
+/** Adds a second function to a cook, and changes, swaps or removes one of two. */
+export function EditDualCook({ cookSettings, hasProbe, onSettingsChange, ref }: Props) {
+  const { t } = useTranslation('screens', { keyPrefix: 'toafCookingFunctionSet' });
+  const [open, setOpen] = useState<readonly ModalName[]>([]);
+  const [selected, setSelected] = useState(0);
+  // As it was when the modals opened: they still say it while they go down.
+  const [subject, setSubject] = useState<{ name: ModalName; method?: CookingMethod }>();
+  const { cooking_methods: methods } = cookSettings;
+
+  function openModal(name: ModalName, functionIndex = selected) {
+    setOpen((names) => [...names, name]);
+    setSelected(functionIndex);
+    setSubject({ name, method: methods[functionIndex]?.cooking_method });
+  }
+  const close = (...names: ModalName[]) => setOpen((last) => last.filter((name) => !names.includes(name)));
+  useImperativeHandle(ref, () => ({ openModal }));
+
+  /** The modals that led here go with the change. */
+  function finish(updates: CookSettingsChange['updates'], ...names: ModalName[]) {
+    onSettingsChange({ updates });
+    close(...names);
+  }
+  const isAdding = subject?.name === 'addFunction';
+  function choose({ cooking_method }: CookingFunction) {
+    if (isAdding) finish(addFunction(cookSettings, cooking_method), 'addFunction');
+    else finish(changeFunction(cookSettings, selected, cooking_method), 'changeFunction', 'editOptions');
+  }
+  function remove() {
+    finish(removeFunction(cookSettings, selected, hasProbe), 'delete', 'editOptions');
+    setSelected(0);
+  }
+
+  return (
+    <>
+      {methods.length < 2 && (
+        <ListItem
+          title={t('addFunctionButton')}
+          rightIcon={{ name: 'add', color: 'borderAccent' }}
+          onPress={() => openModal('addFunction')}
+        />
+      )}
+      <EditOptionsModal
+        isOpen={open.includes('editOptions')}
+        onRemoveFunction={() => openModal('delete')}
+        onChangeFunction={() => openModal('changeFunction')}
+        onChangeOrder={() => finish(swapFunctions(cookSettings, hasProbe), 'editOptions')}
+        onClose={() => close('editOptions')}
+      />
+      <CookingFunctionsModal
+        isOpen={open.includes('addFunction') || open.includes('changeFunction')}
+        title={t(isAdding ? 'addFunctionModalTitle' : 'changeFunctionModalTitle')}
+        cookingFunctions={getCandidates({ replaced: isAdding ? undefined : subject?.method, hasProbe })}
+        onClose={() => close('addFunction', 'changeFunction')}
+        onFunctionPress={choose}
+      />
+      <DeleteModal
+        isOpen={open.includes('delete')}
+        cookingMethod={subject?.method ? t(`common:ovenMethod.${subject.method}`) : ''}
+        onClose={() => close('delete')}
+        onConfirm={remove}
+      />
+    </>
+  );
+}

@@ -1,0 +1,108 @@
+import { useRef } from 'react';
+import { View } from 'react-native';
+import { Provider } from 'react-redux';
+import { afterEach, expect, test, vi } from 'vitest';
+import { page } from 'vitest/browser';
+import { modalPortalComponents } from '@/app/dialogs/modalPortalComponents';
+import { CookingMethod } from '@/base/catalogue/ovenCodes';
+import { getDefaultCookSettings } from '@/cooking/oven/settings/cookDefaults';
+import { ToafCookSettings } from '@/cooking/oven/settings/editor/ToafCookSettings';
+import type { CookSettingsChange, OvenCookSettings } from '@/cooking/oven/settings/types';
+import { useToafCookSettings } from '@/cooking/oven/settings/useToafCookSettings';
+import { renderView } from '@/testing/renderView';
+import { startTestStore } from '@/testing/testStore';
+import { settle } from '@/testing/waitUntil';
+import { dialogs } from '@/ui/shared/modal/dialogs';
+import { ModalHost } from '@/ui/shared/modal/ModalHost';
+import { EditDualCook, type EditDualCookHandle } from './EditDualCook';
+
+const latest: { settings?: OvenCookSettings; changes: CookSettingsChange[] } = { changes: [] };
+
+/** The middle of a set-up screen. */
+function SetUp({ method, hasProbe }: { method: CookingMethod; hasProbe: boolean }) {
+  const { cookSettings: chosen, updateCookSettings } = useToafCookSettings({
+    cooking_methods: [{ cooking_method: method }],
+  });
+  const cookSettings = getDefaultCookSettings({ cookSettings: chosen, tempUnit: 0 });
+  latest.settings = cookSettings;
+  const edit = useRef<EditDualCookHandle>(null);
+  const change = (message: CookSettingsChange) => {
+    latest.changes.push(message);
+    updateCookSettings(message);
+  };
+  const more = (index: number) => ({
+    rightCornerButton: {
+      iconName: 'more' as const,
+      accessibilityLabel: `More ${index}`,
+      onPress: () => edit.current?.openModal('editOptions', index),
+    },
+  });
+  return (
+    <View style={{ flex: 1 }}>
+      <ToafCookSettings
+        {...{ cookSettings, hasProbe }}
+        onSettingsChange={change}
+        dualCookProps={{ setupCardProps: [more(0), more(1)] }}
+      />
+      <EditDualCook ref={edit} {...{ cookSettings, hasProbe }} onSettingsChange={change} />
+    </View>
+  );
+}
+
+function open(method: CookingMethod, hasProbe = true) {
+  latest.changes = [];
+  renderView(
+    <Provider store={startTestStore().store}>
+      <ModalHost components={modalPortalComponents}>
+        <SetUp {...{ method, hasProbe }} />
+      </ModalHost>
+    </Provider>,
+  );
+}
+afterEach(dialogs.hideAll);
+
+const press = async (name: string) => {
+  const button = page.getByRole('button', { name, exact: true });
+  await expect.element(button.last()).toBeVisible();
+  await settle(() => button.last().element().getBoundingClientRect().top);
+  (button.last().element() as HTMLElement).click();
+};
+const read = () => ({
+  methods: latest.settings?.cooking_methods.map(({ cooking_method, transition_temp }) => [
+    cooking_method,
+    transition_temp,
+  ]),
+  probe: latest.settings?.probe,
+});
+
+test('a second function comes, changes places with the first, and goes', async () => {
+  open(CookingMethod.Bake);
+  await press('Add Function');
+  await expect.element(page.getByText('Add Second Function')).toBeVisible();
+  expect(page.getByRole('button', { name: 'Proof' }).query()).toBeNull();
+  await press('Air Fry');
+  await vi.waitFor(() =>
+    expect(read().methods).toEqual([
+      [CookingMethod.Bake, 125],
+      [CookingMethod.AirFry, undefined],
+    ]),
+  );
+  expect(page.getByText('Add Function').query()).toBeNull();
+
+  await press('More 1');
+  await press('Change Order');
+  await vi.waitFor(() =>
+    expect(read().methods).toEqual([
+      [CookingMethod.AirFry, 125],
+      [CookingMethod.Bake, undefined],
+    ]),
+  );
+
+  await press('More 1');
+  await press('Remove Function');
+  await press('Remove Bake');
+  await vi.waitFor(() => expect(read().methods).toEqual([[CookingMethod.AirFry, undefined]]));
+  expect(read().probe).toEqual({ target_temp: 125, remove_temp: 125 });
+  // Each of them was a press.
+  expect(latest.changes).toHaveLength(3);
+});

@@ -1,0 +1,70 @@
+import {
+  type CookingFunction,
+  cookingFunctions,
+  FIRST_FUNCTION_OFFSET,
+} from '@/base/catalogue/cookingFunctions';
+import type { CookingMethod } from '@/base/catalogue/ovenCodes';
+import type { ChosenMethod, CookSettingsChange, OvenCookSettings } from '@/cooking/oven/settings/types';
+
+type Updates = CookSettingsChange['updates'];
+
+interface CandidatesQuestion {
+  /** Of the function that makes way for another one. */
+  replaced?: CookingMethod;
+  hasProbe: boolean;
+}
+
+/** The functions that can be one of two in a cook. */
+export const getCandidates = ({ replaced, hasProbe }: CandidatesQuestion): CookingFunction[] =>
+  Object.values(cookingFunctions).filter(
+    ({ cooking_method, settings }) =>
+      settings.multi_cook_option &&
+      cooking_method !== replaced &&
+      (!hasProbe || settings.probe_settings !== undefined),
+  );
+
+/** The first function ends a little before the food is done. */
+export function addFunction(
+  { cooking_methods: methods, probe }: OvenCookSettings,
+  cooking_method: CookingMethod,
+): Updates {
+  const target = probe?.target_temp;
+  const transition = target ? { transition_temp: target - FIRST_FUNCTION_OFFSET } : {};
+  const earlier = methods.map((method): ChosenMethod => ({ ...method, ...transition }));
+  return { cooking_methods: [...earlier, { cooking_method }] };
+}
+
+/** The new function starts from its own settings, and ends where the old one would have. */
+export const changeFunction = (
+  { cooking_methods: methods }: OvenCookSettings,
+  changed: number,
+  cooking_method: CookingMethod,
+): Updates => ({
+  cooking_methods: methods.map((method, index): ChosenMethod => {
+    if (index !== changed) return method;
+    const { transition_temp } = method;
+    return { cooking_method, ...(transition_temp !== undefined && { transition_temp }) };
+  }),
+});
+
+/** With a probe the function that now comes first ends where the other one did. */
+export function swapFunctions({ cooking_methods, probe }: OvenCookSettings, hasProbe: boolean): Updates {
+  const [first, second] = cooking_methods;
+  if (!first || !second) return {};
+  const { transition_temp, ...rest } = first;
+  if (!hasProbe || !transition_temp || !probe?.target_temp) return { cooking_methods: [second, first] };
+  return { cooking_methods: [{ ...second, transition_temp }, rest] };
+}
+
+/** Without the second function the cook ends where the first one would have. */
+export function removeFunction(
+  { cooking_methods: methods }: OvenCookSettings,
+  removed: number,
+  hasProbe: boolean,
+): Updates {
+  const end = methods[0]?.transition_temp;
+  return {
+    cooking_methods: methods.filter((_, index) => index !== removed),
+    ...(removed > 0 && hasProbe && end && { probe: { target_temp: end, remove_temp: end } }),
+  };
+}
