@@ -1,7 +1,8 @@
-import { useState } from 'react';
+import { useEffect, useState } from 'react';
 import { View } from 'react-native';
 import Animated, { FadeIn, FadeOut } from 'react-native-reanimated';
 import { useTranslation } from '@/i18n/useTranslation';
+import { useSliceActions } from '@/state/access/hooks';
 import type { CalculatorAppTree } from '@/state/calculator/types';
 import { PressableOpacity } from '@/ui/design/controls/PressableOpacity';
 import { TextInput } from '@/ui/design/controls/TextInput';
@@ -35,6 +36,9 @@ export function PresetSearchView({
   const styles = useStyles();
   const [text, setText] = useState('');
   const [isDone, setDone] = useState(false);
+  const { clearCalculatorSearch } = useSliceActions('Calculator');
+  // What an earlier search has found isn't an answer to this one.
+  useEffect(() => void clearCalculatorSearch(), [clearCalculatorSearch]);
   const search = (next: string) => {
     setText(next);
     onSearch(next);

@@ -58,12 +58,12 @@ export function PresetsSearch({
       number_of_results: hits.length,
       ...details,
     });
-  const finish = useEffectEvent(() => {
-    if (hits.length === 0 && !error) tellSearch({ suggestion: suggestedText });
-  });
+  // Before the first answer nobody knows.
+  const hasFoundNothing = searchIsDone && !!response && hits.length === 0;
+  const tellNothing = useEffectEvent(() => tellSearch({ suggestion: suggestedText }));
   useEffect(() => {
-    if (searchIsDone) finish();
-  }, [searchIsDone]);
+    if (hasFoundNothing) tellNothing();
+  }, [hasFoundNothing]);
 
   const tellClick = (component: object) =>
     logClick(SCREENS.PRESETS, { feature_code: 'times_temps', model_number: deviceModelNumber, ...component });
@@ -94,7 +94,7 @@ export function PresetsSearch({
         </View>
       );
     }
-    if (searchIsDone && hits.length === 0) {
+    if (hasFoundNothing) {
       return <NoResults suggestedText={suggestedText} onSuggestionClick={searchSuggestion} />;
     }
     return hits.map(({ _id: id, _source: node, highlight }, index) => (

@@ -1,0 +1,98 @@
+import { Provider } from 'react-redux';
+import { expect, test, vi } from 'vitest';
+import { page, userEvent } from 'vitest/browser';
+import { getPromiseError } from '@/base/errors';
+import { provideAnalyticsSink } from '@/platform/analytics';
+import { calculatorActionCreators } from '@/state/calculator/actions';
+import { renderView } from '@/testing/renderView';
+import { startTestStore } from '@/testing/testStore';
+import { PresetSearchView } from './PresetSearchView';
+
+const hit = (name: string, ...ancestors: string[]) => ({
+  _id: name,
+  _source: {
+    node_id: name,
+    path: `root|${name}`,
+    name,
+    ancestors: ancestors.map((ancestor) => ({ node_id: ancestor, name: ancestor })),
+  },
+  highlight: { name: [name.replace('Rib', '<em>Rib</em>')] },
+});
+
+function openSearch(searchHistories: Record<string, string[]> = {}) {
+  const events: unknown[] = [];
+  provideAnalyticsSink({
+    setUserAttribute: vi.fn(),
+    setEndpointAttribute: vi.fn(),
+    setCampaign: vi.fn(),
+    setScreen: vi.fn(),
+    logEvent: (name, parameters) => void events.push([name, parameters?.number_of_results]),
+  });
+  const app = startTestStore({ state: { Calculator: { searchHistories } } });
+  const calls = { onSearch: vi.fn(), closeSearch: vi.fn(), onResultPress: vi.fn() };
+  renderView(
+    <Provider store={app.store}>
+      <PresetSearchView deviceCategoryId="3" modelNumber="TV12" {...calls} />
+    </Provider>,
+  );
+  return { ...app, ...calls, events };
+}
+
+const field = page.getByRole('textbox', { name: 'Search' });
+const answer = calculatorActionCreators.getCalculatorSearchSuccess;
+
+test('a hit opens with the way to it, and ends the search', async () => {
+  const app = openSearch();
+  await expect.element(page.getByText(/Try searching for the food/)).toBeVisible();
+  await field.fill('Rib');
+  expect(app.onSearch).toHaveBeenLastCalledWith('Rib');
+  app.dispatch(answer({ hits: { hits: [hit('Ribeye', 'Beef', 'Steak')] } }));
+  const row = page.getByRole('button', { name: /Ribeye/ });
+  await expect.element(row).toHaveTextContent('BeefSteakRibeye');
+  await row.click();
+  expect(app.onResultPress).toHaveBeenCalledExactlyOnceWith(expect.objectContaining({ path: 'root|Ribeye' }));
+  expect(app.closeSearch).toHaveBeenCalledOnce();
+  expect(app.events).toEqual([
+    ['general.click', undefined],
+    ['times_temps.search', 1],
+  ]);
+});
+
+test('nothing found is said once the person has finished, with what was perhaps meant', async () => {
+  const app = openSearch();
+  await field.fill('Chiken');
+  app.dispatch(answer({ hits: { hits: [] }, suggest_options: [{ text: 'chicken' }] }));
+  expect(page.getByText(/no results/).elements()).toEqual([]);
+  await userEvent.keyboard('{Enter}');
+  await expect.element(page.getByText('Sorry, no results were found')).toBeVisible();
+  expect(app.events).toEqual([['times_temps.search', 0]]);
+  await page.getByRole('button', { name: 'chicken' }).click();
+  expect(app.onSearch).toHaveBeenLastCalledWith('chicken');
+  await expect.element(field).toHaveValue('chicken');
+});
+
+test('a search that failed is not one without results, and can be tried again', async () => {
+  const app = openSearch();
+  await field.fill('Rib');
+  app.dispatch(
+    calculatorActionCreators.getCalculatorSearchFailed(getPromiseError(new Error('No connection'))),
+  );
+  await userEvent.keyboard('{Enter}');
+  await expect.element(page.getByRole('alert')).toBeVisible();
+  expect(page.getByText(/no results/).elements()).toEqual([]);
+  await page.getByRole('button', { name: 'Retry' }).click();
+  expect(app.onSearch.mock.calls).toEqual([['Rib'], ['Rib']]);
+});
+
+test('recent searches are run again, or forgotten one by one and all at once', async () => {
+  const app = openSearch({ 3: ['salmon', 'ribs', 'stew'], 4: ['toast'] });
+  await page.getByRole('button', { name: 'Remove salmon' }).click();
+  await expect.element(page.getByText('salmon')).not.toBeInTheDocument();
+  await page.getByRole('button', { name: 'ribs', exact: true }).click();
+  await expect.element(field).toHaveValue('ribs');
+  await page.getByRole('button', { name: 'Erase' }).click();
+  expect(app.onSearch.mock.calls).toEqual([['ribs']]);
+  await page.getByRole('button', { name: 'Clear All' }).click();
+  await expect.element(page.getByText(/Try searching/)).toBeVisible();
+  expect(app.getState().Calculator.searchHistories).toEqual({ 3: [], 4: ['toast'] });
+});
