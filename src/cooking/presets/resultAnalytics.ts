@@ -1,6 +1,8 @@
 import { logEvent } from '@/platform/analytics';
 import type { EventName, EventParameters } from '@/platform/analytics/types';
 import type { CalculatorAppTree } from '@/state/calculator/types';
+import type { MultiPresetResult } from './multiPresets';
+import { getThermometerResults } from './presetResults';
 
 interface ResultEvent {
   eventName: EventName;
@@ -47,5 +49,23 @@ export function setResultAnalytics({ result, selectedNodes, ...event }: Result):
     selections,
     category: selections[0] ?? '',
     resultName: result?.name ?? '',
+  });
+}
+
+interface FoodsEvent extends Pick<ResultEvent, 'eventName' | 'modelNumber'> {
+  multiPresetResults: readonly MultiPresetResult[];
+  selectedNodes: readonly CalculatorAppTree[];
+}
+
+/** Tells of a preset that several foods cook by, each with its own probe. */
+export function logPresetResultAnalytics({ multiPresetResults, ...event }: FoodsEvent): void {
+  const donenesses = multiPresetResults.flatMap(({ donenessNode }) => donenessNode?.name || []);
+  setResultAnalytics({
+    ...event,
+    result: getThermometerResults(multiPresetResults[0]?.resultNode),
+    extraParams: {
+      probe_session_count: multiPresetResults.length,
+      ...(new Set(donenesses).size > 1 && { multiple_doneness: donenesses }),
+    },
   });
 }

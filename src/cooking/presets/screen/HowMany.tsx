@@ -80,6 +80,12 @@ const useStyles = makeStyles(({ colors, spacing }) => ({
     backgroundColor: colors.surfacePrimaryCard,
   },
   content: { gap: spacing.sm, marginHorizontal: spacing.sm, marginTop: spacing.sm, marginBottom: spacing.s },
-  row: { flexDirection: 'row', alignItems: 'center', justifyContent: 'space-between', gap: spacing.s },
+  row: {
+    flexDirection: 'row',
+    flexWrap: 'wrap',
+    alignItems: 'center',
+    justifyContent: 'space-between',
+    gap: spacing.s,
+  },
   title: { flexShrink: 1 },
 }));

@@ -48,7 +48,8 @@ export const SelectedNodesBreadcrumbs = memo(function SelectedNodesBreadcrumbs({
         </View>
       ))}
       {currentSection ? (
-        <Typography variant="subheadline" color="textDisabled">
+        // The disabled colour is too faint to be read.
+        <Typography variant="subheadline" color="textSecondary">
           {currentSection}
         </Typography>
       ) : null}

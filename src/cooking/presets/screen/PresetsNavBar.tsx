@@ -1,0 +1,189 @@
+import { useEffect, useState } from 'react';
+import { View } from 'react-native';
+import Animated, {
+  FadeInDown,
+  FadeInUp,
+  FadeOut,
+  useAnimatedStyle,
+  useSharedValue,
+  withTiming,
+} from 'react-native-reanimated';
+import { useTranslation } from '@/i18n/useTranslation';
+import { useAppNavigation } from '@/navigation/useAppNavigation';
+import { onBackButton } from '@/platform/backButton';
+import type { CalculatorAppTree } from '@/state/calculator/types';
+import { useFlag } from '@/state/featureFlags/useFlag';
+import { outOfReach } from '@/ui/design/controls/drawer/outOfReach';
+import { Icon } from '@/ui/design/controls/Icon';
+import { PressableBox } from '@/ui/design/controls/PressableBox';
+import { PressableOpacity } from '@/ui/design/controls/PressableOpacity';
+import { useSpokenNames } from '@/ui/design/controls/useSpokenNames';
+import { NAV_BAR_HEIGHT, NavBar } from '@/ui/design/navBar/NavBar';
+import { NavBarBackButton } from '@/ui/design/navBar/NavBarBackButton';
+import { NavBarButton, PLATE_SIZE } from '@/ui/design/navBar/NavBarButton';
+import { makeStyles } from '@/ui/design/theme/makeStyles';
+import { useTheme } from '@/ui/design/theme/ThemeProvider';
+import { Typography } from '@/ui/design/theme/Typography';
+import { Fade } from '@/ui/shared/Fade';
+import type { MultiPresetResult } from '../multiPresets';
+import { getThermometerResults } from '../presetResults';
+import { PresetsDeviceEnum } from '../presetsDevice';
+import { usePresetSaveSettings } from '../usePresetSaveSettings';
+import { SelectedNodesBreadcrumbs } from './SelectedNodesBreadcrumbs';
+
+const TITLE_MS = 500;
+
+interface Props {
+  deviceId: string;
+  showSearch: boolean;
+  showResults: boolean;
+  selectedNodes: readonly CalculatorAppTree[];
+  resultNode?: CalculatorAppTree;
+  presetsDeviceType: PresetsDeviceEnum;
+  multiPresetResults: readonly MultiPresetResult[];
+  openSearch: () => void;
+  /** Told the path of the choice that is to be taken back. */
+  onSelectedTagPress: (path: string) => void;
+}
+
+/** The foods don't all get the same doneness. */
+export function hasMultipleDoneness(results: readonly MultiPresetResult[]): boolean {
+  const paths = results.flatMap(({ donenessNode }) => (donenessNode ? [donenessNode.path] : []));
+  return paths.some((path) => path !== paths[0]);
+}
+
+/** Lies over the whole presets screen: its bar and, once a result is there, the way to it, which drops down on a press. */
+export function PresetsNavBar({
+  deviceId,
+  showSearch,
+  showResults,
+  selectedNodes,
+  resultNode,
+  presetsDeviceType,
+  multiPresetResults,
+  openSearch,
+  onSelectedTagPress,
+}: Props) {
+  const { t } = useTranslation('screens', { keyPrefix: 'presets' });
+  const names = useSpokenNames();
+  const { safeAreaInsets, dimensions } = useTheme();
+  const { goBack } = useAppNavigation();
+  const styles = useStyles();
+  const [isExpanded, setExpanded] = useState(false);
+  const toggle = () => setExpanded(!isExpanded);
+
+  const shownNode = multiPresetResults[0]?.resultNode ?? resultNode;
+  const { favoriteButton } = usePresetSaveSettings({ deviceId, resultNode: shownNode, selectedNodes });
+  const hasOvenFavorites = useFlag('toafFavorites');
+  const canSave =
+    presetsDeviceType === PresetsDeviceEnum.TOAF ? hasOvenFavorites : multiPresetResults.length === 1;
+
+  const [panelHeight, setPanelHeight] = useState(0);
+  const top = safeAreaInsets.top + NAV_BAR_HEIGHT;
+  // Far out of sight until it is measured.
+  const offset = useSharedValue(-dimensions.deviceHeight);
+  useEffect(() => {
+    if (panelHeight) offset.value = withTiming(isExpanded ? top : -panelHeight);
+  }, [offset, isExpanded, panelHeight, top]);
+  const panelPlace = useAnimatedStyle(() => ({ transform: [{ translateY: offset.value }] }));
+
+  useEffect(() => (isExpanded ? onBackButton(() => setExpanded(false)) : undefined), [isExpanded]);
+
+  let title = t('pageTitle');
+  if (showResults) title = getThermometerResults(shownNode).name ?? '';
+  if (showSearch) title = t('searchPageTitle');
+
+  function drawRightButton() {
+    if (showSearch || isExpanded) return null;
+    if (!showResults) {
+      return (
+        <NavBarButton icon="search" accessibilityLabel={t('searchBarPlaceholder')} onPress={openSearch} />
+      );
+    }
+    return canSave ? <NavBarButton {...favoriteButton} /> : null;
+  }
+  const rightButton = drawRightButton();
+
+  return (
+    <View style={styles.layer}>
+      {isExpanded && (
+        <Fade style={styles.backdrop}>
+          <PressableOpacity
+            accessibilityLabel={names.close}
+            activeOpacity={1}
+            onPress={toggle}
+            style={styles.backdrop}
+          />
+        </Fade>
+      )}
+      <Animated.View
+        {...outOfReach(!isExpanded)}
+        onLayout={({ nativeEvent }) => setPanelHeight(nativeEvent.layout.height)}
+        style={[styles.panel, panelPlace]}
+      >
+        <SelectedNodesBreadcrumbs
+          selectedNodes={selectedNodes}
+          hasMultiDonenessText={hasMultipleDoneness(multiPresetResults)}
+          onTagPress={(path) => {
+            onSelectedTagPress(path);
+            setExpanded(false);
+          }}
+        />
+      </Animated.View>
+      <NavBar
+        hasBorderBottom={false}
+        leftComponent={
+          <View style={styles.side}>
+            {!isExpanded && (
+              <Fade>
+                <NavBarBackButton icon="closeButtonAlt" onPress={goBack} />
+              </Fade>
+            )}
+          </View>
+        }
+        centerComponent={
+          <PressableBox
+            activeOpacity={1}
+            aria-expanded={showResults ? isExpanded : undefined}
+            onPress={showResults ? toggle : undefined}
+            style={styles.title}
+          >
+            <Animated.View
+              key={title}
+              entering={showResults ? FadeInUp.duration(TITLE_MS) : undefined}
+              style={styles.titleText}
+            >
+              <Typography role="heading" aria-level={1} variant="title3" textAlign="center" numberOfLines={1}>
+                {title}
+              </Typography>
+            </Animated.View>
+            {showResults && (
+              <Animated.View entering={FadeInDown.duration(TITLE_MS)} exiting={FadeOut}>
+                <Icon name={isExpanded ? 'flatChevronUp' : 'flatChevronDown'} size={16} />
+              </Animated.View>
+            )}
+          </PressableBox>
+        }
+        rightComponent={<View style={styles.side}>{rightButton && <Fade>{rightButton}</Fade>}</View>}
+      />
+    </View>
+  );
+}
+
+const fill = { position: 'absolute', top: 0, right: 0, bottom: 0, left: 0 } as const;
+
+const useStyles = makeStyles(({ colors, spacing }) => ({
+  layer: { ...fill, overflow: 'hidden', pointerEvents: 'box-none' },
+  backdrop: { ...fill, backgroundColor: colors.surfacePrimaryOpacity90 },
+  panel: {
+    position: 'absolute',
+    left: 0,
+    right: 0,
+    paddingTop: spacing.s,
+    paddingBottom: spacing.sm,
+    backgroundColor: colors.surfacePrimaryBackground,
+  },
+  side: { width: PLATE_SIZE, height: PLATE_SIZE, alignItems: 'center', justifyContent: 'center' },
+  title: { flexDirection: 'row', alignItems: 'center', justifyContent: 'center', gap: spacing.xs },
+  titleText: { flexShrink: 1 },
+}));
