@@ -169,7 +169,7 @@ export function ThermometerDonenessSelection({
               t={t}
               i18nKey="foodNumberTitle"
               values={{ food: results.name ?? '', number: foodNumber, total: howMany }}
-              components={[<Typography key="total" color="textDisabled" />]}
+              components={[<Typography key="total" color="textSecondary" />]}
             />
           </Typography>
         </Animated.View>
