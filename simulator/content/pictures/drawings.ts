@@ -18,6 +18,7 @@ import {
   scatter,
   sprig,
   stewMeat,
+  toasted,
 } from './foods.ts';
 import { presetPictures } from './presetFoods.ts';
 
@@ -148,6 +149,14 @@ const guide = {
   ico_sf_fi_05: icon(kit.fish, 0.95),
 };
 
+/** Bread and a bagel as they come out of the oven, from hardly warm to nearly black. */
+const toast = Object.fromEntries(
+  ['#F3E2B3', '#EBC988', '#D9A057', '#AE6A2E', '#6A3B1E'].flatMap((crumb, index) => [
+    [`img_toast_shade${index + 1}_01`, icon(toasted(kit.bread, crumb), 1.2)],
+    [`img_bagel_shade${index + 1}_01`, icon(toasted(kit.bagel, crumb), 0.9)],
+  ]),
+);
+
 const help = {
   'first-cook': onTable('#B7C4B1', [place(cooker(), 0, 10, { scale: 2.3 })]),
   'place-probe': onTable('#C9B9A6', [place(hub({ probes: dockedLooks.third }), 0, 0, { scale: 2.4 })]),
@@ -161,5 +170,6 @@ export const drawings: Record<string, Picture | undefined> = {
   ...presetPictures,
   ...cuts,
   ...guide,
+  ...toast,
   ...help,
 };

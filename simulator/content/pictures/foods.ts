@@ -92,3 +92,11 @@ export const pizza: Shape = [
   ...scatter([mozzarella], 11, 158),
   ...scatter([leaf], 7, 128, 1.9),
 ];
+
+/** Bread that got its colour in an oven. */
+export const toasted = (food: Shape, crumb: string): Shape =>
+  food.map((part) => {
+    if (!('fill' in part)) return part;
+    if (part.fill === colors.crumb) return { ...part, fill: crumb };
+    return part.fill === '#EBCB8F' ? { ...part, fill: '#5A34143D' } : part;
+  });

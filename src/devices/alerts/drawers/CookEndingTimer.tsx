@@ -18,7 +18,7 @@ const prefixes = {
 } as const;
 
 /** 10:05, also for an hour and more. */
-const clockFormat = {
+export const clockFormat = {
   largestUnit: 'minute',
   minutes: 'numeric',
   minutesDisplay: 'always',

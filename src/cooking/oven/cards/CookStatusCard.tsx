@@ -1,0 +1,123 @@
+import { memo } from 'react';
+import { View } from 'react-native';
+import { OPERATING_WARNING } from '@/base/catalogue/cookerCodes';
+import { getTimeInSecond } from '@/base/time/timestamps';
+import { showErrorDrawer } from '@/devices/alerts/cookErrors/errorDrawerConfig';
+import { ErrorTypeEnum, getCookingErrorType } from '@/devices/alerts/cookErrors/errorTypes';
+import { useErrorDrawerConfig } from '@/devices/alerts/cookErrors/useErrorDrawerConfig';
+import { clockFormat } from '@/devices/alerts/drawers/CookEndingTimer';
+import type { Translate } from '@/i18n/i18n';
+import { Trans } from '@/i18n/Trans';
+import { useTranslation } from '@/i18n/useTranslation';
+import { useAppSelector } from '@/state/access/hooks';
+import { useActiveClock } from '@/state/hooks/useActiveClock';
+import { uniqueProcessSelector } from '@/state/process/selectors';
+import { Alert } from '@/ui/design/controls/Alert';
+import { makeStyles } from '@/ui/design/theme/makeStyles';
+import { Typography } from '@/ui/design/theme/Typography';
+
+interface Props {
+  deviceId: string;
+  sessionId: string | undefined;
+  operatingWarning: number;
+  isConnected: boolean;
+  probeAddress: string | undefined;
+  probeName: string | undefined;
+  probeNumber: number | undefined;
+  probeStatus: number | undefined;
+  /** Seconds that the oven, started from afar, still waits for a touch; as of the cook's latest report. */
+  localAckTimer?: number;
+  hasPadding?: boolean;
+}
+
+/** Seconds; 0 when the oven doesn't wait, or no longer. */
+function useCountdown(localAckTimer: number, sessionId: string | undefined): number {
+  const reportedAt = useAppSelector(
+    (state) => uniqueProcessSelector(state, { processId: sessionId })?.timestamp,
+  );
+  const now = useActiveClock(localAckTimer > 0) ?? Date.now();
+  const report = {
+    remainingSecond: localAckTimer,
+    currentTimestamp: now,
+    stateTimestamp: reportedAt ?? now,
+  };
+  return Math.max(0, getTimeInSecond(report) ?? 0);
+}
+
+type Situation = Pick<Props, 'operatingWarning' | 'isConnected' | 'probeStatus'> & { isCounting: boolean };
+
+/** A probe may be in trouble before the oven warns of it. */
+function getTrouble({ isCounting, ...cook }: Situation): ErrorTypeEnum | undefined {
+  const ofProbe = { ...cook, operatingWarning: OPERATING_WARNING.PROBE_WARNING };
+  return getCookingErrorType({ ...cook, showLocalAckRequired: isCounting }) ?? getCookingErrorType(ofProbe);
+}
+
+function getText(
+  errorType: ErrorTypeEnum,
+  t: Translate<'components', 'cookStatusCard'>,
+  { probeName, probeNumber }: Pick<Props, 'probeName' | 'probeNumber'>,
+): string | undefined {
+  switch (errorType) {
+    case ErrorTypeEnum.LostConnection:
+      return t('noConnection');
+    case ErrorTypeEnum.ProbeDisconnected:
+      return probeName ? t('probeDisconnected', { probeName }) : t('common:sessionProbeStatusTitle.1');
+    case ErrorTypeEnum.ProbeInsertionError:
+      return t('probeInsertionError');
+    case ErrorTypeEnum.ProbeSensorFailure:
+      return probeNumber ? t('probeSensorFailure', { probeNumber }) : t('common:sessionProbeStatusTitle.2');
+    case ErrorTypeEnum.ProbeOverheat:
+      return t('common:sessionProbeStatusTitle.3');
+    case ErrorTypeEnum.CloseDoor:
+      return t('common:operatingWarning.1');
+    case ErrorTypeEnum.IdleWarning:
+      return t('common:operatingWarning.17');
+    default:
+      return undefined;
+  }
+}
+
+/** What stands in the way of an oven's cook, above it; a press says more. */
+export const CookStatusCard = memo(function CookStatusCard({
+  deviceId,
+  sessionId,
+  operatingWarning,
+  isConnected,
+  probeAddress,
+  probeName,
+  probeNumber,
+  probeStatus,
+  localAckTimer = 0,
+  hasPadding = false,
+}: Props) {
+  const { t } = useTranslation('components', { keyPrefix: 'cookStatusCard' });
+  const styles = useStyles({ hasPadding });
+  const time = useCountdown(localAckTimer, sessionId);
+  const isCounting = time > 0 && operatingWarning === OPERATING_WARNING.NONE;
+  const errorType = getTrouble({ operatingWarning, isConnected, probeStatus, isCounting });
+  const drawer = useErrorDrawerConfig({ errorType, processProps: { sessionId, deviceId, probeAddress } });
+  if (!errorType) return null;
+
+  const body =
+    errorType === ErrorTypeEnum.LocalAckRequired ? (
+      <Typography variant="body" color="surfaceDestructiveSecondary">
+        <Trans
+          t={t}
+          i18nKey="localAckRequired"
+          values={{ time, ...clockFormat }}
+          components={[<Typography key="time" mode="bold" />]}
+        />
+      </Typography>
+    ) : (
+      getText(errorType, t, { probeName, probeNumber })
+    );
+  return (
+    <View style={styles.frame}>
+      <Alert variant="warning" body={body} onPress={drawer && (() => showErrorDrawer(drawer))} />
+    </View>
+  );
+});
+
+const useStyles = makeStyles(({ spacing }, { hasPadding }: { hasPadding: boolean }) => ({
+  frame: { zIndex: 1, paddingHorizontal: spacing.sm, paddingBottom: hasPadding ? spacing.sm : 0 },
+}));

@@ -1,0 +1,243 @@
+import { memo, type ReactNode } from 'react';
+import { ActivityIndicator, View } from 'react-native';
+import { useTranslation } from '@/i18n/useTranslation';
+import { Button, type ButtonProps } from '@/ui/design/controls/Button';
+import { Icon, type IconName } from '@/ui/design/controls/Icon';
+import { PressableOpacity } from '@/ui/design/controls/PressableOpacity';
+import { useTextGrowth } from '@/ui/design/controls/useTextGrowth';
+import { makeStyles } from '@/ui/design/theme/makeStyles';
+import { useTheme } from '@/ui/design/theme/ThemeProvider';
+import { Typography } from '@/ui/design/theme/Typography';
+import type { ColorName } from '@/ui/design/tokens/colors';
+import { getHitSlop } from '@/ui/design/tokens/touch';
+import { Feature } from '@/ui/shared/Feature';
+import { ProgressBar, type ProgressBarProps } from '@/ui/shared/progress/ProgressBar';
+import { TextRotator } from '@/ui/shared/TextRotator';
+import { Blinking } from './Blinking';
+import { CookStepCard, type CookStepCardProps } from './CookStepCard';
+import { OvenCardSubTitle } from './OvenCardSubTitle';
+import { OvenCardTitle, type OvenTimeProps } from './OvenCardTitle';
+
+/** What happens now, or what can be done about it, at the upper right. */
+export interface OvenCardAction {
+  /** One that is animated comes and goes. */
+  icon?: { name: IconName; hasAnimation?: boolean };
+  text?: string;
+  color?: ColorName;
+  loading?: boolean;
+  disabled?: boolean;
+  hasArrow?: boolean;
+  onPress?: () => void;
+}
+
+export interface OvenCardProps {
+  /** Texts that take turns at the upper left. */
+  leftCopy?: readonly string[];
+  rightComponent?: OvenCardAction;
+  /** Stands above the title: a text or a ready view. */
+  overline?: ReactNode;
+  overlineIcon?: IconName;
+  title?: { type?: 'text' | 'warning' | 'error'; value?: string };
+  subtitle?: { value?: ReactNode; color?: ColorName };
+  timeProps?: OvenTimeProps & { shouldBlink?: boolean };
+  /** Without it there are neither its button nor the step. */
+  progressBarProps?: ProgressBarProps;
+  progressBarButton?: ButtonProps;
+  cookStepCardProps?: CookStepCardProps;
+  buttons?: readonly ButtonProps[];
+  onPressCookList?: () => void;
+  /** Only the title says little now. */
+  dimmed?: boolean;
+  disabled?: boolean;
+  /** A banner above the card takes room away from it. */
+  hasTopBanner?: boolean;
+}
+
+const noTexts: readonly string[] = [];
+const ICON_SIZE = 16;
+
+/** A running cook in an oven. It draws what it is told, and keeps the clocks. */
+export const OvenCard = memo(function OvenCard({
+  leftCopy = noTexts,
+  rightComponent,
+  overline,
+  overlineIcon,
+  title,
+  subtitle,
+  timeProps,
+  progressBarProps,
+  progressBarButton,
+  cookStepCardProps,
+  buttons,
+  onPressCookList,
+  dimmed = false,
+  disabled = false,
+  hasTopBanner = false,
+}: OvenCardProps) {
+  const isCompact = hasTopBanner && cookStepCardProps?.variant !== 'active';
+  const styles = useStyles({ isCompact, dimmed, disabled, isStacked: useTextGrowth() > 1.3 });
+  const { shouldBlink, ...time } = timeProps ?? {};
+  return (
+    <View style={styles.card}>
+      <View style={styles.top}>
+        <View style={styles.left}>
+          <TextRotator texts={leftCopy} />
+        </View>
+        {rightComponent && <Action {...rightComponent} />}
+      </View>
+
+      <View style={styles.title}>
+        <Overline icon={overlineIcon}>{overline}</Overline>
+        <OvenCardTitle {...title} {...time} shouldBlink={shouldBlink} />
+        <OvenCardSubTitle {...subtitle} {...time} />
+      </View>
+
+      {progressBarProps && (
+        <View style={styles.progress}>
+          <ProgressBar {...progressBarProps} {...time} />
+          {progressBarButton && (
+            <View style={styles.progressButton}>
+              <Button {...progressBarButton} />
+            </View>
+          )}
+          {cookStepCardProps && <CookStepCard {...cookStepCardProps} />}
+        </View>
+      )}
+
+      {buttons && buttons.length > 0 && (
+        <View style={styles.buttons}>
+          <Feature name="toafCookSteps">
+            <CookListButton disabled={disabled} onPress={onPressCookList} />
+          </Feature>
+          {buttons.map((button, index) => (
+            // biome-ignore lint/suspicious/noArrayIndexKey: a button is known by its place, and changes its label
+            <Button key={index} {...button} style={[styles.button, button.style]} />
+          ))}
+        </View>
+      )}
+    </View>
+  );
+});
+
+function Overline({ icon, children }: { icon: IconName | undefined; children: ReactNode }) {
+  const styles = useOverlineStyles();
+  const isText = typeof children === 'string' && children !== '';
+  return (
+    <View style={styles.row}>
+      {isText && icon && <Icon name={icon} size={ICON_SIZE} color="surfaceNeutral" />}
+      {isText ? (
+        <Typography variant="subheadline" color="surfaceNeutral">
+          {children}
+        </Typography>
+      ) : (
+        children
+      )}
+    </View>
+  );
+}
+
+function Action({
+  icon,
+  text,
+  color = 'textDestructiveSecondary',
+  loading = false,
+  disabled = false,
+  hasArrow = false,
+  onPress,
+}: OvenCardAction) {
+  const { colors } = useTheme();
+  const styles = useActionStyles();
+  return (
+    <PressableOpacity
+      activeOpacity={0.8}
+      disabled={disabled || loading || !onPress}
+      aria-busy={loading}
+      hitSlop={getHitSlop(ICON_SIZE)}
+      onPress={onPress}
+      style={styles.row}
+    >
+      {icon && (
+        <Blinking isOn={!!icon.hasAnimation} to={0.3} duration={1000}>
+          <Icon name={icon.name} size={ICON_SIZE} color={color} />
+        </Blinking>
+      )}
+      {text ? (
+        <Typography variant="subheadline" color={color} style={styles.text}>
+          {text}
+        </Typography>
+      ) : null}
+      {loading && <ActivityIndicator size="small" color={colors[color]} />}
+      {hasArrow && !loading && <Icon name="forward" size={ICON_SIZE} color={color} />}
+    </PressableOpacity>
+  );
+}
+
+function CookListButton(props: Pick<ButtonProps, 'disabled' | 'onPress'>) {
+  const { t } = useTranslation('components', { keyPrefix: 'cookSteps' });
+  return (
+    <Button
+      {...props}
+      variant="tertiary"
+      accessibilityLabel={t('title')}
+      leftComponent={<Icon name="cookList" color="textPrimary" />}
+    />
+  );
+}
+
+interface Look {
+  isCompact: boolean;
+  dimmed: boolean;
+  disabled: boolean;
+  /** Large texts leave no room for buttons side by side. */
+  isStacked: boolean;
+}
+
+const DIMMED = 0.3;
+
+const useStyles = makeStyles(
+  ({ breakpoints, colors, spacing }, { isCompact, dimmed, disabled, isStacked }: Look) => ({
+    card: {
+      minHeight: breakpoints.selectBreakpointValue({ base: 595, md: isCompact ? 455 : 535, xl: 595 }),
+      justifyContent: 'space-between',
+      gap: spacing.sm,
+      padding: spacing.sm,
+      borderRadius: spacing.radiiCornerRadius,
+      backgroundColor: colors.surfacePrimaryCard,
+    },
+    top: {
+      minHeight: 39,
+      flexDirection: 'row',
+      alignItems: 'center',
+      justifyContent: 'space-between',
+      gap: spacing.s,
+      opacity: disabled ? DIMMED : 1,
+    },
+    left: { flexShrink: 1 },
+    title: { opacity: dimmed ? DIMMED : 1 },
+    progress: {
+      borderRadius: 16,
+      backgroundColor: colors.surfaceSecondaryCard,
+      opacity: disabled ? DIMMED : 1,
+    },
+    progressButton: { paddingHorizontal: spacing.sm, paddingBottom: spacing.sm },
+    buttons: { flexDirection: isStacked ? 'column' : 'row', gap: spacing.s },
+    button: isStacked ? {} : { flex: 1 },
+  }),
+);
+
+const useOverlineStyles = makeStyles(({ spacing }) => ({
+  row: {
+    // The title stays where it is when there is nothing above it.
+    minHeight: 20,
+    marginTop: 26,
+    flexDirection: 'row',
+    alignItems: 'center',
+    justifyContent: 'center',
+    gap: spacing.xs,
+  },
+}));
+
+const useActionStyles = makeStyles(({ spacing }) => ({
+  row: { flexShrink: 1, flexDirection: 'row', alignItems: 'center', gap: spacing.xs },
+  text: { flexShrink: 1 },
+}));

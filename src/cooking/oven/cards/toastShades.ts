@@ -1,0 +1,25 @@
+import { CALCULATOR_IMAGES_BASE_URL } from '@/base/mediaHosts';
+
+const shades = [1, 2, 3, 4, 5] as const;
+
+/** By shade level. */
+export const TOAST_SHADE_IMAGES: readonly string[] = shades.map((shade) => `img_toast_shade${shade}_01.png`);
+export const BAGEL_SHADE_IMAGES: readonly string[] = shades.map((shade) => `img_bagel_shade${shade}_01.png`);
+
+/** From light to dark, as the slider runs. */
+export const TOAST_SHADE_COLORS: readonly string[] = [
+  '#F4EBA6',
+  '#F4EBA6',
+  '#ECD688',
+  '#F4C87F',
+  '#E5934C',
+  '#AE5615',
+  '#974F2A',
+  '#572819',
+];
+
+/** The addresses of the pictures, by shade level. */
+export function getToastImages(isBagel: boolean, isTablet: boolean): string[] {
+  const names = isBagel ? BAGEL_SHADE_IMAGES : TOAST_SHADE_IMAGES;
+  return names.map((name) => `${CALCULATOR_IMAGES_BASE_URL}/${isTablet ? 1024 : 512}/${name}`);
+}
