@@ -1,0 +1,140 @@
+import { NavigationContainer } from '@react-navigation/native';
+import type { ComponentProps } from 'react';
+import { Provider } from 'react-redux';
+import { afterEach, expect, test, vi } from 'vitest';
+import { page } from 'vitest/browser';
+import { modalPortalComponents } from '@/app/dialogs/modalPortalComponents';
+import { deviceActionCreators } from '@/state/device/actions';
+import type { DeviceRecord } from '@/state/device/types';
+import { processActionCreators } from '@/state/process/actions';
+import type { slices } from '@/state/slices';
+import { ClientStatus } from '@/state/wifi/types';
+import { holdTimers } from '@/testing/holdTimers';
+import { renderView } from '@/testing/renderView';
+import { startTestStore } from '@/testing/testStore';
+import { dialogs } from '@/ui/shared/modal/dialogs';
+import { ModalHost } from '@/ui/shared/modal/ModalHost';
+import { ConnectivityDrawer } from './ConnectivityDrawer';
+
+afterEach(() => dialogs.hideAll());
+
+const MODEL = 'TP21-6-WIFI';
+const cooker = (name: string, device: DeviceRecord = {}): DeviceRecord => ({
+  device_id: name,
+  category_id: '2',
+  is_wifi_required: true,
+  is_wifi_connected: 1,
+  device: { model_number: MODEL, device_name: name },
+  ...device,
+});
+const hub: DeviceRecord = {
+  device_id: 'hub',
+  category_id: '3',
+  is_bt_connected: 1,
+  device: { model_number: 'TV12-4D-HUB', device_name: 'Grill' },
+  registered_list: ['p1', 'p2', 'p3'],
+};
+const probe = (number: number) => ({
+  address: `p${number}`,
+  number,
+  name: `Probe ${number}`,
+  is_active: 1,
+  battery_level: 80,
+});
+
+type Props = Partial<ComponentProps<typeof ConnectivityDrawer>>;
+
+/** The user has started a cook on "Busy", and one on the second probe; somebody else's runs on the third. */
+function open(devices: DeviceRecord[], props: Props = {}) {
+  const told = { onDeviceSelected: vi.fn(), onClosed: vi.fn(), onDeviceConnect: vi.fn() };
+  const app = startTestStore<typeof slices>({
+    state: {
+      Device: {
+        uniqueDevices: Object.fromEntries(devices.map((device) => [device.device_id ?? '', device])),
+        accessories: { probes: { p1: probe(1), p2: probe(2), p3: probe(3) } },
+        recordedData: { rice: { startedBy: 'phone' }, roast: { startedBy: 'phone' } },
+      },
+      Process: {
+        uniqueProcesses: {
+          fish: { sessionId: 'fish', deviceId: 'hub', probe_address: 'p3' },
+          rice: { sessionId: 'rice', deviceId: 'Busy' },
+          roast: { sessionId: 'roast', deviceId: 'hub', probe_address: 'p2' },
+        },
+      },
+      UserClient: { clientId: 'phone' },
+      Wifi: { clientStatus: ClientStatus.CONNECTED },
+    },
+  });
+  renderView(
+    <Provider store={app.store}>
+      <ModalHost components={modalPortalComponents}>
+        <NavigationContainer>
+          <ConnectivityDrawer isOpen={true} deviceType={MODEL} {...told} {...props} />
+        </NavigationContainer>
+      </ModalHost>
+    </Provider>,
+  );
+  const endings = () => app.actions.filter(processActionCreators.endCook.match).map(({ payload }) => payload);
+  const connections = () =>
+    app.actions.filter(deviceActionCreators.connect.match).map(({ payload }) => payload);
+  return { ...app, ...told, endings, connections };
+}
+
+const entry = (name: RegExp) => page.getByRole('radio', { name });
+const button = (name: string) => page.getByRole('button', { name, exact: true });
+
+test('one appliance is chosen and handed over once the drawer has gone', async () => {
+  const { onDeviceSelected, onClosed, onDeviceConnect } = open([cooker('Old'), cooker('New')]);
+  await expect.element(button('Next')).toBeDisabled();
+  await entry(/Old/).click();
+  await entry(/New/).click();
+  await expect.element(entry(/Old.*Available/)).not.toBeChecked();
+  await expect.element(entry(/New.*Selected/)).toBeChecked();
+  await button('Next').click();
+  await vi.waitFor(() => expect(onDeviceSelected).toHaveBeenCalledWith([{ deviceId: 'New' }]), 3000);
+  await vi.waitFor(() => expect(onClosed).toHaveBeenCalledOnce(), 3000);
+  expect(onDeviceConnect).not.toHaveBeenCalled();
+});
+
+test('only the cook of the probe that was pressed ends, and only one that is the user’s', async () => {
+  const { endings } = open([hub], { deviceType: 'TV12-4D-HUB' });
+  await entry(/Probe 3/).click();
+  await expect.element(page.getByText('Probe Not Available')).toBeVisible();
+  await button('Got it').click();
+  await entry(/Probe 2/).click();
+  await button('End').click();
+  await expect.poll(endings).toEqual([{ deviceId: 'hub', sessionId: 'roast' }]);
+  // It is still being ended.
+  await expect.element(button('Next')).toBeDisabled();
+});
+
+test('an appliance that cooks out of reach cooks on, and can be connected', async () => {
+  const { endings, connections, onDeviceConnect } = open([cooker('Busy', { is_wifi_connected: 0 })]);
+  await entry(/Busy.*In-Use & Disconnected/).click();
+  await button('End').click();
+  const giveUp = holdTimers(7000);
+  await button('Connect').click();
+  expect(endings()).toEqual([]);
+  await expect.element(button('Connect')).toHaveAttribute('aria-busy', 'true');
+  giveUp();
+  await vi.waitFor(
+    () => expect(connections()).toEqual([{ deviceId: 'Busy', modelNumber: MODEL, isReconnect: true }]),
+    3000,
+  );
+  expect(onDeviceConnect).toHaveBeenCalledOnce();
+});
+
+test('who gives up connecting is led nowhere', async () => {
+  const { connections, dispatch } = open([cooker('Away', { is_wifi_connected: 0 })]);
+  await entry(/Away/).click();
+  await button('Connect').click();
+  await button('Cancel').click();
+  await expect.element(page.getByText('Appliance Disconnected')).not.toBeInTheDocument();
+
+  await entry(/Away/).click();
+  await button('Connect').click();
+  dispatch(deviceActionCreators.updateDevice({ deviceId: 'Away', device: { is_wifi_connected: 1 } }));
+  await expect.element(page.getByText('Appliance Disconnected')).not.toBeInTheDocument();
+  await expect.element(entry(/Away.*Available/)).toBeVisible();
+  expect(connections()).toEqual([]);
+});

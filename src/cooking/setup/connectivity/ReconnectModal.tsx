@@ -1,0 +1,66 @@
+import { useState } from 'react';
+import { ReconnectSuccessConfig, useReconnect } from '@/devices/bluetooth/useReconnect';
+import { useTranslation } from '@/i18n/useTranslation';
+import { logClick } from '@/platform/analytics';
+import { ComponentNames } from '@/platform/analytics/componentNames';
+import { useAppSelector } from '@/state/access/hooks';
+import { screenLocationSelector } from '@/state/screen/selectors';
+import { DeprecatedModal } from '@/ui/shared/dialogs/DeprecatedModal';
+
+interface Props {
+  deviceId: string;
+  isThermometer: boolean;
+  isOpen: boolean;
+  onClosed: () => void;
+  onFailed: () => void;
+}
+
+/** Offers to bring an appliance back that can't be reached, and stays until it is or isn't. */
+export function ReconnectModal(props: Props) {
+  const [isShown, setShown] = useState(false);
+  if (props.isOpen && !isShown) setShown(true);
+  return isShown ? <Offer {...props} onHidden={() => setShown(false)} /> : null;
+}
+
+function Offer(props: Props & { onHidden: () => void }) {
+  const { deviceId, isThermometer, isOpen, onClosed, onFailed, onHidden } = props;
+  const { t } = useTranslation('portal', { keyPrefix: 'statusModal' });
+  const screen = useAppSelector(screenLocationSelector);
+  const { isReconnecting, startManualReconnect } = useReconnect({
+    deviceId,
+    reconnectSuccessConfig: ReconnectSuccessConfig.BLE_OR_WIFI,
+    onReconnectSuccessCallback: onClosed,
+    onReconnectFailCallback() {
+      // Who has closed the dialog meanwhile doesn't want to be led anywhere.
+      if (isOpen) onFailed();
+    },
+  });
+  function connect() {
+    startManualReconnect();
+    logClick(screen, {
+      screen_context: 'connectivity_drawer',
+      component_name: ComponentNames.status_modal_reconnect_button,
+      feature_code: 'onboarding',
+    });
+  }
+  return (
+    <DeprecatedModal
+      isOpen={isOpen}
+      onBackdropPress={onClosed}
+      onModalHide={onHidden}
+      size="small"
+      title={t('disconnected')}
+      description={t(isThermometer ? 'disconnectedDescription_ST' : 'disconnectedDescription_SC')}
+      buttons={[
+        { text: t('cancel'), onPress: onClosed },
+        {
+          text: t('connect'),
+          color: 'textAccent',
+          loading: isReconnecting,
+          disabled: isReconnecting,
+          onPress: connect,
+        },
+      ]}
+    />
+  );
+}

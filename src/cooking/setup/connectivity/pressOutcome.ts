@@ -1,0 +1,55 @@
+import { hasEnoughBattery } from '@/base/catalogue/battery';
+import { StatusEnum } from '@/state/device/connectivity';
+import type { DeviceBattery } from '@/state/device/types';
+
+/** What stands in the way, as its dialog is called. */
+export type Notice =
+  | 'probeDisconnected'
+  | 'sensorFailure'
+  | 'notAvailable'
+  | 'lowBattery'
+  | 'notEnoughBattery'
+  | 'hubBatteryLow'
+  | 'probeBatteryLow'
+  | 'updateFirmware';
+
+interface Press {
+  status: StatusEnum;
+  isProbe: boolean;
+  /** The user takes part in the cook that runs on it. */
+  isOwnCook: boolean;
+  /** Of the cook, in seconds; 0 where nobody knows. */
+  cookingTime: number;
+  probeLevel?: number;
+  hubBattery?: DeviceBattery;
+}
+
+/** What a press on an appliance or a probe leads to. */
+export function getPressOutcome(press: Press): Notice | 'choose' | 'askToEnd' | 'askToReconnect' {
+  const { status, isProbe, isOwnCook, cookingTime, probeLevel = 0, hubBattery } = press;
+  const hubLasts = hasEnoughBattery({
+    type: 'hub',
+    batteryLevel: hubBattery?.battery_level ?? 0,
+    hubBatteryStatus: hubBattery?.battery_status,
+    cookingTime,
+  });
+  switch (status) {
+    case StatusEnum.Error:
+      return 'sensorFailure';
+    case StatusEnum.UpdateFirmware:
+      return 'updateFirmware';
+    case StatusEnum.InUse:
+    case StatusEnum.InUseDisconnected:
+      return isOwnCook ? 'askToEnd' : 'notAvailable';
+    case StatusEnum.Disconnected:
+      return isProbe ? 'probeDisconnected' : 'askToReconnect';
+    case StatusEnum.LowBattery:
+      return hubLasts ? 'lowBattery' : 'notEnoughBattery';
+    case StatusEnum.Selected:
+      return 'choose';
+  }
+  if (!isProbe || !cookingTime) return 'choose';
+  const probeLasts = hasEnoughBattery({ type: 'probe', batteryLevel: probeLevel, cookingTime });
+  if (probeLasts) return hubLasts ? 'choose' : 'hubBatteryLow';
+  return hubLasts ? 'probeBatteryLow' : 'notEnoughBattery';
+}

@@ -1,0 +1,66 @@
+import { DeviceModelCategoryMap, SMART_COOKER_CATEGORY } from '@/base/catalogue/appliances';
+import { getShortCode } from '@/base/catalogue/categoryShortCodes';
+import { useTranslation } from '@/i18n/useTranslation';
+import { SCREENS } from '@/navigation/screens';
+import { useAppNavigation } from '@/navigation/useAppNavigation';
+import type { ModalButtonRecord } from '@/ui/design/legacy/ModalButton';
+import { useContactUs } from '@/ui/shared/contact/useContactUs';
+import { modalPortal } from '@/ui/shared/modal/modalPortal';
+import type { SelectedDevice } from './entries';
+import type { Notice } from './pressOutcome';
+
+/** What can be done about it, beside reading it. */
+const ways: Readonly<Record<Notice, 'contact' | 'goOn' | 'update' | undefined>> = {
+  probeDisconnected: 'contact',
+  sensorFailure: 'contact',
+  notAvailable: undefined,
+  lowBattery: 'goOn',
+  notEnoughBattery: 'goOn',
+  hubBatteryLow: 'goOn',
+  probeBatteryLow: 'goOn',
+  updateFirmware: 'update',
+};
+
+interface Options {
+  deviceType: string;
+  select: (entry: SelectedDevice) => void;
+  /** Closes the drawer first. */
+  leaveFor: (go: () => void) => void;
+}
+
+/** Says why something can't be chosen now, or should not be. */
+export function useNotices({ deviceType, select, leaveFor }: Options) {
+  const { t } = useTranslation('portal', { keyPrefix: 'statusModal' });
+  const { t: tCommon } = useTranslation('common');
+  const { navigate } = useAppNavigation();
+  const { isAvailableHours, handleContactSupport } = useContactUs();
+
+  return (notice: Notice, entry: SelectedDevice) => {
+    const { deviceId, subDeviceId } = entry;
+    const shortCode = getShortCode(DeviceModelCategoryMap[deviceType] ?? SMART_COOKER_CATEGORY) ?? 'SC';
+    const kind = tCommon(subDeviceId ? 'deviceShortName.ST' : `deviceCategoryName.${shortCode}`);
+    const buttons: Record<'contact' | 'goOn' | 'update', ModalButtonRecord> = {
+      contact: {
+        text: t('contact'),
+        onPress: () => (isAvailableHours ? handleContactSupport() : leaveFor(handleContactSupport)),
+      },
+      goOn: { text: t('continue'), color: 'textDestructionPrimary', onPress: () => select(entry) },
+      update: {
+        text: t('update'),
+        color: 'textAccent',
+        onPress: () => leaveFor(() => navigate(SCREENS.FIRMWARE_UPDATE_FROM_MORE, { deviceId })),
+      },
+    };
+    const way = ways[notice];
+    const isOffer = notice === 'sensorFailure' || notice === 'updateFirmware';
+    modalPortal.show('InfoModal', {
+      title: t(notice, { deviceType: kind }),
+      description: t(`${notice}Description`, { deviceType: kind }),
+      size: way === 'contact' ? 'medium' : 'small',
+      buttons: [{ text: t(isOffer ? 'cancel' : 'gotIt') }, ...(way ? [buttons[way]] : [])].map((button) => ({
+        ...button,
+        closeOnPress: true,
+      })),
+    });
+  };
+}
