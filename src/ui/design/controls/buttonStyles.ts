@@ -82,6 +82,8 @@ export const useStyles = makeStyles(
         flexDirection: 'row',
         alignItems: 'center',
         justifyContent: 'center',
+        // The label stays in the middle of a button that is as high as its neighbour.
+        flexGrow: 1,
         flexShrink: 0,
         gap: spacing.s,
         minHeight,
