@@ -1,0 +1,132 @@
+import { Provider } from 'react-redux';
+import { afterEach, beforeEach, expect, test, vi } from 'vitest';
+import { page } from 'vitest/browser';
+import { StateReason } from '@/base/catalogue/ovenStates';
+import type { CookingMethodSettings, CookingSession } from '@/state/device/cookReports';
+import { renderView } from '@/testing/renderView';
+import { modalPortal } from '@/ui/shared/modal/modalPortal';
+import { CookComplete } from './CookComplete';
+import { KeepWarm } from './KeepWarm';
+import { getFill } from './ProgressButton';
+import { ids, methods, startOvenCook } from './testing';
+
+const sharing = vi.hoisted(() => ({ isJoined: true, mayJoin: false }));
+vi.mock('@/devices/sharing/useDeviceSharing', () => ({
+  useDeviceSharing: () => ({
+    isJoinedCook: () => sharing.isJoined,
+    showJoinCook: sharing.mayJoin,
+    cookJoinResult: {},
+    cookLeaveResult: {},
+  }),
+}));
+beforeEach(() => void Object.assign(sharing, { isJoined: true, mayJoin: false }));
+afterEach(() => void vi.restoreAllMocks());
+
+const over = { state: 'SESSION_STATE_COMPLETE' };
+
+interface End {
+  cook?: CookingSession;
+  settings?: CookingMethodSettings;
+  isKeepWarm?: boolean;
+  elapsedTime?: number;
+}
+
+function show({ cook = over, settings = methods.bake, isKeepWarm = false, elapsedTime }: End = {}) {
+  const oven = startOvenCook({ cook });
+  renderView(
+    <Provider store={oven.store}>
+      <CookComplete
+        deviceId={ids.deviceId}
+        segments={[1]}
+        displayTime={900}
+        remainingTime={0}
+        processTimestamp={Date.now()}
+        {...{ settings, isKeepWarm, elapsedTime }}
+      />
+    </Provider>,
+  );
+  return oven;
+}
+
+const readTexts = () => [...document.querySelectorAll('[dir="auto"]')].map((text) => text.textContent);
+const press = (name: string) => page.getByRole('button', { name, exact: true }).click();
+
+const warmthOver = { ...over, state_reason: StateReason.KEEP_WARM_DONE };
+const baked = 'Bake • 15m • 350°F';
+
+test.each<[string, End, { isJoined?: boolean; mayJoin?: boolean }, string[]]>([
+  ['a cook', {}, {}, ['Tap to Finish', 'Cook Complete', baked, 'Done!', 'Keep Baking', 'Keep Warm']],
+  [
+    'one that was over long ago',
+    { elapsedTime: 600 },
+    {},
+    ['Tap to Finish', 'Cook Complete', baked, 'Done!', 'Keep Warm'],
+  ],
+  [
+    'toast',
+    { settings: { ...methods.toast, shade_level: 3 } },
+    {},
+    ['Tap to Finish', 'Cook Complete', 'Toast • Shade 4', 'Done!', '+ 15 Seconds'],
+  ],
+  [
+    'a cook that is kept warm',
+    { cook: { state: 'SESSION_STATE_KEEP_WARM' }, isKeepWarm: true },
+    {},
+    ['Up Next: Keep Warm', 'Cook Complete', baked, 'Done!', 'Keep Baking'],
+  ],
+  ['warmth', { cook: warmthOver }, {}, ['Keep Warm Complete', 'Enjoy Your Food!', 'Done!', 'Finish']],
+  ['somebody else’s cook', {}, { isJoined: false }, ['Cook Complete', baked, 'Done!']],
+  [
+    'a cook that can be joined',
+    {},
+    { isJoined: false, mayJoin: true },
+    ['Cook Complete', baked, 'Done!', 'Join Cook'],
+  ],
+])('the end of %s', async (_, end, people, texts) => {
+  Object.assign(sharing, people);
+  show(end);
+  await expect.poll(readTexts).toEqual(texts);
+});
+
+test('a finished cook is kept warm, cooked on or put away', async () => {
+  const { getSent } = show({ settings: methods.toast });
+  await press('+ 15 Seconds');
+  expect(getSent('DEVICE_ADD_TIME')).toMatchObject([{ sessionId: 'pie', duration: 15 }]);
+  await page.getByText('Cook Complete').click();
+  // Which brings it back when the oven refuses.
+  expect(getSent('PROCESS_END_COOK')).toEqual([{ deviceId: 'oven', sessionId: 'pie' }]);
+});
+
+test('the celebration goes on when nobody set a time after all', async () => {
+  const { getState } = show({ cook: { state: 'SESSION_STATE_KEEP_WARM' }, isKeepWarm: true });
+  vi.spyOn(modalPortal, 'show').mockReturnValue({ modalID: 'time', promise: Promise.resolve({}) });
+  await press('Keep Baking');
+  await expect.poll(() => getState().Process.sessionDetails.pie?.hasShownConfetti).toBe(true);
+});
+
+test('what keeps warm says for how long, and celebrates no second time', async () => {
+  const oven = startOvenCook({ cook: { state: 'SESSION_STATE_KEEP_WARM' } });
+  renderView(
+    <Provider store={oven.store}>
+      <KeepWarm
+        deviceId={ids.deviceId}
+        cookingMethod="METHOD_BAKE"
+        segments={[1]}
+        elapsedTime={3661}
+        processTimestamp={Date.now()}
+      />
+    </Provider>,
+  );
+  await expect.poll(readTexts).toEqual(['Cook Complete', 'Keeping Warm', 'For 01h 01m', 'Done!', 'Finish']);
+  expect(oven.getState().Process.sessionDetails.pie?.hasShownConfetti).toBe(true);
+});
+
+test.each([
+  [30, 0, 50],
+  [30, 15, 75],
+  [30, 60, 100],
+  [61, 0, 0],
+  [0, 0, 0],
+])('with %i s left, after %i s the button is filled by %i %', (remainingTime, after, fill) => {
+  expect(getFill({ remainingTime, processTimestamp: 1000 }, 1000 + after * 1000)).toBe(fill);
+});
