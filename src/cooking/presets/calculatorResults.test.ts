@@ -6,7 +6,6 @@ import {
   getFavoriteDescription,
   getNodeFromScale,
   getSendResults,
-  handlePreheat,
   normalizeCalculatorDoneness,
 } from './calculatorResults';
 
@@ -98,21 +97,6 @@ describe('the values of a preset', () => {
     ]);
     expect(read(165)).toEqual([['165°F', 'Target Temperature']]);
   });
-});
-
-test('a cooker that can’t preheat cooks for longer', () => {
-  const cook = { preheat_enabled: 1, cooking_time: 600, preheat_time: 180 };
-  const deviceDevice = { model_number: 'TP21-6-WIFI', manifest_version: '1.0.0' };
-  const appliance = { deviceDevice, appVersion: '1.0.0', compatibilities: [] };
-  expect(handlePreheat(cook, appliance)).toEqual({ ...cook, cooking_time: 780 });
-  expect(handlePreheat({ ...cook, preheat_enabled: 0 }, appliance)).toMatchObject({ cooking_time: 600 });
-  const preheat = {
-    name: 'preheat',
-    model_number: 'TP21-6-WIFI',
-    min_app_version: '1.0.0',
-    min_fw_version: '1.0.0',
-  };
-  expect(handlePreheat(cook, { ...appliance, compatibilities: [preheat] as never })).toBe(cook);
 });
 
 test('the choices are kept by their sections', () => {

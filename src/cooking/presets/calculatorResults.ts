@@ -1,12 +1,8 @@
 import { COOKING_CATEGORY } from '@/base/catalogue/cookingCategory';
-import {
-  FeatureCompatibilityNameEnum,
-  type FeatureQuestion,
-  isFeatureSupported,
-} from '@/base/catalogue/features';
 import { randomNumber, randomText, randomUuid } from '@/base/randomIds';
 import type { TempUnit } from '@/base/temperatureUnit';
 import { newResizedImageUrl } from '@/cloud/graphql/media/images';
+import type { Preheated } from '@/devices/cooks/cookerCook';
 import { formatCookTime } from '@/i18n/formatCookTime';
 import { formatTemperature } from '@/i18n/formatTemperature';
 import type { CalculatorAppTree, CalculatorResultOption } from '@/state/calculator/types';
@@ -122,23 +118,6 @@ export function getSendResults(
       return send_key && value !== undefined && value !== null ? [[send_key, value]] : [];
     }),
   );
-}
-
-interface Preheated {
-  preheat_enabled?: number;
-  preheat_time?: number;
-  cooking_time?: number;
-}
-
-/** A cooker that can't heat up by itself first takes that time as a part of the cook. */
-export function handlePreheat<Value extends Preheated>(
-  value: Value,
-  appliance: Omit<FeatureQuestion, 'feature'>,
-): Value {
-  const { preheat_enabled, preheat_time = 0, cooking_time = 0 } = value;
-  const feature = FeatureCompatibilityNameEnum.Preheat;
-  if (!preheat_enabled || isFeatureSupported({ feature, ...appliance })) return value;
-  return { ...value, cooking_time: cooking_time + preheat_time };
 }
 
 /** The choices as favourites and the history keep them. */

@@ -1,13 +1,15 @@
 import { useState } from 'react';
-import { FeatureCompatibilityNameEnum } from '@/base/catalogue/features';
 import { getFavoriteSendData, isFavoritesFull } from '@/devices/cooks/cookerCook';
 import { useTranslation } from '@/i18n/useTranslation';
 import { impactLight } from '@/platform/haptics';
 import { useSlice, useSliceActions } from '@/state/access/hooks';
 import { getStore } from '@/state/access/store';
-import { deviceSelector, modelNumberSelector } from '@/state/device/selectors';
+import {
+  deviceSelector,
+  featureCompatibilitiesSelector,
+  modelNumberSelector,
+} from '@/state/device/selectors';
 import { useDevice } from '@/state/device/useDevice';
-import { useFeatureCompatibility } from '@/state/device/useFeatureCompatibility';
 import { useFinished } from '@/ui/shared/useFinished';
 
 interface Options {
@@ -25,7 +27,6 @@ export function useFavoriteSaving({ deviceId, getFavorite, onSaved, onDownloaded
   const { sliceState, sliceActions } = useSlice('Favorite');
   const { savingAppFave, favoriteCalculationError } = sliceState;
   const { isConnected } = useDevice({ deviceId });
-  const { isFeatureSupported } = useFeatureCompatibility();
   const [isOpen, setOpen] = useState(false);
   // Other screens save favourites too.
   const [isOwn, setOwn] = useState(false);
@@ -44,16 +45,21 @@ export function useFavoriteSaving({ deviceId, getFavorite, onSaved, onDownloaded
   });
 
   function download(name?: string) {
-    const device = deviceSelector(getStore().getState(), { deviceId });
+    const state = getStore().getState();
+    const device = deviceSelector(state, { deviceId });
     if (isFavoritesFull(device)) return setDownloadError(t('favoriteStorageFull'));
     if (!isConnected) return setDownloadError(t('applianceNotConnected'));
     setDownloadError(undefined);
     setDownloading(true);
-    const canPreheat = isFeatureSupported({ feature: FeatureCompatibilityNameEnum.Preheat, deviceId });
+    const value = getFavoriteSendData(getFavorite(name), {
+      deviceDevice: device?.device ?? {},
+      compatibilities: featureCompatibilitiesSelector(state),
+      appVersion: state.App.deviceInfo.APP_VERSION,
+    });
     deviceSetBulk({
       deviceId,
       setters: ['set_favorite'],
-      values: [getFavoriteSendData(getFavorite(name), canPreheat)],
+      values: [value],
       callback({ success }) {
         setDownloading(false);
         if (!success) return setDownloadError(t('favoriteFailedToDownload'));

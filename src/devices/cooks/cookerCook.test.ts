@@ -4,9 +4,9 @@ import { legacySBDeviceData, SBDeviceData } from '@/base/catalogue/smartBar';
 import {
   FAVORITES_LIMIT,
   getFavoriteSendData,
-  getNotificationData,
   getSmartCookerCookPayload,
   getSmartCookerDefaultState,
+  handlePreheat,
   isFavoritesFull,
 } from './cookerCook';
 import { getCookerManualDescription } from './cookerDescription';
@@ -74,13 +74,21 @@ test('older cookers have no temperature to set', () => {
   expect(names(legacySBDeviceData, COOKING_METHOD.STERILIZE)).toEqual(['mode', 'progress']);
 });
 
-test('a favourite for the cooker adds the preheating that the cooker can not do by itself', () => {
+test('a cooker that can not preheat by itself cooks for longer, also as a favourite', () => {
   const cook = { name: '“Sear”', category: 2, cooking_time: 600, preheat_enabled: 1, preheat_time: 180 };
-  const stored = { name: '"Sear"', category: 1, id: expect.stringMatching(/^\w{20}$/) };
-  const store = (isPreheatSupported: boolean) =>
-    getFavoriteSendData({ ...cook, pres_build_time: 9 }, isPreheatSupported).favorites;
-  expect(store(true)).toEqual([{ ...cook, ...stored }]);
-  expect(store(false)).toEqual([{ ...cook, ...stored, cooking_time: 780 }]);
+  const deviceDevice = { model_number: 'TP21-6-WIFI', manifest_version: '1.0.0' };
+  const old = { deviceDevice, appVersion: '1.0.0', compatibilities: [] };
+  const preheat = { name: 'preheat', model_number: 'TP21-6-WIFI' };
+  const versions = { min_app_version: '1.0.0', min_fw_version: '1.0.0' };
+  const able = { ...old, compatibilities: [{ ...preheat, ...versions }] };
+  expect(handlePreheat(cook, able)).toBe(cook);
+  expect(handlePreheat({ ...cook, preheat_enabled: 0 }, old)).toMatchObject({ cooking_time: 600 });
+
+  const stored = { ...cook, name: '"Sear"', category: 1, id: expect.stringMatching(/^\w{20}$/) };
+  const store = (appliance: typeof able) =>
+    getFavoriteSendData({ ...cook, pres_build_time: 9 }, appliance).favorites;
+  expect(store(able)).toEqual([stored]);
+  expect(store(old)).toEqual([{ ...stored, cooking_time: 780 }]);
 });
 
 test('a cooker is full of favourites at its limit', () => {
@@ -90,11 +98,4 @@ test('a cooker is full of favourites at its limit', () => {
     true,
     false,
   ]);
-});
-
-test('a cook of a nameless cooker is announced all the same', () => {
-  expect(JSON.parse(getNotificationData({ userId: 'u1', title: '' }))).toMatchObject({
-    user_id: 'u1',
-    title: 'Calculator',
-  });
 });

@@ -6,7 +6,11 @@ import {
   TWO_LEVEL,
 } from '@/base/catalogue/cookerCodes';
 import { COOKING_CATEGORY } from '@/base/catalogue/cookingCategory';
-import { config } from '@/base/config';
+import {
+  FeatureCompatibilityNameEnum,
+  type FeatureQuestion,
+  isFeatureSupported,
+} from '@/base/catalogue/features';
 import { randomNumber, randomText, randomUuid } from '@/base/randomIds';
 import { convertIosSmartPunctuation } from '@/base/text';
 import type { CookState, DeviceRecord } from '@/state/device/types';
@@ -96,23 +100,22 @@ export const getSmartCookerDefaultState = ({
   state: CookState;
 }): CookState => ({ ...state, cooking_method: cookingMethod, ...methodDefaults[cookingMethod] });
 
-/** A cooker that can't preheat by itself cooks for so much longer. */
-export function handlePreheat<Cook extends Record<string, unknown>>(
-  cook: Cook,
-  isPreheatSupported: boolean,
-): Cook {
-  if (!cook.preheat_enabled || isPreheatSupported) return cook;
-  return { ...cook, cooking_time: Number(cook.cooking_time ?? 0) + Number(cook.preheat_time ?? 0) };
+export interface Preheated {
+  preheat_enabled?: number;
+  preheat_time?: number;
+  cooking_time?: number;
 }
 
-/** What the cloud needs to tell the user of the cook, as the cooker hands it on. */
-export const getNotificationData = ({ userId, title }: { userId: string; title?: string }): string =>
-  JSON.stringify({
-    user_id: userId,
-    title: title || 'Calculator',
-    env: config.ENV,
-    version: config.API_VERSION,
-  });
+/** The appliance and the app, whose versions decide what it can do. */
+type FeatureFacts = Omit<FeatureQuestion, 'feature'>;
+
+/** A cooker that can't heat up by itself first takes that time as a part of the cook. */
+export function handlePreheat<Value extends Preheated>(value: Value, appliance: FeatureFacts): Value {
+  const { preheat_enabled, preheat_time = 0, cooking_time = 0 } = value;
+  const feature = FeatureCompatibilityNameEnum.Preheat;
+  if (!preheat_enabled || isFeatureSupported({ feature, ...appliance })) return value;
+  return { ...value, cooking_time: cooking_time + preheat_time };
+}
 
 /** So many favourites a cooker can store. */
 export const FAVORITES_LIMIT = 20;
@@ -121,12 +124,12 @@ export const isFavoritesFull = (device: Pick<DeviceRecord, 'favorites'> | undefi
   Array.isArray(device?.favorites) && device.favorites.length >= FAVORITES_LIMIT;
 
 /** A saved cook as a cooker takes it among its favourites. */
-export function getFavoriteSendData(favorite: Record<string, unknown>, isPreheatSupported: boolean) {
+export function getFavoriteSendData(favorite: Record<string, unknown>, appliance: FeatureFacts) {
   const { pres_build_time, ...settings } = favorite;
   return {
     favorites: [
       {
-        ...handlePreheat(settings, isPreheatSupported),
+        ...handlePreheat<Record<string, unknown>>(settings, appliance),
         id: randomText(20),
         name: convertIosSmartPunctuation(String(favorite.name ?? '')),
         category: COOKING_CATEGORY.FAVORITE,

@@ -1,6 +1,6 @@
 import { useState } from 'react';
 import { LayoutAnimation } from 'react-native';
-import { getNotificationData } from '@/devices/cooks/cookerCook';
+import { getNotificationData } from '@/devices/cooks/notificationData';
 import { useTranslation } from '@/i18n/useTranslation';
 import { SCREENS } from '@/navigation/screens';
 import { logClick } from '@/platform/analytics';
@@ -58,11 +58,13 @@ export function SetCookDrawer({ deviceId, drawerType, isOpen, onClosed, ...scree
   };
 
   const isManual = view === DrawerTypeEnum.ManualSmartCooker;
-  const { pending, start, forget } = useManualStart(deviceId);
+  const [sentCook, setSentCook] = useState<SentCook>();
+  const forget = () => setSentCook(undefined);
+  const start = useManualStart(deviceId, setSentCook);
   const hasBegun = useAppSelector((state) => hasBegunSelector(state, { deviceId }));
   const [isLeaving, setLeaving] = useState(false);
   useFinished(!hasBegun, () => {
-    if (!isOpen || !isManual) return;
+    if (!isOpen || !(isManual || sentCook)) return;
     notificationSuccess();
     setLeaving(true);
     setTimeout(() => {
@@ -79,7 +81,7 @@ export function SetCookDrawer({ deviceId, drawerType, isOpen, onClosed, ...scree
       model_number: modelNumber,
     });
 
-  const isBusy = isConnected && (!!pending || isLeaving);
+  const isBusy = isConnected && (!!sentCook || isLeaving);
   const look: DrawerProps = isManual
     ? {
         size: 'medium',
@@ -120,42 +122,37 @@ export function SetCookDrawer({ deviceId, drawerType, isOpen, onClosed, ...scree
     <>
       <DeprecatedDrawer {...look} isOpen={isOpen} onClosed={onClosed} />
       {/* The cook is on its way whether or not the drawer is open. */}
-      {(isOpen || pending) && (
-        <SetDeviceModal {...pending} deviceId={deviceId} onSuccess={forget} onClosed={forget} />
+      {(isOpen || sentCook) && (
+        <SetDeviceModal {...sentCook} deviceId={deviceId} onSuccess={forget} onClosed={forget} />
       )}
     </>
   );
 }
 
-/** Sends the cook that was set by hand, and keeps what there is to follow until the cooker runs or the user gives up. */
-function useManualStart(deviceId: string) {
+/** Sends the cook that was set by hand. */
+function useManualStart(deviceId: string, onSent: (cook: SentCook) => void) {
   const getCook = useManualCook(deviceId);
   const { startCook } = useSliceActions('Device');
-  const [pending, setPending] = useState<SentCook>();
-  return {
-    pending,
-    forget: () => setPending(undefined),
-    start() {
-      const state = getStore().getState();
-      const modelNumber = modelNumberSelector(state, { deviceId });
-      const notification = getNotificationData({
-        userId: userIdSelector(state) ?? '',
-        title: deviceDeviceSelector(state, { deviceId })?.device_name,
-      });
-      const cook = { ...getCook(), notification };
-      const { command, category } = cook;
-      startCook({ deviceId, requestId: command, data: cook });
-      setPending({
-        checkCommand: command,
-        historyPayload: { type: category, modelNumber, data: { state: cook } },
-      });
-      logClick(SCREENS.COOKER_CONTROL, {
-        screen_context: 'set_cook_drawer',
-        component_name: ComponentNames.manual_start_button,
-        feature_code: 'cook_control_manual',
-        component_content: 'manual',
-        model_number: modelNumber,
-      });
-    },
+  return () => {
+    const state = getStore().getState();
+    const modelNumber = modelNumberSelector(state, { deviceId });
+    const notification = getNotificationData({
+      userId: userIdSelector(state) ?? '',
+      title: deviceDeviceSelector(state, { deviceId })?.device_name,
+    });
+    const cook = { ...getCook(), notification };
+    const { command, category } = cook;
+    startCook({ deviceId, requestId: command, data: cook });
+    onSent({
+      checkCommand: command,
+      historyPayload: { type: category, modelNumber, data: { state: cook } },
+    });
+    logClick(SCREENS.COOKER_CONTROL, {
+      screen_context: 'set_cook_drawer',
+      component_name: ComponentNames.manual_start_button,
+      feature_code: 'cook_control_manual',
+      component_content: 'manual',
+      model_number: modelNumber,
+    });
   };
 }
