@@ -18,7 +18,11 @@ const LAST_CALL_SEC = 60;
 const DOOR_PATIENCE_SEC = 300;
 const LOCAL_CONFIRMATION_SEC = 600;
 const PROBE_PATIENCE_SEC = 300;
+/** After so long the oven knows without the probe how long the food takes. */
+const ESTIMATE_SEC = 120;
 const KEEP_WARM_SEC = 7200;
+/** A finished cook is still shown for a while. */
+const OVER_SEC = 300;
 const KEEP_WARM_TEMPERATURE = 155;
 
 /** Stages that end when somebody has done what they ask for. */
@@ -26,7 +30,8 @@ const needAnswer: readonly StageName[] = ['insertion', 'alert', 'removal'];
 /** Stages with a closed door: an open one holds them up. */
 const needDoor: readonly StageName[] = ['preheat', 'cooking'];
 const areHot: readonly StageName[] = ['preheat', 'insertion', 'cooking', 'alert'];
-const areOver: readonly StageName[] = ['removal', 'resting', 'keepWarm', 'complete', 'terminated'];
+const areClosed: readonly StageName[] = ['complete', 'keepWarmDone', 'terminated'];
+const areOver: readonly StageName[] = ['removal', 'resting', 'keepWarm', ...areClosed];
 
 /** One cook in the oven, from the moment it arrives until somebody has taken the food out. */
 export class OvenCook {
@@ -41,6 +46,8 @@ export class OvenCook {
   #doorSec = 0;
   #probeSec = 0;
   #localSec = 0;
+  #totalSec = 0;
+  readonly #initialTemp?: number;
   #beforePause: StageName = 'cooking';
   #ending?: Ending;
 
@@ -49,16 +56,27 @@ export class OvenCook {
     this.run = new MethodRun(settings, probe);
     this.#isDoorOpen = isDoorOpen;
     this.#probe = probe;
+    this.#initialTemp = probe?.internal;
   }
 
   get stage() {
     return this.#stage;
   }
 
+  /** Nothing goes on in it any more. */
+  get isClosed() {
+    return areClosed.includes(this.#stage);
+  }
+
+  /** The oven has shown its end long enough. */
+  get isGone() {
+    return this.isClosed && this.#stageSec >= OVER_SEC;
+  }
+
   /** How hot the oven shall be now. */
   get aim() {
     if (this.#stage === 'keepWarm') return KEEP_WARM_TEMPERATURE;
-    if (this.#isDoorOpen || !areHot.includes(this.#stage)) return ROOM;
+    if (this.#isDoorOpen || this.#probeWait || !areHot.includes(this.#stage)) return ROOM;
     const { target_cavity_temp, cooking_method } = this.run.current;
     return target_cavity_temp ?? methods[cooking_method]?.temperature ?? ROOM;
   }
@@ -139,7 +157,11 @@ export class OvenCook {
   }
 
   pass(seconds: number, cavity: number) {
-    if (this.#stage === 'complete' || this.#stage === 'terminated') return;
+    if (this.isClosed) {
+      this.#stageSec += seconds;
+      return;
+    }
+    this.#totalSec += seconds;
     if (this.#isHeldByDoor) this.#doorSec += seconds;
     else this.#stageSec += seconds;
     const isConfirmed = this.#localSec === 0;
@@ -153,7 +175,7 @@ export class OvenCook {
   }
 
   reportAppliance(cavity: number): Fields {
-    const { appliance } = stages[this.#isHeldByDoor ? 'paused' : this.#stage];
+    const { appliance } = stages[this.#isHeldByDoor || this.#probeWait ? 'paused' : this.#stage];
     const { cooking_state_notifications: _, ...settings } = this.run.current;
     return {
       appliance_session_id: this.#applianceSessionId,
@@ -176,8 +198,12 @@ export class OvenCook {
       method_id: this.run.current.method_id,
       settings: this.run.settings,
       remaining_cooking_time: isOver ? 0 : this.run.wholeLeftSec(),
-      cooking_progress: this.run.reportProgress(isOver),
+      cooking_progress: this.run.reportProgress(isOver, this.#restPercent),
       cavity_temp: Math.round(cavity),
+      show_target_cavity_temp: Number(this.#stage !== 'cooking' || Math.abs(this.aim - cavity) < 10),
+      state_elapsed_time: Math.floor(this.#spentSec),
+      total_elapsed_time: Math.floor(this.#totalSec),
+      initial_temp: this.#initialTemp && Math.round(this.#initialTemp),
       temp_based: Number(this.#probe !== undefined),
       operating_error: ending?.error ?? 0,
       operating_warning: this.#warning,
@@ -193,9 +219,9 @@ export class OvenCook {
   #goOn(seconds: number, cavity: number) {
     if (this.#stage === 'cooking') this.#cook(seconds);
     else if (this.#stage === 'preheat' && cavity >= this.aim - 1) this.#enter('insertion');
-    else if (this.#stageLeftSec(cavity) <= 0 && ['resting', 'keepWarm'].includes(this.#stage)) {
-      this.#enter('complete');
-    }
+    else if (this.#stageLeftSec(cavity) > 0) return;
+    else if (this.#stage === 'resting') this.#enter('complete');
+    else if (this.#stage === 'keepWarm') this.#enter('keepWarmDone');
   }
 
   #cook(seconds: number) {
@@ -206,6 +232,7 @@ export class OvenCook {
       const ends: Record<number, Ending> = { [error]: 'probeBroken', [overheat]: 'probeTooHot' };
       return this.terminate(ends[this.#probeStatus ?? 0] ?? 'probeLost');
     }
+    if (this.#probeWait) return;
     const event = this.run.pass(seconds);
     if (event === 'alert') this.#enter('alert');
     else if (event === 'over') this.#endMethod();
@@ -255,10 +282,24 @@ export class OvenCook {
     return this.#probe.food ? probeStates.ok : probeStates.insertion;
   }
 
+  /** Why the cook waits for its probe: it is too hot, or was lost before the oven could do without it. */
+  get #probeWait() {
+    if (this.#stage !== 'cooking') return undefined;
+    if (this.#probeStatus === probeStates.overheat) return 19;
+    const isNeeded = this.run.spentSec < ESTIMATE_SEC;
+    return this.#probeStatus === probeStates.lost && isNeeded ? 15 : undefined;
+  }
+
+  get #restPercent() {
+    if (this.#stage !== 'resting') return this.isClosed || this.#stage === 'keepWarm' ? 100 : 0;
+    return Math.min(99, Math.round((this.#stageSec / (this.run.settings.rest_time || 1)) * 100));
+  }
+
   #reportState() {
     const { session, reason, lastCall } = stages[this.#stage];
     if (this.#ending) return { state: session, state_reason: endings[this.#ending].reason };
     if (this.#isHeldByDoor) return { state: stages.paused.session, state_reason: 25 };
+    if (this.#probeWait) return { state: stages.paused.session, state_reason: this.#probeWait };
     // Nothing has begun that an open door could interrupt.
     if (this.#stage === 'start' && this.#isDoorOpen) return { state: session, state_reason: 2 };
     return { state: session, state_reason: this.#patienceSec < 0 ? lastCall : reason };
@@ -278,12 +319,14 @@ export class OvenCook {
 
   #stageLeftSec(cavity: number): number {
     if (this.#isHeldByDoor) return DOOR_PATIENCE_SEC - Math.floor(this.#doorSec);
+    if (this.#probeWait) return PROBE_PATIENCE_SEC - Math.floor(this.#probeSec);
     if (this.#patienceSec < 0) return this.#waitingSec;
     const left: Partial<Record<StageName, () => number>> = {
       preheat: () => Math.max(0, this.aim - cavity) * 1.2,
       insertion: () => this.#patienceSec,
       resting: () => (this.run.settings.rest_time ?? 0) - this.#stageSec,
       keepWarm: () => KEEP_WARM_SEC - this.#stageSec,
+      keepWarmDone: () => OVER_SEC - this.#stageSec,
     };
     return Math.ceil(left[this.#stage]?.() ?? (areOver.includes(this.#stage) ? 0 : this.run.leftSec()));
   }

@@ -6,6 +6,9 @@ import { type CookSettings, durationOf, type MethodSettings, methods } from './t
 /** Reported as a remaining time while the oven can't tell. */
 const UNKNOWN_SEC = 360_000;
 
+/** What a method that ends by the probe counts for beside the others. */
+const PROBE_METHOD_SEC = 1800;
+
 /** The settings of a cook as the oven keeps them: every method has an id. */
 export function checkSettings(settings: Fields): CookSettings {
   const list = settings.cooking_methods;
@@ -124,16 +127,20 @@ export class MethodRun {
   wholeLeftSec = () =>
     this.#methods.slice(this.#index + 1).reduce((sum, method) => sum + durationOf(method), this.leftSec());
 
-  /** A pair for each method: its share of the whole cook, and how much of it is done. */
-  reportProgress(isOver: boolean) {
-    const whole = this.#methods.reduce((sum, method) => sum + durationOf(method), 0) || 1;
+  /** A pair for each method, and for the rest: its share of the whole cook, and how much of it is done. */
+  reportProgress(isOver: boolean, restPercent: number) {
+    const { rest_time = 0 } = this.settings;
+    const lengthOf = (method: MethodSettings) => durationOf(method) || PROBE_METHOD_SEC;
+    const whole = this.#methods.reduce((sum, method) => sum + lengthOf(method), rest_time);
     const all = this.spentSec + this.leftSec() || 1;
     const runningPercent = Math.min(99, Math.round((this.spentSec / all) * 100));
-    return this.#methods.map((method, index) => {
-      const share = this.#methods.length === 1 ? 100 : Math.round((durationOf(method) / whole) * 100);
+    const toShare = (seconds: number) => Math.round((seconds / whole) * 100);
+    const pairs = this.#methods.map((method, index) => {
+      const share = toShare(lengthOf(method));
       if (isOver || index < this.#index) return [share, 100];
       return [share, index === this.#index ? runningPercent : 0];
     });
+    return rest_time ? [...pairs, [toShare(rest_time), restPercent]] : pairs;
   }
 
   /** The alert on its way, or the one that waits for somebody; null when all have sounded. */

@@ -88,7 +88,10 @@ test('a cook waits for Start, preheats, takes the food, sounds its alert, rests 
       method_id: 'bake',
       remaining_cooking_time: 900,
       state_notification: { notification_id: 'flip', remaining_time: 300, is_running: 1 },
-      cooking_progress: [[100, 25]],
+      cooking_progress: [
+        [91, 25],
+        [9, 0],
+      ],
     },
   });
   pass(300);
@@ -177,6 +180,39 @@ test.each([
   expect(report()).toMatchObject(warning);
   pass(290);
   expect(report()).toMatchObject({ ...end, session: 'TERMINATED' });
+});
+
+test('a cook waits for its probe, is kept warm, and closes after a last minute', async () => {
+  const hub = kitchen.cloud.kitchen.find(HUB) as Hub;
+  const turn = (change: object) => {
+    hub.handle({ probe: PROBE, ...change });
+    pass(10);
+    return report();
+  };
+  turn({ place: 'mini oven', food: 'chicken' });
+  const settings = {
+    keep_warm: true,
+    probe: { probe_address: PROBE, target_temp: 90 },
+    cooking_methods: [bake],
+  };
+  await send('cooking-session/start', { session_id: 'hen', settings });
+  oven.handle({ press: 'start' });
+  await send('cooking-session/skip-preheat', { session_id: 'hen' });
+  expect(turn({ fault: 'overheat' })).toMatchObject({ session: 'PAUSE', reason: 19, warning: 16 });
+  expect(turn({ fault: '' })).toMatchObject({ session: 'COOKING', warning: 0 });
+  while (oven.cook?.stage === 'cooking') pass(30, 30);
+  pass(10);
+  expect(report()).toMatchObject({ appliance: 'KEEP_WARM', session: 'KEEP_WARM' });
+  pass(7200, 60);
+  expect(report()).toMatchObject({
+    session: 'COMPLETE',
+    reason: 14,
+    whole: { cooking_progress: [[100, 100]] },
+  });
+  pass(240);
+  expect(report().whole.state_remaining_time).toBeLessThanOrEqual(60);
+  pass(60);
+  expect(report().device).toBe('STANDBY');
 });
 
 test('commands that make no sense are refused, and settings reach everybody', async () => {

@@ -13,9 +13,6 @@ const HEATING_INERTIA_SEC = 420;
 const COOLING_INERTIA_SEC = 1800;
 const DOOR_INERTIA_SEC = 240;
 
-/** A finished cook is still shown for a while. */
-const OVER_SEC = 300;
-
 /** `ending` ends the cook badly; `adaptedSec` is how long the oven finds that the food still takes. */
 const knobs = {
   door: ['open', 'closed', undefined],
@@ -53,7 +50,6 @@ export class Oven extends Appliance {
     haptic: { sound: 1, vibration: 1 },
     oven_io: { racks: {} },
   };
-  #overSec = 0;
 
   constructor(setup: Setup, findProbes: () => Probe[]) {
     super(setup);
@@ -70,7 +66,6 @@ export class Oven extends Appliance {
     if (address && !probe?.isActive) throw new CommandFailure('It doesn’t hear the probe');
     this.cook = new OvenCook(id, checked, this.isDoorOpen, probe);
     if (probe) this.recordings.set(id, new Recording(probe, this.now()));
-    this.#overSec = 0;
     this.changed();
   }
 
@@ -152,7 +147,7 @@ export class Oven extends Appliance {
   }
 
   protected get isBusy() {
-    return this.cook !== undefined && this.cook.stage !== 'complete' && this.cook.stage !== 'terminated';
+    return this.cook !== undefined && !this.cook.isClosed;
   }
 
   protected live(seconds: number) {
@@ -163,9 +158,7 @@ export class Oven extends Appliance {
     this.cook.pass(seconds, this.cavity);
     if (this.isBusy) this.recordings.get(this.cook.id)?.pass(seconds);
     if (this.cook.stage !== before) this.changed();
-    if (this.isBusy) return;
-    this.#overSec += seconds;
-    if (this.#overSec < OVER_SEC) return;
+    if (!this.cook.isGone) return;
     this.cook = undefined;
     this.changed();
   }

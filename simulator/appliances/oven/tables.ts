@@ -39,6 +39,7 @@ export const stages = {
   resting: stage('DONE', 'RESTING'),
   keepWarm: stage('KEEP_WARM', 'KEEP_WARM'),
   complete: stage('DONE', 'COMPLETE'),
+  keepWarmDone: stage('DONE', 'COMPLETE', 14),
   terminated: stage('ERROR', 'TERMINATED'),
 };
 export type StageName = keyof typeof stages;
