@@ -1,0 +1,95 @@
+import { expect, test, vi } from 'vitest';
+import { i18n } from '@/i18n/i18n';
+import { deviceActionCreators } from '@/state/device/actions';
+import { isReachableSelector } from '@/state/device/reachability';
+import { processActionCreators } from '@/state/process/actions';
+import { processByDeviceIdSelector, processSessionIdSelector } from '@/state/process/selectors';
+import { openHome } from '@/testing/soak/home';
+import { connectWith } from '@/testing/soak/mqttInProcess';
+import { toasts } from '@/ui/design/toast/toasts';
+import { getActiveCook } from './activeCook';
+import { getBarText, getCookPosition } from './cookBar';
+import { getButtonRow } from './cookButtons';
+import { getSubtitle, getTitle } from './cookTexts';
+
+vi.mock('mqtt', async (load) => {
+  const mqtt = await load<typeof import('mqtt')>();
+  return {
+    ...mqtt,
+    connectAsync: (url: string, options: object) => connectWith(mqtt.MqttClient, url, options),
+  };
+});
+vi.mock('@/platform/phoneWorld', () => import('@/testing/soak/phoneInProcess'));
+vi.mock('@/platform/network', () => import('@/testing/soak/phoneInProcess'));
+
+const t = i18n.bind('components', 'ovenActiveCook');
+
+/** A real cook in the simulated oven, as the app's whole way from the cloud to the screen tells of it. */
+async function startPie() {
+  const home = await openHome(() => 0.5);
+  const [oven] = home.ovens;
+  if (!oven) throw new Error('There is no oven');
+  const { id: deviceId } = oven;
+  await home.pass(10);
+  const bake = { cooking_method: 'METHOD_BAKE', cooking_time: 600, target_cavity_temp: 350 };
+  const data = { type: 'MANUAL', keep_warm: true, cooking_methods: [{ method_id: 'bake', ...bake }] };
+  home.dispatch(deviceActionCreators.startCook({ deviceId, data }));
+  await home.pass(5);
+  const getCook = () => processByDeviceIdSelector(home.getState(), { deviceId });
+  return {
+    ...home,
+    oven,
+    deviceId,
+    getCook,
+    read() {
+      const process = getCook();
+      const isConnected = isReachableSelector(home.getState(), { deviceId });
+      const cook = getActiveCook({ process, isConnected, hasShownConfetti: true, hasStep: false });
+      const facts = { cook, process, tempUnit: undefined };
+      const session = process?.cookingSessions?.[0];
+      const subtitle = getSubtitle(facts, t);
+      return {
+        title: getTitle(facts, t).value,
+        subtitle: typeof subtitle === 'string' ? subtitle : subtitle.origin,
+        bar: [getCookPosition(facts).currentIndex, getBarText(facts, t)],
+        buttons: getButtonRow({ cook, session, isJoined: true, mayJoin: false, isLoadingPeople: false }),
+        isKeepWarm: cook.isKeepWarm,
+      };
+    },
+  };
+}
+
+test('a pie from the cold oven to the warm one', async () => {
+  const { oven, read, pass } = await startPie();
+  const waitFor = async (stage: string) => {
+    while (oven.cook?.stage !== stage) await pass(10);
+    await pass(6);
+    return read();
+  };
+  oven.handle({ press: 'start' });
+  await pass(6);
+  expect(read()).toMatchObject({ subtitle: 'Preheating until 350°F', bar: [0, '10m'], buttons: ['end'] });
+  expect(await waitFor('insertion')).toMatchObject({ title: '350°F' });
+  oven.handle({ door: 'open' });
+  oven.handle({ door: 'closed' });
+  expect(await waitFor('cooking')).toMatchObject({ title: '', subtitle: 'Remaining' });
+  oven.handle({ door: 'open' });
+  await pass(6);
+  expect(read()).toMatchObject({ title: 'Close Door', subtitle: 'closeDoor', bar: [0, 'Paused'] });
+  oven.handle({ door: 'closed' });
+  expect(await waitFor('keepWarm')).toMatchObject({ isKeepWarm: true });
+});
+
+test('an oven that refuses to end its cook gets it back on the screen', async () => {
+  const { oven, deviceId, dispatch, getState, getCook, pass } = await startPie();
+  oven.handle({ press: 'start' });
+  await pass(6);
+  oven.nextCommand = 'refused';
+  const sessionId = processSessionIdSelector(getState(), { deviceId }) ?? '';
+  dispatch(processActionCreators.endCook({ deviceId, sessionId }));
+  expect(getCook()).toBeUndefined();
+  await pass(3);
+  expect(toasts.getShown()?.text1).toBe('Command Failed');
+  await pass(6);
+  expect(getCook()).toMatchObject({ applianceSession: { state: 'APPL_STATE_PREHEAT' } });
+});
