@@ -59,6 +59,7 @@ export function useToafActiveCookCopies({ deviceId, processId }: OvenCookIds) {
   const facts = { cook, process, internalTemp, tempUnit, remainingToCopy };
   const processTimestamp = process?.timestamp ?? 0;
   const subtitle = getSubtitle(facts, t);
+  const subtitleColor: ColorName | undefined = cook.hasError ? 'textPrimary' : undefined;
 
   // Who only watches doesn't steer.
   const canSkipPreheat =
@@ -66,6 +67,19 @@ export function useToafActiveCookCopies({ deviceId, processId }: OvenCookIds) {
     isJoinedCook({ sessionId: processId });
   const isOff = cook.isDisabled || skipping.isLoading;
 
+  function getSubtitleView(): ReactNode {
+    if (typeof subtitle !== 'string') {
+      return <CookEndingTimer {...subtitle} processTimestamp={processTimestamp} />;
+    }
+    const isNotice = cook.hasError || cook.isPaused || cook.isLocalAckWarning;
+    if (!isNotice || !subtitle) return subtitle;
+    // The card has one line for a text, and people have to read all of this one.
+    return (
+      <Typography variant="headline" color={subtitleColor ?? 'textSecondary'} textAlign="center">
+        {subtitle}
+      </Typography>
+    );
+  }
   function getOverline(): ReactNode {
     if (cook.isPaused && endingProbes.includes(probe_status)) {
       return <CookEndingTimer remainingTime={cook.stateRemainingTime} processTimestamp={processTimestamp} />;
@@ -79,15 +93,7 @@ export function useToafActiveCookCopies({ deviceId, processId }: OvenCookIds) {
     /** An empty value makes way for the running time. */
     title: getTitle(facts, t),
     /** An empty value makes way for the time that remains. */
-    subtitle: {
-      value:
-        typeof subtitle === 'string' ? (
-          subtitle
-        ) : (
-          <CookEndingTimer {...subtitle} processTimestamp={processTimestamp} />
-        ),
-      color: (cook.hasError ? 'textPrimary' : undefined) satisfies ColorName | undefined,
-    },
+    subtitle: { value: getSubtitleView(), color: subtitleColor },
     leftCopy: getLeftCopy(facts, t),
     rightComponent: {
       ...getCorner({ ...facts, canSkipPreheat, isJustHot }, t),
