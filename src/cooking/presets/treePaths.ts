@@ -1,7 +1,10 @@
 import type { CalculatorAppTree, CalculatorNodes } from '@/state/calculator/types';
 import { isFoodSection } from './sections';
 
-const SEPARATOR = '|';
+/** Between the nodes of a path. */
+export const SEPARATOR = '|';
+
+export const ROOT = 'root';
 
 /** Where a node's alternatives hang. */
 export const getParentPath = (path: string): string => path.split(SEPARATOR).slice(0, -1).join(SEPARATOR);
@@ -17,11 +20,12 @@ export function isNodeLastFoodSection(nodes: CalculatorNodes, path: string): boo
 export const selectedNodesFoodPath = (selectedNodes: readonly CalculatorAppTree[]): string | undefined =>
   selectedNodes.findLast(({ section_key }) => isFoodSection(section_key))?.path;
 
-/** The choices that led to a preset, from the food's category on. One that isn't loaded leaves its place empty. */
-export function getSelectedNodesFromResultPath(
-  resultPath: string,
-  nodes: CalculatorNodes,
-): (CalculatorAppTree | undefined)[] {
-  const segments = resultPath.split(SEPARATOR);
-  return segments.slice(1, -1).map((_, index) => nodes[segments.slice(0, index + 2).join(SEPARATOR)]);
+/** All choices down to a node, from the food's category on. One that isn't loaded leaves its place empty. */
+export function getNodesOnPath(path: string, nodes: CalculatorNodes): (CalculatorAppTree | undefined)[] {
+  const segments = path.split(SEPARATOR);
+  return segments.slice(1).map((_, index) => nodes[segments.slice(0, index + 2).join(SEPARATOR)]);
 }
+
+/** The choices that led to a preset. */
+export const getSelectedNodesFromResultPath = (resultPath: string, nodes: CalculatorNodes) =>
+  getNodesOnPath(getParentPath(resultPath), nodes);

@@ -45,8 +45,14 @@ interface PathRequest extends Category {
 export const calculatorActionCreators = {
   /** Loads all that the presets of a category start with; `byPath` chooses the kind of its tree. */
   getCalculatorData: createAction<CategoryFirmware & { byPath?: boolean }>('GET_CALCULATOR_DATA'),
-  getCalculatorDataSuccess: createAction('GET_CALCULATOR_DATA_SUCCESS'),
-  getCalculatorDataFailed: createAction<PromiseError>('GET_CALCULATOR_DATA_FAILED'),
+  getCalculatorDataSuccess: createAction('GET_CALCULATOR_DATA_SUCCESS', (category?: Category) => ({
+    payload: undefined,
+    meta: category,
+  })),
+  getCalculatorDataFailed: createAction(
+    'GET_CALCULATOR_DATA_FAILED',
+    (payload: PromiseError, category?: Category) => ({ payload, meta: category }),
+  ),
   getCalculatorType: createAction<CategoryFirmware>('GET_CALCULATOR_TYPE'),
   /** The record is empty when the service has none for the category. */
   getCalculatorTypeSuccess: createAction<Partial<CalculatorType>>('GET_CALCULATOR_TYPE_SUCCESS'),

@@ -2,7 +2,7 @@ import { createReducer, original } from '@reduxjs/toolkit';
 import { addRequestCases } from '@/state/access/promiseState';
 import { addToLimitedList, RECENT_SEARCH_LIMIT } from '@/state/cookControl/lists';
 import { calculatorActionCreators as actions } from './actions';
-import type { CalculatorNodes, CalculatorSliceState } from './types';
+import type { CalculatorNodes, CalculatorSliceState, CategoryLoad } from './types';
 
 const initialState: CalculatorSliceState = {
   calculatorNodes: {},
@@ -14,23 +14,21 @@ const initialState: CalculatorSliceState = {
   loadingCalculatorNodes: false,
   loadingData: true,
   error: null,
+  categoryLoads: {},
   calculatorSetState: {},
   promptsDoNotShowAgain: { indirectHeat: false, editResultsWarning: false },
 };
 
 export const calculatorReducer = createReducer(initialState, (builder) => {
   builder
-    .addCase(actions.getCalculatorData, (state) => {
-      state.loadingData = true;
-      state.error = null;
+    .addCase(actions.getCalculatorData, (state, { payload }) => {
+      setDataLoad(state, payload, { loading: true, error: null });
     })
-    .addCase(actions.getCalculatorDataSuccess, (state) => {
-      state.loadingData = false;
-      state.error = null;
+    .addCase(actions.getCalculatorDataSuccess, (state, { meta }) => {
+      setDataLoad(state, meta, { loading: false, error: null });
     })
-    .addCase(actions.getCalculatorDataFailed, (state, { payload }) => {
-      state.loadingData = false;
-      state.error = payload;
+    .addCase(actions.getCalculatorDataFailed, (state, { meta, payload }) => {
+      setDataLoad(state, meta, { loading: false, error: payload });
     })
 
     .addCase(actions.getCalculatorType, ({ calculatorTypeState }) => {
@@ -103,6 +101,16 @@ export const calculatorReducer = createReducer(initialState, (builder) => {
     failed: actions.calculatorSetFailed,
   });
 });
+
+function setDataLoad(
+  state: CalculatorSliceState,
+  category: { deviceCategoryId: string } | undefined,
+  load: CategoryLoad,
+): void {
+  state.loadingData = load.loading;
+  state.error = load.error;
+  if (category) state.categoryLoads[category.deviceCategoryId] = load;
+}
 
 /** Frozen here, at the top only: Immer would go on to freeze every record of a tree of thousands. */
 function mergeNodes(known: CalculatorNodes | undefined, nodes: CalculatorNodes): CalculatorNodes {

@@ -11,6 +11,10 @@ export const calculatorNodesByPathSelector = (state: RootState) => state.Calcula
 
 export const calculatorDataLoadingSelector = (state: RootState) => state.Calculator.loadingData;
 
+/** Nothing before the first load of the category. */
+export const categoryLoadSelector = (state: RootState, props: { deviceCategoryId: string }) =>
+  state.Calculator.categoryLoads[props.deviceCategoryId];
+
 /** Whether the user has switched a prompt off. */
 export const doNotShowAgainSelector = (state: RootState, name: string): boolean =>
   state.Calculator.promptsDoNotShowAgain[name] ?? false;

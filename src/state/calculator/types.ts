@@ -189,6 +189,9 @@ export interface CalculatorSearchResponse {
 /** Empty before the first request. */
 type RequestState<Data> = Partial<PromiseState<Data>>;
 
+/** How the latest load of a category's presets went, or goes. */
+export type CategoryLoad = Pick<PromiseState<never>, 'loading' | 'error'>;
+
 export interface CalculatorSliceState {
   /** By node id. */
   calculatorNodes: CalculatorNodes;
@@ -204,7 +207,10 @@ export interface CalculatorSliceState {
   loadingCalculatorNodes: boolean;
   /** Also true before the first load, so that a screen starts with its loading state. */
   loadingData: boolean;
+  /** Of the latest load that failed, whichever category's. */
   error: PromiseState['error'];
+  /** By appliance category id. */
+  categoryLoads: Record<string, CategoryLoad>;
   /** The start of thermometer cooks from a preset. */
   calculatorSetState: RequestState<object>;
   /** The prompts that the user has switched off, by name. */

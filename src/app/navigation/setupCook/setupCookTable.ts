@@ -10,6 +10,14 @@ export const setupCookRoutes: readonly ModalRoute[] = [
     ),
   },
   {
+    name: SCREENS.PRESETS,
+    component: lazyScreen(async () => (await import('@/cooking/presets/screen/Presets')).Presets),
+  },
+  {
+    name: SCREENS.OVEN_MORE_TOAST,
+    component: lazyScreen(async () => (await import('@/cooking/presets/oven/OvenMoreToast')).OvenMoreToast),
+  },
+  {
     name: SCREENS.HUB_PROXIMITY_NOTIFICATION,
     component: lazyScreen(
       async () => (await import('@/cooking/setup/HubProximityNotification')).HubProximityNotification,

@@ -163,9 +163,9 @@ function createDataLoader() {
         actions.getCalculatorTypeFailed,
       );
       yield* requestRoot(payload);
-      yield* put(actions.getCalculatorDataSuccess());
+      yield* put(actions.getCalculatorDataSuccess({ deviceCategoryId }));
     } catch (error) {
-      yield* put(actions.getCalculatorDataFailed(getPromiseError(error)));
+      yield* put(actions.getCalculatorDataFailed(getPromiseError(error), { deviceCategoryId }));
     } finally {
       running.delete(key);
     }

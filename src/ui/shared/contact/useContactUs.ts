@@ -1,19 +1,14 @@
 import { useState } from 'react';
-import { Alert, Platform } from 'react-native';
 import { config } from '@/base/config';
 import { i18n } from '@/i18n/i18n';
 import { navigate } from '@/navigation/navigationService';
 import { SCREENS } from '@/navigation/screens';
 import { openLink } from '@/platform/links/openLink';
+import { tell } from '@/platform/tell';
 import { isAuthenticated } from '@/state/auth/user';
 import { isOfficeOpen } from './officeHours';
 
 const { SUPPORT_PHONE, SUPPORT_EMAIL } = config;
-
-function tell(title: string, message: string): void {
-  if (Platform.OS === 'web') window.alert(`${title}\n\n${message}`);
-  else Alert.alert(title, message);
-}
 
 /** Where the phone can't open it, the user learns the address. */
 async function reach(link: string): Promise<void> {

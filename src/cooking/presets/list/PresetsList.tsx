@@ -1,0 +1,194 @@
+import { memo, useEffect, useEffectEvent, useRef, useState } from 'react';
+import { FlatList, View } from 'react-native';
+import Animated, { FadeInLeft, FadeInRight } from 'react-native-reanimated';
+import { resizeIcon } from '@/cloud/graphql/media/images';
+import { useTranslation } from '@/i18n/useTranslation';
+import type { CalculatorAppTree } from '@/state/calculator/types';
+import { makeStyles } from '@/ui/design/theme/makeStyles';
+import { Typography } from '@/ui/design/theme/Typography';
+import { RefreshControlLoader } from '@/ui/shared/lists/RefreshControlLoader';
+import { PresetListItem } from '@/ui/shared/results/PresetListItem';
+import { PresetsDeviceEnum } from '../presetsDevice';
+import type { QuickPick } from '../quickPicks';
+import { QuickPicks } from './QuickPicks';
+import { TorvelAppliance } from './TorvelAppliance';
+
+/** As many rows as a tall phone shows; those further down are drawn when somebody scrolls there. */
+const FIRST_ROWS = 12;
+const ROW_DELAY_MS = 50;
+/** The highlighted row stops so far below the top, so that the rows before it can be seen. */
+const ROOM_ABOVE = 100;
+const SCROLL_DELAY_MS = 100;
+/** A new list first comes in. */
+const FIRST_SCROLL_DELAY_MS = 600;
+
+interface Props {
+  presetsDeviceType: PresetsDeviceEnum;
+  presetOptions: readonly CalculatorAppTree[];
+  highlightedPresetPath: string | undefined;
+  /** The user came back to this level. */
+  enterFromLeft: boolean;
+  selectedNodes: readonly CalculatorAppTree[];
+  quickPicks: readonly QuickPick[];
+  showUserPicks: boolean;
+  howMany: number;
+  isRefreshing: boolean;
+  onRefresh: () => void;
+  /** Told the path of a row or of a quick pick. */
+  onSelectPreset: (path: string) => void;
+  onTvlApplianceSelected: (deviceId: string) => void;
+}
+
+/** One level of a preset tree that is a plain list. */
+export const PresetsList = memo(function PresetsList({
+  presetsDeviceType,
+  presetOptions,
+  highlightedPresetPath,
+  enterFromLeft,
+  selectedNodes,
+  quickPicks,
+  showUserPicks,
+  howMany,
+  isRefreshing,
+  onRefresh,
+  onSelectPreset,
+  onTvlApplianceSelected,
+}: Props) {
+  const { t } = useTranslation('screens', { keyPrefix: 'presets' });
+  const appliances = presetOptions.filter(({ data }) => data?.device_category_id);
+  const rows = presetOptions.filter(({ data }) => !data?.device_category_id);
+  const styles = useStyles({
+    isWide: presetOptions.some(({ data }) => data?.description),
+    hasPanel: !!highlightedPresetPath,
+  });
+
+  const list = useRef<FlatList<CalculatorAppTree>>(null);
+  const highlighted = rows.findIndex(({ path }) => path && path === highlightedPresetPath);
+  const [firstHighlighted] = useState(highlighted);
+  const scroll = useEffectEvent(() => {
+    list.current?.scrollToIndex({ index: highlighted, viewOffset: ROOM_ABOVE });
+  });
+  const isNew = useRef(highlighted >= 0);
+  useEffect(() => {
+    if (highlighted < 0) return;
+    const timer = setTimeout(
+      () => {
+        isNew.current = false;
+        scroll();
+      },
+      isNew.current ? FIRST_SCROLL_DELAY_MS : SCROLL_DELAY_MS,
+    );
+    return () => clearTimeout(timer);
+  }, [highlighted]);
+
+  const hasFunctions =
+    presetsDeviceType === PresetsDeviceEnum.TOAF &&
+    presetOptions.some(({ section_key }) => section_key === 'cooking_method');
+  const entering = enterFromLeft ? FadeInLeft : FadeInRight;
+  return (
+    <FlatList
+      ref={list}
+      data={rows}
+      keyExtractor={({ path = '', node_id }) => path || node_id}
+      // The row that is scrolled to has to be there.
+      initialNumToRender={Math.max(FIRST_ROWS, firstHighlighted + 1)}
+      refreshControl={<RefreshControlLoader refreshing={isRefreshing} onRefresh={onRefresh} />}
+      contentContainerStyle={styles.content}
+      ListHeaderComponent={
+        <View style={styles.header}>
+          {selectedNodes.length === 0 && (
+            <QuickPicks quickPicks={quickPicks} showUserPicks={showUserPicks} onItemPress={onSelectPreset} />
+          )}
+          {hasFunctions && (
+            <Typography role="heading" variant="title2" style={styles.side}>
+              {t('miniOvenFunctionsTitle')}
+            </Typography>
+          )}
+          {appliances.map((node) => (
+            <View key={node.path} style={styles.side}>
+              <TorvelAppliance
+                node={node}
+                howMany={howMany}
+                onSelect={({ path = '' }) => onSelectPreset(path)}
+                onDeviceSelected={onTvlApplianceSelected}
+              />
+            </View>
+          ))}
+        </View>
+      }
+      renderItem={({ item, index }) => (
+        <Animated.View
+          entering={index < FIRST_ROWS ? entering.delay(index * ROW_DELAY_MS) : undefined}
+          style={styles.side}
+        >
+          <PresetRow
+            node={item}
+            presetsDeviceType={presetsDeviceType}
+            isHighlighted={index === highlighted}
+            onSelectPreset={onSelectPreset}
+          />
+        </Animated.View>
+      )}
+    />
+  );
+});
+
+interface RowProps extends Pick<Props, 'presetsDeviceType' | 'onSelectPreset'> {
+  node: CalculatorAppTree;
+  isHighlighted: boolean;
+}
+
+const PresetRow = memo(function PresetRow({
+  node: { name, icon, path = '', data = {} },
+  presetsDeviceType,
+  isHighlighted,
+  onSelectPreset,
+}: RowProps) {
+  const { t } = useTranslation('screens', { keyPrefix: 'presets' });
+  const { description, is_chef_pick, time_range, temp_based_only } = data;
+  return (
+    <PresetListItem
+      title={name}
+      description={description}
+      iconUrl={icon && resizeIcon(icon)}
+      tag={
+        is_chef_pick
+          ? { title: t('chefPick'), size: 'small', color: 'surfaceAccentSecondary', contentColor: 'primary' }
+          : undefined
+      }
+      topRightIconName={time_range && 'time'}
+      topRightText={formatTimeRange(time_range, t)}
+      rightIconName={
+        presetsDeviceType === PresetsDeviceEnum.TOAF && temp_based_only ? 'thermometer' : undefined
+      }
+      isHighlighted={isHighlighted}
+      onPress={() => onSelectPreset(path)}
+    />
+  );
+});
+
+type Translate = ReturnType<typeof useTranslation<'screens', 'presets'>>['t'];
+
+function formatTimeRange({ min = 0, max = 0 }: { min?: number; max?: number } = {}, t: Translate): string {
+  if (!min && !max) return '';
+  // A preset may name only one of them.
+  if (!min || !max || min === max) return t('singleTime', { time: min || max });
+  return t('timeRange', { firstTime: min, lastTime: max });
+}
+
+interface Look {
+  isWide: boolean;
+  hasPanel: boolean;
+}
+
+/** Room for the panel that asks how many. */
+const PANEL_HEIGHT = 200;
+
+const useStyles = makeStyles(({ spacing }, { isWide, hasPanel }: Look) => {
+  const gap = isWide ? spacing.sm : spacing.s;
+  return {
+    content: { gap, paddingTop: spacing.s, paddingBottom: hasPanel ? PANEL_HEIGHT : spacing.l },
+    header: { gap },
+    side: { marginHorizontal: spacing.sm },
+  };
+});

@@ -1,0 +1,98 @@
+import { isRecord } from '@/base/isRecord';
+import { systemLog } from '@/base/log';
+import { PRESET_ICON_BASE_URL } from '@/base/mediaHosts';
+import type { QuickPickCookingHistory } from '@/cloud/graphql/documents/cookingHistoryTypes';
+import type { CalculatorAppTree, CalculatorNodes } from '@/state/calculator/types';
+import { getThermometerResults } from './presetResults';
+import { SEPARATOR } from './treePaths';
+
+export interface QuickPick {
+  /** Of the food. */
+  path: string;
+  name: string;
+  /** The address of its picture. */
+  icon: string;
+}
+
+interface CookedFood {
+  foodPath: string;
+  /** Of the preset that it was cooked by. */
+  resultPath: string;
+}
+
+const DAY_MS = 86_400_000;
+/** A cook this many days ago counts about a third of today's. */
+const FADING_DAYS = 30;
+const MOST_USER_PICKS = 7;
+/** With as many of their own, people need no others. */
+const ENOUGH_USER_PICKS = 3;
+
+const getText = (value: unknown) => (typeof value === 'string' ? value : '');
+
+/** The presets that somebody cooked by. Cooks of other kinds are left out. */
+export function readHistory(
+  records: readonly Pick<QuickPickCookingHistory, 'data' | 'created_at'>[],
+): (CookedFood & { date: string })[] {
+  return records.flatMap(({ data, created_at: date }) => {
+    if (!data) return [];
+    try {
+      const { preset } = JSON.parse(data);
+      if (!isRecord(preset)) throw new Error('No preset');
+      const foodPath = getText(preset.food_path);
+      return foodPath ? [{ foodPath, resultPath: getText(preset.path), date: date ?? '' }] : [];
+    } catch (error) {
+      systemLog.error('Failed to parse history', error);
+      return [];
+    }
+  });
+}
+
+/** Each food once, those that were cooked often and lately first. */
+export function getFoodPathsToUse(
+  entries: readonly (CookedFood & { date: string })[],
+  now: number,
+): CookedFood[] {
+  const counts = new Map<string, number>();
+  for (const { foodPath } of entries) counts.set(foodPath, (counts.get(foodPath) ?? 0) + 1);
+  const latest = entries.filter(
+    ({ foodPath }, index) => entries.findIndex((entry) => entry.foodPath === foodPath) === index,
+  );
+  return latest
+    .map(({ foodPath, resultPath, date }) => {
+      const days = (now - Date.parse(date)) / DAY_MS;
+      const score = (counts.get(foodPath) ?? 0) * Math.exp(-days / FADING_DAYS);
+      return { foodPath, resultPath, score: score || 0 };
+    })
+    .sort((first, second) => second.score - first.score)
+    .map(({ foodPath, resultPath }) => ({ foodPath, resultPath }));
+}
+
+export function createQuickPick(path: string, resultNode: CalculatorAppTree | undefined): QuickPick[] {
+  if (!resultNode) return [];
+  const { name = '', icon } = getThermometerResults(resultNode);
+  return [{ path, name, icon: icon ? `${PRESET_ICON_BASE_URL}/${icon}` : '' }];
+}
+
+interface Sources {
+  nodes: CalculatorNodes;
+  history: readonly CookedFood[];
+  /** The foods that the tree itself suggests. */
+  defaultPaths: readonly string[];
+}
+
+export function getQuickPicks({ nodes, history, defaultPaths }: Sources) {
+  const userPicks = history
+    .filter(({ foodPath }) => nodes[foodPath])
+    .slice(0, MOST_USER_PICKS)
+    .flatMap(({ foodPath, resultPath }) => createQuickPick(foodPath, nodes[resultPath]));
+  if (userPicks.length >= ENOUGH_USER_PICKS) return { quickPicks: userPicks, showUserPicks: true };
+
+  const paths = Object.keys(nodes);
+  const defaultPicks = defaultPaths
+    .filter((foodPath) => !userPicks.some(({ path }) => path === foodPath))
+    .flatMap((foodPath) => {
+      const isBelow = (path: string) => path.startsWith(foodPath + SEPARATOR) && path.endsWith('results');
+      return createQuickPick(foodPath, nodes[paths.find(isBelow) ?? '']);
+    });
+  return { quickPicks: [...userPicks, ...defaultPicks], showUserPicks: false };
+}

@@ -1,0 +1,127 @@
+import Animated, { FadeInLeft, FadeInRight, FadeOut } from 'react-native-reanimated';
+import type { CalculatorAppTree, CalculatorNodes } from '@/state/calculator/types';
+import { commonStyles } from '@/ui/design/theme/commonStyles';
+import { Fade } from '@/ui/shared/Fade';
+import { PresetsList } from '../list/PresetsList';
+import { DonenessSelection } from '../pickers/DonenessSelection';
+import { PresetsSlider } from '../pickers/PresetsSlider';
+import { ProbeThicknessPicker } from '../pickers/ProbeThicknessPicker';
+import { ThermometerDonenessSelection } from '../pickers/ThermometerDonenessSelection';
+import { PresetsDeviceEnum } from '../presetsDevice';
+import type { QuickPick } from '../quickPicks';
+import { type SectionData, type SectionKey, sectionData } from '../sections';
+import type { PresetsSelectionActions, PresetsSelectionState } from '../selection';
+import { useSectionTitle } from '../useSectionTitle';
+import { SelectedNodesBreadcrumbs } from './SelectedNodesBreadcrumbs';
+import { SwipeToGoBack } from './SwipeToGoBack';
+
+/** A level comes and goes. */
+export const LEVEL_MS = 500;
+
+interface Props {
+  deviceId: string;
+  /** The probe that the presets were opened for. */
+  probeAddress?: string;
+  /** The choices of this level. */
+  presetOptions: readonly CalculatorAppTree[];
+  presetsDeviceType: PresetsDeviceEnum;
+  selectedNodes: readonly CalculatorAppTree[];
+  nodes: CalculatorNodes;
+  presetsSelectionState: PresetsSelectionState;
+  presetsSelectionActions: PresetsSelectionActions;
+  /** The user came back to this level. */
+  enterFromLeft: boolean;
+  quickPicks: readonly QuickPick[];
+  showUserPicks: boolean;
+  isRefreshing: boolean;
+  onRefresh: () => void;
+  unselectCurrentNode: () => void;
+  onTvlApplianceSelected: (deviceId: string) => void;
+}
+
+/** One level on the way to a preset: what was chosen so far, and the list or picker that suits what is chosen next. */
+export function PresetsSelectionView(props: Props) {
+  const { presetOptions, selectedNodes, presetsSelectionActions, enterFromLeft, unselectCurrentNode } = props;
+  const currentSection = useSectionTitle(presetOptions);
+  const entering = enterFromLeft ? FadeInLeft : FadeInRight;
+  const hasWayBack = selectedNodes.length > 0;
+  return (
+    <>
+      {hasWayBack && (
+        <Fade duration={LEVEL_MS}>
+          <SelectedNodesBreadcrumbs
+            selectedNodes={selectedNodes}
+            currentSection={currentSection}
+            onTagPress={presetsSelectionActions.handleUnselectNode}
+          />
+        </Fade>
+      )}
+      <SwipeToGoBack onSwipe={hasWayBack ? unselectCurrentNode : undefined}>
+        <Animated.View
+          key={selectedNodes.at(-1)?.path ?? ''}
+          entering={entering.duration(LEVEL_MS)}
+          exiting={FadeOut}
+          style={commonStyles.flex1}
+        >
+          <LevelChoice {...props} />
+        </Animated.View>
+      </SwipeToGoBack>
+    </>
+  );
+}
+
+function LevelChoice({
+  deviceId,
+  probeAddress,
+  presetOptions,
+  presetsDeviceType,
+  selectedNodes,
+  nodes,
+  presetsSelectionState,
+  presetsSelectionActions,
+  enterFromLeft,
+  quickPicks,
+  showUserPicks,
+  isRefreshing,
+  onRefresh,
+  onTvlApplianceSelected,
+}: Props) {
+  const section = presetOptions[0]?.section_key;
+  const data: SectionData | undefined = sectionData[section as SectionKey];
+  const isThermometer = presetsDeviceType === PresetsDeviceEnum.THERMOMETER;
+  const picker = { presetOptions, onSelectPreset: presetsSelectionActions.handleSelectPreset };
+
+  if (section === 'thickness' && isThermometer) return <ProbeThicknessPicker {...picker} />;
+  if (data?.sectionType === 'donenessPicker') {
+    return isThermometer ? (
+      <ThermometerDonenessSelection
+        deviceId={deviceId}
+        probeAddress={probeAddress}
+        presetOptions={presetOptions}
+        nodes={nodes}
+        presetsSelectionState={presetsSelectionState}
+        presetsSelectionActions={presetsSelectionActions}
+      />
+    ) : (
+      <DonenessSelection {...picker} presetsDeviceType={presetsDeviceType} />
+    );
+  }
+  if (data?.sectionType === 'picker') {
+    return <PresetsSlider {...picker} presetsDeviceType={presetsDeviceType} />;
+  }
+  return (
+    <PresetsList
+      {...picker}
+      presetsDeviceType={presetsDeviceType}
+      highlightedPresetPath={presetsSelectionState.highlightedPresetPath}
+      howMany={presetsSelectionState.howMany}
+      enterFromLeft={enterFromLeft}
+      selectedNodes={selectedNodes}
+      quickPicks={quickPicks}
+      showUserPicks={showUserPicks}
+      isRefreshing={isRefreshing}
+      onRefresh={onRefresh}
+      onTvlApplianceSelected={onTvlApplianceSelected}
+    />
+  );
+}

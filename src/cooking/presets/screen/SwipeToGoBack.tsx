@@ -1,0 +1,48 @@
+import { type ReactNode, useMemo } from 'react';
+import { View } from 'react-native';
+import { GestureDetector, type PanGestureActiveEvent, usePanGesture } from 'react-native-gesture-handler';
+import { useSharedValue } from 'react-native-reanimated';
+import { scheduleOnRN } from 'react-native-worklets';
+import { commonStyles } from '@/ui/design/theme/commonStyles';
+import { useStable } from '@/ui/shared/useStable';
+
+/** How far (points) the finger goes to the right until that means "back". */
+const BACK_DISTANCE = 100;
+const START_DISTANCE = 10;
+
+interface Props {
+  children: ReactNode;
+  /** Without it there is nowhere to go back to, and what scrolls sideways has the finger for itself. */
+  onSwipe?: () => void;
+}
+
+/** Leads a step back when a finger swipes to the right, once for each swipe. */
+export function SwipeToGoBack({ children, onSwipe }: Props) {
+  const hasFired = useSharedValue(false);
+  const goBack = useStable(() => onSwipe?.());
+  const enabled = !!onSwipe;
+  const config = useMemo(
+    () => ({
+      enabled,
+      activeOffsetX: START_DISTANCE,
+      failOffsetY: [-START_DISTANCE, START_DISTANCE] as [number, number],
+      onBegin: () => {
+        'worklet';
+        hasFired.value = false;
+      },
+      onUpdate: ({ translationX }: PanGestureActiveEvent) => {
+        'worklet';
+        if (hasFired.value || translationX <= BACK_DISTANCE) return;
+        hasFired.value = true;
+        scheduleOnRN(goBack);
+      },
+    }),
+    [enabled, hasFired, goBack],
+  );
+  const gesture = usePanGesture(config);
+  return (
+    <GestureDetector gesture={gesture} touchAction="pan-y">
+      <View style={commonStyles.flex1}>{children}</View>
+    </GestureDetector>
+  );
+}

@@ -1,0 +1,201 @@
+import { useEffect, useEffectEvent, useLayoutEffect, useMemo, useRef, useState } from 'react';
+import { useTranslation } from '@/i18n/useTranslation';
+import { SCREENS } from '@/navigation/screens';
+import { logClick } from '@/platform/analytics';
+import { impactLight, selectionTick } from '@/platform/haptics';
+import { tell } from '@/platform/tell';
+import { useSliceActions } from '@/state/access/hooks';
+import { getStorageBoolean, setStorageItem } from '@/state/access/storage';
+import { getStore } from '@/state/access/store';
+import { StatusEnum } from '@/state/device/connectivity';
+import { getRegisteredProbes } from '@/state/device/registeredProbes';
+import { modelNumberSelector } from '@/state/device/selectors';
+import { connectivityOf } from '@/state/device/useConnectivity';
+import { modalPortal } from '@/ui/shared/modal/modalPortal';
+import { useStable } from '@/ui/shared/useStable';
+import { PresetsDeviceEnum } from './presetsDevice';
+import type { PresetsSelectionActions, PresetsSelectionState } from './selection';
+import { getParentPath, isNodeLastFoodSection, ROOT } from './treePaths';
+import { type CalculatorActions, type CalculatorState, getTree } from './useCalculatorByPath';
+
+const NO_INDIRECT_HEAT_DRAWER = 'dontShow.indirectHeatDrawer';
+const NO_PROBE_REQUIRED_DRAWER = 'dontShow.presetProbeRequiredModal';
+
+const nothingPicked = { highlightedPresetPath: undefined, multiPresetResults: [] };
+
+interface Options {
+  deviceId: string;
+  /** The probe that the presets were opened for. */
+  probeAddress?: string;
+  deviceCategoryId: string;
+  presetsDeviceType: PresetsDeviceEnum;
+  calculatorState: Pick<CalculatorState, 'nodes' | 'currentNode' | 'resultNode' | 'selectedNodes'>;
+  calculatorActions: Pick<CalculatorActions, 'selectNode' | 'unselectNode'>;
+}
+
+/** Decides what a press on a preset does, and keeps what was picked for each food, for one visit of the presets. */
+export function usePresetsSelection({
+  deviceId,
+  probeAddress,
+  deviceCategoryId,
+  presetsDeviceType,
+  calculatorState: { nodes, currentNode, resultNode, selectedNodes },
+  calculatorActions: { selectNode, unselectNode },
+}: Options) {
+  const { t } = useTranslation('screens', { keyPrefix: 'presets' });
+  const { addCalculatorSearchHistory, clearCalculatorSearch } = useSliceActions('Calculator');
+  const isThermometer = presetsDeviceType === PresetsDeviceEnum.THERMOMETER;
+  const wasProbeRequiredShown = useRef(false);
+
+  const [state, setState] = useState<PresetsSelectionState>({ howMany: 1, multiPresetResults: [] });
+  const change = (changes: Partial<PresetsSelectionState>) =>
+    setState((current) => ({ ...current, ...changes }));
+  const { howMany, highlightedPresetPath, multiPresetResults } = state;
+
+  // Another tree has come: the way begins anew, and so do the picks.
+  const tree = getTree(nodes);
+  const [pickedFrom, setPickedFrom] = useState(tree);
+  if (tree !== pickedFrom) {
+    setPickedFrom(tree);
+    change(nothingPicked);
+  }
+
+  const handleSelectNode = useStable((path: string) => {
+    if (highlightedPresetPath) change({ highlightedPresetPath: undefined });
+    impactLight();
+    selectNode(path);
+  });
+
+  const handleSelectPreset = useStable((path: string) => {
+    const node = nodes[path];
+    if (!node) return tell(t('errorTitle'), t('presetNotFound'));
+    const open = () => handleSelectNode(path);
+    const { is_indirect_heat: isIndirect, temp_based_only: needsProbe } = node.data ?? {};
+
+    if (isThermometer && isNodeLastFoodSection(nodes, path)) {
+      if (getRegisteredProbes(getStore().getState(), { deviceId }).length === 1) {
+        open();
+        return change({ howMany: 1 });
+      }
+      const parent = getParentPath(path);
+      if (currentNode?.path !== parent) handleSelectNode(parent);
+      change({ highlightedPresetPath: path });
+      return selectionTick();
+    }
+    if (isIndirect && !getStorageBoolean(NO_INDIRECT_HEAT_DRAWER)) {
+      modalPortal.show('IndirectHeatDrawer', {
+        onContinue: open,
+        setDontShow: (isChecked) => setStorageItem(NO_INDIRECT_HEAT_DRAWER, isChecked),
+      });
+      return;
+    }
+    const isAskedForProbe = !isThermometer && needsProbe && !wasProbeRequiredShown.current;
+    if (isAskedForProbe && !getStorageBoolean(NO_PROBE_REQUIRED_DRAWER)) {
+      wasProbeRequiredShown.current = true;
+      modalPortal.show('ProbeRequiredDrawer', {
+        onContinue: open,
+        onChecked: () => setStorageItem(NO_PROBE_REQUIRED_DRAWER, true),
+      });
+      return;
+    }
+    open();
+  });
+
+  const handleUnselectNode = useStable((path: string) => {
+    if (!path || path === ROOT) return;
+    unselectNode(path);
+    change(nothingPicked);
+    impactLight();
+    logClick(SCREENS.PRESETS, {
+      feature_code: 'times_temps',
+      section_name: nodes[path]?.section_key,
+      component_name: 'times_temps_selected_card',
+      component_content: nodes[path]?.name,
+    });
+  });
+
+  const handleSelectSearchResults: PresetsSelectionActions['handleSelectSearchResults'] = useStable((hit) => {
+    addCalculatorSearchHistory({ deviceCategoryId, text: hit.name });
+    clearCalculatorSearch();
+    handleSelectPreset(hit.path ?? '');
+  });
+
+  const assignAllPresetResults: PresetsSelectionActions['assignAllPresetResults'] = useStable(
+    (result, donenessNode, chosen) => {
+      const store = getStore().getState();
+      const { getProbeStatus } = connectivityOf(store, modelNumberSelector(store, { deviceId }));
+      const first = chosen?.probe?.address ?? probeAddress;
+      const probes = getRegisteredProbes(store, { deviceId });
+      const others = probes.filter(
+        ({ address = '' }) => address !== first && getProbeStatus(deviceId, address) === StatusEnum.Available,
+      );
+      const candidates = [...probes.filter(({ address }) => address === first), ...others];
+      change({
+        multiPresetResults: Array.from({ length: howMany }, (_, index) => ({
+          probe: candidates[index],
+          ...(index === 0 && chosen?.probeNickname && { probeNickname: chosen.probeNickname }),
+          resultNode: result,
+          donenessNode,
+        })),
+      });
+    },
+  );
+
+  // Some foods lead to their preset without a choice of doneness. Only its coming counts: who has emptied the list
+  // beside it has done so on purpose.
+  const assignFirst = useEffectEvent(() => {
+    if (multiPresetResults.length === 0) assignAllPresetResults(resultNode);
+  });
+  const hasResult = !!resultNode;
+  useLayoutEffect(() => {
+    if (isThermometer && hasResult) assignFirst();
+  }, [isThermometer, hasResult]);
+
+  // With the last food's doneness the results open, and they follow that of the first food.
+  const donenessPath = multiPresetResults[0]?.donenessNode?.path;
+  const isComplete = multiPresetResults.length === howMany;
+  const openResults = useEffectEvent((path: string) => {
+    if (!resultNode || selectedNodes.at(-1)?.path !== path) selectNode(path);
+  });
+  useEffect(() => {
+    if (isThermometer && isComplete && donenessPath) openResults(donenessPath);
+  }, [isThermometer, isComplete, donenessPath]);
+
+  const setHowMany = useStable((next: number) => change({ howMany: next }));
+  const setMultiPresetResults: PresetsSelectionActions['setMultiPresetResults'] = useStable((results) =>
+    change({ multiPresetResults: results }),
+  );
+  const presetsSelectionActions = useMemo(
+    (): PresetsSelectionActions => ({
+      setHowMany,
+      handleSelectSearchResults,
+      handleSelectPreset,
+      handleSelectNode,
+      handleUnselectNode,
+      addMultiPresetResult: (result) =>
+        setState((current) => ({
+          ...current,
+          multiPresetResults: [...current.multiPresetResults, result],
+        })),
+      assignAllPresetResults,
+      updateMultiPresetResult: (index, changes) =>
+        setState((current) => ({
+          ...current,
+          multiPresetResults: current.multiPresetResults.map((result, at) =>
+            at === index ? { ...result, ...changes } : result,
+          ),
+        })),
+      setMultiPresetResults,
+    }),
+    [
+      setHowMany,
+      handleSelectSearchResults,
+      handleSelectPreset,
+      handleSelectNode,
+      handleUnselectNode,
+      assignAllPresetResults,
+      setMultiPresetResults,
+    ],
+  );
+  return { presetsSelectionState: state, presetsSelectionActions };
+}

@@ -1,0 +1,42 @@
+import { useEffect, useMemo, useState } from 'react';
+import { smartToafTypes, thermometerTypes } from '@/base/catalogue/appliances';
+import { COOKING_CATEGORY } from '@/base/catalogue/cookingCategory';
+import { GetQuickPicksCookingHistoryDocument } from '@/cloud/graphql/documents/cookingHistory';
+import { useQuery } from '@/cloud/graphql/hooks';
+import { useAppSelector } from '@/state/access/hooks';
+import { treeQuickPicksSelector } from '@/state/calculator/selectors';
+import type { CalculatorNodes } from '@/state/calculator/types';
+import { modelNumberSelector } from '@/state/device/selectors';
+import { getFoodPathsToUse, getQuickPicks, readHistory } from './quickPicks';
+
+const PRESET_COOKS = [COOKING_CATEGORY.CALCULATOR, COOKING_CATEGORY.PRESET];
+const LATEST_COOKS = 50;
+/** The presets are there already, and nobody waits longer for the picks above them. */
+const LONGEST_WAIT_MS = 2000;
+
+/** All models that share their presets with this one. */
+const getModels = (modelNumber: string) =>
+  [thermometerTypes, smartToafTypes].find((models) => models.includes(modelNumber)) ?? [];
+
+/** The foods that stand first among an appliance's presets. */
+export function useQuickPicks({ deviceId, nodes }: { deviceId: string; nodes: CalculatorNodes }) {
+  const modelNumber = useAppSelector((state) => modelNumberSelector(state, { deviceId }));
+  const defaultPaths = useAppSelector((state) => treeQuickPicksSelector(state, { deviceId }));
+  const { data, loading } = useQuery(GetQuickPicksCookingHistoryDocument, {
+    variables: { limit: LATEST_COOKS, model_number: [...getModels(modelNumber)], type: PRESET_COOKS },
+    fetchPolicy: 'cache-and-network',
+  });
+  const [now] = useState(Date.now);
+  const records = data?.cookingHistory?.cooking_history;
+  const history = useMemo(() => getFoodPathsToUse(readHistory(records ?? []), now), [records, now]);
+  const picks = useMemo(
+    () => getQuickPicks({ nodes, history, defaultPaths }),
+    [nodes, history, defaultPaths],
+  );
+  const [isPatient, setPatient] = useState(true);
+  useEffect(() => {
+    const timer = setTimeout(() => setPatient(false), LONGEST_WAIT_MS);
+    return () => clearTimeout(timer);
+  }, []);
+  return { ...picks, isFirstTimeLoading: loading && !data && isPatient };
+}
