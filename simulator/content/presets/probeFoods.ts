@@ -42,15 +42,15 @@ const FIRST_START = 10;
 const REST_START = 6;
 
 /** When the hub speaks up. A formula becomes a number when the cook starts and its first reading is known. */
-function alertRules({ carryover = 5, restMinutes = 5, isTurned }: ProbeCook) {
+function alertRules({ target, carryover = 5, restMinutes = 5, isTurned }: ProbeCook) {
   const removeAt = carryover ? 'remove_temp' : 'target_temp';
-  const atTemperature = (notification_category: number, formula: string) => ({
+  const atTemperature = (notification_category: number, gte: string | number) => ({
     notification_category,
-    condition: { internal_temp: { gte: `expr(${formula})` } },
+    condition: { internal_temp: { gte } },
   });
   const rules = [
-    ...(isTurned ? [atTemperature(1, `initial_temp + 0.45 * (${removeAt} - initial_temp)`)] : []),
-    atTemperature(0, removeAt),
+    ...(isTurned ? [atTemperature(1, `expr(initial_temp + 0.45 * (${removeAt} - initial_temp))`)] : []),
+    atTemperature(0, target - carryover),
   ].map((rule, index) => (index === 0 ? { ...rule, trigger_start: FIRST_START } : rule));
   const rest = { notification_category: 11, timer: minutes(restMinutes), trigger_start: REST_START };
   return restMinutes ? [...rules, rest] : rules;

@@ -1,0 +1,96 @@
+import { useMemo, useRef } from 'react';
+import { useTranslation } from '@/i18n/useTranslation';
+import { useAppSelector } from '@/state/access/hooks';
+import { useStorageBoolean } from '@/state/access/storage';
+import type { AlertRuleTemplate, CalculatorAppTree, CalculatorNodes } from '@/state/calculator/types';
+import { StatusEnum } from '@/state/device/connectivity';
+import { useTemperatureConverter } from '@/state/device/probeHooks';
+import { modelNumberSelector } from '@/state/device/selectors';
+import { useConnectivity } from '@/state/device/useConnectivity';
+import { modalPortal } from '@/ui/shared/modal/modalPortal';
+import type { CookingStep } from '@/ui/shared/steps/CookingStepItem';
+import { useStable } from '@/ui/shared/useStable';
+import {
+  areAllResultsEqual,
+  combineNotifications,
+  getPercentFromPercentExpr,
+  type MultiPresetResult,
+} from './multiPresets';
+import { getThermometerResults } from './presetResults';
+import { getParentPath } from './treePaths';
+
+interface Options {
+  deviceId?: string;
+  nodes: CalculatorNodes;
+  multiPresetResults: readonly MultiPresetResult[];
+}
+
+/** What the page of a thermometer's results tells of the foods that were picked. */
+export function usePresetsResultsContent({ deviceId = '', nodes, multiPresetResults }: Options) {
+  const { t } = useTranslation('screens', { keyPrefix: 'presets' });
+  const { toDisplayValue } = useTemperatureConverter();
+  const [isWarningOff, setWarningOff] = useStorageBoolean('dontShow.thermometerPresetsEditWarning');
+  const wasWarned = useRef(false);
+
+  const donenessPath = multiPresetResults[0]?.donenessNode?.path;
+  const donenessOptions = useMemo((): CalculatorAppTree[] => {
+    const paths = (donenessPath && nodes[getParentPath(donenessPath)]?.children) || [];
+    return paths.flatMap((path) => nodes[path] ?? []);
+  }, [nodes, donenessPath]);
+
+  const modelNumber = useAppSelector((state) => modelNumberSelector(state, { deviceId }));
+  const isButtonDisabled = useConnectivity(modelNumber, ({ getProbeStatus }) =>
+    multiPresetResults.some(({ probe }) => {
+      const status = probe?.address && getProbeStatus(deviceId, probe.address);
+      return status !== StatusEnum.Available && status !== StatusEnum.LowBattery;
+    }),
+  );
+
+  function formatRule({ timer, condition }: AlertRuleTemplate): string {
+    if (timer) return t('shortTimeValue', { time: timer });
+    const threshold = condition?.internal_temp?.gte;
+    if (typeof threshold === 'string') return getPercentFromPercentExpr(threshold);
+    return typeof threshold === 'number' ? `${toDisplayValue(threshold)}°` : '';
+  }
+  const foodName = getThermometerResults(multiPresetResults[0]?.resultNode).name ?? '';
+  const overviewSteps: CookingStep[] = [
+    { title: t('placeFood') },
+    ...combineNotifications(multiPresetResults).map((group) => {
+      const title = t('notificationCategory', { notificationCategory: group.category });
+      const values = group.values.map(formatRule);
+      const isOfAll = values.length === multiPresetResults.length && areAllResultsEqual(group);
+      if (isOfAll) return { title, value: values[0] };
+      const subItems = values.map((value, index) => ({
+        title: t('foodNumber', { foodName, number: index + 1 }),
+        value,
+      }));
+      return { title, subItems };
+    }),
+    { title: t('cookComplete') },
+  ];
+
+  /** The estimate counts for the preset's own temperatures. */
+  function shouldShowEstTime(resultNode: CalculatorAppTree | undefined): boolean {
+    const shown = getThermometerResults(resultNode).cook_settings;
+    const preset = getThermometerResults(nodes[resultNode?.path ?? '']).cook_settings;
+    return shown.target_temp === preset.target_temp && shown.remove_temp === preset.remove_temp;
+  }
+
+  /** Goes on with `edit`, once it has been said what a change does to a preset. */
+  const handleOpenSettingsEdit = useStable((edit: () => void) => {
+    if (wasWarned.current || isWarningOff) return edit();
+    wasWarned.current = true;
+    modalPortal.show('InfoDrawer', {
+      title: t('editWarningModalTitle'),
+      bodyText: t('editWarningModalBody'),
+      hasCheck: true,
+      onChecked: () => setWarningOff(true),
+      buttons: [
+        { children: t('editWarningModalButton1'), variant: 'primary', closeOnPress: true, onPress: edit },
+        { children: t('editWarningModalButton2'), variant: 'transparent', closeOnPress: true },
+      ],
+    });
+  });
+
+  return { donenessOptions, overviewSteps, isButtonDisabled, shouldShowEstTime, handleOpenSettingsEdit };
+}
