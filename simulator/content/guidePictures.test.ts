@@ -1,5 +1,6 @@
 import { expect, test } from 'vitest';
 import { TEMPERATURE_GUIDE } from '../../src/base/catalogue/temperatureGuide.ts';
+import { getToastImages } from '../../src/cooking/oven/cards/toastShades.ts';
 import { drawings } from './pictures/drawings.ts';
 
 test('the media host has every picture of the temperature guide', () => {
@@ -9,4 +10,10 @@ test('the media host has every picture of the temperature guide', () => {
   ]);
   expect(names).toHaveLength(39);
   expect(names.filter((name) => !drawings[name])).toEqual([]);
+});
+
+test('the media host has bread and bagels in all shades', () => {
+  const pictures = [...getToastImages(false, false), ...getToastImages(true, true)];
+  expect(pictures[9]).toMatch(/\/images\/calculator\/1024\/img_bagel_shade5_01\.png$/);
+  expect(pictures.filter((address) => !drawings[address.replace(/^.*\/|\.png$/g, '')])).toEqual([]);
 });

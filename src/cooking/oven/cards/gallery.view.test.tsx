@@ -67,7 +67,7 @@ const bar = { segments: [1, 4, 2], currentIndex: 1, currentProgress: 40, text: '
 testGallery({
   name: 'oven-cards',
   leastTexts: 3,
-  settle: () => wait(1500),
+  settle: () => wait(400),
   views: {
     status: (
       <Kitchen>

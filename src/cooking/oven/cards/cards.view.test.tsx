@@ -1,0 +1,155 @@
+import type { ReactNode } from 'react';
+import { Provider } from 'react-redux';
+import { expect, onTestFinished, test, vi } from 'vitest';
+import { page } from 'vitest/browser';
+import { modalPortalComponents } from '@/app/dialogs/modalPortalComponents';
+import { CookingMethod } from '@/base/catalogue/ovenCodes';
+import { DeviceError, SessionProbeStatus } from '@/base/catalogue/ovenStates';
+import { deviceActionCreators } from '@/state/device/actions';
+import type { DeviceRecord } from '@/state/device/types';
+import { guidedCookingActions } from '@/state/guidedCooking/actions';
+import { renderView } from '@/testing/renderView';
+import { startTestStore } from '@/testing/testStore';
+import { dialogs } from '@/ui/shared/modal/dialogs';
+import { ModalHost } from '@/ui/shared/modal/ModalHost';
+import { CookStatusCard } from './CookStatusCard';
+import { GuidedCookingInProgress } from './GuidedCookingInProgress';
+import { OvenCard } from './OvenCard';
+import { OvenConnectionStatusCard } from './OvenConnectionStatusCard';
+import { ToastResults } from './ToastResults';
+
+interface Kitchen {
+  oven?: DeviceRecord;
+  isInternetReachable?: boolean;
+  /** When the oven last reported its cook, in seconds before now. */
+  reportedSec?: number;
+}
+
+function open(view: ReactNode, { oven, isInternetReachable = true, reportedSec = 0 }: Kitchen = {}) {
+  onTestFinished(dialogs.hideAll);
+  const device = { model_number: 'TV11' };
+  const app = startTestStore({
+    state: {
+      Network: { netInfo: { isInternetReachable } },
+      Device: { uniqueDevices: { oven: { device, is_wifi_connected: true, ...oven } } },
+      Process: { uniqueProcesses: { pie: { timestamp: Date.now() - reportedSec * 1000 } } },
+    },
+  });
+  renderView(
+    <Provider store={app.store}>
+      <ModalHost components={modalPortalComponents}>{view}</ModalHost>
+    </Provider>,
+  );
+  return app;
+}
+
+const button = (name: string | RegExp) => page.getByRole('button', { name });
+const failing = (device_error: number) => ({ device_state: 'DEV_STATE_ERROR', device_error });
+const away = { is_wifi_connected: false };
+
+test.each<[string, Kitchen, string]>([
+  [
+    'No Internet Connection',
+    { isInternetReachable: false, oven: failing(DeviceError.OVERHEAT) },
+    'Your device',
+  ],
+  ['Oven Overheating. Please', { oven: failing(DeviceError.OVERHEAT) }, 'Unplug the oven right away'],
+  [
+    'Oven Sensor Failure. Please',
+    { oven: failing(DeviceError.TEMP_SENSOR_FAILURE) },
+    'due to a sensor error',
+  ],
+  ['Oven Heater Failure. Please', { oven: failing(DeviceError.HEATER_FAILURE) }, 'due to a hardware failure'],
+  [
+    'Oven Not Connected',
+    { oven: { ...failing(DeviceError.OVERHEAT), ...away } },
+    'plugged in and powered on',
+  ],
+])('an oven that can’t start says why: %s', async (title, kitchen, explanation) => {
+  open(<OvenConnectionStatusCard deviceId="oven" />, kitchen);
+  await button(new RegExp(title)).click();
+  await expect.element(page.getByRole('dialog').getByText(new RegExp(explanation))).toBeVisible();
+});
+
+test('an oven that is well says nothing', async () => {
+  open(<OvenConnectionStatusCard deviceId="oven" containerStyles={{ padding: 8 }} />);
+  await expect.element(page.getByRole('button')).not.toBeInTheDocument();
+});
+
+test.each(['button', 'link'] as const)(
+  'a lost oven is connected anew from its drawer, by its %s',
+  async (role) => {
+    const { actions } = open(<OvenConnectionStatusCard deviceId="oven" />, { oven: away });
+    await button('Oven Not Connected').click();
+    await page
+      .getByRole('dialog')
+      .getByRole(role, { name: role === 'link' ? 'Wi-Fi network' : 'Got it' })
+      .click();
+    await expect.element(page.getByRole('dialog')).not.toBeInTheDocument();
+    const payload = { deviceId: 'oven', modelNumber: 'TV11', isReconnect: true };
+    expect(actions.filter(deviceActionCreators.connect.match)).toEqual([
+      deviceActionCreators.connect(payload),
+    ]);
+  },
+);
+
+test('the offer of Wi-Fi leads there, or goes', async () => {
+  const { actions } = open(<OvenConnectionStatusCard deviceId="oven" />, {
+    oven: { ...away, is_defer_wifi_onboard: true },
+  });
+  await button(/^Set up/).click();
+  await button('Close').click();
+  await expect.element(button(/^Set up/)).not.toBeInTheDocument();
+  expect(actions.filter(deviceActionCreators.connect.match)).toEqual([
+    deviceActionCreators.connect({ deviceId: 'oven' }),
+  ]);
+});
+
+type Trouble = Partial<Parameters<typeof CookStatusCard>[0]>;
+test.each<[string, Trouble]>([
+  // 20 of the 90 seconds have passed before the screen opened.
+  ['in 1:10 to keep it running', { localAckTimer: 90 }],
+  ['Close Door', { operatingWarning: 1, isConnected: false }],
+  ['Still There', { operatingWarning: 17 }],
+  ['Quill 2 Disconnected', { probeStatus: SessionProbeStatus.LOST_COMM }],
+  ['Probe Overheating', { operatingWarning: 16, probeStatus: SessionProbeStatus.OVERHEAT }],
+  ['Oven Connection Lost', { isConnected: false, localAckTimer: 15 }],
+])('a cook that is held up says by what: %s', async (text, trouble) => {
+  const cook = { operatingWarning: 0, isConnected: true, probeStatus: 0, probeNumber: 2, probeAddress: 'p' };
+  open(<CookStatusCard deviceId="oven" sessionId="pie" probeName="Quill 2" {...cook} {...trouble} />, {
+    reportedSec: 20,
+  });
+  await expect.element(button(new RegExp(text))).toBeVisible();
+});
+
+test('a recipe that uses the oven is one press away', async () => {
+  const { actions } = open(<GuidedCookingInProgress recipeId="pie" />);
+  await button('Go to Recipe').click();
+  expect(actions).toContainEqual(guidedCookingActions.pushRecipe({ recipeId: 'pie', showSnackBar: false }));
+});
+
+test('toast is set by its kind, its shade and whether it is frozen', async () => {
+  const onResultsChange = vi.fn();
+  const toast = { cooking_method: CookingMethod.Toast, shade_level: 2, is_frozen: true } as const;
+  open(<ToastResults cookSettings={{ cooking_methods: [toast] }} onResultsChange={onResultsChange} />);
+  await page.getByText('Bagel').click();
+  await page.getByRole('checkbox', { name: 'Frozen', checked: true }).click();
+  const slider = page.getByRole('slider', { name: 'Shade' });
+  (slider.element() as HTMLElement).focus();
+  slider.element().dispatchEvent(new KeyboardEvent('keydown', { key: 'ArrowRight', bubbles: true }));
+  await expect
+    .poll(() => onResultsChange.mock.calls.map(([change]) => change))
+    .toEqual([
+      { updates: { is_bagel: true }, actionIndex: 0 },
+      { updates: { is_frozen: false }, actionIndex: 0 },
+      { updates: { shade_level: 3 }, actionIndex: 0 },
+    ]);
+});
+
+test('an oven’s card leaves out what it isn’t told', async () => {
+  const step = { cookStep: 'Turn the food' };
+  open(<OvenCard title={{ type: 'warning', value: 'Close Door' }} cookStepCardProps={step} buttons={[]} />);
+  await expect.element(page.getByText('Close Door')).toBeVisible();
+  await expect.element(page.getByText('Turn the food')).not.toBeInTheDocument();
+  await expect.element(page.getByRole('button')).not.toBeInTheDocument();
+});
