@@ -5,8 +5,8 @@ import { SCREENS } from '@/navigation/screens';
 import { useAppNavigation } from '@/navigation/useAppNavigation';
 import { useDevice } from '@/state/device/useDevice';
 import { makeStyles } from '@/ui/design/theme/makeStyles';
+import { OnOffButton } from '@/ui/shared/buttons/OnOffButton';
 import SegmentedControls from '@/ui/shared/segments/SegmentedControls';
-import { OnOffButton } from './OnOffButton';
 import { SettingRow, SettingsPage, type SettingsProps } from './SettingsPage';
 
 /** How an oven tells the time, and in which unit it measures. */

@@ -2,7 +2,7 @@ import { useDeviceSystem } from '@/devices/settings/useDeviceSystem';
 import { VolumeSlider } from '@/devices/settings/VolumeSlider';
 import { useTranslation } from '@/i18n/useTranslation';
 import { useDevice } from '@/state/device/useDevice';
-import { OnOffButton } from './OnOffButton';
+import { OnOffButton } from '@/ui/shared/buttons/OnOffButton';
 import { SettingRow, SettingsPage, type SettingsProps } from './SettingsPage';
 
 /** What an oven lets hear and feel. */

@@ -3,11 +3,11 @@ import type { TempUnit } from '@/base/temperatureUnit';
 import { ListItem } from '@/ui/design/controls/ListItem';
 import { useBoolean } from '@/ui/design/controls/useBoolean';
 import { makeStyles } from '@/ui/design/theme/makeStyles';
+import { OnOffButton } from '@/ui/shared/buttons/OnOffButton';
 import { CollapsibleView } from '@/ui/shared/collapsible/CollapsibleView';
 import { formatCookingSettingsValues } from '../displayValues';
 import type { OvenCookSettings } from '../types';
 import { DualCookCard, type DualCookCardProps } from './DualCookCard';
-import { OnOff } from './OnOff';
 import { useSettingTexts } from './settingTexts';
 import type { SettingKind } from './useSettingChanges';
 
@@ -85,7 +85,7 @@ export function DualCookSettings({
         description={t('autostartDescription')}
         hasBorder={card.hasProbe}
         rightComponent={
-          <OnOff
+          <OnOffButton
             label={t('autostartTitle')}
             isOn={!!methods[last]?.auto_start}
             offVariant="quaternary"
@@ -99,7 +99,12 @@ export function DualCookSettings({
         <ListItem
           title={t('keepWarm')}
           rightComponent={
-            <OnOff label={t('keepWarm')} isOn={keepWarm} offVariant="quaternary" onPress={toggleKeepWarm} />
+            <OnOffButton
+              label={t('keepWarm')}
+              isOn={keepWarm}
+              offVariant="quaternary"
+              onPress={toggleKeepWarm}
+            />
           }
         />
       )}

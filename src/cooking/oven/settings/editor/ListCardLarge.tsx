@@ -41,7 +41,12 @@ export function ListCardLarge({
   const lines = useLines();
   const box = { onPress, hasControls: true };
   return (
-    <ListCardBase {...box} pressableType={pressableType} containerStyle={[styles.card, containerStyle]}>
+    <ListCardBase
+      {...box}
+      paddingVertical="sm"
+      pressableType={pressableType}
+      containerStyle={[styles.card, containerStyle]}
+    >
       <View style={styles.row}>
         {icon && <Icon size={LIST_CARD_ICON_SIZE} {...icon} />}
         <BoxCaption box={box} style={styles.texts}>

@@ -7,13 +7,13 @@ import { useBoolean } from '@/ui/design/controls/useBoolean';
 import { makeStyles } from '@/ui/design/theme/makeStyles';
 import type { ColorName } from '@/ui/design/tokens/colors';
 import type { SpacingName } from '@/ui/design/tokens/spacing';
+import { OnOffButton } from '@/ui/shared/buttons/OnOffButton';
 import { TitleHeader } from '@/ui/shared/screen/TitleHeader';
 import SegmentedControls from '@/ui/shared/segments/SegmentedControls';
 import { formatCookingSettingsValues } from '../displayValues';
 import { getFunctionSettings } from '../functionSettings';
 import type { OvenCookSettings } from '../types';
 import { ListCardLarge } from './ListCardLarge';
-import { OnOff } from './OnOff';
 import { useSettingTexts } from './settingTexts';
 import type { SettingKind } from './useSettingChanges';
 
@@ -132,7 +132,7 @@ export function SingleCookSettings({
           containerStyle={styles.card}
           onPress={toggleKeepWarm}
           rightComponent={
-            <OnOff
+            <OnOffButton
               label={t('keepWarm')}
               isOn={keepWarm}
               offVariant="tertiaryOnSurface"
@@ -184,15 +184,17 @@ function Fan({ speed, options, onChange, onLockedPress }: FanProps) {
         size="small"
         collapsible={true}
         backgroundColor="surfacePrimaryBackground"
-        selectedColor={speed ? 'surfaceAccentOpacity50' : 'surfacePrimaryBackground'}
+        selectedColor={speed ? 'surfaceAccent' : 'surfaceSecondaryCard'}
+        selectedTextColor={speed ? 'textTertiary' : 'textPrimary'}
         accessibilityLabel={t('fan')}
       />
     </View>
   );
 }
 
-const useFanStyles = makeStyles(() => ({
-  speeds: { width: 240 },
+const useFanStyles = makeStyles(({ spacing }) => ({
+  // The opened row takes the place of the title.
+  speeds: { position: 'absolute', left: spacing.sm, right: spacing.sm },
   locked: { minWidth: 96 },
 }));
 

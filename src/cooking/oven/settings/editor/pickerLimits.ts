@@ -43,7 +43,9 @@ interface TempPickerQuestion {
 /** What the temperature drawer offers, in the unit that people read. */
 export function getTempPickerProps({ selectedTemp, settings, tempUnit, limits }: TempPickerQuestion) {
   const { min, max, granularity } = settings[tempUnit];
-  const show = (temp: number) => (tempUnit === TEMP_UNIT.CELSIUS ? FtoC(temp) : temp);
+  // As the card says it: a wheel has no place between its steps.
+  const show = (temp: number) =>
+    Math.round((tempUnit === TEMP_UNIT.CELSIUS ? FtoC(temp, 6) : temp) / granularity) * granularity;
   const { above, below, atMost } = limits;
   const least = above ? Math.max(min, show(above) + granularity) : min;
   const uppers = [below ? show(below) - granularity : max, atMost ? show(atMost) : max];

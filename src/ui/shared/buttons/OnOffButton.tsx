@@ -1,5 +1,5 @@
 import { useTranslation } from '@/i18n/useTranslation';
-import { Button } from '@/ui/design/controls/Button';
+import { Button, type ButtonProps } from '@/ui/design/controls/Button';
 import { border } from '@/ui/design/theme/commonStyles';
 import { makeStyles } from '@/ui/design/theme/makeStyles';
 
@@ -7,19 +7,21 @@ interface OnOffButtonProps {
   /** What it turns on and off, as its row says it. */
   label: string;
   isOn: boolean;
-  disabled: boolean;
+  disabled?: boolean;
+  /** By the colour that it lies on. */
+  offVariant?: ButtonProps['variant'];
   onPress: () => void;
 }
 
 /** Says whether a setting is on, and changes it. */
-export function OnOffButton({ label, isOn, disabled, onPress }: OnOffButtonProps) {
+export function OnOffButton({ label, isOn, disabled, offVariant = 'tertiary', onPress }: OnOffButtonProps) {
   const { t } = useTranslation('common', { keyPrefix: 'button' });
   const styles = useStyles();
   const text = t(isOn ? 'on' : 'off');
   return (
     <Button
       size="mini"
-      variant={isOn ? 'primaryOpacity50' : 'tertiary'}
+      variant={isOn ? 'primaryOpacity50' : offVariant}
       disabled={disabled}
       onPress={onPress}
       aria-label={`${text} ${label}`}
@@ -32,6 +34,6 @@ export function OnOffButton({ label, isOn, disabled, onPress }: OnOffButtonProps
 
 const useStyles = makeStyles(({ colors }) => ({
   button: { minWidth: 96 },
-  // It has the colour of its card.
+  // It may have the colour of what it lies on.
   off: border(1, 'solid', colors.borderNeutral),
 }));

@@ -1,0 +1,170 @@
+import { useState } from 'react';
+import { View } from 'react-native';
+import { Provider } from 'react-redux';
+import { afterEach, expect, test, vi } from 'vitest';
+import { page } from 'vitest/browser';
+import { modalPortalComponents } from '@/app/dialogs/modalPortalComponents';
+import { CookingMethod } from '@/base/catalogue/ovenCodes';
+import { temperatureUnitSetting } from '@/state/settings/settings';
+import { renderView } from '@/testing/renderView';
+import { startTestStore } from '@/testing/testStore';
+import { toasts } from '@/ui/design/toast/toasts';
+import { dialogs } from '@/ui/shared/modal/dialogs';
+import { ModalHost } from '@/ui/shared/modal/ModalHost';
+import { getDefaultCookSettings } from '../cookDefaults';
+import type { ChosenCookSettings, CookSettingsChange } from '../types';
+import { applyChange } from '../useToafCookSettings';
+import { ToafCookSettings } from './ToafCookSettings';
+
+const { Bake, AirFry, Broil } = CookingMethod;
+
+interface Start extends Omit<ChosenCookSettings, 'cooking_methods'> {
+  methods: ChosenCookSettings['cooking_methods'];
+  hasProbe?: boolean;
+  isRunning?: boolean;
+  activeCookingTime?: number;
+}
+
+function Owner({
+  methods,
+  hasProbe = false,
+  onChange,
+  isRunning,
+  activeCookingTime,
+  ...rest
+}: Start & { onChange: (change: CookSettingsChange) => void }) {
+  const [cookSettings, setCookSettings] = useState(() =>
+    getDefaultCookSettings({ cookSettings: { cooking_methods: methods, ...rest }, tempUnit: 0 }),
+  );
+  const change = (message: CookSettingsChange) => {
+    onChange(message);
+    setCookSettings((last) => applyChange(last, message));
+  };
+  return (
+    <ToafCookSettings
+      {...{ cookSettings, hasProbe, isRunning, activeCookingTime }}
+      onSettingsChange={change}
+    />
+  );
+}
+
+/** Gives what the editor tells its owner. */
+function open(start: Start, state?: NonNullable<Parameters<typeof startTestStore>[0]>['state']) {
+  const onChange = vi.fn<(change: CookSettingsChange) => void>();
+  const app = startTestStore({ state });
+  renderView(
+    <Provider store={app.store}>
+      <ModalHost components={modalPortalComponents}>
+        <View style={{ flex: 1 }}>
+          <Owner {...start} onChange={onChange} />
+        </View>
+      </ModalHost>
+    </Provider>,
+  );
+  return { ...app, changes: () => onChange.mock.calls.map(([change]) => change) };
+}
+afterEach(() => {
+  dialogs.hideAll();
+  vi.restoreAllMocks();
+  temperatureUnitSetting.setAppValue('fahrenheit');
+});
+
+const press = async (name: string) => {
+  const button = page.getByRole('button', { name }).last();
+  await expect.element(button).toBeVisible();
+  (button.element() as HTMLElement).click();
+};
+
+const heatTwo = [{ cooking_method: Bake, transition_temp: 120 }, { cooking_method: AirFry }];
+
+test.each<[string, Start, press: string, CookSettingsChange]>([
+  [
+    'a level changes at once',
+    { methods: [{ cooking_method: Broil }] },
+    'Temp High',
+    { updates: { temp_level: 0 }, actionIndex: 0 },
+  ],
+  [
+    'the fan of two functions goes on after its last speed',
+    { methods: [{ cooking_method: Bake, fan_speed: 3 }, { cooking_method: AirFry }] },
+    'High Fan',
+    { updates: { fan_speed: 0 }, actionIndex: 0 },
+  ],
+  [
+    'the second function waits for somebody',
+    { methods: heatTwo },
+    'On Autostart',
+    { updates: { auto_start: false }, actionIndex: 1 },
+  ],
+  [
+    'food stays warm after a cook by time',
+    { methods: heatTwo },
+    'Off Keep Warm',
+    { updates: { keep_warm: true } },
+  ],
+])('%s', async (_, start, name, expected) => {
+  const { changes } = open(start);
+  await expect.element(page.getByRole('button', { name }).first()).toBeVisible();
+  (page.getByRole('button', { name }).first().element() as HTMLElement).click();
+  await vi.waitFor(() => expect(changes()).toEqual([expected]));
+});
+
+test('people who read Celsius choose in Celsius, and the oven gets Fahrenheit', async () => {
+  temperatureUnitSetting.setAppValue('celsius');
+  const { changes } = open({ methods: [{ cooking_method: AirFry, target_cavity_temp: 400 }] });
+  await press('Temp 204°C');
+  await press('Set');
+  await vi.waitFor(() =>
+    expect(changes()).toEqual([{ updates: { target_cavity_temp: 399 }, actionIndex: 0 }]),
+  );
+});
+
+test('a probe that comes into use gives the first function an end below its own, and only before a cook', async () => {
+  const methods = [{ cooking_method: Bake }, { cooking_method: AirFry }];
+  const { changes } = open({ methods, hasProbe: true });
+  await vi.waitFor(() => expect(changes()).toEqual([{ updates: { transition_temp: 125 }, actionIndex: 0 }]));
+  for (const start of [{ methods: heatTwo }, { methods, isRunning: true }]) {
+    const { changes: none } = open({ ...start, hasProbe: true });
+    await expect.element(page.getByText('Advanced Probe Settings').last()).toBeVisible();
+    expect(none()).toEqual([]);
+  }
+});
+
+test('food comes off the heat at its target at the latest', async () => {
+  const { changes } = open({
+    methods: [{ cooking_method: Bake }],
+    hasProbe: true,
+    probe: { target_temp: 140, remove_temp: 150 },
+  });
+  const aligned = { updates: { probe: { remove_temp: 140, target_temp: 140 } } };
+  await vi.waitFor(() => expect(changes()).toEqual([aligned]));
+});
+
+test('keeping food warm after a cook by probe needs a second thought, once', async () => {
+  const { changes, getState } = open({ methods: [{ cooking_method: Bake }], hasProbe: true });
+  await press('Off Keep Warm');
+  await expect.element(page.getByText(/would likely overcook the food/)).toBeVisible();
+  await page.getByRole('checkbox').click();
+  await press('Cancel');
+  await vi.waitFor(() => expect(getState().CookControl.dontShowKeepWarmWarning).toBe(true));
+  expect(changes()).toEqual([]);
+  await press('Off Keep Warm');
+  await vi.waitFor(() => expect(changes()).toEqual([{ updates: { keep_warm: true } }]));
+});
+
+test('a fan that the function decides about says so', async () => {
+  const showToast = vi.spyOn(toasts, 'show');
+  const { changes } = open({ methods: [{ cooking_method: AirFry }] });
+  await press('High Fan');
+  await vi.waitFor(() => expect(showToast).toHaveBeenCalledTimes(1));
+  expect(showToast.mock.calls[0]?.[0]).toMatchObject({
+    text1: 'The fan speed cannot be edited for this function.',
+    visibilityTime: 3000,
+  });
+  expect(changes()).toEqual([]);
+});
+
+test('the time of a running function is what is left of it, and a minute at least', async () => {
+  open({ methods: [{ cooking_method: Bake }], isRunning: true, activeCookingTime: 20 });
+  await expect.element(page.getByText('1m')).toBeVisible();
+});

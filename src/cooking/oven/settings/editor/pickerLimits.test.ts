@@ -1,0 +1,53 @@
+import { expect, test } from 'vitest';
+import { cookingFunctions } from '@/base/catalogue/cookingFunctions';
+import { CookingMethod } from '@/base/catalogue/ovenCodes';
+import { TEMP_UNIT } from '@/base/temperatureUnit';
+import type { OvenCookSettings } from '../types';
+import { getTempLimits, getTempPickerProps, type TemperatureKind, type TempLimits } from './pickerLimits';
+
+const cookSettings: OvenCookSettings = {
+  cooking_methods: [
+    { method_id: 'a', cooking_method: CookingMethod.Bake, transition_temp: 120 },
+    { method_id: 'b', cooking_method: CookingMethod.AirFry },
+  ],
+  probe: { target_temp: 145, remove_temp: 140 },
+};
+
+test.each<[string, TemperatureKind, methodIndex: number, isFirstRunning: boolean, TempLimits]>([
+  ['the oven is free', 'temp', 0, false, {}],
+  ['the first function ends before the food is done', 'thermometer_target_temp', 0, false, { below: 145 }],
+  ['before a cook the end of the first function follows the target', 'thermometer_target_temp', 1, false, {}],
+  ['while the first function runs it doesn’t', 'thermometer_target_temp', 1, true, { above: 120 }],
+  [
+    'food comes off the heat at its target at the latest',
+    'thermometer_remove_temp',
+    1,
+    false,
+    { atMost: 145 },
+  ],
+])('of the temperatures of a cook: %s', (_, kind, methodIndex, isFirstRunning, limits) => {
+  expect(getTempLimits({ cookSettings, methodIndex, kind, hasProbe: true, isFirstRunning })).toEqual(limits);
+  expect(getTempLimits({ cookSettings, methodIndex, kind, hasProbe: false, isFirstRunning })).toEqual({});
+});
+
+const { target_cavity_temp: heat, probe_settings: probe } = cookingFunctions[CookingMethod.Bake].settings;
+
+test.each([
+  ['350 °F', heat, 350, TEMP_UNIT.FAHRENHEIT, {}, [200, 500, 5, 350]],
+  ['350 °F in Celsius', heat, 350, TEMP_UNIT.CELSIUS, {}, [94, 260, 2, 176]],
+  ['no temperature', probe?.target_temp, 0, TEMP_UNIT.CELSIUS, {}, [24, 98, 1, 24]],
+  ['less than 145 °F', probe?.target_temp, 125, TEMP_UNIT.FAHRENHEIT, { below: 145 }, [75, 144, 1, 125]],
+  [
+    'less than 145 °F in Celsius',
+    probe?.target_temp,
+    125,
+    TEMP_UNIT.CELSIUS,
+    { below: 145 },
+    [24, 62, 1, 52],
+  ],
+  ['more than 120 °F', probe?.target_temp, 145, TEMP_UNIT.FAHRENHEIT, { above: 120 }, [121, 210, 1, 145]],
+] as const)('the wheel for %s', (_, settings, selectedTemp, tempUnit, limits, expected) => {
+  if (!settings) throw new Error('A bake has temperatures');
+  const props = getTempPickerProps({ selectedTemp, settings, tempUnit, limits });
+  expect([props.min, props.max, props.increment, props.selectedTemp]).toEqual(expected);
+});
