@@ -51,7 +51,7 @@ export const DetectedCard = memo(function DetectedCard({
         <Typography
           variant="title3"
           color={highlightTitle ? 'textAccent' : 'textPrimary'}
-          numberOfLines={lines(1)}
+          numberOfLines={lines(2)}
         >
           {title}
         </Typography>
