@@ -5,10 +5,11 @@ import { findChromium } from './scripts/chromium.ts';
 import { nativeLibraries } from './scripts/nativeLibraries.ts';
 
 /** A busy machine is slow, not wrong. */
+const expectPatiently = { poll: { timeout: 15_000 } };
 const patience = {
   setupFiles: ['src/testing/patience.ts'],
   testTimeout: 30_000,
-  expect: { poll: { timeout: 15_000 } },
+  expect: expectPatiently,
 };
 
 /** Much of it runs in browsers or talks to a simulator, and shares the machine with everything else that CI does. */
@@ -53,8 +54,8 @@ export default defineConfig({
           retry,
           include: ['journeys/**/*.journey.ts'],
           globalSetup: 'journeys/setup.ts',
-          testTimeout: 60_000,
-          fileParallelism: false,
+          testTimeout: 120_000,
+          expect: expectPatiently,
         },
       },
     ],

@@ -1,6 +1,6 @@
-import { beforeEach, expect, inject, test } from 'vitest';
+import { beforeEach, expect, test } from 'vitest';
 import { kitchen, logIn, openSignIn, sam } from './logIn.ts';
-import { changePhoneWorld, control, followMail, openPhone } from './phone.ts';
+import { changePhoneWorld, control, followMail, openPhone, simulatorUrl } from './phone.ts';
 import { ann, signUp, verification } from './signUp.ts';
 
 beforeEach(async () => {
@@ -99,7 +99,7 @@ test('a password that is reset elsewhere ends the session, which the app tells',
   await kitchen(page).waitFor();
   const body = JSON.stringify({ email: sam.email });
   const headers = { 'Content-Type': 'application/json' };
-  await fetch(`${inject('simulatorUrl')}/auth/send-password-reset`, { method: 'POST', headers, body });
+  await fetch(`${simulatorUrl}/auth/send-password-reset`, { method: 'POST', headers, body });
   const [mail] = (await (await control('GET', `mail?to=${sam.email}`)).json()) as { link: string }[];
   const mailbox = await page.context().newPage();
   await mailbox.goto(mail?.link ?? '');

@@ -13,7 +13,7 @@ interface Appliance {
 
 const getAppliances = async () =>
   ((await (await control('GET', 'kitchen')).json()) as { appliances: Appliance[] }).appliances;
-const patience = { timeout: 60_000, interval: 1000 };
+const patience = { timeout: 60_000, interval: 300 };
 
 test.each([
   ['cooker', 'Torvel Cooker', ['Get Started!']],
@@ -37,8 +37,6 @@ test.each([
     await change({ isPluggedIn: true });
 
     const page = await openSignIn();
-    // A phone looks for half a minute for what it has lost.
-    page.setDefaultTimeout(60_000);
     await page.addLocatorHandler(page.getByText('GOT IT'), (tip) => tip.click());
     const press = (label: string | RegExp) =>
       page.getByRole('button', { name: label, exact: true }).filter({ visible: true }).last().click();
@@ -49,11 +47,17 @@ test.each([
     };
     await logIn(page, sam);
     await kitchen(page).waitFor();
+    await page.clock.install();
     await page.getByRole('button', { name: /^Add/ }).first().click();
     await press(name);
     await choose();
     await change({ isInRange: false });
-    await see(/Bluetooth.* failed/i);
+    // A phone looks for half a minute for what it has lost.
+    const waitLonger = async () => {
+      await page.clock.fastForward(10_000);
+      return page.getByText(/Bluetooth.* failed/i).isVisible();
+    };
+    await expect.poll(waitLonger, patience).toBe(true);
     await change({ isInRange: true });
     expect(await find()).toMatchObject({ whose: null, hasPhone: false });
 

@@ -1,6 +1,14 @@
 import { type Browser, type BrowserContextOptions, chromium, type Page } from 'playwright';
-import { afterAll, afterEach, expect, inject } from 'vitest';
+import { afterAll, afterEach, expect } from 'vitest';
 import { ensureChromium } from '../scripts/chromium.ts';
+import { serveFolder } from '../scripts/staticServer.ts';
+import { startSimulator } from '../simulator/server.ts';
+import { build } from './setup.ts';
+
+/** Each file of journeys has a cloud and a kitchen of its own, so that they run side by side. */
+const simulator = await startSimulator({ port: 0, database: ':memory:', hasSamplePerson: true });
+export const simulatorUrl = simulator.url;
+const app = await serveFolder(build.folder, { [build.simulatorUrl]: simulatorUrl });
 
 let browser: Promise<Browser> | undefined;
 
@@ -13,6 +21,8 @@ afterEach(async () => {
 afterAll(async () => {
   await (await browser)?.close();
   browser = undefined;
+  await app.stop();
+  await simulator.stop();
 });
 
 /** Opens the app as on a new phone: nothing stored, its language and colour scheme as given. */
@@ -25,13 +35,13 @@ export async function openPhone(options: BrowserContextOptions = {}): Promise<Pa
     ...options,
   });
   const page = await context.newPage();
-  await page.goto(inject('appUrl'));
+  await page.goto(app.url);
   return page;
 }
 
 /** Speaks to the simulator as a person does on its page. */
 export async function control(method: string, path: string, body?: object): Promise<Response> {
-  const answer = await fetch(`${inject('simulatorUrl')}/control/${path}`, {
+  const answer = await fetch(`${simulatorUrl}/control/${path}`, {
     method,
     headers: { 'Content-Type': 'application/json' },
     body: body && JSON.stringify(body),

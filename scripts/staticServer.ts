@@ -1,7 +1,8 @@
-import { createReadStream, existsSync, statSync } from 'node:fs';
+import { createReadStream, existsSync, readFileSync, statSync } from 'node:fs';
 import { createServer } from 'node:http';
 import type { AddressInfo } from 'node:net';
 import { extname, join, normalize } from 'node:path';
+import { Readable } from 'node:stream';
 import { createGzip } from 'node:zlib';
 
 const TYPES: Record<string, string> = {
@@ -20,8 +21,14 @@ const TYPES: Record<string, string> = {
 };
 const ALREADY_SMALL = new Set(['.jpg', '.mp4', '.png', '.webp', '.woff2']);
 
-/** Serves a browser build as a web host would: compressed, unknown paths answered with the app. */
-export async function serveFolder(folder: string, port = 0) {
+/**
+ * Serves a browser build as a web host would: compressed, unknown paths answered with the app. In its code each key of
+ * `texts` is read as its value.
+ */
+export async function serveFolder(folder: string, texts: Readonly<Record<string, string>> = {}) {
+  const replaced = Object.entries(texts);
+  const readCode = (file: string) =>
+    replaced.reduce((code, [from, to]) => code.replaceAll(from, to), readFileSync(file, 'utf8'));
   const server = createServer((request, response) => {
     const path = normalize(decodeURIComponent(new URL(request.url ?? '/', 'http://host').pathname));
     const asked = join(folder, path);
@@ -32,10 +39,12 @@ export async function serveFolder(folder: string, port = 0) {
       createReadStream(file).pipe(response);
     } else {
       response.setHeader('Content-Encoding', 'gzip');
-      createReadStream(file).pipe(createGzip()).pipe(response);
+      const content =
+        replaced.length && ending === '.js' ? Readable.from([readCode(file)]) : createReadStream(file);
+      content.pipe(createGzip()).pipe(response);
     }
   });
-  await new Promise<void>((resolve) => server.listen(port, '127.0.0.1', resolve));
+  await new Promise<void>((resolve) => server.listen(0, '127.0.0.1', resolve));
   const { port: taken } = server.address() as AddressInfo;
   return {
     url: `http://localhost:${taken}`,
