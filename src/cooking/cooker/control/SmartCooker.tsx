@@ -1,5 +1,4 @@
-import { useIsFocused } from '@react-navigation/native';
-import { memo, useEffect, useRef } from 'react';
+import { memo, useRef } from 'react';
 import { View } from 'react-native';
 import { OPERATING_STATE, PRESSURE_RELEASE } from '@/base/catalogue/cookerCodes';
 import { getDisplayTimer } from '@/base/catalogue/cookerStatus';
@@ -22,6 +21,7 @@ import { useCookPeopleEvents } from '@/devices/sharing/useCookPeopleEvents';
 import { useDeviceSharing } from '@/devices/sharing/useDeviceSharing';
 import { i18n } from '@/i18n/i18n';
 import { useTranslation } from '@/i18n/useTranslation';
+import { useAwake } from '@/navigation/useAwake';
 import { createKeepAwake } from '@/platform/keepAwake';
 import { useAppSelector, useSliceActions } from '@/state/access/hooks';
 import { getStore } from '@/state/access/store';
@@ -40,7 +40,8 @@ const NO_COOK: CookState = {};
 export const SmartCooker = memo(function SmartCooker({ deviceId }: { deviceId: string }) {
   const cooker = useSmartCooker(deviceId);
   const now = useActiveClock(cooker.isRunning);
-  useAwake(cooker.isRunning);
+  // A phone on the counter shows the cook until it is over.
+  useAwake(keepAwake, cooker.isRunning);
   useCookPeople(deviceId);
   return (
     <View>
@@ -65,16 +66,6 @@ function isTimed(name: SmartBarControlName, { isRunning, isDelay, isKeepWarm, ha
 }
 
 const keepAwake = createKeepAwake('cooker');
-
-/** A phone on the counter shows the cook until it is over. */
-function useAwake(isRunning: boolean): void {
-  const isAwake = useIsFocused() && isRunning;
-  useEffect(() => {
-    if (!isAwake) return;
-    keepAwake(true);
-    return () => keepAwake(false);
-  }, [isAwake]);
-}
 
 function useCookPeople(deviceId: string): void {
   const reported = useAppSelector((state) => deviceStateSelector(state, { deviceId })?.session_id);

@@ -1,6 +1,6 @@
-import { useIsFocused } from '@react-navigation/native';
-import { useEffect, useState } from 'react';
+import { useState } from 'react';
 import { ActivityIndicator, View } from 'react-native';
+import { useAwake } from '@/navigation/useAwake';
 import { createKeepAwake } from '@/platform/keepAwake';
 import { useAppSelector } from '@/state/access/hooks';
 import { getStore } from '@/state/access/store';
@@ -37,16 +37,10 @@ const keepAwake = createKeepAwake('cook');
 
 /** A phone on the counter shows the cook until it is over. */
 function useAwakeWhileCooking(probeAddress: string): void {
-  const isFocused = useIsFocused();
   const isCooking = useAppSelector(
     (state) => !!getProbeSession(uniqueProcessesSelector(state), probeAddress),
   );
-  const isAwake = isFocused && isCooking;
-  useEffect(() => {
-    if (!isAwake) return;
-    keepAwake(true);
-    return () => keepAwake(false);
-  }, [isAwake]);
+  useAwake(keepAwake, isCooking);
 }
 
 const getNumber = (probeAddress: string) => probeNumberSelector(getStore().getState(), { probeAddress }) ?? 0;
