@@ -15,6 +15,7 @@ interface GuidedConnectedDevice {
 }
 
 interface GuidedSession {
+  recipeId?: string;
   /** As it was when the user began: a change of the recipe doesn't reach a cook that runs. */
   recipe?: Recipe;
   /** For each step of the recipe whether it is done. */

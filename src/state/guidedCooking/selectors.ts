@@ -33,6 +33,12 @@ export const isLinkedToGuidedCookingSelector = (state: RootState, props: ForReci
 export const currentDeviceIdSelector = (state: RootState, props: ForRecipe): string =>
   state.Device.uniqueDevices[connectedDeviceSelector(state, props)?.deviceId ?? '']?.device_id ?? '';
 
+/** The recipe that an appliance works for. */
+export const recipeIdFromDeviceIdSelector = (state: RootState, { deviceId }: { deviceId: string }) =>
+  Object.values(state.GuidedCooking.guidedSessions).find(({ connectedDevices = {} }) =>
+    Object.values(connectedDevices).some((connected) => !!deviceId && connected.deviceId === deviceId),
+  )?.recipeId;
+
 export const foregroundRecipeIdSelector = (state: RootState) => state.GuidedCooking.foregroundRecipeId;
 
 /** The recipe as it is being cooked, else as its page shows it. */

@@ -16,4 +16,8 @@ export const cookControlRoutes: readonly ModalRoute[] = [
     name: SCREENS.COOKER_CONTROL,
     component: lazyScreen(async () => (await import('@/cooking/cooker/control/CookerControl')).CookerControl),
   },
+  {
+    name: SCREENS.OVEN_CONTROL,
+    component: lazyScreen(async () => (await import('@/cooking/oven/control/SmartToaf')).SmartToaf),
+  },
 ];

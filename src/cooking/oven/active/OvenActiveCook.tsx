@@ -1,0 +1,180 @@
+import { memo, useEffect, useEffectEvent, useMemo, useState } from 'react';
+import { ScrollView, View } from 'react-native';
+import { COOKING_CATEGORY } from '@/base/catalogue/cookingCategory';
+import { CookStatusCard } from '@/cooking/oven/cards/CookStatusCard';
+import { SharedUsersCooking } from '@/cooking/oven/cards/SharedUsersCooking';
+import { useCookSteps } from '@/cooking/oven/steps/useCookSteps';
+import { ADAPTIVE_COOK_TIME_CHANGED } from '@/devices/iot/adaptiveCookTime';
+import { useDeviceSharing } from '@/devices/sharing/useDeviceSharing';
+import { useSharingCookSubscription } from '@/devices/sharing/useSharingCookSubscription';
+import { useTranslation } from '@/i18n/useTranslation';
+import { SCREENS } from '@/navigation/screens';
+import { useAwake } from '@/navigation/useAwake';
+import { logImpression } from '@/platform/analytics';
+import { ComponentNames } from '@/platform/analytics/componentNames';
+import { createKeepAwake } from '@/platform/keepAwake';
+import { useAppSelector, useSliceActions } from '@/state/access/hooks';
+import { probeNameSelector, probeNumberSelector } from '@/state/device/probeSelectors';
+import { isReachableSelector } from '@/state/device/reachability';
+import { modelNumberSelector } from '@/state/device/selectors';
+import { processSessionIdSelector, uniqueProcessSelector } from '@/state/process/selectors';
+import type { CookProcess } from '@/state/process/types';
+import { clientIdSelector } from '@/state/userClient/selectors';
+import { makeStyles } from '@/ui/design/theme/makeStyles';
+import { CollapsibleView } from '@/ui/shared/collapsible/CollapsibleView';
+import { ActiveCookContent } from './ActiveCookContent';
+import { AdaptiveTimeAlert } from './AdaptiveTimeAlert';
+import type { CookAnalytics } from './logCookClick';
+import { validProbeStatusWarnings } from './progress';
+import { useJoinedUserDetection } from './useJoinedUserDetection';
+import { useToafActiveCook } from './useToafActiveCook';
+
+const keepAwake = createKeepAwake('oven');
+
+/** The screen of an oven while it has a cook. */
+export const OvenActiveCook = memo(function OvenActiveCook({ deviceId }: { deviceId: string }) {
+  const sessionId = useAppSelector((state) => processSessionIdSelector(state, { deviceId })) ?? '';
+  const process = useAppSelector((state) => uniqueProcessSelector(state, { processId: sessionId }));
+  const isConnected = useAppSelector((state) => isReachableSelector(state, { deviceId }));
+  const analytics = useCookAnalytics(deviceId, sessionId, process);
+  const { joinedCookUsers, isLoadingSessionsCookingHistory } = useDeviceSharing({ deviceId, sessionId });
+  const { joinedUser } = useJoinedUserDetection({
+    cookingUsers: isLoadingSessionsCookingHistory ? undefined : joinedCookUsers,
+  });
+  // A phone on the counter shows the cook until it is over.
+  useAwake(keepAwake);
+  useSharingCookSubscription(sessionId);
+  useNotificationKey(deviceId, sessionId, process);
+  useStepImpression(deviceId, sessionId, analytics);
+
+  const session = process?.cookingSessions?.[0] ?? {};
+  const { operating_warning = 0, operating_error, probe_status, local_ack_timer = 0 } = session;
+  const probeAddress = session.settings?.probe?.probe_address;
+  const probeName = useAppSelector((state) => probeNameSelector(state, { probeAddress }));
+  const probeNumber = useAppSelector((state) => probeNumberSelector(state, { probeAddress }));
+
+  const isUnconfirmed = local_ack_timer > 0 && !operating_warning && !operating_error;
+  const hasProbeTrouble = validProbeStatusWarnings.includes(probe_status) && !operating_error;
+  const hasStatus = !isConnected || hasProbeTrouble || isUnconfirmed;
+  const hasPeople = joinedCookUsers.length > 0;
+  const styles = useStyles({ isSpaced: !hasPeople || hasStatus });
+  return (
+    <View style={styles.screen}>
+      <ScrollView alwaysBounceVertical={false} contentContainerStyle={styles.column}>
+        {hasStatus && (
+          <CookStatusCard
+            deviceId={deviceId}
+            sessionId={sessionId}
+            operatingWarning={operating_warning}
+            isConnected={isConnected}
+            probeAddress={probeAddress}
+            probeName={probeName}
+            probeNumber={probeNumber}
+            probeStatus={probe_status}
+            localAckTimer={local_ack_timer}
+            hasPadding={!hasPeople}
+          />
+        )}
+        <AdaptiveTime deviceId={deviceId} />
+        {hasPeople && (
+          <SharedUsersCooking
+            deviceId={deviceId}
+            sessionId={sessionId}
+            cookingUsers={joinedCookUsers}
+            joinedUser={joinedUser}
+          />
+        )}
+        <View style={styles.content}>
+          <ActiveCookContent
+            deviceId={deviceId}
+            processId={sessionId}
+            hasTopBanner={hasStatus || hasPeople}
+            analytics={analytics}
+          />
+        </View>
+      </ScrollView>
+    </View>
+  );
+});
+
+function useCookAnalytics(
+  deviceId: string,
+  sessionId: string,
+  process: CookProcess | undefined,
+): CookAnalytics {
+  const { t } = useTranslation('common', { keyPrefix: 'ovenMethod' });
+  const model_number = useAppSelector((state) => modelNumberSelector(state, { deviceId }));
+  const methods = process?.cookingSessions?.[0]?.settings?.cooking_methods ?? [];
+  const screen_context =
+    process?.type === COOKING_CATEGORY.PRESET
+      ? process.name
+      : methods.map(({ cooking_method }) => t(String(cooking_method))).join();
+  return useMemo(
+    () => ({ model_number, component_content_id: sessionId, screen_context }),
+    [model_number, sessionId, screen_context],
+  );
+}
+
+/** The oven's alerts reach this phone by the key. A cook that was started at the oven has none yet. */
+function useNotificationKey(deviceId: string, sessionId: string, process: CookProcess | undefined): void {
+  const { updateCook } = useSliceActions('Device');
+  const clientId = useAppSelector(clientIdSelector);
+  const isConnected = useAppSelector((state) => isReachableSelector(state, { deviceId }));
+  const settings = process?.cookingSessions?.[0]?.settings;
+  const isMissing = !!settings && !settings.notification_key;
+  useEffect(() => {
+    if (!isMissing || !isConnected || !sessionId || !clientId) return;
+    updateCook({ deviceId, sessionId, data: { notification_key: `client:${clientId}` } });
+  }, [isMissing, isConnected, sessionId, clientId, deviceId, updateCook]);
+}
+
+function useStepImpression(deviceId: string, processId: string, analytics: CookAnalytics): void {
+  const { isActiveStep } = useToafActiveCook({ deviceId, processId });
+  const { activeStepTitle } = useCookSteps({ deviceId });
+  const log = useEffectEvent(() =>
+    logImpression(SCREENS.OVEN_CONTROL, {
+      feature_code: 'active_cook',
+      component_name: ComponentNames.cooking_steps,
+      component_content: activeStepTitle,
+      ...analytics,
+    }),
+  );
+  useEffect(() => {
+    if (isActiveStep) log();
+  }, [isActiveStep]);
+}
+
+/** Says so when the oven has changed the time of the cook by itself. */
+function AdaptiveTime({ deviceId }: { deviceId: string }) {
+  const [isOpen, setOpen] = useState(false);
+  const [times, setTimes] = useState({ originalTime: 0, adaptedTime: 0 });
+  const styles = useStyles({ isSpaced: false });
+  useEffect(
+    () =>
+      ADAPTIVE_COOK_TIME_CHANGED.listen(({ deviceId: changed, originalTime, adaptedTime }) => {
+        if (changed !== deviceId) return;
+        setTimes({ originalTime, adaptedTime });
+        setOpen(true);
+      }),
+    [deviceId],
+  );
+  return (
+    <CollapsibleView isOpen={isOpen}>
+      <View style={styles.alert}>
+        <AdaptiveTimeAlert {...times} onClose={() => setOpen(false)} />
+      </View>
+    </CollapsibleView>
+  );
+}
+
+const useStyles = makeStyles(({ spacing }, { isSpaced }: { isSpaced: boolean }) => ({
+  screen: { flex: 1 },
+  column: { flexGrow: 1 },
+  alert: { paddingHorizontal: spacing.sm, paddingBottom: spacing.s },
+  content: {
+    flexGrow: 1,
+    paddingTop: isSpaced ? spacing.s : 0,
+    paddingHorizontal: spacing.sm,
+    paddingBottom: spacing.sm,
+  },
+}));

@@ -1,0 +1,156 @@
+import { memo, useMemo, useState } from 'react';
+import { ScrollView, View } from 'react-native';
+import { FeatureCompatibilityNameEnum } from '@/base/catalogue/features';
+import { CookingMethod } from '@/base/catalogue/ovenCodes';
+import { OvenConnectionStatusCard } from '@/cooking/oven/cards/OvenConnectionStatusCard';
+import { useCalculatorByPath } from '@/cooking/presets/useCalculatorByPath';
+import { useTranslation } from '@/i18n/useTranslation';
+import { navigate } from '@/navigation/navigationService';
+import { SCREENS, type ScreenName } from '@/navigation/screens';
+import { logClick } from '@/platform/analytics';
+import { ComponentNames } from '@/platform/analytics/componentNames';
+import { useAppSelector } from '@/state/access/hooks';
+import { recentCookingFunctionsSelector, recentPresetsSelector } from '@/state/cookControl/selectors';
+import { modelNumberSelector } from '@/state/device/selectors';
+import { useFeatureCompatibility } from '@/state/device/useFeatureCompatibility';
+import { TextInput } from '@/ui/design/controls/TextInput';
+import { useSpokenNames } from '@/ui/design/controls/useSpokenNames';
+import { makeStyles } from '@/ui/design/theme/makeStyles';
+import { Feature } from '@/ui/shared/Feature';
+import { TitleHeader } from '@/ui/shared/screen/TitleHeader';
+import { useStable } from '@/ui/shared/useStable';
+import { Favorites } from './Favorites';
+import { LandingCard } from './LandingCard';
+import { getCookingFunctions, getPresets } from './landingItems';
+
+interface Props {
+  deviceId: string;
+}
+
+/** What a resting oven offers: all ways to start a cook. */
+export const Landing = memo(function Landing({ deviceId }: Props) {
+  const { t } = useTranslation('screens', { keyPrefix: 'smartToafLanding' });
+  const styles = useStyles();
+  return (
+    <View style={styles.screen}>
+      <Feature name="toafGlobalSearch">
+        <Search />
+      </Feature>
+      <ScrollView contentContainerStyle={styles.column}>
+        <OvenConnectionStatusCard deviceId={deviceId} containerStyles={styles.status} />
+        <TitleHeader title={t('setupSectionTitle')} />
+        <View style={styles.cards}>
+          <Functions deviceId={deviceId} />
+          <Presets deviceId={deviceId} />
+        </View>
+        <Feature name="toafFavorites">
+          <Favorites />
+        </Feature>
+      </ScrollView>
+    </View>
+  );
+});
+
+function Search() {
+  const { t } = useTranslation('screens', { keyPrefix: 'smartToafLanding' });
+  const { erase } = useSpokenNames();
+  const styles = useStyles();
+  const [text, setText] = useState('');
+  return (
+    <View style={styles.search}>
+      <TextInput
+        placeholder={t('searchBarPlaceholder')}
+        value={text}
+        onChangeText={setText}
+        icon={text ? 'close' : 'search'}
+        onPressIcon={text ? () => setText('') : undefined}
+        iconLabel={erase}
+        returnKeyType="done"
+      />
+    </View>
+  );
+}
+
+/** Leads into the set-up of a cook, and tells analytics from where. */
+function useSetup(deviceId: string) {
+  const model_number = useAppSelector((state) => modelNumberSelector(state, { deviceId }));
+  return useStable(
+    (screen: ScreenName, params: object, component_name: string, component_content?: string) => {
+      logClick(SCREENS.OVEN_CONTROL, {
+        feature_code: 'cook_control',
+        component_name,
+        component_content,
+        component_content_id: deviceId,
+        model_number,
+      });
+      const analytics = { screen_context: model_number };
+      navigate(SCREENS.SETUP_COOK_MODAL, { screen, params: { deviceId, analytics, ...params } });
+    },
+  );
+}
+
+function Functions({ deviceId }: Props) {
+  const { t } = useTranslation('screens', { keyPrefix: 'smartToafLanding' });
+  const { t: nameFunction } = useTranslation('common', { keyPrefix: 'ovenMethod' });
+  const recent = useAppSelector((state) => recentCookingFunctionsSelector(state, { deviceId }));
+  const items = useMemo(() => getCookingFunctions(recent, nameFunction), [recent, nameFunction]);
+  const { isFeatureSupported } = useFeatureCompatibility();
+  const setUp = useSetup(deviceId);
+
+  const openAll = useStable(() =>
+    setUp(SCREENS.OVEN_COOKING_FUNCTIONS, {}, ComponentNames.view_all_functions),
+  );
+  const open = useStable((cookingMethod: string) => {
+    const hasShades =
+      cookingMethod === CookingMethod.Toast &&
+      isFeatureSupported({ feature: FeatureCompatibilityNameEnum.ToastPresets, deviceId });
+    const [screen, params] = hasShades
+      ? [SCREENS.OVEN_MANUAL_TOAST, {}]
+      : [SCREENS.OVEN_MANUAL, { cookingMethod }];
+    setUp(screen, params, ComponentNames.setup_cook_manual, cookingMethod);
+  });
+  return (
+    <LandingCard
+      title={t('functionsTitle')}
+      items={items}
+      loading={false}
+      onPress={openAll}
+      onItemPress={open}
+    />
+  );
+}
+
+function Presets({ deviceId }: Props) {
+  const { t } = useTranslation('screens', { keyPrefix: 'smartToafLanding' });
+  const recentPresets = useAppSelector((state) => recentPresetsSelector(state, { deviceId }));
+  const { nodes, currentNodeChildren } = useCalculatorByPath({ deviceId }).calculatorState;
+  const items = useMemo(
+    () => getPresets({ recentPresets, nodes, currentNodeChildren }),
+    [recentPresets, nodes, currentNodeChildren],
+  );
+  const setUp = useSetup(deviceId);
+
+  const openAll = useStable(() => setUp(SCREENS.PRESETS, {}, ComponentNames.view_all_presets));
+  const open = useStable((selectedNodePath: string) => {
+    const content = selectedNodePath.replace(/^root\|/, '');
+    setUp(SCREENS.PRESETS, { selectedNodePath }, ComponentNames.setup_cook_presets, content);
+  });
+  return (
+    <LandingCard
+      title={t('presetsTitle')}
+      items={items}
+      // Also when they couldn't be loaded: the screen behind the card says why, and tries again.
+      loading={!nodes.root}
+      onPress={openAll}
+      onItemPress={open}
+    />
+  );
+}
+
+const useStyles = makeStyles(({ spacing, safeAreaInsets }) => ({
+  screen: { flex: 1 },
+  search: { paddingHorizontal: spacing.sm },
+  column: { paddingHorizontal: spacing.sm, paddingBottom: safeAreaInsets.bottom + spacing.sm },
+  status: { marginTop: spacing.s },
+  cards: { gap: spacing.sm },
+}));

@@ -1,0 +1,54 @@
+import { memo } from 'react';
+import { View } from 'react-native';
+import { PressableBox } from '@/ui/design/controls/PressableBox';
+import { makeStyles } from '@/ui/design/theme/makeStyles';
+import { useTheme } from '@/ui/design/theme/ThemeProvider';
+import { IconButton } from '@/ui/shared/buttons/IconButton';
+import { getCardFrame } from '@/ui/shared/cards/cardFrame';
+import { TitleHeader } from '@/ui/shared/screen/TitleHeader';
+import type { LandingItem } from './landingItems';
+
+interface Props {
+  title: string;
+  items: readonly LandingItem[];
+  loading: boolean;
+  /** Shows all of them. */
+  onPress: () => void;
+  onItemPress: (id: string) => void;
+}
+
+const placeholders: readonly LandingItem[] = ['1', '2', '3', '4', '5', '6'].map((id) => ({ id, title: ' ' }));
+
+/** A first few of the ways to start a cook, and the way to all of them. */
+export const LandingCard = memo(function LandingCard({ title, items, loading, onPress, onItemPress }: Props) {
+  const { deviceInfo } = useTheme();
+  const styles = useStyles();
+  const shown = (loading ? placeholders : items).slice(0, deviceInfo.isTablet ? 6 : 4);
+  return (
+    <PressableBox onPress={onPress} hasControls={true} style={styles.card}>
+      <TitleHeader
+        title={title}
+        actionIcon={{ name: 'forward', color: 'borderPrimary' }}
+        actionOnPress={onPress}
+      />
+      <View style={styles.row}>
+        {shown.map(({ id, title: name, icon, image }) => (
+          <IconButton
+            key={id}
+            title={name}
+            numberOfLines={1}
+            loading={loading}
+            icon={icon && { name: icon }}
+            image={image ? { uri: image } : undefined}
+            onPress={loading ? undefined : () => onItemPress(id)}
+          />
+        ))}
+      </View>
+    </PressableBox>
+  );
+});
+
+const useStyles = makeStyles((theme) => ({
+  card: { ...getCardFrame(theme), gap: 0, paddingTop: 0 },
+  row: { flexDirection: 'row', justifyContent: 'space-between' },
+}));

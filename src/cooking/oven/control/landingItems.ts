@@ -1,0 +1,46 @@
+import type { IconName } from '@/assets/icons/iconList';
+import { type CookingFunction, cookingFunctions } from '@/base/catalogue/cookingFunctions';
+import { resizeIcon } from '@/cloud/graphql/media/images';
+import type { Translate } from '@/i18n/i18n';
+import type { CalculatorAppTree, CalculatorNodes } from '@/state/calculator/types';
+
+export interface LandingItem {
+  /** A cooking method, or the path of a preset. */
+  id: string;
+  title: string;
+  icon?: IconName;
+  /** The address of a picture. */
+  image?: string;
+}
+
+const functions: Partial<Record<string, CookingFunction>> = cookingFunctions;
+
+/** What the oven can do, with that first which was used last. */
+export function getCookingFunctions(
+  recentCookingFunctions: readonly string[] | undefined = [],
+  t: Translate<'common', 'ovenMethod'>,
+): LandingItem[] {
+  const ids = new Set([...recentCookingFunctions, ...Object.keys(cookingFunctions)]);
+  return [...ids].flatMap((id) => {
+    // An oven may get functions that this app doesn't know.
+    const title = t(id, { defaultValue: '' });
+    return title ? { id, title, icon: functions[id]?.icon } : [];
+  });
+}
+
+interface Presets {
+  recentPresets: readonly string[] | undefined;
+  nodes: CalculatorNodes;
+  /** The kinds of food. */
+  currentNodeChildren: readonly CalculatorAppTree[];
+}
+
+/** The presets that were used last, then the kinds of food. */
+export function getPresets({ recentPresets = [], nodes, currentNodeChildren }: Presets): LandingItem[] {
+  const recent = recentPresets.flatMap((path) => nodes[path] ?? []);
+  return [...new Set([...recent, ...currentNodeChildren])].map(({ path = '', name = '', icon }) => ({
+    id: path,
+    title: name,
+    image: icon && resizeIcon(icon),
+  }));
+}
