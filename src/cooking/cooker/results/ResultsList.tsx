@@ -98,6 +98,8 @@ function ResultCard({ title = '', value, iconName, iconColor, onIconPress }: Car
     <DeprecatedListItem
       hasPadding={true}
       description={toTitle(title)}
+      numberOfLines={2}
+      isRightPriority={true}
       actionTitle={String(value)}
       actionTitleSize="big"
       actionElement={

@@ -14,6 +14,8 @@ import { useAppSelector, useSliceActions } from '@/state/access/hooks';
 import { deviceStateSelector, deviceStatusSelector, modelNumberSelector } from '@/state/device/selectors';
 import type { CookState } from '@/state/device/types';
 import { useTemperatureUnitSetting } from '@/state/settings/useSetting';
+import { useLines } from '@/ui/design/controls/useLines';
+import { useTextGrowth } from '@/ui/design/controls/useTextGrowth';
 import { makeStyles } from '@/ui/design/theme/makeStyles';
 import { Typography } from '@/ui/design/theme/Typography';
 import { modalPortal } from '@/ui/shared/modal/modalPortal';
@@ -30,13 +32,14 @@ const PREHEAT_TIME = 180;
 /** A cook set by hand. The cooker hears of it when it is started; until then the app keeps it with the cooker's record. */
 export function ManualSmartCooker({ deviceId }: { deviceId: string }) {
   const { t } = useTranslation('portal', { keyPrefix: 'smartCookerModal' });
-  const styles = useStyles();
+  const styles = useStyles(useTextGrowth());
+  const lines = useLines();
   const { controllers, isConnected } = useSmartCooker(deviceId);
   const favorite = useManualFavorite(deviceId);
   return (
     <>
       <View style={styles.header}>
-        <Typography role="heading" variant="h6" color="text" numberOfLines={2} style={styles.title}>
+        <Typography role="heading" variant="h6" color="text" numberOfLines={lines(2)} style={styles.title}>
           {t('title')}
         </Typography>
         <DrawerHeaderButton buttonText={t('save')} onPress={favorite.open} />
@@ -165,11 +168,22 @@ function useManualFavorite(deviceId: string) {
   };
 }
 
-const useStyles = makeStyles(({ deviceInfo, spacing }) => ({
-  // In one line with the button beside it.
-  header: {
-    paddingTop: deviceInfo.isSmallMobile ? spacing.sm + spacing.m : spacing.s + spacing.sm,
-    paddingBottom: spacing.sm,
-  },
-  title: { textAlign: 'center', textTransform: 'uppercase', paddingHorizontal: spacing.xxl },
-}));
+/** From this text size on, title and button don't fit beside each other. */
+const LARGE_TEXT = 1.3;
+
+const useStyles = makeStyles(({ deviceInfo, spacing }, textGrowth: number) => {
+  // In one line with the button.
+  const paddingTop = deviceInfo.isSmallMobile ? spacing.sm + spacing.m : spacing.s + spacing.sm;
+  const isBeside = textGrowth < LARGE_TEXT;
+  return {
+    header: {
+      paddingTop: isBeside ? paddingTop : paddingTop + spacing.ml * textGrowth,
+      paddingBottom: spacing.sm,
+    },
+    title: {
+      textAlign: 'center',
+      textTransform: 'uppercase',
+      paddingHorizontal: isBeside ? spacing.xxl : 0,
+    },
+  };
+});

@@ -1,0 +1,126 @@
+import { NavigationContainer } from '@react-navigation/native';
+import { createNativeStackNavigator } from '@react-navigation/native-stack';
+import { type ReactNode, useState } from 'react';
+import { Provider } from 'react-redux';
+import { beforeEach, vi } from 'vitest';
+import { page } from 'vitest/browser';
+import { SMART_COOKER_CATEGORY } from '@/base/catalogue/appliances';
+import { OPERATING_STATE } from '@/base/catalogue/cookerCodes';
+import { wait } from '@/base/wait';
+import { CalculatorResults } from '@/cooking/cooker/results/CalculatorResults';
+import type { CalculatorResultOption } from '@/state/calculator/types';
+import type { CookState, DeviceRecord } from '@/state/device/types';
+import { ClientStatus } from '@/state/wifi/types';
+import { testGallery } from '@/testing/gallery';
+import { startTestStore } from '@/testing/testStore';
+import { OverlayHost } from '@/ui/design/controls/drawer/Overlay';
+import { DeprecatedDrawer } from '@/ui/design/legacy/drawer/DeprecatedDrawer';
+import { DrawerTypeEnum } from './drawerTypes';
+import { SetCookDrawer } from './SetCookDrawer';
+
+// French needs the most room.
+vi.mock('@/platform/locale/phoneSettings', () => ({
+  phoneSettings: {
+    getPhoneLocale: () => ({ languageTag: 'fr-CA', languageCode: 'fr', languageRegionCode: 'CA' }),
+    getTimeZone: () => 'America/Toronto',
+  },
+}));
+beforeEach(() => page.viewport(360, 640));
+
+const Stack = createNativeStackNavigator();
+const ignore = () => undefined;
+
+const resultOptions: CalculatorResultOption[] = [
+  {
+    name: 'cooking_time',
+    title: 'Temps de cuisson total',
+    value_type: 'time',
+    subresults: [{ name: 'delay_time', title: 'Dont montée en pression', value_type: 'time' }],
+  },
+  { name: 'target_temp', title: 'Température cible', value_type: 'temp' },
+];
+const result = {
+  result_options: {
+    name: 'Riz brun',
+    icon: 'ico_rice.png',
+    cooking_time: 5400,
+    delay_time: 600,
+    target_temp: 145,
+    remove_temp: 145,
+  },
+  steps: [
+    { description: 'Rincez le riz à l’eau froide.' },
+    { description: 'Ajoutez l’eau.', data: { weight: 480 } },
+  ],
+  tip: 'Laissez reposer le riz avant de le servir.',
+};
+const selectedNodes = ['Céréales', 'Riz', 'Riz brun à grains longs'].map((name) => ({ node_id: name, name }));
+
+const pot: DeviceRecord = {
+  device_id: 'pot',
+  category_id: SMART_COOKER_CATEGORY,
+  device: { model_number: 'TP21-6-WIFI', device_name: 'Grande marmite' },
+  is_wifi_connected: true,
+};
+
+function Kitchen({ state, children }: { state?: CookState; children: ReactNode }) {
+  const [{ store }] = useState(() =>
+    startTestStore({
+      state: {
+        Network: { netInfo: { isInternetReachable: true } as never },
+        Wifi: { clientStatus: ClientStatus.CONNECTED },
+        Device: { uniqueDevices: { pot: { ...pot, state } } },
+        Calculator: {
+          calculatorTypeState: { data: { c1: { device_category_id: 'c1', calculator_type: 'ASC' } } },
+          resultOptionsState: { data: { ASC: resultOptions } },
+        },
+      },
+    }),
+  );
+  return (
+    <Provider store={store}>
+      <NavigationContainer>
+        <Stack.Navigator screenOptions={{ headerShown: false }}>
+          <Stack.Screen name="CookerControl">{() => <OverlayHost>{children}</OverlayHost>}</Stack.Screen>
+        </Stack.Navigator>
+      </NavigationContainer>
+    </Provider>
+  );
+}
+
+const results = (drawerType: DrawerTypeEnum) => (
+  <Kitchen key={drawerType}>
+    <DeprecatedDrawer isOpen={true} size="large" customHeader={null} noScrollView={true}>
+      <CalculatorResults
+        selectedNodes={selectedNodes}
+        result={result}
+        deviceCategoryId="c1"
+        device={pot}
+        drawerType={drawerType}
+        setDrawerType={ignore}
+        closeDrawer={ignore}
+      />
+    </DeprecatedDrawer>
+  </Kitchen>
+);
+
+testGallery({
+  name: 'setCook',
+  leastTexts: 4,
+  settle: () => wait(1000),
+  views: {
+    quickSet: (
+      <Kitchen state={{ cooking_method: 1, cooking_time: 900, operating_state: OPERATING_STATE.STANDBY }}>
+        <SetCookDrawer
+          deviceId="pot"
+          drawerType={DrawerTypeEnum.ManualSmartCooker}
+          isOpen={true}
+          onClosed={ignore}
+          handleOpenSetCook={ignore}
+        />
+      </Kitchen>
+    ),
+    results: results(DrawerTypeEnum.TimesTempsResults),
+    steps: results(DrawerTypeEnum.BeforeYouBegin),
+  },
+});

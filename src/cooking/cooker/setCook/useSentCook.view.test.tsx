@@ -1,0 +1,161 @@
+import { act, useState } from 'react';
+import { afterEach, beforeEach, expect, test, vi } from 'vitest';
+import { OPERATING_STATE as State, OPERATING_WARNING as Warning } from '@/base/catalogue/cookerCodes';
+import { COOKING_CATEGORY } from '@/base/catalogue/cookingCategory';
+import { Errors } from '@/base/errors';
+import { commandResponseKey, commandCenterActionCreators as commands } from '@/state/commandCenter/actions';
+import { deviceActionCreators } from '@/state/device/actions';
+import type { DeviceRecord } from '@/state/device/types';
+import { historyActionCreators } from '@/state/history/actions';
+import { drawHook } from '@/testing/drawHook';
+import { startTestStore } from '@/testing/testStore';
+import { type SentCook, useSentCook } from './useSentCook';
+
+beforeEach(() => void vi.useFakeTimers({ toFake: ['Date', 'setTimeout', 'clearTimeout'] }));
+afterEach(() => void vi.useRealTimers());
+
+const cook = { session_id: 77, cooking_method: 1, cooking_time: 600, command: 5 };
+const historyPayload = { type: COOKING_CATEGORY.MANUAL, modelNumber: 'TP21-6-WIFI', data: { state: cook } };
+
+/** A cook has just been sent to the pot. Its owner forgets it as soon as it hears that the dialog has closed. */
+function send(device: DeviceRecord = { state: { operating_state: State.STANDBY } }) {
+  const app = startTestStore({
+    state: {
+      Device: { uniqueDevices: { pot: { device: { device_name: 'Big Pot' }, ...device } } },
+      CommandCenter: {
+        commandObjs: [
+          {
+            commandId: 5,
+            timestamp: 0,
+            waitDuration: 3000,
+            commandActions: { fail: { params: { updates: ['cook'], values: [cook] } } },
+          },
+        ],
+      },
+    },
+  });
+  const told: string[] = [];
+  const hook = drawHook(app, () => {
+    const [sent, setSent] = useState<SentCook | undefined>({ checkCommand: 5, historyPayload });
+    return useSentCook({
+      ...sent,
+      deviceId: 'pot',
+      onSuccess: () => told.push('begun'),
+      onClosed() {
+        told.push('closed');
+        setSent(undefined);
+      },
+    });
+  });
+  const answer = (commandId: number, outcome: { data?: true; error?: ReturnType<typeof silence> }) =>
+    act(() => {
+      const requestId = commandResponseKey(commandId, 'pot');
+      app.dispatch(commands.removeCommandObj(commandId));
+      app.dispatch(commands.addDeviceCommandResponse({ requestId, status: { loading: false, ...outcome } }));
+    });
+  return {
+    told,
+    answer,
+    variant: () => hook.current.variant,
+    press: (name: 'handleRetry' | 'handleOnClose' | 'giveUp') => act(() => hook.current[name]()),
+    pass: (ms: number) => act(() => vi.advanceTimersByTime(ms)),
+    report: (operating_state: number, more: DeviceRecord = {}, session_id: unknown = 77) =>
+      act(async () => {
+        const state = { operating_state, session_id: session_id as number };
+        app.dispatch(deviceActionCreators.updateDevice({ deviceId: 'pot', device: { state, ...more } }));
+        await new Promise(requestAnimationFrame);
+      }),
+    sent: () => app.actions.filter(deviceActionCreators.deviceSetBulk.match).map(({ payload }) => payload),
+    history: () => app.actions.filter(historyActionCreators.postHistory.match).map(({ payload }) => payload),
+  };
+}
+const silence = () => Errors.RequestTimedOut().promiseError;
+
+test('a cook enters the history once, when somebody has started it on the cooker', async () => {
+  const { answer, report, variant, told, history } = send();
+  answer(5, { data: true });
+  await report(State.PENDING_COOKING);
+  expect(variant()).toBe('setDevice');
+  // The lid is off, so the cooker goes on waiting.
+  await report(State.PENDING_COOKING, { status: { operating_error: 0, operating_warning: Warning.LID_OFF } });
+  expect([variant(), history()]).toEqual(['setDevice', []]);
+
+  await report(State.PREHEATING, { status: { operating_error: 0, operating_warning: 0 } });
+  await report(State.COOKING);
+  expect([variant(), told]).toEqual([undefined, ['begun', 'closed']]);
+  const data = { state: cook, device_id: 'pot', device_name: 'Big Pot' };
+  expect(history()).toEqual([{ ...historyPayload, data }]);
+});
+
+test('a lost cook is sent again as it was, and enters the history all the same', async () => {
+  const { answer, press, report, variant, told, sent, history } = send();
+  answer(5, { error: silence() });
+  expect(variant()).toBe('noResponse');
+  press('handleRetry');
+  expect([variant(), told]).toEqual([undefined, []]);
+  const [again] = sent();
+  const { command } = (again?.values[0] ?? {}) as typeof cook;
+  expect(again).toEqual({
+    deviceId: 'pot',
+    setters: ['cook'],
+    values: [{ ...cook, command }],
+    duration: 4000,
+  });
+  expect(command).not.toBe(5);
+
+  answer(command, { error: silence() });
+  expect(variant()).toBe('noResponse');
+  // The cooker heard it after all.
+  await report(State.PENDING_COOKING);
+  expect(variant()).toBe('setDevice');
+  await report(State.COOKING);
+  expect([told, history().length, sent().length]).toEqual([['begun', 'closed'], 1, 1]);
+});
+
+test('a cooker that waits with another cook is cleared before the new one is sent again', async () => {
+  const { answer, press, report, sent } = send();
+  await report(State.PENDING_COOKING, {}, 12);
+  answer(5, { error: silence() });
+  press('handleRetry');
+  expect(sent().map(({ setters, values }) => [setters, values])).toMatchObject([
+    [['set_operation'], [{ action: 3 }]],
+  ]);
+  act(() => sent()[0]?.callback?.({ success: false } as never));
+  expect(sent().at(-1)).toMatchObject({ setters: ['cook'], values: [{ session_id: 77 }] });
+});
+
+test('an answer that got lost is no failure while the cooker waits with the cook', async () => {
+  const { answer, report, variant } = send();
+  await report(State.PENDING_COOKING);
+  answer(5, { error: silence() });
+  expect(variant()).toBe('setDevice');
+});
+
+test('who declines calls the cook off, and what is cooked later is none of its business', async () => {
+  const { report, press, variant, told, sent, history } = send();
+  await report(State.PENDING_COOKING);
+  press('handleOnClose');
+  expect(sent()).toMatchObject([{ setters: ['set_operation'], values: [{ action: 3 }] }]);
+  await report(State.STANDBY, {}, 0);
+  await report(State.COOKING);
+  expect([variant(), told, history()]).toEqual([undefined, ['closed'], []]);
+});
+
+test('somebody else’s cook is not taken for the one that was sent', async () => {
+  const { answer, report, told, history } = send();
+  await report(State.COOKING, {}, 12);
+  answer(5, { error: silence() });
+  expect([told, history()]).toEqual([[], []]);
+});
+
+test.each([
+  ['was called off before the phone heard of it', true, 3000, ['closed'], undefined],
+  ['was never sent', false, 10_000, [], 'noResponse'],
+])('nobody waits for ever for a cook that %s', (_, isTaken, ms, expected, variantAfter) => {
+  const { answer, pass, variant, told } = send();
+  if (isTaken) answer(5, { data: true });
+  pass(ms - 1);
+  expect([told, variant()]).toEqual([[], undefined]);
+  pass(1);
+  expect([told, variant()]).toEqual([expected, variantAfter]);
+});
