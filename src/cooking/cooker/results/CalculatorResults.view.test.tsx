@@ -1,0 +1,155 @@
+import { NavigationContainer } from '@react-navigation/native';
+import { useState } from 'react';
+import { Provider } from 'react-redux';
+import { afterEach, expect, test, vi } from 'vitest';
+import { page } from 'vitest/browser';
+import { DrawerTypeEnum } from '@/cooking/cooker/setCook/drawerTypes';
+import { calculatorActionCreators } from '@/state/calculator/actions';
+import type { DeviceRecord, ProbeRecord } from '@/state/device/types';
+import { ClientStatus } from '@/state/wifi/types';
+import { renderView } from '@/testing/renderView';
+import { startTestStore } from '@/testing/testStore';
+import { OverlayHost } from '@/ui/design/controls/drawer/Overlay';
+import { DeprecatedDrawer } from '@/ui/design/legacy/drawer/DeprecatedDrawer';
+import { modalPortal } from '@/ui/shared/modal/modalPortal';
+import { CalculatorResults, type CalculatorResultsProps } from './CalculatorResults';
+
+// A test presses faster than a person.
+vi.mock('@/ui/design/legacy/pressGuard', () => ({ usePressGuard: (onPress: unknown) => onPress }));
+const show = vi.spyOn(modalPortal, 'show').mockReturnValue({ modalID: 'm', promise: new Promise(() => {}) });
+afterEach(() => void show.mockClear());
+
+const pot: DeviceRecord = {
+  device_id: 'it',
+  device: { model_number: 'TP21-6-WIFI', manifest_version: '1.0.0' },
+  is_wifi_connected: 1,
+};
+const hub: DeviceRecord = { ...pot, device: { model_number: 'TV12-1-HUB' }, battery: { battery_level: 90 } };
+
+interface Scene {
+  device?: DeviceRecord;
+  values?: Record<string, unknown>;
+  probe?: ProbeRecord;
+  isCooking?: boolean;
+  page?: DrawerTypeEnum;
+}
+
+const selectedNodes = [
+  { node_id: 'beef', name: 'Beef', section_name: 'Category' },
+  { node_id: 'rare', name: 'Rare', section_name: 'Doneness', children: ['rare-results'] },
+];
+
+type ResultsProps = Required<Pick<Scene, 'device' | 'values'>> &
+  Pick<CalculatorResultsProps, 'openReconnectModal' | 'closeDrawer' | 'onSuccess'> & {
+    first: DrawerTypeEnum | undefined;
+  };
+
+function Results({ first = DrawerTypeEnum.TimesTempsResults, values, ...host }: ResultsProps) {
+  const [drawerType, setDrawerType] = useState(first);
+  return (
+    <CalculatorResults
+      {...{ selectedNodes, drawerType, setDrawerType, ...host }}
+      result={{
+        result_options: { name: 'Steak', cooking_time: 600, ...values },
+        steps: [{ description: 'Salt it.' }],
+      }}
+      deviceCategoryId="c1"
+      probeAddress="p1"
+    />
+  );
+}
+
+/** The preset of a steak is open in its drawer. */
+function open({ device = pot, values = {}, probe = {}, isCooking, ...first }: Scene = {}) {
+  const app = startTestStore({
+    state: {
+      Wifi: { clientStatus: ClientStatus.CONNECTED },
+      Device: { uniqueDevices: { it: device }, accessories: { probes: { p1: probe } } },
+      Process: { uniqueProcesses: isCooking ? { old: { deviceId: 'it' } } : {} },
+      Calculator: {
+        calculatorTypeState: { data: { c1: { device_category_id: 'c1', calculator_type: 'ASC' } } },
+        resultOptionsState: { data: { ASC: [{ name: 'cooking_time', send_key: 'cooking_time' }] } },
+      },
+    },
+  });
+  const host = { openReconnectModal: vi.fn(), closeDrawer: vi.fn(), onSuccess: vi.fn() };
+  renderView(
+    <Provider store={app.store}>
+      <NavigationContainer>
+        <OverlayHost>
+          <DeprecatedDrawer isOpen={true} size="large" customHeader={null} noScrollView={true}>
+            <Results {...{ device, values, ...host }} first={first.page} />
+          </DeprecatedDrawer>
+        </OverlayHost>
+      </NavigationContainer>
+    </Provider>,
+  );
+  return { ...app, ...host };
+}
+const press = (name: string) => page.getByRole('button', { name }).click();
+
+test('a preset goes to the cooker once, with the way that led to it', async () => {
+  const { actions } = open();
+  await press('Next');
+  await press('Start');
+  await expect.element(page.getByRole('button', { name: 'Start' })).toBeDisabled();
+  const [start, ...others] = actions.filter(calculatorActionCreators.calculatorSetDevice.match);
+  expect(others).toEqual([]);
+  expect(start?.payload).toMatchObject({
+    deviceId: 'it',
+    sendResults: { category: 4, cooking_time: 600, description: '["Category:Beef","Doneness:Rare"]' },
+    processInstructions: { resultNodeId: 'rare-results', checkedSteps: {} },
+  });
+});
+
+test.each<[string, string, Scene]>([
+  ['an old cooker', 'update firmware to run', { values: { cooking_method: 5 } }],
+  [
+    'an old cooker that is away',
+    'reconnect to start',
+    { values: { cooking_method: 5 }, device: { ...pot, is_wifi_connected: 0 } },
+  ],
+  ['a hub whose probe is away', 'reconnect to start', { device: hub }],
+  ['a hub whose probe rests in it', 'Next', { device: hub, probe: { dock_number: 1 } }],
+])('%s offers "%s"', async (_, name, scene) => {
+  open(scene);
+  await expect.element(page.getByRole('button', { name })).toBeVisible();
+});
+
+const BeforeYouBegin = DrawerTypeEnum.BeforeYouBegin;
+
+test('a start that can reach nobody leads to reconnecting, and the drawer stays', async () => {
+  const app = open({ page: BeforeYouBegin, device: { ...pot, is_wifi_connected: 0 } });
+  await press('Start');
+  expect(app.openReconnectModal).toHaveBeenCalledOnce();
+  expect(app.closeDrawer).not.toHaveBeenCalled();
+  expect(app.actions.some(calculatorActionCreators.calculatorSetDevice.match)).toBe(false);
+});
+
+test('the running cook is ended first', async () => {
+  open({ page: BeforeYouBegin, isCooking: true });
+  await press('Start');
+  expect(show.mock.calls).toEqual([['EndCookModal', { deviceId: 'it' }]]);
+});
+
+test('a probe starts after a warning of its battery, and its owner goes on when it cooks', async () => {
+  const probe = { is_active: 1, battery_level: 1 };
+  const { actions, dispatch, onSuccess } = open({ page: BeforeYouBegin, device: hub, probe });
+  await press('Start');
+  expect(actions.some(calculatorActionCreators.calculatorSetThermometers.match)).toBe(false);
+  const [name, question] = show.mock.calls[0] ?? [];
+  expect([name, question]).toMatchObject(['InfoModal', { title: 'Probe Battery Low' }]);
+  const { buttons } = question as { buttons: { onPress?: () => void }[] };
+  buttons[1]?.onPress?.();
+  const [start] = actions.filter(calculatorActionCreators.calculatorSetThermometers.match);
+  expect(start?.payload).toMatchObject({
+    selectedDevices: [{ deviceId: 'it', subDeviceId: 'p1' }],
+    resultData: { sendResults: { cooking_time: 600, description: 'Rare' } },
+    historyData: { result_node_id: 'rare-results', cooking_key: 'Beef,Rare' },
+  });
+
+  dispatch(calculatorActionCreators.calculatorSet());
+  await expect.element(page.getByRole('button', { name: 'Start' })).toBeDisabled();
+  dispatch(calculatorActionCreators.calculatorSetSuccess());
+  await expect.poll(() => onSuccess.mock.calls.length).toBe(1);
+});

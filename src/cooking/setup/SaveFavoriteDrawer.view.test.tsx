@@ -1,0 +1,83 @@
+import { useEffect, useState } from 'react';
+import { expect, onTestFinished, test, vi } from 'vitest';
+import { page } from 'vitest/browser';
+import { renderView } from '@/testing/renderView';
+import { OverlayHost } from '@/ui/design/controls/drawer/Overlay';
+import { SaveFavoriteDrawer, type SaveFavoriteDrawerProps, ScreenVariantEnum } from './SaveFavoriteDrawer';
+
+const POT = 'TP21-6-WIFI';
+const { Calculator, Device, Favorite } = ScreenVariantEnum;
+
+function open(props: Partial<SaveFavoriteDrawerProps>) {
+  renderView(
+    <OverlayHost>
+      <SaveFavoriteDrawer isOpen={true} closeDrawer={vi.fn()} title="Stew" {...props} />
+    </OverlayHost>,
+  );
+}
+
+test.each<[Partial<SaveFavoriteDrawerProps>, string[]]>([
+  [{}, ['Save to Favorites']],
+  [{ modelNumber: POT }, ['Save to Favorites', 'Download to Appliance']],
+  [
+    { isExistingFavorite: true, modelNumber: POT, pageVariant: Favorite },
+    ['Download to Appliance', 'Delete'],
+  ],
+  [
+    { isExistingFavorite: true, modelNumber: POT, pageVariant: Device },
+    ['Save to App Favorites', 'Delete from Appliance'],
+  ],
+  [
+    { isExistingFavorite: true, modelNumber: POT, pageVariant: Calculator },
+    ['Save to App Favorites', 'Delete from Appliance'],
+  ],
+  [{ isExistingFavorite: true, pageVariant: Favorite }, ['Delete']],
+])('for %j the drawer offers %j', async (props, expected) => {
+  open(props);
+  await expect.element(page.getByText('Stew')).toBeVisible();
+  const names = () =>
+    page
+      .getByRole('button')
+      .elements()
+      .map(({ textContent }) => textContent)
+      .filter(Boolean);
+  await expect.poll(names).toEqual(expected);
+});
+
+interface OwnerProps {
+  error?: string;
+  closeDrawer: () => void;
+}
+
+/** Saves as soon as it is asked to, well or not. */
+function Owner({ error, closeDrawer }: OwnerProps) {
+  const [isSaving, setSaving] = useState(false);
+  useEffect(() => {
+    if (isSaving) setSaving(false);
+  }, [isSaving]);
+  return (
+    <OverlayHost>
+      <SaveFavoriteDrawer
+        {...{ isSaving, closeDrawer }}
+        isOpen={true}
+        error={error}
+        onSave={() => setSaving(true)}
+      />
+    </OverlayHost>
+  );
+}
+
+test.each([
+  ['at a failure', 'No room', 0],
+  ['a second after a success', undefined, 1000],
+])('a drawer that shows no errors closes %s', async (_, error, ms) => {
+  const closeDrawer = vi.fn();
+  renderView(<Owner error={error} closeDrawer={closeDrawer} />);
+  await expect.element(page.getByText('Save to Favorites')).toBeVisible();
+  vi.useFakeTimers({ toFake: ['setTimeout', 'clearTimeout'] });
+  onTestFinished(() => void vi.useRealTimers());
+  await page.getByText('Save to Favorites').click();
+  expect(closeDrawer).toHaveBeenCalledTimes(ms ? 0 : 1);
+  vi.advanceTimersByTime(ms);
+  expect(closeDrawer).toHaveBeenCalledOnce();
+});
