@@ -3,7 +3,7 @@ import { SCREENS } from '@/navigation/screens';
 import { useAppNavigation } from '@/navigation/useAppNavigation';
 import { useStable } from '@/ui/shared/useStable';
 
-interface Started {
+export interface Started {
   deviceId: string;
   /** Where exactly one cook was started. */
   probeAddress?: string;

@@ -3,10 +3,9 @@ import { ScrollView, View } from 'react-native';
 import Animated, { SlideInDown } from 'react-native-reanimated';
 import { guideIcons } from '@/base/catalogue/temperatureGuide';
 import { wait } from '@/base/wait';
-import { shouldShowHubProximityNotification } from '@/cooking/setup/hubProximity';
 import { SetupCookConnectivity } from '@/cooking/setup/SetupCookConnectivity';
+import { useLeaveSetup } from '@/cooking/setup/useLeaveSetup';
 import { useMultiCookDisconnected } from '@/cooking/setup/useMultiCookDisconnected';
-import { useShowStartedCook } from '@/cooking/setup/useShowStartedCook';
 import { useTranslation } from '@/i18n/useTranslation';
 import { SCREENS } from '@/navigation/screens';
 import { useAppNavigation } from '@/navigation/useAppNavigation';
@@ -56,8 +55,8 @@ export function ThermometerManual({ route: { params } }: Props) {
   // Beside large texts a small phone has no room for two settings in a row, nor for them above the probes.
   const isNarrow = useTextGrowth() > 1.3;
   const styles = useStyles({ isNarrow });
-  const { goBack, navigate, isFocused } = useAppNavigation();
-  const showStartedCook = useShowStartedCook();
+  const { goBack } = useAppNavigation();
+  const leaveSetup = useLeaveSetup();
   const setup = useManualSetup();
   const { food } = setup;
 
@@ -100,11 +99,7 @@ export function ThermometerManual({ route: { params } }: Props) {
   async function leave(started: readonly ProbeEntry[]) {
     await wait(HAPTIC_GAP_MS);
     notificationSuccess();
-    // Who has gone elsewhere meanwhile stays there.
-    if (!isFocused()) return;
-    const shown = { deviceId, probeAddress: started.length === 1 ? started[0]?.address : undefined };
-    if (!shouldShowHubProximityNotification()) return showStartedCook(shown);
-    navigate(SCREENS.SETUP_COOK_MODAL, { screen: SCREENS.HUB_PROXIMITY_NOTIFICATION, params: shown });
+    leaveSetup({ deviceId, probeAddress: started.length === 1 ? started[0]?.address : undefined });
   }
   function finishStart({ successfulProbes, failedProbes: failed, allProbesFailed }: StartResult) {
     const started = [...startedProbes, ...successfulProbes];

@@ -4,7 +4,7 @@ import { LOW_BATTERY_THRESHOLD } from '@/base/catalogue/probes';
 import { BatteryStatus } from '@/base/catalogue/statusCodes';
 import { systemLog } from '@/base/log';
 import { omitUnset } from '@/base/omitUnset';
-import { useTranslation } from '@/i18n/useTranslation';
+import { warnOfHubBattery } from '@/cooking/setup/warnOfHubBattery';
 import { SCREENS } from '@/navigation/screens';
 import { logClick } from '@/platform/analytics';
 import { getStore } from '@/state/access/store';
@@ -15,7 +15,6 @@ import {
   notificationCategoriesSelector,
 } from '@/state/device/selectors';
 import { useWorkerMutationAll } from '@/state/hooks/useWorkerMutationAll';
-import { modalPortal } from '@/ui/shared/modal/modalPortal';
 import { type CookingParams, describeFood, makeRules } from './cookingParams';
 import type { ProbeEntry } from './probeEntry';
 
@@ -34,7 +33,6 @@ interface Setup {
 
 /** Starts a cook for each probe. What became of them is told when all have answered. */
 export function useStartManualCook({ deviceId, selectedProbes, cookingParams, onComplete }: Setup) {
-  const { t } = useTranslation('portal', { keyPrefix: 'hubLowBattery' });
   const { mutate } = useWorkerMutationAll(deviceActionCreators.startCookPromise);
   const [isStartingCook, setStarting] = useState(false);
 
@@ -93,19 +91,7 @@ export function useStartManualCook({ deviceId, selectedProbes, cookingParams, on
       start(probes);
       return;
     }
-    modalPortal.show('InfoDrawer', {
-      title: t('title'),
-      bodyText: t('description'),
-      buttons: [
-        {
-          children: t('button1'),
-          variant: 'destructivePrimary',
-          closeOnPress: true,
-          onPress: () => start(probes),
-        },
-        { children: t('button2'), variant: 'transparent', closeOnPress: true },
-      ],
-    });
+    warnOfHubBattery('hubLowBattery', () => start(probes));
   }
   return { startCook, isStartingCook };
 }

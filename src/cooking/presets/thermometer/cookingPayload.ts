@@ -1,0 +1,99 @@
+import { hasEnoughBattery } from '@/base/catalogue/battery';
+import { COOKING_CATEGORY } from '@/base/catalogue/cookingCategory';
+import { omitUnset } from '@/base/omitUnset';
+import { randomNumber } from '@/base/randomIds';
+import { generateSessionNotifications } from '@/devices/cooks/alertRules';
+import { convertConditionExpr } from '@/devices/cooks/convertConditionExpr';
+import type { CalculatorAppTree } from '@/state/calculator/types';
+import type { CookingStateNotification } from '@/state/device/cookReports';
+import type { NotificationCategoryRecord } from '@/state/device/types';
+import type { MultiPresetResult } from '../multiPresets';
+import { getFullNotificationData } from '../presetAlertRules';
+import { getThermometerResults } from '../presetResults';
+import { selectedNodesFoodPath } from '../treePaths';
+
+interface Food {
+  deviceId: string;
+  multiPresetResult: MultiPresetResult;
+  /** What its probe reads now, in °F. */
+  initialTemp: number | undefined;
+  notificationCategories: readonly NotificationCategoryRecord[] | undefined;
+  /** The choices that led to the preset. */
+  selectedNodes: readonly CalculatorAppTree[];
+}
+
+/** The hub's rules of one food, with numbers in place of the preset's formulas. */
+function getRules({
+  multiPresetResult: { resultNode, probe },
+  initialTemp,
+  notificationCategories,
+}: Food): CookingStateNotification[] {
+  const settings = getThermometerResults(resultNode).cook_settings;
+  const { cooking_state_notifications: templates = [], target_temp, remove_temp } = settings;
+  // Without a temperature of its own for it, food leaves the heat at its target. Formulas that counted from 0 would
+  // sound their alerts at once.
+  const temperatures = { initialTemp, targetTemp: target_temp, removeTemp: remove_temp || target_temp };
+  return getFullNotificationData({
+    // A preset switches a rule off by a timer without a time.
+    notifications: templates.filter((rule) => !('timer' in rule) || rule.timer),
+    notificationCategories,
+    probeNumber: probe?.number,
+    isThermometer: true,
+  }).map(({ notification_id, condition, ...rule }) => ({
+    notification_id,
+    ...omitUnset(rule),
+    ...(condition && { condition: convertConditionExpr({ condition, ...temperatures }) }),
+  }));
+}
+
+function getHistoryData({ multiPresetResult: { resultNode }, selectedNodes }: Food) {
+  const { estimated_cooking_time: cookingTime = 0, rest_time: restTime = 0 } =
+    getThermometerResults(resultNode).cook_settings;
+  const { path = '', version = '', calculator_type = '' } = resultNode ?? {};
+  const appliance = selectedNodes.find(({ section_key }) => section_key === 'cooking_appliance');
+  return {
+    preset: { path, food_path: selectedNodesFoodPath(selectedNodes), version, calculator_type },
+    ...(appliance && {
+      cooking_appliance_name: appliance.name,
+      cooking_appliance_icon: appliance.icon,
+    }),
+    cooking_time: cookingTime,
+    total_time: cookingTime + restTime,
+  };
+}
+
+/** What starts the cook of one food on its probe. */
+export function getCookingPayload(food: Food) {
+  const { deviceId, multiPresetResult, notificationCategories } = food;
+  const { resultNode, donenessNode, probe, probeNickname, additionalSettings } = multiPresetResult;
+  const { name, icon, cook_settings } = getThermometerResults(resultNode);
+  const { cooking_state_notifications: _, ...settings } = cook_settings;
+  const { above = 0, below = 0 } = additionalSettings?.ambientAlerts ?? {};
+  return {
+    deviceId,
+    requestId: randomNumber(),
+    historyData: getHistoryData(food),
+    data: omitUnset({
+      name,
+      icon,
+      ...settings,
+      ...(donenessNode && { description: donenessNode.name }),
+      probe_address: probe?.address,
+      probe_nickname: probeNickname || undefined,
+      cooking_category: COOKING_CATEGORY.CALCULATOR,
+      cooking_state_notifications: getRules(food),
+      session_notifications: generateSessionNotifications({
+        setTempData: { ambientRise: above, ambientDrop: below },
+        notificationCategories,
+      }),
+    }),
+  };
+}
+
+/** Whether a hub lasts for the longest of the cooks. */
+export function hubHasEnoughBattery(results: readonly MultiPresetResult[], batteryLevel: number): boolean {
+  const times = results.map(
+    ({ resultNode }) => getThermometerResults(resultNode).cook_settings.estimated_cooking_time ?? 0,
+  );
+  return hasEnoughBattery({ batteryLevel, cookingTime: Math.max(0, ...times), type: 'hub' });
+}

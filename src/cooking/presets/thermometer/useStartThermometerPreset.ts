@@ -1,0 +1,149 @@
+import { useEffect, useRef, useState } from 'react';
+import { LOW_BATTERY_THRESHOLD } from '@/base/catalogue/probes';
+import { BatteryStatus } from '@/base/catalogue/statusCodes';
+import { systemLog } from '@/base/log';
+import { useLeaveSetup } from '@/cooking/setup/useLeaveSetup';
+import { warnOfHubBattery } from '@/cooking/setup/warnOfHubBattery';
+import { useAppNavigation } from '@/navigation/useAppNavigation';
+import { logEvent } from '@/platform/analytics';
+import { notificationError, notificationSuccess } from '@/platform/haptics';
+import { useSliceActions } from '@/state/access/hooks';
+import { getStore } from '@/state/access/store';
+import type { CalculatorAppTree } from '@/state/calculator/types';
+import { deviceActionCreators } from '@/state/device/actions';
+import { probeInternalTempSelector } from '@/state/device/probeSelectors';
+import {
+  deviceBatterySelector,
+  modelNumberSelector,
+  notificationCategoriesSelector,
+} from '@/state/device/selectors';
+import { useWorkerMutationAll } from '@/state/hooks/useWorkerMutationAll';
+import type { MultiPresetResult } from '../multiPresets';
+import { logPresetResultAnalytics } from '../resultAnalytics';
+import type { PresetsSelectionActions } from '../selection';
+import { tellOfFailures } from '../tellOfFailures';
+import { getCookingPayload, hubHasEnoughBattery } from './cookingPayload';
+
+type Foods = readonly MultiPresetResult[];
+
+const getAddresses = (foods: Foods) => foods.map(({ probe }) => probe?.address ?? '');
+
+interface Options extends Pick<PresetsSelectionActions, 'setMultiPresetResults'> {
+  /** The hub. */
+  deviceId: string;
+  multiPresetResults: Foods;
+  /** The choices that led to the preset. */
+  selectedNodes: readonly CalculatorAppTree[];
+}
+
+/** Starts a preset's cooks, each food on its probe. Those that fail stay in the list, and only they start again. */
+export function useStartThermometerPreset({
+  deviceId,
+  multiPresetResults,
+  selectedNodes,
+  setMultiPresetResults,
+}: Options) {
+  const { mutate } = useWorkerMutationAll(deviceActionCreators.startCookPromise);
+  const { addProcessInstructions } = useSliceActions('Process');
+  const { isFocused } = useAppNavigation();
+  const leaveSetup = useLeaveSetup();
+  const [isStartingCook, setStarting] = useState(false);
+  const [failure, setFailure] = useState<'all' | 'some'>();
+
+  // Who has gone back to choose something else keeps what is chosen there.
+  const isShown = useRef(false);
+  useEffect(() => {
+    isShown.current = true;
+    return () => {
+      isShown.current = false;
+    };
+  }, []);
+
+  /** Answers which foods haven't started. */
+  async function send(foods: Foods): Promise<Foods> {
+    const state = getStore().getState();
+    const payloads = foods.map((multiPresetResult) =>
+      getCookingPayload({
+        deviceId,
+        multiPresetResult,
+        initialTemp: probeInternalTempSelector(state, { probeAddress: multiPresetResult.probe?.address }),
+        notificationCategories: notificationCategoriesSelector(state),
+        selectedNodes,
+      }),
+    );
+    const requests = await mutate(payloads);
+    return foods.filter((_, index) => {
+      const result = requests[index]?.result;
+      const preset = payloads[index]?.historyData.preset;
+      if (result?.status === 'fulfilled' && preset) {
+        addProcessInstructions({ sessionId: result.value.sessionId, processInstructions: { preset } });
+        return false;
+      }
+      systemLog.error('Failed to start a preset:', result);
+      return true;
+    });
+  }
+
+  const navigateToCookControl = (continueWithout = false) =>
+    leaveSetup({
+      deviceId,
+      probeAddress:
+        multiPresetResults.length === 1 && !continueWithout
+          ? multiPresetResults[0]?.probe?.address
+          : undefined,
+    });
+
+  function showFailure(foods: Foods, failed: Foods) {
+    logEvent('device.cooking_session.start_failed', {
+      device_id: deviceId,
+      failed_probe_ids: getAddresses(failed),
+      successful_probe_ids: getAddresses(foods.filter((food) => !failed.includes(food))),
+    });
+    notificationError();
+    if (!isShown.current) return tellOfFailures(failed.length);
+    setFailure(failed.length === foods.length ? 'all' : 'some');
+    setMultiPresetResults(failed);
+    setStarting(false);
+  }
+
+  async function start(foods: Foods) {
+    setFailure(undefined);
+    setStarting(true);
+    const failed = await send(foods).catch((error) => {
+      systemLog.error('Failed to start presets:', error);
+      return foods;
+    });
+    if (failed.length > 0) return showFailure(foods, failed);
+    logPresetResultAnalytics({
+      eventName: 'times_temps.result.set_cook',
+      multiPresetResults: foods,
+      selectedNodes,
+      modelNumber: modelNumberSelector(getStore().getState(), { deviceId }),
+    });
+    notificationSuccess();
+    if (!isShown.current) return;
+    // On the way out nothing is to be started twice.
+    if (!isFocused()) setStarting(false);
+    navigateToCookControl();
+  }
+
+  function startCook(foods = multiPresetResults) {
+    if (foods.length === 0) return;
+    const { battery_level = 0, battery_status } =
+      deviceBatterySelector(getStore().getState(), { deviceId }) ?? {};
+    const goOn = () => void start(foods);
+    if (battery_status !== BatteryStatus.Discharging) return goOn();
+    if (battery_level <= LOW_BATTERY_THRESHOLD) return warnOfHubBattery('hubLowBattery', goOn);
+    if (!hubHasEnoughBattery(foods, battery_level)) return warnOfHubBattery('hubInsufficientBattery', goOn);
+    goOn();
+  }
+
+  return {
+    startCook,
+    /** Leaves the presets; with `continueWithout` for all cooks, not for the only food that is left. */
+    navigateToCookControl,
+    isStartingCook,
+    allSessionsFailed: failure === 'all',
+    someSessionFailed: failure === 'some',
+  };
+}
