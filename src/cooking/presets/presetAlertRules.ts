@@ -13,7 +13,10 @@ interface Templates {
   isThermometer?: boolean;
 }
 
-/** The rules of a preset with the texts and sounds of their categories. A rule whose category is unknown is left out. */
+/**
+ * The rules of a preset with the texts and sounds of their categories. A rule whose category is unknown is left out, but
+ * not for want of the service's whole list: a hub's alert sounds without its words, too.
+ */
 export function getFullNotificationData({
   notifications,
   notificationCategories = [],
@@ -25,8 +28,8 @@ export function getFullNotificationData({
     probeNumber === undefined ? clip : clip.replace('{probe_number}', String(probeNumber));
   return notifications.flatMap((template) => {
     const category = notificationCategories.find((entry) => entry[field] === template.notification_category);
-    if (!category) return [];
-    const { description, display_text, short_display_text, audio_clips, reminder_time } = category;
+    if (!category && (!isThermometer || notificationCategories.length > 0)) return [];
+    const { description, display_text, short_display_text, audio_clips, reminder_time } = category ?? {};
     return {
       notification_id: randomUuid(),
       ...template,

@@ -7,7 +7,6 @@ import { randomNumber, randomUuid } from '@/base/randomIds';
 import { convertConditionExpr } from '@/devices/cooks/convertConditionExpr';
 import { handlePreheat } from '@/devices/cooks/cookerCook';
 import { getNotificationData } from '@/devices/cooks/notificationData';
-import { i18n } from '@/i18n/i18n';
 import { guarded } from '@/state/access/guarded';
 import { takeOutcome } from '@/state/access/outcome';
 import { userSelector } from '@/state/auth/selectors';
@@ -19,7 +18,7 @@ import { probeInternalTempSelector, probeSelector } from '@/state/device/probeSe
 import { deviceSelector, featureCompatibilitiesSelector } from '@/state/device/selectors';
 import { processActionCreators } from '@/state/process/actions';
 import type { ProcessInstructions } from '@/state/process/types';
-import { toasts } from '@/ui/design/toast/toasts';
+import { tellOfFailures } from '../tellOfFailures';
 
 type DeviceStart = ReturnType<typeof actions.calculatorSetDevice>['payload'];
 type ThermometerStart = ReturnType<typeof actions.calculatorSetThermometers>['payload'];
@@ -85,7 +84,9 @@ function* startOnProbe(probe: SelectedProbe, start: ThermometerStart): SagaGener
   const { deviceId, subDeviceId: address } = probe;
   const { resultData, processInstructions, historyData, isFavorite } = start;
   const { sendResults, notifications = [] } = resultData;
-  const { target_temp: targetTemp, remove_temp: removeTemp } = sendResults as Record<string, number>;
+  const { target_temp: targetTemp, remove_temp } = sendResults as Record<string, number>;
+  // Without a temperature of its own for it, food leaves the heat at its target.
+  const removeTemp = remove_temp || targetTemp;
   const initialTemp = yield* select(probeInternalTempSelector, { probeAddress: address });
   const toRule = ({ condition, ...rule }: AlertRuleTemplate) => ({
     ...rule,
@@ -110,17 +111,6 @@ function* startOnProbe(probe: SelectedProbe, start: ThermometerStart): SagaGener
     }),
   );
   yield* keepInstructions(sessionId, processInstructions);
-}
-
-/** The cooks that have started go on, and can be seen. */
-function tellOfFailures(count: number): void {
-  const t = i18n.bind('screens', 'presets');
-  toasts.show({
-    type: 'custom',
-    text1: t('failedToStartTitle', { count }),
-    text2: t('failedToStartBody'),
-    props: { type: 'error', icon: 'caution' },
-  });
 }
 
 /** Shows for a while that nothing has started, unless another start has begun meanwhile. */
