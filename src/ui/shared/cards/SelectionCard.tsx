@@ -3,6 +3,7 @@ import { View } from 'react-native';
 import { AnimatedImage, type PictureSource } from '@/ui/design/controls/AnimatedImage';
 import { Icon, type IconProps } from '@/ui/design/controls/Icon';
 import { BoxCaption, PRESSED_OPACITY, PressableBox } from '@/ui/design/controls/PressableBox';
+import type { AnyTypographyVariant } from '@/ui/design/theme/fontStyles';
 import { makeStyles } from '@/ui/design/theme/makeStyles';
 import { Typography } from '@/ui/design/theme/Typography';
 import type { ColorName } from '@/ui/design/tokens/colors';
@@ -57,11 +58,14 @@ export interface SelectionCardProps {
   /** Takes the place of the title. */
   titleComponent?: ReactNode;
   titleIcon?: IconProps;
+  titleVariant?: AnyTypographyVariant;
   titleColor?: ColorName;
   subtitle?: string;
   subtitleColor?: ColorName;
   rightText?: string;
   rightIcon?: IconProps;
+  /** A control of its own. */
+  rightComponent?: ReactNode;
   /** Looks disabled and can still be pressed. */
   lowOpacity?: boolean;
   disabled?: boolean;
@@ -81,11 +85,13 @@ export const SelectionCard = memo(function SelectionCard({
   title,
   titleComponent,
   titleIcon,
+  titleVariant = 'title2',
   titleColor = 'textPrimary',
   subtitle,
   subtitleColor = variants[variant].subtitle,
   rightText,
   rightIcon,
+  rightComponent,
   lowOpacity = false,
   disabled = false,
   isFullHeight = false,
@@ -93,7 +99,7 @@ export const SelectionCard = memo(function SelectionCard({
 }: SelectionCardProps) {
   const isFaded = lowOpacity || disabled;
   const styles = useStyles({ variant, isFaded, isImageLowOpacity, isFullHeight });
-  const box = { onPress, disabled, hasControls: Boolean(leftComponent || titleComponent) };
+  const box = { onPress, disabled, hasControls: Boolean(leftComponent || titleComponent || rightComponent) };
   return (
     <PressableBox {...box} activeOpacity={isFaded ? 0.4 : PRESSED_OPACITY} style={styles.card}>
       {leftComponent ??
@@ -109,7 +115,7 @@ export const SelectionCard = memo(function SelectionCard({
         ) : null}
         <View style={styles.line}>
           {titleComponent ?? (
-            <Typography variant="title2" color={titleColor} style={styles.text}>
+            <Typography variant={titleVariant} color={titleColor} style={styles.text}>
               {title}
             </Typography>
           )}
@@ -127,6 +133,7 @@ export const SelectionCard = memo(function SelectionCard({
         </Typography>
       ) : null}
       {rightIcon && <Icon {...rightIcon} />}
+      {rightComponent}
     </PressableBox>
   );
 });

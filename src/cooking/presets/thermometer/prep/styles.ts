@@ -1,0 +1,52 @@
+import { makeStyles } from '@/ui/design/theme/makeStyles';
+import { DOT_SIZE } from './constants';
+
+interface Look {
+  cardWidth: number;
+  contentWidth: number;
+  isCollapsed: boolean;
+}
+
+export const useStyles = makeStyles(
+  ({ colors, spacing }, { cardWidth, contentWidth, isCollapsed }: Look) => ({
+    card: {
+      width: cardWidth,
+      padding: spacing.sm,
+      borderRadius: spacing.radiiCornerRadius,
+      backgroundColor: colors.surfacePrimaryCard,
+      overflow: 'hidden',
+    },
+    window: { overflow: 'hidden' },
+    row: { flexDirection: 'row', alignItems: 'flex-start' },
+    step: { width: contentWidth, alignItems: 'center', gap: spacing.s },
+    image: { width: contentWidth, height: 120, borderRadius: spacing.xs },
+    footer: {
+      position: 'absolute',
+      bottom: spacing.m,
+      left: spacing.sm,
+      right: spacing.sm,
+      flexDirection: 'row',
+      alignItems: 'center',
+      justifyContent: 'space-between',
+      gap: spacing.s,
+    },
+    dots: { flexShrink: 1, flexDirection: 'row', flexWrap: 'wrap', gap: spacing.xs },
+    dot: {
+      width: DOT_SIZE,
+      height: DOT_SIZE,
+      borderRadius: DOT_SIZE / 2,
+      backgroundColor: colors.textSecondary,
+    },
+    currentDot: { backgroundColor: colors.textPrimary },
+    folded: {
+      position: 'absolute',
+      top: 0,
+      bottom: 0,
+      left: 0,
+      right: 0,
+      justifyContent: 'center',
+      // It lies over the steps, also while nobody sees it.
+      pointerEvents: isCollapsed ? 'auto' : 'none',
+    },
+  }),
+);
