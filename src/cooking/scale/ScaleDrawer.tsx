@@ -2,6 +2,7 @@ import { memo, useEffect, useEffectEvent } from 'react';
 import { LayoutAnimation, View } from 'react-native';
 import { formatWeightNumber } from '@/i18n/formatWeight';
 import { useTranslation } from '@/i18n/useTranslation';
+import { ofAppliance } from '@/state/access/applianceRequest';
 import { useAppSelector, useSliceActions } from '@/state/access/hooks';
 import { PermissionEnum } from '@/state/app/bluetoothRequirements';
 import { useBluetoothRequirements } from '@/state/app/useBluetoothRequirements';
@@ -119,7 +120,9 @@ function useScaleLink(deviceId: string) {
   const { scanForDeviceAndConnect, turnOnBt } = useSliceActions('Bluetooth');
   const { turnOnAndroidBluetoothRequirements } = useSliceActions('App');
   const { permissionRequired, permission } = useBluetoothRequirements();
-  const connection = useAppSelector((state) => state.Bluetooth.scanForDeviceAndConnectState);
+  const connection = useAppSelector((state) =>
+    ofAppliance(state.Bluetooth.scanForDeviceAndConnectState, deviceId),
+  );
   const translateError = useErrorTranslation();
   const isBusy = !!connection?.loading;
 
