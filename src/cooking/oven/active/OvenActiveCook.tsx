@@ -3,6 +3,7 @@ import { ScrollView, View } from 'react-native';
 import { COOKING_CATEGORY } from '@/base/catalogue/cookingCategory';
 import { CookStatusCard } from '@/cooking/oven/cards/CookStatusCard';
 import { SharedUsersCooking } from '@/cooking/oven/cards/SharedUsersCooking';
+import { CookSettings } from '@/cooking/oven/live/CookSettings';
 import { useCookSteps } from '@/cooking/oven/steps/useCookSteps';
 import { ADAPTIVE_COOK_TIME_CHANGED } from '@/devices/iot/adaptiveCookTime';
 import { useDeviceSharing } from '@/devices/sharing/useDeviceSharing';
@@ -20,6 +21,7 @@ import { modelNumberSelector } from '@/state/device/selectors';
 import { processSessionIdSelector, uniqueProcessSelector } from '@/state/process/selectors';
 import type { CookProcess } from '@/state/process/types';
 import { clientIdSelector } from '@/state/userClient/selectors';
+import { outOfReach } from '@/ui/design/controls/drawer/outOfReach';
 import { makeStyles } from '@/ui/design/theme/makeStyles';
 import { CollapsibleView } from '@/ui/shared/collapsible/CollapsibleView';
 import { ActiveCookContent } from './ActiveCookContent';
@@ -37,7 +39,10 @@ export const OvenActiveCook = memo(function OvenActiveCook({ deviceId }: { devic
   const process = useAppSelector((state) => uniqueProcessSelector(state, { processId: sessionId }));
   const isConnected = useAppSelector((state) => isReachableSelector(state, { deviceId }));
   const analytics = useCookAnalytics(deviceId, sessionId, process);
-  const { joinedCookUsers, isLoadingSessionsCookingHistory } = useDeviceSharing({ deviceId, sessionId });
+  const { joinedCookUsers, isJoinedCook, isLoadingSessionsCookingHistory } = useDeviceSharing({
+    deviceId,
+    sessionId,
+  });
   const { joinedUser } = useJoinedUserDetection({
     cookingUsers: isLoadingSessionsCookingHistory ? undefined : joinedCookUsers,
   });
@@ -58,9 +63,21 @@ export const OvenActiveCook = memo(function OvenActiveCook({ deviceId }: { devic
   const hasStatus = !isConnected || hasProbeTrouble || isUnconfirmed;
   const hasPeople = joinedCookUsers.length > 0;
   const styles = useStyles({ isSpaced: !hasPeople || hasStatus });
+
+  const { isCookSettingsVisible, isActiveStep, isDisabled } = useToafActiveCook({
+    deviceId,
+    processId: sessionId,
+  });
+  // Only who takes part steers the cook.
+  const hasSettings = isCookSettingsVisible && isJoinedCook({ sessionId });
+  const [isCovered, setCovered] = useState(false);
   return (
     <View style={styles.screen}>
-      <ScrollView alwaysBounceVertical={false} contentContainerStyle={styles.column}>
+      <ScrollView
+        alwaysBounceVertical={false}
+        {...outOfReach(hasSettings && isCovered)}
+        contentContainerStyle={styles.column}
+      >
         {hasStatus && (
           <CookStatusCard
             deviceId={deviceId}
@@ -93,6 +110,16 @@ export const OvenActiveCook = memo(function OvenActiveCook({ deviceId }: { devic
           />
         </View>
       </ScrollView>
+      {hasSettings && (
+        <CookSettings
+          key={sessionId}
+          deviceId={deviceId}
+          isActiveStep={isActiveStep}
+          isDisabled={isDisabled}
+          analytics={analytics}
+          onToggle={setCovered}
+        />
+      )}
     </View>
   );
 });

@@ -48,13 +48,12 @@ export function useSettingChanges(options: Options) {
   });
 
   /** Food isn't taken off the heat after it is done. */
-  const alignProbe = ({ remove_temp = 0, target_temp = 0 }: OvenCookProbe) => {
-    if (remove_temp > target_temp) changeCook({ probe: { remove_temp: target_temp, target_temp } });
-  };
+  const getAligned = ({ remove_temp = 0, target_temp = 0 }: OvenCookProbe): OvenCookProbe | undefined =>
+    remove_temp > target_temp ? { remove_temp: target_temp, target_temp } : undefined;
   const changeProbe = useStable((updates: OvenCookProbe) => {
-    changeCook({ probe: updates });
     // A running cook is told only what follows from a press. What the oven reports may be somebody else's wish.
-    if (isRunning) alignProbe({ ...probe, ...updates });
+    const aligned = isRunning ? getAligned({ ...probe, ...updates }) : undefined;
+    changeCook({ probe: aligned ?? updates });
   });
 
   const target = probe?.target_temp;
@@ -63,7 +62,8 @@ export function useSettingChanges(options: Options) {
   const isChecked = hasProbe && !isRunning;
   const align = useEffectEvent(() => {
     if (!isChecked) return;
-    if (probe) alignProbe(probe);
+    const aligned = probe && getAligned(probe);
+    if (aligned) changeCook({ probe: aligned });
     // At the target's own temperature there would be nothing left to do for the second function.
     if (first && second && target && !(transition && transition < target)) {
       changeMethod(first.method_id, { transition_temp: target - FIRST_FUNCTION_OFFSET });

@@ -2,7 +2,10 @@ import { BottomSheetBackdrop, type BottomSheetBackdropProps } from '@gorhom/bott
 import { type StyleProp, View, type ViewStyle } from 'react-native';
 
 interface Props extends BottomSheetBackdropProps {
-  pressBehavior: 'none' | 'close';
+  /** The stops of the sheet at which it is there, and gone. */
+  appearsOnIndex?: number;
+  disappearsOnIndex?: number;
+  pressBehavior: 'none' | 'close' | 'collapse';
 }
 
 /** The veil behind a sheet. Screen readers close the sheet by its handle, so the veil says nothing. */
