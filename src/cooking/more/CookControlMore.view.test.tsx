@@ -115,17 +115,19 @@ test.each<[string, Scene, () => Promise<unknown>, string]>([
   ],
 ])('sharing a cooker: %s', async (_, scene, see, screen) => {
   const app = await openList(cooker, scene);
-  // Until the list of shares has come a press does nothing.
+  const isLedOn = () =>
+    page.getByRole('dialog').elements().length > 0 || app.getScreen() === 'ApplianceInvite';
+  // Until the list of shares has come a press does nothing, and a second one would close what the first one opens.
   await expect
-    .poll(async () => {
-      await page
-        .getByRole('button', { name: 'Share Appliance' })
-        .first()
-        .click({ timeout: 200 })
-        .catch(() => undefined);
-      return page.getByRole('dialog').elements().length + Number(app.getScreen() === 'ApplianceInvite');
-    })
-    .toBeGreaterThan(0);
+    .poll(
+      async () => {
+        if (isLedOn()) return true;
+        await page.getByRole('button', { name: 'Share Appliance' }).first().click();
+        return false;
+      },
+      { interval: 500 },
+    )
+    .toBe(true);
   await see();
   expect(app.getScreen()).toBe(screen);
 });
