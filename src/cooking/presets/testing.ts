@@ -58,6 +58,44 @@ export const steakNodes: CalculatorNodes = Object.fromEntries(
   ].map((node) => [node.path, node]),
 );
 
+const leaf = (path: string, name: string): CalculatorAppTree => ({
+  node_id: path,
+  path,
+  name,
+  node_type: 'external',
+  data: { results: { name, icon: 'ico_roast.png', cook_settings: { target_temp: 135 } } },
+});
+const choice = (path: string, name: string, section_key: string, children: string[], data = {}) => ({
+  node_id: path,
+  path,
+  name,
+  section_key,
+  children,
+  data,
+});
+
+/** Beef as a steak or a roast, and salmon in an oven of the maker's or on a grill. */
+export const presetTree: CalculatorNodes = {
+  ...steakNodes,
+  ...Object.fromEntries(
+    [
+      { ...choice('root', 'root', '', ['root|beef', 'root|salmon']), version: '1' },
+      choice('root|beef', 'Beef', 'category', [STEAK, 'root|beef|roast']),
+      choice('root|beef|roast', 'Roast', 'cut', ['root|beef|roast|results']),
+      leaf('root|beef|roast|results', 'Roast'),
+      choice('root|salmon', 'Salmon', 'category', ['root|salmon|oven', 'root|salmon|grill']),
+      choice('root|salmon|oven', 'MiniOven', 'cooking_appliance', ['root|salmon|oven|results'], {
+        device_category_id: '4',
+      }),
+      leaf('root|salmon|oven|results', 'Baked Salmon'),
+      choice('root|salmon|grill', 'Grill', 'cooking_appliance', ['root|salmon|grill|results'], {
+        is_indirect_heat: true,
+      }),
+      leaf('root|salmon|grill|results', 'Grilled Salmon'),
+    ].map((node) => [node.path, node]),
+  ),
+};
+
 export const getNodes = (paths: readonly string[] = []): CalculatorAppTree[] =>
   paths.flatMap((path) => steakNodes[path] ?? []);
 
@@ -73,6 +111,30 @@ const probe = (number: number, changes: ProbeRecord = {}): ProbeRecord => ({
   battery_level: 80,
   ...changes,
 });
+
+/** The hub and an oven, known to the devices service, with their presets. */
+export const getPresetsState = ({ nodes = presetTree, registered = ['p1', 'p2', 'p3', 'p4'] } = {}) => {
+  const { hub } = hubState.Device.uniqueDevices;
+  return {
+    Device: {
+      ...hubState.Device,
+      uniqueDevices: {
+        hub: { ...hub, registered_list: registered },
+        oven: {
+          device_id: 'oven',
+          category_id: '4',
+          device: { model_number: 'TV11', device_name: 'Big Oven' },
+        },
+      },
+      models: {
+        'TV12-1-HUB': { model_number: 'TV12-1-HUB', category_id: '3' },
+        TV11: { model_number: 'TV11', category_id: '4' },
+      },
+      categories: { 3: { category_id: '3', short_code: 'ST' }, 4: { category_id: '4', short_code: 'SO' } },
+    },
+    Calculator: { calculatorNodesByPath: { 3: nodes } },
+  };
+};
 
 /** A connected hub with three probes that are free and one that is lost. */
 export const hubState = {

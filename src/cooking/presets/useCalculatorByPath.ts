@@ -111,7 +111,7 @@ export function useCalculatorByPath({ deviceId, selectedNodePath = '' }: Options
 
   const isLoading = !root && !load?.error;
   const isRefreshing = load?.loading ?? false;
-  const error = root ? undefined : load?.error;
+  const error = (!root && load?.error) || undefined;
   const calculatorState = useMemo(
     () => ({
       nodes,

@@ -84,6 +84,7 @@ export const PresetsList = memo(function PresetsList({
   const hasFunctions =
     presetsDeviceType === PresetsDeviceEnum.TOAF &&
     presetOptions.some(({ section_key }) => section_key === 'cooking_method');
+  const hasHeader = selectedNodes.length === 0 || hasFunctions || appliances.length > 0;
   const entering = enterFromLeft ? FadeInLeft : FadeInRight;
   return (
     <FlatList
@@ -95,26 +96,32 @@ export const PresetsList = memo(function PresetsList({
       refreshControl={<RefreshControlLoader refreshing={isRefreshing} onRefresh={onRefresh} />}
       contentContainerStyle={styles.content}
       ListHeaderComponent={
-        <View style={styles.header}>
-          {selectedNodes.length === 0 && (
-            <QuickPicks quickPicks={quickPicks} showUserPicks={showUserPicks} onItemPress={onSelectPreset} />
-          )}
-          {hasFunctions && (
-            <Typography role="heading" variant="title2" style={styles.side}>
-              {t('miniOvenFunctionsTitle')}
-            </Typography>
-          )}
-          {appliances.map((node) => (
-            <View key={node.path} style={styles.side}>
-              <TorvelAppliance
-                node={node}
-                howMany={howMany}
-                onSelect={({ path = '' }) => onSelectPreset(path)}
-                onDeviceSelected={onTvlApplianceSelected}
+        hasHeader ? (
+          <View style={styles.header}>
+            {selectedNodes.length === 0 && (
+              <QuickPicks
+                quickPicks={quickPicks}
+                showUserPicks={showUserPicks}
+                onItemPress={onSelectPreset}
               />
-            </View>
-          ))}
-        </View>
+            )}
+            {hasFunctions && (
+              <Typography role="heading" variant="title2" style={styles.side}>
+                {t('miniOvenFunctionsTitle')}
+              </Typography>
+            )}
+            {appliances.map((node) => (
+              <View key={node.path} style={styles.side}>
+                <TorvelAppliance
+                  node={node}
+                  howMany={howMany}
+                  onSelect={({ path = '' }) => onSelectPreset(path)}
+                  onDeviceSelected={onTvlApplianceSelected}
+                />
+              </View>
+            ))}
+          </View>
+        ) : undefined
       }
       renderItem={({ item, index }) => (
         <Animated.View
@@ -187,7 +194,7 @@ const PANEL_HEIGHT = 200;
 const useStyles = makeStyles(({ spacing }, { isWide, hasPanel }: Look) => {
   const gap = isWide ? spacing.sm : spacing.s;
   return {
-    content: { gap, paddingTop: spacing.s, paddingBottom: hasPanel ? PANEL_HEIGHT : spacing.l },
+    content: { gap, paddingTop: spacing.sm, paddingBottom: hasPanel ? PANEL_HEIGHT : spacing.l },
     header: { gap },
     side: { marginHorizontal: spacing.sm },
   };

@@ -44,7 +44,7 @@ export function PresetSearchView({
     onSearch(next);
   };
   return (
-    <Animated.View entering={FadeIn.delay(FADE_DELAY_MS)} exiting={FadeOut} style={styles.view}>
+    <Animated.View exiting={FadeOut} style={styles.view}>
       <View style={styles.bar}>
         <View style={styles.input}>
           <TextInput
@@ -64,19 +64,22 @@ export function PresetSearchView({
           <Typography>{t('searchCancelButton')}</Typography>
         </PressableOpacity>
       </View>
-      <PresetsSearch
-        showHistory={!text}
-        searchText={text}
-        searchIsDone={isDone}
-        deviceCategoryId={deviceCategoryId}
-        deviceModelNumber={modelNumber}
-        hasSafeAreaInsetsTop={false}
-        handleSearch={search}
-        handleResultPress={(node) => {
-          onResultPress(node);
-          closeSearch();
-        }}
-      />
+      {/* The field doesn't come in: browsers give no focus to what they don't show yet. */}
+      <Animated.View entering={FadeIn.delay(FADE_DELAY_MS)} style={styles.view}>
+        <PresetsSearch
+          showHistory={!text}
+          searchText={text}
+          searchIsDone={isDone}
+          deviceCategoryId={deviceCategoryId}
+          deviceModelNumber={modelNumber}
+          hasSafeAreaInsetsTop={false}
+          handleSearch={search}
+          handleResultPress={(node) => {
+            onResultPress(node);
+            closeSearch();
+          }}
+        />
+      </Animated.View>
     </Animated.View>
   );
 }

@@ -1,0 +1,112 @@
+import { beforeEach, expect, test, vi } from 'vitest';
+import { page, userEvent } from 'vitest/browser';
+import { SCREENS } from '@/navigation/screens';
+import { removeStorageItem } from '@/state/access/storage';
+import { calculatorActionCreators as actions } from '@/state/calculator/actions';
+import { putFinger } from '@/testing/finger';
+import { renderApp } from '@/testing/renderApp';
+import { dialogs } from '@/ui/shared/modal/dialogs';
+import { getPresetsState, presetTree } from '../testing';
+
+const steakFood = 'root|beef|steak';
+const cook = { food_path: steakFood, path: `${steakFood}|Medium|results` };
+vi.mock('@/cloud/graphql/hooks', async (importOriginal) => ({
+  ...(await importOriginal<object>()),
+  useQuery: () => ({ loading: false, data: { cookingHistory: { cooking_history: [history] } } }),
+}));
+const history = { data: JSON.stringify({ preset: cook }), created_at: '2026-12-01T12:00:00Z' };
+
+const PROMOTION_OFF = 'dontShow.thermometerPresetsToafPromo';
+beforeEach(() => removeStorageItem(PROMOTION_OFF));
+
+const button = (name: string | RegExp) => page.getByRole('button', { name });
+
+/** The hub's presets as the Cook Control tab opens them. */
+function openPresets({
+  state = getPresetsState(),
+  ...params
+}: {
+  state?: object;
+  selectedNodePath?: string;
+} = {}) {
+  const target = { screen: SCREENS.PRESETS, params: { deviceId: 'hub', ...params } };
+  return renderApp({ routes: [{ name: 'Main' }, { name: 'SetupCookModal', params: target }], state });
+}
+
+test('two steaks are found, counted, and set up one by one; back from the results all is asked again', async () => {
+  const { getState } = await openPresets();
+  await button('Beef').click();
+  expect(getState().AppRating.shouldIgnoreRating).toBe(true);
+  // The picks of the first level are on their way out.
+  await button('Steak').last().click();
+  await button('More').click();
+  await button('Next').click();
+  await expect.element(page.getByText('Steak 1 of 2')).toBeVisible();
+  await page.getByText('Rare').click();
+  await button('Next').click();
+  await expect.element(page.getByText('Steak 2 of 2')).toBeVisible();
+  await page.getByText('Medium').click();
+  await button('Next').click();
+
+  await page.getByRole('button', { name: 'Steak', expanded: false }).click();
+  await expect.element(page.getByText('Multiple Doneness')).toBeInViewport();
+  await userEvent.keyboard('{Escape}');
+  // What lay over the page is gone.
+  await vi.waitFor(() => expect(button('Close').elements()).toHaveLength(1));
+  const finger = await putFinger(document.body);
+  await finger.moveTo(20);
+  await finger.moveTo(90);
+  await expect.element(page.getByText('Steak 1 of 2')).not.toBeInTheDocument();
+  await finger.moveTo(120);
+  await finger.moveTo(180);
+  await finger.lift();
+  await expect.element(page.getByText('Steak 1 of 2')).toBeVisible();
+  await userEvent.keyboard('{Escape}');
+  await expect.element(button('Roast')).toBeVisible();
+  await button('Close').click();
+  await vi.waitFor(() => expect(getState().AppRating.shouldIgnoreRating).toBe(false));
+});
+
+test('a quick pick leads to its food among the others of its kind', async () => {
+  await openPresets();
+  await expect.element(page.getByText('Quick Picks')).toBeVisible();
+  await button('Steak').click();
+  await expect.element(button('Roast')).toBeVisible();
+  await expect.element(page.getByText('How many?')).toBeVisible();
+});
+
+test('presets that can’t be loaded can be asked for again', async () => {
+  const { dispatch, actions: seen } = await openPresets({ state: getPresetsState({ nodes: {} }) });
+  await vi.waitFor(() => expect(seen.map(({ type }) => type)).toContain('GET_CALCULATOR_DATA'));
+  const error = { code: 'offline', message: 'No network' };
+  dispatch(actions.getCalculatorDataFailed(error, { deviceCategoryId: '3' }));
+  await button('Retry').click();
+  await expect.element(button('Retry')).not.toBeInTheDocument();
+  dispatch(actions.getCalculatorNodesByPathSuccess({ deviceCategoryId: '3', nodes: presetTree }));
+  await expect.element(button('Salmon')).toBeVisible();
+});
+
+test('a food is cooked in the oven that the household has', async () => {
+  await openPresets({ selectedNodePath: 'root|salmon' });
+  await button(/MiniOven/).click();
+  // The oven is away, so that it has to be chosen.
+  await button(/Big Oven/).click();
+  await expect.element(page.getByRole('heading', { name: 'Baked Salmon' })).toBeVisible();
+  await userEvent.keyboard('{Escape}');
+  await expect.element(button('Grill')).toBeVisible();
+});
+
+test('without an oven people learn what it does, until they have heard enough of it', async () => {
+  const state = getPresetsState();
+  const { hub } = state.Device.uniqueDevices;
+  await openPresets({
+    selectedNodePath: 'root|salmon',
+    state: { ...state, Device: { ...state.Device, uniqueDevices: { hub } } },
+  });
+  await button(/Cook with the.*MiniOven/).click();
+  await expect.element(page.getByText(/Know exactly when your food's ready/)).toBeVisible();
+  await page.getByRole('checkbox').click();
+  dialogs.hideAll();
+  await expect.element(button(/MiniOven/)).not.toBeInTheDocument();
+  await expect.element(button('Grill')).toBeVisible();
+});
