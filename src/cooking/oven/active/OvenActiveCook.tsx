@@ -75,6 +75,7 @@ export const OvenActiveCook = memo(function OvenActiveCook({ deviceId }: { devic
     <View style={styles.screen}>
       <ScrollView
         alwaysBounceVertical={false}
+        showsVerticalScrollIndicator={false}
         {...outOfReach(hasSettings && isCovered)}
         contentContainerStyle={styles.column}
       >

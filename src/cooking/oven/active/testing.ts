@@ -88,9 +88,9 @@ export function startOvenCook(first: Report = {}) {
         app.dispatch({ type: 'test/DRAW' });
       });
     },
-    /** The latest command of this type is done, or refused. */
-    answer(type: string, error?: { code: number; message: string }) {
-      const { requestId } = getSent(type).at(-1) as { requestId: string };
+    /** The latest command of this type is done, or refused; or the one at this place. */
+    answer(type: string, error?: { code: number; message: string }, place = -1) {
+      const { requestId } = getSent(type).at(place) as { requestId: string };
       const status = { loading: false, ...(error ? { error } : { data: {} }) };
       act(() => {
         app.dispatch(

@@ -36,7 +36,7 @@ export const Landing = memo(function Landing({ deviceId }: Props) {
       <Feature name="toafGlobalSearch">
         <Search />
       </Feature>
-      <ScrollView contentContainerStyle={styles.column}>
+      <ScrollView showsVerticalScrollIndicator={false} contentContainerStyle={styles.column}>
         <OvenConnectionStatusCard deviceId={deviceId} containerStyles={styles.status} />
         <TitleHeader title={t('setupSectionTitle')} />
         <View style={styles.cards}>

@@ -35,6 +35,7 @@ export const LandingCard = memo(function LandingCard({ title, items, loading, on
         {shown.map(({ id, title: name, icon, image }) => (
           <IconButton
             key={id}
+            isInRow={true}
             title={name}
             numberOfLines={1}
             loading={loading}
@@ -50,5 +51,5 @@ export const LandingCard = memo(function LandingCard({ title, items, loading, on
 
 const useStyles = makeStyles((theme) => ({
   card: { ...getCardFrame(theme), gap: 0, paddingTop: 0 },
-  row: { flexDirection: 'row', justifyContent: 'space-between' },
+  row: { flexDirection: 'row', gap: theme.spacing.xs },
 }));

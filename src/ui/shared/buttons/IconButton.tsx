@@ -18,6 +18,8 @@ export interface IconButtonProps {
   loading?: boolean;
   icon?: IconProps;
   image?: PictureSource;
+  /** Shares a row evenly with others. The caption then stays clear of theirs. */
+  isInRow?: boolean;
   onPress?: () => void;
 }
 
@@ -31,10 +33,11 @@ export const IconButton = memo(function IconButton({
   loading = false,
   icon,
   image,
+  isInRow = false,
   onPress,
 }: IconButtonProps) {
   const { colors } = useTheme();
-  const styles = useStyles();
+  const styles = useStyles({ isInRow });
   const lines = useLines();
 
   const drawContent = () => {
@@ -63,8 +66,8 @@ export const IconButton = memo(function IconButton({
   );
 });
 
-const useStyles = makeStyles(({ colors, spacing }) => ({
-  button: { width: SIZE, alignItems: 'center', gap: spacing.s },
+const useStyles = makeStyles(({ colors, spacing }, { isInRow }: { isInRow: boolean }) => ({
+  button: { ...(isInRow ? { flex: 1 } : { width: SIZE }), alignItems: 'center', gap: spacing.s },
   well: {
     width: SIZE,
     height: SIZE,
@@ -75,6 +78,6 @@ const useStyles = makeStyles(({ colors, spacing }) => ({
     ...border(0.5, 'solid', colors.borderPrimary),
   },
   // Longer words than the button is wide reach into the space beside it.
-  caption: { width: SIZE + 2 * spacing.s, maxWidth: SIZE + 2 * spacing.s },
+  caption: isInRow ? { width: '100%' } : { width: SIZE + 2 * spacing.s, maxWidth: SIZE + 2 * spacing.s },
   image: { width: ICON_SIZE, height: ICON_SIZE },
 }));
