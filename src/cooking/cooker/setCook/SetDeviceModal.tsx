@@ -1,5 +1,5 @@
 import { useState } from 'react';
-import { View } from 'react-native';
+import { ScrollView, View } from 'react-native';
 import { COOKING_METHOD } from '@/base/catalogue/cookerCodes';
 import { useTranslation } from '@/i18n/useTranslation';
 import { useAppSelector } from '@/state/access/hooks';
@@ -49,7 +49,7 @@ function Request({ deviceId, onDecline }: { deviceId: string; onDecline: () => v
   const cookingMethod = useAppSelector((state) => cookingMethodSelector(state, { deviceId })) ?? 0;
   return (
     <View style={styles.request}>
-      <View style={styles.texts}>
+      <ScrollView alwaysBounceVertical={false} style={styles.scroll} contentContainerStyle={styles.texts}>
         <DeprecatedIllustration name="startStop" size="small" fixedSize={true} />
         <Typography variant="body2" color="text" textAlign="center">
           {t('description', { cookingMethod })}
@@ -59,7 +59,7 @@ function Request({ deviceId, onDecline }: { deviceId: string; onDecline: () => v
             {t('caution')}
           </Typography>
         )}
-      </View>
+      </ScrollView>
       <DeprecatedButton variant="text" color="neutral" onPress={onDecline}>
         {t('notNow')}
       </DeprecatedButton>
@@ -69,5 +69,7 @@ function Request({ deviceId, onDecline }: { deviceId: string; onDecline: () => v
 
 const useStyles = makeStyles(({ spacing }) => ({
   request: { flex: 1, justifyContent: 'space-between' },
+  // Large texts leave the button its place.
+  scroll: { flexGrow: 0, flexShrink: 1 },
   texts: { alignItems: 'center', gap: spacing.sm },
 }));

@@ -1,6 +1,6 @@
 import { NavigationContainer } from '@react-navigation/native';
 import { createNativeStackNavigator } from '@react-navigation/native-stack';
-import { type ReactNode, useState } from 'react';
+import { type ReactNode, useEffect, useState } from 'react';
 import { Provider } from 'react-redux';
 import { beforeEach, vi } from 'vitest';
 import { page } from 'vitest/browser';
@@ -8,6 +8,7 @@ import { SMART_COOKER_CATEGORY } from '@/base/catalogue/appliances';
 import { OPERATING_STATE } from '@/base/catalogue/cookerCodes';
 import { wait } from '@/base/wait';
 import { CalculatorResults } from '@/cooking/cooker/results/CalculatorResults';
+import { useSliceActions } from '@/state/access/hooks';
 import type { CalculatorResultOption } from '@/state/calculator/types';
 import type { CookState, DeviceRecord } from '@/state/device/types';
 import { ClientStatus } from '@/state/wifi/types';
@@ -17,6 +18,7 @@ import { OverlayHost } from '@/ui/design/controls/drawer/Overlay';
 import { DeprecatedDrawer } from '@/ui/design/legacy/drawer/DeprecatedDrawer';
 import { DrawerTypeEnum } from './drawerTypes';
 import { SetCookDrawer } from './SetCookDrawer';
+import { SetDeviceModal } from './SetDeviceModal';
 
 // French needs the most room.
 vi.mock('@/platform/locale/phoneSettings', () => ({
@@ -88,6 +90,18 @@ function Kitchen({ state, children }: { state?: CookState; children: ReactNode }
   );
 }
 
+/** A pressure cook has the most to say. */
+function Waiting() {
+  const { updateDevice } = useSliceActions('Device');
+  useEffect(() => {
+    updateDevice({
+      deviceId: 'pot',
+      device: { state: { operating_state: OPERATING_STATE.PENDING_COOKING } },
+    });
+  }, [updateDevice]);
+  return <SetDeviceModal deviceId="pot" />;
+}
+
 const results = (drawerType: DrawerTypeEnum) => (
   <Kitchen key={drawerType}>
     <DeprecatedDrawer isOpen={true} size="large" customHeader={null} noScrollView={true}>
@@ -118,6 +132,11 @@ testGallery({
           onClosed={ignore}
           handleOpenSetCook={ignore}
         />
+      </Kitchen>
+    ),
+    request: (
+      <Kitchen key="request">
+        <Waiting />
       </Kitchen>
     ),
     results: results(DrawerTypeEnum.TimesTempsResults),

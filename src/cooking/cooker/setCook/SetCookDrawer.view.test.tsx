@@ -1,0 +1,107 @@
+import { NavigationContainer } from '@react-navigation/native';
+import { createNativeStackNavigator } from '@react-navigation/native-stack';
+import { useState } from 'react';
+import { Provider } from 'react-redux';
+import { expect, test, vi } from 'vitest';
+import { page } from 'vitest/browser';
+import { OPERATING_STATE as State } from '@/base/catalogue/cookerCodes';
+import { deviceActionCreators } from '@/state/device/actions';
+import { ClientStatus } from '@/state/wifi/types';
+import { renderView } from '@/testing/renderView';
+import { startTestStore } from '@/testing/testStore';
+import { OverlayHost } from '@/ui/design/controls/drawer/Overlay';
+import { DrawerTypeEnum } from './drawerTypes';
+import { SetCookDrawer } from './SetCookDrawer';
+
+// A test presses faster than a person.
+vi.mock('@/ui/design/legacy/pressGuard', () => ({ usePressGuard: (onPress: unknown) => onPress }));
+
+const Stack = createNativeStackNavigator();
+
+function Screen() {
+  const [isOpen, setOpen] = useState(true);
+  return (
+    <OverlayHost>
+      <SetCookDrawer
+        deviceId="pot"
+        drawerType={DrawerTypeEnum.ManualSmartCooker}
+        isOpen={isOpen}
+        onClosed={() => setOpen(false)}
+        handleOpenSetCook={() => setOpen(true)}
+      />
+    </OverlayHost>
+  );
+}
+
+function openQuickSet() {
+  const app = startTestStore({
+    state: {
+      Wifi: { clientStatus: ClientStatus.CONNECTED },
+      Device: {
+        uniqueDevices: {
+          pot: {
+            device_id: 'pot',
+            is_wifi_connected: 1,
+            device: { model_number: 'TP21-6-WIFI', device_name: 'Big Pot' },
+            state: { operating_state: State.STANDBY, cooking_method: 1, cooking_time: 600, temp_level: 1 },
+          },
+        },
+      },
+    },
+  });
+  renderView(
+    <Provider store={app.store}>
+      <NavigationContainer>
+        <Stack.Navigator>
+          <Stack.Screen name="CookerControl" component={Screen} />
+        </Stack.Navigator>
+      </NavigationContainer>
+    </Provider>,
+  );
+  const report = (operating_state: number) =>
+    app.dispatch(
+      deviceActionCreators.updateDevice({ deviceId: 'pot', device: { state: { operating_state } } }),
+    );
+  return { ...app, report, starts: () => app.actions.filter(deviceActionCreators.startCook.match) };
+}
+const button = (name: string) => page.getByRole('button', { name, exact: true });
+const request = page.getByText('press start/stop on cooker');
+
+test('a cook that was set by hand is sent once, and the drawer closes when the cooker runs', async () => {
+  const { report, starts } = openQuickSet();
+  // A new cooker says nothing of preheating, which the row switches on with its time.
+  await page.getByRole('radio', { name: 'On' }).first().click();
+  await button('Start').click();
+  await expect.element(button('Start')).toBeDisabled();
+  const [start, ...others] = starts();
+  expect(others).toEqual([]);
+  const { data, requestId } = start?.payload ?? {};
+  const ids = { session_id: expect.any(Number), id: expect.any(String), command: requestId };
+  expect(data).toEqual({
+    ...ids,
+    category: 2,
+    name: 'Sear Saute',
+    icon: 'ico_SearSaute_01.png',
+    cooking_method: 1,
+    cooking_time: 600,
+    keep_warm: 0,
+    temp_level: 1,
+    preheat_enabled: 1,
+    preheat_time: 180,
+    notification: expect.stringContaining('"title":"Big Pot"'),
+  });
+
+  report(State.PENDING_COOKING);
+  await expect.element(request).toBeVisible();
+  report(State.PREHEATING);
+  await expect.element(page.getByRole('dialog')).not.toBeInTheDocument();
+});
+
+test('who pulls the drawer down after the start is still asked to press Start on the cooker', async () => {
+  const { report } = openQuickSet();
+  await button('Start').click();
+  await button('Close').click();
+  await expect.element(button('Start')).not.toBeInTheDocument();
+  report(State.PENDING_COOKING);
+  await expect.element(request).toBeVisible();
+});
