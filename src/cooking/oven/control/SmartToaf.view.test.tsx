@@ -1,0 +1,138 @@
+import { ApolloClient, ApolloLink, InMemoryCache } from '@apollo/client';
+import { NEVER, of } from 'rxjs';
+import { expect, test, vi } from 'vitest';
+import { page } from 'vitest/browser';
+import { ApplianceSessionState, DeviceState } from '@/base/catalogue/ovenStates';
+import { ADAPTIVE_COOK_TIME_CHANGED } from '@/devices/iot/adaptiveCookTime';
+import { deviceActionCreators } from '@/state/device/actions';
+import type { DeviceRecord } from '@/state/device/types';
+import { processActionCreators } from '@/state/process/actions';
+import type { CookProcess } from '@/state/process/types';
+import { userClientActionCreators } from '@/state/userClient/actions';
+import { ClientStatus } from '@/state/wifi/types';
+import { answerCookHistory } from '@/testing/cookHistory';
+import { renderApp } from '@/testing/renderApp';
+
+vi.mock('@/cloud/graphql/client', () => ({
+  graphqlClient: new ApolloClient({
+    cache: new InMemoryCache(),
+    link: new ApolloLink(({ operationName }) =>
+      operationName === 'GetSessionsCookingHistory'
+        ? of({ data: answerCookHistory({ starter: 'Ann', joined: [] }) })
+        : NEVER,
+    ),
+  }),
+}));
+
+const bake = { method_id: 'bake', cooking_method: 'METHOD_BAKE', cooking_time: 900, target_cavity_temp: 350 };
+
+const pie = (state: string = ApplianceSessionState.COOKING): CookProcess => ({
+  sessionId: 'pie',
+  deviceId: 'oven',
+  model_number: 'TV11',
+  timestamp: Date.now(),
+  applianceSession: { state, state_remaining_time: 600 },
+  cookingSessions: [
+    { session_id: 'pie', state: 'SESSION_STATE_COOKING', settings: { cooking_methods: [bake] } },
+  ],
+});
+
+interface Scene {
+  cook?: CookProcess;
+  device?: DeviceRecord;
+  state?: object;
+}
+
+const openOven = ({ cook, device, state }: Scene = {}) =>
+  renderApp({
+    routes: [
+      {
+        name: 'Main',
+        params: {
+          screen: 'CookControl',
+          params: { screen: 'OvenControl', initial: false, params: { deviceId: 'oven' } },
+        },
+      },
+    ],
+    state: {
+      Auth: { user: { user_id: 'Ann' } },
+      Network: { netInfo: { isInternetReachable: true } as never },
+      Wifi: { clientStatus: ClientStatus.CONNECTED },
+      Device: {
+        uniqueDevices: {
+          oven: {
+            device_id: 'oven',
+            category_id: '4',
+            is_wifi_connected: true,
+            device: { model_number: 'TV11', device_name: 'Family oven' },
+            ...device,
+          },
+        },
+      },
+      Process: { uniqueProcesses: cook ? { pie: cook } : {} },
+      ...state,
+    },
+  });
+
+const see = (text: string | RegExp) => expect.element(page.getByText(text).first()).toBeVisible();
+const isGone = (text: string) => expect.element(page.getByText(text)).not.toBeInTheDocument();
+
+test('a cook that somebody ends makes way for the next one at once', async () => {
+  const { dispatch, actions } = await openOven({ cook: pie() });
+  await see('Baking');
+  await isGone('Tap to Start');
+  await page.getByRole('button', { name: 'End Cook' }).click();
+  await page.getByRole('button', { name: 'End', exact: true }).click();
+  await vi.waitFor(() => expect(actions.some(processActionCreators.endCook.match)).toBe(true));
+  dispatch(processActionCreators.resetProcesses());
+  await see('Tap to Start');
+});
+
+test('a cook that nobody has confirmed at the oven can still be given up', async () => {
+  const state = ApplianceSessionState.ATTENDED_BLOCK;
+  const device = { device_state: DeviceState.COOKING_SESSION_RUNNING, appliance_session: { state } };
+  const { dispatch } = await openOven({ cook: pie(state), device });
+  await see('Tap Start on your Torvel MiniOven');
+  await see('Tap to Start');
+  dispatch(processActionCreators.updateUniqueProcess({ sessionId: 'pie', process: pie() }));
+  await see('Baking');
+});
+
+test('a recipe that uses the oven leads back to itself', async () => {
+  const soup = { recipeId: 'soup', connectedDevices: { oven: { deviceId: 'oven' } } };
+  await openOven({ cook: pie(), state: { GuidedCooking: { guidedSessions: { g1: soup } } } });
+  await see('Go to Recipe');
+  await isGone('Baking');
+});
+
+test('an update is announced at the settings, but not while it is installed', async () => {
+  const { dispatch } = await openOven({ device: { system: { has_new_update: 1 } } });
+  const settings = page.getByRole('button', { name: /^Appliance Settings/ });
+  await expect.element(settings).toHaveAccessibleName('Appliance Settings, Update Available');
+  const device = { device_state: DeviceState.OTA_IN_PROGRESS };
+  dispatch(deviceActionCreators.updateDevice({ deviceId: 'oven', device }));
+  await expect.element(settings).toHaveAccessibleName('Appliance Settings');
+});
+
+test('a cook that was started at the oven gets this phone’s key once the phone has one', async () => {
+  const { actions, dispatch } = await openOven({ cook: pie() });
+  const getUpdates = () => actions.filter(deviceActionCreators.updateCook.match);
+  await see('Baking');
+  expect(getUpdates()).toEqual([]);
+  dispatch(userClientActionCreators.setClientId('phone'));
+  await expect
+    .poll(getUpdates)
+    .toMatchObject([{ payload: { sessionId: 'pie', data: { notification_key: 'client:phone' } } }]);
+});
+
+test('only this oven’s own change of the time is told', async () => {
+  await openOven({ cook: pie() });
+  await see('Baking');
+  const times = { originalTime: 900, adaptedTime: 600 };
+  ADAPTIVE_COOK_TIME_CHANGED.emit({ deviceId: 'neighbour', ...times });
+  await isGone('Cook time shortened!');
+  ADAPTIVE_COOK_TIME_CHANGED.emit({ deviceId: 'oven', ...times });
+  await see('Cook time shortened!');
+  await page.getByRole('button', { name: 'Close' }).click();
+  await isGone('Cook time shortened!');
+});
