@@ -1,6 +1,8 @@
-import { call, takeEvery } from 'typed-redux-saga';
+import { call, delay, takeEvery } from 'typed-redux-saga';
 import { NOTIFICATION_CATEGORY_NUM as Category } from '@/base/catalogue/notificationCategories';
 import { commandRequestPromise } from '@/devices/protocol/commandOutcome';
+import { implementPromiseAction } from '@/state/access/promiseAction';
+import { deviceActionCreators, type StartCook } from '@/state/device/actions';
 import type { DeviceRecord, ProbeRecord, RecordedDataEntry } from '@/state/device/types';
 import type { CookProcess, SessionDetail } from '@/state/process/types';
 import { wifiActionCreators } from '@/state/wifi/actions';
@@ -100,4 +102,21 @@ export function makeHub(refused: readonly string[] = []) {
     });
   }
   return { sent, answerCommands };
+}
+
+/** A hub that starts cooks, but none on the `silent` probes, as long as they are in there. */
+export function createStarts(silent: readonly string[] = []) {
+  const started: StartCook['data'][] = [];
+  function* answerStarts() {
+    yield* takeEvery(deviceActionCreators.startCookPromise, (action) =>
+      implementPromiseAction(action, function* () {
+        const { data } = action.payload;
+        started.push(data);
+        yield* delay(10);
+        if (silent.includes(String(data.probe_address))) throw new Error('Nobody answers');
+        return { sessionId: String(data.probe_address) };
+      }),
+    );
+  }
+  return { started, answerStarts };
 }

@@ -22,10 +22,10 @@ import { getCookingPrepSteps, getPresetResultsForSteps, type MultiPresetResult }
 import { getThermometerResults } from '../presetResults';
 import { logPresetResultAnalytics } from '../resultAnalytics';
 import type { PresetsSelectionActions } from '../selection';
+import { usePresetsResultsContent } from '../usePresetsResultsContent';
 import { ResultsCard } from './cards/ResultsCard';
 import { CookingPrepCard } from './prep/CookingPrepCard';
 import { getStartText } from './startButtons';
-import { usePresetsResultsContent } from './usePresetsResultsContent';
 import { useStartThermometerPreset } from './useStartThermometerPreset';
 
 export interface ThermometerResultsProps {

@@ -5,13 +5,12 @@ import { page, userEvent } from 'vitest/browser';
 import { screenTable } from '@/app/navigation/screenTable';
 import { setDoNotShowHubProximityNotification } from '@/cooking/setup/hubProximity';
 import { storage } from '@/platform/keyValue';
-import { implementPromiseAction } from '@/state/access/promiseAction';
-import { deviceActionCreators, type StartCook } from '@/state/device/actions';
 import type { CookingStateNotification } from '@/state/device/cookReports';
 import type { DeviceRecord, ProbeRecord } from '@/state/device/types';
 import { favoriteActionCreators as favorite } from '@/state/favorite/actions';
 import type { FavoriteCalculationBody } from '@/state/favorite/types';
 import { renderApp } from '@/testing/renderApp';
+import { createStarts } from '../testing';
 
 beforeEach(() => storage.remove('hubProximityNotification.shouldShow'));
 
@@ -28,18 +27,7 @@ interface Kitchen {
 
 /** The set-up of a cook, opened from the hub's card. */
 async function openManual({ hub, probes = {}, silent = [], families = [] }: Kitchen = {}) {
-  const started: StartCook['data'][] = [];
-  function* answerStarts() {
-    yield* takeEvery(deviceActionCreators.startCookPromise, (action) =>
-      implementPromiseAction(action, function* () {
-        const { data } = action.payload;
-        started.push(data);
-        yield* delay(10);
-        if (silent.includes(String(data.probe_address))) throw new Error('Nobody answers');
-        return { sessionId: String(data.probe_address) };
-      }),
-    );
-  }
+  const { started, answerStarts } = createStarts(silent);
   const probe = (address: string, number: number) => ({
     address,
     number,

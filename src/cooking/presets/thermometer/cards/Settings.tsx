@@ -1,4 +1,4 @@
-import { View } from 'react-native';
+import { StyleSheet, View } from 'react-native';
 import { THERMOMETER_TEMPERATURE_RANGE } from '@/base/catalogue/thermometerRanges';
 import { AmbientRange } from '@/cooking/setup/AmbientRange';
 import { useTranslation } from '@/i18n/useTranslation';
@@ -73,10 +73,21 @@ export function Settings({
       <ListItem
         title={t('ambientAlerts')}
         rightText={hasRange ? undefined : t('set')}
-        rightComponent={hasRange ? <AmbientRange bottom={below} top={above} /> : undefined}
+        rightComponent={
+          hasRange ? (
+            <View style={styles.range}>
+              <AmbientRange bottom={below} top={above} />
+            </View>
+          ) : undefined
+        }
         hasArrow={true}
         onPress={openAmbientAlerts}
       />
     </View>
   );
 }
+
+const styles = StyleSheet.create({
+  // Beside large texts the two sides stand below each other, so that the title stays readable.
+  range: { flexShrink: 1, maxWidth: '40%' },
+});

@@ -96,26 +96,33 @@ export const CookingPrepCard = memo(function CookingPrepCard({
     onCollapsedChange?.(false);
   }
 
+  const startX = useSharedValue(0);
   const lastStep = steps.length - 1;
   const config = useMemo(
     () => ({
       activeOffsetX: [-START_DISTANCE, START_DISTANCE] as [number, number],
       failOffsetY: [-START_DISTANCE, START_DISTANCE] as [number, number],
+      onBegin: ({ absoluteX }: Pick<PanGestureActiveEvent, 'absoluteX'>) => {
+        'worklet';
+        startX.value = absoluteX;
+      },
       onUpdate: ({ translationX }: PanGestureActiveEvent) => {
         'worklet';
         if (fold.value <= 0.5) offset.value = -currentStep * contentWidth + translationX;
       },
-      onDeactivate: ({ translationX }: PanGestureActiveEvent) => {
+      onDeactivate: ({ absoluteX }: PanGestureActiveEvent) => {
         'worklet';
         if (fold.value > 0.5) return;
+        // The translation leaves out the way until the swipe was known to be one.
+        const travel = absoluteX - startX.value;
         let next = currentStep;
-        if (translationX < -SWIPE_THRESHOLD) next = Math.min(currentStep + 1, lastStep);
-        if (translationX > SWIPE_THRESHOLD) next = Math.max(currentStep - 1, 0);
+        if (travel < -SWIPE_THRESHOLD) next = Math.min(currentStep + 1, lastStep);
+        if (travel > SWIPE_THRESHOLD) next = Math.max(currentStep - 1, 0);
         offset.value = withTiming(-next * contentWidth, TIMING_CONFIG);
         if (next !== currentStep) scheduleOnRN(changeStep, next);
       },
     }),
-    [currentStep, lastStep, contentWidth, fold, offset, changeStep],
+    [currentStep, lastStep, contentWidth, fold, offset, startX, changeStep],
   );
   const gesture = usePanGesture(config);
 

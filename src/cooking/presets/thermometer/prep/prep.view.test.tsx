@@ -1,0 +1,64 @@
+import { useState } from 'react';
+import { expect, test, vi } from 'vitest';
+import { page } from 'vitest/browser';
+import { putFinger } from '@/testing/finger';
+import { renderView } from '@/testing/renderView';
+import { SwipeToGoBack } from '../../screen/SwipeToGoBack';
+import { CookingPrepCard } from './CookingPrepCard';
+
+const steps = ['Insert the probe', 'Pat it dry', 'Heat up the grill'].map((title) => ({
+  title,
+  description: `${title}, and take your time. `.repeat(title.length),
+}));
+
+const goBack = vi.fn();
+
+/** The card where it stands: a swipe beside it leads back. */
+function Results() {
+  const [step, setStep] = useState(0);
+  const [isCollapsed, setCollapsed] = useState(false);
+  return (
+    <SwipeToGoBack onSwipe={goBack}>
+      <CookingPrepCard
+        steps={steps}
+        currentStep={step}
+        isCollapsed={isCollapsed}
+        onStepChange={setStep}
+        onCollapsedChange={setCollapsed}
+      />
+    </SwipeToGoBack>
+  );
+}
+
+const title = (step: number) => page.getByText(steps[step]?.title ?? '', { exact: true });
+const button = (name: string | RegExp) => page.getByRole('button', { name });
+
+async function swipe(distance: number, shown: number) {
+  const finger = await putFinger(title(shown).element());
+  await finger.moveTo(distance / 2);
+  await finger.moveTo(distance);
+  await finger.lift();
+}
+
+test('steps follow the finger or the button, and fold into a row when they are done', async () => {
+  renderView(<Results />);
+  await expect.element(title(0)).toBeInViewport();
+  await swipe(-40, 0);
+  await expect.element(title(0)).toBeInViewport({ ratio: 1 });
+  await swipe(-60, 0);
+  await expect.element(title(1)).toBeInViewport({ ratio: 1 });
+  await swipe(150, 1);
+  await expect.element(title(0)).toBeInViewport({ ratio: 1 });
+  expect(goBack).not.toHaveBeenCalled();
+
+  await button('Next').click();
+  await button('Next').click();
+  await expect.element(title(2)).toBeInViewport({ ratio: 1 });
+  await button('Done').click();
+  await expect.element(button(/Cooking Steps/).first()).toBeVisible();
+  await button(/Cooking Steps/)
+    .first()
+    .click();
+  await expect.element(title(0)).toBeInViewport({ ratio: 1 });
+  await expect.element(button('Next')).toBeVisible();
+});
