@@ -18,13 +18,42 @@ export function checkSettings(settings: Fields): CookSettings {
   return { ...settings, cooking_methods: list.map(checkMethod) };
 }
 
+/** Every method of a new cook has an end: its time or shade, or what the probe then shows. */
+export function checkEnds({ cooking_methods: methods, probe }: CookSettings) {
+  const refuse = (message: string) => {
+    throw new CommandFailure(message, answerCodes.invalidFormat);
+  };
+  const target = probe?.target_temp ?? 0;
+  if (probe?.probe_address && target <= 0) refuse('A cook by a probe has a target');
+  for (const [index, method] of methods.entries()) {
+    const { cooking_method, transition_temp = 0 } = method;
+    if (!probe?.probe_address) {
+      if (durationOf(method) <= 0) refuse(`"${cooking_method}" has no time`);
+    } else if (index < methods.length - 1 && (transition_temp <= 0 || transition_temp >= target)) {
+      refuse('The first method ends below the target');
+    }
+  }
+}
+
+/** From the least to the greatest value; temperatures are in °F. */
+const ranges: Record<string, [number, number]> = {
+  cooking_time: [0, 259_200],
+  target_cavity_temp: [70, 500],
+  transition_temp: [0, 210],
+  temp_level: [0, 1],
+  fan_speed: [0, 3],
+  shade_level: [0, 4],
+};
+
 function checkMethod(method: Fields): MethodSettings {
   if (!Object.hasOwn(methods, String(method?.cooking_method))) {
     throw new CommandFailure('There is no such cooking method', answerCodes.invalidFormat);
   }
-  for (const name of ['cooking_time', 'target_cavity_temp', 'transition_temp', 'shade_level']) {
-    if (!['number', 'undefined'].includes(typeof method[name])) {
-      throw new CommandFailure(`"${name}" must be a number`, answerCodes.invalidFormat);
+  for (const [name, [least, greatest]] of Object.entries(ranges)) {
+    const value = method[name];
+    if (value === undefined) continue;
+    if (typeof value !== 'number' || !(value >= least && value <= greatest)) {
+      throw new CommandFailure(`"${name}" must be from ${least} to ${greatest}`, answerCodes.invalidFormat);
     }
   }
   return { ...method, method_id: method.method_id || randomUUID() } as MethodSettings;

@@ -5,7 +5,7 @@ import type { Probe } from '../hub/probe.ts';
 import { Recording } from '../recording.ts';
 import { ovenCommands } from './commands.ts';
 import { OvenCook } from './cook.ts';
-import { checkSettings } from './methodRun.ts';
+import { checkEnds, checkSettings } from './methodRun.ts';
 import { deviceStates, endingNames } from './tables.ts';
 
 const HEATER = 575;
@@ -59,6 +59,7 @@ export class Oven extends Appliance {
   start(id: string, settings: Fields) {
     if (this.isBusy) throw new CommandFailure('It is cooking already');
     const checked = checkSettings(settings);
+    checkEnds(checked);
     const address = checked.probe?.probe_address;
     const probe = address
       ? this.#findProbes().find((known) => known.address === address.toLowerCase())

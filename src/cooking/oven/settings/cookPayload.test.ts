@@ -1,5 +1,6 @@
 import { expect, test } from 'vitest';
 import { CookingMethod } from '@/base/catalogue/ovenCodes';
+import { checkEnds, checkSettings } from '../../../../simulator/appliances/oven/methodRun';
 import { getDefaultCookSettings } from './cookDefaults';
 import { getToafCookingPayload } from './cookPayload';
 
@@ -31,3 +32,20 @@ test('a probe means nothing to a function that can’t use one', () => {
   expect(proof).not.toHaveProperty('probe');
   expect(proof.cooking_methods[0]).toHaveProperty('cooking_time', 7200);
 });
+
+test.each(Object.values(CookingMethod))(
+  'an oven takes a %s as it is offered, in both units',
+  (cooking_method) => {
+    for (const tempUnit of [0, 1] as const) {
+      const settings = getDefaultCookSettings({
+        cookSettings: { cooking_methods: [{ cooking_method }] },
+        tempUnit,
+      });
+      const payload = getToafCookingPayload({
+        payload: { ...settings, type: 'MANUAL' },
+        probeAddress: undefined,
+      });
+      expect(() => checkEnds(checkSettings({ ...payload }))).not.toThrow();
+    }
+  },
+);
