@@ -40,10 +40,10 @@ const childrenOf = (tree: PresetTree, { children }: PresetNode) =>
 const writePictures = (cloud: Cloud, value: unknown) =>
   JSON.stringify(value).replaceAll(/"((?:ico|img)_\w+)"/g, `"${cloud.url}/media/$1.png"`);
 
-export const showNode = (cloud: Cloud, node: PresetNode): PresetNode =>
+const showNode = (cloud: Cloud, node: PresetNode): PresetNode =>
   JSON.parse(writePictures(cloud, node));
 
-const showById = (cloud: Cloud, node: PresetNode) => ({
+export const showById = (cloud: Cloud, node: PresetNode) => ({
   ...showNode(cloud, node),
   children: childrenOf(treeOf(cloud, node.calculator_type), node).map(({ node_id }) => node_id),
 });

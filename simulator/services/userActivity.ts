@@ -5,7 +5,7 @@ import { Refusal } from '../frame/http.ts';
 import { route } from '../frame/rest.ts';
 import type { Shaped } from '../frame/shape.ts';
 import type { Caller } from '../identity/tokens.ts';
-import { showNode } from './calculator.ts';
+import { showById } from './calculator.ts';
 
 const favoriteShape = { name: 'text', model_number: 'text', data: 'record' } as const;
 const historyShape = { type: 'number', model_number: 'text', cooking_key: 'text?', data: 'record' } as const;
@@ -218,6 +218,6 @@ function findPresetCook(cloud: Cloud, { result_node_id, selected_node_ids }: Rec
   const chosen = (selected_node_ids ?? []) as string[];
   const selected_nodes = nodes
     .filter(({ node_id }) => chosen.includes(node_id))
-    .map((node) => showNode(cloud, node));
-  return { result_node_id: result_node.node_id, result_node: showNode(cloud, result_node), selected_nodes };
+    .map((node) => showById(cloud, node));
+  return { result_node_id: result_node.node_id, result_node: showById(cloud, result_node), selected_nodes };
 }

@@ -1,5 +1,7 @@
-import { useState } from 'react';
+import { Suspense, useState } from 'react';
 import { LayoutAnimation } from 'react-native';
+import { CalculatorLoader } from '@/cooking/cooker/timesTemps/CalculatorLoader';
+import { useCalculatorById } from '@/cooking/cooker/timesTemps/useCalculatorById';
 import { getNotificationData } from '@/devices/cooks/notificationData';
 import { useTranslation } from '@/i18n/useTranslation';
 import { SCREENS } from '@/navigation/screens';
@@ -9,8 +11,15 @@ import { notificationSuccess } from '@/platform/haptics';
 import { useAppSelector, useSliceActions } from '@/state/access/hooks';
 import { getStore } from '@/state/access/store';
 import { userIdSelector } from '@/state/auth/selectors';
-import { deviceDeviceSelector, modelNumberSelector } from '@/state/device/selectors';
+import {
+  deviceDeviceSelector,
+  deviceModelsCategoryIdSelector,
+  deviceSelector,
+  modelNumberSelector,
+} from '@/state/device/selectors';
+import type { DeviceRecord } from '@/state/device/types';
 import { useDevice } from '@/state/device/useDevice';
+import { lazyView } from '@/ui/design/controls/lazyView';
 import { DeprecatedListItem } from '@/ui/design/legacy/DeprecatedListItem';
 import { DeprecatedDrawer, type DrawerProps } from '@/ui/design/legacy/drawer/DeprecatedDrawer';
 import { useFinished } from '@/ui/shared/useFinished';
@@ -21,6 +30,10 @@ import { useManualCook } from './useManualCook';
 import { useReconnectPrompt } from './useReconnectPrompt';
 import { hasBegunSelector, type SentCook } from './useSentCook';
 
+/** It brings the rules by which words are divided. */
+const Calculator = lazyView(() => import('@/cooking/cooker/timesTemps/Calculator'));
+
+const NO_DEVICE: DeviceRecord = {};
 /** So long the drawer shows that the cooker has begun. */
 const BEGUN_MS = 500;
 
@@ -57,6 +70,10 @@ export function SetCookDrawer({ deviceId, drawerType, isOpen, onClosed, ...scree
     setView(next);
   };
 
+  const device = useAppSelector((state) => deviceSelector(state, { deviceId })) ?? NO_DEVICE;
+  const deviceCategoryId = useAppSelector((state) => deviceModelsCategoryIdSelector(state, { modelNumber }));
+  const { calculatorState, calculatorActions } = useCalculatorById({ deviceId });
+
   const isManual = view === DrawerTypeEnum.ManualSmartCooker;
   const [sentCook, setSentCook] = useState<SentCook>();
   const forget = () => setSentCook(undefined);
@@ -82,8 +99,49 @@ export function SetCookDrawer({ deviceId, drawerType, isOpen, onClosed, ...scree
     });
 
   const isBusy = isConnected && (!!sentCook || isLeaving);
-  const look: DrawerProps = isManual
-    ? {
+  const back = {
+    text: t('back'),
+    variant: 'text',
+    color: 'text',
+    onPress() {
+      turnTo(DrawerTypeEnum.SetCook);
+      calculatorActions.clearSelectedNodes();
+    },
+  } as const;
+  function getLook(): DrawerProps {
+    if (view === DrawerTypeEnum.SetCook) {
+      return {
+        size: 'small',
+        overflowSize: 'large',
+        title: t('setCook'),
+        children: (
+          <>
+            <DeprecatedListItem
+              description={t('timesAndTemps')}
+              subDescription={t('timesAndTempsDescription')}
+              numberOfLines={3}
+              hasArrow={true}
+              onPress={() => {
+                turnTo(DrawerTypeEnum.TimesTemps);
+                tell(ComponentNames.open_times_temps_card, 'times_temps');
+              }}
+            />
+            <DeprecatedListItem
+              description={t('quickSet')}
+              subDescription={t('quickSetDescription')}
+              numberOfLines={3}
+              hasArrow={true}
+              onPress={() => {
+                turnTo(DrawerTypeEnum.ManualSmartCooker);
+                tell(ComponentNames.open_manual_card, 'cook_control_manual');
+              }}
+            />
+          </>
+        ),
+      };
+    }
+    if (isManual) {
+      return {
         size: 'medium',
         overflowSize: 'large',
         customHeader: null,
@@ -97,30 +155,44 @@ export function SetCookDrawer({ deviceId, drawerType, isOpen, onClosed, ...scree
             loading: isBusy,
             onPress: isConnected ? start : openReconnectModal,
           },
-          { text: t('back'), variant: 'text', color: 'text', onPress: () => turnTo(DrawerTypeEnum.SetCook) },
+          back,
         ],
-      }
-    : {
-        size: 'small',
-        overflowSize: 'large',
-        title: t('setCook'),
-        children: (
-          <DeprecatedListItem
-            description={t('quickSet')}
-            subDescription={t('quickSetDescription')}
-            numberOfLines={3}
-            hasArrow={true}
-            onPress={() => {
-              turnTo(DrawerTypeEnum.ManualSmartCooker);
-              tell(ComponentNames.open_manual_card, 'cook_control_manual');
-            }}
-          />
-        ),
       };
+    }
+    const isResult = view === DrawerTypeEnum.TimesTempsResults || view === DrawerTypeEnum.BeforeYouBegin;
+    return {
+      size: 'large',
+      noScrollView: true,
+      title: t('timesAndTemps'),
+      customHeader: isResult ? null : undefined,
+      buttons: view === DrawerTypeEnum.TimesTemps ? [back] : [],
+      children: (
+        <Suspense fallback={<CalculatorLoader />}>
+          <Calculator
+            {...{ deviceCategoryId, calculatorState, calculatorActions, openReconnectModal }}
+            device={device}
+            probeAddress={screen.probeAddress}
+            drawerType={view}
+            setDrawerType={turnTo}
+            closeDrawer={onClosed}
+            onCookSent={setSentCook}
+            isCookSent={!!sentCook || isLeaving}
+          />
+        </Suspense>
+      ),
+    };
+  }
 
   return (
     <>
-      <DeprecatedDrawer {...look} isOpen={isOpen} onClosed={onClosed} />
+      <DeprecatedDrawer
+        {...getLook()}
+        isOpen={isOpen}
+        onClosed={() => {
+          onClosed();
+          if (!isReopenPending) calculatorActions.clearSelectedNodes();
+        }}
+      />
       {/* The cook is on its way whether or not the drawer is open. */}
       {(isOpen || sentCook) && (
         <SetDeviceModal {...sentCook} deviceId={deviceId} onSuccess={forget} onClosed={forget} />

@@ -1,0 +1,186 @@
+import { useEffect, useState } from 'react';
+import { Keyboard, View } from 'react-native';
+import { CalculatorResults, type CalculatorResultsProps } from '@/cooking/cooker/results/CalculatorResults';
+import { DrawerTypeEnum } from '@/cooking/cooker/setCook/drawerTypes';
+import { setResultAnalytics } from '@/cooking/presets/resultAnalytics';
+import { PresetsSearch } from '@/cooking/presets/search/PresetsSearch';
+import { impactLight } from '@/platform/haptics';
+import { useAppSelector, useSliceActions } from '@/state/access/hooks';
+import type { CalculatorAppTree } from '@/state/calculator/types';
+import type { CookAgainEntry } from '@/state/history/types';
+import { isInternetReachableSelector } from '@/state/network/selectors';
+import { PressableOpacity } from '@/ui/design/controls/PressableOpacity';
+import { makeStyles } from '@/ui/design/theme/makeStyles';
+import { Typography } from '@/ui/design/theme/Typography';
+import { HIT_SLOP } from '@/ui/design/tokens/touch';
+import { SearchBar } from '@/ui/shared/forms/SearchBar';
+import { NoNetwork } from '@/ui/shared/network/NoNetwork';
+import { useFinished } from '@/ui/shared/useFinished';
+import { CalculatorLoader } from './CalculatorLoader';
+import { CalculatorTree } from './CalculatorTree';
+import { CookAgainStrip } from './CookAgainStrip';
+import type { CalculatorActions, CalculatorChoice, CalculatorState } from './useCalculatorById';
+
+interface Props extends Omit<CalculatorResultsProps, 'selectedNodes' | 'result' | 'onSuccess'> {
+  /** Of `useCalculatorById`, which the owner keeps. */
+  calculatorState: CalculatorState;
+  calculatorActions: CalculatorActions;
+}
+
+const { TimesTemps, TimesTempsSearch, TimesTempsResults, BeforeYouBegin } = DrawerTypeEnum;
+const NO_ENTRIES: readonly CookAgainEntry[] = [];
+
+/** The older presets of the cooker: the way through their tree, a search, earlier cooks, and where each of them leads. */
+export default function Calculator({ calculatorState, calculatorActions, ...props }: Props) {
+  const { device, drawerType, setDrawerType } = props;
+  const { selectedNodes, resultNode, hasResult, cookAgain, isLoading } = calculatorState;
+  const modelNumber = device.device?.model_number ?? '';
+  const styles = useStyles();
+  const isOnline = useAppSelector(isInternetReachableSelector) === true;
+  const entries = useAppSelector((state) => state.History.cookAgainResult[modelNumber]) ?? NO_ENTRIES;
+  const { getCookAgain } = useSliceActions('History');
+  useEffect(() => void getCookAgain({ modelNumber }), [getCookAgain, modelNumber]);
+
+  function openResult(choice: CalculatorChoice, type: 'cook_again' | 'manually_selected') {
+    impactLight();
+    setDrawerType(TimesTempsResults);
+    setResultAnalytics({
+      eventName: 'times_temps.result.opened',
+      selectedNodes: choice.selectedNodes,
+      result: choice.resultNode?.result_options,
+      modelNumber,
+      extraParams: { type },
+    });
+  }
+  useFinished(!hasResult, () => openResult({ selectedNodes, resultNode }, 'manually_selected'));
+  function makeAgain(choice: CalculatorChoice) {
+    calculatorActions.setCookAgain(choice);
+    openResult(choice, 'cook_again');
+  }
+  function leaveResults(page: DrawerTypeEnum) {
+    if (page === TimesTemps) {
+      calculatorActions.setCookAgain(undefined);
+      calculatorActions.unselectNode(selectedNodes.at(-1)?.node_id ?? '');
+    }
+    setDrawerType(page);
+  }
+
+  if (!isOnline) return <NoNetwork backgroundColor="bgContent" />;
+  if (drawerType === TimesTempsResults || drawerType === BeforeYouBegin) {
+    if (isLoading) return <CalculatorLoader />;
+    const choice = cookAgain ?? { selectedNodes, resultNode };
+    return (
+      <CalculatorResults
+        {...props}
+        selectedNodes={choice.selectedNodes}
+        result={choice.resultNode}
+        setDrawerType={leaveResults}
+      />
+    );
+  }
+  return (
+    <View style={styles.page}>
+      <Chooser {...props} {...{ modelNumber, calculatorState, calculatorActions }} />
+      {!isLoading && selectedNodes.length === 0 && entries.length > 0 && (
+        <CookAgainStrip entries={entries} modelNumber={modelNumber} onPress={makeAgain} />
+      )}
+    </View>
+  );
+}
+
+/** The tree, and the search that takes its place. */
+function Chooser({
+  modelNumber,
+  calculatorState,
+  calculatorActions,
+  ...props
+}: Props & { modelNumber: string }) {
+  const { device, deviceCategoryId, drawerType, setDrawerType } = props;
+  const styles = useStyles();
+  const { clearCalculatorSearch } = useSliceActions('Calculator');
+  const [text, setText] = useState('');
+  const [isDone, setDone] = useState(false);
+  const isSearching = drawerType === TimesTempsSearch;
+
+  const search = (next: string) => {
+    setText(next);
+    calculatorActions.search(next);
+  };
+  function startSearch() {
+    // A choice that is still on its way would end it.
+    calculatorActions.stopWaiting();
+    setDrawerType(TimesTempsSearch);
+    setDone(false);
+    if (text) calculatorActions.search(text);
+  }
+  function endSearch(lastText: string) {
+    setDrawerType(TimesTemps);
+    Keyboard.dismiss();
+    setText(lastText);
+    calculatorActions.search.cancel();
+    clearCalculatorSearch();
+  }
+  function openHit(hit: CalculatorAppTree) {
+    calculatorActions.selectSearchResultNode(hit);
+    endSearch(hit.name);
+  }
+
+  function drawContent() {
+    if (calculatorState.isLoading) return <CalculatorLoader />;
+    if (!isSearching) {
+      return (
+        <CalculatorTree
+          deviceId={device.device_id ?? ''}
+          probeAddress={props.probeAddress}
+          openReconnectModal={props.openReconnectModal}
+          {...{ calculatorState, calculatorActions }}
+        />
+      );
+    }
+    return (
+      <PresetsSearch
+        showHistory={!text}
+        searchText={text}
+        searchIsDone={isDone}
+        deviceCategoryId={deviceCategoryId}
+        deviceModelNumber={modelNumber}
+        hasSafeAreaInsetsTop={false}
+        handleSearch={search}
+        handleResultPress={openHit}
+      />
+    );
+  }
+  return (
+    <>
+      <View style={styles.bar}>
+        <View style={styles.input}>
+          <SearchBar
+            placeholder="What do you want to cook?"
+            returnKeyType="done"
+            value={text}
+            onFocus={startSearch}
+            onChangeText={search}
+            onSubmitEditing={() => setDone(true)}
+            onPressIcon={() => setText('')}
+          />
+        </View>
+        {isSearching && (
+          <PressableOpacity hitSlop={HIT_SLOP} onPress={() => endSearch('')} style={styles.cancel}>
+            <Typography variant="buttonSecondary" color="text">
+              Cancel
+            </Typography>
+          </PressableOpacity>
+        )}
+      </View>
+      <View style={styles.content}>{drawContent()}</View>
+    </>
+  );
+}
+
+const useStyles = makeStyles(({ spacing }) => ({
+  page: { flex: 1 },
+  bar: { flexDirection: 'row', alignItems: 'center' },
+  input: { flex: 1 },
+  cancel: { paddingRight: spacing.sm },
+  content: { flex: 1 },
+}));

@@ -1,0 +1,75 @@
+import { useRef, useState } from 'react';
+import { View } from 'react-native';
+import { useSliceActions } from '@/state/access/hooks';
+import { CheckBox } from '@/ui/design/legacy/CheckBox';
+import { makeStyles } from '@/ui/design/theme/makeStyles';
+import { Typography } from '@/ui/design/theme/Typography';
+import { DeprecatedModal } from '@/ui/shared/dialogs/DeprecatedModal';
+import { type CalculatorCardModalType, getCalculatorCardModalData } from './cardPrompt';
+
+export interface CardPrompt {
+  type: CalculatorCardModalType;
+  /** The choice that waits for the answer. */
+  nodeId: string;
+}
+
+interface Props {
+  prompt: CardPrompt | undefined;
+  closeModal: () => void;
+  onProceed: (nodeId: string) => void;
+}
+
+/** Asks before a choice that needs something special in the kitchen. */
+export function CalculatorCardModal({ prompt, closeModal, onProceed }: Props) {
+  const styles = useStyles();
+  const { setDoNotShowAgain } = useSliceActions('Calculator');
+  // What is said stays while the dialog leaves.
+  const [shown, setShown] = useState(prompt);
+  if (prompt && prompt !== shown) setShown(prompt);
+  const isTicked = useRef(false);
+
+  const { hasDoNotShowAgain, description, ...data } =
+    getCalculatorCardModalData({
+      type: shown?.type,
+      onCancel: closeModal,
+      onNextStep() {
+        if (!prompt) return;
+        if (isTicked.current) setDoNotShowAgain(prompt.type);
+        onProceed(prompt.nodeId);
+        closeModal();
+      },
+    }) ?? {};
+  return (
+    <DeprecatedModal
+      {...data}
+      size="large"
+      isOpen={!!prompt}
+      onBackdropPress={closeModal}
+      onModalHide={() => {
+        isTicked.current = false;
+      }}
+    >
+      <View style={styles.content}>
+        <Typography variant="body2" color="text" textAlign="center">
+          {description}
+        </Typography>
+        {hasDoNotShowAgain && (
+          <CheckBox
+            isContentClickable={true}
+            onChange={(isChecked) => {
+              isTicked.current = isChecked;
+            }}
+          >
+            <Typography variant="caption" color="text">
+              Don't show this message again
+            </Typography>
+          </CheckBox>
+        )}
+      </View>
+    </DeprecatedModal>
+  );
+}
+
+const useStyles = makeStyles(({ spacing }) => ({
+  content: { flex: 1, justifyContent: 'space-between', gap: spacing.sm },
+}));

@@ -1,0 +1,90 @@
+import { type ComponentRef, useEffect, useEffectEvent, useRef } from 'react';
+import { View } from 'react-native';
+import { PageError } from '@/ui/design/controls/PageError';
+import { DrawerScrollView } from '@/ui/design/legacy/drawer/drawerScrollViews';
+import { makeStyles } from '@/ui/design/theme/makeStyles';
+import { RefreshControlLoader } from '@/ui/shared/lists/RefreshControlLoader';
+import { CalculatorLevel } from './CalculatorLevel';
+import { SelectedCard } from './SelectedCard';
+import type { CalculatorActions, CalculatorState } from './useCalculatorById';
+
+interface Props {
+  deviceId: string;
+  probeAddress: string | undefined;
+  calculatorState: CalculatorState;
+  calculatorActions: CalculatorActions;
+  openReconnectModal: (() => void) | undefined;
+}
+
+const ERROR =
+  'Something went wrong. Try refreshing the screen, closing out of the app, or checking your internet connection.';
+
+/** What a level takes below the choices. */
+const LEVEL_HEIGHT = 200;
+const CAROUSEL_LEVEL_HEIGHT = 385;
+/** The page settles first; when it has just opened, that takes longer. */
+const SETTLE_MS = 300;
+const OPEN_MS = 1000;
+
+/** The choices so far, and below them what can be chosen next. */
+export function CalculatorTree({ calculatorState, calculatorActions, ...props }: Props) {
+  const { selectedNodes, currentNode, currentNodeChildren, isLoading, error } = calculatorState;
+  const styles = useStyles();
+  const list = useRef<ComponentRef<typeof DrawerScrollView>>(null);
+  const heights = useRef({ page: 0, choices: 0 });
+
+  const showLevel = useEffectEvent(() => {
+    const isCarousel = currentNodeChildren[0]?.section_type === 'carousel';
+    const needed = heights.current.choices + (isCarousel ? CAROUSEL_LEVEL_HEIGHT : LEVEL_HEIGHT);
+    if (needed > heights.current.page) list.current?.scrollToEnd({ animated: true });
+  });
+  const lastCount = useRef<number>(undefined);
+  const count = selectedNodes.length;
+  useEffect(() => {
+    const last = lastCount.current;
+    lastCount.current = count;
+    if (count <= (last ?? 0)) return;
+    const timer = setTimeout(() => showLevel(), last === undefined ? OPEN_MS : SETTLE_MS);
+    return () => clearTimeout(timer);
+  }, [count]);
+
+  const isBroken = !!error || (!currentNode && count === 0);
+  return (
+    <DrawerScrollView
+      ref={list}
+      refreshControl={<RefreshControlLoader refreshing={isLoading} onRefresh={calculatorActions.refresh} />}
+      onLayout={({ nativeEvent }) => {
+        heights.current.page = nativeEvent.layout.height;
+      }}
+      contentContainerStyle={styles.content}
+    >
+      {isBroken ? (
+        <PageError text={ERROR} />
+      ) : (
+        <>
+          <View
+            onLayout={({ nativeEvent }) => {
+              heights.current.choices = nativeEvent.layout.height;
+            }}
+          >
+            {selectedNodes.map((node) => (
+              <SelectedCard key={node.node_id} node={node} onPress={calculatorActions.unselectNode} />
+            ))}
+          </View>
+          {currentNode && (
+            <CalculatorLevel
+              key={currentNode.node_id}
+              {...props}
+              nodes={currentNodeChildren}
+              selectNode={calculatorActions.selectNode}
+              isLoadingNodes={calculatorState.isLoadingNodes}
+              promptsDoNotShowAgain={calculatorState.promptsDoNotShowAgain}
+            />
+          )}
+        </>
+      )}
+    </DrawerScrollView>
+  );
+}
+
+const useStyles = makeStyles(({ spacing }) => ({ content: { paddingBottom: spacing.m } }));

@@ -1,0 +1,70 @@
+import { useIsFocused } from '@react-navigation/native';
+import { useEffect } from 'react';
+import { ScrollView } from 'react-native';
+import { useAppSelector, useSliceActions } from '@/state/access/hooks';
+import type { CookAgainEntry } from '@/state/history/types';
+import { TooltipIdEnum } from '@/state/tooltip/actions';
+import { currentTooltipIdSelector } from '@/state/tooltip/selectors';
+import { makeStyles } from '@/ui/design/theme/makeStyles';
+import { Tooltip } from '@/ui/shared/tooltip/Tooltip';
+import { CalculatorCookAgain } from './CalculatorCookAgain';
+import type { CalculatorChoice } from './useCalculatorById';
+
+interface Props {
+  entries: readonly CookAgainEntry[];
+  modelNumber: string;
+  onPress: (choice: CalculatorChoice) => void;
+}
+
+/** What was cooked lately, to be made again at one press. */
+export function CookAgainStrip({ entries, modelNumber, onPress }: Props) {
+  const isFocused = useIsFocused();
+  const { setId, clearId } = useSliceActions('Tooltip');
+  const hasHint = useAppSelector((state) => currentTooltipIdSelector(state) === TooltipIdEnum.CookAgain);
+  const styles = useStyles({ hasHint });
+  useEffect(() => {
+    if (isFocused) setId(TooltipIdEnum.CookAgain);
+  }, [isFocused, setId]);
+  useEffect(() => () => void clearId(), [clearId]);
+
+  return (
+    <ScrollView
+      horizontal={true}
+      showsHorizontalScrollIndicator={false}
+      style={styles.strip}
+      contentContainerStyle={styles.cards}
+    >
+      {entries.map(({ result_node_id, result_node, selected_nodes = [] }, index) => {
+        const choice = { selectedNodes: selected_nodes, resultNode: result_node?.data?.results };
+        const card = (
+          <CalculatorCookAgain
+            key={result_node_id}
+            results={choice.resultNode}
+            selectedNodes={selected_nodes}
+            modelNumber={modelNumber}
+            onPress={() => onPress(choice)}
+          />
+        );
+        return index === 0 ? (
+          <Tooltip key={result_node_id} id={TooltipIdEnum.CookAgain}>
+            {card}
+          </Tooltip>
+        ) : (
+          card
+        );
+      })}
+    </ScrollView>
+  );
+}
+
+/** What the hint takes above the cards. */
+const HINT_HEIGHT = 120;
+
+const useStyles = makeStyles(({ colors, spacing }, { hasHint }: { hasHint: boolean }) => ({
+  strip: { flexGrow: 0, backgroundColor: colors.bgContent },
+  cards: {
+    gap: spacing.sm,
+    paddingTop: hasHint ? HINT_HEIGHT : spacing.s,
+    paddingHorizontal: spacing.sm,
+  },
+}));

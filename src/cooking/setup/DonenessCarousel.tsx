@@ -1,0 +1,156 @@
+import { type ComponentRef, memo, useRef, useState } from 'react';
+import { ScrollView, View } from 'react-native';
+import Animated, { FadeIn } from 'react-native-reanimated';
+import type { TempUnit } from '@/base/temperatureUnit';
+import { formatTemperature } from '@/i18n/formatTemperature';
+import { AppConstants } from '@/platform/appConstants';
+import { PressableOpacity } from '@/ui/design/controls/PressableOpacity';
+import { StyledImage } from '@/ui/design/controls/StyledImage';
+import { useLines } from '@/ui/design/controls/useLines';
+import { useTextGrowth } from '@/ui/design/controls/useTextGrowth';
+import { makeStyles } from '@/ui/design/theme/makeStyles';
+import { Typography } from '@/ui/design/theme/Typography';
+import { DeprecatedTag } from '@/ui/shared/tag/DeprecatedTag';
+import { TAG_HEIGHT } from '@/ui/shared/tag/tagParts';
+
+export interface CarouselDoneness {
+  id: string;
+  name: string;
+  image?: string;
+  /** In °F. */
+  target_temp?: number;
+  is_chef_pick?: boolean;
+  is_usda_approved?: boolean;
+}
+
+interface Props<Option extends CarouselDoneness> {
+  data: readonly Option[];
+  tempUnit: TempUnit | undefined;
+  /** Which one is in the middle at first. */
+  firstItem?: number;
+  onDonenessPress: (doneness: Option) => void;
+}
+
+const FADE_MS = 500;
+
+/** The ways to have a food done, as cards that rest in the middle one at a time. */
+export function DonenessCarousel<Option extends CarouselDoneness>({
+  data,
+  tempUnit,
+  firstItem = 1,
+  onDonenessPress,
+}: Props<Option>) {
+  const [width, setWidth] = useState(0);
+  const styles = useStyles({ growth: useTextGrowth(), width });
+  const list = useRef<ComponentRef<typeof ScrollView>>(null);
+  const first = Math.max(0, Math.min(firstItem, data.length - 1));
+  const [index, setIndex] = useState(first);
+  const stride = styles.card.width + styles.card.marginHorizontal * 2;
+  return (
+    <Animated.View
+      entering={FadeIn.duration(FADE_MS)}
+      onLayout={({ nativeEvent }) => setWidth(nativeEvent.layout.width)}
+    >
+      <ScrollView
+        ref={list}
+        horizontal={true}
+        showsHorizontalScrollIndicator={false}
+        snapToInterval={stride}
+        decelerationRate="fast"
+        scrollEventThrottle={16}
+        onContentSizeChange={() => list.current?.scrollTo({ x: first * stride, animated: false })}
+        onScroll={({ nativeEvent }) => setIndex(Math.round(nativeEvent.contentOffset.x / stride))}
+        style={styles.list}
+        contentContainerStyle={styles.cards}
+      >
+        {data.map((doneness) => (
+          <DonenessCard
+            key={doneness.id}
+            doneness={doneness}
+            tempUnit={tempUnit}
+            onPress={() => onDonenessPress(doneness)}
+          />
+        ))}
+      </ScrollView>
+      <View style={styles.dots}>
+        {data.map(({ id }, position) => (
+          <View key={id} style={[styles.dot, position === index && styles.currentDot]} />
+        ))}
+      </View>
+    </Animated.View>
+  );
+}
+
+interface CardProps {
+  doneness: CarouselDoneness;
+  tempUnit: TempUnit | undefined;
+  onPress: () => void;
+}
+
+const DonenessCard = memo(function DonenessCard({ doneness, tempUnit, onPress }: CardProps) {
+  const { name, image, target_temp: temp } = doneness;
+  const styles = useStyles({ growth: useTextGrowth(), width: 0 });
+  const lines = useLines();
+  return (
+    <PressableOpacity activeOpacity={1} onPress={onPress} style={styles.card}>
+      <View style={styles.tags}>
+        {doneness.is_usda_approved && (
+          <DeprecatedTag variant="outlined" capitalize={false}>
+            USDA ✓
+          </DeprecatedTag>
+        )}
+        {doneness.is_chef_pick && (
+          <DeprecatedTag variant="outlined" capitalize={false}>
+            Chef's Pick
+          </DeprecatedTag>
+        )}
+      </View>
+      <StyledImage source={image || AppConstants.DummyPicture} resizeMode="cover" style={styles.picture} />
+      <Typography variant="body2" color="text" textAlign="center" numberOfLines={lines(2)}>
+        {temp ? `${name} - ${formatTemperature({ temp, tempUnit })}` : name}
+      </Typography>
+    </PressableOpacity>
+  );
+});
+
+const DOT_SIZE = 8;
+
+const useStyles = makeStyles(
+  ({ colors, deviceInfo, dimensions, spacing }, { growth, width }: { growth: number; width: number }) => {
+    const scaled = (length: number) => dimensions.scaledWidth(length) * (deviceInfo.isTablet ? 0.75 : 1);
+    const cardWidth = scaled(264);
+    return {
+      // Browsers don't know the interval.
+      list: { scrollSnapType: 'x mandatory' } as object,
+      // The first and the last card also come to the middle.
+      cards: { paddingHorizontal: Math.max(0, (width - cardWidth) / 2 - spacing.xs) },
+      card: {
+        width: cardWidth,
+        minHeight: scaled(200) * growth,
+        alignItems: 'center',
+        marginVertical: spacing.xs,
+        marginHorizontal: spacing.xs,
+        padding: spacing.s,
+        borderRadius: 16,
+        backgroundColor: colors.bgContent,
+        ...({ scrollSnapAlign: 'center' } as object),
+      },
+      tags: { flexDirection: 'row', gap: spacing.xs, minHeight: TAG_HEIGHT },
+      picture: { width: scaled(186), height: scaled(105), borderRadius: 16, marginVertical: spacing.s },
+      dots: {
+        flexDirection: 'row',
+        alignItems: 'center',
+        justifyContent: 'center',
+        gap: spacing.s,
+        height: spacing.m,
+      },
+      dot: {
+        width: DOT_SIZE,
+        height: DOT_SIZE,
+        borderRadius: DOT_SIZE / 2,
+        backgroundColor: colors.lowEmphasis,
+      },
+      currentDot: { backgroundColor: colors.primary },
+    };
+  },
+);
