@@ -51,7 +51,9 @@ function CookAgainCard({ title, icon, onPress, ...line }: CardProps) {
   return (
     <View style={styles.frame}>
       <PressableOpacity activeOpacity={PRESSED_OPACITY} onPress={onPress} style={styles.body}>
-        <Avatar icon={icon} backgroundColor="scrim" shadow={false} />
+        <View>
+          <Avatar icon={icon} backgroundColor="scrim" shadow={false} />
+        </View>
         <View style={styles.texts}>
           <Typography
             variant="overline"

@@ -90,17 +90,19 @@ const CalculatorCard = memo(function CalculatorCard({
   return (
     <Animated.View entering={ZoomIn.duration(ZOOM_MS)}>
       <PressableOpacity activeOpacity={1} accessibilityLabel={name} onPress={onPress} style={styles.card}>
-        <Avatar
-          icon={icon}
-          text={text}
-          subText={icon ? text : undefined}
-          subTextColor="text"
-          rounded={false}
-          // A picture has its own colours.
-          color={typeof icon === 'object' ? undefined : 'text'}
-          backgroundColor="bgContent"
-          borderColor={isChefPick ? 'primary' : undefined}
-        />
+        <View>
+          <Avatar
+            icon={icon}
+            text={text}
+            subText={icon ? text : undefined}
+            subTextColor="text"
+            rounded={false}
+            // A picture has its own colours.
+            color={typeof icon === 'object' ? undefined : 'text'}
+            backgroundColor="bgContent"
+            borderColor={isChefPick ? 'primary' : 'borderPrimary'}
+          />
+        </View>
         <Typography variant="overline" color="text" textAlign="center" numberOfLines={lines(3)}>
           {hyphenateName(name)}
         </Typography>
