@@ -40,8 +40,7 @@ const childrenOf = (tree: PresetTree, { children }: PresetNode) =>
 const writePictures = (cloud: Cloud, value: unknown) =>
   JSON.stringify(value).replaceAll(/"((?:ico|img)_\w+)"/g, `"${cloud.url}/media/$1.png"`);
 
-const showNode = (cloud: Cloud, node: PresetNode): PresetNode =>
-  JSON.parse(writePictures(cloud, node));
+const showNode = (cloud: Cloud, node: PresetNode): PresetNode => JSON.parse(writePictures(cloud, node));
 
 export const showById = (cloud: Cloud, node: PresetNode) => ({
   ...showNode(cloud, node),
