@@ -13,7 +13,7 @@ const cook = (food: string, daysAgo: number) => ({
 
 test.each([
   ['five cooks of long ago before one of today', [cook('b', 0), ...Array(5).fill(cook('a', 40))], ['a', 'b']],
-  ['four cooks of long ago after it', [...Array(3).fill(cook('a', 40)), cook('b', 0)], ['b', 'a']],
+  ['three cooks of long ago after it', [...Array(3).fill(cook('a', 40)), cook('b', 0)], ['b', 'a']],
   ['a cook without a date last', [{ ...pathsOf('a'), date: '' }, cook('b', 300)], ['b', 'a']],
 ])('people find %s', (_name, entries, foods) => {
   expect(getFoodPathsToUse(entries, now)).toEqual(foods.map(pathsOf));
