@@ -1,5 +1,6 @@
 import { memo } from 'react';
 import { ScrollView, View } from 'react-native';
+import Animated, { FadeInUp } from 'react-native-reanimated';
 import { resizeIcon } from '@/cloud/graphql/media/images';
 import { useTranslation } from '@/i18n/useTranslation';
 import { SCREENS } from '@/navigation/screens';
@@ -8,7 +9,6 @@ import { Icon } from '@/ui/design/controls/Icon';
 import { makeStyles } from '@/ui/design/theme/makeStyles';
 import { Typography } from '@/ui/design/theme/Typography';
 import { CardMedium } from '@/ui/shared/cards/CardMedium';
-import { Fade } from '@/ui/shared/Fade';
 import type { QuickPick } from '../quickPicks';
 
 const FADE_MS = 500;
@@ -36,7 +36,12 @@ export const QuickPicks = memo(function QuickPicks({ quickPicks, showUserPicks, 
     onItemPress(path);
   };
   return (
-    <Fade key={quickPicks.map(({ path }) => path).join()} duration={FADE_MS} style={styles.strip}>
+    // It leaves with its level, which fades out as a whole.
+    <Animated.View
+      key={quickPicks.map(({ path }) => path).join()}
+      entering={FadeInUp.duration(FADE_MS)}
+      style={styles.strip}
+    >
       <View style={styles.title}>
         {showUserPicks ? (
           <Icon name="cleanup" size={16} color="primary" />
@@ -58,7 +63,7 @@ export const QuickPicks = memo(function QuickPicks({ quickPicks, showUserPicks, 
         ))}
       </ScrollView>
       <View style={styles.divider} />
-    </Fade>
+    </Animated.View>
   );
 });
 
