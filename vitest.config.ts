@@ -1,3 +1,4 @@
+import { availableParallelism } from 'node:os';
 import { playwright } from '@vitest/browser-playwright';
 import { defineConfig } from 'vitest/config';
 import { appModules, appModulesInNode } from './scripts/appModules.ts';
@@ -18,6 +19,8 @@ const retry = process.env.CI ? 2 : 0;
 export default defineConfig({
   test: {
     silent: 'passed-only',
+    // Many wait more than they work: for a drawer to rise, or an appliance to answer.
+    maxWorkers: availableParallelism() + 2,
     projects: [
       {
         ...appModulesInNode,
