@@ -1,6 +1,7 @@
 import { memo } from 'react';
 import { View } from 'react-native';
 import { PressableBox } from '@/ui/design/controls/PressableBox';
+import { useTextGrowth } from '@/ui/design/controls/useTextGrowth';
 import { makeStyles } from '@/ui/design/theme/makeStyles';
 import { useTheme } from '@/ui/design/theme/ThemeProvider';
 import { IconButton } from '@/ui/shared/buttons/IconButton';
@@ -22,7 +23,7 @@ const placeholders: readonly LandingItem[] = ['1', '2', '3', '4', '5', '6'].map(
 /** A first few of the ways to start a cook, and the way to all of them. */
 export const LandingCard = memo(function LandingCard({ title, items, loading, onPress, onItemPress }: Props) {
   const { deviceInfo } = useTheme();
-  const styles = useStyles();
+  const styles = useStyles({ isLarge: useTextGrowth() > 1.3 });
   const shown = (loading ? placeholders : items).slice(0, deviceInfo.isTablet ? 6 : 4);
   return (
     <PressableBox onPress={onPress} hasControls={true} style={styles.card}>
@@ -33,23 +34,26 @@ export const LandingCard = memo(function LandingCard({ title, items, loading, on
       />
       <View style={styles.row}>
         {shown.map(({ id, title: name, icon, image }) => (
-          <IconButton
-            key={id}
-            isInRow={true}
-            title={name}
-            numberOfLines={1}
-            loading={loading}
-            icon={icon && { name: icon }}
-            image={image ? { uri: image } : undefined}
-            onPress={loading ? undefined : () => onItemPress(id)}
-          />
+          <View key={id} style={styles.tile}>
+            <IconButton
+              isInRow={true}
+              title={name}
+              numberOfLines={1}
+              loading={loading}
+              icon={icon && { name: icon }}
+              image={image ? { uri: image } : undefined}
+              onPress={loading ? undefined : () => onItemPress(id)}
+            />
+          </View>
         ))}
       </View>
     </PressableBox>
   );
 });
 
-const useStyles = makeStyles((theme) => ({
+const useStyles = makeStyles((theme, { isLarge }: { isLarge: boolean }) => ({
   card: { ...getCardFrame(theme), gap: 0, paddingTop: 0 },
-  row: { flexDirection: 'row', gap: theme.spacing.xs },
+  row: { flexDirection: 'row', flexWrap: isLarge ? 'wrap' : 'nowrap', gap: theme.spacing.xs },
+  // Large texts need the room of two tiles.
+  tile: isLarge ? { width: '48%' } : { flex: 1 },
 }));

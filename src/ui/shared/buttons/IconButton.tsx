@@ -18,7 +18,7 @@ export interface IconButtonProps {
   loading?: boolean;
   icon?: IconProps;
   image?: PictureSource;
-  /** Shares a row evenly with others. The caption then stays clear of theirs. */
+  /** Stands in a frame of its own beside others. The caption then stays clear of theirs. */
   isInRow?: boolean;
   onPress?: () => void;
 }
@@ -67,7 +67,7 @@ export const IconButton = memo(function IconButton({
 });
 
 const useStyles = makeStyles(({ colors, spacing }, { isInRow }: { isInRow: boolean }) => ({
-  button: { ...(isInRow ? { flex: 1 } : { width: SIZE }), alignItems: 'center', gap: spacing.s },
+  button: { ...(isInRow ? { width: '100%' } : { width: SIZE }), alignItems: 'center', gap: spacing.s },
   well: {
     width: SIZE,
     height: SIZE,

@@ -1,0 +1,83 @@
+import { NavigationContainer } from '@react-navigation/native';
+import { createNativeStackNavigator } from '@react-navigation/native-stack';
+import { useEffect, useState } from 'react';
+import { Provider } from 'react-redux';
+import { beforeEach, vi } from 'vitest';
+import { page } from 'vitest/browser';
+import { wait } from '@/base/wait';
+import { methods, type Report, startOvenCook } from '@/cooking/oven/active/testing';
+import { featureFlagActions } from '@/state/featureFlags/slice';
+import { processActionCreators } from '@/state/process/actions';
+import { testGallery } from '@/testing/gallery';
+import { SmartToaf } from './SmartToaf';
+
+// French needs the most room.
+vi.mock('@/platform/locale/phoneSettings', () => ({
+  phoneSettings: {
+    getPhoneLocale: () => ({ languageTag: 'fr-CA', languageCode: 'fr', languageRegionCode: 'CA' }),
+    getTimeZone: () => 'America/Toronto',
+  },
+}));
+vi.mock('@/devices/sharing/useDeviceSharing', () => ({
+  useDeviceSharing: () => ({
+    isJoinedCook: () => true,
+    getCookingHistoryId: () => null,
+    joinedCookUsers: [],
+    cookJoinResult: {},
+    cookLeaveResult: {},
+  }),
+}));
+beforeEach(() => page.viewport(390, 844));
+
+const Stack = createNativeStackNavigator();
+
+interface Scene extends Report {
+  isResting?: boolean;
+  /** Opens the sheet with the settings. */
+  isOpen?: boolean;
+}
+
+function Screen({ isResting = false, isOpen = false, ...report }: Scene) {
+  const [{ store }] = useState(() => {
+    const app = startOvenCook(report);
+    if (isResting) app.dispatch(processActionCreators.resetProcesses());
+    app.dispatch(featureFlagActions.toggleFlag({ name: 'toafFavorites', enabled: false }));
+    return app;
+  });
+  useEffect(() => {
+    if (!isOpen) return;
+    const timer = setTimeout(() => {
+      document.querySelector<HTMLElement>('[aria-expanded=false][aria-label^="Réglages"]')?.click();
+    }, 400);
+    return () => clearTimeout(timer);
+  }, [isOpen]);
+  return (
+    <Provider store={store}>
+      <NavigationContainer>
+        <Stack.Navigator screenOptions={{ headerShown: false }}>
+          <Stack.Screen name="OvenControl">
+            {() => <SmartToaf route={{ params: { deviceId: 'oven' } }} />}
+          </Stack.Screen>
+        </Stack.Navigator>
+      </NavigationContainer>
+    </Provider>
+  );
+}
+
+const airFry = {
+  method_id: 'fry',
+  cooking_method: 'METHOD_AIR_FRY',
+  cooking_time: 600,
+  target_cavity_temp: 400,
+};
+const two = { settings: { cooking_methods: [methods.bake, airFry], keep_warm: true } };
+
+testGallery({
+  name: 'ovenControl',
+  leastTexts: 4,
+  settle: () => wait(1400),
+  views: {
+    landing: <Screen key="landing" isResting={true} />,
+    cooking: <Screen key="cooking" isOpen={true} cook={{ ...two, method_id: 'fry' }} />,
+  },
+});
