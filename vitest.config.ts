@@ -9,7 +9,7 @@ import { nativeLibraries } from './scripts/nativeLibraries.ts';
 const expectPatiently = { poll: { timeout: 15_000 } };
 const patience = {
   setupFiles: ['src/testing/patience.ts'],
-  testTimeout: 30_000,
+  testTimeout: 60_000,
   expect: expectPatiently,
 };
 

@@ -114,11 +114,13 @@ test.each([
 test('an oven’s light goes through its modes, and is said to be what was pressed', async () => {
   const { updates } = await open(oven);
   const light = page.getByRole('button', { name: /Oven Light/ });
+  // The setting is sent half a second after the last press, however slow the machine is.
+  const press = () => (light.element() as HTMLElement).click();
   for (const mode of ['Auto', 'Off', 'On']) {
     await expect.element(light).toHaveAccessibleName(`${mode} Oven Light`);
-    await light.click();
+    press();
   }
-  await light.click();
+  press();
   await vi.waitFor(() => expect(updates()).toEqual([{ system: { cavity_light_mode: 0 } }]));
 });
 
