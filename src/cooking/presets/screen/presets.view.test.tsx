@@ -52,7 +52,8 @@ test('two steaks are found, counted, and set up one by one; back from the result
   await expect.element(page.getByText('Multiple Doneness')).toBeInViewport();
   await userEvent.keyboard('{Escape}');
   // What lay over the page is gone.
-  await vi.waitFor(() => expect(button('Close').elements()).toHaveLength(1));
+  const inMiddle = () => document.elementFromPoint(window.innerWidth / 2, window.innerHeight / 2);
+  await vi.waitFor(() => expect(inMiddle()?.closest('[aria-label="Close"]')).toBeNull());
   const finger = await putFinger(document.body);
   await finger.moveTo(20);
   await finger.moveTo(90);
