@@ -10,6 +10,16 @@ export const setupCookRoutes: readonly ModalRoute[] = [
     ),
   },
   {
+    name: SCREENS.OVEN_COOKING_FUNCTIONS,
+    component: lazyScreen(
+      async () => (await import('@/cooking/oven/setup/OvenCookingFunctions')).OvenCookingFunctions,
+    ),
+  },
+  {
+    name: SCREENS.OVEN_MANUAL,
+    component: lazyScreen(async () => (await import('@/cooking/oven/setup/OvenManual')).OvenManual),
+  },
+  {
     name: SCREENS.PRESETS,
     component: lazyScreen(async () => (await import('@/cooking/presets/screen/Presets')).Presets),
   },

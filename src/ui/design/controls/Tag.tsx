@@ -26,6 +26,8 @@ export interface TagProps {
   rightIcon?: Partial<IconProps>;
   /** What a screen reader says for the icon at the right, where it can be pressed. */
   rightIconLabel?: string;
+  /** Of one in a row of choices: whether it is the chosen one. */
+  isChosen?: boolean;
   onPress?: () => void;
   onRightIconPress?: () => void;
 }
@@ -42,6 +44,7 @@ export const Tag = memo(function Tag({
   leftImage,
   rightIcon,
   rightIconLabel = title,
+  isChosen,
   onPress,
   onRightIconPress,
 }: TagProps) {
@@ -53,6 +56,7 @@ export const Tag = memo(function Tag({
   const styles = useStyles({ size, color, hasBorder, borderColor });
   const box = { onPress, hasControls: Boolean(rightIcon?.name && onRightIconPress) };
   const slop = getHitSlop(spacing[height]);
+  const choice = isChosen !== undefined && ({ role: 'radio', 'aria-checked': isChosen } as const);
 
   const drawIcon = ({ name, color: ownColor }: Partial<IconProps> = {}) =>
     name && (
@@ -64,7 +68,7 @@ export const Tag = memo(function Tag({
     );
 
   return (
-    <PressableBox {...box} hitSlop={onPress && { top: slop, bottom: slop }} style={styles.tag}>
+    <PressableBox {...box} {...choice} hitSlop={onPress && { top: slop, bottom: slop }} style={styles.tag}>
       {!leftImage && drawIcon(leftIcon)}
       {leftImage && !leftIcon?.name ? (
         <AnimatedImage

@@ -1,0 +1,50 @@
+import type { ReactNode } from 'react';
+import { ScrollView } from 'react-native';
+import { Tag, type TagProps } from '@/ui/design/controls/Tag';
+import { makeStyles } from '@/ui/design/theme/makeStyles';
+
+interface Choice extends Pick<TagProps, 'title' | 'leftIcon' | 'leftImage'> {
+  id: string;
+}
+
+interface Props {
+  choices: readonly Choice[];
+  chosenId: string | undefined;
+  onPress: (id: string) => void;
+  /** What follows the last one. */
+  children?: ReactNode;
+}
+
+/** A row of choices that scrolls sideways. */
+export function ChoiceChips({ choices, chosenId, onPress, children }: Props) {
+  const styles = useStyles();
+  return (
+    <ScrollView
+      horizontal
+      showsHorizontalScrollIndicator={false}
+      style={styles.strip}
+      contentContainerStyle={styles.chips}
+    >
+      {choices.map(({ id, ...look }) => {
+        const isChosen = id === chosenId;
+        return (
+          <Tag
+            key={id}
+            {...look}
+            size="large"
+            color={isChosen ? 'surfaceAccent' : 'surfacePrimaryCard'}
+            contentColor={isChosen ? 'textTertiary' : 'textPrimary'}
+            isChosen={isChosen}
+            onPress={() => onPress(id)}
+          />
+        );
+      })}
+      {children}
+    </ScrollView>
+  );
+}
+
+const useStyles = makeStyles(({ spacing }) => ({
+  strip: { flexGrow: 0, flexShrink: 0 },
+  chips: { gap: spacing.s, paddingHorizontal: spacing.sm },
+}));
