@@ -1,0 +1,150 @@
+import { NavigationContainer } from '@react-navigation/native';
+import { createNativeStackNavigator } from '@react-navigation/native-stack';
+import { useState } from 'react';
+import { Provider } from 'react-redux';
+import { expect, test } from 'vitest';
+import { page } from 'vitest/browser';
+import { DrawerTypeEnum } from '@/cooking/cooker/setCook/drawerTypes';
+import { SetCookDrawer } from '@/cooking/cooker/setCook/SetCookDrawer';
+import { calculatorActionCreators as actions } from '@/state/calculator/actions';
+import type { CalculatorAppTree } from '@/state/calculator/types';
+import { ClientStatus } from '@/state/wifi/types';
+import { renderView } from '@/testing/renderView';
+import { startTestStore } from '@/testing/testStore';
+import { OverlayHost } from '@/ui/design/controls/drawer/Overlay';
+
+const Stack = createNativeStackNavigator();
+
+const node = (name: string, section_name: string, ...children: string[]): CalculatorAppTree => ({
+  node_id: name,
+  name,
+  section_name,
+  node_type: 'internal',
+  children,
+});
+const preset = (name: string): CalculatorAppTree => ({
+  node_id: `${name} preset`,
+  name: 'results',
+  node_type: 'external',
+  data: { results: { result_options: { name } } },
+});
+const byId = (...nodes: CalculatorAppTree[]) => Object.fromEntries(nodes.map((one) => [one.node_id, one]));
+
+function Screen() {
+  const [isOpen, setOpen] = useState(true);
+  return (
+    <OverlayHost>
+      <SetCookDrawer
+        deviceId="pot"
+        drawerType={DrawerTypeEnum.SetCook}
+        isOpen={isOpen}
+        onClosed={() => setOpen(false)}
+        handleOpenSetCook={() => setOpen(true)}
+      />
+    </OverlayHost>
+  );
+}
+
+const riceSteamed = node('Steam', 'Cooking Method', 'Rice preset');
+
+async function openPresets() {
+  const version = { calculator_type: 'ASC', version: '1', node_id: 'root' } as const;
+  const app = startTestStore({
+    state: {
+      Network: { netInfo: { isInternetReachable: true } as never },
+      Wifi: { clientStatus: ClientStatus.CONNECTED },
+      Device: {
+        models: { 'TP21-6-WIFI': { model_number: 'TP21-6-WIFI', category_id: 'c1' } } as never,
+        uniqueDevices: {
+          pot: { device_id: 'pot', is_wifi_connected: 1, device: { model_number: 'TP21-6-WIFI' } },
+        },
+      },
+      History: {
+        cookAgainResult: {
+          'TP21-6-WIFI': [
+            {
+              result_node_id: 'Oats preset',
+              result_node: preset('Oats'),
+              selected_nodes: [node('Oats', 'Type')],
+            },
+          ],
+        },
+      },
+      Calculator: {
+        calculatorTypeState: {
+          data: { c1: { device_category_id: 'c1', calculator_type: 'ASC', versions: [version] } },
+        },
+        calculatorNodes: byId(
+          node('root', '', 'Grains', 'Meat'),
+          node('Grains', 'Category', 'Rice'),
+          node('Meat', 'Category', 'Beef'),
+          node('Rice', 'Type', 'Steam'),
+          riceSteamed,
+          preset('Rice'),
+        ),
+      },
+    },
+  });
+  renderView(
+    <Provider store={app.store}>
+      <NavigationContainer>
+        <Stack.Navigator>
+          <Stack.Screen name="CookerControl" component={Screen} />
+        </Stack.Navigator>
+      </NavigationContainer>
+    </Provider>,
+  );
+  await page.getByText('Times & Temps').click();
+  await expect.element(button('Grains')).toBeVisible();
+  return app;
+}
+const button = (name: string) => page.getByRole('button', { name, exact: true });
+const cookAgain = page.getByText('Make it again');
+
+test('the choices lead to a preset, and back to where the last one was made', async () => {
+  await openPresets();
+  await expect.element(cookAgain).toBeVisible();
+  await button('Grains').click();
+  await button('Rice').click();
+  await expect.element(cookAgain).not.toBeInTheDocument();
+  await button('Steam').click();
+  await expect.element(page.getByText('Grains • Rice • Steam')).toBeVisible();
+
+  await button('Back').click();
+  await expect.element(button('Steam')).toBeVisible();
+  await button('Type Rice').click();
+  await expect.element(button('Rice')).toBeVisible();
+  await expect.element(button('Category Grains')).toBeVisible();
+});
+
+test('an earlier cook is offered as it was made', async () => {
+  await openPresets();
+  await cookAgain.click();
+  await expect.element(button('Next')).toBeVisible();
+  await button('Back').click();
+  await expect.element(button('Grains')).toBeVisible();
+});
+
+test('a choice whose answer comes late counts only while it is still wanted', async () => {
+  const { dispatch, actions: dispatched } = await openPresets();
+  const beef = byId(node('Beef', 'Sub Category', 'Steak'), node('Steak', 'Cut'));
+  await button('Meat').click();
+  expect(dispatched.filter(actions.getCalculatorNodes.match).map(({ payload }) => payload)).toEqual([
+    { nodeIds: ['Beef'] },
+  ]);
+  await button('Back').click();
+  dispatch(actions.getCalculatorNodesSuccess(beef));
+  await page.getByText('Times & Temps').click();
+  await expect.element(button('Meat')).toBeVisible();
+
+  await button('Meat').click();
+  await expect.element(button('Beef')).toBeVisible();
+});
+
+test('what fails to load says so, and no spinner covers it', async () => {
+  const { dispatch } = await openPresets();
+  await button('Meat').click();
+  dispatch(actions.getCalculatorNodesFailed({ message: 'no answer' } as never));
+  await expect.element(page.getByText('Something went wrong.', { exact: false })).toBeVisible();
+  await expect.element(page.getByRole('progressbar')).not.toBeInTheDocument();
+});
