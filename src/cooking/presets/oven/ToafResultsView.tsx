@@ -1,6 +1,8 @@
+import { CookingMethod } from '@/base/catalogue/ovenCodes';
 import type { CalculatorAppTree } from '@/state/calculator/types';
-import { Typography } from '@/ui/design/theme/Typography';
 import { getToafResults } from '../presetResults';
+import { ToafResults } from './ToafResults';
+import { ToastPresetView } from './ToastPresetView';
 
 export interface ToafResultsProps {
   deviceId: string;
@@ -13,6 +15,18 @@ export interface ToafResultsProps {
 }
 
 /** What an oven cooks a food by. The presets screen stands around it: its bar, and the swipe that leads back. */
-export function ToafResultsView({ resultNode }: ToafResultsProps) {
-  return <Typography textAlign="center">{getToafResults(resultNode).name}</Typography>;
+export function ToafResultsView(props: ToafResultsProps) {
+  const { deviceId, selectedNodes, resultNode } = props;
+  const methods = getToafResults(resultNode).cook_settings.cooking_methods ?? [];
+  if (!methods.some(({ cooking_method }) => cooking_method === CookingMethod.Toast)) {
+    return <ToafResults {...props} />;
+  }
+  return (
+    <ToastPresetView
+      deviceId={deviceId}
+      toastPreset={resultNode}
+      selectedNodes={selectedNodes}
+      alwaysShowFrozen={true}
+    />
+  );
 }

@@ -58,6 +58,10 @@ export interface ButtonRectangularProps {
   disabled?: boolean;
   /** Shows a spinner at the right. The button can still be pressed. */
   isLoading?: boolean;
+  /** Whether the button is a switch, and switched on. */
+  isOn?: boolean;
+  /** Where there is no text. */
+  accessibilityLabel?: string;
   onPress?: () => void;
 }
 
@@ -76,9 +80,12 @@ export const ButtonRectangular = memo(function ButtonRectangular({
   activeOpacity,
   disabled = false,
   isLoading = false,
+  isOn,
+  accessibilityLabel,
   onPress,
 }: ButtonRectangularProps) {
   const { colors } = useTheme();
+  const hasLeftPart = Boolean(title || titleIcon || subtitle || leftIcon);
   const hasRightPart = Boolean(rightText || rightIcon || rightComponent || isLoading);
   const isSpread = layout === 'leftAligned' || (hasRightPart && Boolean(title));
   const styles = useStyles({ variant, disabled, isSpread });
@@ -90,26 +97,30 @@ export const ButtonRectangular = memo(function ButtonRectangular({
       disabled={disabled}
       activeOpacity={activeOpacity}
       aria-busy={isLoading}
+      aria-label={accessibilityLabel}
+      {...(isOn !== undefined && { role: 'switch', 'aria-checked': isOn })}
       style={styles.button}
     >
-      <View style={styles.left}>
-        {leftIcon && <Icon color={scheme.title} {...leftIcon} />}
-        <View style={styles.texts}>
-          <View style={styles.titleLine}>
-            {title ? (
-              <Typography color={scheme.title} style={styles.text}>
-                {title}
+      {hasLeftPart && (
+        <View style={styles.left}>
+          {leftIcon && <Icon color={scheme.title} {...leftIcon} />}
+          <View style={styles.texts}>
+            <View style={styles.titleLine}>
+              {title ? (
+                <Typography color={scheme.title} style={styles.text}>
+                  {title}
+                </Typography>
+              ) : null}
+              {titleIcon && <Icon size={16} color={scheme.title} {...titleIcon} />}
+            </View>
+            {subtitle ? (
+              <Typography variant="footnote" color={subtitleColor ?? scheme.title}>
+                {subtitle}
               </Typography>
             ) : null}
-            {titleIcon && <Icon size={16} color={scheme.title} {...titleIcon} />}
           </View>
-          {subtitle ? (
-            <Typography variant="footnote" color={subtitleColor ?? scheme.title}>
-              {subtitle}
-            </Typography>
-          ) : null}
         </View>
-      </View>
+      )}
       {hasRightPart && (
         <View style={styles.right}>
           {rightText ? (

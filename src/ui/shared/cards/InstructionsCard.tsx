@@ -19,6 +19,8 @@ export interface InstructionsCardProps {
   image?: PictureSource;
   rightIcon?: IconProps;
   mode?: keyof typeof modes;
+  /** Whether the step is ticked off, where a press does that. */
+  isChecked?: boolean;
   onPress?: () => void;
 }
 
@@ -29,11 +31,17 @@ export const InstructionsCard = memo(function InstructionsCard({
   image,
   rightIcon,
   mode = 'default',
+  isChecked,
   onPress,
 }: InstructionsCardProps) {
   const styles = useStyles();
   return (
-    <PressableBox onPress={onPress} activeOpacity={1} style={styles.card}>
+    <PressableBox
+      onPress={onPress}
+      activeOpacity={1}
+      {...(isChecked !== undefined && { role: 'checkbox', 'aria-checked': isChecked })}
+      style={styles.card}
+    >
       <View style={styles.left}>
         <Typography variant="title3" color={modes[mode].title}>
           {title}

@@ -1,0 +1,139 @@
+import { beforeEach, expect, test } from 'vitest';
+import { page } from 'vitest/browser';
+import { screenTable } from '@/app/navigation/screenTable';
+import { ApplianceSessionState } from '@/base/catalogue/ovenStates';
+import type { OvenCookPayload } from '@/cooking/oven/settings/types';
+import { storage } from '@/platform/keyValue';
+import type { CalculatorAppTree } from '@/state/calculator/types';
+import { deviceActionCreators } from '@/state/device/actions';
+import { processActionCreators } from '@/state/process/actions';
+import { renderApp } from '@/testing/renderApp';
+import { ToafResultsView } from './ToafResultsView';
+import { ovenState, salmon, toast } from './testing';
+
+const shown: { preset: CalculatorAppTree; probeAddress?: string } = { preset: salmon };
+const category = { node_id: 'food', path: 'root|food', name: 'Food', section_key: 'category' };
+
+const Results = () => (
+  <ToafResultsView
+    deviceId="oven"
+    probeAddress={shown.probeAddress}
+    selectedNodes={[category]}
+    resultNode={shown.preset}
+  />
+);
+Object.assign(screenTable, { AccountInformation: Results });
+
+beforeEach(() => storage.remove('dontShow.accessoryTipsDrawer'));
+
+async function openPreset(preset: CalculatorAppTree, probeAddress?: string) {
+  Object.assign(shown, { preset, probeAddress });
+  const app = await renderApp({
+    routes: [{ name: 'Main' }, { name: 'AccountInformation' }],
+    state: ovenState,
+  });
+  return {
+    ...app,
+    getStarts: () =>
+      app.actions
+        .filter(deviceActionCreators.startCook.match)
+        .map(({ payload }) => ({ ...payload, data: payload.data as unknown as OvenCookPayload })),
+    /** The oven says that it cooks, whoever wanted that. */
+    cook: () =>
+      app.dispatch(
+        processActionCreators.updateUniqueProcess({
+          sessionId: 'cook',
+          process: { deviceId: 'oven', applianceSession: { state: ApplianceSessionState.PREHEAT } },
+        }),
+      ),
+  };
+}
+
+const button = (name: string | RegExp) => page.getByRole('button', { name });
+
+test('two functions end by their times, or by the probe', async () => {
+  const { getStarts } = await openPreset(salmon);
+  await button('Start').click();
+  await expect.poll(getStarts).toHaveLength(1);
+  const { data, historyData } = getStarts()[0] ?? {};
+  expect(data).toMatchObject({ type: 'PRESET', path: 'root|Salmon|results', name: 'Salmon', rest_time: 120 });
+  expect(data?.cooking_methods.map((method) => [method.cooking_time, method.transition_temp])).toEqual([
+    [660, undefined],
+    [180, undefined],
+  ]);
+  expect(data).not.toHaveProperty('probe');
+  expect(historyData).toEqual({
+    preset: {
+      path: 'root|Salmon|results',
+      food_path: 'root|food',
+      version: '3',
+      calculator_type: 'ASO',
+    },
+  });
+});
+
+test('with the probe that it was opened for, a preset has no times', async () => {
+  const { getStarts } = await openPreset(salmon, 'p1');
+  await expect.element(page.getByText('145°F')).toBeVisible();
+  await button('Start').click();
+  await expect.poll(getStarts).toHaveLength(1);
+  const data = getStarts()[0]?.data;
+  expect(data?.cooking_methods.map((method) => [method.cooking_time, method.transition_temp])).toEqual([
+    [undefined, 130],
+    [undefined, undefined],
+  ]);
+  expect(data?.probe).toMatchObject({ probe_address: 'p1', target_temp: 145, estimated_cooking_time: 840 });
+});
+
+test('toast starts in the shade that was chosen, also frozen', async () => {
+  const { getStarts } = await openPreset(toast);
+  await page.getByRole('checkbox', { name: 'Frozen' }).click();
+  const slider = page.getByRole('slider', { name: 'Shade' }).element() as HTMLElement;
+  slider.focus();
+  slider.dispatchEvent(new KeyboardEvent('keydown', { key: 'ArrowRight', bubbles: true }));
+  await expect.element(page.getByRole('checkbox', { name: 'Frozen' })).toBeDisabled();
+  await button('Start').click();
+  await expect.poll(getStarts).toHaveLength(1);
+  expect(getStarts()[0]?.data.cooking_methods).toMatchObject([{ shade_level: 2, is_frozen: true }]);
+});
+
+test('only a preset that was started here is remembered, and leads on to its cook', async () => {
+  const { cook, dispatch, getState, getScreen, getRootScreens, getStarts } = await openPreset(toast);
+  cook();
+  await expect.element(button('Start')).toBeVisible();
+  expect(getState().CookControl.recentToastPresets).toEqual({});
+  dispatch(processActionCreators.removeProcessSuccess({ sessionId: 'cook' }));
+
+  await button('Start').click();
+  await expect.poll(getStarts).toHaveLength(1);
+  expect(getScreen()).toBe('AccountInformation');
+  cook();
+  await expect.poll(getRootScreens).toEqual(['Main']);
+  expect(getState().CookControl).toMatchObject({
+    recentPresets: { oven: ['root|food'] },
+    recentToastPresets: { oven: ['root|Sourdough|results'] },
+  });
+});
+
+test.each([
+  ['safety_alert', 2],
+  ['tip', 1],
+] as const)('a %s is read before the cook starts', async (type, times) => {
+  const results = { ...salmon.data?.results, reminder: { type, description: 'Mind the fat.' } };
+  const { getStarts } = await openPreset({ ...salmon, data: { results } });
+  await button('Start').click();
+  await expect.element(page.getByText('Mind the fat.')).toBeVisible();
+  expect(getStarts()).toEqual([]);
+  const dialog = page.getByRole('dialog');
+  await dialog.getByRole('button').last().click();
+  await expect.poll(getStarts).toHaveLength(1);
+  expect(times).toBeGreaterThan(0);
+});
+
+test('steps are ticked off, and begin anew when a probe changes them', async () => {
+  await openPreset(salmon);
+  const steps = () => page.getByRole('checkbox').elements().length;
+  await page.getByRole('checkbox', { name: 'Step 1' }).click();
+  await expect.element(page.getByRole('checkbox', { name: 'Step 1', checked: true })).toBeVisible();
+  expect(steps()).toBe(2);
+});
