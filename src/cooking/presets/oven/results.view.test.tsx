@@ -4,6 +4,7 @@ import { screenTable } from '@/app/navigation/screenTable';
 import { ApplianceSessionState } from '@/base/catalogue/ovenStates';
 import type { OvenCookPayload } from '@/cooking/oven/settings/types';
 import { storage } from '@/platform/keyValue';
+import { setStorageItem } from '@/state/access/storage';
 import type { CalculatorAppTree } from '@/state/calculator/types';
 import { deviceActionCreators } from '@/state/device/actions';
 import { processActionCreators } from '@/state/process/actions';
@@ -39,11 +40,11 @@ async function openPreset(preset: CalculatorAppTree, probeAddress?: string) {
         .filter(deviceActionCreators.startCook.match)
         .map(({ payload }) => ({ ...payload, data: payload.data as unknown as OvenCookPayload })),
     /** The oven says that it cooks, whoever wanted that. */
-    cook: () =>
+    cook: (sessionId: string) =>
       app.dispatch(
-        processActionCreators.updateUniqueProcess({
-          sessionId: 'cook',
-          process: { deviceId: 'oven', applianceSession: { state: ApplianceSessionState.PREHEAT } },
+        processActionCreators.startProcessSuccess({
+          sessionId,
+          processObj: { deviceId: 'oven', applianceSession: { state: ApplianceSessionState.PREHEAT } },
         }),
       ),
   };
@@ -99,15 +100,15 @@ test('toast starts in the shade that was chosen, also frozen', async () => {
 
 test('only a preset that was started here is remembered, and leads on to its cook', async () => {
   const { cook, dispatch, getState, getScreen, getRootScreens, getStarts } = await openPreset(toast);
-  cook();
+  cook('other');
   await expect.element(button('Start')).toBeVisible();
   expect(getState().CookControl.recentToastPresets).toEqual({});
-  dispatch(processActionCreators.removeProcessSuccess({ sessionId: 'cook' }));
+  dispatch(processActionCreators.removeProcessSuccess({ sessionId: 'other' }));
 
   await button('Start').click();
   await expect.poll(getStarts).toHaveLength(1);
   expect(getScreen()).toBe('AccountInformation');
-  cook();
+  cook('own');
   await expect.poll(getRootScreens).toEqual(['Main']);
   expect(getState().CookControl).toMatchObject({
     recentPresets: { oven: ['root|food'] },
@@ -116,24 +117,36 @@ test('only a preset that was started here is remembered, and leads on to its coo
 });
 
 test.each([
-  ['safety_alert', 2],
-  ['tip', 1],
-] as const)('a %s is read before the cook starts', async (type, times) => {
-  const results = { ...salmon.data?.results, reminder: { type, description: 'Mind the fat.' } };
-  const { getStarts } = await openPreset({ ...salmon, data: { results } });
+  { type: 'safety_alert', isOff: false, isRead: true },
+  { type: 'safety_alert', isOff: true, isRead: true },
+  { type: 'tip', isOff: false, isRead: true },
+  { type: 'tip', isOff: true, isRead: false },
+] as const)('a $type is read before the cook: $isRead, tips switched off: $isOff', async (scene) => {
+  if (scene.isOff) setStorageItem('dontShow.accessoryTipsDrawer', true);
+  const reminder = { type: scene.type, description: 'Mind the fat.' };
+  const { getStarts } = await openPreset({
+    ...salmon,
+    data: { results: { ...salmon.data?.results, reminder } },
+  });
   await button('Start').click();
-  await expect.element(page.getByText('Mind the fat.')).toBeVisible();
-  expect(getStarts()).toEqual([]);
-  const dialog = page.getByRole('dialog');
-  await dialog.getByRole('button').last().click();
+  if (scene.isRead) {
+    await expect.element(page.getByText('Mind the fat.')).toBeVisible();
+    expect(getStarts()).toEqual([]);
+    await page.getByRole('dialog').getByRole('button').last().click();
+  }
   await expect.poll(getStarts).toHaveLength(1);
-  expect(times).toBeGreaterThan(0);
 });
 
-test('steps are ticked off, and begin anew when a probe changes them', async () => {
-  await openPreset(salmon);
-  const steps = () => page.getByRole('checkbox').elements().length;
-  await page.getByRole('checkbox', { name: 'Step 1' }).click();
-  await expect.element(page.getByRole('checkbox', { name: 'Step 1', checked: true })).toBeVisible();
-  expect(steps()).toBe(2);
+test('the steps of a probe come with it, and all are to be ticked off anew', async () => {
+  const { getState } = await openPreset(salmon, 'later');
+  const step = (text: string, checked?: boolean) =>
+    page.getByRole('checkbox', { name: new RegExp(text), checked });
+  await step('Brush').click();
+  await expect.element(step('Brush', true)).toBeVisible();
+  await expect.element(step('Push the probe')).not.toBeInTheDocument();
+  expect(getState().Device.accessories.probes).not.toHaveProperty('later');
+  await button('Select a probe').click();
+  await page.getByRole('dialog').getByText('Probe 1').click();
+  await expect.element(step('Push the probe', false)).toBeVisible();
+  await expect.element(step('Brush', false)).toBeVisible();
 });
