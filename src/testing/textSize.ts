@@ -36,8 +36,8 @@ export function findCutTexts(): string[] {
       return (
         text.scrollWidth > text.clientWidth + 1 ||
         text.scrollHeight > text.clientHeight + 1 ||
-        // What a row of choices has beside its middle slides in, as does what can't be reached yet.
-        (isOutside && !text.closest('[role="slider"], [inert]'))
+        // What a row of choices has beside its middle slides in, as does what can't be reached yet. A hidden copy is only measured.
+        (isOutside && !text.closest('[role="slider"], [inert], [aria-hidden="true"]'))
       );
     })
     .map((text) => text.textContent ?? '');
