@@ -20,6 +20,10 @@ export const setupCookRoutes: readonly ModalRoute[] = [
     component: lazyScreen(async () => (await import('@/cooking/oven/setup/OvenManual')).OvenManual),
   },
   {
+    name: SCREENS.OVEN_MANUAL_TOAST,
+    component: lazyScreen(async () => (await import('@/cooking/oven/setup/OvenManualToast')).OvenManualToast),
+  },
+  {
     name: SCREENS.PRESETS,
     component: lazyScreen(async () => (await import('@/cooking/presets/screen/Presets')).Presets),
   },

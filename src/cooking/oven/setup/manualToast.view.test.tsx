@@ -1,0 +1,73 @@
+import { expect, test } from 'vitest';
+import { page } from 'vitest/browser';
+import { ovenState, toast } from '@/cooking/presets/oven/testing';
+import type { CalculatorAppTree } from '@/state/calculator/types';
+import { cookControlActions } from '@/state/cookControl/slice';
+import { deviceActionCreators } from '@/state/device/actions';
+import { renderApp } from '@/testing/renderApp';
+
+const ROOT = 'root|toast';
+const pathOf = (name: string) => `${ROOT}|${name.toLowerCase()}`;
+
+/** What can be toasted, and the preset that each leads to. */
+const options = ['Bread', 'Bagel', 'Waffles'].flatMap((name): CalculatorAppTree[] => {
+  const path = `${pathOf(name)}|results`;
+  return [
+    { node_id: name, path: pathOf(name), name, children: [path] },
+    { ...toast, node_id: path, path, data: { results: { ...toast.data?.results, name } } },
+  ];
+});
+const tree: CalculatorAppTree[] = [
+  { node_id: 'root', path: 'root', name: 'root', children: [ROOT] },
+  { node_id: 'toast', path: ROOT, name: 'Toast', children: ['Bread', 'Bagel', 'Waffles'].map(pathOf) },
+  ...options,
+];
+
+const button = (name: string) => page.getByRole('button', { name, exact: true });
+const getChips = () =>
+  page
+    .getByRole('radio')
+    .elements()
+    .map(({ textContent }) => textContent);
+
+async function openToast() {
+  const nodes = Object.fromEntries(tree.map((node) => [node.path, node]));
+  const app = await renderApp({
+    routes: [
+      { name: 'Main' },
+      { name: 'SetupCookModal', params: { screen: 'OvenManualToast', params: { deviceId: 'oven' } } },
+    ],
+    state: { ...ovenState, Calculator: { calculatorNodesByPath: { 4: nodes } } },
+  });
+  await expect.element(button('Start')).toBeVisible();
+  const getStarted = () =>
+    app.actions
+      .filter(deviceActionCreators.startCook.match)
+      .map(({ payload }) => (payload.data as { path?: string }).path);
+  return { ...app, getStarted };
+}
+
+test('bread, bagels and the latest other toast are one press away', async () => {
+  const { dispatch, getStarted } = await openToast();
+  expect(getChips()).toEqual(['Bread', 'Bagel']);
+  for (const name of ['Waffles', 'Bagel']) {
+    dispatch(cookControlActions.addRecentToastPreset({ deviceId: 'oven', path: `${pathOf(name)}|results` }));
+  }
+  await expect.poll(getChips).toEqual(['Bread', 'Bagel', 'Waffles']);
+
+  await page.getByRole('radio', { name: 'Bagel' }).click();
+  await button('Start').click();
+  await expect.poll(getStarted).toEqual([`${pathOf('Bagel')}|results`]);
+});
+
+test('any other toast is found behind "More", and set up alone', async () => {
+  const { getScreen, getStarted } = await openToast();
+  await button('More').click();
+  await expect.poll(getScreen).toBe('OvenMoreToast');
+  await page.getByText('Waffles').click();
+  await expect.poll(getScreen).toBe('OvenManualToast');
+  await expect.element(page.getByRole('heading', { name: 'Waffles' })).toBeVisible();
+  await expect.poll(getChips).toEqual([]);
+  await button('Start').click();
+  await expect.poll(getStarted).toEqual([`${pathOf('Waffles')}|results`]);
+});
