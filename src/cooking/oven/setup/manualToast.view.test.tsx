@@ -2,7 +2,7 @@ import { expect, test } from 'vitest';
 import { page } from 'vitest/browser';
 import { ovenState, toast } from '@/cooking/presets/oven/testing';
 import type { CalculatorAppTree } from '@/state/calculator/types';
-import { cookControlActions } from '@/state/cookControl/slice';
+import { actions as cookControlActions } from '@/state/cookControl/slice';
 import { deviceActionCreators } from '@/state/device/actions';
 import { renderApp } from '@/testing/renderApp';
 
@@ -37,7 +37,11 @@ async function openToast() {
       { name: 'Main' },
       { name: 'SetupCookModal', params: { screen: 'OvenManualToast', params: { deviceId: 'oven' } } },
     ],
-    state: { ...ovenState, Calculator: { calculatorNodesByPath: { 4: nodes } } },
+    state: {
+      ...ovenState,
+      Device: { ...ovenState.Device, models: { TV11: { model_number: 'TV11', category_id: '4' } } as never },
+      Calculator: { calculatorNodesByPath: { 4: nodes } },
+    },
   });
   await expect.element(button('Start')).toBeVisible();
   const getStarted = () =>
