@@ -79,5 +79,15 @@ test.each([
     const added = await find();
     expect(added).toMatchObject({ whose: sam.email, isOnline: true });
     expect(added?.firmware).not.toBe(firmware);
+    if (kind !== 'oven') return;
+
+    // Its first cook. The tips about its accessories close like any other tip.
+    await page.getByRole('button', { name: new RegExp(`^${name}, (Stand By|Connected)`) }).click();
+    await press(/^Air Fry/);
+    await press('Start');
+    await see(/^Tap Start/);
+    await change({ press: 'start' });
+    await see('Air Frying');
+    await page.getByRole('button', { name: 'End Cook' }).waitFor();
   },
 );
