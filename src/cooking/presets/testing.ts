@@ -1,6 +1,7 @@
 import { NOTIFICATION_CATEGORY_NUM as Category } from '@/base/catalogue/notificationCategories';
 import type { CalculatorAppTree, CalculatorNodes } from '@/state/calculator/types';
 import type { ProbeRecord } from '@/state/device/types';
+import type { PresetsSelectionActions } from './selection';
 
 const STEAK = 'root|beef|steak';
 
@@ -150,4 +151,18 @@ export const hubState = {
     },
     accessories: { probes: { p1: probe(1), p2: probe(2), p3: probe(3), p4: probe(4, { is_active: 0 }) } },
   },
+};
+
+const doNothing = () => undefined;
+/** For views that are only looked at. */
+export const noSelectionActions: PresetsSelectionActions = {
+  setHowMany: doNothing,
+  handleSelectSearchResults: doNothing,
+  handleSelectPreset: doNothing,
+  handleSelectNode: doNothing,
+  handleUnselectNode: doNothing,
+  addMultiPresetResult: doNothing,
+  assignAllPresetResults: doNothing,
+  updateMultiPresetResult: doNothing,
+  setMultiPresetResults: doNothing,
 };

@@ -1,37 +1,14 @@
-import { NavigationContainer } from '@react-navigation/native';
-import { createNativeStackNavigator } from '@react-navigation/native-stack';
-import { useState } from 'react';
-import { Provider } from 'react-redux';
 import { expect, test, vi } from 'vitest';
 import { page } from 'vitest/browser';
 import { OPERATING_STATE as State } from '@/base/catalogue/cookerCodes';
 import { deviceActionCreators } from '@/state/device/actions';
 import { ClientStatus } from '@/state/wifi/types';
-import { renderView } from '@/testing/renderView';
 import { startTestStore } from '@/testing/testStore';
-import { OverlayHost } from '@/ui/design/controls/drawer/Overlay';
 import { DrawerTypeEnum } from './drawerTypes';
-import { SetCookDrawer } from './SetCookDrawer';
+import { openSetCookDrawer } from './testing';
 
 // A test presses faster than a person.
 vi.mock('@/ui/design/legacy/pressGuard', () => ({ usePressGuard: (onPress: unknown) => onPress }));
-
-const Stack = createNativeStackNavigator();
-
-function Screen() {
-  const [isOpen, setOpen] = useState(true);
-  return (
-    <OverlayHost>
-      <SetCookDrawer
-        deviceId="pot"
-        drawerType={DrawerTypeEnum.ManualSmartCooker}
-        isOpen={isOpen}
-        onClosed={() => setOpen(false)}
-        handleOpenSetCook={() => setOpen(true)}
-      />
-    </OverlayHost>
-  );
-}
 
 function openQuickSet() {
   const app = startTestStore({
@@ -49,15 +26,7 @@ function openQuickSet() {
       },
     },
   });
-  renderView(
-    <Provider store={app.store}>
-      <NavigationContainer>
-        <Stack.Navigator>
-          <Stack.Screen name="CookerControl" component={Screen} />
-        </Stack.Navigator>
-      </NavigationContainer>
-    </Provider>,
-  );
+  openSetCookDrawer(app, DrawerTypeEnum.ManualSmartCooker);
   const report = (operating_state: number) =>
     app.dispatch(
       deviceActionCreators.updateDevice({ deviceId: 'pot', device: { state: { operating_state } } }),

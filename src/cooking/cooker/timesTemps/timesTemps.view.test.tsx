@@ -1,19 +1,11 @@
-import { NavigationContainer } from '@react-navigation/native';
-import { createNativeStackNavigator } from '@react-navigation/native-stack';
-import { useState } from 'react';
-import { Provider } from 'react-redux';
 import { expect, test } from 'vitest';
 import { page } from 'vitest/browser';
 import { DrawerTypeEnum } from '@/cooking/cooker/setCook/drawerTypes';
-import { SetCookDrawer } from '@/cooking/cooker/setCook/SetCookDrawer';
+import { openSetCookDrawer } from '@/cooking/cooker/setCook/testing';
 import { calculatorActionCreators as actions } from '@/state/calculator/actions';
 import type { CalculatorAppTree } from '@/state/calculator/types';
 import { ClientStatus } from '@/state/wifi/types';
-import { renderView } from '@/testing/renderView';
 import { startTestStore } from '@/testing/testStore';
-import { OverlayHost } from '@/ui/design/controls/drawer/Overlay';
-
-const Stack = createNativeStackNavigator();
 
 const node = (name: string, section_name: string, ...children: string[]): CalculatorAppTree => ({
   node_id: name,
@@ -29,21 +21,6 @@ const preset = (name: string): CalculatorAppTree => ({
   data: { results: { result_options: { name } } },
 });
 const byId = (...nodes: CalculatorAppTree[]) => Object.fromEntries(nodes.map((one) => [one.node_id, one]));
-
-function Screen() {
-  const [isOpen, setOpen] = useState(true);
-  return (
-    <OverlayHost>
-      <SetCookDrawer
-        deviceId="pot"
-        drawerType={DrawerTypeEnum.SetCook}
-        isOpen={isOpen}
-        onClosed={() => setOpen(false)}
-        handleOpenSetCook={() => setOpen(true)}
-      />
-    </OverlayHost>
-  );
-}
 
 const riceSteamed = node('Steam', 'Cooking Method', 'Rice preset');
 
@@ -85,15 +62,7 @@ async function openPresets() {
       },
     },
   });
-  renderView(
-    <Provider store={app.store}>
-      <NavigationContainer>
-        <Stack.Navigator>
-          <Stack.Screen name="CookerControl" component={Screen} />
-        </Stack.Navigator>
-      </NavigationContainer>
-    </Provider>,
-  );
+  openSetCookDrawer(app, DrawerTypeEnum.SetCook);
   await page.getByText('Times & Temps').click();
   await expect.element(button('Grains')).toBeVisible();
   return app;

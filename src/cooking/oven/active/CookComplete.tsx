@@ -1,9 +1,10 @@
 import { memo, useEffect, useEffectEvent, useRef } from 'react';
 import { StyleSheet } from 'react-native';
-import { cookingFunctions, TOAST_ADJUST_SECOND } from '@/base/catalogue/cookingFunctions';
+import { TOAST_ADJUST_SECOND } from '@/base/catalogue/cookingFunctions';
 import { CookingMethod } from '@/base/catalogue/ovenCodes';
 import { StateReason } from '@/base/catalogue/ovenStates';
 import { secondsToTimeText } from '@/base/time/durations';
+import { getFunctionSettings } from '@/cooking/oven/settings/functionSettings';
 import { formatTemperature } from '@/i18n/formatTemperature';
 import { useTranslation } from '@/i18n/useTranslation';
 import { SCREENS } from '@/navigation/screens';
@@ -129,8 +130,7 @@ export const CookComplete = memo(function CookComplete({
   function getButtons() {
     if (isLoadingPeople || !(isJoined || mayJoin)) return undefined;
     if (mayJoin) return <LoadingButton {...joinButton} isLoading={isJoining} style={fillingButton} />;
-    const functions: Partial<Record<string, (typeof cookingFunctions)[CookingMethod]>> = cookingFunctions;
-    const canKeepWarm = !!functions[String(cookingMethod)]?.settings.keep_warm;
+    const canKeepWarm = !!getFunctionSettings(settings)?.keep_warm;
     return [
       elapsedTime < SHOW_ADD_TIME_BUTTON_THRESHOLD && !isWarmthOver && cookingMethod && (
         <Button

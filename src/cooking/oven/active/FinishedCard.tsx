@@ -68,7 +68,7 @@ export function FinishedCard({ children, segments, buttons, celebration }: Props
   );
 }
 
-export const useStyles = makeStyles(({ colors, spacing }, { isLarge }: { isLarge: boolean }) => ({
+const useStyles = makeStyles(({ colors, spacing }, { isLarge }: { isLarge: boolean }) => ({
   card: {
     flex: 1,
     minHeight: 455,

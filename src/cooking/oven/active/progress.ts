@@ -1,6 +1,6 @@
 import { OPERATING_WARNING } from '@/base/catalogue/cookerCodes';
-import { type CookingFunction, cookingFunctions } from '@/base/catalogue/cookingFunctions';
 import { SessionProbeStatus, StateReason } from '@/base/catalogue/ovenStates';
+import { getFunctionSettings } from '@/cooking/oven/settings/functionSettings';
 import type { CookingMethodSettings, CookingSession } from '@/state/device/cookReports';
 
 /** Members of a code table; reports may hold any number or none. */
@@ -68,11 +68,6 @@ export function getCurrentProgressIndex(session: CookingSession | undefined): nu
 
 /** What the picker for more time offers: as much as the function allows. */
 export function getTimePickerProps(method: Pick<CookingMethodSettings, 'cooking_method'> | undefined) {
-  const functions: Partial<Record<string, CookingFunction>> = cookingFunctions;
-  const {
-    min = 0,
-    max = 0,
-    granularity = 0,
-  } = functions[String(method?.cooking_method)]?.settings.cooking_time ?? {};
+  const { min = 0, max = 0, granularity = 0 } = getFunctionSettings(method)?.cooking_time ?? {};
   return { min, max, increment: granularity, selectedTime: 1 };
 }

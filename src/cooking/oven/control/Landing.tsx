@@ -1,8 +1,7 @@
 import { memo, useMemo, useState } from 'react';
 import { ScrollView, View } from 'react-native';
-import { FeatureCompatibilityNameEnum } from '@/base/catalogue/features';
-import { CookingMethod } from '@/base/catalogue/ovenCodes';
 import { OvenConnectionStatusCard } from '@/cooking/oven/cards/OvenConnectionStatusCard';
+import { useSetupScreen } from '@/cooking/oven/setup/useSetupScreen';
 import { useCalculatorByPath } from '@/cooking/presets/useCalculatorByPath';
 import { useTranslation } from '@/i18n/useTranslation';
 import { navigate } from '@/navigation/navigationService';
@@ -12,7 +11,6 @@ import { ComponentNames } from '@/platform/analytics/componentNames';
 import { useAppSelector } from '@/state/access/hooks';
 import { recentCookingFunctionsSelector, recentPresetsSelector } from '@/state/cookControl/selectors';
 import { modelNumberSelector } from '@/state/device/selectors';
-import { useFeatureCompatibility } from '@/state/device/useFeatureCompatibility';
 import { TextInput } from '@/ui/design/controls/TextInput';
 import { useSpokenNames } from '@/ui/design/controls/useSpokenNames';
 import { makeStyles } from '@/ui/design/theme/makeStyles';
@@ -94,20 +92,14 @@ function Functions({ deviceId }: Props) {
   const { t: nameFunction } = useTranslation('common', { keyPrefix: 'ovenMethod' });
   const recent = useAppSelector((state) => recentCookingFunctionsSelector(state, { deviceId }));
   const items = useMemo(() => getCookingFunctions(recent, nameFunction), [recent, nameFunction]);
-  const { isFeatureSupported } = useFeatureCompatibility();
+  const getSetupScreen = useSetupScreen(deviceId);
   const setUp = useSetup(deviceId);
 
   const openAll = useStable(() =>
     setUp(SCREENS.OVEN_COOKING_FUNCTIONS, {}, ComponentNames.view_all_functions),
   );
   const open = useStable((cookingMethod: string) => {
-    const hasShades =
-      cookingMethod === CookingMethod.Toast &&
-      isFeatureSupported({ feature: FeatureCompatibilityNameEnum.ToastPresets, deviceId });
-    const [screen, params] = hasShades
-      ? [SCREENS.OVEN_MANUAL_TOAST, {}]
-      : [SCREENS.OVEN_MANUAL, { cookingMethod }];
-    setUp(screen, params, ComponentNames.setup_cook_manual, cookingMethod);
+    setUp(getSetupScreen(cookingMethod), { cookingMethod }, ComponentNames.setup_cook_manual, cookingMethod);
   });
   return (
     <LandingCard

@@ -1,15 +1,13 @@
 import { ScrollView } from 'react-native';
 import { type CookingFunction, cookingFunctions } from '@/base/catalogue/cookingFunctions';
-import { FeatureCompatibilityNameEnum } from '@/base/catalogue/features';
-import { CookingMethod } from '@/base/catalogue/ovenCodes';
 import { useTranslation } from '@/i18n/useTranslation';
 import { SCREENS } from '@/navigation/screens';
 import { useAppNavigation } from '@/navigation/useAppNavigation';
-import { useFeatureCompatibility } from '@/state/device/useFeatureCompatibility';
 import { ListCard, ListCardPresets } from '@/ui/design/controls/listCard/ListCard';
 import { makeStyles } from '@/ui/design/theme/makeStyles';
 import type { ProbeTargets } from './OvenManual';
 import { SetupPage } from './SetupPage';
+import { useSetupScreen } from './useSetupScreen';
 
 interface Props {
   route: {
@@ -22,20 +20,12 @@ export function OvenCookingFunctions({ route: { params } }: Props) {
   const { deviceId, probeAddress, probeSettings, analytics } = params;
   const { t } = useTranslation('screens', { keyPrefix: 'cookingFunctions' });
   const { navigate } = useAppNavigation();
-  const { isFeatureSupported } = useFeatureCompatibility();
+  const getSetupScreen = useSetupScreen(deviceId);
   const styles = useStyles();
 
   function open({ cooking_method: cookingMethod }: CookingFunction) {
-    const hasShades =
-      cookingMethod === CookingMethod.Toast &&
-      isFeatureSupported({ feature: FeatureCompatibilityNameEnum.ToastPresets, deviceId });
-    const target = hasShades
-      ? { screen: SCREENS.OVEN_MANUAL_TOAST, params: { deviceId } }
-      : {
-          screen: SCREENS.OVEN_MANUAL,
-          params: { cookingMethod, deviceId, probeAddress, probeSettings, analytics },
-        };
-    navigate(SCREENS.SETUP_COOK_MODAL, target);
+    const params = { cookingMethod, deviceId, probeAddress, probeSettings, analytics };
+    navigate(SCREENS.SETUP_COOK_MODAL, { screen: getSetupScreen(cookingMethod), params });
   }
   const offered = Object.values(cookingFunctions).filter(
     ({ settings }) => !probeAddress || settings.probe_settings,

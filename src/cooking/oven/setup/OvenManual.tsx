@@ -3,10 +3,10 @@ import { ScrollView, type ScrollViewInstance, View } from 'react-native';
 import { imageAssets } from '@/assets/imageAssets';
 import { cookingFunctions } from '@/base/catalogue/cookingFunctions';
 import { CookingMethod } from '@/base/catalogue/ovenCodes';
-import { DeviceState } from '@/base/catalogue/ovenStates';
 import { OvenConnectionStatusCard } from '@/cooking/oven/cards/OvenConnectionStatusCard';
 import { ToastResults } from '@/cooking/oven/cards/ToastResults';
 import { ToafCookSettings } from '@/cooking/oven/settings/editor/ToafCookSettings';
+import { canStartSelector } from '@/cooking/oven/start/canStartSelector';
 import { DevicesDetectedCard } from '@/cooking/oven/start/DevicesDetectedCard';
 import { useToafCookWithProbe } from '@/cooking/oven/start/useToafCookWithProbe';
 import { useToafRackLED } from '@/cooking/oven/useToafRackLED';
@@ -16,8 +16,7 @@ import { logClick, logImpression } from '@/platform/analytics';
 import { useAppSelector } from '@/state/access/hooks';
 import { getStore } from '@/state/access/store';
 import { probeSelector } from '@/state/device/probeSelectors';
-import { isReachableSelector } from '@/state/device/reachability';
-import { deviceDeviceStateSelector, modelNumberSelector } from '@/state/device/selectors';
+import { modelNumberSelector } from '@/state/device/selectors';
 import { ListItem } from '@/ui/design/controls/ListItem';
 import { makeStyles } from '@/ui/design/theme/makeStyles';
 import { modalPortal } from '@/ui/shared/modal/modalPortal';
@@ -51,7 +50,6 @@ interface Props {
 /** The screen slides in before the oven is asked. */
 const SCAN_DELAY_MS = 1000;
 const ofProbes = { feature_code: 'oven_probe_interconnectivity' } as const;
-const isBusy = (state: unknown) => state === DeviceState.OTA_IN_PROGRESS || state === DeviceState.ERROR;
 
 /** Sets up an oven's cook by hand, of one function or two, and starts it. */
 export function OvenManual({ route: { params } }: Props) {
@@ -135,10 +133,7 @@ export function OvenManual({ route: { params } }: Props) {
   );
 
   const start = useManualStart({ deviceId, cookSettings, isPreset: !!selectedPreset, tips, cook });
-  const canStart = useAppSelector(
-    (state) =>
-      isReachableSelector(state, { deviceId }) && !isBusy(deviceDeviceStateSelector(state, { deviceId })),
-  );
+  const canStart = useAppSelector((state) => canStartSelector(state, { deviceId }));
 
   const editFunction = (index: number) => ({
     rightCornerButton: {

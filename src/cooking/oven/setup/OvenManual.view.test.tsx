@@ -1,28 +1,14 @@
 import { expect, test, vi } from 'vitest';
 import { page } from 'vitest/browser';
 import { CookingMethod } from '@/base/catalogue/ovenCodes';
+import { ovenState } from '@/cooking/presets/oven/testing';
 import { deviceActionCreators } from '@/state/device/actions';
-import { ClientStatus } from '@/state/wifi/types';
 import { renderApp } from '@/testing/renderApp';
 
 const openSetup = (screen: string, params: object = {}) =>
   renderApp({
     routes: [{ name: 'SetupCookModal', params: { screen, params: { deviceId: 'oven', ...params } } }],
-    state: {
-      Auth: { user: { user_id: 'Ann' } },
-      Network: { netInfo: { isInternetReachable: true } as never },
-      Wifi: { clientStatus: ClientStatus.CONNECTED },
-      Device: {
-        uniqueDevices: {
-          oven: {
-            device_id: 'oven',
-            category_id: '4',
-            is_wifi_connected: true,
-            device: { model_number: 'TV11', device_name: 'Family oven' },
-          },
-        },
-      },
-    },
+    state: ovenState,
   });
 const button = (name: string | RegExp) => page.getByRole('button', { name });
 

@@ -3,9 +3,9 @@ import { useEffect, useRef } from 'react';
 import { areAccessoryTipsHidden, readAccessoryTips } from '@/cooking/oven/drawers/accessoryTips';
 import { getToafCookingPayload } from '@/cooking/oven/settings/cookPayload';
 import type { OvenCookSettings } from '@/cooking/oven/settings/types';
+import { useShowOvenCook } from '@/cooking/oven/start/useShowOvenCook';
 import type { useToafCookWithProbe } from '@/cooking/oven/start/useToafCookWithProbe';
 import { useApplianceStateHandler } from '@/cooking/oven/useApplianceStateHandler';
-import { SCREENS } from '@/navigation/screens';
 import { useAppNavigation } from '@/navigation/useAppNavigation';
 import { useAppSelector, useSliceActions } from '@/state/access/hooks';
 import { hasProcessSelector } from '@/state/process/selectors';
@@ -26,7 +26,8 @@ type Started = Pick<Options, 'cookSettings' | 'isPreset'>;
 export function useManualStart({ deviceId, cookSettings, isPreset, tips, cook }: Options): () => void {
   const { selectedProbe, startCook, startCookResponse } = cook;
   const { setCookingSettings, addRecentCookingFunction } = useSliceActions('CookControl');
-  const { navigate, isFocused } = useAppNavigation();
+  const { isFocused } = useAppNavigation();
+  const showOvenCook = useShowOvenCook(deviceId);
   const hasActiveCook = useAppSelector((state) => hasProcessSelector(state, { deviceId }));
 
   /** As it was when Start was pressed. */
@@ -57,11 +58,7 @@ export function useManualStart({ deviceId, cookSettings, isPreset, tips, cook }:
       // Somebody else may have started another cook meanwhile.
       if (started.current && !startCookResponse.error) remember(started.current);
       started.current = undefined;
-      const params = { deviceId, analytics: { screen_content_id: deviceId } };
-      navigate(SCREENS.MAIN, {
-        screen: SCREENS.COOK_CONTROL,
-        params: { screen: SCREENS.OVEN_CONTROL, initial: false, params },
-      });
+      showOvenCook();
     },
   });
 

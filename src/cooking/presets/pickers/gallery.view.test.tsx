@@ -6,7 +6,7 @@ import { wait } from '@/base/wait';
 import { testGallery } from '@/testing/gallery';
 import { startTestStore } from '@/testing/testStore';
 import { useTheme } from '@/ui/design/theme/ThemeProvider';
-import { hubState, steakDonenesses, steakNodes } from '../testing';
+import { noSelectionActions as actions, hubState, steakDonenesses, steakNodes } from '../testing';
 import { DonenessSelection } from './DonenessSelection';
 import { PresetsSlider } from './PresetsSlider';
 import { ProbeThicknessPicker } from './ProbeThicknessPicker';
@@ -26,18 +26,6 @@ vi.mock('@/cloud/graphql/media/images', () => ({
 }));
 
 const doNothing = () => undefined;
-const actions = {
-  setHowMany: doNothing,
-  handleSelectSearchResults: doNothing,
-  handleSelectPreset: doNothing,
-  handleSelectNode: doNothing,
-  handleUnselectNode: doNothing,
-  addMultiPresetResult: doNothing,
-  assignAllPresetResults: doNothing,
-  updateMultiPresetResult: doNothing,
-  setMultiPresetResults: doNothing,
-};
-
 const picture = `data:image/svg+xml,${encodeURIComponent(
   '<svg xmlns="http://www.w3.org/2000/svg" viewBox="0 0 240 120"><ellipse cx="120" cy="60" rx="100" ry="50" fill="#a54"/></svg>',
 )}`;

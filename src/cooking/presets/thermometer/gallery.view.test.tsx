@@ -8,7 +8,7 @@ import { testGallery } from '@/testing/gallery';
 import { startTestStore } from '@/testing/testStore';
 import { useTheme } from '@/ui/design/theme/ThemeProvider';
 import type { MultiPresetResult } from '../multiPresets';
-import { hubState, steakNodes } from '../testing';
+import { noSelectionActions as actions, hubState, steakNodes } from '../testing';
 import { ThermometerResultsView } from './ThermometerResultsView';
 
 // French needs the most room.
@@ -21,19 +21,6 @@ vi.mock('@/platform/locale/phoneSettings', () => ({
 
 const { hub } = hubState.Device.uniqueDevices;
 const { p1, p2, p4 } = hubState.Device.accessories.probes;
-const doNothing = () => undefined;
-const actions = {
-  setHowMany: doNothing,
-  handleSelectSearchResults: doNothing,
-  handleSelectPreset: doNothing,
-  handleSelectNode: doNothing,
-  handleUnselectNode: doNothing,
-  addMultiPresetResult: doNothing,
-  assignAllPresetResults: doNothing,
-  updateMultiPresetResult: doNothing,
-  setMultiPresetResults: doNothing,
-};
-
 const result = steakNodes['root|beef|steak|Medium|results'];
 const pre_cook_instructions = [
   { title: 'Insérez la sonde', description: 'Dans la partie la plus épaisse, loin des os.' },

@@ -1,4 +1,4 @@
-import { useEffect, useRef, useState } from 'react';
+import { useState } from 'react';
 import { LOW_BATTERY_THRESHOLD } from '@/base/catalogue/probes';
 import { BatteryStatus } from '@/base/catalogue/statusCodes';
 import { systemLog } from '@/base/log';
@@ -18,6 +18,7 @@ import {
   notificationCategoriesSelector,
 } from '@/state/device/selectors';
 import { useWorkerMutationAll } from '@/state/hooks/useWorkerMutationAll';
+import { useIsShown } from '@/ui/shared/useIsShown';
 import type { MultiPresetResult } from '../multiPresets';
 import { logPresetResultAnalytics } from '../resultAnalytics';
 import type { PresetsSelectionActions } from '../selection';
@@ -51,13 +52,7 @@ export function useStartThermometerPreset({
   const [failure, setFailure] = useState<'all' | 'some'>();
 
   // Who has gone back to choose something else keeps what is chosen there.
-  const isShown = useRef(false);
-  useEffect(() => {
-    isShown.current = true;
-    return () => {
-      isShown.current = false;
-    };
-  }, []);
+  const isShown = useIsShown();
 
   /** Answers which foods haven't started. */
   async function send(foods: Foods): Promise<Foods> {
@@ -100,7 +95,7 @@ export function useStartThermometerPreset({
       successful_probe_ids: getAddresses(foods.filter((food) => !failed.includes(food))),
     });
     notificationError();
-    if (!isShown.current) return tellOfFailures(failed.length);
+    if (!isShown()) return tellOfFailures(failed.length);
     setFailure(failed.length === foods.length ? 'all' : 'some');
     setMultiPresetResults(failed);
     setStarting(false);
@@ -121,7 +116,7 @@ export function useStartThermometerPreset({
       modelNumber: modelNumberSelector(getStore().getState(), { deviceId }),
     });
     notificationSuccess();
-    if (!isShown.current) return;
+    if (!isShown()) return;
     // On the way out nothing is to be started twice.
     if (!isFocused()) setStarting(false);
     navigateToCookControl();

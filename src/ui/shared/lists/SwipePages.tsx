@@ -2,21 +2,13 @@ import { type ComponentRef, type ReactNode, useEffect, useRef, useState } from '
 import {
   type NativeScrollEvent,
   type NativeSyntheticEvent,
-  Platform,
   ScrollView,
   type StyleProp,
   View,
   type ViewStyle,
 } from 'react-native';
+import { outOfReach } from '@/ui/design/controls/drawer/outOfReach';
 import { deprecatedVars } from '@/ui/design/tokens/startupScreen';
-
-/** Keeps the keyboard and screen readers out of a page that is out of sight. */
-const inertUnless = (isCurrent: boolean) =>
-  Platform.OS === 'web'
-    ? (page: ComponentRef<typeof View> | null) => {
-        if (page) (page as unknown as HTMLElement).inert = !isCurrent;
-      }
-    : undefined;
 
 interface Props {
   pageKeys: readonly string[];
@@ -83,12 +75,7 @@ export function SwipePages({ pageKeys, renderPage, index, onIndexChange, canSwip
       style={style}
     >
       {pageKeys.map((key, page) => (
-        <View
-          key={key}
-          ref={inertUnless(page === index)}
-          aria-hidden={page !== index}
-          style={{ width, flexGrow: 1 }}
-        >
+        <View key={key} {...outOfReach(page !== index)} style={{ width, flexGrow: 1 }}>
           {renderPage(page)}
         </View>
       ))}

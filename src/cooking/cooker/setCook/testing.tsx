@@ -1,0 +1,40 @@
+import { NavigationContainer } from '@react-navigation/native';
+import { createNativeStackNavigator } from '@react-navigation/native-stack';
+import { useState } from 'react';
+import { Provider } from 'react-redux';
+import { renderView } from '@/testing/renderView';
+import type { startTestStore } from '@/testing/testStore';
+import { OverlayHost } from '@/ui/design/controls/drawer/Overlay';
+import type { DrawerTypeEnum } from './drawerTypes';
+import { SetCookDrawer } from './SetCookDrawer';
+
+const Stack = createNativeStackNavigator();
+
+function Screen({ route }: { route: { params?: object } }) {
+  const { drawerType } = route.params as { drawerType: DrawerTypeEnum };
+  const [isOpen, setOpen] = useState(true);
+  return (
+    <OverlayHost>
+      <SetCookDrawer
+        deviceId="pot"
+        drawerType={drawerType}
+        isOpen={isOpen}
+        onClosed={() => setOpen(false)}
+        handleOpenSetCook={() => setOpen(true)}
+      />
+    </OverlayHost>
+  );
+}
+
+/** Opens the drawer of the cooker "pot" on a screen of its own. */
+export function openSetCookDrawer(app: ReturnType<typeof startTestStore>, drawerType: DrawerTypeEnum) {
+  renderView(
+    <Provider store={app.store}>
+      <NavigationContainer>
+        <Stack.Navigator>
+          <Stack.Screen name="CookerControl" component={Screen} initialParams={{ drawerType }} />
+        </Stack.Navigator>
+      </NavigationContainer>
+    </Provider>,
+  );
+}
