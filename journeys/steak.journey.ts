@@ -1,40 +1,8 @@
 import { readFile } from 'node:fs/promises';
-import type { Page } from 'playwright';
 import { expect, test } from 'vitest';
+import { openKitchen } from './hubKitchen.ts';
 import { kitchen, logIn, openSignIn, sam } from './logIn.ts';
 import { changePhoneWorld, control } from './phone.ts';
-
-interface Hub {
-  id: string;
-  kind: string;
-  whose: string | null;
-  probes: { address: string }[];
-  sessions: { session_id: string }[];
-}
-
-/** A kitchen whose time flies while nobody has anything to do. */
-async function openKitchen(page: Page) {
-  async function getHub(): Promise<Hub> {
-    const { appliances } = (await (await control('GET', 'kitchen')).json()) as { appliances: Hub[] };
-    const hub = appliances.find(({ kind, whose }) => kind === 'hub' && whose === sam.email);
-    if (!hub) throw new Error('Sam has no hub');
-    return hub;
-  }
-  const { id, probes } = await getHub();
-  const see = (text: string | RegExp) => page.getByText(text).filter({ visible: true }).first().waitFor();
-  return {
-    getHub,
-    see,
-    changeHub: (changes: object) => control('POST', 'kitchen/appliance', { id, ...changes }),
-    moveProbe: (changes: object) =>
-      control('POST', 'kitchen/appliance', { id, probe: probes[0]?.address, ...changes }),
-    async waitFor(text: string) {
-      await control('POST', 'kitchen', { speed: 60 });
-      await see(text);
-      await control('POST', 'kitchen', { speed: 1 });
-    },
-  };
-}
 
 test('a steak is followed from the set-up to the spreadsheet, also while its hub loses the Wi-Fi', {
   timeout: 180_000,
@@ -43,8 +11,8 @@ test('a steak is followed from the set-up to the spreadsheet, also while its hub
   const page = await openSignIn();
   await logIn(page, sam);
   await kitchen(page).waitFor();
-  const { getHub, changeHub, moveProbe, see, waitFor } = await openKitchen(page);
-  await moveProbe({ food: 'steak', place: 'counter' });
+  const { getHub, changeHub, moveProbes, see, waitFor } = await openKitchen(page);
+  await moveProbes(1, { food: 'steak', place: 'counter' });
 
   const press = (name: string | RegExp) => page.getByRole('button', { name }).click();
   async function type(digits: string) {
@@ -62,7 +30,7 @@ test('a steak is followed from the set-up to the spreadsheet, also while its hub
   await press('Got It');
 
   await see('Place Food On Heat');
-  await moveProbe({ place: 'grill' });
+  await moveProbes(1, { place: 'grill' });
   await see(/^Flip Food at \d+$/);
 
   // Somebody puts the phone away, and comes back by a notification.
@@ -82,7 +50,7 @@ test('a steak is followed from the set-up to the spreadsheet, also while its hub
   await see('Remove From Heat at 130');
 
   await waitFor('Tap To Continue');
-  await moveProbe({ place: 'counter' });
+  await moveProbes(1, { place: 'counter' });
   await press('Tap To Continue');
   await see(/^\d+:\d\d Remaining$/);
   await waitFor('Cook Complete!');
