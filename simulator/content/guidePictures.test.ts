@@ -1,6 +1,10 @@
 import { expect, test } from 'vitest';
 import { TEMPERATURE_GUIDE } from '../../src/base/catalogue/temperatureGuide.ts';
-import { getToastImages } from '../../src/cooking/oven/cards/toastShades.ts';
+import {
+  BAGEL_SHADE_IMAGES,
+  getToastImages,
+  TOAST_SHADE_IMAGES,
+} from '../../src/cooking/oven/cards/toastShades.ts';
 import { drawings } from './pictures/drawings.ts';
 
 test('the media host has every picture of the temperature guide', () => {
@@ -13,7 +17,10 @@ test('the media host has every picture of the temperature guide', () => {
 });
 
 test('the media host has bread and bagels in all shades', () => {
-  const pictures = [...getToastImages(false, false), ...getToastImages(true, true)];
+  const pictures = [
+    ...getToastImages(TOAST_SHADE_IMAGES, false),
+    ...getToastImages(BAGEL_SHADE_IMAGES, true),
+  ];
   expect(pictures[9]).toMatch(/\/images\/calculator\/1024\/img_bagel_shade5_01\.png$/);
   expect(pictures.filter((address) => !drawings[address.replace(/^.*\/|\.png$/g, '')])).toEqual([]);
 });

@@ -2,7 +2,7 @@ import { expect, test } from 'vitest';
 import { getToafCookingPayload } from '@/cooking/oven/settings/cookPayload';
 import type { CalculatorNodes } from '@/state/calculator/types';
 import { presetTrees } from '../../../simulator/content/presets/trees';
-import { convertToafPresetSettings, getToastImages, handleAdaptiveCookingTimes } from './ovenPresets';
+import { convertToafPresetSettings, handleAdaptiveCookingTimes } from './ovenPresets';
 import { getActionsWithNotifications, getFullNotificationData } from './presetAlertRules';
 import { getToafResults } from './presetResults';
 
@@ -96,10 +96,4 @@ test('a probe brings rules of its own, where the preset has any', () => {
     }).map(({ cooking_state_notifications: rules }) => rules?.[0]?.timer);
   expect(read()).toEqual([1, 1, undefined]);
   expect(read('AA:BB')).toEqual([2, 1, undefined]);
-});
-
-test('toast is shown in the size of the screen', () => {
-  expect(getToastImages(['img_toast_1.png'], true)).toEqual([
-    expect.stringMatching(/\/images\/calculator\/1024\/img_toast_1\.png$/),
-  ]);
 });

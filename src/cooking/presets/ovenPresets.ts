@@ -1,4 +1,3 @@
-import { CALCULATOR_IMAGES_BASE_URL } from '@/base/mediaHosts';
 import { omitUnset } from '@/base/omitUnset';
 import { randomUuid } from '@/base/randomIds';
 import type { OvenCookMethod, OvenCookSettings } from '@/cooking/oven/settings/types';
@@ -64,7 +63,3 @@ export function handleAdaptiveCookingTimes(
   const { adaptive_cooking_times: _, ...changed } = first;
   return [changed, ...others];
 }
-
-/** The addresses of the pictures that show how brown toast gets. */
-export const getToastImages = (names: readonly string[], isTablet: boolean): string[] =>
-  names.map((name) => `${CALCULATOR_IMAGES_BASE_URL}/${isTablet ? '1024' : '512'}/${name}`);

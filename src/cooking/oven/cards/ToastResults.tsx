@@ -9,7 +9,7 @@ import { useTheme } from '@/ui/design/theme/ThemeProvider';
 import SegmentedControls from '@/ui/shared/segments/SegmentedControls';
 import { FrozenChoice } from './FrozenChoice';
 import { ShadeLevelPicker } from './ShadeLevelPicker';
-import { getToastImages } from './toastShades';
+import { BAGEL_SHADE_IMAGES, getToastImages, TOAST_SHADE_IMAGES } from './toastShades';
 
 interface Props {
   /** Toast is the only function of its cook. */
@@ -19,6 +19,8 @@ interface Props {
   hasFrozenOption?: boolean;
   onResultsChange: OnSettingsChange;
 }
+
+const getNames = (isBagel: boolean) => (isBagel ? BAGEL_SHADE_IMAGES : TOAST_SHADE_IMAGES);
 
 /** Sets how brown bread or a bagel gets, and shows it. */
 export const ToastResults = memo(function ToastResults({
@@ -33,12 +35,12 @@ export const ToastResults = memo(function ToastResults({
   const { shade_level = 0, is_bagel = false, is_frozen = false } = cookSettings.cooking_methods[0] ?? {};
 
   const images = useMemo(
-    () => shadeImages ?? getToastImages(is_bagel, isTablet),
+    () => shadeImages ?? getToastImages(getNames(is_bagel), isTablet),
     [shadeImages, is_bagel, isTablet],
   );
   // Whoever changes from bread to bagel sees it at once.
   const preloadOthers = useEffectEvent(() => {
-    if (!shadeImages) Image.prefetch(getToastImages(!is_bagel, isTablet));
+    if (!shadeImages) Image.prefetch(getToastImages(getNames(!is_bagel), isTablet));
   });
   useEffect(() => preloadOthers(), []);
 

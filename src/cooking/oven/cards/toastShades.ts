@@ -18,8 +18,6 @@ export const TOAST_SHADE_COLORS: readonly string[] = [
   '#572819',
 ];
 
-/** The addresses of the pictures, by shade level. */
-export function getToastImages(isBagel: boolean, isTablet: boolean): string[] {
-  const names = isBagel ? BAGEL_SHADE_IMAGES : TOAST_SHADE_IMAGES;
-  return names.map((name) => `${CALCULATOR_IMAGES_BASE_URL}/${isTablet ? 1024 : 512}/${name}`);
-}
+/** The addresses of the pictures that show how brown toast gets. */
+export const getToastImages = (names: readonly string[], isTablet: boolean): string[] =>
+  names.map((name) => `${CALCULATOR_IMAGES_BASE_URL}/${isTablet ? '1024' : '512'}/${name}`);

@@ -3,6 +3,7 @@ import { ScrollView, View } from 'react-native';
 import type { ShadeLevel } from '@/base/catalogue/ovenCodes';
 import { FrozenChoice } from '@/cooking/oven/cards/FrozenChoice';
 import { ShadeLevelPicker } from '@/cooking/oven/cards/ShadeLevelPicker';
+import { getToastImages } from '@/cooking/oven/cards/toastShades';
 import { useTranslation } from '@/i18n/useTranslation';
 import { SCREENS } from '@/navigation/screens';
 import { logClick } from '@/platform/analytics';
@@ -14,7 +15,7 @@ import { makeStyles } from '@/ui/design/theme/makeStyles';
 import { useTheme } from '@/ui/design/theme/ThemeProvider';
 import { modalPortal } from '@/ui/shared/modal/modalPortal';
 import { LoadingButton } from '@/ui/shared/progress/LoadingButton';
-import { convertToafPresetSettings, getToastImages } from '../ovenPresets';
+import { convertToafPresetSettings } from '../ovenPresets';
 import { getToafResults } from '../presetResults';
 import { getReminder, useToafPresetsResults } from './useToafPresetsResults';
 
