@@ -15,22 +15,24 @@ export function KeepWarmButton({ keepWarm, onPress }: Props) {
   const styles = useStyles();
   const [width, setWidth] = useState(0);
   const [fullWidth, setFullWidth] = useState(0);
-  const isNarrow = width > 0 && fullWidth > width;
+  const hasRoom = fullWidth > 0 && fullWidth <= width;
 
   const title = t('resultCardKeepWarm');
   const state = t(keepWarm ? 'resultCardKeepWarmOn' : 'resultCardKeepWarmOff');
-  const measure = (set: (width: number) => void) => (event: LayoutChangeEvent) =>
-    set(Math.ceil(event.nativeEvent.layout.width));
+  const measure =
+    (set: (width: number) => void, round = Math.floor) =>
+    (event: LayoutChangeEvent) =>
+      set(round(event.nativeEvent.layout.width));
   return (
     <View style={styles.room} onLayout={measure(setWidth)}>
       <View aria-hidden={true} importantForAccessibility="no-hide-descendants" style={styles.hidden}>
-        <View onLayout={measure(setFullWidth)}>
+        <View onLayout={measure(setFullWidth, Math.ceil)}>
           <ButtonRectangular title={title} rightText={state} />
         </View>
       </View>
       <ButtonRectangular
         title={title}
-        rightText={isNarrow ? undefined : state}
+        rightText={hasRoom ? state : undefined}
         variant={keepWarm ? 'primaryHighlighted' : 'default'}
         isOn={keepWarm}
         onPress={onPress}
@@ -43,7 +45,8 @@ export function KeepWarmButton({ keepWarm, onPress }: Props) {
 const AMPLE_WIDTH = 2000;
 
 const useStyles = makeStyles(() => ({
-  room: { flex: 1, overflow: 'hidden' },
+  // As wide as its title at least. Of what is left in the row it takes all but a trace.
+  room: { flexGrow: 1000, flexShrink: 1, overflow: 'hidden' },
   hidden: {
     position: 'absolute',
     width: AMPLE_WIDTH,

@@ -1,3 +1,4 @@
+import { useState } from 'react';
 import { ScrollView, View } from 'react-native';
 import { FanSpeed } from '@/base/catalogue/ovenCodes';
 import { TEMP_UNIT } from '@/base/temperatureUnit';
@@ -55,6 +56,8 @@ export function ResultsFooterCard({
 }: Props) {
   const { t } = useTranslation('screens', { keyPrefix: 'timesTempsToafResults' });
   const styles = useStyles({ hasProbeOption });
+  // The spinner takes the place of the label, and the row stays as it is.
+  const [startWidth, setStartWidth] = useState<number>();
   const cards = useMethodCards(cookSettings, !!selectedProbe || tempBasedOnly);
   return (
     <ScreenFooter style={styles.card}>
@@ -101,7 +104,10 @@ export function ResultsFooterCard({
             aria-label={t('resultCardStartButton')}
             rightComponent={hasProbeOption ? undefined : <Icon name="playCircle" color="textTertiary" />}
             onPress={onStartPress}
-            style={styles.start}
+            onLayout={({ nativeEvent }) => {
+              if (!startIsLoading) setStartWidth(nativeEvent.layout.width);
+            }}
+            style={[styles.start, startIsLoading && { width: startWidth }]}
           >
             {startIsLoading && hasProbeOption ? undefined : t('resultCardStartButton')}
           </LoadingButton>
@@ -152,7 +158,8 @@ const useStyles = makeStyles(
       ...border(0.5, 'solid', colors.borderPrimary),
     },
     content: { gap: spacing.s, padding: spacing.sm },
-    buttons: { flexDirection: 'row', alignItems: 'center', gap: spacing.s },
-    start: { width: dimensions.scaledWidth(hasProbeOption ? 90 : 144) },
+    buttons: { flexDirection: 'row', flexWrap: 'wrap', alignItems: 'center', gap: spacing.s },
+    // Fills a line of its own.
+    start: { flexGrow: 1, minWidth: dimensions.scaledWidth(hasProbeOption ? 90 : 144) },
   }),
 );

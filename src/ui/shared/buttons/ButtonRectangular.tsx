@@ -88,7 +88,7 @@ export const ButtonRectangular = memo(function ButtonRectangular({
   const hasLeftPart = Boolean(title || titleIcon || subtitle || leftIcon);
   const hasRightPart = Boolean(rightText || rightIcon || rightComponent || isLoading);
   const isSpread = layout === 'leftAligned' || (hasRightPart && Boolean(title));
-  const styles = useStyles({ variant, disabled, isSpread });
+  const styles = useStyles({ variant, disabled, isSpread, hasLeftPart });
   const scheme = variants[variant];
 
   return (
@@ -141,9 +141,10 @@ interface Look {
   variant: keyof typeof variants;
   disabled: boolean;
   isSpread: boolean;
+  hasLeftPart: boolean;
 }
 
-const useStyles = makeStyles(({ colors, spacing }, { variant, disabled, isSpread }: Look) => ({
+const useStyles = makeStyles(({ colors, spacing }, { variant, disabled, isSpread, hasLeftPart }: Look) => ({
   button: {
     minHeight: 57,
     flexDirection: 'row',
@@ -161,5 +162,10 @@ const useStyles = makeStyles(({ colors, spacing }, { variant, disabled, isSpread
   texts: { flexShrink: 1 },
   titleLine: { flexDirection: 'row', alignItems: 'center', gap: spacing.xs },
   text: { flexShrink: 1 },
-  right: { flexDirection: 'row', alignItems: 'center', maxWidth: '60%', gap: spacing.s },
+  right: {
+    flexDirection: 'row',
+    alignItems: 'center',
+    maxWidth: hasLeftPart ? '60%' : '100%',
+    gap: spacing.s,
+  },
 }));
