@@ -24,6 +24,12 @@ export const setupCookRoutes: readonly ModalRoute[] = [
     component: lazyScreen(async () => (await import('@/cooking/oven/setup/OvenManualToast')).OvenManualToast),
   },
   {
+    name: SCREENS.OVEN_EDIT_COOK_SETTINGS,
+    component: lazyScreen(
+      async () => (await import('@/cooking/oven/setup/OvenEditCookSettings')).OvenEditCookSettings,
+    ),
+  },
+  {
     name: SCREENS.PRESETS,
     component: lazyScreen(async () => (await import('@/cooking/presets/screen/Presets')).Presets),
   },

@@ -1,6 +1,7 @@
 import { beforeEach, expect, test } from 'vitest';
 import { page } from 'vitest/browser';
 import { screenTable } from '@/app/navigation/screenTable';
+import { FanSpeed } from '@/base/catalogue/ovenCodes';
 import { ApplianceSessionState } from '@/base/catalogue/ovenStates';
 import type { OvenCookPayload } from '@/cooking/oven/settings/types';
 import { storage } from '@/platform/keyValue';
@@ -149,4 +150,33 @@ test('the steps of a probe come with it, and all are to be ticked off anew', asy
   await page.getByRole('dialog').getByText('Probe 1').click();
   await expect.element(step('Push the probe', false)).toBeVisible();
   await expect.element(step('Brush', false)).toBeVisible();
+});
+
+test('what is changed in the editor is shown on the way back, and started', async () => {
+  const { getScreen, getStarts } = await openPreset(salmon, 'p1');
+  const inDialog = (name: string) => page.getByRole('dialog').getByRole('button', { name });
+  await button(/^Roast/).click();
+  await inDialog('Continue').click();
+  await expect.element(button('Save Changes')).toBeDisabled();
+  await button(/Fan/).first().click();
+  await expect.element(button('Save Changes')).toBeEnabled();
+  await button('Cancel').click();
+  await expect.poll(getScreen).toBe('AccountInformation');
+
+  await button(/^Roast/).click();
+  await expect.element(button('Save Changes')).toBeDisabled();
+  await button(/Fan/).first().click();
+  await button(/Probe 1/)
+    .last()
+    .click();
+  await inDialog('Remove Probe').click();
+  await inDialog('Back').click();
+  await button('Save Changes').click();
+  await expect.poll(getScreen).toBe('AccountInformation');
+  await expect.element(button('Select a probe')).toBeVisible();
+  await button('Start').click();
+  await expect.poll(getStarts).toHaveLength(1);
+  const data = getStarts()[0]?.data;
+  expect(data?.cooking_methods).toMatchObject([{ fan_speed: FanSpeed.Med, cooking_time: 660 }, {}]);
+  expect(data).not.toHaveProperty('probe');
 });

@@ -1,0 +1,106 @@
+import { useState } from 'react';
+import { ScrollView } from 'react-native';
+import { isDeepEqual } from '@/base/isDeepEqual';
+import { ToafCookSettings } from '@/cooking/oven/settings/editor/ToafCookSettings';
+import type { CookSettingsChange, OvenCookSettings } from '@/cooking/oven/settings/types';
+import { useToafCookSettings } from '@/cooking/oven/settings/useToafCookSettings';
+import { useTranslation } from '@/i18n/useTranslation';
+import { useAppNavigation } from '@/navigation/useAppNavigation';
+import { logEvent } from '@/platform/analytics';
+import type { ProbeRecord } from '@/state/device/types';
+import { Button } from '@/ui/design/controls/Button';
+import { makeStyles } from '@/ui/design/theme/makeStyles';
+import { modalPortal } from '@/ui/shared/modal/modalPortal';
+import { useOwnDialog } from '@/ui/shared/modal/useOwnDialog';
+import { TitleHeader } from '@/ui/shared/screen/TitleHeader';
+import { ChosenProbe } from './ChosenProbe';
+import { getEventParams } from './editAnalytics';
+import { SetupPage } from './SetupPage';
+
+export interface EditCookSettingsParams {
+  deviceId: string;
+  /** As the preset's page has them. */
+  cookSettings: OvenCookSettings;
+  selectedProbe: ProbeRecord | undefined;
+  /** Whether only a probe can end the cook. */
+  tempBasedOnly: boolean;
+  presetPath: string;
+  /** Both are told when the changes are saved, and only then. */
+  changeCookSettings: (settings: OvenCookSettings) => void;
+  onProbeSelected: (probe: ProbeRecord | undefined) => void;
+}
+
+interface Props {
+  route: { params: EditCookSettingsParams };
+}
+
+/** Changes the settings of an oven's preset, and the probe that ends it, before the cook starts. */
+export function OvenEditCookSettings({ route: { params } }: Props) {
+  const { deviceId, presetPath, tempBasedOnly, selectedProbe, cookSettings: original } = params;
+  const { t } = useTranslation('screens', { keyPrefix: 'editCookSettings' });
+  const { goBack } = useAppNavigation();
+  const own = useOwnDialog();
+  const styles = useStyles();
+  const [probe, setProbe] = useState(selectedProbe);
+  const { cookSettings, updateCookSettings } = useToafCookSettings(original);
+  const [first, ...others] = cookSettings.cooking_methods;
+  const isUnchanged = isDeepEqual(cookSettings, original) && isDeepEqual(probe, selectedProbe);
+
+  function change({ updates, actionIndex }: CookSettingsChange) {
+    updateCookSettings({ updates, actionIndex });
+    const event = getEventParams({
+      updates,
+      actionIndex,
+      presetPath,
+      originalCookSettings: original,
+      isProbeCook: !!probe,
+    });
+    if (event) logEvent('times_temps.result.edit_cook', event);
+  }
+  const changeProbe = () =>
+    own(
+      modalPortal.show('ScanProbesDrawer', {
+        deviceId,
+        initialSelectedProbe: probe,
+        analyticsComponentContent: presetPath,
+        onProbeSelected: setProbe,
+        onProbeRemoved: () => setProbe(undefined),
+      }),
+    );
+  function save() {
+    params.changeCookSettings(cookSettings);
+    params.onProbeSelected(probe);
+    goBack();
+  }
+  return (
+    <SetupPage
+      title={t('pageTitle')}
+      footer={
+        <>
+          <Button variant="primary" size="large" disabled={isUnchanged} onPress={save}>
+            {t('saveButton')}
+          </Button>
+          <Button variant="tertiaryOnSurface" size="large" onPress={goBack}>
+            {t('cancelButton')}
+          </Button>
+        </>
+      }
+    >
+      <ScrollView showsVerticalScrollIndicator={false} contentContainerStyle={styles.settings}>
+        {first && others.length === 0 && (
+          <TitleHeader title={t(`common:ovenMethod.${first.cooking_method}`)} />
+        )}
+        <ChosenProbe probe={probe} onPress={changeProbe} />
+        <ToafCookSettings
+          cookSettings={cookSettings}
+          hasProbe={!!probe || tempBasedOnly}
+          onSettingsChange={change}
+        />
+      </ScrollView>
+    </SetupPage>
+  );
+}
+
+const useStyles = makeStyles(({ spacing }) => ({
+  settings: { gap: spacing.sm, paddingHorizontal: spacing.sm, paddingVertical: spacing.s },
+}));
