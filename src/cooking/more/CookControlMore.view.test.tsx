@@ -125,7 +125,7 @@ test.each<[string, Scene, () => Promise<unknown>, string]>([
         await page.getByRole('button', { name: 'Share Appliance' }).first().click();
         return false;
       },
-      { interval: 500 },
+      { interval: 1500 },
     )
     .toBe(true);
   await see();

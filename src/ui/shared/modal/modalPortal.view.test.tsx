@@ -1,6 +1,6 @@
 import { lazy, type ReactNode, useEffect } from 'react';
 import { Platform, Text, View } from 'react-native';
-import { expect, onTestFinished, test, vi } from 'vitest';
+import { afterEach, expect, onTestFinished, test, vi } from 'vitest';
 import { page, userEvent } from 'vitest/browser';
 import * as crashReporting from '@/platform/crashReporting';
 import { putFinger } from '@/testing/finger';
@@ -47,6 +47,9 @@ function renderHost(onPress = vi.fn()) {
   );
   return onPress;
 }
+
+// A test that fails must not leave a dialog over the next one.
+afterEach(() => dialogs.hideAll());
 
 test('a double press shows a dialog once, also while its code is still on its way', async () => {
   const code = Promise.withResolvers<{ default: () => ReactNode }>();
@@ -150,7 +153,7 @@ test('a modal closes by its backdrop and Escape, a drawer by neither, and the sc
   await start.click();
   const modal = modalPortal.show('InfoModal', { title: 'Modal', description: 'Text' });
   await expect.element(page.getByText('Modal')).toBeVisible();
-  await start.click({ force: true, timeout: 500 }).catch(() => undefined);
+  await start.click({ force: true });
   expect(onStart).toHaveBeenCalledOnce();
   expect(await modal.promise).toEqual({});
 
