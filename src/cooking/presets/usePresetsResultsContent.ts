@@ -1,4 +1,4 @@
-import { useMemo, useRef } from 'react';
+import { useMemo } from 'react';
 import { useTranslation } from '@/i18n/useTranslation';
 import { useAppSelector } from '@/state/access/hooks';
 import { useStorageBoolean } from '@/state/access/storage';
@@ -7,9 +7,7 @@ import { StatusEnum } from '@/state/device/connectivity';
 import { useTemperatureConverter } from '@/state/device/probeHooks';
 import { modelNumberSelector } from '@/state/device/selectors';
 import { useConnectivity } from '@/state/device/useConnectivity';
-import { modalPortal } from '@/ui/shared/modal/modalPortal';
 import type { CookingStep } from '@/ui/shared/steps/CookingStepItem';
-import { useStable } from '@/ui/shared/useStable';
 import {
   areAllResultsEqual,
   combineNotifications,
@@ -18,6 +16,7 @@ import {
 } from './multiPresets';
 import { getThermometerResults } from './presetResults';
 import { getParentPath } from './treePaths';
+import { useEditWarning } from './useEditWarning';
 
 interface Options {
   deviceId?: string;
@@ -30,7 +29,6 @@ export function usePresetsResultsContent({ deviceId = '', nodes, multiPresetResu
   const { t } = useTranslation('screens', { keyPrefix: 'presets' });
   const { toDisplayValue } = useTemperatureConverter();
   const [isWarningOff, setWarningOff] = useStorageBoolean('dontShow.thermometerPresetsEditWarning');
-  const wasWarned = useRef(false);
 
   const donenessPath = multiPresetResults[0]?.donenessNode?.path;
   const donenessOptions = useMemo((): CalculatorAppTree[] => {
@@ -76,20 +74,10 @@ export function usePresetsResultsContent({ deviceId = '', nodes, multiPresetResu
     return shown.target_temp === preset.target_temp && shown.remove_temp === preset.remove_temp;
   }
 
-  /** Goes on with `edit`, once it has been said what a change does to a preset. */
-  const handleOpenSettingsEdit = useStable((edit: () => void) => {
-    if (wasWarned.current || isWarningOff) return edit();
-    wasWarned.current = true;
-    modalPortal.show('InfoDrawer', {
-      title: t('editWarningModalTitle'),
-      bodyText: t('editWarningModalBody'),
-      hasCheck: true,
-      onChecked: () => setWarningOff(true),
-      buttons: [
-        { children: t('editWarningModalButton1'), variant: 'primary', closeOnPress: true, onPress: edit },
-        { children: t('editWarningModalButton2'), variant: 'transparent', closeOnPress: true },
-      ],
-    });
+  const handleOpenSettingsEdit = useEditWarning({
+    texts: 'presets',
+    isOff: !!isWarningOff,
+    turnOff: () => setWarningOff(true),
   });
 
   return { donenessOptions, overviewSteps, isButtonDisabled, shouldShowEstTime, handleOpenSettingsEdit };

@@ -25,6 +25,7 @@ export function FrozenChoice({ isFrozen, disabled = false, onChange }: Props) {
     >
       <ListItem
         title={t('toastSettingsFrozenTitle')}
+        hasPadding={false}
         rightIcon={{
           name: isFrozen ? 'radioOn' : 'radioOff',
           color: isFrozen ? 'borderAccent' : 'surfaceSecondary',

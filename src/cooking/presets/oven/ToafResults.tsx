@@ -3,6 +3,7 @@ import { ScrollView, type ScrollViewInstance, View } from 'react-native';
 import { OvenConnectionStatusCard } from '@/cooking/oven/cards/OvenConnectionStatusCard';
 import type { ChosenCookSettings } from '@/cooking/oven/settings/types';
 import { useToafCookSettings } from '@/cooking/oven/settings/useToafCookSettings';
+import { useEditWarning } from '@/cooking/presets/useEditWarning';
 import { useTranslation } from '@/i18n/useTranslation';
 import { SCREENS } from '@/navigation/screens';
 import { useAppNavigation } from '@/navigation/useAppNavigation';
@@ -15,7 +16,6 @@ import { commonStyles } from '@/ui/design/theme/commonStyles';
 import { makeStyles } from '@/ui/design/theme/makeStyles';
 import { useThemeType } from '@/ui/design/theme/themeType';
 import { InstructionsCard } from '@/ui/shared/cards/InstructionsCard';
-import { modalPortal } from '@/ui/shared/modal/modalPortal';
 import { convertToafPresetSettings } from '../ovenPresets';
 import { getPresetStepImageUrl, getToafResults } from '../presetResults';
 import { ResultsFooterCard } from './ResultsFooterCard';
@@ -98,23 +98,30 @@ export function ToafResults({ deviceId, selectedNodes, resultNode, probeAddress 
   }
 
   const tempBasedOnly = !!resultNode.data?.temp_based_only;
-  const openEditor = useEditWarning(() =>
-    navigate(SCREENS.SETUP_COOK_MODAL, {
-      screen: SCREENS.OVEN_EDIT_COOK_SETTINGS,
-      params: {
-        cookSettings,
-        deviceId,
-        selectedProbe,
-        tempBasedOnly,
-        presetPath: resultNode.path ?? '',
-        changeCookSettings(settings: ChosenCookSettings) {
-          setCookSettings(settings);
-          setEdited(true);
+  const { setDoNotShowAgain } = useSliceActions('Calculator');
+  const warnOfEdit = useEditWarning({
+    texts: 'timesTempsToafResults',
+    isOff: useAppSelector((state) => doNotShowAgainSelector(state, EDIT_WARNING)),
+    turnOff: () => setDoNotShowAgain(EDIT_WARNING),
+  });
+  const openEditor = () =>
+    warnOfEdit(() =>
+      navigate(SCREENS.SETUP_COOK_MODAL, {
+        screen: SCREENS.OVEN_EDIT_COOK_SETTINGS,
+        params: {
+          cookSettings,
+          deviceId,
+          selectedProbe,
+          tempBasedOnly,
+          presetPath: resultNode.path ?? '',
+          changeCookSettings(settings: ChosenCookSettings) {
+            setCookSettings(settings);
+            setEdited(true);
+          },
+          onProbeSelected: setSelectedProbe,
         },
-        onProbeSelected: setSelectedProbe,
-      },
-    }),
-  );
+      }),
+    );
 
   const isConnected = useAppSelector((state) => isReachableSelector(state, { deviceId }));
   return (
@@ -143,28 +150,6 @@ export function ToafResults({ deviceId, selectedNodes, resultNode, probeAddress 
       />
     </View>
   );
-}
-
-/** Says once in a visit what a change does to a preset, and then goes on with `edit`. */
-function useEditWarning(edit: () => void) {
-  const { t } = useTranslation('screens', { keyPrefix: 'timesTempsToafResults' });
-  const { setDoNotShowAgain } = useSliceActions('Calculator');
-  const isOff = useAppSelector((state) => doNotShowAgainSelector(state, EDIT_WARNING));
-  const wasShown = useRef(false);
-  return () => {
-    if (isOff || wasShown.current) return edit();
-    wasShown.current = true;
-    modalPortal.show('InfoDrawer', {
-      title: t('editWarningModalTitle'),
-      bodyText: t('editWarningModalBody'),
-      hasCheck: true,
-      onChecked: () => setDoNotShowAgain(EDIT_WARNING),
-      buttons: [
-        { children: t('editWarningModalButton1'), variant: 'primary', closeOnPress: true, onPress: edit },
-        { children: t('editWarningModalButton2'), variant: 'transparent', closeOnPress: true },
-      ],
-    });
-  };
 }
 
 interface StepsProps {

@@ -94,6 +94,7 @@ export function ToastPresetView({ deviceId, toastPreset, alwaysShowFrozen = fals
           )}
           <ListItem
             title={t('accessoryTips')}
+            hasPadding={false}
             rightIcon={{ name: 'infoSquare' }}
             hasBorder={false}
             onPress={openTips}
