@@ -28,7 +28,8 @@ const send = (command: string, data = {}) =>
 
 /** The latest state that the app would know. */
 function report() {
-  const { device_state, appliance_session, cooking_sessions } = kitchen.heard('/state').at(-1)?.data ?? {};
+  const { device_state, appliance_session, cooking_sessions } =
+    kitchen.heard(`${OVEN}/state`).at(-1)?.data ?? {};
   const [session = {}] = cooking_sessions as Fields[];
   const { state, state_reason, operating_warning, operating_error } = session;
   const short = (text: unknown) => String(text).replace(/^[A-Z]+_STATE_/, '');
@@ -113,6 +114,7 @@ test('a cook waits for Start, preheats, takes the food, sounds its alert, rests 
 
 test('a probe leads a cook of two methods, and the second waits for somebody', async () => {
   const hub = kitchen.cloud.kitchen.find(HUB) as Hub;
+  kitchen.cloud.kitchen.addNeighbour('oven');
   hub.handle({ probe: PROBE, place: 'mini oven', food: 'chicken' });
   const isCooking = () => oven.cook?.stage === 'cooking';
   const settings = {

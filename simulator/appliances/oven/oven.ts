@@ -188,6 +188,8 @@ export class Oven extends Appliance {
     else if (this.cavity > aim) {
       this.cavity = Math.max(aim, approach(this.cavity, ROOM, seconds, COOLING_INERTIA_SEC));
     } else this.cavity = Math.min(aim, approach(this.cavity, HEATER, seconds, HEATING_INERTIA_SEC));
+    // Food is in the oven that is hot, not in another one that stands there cold.
+    if (this.cavity <= ROOM) return;
     for (const probe of this.#findProbes()) if (probe.place === 'mini oven') probe.surroundings = this.cavity;
   }
 
