@@ -29,3 +29,19 @@ test('a function that was chosen and left as it is starts with its defaults, onc
     },
   });
 });
+
+test('a probe that the oven comes to hear is offered for the cook', async () => {
+  const { dispatch } = await openSetup('OvenManual', { cookingMethod: CookingMethod.Bake });
+  const hear = (...scanned_probes: string[]) =>
+    dispatch(
+      deviceActionCreators.updateDevice({
+        deviceId: 'oven',
+        device: { scanned_probes, system: { probe_scan_notification: 1 } },
+      }),
+    );
+  hear();
+  await expect.element(button('Probe Cook')).toBeVisible();
+  hear('p1');
+  await button('Link Probe').click();
+  await expect.element(page.getByText('Link Successful!')).toBeVisible();
+});

@@ -1,4 +1,5 @@
 import { useEffect, useEffectEvent, useState } from 'react';
+import { shallowEqual } from 'react-redux';
 import type { ProbeRecord } from '@/state/device/types';
 
 const LINKED_MS = 1000;
@@ -16,9 +17,9 @@ interface Options {
 export function useDetectedProbes(options: Options) {
   const { isOffered, isScanning, validScannedProbes: found, selectedProbe, onOpened } = options;
   const [phase, setPhase] = useState<'waiting' | 'open' | 'done'>('waiting');
-  // A card that goes keeps what it showed.
+  // A card that goes keeps what it showed. The list may be a new one with the same probes each time.
   const [listed, setListed] = useState(found);
-  if (found.length > 0 && found !== listed) setListed(found);
+  if (found.length > 0 && !shallowEqual(found, listed)) setListed(found);
 
   const hasFound = found.length > 0;
   const canOpen = phase === 'waiting' && isOffered && isScanning && hasFound && !selectedProbe;
