@@ -123,22 +123,23 @@ test('each ingredient keeps its own weight, however quickly the pages turn', asy
   await expect.element(reading('0 / 200 gr')).toBeVisible();
 });
 
-test('what lies in the bowl still counts when a lost link returns', async () => {
-  const { weigh, setLink, finishZeroing, getWrites } = await openScale({ target: 500 });
+test('what was put into the bowl while the link was lost counts, too', async () => {
+  const { weigh, setLink, getWrites } = await openScale({ target: 500 });
   weigh(300);
   await expect.element(reading('300 / 500 gr (MAX)')).toBeVisible();
   setLink(false);
   await expect.element(page.getByRole('button', { name: 'Connect' })).toBeVisible();
   setLink(true);
   await expect.element(reading('300 / 500 gr (MAX)')).toBeVisible();
-  finishZeroing();
-  weigh(50);
-  await expect.element(reading('350 / 500 gr (MAX)')).toBeVisible();
-  const start = [
-    ['quick_scale_update', 'tare_scale'],
-    [1, 1],
-  ];
-  expect(getWrites()).toEqual([start, start]);
+  weigh(420);
+  await expect.element(reading('420 / 500 gr (MAX)')).toBeVisible();
+  expect(getWrites()).toEqual([
+    [
+      ['quick_scale_update', 'tare_scale'],
+      [1, 1],
+    ],
+    [['quick_scale_update'], [1]],
+  ]);
 });
 
 test('ounces are only shown', async () => {

@@ -30,12 +30,6 @@ export function useScale({
   const [page, setPage] = useState(0);
   /** What was put in for each ingredient before the scale was zeroed for something else, in grams. */
   const [offsets, setOffsets] = useState<Readonly<Record<number, number>>>({});
-  /** Keeps what lies on the scale for the present page, before it is zeroed. */
-  function keepWeight(): number {
-    const grams = getWeight();
-    setOffsets((all) => ({ ...all, [page]: (all[page] ?? 0) + grams }));
-    return grams;
-  }
 
   const isGram = isGC || hasMutiplyScale || !!unit;
   const toShown = (grams: number) => (isGram ? grams : gramToOunce(grams));
@@ -45,19 +39,18 @@ export function useScale({
 
   const log = (name: 'device.scale.used' | 'device.scale.tare') =>
     logEvent(name, { context, target: getTarget(page), unit: isGram ? 'gr' : 'oz', weight });
-  const zero = (updates: string[] = []) => {
-    const all = [...updates, 'tare_scale'];
-    write({ deviceId, updates: all, values: all.map(() => 1), requestId: getRequestId() });
-  };
+  const order = (...updates: string[]) =>
+    write({ deviceId, updates, values: updates.map(() => 1), requestId: getRequestId() });
+  const zero = () => order('tare_scale');
 
-  const [isKnown, setKnown] = useState(false);
+  const [isZeroed, setZeroed] = useState(false);
   const begin = useEffectEvent(() => {
-    // What lies in the bowl since before the link was lost still counts.
-    if (isKnown) keepWeight();
-    setKnown(true);
     startNotification({ deviceId, updates: ['weight'] });
     log('device.scale.used');
-    zero(['quick_scale_update']);
+    // After a lost link all that lies in the bowl still counts, also what was put in meanwhile.
+    if (isZeroed) order('quick_scale_update');
+    else order('quick_scale_update', 'tare_scale');
+    setZeroed(true);
   });
   useEffect(() => {
     if (isConnected) begin();
@@ -76,7 +69,9 @@ export function useScale({
       zero();
     },
     turnTo(next: number) {
-      if (Math.abs(keepWeight()) > SCALE_TOLERANCE) zero();
+      const left = getWeight();
+      setOffsets((all) => ({ ...all, [page]: (all[page] ?? 0) + left }));
+      if (Math.abs(left) > SCALE_TOLERANCE) zero();
       setPage(next);
     },
     changeUnit(next: 0 | 1) {
