@@ -3,6 +3,7 @@ import { page } from 'vitest/browser';
 import { OPERATING_STATE as State } from '@/base/catalogue/cookerCodes';
 import { deviceActionCreators } from '@/state/device/actions';
 import { ClientStatus } from '@/state/wifi/types';
+import { holdTimers } from '@/testing/holdTimers';
 import { startTestStore } from '@/testing/testStore';
 import { DrawerTypeEnum } from './drawerTypes';
 import { openSetCookDrawer } from './testing';
@@ -73,4 +74,21 @@ test('who pulls the drawer down after the start is still asked to press Start on
   await expect.element(button('Start')).not.toBeInTheDocument();
   report(State.PENDING_COOKING);
   await expect.element(request).toBeVisible();
+});
+
+test('the app is seen to look for a cooker that is away, before it leads to a new connection', async () => {
+  const { actions, dispatch, starts } = openQuickSet();
+  dispatch(deviceActionCreators.updateDevice({ deviceId: 'pot', device: { is_wifi_connected: 0 } }));
+  await button('Reconnect to Start').click();
+  const giveUp = holdTimers(7000);
+  await button('Connect').click();
+  await expect.element(button('Connect')).toHaveAttribute('aria-busy', 'true');
+  giveUp();
+  const getConnections = () =>
+    actions.filter(deviceActionCreators.connect.match).map(({ payload }) => payload);
+  await expect
+    .poll(getConnections)
+    .toEqual([{ deviceId: 'pot', modelNumber: 'TP21-6-WIFI', isReconnect: true }]);
+  await expect.element(page.getByRole('dialog')).not.toBeInTheDocument();
+  expect(starts()).toEqual([]);
 });

@@ -214,6 +214,13 @@ export const ConnectivityDrawer = memo(function ConnectivityDrawer(props: Props)
         isOpen={!!reconnecting?.isOpen}
         deviceId={reconnecting?.entry.deviceId ?? ''}
         isThermometer={isThermometer}
+        onConnect={() =>
+          logClick(screen, {
+            screen_context: 'connectivity_drawer',
+            component_name: ComponentNames.status_modal_reconnect_button,
+            feature_code: 'onboarding',
+          })
+        }
         onClosed={() => setReconnecting((question) => question && { ...question, isOpen: false })}
         onFailed={() => {
           if (!reconnecting) return;

@@ -1,16 +1,13 @@
 import { useState } from 'react';
 import { ReconnectSuccessConfig, useReconnect } from '@/devices/bluetooth/useReconnect';
 import { useTranslation } from '@/i18n/useTranslation';
-import { logClick } from '@/platform/analytics';
-import { ComponentNames } from '@/platform/analytics/componentNames';
-import { useAppSelector } from '@/state/access/hooks';
-import { screenLocationSelector } from '@/state/screen/selectors';
 import { DeprecatedModal } from '@/ui/shared/dialogs/DeprecatedModal';
 
 interface Props {
   deviceId: string;
-  isThermometer: boolean;
+  isThermometer?: boolean;
   isOpen: boolean;
+  onConnect?: () => void;
   onClosed: () => void;
   onFailed: () => void;
 }
@@ -23,9 +20,8 @@ export function ReconnectModal(props: Props) {
 }
 
 function Offer(props: Props & { onHidden: () => void }) {
-  const { deviceId, isThermometer, isOpen, onClosed, onFailed, onHidden } = props;
+  const { deviceId, isThermometer = false, isOpen, onConnect, onClosed, onFailed, onHidden } = props;
   const { t } = useTranslation('portal', { keyPrefix: 'statusModal' });
-  const screen = useAppSelector(screenLocationSelector);
   const { isReconnecting, startManualReconnect } = useReconnect({
     deviceId,
     reconnectSuccessConfig: ReconnectSuccessConfig.BLE_OR_WIFI,
@@ -37,11 +33,7 @@ function Offer(props: Props & { onHidden: () => void }) {
   });
   function connect() {
     startManualReconnect();
-    logClick(screen, {
-      screen_context: 'connectivity_drawer',
-      component_name: ComponentNames.status_modal_reconnect_button,
-      feature_code: 'onboarding',
-    });
+    onConnect?.();
   }
   return (
     <DeprecatedModal
