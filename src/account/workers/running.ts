@@ -22,3 +22,5 @@ function createTracker() {
 /** What is under way now. The stored request states can't tell: they may be left over from an earlier run of the app. */
 export const signIns = createTracker();
 export const signOuts = createTracker();
+/** Forgetting what the last user's queries brought. It ends every query that is under way, a new user's too. */
+export const queryResets = createTracker();

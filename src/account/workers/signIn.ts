@@ -24,7 +24,7 @@ import { userClientActionCreators } from '@/state/userClient/actions';
 import { wifiActionCreators } from '@/state/wifi/actions';
 import { modalPortal } from '@/ui/shared/modal/modalPortal';
 import { attempt } from './attempt';
-import { signIns, signOuts } from './running';
+import { queryResets, signIns, signOuts } from './running';
 
 /** The app is signed out while somebody signs in. */
 export function* clearUserState() {
@@ -103,6 +103,7 @@ function* startSession({ payload }: ReturnType<typeof authActionCreators.signIn>
       const { device_id: deviceId = '' } = device;
       yield* put(deviceActionCreators.updateDevice({ deviceId, device, force: true }));
     }
+    yield* call(queryResets.ended);
     yield* put(authActionCreators.setUser({ ...user, ...session, isNewUser, authMethod: payload.method }));
     yield* put(userClientActionCreators.handleUserClients());
     yield* put(
@@ -145,6 +146,7 @@ function* startAccount({ payload: { firstName, lastName, email, password } }: Si
     const { user: account } = yield* call(authService.createUserWithEmailAndPassword, email, password);
     yield* call(authService.updateProfile, { displayName: buildDisplayName(firstName, lastName) });
     const { user, session } = yield* signInAtService('signup', account);
+    yield* call(queryResets.ended);
     yield* put(authActionCreators.setUser({ ...user, ...session, authMethod: 'email' }));
     yield* put(userClientActionCreators.handleUserClients());
     yield* put(wifiActionCreators.connectClient({ forceRefreshToken: true, shouldUpdateEndpoint: true }));

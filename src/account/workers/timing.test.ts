@@ -1,5 +1,6 @@
 import { beforeEach, expect, test, vi } from 'vitest';
 import { watchLostAccount } from '@/account/lostAccount';
+import { resetQueries } from '@/account/resetQueries';
 import { EMAIL_MAX_SEND_RATE_SECONDS } from '@/account/verificationMail';
 import { authService } from '@/platform/identity';
 import type { ProviderAccount } from '@/platform/identity/types';
@@ -210,6 +211,21 @@ test('a service that never answers ends a sign-in, which can be tried again', as
     user: { user_id: '7' },
     signInState: { loading: false, data: user },
   });
+});
+
+test('nobody is signed in while the queries of the last user are forgotten, which would end those of the new one', async () => {
+  const app = openApp();
+  const account = { providerData: [] } as unknown as ProviderAccount;
+  vi.mocked(authService.signInWithGoogle).mockResolvedValue({ user: account, isNewUser: false });
+  fetched.mockImplementation(async () => Response.json({ success: true, data: user }));
+  const reset = resetQueries();
+  app.dispatch(actions.signIn({ method: 'google' }));
+  await vi.advanceTimersByTimeAsync(400);
+  expect(app.has('SET_USER')).toBe(false);
+  await vi.advanceTimersByTimeAsync(100);
+  await reset;
+  await vi.advanceTimersByTimeAsync(0);
+  expect(app.has('SET_USER')).toBe(true);
 });
 
 test('an appliance that is removed during a sync stays away', async () => {
