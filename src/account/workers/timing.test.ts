@@ -217,7 +217,9 @@ test('nobody is signed in while the queries of the last user are forgotten, whic
   const app = openApp();
   const account = { providerData: [] } as unknown as ProviderAccount;
   vi.mocked(authService.signInWithGoogle).mockResolvedValue({ user: account, isNewUser: false });
-  fetched.mockImplementation(async () => Response.json({ success: true, data: user }));
+  fetched.mockImplementation(async (url) =>
+    Response.json({ success: true, data: url.includes('devices') ? [] : user }),
+  );
   const reset = resetQueries();
   app.dispatch(actions.signIn({ method: 'google' }));
   await vi.advanceTimersByTimeAsync(400);
