@@ -1,0 +1,103 @@
+import { expect, test } from 'vitest';
+import { openKitchen } from './hubKitchen.ts';
+import { kitchen, logIn, openSignIn, sam } from './logIn.ts';
+import { control } from './phone.ts';
+
+interface Oven {
+  id: string;
+  kind: string;
+  whose: string | null;
+  stage: string | null;
+  cook: { method_id: string; settings: { cooking_methods: { method_id: string; cooking_time?: number }[] } };
+}
+
+test('a chicken cooks by its probe in two ways, and a toast by its shade, also while the app is closed', {
+  timeout: 180_000,
+}, async () => {
+  await control('DELETE', 'state');
+  const page = await openSignIn();
+  await logIn(page, sam);
+  await kitchen(page).waitFor();
+  const { see, moveProbes } = await openKitchen(page);
+  await moveProbes(1, { food: 'chicken', place: 'mini oven' });
+
+  const press = (name: string | RegExp) => page.getByRole('button', { name }).last().click();
+  async function getOven(): Promise<Oven> {
+    const { appliances } = (await (await control('GET', 'kitchen')).json()) as { appliances: Oven[] };
+    const oven = appliances.find(({ kind, whose }) => kind === 'oven' && whose === sam.email);
+    if (!oven) throw new Error('Sam has no oven');
+    return oven;
+  }
+  const { id } = await getOven();
+  const change = (changes: object) => control('POST', 'kitchen/appliance', { id, ...changes });
+  /** Lets minutes pass until the oven has come so far. The app hears of it as if it had taken so long. */
+  async function passUntil(isThere: (oven: Oven) => boolean) {
+    await control('POST', 'kitchen', { speed: 60 });
+    for (let minutes = 0; !isThere(await getOven()); minutes++) {
+      if (minutes > 180) throw new Error('It takes too long');
+      await control('POST', 'kitchen', { pass: 1 });
+    }
+    await control('POST', 'kitchen', { speed: 1 });
+  }
+  const turnDoor = (door: 'open' | 'closed') => change({ door });
+  async function start() {
+    await press('Start');
+    await press('Got It');
+    await see(/^Tap Start/);
+    await change({ press: 'start' });
+  }
+  /** Closes the app, and opens it once something has happened. */
+  async function reopenAfter(happens: () => Promise<unknown>) {
+    const address = page.url();
+    await page.goto('about:blank');
+    await happens();
+    await page.goto(new URL('/', address).href);
+    await press(/^Mini Oven/);
+  }
+
+  await press(/^Mini Oven/);
+  await press(/^Bake/);
+  await press('Link Probe');
+  await page.getByText('Add Function').click();
+  await press('Air Fry');
+  await see('Transition Temp');
+  await press('Off');
+  await press('Continue');
+  await start();
+
+  await see('Preheating until 350°F');
+  await passUntil(({ stage }) => stage === 'insertion');
+  await see('Insert Food');
+  await turnDoor('open');
+  await turnDoor('closed');
+  await see('Target 145°F');
+  await turnDoor('open');
+  await see('Close Oven Door');
+  await turnDoor('closed');
+  await page.getByText('Close Oven Door').waitFor({ state: 'hidden' });
+
+  await reopenAfter(() =>
+    passUntil(({ cook }) => cook.method_id === cook.settings.cooking_methods[1]?.method_id),
+  );
+  await see('Air Frying');
+  await passUntil(({ stage }) => stage === 'keepWarm');
+  await see('Up Next: Keep Warm');
+  await see('Keeping Warm');
+  await press('Finish');
+  await see('Tap to Start');
+  await expect.poll(async () => (await getOven()).stage).toBeNull();
+
+  await press(/^Functions/);
+  await press('Toast');
+  await page.getByRole('slider', { name: 'Shade' }).press('ArrowRight');
+  await start();
+  await see('Shade 4');
+  const getSeconds = async () => (await getOven()).cook.settings.cooking_methods[0]?.cooking_time;
+  for (let presses = 0; presses < 3; presses++) await press('+15s');
+  await expect.poll(getSeconds).toBe(255);
+  await reopenAfter(() => control('POST', 'kitchen', { pass: 60 }));
+  await see('Shade 4');
+  await passUntil(({ stage }) => stage === 'complete');
+  await press(/^Tap to Finish/);
+  await see('Tap to Start');
+});
