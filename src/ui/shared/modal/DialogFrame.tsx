@@ -1,6 +1,7 @@
 import { type ReactNode, useEffect, useEffectEvent, useRef } from 'react';
-import { Animated, Platform, Pressable, StyleSheet, useWindowDimensions } from 'react-native';
+import { Animated, Platform, Pressable, StyleSheet, useWindowDimensions, View } from 'react-native';
 import { DialogRoot } from '@/ui/design/controls/drawer/DialogRoot';
+import { outOfReach } from '@/ui/design/controls/drawer/outOfReach';
 import { useReduceMotion } from '@/ui/design/controls/useReduceMotion';
 import { makeStyles } from '@/ui/design/theme/makeStyles';
 import { type DialogOptions, MOTION_MS, type Motion } from './dialogs';
@@ -41,18 +42,20 @@ export function DialogFrame({
       isOnTop={isOpen && !isCovered}
       isCovered={isCovered}
       onBack={onBackButtonPress}
-      style={[styles.fill, !isOpen && styles.leaving]}
+      style={styles.fill}
     >
       {!isCustom && !hideBackdrop && (
         <Animated.View style={[styles.fill, { opacity: presence }]}>
           <Pressable accessible={false} tabIndex={-1} onPress={onBackdropPress} style={styles.backdrop} />
         </Animated.View>
       )}
-      <Animated.View style={[styles.content, style]}>
+      <Animated.View {...outOfReach(!isOpen)} style={[styles.content, style]}>
         <Animated.View {...swipe.handlers} style={[styles.content, swipe.style]}>
           {children}
         </Animated.View>
       </Animated.View>
+      {/* The second half of a double press neither counts again nor reaches the screen below. */}
+      {!isOpen && <View style={styles.fill} />}
     </DialogRoot>
   );
 }
@@ -95,7 +98,6 @@ function useMotion({ isOpen, entering, exiting, onHidden }: Movement) {
 
 const useStyles = makeStyles(({ colors }) => ({
   fill: StyleSheet.absoluteFill,
-  leaving: { pointerEvents: 'none' },
   backdrop: { flex: 1, backgroundColor: colors.scrim, cursor: 'auto' },
   content: { flex: 1, pointerEvents: 'box-none' },
 }));

@@ -62,6 +62,32 @@ test('a double press shows a dialog once, also while its code is still on its wa
   dialogs.hideAll();
 });
 
+test('a double press that ends a dialog counts once, and not on the screen below', async () => {
+  const start = renderHost();
+  const save = vi.fn();
+  const { modalID } = dialogs.show(
+    () => (
+      <View style={{ flex: 1 }}>
+        <Text>A dialog</Text>
+        <Button
+          variant="primary"
+          onPress={() => {
+            save();
+            dialogs.hide(modalID);
+          }}
+        >
+          Save
+        </Button>
+      </View>
+    ),
+    { entering: 'fade', exiting: 'fade' },
+  );
+  await page.getByRole('button', { name: 'Save' }).dblClick();
+  await expect.element(page.getByRole('dialog')).not.toBeInTheDocument();
+  expect(save).toHaveBeenCalledOnce();
+  expect(start).not.toHaveBeenCalled();
+});
+
 test('of two drawers of one name the one that is asked for closes', async () => {
   // A worker may be quicker than the first drawing.
   const first = modalPortal.show('InfoDrawer', { title: 'First' });
