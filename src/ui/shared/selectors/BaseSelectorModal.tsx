@@ -1,7 +1,8 @@
-import type { ReactNode } from 'react';
+import { type ComponentRef, type ReactNode, useEffect, useRef } from 'react';
 import { ScrollView, View } from 'react-native';
 import { useTranslation } from '@/i18n/useTranslation';
 import { useDialogHide } from '@/ui/design/controls/drawer/dialogHide';
+import { useTextGrowth } from '@/ui/design/controls/useTextGrowth';
 import { NavBar } from '@/ui/design/navBar/NavBar';
 import { makeStyles } from '@/ui/design/theme/makeStyles';
 import { Typography } from '@/ui/design/theme/Typography';
@@ -59,7 +60,13 @@ export function BaseSelectorModal({
 }: Props) {
   const { t } = useTranslation('portal', { keyPrefix: 'selectorModal' });
   const hide = useDialogHide();
-  const styles = useStyles({ paddingTop });
+  const hasRoom = useTextGrowth() <= 1.3;
+  const styles = useStyles({ paddingTop: paddingTop ?? (hasRoom ? undefined : 's') });
+  // Where large texts scroll, the reason of a refusal may be out of sight.
+  const body = useRef<ComponentRef<typeof ScrollView>>(null);
+  useEffect(() => {
+    if (errorMessage) body.current?.scrollTo({ y: 0 });
+  }, [errorMessage]);
   return (
     <View style={styles.dialog}>
       <NavBar
@@ -68,7 +75,7 @@ export function BaseSelectorModal({
         rightComponent={onReset ? { text: t('clear'), onPress: onReset } : navBarRightComponent}
         hasBorderBottom={false}
       />
-      <ScrollView contentContainerStyle={styles.body} showsVerticalScrollIndicator={false}>
+      <ScrollView ref={body} contentContainerStyle={styles.body} showsVerticalScrollIndicator={false}>
         <View style={styles.value}>
           <SelectorTitle title={title} titleColor={titleColor} errorMessage={errorMessage} />
           {children}

@@ -39,7 +39,7 @@ export function Numpad({ onNumberPress, onBackspace, onSave, isSaveDisabled = fa
   const saveColor = isSaveDisabled ? 'surfaceAccentOpacity50' : 'surfaceAccent';
   const drawDigit = (digit: string) => (
     <KeyButton key={digit} label={digit} onPress={() => onNumberPress(digit)}>
-      <Typography variant="title1">{digit}</Typography>
+      <Typography variant={hasRoom ? 'title1' : 'title3'}>{digit}</Typography>
     </KeyButton>
   );
   return (

@@ -2,6 +2,7 @@ import { useRef, useState } from 'react';
 import { View } from 'react-native';
 import { useTranslation } from '@/i18n/useTranslation';
 import { PressableOpacity } from '@/ui/design/controls/PressableOpacity';
+import { useTextGrowth } from '@/ui/design/controls/useTextGrowth';
 import { makeStyles } from '@/ui/design/theme/makeStyles';
 import { Typography } from '@/ui/design/theme/Typography';
 import { BaseSelectorModal, type SelectorFrame } from './BaseSelectorModal';
@@ -61,6 +62,7 @@ export function RangeSelectorModal({
 }: RangeSelectorModalProps) {
   const { t } = useTranslation('portal', { keyPrefix: 'selectorModal' });
   const styles = useStyles();
+  const numberVariant = useTextGrowth() > 1.3 ? 'largeTitle' : 'largeNumber';
   const common = {
     maxDigits,
     valueConverter,
@@ -83,15 +85,11 @@ export function RangeSelectorModal({
   const range = { bottom: bottom.value, top: top.value };
   const errorMessage = validator?.({ ...range, selected });
 
-  // A message belongs to the state that was refused, and goes with it.
-  const question = `${bottom.value} ${top.value} ${selected}`;
-  const [refused, setRefused] = useState<string>();
   const bottomShake = useRef<ShakeHandle>(null);
   const topShake = useRef<ShakeHandle>(null);
   const save = useSelectorSave({
     errorMessage,
     refuse() {
-      setRefused(question);
       // The next digit begins a new number.
       active.setShowError(true);
       if (!showErrorShake) return;
@@ -105,6 +103,12 @@ export function RangeSelectorModal({
     bottom.handleReset();
   };
 
+  const select = (side: Side) => {
+    // What was refused is said once.
+    active.setShowError(false);
+    setSelected(side);
+  };
+
   const drawSide = (side: Side) => {
     const { digits, hasEdited } = side === 'bottom' ? bottom : top;
     const label = t(side === 'bottom' ? 'below' : 'above');
@@ -114,14 +118,14 @@ export function RangeSelectorModal({
         role="radio"
         aria-checked={side === selected}
         aria-label={`${label}: ${digits ? digits + unitSymbol : '–'}`}
-        onPress={() => setSelected(side)}
+        onPress={() => select(side)}
         style={styles.side}
       >
         <Shake ref={side === 'bottom' ? bottomShake : topShake} style={styles.number}>
           <Typography variant="headline" color={color}>
             {label}
           </Typography>
-          <Typography variant="largeNumber" mode="medium" color={color} textAlign="center">
+          <Typography variant={numberVariant} mode="medium" color={color} textAlign="center">
             {digits || (hasEdited ? '' : '–'.repeat(numDashes))}
             <Typography color="textDisabled">{unitSymbol}</Typography>
           </Typography>
@@ -140,7 +144,7 @@ export function RangeSelectorModal({
       {...frame}
       isChecked={bottom.isChecked}
       toggleIsChecked={bottom.toggleIsChecked}
-      errorMessage={refused === question ? errorMessage : undefined}
+      errorMessage={active.showError ? errorMessage : undefined}
       onReset={hasReset ? reset : undefined}
       onNumberPress={active.handleNumberPress}
       onBackspace={active.handleBackspace}

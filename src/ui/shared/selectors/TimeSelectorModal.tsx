@@ -46,7 +46,7 @@ export function TimeSelectorModal({ suggestedValueColor = 'textDisabled', ...res
         >
           <View style={styles.unit}>
             {drawPlace(hours, hasHours)}
-            <Typography color="textDisabled">{t('hour').toLowerCase()}</Typography>
+            <Typography color="textSecondary">{t('hour').toLowerCase()}</Typography>
           </View>
           <Typography variant={variant} mode="medium" color="textDisabled">
             :
@@ -56,7 +56,7 @@ export function TimeSelectorModal({ suggestedValueColor = 'textDisabled', ...res
               {drawPlace(tens, hasTens)}
               {drawPlace(ones, hasTens || ones !== '0')}
             </View>
-            <Typography color="textDisabled">{t('minute').toLowerCase()}</Typography>
+            <Typography color="textSecondary">{t('minute').toLowerCase()}</Typography>
           </View>
         </View>
       </Shake>
