@@ -3,6 +3,7 @@ import { ComponentNames } from '@/platform/analytics/componentNames';
 import { useSliceActions } from '@/state/access/hooks';
 import { getStore } from '@/state/access/store';
 import { uniqueProcessSelector } from '@/state/process/selectors';
+import { type Reading, readTime } from '../cards/smoothClock';
 import { useOvenCommand } from '../useOvenCommand';
 import { type CookAnalytics, logCookClick } from './logCookClick';
 import type { OvenCookIds } from './useToafActiveCook';
@@ -11,11 +12,23 @@ import type { OvenCookIds } from './useToafActiveCook';
 const COLLECT_MS = 500;
 
 interface Cook extends OvenCookIds {
+  /** Seconds that are left of the cook, as it was reported at `processTimestamp` (ms). */
+  reading: Reading;
   analytics: CookAnalytics | undefined;
 }
 
-/** Changes the time of a cook by some seconds at each press, and says by how many the time has to be shown different. */
-export function useTimeAdjustment({ deviceId, processId, analytics }: Cook) {
+/** What the clock stood on when somebody began to change it, and the seconds that the oven has agreed to since. */
+interface Change {
+  from: Reading;
+  agreed: number;
+}
+
+/**
+ * Changes the time of a cook by some seconds at each press, and says how long it then takes. The oven's answer and its
+ * report with the new time come one after the other, in either order: until both are there the clock goes on from where
+ * it stood.
+ */
+export function useTimeAdjustment({ deviceId, processId, reading, analytics }: Cook) {
   const { adjustTime } = useSliceActions('Device');
   const command = useOvenCommand(deviceId);
   const timer = useRef<ReturnType<typeof setTimeout>>(undefined);
@@ -23,6 +36,11 @@ export function useTimeAdjustment({ deviceId, processId, analytics }: Cook) {
   const [pressed, setPressed] = useState<number>();
   const [told, setTold] = useState<number>();
   const [isDue, setDue] = useState(false);
+  const [change, setChange] = useState<Change>();
+  /** Which report was the latest one when the oven answered. */
+  const [answeredAfter, setAnsweredAfter] = useState<number>();
+  const isOpen = pressed !== undefined || told !== undefined || answeredAfter === reading.processTimestamp;
+  const running = isOpen ? change : undefined;
 
   function tell(adjust: number) {
     adjustTime({ deviceId, sessionId: processId, adjust, requestId: command.getId() });
@@ -48,8 +66,13 @@ export function useTimeAdjustment({ deviceId, processId, analytics }: Cook) {
   const isAnswered = told !== undefined && command.isAnswered;
   const hearAnswer = useEffectEvent(() => {
     setTold(undefined);
-    if (!command.error) return;
+    setAnsweredAfter(reading.processTimestamp);
+    if (!command.error) {
+      setChange((last) => last && { ...last, agreed: last.agreed + (told ?? 0) });
+      return;
+    }
     clearTimeout(timer.current);
+    setChange(undefined);
     setPressed(undefined);
     setDue(false);
   });
@@ -66,11 +89,15 @@ export function useTimeAdjustment({ deviceId, processId, analytics }: Cook) {
 
   return {
     adjust(seconds: number) {
+      if (!running) setChange({ from: reading, agreed: 0 });
       setPressed((sum = 0) => sum + seconds);
       setDue(false);
       clearTimeout(timer.current);
       timer.current = setTimeout(setDue, COLLECT_MS, true);
     },
-    shift: (pressed ?? 0) + (isAnswered ? 0 : (told ?? 0)),
+    /** Seconds as of the latest report. */
+    remainingTime: running
+      ? readTime(running.from, reading.processTimestamp) + running.agreed + (told ?? 0) + (pressed ?? 0)
+      : reading.remainingTime,
   };
 }

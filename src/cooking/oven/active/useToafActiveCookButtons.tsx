@@ -30,15 +30,15 @@ export function useToafActiveCookButtons({ deviceId, processId, analytics }: Coo
   const { t } = useTranslation('components', { keyPrefix: 'ovenActiveCook' });
   const { colors } = useTheme();
   const cook = useToafActiveCook({ deviceId, processId });
-  const session = useAppSelector(
-    (state) => uniqueProcessSelector(state, { processId })?.cookingSessions?.[0],
-  );
+  const process = useAppSelector((state) => uniqueProcessSelector(state, { processId }));
+  const session = process?.cookingSessions?.[0];
   const isConnected = useAppSelector((state) => isReachableSelector(state, { deviceId }));
   const { activeStepTitle } = useCookSteps({ deviceId });
   const progress = useToafActiveCookProgress({ deviceId, processId, analytics });
   const { joinButton, ...people } = useJoinCook({ deviceId, sessionId: processId });
   const { handleContactSupport } = useContactUs();
-  const { adjust, shift } = useTimeAdjustment({ deviceId, processId, analytics });
+  const reading = { remainingTime: cook.stateRemainingTime, processTimestamp: process?.timestamp ?? 0 };
+  const { adjust, remainingTime } = useTimeAdjustment({ deviceId, processId, reading, analytics });
   const { endCook } = useSliceActions('Process');
   const { delayCook, ackCookAlert, resumeCook } = useSliceActions('Device');
   const delaying = useOvenCommand(deviceId);
@@ -133,6 +133,6 @@ export function useToafActiveCookButtons({ deviceId, processId, analytics }: Coo
       right: stepButtons[step.right],
     },
     /** Seconds as of the last report, with those that were just pressed. */
-    displayRemainingTime: cook.stateRemainingTime + shift,
+    displayRemainingTime: remainingTime,
   };
 }

@@ -57,15 +57,23 @@ test('quick presses change a toast’s time once, and later ones wait for the an
   press('+15s');
   pass(3000);
   expect([getAdjusted(), read().displayRemainingTime]).toEqual([[45], 375]);
+  // The oven's report may come before its answer, or after it.
+  report({ ...toast, oven: { state_remaining_time: 341 } });
+  expect(read().displayRemainingTime).toBe(371);
   answer(ADJUST);
-  expect(getAdjusted()).toEqual([45, 30]);
-  report({ ...toast, oven: { state_remaining_time: 345 } });
-  expect(read().displayRemainingTime).toBe(375);
+  expect([getAdjusted(), read().displayRemainingTime]).toEqual([[45, 30], 371]);
+  answer(ADJUST);
+  expect(read().displayRemainingTime).toBe(371);
+  pass(1000);
+  report({ ...toast, oven: { state_remaining_time: 368 } });
+  expect(read().displayRemainingTime).toBe(368);
 
+  press('-15s');
+  pass(500);
   press('-15s');
   answer(ADJUST, refusal);
   pass(500);
-  expect([getAdjusted(), read().displayRemainingTime]).toEqual([[45, 30], 345]);
+  expect([getAdjusted(), read().displayRemainingTime]).toEqual([[45, 30, -15], 368]);
 });
 
 test('a step is answered once at a time, and the oven is asked to wait', () => {
