@@ -19,6 +19,7 @@ function openQuickSet() {
         uniqueDevices: {
           pot: {
             device_id: 'pot',
+            is_wifi_required: true,
             is_wifi_connected: 1,
             device: { model_number: 'TP21-6-WIFI', device_name: 'Big Pot' },
             state: { operating_state: State.STANDBY, cooking_method: 1, cooking_time: 600, temp_level: 1 },
