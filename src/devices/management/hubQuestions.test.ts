@@ -178,6 +178,16 @@ test('a probe belongs to the user once its hub has taken it', async () => {
   ]);
 });
 
+test('a probe that its hub reports as registered is the user’s, also when the hub’s answer is lost', async () => {
+  fetched.mockImplementation(async () => answer({ probe_id: 'id' }));
+  const app = openApp(nearHub, { p: { address: 'p', serial_number: '0042' } });
+  app.dispatch(actions.registerProbe({ deviceId: 'a', address: 'p', requestId: 7 }));
+  app.dispatch(actions.updateProbe({ probeAddress: 'p', probe: { registered: 1 } }));
+  app.settle({ error: refusal });
+  await vi.advanceTimersByTimeAsync(1);
+  expect(requests()).toHaveLength(1);
+});
+
 test('a probe without an id is found by its serial number to be renamed', async () => {
   fetched.mockImplementation(async () => answer([{ probe_id: 'id' }]));
   const app = openApp(nearHub, { p: { address: 'p', serial_number: '0042' } });

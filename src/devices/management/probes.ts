@@ -102,12 +102,22 @@ export function* getProbeDockedList({ payload }: ReturnType<typeof actions.getPr
 
 const service = { service: DeviceApi, prismaService: 'devices' };
 
+function* registerWithHub({ address, ...own }: { deviceId: string; requestId?: RequestId; address: string }) {
+  try {
+    yield* command({ ...own, command: 'register-probe', data: { address } });
+  } catch (error) {
+    // The hub's answer may get lost, and it reports what it has done all the same.
+    const probe = yield* select(probeSelector, { probeAddress: address });
+    if (!probe?.registered) throw error;
+  }
+}
+
 /** Makes a probe the hub's, and then the user's. Screens follow the hub's outcome. */
 export function* registerProbe({ payload }: ReturnType<typeof actions.registerProbe>) {
   const { deviceId, requestId, address, modelNumber } = payload;
   const probe = { address, device_id: deviceId, model_number: modelNumber };
   try {
-    yield* command({ deviceId, requestId, command: 'register-probe', data: { address } });
+    yield* registerWithHub({ deviceId, requestId, address });
     const stored = yield* select(probeSelector, { probeAddress: address });
     const answer = yield* fetchApi({
       ...service,

@@ -107,6 +107,15 @@ test('registered probes are good news, after which the offer counts as seen', as
   expect(refusals()).toBe(1);
 });
 
+test('what the hub reports counts more than an answer that is lost', async () => {
+  const { answer, dispatch } = await openKitchen({ probes: [probe(1)], registered: [] });
+  open();
+  await button('REGISTER').click();
+  dispatch(deviceActionCreators.updateProbe({ probeAddress: 'p1', probe: { registered: 1 } }));
+  answer('p1', { error: failure });
+  await shows('REGISTRATION SUCCESSFUL');
+});
+
 test.each<[string, Kitchen, string]>([
   [
     'with firmware that the hub doesn’t know',

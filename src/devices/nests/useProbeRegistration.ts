@@ -6,6 +6,7 @@ import { getRequestId } from '@/devices/protocol/requestId';
 import { useAppSelector } from '@/state/access/hooks';
 import { deviceCommandResponseSelector } from '@/state/commandCenter/selectors';
 import type { CommandStatus } from '@/state/commandCenter/types';
+import { accessoriesProbesSelector } from '@/state/device/probeSelectors';
 import type { ProbeRecord } from '@/state/device/types';
 import { useDevice } from '@/state/device/useDevice';
 
@@ -19,6 +20,7 @@ interface Run {
 }
 
 const idle: Run = { probes: [], requestIds: new Map() };
+const done = { loading: false, data: true };
 const noAnswer = { loading: false, error: Errors.RequestTimedOut().promiseError };
 
 const hasEnded = (outcome: Partial<CommandStatus> | undefined) =>
@@ -45,10 +47,17 @@ export function useProbeRegistration(deviceId: string, { isAtOnce = false }: Opt
       ),
     shallowEqual,
   );
-  // Who answers late has answered.
-  const getOutcome = (address: string) =>
-    !hasEnded(answers[address]) && silent.includes(address) ? noAnswer : answers[address];
   const addresses = [...run.requestIds.keys()];
+  const registered = useAppSelector(
+    (state) => addresses.filter((address) => accessoriesProbesSelector(state)[address]?.registered),
+    shallowEqual,
+  );
+  const getOutcome = (address: string) => {
+    // What the hub reports counts more than an answer, which may get lost on its way.
+    if (registered.includes(address)) return done;
+    // Who answers late has answered.
+    return !hasEnded(answers[address]) && silent.includes(address) ? noAnswer : answers[address];
+  };
   const outcomes: Outcomes = Object.fromEntries(addresses.map((address) => [address, getOutcome(address)]));
   const waiting = addresses.filter((address) => !hasEnded(outcomes[address]));
   /** Whose turn it is. */

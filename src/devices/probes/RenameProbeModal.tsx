@@ -58,6 +58,11 @@ export function RenameProbeModal(props: DialogProps['RenameProbeModal']) {
     if (!text.trim()) setError(t('nameError'));
     else if (isNameValid) setError('');
   };
+  function type(next: string) {
+    setText(next);
+    // It was about another name.
+    if (next.trim()) setError('');
+  }
   function save() {
     if (answer.isBusy) return;
     judge();
@@ -97,7 +102,7 @@ export function RenameProbeModal(props: DialogProps['RenameProbeModal']) {
             hasCaption={true}
             maxCaptionLines={2}
             editable={!answer.isBusy}
-            onChangeText={setText}
+            onChangeText={type}
             onBlur={judge}
             onSubmitEditing={save}
             autoFocus={true}
