@@ -10,6 +10,9 @@ const digits = [
   'm28-50h-48l-8 46a32 32 0 1 1-2 40',
 ] as const;
 const fan = 'c-34-14-31-56 3-56s31 31-3 56zc29-22 64 2 47 32s-42 11-47-32zc5 36-33 54-50 24s11-42 50-24z';
+/** That of a higher speed, a little smaller: the marks of the speed stand under it. */
+const slowFan =
+  'M128 84a20 20 0 1 0 0 40a20 20 0 1 0 0-40ZM133 85L147 20A44 44 0 0 0 109 99M142 118L191 162A44 44 0 0 0 142 89M109 109L46 130A44 44 0 0 0 134 123';
 const heat = 'c-14 16-14 24 0 40s14 24 0 40';
 
 const disc = 'M128 16a112 112 0 1 0 0 224a112 112 0 0 0 0-224Z';
@@ -79,8 +82,8 @@ export const kitchenDrawings = {
 
   miniOven: { line: miniOven },
   addMiniOven: { line: 'M160 64H24v136h208v-72M48 200v20M208 200v20M48 88h96v88H48ZM208 24v64M176 56h64' },
-  fanLow: { fill: `M128 96${fan}`, line: 'M48 224h40' },
-  fanMed: { fill: `M128 96${fan}`, line: 'M48 224h40M108 224h40' },
+  fanLow: { line: `${slowFan}M112 236h32` },
+  fanMed: { line: `${slowFan}M76 236h32M148 236h32` },
   bake: { line: `M32 32h192M32 224h192M76 88${heat}M128 88${heat}M180 88${heat}` },
   broil: { line: `M32 40h192M76 80${heat}M128 80${heat}M180 80${heat}M64 208h128` },
   airBroil: { line: 'M32 40h192M64 224h128', fill: `M128 136${fan}` },

@@ -1,26 +1,38 @@
+import { useState } from 'react';
+import { View } from 'react-native';
 import { useProbeAssets } from '@/state/device/probeHooks';
 import type { ProbeRecord } from '@/state/device/types';
+import { makeStyles } from '@/ui/design/theme/makeStyles';
 import { StatusCard } from '@/ui/shared/cards/StatusCard';
-import { Fade } from '@/ui/shared/Fade';
+import { CollapsibleView } from '@/ui/shared/collapsible/CollapsibleView';
 
 interface Props {
   probe: ProbeRecord | undefined;
   onPress: () => void;
 }
 
-/** The probe that ends the cook, and the way to another one. */
+/** The probe that ends the cook, and the way to another one. It brings the room to what stands below it. */
 export function ChosenProbe({ probe, onPress }: Props) {
-  const { probeIcon, batteryIcon } = useProbeAssets(probe?.address);
-  if (!probe) return null;
+  const styles = useStyles();
+  // A card that goes keeps what it showed.
+  const [shown, setShown] = useState(probe);
+  if (probe && probe !== shown) setShown(probe);
+  const { probeIcon, batteryIcon } = useProbeAssets(shown?.address);
   return (
-    <Fade>
-      <StatusCard
-        title={probe.name}
-        leftIcon={probeIcon}
-        titleIcon={batteryIcon}
-        rightIcon={{ name: 'forward' }}
-        onPress={onPress}
-      />
-    </Fade>
+    <CollapsibleView isOpen={!!probe}>
+      {shown && (
+        <View style={styles.card}>
+          <StatusCard
+            title={shown.name}
+            leftIcon={probeIcon}
+            titleIcon={batteryIcon}
+            rightIcon={{ name: 'forward' }}
+            onPress={onPress}
+          />
+        </View>
+      )}
+    </CollapsibleView>
   );
 }
+
+const useStyles = makeStyles(({ spacing }) => ({ card: { paddingBottom: spacing.sm } }));

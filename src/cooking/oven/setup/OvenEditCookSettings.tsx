@@ -1,5 +1,5 @@
 import { useState } from 'react';
-import { ScrollView } from 'react-native';
+import { ScrollView, View } from 'react-native';
 import { isDeepEqual } from '@/base/isDeepEqual';
 import { ToafCookSettings } from '@/cooking/oven/settings/editor/ToafCookSettings';
 import type { CookSettingsChange, OvenCookSettings } from '@/cooking/oven/settings/types';
@@ -90,12 +90,14 @@ export function OvenEditCookSettings({ route: { params } }: Props) {
         {first && others.length === 0 && (
           <TitleHeader title={t(`common:ovenMethod.${first.cooking_method}`)} />
         )}
-        <ChosenProbe probe={probe} onPress={changeProbe} />
-        <ToafCookSettings
-          cookSettings={cookSettings}
-          hasProbe={!!probe || tempBasedOnly}
-          onSettingsChange={change}
-        />
+        <View>
+          <ChosenProbe probe={probe} onPress={changeProbe} />
+          <ToafCookSettings
+            cookSettings={cookSettings}
+            hasProbe={!!probe || tempBasedOnly}
+            onSettingsChange={change}
+          />
+        </View>
       </ScrollView>
     </SetupPage>
   );

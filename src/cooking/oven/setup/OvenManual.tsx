@@ -19,6 +19,7 @@ import { probeSelector } from '@/state/device/probeSelectors';
 import { modelNumberSelector } from '@/state/device/selectors';
 import { ListItem } from '@/ui/design/controls/ListItem';
 import { makeStyles } from '@/ui/design/theme/makeStyles';
+import { RearrangedView } from '@/ui/shared/collapsible/RearrangedView';
 import { modalPortal } from '@/ui/shared/modal/modalPortal';
 import { LoadingButton } from '@/ui/shared/progress/LoadingButton';
 import { ChoiceChips } from './ChoiceChips';
@@ -174,17 +175,19 @@ export function OvenManual({ route: { params } }: Props) {
             }}
           />
         )}
-        <View style={styles.settings}>
+        <View style={styles.inset}>
           <ChosenProbe probe={selectedProbe} onPress={openScanProbesDrawer} />
           {cookingMethod === CookingMethod.Toast ? (
             <ToastResults cookSettings={cookSettings} onResultsChange={changeSettings} />
           ) : (
-            <ToafCookSettings
-              cookSettings={cookSettings}
-              hasProbe={hasProbe}
-              onSettingsChange={changeSettings}
-              dualCookProps={{ setupCardProps: [editFunction(0), editFunction(1)] }}
-            />
+            <RearrangedView arrangement={methods.length}>
+              <ToafCookSettings
+                cookSettings={cookSettings}
+                hasProbe={hasProbe}
+                onSettingsChange={changeSettings}
+                dualCookProps={{ setupCardProps: [editFunction(0), editFunction(1)] }}
+              />
+            </RearrangedView>
           )}
         </View>
         <View>
@@ -216,5 +219,4 @@ export function OvenManual({ route: { params } }: Props) {
 const useStyles = makeStyles(({ spacing }) => ({
   column: { gap: spacing.sm, paddingVertical: spacing.s },
   inset: { paddingHorizontal: spacing.sm },
-  settings: { gap: spacing.sm, paddingHorizontal: spacing.sm },
 }));

@@ -89,6 +89,7 @@ test('a second function comes, changes places with the first, and goes', async (
   );
   expect(page.getByText('Add Function').query()).toBeNull();
 
+  await press('On Autostart');
   await press('More 1');
   await press('Change Order');
   await vi.waitFor(() =>
@@ -97,6 +98,7 @@ test('a second function comes, changes places with the first, and goes', async (
       [CookingMethod.Bake, undefined],
     ]),
   );
+  expect(latest.settings?.cooking_methods[1]?.auto_start).toBe(false);
 
   await press('More 1');
   await press('Remove Function');
@@ -104,5 +106,5 @@ test('a second function comes, changes places with the first, and goes', async (
   await vi.waitFor(() => expect(read().methods).toEqual([[CookingMethod.AirFry, undefined]]));
   expect(read().probe).toEqual({ target_temp: 125, remove_temp: 125 });
   // Each of them was a press.
-  expect(latest.changes).toHaveLength(3);
+  expect(latest.changes).toHaveLength(4);
 });

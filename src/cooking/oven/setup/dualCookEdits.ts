@@ -4,6 +4,7 @@ import {
   FIRST_FUNCTION_OFFSET,
 } from '@/base/catalogue/cookingFunctions';
 import type { CookingMethod } from '@/base/catalogue/ovenCodes';
+import { omitUnset } from '@/base/omitUnset';
 import type { ChosenMethod, CookSettingsChange, OvenCookSettings } from '@/cooking/oven/settings/types';
 
 type Updates = CookSettingsChange['updates'];
@@ -47,13 +48,22 @@ export const changeFunction = (
   }),
 });
 
-/** With a probe the function that now comes first ends where the other one did. */
+/**
+ * What belongs to a place stays there: whether the second function starts by itself, and with a probe where the first
+ * one ends.
+ */
 export function swapFunctions({ cooking_methods, probe }: OvenCookSettings, hasProbe: boolean): Updates {
   const [first, second] = cooking_methods;
   if (!first || !second) return {};
-  const { transition_temp, ...rest } = first;
-  if (!hasProbe || !transition_temp || !probe?.target_temp) return { cooking_methods: [second, first] };
-  return { cooking_methods: [{ ...second, transition_temp }, rest] };
+  const { transition_temp, ...next } = first;
+  const { auto_start, ...head } = second;
+  const end = hasProbe && transition_temp && probe?.target_temp ? { transition_temp } : {};
+  return {
+    cooking_methods: [
+      { ...head, ...end },
+      { ...next, ...omitUnset({ auto_start }) },
+    ],
+  };
 }
 
 /** Without the second function the cook ends where the first one would have. */

@@ -34,13 +34,16 @@ export const CollapsibleView = memo(function CollapsibleView({
   // Unknown until the content has been laid out once, unseen.
   const [height, setHeight] = useState<number>();
   const [hasContent, setContent] = useState(true);
+  // What is open from the start has its room at once.
+  const [isFirstOpen] = useState(isOpen);
+  const isFree = isFirstOpen && isOpen && height === undefined;
   const shownHeight = useSharedValue(0);
   const opacity = useSharedValue(0);
 
   const measure = (measured: number) => {
     if (!measured || measured === height) return;
-    if (isOpen) shownHeight.value = measured;
-    if (height === undefined) opacity.value = Number(isOpen);
+    if (height === undefined) opacity.value = Number(isFree);
+    if (isFree || (isOpen && height !== undefined)) shownHeight.value = measured;
     setHeight(measured);
   };
 
@@ -57,14 +60,13 @@ export const CollapsibleView = memo(function CollapsibleView({
   }, [isOpen, height, duration, easing, shownHeight, opacity, rest]);
 
   const visible = useAnimatedStyle(() => ({ height: shownHeight.value, opacity: opacity.value }));
-  const isFree = isOpen && height === undefined;
   return (
     <Animated.View
       aria-hidden={!isOpen}
       style={[
         styles.frame,
         style,
-        height === undefined ? [styles.unseen, !isOpen && styles.closed] : visible,
+        height === undefined ? [styles.unseen, !isFree && styles.closed] : visible,
       ]}
     >
       <View

@@ -1,4 +1,5 @@
 import { View } from 'react-native';
+import Animated, { LinearTransition } from 'react-native-reanimated';
 import type { TempUnit } from '@/base/temperatureUnit';
 import { ListItem } from '@/ui/design/controls/ListItem';
 import { useBoolean } from '@/ui/design/controls/useBoolean';
@@ -27,6 +28,8 @@ interface Props extends DualCookLook {
   onLockedFanSpeedPress: () => void;
 }
 
+const changePlaces = LinearTransition.duration(400);
+
 /** The settings of a cook whose second function follows the first. */
 export function DualCookSettings({
   cookSettings,
@@ -47,15 +50,16 @@ export function DualCookSettings({
     <View>
       <View style={styles.cards}>
         {methods.map(({ method_id }, index) => (
-          <DualCookCard
-            key={method_id}
-            {...card}
-            cookSettings={cookSettings}
-            formattedCookSettings={formattedCookSettings}
-            settingsIndex={index}
-            setupCardProps={setupCardProps?.[index]}
-            changeSettings={(kind) => changeSettings(kind, index)}
-          />
+          <Animated.View key={method_id} layout={changePlaces}>
+            <DualCookCard
+              {...card}
+              cookSettings={cookSettings}
+              formattedCookSettings={formattedCookSettings}
+              settingsIndex={index}
+              setupCardProps={setupCardProps?.[index]}
+              changeSettings={(kind) => changeSettings(kind, index)}
+            />
+          </Animated.View>
         ))}
       </View>
       {card.hasProbe && (
