@@ -19,6 +19,7 @@ test.each([
   ['releases', { operating_state: State.RELEASE_PRESSURE, state_elapsed_time: 11 }, '0%'],
   ['builds pressure', { operating_state: State.BUILD_PRESSURE, state_progress_percent: 45 }, '45%'],
   ['cooks', { operating_state: State.COOKING, state_remaining_time: 90 }, '00:01:00'],
+  ['was stopped', { operating_state: State.STOP, state_remaining_time: 90 }, '00:01:30'],
   ['should have ended', { operating_state: State.COOKING, state_remaining_time: 10 }, '00:00:00'],
 ])('a cooker that %s shows its time', (_, state, text) => {
   expect(getDisplayTimer({ time_stamp: 970, ...state }, 1_000_900)).toBe(text);

@@ -67,7 +67,7 @@ const VALVE_SECONDS = 10;
 
 /**
  * What the cooker's clock counts at the time `now`, in ms: up while it keeps warm, down in its other states. A cooker
- * that has pressure to release counts only until its valve is open.
+ * that has pressure to release counts only until its valve is open, and a stopped one stands still.
  */
 export function getLiveSeconds(state: Progress, now: number): number | undefined {
   const { operating_state, state_remaining_time: remaining = 0, state_elapsed_time: elapsed = 0 } = state;
@@ -75,6 +75,7 @@ export function getLiveSeconds(state: Progress, now: number): number | undefined
   // A report that doesn't say when it was made counts as new.
   const sinceReport = time_stamp ? Math.floor(now / 1000) - time_stamp : 0;
   if (operating_state === OPERATING_STATE.KEEP_WARM) return elapsed + sinceReport;
+  if (operating_state === OPERATING_STATE.STOP) return remaining;
   if (operating_state !== OPERATING_STATE.RELEASE_PRESSURE) return remaining - sinceReport;
   const isOpening = pres_release !== PRESSURE_RELEASE.NATURAL && percent === 0 && elapsed <= VALVE_SECONDS;
   return isOpening ? VALVE_SECONDS - sinceReport : undefined;

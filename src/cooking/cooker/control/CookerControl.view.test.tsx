@@ -119,6 +119,34 @@ test('the time is set while the cook goes on to its next phase, and a refusal ta
   expect(cookOf(app)).toMatchObject({ ...state, cooking_time: 1200 });
 });
 
+test('a time that is set when the cooker has just gone out of reach is refused at once', async () => {
+  const showToast = vi.spyOn(toasts, 'show');
+  const app = await openPot({ device: cooking() });
+  await button(/^progress/).click();
+  await expect.element(page.getByRole('slider', { name: 'minutes' })).toBeVisible();
+  app.dispatch(deviceActionCreators.updateDevice({ deviceId: 'pot', device: { is_wifi_connected: 0 } }));
+  await see('Reconnect Torvel Cooker');
+  (page.getByRole('slider', { name: 'minutes' }).element() as HTMLElement).focus();
+  await userEvent.keyboard('{ArrowUp}');
+  await button(/^set$/i).last().click();
+  await vi.waitFor(() => expect(showToast).toHaveBeenCalledOnce());
+  expect(cookOf(app)).toMatchObject({ cooking_time: 1200 });
+});
+
+test.each([
+  ['waits', State.DELAY_START, 'progress 00:20:00 20m'],
+  ['keeps warm', State.KEEP_WARM, 'progress 00:20:00 20m'],
+  // Somebody has added to it at the cooker.
+  ['cooks', State.COOKING, /^progress 00:\d\d:\d\d 1h 10m$/],
+])(
+  'a cooker that %s shows the time of its cook, whatever else it counts',
+  async (_, operating_state, name) => {
+    const counts = { state_elapsed_time: 600, state_remaining_time: 3600 };
+    await openPot({ device: cooking({ operating_state, ...counts }) });
+    await expect.element(button(name)).toBeVisible();
+  },
+);
+
 test('a switch only moves when the cooker says so', async () => {
   const app = await openPot({ device: cooking({ temp_level: 0 }) });
   const high = page.getByRole('radio', { name: 'High' });

@@ -25,10 +25,17 @@ import { useAwake } from '@/navigation/useAwake';
 import { createKeepAwake } from '@/platform/keepAwake';
 import { useAppSelector, useSliceActions } from '@/state/access/hooks';
 import { getStore } from '@/state/access/store';
-import { deviceStateSelector, deviceStatusSelector, isDeviceRunningSelector } from '@/state/device/selectors';
+import { isReachableSelector } from '@/state/device/reachability';
+import {
+  deviceNameSelector,
+  deviceStateSelector,
+  deviceStatusSelector,
+  isDeviceRunningSelector,
+} from '@/state/device/selectors';
 import type { CookState } from '@/state/device/types';
 import { useActiveClock } from '@/state/hooks/useActiveClock';
 import { useTemperatureUnitSetting } from '@/state/settings/useSetting';
+import { showCommandFailure } from '@/ui/design/toast/showCommandFailure';
 import { modalPortal } from '@/ui/shared/modal/modalPortal';
 import { useStable } from '@/ui/shared/useStable';
 
@@ -158,10 +165,17 @@ function useChange(deviceId: string) {
     tell,
     /** Shows the new value at once. The dialog that gives it may have been open for long. */
     change(data: CookState) {
+      const state = getStore().getState();
+      const isRunning = isDeviceRunningSelector(state, { deviceId });
+      // These settings have then left the screen, and nobody would hear of what becomes of the command.
+      if (isRunning && !isReachableSelector(state, { deviceId })) {
+        showCommandFailure(deviceNameSelector(state, { deviceId }));
+        return;
+      }
       const cook = getCook();
       const before = Object.fromEntries(Object.keys(data).map((field) => [field, cook[field]]));
       last.current = { before, after: data };
-      if (isDeviceRunningSelector(getStore().getState(), { deviceId })) tell(data);
+      if (isRunning) tell(data);
       show(data);
     },
   };

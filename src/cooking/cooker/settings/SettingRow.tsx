@@ -5,6 +5,7 @@ import { useTranslation } from '@/i18n/useTranslation';
 import type { CookState, DeviceStatus } from '@/state/device/types';
 import { DeprecatedIcon } from '@/ui/design/legacy/DeprecatedIcon';
 import { DeprecatedListItem } from '@/ui/design/legacy/DeprecatedListItem';
+import { usePressGuard } from '@/ui/design/legacy/pressGuard';
 import { Switch } from '@/ui/design/legacy/Switch';
 import { getSwitchData } from './cookerSettings';
 
@@ -26,6 +27,8 @@ export function SettingRow({ controller, description, actionText, disabled = fal
   const { name, icon, switches } = controller;
   const { t } = useTranslation('components', { keyPrefix: 'smartCooker' });
   const segments = useSegments(controller, Number(props.cook.cooking_method));
+  // Else a double press asks twice.
+  const press = usePressGuard(props.onPress);
   const { cook: state, status, isConnected } = props;
   const { levelIndex, ...look } = getSwitchData({ switchName: name, state, status, isConnected });
   return (
@@ -47,7 +50,7 @@ export function SettingRow({ controller, description, actionText, disabled = fal
               />
             ),
           }
-        : { actionTitle: actionText, hasArrow: true, onPress: props.onPress })}
+        : { actionTitle: actionText, hasArrow: true, onPress: press })}
     />
   );
 }

@@ -17,13 +17,9 @@ import { useDevice } from '@/state/device/useDevice';
 import { useFeatureCompatibility } from '@/state/device/useFeatureCompatibility';
 import { sessionIdSelector } from '@/state/process/selectors';
 
-const { DELAY_START, KEEP_WARM, BUILD_PRESSURE, RELEASE_PRESSURE, PREHEATING, PREHEAT_DONE } =
-  OPERATING_STATE;
+const { COOKING, DELAY_START, KEEP_WARM, RELEASE_PRESSURE } = OPERATING_STATE;
 
 const NO_ROWS: readonly SmartBarControl[] = [];
-
-/** These have a progress of their own, beside the cooking time. */
-const untimedStates: readonly number[] = [BUILD_PRESSURE, RELEASE_PRESSURE, PREHEATING, PREHEAT_DONE];
 
 /** The settings that a cooker's method has, and how far its cook is. */
 export function useSmartCooker(deviceId: string) {
@@ -51,8 +47,8 @@ export function useSmartCooker(deviceId: string) {
     hasError: deviceHasError({ operatingError, operatingWarning }),
     isDelay: operatingState === DELAY_START,
     isKeepWarm: operatingState === KEEP_WARM,
-    /** The cooking time is running. */
-    showTotalTime: isRunning && !untimedStates.includes(operatingState),
+    /** The cooking time is running. In its other states the cooker counts something else. */
+    showTotalTime: isRunning && operatingState === COOKING,
     /** None of the running cook's settings can be changed. */
     controllerDisabled:
       !isJoinedCook({ sessionId }) || !isConnected || isLinked || operatingState === RELEASE_PRESSURE,

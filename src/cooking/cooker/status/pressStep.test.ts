@@ -31,6 +31,8 @@ test.each<[string, Partial<PressFacts>, PressStep | undefined]>([
   ['a cook that is done hides a failed update', { operatingState: State.DONE, otaStatus: -1 }, 'closeCook'],
   ['a failed update', { otaStatus: -4, ...isRunning }, 'retryUpdate'],
   ['an update that is done', { otaStatus: 0 }, 'confirmUpdate'],
+  ['an update that goes on leaves the cooker alone', { otaStatus: 1, isConnected: false }, undefined],
+  ['a cook can be ended whatever is said of an update', { otaStatus: 1, ...isRunning }, 'endCook'],
   ['food into the hot water', { operatingState: State.PREHEAT_DONE, hasSession: true }, 'goOn'],
   ['a cook that is followed', { ...isRunning, hasSession: true }, 'askToEnd'],
   ['a cook that only the pot knows', isRunning, 'endCook'],

@@ -47,6 +47,8 @@ export function getPressStep(facts: PressFacts): PressStep | undefined {
   if (isCooker && facts.hasTimeDrift) return 'explainClock';
   if (facts.appUpdateNeeded) return 'updateApp';
   if (clientStatus === ClientStatus.DISCONNECTED) return 'connectCloud';
+  // An appliance that is being updated restarts by itself, and takes no cook meanwhile.
+  if (otaStatus === OtaStatus.LOADING && !facts.isRunning) return undefined;
   if (isCooker && !facts.isConnected) return 'reconnect';
   if (isCooker && deviceIsDoneCooking(facts.operatingState)) return 'closeCook';
   if (otaStatus !== null && otaStatus < 0) return 'retryUpdate';

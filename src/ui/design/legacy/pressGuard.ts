@@ -11,14 +11,16 @@ export const isNewPress = (time: number, lastAccepted?: number): boolean =>
   lastAccepted === undefined || time < lastAccepted || time - lastAccepted >= LEAST_INTERVAL_MS;
 
 /** Lets a press through at most once a second. */
-export function usePressGuard(onPress?: (event: GestureResponderEvent) => void) {
+export function usePressGuard<Press extends [event?: GestureResponderEvent]>(
+  onPress?: (...press: Press) => void,
+) {
   const lastAccepted = useRef<number>(undefined);
   return useCallback(
-    (event: GestureResponderEvent) => {
-      const time = event.nativeEvent?.timestamp ?? Date.now();
+    (...press: Press) => {
+      const time = press[0]?.nativeEvent?.timestamp ?? Date.now();
       if (!isNewPress(time, lastAccepted.current)) return;
       lastAccepted.current = time;
-      onPress?.(event);
+      onPress?.(...press);
     },
     [onPress],
   );
