@@ -117,10 +117,14 @@ export class MethodRun {
     if (index <= this.#index) this.#index += 1;
   }
 
+  /** Whoever changes the time of the method that runs means what is left of it, as the phone shows that. */
   change(id: string, changes: Fields) {
     const index = this.#indexOf(id);
     const changed = checkMethod({ ...this.#methods[index], ...changes, method_id: id });
     this.#methods = this.#methods.with(index, changed);
+    if (index === this.#index && changes.cooking_time !== undefined) {
+      this.#setDuration(this.spentSec + Number(changes.cooking_time));
+    }
   }
 
   remove(id: string) {
@@ -212,7 +216,8 @@ export class MethodRun {
   #secondsUntil = (temperature: number) => this.#probe?.secondsUntil(temperature) ?? UNKNOWN_SEC;
 
   #setDuration(seconds: number) {
-    this.change(this.current.method_id, { cooking_time: Math.max(this.spentSec, seconds) });
+    const cooking_time = Math.round(Math.max(this.spentSec, seconds));
+    this.#methods = this.#methods.with(this.#index, { ...this.current, cooking_time });
   }
 
   #begin(index: number) {

@@ -230,6 +230,12 @@ test('commands that make no sense are refused, and settings reach everybody', as
     device_id: OVEN,
     event: { data: { session_id: 'toast', settings: { cooking_methods: [{ cooking_time: 155 }] } } },
   });
+  pass(60);
+  const [{ method_id } = {}] = (report().whole.settings as { cooking_methods: Fields[] }).cooking_methods;
+  const anew = { session_id: 'toast', method_id, settings: { cooking_time: 120 } };
+  expect(await codeOf('cooking-session/update', anew)).toBe(0);
+  pass(1);
+  expect(report().whole.state_remaining_time).toBe(119);
   const lightUp = (led: string) =>
     codeOf('oven-io/update', { racks: { top: { led: 'off' }, middle: { led }, bottom: { led: 'off' } } });
   expect([await lightUp('on'), await lightUp('blink')]).toEqual([-4, 0]);
