@@ -1,5 +1,4 @@
 import { View } from 'react-native';
-import { SessionCookingState } from '@/base/catalogue/ovenStates';
 import type { CookAnalytics } from '@/cooking/oven/active/logCookClick';
 import type { DualCookLook } from '@/cooking/oven/settings/editor/DualCookSettings';
 import { ToafCookSettings } from '@/cooking/oven/settings/editor/ToafCookSettings';
@@ -16,6 +15,7 @@ import { useOwnDialog } from '@/ui/shared/modal/useOwnDialog';
 import { useStable } from '@/ui/shared/useStable';
 import { SlideUp } from './SlideUp';
 import { useCookEdits } from './useCookEdits';
+import { useTimeLeft } from './useTimeLeft';
 
 interface Props {
   deviceId: string;
@@ -48,6 +48,7 @@ export function CookSettings({ deviceId, isActiveStep, isDisabled, analytics, on
     settings,
     analytics,
   });
+  const { timeLeft, changeTime } = useTimeLeft(session, cookSettings, change);
   const probeAddress = settings.probe?.probe_address;
   const probe = useAppSelector((state) => probeSelector(state, { probeAddress }));
   const { probeIcon, batteryIcon } = useProbeAssets(probeAddress);
@@ -105,10 +106,8 @@ export function CookSettings({ deviceId, isActiveStep, isDisabled, analytics, on
           cookSettings={cookSettings}
           hasProbe={!!probe && !!session?.temp_based}
           isRunning={true}
-          activeCookingTime={
-            session?.state === SessionCookingState.COOKING ? session.state_remaining_time : undefined
-          }
-          onSettingsChange={change}
+          activeCookingTime={timeLeft}
+          onSettingsChange={changeTime}
           singleCookProps={singleCook}
           dualCookProps={{ hasBorder: false, setupCardProps, activeCookIndex: isSecondRunning ? 1 : 0 }}
         />

@@ -7,6 +7,7 @@ import { uniqueProcessSelector } from '@/state/process/selectors';
 import { drawHook } from '@/testing/drawHook';
 import { toasts } from '@/ui/design/toast/toasts';
 import { useCookEdits } from './useCookEdits';
+import { useTimeLeft } from './useTimeLeft';
 
 beforeEach(() => void vi.useFakeTimers({ toFake: ['Date', 'performance', 'setTimeout', 'clearTimeout'] }));
 afterEach(() => {
@@ -22,7 +23,8 @@ function open() {
   const oven = startOvenCook({ cook: { settings: reported } });
   const hook = drawHook(oven, () => {
     const session = useAppSelector((state) => uniqueProcessSelector(state, ids))?.cookingSessions?.[0];
-    return useCookEdits({ ...ids, settings: session?.settings as OvenCookSettings, analytics: {} });
+    const edits = useCookEdits({ ...ids, settings: session?.settings as OvenCookSettings, analytics: {} });
+    return { ...edits, ...useTimeLeft(session, edits.cookSettings, edits.change) };
   });
   return {
     ...oven,
@@ -61,4 +63,31 @@ test('a function that goes takes its waiting change along', () => {
   report({ cook: { settings: { cooking_methods: [methods.bake] } } });
   pass(1000);
   expect(getData()).toEqual([{ keep_warm: false }]);
+});
+
+test('a new time for what runs stands until the oven reports how long it takes, or refuses it', () => {
+  const { hook, report, answer, pass } = open();
+  const tell = (left: number, cooking_time: number) =>
+    report({
+      cook: {
+        method_id: 'bake',
+        state_remaining_time: left,
+        settings: { cooking_methods: [{ ...methods.bake, cooking_time }] },
+      },
+    });
+  const choose = (cooking_time: number) => {
+    act(() => hook.current.changeTime({ updates: { cooking_time }, actionIndex: 0 }));
+    return hook.current.timeLeft;
+  };
+  tell(300, 900);
+  expect(choose(600)).toBe(600);
+  // The new settings come first, and the time that they make after them.
+  tell(300, 1200);
+  expect(hook.current.timeLeft).toBe(600);
+  tell(598, 1200);
+  expect(hook.current.timeLeft).toBe(598);
+  pass(1000);
+  expect(choose(60)).toBe(60);
+  answer(UPDATE, { code: -5, message: 'No' });
+  expect(hook.current.timeLeft).toBe(598);
 });
