@@ -10,6 +10,7 @@ import type { DeviceRecord } from '@/state/device/types';
 import { processActionCreators } from '@/state/process/actions';
 import { ClientStatus } from '@/state/wifi/types';
 import { answerCookHistory } from '@/testing/cookHistory';
+import { holdTimers } from '@/testing/holdTimers';
 import { renderApp } from '@/testing/renderApp';
 import { toasts } from '@/ui/design/toast/toasts';
 
@@ -202,6 +203,20 @@ test.each<[string, Scene, boolean]>([
   if (!isOffered) return isAbsent('Plan A Cook');
   await button('Plan A Cook').click();
   expect(app.actions).toContainEqual({ type: 'APP_RATING_SET_SHOULD_IGNORE_RATING', payload: true });
+});
+
+test.each([
+  ['stays', 1],
+  ['has gone on to something else', 0],
+])('a pot that stays away is connected anew for somebody who %s', async (_, connections) => {
+  const giveUp = holdTimers(7000);
+  const app = await openPot({ device: { is_wifi_connected: 0, is_wifi_required: true } });
+  await button('Reconnect').click();
+  await expect.element(button('Reconnect')).toHaveAttribute('aria-busy', 'true');
+  if (!connections) await page.getByRole('tab', { name: 'More' }).click();
+  giveUp();
+  await expect.poll(() => document.querySelector('[aria-busy="true"]')).toBeNull();
+  expect(app.actions.filter(deviceActionCreators.connect.match)).toHaveLength(connections);
 });
 
 test('an appliance that is gone has no screen', async () => {

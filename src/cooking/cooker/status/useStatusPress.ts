@@ -26,7 +26,7 @@ interface Target {
 /** What the button of the status banner does. */
 export function useStatusPress({ deviceId, categoryId, handleOpenSetCook }: Target) {
   const { t } = useTranslation('portal', { keyPrefix: 'timeDriftNoticeModal' });
-  const { navigate } = useAppNavigation();
+  const { navigate, isFocused } = useAppNavigation();
   const device = useSliceActions('Device');
   const { connectClient } = useSliceActions('Wifi');
   const { endCook } = useSliceActions('Process');
@@ -35,8 +35,10 @@ export function useStatusPress({ deviceId, categoryId, handleOpenSetCook }: Targ
   const { isReconnecting, startManualReconnect } = useReconnect({
     deviceId,
     reconnectSuccessConfig: ReconnectSuccessConfig.WIFI_ONLY,
-    onReconnectFailCallback: () =>
-      device.connect({ deviceId, deviceCategory: categoryId, isReconnect: true }),
+    onReconnectFailCallback() {
+      // Whoever has gone on to something else isn't led away from it.
+      if (isFocused()) device.connect({ deviceId, deviceCategory: categoryId, isReconnect: true });
+    },
   });
 
   const lastRetry = useRef(Number.NEGATIVE_INFINITY);
