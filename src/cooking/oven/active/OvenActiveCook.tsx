@@ -58,16 +58,15 @@ export const OvenActiveCook = memo(function OvenActiveCook({ deviceId }: { devic
   const probeName = useAppSelector((state) => probeNameSelector(state, { probeAddress }));
   const probeNumber = useAppSelector((state) => probeNumberSelector(state, { probeAddress }));
 
+  const cook = useToafActiveCook({ deviceId, processId: sessionId });
+  const { isCookSettingsVisible, isActiveStep, isDisabled } = cook;
   const isUnconfirmed = local_ack_timer > 0 && !operating_warning && !operating_error;
-  const hasProbeTrouble = validProbeStatusWarnings.includes(probe_status) && !operating_error;
+  // Who has the food on the table has taken the probe out of it.
+  const isDone = cook.isCompleted || cook.isKeepWarm;
+  const hasProbeTrouble = validProbeStatusWarnings.includes(probe_status) && !operating_error && !isDone;
   const hasStatus = !isConnected || hasProbeTrouble || isUnconfirmed;
   const hasPeople = joinedCookUsers.length > 0;
   const styles = useStyles({ isSpaced: !hasPeople || hasStatus });
-
-  const { isCookSettingsVisible, isActiveStep, isDisabled } = useToafActiveCook({
-    deviceId,
-    processId: sessionId,
-  });
   // Only who takes part steers the cook.
   const hasSettings = isCookSettingsVisible && isJoinedCook({ sessionId });
   const [isCovered, setCovered] = useState(false);

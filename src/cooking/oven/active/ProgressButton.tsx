@@ -18,9 +18,9 @@ export function getFill(
   { remainingTime, processTimestamp }: Omit<Props, 'onPress'>,
   now: number | undefined,
 ) {
-  if (!remainingTime || remainingTime > MAX_IDLE_TIME || now === undefined) return 0;
+  if (!remainingTime || now === undefined) return 0;
   const left = remainingTime - (now - processTimestamp) / 1000;
-  return Math.min(100, 100 - (left / MAX_IDLE_TIME) * 100);
+  return Math.min(100, Math.max(0, 100 - (left / MAX_IDLE_TIME) * 100));
 }
 
 const FILL_MS = 300;

@@ -125,7 +125,8 @@ test.each([
   [30, 0, 50],
   [30, 15, 75],
   [30, 60, 100],
-  [61, 0, 0],
+  [90, 30, 0],
+  [90, 60, 50],
   [0, 0, 0],
 ])('with %i s left, after %i s the button is filled by %i %', (remainingTime, after, fill) => {
   expect(getFill({ remainingTime, processTimestamp: 1000 }, 1000 + after * 1000)).toBe(fill);

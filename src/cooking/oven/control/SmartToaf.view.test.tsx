@@ -2,7 +2,7 @@ import { ApolloClient, ApolloLink, InMemoryCache } from '@apollo/client';
 import { NEVER, of } from 'rxjs';
 import { expect, test, vi } from 'vitest';
 import { page } from 'vitest/browser';
-import { ApplianceSessionState, DeviceState } from '@/base/catalogue/ovenStates';
+import { ApplianceSessionState, DeviceState, SessionProbeStatus } from '@/base/catalogue/ovenStates';
 import { ADAPTIVE_COOK_TIME_CHANGED } from '@/devices/iot/adaptiveCookTime';
 import { deviceActionCreators } from '@/state/device/actions';
 import type { DeviceRecord } from '@/state/device/types';
@@ -123,6 +123,21 @@ test('a cook that was started at the oven gets this phone’s key once the phone
   await expect
     .poll(getUpdates)
     .toMatchObject([{ payload: { sessionId: 'pie', data: { notification_key: 'client:phone' } } }]);
+});
+
+test('a probe that isn’t in the food is told of only while the food cooks', async () => {
+  const report = (state: string): CookProcess => ({
+    ...pie(),
+    cookingSessions: [
+      { ...pie().cookingSessions?.[0], state, probe_status: SessionProbeStatus.IMPROPER_INSERTION },
+    ],
+  });
+  const { dispatch } = await openOven({ cook: report('SESSION_STATE_COOKING') });
+  await see('Probe Not Inserted Properly');
+  const process = report('SESSION_STATE_COMPLETE');
+  dispatch(processActionCreators.updateUniqueProcess({ sessionId: 'pie', process }));
+  await see('Cook Complete');
+  await isGone('Probe Not Inserted Properly');
 });
 
 test('only this oven’s own change of the time is told', async () => {
