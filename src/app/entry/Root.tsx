@@ -8,6 +8,7 @@ import { loadCookControl } from '@/app/navigation/cookControl/cookControlTable';
 import { Router } from '@/app/navigation/Router';
 import { loadPatiently } from '@/base/loadPatiently';
 import { systemLog } from '@/base/log';
+import { CooksOnTheirWay } from '@/cooking/cooker/setCook/CooksOnTheirWay';
 import { sentrySetUser } from '@/platform/crashReporting';
 import { GestureRoot } from '@/platform/gestures';
 import { getStore } from '@/state/access/store';
@@ -40,6 +41,7 @@ export function Root() {
           <RootOverlays />
           <ModalHost components={modalPortalComponents}>
             <Router />
+            <CooksOnTheirWay />
           </ModalHost>
           <ToastHost />
         </ThemeProvider>

@@ -1,4 +1,4 @@
-import { Suspense, useState } from 'react';
+import { Suspense, useEffect, useEffectEvent, useState } from 'react';
 import { LayoutAnimation } from 'react-native';
 import { CalculatorLoader } from '@/cooking/cooker/timesTemps/CalculatorLoader';
 import { useCalculatorById } from '@/cooking/cooker/timesTemps/useCalculatorById';
@@ -25,6 +25,7 @@ import { DeprecatedListItem } from '@/ui/design/legacy/DeprecatedListItem';
 import { DeprecatedDrawer, type DrawerProps } from '@/ui/design/legacy/drawer/DeprecatedDrawer';
 import { useFinished } from '@/ui/shared/useFinished';
 import { DrawerTypeEnum } from './drawerTypes';
+import { leftCooks } from './leftCooks';
 import { ManualSmartCooker } from './ManualSmartCooker';
 import { SetDeviceModal } from './SetDeviceModal';
 import { useManualCook } from './useManualCook';
@@ -76,7 +77,7 @@ export function SetCookDrawer({ deviceId, drawerType, isOpen, onClosed, ...scree
   const { calculatorState, calculatorActions } = useCalculatorById({ deviceId });
 
   const isManual = view === DrawerTypeEnum.ManualSmartCooker;
-  const [sentCook, setSentCook] = useState<SentCook>();
+  const [sentCook, setSentCook] = useSentCookOf(deviceId);
   const forget = () => setSentCook(undefined);
   const start = useManualStart(deviceId, setSentCook);
   const hasBegun = useAppSelector((state) => hasBegunSelector(state, { deviceId }));
@@ -201,6 +202,17 @@ export function SetCookDrawer({ deviceId, drawerType, isOpen, onClosed, ...scree
       )}
     </>
   );
+}
+
+/** The cook on its way to the cooker. Whoever leaves the screen meanwhile is still asked to start it there. */
+function useSentCookOf(deviceId: string) {
+  const [sentCook, setSentCook] = useState<SentCook | undefined>(() => leftCooks.find(deviceId));
+  const leave = useEffectEvent(() => sentCook && leftCooks.add({ ...sentCook, deviceId }));
+  useEffect(() => {
+    leftCooks.remove(deviceId);
+    return () => void leave();
+  }, [deviceId]);
+  return [sentCook, setSentCook] as const;
 }
 
 /** Sends the cook that was set by hand. */

@@ -2,10 +2,12 @@ import { expect, test, vi } from 'vitest';
 import { page } from 'vitest/browser';
 import { OPERATING_STATE as State } from '@/base/catalogue/cookerCodes';
 import { deviceActionCreators } from '@/state/device/actions';
+import { historyActionCreators } from '@/state/history/actions';
 import { ClientStatus } from '@/state/wifi/types';
 import { holdTimers } from '@/testing/holdTimers';
 import { startTestStore } from '@/testing/testStore';
 import { DrawerTypeEnum } from './drawerTypes';
+import { leftCooks } from './leftCooks';
 import { openSetCookDrawer } from './testing';
 
 // A test presses faster than a person.
@@ -28,12 +30,12 @@ function openQuickSet() {
       },
     },
   });
-  openSetCookDrawer(app, DrawerTypeEnum.ManualSmartCooker);
+  const leave = openSetCookDrawer(app, DrawerTypeEnum.ManualSmartCooker);
   const report = (operating_state: number) =>
     app.dispatch(
       deviceActionCreators.updateDevice({ deviceId: 'pot', device: { state: { operating_state } } }),
     );
-  return { ...app, report, starts: () => app.actions.filter(deviceActionCreators.startCook.match) };
+  return { ...app, leave, report, starts: () => app.actions.filter(deviceActionCreators.startCook.match) };
 }
 const button = (name: string) => page.getByRole('button', { name, exact: true });
 const request = page.getByText('press start/stop on cooker');
@@ -75,6 +77,19 @@ test('who pulls the drawer down after the start is still asked to press Start on
   await expect.element(button('Start')).not.toBeInTheDocument();
   report(State.PENDING_COOKING);
   await expect.element(request).toBeVisible();
+});
+
+test('who leaves the screen after the start is asked too, and the cook enters the history once', async () => {
+  const { actions, leave, report } = openQuickSet();
+  await button('Start').click();
+  leave();
+  await expect.element(button('Start')).not.toBeInTheDocument();
+  report(State.PENDING_COOKING);
+  await expect.element(request).toBeVisible();
+  report(State.PREHEATING);
+  await expect.element(request).not.toBeInTheDocument();
+  expect(actions.filter(historyActionCreators.postHistory.match)).toHaveLength(1);
+  expect(leftCooks.get()).toEqual([]);
 });
 
 test('the app is seen to look for a cooker that is away, before it leads to a new connection', async () => {

@@ -1,10 +1,11 @@
-import { NavigationContainer } from '@react-navigation/native';
+import { createNavigationContainerRef, NavigationContainer } from '@react-navigation/native';
 import { createNativeStackNavigator } from '@react-navigation/native-stack';
 import { useState } from 'react';
 import { Provider } from 'react-redux';
 import { renderView } from '@/testing/renderView';
 import type { startTestStore } from '@/testing/testStore';
 import { OverlayHost } from '@/ui/design/controls/drawer/Overlay';
+import { CooksOnTheirWay } from './CooksOnTheirWay';
 import type { DrawerTypeEnum } from './drawerTypes';
 import { SetCookDrawer } from './SetCookDrawer';
 
@@ -26,15 +27,23 @@ function Screen({ route }: { route: { params?: object } }) {
   );
 }
 
-/** Opens the drawer of the cooker "pot" on a screen of its own. */
+const Home = () => null;
+
+/** Opens the drawer of the cooker "pot" on a screen of its own, and answers how to leave the screen. */
 export function openSetCookDrawer(app: ReturnType<typeof startTestStore>, drawerType: DrawerTypeEnum) {
+  const navigation = createNavigationContainerRef();
   renderView(
     <Provider store={app.store}>
-      <NavigationContainer>
-        <Stack.Navigator>
-          <Stack.Screen name="CookerControl" component={Screen} initialParams={{ drawerType }} />
-        </Stack.Navigator>
-      </NavigationContainer>
+      <OverlayHost>
+        <NavigationContainer ref={navigation}>
+          <Stack.Navigator>
+            <Stack.Screen name="CookerControl" component={Screen} initialParams={{ drawerType }} />
+            <Stack.Screen name="Home" component={Home} />
+          </Stack.Navigator>
+        </NavigationContainer>
+        <CooksOnTheirWay />
+      </OverlayHost>
     </Provider>,
   );
+  return () => navigation.resetRoot({ routes: [{ name: 'Home' }] });
 }

@@ -73,6 +73,7 @@ export function useSentCook({ deviceId = '', onSuccess, onClosed, ...given }: Se
   const [payload, setPayload] = useHeld(given.historyPayload);
   const [variant, setVariant] = useState<SetDeviceModalVariantEnum>();
   const operatingState = useAppSelector((state) => operatingStateSelector(state, { deviceId })) ?? STANDBY;
+  const isWaiting = operatingState === PENDING_COOKING;
   const hasBegun = useAppSelector((state) => hasBegunSelector(state, { deviceId }));
   const { data, error } = useCommandResponse({ deviceId, requestId: command });
 
@@ -99,6 +100,7 @@ export function useSentCook({ deviceId = '', onSuccess, onClosed, ...given }: Se
   const begin = useEffectEvent((isNew: boolean) => {
     if (!payload || !isOwnCook(deviceId, payload)) return;
     if (isNew) onSuccess?.();
+    else onClosed?.();
     const device_name = deviceNameSelector(getStore().getState(), { deviceId });
     postHistory({ ...payload, data: { ...payload.data, device_id: deviceId, device_name } });
     setCommand(undefined);
@@ -123,8 +125,9 @@ export function useSentCook({ deviceId = '', onSuccess, onClosed, ...given }: Se
 
   const report = useEffectEvent(() => {
     // Only the answer got lost: the cooker has the cook.
-    const isTaken = payload && (hasBegun || operatingState === PENDING_COOKING);
-    if (isTaken && isOwnCook(deviceId, payload)) return;
+    const isTaken = payload && (hasBegun || isWaiting) && isOwnCook(deviceId, payload);
+    if (isTaken && isWaiting) setVariant(SetDeviceModalVariantEnum.SetDevice);
+    if (isTaken) return;
     setVariant(SetDeviceModalVariantEnum.NoResponse);
     if (command) removeCommandObj(command);
   });
@@ -137,6 +140,12 @@ export function useSentCook({ deviceId = '', onSuccess, onClosed, ...given }: Se
     const timer = setTimeout(() => report(), OUTCOME_LIMIT_MS);
     return () => clearTimeout(timer);
   }, [isUnanswered]);
+
+  // It may have waited already, with another cook.
+  const isTakenWaiting = isWaiting && !!command && !!data;
+  useEffect(() => {
+    if (isTakenWaiting) setVariant(SetDeviceModalVariantEnum.SetDevice);
+  }, [isTakenWaiting]);
 
   const isCalledOff = !!command && !!data && !variant && operatingState === STANDBY;
   const leave = useEffectEvent(giveUp);
@@ -153,7 +162,6 @@ export function useSentCook({ deviceId = '', onSuccess, onClosed, ...given }: Se
       values: [{ command: getRequestId('v1'), action: OPERATING_COMMAND.CANCEL }],
       callback,
     });
-  const isWaiting = operatingState === PENDING_COOKING;
 
   return {
     variant,

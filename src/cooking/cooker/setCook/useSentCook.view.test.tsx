@@ -124,6 +124,22 @@ test('a cooker that waits with another cook is cleared before the new one is sen
   expect(sent().at(-1)).toMatchObject({ setters: ['cook'], values: [{ session_id: 77 }] });
 });
 
+test.each([{ data: true as const }, { error: silence() }])(
+  'a cooker that waited already asks for Start again when it has the new cook (%j)',
+  async (outcome) => {
+    const { answer, report, variant } = send({ state: { operating_state: State.PENDING_COOKING } });
+    expect(variant()).toBeUndefined();
+    await report(State.PENDING_COOKING);
+    answer(5, outcome);
+    expect(variant()).toBe('setDevice');
+  },
+);
+
+test('a cook that runs already when its owner hears of it leaves nothing to wait for', async () => {
+  const { told, history } = send({ state: { operating_state: State.COOKING, session_id: 77 } });
+  expect([told, history().length]).toEqual([['closed'], 1]);
+});
+
 test('an answer that got lost is no failure while the cooker waits with the cook', async () => {
   const { answer, report, variant } = send();
   await report(State.PENDING_COOKING);

@@ -1,0 +1,21 @@
+import { Suspense, useEffect, useSyncExternalStore } from 'react';
+import { lazyView } from '@/ui/design/controls/lazyView';
+import { leftCooks } from './leftCooks';
+
+const SetDeviceModal = lazyView(async () => ({
+  default: (await import('./SetDeviceModal')).SetDeviceModal,
+}));
+
+/** Asks for the press on the cooker when the user has left the cooker's screen meanwhile. */
+export function CooksOnTheirWay() {
+  const cooks = useSyncExternalStore(leftCooks.subscribe, leftCooks.get, leftCooks.get);
+  useEffect(() => leftCooks.clear, []);
+  return cooks.map((cook) => {
+    const forget = () => leftCooks.remove(cook.deviceId);
+    return (
+      <Suspense key={cook.checkCommand}>
+        <SetDeviceModal {...cook} onSuccess={forget} onClosed={forget} />
+      </Suspense>
+    );
+  });
+}
