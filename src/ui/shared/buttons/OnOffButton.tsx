@@ -16,7 +16,7 @@ interface OnOffButtonProps {
 /** Says whether a setting is on, and changes it. */
 export function OnOffButton({ label, isOn, disabled, offVariant = 'tertiary', onPress }: OnOffButtonProps) {
   const { t } = useTranslation('common', { keyPrefix: 'button' });
-  const styles = useStyles();
+  const styles = useStyles({ isOn });
   const text = t(isOn ? 'on' : 'off');
   return (
     <Button
@@ -25,15 +25,17 @@ export function OnOffButton({ label, isOn, disabled, offVariant = 'tertiary', on
       disabled={disabled}
       onPress={onPress}
       aria-label={`${text} ${label}`}
-      style={[styles.button, !isOn && styles.off]}
+      style={styles.button}
     >
       {text}
     </Button>
   );
 }
 
-const useStyles = makeStyles(({ colors }) => ({
-  button: { minWidth: 96 },
-  // It may have the colour of what it lies on.
-  off: border(1, 'solid', colors.borderNeutral),
+const useStyles = makeStyles(({ colors }, { isOn }: { isOn: boolean }) => ({
+  button: {
+    minWidth: 96,
+    // While it is off it may have the colour of what it lies on. The row keeps its height in any case.
+    ...border(1, 'solid', isOn ? 'transparent' : colors.borderNeutral),
+  },
 }));
