@@ -9,10 +9,12 @@ import type { OvenCookPayload } from '@/cooking/oven/settings/types';
 import { commandCenterActionCreators, commandResponseKey } from '@/state/commandCenter/actions';
 import type { CommandStatus } from '@/state/commandCenter/types';
 import { deviceActionCreators } from '@/state/device/actions';
+import { processActionCreators } from '@/state/process/actions';
 import { drawAtOnce } from '@/testing/drawAtOnce';
 import { drawHook } from '@/testing/drawHook';
 import { renderView } from '@/testing/renderView';
 import { startTestStore } from '@/testing/testStore';
+import { nextFrame } from '@/testing/waitUntil';
 import { toasts } from '@/ui/design/toast/toasts';
 import { dialogs } from '@/ui/shared/modal/dialogs';
 import { ModalHost } from '@/ui/shared/modal/ModalHost';
@@ -124,6 +126,16 @@ test.each([
     expect(hook.current).toMatchObject({ startCookLoading: false, selectedProbe: probe }),
   );
   expect(dialogs.getListed()).toEqual([]);
+});
+
+test('a cook that the oven has taken can’t be sent again until it is seen', async () => {
+  const { hook, dispatch, answer } = openSetup();
+  hook.current.startCook({ ...payload, probe: undefined });
+  await answer(START, { data: {} });
+  await nextFrame();
+  expect(hook.current.startCookLoading).toBe(true);
+  dispatch(processActionCreators.updateUniqueProcess({ sessionId: 'bake', process: { deviceId } }));
+  await vi.waitFor(() => expect(hook.current.startCookLoading).toBe(false));
 });
 
 test('only a free and charged probe is offered', async () => {

@@ -11,12 +11,14 @@ import { useToafProbes } from '@/state/device/probeHooks';
 import { deviceNameSelector, deviceScannedProbesSelector } from '@/state/device/selectors';
 import type { ProbeRecord } from '@/state/device/types';
 import { getProbeSession } from '@/state/process/probeCooks';
-import { uniqueProcessesSelector } from '@/state/process/selectors';
+import { hasProcessSelector, uniqueProcessesSelector } from '@/state/process/selectors';
 import { showCommandFailure } from '@/ui/design/toast/showCommandFailure';
 import { modalPortal } from '@/ui/shared/modal/modalPortal';
 import { useStable } from '@/ui/shared/useStable';
 
 const FAILURE_MS = 5000;
+/** The oven tells a moment later than it agrees that it has a cook. */
+const REPORT_MS = 5000;
 
 interface Options {
   deviceId: string;
@@ -31,8 +33,8 @@ interface Start {
   historyData?: Record<string, unknown>;
 }
 
-/** After a start the oven either takes the cook, or is asked once more which probes it hears. */
-type Phase = 'idle' | 'starting' | 'searching';
+/** After a start the oven either takes the cook and reports it, or is asked once more which probes it hears. */
+type Phase = 'idle' | 'starting' | 'taken' | 'searching';
 
 /** Starts an oven's cook for a set-up screen, by the probe that is chosen there. The oven looks for probes meanwhile. */
 export function useToafCookWithProbe({
@@ -54,6 +56,15 @@ export function useToafCookWithProbe({
   const [searchId, setSearchId] = useState<string>();
   const startCookResponse = useCommandResponse({ requestId: start?.requestId, deviceId });
   const searchResponse = useCommandResponse({ requestId: searchId, deviceId });
+
+  // Until the cook is seen, another press on Start would send a second one.
+  const hasCook = useAppSelector((state) => hasProcessSelector(state, { deviceId }));
+  if (phase === 'taken' && hasCook) setPhase('idle');
+  useEffect(() => {
+    if (phase !== 'taken') return;
+    const timer = setTimeout(setPhase, REPORT_MS, 'idle');
+    return () => clearTimeout(timer);
+  }, [phase]);
 
   const startCook = useStable((payload: OvenCookPayload, historyData?: Record<string, unknown>) => {
     const requestId = getRequestId('v3');
@@ -87,7 +98,7 @@ export function useToafCookWithProbe({
       startScanProbes({ deviceId, requestId, duration: 0 });
       return;
     }
-    setPhase('idle');
+    setPhase(error ? 'idle' : 'taken');
     if (error) fail();
   }
 
@@ -116,8 +127,13 @@ export function useToafCookWithProbe({
     });
   }
 
-  const awaited = phase === 'starting' ? startCookResponse : searchResponse;
-  const isAnswered = phase !== 'idle' && awaited.loading === false;
+  const awaited = {
+    idle: undefined,
+    starting: startCookResponse,
+    taken: undefined,
+    searching: searchResponse,
+  };
+  const isAnswered = awaited[phase]?.loading === false;
   const settle = useEffectEvent(() => (phase === 'starting' ? settleStart() : settleSearch()));
   useEffect(() => {
     if (isAnswered) settle();
