@@ -1,15 +1,11 @@
-import { type BrowserContext, chromium, type Page } from 'playwright';
+import type { BrowserContext, Page } from 'playwright';
 import { Hub } from '../../simulator/appliances/hub/hub';
 import { findByEmail } from '../../simulator/identity/accounts';
-import { startSimulator } from '../../simulator/server';
-import { ensureChromium } from '../chromium';
-import { buildApp } from '../expo';
-import { serveFolder } from '../staticServer';
+import { email, openBuiltApp, signIn } from './builtApp';
 import { cookEverywhere, cookRoast } from './cookEverywhere';
 import { countFrames, type Frames, SECONDS, slowDown } from './frames';
 
 const OPENINGS = 7;
-const email = 'sam@example.com';
 
 /** Opens the app anew, and says when (ms) a probe's card shows a temperature of at least so many degrees. */
 async function open(context: BrowserContext, url: string, degrees: number): Promise<number> {
@@ -39,24 +35,13 @@ async function scroll(page: Page): Promise<Frames> {
 
 /** The built app with 20 live cooks: when it shows what is true after it was away, and how its page scrolls. */
 export async function measureKitchen() {
-  const simulator = await startSimulator({ port: 0, database: ':memory:', hasSamplePerson: true });
-  const outputFolder = '.cache/bench/kitchen';
-  await buildApp({ platform: 'web', outputFolder, env: { EXPO_PUBLIC_SIMULATOR_URL: simulator.url } });
-  const app = await serveFolder(outputFolder);
-  const browser = await chromium.launch({ executablePath: ensureChromium() });
-  const context = await browser.newContext({ viewport: { width: 390, height: 844 } });
-
+  const { simulator, url, context, stop } = await openBuiltApp();
   const { kitchen } = simulator.control;
   const sam = findByEmail(simulator.control, email)?.id ?? '';
   const hub = kitchen.all().find((one) => one instanceof Hub && one.owner.user_id === sam) as Hub;
   const probe = hub.probes[0] as Hub['probes'][number];
   cookRoast(hub, probe.make.address);
-  const page = await context.newPage();
-  await page.goto(app.url);
-  await page.getByRole('link', { name: 'Log in' }).click();
-  await page.getByRole('textbox', { name: 'Email' }).fill(email);
-  await page.getByRole('textbox', { name: 'Password' }).fill('letscook');
-  await page.keyboard.press('Enter');
+  const page = await signIn(context, url);
   await page.getByText(/^\d+°/).first().waitFor();
   // The first start also shows the news of the house.
   await page.waitForTimeout(5000);
@@ -67,7 +52,7 @@ export async function measureKitchen() {
   for (let opening = 0; opening < OPENINGS; opening += 1) {
     const before = probe.internal;
     while (probe.internal < before + 5) kitchen.pass(30);
-    openings.push(await open(context, app.url, Math.floor(before + 4)));
+    openings.push(await open(context, url, Math.floor(before + 4)));
   }
 
   const cooks = 1 + cookEverywhere(simulator.control, sam);
@@ -78,13 +63,11 @@ export async function measureKitchen() {
   await blank.close();
 
   const full = await context.newPage();
-  await full.goto(app.url);
+  await full.goto(url);
   await full.getByText('Torvel Cooker').last().waitFor();
   await full.waitForTimeout(5000);
   await slowDown(full);
   const scrolled = await scroll(full);
-  await browser.close();
-  await app.stop();
-  await simulator.stop();
+  await stop();
   return { cooks, bare, scrolled, openings };
 }

@@ -8,6 +8,8 @@ import { serveFolder } from '../staticServer.ts';
 import { type Frames, measureFrames } from './frames.ts';
 
 const RUNS = 15;
+/** Foods and choices of a catalogue of the real size. */
+const PRESETS = 20_000;
 /** A good mobile connection. Without one everything arrives at once, and nothing tells what a person waits for. */
 const NETWORK = { offline: false, latency: 40, downloadThroughput: 1_250_000, uploadThroughput: 500_000 };
 
@@ -124,10 +126,22 @@ async function benchKitchen() {
   console.log(`From opening the app during a cook to its live temperature: ${times}`);
 }
 
+async function benchPresets() {
+  runMeasurement('presets');
+  const { measurePresetsPage } = await importAppModules<typeof import('./presetsPage.ts')>(
+    './scripts/bench/presetsPage.ts',
+  );
+  const { downloaded, opened } = await measurePresetsPage(PRESETS);
+  const times = `${median(opened).toFixed(0)} ms, the longest ${Math.max(...opened).toFixed(0)} ms`;
+  console.log(
+    `In the built app, from the press to the foods: ${times}; downloaded ${downloaded.toFixed(0)} ms`,
+  );
+}
+
 const benches = {
   appliances: benchAppliances,
   cooks: () => runMeasurement('liveCooks'),
-  presets: () => runMeasurement('presets'),
+  presets: benchPresets,
   start: benchStart,
   graph: benchGraph,
   kitchen: benchKitchen,

@@ -1,5 +1,5 @@
 import { createNativeStackNavigator } from '@react-navigation/native-stack';
-import { Suspense, useEffect } from 'react';
+import { useEffect } from 'react';
 import { SCREENS } from '@/navigation/screens';
 import { useAppNavigation } from '@/navigation/useAppNavigation';
 import { useTheme } from '@/ui/design/theme/ThemeProvider';
@@ -27,10 +27,7 @@ export function ModalStack({ route, routes }: ModalStackProps & { routes: readon
 
   const contentStyle = { backgroundColor: colors.surfacePrimaryBackground };
   return (
-    <Stack.Navigator
-      screenOptions={{ headerShown: false, animation: 'slide_from_right', contentStyle }}
-      screenLayout={({ children }) => <Suspense fallback={null}>{children}</Suspense>}
-    >
+    <Stack.Navigator screenOptions={{ headerShown: false, animation: 'slide_from_right', contentStyle }}>
       {shown.map((screen) => (
         <Stack.Screen key={screen.name} {...screen} />
       ))}

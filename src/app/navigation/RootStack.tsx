@@ -1,5 +1,4 @@
 import { createNativeStackNavigator } from '@react-navigation/native-stack';
-import { Suspense } from 'react';
 import { useTranslation } from '@/i18n/useTranslation';
 import type { ScreenName } from '@/navigation/screens';
 import { useTheme } from '@/ui/design/theme/ThemeProvider';
@@ -22,10 +21,7 @@ export function RootStack() {
   const { colors } = useTheme();
   const contentStyle = { backgroundColor: colors.surfacePrimaryBackground };
   return (
-    <Stack.Navigator
-      screenOptions={{ headerShown: false, contentStyle }}
-      screenLayout={({ children }) => <Suspense fallback={null}>{children}</Suspense>}
-    >
+    <Stack.Navigator screenOptions={{ headerShown: false, contentStyle }}>
       {Object.entries(rootGroups)
         .filter(([, group]) => isShown(group))
         .map(([key, { options, routes }]) => (

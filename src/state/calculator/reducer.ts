@@ -114,7 +114,7 @@ function setDataLoad(
 
 /** Frozen here, at the top only: Immer would go on to freeze every record of a tree of thousands. */
 function mergeNodes(known: CalculatorNodes | undefined, nodes: CalculatorNodes): CalculatorNodes {
-  return Object.freeze({ ...(known && original(known)), ...nodes });
+  return Object.freeze(known ? { ...original(known), ...nodes } : nodes);
 }
 
 function startNodes(state: CalculatorSliceState): void {

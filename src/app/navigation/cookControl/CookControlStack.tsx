@@ -1,5 +1,5 @@
 import { createNativeStackNavigator } from '@react-navigation/native-stack';
-import { Suspense, useEffect, useState } from 'react';
+import { useEffect, useState } from 'react';
 import { hasRecipes } from '@/app/navigation/availability';
 import { navigate } from '@/navigation/navigationService';
 import { SCREENS } from '@/navigation/screens';
@@ -30,7 +30,6 @@ export function CookControlStack({ route: { params } }: Props) {
     <Stack.Navigator
       initialRouteName={SCREENS.COOK_CONTROL_MAIN}
       screenOptions={{ headerShown: false, animation: 'slide_from_right', contentStyle }}
-      screenLayout={({ children }) => <Suspense fallback={null}>{children}</Suspense>}
     >
       {cookControlRoutes.map((screen) => (
         <Stack.Screen

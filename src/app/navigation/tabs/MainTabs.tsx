@@ -1,5 +1,5 @@
 import { createBottomTabNavigator } from '@react-navigation/bottom-tabs';
-import { Suspense, useEffect, useState } from 'react';
+import { useEffect, useState } from 'react';
 import { useTranslation } from '@/i18n/useTranslation';
 import { resetRoot } from '@/navigation/navigationService';
 import { SCREENS } from '@/navigation/screens';
@@ -8,6 +8,7 @@ import { useTheme } from '@/ui/design/theme/ThemeProvider';
 import { TabBar } from './TabBar';
 import { getShownTabs, tabScreens, tabTable } from './tabTable';
 import { usePostAuth } from './usePostAuth';
+import { usePreload } from './usePreload';
 
 const Tab = createBottomTabNavigator();
 
@@ -23,6 +24,7 @@ export function MainTabs() {
 /** Where a signed-in user lives. */
 function Tabs() {
   usePostAuth();
+  usePreload();
   // Drawn again when the language changes, which some tabs depend on.
   useTranslation();
   const { colors } = useTheme();
@@ -32,7 +34,6 @@ function Tabs() {
       initialRouteName={tabs.find((name) => name === SCREENS.COOK_CONTROL)}
       backBehavior="history"
       screenOptions={{ headerShown: false, sceneStyle: { backgroundColor: colors.surfacePrimaryBackground } }}
-      screenLayout={({ children }) => <Suspense fallback={null}>{children}</Suspense>}
       tabBar={({ state, navigation }) => <TabBar state={state} navigation={navigation} />}
     >
       {tabs.map((name) => {

@@ -3,9 +3,12 @@ import { fileCache } from '@/platform/fileCache';
 import { storage } from '@/platform/keyValue';
 import { appActionCreators } from '@/state/app/actions';
 import { calculatorActionCreators as actions } from '@/state/calculator/actions';
+import type { slices } from '@/state/slices';
 import { startSignedInCloud } from '@/testing/signedInCloud';
 import { startTestStore } from '@/testing/testStore';
+import { getPresetsState } from '../testing';
 import { calculatorSaga } from './calculatorSaga';
+import { preloadPresets } from './preload';
 import { getPresetsFilenameFromUrl } from './presetsFile';
 
 const COOKER = '2';
@@ -25,7 +28,14 @@ async function start() {
 
   /** The app as it starts, with what the phone has kept. */
   function openApp() {
-    const { dispatch, getState, actions: seen } = startTestStore({ families: [calculatorSaga] });
+    const {
+      dispatch,
+      getState,
+      actions: seen,
+    } = startTestStore<typeof slices>({
+      families: [calculatorSaga],
+      state: { Device: getPresetsState().Device },
+    });
     dispatch(appActionCreators.setAppState({ deviceInfo: { APP_VERSION: '1.0.0' } }));
     const calculator = () => getState().Calculator;
     async function load(deviceCategoryId: string, byPath = true) {
@@ -64,6 +74,14 @@ test('the presets of a category are downloaded once, and again when what the pho
 
   await fileCache.remove(keptName('AST'));
   await expectSameTree(['calculator-types', 'presets']);
+});
+
+test('the presets that were opened last are there before they are opened again', async () => {
+  const { openApp } = await start();
+  await openApp().load(HUB);
+  const { calculator } = openApp();
+  preloadPresets();
+  await vi.waitFor(() => expect(calculator().calculatorNodesByPath[HUB]?.root).toBeDefined());
 });
 
 test('a new tree takes the place of the earlier one', async () => {

@@ -10,6 +10,7 @@ import { foodSectionKeys } from '@/cooking/presets/sections';
 import { type OutcomeMeta, takeOutcome, withMeta } from '@/state/access/outcome';
 import { calculatorActionCreators as actions } from '@/state/calculator/actions';
 import { calculatorTypeDataSelector } from '@/state/calculator/selectors';
+import { rememberCategory } from './preload';
 import { loadPresetsFile } from './presetsFile';
 
 type Payload<Name extends keyof typeof actions> = Parameters<(typeof actions)[Name]>[0];
@@ -163,6 +164,7 @@ function createDataLoader() {
         actions.getCalculatorTypeFailed,
       );
       yield* requestRoot(payload);
+      if (byPath) rememberCategory(deviceCategoryId);
       yield* put(actions.getCalculatorDataSuccess({ deviceCategoryId }));
     } catch (error) {
       yield* put(actions.getCalculatorDataFailed(getPromiseError(error), { deviceCategoryId }));

@@ -2,10 +2,12 @@ import { gunzipSync } from 'fflate';
 import { Errors } from '@/base/errors';
 import { isRecord } from '@/base/isRecord';
 import { systemLog } from '@/base/log';
+import { wait } from '@/base/wait';
 import { fetchFile } from '@/cloud/rest/http';
 import { fileCache } from '@/platform/fileCache';
 import { storage } from '@/platform/keyValue';
 import type { CalculatorNodes, CalculatorTreeVersion } from '@/state/calculator/types';
+import { readTree, writeTree } from './keptTree';
 
 const isCompressed = ([first, second]: Uint8Array) => first === 0x1f && second === 0x8b;
 
@@ -34,16 +36,18 @@ function parseTree(text: string): CalculatorNodes {
 
 interface PresetsFile {
   treeUrl: string;
-  fileText: string;
+  nodes: CalculatorNodes;
   /** Where the address is stored whose file is kept. */
   cacheKey: string;
   name: string;
   earlierName: string | undefined;
 }
 
-async function savePresetsFile({ treeUrl, fileText, cacheKey, name, earlierName }: PresetsFile) {
+async function savePresetsFile({ treeUrl, nodes, cacheKey, name, earlierName }: PresetsFile) {
   try {
-    await fileCache.write(name, fileText);
+    // People see the presets first.
+    await wait(0);
+    await fileCache.write(name, writeTree(nodes));
     storage.set(cacheKey, treeUrl);
     if (earlierName && earlierName !== name) await fileCache.remove(earlierName);
   } catch (error) {
@@ -55,7 +59,7 @@ async function savePresetsFile({ treeUrl, fileText, cacheKey, name, earlierName 
 async function readKept(name: string): Promise<CalculatorNodes | undefined> {
   try {
     const text = await fileCache.read(name);
-    return text === undefined ? undefined : parseTree(text);
+    return text === undefined ? undefined : readTree(text);
   } catch (error) {
     systemLog.error('Failed to read the kept presets file:', error);
     return undefined;
@@ -80,8 +84,7 @@ export async function loadPresetsFile({
   const kept = storedUrl === treeUrl ? await readKept(name) : undefined;
   if (kept) return { nodes: kept };
 
-  const fileText = await fetchPresetsFileAndUnzip(treeUrl);
-  const nodes = parseTree(fileText);
+  const nodes = parseTree(await fetchPresetsFileAndUnzip(treeUrl));
   const earlierName = getCachedName(type, storedUrl);
-  return { nodes, save: () => savePresetsFile({ treeUrl, fileText, cacheKey, name, earlierName }) };
+  return { nodes, save: () => savePresetsFile({ treeUrl, nodes, cacheKey, name, earlierName }) };
 }

@@ -1,0 +1,33 @@
+import { expect, test, vi } from 'vitest';
+import { page } from 'vitest/browser';
+import { renderView } from '@/testing/renderView';
+import { waitUntil } from '@/testing/waitUntil';
+import { Typography } from '@/ui/design/theme/Typography';
+import { lazyScreen } from './lazyScreen';
+
+/** Draws a screen and gives how long (ms) it took to show. */
+async function open(Screen: ReturnType<typeof lazyScreen>, text: string) {
+  const { length } = page.getByText(text).elements();
+  const start = performance.now();
+  renderView(<Screen />);
+  await waitUntil(() => page.getByText(text).elements().length > length);
+  return performance.now() - start;
+}
+
+test('a screen is loaded once', async () => {
+  const load = vi.fn(async () => () => <Typography>Times</Typography>);
+  const Screen = lazyScreen(load);
+  await open(Screen, 'Times');
+  await open(Screen, 'Times');
+  expect(load).toHaveBeenCalledOnce();
+});
+
+test('nothing holds a screen back whose code is there', async () => {
+  const times = [];
+  // The machine may be busy with something else for a moment.
+  for (const text of ['Beef', 'Pork', 'Fish', 'Bread']) {
+    const Screen = lazyScreen(async () => () => <Typography>{text}</Typography>);
+    times.push(await open(Screen, text));
+  }
+  expect(Math.min(...times)).toBeLessThan(200);
+});
