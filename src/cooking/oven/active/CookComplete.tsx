@@ -4,8 +4,8 @@ import { TOAST_ADJUST_SECOND } from '@/base/catalogue/cookingFunctions';
 import { CookingMethod } from '@/base/catalogue/ovenCodes';
 import { StateReason } from '@/base/catalogue/ovenStates';
 import { secondsToTimeText } from '@/base/time/durations';
+import { formatCavityTemp } from '@/cooking/oven/settings/displayValues';
 import { getFunctionSettings } from '@/cooking/oven/settings/functionSettings';
-import { formatTemperature } from '@/i18n/formatTemperature';
 import { useTranslation } from '@/i18n/useTranslation';
 import { SCREENS } from '@/navigation/screens';
 import { logImpression } from '@/platform/analytics';
@@ -47,11 +47,11 @@ function useSummary(settings: CookingMethodSettings | undefined, displayTime: nu
   const { t } = useTranslation('components', { keyPrefix: 'ovenCookComplete' });
   const tempUnit = useTemperatureUnitSetting().data?.tempUnit;
   if (!settings) return '';
-  const { cooking_method: cookingMethod, target_cavity_temp: temp, temp_level, shade_level } = settings;
+  const { cooking_method: cookingMethod, temp_level, shade_level } = settings;
   function getTemperature() {
     if (temp_level !== undefined) return t(`common:tempLevel.${temp_level as 0 | 1}`);
     if (shade_level !== undefined) return t('common:ovenProgress.shade', { shadeLevel: shade_level + 1 });
-    return temp ? formatTemperature({ temp, tempUnit }) : '';
+    return formatCavityTemp(settings, tempUnit) ?? '';
   }
   const words = { cookingMethod, temperature: getTemperature() };
   const time = secondsToTimeText(displayTime, { compact: true, hasSpace: false });

@@ -116,9 +116,13 @@ test.each<[string, Report, ReturnType<typeof getSubtitle> | RegExp]>([
     { remainingTime: 90, origin: 'idleWarning' },
   ],
   [
-    'preheats in Celsius',
-    { appliance: Appliance.PREHEAT, tempUnit: TEMP_UNIT.CELSIUS },
-    'Preheating until 204°C',
+    'preheats to one of the steps in Celsius',
+    {
+      appliance: Appliance.PREHEAT,
+      tempUnit: TEMP_UNIT.CELSIUS,
+      method: { ...bake, target_cavity_temp: 350 },
+    },
+    'Preheating until 176°C',
   ],
   ['goes by the food', { hasProbe: true, temp_based: 1 }, 'Target 145°F'],
   ['comes to a step', { remainingToCopy: 'Flip Food' }, 'Remaining to Flip Food'],

@@ -6,6 +6,7 @@ import {
   StateReason,
 } from '@/base/catalogue/ovenStates';
 import type { TempUnit } from '@/base/temperatureUnit';
+import { formatCavityTemp } from '@/cooking/oven/settings/displayValues';
 import type { CookEndingTimerProps } from '@/devices/alerts/drawers/CookEndingTimer';
 import { formatTemperature } from '@/i18n/formatTemperature';
 import { i18n, type Translate } from '@/i18n/i18n';
@@ -37,7 +38,7 @@ function readTexts({ cook, process, internalTemp, tempUnit }: Facts) {
     appliance: process?.applianceSession?.state,
     isResting: session.state === REST,
     cavity: format(process?.applianceSession?.cavity_temp),
-    targetCavity: format(cook.currentCookSetting?.target_cavity_temp),
+    targetCavity: formatCavityTemp(cook.currentCookSetting, tempUnit) ?? '',
     probe: cook.isProbeActive ? format(internalTemp) : '',
     probeTarget: cook.isProbeActive ? format(session.settings?.probe?.target_temp) : '',
     /** What the matter is with the probe that the oven warns of. */

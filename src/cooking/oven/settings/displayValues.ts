@@ -1,6 +1,6 @@
 import { fanSpeedIcons } from '@/base/catalogue/cookingFunctions';
 import type { FanSpeed, TempLevel } from '@/base/catalogue/ovenCodes';
-import type { TempUnit } from '@/base/temperatureUnit';
+import { TEMP_UNIT, type TempUnit } from '@/base/temperatureUnit';
 import { formatTemperature } from '@/i18n/formatTemperature';
 import { i18n } from '@/i18n/i18n';
 import { getFunctionSettings } from './functionSettings';
@@ -20,6 +20,22 @@ export interface OvenCookDisplayValues {
   probe?: { targetTemp: string; removeTemp: string };
 }
 
+interface Heat {
+  cooking_method?: unknown;
+  /** In °F. */
+  target_cavity_temp?: number;
+}
+
+/** How hot the oven shall be, in the steps in which people choose it; nothing for a function without a temperature. */
+export function formatCavityTemp(
+  method: Heat | undefined,
+  tempUnit: TempUnit = TEMP_UNIT.FAHRENHEIT,
+): string | undefined {
+  const temp = method?.target_cavity_temp;
+  const roundBy = getFunctionSettings(method)?.target_cavity_temp?.[tempUnit].granularity;
+  return temp ? formatTemperature({ temp, tempUnit, roundBy }) : undefined;
+}
+
 interface MethodQuestion {
   cookingMethod: ChosenMethod;
   tempUnit: TempUnit;
@@ -27,13 +43,11 @@ interface MethodQuestion {
 
 /** What people read of one function; what it has not is missing. */
 export function formatCookingMethodValues({ cookingMethod, tempUnit }: MethodQuestion) {
-  const { cooking_method, target_cavity_temp, temp_level, fan_speed, transition_temp } = cookingMethod;
+  const { cooking_method, temp_level, fan_speed, transition_temp } = cookingMethod;
   const settings = getFunctionSettings(cookingMethod);
   const values: OvenCookMethodDisplayValues = { name: i18n.t(`ovenMethod.${cooking_method}`) };
-  if (target_cavity_temp) {
-    const roundBy = settings?.target_cavity_temp?.[tempUnit].granularity;
-    values.targetCavityTemp = formatTemperature({ temp: target_cavity_temp, tempUnit, roundBy });
-  }
+  const targetCavityTemp = formatCavityTemp(cookingMethod, tempUnit);
+  if (targetCavityTemp) values.targetCavityTemp = targetCavityTemp;
   if (temp_level !== undefined) values.tempLevel = temp_level;
   if (settings?.fan_speed && fan_speed !== undefined) {
     values.fanSpeed = { key: fan_speed, icon: fanSpeedIcons[fan_speed] };

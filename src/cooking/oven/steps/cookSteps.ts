@@ -2,6 +2,7 @@ import { cookingFunctions, PREHEAT_COOKING_METHODS } from '@/base/catalogue/cook
 import { ApplianceSessionState } from '@/base/catalogue/ovenStates';
 import { VALID_COOK_TIME_LIMIT_SEC } from '@/base/catalogue/probeDisplay';
 import type { TempUnit } from '@/base/temperatureUnit';
+import { formatCavityTemp } from '@/cooking/oven/settings/displayValues';
 import { formatTemperature } from '@/i18n/formatTemperature';
 import type { Translate } from '@/i18n/i18n';
 import type { NotificationCategoryRecord } from '@/state/device/types';
@@ -32,7 +33,6 @@ const { PREHEAT, PREHEAT_DONE, DONE } = ApplianceSessionState;
 export function getCookSteps({ cook, ageSec, t, tempUnit }: StepsQuestion): CookStep[] {
   const { state, methods, hasTwo, isAhead, isBeforeFood, isFirstOfTwo, isSecond } = cook;
   const [first, second] = methods;
-  const format = (temp: number) => formatTemperature({ temp, tempUnit });
   const formatTime = (reportedSec: number) => {
     const time = reportedSec - ageSec;
     return time > 0 && time < VALID_COOK_TIME_LIMIT_SEC ? t('time', { time }) : undefined;
@@ -40,7 +40,7 @@ export function getCookSteps({ cook, ageSec, t, tempUnit }: StepsQuestion): Cook
 
   const steps: CookStep[] = [];
   if (PREHEAT_COOKING_METHODS.includes(first?.cooking_method) && first?.target_cavity_temp) {
-    const temperature = format(first.target_cavity_temp);
+    const temperature = formatCavityTemp(first, tempUnit);
     const heating = state === PREHEAT ? 'current' : 'past';
     const insertion = state === PREHEAT_DONE ? 'current' : 'past';
     steps.push(
@@ -59,7 +59,7 @@ export function getCookSteps({ cook, ageSec, t, tempUnit }: StepsQuestion): Cook
   const isSecondAhead = isBeforeFood || isFirstOfTwo;
   const cookingMethod = String(second?.cooking_method);
   if (hasTwo && second?.target_cavity_temp && Object.hasOwn(cookingFunctions, cookingMethod)) {
-    const temperature = format(second.target_cavity_temp);
+    const temperature = formatCavityTemp(second, tempUnit);
     steps.push({
       title: t('secondCookTitle'),
       description: t('secondCookDescription', { cookingMethod, temperature, time: second.cooking_time }),
@@ -97,14 +97,9 @@ export function getCookStepTexts({ cook, lastCategory, nextCategory, t, tempUnit
   function getActiveStep() {
     const [, second] = methods;
     if (cook.isSecondAwaited && second) {
-      const {
-        cooking_method: cookingMethod,
-        cooking_time: time,
-        target_cavity_temp: temp,
-        temp_level,
-      } = second;
+      const { cooking_method: cookingMethod, cooking_time: time, temp_level } = second;
       const level = temp_level === undefined ? '' : t(`common:tempLevel.${temp_level as 0 | 1}`);
-      const temperature = temp ? formatTemperature({ temp, tempUnit }) : level;
+      const temperature = formatCavityTemp(second, tempUnit) ?? level;
       const targetTemperature = cook.targetTemp && formatTemperature({ temp: cook.targetTemp, tempUnit });
       return {
         activeStepTitle: nameSecond(),
