@@ -189,6 +189,7 @@ test.each([
   // Two bytes each.
   await field.fill('é'.repeat(16));
   await expect.element(text('Error: Maximum 30 characters')).toBeVisible();
+  await expect.element(text("Name can't be blank.")).not.toBeInTheDocument();
   await expect.element(save).toBeDisabled();
   expect(last(RENAME)).toBeUndefined();
 
