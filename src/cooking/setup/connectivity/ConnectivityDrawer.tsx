@@ -3,6 +3,7 @@ import { View } from 'react-native';
 import { DeviceModelCategoryMap, SMART_COOKER_CATEGORY, thermometerTypes } from '@/base/catalogue/appliances';
 import { getShortCode } from '@/base/catalogue/categoryShortCodes';
 import type { FeatureName } from '@/base/catalogue/features';
+import { capitalize } from '@/base/text';
 import { TORVEL_URL_CONSTANTS } from '@/base/websitePages';
 import { useTranslation } from '@/i18n/useTranslation';
 import { logClick } from '@/platform/analytics';
@@ -166,9 +167,11 @@ export const ConnectivityDrawer = memo(function ConnectivityDrawer(props: Props)
         }}
         size={isShort ? 'small' : 'medium'}
         headerVariant="header1"
-        title={t('title', {
-          deviceShortCode: getShortCode(DeviceModelCategoryMap[deviceType] ?? SMART_COOKER_CATEGORY),
-        })}
+        title={capitalize(
+          t('title', {
+            deviceShortCode: getShortCode(DeviceModelCategoryMap[deviceType] ?? SMART_COOKER_CATEGORY),
+          }),
+        )}
         buttons={[getButton()]}
       >
         {hasAwayHub && (
