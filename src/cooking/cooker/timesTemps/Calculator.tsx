@@ -1,4 +1,4 @@
-import { useEffect, useState } from 'react';
+import { useEffect, useEffectEvent, useState } from 'react';
 import { Keyboard, View } from 'react-native';
 import { CalculatorResults, type CalculatorResultsProps } from '@/cooking/cooker/results/CalculatorResults';
 import { DrawerTypeEnum } from '@/cooking/cooker/setCook/drawerTypes';
@@ -33,13 +33,19 @@ const NO_ENTRIES: readonly CookAgainEntry[] = [];
 /** The older presets of the cooker: the way through their tree, a search, earlier cooks, and where each of them leads. */
 export default function Calculator({ calculatorState, calculatorActions, ...props }: Props) {
   const { device, drawerType, setDrawerType } = props;
-  const { selectedNodes, resultNode, hasResult, cookAgain, isLoading } = calculatorState;
+  const { selectedNodes, currentNode, resultNode, hasResult, cookAgain, isLoading, error } = calculatorState;
   const modelNumber = device.device?.model_number ?? '';
   const styles = useStyles();
   const isOnline = useAppSelector(isInternetReachableSelector) === true;
+  // What a preset sets is named by the catalogue: without it, an earlier cook can't be sent either.
+  const hasCatalogue = !isLoading && !error && !!currentNode;
   const entries = useAppSelector((state) => state.History.cookAgainResult[modelNumber]) ?? NO_ENTRIES;
   const { getCookAgain } = useSliceActions('History');
   useEffect(() => void getCookAgain({ modelNumber }), [getCookAgain, modelNumber]);
+  const tryAgain = useEffectEvent(() => {
+    if (error) calculatorActions.refresh();
+  });
+  useEffect(() => tryAgain(), []);
 
   function openResult(choice: CalculatorChoice, type: 'cook_again' | 'manually_selected') {
     impactLight();
@@ -81,7 +87,7 @@ export default function Calculator({ calculatorState, calculatorActions, ...prop
   return (
     <View style={styles.page}>
       <Chooser {...props} {...{ modelNumber, calculatorState, calculatorActions }} />
-      {!isLoading && selectedNodes.length === 0 && entries.length > 0 && (
+      {hasCatalogue && selectedNodes.length === 0 && entries.length > 0 && (
         <CookAgainStrip entries={entries} modelNumber={modelNumber} onPress={makeAgain} />
       )}
     </View>

@@ -110,7 +110,7 @@ const useStyles = makeStyles(
       },
       texts: { flex: 1, gap: spacing.xs },
       uppercase: { textTransform: 'uppercase' },
-      line: { flexDirection: 'row', gap: spacing.s },
+      line: { flexDirection: 'row', flexWrap: 'wrap', columnGap: spacing.s },
       detail: { flexShrink: 1, flexDirection: 'row', alignItems: 'center', gap: spacing.xs },
       detailText: { flexShrink: 1 },
     };

@@ -7,15 +7,21 @@ import { makeStyles } from '@/ui/design/theme/makeStyles';
 export function CalculatorLoader() {
   const styles = useStyles();
   return (
-    <SkeletonLoader>
-      <View style={styles.rows}>
-        <Loader variant={LoaderVariantEnum.Header1} />
-        {[1, 2, 3].map((row) => (
-          <Loader key={row} variant={LoaderVariantEnum.IconCardRow} isCalculator={true} />
-        ))}
-      </View>
-    </SkeletonLoader>
+    <View style={styles.page}>
+      <SkeletonLoader>
+        <View style={styles.rows}>
+          <Loader variant={LoaderVariantEnum.Header1} />
+          {[1, 2, 3].map((row) => (
+            <Loader key={row} variant={LoaderVariantEnum.IconCardRow} isCalculator={true} />
+          ))}
+        </View>
+      </SkeletonLoader>
+    </View>
   );
 }
 
-const useStyles = makeStyles(({ spacing }) => ({ rows: { gap: spacing.sm } }));
+const useStyles = makeStyles(({ spacing }) => ({
+  // On a small phone the rows would reach over the buttons.
+  page: { flex: 1, overflow: 'hidden' },
+  rows: { gap: spacing.sm },
+}));

@@ -5,6 +5,7 @@ import { useAppSelector, useSliceActions } from '@/state/access/hooks';
 import type { CookAgainEntry } from '@/state/history/types';
 import { TooltipIdEnum } from '@/state/tooltip/actions';
 import { currentTooltipIdSelector } from '@/state/tooltip/selectors';
+import { useTextGrowth } from '@/ui/design/controls/useTextGrowth';
 import { makeStyles } from '@/ui/design/theme/makeStyles';
 import { Tooltip } from '@/ui/shared/tooltip/Tooltip';
 import { CalculatorCookAgain } from './CalculatorCookAgain';
@@ -21,7 +22,8 @@ export function CookAgainStrip({ entries, modelNumber, onPress }: Props) {
   const isFocused = useIsFocused();
   const { setId, clearId } = useSliceActions('Tooltip');
   const hasHint = useAppSelector((state) => currentTooltipIdSelector(state) === TooltipIdEnum.CookAgain);
-  const styles = useStyles({ hasHint });
+  const growth = useTextGrowth();
+  const styles = useStyles({ hintHeight: hasHint ? HINT_HEIGHT * growth : 0 });
   useEffect(() => {
     if (isFocused) setId(TooltipIdEnum.CookAgain);
   }, [isFocused, setId]);
@@ -60,11 +62,11 @@ export function CookAgainStrip({ entries, modelNumber, onPress }: Props) {
 /** What the hint takes above the cards. */
 const HINT_HEIGHT = 120;
 
-const useStyles = makeStyles(({ colors, spacing }, { hasHint }: { hasHint: boolean }) => ({
+const useStyles = makeStyles(({ colors, spacing }, { hintHeight }: { hintHeight: number }) => ({
   strip: { flexGrow: 0, backgroundColor: colors.bgContent },
   cards: {
     gap: spacing.sm,
-    paddingTop: hasHint ? HINT_HEIGHT : spacing.s,
+    paddingTop: hintHeight || spacing.s,
     paddingHorizontal: spacing.sm,
   },
 }));

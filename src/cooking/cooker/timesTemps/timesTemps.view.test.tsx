@@ -110,10 +110,26 @@ test('a choice whose answer comes late counts only while it is still wanted', as
   await expect.element(button('Beef')).toBeVisible();
 });
 
-test('what fails to load says so, and no spinner covers it', async () => {
-  const { dispatch } = await openPresets();
+test('what fails to load says so, no spinner covers it, and who comes back asks again', async () => {
+  const { dispatch, actions: dispatched } = await openPresets();
   await button('Meat').click();
   dispatch(actions.getCalculatorNodesFailed({ message: 'no answer' } as never));
   await expect.element(page.getByText('Something went wrong.', { exact: false })).toBeVisible();
   await expect.element(page.getByRole('progressbar')).not.toBeInTheDocument();
+  expect(dispatched.filter(actions.getCalculatorData.match)).toHaveLength(0);
+  await button('Back').click();
+  await page.getByText('Times & Temps').click();
+  await expect.poll(() => dispatched.filter(actions.getCalculatorData.match)).toHaveLength(1);
+});
+
+test('an earlier cook isn’t offered while it is unknown how to send it', async () => {
+  const { dispatch } = await openPresets();
+  await expect.element(cookAgain).toBeVisible();
+  const category = { deviceCategoryId: 'c1' };
+  dispatch(actions.getCalculatorDataFailed({ message: 'no answer' } as never, category));
+  await expect.element(cookAgain).not.toBeInTheDocument();
+  // Another appliance's presets have come since.
+  dispatch(actions.getCalculatorDataSuccess({ deviceCategoryId: 'c2' }));
+  await expect.element(page.getByText('Something went wrong.', { exact: false })).toBeVisible();
+  await expect.element(cookAgain).not.toBeInTheDocument();
 });

@@ -51,8 +51,9 @@ export function useCalculatorById({ deviceId }: { deviceId: string }) {
     (state) => calculatorTypeDataSelector(state)?.[deviceCategoryId]?.versions?.[0]?.node_id,
   );
   const nodes = useAppSelector((state) => state.Calculator.calculatorNodes);
-  const error = useAppSelector((state) => state.Calculator.error);
   const load = useAppSelector((state) => categoryLoadSelector(state, { deviceCategoryId }));
+  // Another category that loads well doesn't mend this one.
+  const error = useAppSelector((state) => state.Calculator.error) ?? load?.error;
   const promptsDoNotShowAgain = useAppSelector((state) => state.Calculator.promptsDoNotShowAgain);
   const { getCalculatorData, getCalculatorNodes, addCalculatorSearchHistory } = useSliceActions('Calculator');
   const { searchDebounced } = useCalculatorSearch(deviceCategoryId);
