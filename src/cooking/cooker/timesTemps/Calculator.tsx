@@ -10,6 +10,7 @@ import type { CalculatorAppTree } from '@/state/calculator/types';
 import type { CookAgainEntry } from '@/state/history/types';
 import { isInternetReachableSelector } from '@/state/network/selectors';
 import { PressableOpacity } from '@/ui/design/controls/PressableOpacity';
+import { useTextGrowth } from '@/ui/design/controls/useTextGrowth';
 import { makeStyles } from '@/ui/design/theme/makeStyles';
 import { Typography } from '@/ui/design/theme/Typography';
 import { HIT_SLOP } from '@/ui/design/tokens/touch';
@@ -39,6 +40,9 @@ export default function Calculator({ calculatorState, calculatorActions, ...prop
   const isOnline = useAppSelector(isInternetReachableSelector) === true;
   // What a preset sets is named by the catalogue: without it, an earlier cook can't be sent either.
   const hasCatalogue = !isLoading && !error && !!currentNode;
+  // Large cards would leave no room for what a search finds.
+  const isLarge = useTextGrowth() > 1.3;
+  const hasRoom = drawerType !== TimesTempsSearch || !isLarge;
   const entries = useAppSelector((state) => state.History.cookAgainResult[modelNumber]) ?? NO_ENTRIES;
   const { getCookAgain } = useSliceActions('History');
   useEffect(() => void getCookAgain({ modelNumber }), [getCookAgain, modelNumber]);
@@ -87,7 +91,7 @@ export default function Calculator({ calculatorState, calculatorActions, ...prop
   return (
     <View style={styles.page}>
       <Chooser {...props} {...{ modelNumber, calculatorState, calculatorActions }} />
-      {hasCatalogue && selectedNodes.length === 0 && entries.length > 0 && (
+      {hasCatalogue && hasRoom && selectedNodes.length === 0 && entries.length > 0 && (
         <CookAgainStrip entries={entries} modelNumber={modelNumber} onPress={makeAgain} />
       )}
     </View>
