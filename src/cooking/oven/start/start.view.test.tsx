@@ -10,6 +10,7 @@ import { commandCenterActionCreators, commandResponseKey } from '@/state/command
 import type { CommandStatus } from '@/state/commandCenter/types';
 import { deviceActionCreators } from '@/state/device/actions';
 import { processActionCreators } from '@/state/process/actions';
+import { ClientStatus } from '@/state/wifi/types';
 import { drawAtOnce } from '@/testing/drawAtOnce';
 import { drawHook } from '@/testing/drawHook';
 import { renderView } from '@/testing/renderView';
@@ -45,6 +46,7 @@ function openSetup(scanDelay?: number) {
         },
         accessories: { probes },
       },
+      Wifi: { clientStatus: ClientStatus.CONNECTED },
       Process: { uniqueProcesses: { other: { deviceId: 'hub', probe_address: 'taken' } } },
     },
   });
@@ -143,6 +145,16 @@ test('only a free and charged probe is offered', async () => {
   const scanned_probes = Object.keys(probes);
   dispatch(deviceActionCreators.updateDevice({ deviceId, device: { scanned_probes } }));
   await vi.waitFor(() => expect(hook.current.validScannedProbes).toEqual([probe]));
+});
+
+test('an oven is asked for probes whenever it comes back', async () => {
+  const { dispatch, sent } = openSetup();
+  for (const searches of [1, 2]) {
+    dispatch(deviceActionCreators.updateDevice({ deviceId, device: { is_wifi_connected: 1 } }));
+    await vi.waitFor(() => expect(sent(SCAN)).toHaveLength(searches));
+    dispatch(deviceActionCreators.updateDevice({ deviceId, device: { is_wifi_connected: 0 } }));
+    await nextFrame();
+  }
 });
 
 function Setup() {

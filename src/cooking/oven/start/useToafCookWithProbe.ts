@@ -8,6 +8,7 @@ import { useAppSelector, useSliceActions } from '@/state/access/hooks';
 import { getStore } from '@/state/access/store';
 import { useCommandResponse } from '@/state/commandCenter/useCommandResponse';
 import { useToafProbes } from '@/state/device/probeHooks';
+import { isReachableSelector } from '@/state/device/reachability';
 import { deviceNameSelector, deviceScannedProbesSelector } from '@/state/device/selectors';
 import type { ProbeRecord } from '@/state/device/types';
 import { getProbeSession } from '@/state/process/probeCooks';
@@ -161,14 +162,20 @@ interface ScanProbesOptions {
 function useProbeScan(deviceId: string, scanDelay: number) {
   const { scannedProbes, isScanning, startScanning, stopScanning } = useToafProbes({ deviceId });
   const { updateDevice } = useSliceActions('Device');
+  // An oven that was away has forgotten that it was asked.
+  const isReachable = useAppSelector((state) => isReachableSelector(state, { deviceId }));
   useEffect(() => {
+    if (!isReachable) return;
     const timer = setTimeout(startScanning, scanDelay);
-    return () => {
-      clearTimeout(timer);
+    return () => clearTimeout(timer);
+  }, [isReachable, scanDelay, startScanning]);
+  useEffect(
+    () => () => {
       stopScanning();
       updateDevice({ deviceId, device: { scanned_probes: [] } });
-    };
-  }, [deviceId, scanDelay, startScanning, stopScanning, updateDevice]);
+    },
+    [deviceId, stopScanning, updateDevice],
+  );
 
   const free = useAppSelector((state) => {
     const processes = uniqueProcessesSelector(state);
