@@ -126,7 +126,7 @@ const SegmentedControls = memo(function SegmentedControls({
     enabled: true,
     holdDuration: 0,
     onGestureStart: () => {
-      dragOrigin.current = pill.offset.value;
+      dragOrigin.current = getOptionOffset(selected.current, widths);
       stayOpen();
     },
     onGestureChange: ({ translationX }) => select(getOptionAt(dragOrigin.current + translationX, widths)),

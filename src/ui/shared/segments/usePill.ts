@@ -21,25 +21,29 @@ export function usePill({ optionsLength, optionGap, collapsible }: Options) {
   const [isCollapsed, setCollapsed] = useState(collapsible);
   const widths = { optionsLength, optionGap, contentWidth };
 
-  const offset = useSharedValue(optionGap);
-  const width = useSharedValue(0);
+  /** Between the pill and the right end, where it stands while collapsed: it is in its place before anything is measured. */
+  const end = useSharedValue(0);
+  const width = useSharedValue(collapsible ? COLLAPSED_WIDTH : 0);
   /** Above and below the pill. */
-  const margin = useSharedValue(optionGap);
+  const margin = useSharedValue(collapsible ? 0 : optionGap);
   /** How much of the strip is seen, from its right end. */
   const shownWidth = useSharedValue(COLLAPSED_WIDTH);
+
+  const getEnd = (index: number, within = widths) =>
+    within.contentWidth - getOptionOffset(index, within) - getOptionWidth(within);
 
   /** Puts everything in its place at once. */
   const place = (nextWidth: number, index: number) => {
     const next = { ...widths, contentWidth: nextWidth };
     setContentWidth(nextWidth);
-    offset.value = isCollapsed ? nextWidth - COLLAPSED_WIDTH : getOptionOffset(index, next);
+    end.value = isCollapsed ? 0 : getEnd(index, next);
     width.value = isCollapsed ? COLLAPSED_WIDTH : getOptionWidth(next);
     margin.value = isCollapsed ? 0 : optionGap;
     shownWidth.value = isCollapsed ? COLLAPSED_WIDTH : nextWidth;
   };
 
   const moveTo = (index: number) => {
-    offset.value = withTiming(getOptionOffset(index, widths), MOVE);
+    end.value = withTiming(getEnd(index), MOVE);
   };
 
   const collapse = () => {
@@ -47,7 +51,7 @@ export function usePill({ optionsLength, optionGap, collapsible }: Options) {
     margin.value = withTiming(0, FOLD);
     width.value = withTiming(COLLAPSED_WIDTH, FOLD);
     shownWidth.value = withTiming(COLLAPSED_WIDTH, FOLD);
-    offset.value = withTiming(contentWidth - COLLAPSED_WIDTH, FOLD);
+    end.value = withTiming(0, FOLD);
   };
 
   const finishExpanding = useStable(() => setCollapsed(false));
@@ -62,11 +66,11 @@ export function usePill({ optionsLength, optionGap, collapsible }: Options) {
   };
 
   const pillStyle = useAnimatedStyle(() => ({
-    left: offset.value,
+    right: end.value,
     width: width.value,
     top: margin.value,
     bottom: margin.value,
   }));
   const windowStyle = useAnimatedStyle(() => ({ width: shownWidth.value }));
-  return { widths, isCollapsed, offset, place, moveTo, collapse, expand, pillStyle, windowStyle };
+  return { widths, isCollapsed, place, moveTo, collapse, expand, pillStyle, windowStyle };
 }
