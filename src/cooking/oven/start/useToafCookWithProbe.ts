@@ -15,6 +15,7 @@ import { getProbeSession } from '@/state/process/probeCooks';
 import { hasProcessSelector, uniqueProcessesSelector } from '@/state/process/selectors';
 import { showCommandFailure } from '@/ui/design/toast/showCommandFailure';
 import { modalPortal } from '@/ui/shared/modal/modalPortal';
+import { useOwnDialog } from '@/ui/shared/modal/useOwnDialog';
 import { useStable } from '@/ui/shared/useStable';
 
 const FAILURE_MS = 5000;
@@ -46,6 +47,8 @@ export function useToafCookWithProbe({
 }: Options) {
   const { startCook: sendStart, startScanProbes } = useSliceActions('Device');
   const { isScanning, validScannedProbes, startScanning } = useProbeScan(deviceId, scanDelay);
+  // A drawer that outlives its screen would start a cook that nobody sets up any more.
+  const own = useOwnDialog();
   const [selectedProbe, choose] = useState<ProbeRecord>();
   const setSelectedProbe = useStable((probe: ProbeRecord | undefined) => {
     choose(probe);
@@ -76,14 +79,16 @@ export function useToafCookWithProbe({
 
   const openScanProbesDrawer = useStable(
     ({ hasInitialProbe = true, estimatedCookingTime }: ScanProbesOptions = {}) => {
-      modalPortal.show('ScanProbesDrawer', {
-        deviceId,
-        initialSelectedProbe: hasInitialProbe ? selectedProbe : undefined,
-        estimatedCookingTime,
-        analyticsComponentContent,
-        onProbeSelected: setSelectedProbe,
-        onProbeRemoved: () => setSelectedProbe(undefined),
-      });
+      own(
+        modalPortal.show('ScanProbesDrawer', {
+          deviceId,
+          initialSelectedProbe: hasInitialProbe ? selectedProbe : undefined,
+          estimatedCookingTime,
+          analyticsComponentContent,
+          onProbeSelected: setSelectedProbe,
+          onProbeRemoved: () => setSelectedProbe(undefined),
+        }),
+      );
     },
   );
 
@@ -116,16 +121,18 @@ export function useToafCookWithProbe({
       startScanning();
       return fail();
     }
-    modalPortal.show('LostProbeConnectionDrawer', {
-      deviceId,
-      probe: selectedProbe,
-      onContinueWithProbe: () => start && startCook(start.payload, start.historyData),
-      onSelectDifferentProbe() {
-        setSelectedProbe(undefined);
-        openScanProbesDrawer({ hasInitialProbe: false });
-      },
-      onContinueWithoutProbe: () => setSelectedProbe(undefined),
-    });
+    own(
+      modalPortal.show('LostProbeConnectionDrawer', {
+        deviceId,
+        probe: selectedProbe,
+        onContinueWithProbe: () => start && startCook(start.payload, start.historyData),
+        onSelectDifferentProbe() {
+          setSelectedProbe(undefined);
+          openScanProbesDrawer({ hasInitialProbe: false });
+        },
+        onContinueWithoutProbe: () => setSelectedProbe(undefined),
+      }),
+    );
   }
 
   const awaited = {
