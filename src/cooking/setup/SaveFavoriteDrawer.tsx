@@ -132,8 +132,7 @@ function SaveRow({ isExistingFavorite, isSaving, isDone = false, onPress }: RowP
       icon={isExistingFavorite ? icon : 'favoritesOff'}
       color={isDone ? 'primary' : 'text'}
       isBusy={isSaving}
-      disabled={isSaving || isDone}
-      onPress={onPress}
+      onPress={isDone ? undefined : onPress}
     />
   );
 }
@@ -150,8 +149,7 @@ function DownloadRow({ isExistingFavorite, isDownloading, isDone = false, onPres
       icon={isExistingFavorite && isDone ? 'check' : 'arrowDownCircle'}
       color={isDone ? 'primary' : 'text'}
       isBusy={isDownloading}
-      disabled={isDownloading || isDone}
-      onPress={onPress}
+      onPress={isDone ? undefined : onPress}
     />
   );
 }
@@ -189,7 +187,6 @@ function DeleteRow({
       icon="closeCircle"
       color="danger"
       isBusy={isDeleting}
-      disabled={isDeleting}
       onPress={confirm}
     />
   );
@@ -200,11 +197,11 @@ interface ActionRowProps {
   icon: DeprecatedIconProps['name'];
   color: ColorName;
   isBusy: boolean;
-  disabled: boolean;
-  onPress: () => void;
+  /** Without it the row only tells. */
+  onPress?: () => void;
 }
 
-function Row({ text, icon, color, isBusy, disabled, onPress }: ActionRowProps) {
+function Row({ text, icon, color, isBusy, onPress }: ActionRowProps) {
   const { colors } = useTheme();
   const styles = useStyles();
   return (
@@ -212,8 +209,8 @@ function Row({ text, icon, color, isBusy, disabled, onPress }: ActionRowProps) {
       description={text}
       color={color}
       hasPadding={true}
-      disabled={disabled}
-      onPress={disabled ? undefined : onPress}
+      disabled={isBusy}
+      onPress={isBusy ? undefined : onPress}
       actionElement={
         isBusy ? (
           <ActivityIndicator color={colors[color]} style={styles.icon} />

@@ -19,6 +19,7 @@ function open(props: Partial<SaveFavoriteDrawerProps>) {
 test.each<[Partial<SaveFavoriteDrawerProps>, string[]]>([
   [{}, ['Save to Favorites']],
   [{ modelNumber: POT }, ['Save to Favorites', 'Download to Appliance']],
+  [{ modelNumber: POT, isSaved: true }, ['Download to Appliance']],
   [
     { isExistingFavorite: true, modelNumber: POT, pageVariant: Favorite },
     ['Download to Appliance', 'Delete'],

@@ -1,6 +1,7 @@
 import { expect, test } from 'vitest';
 import { COOKING_METHOD } from '@/base/catalogue/cookerCodes';
 import { legacySBDeviceData, SBDeviceData } from '@/base/catalogue/smartBar';
+import { TEMP_UNIT } from '@/base/temperatureUnit';
 import {
   FAVORITES_LIMIT,
   getFavoriteSendData,
@@ -64,6 +65,13 @@ test.each([
   [{ cooking_time: 60 }, ''],
 ])('%j is described in one line', (settings, text) => {
   expect(getCookerManualDescription(settings)).toBe(text);
+});
+
+test('a temperature is described in the unit that the reader has chosen', () => {
+  const settings = { cooking_method: 5, cooking_time: 3600, target_temp: 135 };
+  expect(getCookerManualDescription(settings, TEMP_UNIT.CELSIUS)).toBe(
+    'Mode: Sous Vide • Progress: 1 Hr • Temperature: 57°C',
+  );
 });
 
 test('older cookers have no temperature to set', () => {

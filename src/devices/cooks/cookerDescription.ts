@@ -1,7 +1,9 @@
 import { COOKING_METHOD } from '@/base/catalogue/cookerCodes';
 import { SBDeviceData, SMARTBAR_CONTROLLER, type SmartBarControlName } from '@/base/catalogue/smartBar';
+import type { TempUnit } from '@/base/temperatureUnit';
 import { toTitleCase } from '@/base/text';
 import { formatCookTime } from '@/i18n/formatCookTime';
+import { formatTemperature } from '@/i18n/formatTemperature';
 import { i18n } from '@/i18n/i18n';
 
 export interface CookerSettings {
@@ -59,12 +61,17 @@ function describeControl(control: SmartBarControlName, settings: CookerSettings)
   }
 }
 
-/** A manual cook in one line: "Mode: Steam • Progress: 10 Min". */
-export function getCookerManualDescription(settings: CookerSettings): string {
-  const { cooking_method } = settings;
+/** A manual cook in one line: "Mode: Steam • Progress: 10 Min". Without a unit, a temperature is a bare number of °F. */
+export function getCookerManualDescription(settings: CookerSettings, tempUnit?: TempUnit): string {
+  const { cooking_method, target_temp: temp } = settings;
   const layout = cooking_method === undefined ? undefined : SBDeviceData['TP21-6-WIFI']?.[cooking_method];
   return (layout ?? [])
-    .map(({ name }) => toTitleCase(describeControl(name, settings)))
+    .map(({ name }) => {
+      const text = toTitleCase(describeControl(name, settings));
+      const isBare = name === SMARTBAR_CONTROLLER.TEMPERATURE && !!text && !!tempUnit;
+      // The unit's letter is a capital.
+      return isBare ? text.replace(String(temp), formatTemperature({ temp: Number(temp), tempUnit })) : text;
+    })
     .filter(Boolean)
     .join(' • ');
 }

@@ -29,7 +29,8 @@ export function CookingMethodModal({ deviceId }: DialogProps['CookingMethodModal
   const { t } = useTranslation('portal', { keyPrefix: 'cookingMethodModal' });
   const hide = useDialogHide();
   const { uniqueDeviceUpdateBulk } = useSliceActions('Device');
-  const current = useAppSelector((state) => cookingMethodSelector(state, { deviceId }));
+  const current =
+    useAppSelector((state) => cookingMethodSelector(state, { deviceId })) ?? COOKING_METHOD.PRESSURE;
   const { isFeatureSupported } = useFeatureCompatibility();
   const hasSousVide = isFeatureSupported({ feature: FeatureCompatibilityNameEnum.SousVide, deviceId });
 

@@ -1,6 +1,8 @@
 import { useState } from 'react';
 import { View } from 'react-native';
+import { PRESSURE_RELEASE } from '@/base/catalogue/cookerCodes';
 import { SMARTBAR_CONTROLLER as Row, type SmartBarControl } from '@/base/catalogue/smartBar';
+import { TEMP_UNIT } from '@/base/temperatureUnit';
 import { DrawerHeaderButton } from '@/cooking/setup/DrawerHeaderButton';
 import { SaveFavoriteDrawer } from '@/cooking/setup/SaveFavoriteDrawer';
 import { useFavoriteSaving } from '@/cooking/setup/useFavoriteSaving';
@@ -92,7 +94,7 @@ function ManualRow({ deviceId, controller, isConnected }: RowProps) {
       modalPortal.show('TempPickerModal', { deviceId, onSet: (target_temp) => set({ target_temp }) }),
     [Row.AUTO_RELEASE]: () =>
       modalPortal.show('PressureReleaseModal', {
-        initialPressureRelease: cook.pres_release,
+        initialPressureRelease: cook.pres_release ?? PRESSURE_RELEASE.NATURAL,
         onSuccess: (pres_release) => set({ pres_release }),
       }),
   };
@@ -120,6 +122,7 @@ function ManualRow({ deviceId, controller, isConnected }: RowProps) {
 /** The settings as a favourite. They change from one visit of its drawer to the next, and so do name and marks. */
 function useManualFavorite(deviceId: string) {
   const [name, setName] = useState(FAVORITE_NAME);
+  const tempUnit = useTemperatureUnitSetting().data?.tempUnit ?? TEMP_UNIT.FAHRENHEIT;
   const getCook = useManualCook(deviceId);
   const modelNumber = useAppSelector((state) => modelNumberSelector(state, { deviceId }));
   const cook = useAppSelector((state) => deviceStateSelector(state, { deviceId }));
@@ -158,7 +161,7 @@ function useManualFavorite(deviceId: string) {
         setName(FAVORITE_NAME);
         forget();
       },
-      title: drawer.isOpen ? getCookerManualDescription(getCook(cook)) : '',
+      title: drawer.isOpen ? getCookerManualDescription(getCook(cook), tempUnit) : '',
       subtitle: name,
       avatarIcon: 'manual' as const,
       modelNumber,
@@ -183,7 +186,7 @@ const useStyles = makeStyles(({ deviceInfo, spacing }, textGrowth: number) => {
     title: {
       textAlign: 'center',
       textTransform: 'uppercase',
-      paddingHorizontal: isBeside ? spacing.xxl : 0,
+      paddingHorizontal: isBeside ? spacing.colossal : 0,
     },
   };
 });

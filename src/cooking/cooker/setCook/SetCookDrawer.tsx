@@ -20,9 +20,11 @@ import {
 } from '@/state/device/selectors';
 import type { DeviceRecord } from '@/state/device/types';
 import { useDevice } from '@/state/device/useDevice';
+import { hasProcessSelector } from '@/state/process/selectors';
 import { lazyView } from '@/ui/design/controls/lazyView';
 import { DeprecatedListItem } from '@/ui/design/legacy/DeprecatedListItem';
 import { DeprecatedDrawer, type DrawerProps } from '@/ui/design/legacy/drawer/DeprecatedDrawer';
+import { modalPortal } from '@/ui/shared/modal/modalPortal';
 import { useFinished } from '@/ui/shared/useFinished';
 import { DrawerTypeEnum } from './drawerTypes';
 import { leftCooks } from './leftCooks';
@@ -221,6 +223,8 @@ function useManualStart(deviceId: string, onSent: (cook: SentCook) => void) {
   const { startCook } = useSliceActions('Device');
   return () => {
     const state = getStore().getState();
+    // It may have begun, or come back with one, while this was planned.
+    if (hasProcessSelector(state, { deviceId })) return modalPortal.show('EndCookModal', { deviceId });
     const modelNumber = modelNumberSelector(state, { deviceId });
     const notification = getNotificationData({
       userId: userIdSelector(state) ?? '',

@@ -1,11 +1,13 @@
-import { expect, test, vi } from 'vitest';
+import { expect, onTestFinished, test, vi } from 'vitest';
 import { page } from 'vitest/browser';
 import { OPERATING_STATE as State } from '@/base/catalogue/cookerCodes';
 import { deviceActionCreators } from '@/state/device/actions';
 import { historyActionCreators } from '@/state/history/actions';
+import { processActionCreators } from '@/state/process/actions';
 import { ClientStatus } from '@/state/wifi/types';
 import { holdTimers } from '@/testing/holdTimers';
 import { startTestStore } from '@/testing/testStore';
+import { modalPortal } from '@/ui/shared/modal/modalPortal';
 import { DrawerTypeEnum } from './drawerTypes';
 import { leftCooks } from './leftCooks';
 import { openSetCookDrawer } from './testing';
@@ -90,6 +92,15 @@ test('who leaves the screen after the start is asked too, and the cook enters th
   await expect.element(request).not.toBeInTheDocument();
   expect(actions.filter(historyActionCreators.postHistory.match)).toHaveLength(1);
   expect(leftCooks.get()).toEqual([]);
+});
+
+test('a cook that runs by now is ended first', async () => {
+  const { dispatch, starts } = openQuickSet();
+  const show = vi.spyOn(modalPortal, 'show').mockReturnValue({ modalID: '', promise: Promise.resolve({}) });
+  onTestFinished(() => show.mockRestore());
+  dispatch(processActionCreators.startProcessSuccess({ sessionId: 'stew', processObj: { deviceId: 'pot' } }));
+  await button('Start').click();
+  expect([starts(), show.mock.calls]).toEqual([[], [['EndCookModal', { deviceId: 'pot' }]]]);
 });
 
 test('the app is seen to look for a cooker that is away, before it leads to a new connection', async () => {

@@ -34,7 +34,7 @@ export type SetDeviceModalVariantEnum =
   (typeof SetDeviceModalVariantEnum)[keyof typeof SetDeviceModalVariantEnum];
 
 const { PENDING_COOKING, STANDBY } = OPERATING_STATE;
-/** A cooker that hears badly gets a little longer the second time. */
+/** The second time, the command stays on the list of those that are awaited for longer than its answer may take. */
 const RETRY_WAIT_MS = 4000;
 /** What was never sent has no outcome at all. */
 const OUTCOME_LIMIT_MS = 10_000;
@@ -141,11 +141,13 @@ export function useSentCook({ deviceId = '', onSuccess, onClosed, ...given }: Se
     return () => clearTimeout(timer);
   }, [isUnanswered]);
 
-  // It may have waited already, with another cook.
-  const isTakenWaiting = isWaiting && !!command && !!data;
+  // It may have waited before this began to follow the cook, or with another cook.
+  const ask = useEffectEvent((isTaken: boolean) => {
+    if (isTaken || isOwnCook(deviceId, payload)) setVariant(SetDeviceModalVariantEnum.SetDevice);
+  });
   useEffect(() => {
-    if (isTakenWaiting) setVariant(SetDeviceModalVariantEnum.SetDevice);
-  }, [isTakenWaiting]);
+    if (isWaiting && command) ask(!!data);
+  }, [isWaiting, command, data]);
 
   const isCalledOff = !!command && !!data && !variant && operatingState === STANDBY;
   const leave = useEffectEvent(giveUp);

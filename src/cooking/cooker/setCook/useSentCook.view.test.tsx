@@ -127,7 +127,9 @@ test('a cooker that waits with another cook is cleared before the new one is sen
 test.each([{ data: true as const }, { error: silence() }])(
   'a cooker that waited already asks for Start again when it has the new cook (%j)',
   async (outcome) => {
-    const { answer, report, variant } = send({ state: { operating_state: State.PENDING_COOKING } });
+    const { answer, report, variant } = send({
+      state: { operating_state: State.PENDING_COOKING, session_id: 12 },
+    });
     expect(variant()).toBeUndefined();
     await report(State.PENDING_COOKING);
     answer(5, outcome);
