@@ -117,6 +117,8 @@ export function usePresetsSelection({
   const handleSelectSearchResults: PresetsSelectionActions['handleSelectSearchResults'] = useStable((hit) => {
     addCalculatorSearchHistory({ deviceCategoryId, text: hit.name });
     clearCalculatorSearch();
+    // Those of another food, which were being set up.
+    change(nothingPicked);
     handleSelectPreset(hit.path ?? '');
   });
 

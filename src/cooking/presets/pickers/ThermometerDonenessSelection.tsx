@@ -18,6 +18,8 @@ import { modelNumberSelector } from '@/state/device/selectors';
 import { useConnectivity } from '@/state/device/useConnectivity';
 import { makeStyles } from '@/ui/design/theme/makeStyles';
 import { Typography } from '@/ui/design/theme/Typography';
+import { DoublePressShield } from '@/ui/shared/DoublePressShield';
+import type { MultiPresetResult } from '../multiPresets';
 import { getThermometerResults } from '../presetResults';
 import type { PresetsSelectionActions, PresetsSelectionState } from '../selection';
 import { getParentPath } from '../treePaths';
@@ -52,7 +54,8 @@ export function ThermometerDonenessSelection({
 }: Props) {
   const { t } = useTranslation('screens', { keyPrefix: 'presets' });
   const styles = useStyles();
-  const [foodNumber, setFoodNumber] = useState(1);
+  // A look at the search doesn't begin anew.
+  const [foodNumber, setFoodNumber] = useState(Math.min(multiPresetResults.length + 1, howMany));
   const [index, setIndex] = useState(getMiddleIndex(presetOptions));
   const [{ probe: selected, isAutoSelected }, setSelected] = useState<SelectProbeParams>({
     isAutoSelected: false,
@@ -72,9 +75,14 @@ export function ThermometerDonenessSelection({
     selectProbe: setSelected,
   });
   const getProbes = () => getRegisteredProbes(getStore().getState(), { deviceId });
+  /** The best of the probes that no other food has. */
+  function assignFreeProbe(...others: (MultiPresetResult | undefined)[]) {
+    const taken = [...others, ...multiPresetResults].map((food) => food?.probe?.address);
+    autoAssignProbe(getProbes().filter(({ address }) => !taken.includes(address)));
+  }
 
   const start = useEffectEvent(() => {
-    if (!probeAddress) return autoAssignProbe(getProbes());
+    if (!probeAddress || multiPresetResults.length > 0) return assignFreeProbe();
     const probe = getProbes().find(({ address }) => address === probeAddress);
     if (probe) setSelected({ probe: { probe }, isAutoSelected: true });
   });
@@ -92,8 +100,7 @@ export function ThermometerDonenessSelection({
     });
     if (isLastFood) return;
     setFoodNumber(foodNumber + 1);
-    const taken = [selected, ...multiPresetResults].map((food) => food?.probe?.address);
-    autoAssignProbe(getProbes().filter(({ address }) => !taken.includes(address)));
+    assignFreeProbe(selected);
   }
 
   function assignAll() {
@@ -128,61 +135,64 @@ export function ThermometerDonenessSelection({
           onPress: () => setHowMany(howMany - 1),
         } as const);
   return (
-    <PickerFrame
-      onNext={goOn}
-      footer={
-        <Animated.View
-          key={food}
-          entering={isNew ? SlideInRight : undefined}
-          exiting={SlideOutLeft}
-          style={styles.probe}
-        >
-          {selected ? (
-            <ChosenProbeCard
-              deviceId={deviceId}
-              address={selected.probe.address ?? ''}
-              name={selected.probe.name}
-              nickname={selected.nickname}
-              isAutoSelected={isAutoSelected}
-              cookingTime={results.cook_settings.estimated_cooking_time}
-              onPress={() => openSelectProbe('preset_doneness_select')}
-            />
-          ) : (
-            <NoProbeCard
-              title={t('probeUnavailable')}
-              subtitle={t('tapToSelectAvailProbe')}
-              onPress={() => openSelectProbe('preset_doneness_select')}
-            />
-          )}
-        </Animated.View>
-      }
-      button={hasMany ? otherButton : undefined}
-    >
-      {hasMany && (
-        <Animated.View
-          key={food}
-          entering={isNew ? FadeIn.duration(FADE_MS) : undefined}
-          exiting={FadeOut.duration(FADE_MS)}
-        >
-          <Typography role="heading" variant="title2" textAlign="center" aria-live="polite">
-            <Trans
-              t={t}
-              i18nKey="foodNumberTitle"
-              values={{ food: results.name ?? '', number: foodNumber, total: howMany }}
-              components={[<Typography key="total" color="textSecondary" />]}
-            />
-          </Typography>
-        </Animated.View>
-      )}
-      <View>
-        <DonenessPicker
-          donenessOptions={presetOptions.map(toDonenessOption)}
-          selectedDonenessIndex={index}
-          onChangeDoneness={setIndex}
-          accessibilityLabel={t('donenessTitle')}
-        />
-      </View>
-    </PickerFrame>
+    <>
+      <PickerFrame
+        onNext={goOn}
+        footer={
+          <Animated.View
+            key={food}
+            entering={isNew ? SlideInRight : undefined}
+            exiting={SlideOutLeft}
+            style={styles.probe}
+          >
+            {selected ? (
+              <ChosenProbeCard
+                deviceId={deviceId}
+                address={selected.probe.address ?? ''}
+                name={selected.probe.name}
+                nickname={selected.nickname}
+                isAutoSelected={isAutoSelected}
+                cookingTime={results.cook_settings.estimated_cooking_time}
+                onPress={() => openSelectProbe('preset_doneness_select')}
+              />
+            ) : (
+              <NoProbeCard
+                title={t('probeUnavailable')}
+                subtitle={t('tapToSelectAvailProbe')}
+                onPress={() => openSelectProbe('preset_doneness_select')}
+              />
+            )}
+          </Animated.View>
+        }
+        button={hasMany ? otherButton : undefined}
+      >
+        {hasMany && (
+          <Animated.View
+            key={food}
+            entering={isNew ? FadeIn.duration(FADE_MS) : undefined}
+            exiting={FadeOut.duration(FADE_MS)}
+          >
+            <Typography role="heading" variant="title2" textAlign="center" aria-live="polite">
+              <Trans
+                t={t}
+                i18nKey="foodNumberTitle"
+                values={{ food: results.name ?? '', number: foodNumber, total: howMany }}
+                components={[<Typography key="total" color="textSecondary" />]}
+              />
+            </Typography>
+          </Animated.View>
+        )}
+        <View>
+          <DonenessPicker
+            donenessOptions={presetOptions.map(toDonenessOption)}
+            selectedDonenessIndex={index}
+            onChangeDoneness={setIndex}
+            accessibilityLabel={t('donenessTitle')}
+          />
+        </View>
+      </PickerFrame>
+      <DoublePressShield key={food} />
+    </>
   );
 }
 

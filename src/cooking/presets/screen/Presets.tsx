@@ -10,6 +10,7 @@ import { PageError } from '@/ui/design/controls/PageError';
 import { NAV_BAR_HEIGHT } from '@/ui/design/navBar/NavBar';
 import { commonStyles } from '@/ui/design/theme/commonStyles';
 import { makeStyles } from '@/ui/design/theme/makeStyles';
+import { DoublePressShield } from '@/ui/shared/DoublePressShield';
 import { Fade } from '@/ui/shared/Fade';
 import { useStable } from '@/ui/shared/useStable';
 import { ToafResultsView } from '../oven/ToafResultsView';
@@ -131,6 +132,7 @@ export function Presets({ route: { params } }: Props) {
               resultNode={resultNode}
             />
           )}
+          <DoublePressShield />
         </Animated.View>
       </SwipeToGoBack>
     );

@@ -1,6 +1,7 @@
 import Animated, { FadeInLeft, FadeInRight, FadeOut } from 'react-native-reanimated';
 import type { CalculatorAppTree, CalculatorNodes } from '@/state/calculator/types';
 import { commonStyles } from '@/ui/design/theme/commonStyles';
+import { DoublePressShield } from '@/ui/shared/DoublePressShield';
 import { Fade } from '@/ui/shared/Fade';
 import { PresetsList } from '../list/PresetsList';
 import { DonenessSelection } from '../pickers/DonenessSelection';
@@ -64,6 +65,7 @@ export function PresetsSelectionView(props: Props) {
           style={commonStyles.flex1}
         >
           <LevelChoice {...props} />
+          <DoublePressShield />
         </Animated.View>
       </SwipeToGoBack>
     </>

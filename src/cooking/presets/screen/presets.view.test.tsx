@@ -68,6 +68,28 @@ test('two steaks are found, counted, and set up one by one; back from the result
   await vi.waitFor(() => expect(getState().AppRating.shouldIgnoreRating).toBe(false));
 });
 
+test('a double press neither skips a food nor starts a cook, and a look at the search keeps what was chosen', async () => {
+  const { actions: seen } = await openPresets({ selectedNodePath: 'root|beef' });
+  await button('Steak').click();
+  await button('More').click();
+  await button('More').click();
+  await button('Next').last().dblClick();
+  await expect.element(page.getByText('Steak 1 of 3')).toBeVisible();
+  await button('Next').last().dblClick();
+  await expect.element(page.getByText('Steak 2 of 3')).toBeVisible();
+  await expect.element(button(/Probe 2/)).toBeVisible();
+
+  await button('Search').click();
+  await button('Cancel').click();
+  await expect.element(page.getByText('Steak 2 of 3')).toBeVisible();
+  await expect.element(button(/Probe 2/)).toBeVisible();
+  await button('Next').click();
+  await expect.element(page.getByText('Steak 3 of 3')).toBeVisible();
+  await button('Next').last().dblClick();
+  await expect.element(button('Start All Sessions')).toBeEnabled();
+  expect(seen.map(({ type }) => type)).not.toContain('DEVICE_START_COOK_PROMISE');
+});
+
 test('a quick pick leads to its food among the others of its kind', async () => {
   await openPresets();
   await expect.element(page.getByText('Quick Picks')).toBeVisible();
