@@ -15,7 +15,7 @@ import { drawAtOnce } from '@/testing/drawAtOnce';
 import { drawHook } from '@/testing/drawHook';
 import { renderView } from '@/testing/renderView';
 import { startTestStore } from '@/testing/testStore';
-import { nextFrame } from '@/testing/waitUntil';
+import { nextFrame, settle } from '@/testing/waitUntil';
 import { toasts } from '@/ui/design/toast/toasts';
 import { dialogs } from '@/ui/shared/modal/dialogs';
 import { ModalHost } from '@/ui/shared/modal/ModalHost';
@@ -153,7 +153,7 @@ test('an oven is asked for probes whenever it comes back', async () => {
     dispatch(deviceActionCreators.updateDevice({ deviceId, device: { is_wifi_connected: 1 } }));
     await vi.waitFor(() => expect(sent(SCAN)).toHaveLength(searches));
     dispatch(deviceActionCreators.updateDevice({ deviceId, device: { is_wifi_connected: 0 } }));
-    await nextFrame();
+    await settle(() => sent(SCAN).length);
   }
 });
 
