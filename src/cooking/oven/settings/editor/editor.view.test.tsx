@@ -2,7 +2,7 @@ import { useState } from 'react';
 import { View } from 'react-native';
 import { Provider } from 'react-redux';
 import { afterEach, expect, test, vi } from 'vitest';
-import { page } from 'vitest/browser';
+import { page, userEvent } from 'vitest/browser';
 import { modalPortalComponents } from '@/app/dialogs/modalPortalComponents';
 import { CookingMethod } from '@/base/catalogue/ovenCodes';
 import { temperatureUnitSetting } from '@/state/settings/settings';
@@ -138,6 +138,25 @@ test('food comes off the heat at its target at the latest', async () => {
   });
   const aligned = { updates: { probe: { remove_temp: 140, target_temp: 140 } } };
   await vi.waitFor(() => expect(changes()).toEqual([aligned]));
+});
+
+test.each([
+  ['follows a new target', 140, { target_temp: 141, remove_temp: 141 }],
+  ['stays where somebody has put it', 135, { target_temp: 141 }],
+])('the temperature at which food comes off the heat %s', async (_, remove_temp, expected) => {
+  const { changes } = open({
+    methods: [{ cooking_method: Bake }],
+    hasProbe: true,
+    probe: { target_temp: 140, remove_temp },
+  });
+  await press('Target Temp 140°F');
+  const wheel = page.getByRole('slider', { name: '°F' });
+  await expect.element(wheel).toBeVisible();
+  (wheel.element() as HTMLElement).focus();
+  await userEvent.keyboard('{ArrowUp}');
+  await expect.element(wheel).toHaveAttribute('aria-valuetext', '141');
+  await press('Set');
+  await vi.waitFor(() => expect(changes()).toEqual([{ updates: { probe: expected } }]));
 });
 
 test('keeping food warm after a cook by probe needs a second thought, once', async () => {

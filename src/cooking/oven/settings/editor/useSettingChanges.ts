@@ -51,9 +51,12 @@ export function useSettingChanges(options: Options) {
   const getAligned = ({ remove_temp = 0, target_temp = 0 }: OvenCookProbe): OvenCookProbe | undefined =>
     remove_temp > target_temp ? { remove_temp: target_temp, target_temp } : undefined;
   const changeProbe = useStable((updates: OvenCookProbe) => {
+    const { target_temp } = updates;
+    // Nobody wanted the food off the heat before it is done. It would end at the former target, out of sight.
+    const follows = target_temp !== undefined && probe?.remove_temp === probe?.target_temp;
     // A running cook is told only what follows from a press. What the oven reports may be somebody else's wish.
     const aligned = isRunning ? getAligned({ ...probe, ...updates }) : undefined;
-    changeCook({ probe: aligned ?? updates });
+    changeCook({ probe: follows ? { target_temp, remove_temp: target_temp } : (aligned ?? updates) });
   });
 
   const target = probe?.target_temp;
