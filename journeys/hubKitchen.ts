@@ -2,22 +2,28 @@ import type { Page } from 'playwright';
 import { sam } from './logIn.ts';
 import { control } from './phone.ts';
 
-interface Hub {
+interface Appliance {
   id: string;
   kind: string;
   whose: string | null;
+}
+
+interface Hub extends Appliance {
   probes: { address: string }[];
   sessions: { session_id: string }[];
 }
 
+/** Sam's one of that kind, as it stands in the kitchen now. */
+export async function findAppliance<Kind extends Appliance>(kind: string): Promise<Kind> {
+  const { appliances } = (await (await control('GET', 'kitchen')).json()) as { appliances: Kind[] };
+  const found = appliances.find((appliance) => appliance.kind === kind && appliance.whose === sam.email);
+  if (!found) throw new Error(`Sam has no ${kind}`);
+  return found;
+}
+
 /** A kitchen whose time flies while nobody has anything to do. */
 export async function openKitchen(page: Page) {
-  async function getHub(): Promise<Hub> {
-    const { appliances } = (await (await control('GET', 'kitchen')).json()) as { appliances: Hub[] };
-    const hub = appliances.find(({ kind, whose }) => kind === 'hub' && whose === sam.email);
-    if (!hub) throw new Error('Sam has no hub');
-    return hub;
-  }
+  const getHub = () => findAppliance<Hub>('hub');
   const { id, probes } = await getHub();
   const see = (text: string | RegExp) => page.getByText(text).filter({ visible: true }).first().waitFor();
   return {

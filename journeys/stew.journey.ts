@@ -1,0 +1,67 @@
+import type { Page } from 'playwright';
+import { expect, test } from 'vitest';
+import { findAppliance } from './hubKitchen.ts';
+import { logIn, openSignIn, sam } from './logIn.ts';
+import { control } from './phone.ts';
+
+async function openPot(): Promise<Page> {
+  const page = await openSignIn();
+  await logIn(page, sam);
+  await page.getByText('Big Pot').first().click();
+  await page.getByText('Tap To Get Started').waitFor();
+  return page;
+}
+
+test('two stews are set and changed on one phone and ended on another, the second by a pot that has lost the Wi-Fi', {
+  timeout: 120_000,
+}, async () => {
+  await control('DELETE', 'state');
+  const { id } = await findAppliance('cooker');
+  const changePot = (changes: object) => control('POST', 'kitchen/appliance', { id, ...changes });
+  const passTime = (minutes: number) => control('POST', 'kitchen', { pass: minutes * 60 });
+  const [page, other] = await Promise.all([openPot(), openPot()]);
+  const press = (name: string | RegExp) => page.getByRole('button', { name, exact: true }).last().click();
+  const choose = (name: string) => page.getByRole('radio', { name, exact: true }).click();
+  const seeOnBoth = (text: string) =>
+    Promise.all([page, other].map((phone) => phone.getByText(text).last().waitFor()));
+  async function turnUp(wheel: string, sum: string) {
+    await press(/^progress/);
+    await page.getByRole('slider', { name: wheel }).press('ArrowUp');
+    await page.locator(`[role=slider][aria-valuetext="${sum}"]`).waitFor();
+    await press(/^set$/i);
+  }
+
+  for (const losesWifi of [false, true]) {
+    await press('Plan A Cook');
+    await press(/^Quick Set/);
+    await press(/^mode/);
+    await choose('Pressure');
+    await press(/^auto release/);
+    await choose('Natural');
+    await turnUp('hours', '1');
+    await press('Start');
+    await page.getByText('Press Start/Stop on Cooker').waitFor();
+    await changePot({ press: 'start' });
+    await seeOnBoth('Building Pressure');
+    await page.getByText('Set Manual Cook').waitFor({ state: 'hidden' });
+
+    await passTime(12);
+    await seeOnBoth('Pressure Cooking');
+    await turnUp('minutes', '11');
+    await seeOnBoth('1h 11m');
+    if (losesWifi) {
+      await changePot({ isOnWifi: false });
+      await seeOnBoth('Reconnect Torvel Cooker');
+    }
+    await passTime(72);
+    if (losesWifi) await changePot({ isOnWifi: true });
+    await seeOnBoth('Pressure Releasing');
+    await passTime(15);
+    await seeOnBoth('Keeping Warm');
+
+    await other.getByRole('button', { name: 'End Cook' }).click();
+    await other.getByRole('button', { name: 'End', exact: true }).click();
+    await seeOnBoth('Tap To Get Started');
+    expect(await findAppliance('cooker')).toMatchObject({ state: 'standby' });
+  }
+});
