@@ -40,7 +40,7 @@ export function DualCookSettings({
   toggleAutoStart,
   ...card
 }: Props) {
-  const { t, formatRest } = useSettingTexts(card.hasProbe);
+  const { t, isLarge, formatRest } = useSettingTexts(card.hasProbe);
   const styles = useStyles();
   const hasDetails = useBoolean();
   const { cooking_methods: methods, keep_warm: keepWarm, rest_time: restTime } = cookSettings;
@@ -65,6 +65,7 @@ export function DualCookSettings({
       {card.hasProbe && (
         <>
           <ListItem
+            hasPadding={!isLarge}
             title={t('AdvancedSettings')}
             hasBorder={false}
             rightIcon={{ name: hasDetails.value ? 'accordionClose' : 'accordionOpen' }}
@@ -72,11 +73,13 @@ export function DualCookSettings({
           />
           <CollapsibleView isOpen={hasDetails.value}>
             <ListItem
+              hasPadding={!isLarge}
               title={t('removeTemp')}
               rightText={formattedCookSettings.probe?.removeTemp}
               onPress={() => changeSettings('thermometer_remove_temp', last)}
             />
             <ListItem
+              hasPadding={!isLarge}
               title={t('restTime')}
               rightText={formatRest(restTime)}
               onPress={() => changeSettings('thermometer_rest_time', last)}
@@ -85,6 +88,7 @@ export function DualCookSettings({
         </>
       )}
       <ListItem
+        hasPadding={!isLarge}
         title={t('autostartTitle')}
         description={t('autostartDescription')}
         hasBorder={card.hasProbe}
@@ -101,6 +105,7 @@ export function DualCookSettings({
       />
       {keepWarm !== undefined && (
         <ListItem
+          hasPadding={!isLarge}
           title={t('keepWarm')}
           rightComponent={
             <OnOffButton

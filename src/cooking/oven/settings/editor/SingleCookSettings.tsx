@@ -49,7 +49,7 @@ export function SingleCookSettings({
   toggleKeepWarm,
   onLockedFanSpeedPress,
 }: Props) {
-  const { t, ovenTemp, ovenIcon, formatLevel, formatRest, formatTime } = useSettingTexts(hasProbe);
+  const { t, isLarge, ovenTemp, ovenIcon, formatLevel, formatRest, formatTime } = useSettingTexts(hasProbe);
   const styles = useStyles({ cardBackgroundColor, cardSpacing });
   const hasDetails = useBoolean();
   const [method] = cookSettings.cooking_methods;
@@ -113,7 +113,7 @@ export function SingleCookSettings({
       {shown.fanSpeed && (
         <ListCard
           title={t('fan')}
-          icon={{ name: 'fanSpeed' }}
+          icon={isLarge ? undefined : { name: 'fanSpeed' }}
           containerStyle={styles.card}
           rightComponent={
             <Fan
@@ -128,7 +128,7 @@ export function SingleCookSettings({
       {keepWarm !== undefined && (
         <ListCard
           title={t('keepWarm')}
-          icon={{ name: 'keepWarm' }}
+          icon={isLarge ? undefined : { name: 'keepWarm' }}
           containerStyle={styles.card}
           onPress={toggleKeepWarm}
           rightComponent={

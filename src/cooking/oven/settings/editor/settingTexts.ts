@@ -1,14 +1,19 @@
 import { useTranslation } from '@/i18n/useTranslation';
+import { useTextGrowth } from '@/ui/design/controls/useTextGrowth';
 import type { OvenCookMethod } from '../types';
 
 /** A running function never shows less: the oven may need a while to end it. */
 const LEAST_REMAINING_SEC = 60;
+
+const LARGE_GROWTH = 1.5;
 
 /** What the cards of a cook's settings say in the same way. */
 export function useSettingTexts(hasProbe: boolean) {
   const { t } = useTranslation('components', { keyPrefix: 'toafCookSettings' });
   return {
     t,
+    /** The rows then have no room for anything beside them. */
+    isLarge: useTextGrowth() > LARGE_GROWTH,
     ovenTemp: t(hasProbe ? 'ovenTemp' : 'temp'),
     /** The icon of the oven's heat, which needs to be told apart from the food's. */
     ovenIcon: hasProbe ? ('oven' as const) : undefined,
