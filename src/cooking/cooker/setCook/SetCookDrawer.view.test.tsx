@@ -105,7 +105,14 @@ test('a cook that runs by now is ended first', async () => {
 
 test('the app is seen to look for a cooker that is away, before it leads to a new connection', async () => {
   const { actions, dispatch, starts } = openQuickSet();
-  dispatch(deviceActionCreators.updateDevice({ deviceId: 'pot', device: { is_wifi_connected: 0 } }));
+  const bring = (is_wifi_connected: number) =>
+    dispatch(deviceActionCreators.updateDevice({ deviceId: 'pot', device: { is_wifi_connected } }));
+  bring(0);
+  await button('Reconnect to Start').click();
+  await expect.element(button('Connect')).toBeVisible();
+  bring(1);
+  await expect.element(button('Connect')).not.toBeInTheDocument();
+  bring(0);
   await button('Reconnect to Start').click();
   const giveUp = holdTimers(7000);
   await button('Connect').click();

@@ -3,6 +3,7 @@ import { useState } from 'react';
 import { useSliceActions } from '@/state/access/hooks';
 import { getStore } from '@/state/access/store';
 import { modelNumberSelector } from '@/state/device/selectors';
+import { useDevice } from '@/state/device/useDevice';
 import { useFinished } from '@/ui/shared/useFinished';
 
 /** The drawer moves out of the way first, and comes back when the screen stands still. */
@@ -23,6 +24,9 @@ export function useReconnectPrompt({ deviceId, closeDrawer, openDrawer }: Drawer
   const [isOpen, setOpen] = useState(false);
   const [isReopenPending, setReopenPending] = useState(false);
   const close = () => setOpen(false);
+  const { isConnected } = useDevice({ deviceId });
+  // It may come back by itself.
+  useFinished(!isConnected, close);
 
   useFinished(!useIsFocused(), () => {
     if (isReopenPending) setTimeout(openDrawer, DRAWER_MS);
