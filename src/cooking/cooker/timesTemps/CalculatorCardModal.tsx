@@ -1,5 +1,5 @@
 import { useRef, useState } from 'react';
-import { View } from 'react-native';
+import { ScrollView } from 'react-native';
 import { useSliceActions } from '@/state/access/hooks';
 import { CheckBox } from '@/ui/design/legacy/CheckBox';
 import { makeStyles } from '@/ui/design/theme/makeStyles';
@@ -49,7 +49,7 @@ export function CalculatorCardModal({ prompt, closeModal, onProceed }: Props) {
         isTicked.current = false;
       }}
     >
-      <View style={styles.content}>
+      <ScrollView alwaysBounceVertical={false} contentContainerStyle={styles.content}>
         <Typography variant="body2" color="text" textAlign="center">
           {description}
         </Typography>
@@ -65,11 +65,11 @@ export function CalculatorCardModal({ prompt, closeModal, onProceed }: Props) {
             </Typography>
           </CheckBox>
         )}
-      </View>
+      </ScrollView>
     </DeprecatedModal>
   );
 }
 
 const useStyles = makeStyles(({ spacing }) => ({
-  content: { flex: 1, justifyContent: 'space-between', gap: spacing.sm },
+  content: { flexGrow: 1, justifyContent: 'space-between', gap: spacing.sm },
 }));

@@ -63,7 +63,7 @@ function CookAgainCard({ title, icon, onPress, ...line }: CardProps) {
           >
             Make it again
           </Typography>
-          <Typography variant="body2" color="text" numberOfLines={lines(1)}>
+          <Typography variant="body2" color="text" numberOfLines={lines(1) > 1 ? undefined : 1}>
             {title}
           </Typography>
           <View style={styles.line}>

@@ -30,7 +30,7 @@ export function TimesTempsInfoModal({ isOpen, closeModal, childrenNodes = NO_NOD
           <Tips
             key={name}
             content={`${name.toUpperCase()} ${data?.info_description ?? ''}`}
-            icon={{ uri: icon ? resizeIcon(icon) : '' }}
+            icon={icon ? { uri: resizeIcon(icon) } : undefined}
             disabled={true}
             hasBorder={false}
           />
