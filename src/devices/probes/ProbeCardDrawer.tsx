@@ -14,6 +14,7 @@ import { DrawerBase } from '@/ui/design/controls/drawer/DrawerBase';
 import { useDialogHide } from '@/ui/design/controls/drawer/dialogHide';
 import { Icon } from '@/ui/design/controls/Icon';
 import { StyledImage } from '@/ui/design/controls/StyledImage';
+import { useTextGrowth } from '@/ui/design/controls/useTextGrowth';
 import { makeStyles } from '@/ui/design/theme/makeStyles';
 import { Typography } from '@/ui/design/theme/Typography';
 import type { DialogProps } from '@/ui/shared/modal/dialogProps';
@@ -21,7 +22,7 @@ import type { DialogProps } from '@/ui/shared/modal/dialogProps';
 /** Offers to set up a cook for a probe that has none. */
 export function ProbeCardDrawer({ deviceId, probeAddress }: DialogProps['ProbeCardDrawer']) {
   const { t } = useTranslation('components', { keyPrefix: 'thermometerApplianceCard' });
-  const styles = useStyles();
+  const styles = useStyles({ isStacked: useTextGrowth() > 1.3 });
   const hide = useDialogHide();
   const { probeImage, batteryIcon } = useProbeAssets(probeAddress);
   const name = useAppSelector((state) => probeNameSelector(state, { probeAddress }));
@@ -74,7 +75,7 @@ export function ProbeCardDrawer({ deviceId, probeAddress }: DialogProps['ProbeCa
   );
 }
 
-const useStyles = makeStyles(({ safeAreaInsets, spacing }) => ({
+const useStyles = makeStyles(({ safeAreaInsets, spacing }, { isStacked }: { isStacked: boolean }) => ({
   body: {
     gap: spacing.sm,
     paddingTop: spacing.s,
@@ -83,6 +84,6 @@ const useStyles = makeStyles(({ safeAreaInsets, spacing }) => ({
   },
   probe: { flexDirection: 'row', alignItems: 'center', gap: spacing.s },
   name: { flexShrink: 1 },
-  buttons: { flexDirection: 'row', gap: spacing.s },
-  button: { flex: 1 },
+  buttons: { flexDirection: isStacked ? 'column' : 'row', gap: spacing.s },
+  button: isStacked ? {} : { flex: 1 },
 }));
