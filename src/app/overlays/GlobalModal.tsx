@@ -3,6 +3,8 @@ import { useStore } from 'react-redux';
 import { SMART_THERMOMETER_CATEGORY } from '@/base/catalogue/appliances';
 import { FeatureCompatibilityNameEnum } from '@/base/catalogue/features';
 import { LEGACY_REGISTER_PROBE_LIMIT, REGISTER_PROBE_LIMIT } from '@/base/catalogue/probes';
+import { CookControlMoreListEnum } from '@/devices/sharing/cookControlMoreList';
+import { canWrite } from '@/devices/sharing/permissions';
 import { waitForNavigationToBeReady } from '@/navigation/navigationService';
 import { ONBOARDING_SCREENS, SCREENS } from '@/navigation/screens';
 import { useAppSelector, useSliceActions } from '@/state/access/hooks';
@@ -22,11 +24,12 @@ const BUSY_SCREENS: readonly string[] = [...ONBOARDING_SCREENS, SCREENS.PROBE_MA
 
 type IsFeatureSupported = ReturnType<typeof useFeatureCompatibility>['isFeatureSupported'];
 
-/** Whether a connected hub has probes in its nests and room for one more. */
+/** Whether a connected hub of the user's own has probes in its nests and room for one more. */
 function canRegisterProbes(hub: DeviceRecord, isFeatureSupported: IsFeatureSupported): boolean {
   const { device_id: deviceId = '', docked_list = [], registered_list = [] } = hub;
   if (hub.category_id !== SMART_THERMOMETER_CATEGORY || docked_list.length === 0) return false;
   if (!hub.is_wifi_connected && !hub.is_bt_connected) return false;
+  if (!canWrite(CookControlMoreListEnum.AddProbes, hub.role)) return false;
   const hasMore = isFeatureSupported({ feature: FeatureCompatibilityNameEnum.ProbeLimit, deviceId });
   return registered_list.length < (hasMore ? REGISTER_PROBE_LIMIT : LEGACY_REGISTER_PROBE_LIMIT);
 }

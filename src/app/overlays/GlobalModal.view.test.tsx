@@ -91,6 +91,7 @@ test.each<[string, Kitchen]>([
   ['registered probes', { hubs: [hub('a')], probes: { old: oldProbe } }],
   ['a hub out of reach', { hubs: [hub('a', { is_bt_connected: false })] }],
   ['a cooker', { hubs: [hub('a', { category_id: '2' })] }],
+  ['a guest', { hubs: [hub('a', { role: 'CONTROL' })] }],
   ['a full hub', { hubs: [hub('a', { registered_list: ['1', '2', '3', '4'] })] }],
   ['somebody who has closed it three times', { hubs: [hub('a')], refusals: 3 }],
 ])('there is no offer for %s', async (_, kitchen) => {
