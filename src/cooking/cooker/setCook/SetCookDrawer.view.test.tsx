@@ -45,7 +45,7 @@ const request = page.getByText('press start/stop on cooker');
 test('a cook that was set by hand is sent once, and the drawer closes when the cooker runs', async () => {
   const { report, starts } = openQuickSet();
   // A new cooker says nothing of preheating, which the row switches on with its time.
-  await page.getByRole('radio', { name: 'On' }).first().click();
+  await page.getByRole('radiogroup', { name: 'preheat' }).getByRole('radio', { name: 'On' }).click();
   await button('Start').click();
   await expect.element(button('Start')).toBeDisabled();
   const [start, ...others] = starts();

@@ -42,6 +42,7 @@ export function SettingRow({ controller, description, actionText, disabled = fal
         ? {
             actionElement: (
               <Switch
+                label={t(name)}
                 icons={segments}
                 pressedIndex={levelIndex}
                 backgroundColor={look.backgroundColor}

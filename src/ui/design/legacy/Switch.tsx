@@ -18,6 +18,8 @@ export interface SwitchSegment {
 
 export interface SwitchProps extends Omit<PressableOpacityProps, 'children' | 'onPress'> {
   icons?: readonly SwitchSegment[];
+  /** What it sets, for those who can't see the text beside it. */
+  label?: string;
   pressedIndex?: number;
   onPressed?: (index: number, identifier: string) => void;
   backgroundColor?: ColorName;
@@ -31,6 +33,7 @@ export const getIconColor = (color: ColorName | undefined, isPressed: boolean): 
 /** The older segmented switch. Its owner says which segment is pressed. */
 export const Switch = memo(function Switch({
   icons = [],
+  label,
   pressedIndex = 0,
   onPressed,
   backgroundColor = 'dropShadow',
@@ -42,7 +45,7 @@ export const Switch = memo(function Switch({
   const spoken: Record<string, string> = { on: t('on'), off: t('off') };
 
   return (
-    <Wrapper backgroundColor={backgroundColor}>
+    <Wrapper label={label} backgroundColor={backgroundColor}>
       {icons.map(({ name, text, icon, color, size = 16 }, index) => {
         const identifier = name || text || '';
         const isPressed = index === pressedIndex;

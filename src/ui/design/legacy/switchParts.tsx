@@ -13,11 +13,18 @@ export type SwitchVariant = 'small' | 'wrap-text';
 /** The segments are low: a finger may also land a little above or below them. */
 const SEGMENT_HIT_SLOP = { top: 8, bottom: 8 };
 
-export function Wrapper({ backgroundColor, children }: { backgroundColor: ColorName; children: ReactNode }) {
+interface WrapperProps {
+  label?: string;
+  backgroundColor: ColorName;
+  children: ReactNode;
+}
+
+export function Wrapper({ label, backgroundColor, children }: WrapperProps) {
   const { colors, spacing } = useDeprecatedTheme();
   return (
     <View
       role="radiogroup"
+      aria-label={label}
       style={{
         flexDirection: 'row',
         alignSelf: 'flex-start',
