@@ -1,7 +1,7 @@
 import { SMART_COOKER_CATEGORY, SMART_THERMOMETER_CATEGORY } from '@/base/catalogue/appliances';
 import { OPERATING_STATE } from '@/base/catalogue/cookerCodes';
 import { deviceHasError } from '@/base/catalogue/cookerStatus';
-import { OtaStatus } from '@/base/catalogue/statusCodes';
+import { hasOtaFailed, OtaStatus } from '@/base/catalogue/statusCodes';
 import type { DeviceRecord } from '@/state/device/types';
 import { ClientStatus } from '@/state/wifi/types';
 import type { ColorName } from '@/ui/design/tokens/colors';
@@ -88,9 +88,8 @@ export function getStatusColor(props: StatusProps): StatusData {
   if (otaStatus === OtaStatus.LOADING) return warning;
   if (otaStatus === OtaStatus.SUCCESS) return colors('primary', 'bgContent', 'bgContent', 'primary');
   if (!props.isInternetReachable) return colors('lowEmphasis', 'bgContent', 'text', 'bgContent');
-  // Appliances have failures above 0 too.
-  const hasUpdateFailed = typeof otaStatus === 'number';
-  if (hasUpdateFailed || (isDisconnected && !isHub)) return colors('bgMain', 'error', 'text', 'bgContent');
+  if (hasOtaFailed(otaStatus) || (isDisconnected && !isHub))
+    return colors('bgMain', 'error', 'text', 'bgContent');
   if (isDisconnected) return hubWarning;
   if (clientStatus === ClientStatus.CONNECTING) {
     return colors('lowEmphasis', 'bgContent', 'bgContent', 'lowEmphasis');

@@ -150,6 +150,10 @@ export const OtaStatus = {
 } as const;
 export type OtaStatus = (typeof OtaStatus)[keyof typeof OtaStatus];
 
+/** The app's failures are below 0, most of an appliance's far above. */
+export const hasOtaFailed = (status: number | null | undefined): status is number =>
+  typeof status === 'number' && status !== OtaStatus.SUCCESS && status !== OtaStatus.LOADING;
+
 /** The hub's battery. */
 export const BatteryStatus = { Discharging: 0, Charging: 1 } as const;
 

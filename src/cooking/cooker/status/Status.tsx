@@ -3,7 +3,7 @@ import { View } from 'react-native';
 import { SMART_COOKER_CATEGORY } from '@/base/catalogue/appliances';
 import { OPERATING_STATE } from '@/base/catalogue/cookerCodes';
 import { COOKING_CATEGORY } from '@/base/catalogue/cookingCategory';
-import { OtaStatus } from '@/base/catalogue/statusCodes';
+import { hasOtaFailed, OtaStatus } from '@/base/catalogue/statusCodes';
 import { CookControlEnum } from '@/devices/sharing/permissions';
 import { useDeviceSharing } from '@/devices/sharing/useDeviceSharing';
 import { useRolePermission } from '@/devices/sharing/useRolePermission';
@@ -46,7 +46,8 @@ function useUpdateSeen(deviceId: string, otaStatus: number | null): void {
     otaReset({ deviceId });
   }, [otaReset, deviceId]);
   useEffect(() => {
-    if (otaStatus === null || otaStatus > 0 || OTA_FAILED_STATUS_CODES_FROM_APP.includes(otaStatus)) return;
+    const isOver = otaStatus === OtaStatus.SUCCESS || hasOtaFailed(otaStatus);
+    if (!isOver || OTA_FAILED_STATUS_CODES_FROM_APP.includes(otaStatus)) return;
     updateOtaStatus({ deviceId, ota: { is_new: false } });
   }, [updateOtaStatus, deviceId, otaStatus]);
 }

@@ -47,6 +47,13 @@ test.each<[string, Partial<StatusInput>, string | undefined, string | undefined,
   ],
   ['an update that is done', { otaStatus: 0 }, 'check', 'Firmware Updated', 'Your Torvel Cooker just got'],
   ['a known failure', { otaStatus: -5 }, 'refresh', 'Firmware Update Failed', 'Error: FAILED_SEND_COMMAND'],
+  [
+    "the appliance's word",
+    { otaStatus: 768 },
+    'refresh',
+    'Firmware Update Failed',
+    'Error: Please try again!',
+  ],
   ['another failure', { otaStatus: -4 }, 'refresh', 'Firmware Update Failed', 'Error: Please try again!'],
   [
     'a cloud that is being called',

@@ -1,5 +1,5 @@
 import { getShortCode } from '@/base/catalogue/categoryShortCodes';
-import { OtaStatus } from '@/base/catalogue/statusCodes';
+import { hasOtaFailed, OtaStatus } from '@/base/catalogue/statusCodes';
 import type { StatusProps } from '@/devices/statusColors';
 import { i18n } from '@/i18n/i18n';
 import { ClientStatus } from '@/state/wifi/types';
@@ -31,7 +31,7 @@ export function getConnectionStatus(
       subtitle: t('firmwareUpdatedDescription', { shortCode }),
     };
   }
-  if (typeof otaStatus === 'number' && otaStatus < 0) {
+  if (hasOtaFailed(otaStatus)) {
     return {
       icon: 'refresh',
       title: t('firmwareUpdateFailed'),

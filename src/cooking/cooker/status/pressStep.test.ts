@@ -30,6 +30,7 @@ test.each<[string, Partial<PressFacts>, PressStep | undefined]>([
   ['a cloud that is being called', { clientStatus: 'connecting', isConnected: false }, 'reconnect'],
   ['a cook that is done hides a failed update', { operatingState: State.DONE, otaStatus: -1 }, 'closeCook'],
   ['a failed update', { otaStatus: -4, ...isRunning }, 'retryUpdate'],
+  ['an update that the cooker gave up', { otaStatus: 768 }, 'retryUpdate'],
   ['an update that is done', { otaStatus: 0 }, 'confirmUpdate'],
   ['an update that goes on leaves the cooker alone', { otaStatus: 1, isConnected: false }, undefined],
   ['a cook can be ended whatever is said of an update', { otaStatus: 1, ...isRunning }, 'endCook'],

@@ -1,7 +1,7 @@
 import { SMART_COOKER_CATEGORY, SMART_THERMOMETER_CATEGORY } from '@/base/catalogue/appliances';
 import { OPERATING_STATE } from '@/base/catalogue/cookerCodes';
 import { deviceIsDoneCooking } from '@/base/catalogue/cookerStatus';
-import { OtaStatus } from '@/base/catalogue/statusCodes';
+import { hasOtaFailed, OtaStatus } from '@/base/catalogue/statusCodes';
 import { ClientStatus } from '@/state/wifi/types';
 
 /** What the banner's button does; each is the key of its name. */
@@ -51,7 +51,7 @@ export function getPressStep(facts: PressFacts): PressStep | undefined {
   if (otaStatus === OtaStatus.LOADING && !facts.isRunning) return undefined;
   if (isCooker && !facts.isConnected) return 'reconnect';
   if (isCooker && deviceIsDoneCooking(facts.operatingState)) return 'closeCook';
-  if (otaStatus !== null && otaStatus < 0) return 'retryUpdate';
+  if (hasOtaFailed(otaStatus)) return 'retryUpdate';
   if (otaStatus === OtaStatus.SUCCESS) return 'confirmUpdate';
   if (isCooker) return getCookStep(facts);
   return facts.hasProbes ? undefined : 'registerProbes';
