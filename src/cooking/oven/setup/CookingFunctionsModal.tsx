@@ -28,7 +28,11 @@ export function CookingFunctionsModal({ cookingFunctions, onClose, onFunctionPre
       snapPoints={SNAP_POINTS}
       buttons={[{ children: t('cancelModal'), variant: 'transparent', size: 'large', onPress: onClose }]}
     >
-      <DrawerScrollView style={styles.list} contentContainerStyle={styles.functions}>
+      <DrawerScrollView
+        showsVerticalScrollIndicator={false}
+        style={styles.list}
+        contentContainerStyle={styles.functions}
+      >
         {cookingFunctions.map((entry) => (
           <ListCard
             key={entry.cooking_method}
