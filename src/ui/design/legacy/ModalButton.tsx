@@ -1,6 +1,7 @@
 import { memo } from 'react';
 import type { GestureResponderEvent, ViewStyle } from 'react-native';
 import type { DeprecatedButtonVariant, NameOrColor } from './buttonColors';
+import { MEDIUM_WIDTH } from './buttonParts';
 import { DeprecatedButton } from './DeprecatedButton';
 import type { AnyIconName } from './DeprecatedIcon';
 
@@ -22,6 +23,9 @@ export interface ModalButtonProps {
 }
 
 const wide: ViewStyle = { width: '100%' };
+/** A spinner beside a long label needs more room, which the other button of the dialog gives. */
+const growing: ViewStyle = { width: 'auto', minWidth: MEDIUM_WIDTH };
+const yielding: ViewStyle = { flexShrink: 1 };
 
 /** A button at the foot of the older dialogs. */
 export const ModalButton = memo(function ModalButton({
@@ -40,7 +44,7 @@ export const ModalButton = memo(function ModalButton({
       variant={variant || 'contained'}
       size="medium"
       customStyles={{
-        container: isWide && wide,
+        container: isWide ? wide : loading ? growing : yielding,
         text: uppercase && { textTransform: 'uppercase' },
       }}
     >

@@ -17,12 +17,13 @@ const DEPRECATED_IS_TABLET = deprecatedVars.IS_TABLET;
 const isSmallPhone = deprecatedVars.IS_SMALL_MOBILE;
 const ICON_SIZE = 16;
 const SMALL_WIDTH = 96;
+export const MEDIUM_WIDTH = isSmallPhone ? 121 : 140;
 
 // Least measures: a long label, or a large text size, makes the button higher instead of being cut off.
 const HEIGHT = isSmallPhone ? 40 : 48;
 const frames: Record<DeprecatedButtonSize, ViewStyle> = {
   small: { minHeight: 32, alignSelf: 'flex-start' },
-  medium: { minHeight: HEIGHT, width: isSmallPhone ? 121 : 140, alignSelf: 'flex-start' },
+  medium: { minHeight: HEIGHT, width: MEDIUM_WIDTH, alignSelf: 'flex-start' },
   large: { minHeight: HEIGHT, width: DEPRECATED_IS_TABLET ? 364 : '100%', alignSelf: 'center' },
 };
 
