@@ -9,6 +9,7 @@ import { useTemperatureConverter } from '@/state/device/probeHooks';
 import { Icon } from '@/ui/design/controls/Icon';
 import { PressableOpacity } from '@/ui/design/controls/PressableOpacity';
 import { StyledImage } from '@/ui/design/controls/StyledImage';
+import { useTextGrowth } from '@/ui/design/controls/useTextGrowth';
 import { makeStyles } from '@/ui/design/theme/makeStyles';
 import { useTheme } from '@/ui/design/theme/ThemeProvider';
 import { Typography } from '@/ui/design/theme/Typography';
@@ -61,9 +62,11 @@ export const DonenessPicker = memo(function DonenessPicker({
   accessibilityLabel,
 }: Props) {
   const styles = useStyles();
+  // Large texts push what stands below out of sight, and the levels are what the picker is for.
+  const isTurned = useTextGrowth() > 1.3;
   const { image, temp = 0, isChefsPick, isUsdaApproved } = donenessOptions[selectedDonenessIndex] ?? {};
   return (
-    <View style={styles.picker}>
+    <View style={[styles.picker, isTurned && styles.turned]}>
       <View style={styles.level}>
         <View style={styles.pictures}>
           {image ? (
@@ -145,6 +148,7 @@ const useStyles = makeStyles(({ dimensions, spacing, breakpoints }) => {
       justifyContent: 'space-between',
       gap: spacing.s,
     },
+    turned: { flexDirection: 'column-reverse', justifyContent: 'flex-end' },
     level: { alignItems: 'center', gap: spacing.s },
     pictures: { width: dimensions.scaledWidth(275), height: pictureHeight },
     picture: fill,

@@ -5,6 +5,7 @@ import { Button } from '@/ui/design/controls/Button';
 import { useDialogHide } from '@/ui/design/controls/drawer/dialogHide';
 import { ScreenFooter } from '@/ui/design/controls/ScreenFooter';
 import { useBoolean } from '@/ui/design/controls/useBoolean';
+import { useTextGrowth } from '@/ui/design/controls/useTextGrowth';
 import { NavBar } from '@/ui/design/navBar/NavBar';
 import { makeStyles } from '@/ui/design/theme/makeStyles';
 import { Typography } from '@/ui/design/theme/Typography';
@@ -25,6 +26,7 @@ export function SelectDonenessModal({
   const { t } = useTranslation('portal', { keyPrefix: 'selectDonenessModal' });
   const hide = useDialogHide();
   const styles = useStyles();
+  const isLarge = useTextGrowth() > 1.3;
   // The cook's own level can have left the presets since.
   const [index, setIndex] = useState(
     donenessOptions[initialSelectedIndex] ? initialSelectedIndex : getMiddleIndex(donenessOptions),
@@ -39,11 +41,11 @@ export function SelectDonenessModal({
       <NavBar leftComponent="closeButtonAlt" onBackButtonPress={hide} hasBorderBottom={false} />
       <ScrollView contentContainerStyle={styles.body} alwaysBounceVertical={false}>
         <View>
-          <Typography role="heading" variant="title1" textAlign="center">
+          <Typography role="heading" variant={isLarge ? 'title3' : 'title1'} textAlign="center">
             {t('title')}
           </Typography>
           {subtitle ? (
-            <Typography variant="title3" color="textSecondary" textAlign="center">
+            <Typography variant={isLarge ? 'headline' : 'title3'} color="textSecondary" textAlign="center">
               {subtitle}
             </Typography>
           ) : null}

@@ -7,6 +7,7 @@ import { DrawerBase } from '@/ui/design/controls/drawer/DrawerBase';
 import { useDialogHide } from '@/ui/design/controls/drawer/dialogHide';
 import { Icon } from '@/ui/design/controls/Icon';
 import { PressableOpacity } from '@/ui/design/controls/PressableOpacity';
+import { useTextGrowth } from '@/ui/design/controls/useTextGrowth';
 import { DrawerScrollView } from '@/ui/design/legacy/drawer/drawerScrollViews';
 import { makeStyles } from '@/ui/design/theme/makeStyles';
 import { Typography } from '@/ui/design/theme/Typography';
@@ -20,6 +21,7 @@ export function TempGuideDrawer({ onSelect }: DialogProps['TempGuideDrawer']) {
   const names = useTranslation('common', { keyPrefix: 'temperatureGuide' });
   const hide = useDialogHide();
   const styles = useStyles();
+  const isLarge = useTextGrowth() > 1.3;
   const [food, setFood] = useState<GuideFood>();
   const [index, setIndex] = useState(0);
 
@@ -43,10 +45,10 @@ export function TempGuideDrawer({ onSelect }: DialogProps['TempGuideDrawer']) {
 
   const header = (
     <View style={styles.header}>
-      <Typography role="heading" variant="title1" textAlign="center">
+      <Typography role="heading" variant={isLarge ? 'title3' : 'title1'} textAlign="center">
         {t('title')}
       </Typography>
-      <Typography variant="title3" color="textSecondary" textAlign="center">
+      <Typography variant={isLarge ? 'headline' : 'title3'} color="textSecondary" textAlign="center">
         {food ? names.t(food.nameKey) : t('description')}
       </Typography>
     </View>

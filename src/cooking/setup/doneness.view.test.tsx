@@ -45,6 +45,8 @@ test.each([
   await press('Beef');
   await expect.element(page.getByText(shown, { exact: true })).toBeVisible();
   expect(readLevel('Beef')).toBe('Medium');
+  // The page of the first food fades out.
+  await expect.poll(() => page.getByRole('button', { name: 'Next' }).elements()).toHaveLength(1);
   await press('Next');
   expect(onSelect).toHaveBeenCalledExactlyOnceWith({
     targetTemp: 145,
