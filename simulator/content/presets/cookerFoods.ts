@@ -80,7 +80,7 @@ const grain = (name: string, icon: string, count: number, water: number) =>
     cookingMethod(
       'Pressure Cook',
       { icon: 'ico_pressure' },
-      ...cups([1, 2, 3, 4], 190, (cupCount, grams) =>
+      ...cups([1, 2, 3, 4], 240, (cupCount, grams) =>
         cookerCook(name, {
           icon,
           minutes: count,
