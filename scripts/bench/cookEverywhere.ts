@@ -10,7 +10,9 @@ export function cookRoast(hub: Hub, address: string): void {
     notification_category: 0,
     condition: { internal_temp: { gte: 140 } },
   };
-  const cook = { probe_address: address, target_temp: 140, cooking_state_notifications: [off] };
+  // Without a rule behind it the cook would count as complete from its beginning.
+  const close = { notification_id: `${address}-close`, timer: 300 };
+  const cook = { probe_address: address, target_temp: 140, cooking_state_notifications: [off, close] };
   hub.take('start-session', cook, () => {});
 }
 
