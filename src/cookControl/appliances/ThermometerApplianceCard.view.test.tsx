@@ -34,7 +34,7 @@ test('a reading draws the card of its probe alone', async () => {
   await expect.element(page.getByText('probe3 compact')).toBeVisible();
   await frame();
   drawn.splice(0);
-  app.dispatch(actions.updateProbe({ probeAddress: 'probe2', probe: { internal_temp: 101 } }));
+  app.dispatch(actions.updateProbe({ probeAddress: 'probe2', probe: { ambient_temp: 101 } }));
   await expect.poll(() => drawn).toEqual(['probe2']);
   await frame();
   expect(drawn).toEqual(['probe2']);

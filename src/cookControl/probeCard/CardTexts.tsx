@@ -1,3 +1,4 @@
+import { memo } from 'react';
 import { View } from 'react-native';
 import { useTranslation } from '@/i18n/useTranslation';
 import { Icon } from '@/ui/design/controls/Icon';
@@ -15,7 +16,7 @@ interface HeadlineProps {
 }
 
 /** What a card says first. */
-export function Headline({ words, text, isNarrow }: HeadlineProps) {
+export const Headline = memo(function Headline({ words, text, isNarrow }: HeadlineProps) {
   const styles = useStyles();
   const small = useBreakpointValue({ base: 'title3', md: 'title2' } as const);
   const large = isNarrow ? 'headline' : 'title2';
@@ -32,7 +33,7 @@ export function Headline({ words, text, isNarrow }: HeadlineProps) {
       </Typography>
     </View>
   );
-}
+});
 
 /** Temperatures as they are read: "120°". */
 interface Readings {
@@ -41,7 +42,11 @@ interface Readings {
 }
 
 /** How warm the food is, and how warm it is to be. */
-export function Progress({ internal, target, isNarrow }: Readings & { isNarrow: boolean }) {
+export const Progress = memo(function Progress({
+  internal,
+  target,
+  isNarrow,
+}: Readings & { isNarrow: boolean }) {
   if (!target) return null;
   return (
     <Typography variant={isNarrow ? 'headline' : 'title2'} mode="bold">
@@ -49,18 +54,18 @@ export function Progress({ internal, target, isNarrow }: Readings & { isNarrow: 
       <Typography mode="regular" color="textSecondary">{`/${target}`}</Typography>
     </Typography>
   );
-}
+});
 
 /** The probe's own temperature. */
-export function Reading({ text, isMissing }: { text: string; isMissing: boolean }) {
+export const Reading = memo(function Reading({ text, isMissing }: { text: string; isMissing: boolean }) {
   return (
     <Typography variant="title2" mode="bold" color={isMissing ? 'textDisabled' : 'textSecondary'}>
       {text}
     </Typography>
   );
-}
+});
 
-export function SmallProgress({ internal, target }: Readings) {
+export const SmallProgress = memo(function SmallProgress({ internal, target }: Readings) {
   if (!target) return null;
   return (
     <Typography variant="footnote">
@@ -70,7 +75,7 @@ export function SmallProgress({ internal, target }: Readings) {
       </Typography>
     </Typography>
   );
-}
+});
 
 const alertLooks = {
   rise: { icon: 'arrowUp', color: 'textDestructiveSecondary' },
@@ -86,7 +91,7 @@ interface AmbientProps {
 }
 
 /** How hot it is around the food. */
-export function AmbientLine({ temperature, alert, color }: AmbientProps) {
+export const AmbientLine = memo(function AmbientLine({ temperature, alert, color }: AmbientProps) {
   const { t } = useTranslation('components', { keyPrefix: 'probeDisplayCard' });
   const styles = useStyles();
   const look = alert && alertLooks[alert];
@@ -100,10 +105,18 @@ export function AmbientLine({ temperature, alert, color }: AmbientProps) {
       </Typography>
     </View>
   );
-}
+});
 
 /** How long the food rests, or when something is to be done. */
-export function CookTime({ text, isPill, isTimer }: { text: string; isPill: boolean; isTimer: boolean }) {
+export const CookTime = memo(function CookTime({
+  text,
+  isPill,
+  isTimer,
+}: {
+  text: string;
+  isPill: boolean;
+  isTimer: boolean;
+}) {
   const styles = useStyles();
   if (isPill) {
     return (
@@ -119,7 +132,7 @@ export function CookTime({ text, isPill, isTimer }: { text: string; isPill: bool
       {text}
     </Typography>
   );
-}
+});
 
 const useStyles = makeStyles(({ colors, spacing }) => ({
   row: { flexDirection: 'row', flexWrap: 'wrap', alignItems: 'center', gap: spacing.xs },

@@ -99,14 +99,7 @@ export const ProbeDisplayCard = memo(function ProbeDisplayCard({
       style={styles.card}
     >
       <View style={styles.probe}>
-        <View>
-          <StyledImage
-            source={probeImage}
-            resizeMode="contain"
-            style={[styles.picture, isDisconnected && styles.faint]}
-          />
-          <View style={styles.fade} />
-        </View>
+        <ProbePicture source={probeImage} isFaint={isDisconnected} appearance={appearance} />
         {batteryIcon && !isDisconnected && !isCharging && <Icon name={batteryIcon} size={16} />}
       </View>
       <View style={styles.words}>
@@ -137,6 +130,37 @@ export const ProbeDisplayCard = memo(function ProbeDisplayCard({
   );
 });
 
+interface PictureProps {
+  source: StyledImageProps['source'];
+  isFaint: boolean;
+  appearance: ProbeCardAppearance;
+}
+
+const ProbePicture = memo(function ProbePicture({ source, isFaint, appearance }: PictureProps) {
+  const styles = usePictureStyles({ appearance });
+  return (
+    <View>
+      <StyledImage source={source} resizeMode="contain" style={[styles.picture, isFaint && styles.faint]} />
+      <View style={styles.fade} />
+    </View>
+  );
+});
+
+const usePictureStyles = makeStyles(({ colors }, { appearance }: Pick<PictureProps, 'appearance'>) => {
+  const { overlay } = looks[appearance];
+  return {
+    picture: { width: 50, height: 60 },
+    faint: { opacity: 0.5 },
+    fade: {
+      position: 'absolute',
+      top: 0,
+      width: 50,
+      height: 50,
+      backgroundImage: `linear-gradient(to bottom, ${colors[overlay]}, ${colors[overlay]}00)`,
+    },
+  };
+});
+
 interface CardLook {
   appearance: ProbeCardAppearance;
   isCompact: boolean;
@@ -145,7 +169,7 @@ interface CardLook {
 }
 
 const useStyles = makeStyles(({ colors, spacing }, { appearance, isCompact, isStacked }: CardLook) => {
-  const { background, overlay } = looks[appearance];
+  const { background } = looks[appearance];
   return {
     card: {
       flexGrow: 1,
@@ -161,15 +185,6 @@ const useStyles = makeStyles(({ colors, spacing }, { appearance, isCompact, isSt
       backgroundColor: colors[background],
     },
     probe: { alignItems: 'center', justifyContent: 'space-between' },
-    picture: { width: 50, height: 60 },
-    faint: { opacity: 0.5 },
-    fade: {
-      position: 'absolute',
-      top: 0,
-      width: 50,
-      height: 50,
-      backgroundImage: `linear-gradient(to bottom, ${colors[overlay]}, ${colors[overlay]}00)`,
-    },
     words: { flex: 1, justifyContent: 'space-between', gap: spacing.s },
     line: {
       flexDirection: 'row',

@@ -9,6 +9,7 @@ import { SCREENS } from '@/navigation/screens';
 import { logClick } from '@/platform/analytics';
 import { ComponentNames } from '@/platform/analytics/componentNames';
 import { useSliceActions } from '@/state/access/hooks';
+import type { PermissionEnum } from '@/state/app/bluetoothRequirements';
 import { useBluetoothRequirements } from '@/state/app/useBluetoothRequirements';
 import { useProbeAssets } from '@/state/device/probeHooks';
 import { useTemperatureUnitSetting } from '@/state/settings/useSetting';
@@ -17,9 +18,10 @@ import { Button } from '@/ui/design/controls/Button';
 import { useTextGrowth } from '@/ui/design/controls/useTextGrowth';
 import { makeStyles } from '@/ui/design/theme/makeStyles';
 import { useTheme } from '@/ui/design/theme/ThemeProvider';
+import { useStable } from '@/ui/shared/useStable';
 import { BluetoothHint } from './BluetoothHint';
 import { AmbientLine, CookTime, Headline, Progress, Reading, SmallProgress } from './CardTexts';
-import { cardContents, getAmbientAlert, getTimeText } from './cardContent';
+import { type AmbientAlert, cardContents, getAmbientAlert, getTimeText } from './cardContent';
 import { ProbeCardAppearance, ProbeDisplayCard, type ProbeDisplayCardProps } from './ProbeDisplayCard';
 import { useCardPress } from './useCardPress';
 import { type ProbeCookState, type ProbeOfHub, useProbeCook } from './useProbeCook';
@@ -39,25 +41,83 @@ export const ProbeDisplayCardContainer = memo(function ProbeDisplayCardContainer
   const { probeImage, batteryIcon } = useProbeAssets(probe.address);
   const state = useProbeCook(ofHub);
   const { displayState, appearance, cook, progress } = state;
-  const onPress = useCardPress(ofHub, state);
   const { permissionRequired, permission } = useBluetoothRequirements();
   const texts = useCardTexts(ofHub, state);
-  const confirm = useConfirm(state, texts.headline);
-  const styles = useStyles();
+  const hasHint = cardContents[displayState].status === 'hint' && permissionRequired;
+  return (
+    <View style={useStyles().card}>
+      <CardFace
+        {...texts}
+        {...progress}
+        variant={variant}
+        probeImage={probeImage}
+        probeName={probe.name}
+        batteryIcon={batteryIcon.name}
+        displayState={displayState}
+        appearance={appearance}
+        ambientAlert={getAmbientAlert(session)}
+        isTimer={cook.timerInSeconds !== undefined}
+        canControlCook={cook.canControlCook}
+        loadingPercentage={cook.loadingPercentage}
+        missingPermission={hasHint ? permission : undefined}
+        onPress={useCardPress(ofHub, state)}
+        onConfirm={useConfirm(state, texts.headline)}
+      />
+      {displayState === State.ActionFinished && !state.hasShownConfetti && (
+        <Confetti sessionId={state.sessionId} isSpecial={isSpecialEditionProbe(probe.model_variant)} />
+      )}
+    </View>
+  );
+});
 
+type CardFaceProps = ReturnType<typeof useCardTexts> &
+  ProbeCookState['progress'] &
+  Pick<ProbeCookState['cook'], 'canControlCook' | 'loadingPercentage'> &
+  Pick<ProbeCookState, 'displayState' | 'appearance'> &
+  Pick<ProbeDisplayCardProps, 'variant' | 'probeImage' | 'batteryIcon' | 'onPress'> & {
+    probeName: string | undefined;
+    ambientAlert: AmbientAlert;
+    isTimer: boolean;
+    /** What the phone's Bluetooth lacks to show the temperature. */
+    missingPermission: PermissionEnum | undefined;
+    onConfirm: () => void;
+  };
+
+/** Takes plain values, so that a report that changes nothing of what the card shows doesn't draw it. */
+const CardFace = memo(function CardFace({
+  variant,
+  probeImage,
+  probeName,
+  batteryIcon,
+  displayState,
+  appearance,
+  ambientAlert,
+  isTimer,
+  canControlCook,
+  loadingPercentage,
+  missingPermission,
+  onPress,
+  onConfirm,
+  segments,
+  currentIndex,
+  currentProgress,
+  isProbeActive,
+  ...texts
+}: CardFaceProps) {
   const isCompact = variant === 'compact';
   const isNarrow = useTextGrowth() > 1.3 || isCompact;
   const content = cardContents[displayState];
   const { headline } = content;
-  const hasHint = content.status === 'hint' && permissionRequired;
-  const canConfirm = !isCompact && content.action === 'done' && cook.canControlCook;
-  const sentence = [texts.headline, !isCompact && texts.time, !hasHint && texts.status, probe.name];
+  const hasHint = missingPermission !== undefined;
+  const canConfirm = !isCompact && content.action === 'done' && canControlCook;
+  const sentence = [texts.headline, !isCompact && texts.time, !hasHint && texts.status, probeName];
   const spokenName = sentence.filter(Boolean).join(', ');
 
   function getHeadline() {
     if (typeof headline === 'object')
       return <Headline words={headline} text={texts.headline} isNarrow={isNarrow} />;
-    if (headline === 'progress') return <Progress {...texts} isNarrow={isNarrow} />;
+    if (headline === 'progress')
+      return <Progress internal={texts.internal} target={texts.target} isNarrow={isNarrow} />;
     return headline && <Reading text={texts.headline} isMissing={headline === 'noReading'} />;
   }
 
@@ -68,25 +128,25 @@ export const ProbeDisplayCardContainer = memo(function ProbeDisplayCardContainer
           variant="primary"
           size="mini"
           aria-label={`${texts.done}, ${spokenName}`}
-          loadingPercentage={cook.loadingPercentage}
-          onPress={confirm}
+          loadingPercentage={loadingPercentage}
+          onPress={onConfirm}
         >
           {texts.done}
         </Button>
       );
     }
     if (!texts.time || content.action === 'done') return undefined;
-    const isTimer = cook.timerInSeconds !== undefined;
     return <CookTime text={texts.time} isPill={content.action === 'timePill'} isTimer={isTimer} />;
   }
 
   function getFooter() {
-    if (content.footer === 'progress') return <SmallProgress {...texts} />;
+    if (content.footer === 'progress')
+      return <SmallProgress internal={texts.internal} target={texts.target} />;
     return (
       content.footer && (
         <AmbientLine
           temperature={texts.ambient}
-          alert={getAmbientAlert(session)}
+          alert={ambientAlert}
           color={displayState === State.ErrorOverheat ? 'textPrimary' : undefined}
         />
       )
@@ -95,27 +155,22 @@ export const ProbeDisplayCardContainer = memo(function ProbeDisplayCardContainer
 
   const cookColor = appearance === ProbeCardAppearance.Default ? 'textSecondary' : 'textPrimary';
   return (
-    <View style={styles.card}>
-      <ProbeDisplayCard
-        variant={variant}
-        probeImage={probeImage}
-        batteryIcon={batteryIcon.name}
-        displayState={displayState}
-        appearance={appearance}
-        displayComponent={getHeadline()}
-        actionComponent={getAction()}
-        progressBarProps={progress}
-        statusText={hasHint ? <BluetoothHint permission={permission} /> : texts.status}
-        statusColor={content.statusColor ?? cookColor}
-        footerComponent={getFooter()}
-        onPress={onPress}
-        spokenName={spokenName}
-        hasControls={hasHint || canConfirm}
-      />
-      {displayState === State.ActionFinished && !state.hasShownConfetti && (
-        <Confetti sessionId={state.sessionId} isSpecial={isSpecialEditionProbe(probe.model_variant)} />
-      )}
-    </View>
+    <ProbeDisplayCard
+      variant={variant}
+      probeImage={probeImage}
+      batteryIcon={batteryIcon}
+      displayState={displayState}
+      appearance={appearance}
+      displayComponent={getHeadline()}
+      actionComponent={getAction()}
+      progressBarProps={{ segments, currentIndex, currentProgress, isProbeActive }}
+      statusText={hasHint ? <BluetoothHint permission={missingPermission} /> : texts.status}
+      statusColor={content.statusColor ?? cookColor}
+      footerComponent={getFooter()}
+      onPress={onPress}
+      spokenName={spokenName}
+      hasControls={hasHint || canConfirm}
+    />
   );
 });
 
@@ -161,7 +216,7 @@ function useCardTexts({ probe }: ProbeOfHub, state: ProbeCookState) {
 
 /** Tells the hub that what the card asks for is done. */
 function useConfirm({ cook, displayState, sessionId = '' }: ProbeCookState, task: string) {
-  return () => {
+  return useStable(() => {
     if (displayState === State.ActionStart) cook.handleStart();
     else cook.handleTapToContinue();
     logClick(SCREENS.COOK_CONTROL_MAIN, {
@@ -170,7 +225,7 @@ function useConfirm({ cook, displayState, sessionId = '' }: ProbeCookState, task
       component_content_id: sessionId,
       component_content: task,
     });
-  };
+  });
 }
 
 /** Once for each cook. */

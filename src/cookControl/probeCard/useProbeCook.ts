@@ -7,10 +7,17 @@ import { sessionDetailByDeviceIdSelector, sessionDetailBySessionIdSelector } fro
 import type { CookProcess } from '@/state/process/types';
 import { getAppearance, getDisplayState, type ProbeCardFacts } from './displayState';
 
+/** What the card reads of the probe's record by itself, which gets new readings several times a second. */
+const readFields = ['address', 'name', 'model_variant', 'is_active', 'ambient_temp'] as const;
+type ReadProbe = Pick<ProbeRecord, (typeof readFields)[number]>;
+
+export const isSameProbe = (before: ReadProbe | undefined, now: ReadProbe | undefined) =>
+  readFields.every((field) => before?.[field] === now?.[field]) && !before === !now;
+
 export interface ProbeOfHub {
   /** The hub. */
   deviceId: string;
-  probe: ProbeRecord;
+  probe: ReadProbe;
   /** The probe's cook. */
   session?: CookProcess;
   /** The phone's Bluetooth is on, and the app may use it. */

@@ -74,6 +74,12 @@ test('an update lays its fields over its own cook only, and never brings a cook 
   expect(slice().uniqueProcesses.roast).toEqual({ createdAt: 1, session_notifications: [rise] });
   expect(slice().uniqueProcesses.fish).toBe(before.uniqueProcesses.fish);
   expect(slice().sessionDetails).toBe(before.sessionDetails);
+  // Hubs repeat the rules with each reading, and views compare them by identity.
+  const known = slice().uniqueProcesses.roast?.session_notifications;
+  const repeated = { createdAt: 3, session_notifications: structuredClone([rise]) };
+  app.dispatch(actions.updateUniqueProcess({ sessionId: 'roast', process: repeated }));
+  expect(slice().uniqueProcesses.roast).toEqual({ createdAt: 3, session_notifications: [rise] });
+  expect(slice().uniqueProcesses.roast?.session_notifications).toBe(known);
 
   const updated = slice();
   app.dispatch(actions.updateUniqueProcess({ sessionId: 'over', process }));

@@ -1,8 +1,9 @@
-import { createReducer } from '@reduxjs/toolkit';
+import { createReducer, type Draft, original } from '@reduxjs/toolkit';
+import { isDeepEqual } from '@/base/isDeepEqual';
 import { getTimezoneOffsetDate } from '@/base/time/timestamps';
 import { addRequestCases } from '@/state/access/promiseState';
 import { processActionCreators as actions } from './actions';
-import type { ProcessSliceState } from './types';
+import type { CookProcess, ProcessSliceState } from './types';
 
 const MAX_DETAIL_AGE_DAYS = 2;
 const DAY_MS = 86_400_000;
@@ -26,6 +27,14 @@ function merge<Fields extends object>(
   const record = records[key];
   if (record) Object.assign(record, fields);
   else records[key] = fields;
+}
+
+/** Lays a report over a cook. What it only repeats stays the same value, so that nobody draws it anew. */
+function update(process: Draft<CookProcess>, report: CookProcess) {
+  const known: CookProcess = original(process) ?? process;
+  for (const name of Object.keys(report)) {
+    if (!isDeepEqual(known[name], report[name])) process[name] = report[name];
+  }
 }
 
 const wallClock = (time: number) => getTimezoneOffsetDate(time).getTime();
@@ -65,7 +74,7 @@ export const processReducer = createReducer(initialState, (builder) => {
     .addCase(actions.updateUniqueProcess, (state, { payload }) => {
       // A late report must not bring back a cook that is over.
       const process = state.uniqueProcesses[payload.sessionId];
-      if (process && Object.keys(process).length > 0) Object.assign(process, payload.process);
+      if (process && Object.keys(process).length > 0) update(process, payload.process);
     })
 
     .addCase(actions.addProcessInstructions, (state, { payload }) => {

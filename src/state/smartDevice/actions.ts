@@ -1,4 +1,4 @@
-import { createAction } from '@reduxjs/toolkit';
+import { createAction, prepareAutoBatched } from '@reduxjs/toolkit';
 import type { PromiseError } from '@/base/errors';
 import type { DeviceRecord } from '@/state/device/types';
 import type { Recipe } from '@/state/recipe/types';
@@ -20,8 +20,9 @@ export interface SendToDeviceRequest {
 
 /** The first three hand what changed to the alert workers and change no state. */
 export const smartDeviceActionCreators = {
-  handleNewDevicesData: createAction<{ devices: DeviceRecord[]; prevDevices: DeviceRecord[] }>(
+  handleNewDevicesData: createAction(
     'HANDLE_NEW_DEVICES_DATA',
+    prepareAutoBatched<{ devices: DeviceRecord[]; prevDevices: DeviceRecord[] }>(),
   ),
   handleNotificationAlerts: createAction<{ alerts: QueuedAlert[]; prevAlerts: QueuedAlert[] }>(
     'HANDLE_NOTIFICATION_ALERTS',

@@ -15,8 +15,9 @@ const useCookingHistory = queryHook(GetCookingHistoryDocument);
 
 /** What a cook's entry in the history says of its probe. Its data are a text, which may be "null" or broken. */
 export function readNickname(data: string | undefined): string | undefined {
+  if (!data) return undefined;
   try {
-    const details: unknown = JSON.parse(data ?? '');
+    const details: unknown = JSON.parse(data);
     const nickname = isRecord(details) ? details.probe_nickname : undefined;
     return typeof nickname === 'string' ? nickname : undefined;
   } catch {

@@ -1,4 +1,4 @@
-import type { ActionCreatorWithPayload, PayloadAction } from '@reduxjs/toolkit';
+import type { PayloadAction } from '@reduxjs/toolkit';
 import { buffers } from 'redux-saga';
 import { actionChannel, fork, put, type SagaGenerator, take } from 'typed-redux-saga';
 import { SystemComponents } from '@/base/catalogue/statusCodes';
@@ -9,11 +9,11 @@ import { smartDeviceActionCreators as actions, type QueuedAlert } from '@/state/
 import { handleNewDevicesData } from './applianceChanges';
 
 /** Handles every payload to its end before the next. */
-function* watch<Payload>(
-  creator: ActionCreatorWithPayload<Payload>,
-  handle: (action: PayloadAction<Payload>) => SagaGenerator<void>,
+function* watch<Action extends PayloadAction<unknown>>(
+  { type }: { type: Action['type'] },
+  handle: (action: Action) => SagaGenerator<void>,
 ) {
-  const channel = yield* actionChannel(creator, buffers.expanding<PayloadAction<Payload>>());
+  const channel = yield* actionChannel(type, buffers.expanding<Action>());
   while (true) yield* handle(yield* take(channel));
 }
 
