@@ -62,7 +62,10 @@ export default function GlobalModal({ showRegisterProbe }: Props) {
   // Answers that stay the same while appliances report, so that nothing here is drawn again.
   const deviceId = useAppSelector((state) => {
     const hub = Object.values(uniqueDevicesSelector(state)).find(
-      (device) => !handled.includes(device.device_id ?? '') && canRegisterProbes(device, isFeatureSupported),
+      (device) =>
+        !handled.includes(device.device_id ?? '') &&
+        canRegisterProbes(device, isFeatureSupported) &&
+        getDockedProbes(state, device.device_id) !== 'registered',
     );
     return hub && (hub.device_id ?? '');
   });
@@ -73,7 +76,7 @@ export default function GlobalModal({ showRegisterProbe }: Props) {
   );
 
   useEffect(() => {
-    if (deviceId === undefined || probes === 'registered') return;
+    if (deviceId === undefined) return;
     if (probes === 'new') {
       if (!isReady || !isWelcome) return;
       if (!BUSY_SCREENS.includes(screenLocationSelector(getState()))) {

@@ -87,6 +87,12 @@ test('new probes are offered once for each hub, one hub after the other', async 
   expect(showRegisterProbe).toHaveBeenCalledTimes(2);
 });
 
+test('a hub whose probes are all registered doesn’t stand before the others', async () => {
+  await open({ hubs: [hub('a', { docked_list: ['old'] }), hub('b')] });
+  ready.settle(true);
+  await vi.waitFor(() => expect(showRegisterProbe.mock.calls).toEqual([['b']]));
+});
+
 test.each<[string, Kitchen]>([
   ['registered probes', { hubs: [hub('a')], probes: { old: oldProbe } }],
   ['a hub out of reach', { hubs: [hub('a', { is_bt_connected: false })] }],
