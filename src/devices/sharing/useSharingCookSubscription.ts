@@ -13,6 +13,9 @@ const useCookLeft = subscriptionHook(OnCookLeftDocument);
 /** The people of a cook are the answer to this query. */
 const refetchPeople = (client: ApolloClient) => refetchActive(client, 'GetSessionsCookingHistory');
 
+/** The phone that starts a cook records it when the cook has begun, and the others may have asked before. */
+const RECORD_DELAYS_MS = [2000, 5000, 15_000];
+
 /** Keeps up with who joins and leaves a cook. An empty id hears nothing. */
 export function useSharingCookSubscription(sessionId: string): void {
   const { getCookingHistoryId } = useDeviceSharing({ sessionId });
@@ -29,5 +32,8 @@ export function useSharingCookSubscription(sessionId: string): void {
   const isFollowed = !!cookingHistoryId;
   useEffect(() => {
     if (isFollowed) return onRealtimeGap(() => refetchPeople(graphqlClient));
-  }, [isFollowed]);
+    if (!sessionId) return;
+    const timers = RECORD_DELAYS_MS.map((ms) => setTimeout(() => refetchPeople(graphqlClient), ms));
+    return () => timers.forEach(clearTimeout);
+  }, [isFollowed, sessionId]);
 }

@@ -20,11 +20,14 @@ vi.mock('@/ui/design/legacy/pressGuard', () => ({ usePressGuard: (onPress: unkno
 /** Who has begun the cook, and who else takes part in it. */
 let people = { starter: 'Ann', joined: [] as string[] };
 let refusals = 0;
+let isRecorded = true;
 vi.mock('@/cloud/graphql/client', () => ({
   graphqlClient: new ApolloClient({
     cache: new InMemoryCache(),
     link: new ApolloLink(({ operationName }) => {
-      if (operationName === 'GetSessionsCookingHistory') return of({ data: answerCookHistory(people) });
+      if (operationName === 'GetSessionsCookingHistory') {
+        return of({ data: isRecorded ? answerCookHistory(people) : { sessionsCookingHistory: [] } });
+      }
       if (operationName === 'GetSharedDevices') return of({ data: { sharedDevices: null } });
       if (operationName !== 'CookJoin') return NEVER;
       if (refusals-- > 0) return of({ errors: [{ message: 'The kitchen is full' }] });
@@ -190,6 +193,17 @@ test('a guest joins a cook, at the second attempt, and can leave it again', asyn
   await isAbsent('Join Cook');
   await button('Leave Cook').click();
   await see(/leave/i);
+});
+
+test("a cook that its owner records a moment later is not everybody's", async () => {
+  const goOn = holdTimers(2000);
+  isRecorded = false;
+  await openPot({ device: { role: 'CONTROL', ...cooking() }, starter: 'Bob' });
+  await expect.element(button(/^progress/)).toBeEnabled();
+  isRecorded = true;
+  goOn();
+  await see('Bob is cooking');
+  await expect.element(button(/^progress/)).toBeDisabled();
 });
 
 test.each<[string, Scene, boolean]>([

@@ -17,8 +17,7 @@ import {
 import { SettingRow } from '@/cooking/cooker/settings/SettingRow';
 import { useCookCommand } from '@/cooking/cooker/settings/useCookCommand';
 import { useSmartCooker } from '@/cooking/cooker/settings/useSmartCooker';
-import { useCookPeopleEvents } from '@/devices/sharing/useCookPeopleEvents';
-import { useDeviceSharing } from '@/devices/sharing/useDeviceSharing';
+import { useSharingCookSubscription } from '@/devices/sharing/useSharingCookSubscription';
 import { i18n } from '@/i18n/i18n';
 import { useTranslation } from '@/i18n/useTranslation';
 import { useAwake } from '@/navigation/useAwake';
@@ -49,7 +48,8 @@ export const SmartCooker = memo(function SmartCooker({ deviceId }: { deviceId: s
   const now = useActiveClock(cooker.isRunning);
   // A phone on the counter shows the cook until it is over.
   useAwake(keepAwake, cooker.isRunning);
-  useCookPeople(deviceId);
+  const sessionId = useAppSelector((state) => deviceStateSelector(state, { deviceId })?.session_id);
+  useSharingCookSubscription(String(sessionId || ''));
   return (
     <View>
       {cooker.controllers.map((controller) => (
@@ -73,13 +73,6 @@ function isTimed(name: SmartBarControlName, { isRunning, isDelay, isKeepWarm, ha
 }
 
 const keepAwake = createKeepAwake('cooker');
-
-function useCookPeople(deviceId: string): void {
-  const reported = useAppSelector((state) => deviceStateSelector(state, { deviceId })?.session_id);
-  const sessionId = reported ? String(reported) : undefined;
-  const { getCookingHistoryId } = useDeviceSharing({ deviceId });
-  useCookPeopleEvents(getCookingHistoryId({ sessionId }));
-}
 
 function getTimer(cook: CookState, now: number): string {
   const { operating_state, pres_release } = cook;
