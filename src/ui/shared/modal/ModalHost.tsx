@@ -32,6 +32,7 @@ export function ModalHost({ components, children }: Props) {
   const listed = useSyncExternalStore(dialogs.subscribe, dialogs.getListed, dialogs.getListed);
   const top = listed.findLastIndex(({ phase }) => phase === 'open');
   usePressOnce(listed.some(({ phase }) => phase === 'waiting'));
+  const hasJustClosed = useJustClosed(listed.filter(({ phase }) => phase !== 'gone').length);
   return (
     // Dialogs and drawers lie outside of the navigators, and navigate all the same.
     <NavigationContainerRefContext value={navigationRef}>
@@ -57,6 +58,7 @@ export function ModalHost({ components, children }: Props) {
           </TopLayer>
         );
       })}
+      {hasJustClosed && <View style={StyleSheet.absoluteFill} />}
     </NavigationContainerRefContext>
   );
 }
@@ -72,6 +74,24 @@ function usePressOnce(isWaiting: boolean): void {
     document.addEventListener('click', stopSecond, true);
     return () => document.removeEventListener('click', stopSecond, true);
   }, [isWaiting]);
+}
+
+const DOUBLE_PRESS_MS = 300;
+
+/** The second half of a double press on a dialog's last button would land on whatever lay below the dialog. */
+function useJustClosed(count: number): boolean {
+  const [lastCount, setLastCount] = useState(count);
+  const [hasJustClosed, setJustClosed] = useState(false);
+  if (count !== lastCount) {
+    setLastCount(count);
+    setJustClosed(count < lastCount);
+  }
+  useEffect(() => {
+    if (!hasJustClosed) return;
+    const timer = setTimeout(() => setJustClosed(false), DOUBLE_PRESS_MS);
+    return () => clearTimeout(timer);
+  }, [hasJustClosed]);
+  return hasJustClosed;
 }
 
 interface DialogProps {

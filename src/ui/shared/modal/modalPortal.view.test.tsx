@@ -62,28 +62,33 @@ test('a double press shows a dialog once, also while its code is still on its wa
   dialogs.hideAll();
 });
 
-test('a double press that ends a dialog counts once, and not on the screen below', async () => {
+test.each([
+  ['fades out', 'fade'],
+  ['is gone at once', undefined],
+] as const)('a double press on the button of a dialog that %s counts once', async (_, exiting) => {
   const start = renderHost();
-  const save = vi.fn();
-  const { modalID } = dialogs.show(
+  const save = vi.fn(() => dialogs.hide(modalID));
+  const { modalID, promise } = dialogs.show(
     () => (
       <View style={{ flex: 1 }}>
         <Text>A dialog</Text>
-        <Button
-          variant="primary"
-          onPress={() => {
-            save();
-            dialogs.hide(modalID);
-          }}
-        >
+        <Button variant="primary" onPress={save}>
           Save
         </Button>
       </View>
     ),
-    { entering: 'fade', exiting: 'fade' },
+    { entering: 'fade', exiting },
   );
-  await page.getByRole('button', { name: 'Save' }).dblClick();
-  await expect.element(page.getByRole('dialog')).not.toBeInTheDocument();
+  const button = page.getByRole('button', { name: 'Save' });
+  await expect.element(button).toBeVisible();
+  const { left, top } = button.element().getBoundingClientRect();
+  const press = () => (document.elementFromPoint(left + 20, top + 20) as HTMLElement).click();
+  press();
+  await new Promise(requestAnimationFrame);
+  press();
+  await promise;
+  await new Promise(requestAnimationFrame);
+  press();
   expect(save).toHaveBeenCalledOnce();
   expect(start).not.toHaveBeenCalled();
 });
