@@ -93,6 +93,10 @@ export const PresetsList = memo(function PresetsList({
       keyExtractor={({ path = '', node_id }) => path || node_id}
       // The row that is scrolled to has to be there.
       initialNumToRender={Math.max(FIRST_ROWS, firstHighlighted + 1)}
+      // A slow phone may not have placed it yet.
+      onScrollToIndexFailed={({ index, averageItemLength }) =>
+        list.current?.scrollToOffset({ offset: index * averageItemLength - ROOM_ABOVE })
+      }
       refreshControl={<RefreshControlLoader refreshing={isRefreshing} onRefresh={onRefresh} />}
       contentContainerStyle={styles.content}
       ListHeaderComponent={
