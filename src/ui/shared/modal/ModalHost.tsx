@@ -2,6 +2,7 @@ import { NavigationContainerRefContext } from '@react-navigation/native';
 import {
   Component,
   memo,
+  type ReactElement,
   type ReactNode,
   Suspense,
   useCallback,
@@ -18,7 +19,7 @@ import { outOfReach } from '@/ui/design/controls/drawer/outOfReach';
 import { TopLayer } from '@/ui/design/controls/drawer/TopLayer';
 import { DialogFrame } from './DialogFrame';
 import type { DialogComponents } from './dialogComponents';
-import { dialogs, type OpenDialog } from './dialogs';
+import { type Draw, dialogs, type OpenDialog } from './dialogs';
 
 interface Props {
   /** The code of every dialog that is shown by name. */
@@ -103,8 +104,10 @@ interface DialogProps {
 const Dialog = memo(function Dialog({ dialog, components, isCovered }: DialogProps) {
   const { modalID, draw, options, phase } = dialog;
   const hide = useCallback(() => dialogs.close(modalID), [modalID]);
-  const [content] = useState(() => draw(components));
+  const content = useContent(draw, components);
+  if (!content) return null;
   return (
+    // The first drawer also brings the libraries of its sheet.
     <Suspense>
       <DialogHideContext value={hide}>
         <View style={styles.dialog}>
@@ -119,6 +122,18 @@ const Dialog = memo(function Dialog({ dialog, components, isCovered }: DialogPro
     </Suspense>
   );
 });
+
+/** What React itself waits for, it shows 300 ms late. */
+function useContent(draw: Draw, components: DialogComponents): ReactElement | null | undefined {
+  const [drawn] = useState(() => draw(components));
+  const [content, setContent] = useState(drawn instanceof Promise ? undefined : drawn);
+  const [failure, setFailure] = useState<{ error: unknown }>();
+  useEffect(() => {
+    if (drawn instanceof Promise) drawn.then(setContent, (error) => setFailure({ error }));
+  }, [drawn]);
+  if (failure) throw failure.error;
+  return content;
+}
 
 /** Tells that the code of the dialog beside it is there. Until then the user goes on with what lies below. */
 function Opened({ modalID }: { modalID: string }) {

@@ -1,4 +1,4 @@
-import { type ComponentType, type LazyExoticComponent, lazy } from 'react';
+import type { ComponentType } from 'react';
 import { loadPatiently } from '@/base/loadPatiently';
 import type { DialogProps, ReadyModalName } from './dialogProps';
 
@@ -12,20 +12,17 @@ type Component = ComponentType<object>;
 /** Seven seconds; then the dialog fails, and whoever waits for it goes on. */
 const ATTEMPTS = 4;
 
-const loaded = new Map<ReadyModalName, LazyExoticComponent<Component>>();
+const loaded = new Map<ReadyModalName, Component>();
 
-/** The component of a dialog, whose code is loaded when it is first drawn. What failed is tried again the next time. */
-export function getDialogComponent(components: DialogComponents, name: ReadyModalName) {
+/** The component of a dialog, whose code is loaded when it is first shown. What failed is tried again the next time. */
+export function getDialogComponent(
+  components: DialogComponents,
+  name: ReadyModalName,
+): Component | Promise<Component> {
   const known = loaded.get(name);
   if (known) return known;
-  const component = lazy(async () => {
-    try {
-      return { default: (await loadPatiently<unknown>(components[name], ATTEMPTS)) as Component };
-    } catch (error) {
-      loaded.delete(name);
-      throw error;
-    }
+  return loadPatiently<unknown>(components[name], ATTEMPTS).then((component) => {
+    loaded.set(name, component as Component);
+    return component as Component;
   });
-  loaded.set(name, component);
-  return component;
 }

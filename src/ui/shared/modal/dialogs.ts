@@ -1,4 +1,4 @@
-import type { ReactNode } from 'react';
+import type { ReactElement } from 'react';
 import { Keyboard, Platform } from 'react-native';
 import type { DialogComponents } from './dialogComponents';
 
@@ -38,8 +38,8 @@ export interface ShownDialog {
   promise: Promise<CloseResult>;
 }
 
-/** Called once for each dialog. */
-type Draw = (components: DialogComponents) => ReactNode;
+/** Called once for each dialog. It answers later when the code has to be loaded first. */
+export type Draw = (components: DialogComponents) => ReactElement | null | Promise<ReactElement>;
 
 export interface OpenDialog {
   modalID: string;

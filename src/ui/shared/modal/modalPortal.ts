@@ -33,11 +33,15 @@ export function createPortalClass(registry: Readonly<Record<ModalName, RegistryE
       ...[props, options]: Arguments<DialogProps[Name]>
     ): ShownDialog {
       const entry = registry[name];
-      return dialogs.show((components) => createElement(getDialogComponent(components, name), props), {
-        ...typeOptions[entry.type],
-        ...entry.options,
-        ...options,
-      });
+      return dialogs.show(
+        (components) => {
+          const component = getDialogComponent(components, name);
+          return component instanceof Promise
+            ? component.then((loaded) => createElement(loaded, props))
+            : createElement(component, props);
+        },
+        { ...typeOptions[entry.type], ...entry.options, ...options },
+      );
     },
   };
 }

@@ -5,6 +5,7 @@ import { page, userEvent } from 'vitest/browser';
 import * as crashReporting from '@/platform/crashReporting';
 import { putFinger } from '@/testing/finger';
 import { renderView } from '@/testing/renderView';
+import { waitUntil } from '@/testing/waitUntil';
 import { Button } from '@/ui/design/controls/Button';
 import { Drawer } from '@/ui/design/controls/drawer/Drawer';
 import { useBoolean } from '@/ui/design/controls/useBoolean';
@@ -29,9 +30,11 @@ function Broken(): never {
   throw new Error('No such cook');
 }
 
+const names = ['RemoveDeviceModal', 'ResetDeviceModal', 'RevokeAccessModal'] as const;
 const components = {
   InfoDrawer: async () => InfoDrawer,
   InfoModal: async () => DeprecatedInfoModal,
+  ...Object.fromEntries(names.map((name) => [name, async () => () => <Text>{name}</Text>])),
 } as Partial<DialogComponents> as DialogComponents;
 
 function renderHost(onPress = vi.fn()) {
@@ -50,6 +53,19 @@ function renderHost(onPress = vi.fn()) {
 
 // A test that fails must not leave a dialog over the next one.
 afterEach(() => dialogs.hideAll());
+
+test('nothing holds a dialog back whose code is there', async () => {
+  renderHost();
+  const times = [];
+  // The machine may be busy with something else for a moment.
+  for (const name of names) {
+    const start = performance.now();
+    modalPortal.show(name, {} as never);
+    await waitUntil(() => page.getByText(name).query());
+    times.push(performance.now() - start);
+  }
+  expect(Math.min(...times)).toBeLessThan(200);
+});
 
 test('a double press shows a dialog once, also while its code is still on its way', async () => {
   const code = Promise.withResolvers<{ default: () => ReactNode }>();

@@ -12,6 +12,7 @@ export interface DrawerBaseProps extends SheetProps {
 
 /** It brings the gesture and animation libraries. The host shows the dialog when they are there. */
 const Sheet = lazyView(() => import('./Sheet'));
+export const preloadSheet = Sheet.preload;
 
 /** The bottom sheet of a dialog that the modal host shows. It is open from the start, and its dialog ends with it. */
 export const DrawerBase = memo(function DrawerBase({ onClose, onDismiss, ...rest }: DrawerBaseProps) {
