@@ -10,6 +10,7 @@ import type { CalculatorAppTree } from '@/state/calculator/types';
 import { deviceActionCreators } from '@/state/device/actions';
 import { processActionCreators } from '@/state/process/actions';
 import { renderApp } from '@/testing/renderApp';
+import { nextFrame } from '@/testing/waitUntil';
 import { ToafResultsView } from './ToafResultsView';
 import { ovenState, salmon, toast } from './testing';
 
@@ -41,13 +42,14 @@ async function openPreset(preset: CalculatorAppTree, probeAddress?: string) {
         .filter(deviceActionCreators.startCook.match)
         .map(({ payload }) => ({ ...payload, data: payload.data as unknown as OvenCookPayload })),
     /** The oven says that it cooks, whoever wanted that. */
-    cook: (sessionId: string) =>
+    cook: (sessionId: string, state: string = ApplianceSessionState.PREHEAT) =>
       app.dispatch(
         processActionCreators.startProcessSuccess({
           sessionId,
-          processObj: { deviceId: 'oven', applianceSession: { state: ApplianceSessionState.PREHEAT } },
+          processObj: { deviceId: 'oven', applianceSession: { state } },
         }),
       ),
+    endCook: (sessionId: string) => app.dispatch(processActionCreators.removeProcessSuccess({ sessionId })),
   };
 }
 
@@ -100,21 +102,36 @@ test('toast starts in the shade that was chosen, also frozen', async () => {
 });
 
 test('only a preset that was started here is remembered, and leads on to its cook', async () => {
-  const { cook, dispatch, getState, getScreen, getRootScreens, getStarts } = await openPreset(toast);
-  cook('other');
+  const { cook, endCook, getState, getScreen, getRootScreens, getStarts } = await openPreset(toast);
+  cook('finished', ApplianceSessionState.DONE);
   await expect.element(button('Start')).toBeVisible();
   expect(getState().CookControl.recentToastPresets).toEqual({});
-  dispatch(processActionCreators.removeProcessSuccess({ sessionId: 'other' }));
 
   await button('Start').click();
   await expect.poll(getStarts).toHaveLength(1);
   expect(getScreen()).toBe('AccountInformation');
+  endCook('finished');
+  await nextFrame();
   cook('own');
   await expect.poll(getRootScreens).toEqual(['Main']);
   expect(getState().CookControl).toMatchObject({
     recentPresets: { oven: ['root|food'] },
     recentToastPresets: { oven: ['root|Sourdough|results'] },
   });
+});
+
+test('a preset that was cancelled at the oven isn’t remembered by the next cook there', async () => {
+  const { cook, endCook, getState, getScreen, getStarts } = await openPreset(toast);
+  await button('Start').click();
+  await expect.poll(getStarts).toHaveLength(1);
+  cook('own', ApplianceSessionState.ATTENDED_BLOCK);
+  await nextFrame();
+  endCook('own');
+  await nextFrame();
+  cook('other');
+  await nextFrame();
+  expect(getState().CookControl.recentToastPresets).toEqual({});
+  expect(getScreen()).toBe('AccountInformation');
 });
 
 test.each([

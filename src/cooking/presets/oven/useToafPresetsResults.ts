@@ -14,7 +14,7 @@ import { useAppSelector, useSliceActions } from '@/state/access/hooks';
 import { getStore } from '@/state/access/store';
 import type { AppTreeResultsV2, CalculatorAppTree } from '@/state/calculator/types';
 import { modelNumberSelector, notificationCategoriesSelector } from '@/state/device/selectors';
-import { hasProcessSelector } from '@/state/process/selectors';
+import { hasProcessSelector, processSessionIdSelector } from '@/state/process/selectors';
 import type { DialogProps } from '@/ui/shared/modal/dialogProps';
 import { useIsShown } from '@/ui/shared/useIsShown';
 import { useStable } from '@/ui/shared/useStable';
@@ -109,6 +109,15 @@ export function useToafPresetsResults({
   // The oven may begin a cook that somebody else set, or at its own panel: nobody cooks this preset then.
   const hasStarted = useRef(false);
   const hasActiveCook = useAppSelector((state) => hasProcessSelector(state, props));
+  const sessionId = useAppSelector((state) => processSessionIdSelector(state, props));
+  const earlierSession = useRef(sessionId);
+  useEffect(
+    () => () => {
+      // Cancelled before it began: the next cook may be anybody's.
+      if (sessionId && sessionId !== earlierSession.current) hasStarted.current = false;
+    },
+    [sessionId],
+  );
   useApplianceStateHandler({
     deviceId,
     hasActiveCook,
@@ -163,6 +172,7 @@ export function useToafPresetsResults({
       if (!mayStart || !isShown()) return;
     }
     hasStarted.current = true;
+    earlierSession.current = sessionId;
     const food_path = selectedNodesFoodPath(selectedNodes);
     start.startCook(payload, { preset: { path, food_path, version, calculator_type } });
     log('times_temps.result.set_cook', {
