@@ -44,7 +44,13 @@ export const SharedUsersCooking = memo(function SharedUsersCooking({ sessionId, 
           {description}
         </Typography>
       </PressableOpacity>
-      <DeprecatedDrawer size="small" title="COOKING" isOpen={isOpen} onClosed={() => setOpen(false)}>
+      <DeprecatedDrawer
+        size="small"
+        overflowSize="large"
+        title="COOKING"
+        isOpen={isOpen}
+        onClosed={() => setOpen(false)}
+      >
         <View style={styles.people}>
           {cookingUsers.map(({ userId, name = '', picture, initials }) => (
             <DeprecatedListItem
