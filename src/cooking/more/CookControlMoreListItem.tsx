@@ -30,6 +30,7 @@ import {
 import type { RootState } from '@/state/slices';
 import { type AnyIconName, DeprecatedIcon } from '@/ui/design/legacy/DeprecatedIcon';
 import { DeprecatedListItem } from '@/ui/design/legacy/DeprecatedListItem';
+import { usePressGuard } from '@/ui/design/legacy/pressGuard';
 import { type CookControlMoreOption, ActionElementEnum as Element } from './cookControlMoreOptions';
 
 export interface MorePress {
@@ -163,6 +164,8 @@ export const CookControlMoreListItem = memo(function CookControlMoreListItem({
   const value = useActionTitle(actionTitle, deviceId);
   const icon = useIcon(actionElement, deviceId);
   const isBusy = useIsBusy(key, deviceId);
+  // Else a double press opens two dialogs.
+  const press = usePressGuard(() => actionType && handleItemOnPress({ actionType, key }));
   if (useIsHidden(key, deviceId)) return null;
   return (
     <DeprecatedListItem
@@ -176,7 +179,7 @@ export const CookControlMoreListItem = memo(function CookControlMoreListItem({
       hasArrow={!!actionType}
       role="button"
       disabled={disabled || isBusy}
-      onPress={actionType && (() => handleItemOnPress({ actionType, key }))}
+      onPress={actionType && press}
     />
   );
 });
