@@ -47,9 +47,11 @@ export default function Calculator({ calculatorState, calculatorActions, ...prop
   const { getCookAgain } = useSliceActions('History');
   useEffect(() => void getCookAgain({ modelNumber }), [getCookAgain, modelNumber]);
   const tryAgain = useEffectEvent(() => {
-    if (error) calculatorActions.refresh();
+    if (error && drawerType === TimesTemps) calculatorActions.refresh();
   });
-  useEffect(() => tryAgain(), []);
+  useEffect(() => {
+    if (isOnline) tryAgain();
+  }, [isOnline]);
 
   function openResult(choice: CalculatorChoice, type: 'cook_again' | 'manually_selected') {
     impactLight();

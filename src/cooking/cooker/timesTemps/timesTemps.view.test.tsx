@@ -4,6 +4,7 @@ import { DrawerTypeEnum } from '@/cooking/cooker/setCook/drawerTypes';
 import { openSetCookDrawer } from '@/cooking/cooker/setCook/testing';
 import { calculatorActionCreators as actions } from '@/state/calculator/actions';
 import type { CalculatorAppTree } from '@/state/calculator/types';
+import { networkActionCreators as network } from '@/state/network/actions';
 import { ClientStatus } from '@/state/wifi/types';
 import { startTestStore } from '@/testing/testStore';
 
@@ -120,6 +121,12 @@ test('what fails to load says so, no spinner covers it, and who comes back asks 
   await button('Back').click();
   await page.getByText('Times & Temps').click();
   await expect.poll(() => dispatched.filter(actions.getCalculatorData.match)).toHaveLength(1);
+
+  dispatch(actions.getCalculatorDataFailed({ message: 'no answer' } as never, { deviceCategoryId: 'c1' }));
+  dispatch(network.setNetInfo({ isInternetReachable: false } as never));
+  await expect.element(page.getByText('Something went wrong.', { exact: false })).not.toBeInTheDocument();
+  dispatch(network.setNetInfo({ isInternetReachable: true } as never));
+  await expect.poll(() => dispatched.filter(actions.getCalculatorData.match)).toHaveLength(2);
 });
 
 test('an earlier cook isn’t offered while it is unknown how to send it', async () => {
