@@ -62,13 +62,13 @@ export function ToafResults({ deviceId, selectedNodes, resultNode, probeAddress 
 
   // Once: who takes the probe away again means it.
   const givenProbe = useAppSelector((state) => accessoriesProbesSelector(state)[probeAddress ?? '']);
-  const isKnown = !!givenProbe;
+  const hasProbeOption = !!result.cook_settings.temp_based;
+  const isUseful = hasProbeOption && !!givenProbe;
   const takeGivenProbe = useEffectEvent(() => setSelectedProbe(givenProbe));
   useEffect(() => {
-    if (isKnown) takeGivenProbe();
-  }, [isKnown]);
+    if (isUseful) takeGivenProbe();
+  }, [isUseful]);
 
-  const hasProbeOption = !!result.cook_settings.temp_based;
   const probeCount = validScannedProbes.length;
   const detected = hasProbeOption ? probeCount : 0;
   const names = selectedNodes.map(({ name }) => name ?? '');

@@ -11,6 +11,7 @@ import { deviceActionCreators } from '@/state/device/actions';
 import { processActionCreators } from '@/state/process/actions';
 import { renderApp } from '@/testing/renderApp';
 import { nextFrame } from '@/testing/waitUntil';
+import { getToafResults } from '../presetResults';
 import { ToafResultsView } from './ToafResultsView';
 import { ovenState, salmon, toast } from './testing';
 
@@ -87,6 +88,19 @@ test('with the probe that it was opened for, a preset has no times', async () =>
     [undefined, undefined],
   ]);
   expect(data?.probe).toMatchObject({ probe_address: 'p1', target_temp: 145, estimated_cooking_time: 840 });
+});
+
+test('a preset that only knows times keeps to them, whatever probe it was opened for', async () => {
+  const { temp_based: _, ...cook_settings } = getToafResults(salmon).cook_settings;
+  const { getStarts } = await openPreset(
+    { ...salmon, data: { results: { ...salmon.data?.results, cook_settings } } },
+    'p1',
+  );
+  await button('Start').click();
+  await expect.poll(getStarts).toHaveLength(1);
+  expect(getStarts()[0]?.data.cooking_methods).toMatchObject([{ cooking_time: 660 }, { cooking_time: 180 }]);
+  await expect.element(button(/^Roast.*11m/)).toBeVisible();
+  await expect.element(page.getByText('Push the probe')).not.toBeInTheDocument();
 });
 
 test('toast starts in the shade that was chosen, also frozen', async () => {
