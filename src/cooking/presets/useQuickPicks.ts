@@ -18,14 +18,18 @@ const LONGEST_WAIT_MS = 2000;
 const getModels = (modelNumber: string) =>
   [thermometerTypes, smartToafTypes].find((models) => models.includes(modelNumber)) ?? [];
 
+/** What a household has cooked by presets with such an appliance. */
+export const getLatestCooks = (modelNumber: string) => ({
+  query: GetQuickPicksCookingHistoryDocument,
+  variables: { limit: LATEST_COOKS, model_number: [...getModels(modelNumber)], type: PRESET_COOKS },
+});
+
 /** The foods that stand first among an appliance's presets. */
 export function useQuickPicks({ deviceId, nodes }: { deviceId: string; nodes: CalculatorNodes }) {
   const modelNumber = useAppSelector((state) => modelNumberSelector(state, { deviceId }));
   const defaultPaths = useAppSelector((state) => treeQuickPicksSelector(state, { deviceId }));
-  const { data, loading } = useQuery(GetQuickPicksCookingHistoryDocument, {
-    variables: { limit: LATEST_COOKS, model_number: [...getModels(modelNumber)], type: PRESET_COOKS },
-    fetchPolicy: 'cache-and-network',
-  });
+  const { query, variables } = getLatestCooks(modelNumber);
+  const { data, loading } = useQuery(query, { variables, fetchPolicy: 'cache-and-network' });
   const [now] = useState(Date.now);
   const records = data?.cookingHistory?.cooking_history;
   const history = useMemo(() => getFoodPathsToUse(readHistory(records ?? []), now), [records, now]);

@@ -1,6 +1,5 @@
 import { useEffect } from 'react';
 import { loadPatiently } from '@/base/loadPatiently';
-import { preloadPresets } from '@/cooking/presets/workers/preload';
 import { preloadSheet } from '@/ui/design/controls/drawer/DrawerBase';
 
 /** The app comes to rest first. */
@@ -9,6 +8,7 @@ const DELAY_MS = 2000;
 /** On phones it is there, and only has to run. */
 const loadCode = () =>
   Promise.all([
+    import('@/cooking/presets/preloadPresets'),
     preloadSheet(),
     import('../setupCook/SetupCookModalStack'),
     import('@/cooking/presets/screen/Presets'),
@@ -18,8 +18,8 @@ const loadCode = () =>
 export function usePreload(): void {
   useEffect(() => {
     const timer = setTimeout(async () => {
-      await loadPatiently(loadCode);
-      preloadPresets();
+      const [{ preloadPresets }] = await loadPatiently(loadCode);
+      void preloadPresets();
     }, DELAY_MS);
     return () => clearTimeout(timer);
   }, []);

@@ -6,9 +6,9 @@ import { calculatorActionCreators as actions } from '@/state/calculator/actions'
 import type { slices } from '@/state/slices';
 import { startSignedInCloud } from '@/testing/signedInCloud';
 import { startTestStore } from '@/testing/testStore';
+import { preloadPresets } from '../preloadPresets';
 import { getPresetsState } from '../testing';
 import { calculatorSaga } from './calculatorSaga';
-import { preloadPresets } from './preload';
 import { getPresetsFilenameFromUrl } from './presetsFile';
 
 const COOKER = '2';
@@ -77,11 +77,12 @@ test('the presets of a category are downloaded once, and again when what the pho
 });
 
 test('the presets that were opened last are there before they are opened again', async () => {
-  const { openApp } = await start();
+  const { cloud, openApp } = await start();
   await openApp().load(HUB);
   const { calculator } = openApp();
-  preloadPresets();
+  await preloadPresets();
   await vi.waitFor(() => expect(calculator().calculatorNodesByPath[HUB]?.root).toBeDefined());
+  expect(cloud.seen('/graphql')).not.toEqual([]);
 });
 
 test('a new tree takes the place of the earlier one', async () => {

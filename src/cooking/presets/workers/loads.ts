@@ -6,11 +6,11 @@ import { randomNumber } from '@/base/randomIds';
 import { CalculatorApi } from '@/cloud/rest/calculator';
 import { CalculatorTypeCalculatorTypeEnum, CalculatorTypeTypeEnum } from '@/cloud/rest/calculatorEnums';
 import { fetchApi } from '@/cloud/rest/fetchApi';
+import { lastCategory } from '@/cooking/presets/lastCategory';
 import { foodSectionKeys } from '@/cooking/presets/sections';
 import { type OutcomeMeta, takeOutcome, withMeta } from '@/state/access/outcome';
 import { calculatorActionCreators as actions } from '@/state/calculator/actions';
 import { calculatorTypeDataSelector } from '@/state/calculator/selectors';
-import { rememberCategory } from './preload';
 import { loadPresetsFile } from './presetsFile';
 
 type Payload<Name extends keyof typeof actions> = Parameters<(typeof actions)[Name]>[0];
@@ -164,7 +164,7 @@ function createDataLoader() {
         actions.getCalculatorTypeFailed,
       );
       yield* requestRoot(payload);
-      if (byPath) rememberCategory(deviceCategoryId);
+      if (byPath) lastCategory.set(deviceCategoryId);
       yield* put(actions.getCalculatorDataSuccess({ deviceCategoryId }));
     } catch (error) {
       yield* put(actions.getCalculatorDataFailed(getPromiseError(error), { deviceCategoryId }));

@@ -1,27 +1,31 @@
-import { storage } from '@/platform/keyValue';
+import { systemLog } from '@/base/log';
+import { graphqlClient } from '@/cloud/graphql/client';
 import { getStore } from '@/state/access/store';
 import { calculatorActionCreators as actions } from '@/state/calculator/actions';
 import { calculatorNodesByPathSelector } from '@/state/calculator/selectors';
 import {
   deviceBackendCategoryIdSelector,
   deviceManifestVersionSelector,
+  modelNumberSelector,
   uniqueDevicesSelector,
 } from '@/state/device/selectors';
-
-/** The category of the appliance whose presets were opened last. */
-const CATEGORY_KEY = 'presets.lastCategory';
-
-export const rememberCategory = (deviceCategoryId: string) => storage.set(CATEGORY_KEY, deviceCategoryId);
+import { lastCategory } from './lastCategory';
+import { getLatestCooks } from './useQuickPicks';
 
 /** Loads the presets that somebody uses before they are opened, so that they open at once. */
-export function preloadPresets(): void {
+export async function preloadPresets(): Promise<void> {
   const { dispatch, getState } = getStore();
   const state = getState();
-  const deviceCategoryId = storage.getString(CATEGORY_KEY);
+  const deviceCategoryId = lastCategory.get();
   const deviceId = Object.keys(uniqueDevicesSelector(state)).find(
     (id) => deviceBackendCategoryIdSelector(state, { deviceId: id }) === deviceCategoryId,
   );
   if (!deviceCategoryId || !deviceId || calculatorNodesByPathSelector(state)[deviceCategoryId]?.root) return;
   const firmwareVersion = deviceManifestVersionSelector(state, { deviceId });
   dispatch(actions.getCalculatorData({ deviceCategoryId, firmwareVersion, byPath: true }));
+  try {
+    await graphqlClient.query(getLatestCooks(modelNumberSelector(state, { deviceId })));
+  } catch (error) {
+    systemLog.error('The latest cooks did not load:', error);
+  }
 }
