@@ -4,6 +4,7 @@ import { DialogRoot } from '@/ui/design/controls/drawer/DialogRoot';
 import { outOfReach } from '@/ui/design/controls/drawer/outOfReach';
 import { useReduceMotion } from '@/ui/design/controls/useReduceMotion';
 import { makeStyles } from '@/ui/design/theme/makeStyles';
+import { DoublePressShield } from '@/ui/shared/DoublePressShield';
 import { type DialogOptions, MOTION_MS, type Motion } from './dialogs';
 import { useSwipeDown } from './useSwipeDown';
 
@@ -47,6 +48,7 @@ export function DialogFrame({
       {!isCustom && !hideBackdrop && (
         <Animated.View style={[styles.fill, { opacity: presence }]}>
           <Pressable accessible={false} tabIndex={-1} onPress={onBackdropPress} style={styles.backdrop} />
+          <DoublePressShield />
         </Animated.View>
       )}
       <Animated.View {...outOfReach(!isOpen)} style={[styles.content, style]}>

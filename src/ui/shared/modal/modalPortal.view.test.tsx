@@ -4,6 +4,7 @@ import { afterEach, expect, onTestFinished, test, vi } from 'vitest';
 import { page, userEvent } from 'vitest/browser';
 import * as crashReporting from '@/platform/crashReporting';
 import { putFinger } from '@/testing/finger';
+import { holdTimers } from '@/testing/holdTimers';
 import { renderView } from '@/testing/renderView';
 import { waitUntil } from '@/testing/waitUntil';
 import { Button } from '@/ui/design/controls/Button';
@@ -198,8 +199,13 @@ test('a modal closes by its backdrop and Escape, a drawer by neither, and the sc
   const onStart = renderHost();
   const start = page.getByRole('button', { name: 'Start' });
   await start.click();
+  const goOn = holdTimers(400);
   const modal = modalPortal.show('InfoModal', { title: 'Modal', description: 'Text' });
   await expect.element(page.getByText('Modal')).toBeVisible();
+  // The second half of a double press on what has opened it.
+  await start.click({ force: true });
+  await expect.element(page.getByText('Modal')).toBeVisible();
+  goOn();
   await start.click({ force: true });
   expect(onStart).toHaveBeenCalledOnce();
   expect(await modal.promise).toEqual({});

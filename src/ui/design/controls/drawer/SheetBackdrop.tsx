@@ -1,5 +1,6 @@
 import { BottomSheetBackdrop, type BottomSheetBackdropProps } from '@gorhom/bottom-sheet';
 import { type StyleProp, View, type ViewStyle } from 'react-native';
+import { useIsNew } from '@/ui/design/controls/useIsNew';
 
 interface Props extends BottomSheetBackdropProps {
   /** The stops of the sheet at which it is there, and gone. */
@@ -9,17 +10,22 @@ interface Props extends BottomSheetBackdropProps {
 }
 
 /** The veil behind a sheet. Screen readers close the sheet by its handle, so the veil says nothing. */
-export const SheetBackdrop = (props: Props) => (
-  <BottomSheetBackdrop
-    appearsOnIndex={0}
-    disappearsOnIndex={-1}
-    opacity={1}
-    accessible={false}
-    accessibilityRole={null}
-    accessibilityLabel={null}
-    {...props}
-  />
-);
+export function SheetBackdrop({ pressBehavior, ...props }: Props) {
+  const isNew = useIsNew();
+  return (
+    <BottomSheetBackdrop
+      appearsOnIndex={0}
+      disappearsOnIndex={-1}
+      opacity={1}
+      accessible={false}
+      accessibilityRole={null}
+      accessibilityLabel={null}
+      // A double press opens the sheet, which then goes on to its first stop.
+      pressBehavior={isNew && pressBehavior === 'close' ? 0 : pressBehavior}
+      {...props}
+    />
+  );
+}
 
 /** The sheet's surface. The library's own one tells screen readers of a slider "Bottom Sheet". */
 export const SheetSurface = ({ style }: { style?: StyleProp<ViewStyle> }) => <View style={style} />;
