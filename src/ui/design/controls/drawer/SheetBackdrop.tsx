@@ -20,8 +20,8 @@ export function SheetBackdrop({ pressBehavior, ...props }: Props) {
       accessible={false}
       accessibilityRole={null}
       accessibilityLabel={null}
-      // A double press opens the sheet, which then goes on to its first stop.
-      pressBehavior={isNew && pressBehavior === 'close' ? 0 : pressBehavior}
+      // A double press opens the sheet, and doesn't close it again.
+      pressBehavior={isNew && pressBehavior === 'close' ? 'none' : pressBehavior}
       {...props}
     />
   );
