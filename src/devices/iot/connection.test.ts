@@ -174,6 +174,24 @@ test('a link that failed counts as sound again with the first message, or is mad
   expect([getState().Wifi.clientStatus, count('WIFI_CONNECT_CLIENT_SUCCESS')]).toEqual(['connected', 1]);
 });
 
+test('a hub that cooks is heard and asked how it is before the link is proved', async () => {
+  startTestStore({
+    families: [wifiRootSaga],
+    state: {
+      Auth: { user: { user_id: 'ann', token: 'a', expires_at: 3600_000 } },
+      Device: { uniqueDevices: { grill: { category_id: '3' }, idle: { category_id: '3' } } },
+      Process: { uniqueProcesses: { steak: { deviceId: 'grill', model_number: 'TV12-4D-HUB' } } },
+    },
+  });
+  getStore().dispatch(actions.connectClient());
+  await pass(100);
+  const hub = 'us-east-1:ann~grill';
+  expect(broker.published).toEqual([
+    { topic: `tvl-v2/cmd/thermometer/${hub}/req/get-state`, at: expect.any(Number) },
+  ]);
+  expect(broker.connections[0]?.topics).toContain(`tvl-v2/cmd/app/${hub}/res/+`);
+});
+
 test('the latest request wins, and nobody is connected who is not signed in', async () => {
   const { dispatch, actions: all, count } = start(['a']);
   dispatch(actions.connectClient({ isFirstLaunch: true }));

@@ -1,13 +1,14 @@
 import { call, delay, fork, join, put, race, select, spawn, take } from 'typed-redux-saga';
+import { thermometerTypes } from '@/base/catalogue/appliances';
 import { Errors, getPromiseError } from '@/base/errors';
 import { workerLog } from '@/base/log';
 import { logEvent } from '@/platform/analytics';
 import { sentryCaptureException } from '@/platform/crashReporting';
-import { splash } from '@/platform/splash';
 import { appActionCreators } from '@/state/app/actions';
 import { cognitoExpiresAtSelector, cognitoIdSelector, userSelector } from '@/state/auth/selectors';
 import { checkEmptyUser } from '@/state/auth/user';
 import { uniqueDevicesSelector } from '@/state/device/selectors';
+import { uniqueProcessesSelector } from '@/state/process/selectors';
 import { wifiActionCreators } from '@/state/wifi/actions';
 import { SUBSCRIPTION_SUCCESS_WINDOW } from '@/state/wifi/exclusion';
 import {
@@ -21,6 +22,7 @@ import { type ConnectionState, getConnectionState } from './connectionEvents';
 import { handleIoTDisconnectionError } from './exclusionSearch';
 import { asyncRefreshHandler } from './login';
 import { keepClientAlive } from './ping';
+import { askHub } from './publish';
 import { iotSession } from './session';
 import { subscribeToAllDevices, unsubscribeToAllDevices } from './subscriptions';
 import { loadConnection } from './TorvelAWSIoTProvider';
@@ -177,10 +179,19 @@ function* signInAndSubscribe({ isFirstLaunch, isRetry, ...options }: ConnectRequ
     userId,
     shouldUpdateEndpoint: options.shouldUpdateEndpoint || isFirstLaunch,
   });
+  // Beside the proof of the link: whoever comes back for a cook looks at the screen already.
+  yield* subscribeToAllDevices();
+  yield* askForCooks();
   if (!(yield* keepClientAlive({ retryNumber: 5 }))) {
     throw Errors.RequestFailed({ message: 'Failed to ping', translationKey: 'errors:wifi.failedToPing' });
   }
-  yield* subscribeToAllDevices();
+}
+
+/** Lets the hubs that cook say how it stands. All appliances are asked again when the link is proved. */
+function* askForCooks() {
+  const cooks = Object.values(yield* select(uniqueProcessesSelector));
+  const hubs = cooks.filter(({ model_number = '' }) => thermometerTypes.includes(model_number));
+  for (const deviceId of new Set(hubs.flatMap((cook) => cook.deviceId ?? []))) yield* fork(askHub, deviceId);
 }
 
 function* reportFailure(error: unknown, isRetry: boolean) {
@@ -202,8 +213,6 @@ export function* connectClient({
   payload: request = {},
 }: ReturnType<typeof wifiActionCreators.connectClient>) {
   const { isFirstLaunch, isRetry = false } = request;
-  // Nothing competes with the first screen.
-  yield* call(() => splash.hidden);
   if (isRetry) yield* delay(RETRY_PAUSE_MS);
   if (checkEmptyUser(yield* select(userSelector))) return;
 

@@ -86,11 +86,24 @@ interface EnvelopedCommand {
   data?: Fields;
 }
 
-function* sendEnveloped(version: 'v2' | 'v3', deviceId: string, command: EnvelopedCommand) {
-  yield* delay(SETTLE_MS);
+function* envelop(version: 'v2' | 'v3', deviceId: string, command: EnvelopedCommand) {
   const clientId = yield* select(clientIdSelector);
   const cognitoId = yield* getPubSubCognitoId(deviceId);
-  yield* awsPublish({ version, deviceId, payload: { ...command, clientId, cognitoId } });
+  return { version, deviceId, payload: { ...command, clientId, cognitoId } } satisfies Command;
+}
+
+function* sendEnveloped(version: 'v2' | 'v3', deviceId: string, command: EnvelopedCommand) {
+  yield* delay(SETTLE_MS);
+  yield* awsPublish(yield* envelop(version, deviceId, command));
+}
+
+/** Asks a hub how it is as soon as there is a link. As the first command on it this needs no pause. Never fails. */
+export function* askHub(deviceId: string) {
+  try {
+    yield* send(yield* envelop('v2', deviceId, { command: 'get-state' }), SEND_LIMIT_MS);
+  } catch (error) {
+    workerLog.warn('askHub error:', error);
+  }
 }
 
 /** Sends a command and records what the appliance answers. */
