@@ -1,4 +1,4 @@
-import { type PropsWithChildren, Suspense, use } from 'react';
+import { type PropsWithChildren, Suspense, useEffect, useState } from 'react';
 import { enableFreeze } from 'react-native-screens';
 import { Provider } from 'react-redux';
 import { PersistGate } from '@/app/store/PersistGate';
@@ -22,10 +22,16 @@ provideThemeType(themeFromState(store));
 provideProfilePictures(profilePictures);
 const fontsLoaded = loadFonts();
 
-/** Phones keep the font that a text was first drawn in, so nothing is drawn before ours is there. */
+/**
+ * Phones keep the font that a text was first drawn in, so nothing is drawn before ours is there. React's own `use` would
+ * show nothing for 300 ms even when the fonts are there at once.
+ */
 function FontGate({ children }: PropsWithChildren) {
-  use(fontsLoaded);
-  return children;
+  const [isOpen, setOpen] = useState(false);
+  useEffect(() => {
+    fontsLoaded.then(() => setOpen(true));
+  }, []);
+  return isOpen && children;
 }
 
 export const App = sentryWrap(function App() {

@@ -1,27 +1,39 @@
-import { lazy, Suspense } from 'react';
+import { type ComponentType, Suspense, useEffect, useState } from 'react';
 import { Dimensions, Image, StyleSheet, View } from 'react-native';
 import splashIcon from '@/assets/pictures/screens/splash_icon.svg';
 import { loadPatiently } from '@/base/loadPatiently';
+import { ONBOARDING } from '@/base/onboardingKeys';
+import { storage } from '@/platform/keyValue/index.web';
 import { useSplash } from '@/platform/splash/index.web';
 import { primatives } from '@/ui/design/tokens/primitives';
 
 /** The texts come with the app, so that no English flashes up before the French. */
-const App = lazy(async () => {
+async function loadApp(): Promise<ComponentType> {
   const [{ App }, { textsReady }] = await loadPatiently(() =>
     Promise.all([import('./App'), import('@/i18n/i18n')]),
   );
   await textsReady;
-  return { default: App };
-});
+  return App;
+}
+const appLoaded = loadApp();
+
+/** Whoever has been here before is signed in again at once: what that takes comes with the app. */
+if (storage.getString(ONBOARDING.COMPLETED)) {
+  for (const library of [import('firebase/app'), import('firebase/auth'), import('mqtt')])
+    library.catch(() => {});
+}
 
 /** Draws the splash screen at once, while the rest of the app is on its way, and over it until a screen is there. */
 export function BrowserRoot() {
   const isSplashShown = useSplash();
+  // Not React's `lazy`, which shows the app no sooner than 300 ms after the splash screen.
+  const [App, setApp] = useState<ComponentType>();
+  useEffect(() => {
+    appLoaded.then((app) => setApp(() => app));
+  }, []);
   return (
     <>
-      <Suspense>
-        <App />
-      </Suspense>
+      <Suspense>{App && <App />}</Suspense>
       {isSplashShown && (
         <View style={styles.splash}>
           <Image source={splashIcon} accessibilityLabel="Torvel" style={styles.icon} />
