@@ -65,6 +65,7 @@ export function ThermometerResultsView(props: ThermometerResultsProps) {
       multiPresetResults,
       selectedNodes,
       setMultiPresetResults: presetsSelectionActions.setMultiPresetResults,
+      setHowMany: presetsSelectionActions.setHowMany,
     });
   const hasFailed = allSessionsFailed || someSessionFailed;
 
@@ -151,21 +152,25 @@ export function ThermometerResultsView(props: ThermometerResultsProps) {
       </CollapsibleView>
     </View>
   );
-  const cards = multiPresetResults.map((food, resultIndex) => (
-    <ResultsCard
-      // biome-ignore lint/suspicious/noArrayIndexKey: a food is known by its place
-      key={resultIndex}
-      deviceId={deviceId}
-      resultIndex={resultIndex}
-      donenessOptions={content.donenessOptions}
-      multiPresetResults={multiPresetResults}
-      presetsSelectionActions={presetsSelectionActions}
-      nodes={nodes}
-      hasError={hasFailed}
-      estimatedTime={getEstimatedTime(food)}
-      handleOpenSettingsEdit={content.handleOpenSettingsEdit}
-    />
-  ));
+  const cards = (
+    <View style={[styles.cards, isStartingCook && styles.sent]}>
+      {multiPresetResults.map((food, resultIndex) => (
+        <ResultsCard
+          // biome-ignore lint/suspicious/noArrayIndexKey: a food is known by its place
+          key={resultIndex}
+          deviceId={deviceId}
+          resultIndex={resultIndex}
+          donenessOptions={content.donenessOptions}
+          multiPresetResults={multiPresetResults}
+          presetsSelectionActions={presetsSelectionActions}
+          nodes={nodes}
+          hasError={hasFailed}
+          estimatedTime={getEstimatedTime(food)}
+          handleOpenSettingsEdit={content.handleOpenSettingsEdit}
+        />
+      ))}
+    </View>
+  );
   const preparation = usePreparation(multiPresetResults);
   const overview = <CookingOverviewSteps steps={content.overviewSteps} />;
 
@@ -267,6 +272,9 @@ function usePreparation(multiPresetResults: readonly MultiPresetResult[]) {
 const useStyles = makeStyles(({ spacing }) => ({
   segments: { paddingHorizontal: spacing.sm, paddingVertical: spacing.s },
   body: { gap: spacing.sm, paddingHorizontal: spacing.sm, paddingBottom: spacing.m },
+  cards: { gap: spacing.sm },
+  // The hub has been told: a change would look as if it counted.
+  sent: { pointerEvents: 'none' },
   message: { paddingBottom: spacing.s },
   footer: { gap: spacing.s, marginBottom: spacing.s, paddingTop: spacing.s, paddingHorizontal: spacing.sm },
 }));

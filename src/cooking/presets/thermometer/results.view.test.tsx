@@ -101,11 +101,30 @@ test('of three foods the one that fails stays, and starts again alone', async ()
   await expect.element(page.getByText('Probe 2')).toBeVisible();
   expect(page.getByText(/^Probe [13]$/).elements()).toEqual([]);
   expect(Object.keys(getState().Process.uniqueProcessesInstructions)).toEqual(['p1', 'p3']);
+  expect(picked.howMany).toBe(1);
 
   silent.length = 0;
   await button('Retry Failed Probe').click();
   await expect.poll(getScreen).toBe('HubProximityNotification');
   expect(getProbes(started)).toEqual(['p1', 'p2', 'p3', 'p2']);
+});
+
+test('what the hub has been told can’t be changed while it starts', async () => {
+  await openResults([steak('p1', 'Rare')], ['p1']);
+  const doneness = button(/^Rare/);
+  await expect.element(doneness).toBeVisible();
+  const isPressable = () => {
+    const card = doneness.element();
+    const { left, top } = card.getBoundingClientRect();
+    return card.contains(document.elementFromPoint(left + 5, top + 5));
+  };
+  expect(isPressable()).toBe(true);
+  // Looked at before the hub can answer.
+  (button(/^Start/).element() as HTMLElement).click();
+  await Promise.resolve();
+  expect(isPressable()).toBe(false);
+  await expect.element(button('Retry')).toBeEnabled();
+  expect(isPressable()).toBe(true);
 });
 
 test('a lost probe doesn’t hold up the others', async () => {

@@ -29,7 +29,7 @@ type Foods = readonly MultiPresetResult[];
 
 const getAddresses = (foods: Foods) => foods.map(({ probe }) => probe?.address ?? '');
 
-interface Options extends Pick<PresetsSelectionActions, 'setMultiPresetResults'> {
+interface Options extends Pick<PresetsSelectionActions, 'setMultiPresetResults' | 'setHowMany'> {
   /** The hub. */
   deviceId: string;
   multiPresetResults: Foods;
@@ -43,6 +43,7 @@ export function useStartThermometerPreset({
   multiPresetResults,
   selectedNodes,
   setMultiPresetResults,
+  setHowMany,
 }: Options) {
   const { mutate } = useWorkerMutationAll(deviceActionCreators.startCookPromise);
   const { addProcessInstructions } = useSliceActions('Process');
@@ -98,6 +99,7 @@ export function useStartThermometerPreset({
     if (!isShown()) return tellOfFailures(failed.length);
     setFailure(failed.length === foods.length ? 'all' : 'some');
     setMultiPresetResults(failed);
+    setHowMany(failed.length);
     setStarting(false);
   }
 
