@@ -143,8 +143,11 @@ const useStyles = makeStyles(({ dimensions, spacing, breakpoints }) => {
   return {
     picker: {
       width: '100%',
-      // Larger texts make it higher.
-      minHeight: breakpoints.selectBreakpointValue({ base: 260, md: 360, xl: 600 }),
+      // Larger texts make it higher. A tablet that lies on its side has room for less.
+      minHeight: Math.min(
+        breakpoints.selectBreakpointValue({ base: 260, md: 360, xl: 600 }),
+        0.42 * dimensions.deviceHeight,
+      ),
       justifyContent: 'space-between',
       gap: spacing.s,
     },

@@ -89,7 +89,8 @@ const useStyles = makeStyles(
     return {
       card: { width: '100%', gap: 1, borderRadius: spacing.m, overflow: 'hidden' },
       row: {
-        minHeight: dimensions.scaledHeight(80),
+        // All rows are seen at once, also on a tablet that lies on its side.
+        minHeight: Math.min(dimensions.scaledHeight(80), 0.13 * dimensions.deviceHeight),
         justifyContent: 'center',
         paddingLeft: probeLeft + PICTURE.width - 5,
         backgroundColor: colors.surfaceTertiaryCard,
