@@ -17,6 +17,7 @@ import { DialogHideContext } from '@/ui/design/controls/drawer/dialogHide';
 import { OverlayHost } from '@/ui/design/controls/drawer/Overlay';
 import { outOfReach } from '@/ui/design/controls/drawer/outOfReach';
 import { TopLayer } from '@/ui/design/controls/drawer/TopLayer';
+import { DoublePressShield } from '@/ui/shared/DoublePressShield';
 import { DialogFrame } from './DialogFrame';
 import type { DialogComponents } from './dialogComponents';
 import { type Draw, dialogs, type OpenDialog } from './dialogs';
@@ -33,7 +34,7 @@ export function ModalHost({ components, children }: Props) {
   const listed = useSyncExternalStore(dialogs.subscribe, dialogs.getListed, dialogs.getListed);
   const top = listed.findLastIndex(({ phase }) => phase === 'open');
   usePressOnce(listed.some(({ phase }) => phase === 'waiting'));
-  const hasJustClosed = useJustClosed(listed.filter(({ phase }) => phase !== 'gone').length);
+  const closings = useClosings(listed.filter(({ phase }) => phase !== 'gone').length);
   return (
     // Dialogs and drawers lie outside of the navigators, and navigate all the same.
     <NavigationContainerRefContext value={navigationRef}>
@@ -59,7 +60,8 @@ export function ModalHost({ components, children }: Props) {
           </TopLayer>
         );
       })}
-      {hasJustClosed && <View style={StyleSheet.absoluteFill} />}
+      {/* The second half of a double press on a dialog's last button would land on whatever lay below. */}
+      {closings > 0 && <DoublePressShield key={closings} />}
     </NavigationContainerRefContext>
   );
 }
@@ -77,22 +79,13 @@ function usePressOnce(isWaiting: boolean): void {
   }, [isWaiting]);
 }
 
-const DOUBLE_PRESS_MS = 300;
-
-/** The second half of a double press on a dialog's last button would land on whatever lay below the dialog. */
-function useJustClosed(count: number): boolean {
-  const [lastCount, setLastCount] = useState(count);
-  const [hasJustClosed, setJustClosed] = useState(false);
-  if (count !== lastCount) {
-    setLastCount(count);
-    setJustClosed(count < lastCount);
+/** How many dialogs have closed. */
+function useClosings(openCount: number): number {
+  const [last, setLast] = useState({ openCount, closings: 0 });
+  if (openCount !== last.openCount) {
+    setLast({ openCount, closings: last.closings + (openCount < last.openCount ? 1 : 0) });
   }
-  useEffect(() => {
-    if (!hasJustClosed) return;
-    const timer = setTimeout(() => setJustClosed(false), DOUBLE_PRESS_MS);
-    return () => clearTimeout(timer);
-  }, [hasJustClosed]);
-  return hasJustClosed;
+  return last.closings;
 }
 
 interface DialogProps {
