@@ -9,6 +9,7 @@ import {
   type MultiPresetResult,
   updateResultsSettings,
 } from './multiPresets';
+import { getThermometerResults } from './presetResults';
 
 const leaveHeat = (gte: number | string): AlertRuleTemplate => ({
   notification_category: Category.REMOVE_FROM_HEAT,
@@ -92,4 +93,16 @@ test.each<[string, ThermometerPresetSettings, 'target_temp' | 'remove_temp' | 'r
     cook_settings: { ...settings, [key]: value, cooking_state_notifications: rules },
   });
   expect(food).toEqual(before);
+});
+
+test('food whose preset has no rest gets one that somebody wants', () => {
+  const burger = cook({ target_temp: 160, cooking_state_notifications: [leaveHeat(160)] });
+  const change = (multiPresetResult: MultiPresetResult, value: number) =>
+    updateResultsSettings({ key: 'rest_time', value, multiPresetResult });
+  const getRules = ({ resultNode }: MultiPresetResult) =>
+    getThermometerResults(resultNode).cook_settings.cooking_state_notifications;
+  expect(getRules(change(burger, 0))).toEqual([leaveHeat(160)]);
+  const rested = change(burger, 180);
+  expect(getRules(rested)).toEqual([leaveHeat(160), { ...rest(180), trigger_start: 6 }]);
+  expect(getRules(change(rested, 240))).toEqual([leaveHeat(160), { ...rest(240), trigger_start: 6 }]);
 });

@@ -1,4 +1,5 @@
 import { NOTIFICATION_CATEGORY_NUM as Category } from '@/base/catalogue/notificationCategories';
+import { REST_START } from '@/devices/cooks/alertRules';
 import type {
   AlertRuleTemplate,
   CalculatorAppTree,
@@ -116,11 +117,11 @@ export function updateResultsSettings({ key, value, multiPresetResult }: Setting
   const { resultNode } = multiPresetResult;
   if (!resultNode) return multiPresetResult;
   const old = getSettings(multiPresetResult);
-  const { cooking_state_notifications: rules } = old;
+  const rules = adjustRules(old.cooking_state_notifications ?? [], old, { key, value });
   const cook_settings = {
     ...old,
     [key]: value,
-    ...(rules && { cooking_state_notifications: adjustRules(rules, old, { key, value }) }),
+    ...(rules.length > 0 && { cooking_state_notifications: rules }),
   };
   const results = { ...resultNode.data?.results, cook_settings };
   return { ...multiPresetResult, resultNode: { ...resultNode, data: { ...resultNode.data, results } } };
@@ -135,7 +136,15 @@ function adjustRules(
     const index = rules.findIndex((rule) => rule.notification_category === category);
     return rules.map((rule, at) => (at === index ? apply(rule) : rule));
   };
-  if (key === 'rest_time') return change(Category.REST_TIME_COMPLETE, (rule) => ({ ...rule, timer: value }));
+  if (key === 'rest_time') {
+    const notification_category = Category.REST_TIME_COMPLETE;
+    const hasRest = rules.some((rule) => rule.notification_category === notification_category);
+    if (hasRest) return change(notification_category, (rule) => ({ ...rule, timer: value }));
+    // Food that needs no rest gets one because somebody wants it.
+    return value
+      ? [...rules, { notification_category, timer: value, trigger_start: REST_START }]
+      : [...rules];
+  }
   // Without a temperature of its own for it, food leaves the heat at its target.
   if (key === 'target_temp' && old.remove_temp) return [...rules];
   const gte = key === 'remove_temp' ? value || old.target_temp || 0 : value;

@@ -6,7 +6,7 @@ import type { NotificationCategoryRecord } from '@/state/device/types';
 
 /** Numbers that tell the hub how to treat a rule. */
 const FIRST_TEMPERATURE_START = 10;
-const REST_START = 6;
+export const REST_START = 6;
 const AMBIENT_DROP_CANCEL = 16;
 
 /** What the food is without a reading, in degrees Fahrenheit. */
