@@ -6,7 +6,7 @@ let listeners: readonly Listener[] = [];
 
 function onKeyDown(event: KeyboardEvent): void {
   const latest = listeners.at(-1);
-  if (event.key !== 'Escape' || event.defaultPrevented || !latest) return;
+  if (event.key !== 'Escape' || event.defaultPrevented || event.isComposing || !latest) return;
   event.preventDefault();
   latest.hear();
 }
@@ -16,7 +16,8 @@ export const { onBackButton }: BackButton = {
   onBackButton(hear) {
     const listener = { hear };
     listeners = [...listeners, listener];
-    document.addEventListener('keydown', onKeyDown);
+    // Text fields keep their keys for themselves.
+    document.addEventListener('keydown', onKeyDown, true);
     return () => {
       listeners = listeners.filter((other) => other !== listener);
     };
