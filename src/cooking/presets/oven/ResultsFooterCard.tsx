@@ -61,7 +61,10 @@ export function ResultsFooterCard({
   const cards = useMethodCards(cookSettings, !!selectedProbe || tempBasedOnly);
   return (
     <ScreenFooter style={styles.card}>
-      <ScrollView contentContainerStyle={styles.content} showsVerticalScrollIndicator={false}>
+      <ScrollView
+        contentContainerStyle={[styles.content, startIsLoading && styles.sent]}
+        showsVerticalScrollIndicator={false}
+      >
         <Typography variant="title3" color="textPrimary">
           {t('resultCardTitle')}
         </Typography>
@@ -158,6 +161,8 @@ const useStyles = makeStyles(
       ...border(0.5, 'solid', colors.borderPrimary),
     },
     content: { gap: spacing.s, padding: spacing.sm },
+    // The oven has been told: a change would look as if it counted.
+    sent: { pointerEvents: 'none' },
     buttons: { flexDirection: 'row', flexWrap: 'wrap', alignItems: 'center', gap: spacing.s },
     // Fills a line of its own.
     start: { flexGrow: 1, minWidth: dimensions.scaledWidth(hasProbeOption ? 90 : 144) },

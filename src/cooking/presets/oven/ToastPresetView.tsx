@@ -82,7 +82,10 @@ export function ToastPresetView({ deviceId, toastPreset, alwaysShowFrozen = fals
 
   return (
     <View style={commonStyles.flex1}>
-      <ScrollView contentContainerStyle={styles.body} showsVerticalScrollIndicator={false}>
+      <ScrollView
+        contentContainerStyle={[styles.body, startCookLoading && styles.sent]}
+        showsVerticalScrollIndicator={false}
+      >
         <ShadeLevelPicker
           shadeImages={shadeImages}
           selectedShadeLevel={shadeLevel}
@@ -118,6 +121,8 @@ export function ToastPresetView({ deviceId, toastPreset, alwaysShowFrozen = fals
 
 const useStyles = makeStyles(({ spacing }) => ({
   body: { gap: spacing.m, paddingHorizontal: spacing.sm, paddingBottom: spacing.m },
+  // The oven has been told: a change would look as if it counted.
+  sent: { pointerEvents: 'none' },
   rows: { alignSelf: 'stretch' },
   footer: { marginBottom: spacing.s, paddingTop: spacing.s, paddingHorizontal: spacing.sm },
 }));

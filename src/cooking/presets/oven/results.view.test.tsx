@@ -115,6 +115,22 @@ test('toast starts in the shade that was chosen, also frozen', async () => {
   expect(getStarts()[0]?.data.cooking_methods).toMatchObject([{ shade_level: 2, is_frozen: true }]);
 });
 
+test.each([
+  ['a preset', salmon, 'switch', /^Keep Warm/],
+  ['toast', toast, 'checkbox', /^Frozen/],
+] as const)('%s stays as it was sent while it starts', async (_, preset, role, name) => {
+  const { getStarts } = await openPreset(preset);
+  const choice = page.getByRole(role, { name });
+  const isPressable = () => {
+    const { left, top, width, height } = choice.element().getBoundingClientRect();
+    return choice.element().contains(document.elementFromPoint(left + width / 2, top + height / 2));
+  };
+  await expect.poll(isPressable).toBe(true);
+  await button('Start').click();
+  await expect.poll(getStarts).toHaveLength(1);
+  await expect.poll(isPressable).toBe(false);
+});
+
 test('only a preset that was started here is remembered, and leads on to its cook', async () => {
   const { cook, endCook, getState, getScreen, getRootScreens, getStarts } = await openPreset(toast);
   cook('finished', ApplianceSessionState.DONE);
