@@ -83,6 +83,7 @@ test('a double press neither skips a food nor starts a cook, and a look at the s
   await expect.element(page.getByRole('textbox')).toHaveFocus();
   await userEvent.keyboard('{Escape}');
   await expect.element(page.getByText('Steak 2 of 3')).toBeVisible();
+  await expect.element(button('Cancel')).not.toBeInTheDocument();
   await button('Search').click();
   await button('Cancel').click();
   await expect.element(button(/Probe 2/)).toBeVisible();
