@@ -135,18 +135,20 @@ function useUpkeep(deviceId: string) {
     setDeviceState({ cookControlDeviceId: deviceId });
   }, [deviceId, setDeviceState]);
 
+  // Its owner may take it back while it is looked at.
+  const isGone = useAppSelector((state) => !Object.keys(deviceSelector(state, { deviceId }) ?? {}).length);
   useFocusEffect(
     useCallback(() => {
-      const state = getStore().getState();
-      const device = deviceSelector(state, { deviceId });
-      if (!device || Object.keys(device).length === 0) {
+      if (isGone) {
         goBack();
         return;
       }
+      const state = getStore().getState();
       getOtaStatus(deviceId);
       // The scan is for probes, and takes the radio from the cooker.
-      if (device.category_id === SMART_COOKER_CATEGORY && btStateSelector(state).isScanProbe) stopScan();
-    }, [deviceId, goBack, getOtaStatus, stopScan]),
+      const isCooker = deviceCategoryIdSelector(state, { deviceId }) === SMART_COOKER_CATEGORY;
+      if (isCooker && btStateSelector(state).isScanProbe) stopScan();
+    }, [isGone, deviceId, goBack, getOtaStatus, stopScan]),
   );
 }
 

@@ -238,6 +238,13 @@ test('an appliance that is gone has no screen', async () => {
   await expect.poll(app.getScreen).toBe('CookControlMain');
 });
 
+test('a guest leaves the screen of an appliance whose owner takes it back', async () => {
+  const app = await openPot({ device: { role: 'CONTROL' } });
+  await see('Tap To Get Started');
+  app.dispatch(deviceActionCreators.deleteDevice('pot'));
+  await expect.poll(app.getScreen).toBe('CookControlMain');
+});
+
 test('of an update that the cooker has heard of first, the news are asked for', async () => {
   const manifest = { version: '1.4.0', description: 'Better timers.' };
   const app = await openPot({ device: { system: { has_new_update: 1 }, manifest } });
