@@ -96,8 +96,8 @@ test('the way goes on once missing choices have come, and back from a preset to 
   expect([way(), options()]).toEqual([[], ['Beef', 'Salmon']]);
 });
 
-test('a new tree starts the way anew, the same one again doesn’t', () => {
-  const { dispatch, select, way, picks } = visit();
+test('a new tree and a refresh start the way anew, the same tree again doesn’t', () => {
+  const { dispatch, do: run, select, way, picks } = visit();
   select(STEAK);
   const load = (version: string) => {
     const root = { node_id: 'root', name: 'root', ...presetTree.root, version };
@@ -105,6 +105,9 @@ test('a new tree starts the way anew, the same one again doesn’t', () => {
   };
   load('1');
   expect([way(), picks().highlightedPresetPath]).toEqual([['Beef'], STEAK]);
+  run(({ handleRefresh }) => handleRefresh());
+  expect([way(), picks().highlightedPresetPath]).toEqual([[], undefined]);
+  select(STEAK);
   load('2');
   expect([way(), picks().highlightedPresetPath]).toEqual([[], undefined]);
 });

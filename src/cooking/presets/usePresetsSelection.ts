@@ -30,7 +30,7 @@ interface Options {
   deviceCategoryId: string;
   presetsDeviceType: PresetsDeviceEnum;
   calculatorState: Pick<CalculatorState, 'nodes' | 'currentNode' | 'resultNode' | 'selectedNodes'>;
-  calculatorActions: Pick<CalculatorActions, 'selectNode' | 'unselectNode'>;
+  calculatorActions: Pick<CalculatorActions, 'selectNode' | 'unselectNode' | 'refresh'>;
 }
 
 /** Decides what a press on a preset does, and keeps what was picked for each food, for one visit of the presets. */
@@ -40,7 +40,7 @@ export function usePresetsSelection({
   deviceCategoryId,
   presetsDeviceType,
   calculatorState: { nodes, currentNode, resultNode, selectedNodes },
-  calculatorActions: { selectNode, unselectNode },
+  calculatorActions: { selectNode, unselectNode, refresh },
 }: Options) {
   const { t } = useTranslation('screens', { keyPrefix: 'presets' });
   const { addCalculatorSearchHistory, clearCalculatorSearch } = useSliceActions('Calculator');
@@ -163,6 +163,12 @@ export function usePresetsSelection({
     if (isThermometer && isComplete && donenessPath) openResults(donenessPath);
   }, [isThermometer, isComplete, donenessPath]);
 
+  /** Leads back to the start, where nothing is picked yet. */
+  const handleRefresh = useStable(() => {
+    change(nothingPicked);
+    refresh();
+  });
+
   const setHowMany = useStable((next: number) => change({ howMany: next }));
   const setMultiPresetResults: PresetsSelectionActions['setMultiPresetResults'] = useStable((results) =>
     change({ multiPresetResults: results }),
@@ -199,5 +205,5 @@ export function usePresetsSelection({
       setMultiPresetResults,
     ],
   );
-  return { presetsSelectionState: state, presetsSelectionActions };
+  return { presetsSelectionState: state, presetsSelectionActions, handleRefresh };
 }

@@ -54,7 +54,7 @@ export function Presets({ route: { params } }: Props) {
     getPresetsDeviceType(modelNumberSelector(state, { deviceId: applianceId })),
   );
 
-  const { presetsSelectionState, presetsSelectionActions } = usePresetsSelection({
+  const { presetsSelectionState, presetsSelectionActions, handleRefresh } = usePresetsSelection({
     deviceId,
     probeAddress,
     deviceCategoryId,
@@ -105,7 +105,7 @@ export function Presets({ route: { params } }: Props) {
           quickPicks={quickPicks}
           showUserPicks={showUserPicks}
           isRefreshing={calculatorState.isRefreshing}
-          onRefresh={calculatorActions.refresh}
+          onRefresh={handleRefresh}
           unselectCurrentNode={goUp}
           onTvlApplianceSelected={setOtherApplianceId}
         />
