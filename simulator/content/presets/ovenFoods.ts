@@ -96,7 +96,7 @@ function ovenCook(name: string, cook: OvenCook): PresetSketch {
       cooking_methods: steps.map((step, index) => ovenStep(step, index, !!target)),
     },
     pre_cook_instructions: [
-      { title: 'Place the rack', description: `Slide it into the ${first} position.` },
+      { title: 'Place the rack', description: `Slide the rack into the ${first} position.` },
       ...before.map((description) => ({ title: 'Prepare', description })),
       ...(target
         ? [

@@ -38,7 +38,6 @@ export const LandingCard = memo(function LandingCard({ title, items, loading, on
             <IconButton
               isInRow={true}
               title={name}
-              numberOfLines={1}
               loading={loading}
               icon={icon && { name: icon }}
               image={image ? { uri: image } : undefined}
