@@ -6,7 +6,7 @@ import { COOKING_METHOD_ICON_MAP } from '@/cooking/cooker/cookerIcons';
 import { getSmartCookerDefaultState } from '@/devices/cooks/cookerCook';
 import { useTranslation } from '@/i18n/useTranslation';
 import { useAppSelector, useSliceActions } from '@/state/access/hooks';
-import { cookingMethodSelector } from '@/state/device/selectors';
+import { cookingMethodSelector, cookingTimeSelector } from '@/state/device/selectors';
 import { useFeatureCompatibility } from '@/state/device/useFeatureCompatibility';
 import { useDialogHide } from '@/ui/design/controls/drawer/dialogHide';
 import { ModalComponent } from '@/ui/design/legacy/ModalComponent';
@@ -31,10 +31,13 @@ export function CookingMethodModal({ deviceId }: DialogProps['CookingMethodModal
   const { uniqueDeviceUpdateBulk } = useSliceActions('Device');
   const current =
     useAppSelector((state) => cookingMethodSelector(state, { deviceId })) ?? COOKING_METHOD.PRESSURE;
+  const hasTime = !!useAppSelector((state) => cookingTimeSelector(state, { deviceId }));
   const { isFeatureSupported } = useFeatureCompatibility();
   const hasSousVide = isFeatureSupported({ feature: FeatureCompatibilityNameEnum.SousVide, deviceId });
 
   function choose(cookingMethod: number) {
+    // Else somebody who only has a look at the methods loses what they have set.
+    if (cookingMethod === current && hasTime) return hide();
     const { cookingTime, cookingTemp } = getCookerRange(cookingMethod);
     // Only what the method sets: the cooker goes on reporting the rest.
     const settings = {

@@ -98,6 +98,14 @@ test('another method comes with its usual settings, and leaves alone what it doe
   expect(getCook()?.target_temp).toBeUndefined();
 });
 
+test('the method that is set already keeps its settings', async () => {
+  const { getCook } = openKitchen();
+  modalPortal.show('CookingMethodModal', { deviceId: 'cooker' });
+  await card('Slow Cook').click();
+  await expect.element(dialog).not.toBeInTheDocument();
+  expect(getCook()).toEqual(roast);
+});
+
 test('the release is told once its dialog has gone', async () => {
   openKitchen();
   const onSuccess = vi.fn(() => expect(dialogs.getListed()[0]?.phase).toBe('leaving'));

@@ -73,7 +73,7 @@ export const MinimizedProbeCard = memo(function MinimizedProbeCard(props: Props)
       </View>
       <Typography variant="title3" mode="medium" color={status?.color} numberOfLines={1}>
         {statusText ?? temperature}
-        {!statusText && target ? <Typography color="textDisabled">{target}</Typography> : null}
+        {!statusText && target ? <Typography color="textSecondary">{target}</Typography> : null}
       </Typography>
       <ProgressBar
         {...progress}
