@@ -41,6 +41,8 @@ export function readCookPosition({ applianceSession, cookingSessions }: CookProc
     isFirstOfTwo: hasTwo && index === 0,
     isSecond,
     isLast: index >= 0 && index === methods.length - 1,
+    /** The food is out of the oven, and rests. */
+    isResting: session?.state === SessionCookingState.REST,
     isWaitingForRemoval,
     isStartAwaited,
     /** The first method is over, and somebody has to start the second one. */

@@ -155,7 +155,12 @@ test.each<[string, Report, ReturnType<typeof describe> | object]>([
     { ...secondAwaited, temp_based: 1, settings: { probe: { probe_address: 'p1', target_temp: 145 } } },
     { activeStepDescription: 'Start Roast • 145°F • 400°F' },
   ],
-  ['lets the food rest', waitsForRemoval, { activeStepTitle: 'Remove Food', upNextCopy: 'Remove Food' }],
+  ['wants the food out', waitsForRemoval, { activeStepTitle: 'Remove Food', upNextCopy: 'Remove Food' }],
+  [
+    'lets the food rest',
+    { ...waitsForRemoval, state: 'SESSION_STATE_RESTING', state_reason: 0 },
+    { activeStepTitle: undefined, upNextCopy: undefined },
+  ],
   ['has nothing after it', { ...cooking, methods: [bake] }, { upNextCopy: 'Cook Complete' }],
 ])('the words for a cook that %s', (_, report, expected) => {
   expect(describe(report)).toMatchObject(expected);

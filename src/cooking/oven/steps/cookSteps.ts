@@ -118,7 +118,7 @@ export function getCookStepTexts({ cook, lastCategory, nextCategory, t, tempUnit
     if (upcomingTitle && isAlertAhead) return upcomingTitle;
     if (isFirstOfTwo) return nameSecond();
     if (!restTime) return t('cookCompleteTitle');
-    return isLast ? t('removeFood') : undefined;
+    return isLast && !cook.isResting ? t('removeFood') : undefined;
   }
 
   /** What the running time leads to. */
