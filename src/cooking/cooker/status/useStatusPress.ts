@@ -53,6 +53,7 @@ export function useStatusPress({ deviceId, categoryId, handleOpenSetCook }: Targ
   const steps: Record<PressStep, () => void> = {
     explainClock: () =>
       modalPortal.show('InfoModal', {
+        size: 'large',
         title: t('title'),
         description: t('description'),
         buttons: [{ text: t('button2'), closeOnPress: true, onPress: openSettings }],
