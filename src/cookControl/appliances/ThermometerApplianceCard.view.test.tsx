@@ -29,12 +29,12 @@ const getRect = (selector: string) =>
   (document.querySelector(selector) ?? document.body).getBoundingClientRect();
 const header = page.getByRole('button', { name: /^Grill/ });
 
-test('a reading draws the card of its probe alone', async () => {
+test('what changes of a probe draws its card alone', async () => {
   const app = open({ probes: [{}, {}, {}], cooks: { 1: {} } });
   await expect.element(page.getByText('probe3 compact')).toBeVisible();
   await frame();
   drawn.splice(0);
-  app.dispatch(actions.updateProbe({ probeAddress: 'probe2', probe: { ambient_temp: 101 } }));
+  app.dispatch(actions.updateProbe({ probeAddress: 'probe2', probe: { name: 'Left' } }));
   await expect.poll(() => drawn).toEqual(['probe2']);
   await frame();
   expect(drawn).toEqual(['probe2']);

@@ -1,4 +1,4 @@
-import { memo } from 'react';
+import { type ComponentProps, memo } from 'react';
 import { View } from 'react-native';
 import { ProbeDisplayEnum as State } from '@/base/catalogue/probeDisplay';
 import { getReading } from '@/base/catalogue/probeReadings';
@@ -8,10 +8,11 @@ import { useTranslation } from '@/i18n/useTranslation';
 import { SCREENS } from '@/navigation/screens';
 import { logClick } from '@/platform/analytics';
 import { ComponentNames } from '@/platform/analytics/componentNames';
-import { useSliceActions } from '@/state/access/hooks';
+import { useAppSelector, useSliceActions } from '@/state/access/hooks';
 import type { PermissionEnum } from '@/state/app/bluetoothRequirements';
 import { useBluetoothRequirements } from '@/state/app/useBluetoothRequirements';
 import { useProbeAssets } from '@/state/device/probeHooks';
+import { probeSelector } from '@/state/device/probeSelectors';
 import { useTemperatureUnitSetting } from '@/state/settings/useSetting';
 import { Animation } from '@/ui/design/controls/animation/Animation';
 import { Button } from '@/ui/design/controls/Button';
@@ -42,7 +43,7 @@ export const ProbeDisplayCardContainer = memo(function ProbeDisplayCardContainer
   const state = useProbeCook(ofHub);
   const { displayState, appearance, cook, progress } = state;
   const { permissionRequired, permission } = useBluetoothRequirements();
-  const texts = useCardTexts(ofHub, state);
+  const texts = useCardTexts(state);
   const hasHint = cardContents[displayState].status === 'hint' && permissionRequired;
   return (
     <View style={useStyles().card}>
@@ -52,6 +53,7 @@ export const ProbeDisplayCardContainer = memo(function ProbeDisplayCardContainer
         variant={variant}
         probeImage={probeImage}
         probeName={probe.name}
+        address={probe.address}
         batteryIcon={batteryIcon.name}
         displayState={displayState}
         appearance={appearance}
@@ -76,6 +78,7 @@ type CardFaceProps = ReturnType<typeof useCardTexts> &
   Pick<ProbeCookState, 'displayState' | 'appearance'> &
   Pick<ProbeDisplayCardProps, 'variant' | 'probeImage' | 'batteryIcon' | 'onPress'> & {
     probeName: string | undefined;
+    address: string | undefined;
     ambientAlert: AmbientAlert;
     isTimer: boolean;
     /** What the phone's Bluetooth lacks to show the temperature. */
@@ -88,6 +91,7 @@ const CardFace = memo(function CardFace({
   variant,
   probeImage,
   probeName,
+  address,
   batteryIcon,
   displayState,
   appearance,
@@ -144,8 +148,8 @@ const CardFace = memo(function CardFace({
       return <SmallProgress internal={texts.internal} target={texts.target} />;
     return (
       content.footer && (
-        <AmbientLine
-          temperature={texts.ambient}
+        <AmbientTemperature
+          address={address}
           alert={ambientAlert}
           color={displayState === State.ErrorOverheat ? 'textPrimary' : undefined}
         />
@@ -174,16 +178,33 @@ const CardFace = memo(function CardFace({
   );
 });
 
-/** All that the card says, as texts. */
-function useCardTexts({ probe }: ProbeOfHub, state: ProbeCookState) {
+interface AmbientTemperatureProps extends Omit<ComponentProps<typeof AmbientLine>, 'temperature'> {
+  address: string | undefined;
+}
+
+/** The air around the food changes with almost every reading, and nothing else of the card with it. */
+const AmbientTemperature = memo(function AmbientTemperature({ address, ...line }: AmbientTemperatureProps) {
+  const format = useFormat();
+  const temp = useAppSelector((state) =>
+    getReading(probeSelector(state, { probeAddress: address })?.ambient_temp),
+  );
+  return <AmbientLine {...line} temperature={format(temp)} />;
+});
+
+function useFormat() {
+  const tempUnit = useTemperatureUnitSetting().data?.tempUnit;
+  return (temp: number | undefined) =>
+    temp === undefined ? undefined : `${formatTemperature({ temp, tempUnit, shouldShowUnit: false })}°`;
+}
+
+/** What the card says of its cook, as texts. */
+function useCardTexts(state: ProbeCookState) {
   const { t } = useTranslation('components', { keyPrefix: 'probeDisplayCard' });
   const { screenType } = useTheme().deviceInfo;
-  const tempUnit = useTemperatureUnitSetting().data?.tempUnit;
+  const format = useFormat();
   const { cook, displayState } = state;
   const { headline, status, action } = cardContents[displayState];
 
-  const format = (temp: number | undefined) =>
-    temp === undefined ? undefined : `${formatTemperature({ temp, tempUnit, shouldShowUnit: false })}°`;
   const internal = format(cook.internalTemp) ?? NO_READING;
   const target = format(state.target);
 
@@ -210,7 +231,6 @@ function useCardTexts({ probe }: ProbeOfHub, state: ProbeCookState) {
     done: t('done'),
     internal,
     target,
-    ambient: format(getReading(probe.ambient_temp)),
   };
 }
 

@@ -8,7 +8,7 @@ import type { CookProcess } from '@/state/process/types';
 import { getAppearance, getDisplayState, type ProbeCardFacts } from './displayState';
 
 /** What the card reads of the probe's record by itself, which gets new readings several times a second. */
-const readFields = ['address', 'name', 'model_variant', 'is_active', 'ambient_temp'] as const;
+const readFields = ['address', 'name', 'model_variant', 'is_active'] as const;
 type ReadProbe = Pick<ProbeRecord, (typeof readFields)[number]>;
 
 export const isSameProbe = (before: ReadProbe | undefined, now: ReadProbe | undefined) =>
