@@ -10,7 +10,7 @@ export const REST_START = 6;
 const AMBIENT_DROP_CANCEL = 16;
 
 /** What the food is without a reading, in degrees Fahrenheit. */
-const USUAL_INITIAL_TEMPERATURE = 60;
+export const USUAL_INITIAL_TEMPERATURE = 60;
 /** How much of the way to its temperature the food has gone when it is turned. */
 const FLIP_AT = 0.45;
 

@@ -19,3 +19,8 @@ test('the air around the food has limits of its own', () => {
   const condition = { ambient_temp: { gt: 300 } };
   expect(convertConditionExpr({ condition, ...temps })).toEqual(condition);
 });
+
+test('food that nobody has measured yet is taken to be as warm as usual', () => {
+  const condition = { internal_temp: { gte: 'expr(initial_temp + 0.5 * (target_temp - initial_temp))' } };
+  expect(convertConditionExpr({ condition, targetTemp: 140 })).toEqual({ internal_temp: { gte: 100 } });
+});

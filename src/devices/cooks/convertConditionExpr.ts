@@ -1,10 +1,11 @@
 import { evaluateArithmetic } from '@/base/arithmetic';
 import { systemLog } from '@/base/log';
 import type { NotificationCondition } from '@/state/device/cookReports';
+import { USUAL_INITIAL_TEMPERATURE } from './alertRules';
 
 interface Formula {
   condition: NotificationCondition;
-  /** Temperatures of the food, in °F. */
+  /** Temperatures of the food, in °F. The initial one may not have been read yet. */
   initialTemp?: number;
   targetTemp?: number;
   removeTemp?: number;
@@ -27,7 +28,7 @@ function toNumber(limit: unknown, variables: Record<string, number | undefined>)
 /** The condition of an alert's rule with numbers in place of its formulas, as appliances take it. */
 export function convertConditionExpr({
   condition,
-  initialTemp,
+  initialTemp = USUAL_INITIAL_TEMPERATURE,
   targetTemp,
   removeTemp,
 }: Formula): NotificationCondition {
