@@ -34,11 +34,14 @@ test('two stews are set and changed on one phone and ended on another, the secon
   for (const losesWifi of [false, true]) {
     await press('Plan A Cook');
     await press(/^Quick Set/);
-    await press(/^mode/);
-    await choose('Pressure');
-    await press(/^auto release/);
-    await choose('Natural');
-    await turnUp('hours', '1');
+    // The second stew is set as the first one was.
+    if (!losesWifi) {
+      await press(/^mode/);
+      await choose('Pressure');
+      await press(/^auto release/);
+      await choose('Natural');
+      await turnUp('hours', '1');
+    }
     await press('Start');
     await page.getByText('Press Start/Stop on Cooker').waitFor();
     await changePot({ press: 'start' });
@@ -47,8 +50,9 @@ test('two stews are set and changed on one phone and ended on another, the secon
 
     await passTime(12);
     await seeOnBoth('Pressure Cooking');
-    await turnUp('minutes', '11');
-    await seeOnBoth('1h 11m');
+    const minutes = losesWifi ? '12' : '11';
+    await turnUp('minutes', minutes);
+    await seeOnBoth(`1h ${minutes}m`);
     if (losesWifi) {
       await changePot({ isOnWifi: false });
       await seeOnBoth('Reconnect Torvel Cooker');
