@@ -125,6 +125,7 @@ function useMethodCards(cookSettings: OvenCookSettings, isByProbe: boolean) {
   const { t } = useTranslation('common');
   const tempUnit = useTemperatureUnitSetting().data?.tempUnit ?? TEMP_UNIT.FAHRENHEIT;
   const { cookingMethods, probe } = formatCookingSettingsValues({ cookSettings, tempUnit });
+  const hasFan = cookingMethods.some(({ fanSpeed }) => fanSpeed);
   return cookSettings.cooking_methods.map(({ method_id: id, cooking_time }, index) => {
     const { name, tempLevel, targetCavityTemp, transitionTemp, fanSpeed } = cookingMethods[index] ?? {};
     const heat = tempLevel === undefined ? targetCavityTemp : t(`tempLevel.${tempLevel}`);
@@ -145,6 +146,9 @@ function useMethodCards(cookSettings: OvenCookSettings, isByProbe: boolean) {
     if (fanSpeed) {
       const color = fanSpeed.key === FanSpeed.Off ? 'textDisabled' : 'surfaceAccent';
       settings.push({ icon: { name: fanSpeed.icon.name, color } });
+    } else if (hasFan) {
+      // Keeps temperatures and times below each other.
+      settings.push({});
     }
     return { id, title: name, settings };
   });
