@@ -8,6 +8,7 @@ import { ComponentNames } from '@/platform/analytics/componentNames';
 import { openSettings } from '@/platform/permissions';
 import { useAppSelector, useSliceActions } from '@/state/access/hooks';
 import { modelNumberSelector } from '@/state/device/selectors';
+import { useAppRating } from '@/state/hooks/useAppRating';
 import { modalPortal } from '@/ui/shared/modal/modalPortal';
 import { useCookCommand } from '../settings/useCookCommand';
 import type { PressStep } from './pressStep';
@@ -32,6 +33,7 @@ export function useStatusPress({ deviceId, categoryId, handleOpenSetCook }: Targ
   const { endCook } = useSliceActions('Process');
   const model_number = useAppSelector((state) => modelNumberSelector(state, { deviceId }));
   const followCommand = useCookCommand(deviceId);
+  const { handleAppRating } = useAppRating();
   const { isReconnecting, startManualReconnect } = useReconnect({
     deviceId,
     reconnectSuccessConfig: ReconnectSuccessConfig.WIFI_ONLY,
@@ -64,7 +66,11 @@ export function useStatusPress({ deviceId, categoryId, handleOpenSetCook }: Targ
       startManualReconnect();
       logEvent('reconnect_appliance', { screen_location: 'smart_button' });
     },
-    closeCook: () => endCook({ deviceId, isFinished: true }),
+    closeCook() {
+      endCook({ deviceId, isFinished: true });
+      // Whoever has just cooked something may say how they like the app.
+      handleAppRating();
+    },
     retryUpdate,
     confirmUpdate() {
       device.updateOtaStatus({ deviceId, ota: { is_new: false } });
