@@ -97,10 +97,11 @@ const useStyles = makeStyles(({ colors, spacing }, { isHighlighted, hasLargeText
     alignItems: 'center',
     gap: spacing.sm,
     padding: spacing.s,
+    // A highlight must not move the texts.
+    ...border(0.5, 'solid', isHighlighted ? colors.borderAccent : 'transparent'),
     ...(isHighlighted && {
       backgroundColor: colors.surfaceAccentSecondary,
       borderRadius: spacing.radiiCornerRadius,
-      ...border(0.5, 'solid', colors.borderAccent),
     }),
   },
   well: {
