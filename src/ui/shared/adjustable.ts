@@ -5,6 +5,8 @@ interface Adjustable {
   label: string | undefined;
   /** Counted in steps. */
   now: number;
+  /** Where a control that still moves will come to rest. */
+  getGoal?: () => number;
   max: number;
   /** What the user reads where the control stands. */
   text: string | undefined;
@@ -21,6 +23,7 @@ const keySteps: Record<string, number> = { ArrowRight: 1, ArrowUp: 1, ArrowLeft:
 export function adjustable({
   label,
   now,
+  getGoal = () => now,
   max,
   text,
   onChange,
@@ -29,11 +32,11 @@ export function adjustable({
 }: Adjustable): ViewProps {
   const move = (to: number) => {
     const next = Math.min(Math.max(to, 0), max);
-    if (next !== now) onChange(next);
+    if (next !== getGoal()) onChange(next);
   };
   const onKeyDown = (event: KeyboardEvent) => {
     const step = keySteps[event.key] ?? (strides[event.key] ?? 0) * stride;
-    if (step) move(now + step);
+    if (step) move(getGoal() + step);
     else if (event.key === 'Home') move(0);
     else if (event.key === 'End') move(max);
     else return;
@@ -51,7 +54,7 @@ export function adjustable({
     ...(!disabled && {
       accessibilityActions: [{ name: 'increment' }, { name: 'decrement' }],
       onAccessibilityAction: ({ nativeEvent }) =>
-        move(now + (nativeEvent.actionName === 'increment' ? stride : -stride)),
+        move(getGoal() + (nativeEvent.actionName === 'increment' ? stride : -stride)),
       // Only browsers know these two.
       ...({ tabIndex: 0, onKeyDown } as object),
     }),

@@ -55,6 +55,7 @@ export const Picker = memo(function Picker({
       {...adjustable({
         label: accessibilityLabel,
         now: middle,
+        getGoal: wheel.getGoal,
         max: items.length - 1,
         text: items[middle] ?? '–',
         onChange: wheel.turnTo,

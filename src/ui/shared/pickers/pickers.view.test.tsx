@@ -31,6 +31,9 @@ test('the temperature wheel opens on its value and tells where it comes to rest'
   wheel('°F').focus();
   await userEvent.keyboard('{ArrowUp}');
   await expect.poll(() => onChange.mock.calls).toEqual([[351], [352]]);
+  // Each press counts, also while the wheel still turns.
+  await userEvent.keyboard('{ArrowUp}{ArrowUp}{ArrowUp}{ArrowDown}');
+  await expect.poll(() => textOf('°F')).toBe('354');
 });
 
 const owner = { setTime: (_time: number): void => undefined, onChange: vi.fn() };

@@ -136,6 +136,7 @@ export function useWheel({ items, selectedIndex, rowHeight, reach, onRest }: Opt
     gesture: useCompetingGestures(usePanGesture(drag), useTapGesture(press)),
     /** The item in the middle; -1 for none. */
     middle: Math.min(middle, last),
+    getGoal: () => rested.current.index,
     style: useAnimatedStyle(() => ({ transform: [{ translateY: (reach - place.value) * rowHeight }] })),
     turnTo: (index: number) => rest(index),
     /** By a mouse's wheel, in points. */
