@@ -102,8 +102,9 @@ export const probes: Record<string, Picture> = {
   ...warnings,
   multiProbesAllBlack: fanned(dockedLooks.second),
   multiProbesColorful: fanned(dockedLooks.third),
-  sideView: picture(240, 48, place(probe(dockedLooks.first[0], 1), 0, 0, { scale: 1.16 })),
-  sideViewV2: picture(240, 48, place(probe(dockedLooks.second[0], 2), 0, 0, { scale: 1.16 })),
+  // They stand for any probe, whatever its number.
+  sideView: picture(240, 48, place(probe(blank, 1), 0, 0, { scale: 1.16 })),
+  sideViewV2: picture(240, 48, place(probe(blank, 2), 0, 0, { scale: 1.16 })),
   probeMeasurementView: picture(45, 404, ...measurement),
   genericProbeHandle: picture(
     96,
