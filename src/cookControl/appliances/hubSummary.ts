@@ -36,7 +36,8 @@ export function getHubSummary(
   state: RootState,
   { deviceId, isBluetoothAvailable }: { deviceId: string; isBluetoothAvailable: boolean },
 ): HubSummary {
-  const isConnected = isHubReachable(deviceSelector(state, { deviceId }) ?? {}, clientStatusSelector(state));
+  const hub = deviceSelector(state, { deviceId }) ?? {};
+  const isConnected = isHubReachable(hub, clientStatusSelector(state));
   const probes = getRegisteredProbes(state, { deviceId });
   const uniqueProcesses = Object.values(uniqueProcessesSelector(state));
   const sessionDetails = sessionDetailsSelector(state);
@@ -60,18 +61,25 @@ export function getHubSummary(
         probes.some(({ address }) => address && address === process.probe_address),
     ),
     hasActiveProbe: probes.some(({ is_active }) => is_active),
-    footer: getFooter({ isConnected, rowCount: rows.length, activeCookCount }),
+    footer: getFooter({
+      isConnected,
+      hasToldProbes: !!hub.registered_list,
+      rowCount: rows.length,
+      activeCookCount,
+    }),
   };
 }
 
 interface Rows {
   isConnected: boolean;
+  /** Until then nobody knows whether it has any. */
+  hasToldProbes: boolean;
   rowCount: number;
   activeCookCount: number;
 }
 
-function getFooter({ isConnected, rowCount, activeCookCount }: Rows): HubSummary['footer'] {
-  if (rowCount === 0 && isConnected) return 'addProbes';
+function getFooter({ isConnected, hasToldProbes, rowCount, activeCookCount }: Rows): HubSummary['footer'] {
+  if (rowCount === 0 && isConnected && hasToldProbes) return 'addProbes';
   // Each probe in a cook has a row of its own: none is left for another cook.
   return rowCount === activeCookCount ? undefined : 'setUpCook';
 }
