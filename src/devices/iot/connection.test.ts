@@ -175,21 +175,22 @@ test('a link that failed counts as sound again with the first message, or is mad
 });
 
 test('a hub that cooks is heard and asked how it is before the link is proved', async () => {
+  const hub = { category_id: '3', device: { model_number: 'TV12-4D-HUB' } };
   startTestStore({
     families: [wifiRootSaga],
     state: {
       Auth: { user: { user_id: 'ann', token: 'a', expires_at: 3600_000 } },
-      Device: { uniqueDevices: { grill: { category_id: '3' }, idle: { category_id: '3' } } },
-      Process: { uniqueProcesses: { steak: { deviceId: 'grill', model_number: 'TV12-4D-HUB' } } },
+      Device: { uniqueDevices: { grill: hub, idle: hub } },
+      Process: { uniqueProcesses: { steak: { deviceId: 'grill' } } },
     },
   });
   getStore().dispatch(actions.connectClient());
   await pass(100);
-  const hub = 'us-east-1:ann~grill';
+  const name = 'us-east-1:ann~grill';
   expect(broker.published).toEqual([
-    { topic: `tvl-v2/cmd/thermometer/${hub}/req/get-state`, at: expect.any(Number) },
+    { topic: `tvl-v2/cmd/thermometer/${name}/req/get-state`, at: expect.any(Number) },
   ]);
-  expect(broker.connections[0]?.topics).toContain(`tvl-v2/cmd/app/${hub}/res/+`);
+  expect(broker.connections[0]?.topics).toContain(`tvl-v2/cmd/app/${name}/res/+`);
 });
 
 test('the latest request wins, and nobody is connected who is not signed in', async () => {

@@ -7,7 +7,7 @@ import { sentryCaptureException } from '@/platform/crashReporting';
 import { appActionCreators } from '@/state/app/actions';
 import { cognitoExpiresAtSelector, cognitoIdSelector, userSelector } from '@/state/auth/selectors';
 import { checkEmptyUser } from '@/state/auth/user';
-import { uniqueDevicesSelector } from '@/state/device/selectors';
+import { modelNumberSelector, uniqueDevicesSelector } from '@/state/device/selectors';
 import { uniqueProcessesSelector } from '@/state/process/selectors';
 import { wifiActionCreators } from '@/state/wifi/actions';
 import { SUBSCRIPTION_SUCCESS_WINDOW } from '@/state/wifi/exclusion';
@@ -190,8 +190,10 @@ function* signInAndSubscribe({ isFirstLaunch, isRetry, ...options }: ConnectRequ
 /** Lets the hubs that cook say how it stands. All appliances are asked again when the link is proved. */
 function* askForCooks() {
   const cooks = Object.values(yield* select(uniqueProcessesSelector));
-  const hubs = cooks.filter(({ model_number = '' }) => thermometerTypes.includes(model_number));
-  for (const deviceId of new Set(hubs.flatMap((cook) => cook.deviceId ?? []))) yield* fork(askHub, deviceId);
+  for (const deviceId of new Set(cooks.flatMap((cook) => cook.deviceId ?? []))) {
+    const model = yield* select(modelNumberSelector, { deviceId });
+    if (thermometerTypes.includes(model)) yield* fork(askHub, deviceId);
+  }
 }
 
 function* reportFailure(error: unknown, isRetry: boolean) {
