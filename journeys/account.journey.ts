@@ -1,5 +1,5 @@
 import { beforeEach, expect, test } from 'vitest';
-import { kitchen, logIn, openSignIn, sam } from './logIn.ts';
+import { kitchen, logIn, openHome, openSignIn, sam } from './logIn.ts';
 import { changePhoneWorld, control, followMail, openPhone, simulatorUrl } from './phone.ts';
 import { ann, signUp, verification } from './signUp.ts';
 
@@ -20,9 +20,7 @@ test('somebody new reads the intro, makes an account and signs in with it on ano
 });
 
 test('who only wants to look around logs in as the sample person and is in at once', async () => {
-  const page = await openSignIn();
-  await logIn(page, sam);
-  await kitchen(page).waitFor();
+  await openHome();
 });
 
 test('an address that has an account is refused on its field', async () => {
@@ -94,9 +92,7 @@ test('a forgotten password is reset by mail', async () => {
 });
 
 test('a password that is reset elsewhere ends the session, which the app tells', async () => {
-  const page = await openSignIn();
-  await logIn(page, sam);
-  await kitchen(page).waitFor();
+  const page = await openHome();
   const body = JSON.stringify({ email: sam.email });
   const headers = { 'Content-Type': 'application/json' };
   await fetch(`${simulatorUrl}/auth/send-password-reset`, { method: 'POST', headers, body });

@@ -1,22 +1,14 @@
 import { expect, test } from 'vitest';
-import { kitchen, logIn, openSignIn, sam } from './logIn.ts';
+import { findAppliance } from './hubKitchen.ts';
+import { openHome } from './logIn.ts';
 import { control } from './phone.ts';
-
-interface Appliance {
-  id: string;
-  kind: string;
-  whose: string | null;
-}
 
 test('what goes wrong with a cooker shows over any screen, one alert after the other', async () => {
   await control('DELETE', 'state');
-  const page = await openSignIn();
-  await logIn(page, sam);
-  await kitchen(page).waitFor();
+  const page = await openHome();
 
-  const { appliances } = (await (await control('GET', 'kitchen')).json()) as { appliances: Appliance[] };
-  const cooker = appliances.find(({ kind, whose }) => kind === 'cooker' && whose === sam.email);
-  const change = (changes: object) => control('POST', 'kitchen/appliance', { id: cooker?.id, ...changes });
+  const { id } = await findAppliance('cooker');
+  const change = (changes: object) => control('POST', 'kitchen/appliance', { id, ...changes });
   const liquid = page.getByRole('heading', { name: 'Not Enough Liquid' });
   let warning = 0;
   // It is news only to an app that has heard of the cooker before.

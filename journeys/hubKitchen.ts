@@ -2,7 +2,7 @@ import type { Page } from 'playwright';
 import { sam } from './logIn.ts';
 import { control } from './phone.ts';
 
-interface Appliance {
+export interface Appliance {
   id: string;
   kind: string;
   whose: string | null;

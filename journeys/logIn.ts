@@ -19,3 +19,11 @@ export async function logIn(page: Page, { email, password } = ann): Promise<void
 
 /** The first page of somebody who is signed in. */
 export const kitchen = (page: Page) => page.getByRole('heading', { name: 'Appliances' });
+
+/** Sam's phone, at its first page. */
+export async function openHome(): Promise<Page> {
+  const page = await openSignIn();
+  await logIn(page, sam);
+  await kitchen(page).waitFor();
+  return page;
+}

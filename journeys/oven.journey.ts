@@ -1,12 +1,9 @@
 import { expect, test } from 'vitest';
-import { openKitchen } from './hubKitchen.ts';
-import { kitchen, logIn, openSignIn, sam } from './logIn.ts';
+import { type Appliance, findAppliance, openKitchen } from './hubKitchen.ts';
+import { openHome } from './logIn.ts';
 import { control } from './phone.ts';
 
-interface Oven {
-  id: string;
-  kind: string;
-  whose: string | null;
+interface Oven extends Appliance {
   stage: string | null;
   cook: { method_id: string; settings: { cooking_methods: { method_id: string; cooking_time?: number }[] } };
 }
@@ -15,19 +12,12 @@ test('a chicken cooks by its probe in two ways, and a toast by its shade, also w
   timeout: 180_000,
 }, async () => {
   await control('DELETE', 'state');
-  const page = await openSignIn();
-  await logIn(page, sam);
-  await kitchen(page).waitFor();
+  const page = await openHome();
   const { see, moveProbes } = await openKitchen(page);
   await moveProbes(1, { food: 'chicken', place: 'mini oven' });
 
   const press = (name: string | RegExp) => page.getByRole('button', { name }).last().click();
-  async function getOven(): Promise<Oven> {
-    const { appliances } = (await (await control('GET', 'kitchen')).json()) as { appliances: Oven[] };
-    const oven = appliances.find(({ kind, whose }) => kind === 'oven' && whose === sam.email);
-    if (!oven) throw new Error('Sam has no oven');
-    return oven;
-  }
+  const getOven = () => findAppliance<Oven>('oven');
   const { id } = await getOven();
   const change = (changes: object) => control('POST', 'kitchen/appliance', { id, ...changes });
   /** Lets minutes pass until the oven has come so far. The app hears of it as if it had taken so long. */

@@ -1,6 +1,6 @@
 import type { Page } from 'playwright';
 import { beforeEach, expect, test } from 'vitest';
-import { kitchen, logIn, openSignIn, sam } from './logIn.ts';
+import { kitchen, logIn, openHome, openSignIn } from './logIn.ts';
 import { control, followMail, openPhone } from './phone.ts';
 import { ann, signUp, verification } from './signUp.ts';
 
@@ -13,9 +13,7 @@ const button = (page: Page, name: string | RegExp) => page.getByRole('button', {
 
 /** Sam's phone, at the details of one of his appliances. */
 async function openDetails(appliance: string): Promise<Page> {
-  const page = await openSignIn();
-  await logIn(page, sam);
-  await kitchen(page).waitFor();
+  const page = await openHome();
   await page.getByText('More', { exact: true }).last().click();
   await button(page, 'Appliances').click();
   await button(page, new RegExp(`^${appliance}`))

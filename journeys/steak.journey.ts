@@ -1,16 +1,14 @@
 import { readFile } from 'node:fs/promises';
 import { expect, test } from 'vitest';
 import { openKitchen } from './hubKitchen.ts';
-import { kitchen, logIn, openSignIn, sam } from './logIn.ts';
+import { kitchen, openHome } from './logIn.ts';
 import { changePhoneWorld, control } from './phone.ts';
 
 test('a steak is followed from the set-up to the spreadsheet, also while its hub loses the Wi-Fi', {
   timeout: 180_000,
 }, async () => {
   await control('DELETE', 'state');
-  const page = await openSignIn();
-  await logIn(page, sam);
-  await kitchen(page).waitFor();
+  const page = await openHome();
   const { getHub, changeHub, moveProbes, see, waitFor } = await openKitchen(page);
   await moveProbes(1, { food: 'steak', place: 'counter' });
 

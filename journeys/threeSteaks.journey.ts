@@ -1,15 +1,13 @@
 import { expect, test } from 'vitest';
 import { openKitchen } from './hubKitchen.ts';
-import { kitchen, logIn, openSignIn, sam } from './logIn.ts';
+import { kitchen, openHome } from './logIn.ts';
 import { control } from './phone.ts';
 
 test('three steaks in two donenesses are found, started at once and cooked to their end', {
   timeout: 120_000,
 }, async () => {
   await control('DELETE', 'state');
-  const page = await openSignIn();
-  await logIn(page, sam);
-  await kitchen(page).waitFor();
+  const page = await openHome();
   const { getHub, see, passTime, moveProbes } = await openKitchen(page);
   await moveProbes(3, { food: 'steak', place: 'counter' });
 

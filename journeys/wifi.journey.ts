@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest';
-import { kitchen, logIn, openSignIn, sam } from './logIn.ts';
+import { openHome, sam } from './logIn.ts';
 import { changePhoneWorld, control } from './phone.ts';
 
 interface Appliance {
@@ -16,9 +16,7 @@ test('a new cooker gets into the Wi-Fi in the end, whatever goes wrong first', {
   timeout: 180_000,
 }, async () => {
   await control('DELETE', 'state');
-  const page = await openSignIn();
-  await logIn(page, sam);
-  await kitchen(page).waitFor();
+  const page = await openHome();
   const getAppliances = async () =>
     ((await (await control('GET', 'kitchen')).json()) as { appliances: Appliance[] }).appliances;
   const id = (await getAppliances()).find(({ kind, whose }) => kind === 'cooker' && !whose)?.id;

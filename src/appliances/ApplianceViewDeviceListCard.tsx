@@ -5,7 +5,7 @@ import { getDeviceName } from '@/base/catalogue/appliances';
 import { AnimatedImage } from '@/ui/design/controls/AnimatedImage';
 import { PressableBox } from '@/ui/design/controls/PressableBox';
 import { useLines } from '@/ui/design/controls/useLines';
-import { useTextGrowth } from '@/ui/design/controls/useTextGrowth';
+import { useHasLargeTexts } from '@/ui/design/controls/useTextGrowth';
 import { makeStyles } from '@/ui/design/theme/makeStyles';
 import { Typography } from '@/ui/design/theme/Typography';
 
@@ -34,7 +34,7 @@ export const ApplianceViewDeviceListCard = memo(function ApplianceViewDeviceList
   const lines = useLines();
   const family = getDeviceName(modelNumber);
   // Beside large texts there is no room.
-  const isEnlarged = useTextGrowth() > 1.3;
+  const isEnlarged = useHasLargeTexts();
   const statusText = status ? (
     <Typography variant="footnote" mode="medium" color="textAccent">
       {status}

@@ -19,8 +19,10 @@ const appLoaded = loadApp();
 
 /** Whoever has been here before is signed in again at once: what that takes comes with the app. */
 if (storage.getString(ONBOARDING.COMPLETED)) {
-  for (const library of [import('firebase/app'), import('firebase/auth'), import('mqtt')])
+  for (const library of [import('firebase/app'), import('firebase/auth'), import('mqtt')]) {
+    // Who needs it asks for it again.
     library.catch(() => {});
+  }
 }
 
 /** Draws the splash screen at once, while the rest of the app is on its way, and over it until a screen is there. */

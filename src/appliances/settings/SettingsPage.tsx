@@ -1,7 +1,7 @@
 import type { ReactNode } from 'react';
 import { View, type ViewProps } from 'react-native';
 import { ListItem, type ListItemProps } from '@/ui/design/controls/ListItem';
-import { useTextGrowth } from '@/ui/design/controls/useTextGrowth';
+import { useHasLargeTexts } from '@/ui/design/controls/useTextGrowth';
 import { NavBar } from '@/ui/design/navBar/NavBar';
 import { makeStyles } from '@/ui/design/theme/makeStyles';
 import { ViewWrapper } from '@/ui/shared/screen/ViewWrapper';
@@ -41,7 +41,7 @@ interface SettingRowProps
 
 export function SettingRow({ children, isWide = false, ...row }: SettingRowProps) {
   const styles = useStyles();
-  const isStacked = useTextGrowth() > 1.3 && isWide;
+  const isStacked = useHasLargeTexts() && isWide;
   return (
     <View style={styles.card}>
       <ListItem

@@ -9,7 +9,7 @@ import { useSliceActions } from '@/state/access/hooks';
 import { Button } from '@/ui/design/controls/Button';
 import { Icon } from '@/ui/design/controls/Icon';
 import { StyledImage } from '@/ui/design/controls/StyledImage';
-import { useTextGrowth } from '@/ui/design/controls/useTextGrowth';
+import { useHasLargeTexts } from '@/ui/design/controls/useTextGrowth';
 import { makeStyles } from '@/ui/design/theme/makeStyles';
 import { Typography } from '@/ui/design/theme/Typography';
 
@@ -24,7 +24,7 @@ const pictures = [
 /** What somebody without an appliance sees in place of the cards. */
 export const EmptyAppliance = memo(function EmptyAppliance() {
   const { t } = useTranslation('screens', { keyPrefix: 'cookControl' });
-  const isLarge = useTextGrowth() > 1.3;
+  const isLarge = useHasLargeTexts();
   const styles = useStyles({ isLarge });
   const { connect } = useSliceActions('Device');
 

@@ -6,7 +6,7 @@ import { useAppSelector } from '@/state/access/hooks';
 import { probeSelector } from '@/state/device/probeSelectors';
 import { getProbeSession } from '@/state/process/probeCooks';
 import { uniqueProcessesSelector } from '@/state/process/selectors';
-import { useTextGrowth } from '@/ui/design/controls/useTextGrowth';
+import { useHasLargeTexts } from '@/ui/design/controls/useTextGrowth';
 import { makeStyles } from '@/ui/design/theme/makeStyles';
 import { RestOutOfSight } from '@/ui/shared/RestOutOfSight';
 import type { ProbePlace } from './hubSummary';
@@ -18,7 +18,7 @@ interface Props {
 
 /** The hub's probes: wide cards, and narrow ones side by side. */
 export function HubProbes({ places, ...hub }: Props & { places: readonly ProbePlace[] }) {
-  const styles = useStyles({ isStacked: useTextGrowth() > 1.3 });
+  const styles = useStyles({ isStacked: useHasLargeTexts() });
   return (
     // One list for all rows: a card that changes its row or its width stays the same view.
     <View style={styles.rows}>

@@ -20,7 +20,7 @@ import { clientStatusSelector } from '@/state/wifi/selectors';
 import { ClientStatus } from '@/state/wifi/types';
 import { Icon } from '@/ui/design/controls/Icon';
 import { PressableOpacity } from '@/ui/design/controls/PressableOpacity';
-import { useTextGrowth } from '@/ui/design/controls/useTextGrowth';
+import { useHasLargeTexts } from '@/ui/design/controls/useTextGrowth';
 import { NavBar } from '@/ui/design/navBar/NavBar';
 import { makeStyles } from '@/ui/design/theme/makeStyles';
 import { useTheme } from '@/ui/design/theme/ThemeProvider';
@@ -61,7 +61,7 @@ export const CookControlMain = memo(function CookControlMain({ route }: { route:
   const banner = usePromotionalBanner({ showCrossPromoteBanner });
   const [bannerHeight, setBannerHeight] = useState(0);
   // Enlarged texts leave no room beside them: everything scrolls then.
-  const isLarge = useTextGrowth() > 1.3;
+  const isLarge = useHasLargeTexts();
 
   const drawCard = useCallback(
     (id: string) => (

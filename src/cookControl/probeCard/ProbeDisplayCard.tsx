@@ -4,7 +4,7 @@ import { isCookingDisplayState, type ProbeDisplay, ProbeDisplayEnum } from '@/ba
 import { Icon, type IconName } from '@/ui/design/controls/Icon';
 import { BoxCaption, PressableBox } from '@/ui/design/controls/PressableBox';
 import { StyledImage, type StyledImageProps } from '@/ui/design/controls/StyledImage';
-import { useTextGrowth } from '@/ui/design/controls/useTextGrowth';
+import { useHasLargeTexts } from '@/ui/design/controls/useTextGrowth';
 import { makeStyles } from '@/ui/design/theme/makeStyles';
 import { Typography } from '@/ui/design/theme/Typography';
 import type { ColorName } from '@/ui/design/tokens/colors';
@@ -83,7 +83,7 @@ export const ProbeDisplayCard = memo(function ProbeDisplayCard({
   const styles = useStyles({
     appearance,
     isCompact: variant === 'compact',
-    isStacked: useTextGrowth() > 1.3,
+    isStacked: useHasLargeTexts(),
   });
   const isDetailed = variant === 'full' && isCookingDisplayState(displayState);
   const isDisconnected = displayState === ProbeDisplayEnum.Disconnected;

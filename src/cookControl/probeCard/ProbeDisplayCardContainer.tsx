@@ -16,7 +16,7 @@ import { probeSelector } from '@/state/device/probeSelectors';
 import { useTemperatureUnitSetting } from '@/state/settings/useSetting';
 import { Animation } from '@/ui/design/controls/animation/Animation';
 import { Button } from '@/ui/design/controls/Button';
-import { useTextGrowth } from '@/ui/design/controls/useTextGrowth';
+import { useHasLargeTexts } from '@/ui/design/controls/useTextGrowth';
 import { makeStyles } from '@/ui/design/theme/makeStyles';
 import { useTheme } from '@/ui/design/theme/ThemeProvider';
 import { useStable } from '@/ui/shared/useStable';
@@ -109,7 +109,7 @@ const CardFace = memo(function CardFace({
   ...texts
 }: CardFaceProps) {
   const isCompact = variant === 'compact';
-  const isNarrow = useTextGrowth() > 1.3 || isCompact;
+  const isNarrow = useHasLargeTexts() || isCompact;
   const content = cardContents[displayState];
   const { headline } = content;
   const hasHint = missingPermission !== undefined;

@@ -9,7 +9,7 @@ import { useTemperatureConverter } from '@/state/device/probeHooks';
 import { Icon } from '@/ui/design/controls/Icon';
 import { PressableOpacity } from '@/ui/design/controls/PressableOpacity';
 import { StyledImage } from '@/ui/design/controls/StyledImage';
-import { useTextGrowth } from '@/ui/design/controls/useTextGrowth';
+import { useHasLargeTexts } from '@/ui/design/controls/useTextGrowth';
 import { makeStyles } from '@/ui/design/theme/makeStyles';
 import { useTheme } from '@/ui/design/theme/ThemeProvider';
 import { Typography } from '@/ui/design/theme/Typography';
@@ -63,7 +63,7 @@ export const DonenessPicker = memo(function DonenessPicker({
 }: Props) {
   const styles = useStyles();
   // Large texts push what stands below out of sight, and the levels are what the picker is for.
-  const isTurned = useTextGrowth() > 1.3;
+  const isTurned = useHasLargeTexts();
   const { image, temp = 0, isChefsPick, isUsdaApproved } = donenessOptions[selectedDonenessIndex] ?? {};
   return (
     <View style={[styles.picker, isTurned && styles.turned]}>

@@ -5,7 +5,7 @@ import { Button } from '@/ui/design/controls/Button';
 import { useDialogHide } from '@/ui/design/controls/drawer/dialogHide';
 import { ScreenFooter } from '@/ui/design/controls/ScreenFooter';
 import { useBoolean } from '@/ui/design/controls/useBoolean';
-import { useTextGrowth } from '@/ui/design/controls/useTextGrowth';
+import { useHasLargeTexts } from '@/ui/design/controls/useTextGrowth';
 import { NavBar } from '@/ui/design/navBar/NavBar';
 import { makeStyles } from '@/ui/design/theme/makeStyles';
 import { Typography } from '@/ui/design/theme/Typography';
@@ -26,7 +26,7 @@ export function SelectDonenessModal({
   const { t } = useTranslation('portal', { keyPrefix: 'selectDonenessModal' });
   const hide = useDialogHide();
   const styles = useStyles();
-  const isLarge = useTextGrowth() > 1.3;
+  const isLarge = useHasLargeTexts();
   // The cook's own level can have left the presets since.
   const [index, setIndex] = useState(
     donenessOptions[initialSelectedIndex] ? initialSelectedIndex : getMiddleIndex(donenessOptions),

@@ -7,7 +7,7 @@ import { DrawerBase } from '@/ui/design/controls/drawer/DrawerBase';
 import { useDialogHide } from '@/ui/design/controls/drawer/dialogHide';
 import { Icon } from '@/ui/design/controls/Icon';
 import { PressableOpacity } from '@/ui/design/controls/PressableOpacity';
-import { useTextGrowth } from '@/ui/design/controls/useTextGrowth';
+import { useHasLargeTexts } from '@/ui/design/controls/useTextGrowth';
 import { DrawerScrollView } from '@/ui/design/legacy/drawer/drawerScrollViews';
 import { makeStyles } from '@/ui/design/theme/makeStyles';
 import { Typography } from '@/ui/design/theme/Typography';
@@ -21,7 +21,7 @@ export function TempGuideDrawer({ onSelect }: DialogProps['TempGuideDrawer']) {
   const names = useTranslation('common', { keyPrefix: 'temperatureGuide' });
   const hide = useDialogHide();
   const styles = useStyles();
-  const isLarge = useTextGrowth() > 1.3;
+  const isLarge = useHasLargeTexts();
   const [food, setFood] = useState<GuideFood>();
   const [index, setIndex] = useState(0);
 

@@ -23,14 +23,7 @@ export interface CookerSettings {
 function describeControl(control: SmartBarControlName, settings: CookerSettings): string | undefined {
   const t = i18n.bind('portal', 'saveFavoriteDrawer');
   const name = i18n.t(`components:smartCooker.${control}`);
-  const {
-    cooking_method: cookingMethod,
-    delay_time,
-    pres_level,
-    pres_release,
-    temp_level,
-    target_temp,
-  } = settings;
+  const { cooking_method: cookingMethod, delay_time, pres_level, pres_release, temp_level } = settings;
   const isSet = (value: number | null | undefined) => value !== undefined && value !== null;
   const say = (value: number | undefined, text: () => string) => (isSet(value) ? text() : undefined);
   switch (control) {
@@ -54,24 +47,28 @@ function describeControl(control: SmartBarControlName, settings: CookerSettings)
           ? t('searSauteHeatLevel', { name, searSauteLevel: temp_level })
           : t('tempLevel', { name, tempLevel: temp_level }),
       );
-    case SMARTBAR_CONTROLLER.TEMPERATURE:
-      return say(target_temp, () => `${name}: ${target_temp}`);
     default:
       return undefined;
   }
 }
 
-/** A manual cook in one line: "Mode: Steam • Progress: 10 Min". Without a unit, a temperature is a bare number of °F. */
+/** Without a unit, a temperature is a bare number of °F. */
+function describeTarget({ target_temp: temp }: CookerSettings, tempUnit: TempUnit | undefined): string {
+  if (temp === undefined || temp === null) return '';
+  const name = toTitleCase(i18n.t(`components:smartCooker.${SMARTBAR_CONTROLLER.TEMPERATURE}`));
+  return `${name}: ${tempUnit ? formatTemperature({ temp, tempUnit }) : temp}`;
+}
+
+/** A manual cook in one line: "Mode: Steam • Progress: 10 Min". */
 export function getCookerManualDescription(settings: CookerSettings, tempUnit?: TempUnit): string {
-  const { cooking_method, target_temp: temp } = settings;
+  const { cooking_method } = settings;
   const layout = cooking_method === undefined ? undefined : SBDeviceData['TP21-6-WIFI']?.[cooking_method];
   return (layout ?? [])
-    .map(({ name }) => {
-      const text = toTitleCase(describeControl(name, settings));
-      const isBare = name === SMARTBAR_CONTROLLER.TEMPERATURE && !!text && !!tempUnit;
-      // The unit's letter is a capital.
-      return isBare ? text.replace(String(temp), formatTemperature({ temp: Number(temp), tempUnit })) : text;
-    })
+    .map(({ name }) =>
+      name === SMARTBAR_CONTROLLER.TEMPERATURE
+        ? describeTarget(settings, tempUnit)
+        : toTitleCase(describeControl(name, settings)),
+    )
     .filter(Boolean)
     .join(' • ');
 }

@@ -14,7 +14,7 @@ import { DrawerBase } from '@/ui/design/controls/drawer/DrawerBase';
 import { useDialogHide } from '@/ui/design/controls/drawer/dialogHide';
 import { Icon } from '@/ui/design/controls/Icon';
 import { StyledImage } from '@/ui/design/controls/StyledImage';
-import { useTextGrowth } from '@/ui/design/controls/useTextGrowth';
+import { useHasLargeTexts } from '@/ui/design/controls/useTextGrowth';
 import { makeStyles } from '@/ui/design/theme/makeStyles';
 import { Typography } from '@/ui/design/theme/Typography';
 import type { DialogProps } from '@/ui/shared/modal/dialogProps';
@@ -22,7 +22,7 @@ import type { DialogProps } from '@/ui/shared/modal/dialogProps';
 /** Offers to set up a cook for a probe that has none. */
 export function ProbeCardDrawer({ deviceId, probeAddress }: DialogProps['ProbeCardDrawer']) {
   const { t } = useTranslation('components', { keyPrefix: 'thermometerApplianceCard' });
-  const styles = useStyles({ isStacked: useTextGrowth() > 1.3 });
+  const styles = useStyles({ isStacked: useHasLargeTexts() });
   const hide = useDialogHide();
   const { probeImage, batteryIcon } = useProbeAssets(probeAddress);
   const name = useAppSelector((state) => probeNameSelector(state, { probeAddress }));

@@ -1,7 +1,7 @@
 import { memo, useState } from 'react';
 import { FlatList, View } from 'react-native';
 import { Tag } from '@/ui/design/controls/Tag';
-import { useTextGrowth } from '@/ui/design/controls/useTextGrowth';
+import { useHasLargeTexts } from '@/ui/design/controls/useTextGrowth';
 import { NavBar } from '@/ui/design/navBar/NavBar';
 import { Typography } from '@/ui/design/theme/Typography';
 import { useThemeType } from '@/ui/design/theme/themeType';
@@ -15,7 +15,7 @@ import { useStyles } from './useStyles';
 const ComponentLibrary = memo(function ComponentLibrary() {
   const { isLight, setTheme } = useThemeType();
   const [section, setSection] = useState<Section>(sections[0]);
-  const gridColumns = useTextGrowth() > 1.3 ? 2 : 3;
+  const gridColumns = useHasLargeTexts() ? 2 : 3;
   const columns = section.isGrid ? gridColumns : 1;
   const styles = useStyles({ columns });
 

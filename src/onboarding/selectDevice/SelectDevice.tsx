@@ -8,7 +8,7 @@ import { useBackHandler } from '@/navigation/useBackHandler';
 import { useAppSelector } from '@/state/access/hooks';
 import { lastLocationSelector } from '@/state/screen/selectors';
 import { StyledImage } from '@/ui/design/controls/StyledImage';
-import { useTextGrowth } from '@/ui/design/controls/useTextGrowth';
+import { useHasLargeTexts } from '@/ui/design/controls/useTextGrowth';
 import type { DeprecatedButtonProps } from '@/ui/design/legacy/DeprecatedButton';
 import { makeStyles } from '@/ui/design/theme/makeStyles';
 import { ViewWrapper } from '@/ui/shared/screen/ViewWrapper';
@@ -34,7 +34,7 @@ const toTitle = (text: string) => text.toUpperCase().replace('TORVEL', 'Torvel')
 export function SelectDevice({ route }: Props) {
   const { t } = useTranslation('screens', { keyPrefix: 'selectDevice' });
   const navigation = useAppNavigation();
-  const isTextLarge = useTextGrowth() > 1.3;
+  const isTextLarge = useHasLargeTexts();
   const styles = useStyles();
   useBackHandler(firstSteps.includes(useAppSelector(lastLocationSelector)));
 

@@ -24,7 +24,7 @@ export function calculateTotalPoints(counts: Counts): number {
 export const hasEnoughPointsToRate = (counts: Counts) => calculateTotalPoints(counts) >= ENOUGH_POINTS;
 
 export const isAppInstalledLongEnough = (installedAt: number | undefined, now: number) =>
-  Boolean(installedAt) && now - (installedAt ?? now) >= INSTALLED_DAYS * DAY_MS;
+  !!installedAt && now - installedAt >= INSTALLED_DAYS * DAY_MS;
 
 /** Also when it has never been shown. */
 export const ratingWasNotShownRecently = (shownAt: number | undefined, now: number) =>

@@ -10,7 +10,7 @@ import type { CalculatorAppTree } from '@/state/calculator/types';
 import type { CookAgainEntry } from '@/state/history/types';
 import { isInternetReachableSelector } from '@/state/network/selectors';
 import { PressableOpacity } from '@/ui/design/controls/PressableOpacity';
-import { useTextGrowth } from '@/ui/design/controls/useTextGrowth';
+import { useHasLargeTexts } from '@/ui/design/controls/useTextGrowth';
 import { makeStyles } from '@/ui/design/theme/makeStyles';
 import { Typography } from '@/ui/design/theme/Typography';
 import { HIT_SLOP } from '@/ui/design/tokens/touch';
@@ -41,7 +41,7 @@ export default function Calculator({ calculatorState, calculatorActions, ...prop
   // What a preset sets is named by the catalogue: without it, an earlier cook can't be sent either.
   const hasCatalogue = !isLoading && !error && !!currentNode;
   // Large cards would leave no room for what a search finds.
-  const isLarge = useTextGrowth() > 1.3;
+  const isLarge = useHasLargeTexts();
   const hasRoom = drawerType !== TimesTempsSearch || !isLarge;
   const entries = useAppSelector((state) => state.History.cookAgainResult[modelNumber]) ?? NO_ENTRIES;
   const { getCookAgain } = useSliceActions('History');

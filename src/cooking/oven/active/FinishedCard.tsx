@@ -3,7 +3,7 @@ import { View } from 'react-native';
 import { useTranslation } from '@/i18n/useTranslation';
 import { Button } from '@/ui/design/controls/Button';
 import { Icon } from '@/ui/design/controls/Icon';
-import { useTextGrowth } from '@/ui/design/controls/useTextGrowth';
+import { useHasLargeTexts } from '@/ui/design/controls/useTextGrowth';
 import { makeStyles } from '@/ui/design/theme/makeStyles';
 import { Feature } from '@/ui/shared/Feature';
 import { ProgressBar } from '@/ui/shared/progress/ProgressBar';
@@ -27,7 +27,7 @@ export const fillingButton = { flexGrow: 1 };
 /** The card of a cook that is done. */
 export function FinishedCard({ children, segments, buttons, celebration }: Props) {
   const { t } = useTranslation('components', { keyPrefix: 'ovenKeepWarm' });
-  const isLarge = useTextGrowth() > 1.3;
+  const isLarge = useHasLargeTexts();
   const styles = useStyles({ isLarge });
   const row = Children.toArray(buttons);
   return (

@@ -5,7 +5,7 @@ import { useTranslation } from '@/i18n/useTranslation';
 import { useActiveClock } from '@/state/hooks/useActiveClock';
 import { Button, type ButtonProps } from '@/ui/design/controls/Button';
 import { useLines } from '@/ui/design/controls/useLines';
-import { useTextGrowth } from '@/ui/design/controls/useTextGrowth';
+import { useHasLargeTexts } from '@/ui/design/controls/useTextGrowth';
 import { makeStyles } from '@/ui/design/theme/makeStyles';
 import { Typography } from '@/ui/design/theme/Typography';
 import { AnimatedBorder } from './AnimatedBorder';
@@ -60,7 +60,7 @@ export const CookStepCard = memo(function CookStepCard({
   const seconds = useSecondsLeft(timeProps);
   const isActive = variant === 'active';
   const isLong = (left?.children?.length ?? 0) > SHORT_LABEL;
-  const styles = useStyles({ isActive, isLong, isStacked: useTextGrowth() > 1.3 });
+  const styles = useStyles({ isActive, isLong, isStacked: useHasLargeTexts() });
 
   const filled = useSharedValue(0);
   useEffect(() => {

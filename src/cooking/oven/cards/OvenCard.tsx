@@ -4,7 +4,7 @@ import { useTranslation } from '@/i18n/useTranslation';
 import { Button, type ButtonProps } from '@/ui/design/controls/Button';
 import { Icon, type IconName } from '@/ui/design/controls/Icon';
 import { PressableOpacity } from '@/ui/design/controls/PressableOpacity';
-import { useTextGrowth } from '@/ui/design/controls/useTextGrowth';
+import { useHasLargeTexts } from '@/ui/design/controls/useTextGrowth';
 import { makeStyles } from '@/ui/design/theme/makeStyles';
 import { useTheme } from '@/ui/design/theme/ThemeProvider';
 import { Typography } from '@/ui/design/theme/Typography';
@@ -75,7 +75,7 @@ export const OvenCard = memo(function OvenCard({
   hasTopBanner = false,
 }: OvenCardProps) {
   const isCompact = hasTopBanner && cookStepCardProps?.variant !== 'active';
-  const styles = useStyles({ isCompact, dimmed, disabled, isStacked: useTextGrowth() > 1.3 });
+  const styles = useStyles({ isCompact, dimmed, disabled, isStacked: useHasLargeTexts() });
   const { shouldBlink, ...time } = timeProps ?? {};
   return (
     <View style={styles.card}>

@@ -1,7 +1,7 @@
 import { memo } from 'react';
 import { View } from 'react-native';
 import { PressableBox } from '@/ui/design/controls/PressableBox';
-import { useTextGrowth } from '@/ui/design/controls/useTextGrowth';
+import { useHasLargeTexts } from '@/ui/design/controls/useTextGrowth';
 import { makeStyles } from '@/ui/design/theme/makeStyles';
 import { useTheme } from '@/ui/design/theme/ThemeProvider';
 import { IconButton } from '@/ui/shared/buttons/IconButton';
@@ -23,7 +23,7 @@ const placeholders: readonly LandingItem[] = ['1', '2', '3', '4', '5', '6'].map(
 /** A first few of the ways to start a cook, and the way to all of them. */
 export const LandingCard = memo(function LandingCard({ title, items, loading, onPress, onItemPress }: Props) {
   const { deviceInfo } = useTheme();
-  const styles = useStyles({ isLarge: useTextGrowth() > 1.3 });
+  const styles = useStyles({ isLarge: useHasLargeTexts() });
   const shown = (loading ? placeholders : items).slice(0, deviceInfo.isTablet ? 6 : 4);
   return (
     <PressableBox onPress={onPress} hasControls={true} style={styles.card}>

@@ -10,7 +10,7 @@ import { useTemperatureUnitSetting } from '@/state/settings/useSetting';
 import { Alert } from '@/ui/design/controls/Alert';
 import { Icon } from '@/ui/design/controls/Icon';
 import { ScreenFooter } from '@/ui/design/controls/ScreenFooter';
-import { border } from '@/ui/design/theme/commonStyles';
+import { border, commonStyles } from '@/ui/design/theme/commonStyles';
 import { makeStyles } from '@/ui/design/theme/makeStyles';
 import { Typography } from '@/ui/design/theme/Typography';
 import { type CardSetting, SettingCard } from '@/ui/shared/cards/SettingCard';
@@ -62,7 +62,7 @@ export function ResultsFooterCard({
   return (
     <ScreenFooter style={styles.card}>
       <ScrollView
-        contentContainerStyle={[styles.content, startIsLoading && styles.sent]}
+        contentContainerStyle={[styles.content, startIsLoading && commonStyles.sent]}
         showsVerticalScrollIndicator={false}
       >
         <Typography variant="title3" color="textPrimary">
@@ -165,8 +165,6 @@ const useStyles = makeStyles(
       ...border(0.5, 'solid', colors.borderPrimary),
     },
     content: { gap: spacing.s, padding: spacing.sm },
-    // The oven has been told: a change would look as if it counted.
-    sent: { pointerEvents: 'none' },
     buttons: { flexDirection: 'row', flexWrap: 'wrap', alignItems: 'center', gap: spacing.s },
     // Fills a line of its own.
     start: { flexGrow: 1, minWidth: dimensions.scaledWidth(hasProbeOption ? 90 : 144) },

@@ -83,7 +83,7 @@ export function ToastPresetView({ deviceId, toastPreset, alwaysShowFrozen = fals
   return (
     <View style={commonStyles.flex1}>
       <ScrollView
-        contentContainerStyle={[styles.body, startCookLoading && styles.sent]}
+        contentContainerStyle={[styles.body, startCookLoading && commonStyles.sent]}
         showsVerticalScrollIndicator={false}
       >
         <ShadeLevelPicker
@@ -121,8 +121,6 @@ export function ToastPresetView({ deviceId, toastPreset, alwaysShowFrozen = fals
 
 const useStyles = makeStyles(({ spacing }) => ({
   body: { gap: spacing.m, paddingHorizontal: spacing.sm, paddingBottom: spacing.m },
-  // The oven has been told: a change would look as if it counted.
-  sent: { pointerEvents: 'none' },
   rows: { alignSelf: 'stretch' },
   footer: { marginBottom: spacing.s, paddingTop: spacing.s, paddingHorizontal: spacing.sm },
 }));

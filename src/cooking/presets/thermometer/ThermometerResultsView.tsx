@@ -153,7 +153,7 @@ export function ThermometerResultsView(props: ThermometerResultsProps) {
     </View>
   );
   const cards = (
-    <View style={[styles.cards, isStartingCook && styles.sent]}>
+    <View style={[styles.cards, isStartingCook && commonStyles.sent]}>
       {multiPresetResults.map((food, resultIndex) => (
         <ResultsCard
           // biome-ignore lint/suspicious/noArrayIndexKey: a food is known by its place
@@ -273,8 +273,6 @@ const useStyles = makeStyles(({ spacing }) => ({
   segments: { paddingHorizontal: spacing.sm, paddingVertical: spacing.s },
   body: { gap: spacing.sm, paddingHorizontal: spacing.sm, paddingBottom: spacing.m },
   cards: { gap: spacing.sm },
-  // The hub has been told: a change would look as if it counted.
-  sent: { pointerEvents: 'none' },
   message: { paddingBottom: spacing.s },
   footer: { gap: spacing.s, marginBottom: spacing.s, paddingTop: spacing.s, paddingHorizontal: spacing.sm },
 }));

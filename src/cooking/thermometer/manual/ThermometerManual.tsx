@@ -16,7 +16,7 @@ import { useTemperatureConverter } from '@/state/device/probeHooks';
 import { Alert } from '@/ui/design/controls/Alert';
 import { Button } from '@/ui/design/controls/Button';
 import { ScreenFooter } from '@/ui/design/controls/ScreenFooter';
-import { useTextGrowth } from '@/ui/design/controls/useTextGrowth';
+import { useHasLargeTexts } from '@/ui/design/controls/useTextGrowth';
 import { NavBar } from '@/ui/design/navBar/NavBar';
 import { makeStyles } from '@/ui/design/theme/makeStyles';
 import { CollapsibleView } from '@/ui/shared/collapsible/CollapsibleView';
@@ -54,7 +54,7 @@ export function ThermometerManual({ route: { params } }: Props) {
   const { deviceId, probeAddress, analytics } = params;
   const { t } = useTranslation('screens', { keyPrefix: 'manualSetup' });
   // Beside large texts a small phone has no room for two settings in a row, nor for them above the probes.
-  const isNarrow = useTextGrowth() > 1.3;
+  const isNarrow = useHasLargeTexts();
   const styles = useStyles({ isNarrow });
   const { goBack } = useAppNavigation();
   const leaveSetup = useLeaveSetup();

@@ -1,7 +1,7 @@
 import { NavigationContainerRefContext, NavigationContext } from '@react-navigation/native';
 import { memo, type ReactElement, useContext, useMemo } from 'react';
 import { View } from 'react-native';
-import { useTextGrowth } from '@/ui/design/controls/useTextGrowth';
+import { useHasLargeTexts } from '@/ui/design/controls/useTextGrowth';
 import { makeStyles } from '@/ui/design/theme/makeStyles';
 import { Typography } from '@/ui/design/theme/Typography';
 import { getHeaderLeft, getHeaderRight, getHeaderTitle, type LeftPart } from './barParts';
@@ -49,7 +49,7 @@ export const NavBar = memo(function NavBar({
   const drawRight = useMemo(() => getHeaderRight(rightComponent), [rightComponent]);
   const hasSides = Boolean(drawLeft || drawRight);
   // Large texts have no room beside each other.
-  const isStacked = useTextGrowth() > 1.3 && Boolean(drawRight && title && !centerComponent);
+  const isStacked = useHasLargeTexts() && Boolean(drawRight && title && !centerComponent);
   const styles = useStyles({ isTransparent, hasBorderBottom, height, hasSides, isStacked });
 
   const center = (

@@ -3,7 +3,7 @@ import { View } from 'react-native';
 import { PRESSED_OPACITY } from '@/ui/design/controls/PressableBox';
 import { PressableOpacity } from '@/ui/design/controls/PressableOpacity';
 import { useLines } from '@/ui/design/controls/useLines';
-import { useTextGrowth } from '@/ui/design/controls/useTextGrowth';
+import { useHasLargeTexts } from '@/ui/design/controls/useTextGrowth';
 import { type AnyIconName, DeprecatedIcon } from '@/ui/design/legacy/DeprecatedIcon';
 import { border } from '@/ui/design/theme/commonStyles';
 import { makeStyles } from '@/ui/design/theme/makeStyles';
@@ -70,7 +70,7 @@ export function LabelCardRow({ children }: { children: ReactNode }) {
 }
 
 /** Enlarged titles need the width of two cards. */
-const useCardStyles = () => useStyles({ isEnlarged: useTextGrowth() > 1.3 });
+const useCardStyles = () => useStyles({ isEnlarged: useHasLargeTexts() });
 
 const useStyles = makeStyles((theme, { isEnlarged }: { isEnlarged: boolean }) => {
   const { colors, spacing, deviceInfo, dimensions } = theme;

@@ -2,7 +2,7 @@ import { memo, type ReactNode } from 'react';
 import { View } from 'react-native';
 import { PressableOpacity } from '@/ui/design/controls/PressableOpacity';
 import { useSpokenNames } from '@/ui/design/controls/useSpokenNames';
-import { useTextGrowth } from '@/ui/design/controls/useTextGrowth';
+import { useHasLargeTexts } from '@/ui/design/controls/useTextGrowth';
 import { type AnyIconName, DeprecatedIcon } from '@/ui/design/legacy/DeprecatedIcon';
 import { makeStyles } from '@/ui/design/theme/makeStyles';
 import { Typography } from '@/ui/design/theme/Typography';
@@ -57,7 +57,7 @@ export const Header = memo(function Header({
   disabled = false,
 }: HeaderProps) {
   const { information } = useSpokenNames();
-  const isEnlarged = useTextGrowth() > 1.3;
+  const isEnlarged = useHasLargeTexts();
   const styles = useStyles({ type, backColor, shadowPadding, disabled, isEnlarged });
   const variants = typographyType[type];
   const hasText = Boolean(actionText) && !actionElement;

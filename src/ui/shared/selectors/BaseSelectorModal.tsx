@@ -2,7 +2,7 @@ import { type ComponentRef, type ReactNode, useEffect, useRef } from 'react';
 import { ScrollView, View } from 'react-native';
 import { useTranslation } from '@/i18n/useTranslation';
 import { useDialogHide } from '@/ui/design/controls/drawer/dialogHide';
-import { useTextGrowth } from '@/ui/design/controls/useTextGrowth';
+import { useHasLargeTexts } from '@/ui/design/controls/useTextGrowth';
 import { NavBar } from '@/ui/design/navBar/NavBar';
 import { makeStyles } from '@/ui/design/theme/makeStyles';
 import { Typography } from '@/ui/design/theme/Typography';
@@ -60,7 +60,7 @@ export function BaseSelectorModal({
 }: Props) {
   const { t } = useTranslation('portal', { keyPrefix: 'selectorModal' });
   const hide = useDialogHide();
-  const hasRoom = useTextGrowth() <= 1.3;
+  const hasRoom = !useHasLargeTexts();
   const styles = useStyles({ paddingTop: paddingTop ?? (hasRoom ? undefined : 's') });
   // Where large texts scroll, the reason of a refusal may be out of sight.
   const body = useRef<ComponentRef<typeof ScrollView>>(null);

@@ -1,7 +1,7 @@
 import { type Ref, useImperativeHandle, useRef } from 'react';
 import { View } from 'react-native';
 import { PressableOpacity } from '@/ui/design/controls/PressableOpacity';
-import { useTextGrowth } from '@/ui/design/controls/useTextGrowth';
+import { useHasLargeTexts } from '@/ui/design/controls/useTextGrowth';
 import { Typography } from '@/ui/design/theme/Typography';
 import type { ColorName } from '@/ui/design/tokens/colors';
 import { AnimatedTyper } from './AnimatedTyper';
@@ -24,7 +24,7 @@ interface Props {
 }
 
 /** The number itself is as large as the screen allows, so it leaves the growth of texts to its smaller variant. */
-export const useNumberVariant = () => (useTextGrowth() > 1.3 ? 'largeNumber' : 'massiveNumber');
+export const useNumberVariant = () => (useHasLargeTexts() ? 'largeNumber' : 'massiveNumber');
 
 /** The large number above a keypad. */
 export function NumberDisplay({

@@ -5,7 +5,7 @@ import { Icon } from '@/ui/design/controls/Icon';
 import { PressableOpacity } from '@/ui/design/controls/PressableOpacity';
 import { ScreenFooter } from '@/ui/design/controls/ScreenFooter';
 import { useSpokenNames } from '@/ui/design/controls/useSpokenNames';
-import { useTextGrowth } from '@/ui/design/controls/useTextGrowth';
+import { useHasLargeTexts } from '@/ui/design/controls/useTextGrowth';
 import { makeStyles } from '@/ui/design/theme/makeStyles';
 import { Typography } from '@/ui/design/theme/Typography';
 import { useTypedKeys } from './useTypedKeys';
@@ -35,7 +35,7 @@ export function Numpad({ onNumberPress, onBackspace, onSave, isSaveDisabled = fa
   const keypad = useTypedKeys({ onNumberPress, onBackspace, onSave });
   const styles = useStyles();
   // A third of a phone is too narrow for the enlarged word in every language.
-  const hasRoom = useTextGrowth() <= 1.3;
+  const hasRoom = !useHasLargeTexts();
   const saveColor = isSaveDisabled ? 'surfaceAccentOpacity50' : 'surfaceAccent';
   const drawDigit = (digit: string) => (
     <KeyButton key={digit} label={digit} onPress={() => onNumberPress(digit)}>

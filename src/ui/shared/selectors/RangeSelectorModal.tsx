@@ -2,7 +2,7 @@ import { useRef, useState } from 'react';
 import { View } from 'react-native';
 import { useTranslation } from '@/i18n/useTranslation';
 import { PressableOpacity } from '@/ui/design/controls/PressableOpacity';
-import { useTextGrowth } from '@/ui/design/controls/useTextGrowth';
+import { useHasLargeTexts } from '@/ui/design/controls/useTextGrowth';
 import { makeStyles } from '@/ui/design/theme/makeStyles';
 import { Typography } from '@/ui/design/theme/Typography';
 import { BaseSelectorModal, type SelectorFrame } from './BaseSelectorModal';
@@ -62,7 +62,7 @@ export function RangeSelectorModal({
 }: RangeSelectorModalProps) {
   const { t } = useTranslation('portal', { keyPrefix: 'selectorModal' });
   const styles = useStyles();
-  const numberVariant = useTextGrowth() > 1.3 ? 'largeTitle' : 'largeNumber';
+  const numberVariant = useHasLargeTexts() ? 'largeTitle' : 'largeNumber';
   const common = {
     maxDigits,
     valueConverter,

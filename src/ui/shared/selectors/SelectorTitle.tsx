@@ -1,7 +1,7 @@
 import { View } from 'react-native';
 import { Tag } from '@/ui/design/controls/Tag';
 import { useSpokenMessage } from '@/ui/design/controls/useSpokenMessage';
-import { useTextGrowth } from '@/ui/design/controls/useTextGrowth';
+import { useHasLargeTexts } from '@/ui/design/controls/useTextGrowth';
 import { makeStyles } from '@/ui/design/theme/makeStyles';
 import { Typography } from '@/ui/design/theme/Typography';
 import type { ColorName } from '@/ui/design/tokens/colors';
@@ -19,7 +19,7 @@ const FADE_MS = 150;
 export function SelectorTitle({ title, titleColor = 'textDisabled', errorMessage }: Props) {
   const styles = useStyles();
   // The number below is what matters, and a small phone shows no more than one large thing above the keypad.
-  const variant = useTextGrowth() > 1.3 ? 'title3' : 'title1';
+  const variant = useHasLargeTexts() ? 'title3' : 'title1';
   useSpokenMessage(errorMessage);
   return (
     <View aria-live="polite" style={styles.line}>

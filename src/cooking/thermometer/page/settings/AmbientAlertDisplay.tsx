@@ -3,7 +3,7 @@ import { formatTemperature } from '@/i18n/formatTemperature';
 import { useTranslation } from '@/i18n/useTranslation';
 import { useTemperatureUnitSetting } from '@/state/settings/useSetting';
 import { Icon } from '@/ui/design/controls/Icon';
-import { useTextGrowth } from '@/ui/design/controls/useTextGrowth';
+import { useHasLargeTexts } from '@/ui/design/controls/useTextGrowth';
 import { makeStyles } from '@/ui/design/theme/makeStyles';
 import { Typography } from '@/ui/design/theme/Typography';
 
@@ -20,7 +20,7 @@ export function AmbientAlertDisplay({ ambientRise, ambientDrop }: Props) {
   const names = useTranslation('portal', { keyPrefix: 'selectorModal' });
   const tempUnit = useTemperatureUnitSetting().data?.tempUnit;
   // Large texts leave the row's title no room beside two numbers.
-  const styles = useStyles({ isStacked: useTextGrowth() > 1.3 });
+  const styles = useStyles({ isStacked: useHasLargeTexts() });
   if (!ambientRise && !ambientDrop) return <Typography color="textSecondary">{t('set')}</Typography>;
 
   const sides = [
