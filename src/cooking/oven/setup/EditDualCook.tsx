@@ -1,7 +1,12 @@
 import { type Ref, useImperativeHandle, useState } from 'react';
 import type { CookingFunction } from '@/base/catalogue/cookingFunctions';
 import type { CookingMethod } from '@/base/catalogue/ovenCodes';
-import type { CookSettingsChange, OnSettingsChange, OvenCookSettings } from '@/cooking/oven/settings/types';
+import type {
+  CookSettingsChange,
+  OnSettingsChange,
+  OvenCookProbe,
+  OvenCookSettings,
+} from '@/cooking/oven/settings/types';
 import { useTranslation } from '@/i18n/useTranslation';
 import { ListItem } from '@/ui/design/controls/ListItem';
 import { CookingFunctionsModal } from './CookingFunctionsModal';
@@ -32,7 +37,10 @@ export function EditDualCook({ cookSettings, hasProbe, onSettingsChange, ref }: 
   const [selected, setSelected] = useState(0);
   // As it was when the modals opened: they still say it while they go down.
   const [subject, setSubject] = useState<{ name: ModalName; method?: CookingMethod }>();
-  const { cooking_methods: methods } = cookSettings;
+  const { cooking_methods: methods, probe } = cookSettings;
+  /** The probe's settings before a removal lowered them to `target`. A target that somebody sets since then counts instead. */
+  const [lowered, setLowered] = useState<{ chosen: OvenCookProbe; target: number }>();
+  if (lowered && probe?.target_temp !== lowered.target) setLowered(undefined);
 
   function openModal(name: ModalName, functionIndex = selected) {
     setOpen((names) => [...names, name]);
@@ -49,11 +57,14 @@ export function EditDualCook({ cookSettings, hasProbe, onSettingsChange, ref }: 
   }
   const isAdding = subject?.name === 'addFunction';
   function choose({ cooking_method }: CookingFunction) {
-    if (isAdding) finish(addFunction(cookSettings, cooking_method), 'addFunction');
+    if (isAdding) finish(addFunction(cookSettings, cooking_method, lowered?.chosen), 'addFunction');
     else finish(changeFunction(cookSettings, selected, cooking_method), 'changeFunction', 'editOptions');
   }
   function remove() {
-    finish(removeFunction(cookSettings, selected, hasProbe), 'delete', 'editOptions');
+    const updates = removeFunction(cookSettings, selected, hasProbe);
+    const target = updates.probe?.target_temp;
+    if (probe && target) setLowered({ chosen: probe, target });
+    finish(updates, 'delete', 'editOptions');
     setSelected(0);
   }
 

@@ -16,7 +16,11 @@ import { dialogs } from '@/ui/shared/modal/dialogs';
 import { ModalHost } from '@/ui/shared/modal/ModalHost';
 import { EditDualCook, type EditDualCookHandle } from './EditDualCook';
 
-const latest: { settings?: OvenCookSettings; changes: CookSettingsChange[] } = { changes: [] };
+const latest: {
+  settings?: OvenCookSettings;
+  changes: CookSettingsChange[];
+  change?: (message: CookSettingsChange) => void;
+} = { changes: [] };
 
 /** The middle of a set-up screen. */
 function SetUp({ method, hasProbe }: { method: CookingMethod; hasProbe: boolean }) {
@@ -30,6 +34,7 @@ function SetUp({ method, hasProbe }: { method: CookingMethod; hasProbe: boolean 
     latest.changes.push(message);
     updateCookSettings(message);
   };
+  latest.change = change;
   const more = (index: number) => ({
     rightCornerButton: {
       iconName: 'more' as const,
@@ -107,4 +112,39 @@ test('a second function comes, changes places with the first, and goes', async (
   expect(read().probe).toEqual({ target_temp: 125, remove_temp: 125 });
   // Each of them was a press.
   expect(latest.changes).toHaveLength(4);
+});
+
+test('the food is to get as hot as was chosen, however often the second function goes and comes back', async () => {
+  open(CookingMethod.Bake);
+  const changeTarget = async (target_temp: number) => {
+    latest.change?.({ updates: { probe: { target_temp, remove_temp: target_temp } } });
+    await vi.waitFor(() => expect(read().probe?.target_temp).toBe(target_temp));
+  };
+  const expectEnds = (transition: number | undefined, target: number) =>
+    vi.waitFor(() => {
+      expect(read().methods?.[0]).toEqual([CookingMethod.Bake, transition]);
+      expect(read().probe).toEqual({ target_temp: target, remove_temp: target });
+    });
+  const add = async () => {
+    await press('Add Function');
+    await press('Air Fry');
+  };
+  const remove = async () => {
+    await press('More 1');
+    await press('Remove Function');
+    await press('Remove Air Fry');
+  };
+
+  for (let times = 0; times < 2; times++) {
+    await add();
+    await expectEnds(125, 145);
+    await remove();
+    await expectEnds(undefined, 125);
+  }
+
+  // What is set by hand meanwhile is the new wish, also where it is the lowered target again.
+  await changeTarget(160);
+  await changeTarget(125);
+  await add();
+  await expectEnds(105, 125);
 });

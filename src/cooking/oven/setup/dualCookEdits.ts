@@ -5,7 +5,12 @@ import {
 } from '@/base/catalogue/cookingFunctions';
 import type { CookingMethod } from '@/base/catalogue/ovenCodes';
 import { omitUnset } from '@/base/omitUnset';
-import type { ChosenMethod, CookSettingsChange, OvenCookSettings } from '@/cooking/oven/settings/types';
+import type {
+  ChosenMethod,
+  CookSettingsChange,
+  OvenCookProbe,
+  OvenCookSettings,
+} from '@/cooking/oven/settings/types';
 
 type Updates = CookSettingsChange['updates'];
 
@@ -24,15 +29,22 @@ export const getCandidates = ({ replaced, hasProbe }: CandidatesQuestion): Cooki
       (!hasProbe || settings.probe_settings !== undefined),
   );
 
-/** The first function ends a little before the food is done. */
+/**
+ * The first function ends a little before the food is done. `chosenProbe` is what the probe was told before the removal
+ * of a function lowered it: the food is to get as hot as it was meant to.
+ */
 export function addFunction(
   { cooking_methods: methods, probe }: OvenCookSettings,
   cooking_method: CookingMethod,
+  chosenProbe?: OvenCookProbe,
 ): Updates {
-  const target = probe?.target_temp;
+  const target = (chosenProbe ?? probe)?.target_temp;
   const transition = target ? { transition_temp: target - FIRST_FUNCTION_OFFSET } : {};
   const earlier = methods.map((method): ChosenMethod => ({ ...method, ...transition }));
-  return { cooking_methods: [...earlier, { cooking_method }] };
+  return {
+    cooking_methods: [...earlier, { cooking_method }],
+    ...(chosenProbe && { probe: chosenProbe }),
+  };
 }
 
 /** The new function starts from its own settings, and ends where the old one would have. */
