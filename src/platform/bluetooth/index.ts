@@ -1,5 +1,8 @@
 import { Platform } from 'react-native';
 import BleManager from 'react-native-ble-manager';
+import { check } from '@/platform/permissions';
+import { PERMISSIONS } from '@/platform/permissions/types';
+import { scanAndConnectRequired } from '@/platform/phoneModel';
 import type { BluetoothCentral } from './types';
 
 const isIPhone = Platform.OS === 'ios';
@@ -18,16 +21,38 @@ function failToConnect(error: unknown) {
   return Promise.reject(isRadio && !isForgotten ? `Connection error: ${text}` : text);
 }
 
-async function isBonded(peripheralId: string) {
-  const bonded = await BleManager.getBondedPeripherals();
-  return bonded.some(({ id }) => id === peripheralId);
+/** Android doesn't refuse to tell of bonds without the permission: it ends the app. */
+async function mayBond(): Promise<void> {
+  if (!scanAndConnectRequired) return;
+  const status = await check(PERMISSIONS.ANDROID.BLUETOOTH_CONNECT);
+  if (status !== 'granted') return Promise.reject(`The Bluetooth permission is ${status}`);
+}
+
+async function getBondedIds(): Promise<string[]> {
+  await mayBond();
+  const bonded = await BleManager.getBondedPeripherals().catch(failWithText);
+  return bonded.map(({ id }) => id);
+}
+
+/**
+ * The app's own connections on Android. The library would tell of those of other apps as well, and of one that has
+ * ended for a second longer, in which the app wants to connect again.
+ */
+const connected = new Set<string>();
+
+function followConnections(): void {
+  BleManager.onConnectPeripheral(({ peripheral }) => void connected.add(peripheral));
+  BleManager.onDisconnectPeripheral(({ peripheral }) => void connected.delete(peripheral));
 }
 
 /** What stops the library's events, as a function. */
 const stopOf = (subscription: { remove(): void }) => () => subscription.remove();
 
 export const bluetooth: BluetoothCentral = {
-  start: () => BleManager.start({ showAlert: false }).catch(failWithText),
+  start() {
+    if (!isIPhone) followConnections();
+    return BleManager.start({ showAlert: false }).catch(failWithText);
+  },
   async checkState() {
     await BleManager.checkState();
   },
@@ -42,15 +67,18 @@ export const bluetooth: BluetoothCentral = {
   },
   stopScan: () => BleManager.stopScan().catch(failWithText),
 
-  isConnected: (peripheralId) => BleManager.isPeripheralConnected(peripheralId, []).catch(failWithText),
-  async getBondedIds() {
-    const bonded = await BleManager.getBondedPeripherals().catch(failWithText);
-    return bonded.map(({ id }) => id);
+  async isConnected(peripheralId) {
+    if (!isIPhone) return connected.has(peripheralId);
+    return BleManager.isPeripheralConnected(peripheralId).catch(failWithText);
   },
-  createBond: (peripheralId) => BleManager.createBond(peripheralId).catch(failWithText),
+  getBondedIds,
+  async createBond(peripheralId) {
+    await mayBond();
+    await BleManager.createBond(peripheralId).catch(failWithText);
+  },
   async removeBond(peripheralId) {
     // Android reports only bonds that change: without one it would never answer.
-    if (await isBonded(peripheralId).catch(failWithText)) {
+    if ((await getBondedIds()).includes(peripheralId)) {
       await BleManager.removeBond(peripheralId).catch(failWithText);
     }
   },

@@ -1,21 +1,32 @@
 import BleManager from 'react-native-ble-manager';
 import { beforeEach, expect, test, vi } from 'vitest';
+import { check } from '@/platform/permissions';
 import { bluetooth } from './index.ts';
+
+vi.mock('@/platform/phoneModel', () => ({ scanAndConnectRequired: true }));
+vi.mock('@/platform/permissions', () => ({ check: vi.fn() }));
 
 vi.mock('react-native-ble-manager', () => ({
   default: {
+    start: vi.fn(),
     checkState: vi.fn(),
     scan: vi.fn(),
     connect: vi.fn(),
     getBondedPeripherals: vi.fn(),
+    createBond: vi.fn(),
     removeBond: vi.fn(),
     onDiscoverPeripheral: vi.fn(),
+    onConnectPeripheral: vi.fn(),
+    onDisconnectPeripheral: vi.fn(),
   },
 }));
 
 const library = vi.mocked(BleManager);
 
-beforeEach(() => void vi.resetAllMocks());
+beforeEach(() => {
+  vi.resetAllMocks();
+  vi.mocked(check).mockResolvedValue('granted');
+});
 
 const options = { services: [], seconds: 5, allowDuplicates: true, scanMode: 2 } as const;
 
@@ -29,6 +40,28 @@ test('a bond that does not exist is removed at once, for the same reason', async
   library.getBondedPeripherals.mockResolvedValue([]);
   await bluetooth.removeBond('A');
   expect(library.removeBond).not.toHaveBeenCalled();
+});
+
+test.each([
+  ['asked for', () => bluetooth.getBondedIds()],
+  ['made', () => bluetooth.createBond('A')],
+  ['removed', () => bluetooth.removeBond('A')],
+])('without the permission no bond is %s, as Android would end the app', async (_what, use) => {
+  vi.mocked(check).mockResolvedValue('denied');
+  await expect(use()).rejects.toBe('The Bluetooth permission is denied');
+  expect(library.getBondedPeripherals).not.toHaveBeenCalled();
+  expect(library.createBond).not.toHaveBeenCalled();
+});
+
+test('an Android phone is connected from the connection to its end', async () => {
+  library.start.mockResolvedValue();
+  await bluetooth.start();
+  expect(await bluetooth.isConnected('A')).toBe(false);
+  library.onConnectPeripheral.mock.lastCall?.[0]({ peripheral: 'A', status: 0 });
+  expect(await bluetooth.isConnected('A')).toBe(true);
+  expect(await bluetooth.isConnected('B')).toBe(false);
+  library.onDisconnectPeripheral.mock.lastCall?.[0]({ peripheral: 'A', status: 0 });
+  expect(await bluetooth.isConnected('A')).toBe(false);
 });
 
 test.each([
