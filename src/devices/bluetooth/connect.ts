@@ -25,7 +25,7 @@ import { deviceProfileCategoriesSelector } from '@/state/device/baseSelectors';
 import { deviceCategoriesSelector, deviceSelector, modelNumberSelector } from '@/state/device/selectors';
 import type { DeviceRecord } from '@/state/device/types';
 import { screenLocationSelector } from '@/state/screen/selectors';
-import { getPairingError, hasPairingError, shouldRetryConnect } from './linkErrors';
+import { getPairingError, hasForeignId, hasPairingError, shouldRetryConnect } from './linkErrors';
 import { askCentral, forgetServices } from './operations';
 import { postConnect } from './postConnect';
 import type { AnalyticsError } from './readAndWrite';
@@ -250,6 +250,8 @@ function* fail({ request, deviceId, peripheralId, modelNumber }: Candidate, fail
   else {
     yield* put(actions.disconnect({ deviceId, peripheralId, shouldBtReconnectFromDisconnect: false }));
   }
+  // Who reconnects looks for an appliance without an id.
+  if (hasForeignId(failure)) yield* put(actions.updateDevice({ deviceId, device: { peripheral: {} } }));
   const { analyticsFailureMessage, message } = (failure ?? {}) as Partial<AnalyticsError>;
   logEvent('device.bluetooth.connect_failed', {
     device_id: deviceId,

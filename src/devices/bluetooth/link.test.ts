@@ -2,6 +2,7 @@ import { expect, test } from 'vitest';
 import { getStore } from '@/state/access/store';
 import { bluetoothActionCreators as actions } from '@/state/bluetooth/actions';
 import { deviceCommandResponseSelector } from '@/state/commandCenter/selectors';
+import { deviceActionCreators } from '@/state/device/actions';
 import { HUB, openBluetoothKitchen, PROBE } from '@/testing/bluetoothKitchen';
 
 test('a hub is found, paired and set up, and what it measures is in the state', async () => {
@@ -152,4 +153,15 @@ test('who refuses the pairing is told what to do, and is not asked again and aga
   const attempts = times(actions.connect);
   await pass(60);
   expect(times(actions.connect)).toBe(attempts);
+});
+
+test('a phone that was set up from the backup of another one finds the hub anew', async () => {
+  const { dispatch, getState, record, pass } = await openBluetoothKitchen({ isConnected: false });
+  const device = { peripheral: { id: '6A1F0C52-0000-4000-8000-0123456789AB' } };
+  dispatch(actions.updateDevice({ deviceId: HUB, device, force: true }));
+  dispatch(deviceActionCreators.updateDevice({ deviceId: HUB, device: { should_bt_reconnect: true } }));
+  dispatch(actions.reconnectBtForAll());
+  await pass(60);
+  expect(record()?.is_bt_connected).toBe(1);
+  expect(getState().Bluetooth.uniqueDevices[HUB]?.peripheral?.id).toBe('2D:8C:4E:61:F0:02');
 });

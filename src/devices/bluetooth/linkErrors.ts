@@ -72,6 +72,9 @@ const says = (error: unknown, part: string) =>
 
 /** The phone holds a pairing that the appliance has forgotten. */
 export const hasPairingError = (error: unknown): boolean => says(error, 'removed pairing');
+/** An id that another phone gave: iPhones invent their own, and a backup brings them along to the next one. */
+export const hasForeignId = (error: unknown): boolean =>
+  says(error, 'could not find peripheral') || says(error, 'invalid peripheral uuid');
 export const shouldRetryConnect = (error: unknown): boolean => says(error, 'connection error');
 
 export function getPairingError(error: unknown): PromiseError | undefined {
