@@ -20,6 +20,8 @@ Notifications.setNotificationHandler({
   },
 });
 
+const SECOND_MS = 1000;
+
 const presence = createPresence();
 onAppStateChange((state) => presence.change(state, Date.now()));
 
@@ -60,6 +62,8 @@ export const notifications: LocalNotifications = {
     await Notifications.setNotificationChannelAsync(id, {
       name,
       importance: Notifications.AndroidImportance.HIGH,
+      // iPhones do so by themselves; here an alert would only ring.
+      enableVibrate: true,
     });
     return id;
   },
@@ -71,8 +75,12 @@ export const notifications: LocalNotifications = {
     });
   },
   async schedule(notification, time) {
-    // Android forgets a notification whose time is past.
-    if (time <= Date.now()) return notifications.display(notification);
+    // Android forgets a notification whose time is past, and iPhones, which drop the part of a second, refuse it.
+    if (time < Date.now() + SECOND_MS) {
+      // On Android, the one that it replaces would still come.
+      await Notifications.cancelScheduledNotificationAsync(notification.id);
+      return notifications.display(notification);
+    }
     await Notifications.scheduleNotificationAsync({
       identifier: notification.id,
       content: toContent(notification),
