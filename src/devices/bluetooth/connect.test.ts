@@ -111,6 +111,20 @@ test('a phone that never ends connecting is told to', async () => {
   expect(phone.disconnect).toHaveBeenCalledWith('A');
 });
 
+test('a phone that wakes the app because it has connected at last is believed', async () => {
+  const { dispatch, phone, outcomes } = openApp();
+  const { promise, resolve } = Promise.withResolvers<void>();
+  phone.connect.mockReturnValue(promise);
+  dispatch(actions.connect({ peripheral, isReconnect: true }));
+  await vi.advanceTimersByTimeAsync(10_000);
+  vi.setSystemTime(Date.now() + 20 * 60_000);
+  await vi.advanceTimersByTimeAsync(20_000);
+  resolve();
+  await vi.advanceTimersByTimeAsync(20_000);
+  expect(outcomes()).toEqual(['connected']);
+  expect(phone.disconnect).not.toHaveBeenCalled();
+});
+
 test.each(['an Android phone', 'an iPhone'])(
   'a known hub that goes while %s greets it has refused nothing',
   async (name) => {

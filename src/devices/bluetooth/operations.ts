@@ -10,6 +10,18 @@ import { type BleRequestTarget, getRequestPayload } from './requestTarget';
 
 /** Longer than a person needs for a pairing question. A phone that never answers must not hold the queue for ever. */
 const OPERATION_LIMIT_MS = 45_000;
+/** A clock that rings so late was asleep with the app. */
+const SLEPT_MS = 5000;
+/** What the phone has done meanwhile is told after the clocks have rung. */
+const WAKING_MS = 5000;
+
+/** A phone sends the app to sleep while it waits, and wakes it with the answer: that one is not late. */
+function* waitAwake(limitMs: number) {
+  const due = Date.now() + limitMs;
+  yield* delay(limitMs);
+  if (Date.now() - due > SLEPT_MS) yield* delay(WAKING_MS);
+  return true;
+}
 
 /** One operation of the phone's Bluetooth. */
 export function* askCentral<Value>(
@@ -18,7 +30,7 @@ export function* askCentral<Value>(
 ): SagaGenerator<Value> {
   const { answer, isLate } = yield* race({
     answer: call(async () => ({ value: await operation() })),
-    isLate: delay(limitMs),
+    isLate: call(waitAwake, limitMs),
   });
   if (isLate || !answer) throw Errors.RequestTimedOut();
   return answer.value;
