@@ -23,7 +23,7 @@ import { watchBlePeripherals } from './requestQueue';
 import { shouldSkipScan } from './scanGate';
 
 const WINDOW_SEC = 5;
-/** Android doesn't say when a scan has ended that somebody stopped. */
+/** Phones don't say that a scan has ended when another one takes its place. */
 const WINDOW_LIMIT_MS = 6000;
 const FIRST_PAUSE_MS = 500;
 const PAUSE_MS = 2000;

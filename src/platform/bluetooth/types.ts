@@ -51,7 +51,7 @@ export interface Disconnection {
 /** What the radio reports by itself. */
 export interface BluetoothEvents {
   onAdapterState: AdapterState;
-  /** By itself; iPhones also tell it after `stopScan`. */
+  /** By itself or by `stopScan`, not when another scan takes its place. */
   onScanStop: undefined;
   onDiscover: AdvertisingPeripheral;
   onValue: CharacteristicValue;
