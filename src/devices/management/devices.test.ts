@@ -1,13 +1,15 @@
-import { beforeEach, expect, test, vi } from 'vitest';
+import { beforeEach, expect, onTestFinished, test, vi } from 'vitest';
 import {
   SendDeviceSharingInviteDocument,
   SharedDeviceAcceptDocument,
 } from '@/cloud/graphql/documents/sharing';
 import { cookCommandSaga } from '@/devices/cooks/commands/cookCommandSaga';
 import { processRootSaga } from '@/devices/cooks/tracking/processRootSaga';
+import { i18n } from '@/i18n/i18n';
 import { logEvent } from '@/platform/analytics';
 import { deviceActionCreators as actions } from '@/state/device/actions';
 import { COOKER, HUB, OVEN, type Owned, openAppAtHome } from '@/testing/appAtHome';
+import { toasts } from '@/ui/design/toast/toasts';
 import { findAppliance } from '../../../simulator/services/appliances';
 import { deviceCommandSaga } from './deviceCommandSaga';
 import { deviceRootSaga } from './deviceRootSaga';
@@ -33,14 +35,16 @@ test('an appliance leaves the account with its shares, and the broker', async ()
     await bob.ask(SharedDeviceAcceptDocument, { shared_device_id: share.shared_device_id });
   }
 
-  app.cloud.switches.add({ path: '/devices/deregister', status: 500, code: 'Down' });
   const remove = actions.removeDevice({ deviceId: HUB });
-  expect(await app.run(remove, 'DEVICE_REMOVE')).toMatchObject({
-    payload: { translationKey: 'errors:device.failedToRemove' },
-    meta: { deviceId: HUB },
-  });
-  expect(app.record(HUB)).toBeDefined();
-  app.cloud.switches.clear();
+  for (const path of ['/graphql', '/devices/deregister']) {
+    app.cloud.switches.add({ path, silence: 'drop' });
+    expect(await app.run(remove, 'DEVICE_REMOVE')).toMatchObject({
+      payload: { translationKey: 'errors:device.failedToRemove' },
+      meta: { deviceId: HUB },
+    });
+    expect(app.record(HUB)).toBeDefined();
+    app.cloud.switches.clear();
+  }
 
   expect(await app.run(remove, 'DEVICE_REMOVE')).toMatchObject({ type: 'DEVICE_REMOVE_SUCCESS' });
   expect(app.getState().Device.removeDeviceState).toMatchObject({
@@ -133,6 +137,27 @@ test('a cooker reports the command that it was sent, and its new name reaches th
   expect(await app.run(actions.deviceSetBulk({ deviceId: COOKER, setters, values: [] }))).toMatchObject({
     type: 'DEVICE_DEVICE_SET_BULK_FAILED',
   });
+});
+
+test.each([
+  ['refused', 'errors:command.failed'],
+  ['ignored', 'errors:requestTimedOut'],
+] as const)('a cooker that has %s its new name keeps the old one, and says so', async (mishap, reason) => {
+  const app = await openAppAtHome({ owned: [COOKER], families });
+  const toast = vi.spyOn(toasts, 'show');
+  onTestFinished(() => toast.mockRestore());
+  const getName = () => app.record(COOKER)?.device?.device_name;
+  const rename = (name: string) => app.dispatch(actions.setDeviceName({ deviceId: COOKER, name }));
+  const cooker = app.cloud.kitchen.find(COOKER);
+  rename('Stew');
+  await app.until(() => cooker.name === 'Stew' && app.of('DEVICE_DEVICE_SET_BULK_SUCCESS').length);
+
+  cooker.nextCommand = mishap;
+  rename('Soup');
+  expect(getName()).toBe('Soup');
+  await app.until(() => getName() === 'Stew');
+  await app.until(() => toast.mock.calls.length);
+  expect(toast.mock.calls).toMatchObject([[{ text1: 'Failed to update', text2: i18n.t(reason) }]]);
 });
 
 test.each<[string, Owned, number]>([

@@ -36,9 +36,11 @@ function* endCooks(deviceId: string): Step {
   return end.succeeded ? undefined : end.payload;
 }
 
+/** Without a network this is the first step that breaks, and the fallback says what to do then. */
 function* endShares(deviceId: string): Step {
   const { error } = yield* removeAllSharedDevices(deviceId);
-  return error ? getPromiseError(error) : undefined;
+  if (error) throw error;
+  return undefined;
 }
 
 function* resetAppliance(reset: ReturnType<typeof actions.resetDevice>['payload']): Step {

@@ -8,14 +8,15 @@ import { awaitOutcome, commandRequestPromise } from '@/devices/protocol/commandO
 import { checkConnectivity } from '@/devices/protocol/connectivity';
 import { getRequestId } from '@/devices/protocol/requestId';
 import type { Fields, RequestId } from '@/devices/protocol/types';
+import { showSettingFailure } from '@/devices/settings/showSettingFailure';
 import { logEvent } from '@/platform/analytics';
 import { getDeviceSettingsTypeValue } from '@/platform/analytics/parameters';
 import { SUPPORTED_LANGUAGES } from '@/platform/locale';
-import { takePayload, withMeta } from '@/state/access/outcome';
+import { takeOutcome, takePayload, withMeta } from '@/state/access/outcome';
 import { tokenSelector } from '@/state/auth/selectors';
 import { bluetoothActionCreators } from '@/state/bluetooth/actions';
 import { deviceActionCreators as actions } from '@/state/device/actions';
-import { deviceLanguageSelector, modelNumberSelector } from '@/state/device/selectors';
+import { deviceLanguageSelector, deviceSelector, modelNumberSelector } from '@/state/device/selectors';
 import { screenLocationSelector } from '@/state/screen/selectors';
 import { wifiActionCreators } from '@/state/wifi/actions';
 import { processUpdateSystemData } from './systemUpdate';
@@ -104,11 +105,37 @@ interface CookerSettings {
   command: UpdateSystem['command'];
 }
 
-/** A cooker takes its settings like any of its commands. The record shows them at once. */
-export function* handleSmartCookerSettings({ deviceId, updatePayload, command }: CookerSettings) {
-  const values = [{ ...updatePayload, command: getRequestId('v1') }];
+/** A cooker takes its settings like any of its commands. The record shows them at once, until the cooker refuses them. */
+export function* handleSmartCookerSettings({
+  deviceId,
+  updatePayload,
+  command,
+}: CookerSettings): SagaGenerator<Outcome> {
+  const readGroup = function* () {
+    const record = yield* select(deviceSelector, { deviceId });
+    return (command && record?.[command]) as Fields | undefined;
+  };
+  const showGroup = (fields: Fields) =>
+    put(actions.updateDevice({ deviceId, device: command ? { [command]: fields } : {} }));
+
+  const requestId = getRequestId('v1');
+  const before = yield* readGroup();
+  const values = [{ ...updatePayload, command: requestId }];
   yield* put(actions.deviceSetBulk({ deviceId, setters: ['set_setting'], values }));
-  if (command) yield* put(actions.updateDevice({ deviceId, device: { [command]: { ...updatePayload } } }));
+  yield* showGroup({ ...updatePayload });
+  const own = { deviceId, requestId };
+  const outcome = yield* takeOutcome(actions.deviceSetBulkSuccess, actions.deviceSetBulkFailed, own);
+  if (outcome.succeeded) return { isDone: true };
+
+  const now = yield* readGroup();
+  // What somebody has set anew meanwhile is a matter of its own command.
+  const refused = Object.keys(updatePayload).filter((name) => now?.[name] === updatePayload[name]);
+  yield* showGroup(Object.fromEntries(refused.map((name) => [name, before?.[name]])));
+  // It may have been changed several times, or the answer was lost: the cooker itself knows what it has.
+  yield* put(actions.checkWifiConnection({ deviceId }));
+  const { payload: error } = outcome;
+  showSettingFailure(error.translationKey ? error : Errors.Command.Failed().promiseError);
+  return { isDone: false, error };
 }
 
 function* change(own: Own, { payload: settings, command }: UpdateSystem): SagaGenerator<Outcome> {
@@ -140,8 +167,8 @@ export function* updateSystem({ payload: request }: ReturnType<typeof actions.up
     screen_name: yield* select(screenLocationSelector),
   };
   if (smartCookerTypes.includes(modelNumber)) {
-    yield* handleSmartCookerSettings({ deviceId, updatePayload: settings, command });
-    logEvent('device.settings.update_success', parameters);
+    const { isDone } = yield* handleSmartCookerSettings({ deviceId, updatePayload: settings, command });
+    logEvent(`device.settings.update_${isDone ? 'success' : 'failed'}`, parameters);
     return;
   }
   const version = smartToafTypes.includes(modelNumber) ? 'v3' : 'v2';

@@ -4,15 +4,13 @@ import { LINK_LIMIT_MS } from '@/devices/protocol/commandOutcome';
 import { createProtocol } from '@/devices/protocol/createProtocol';
 import { getRequestId } from '@/devices/protocol/requestId';
 import type { RequestId } from '@/devices/protocol/types';
-import { getErrorText } from '@/i18n/getErrorText';
-import { i18n } from '@/i18n/i18n';
 import { getStore } from '@/state/access/store';
 import { deviceCommandResponseSelector } from '@/state/commandCenter/selectors';
 import { deviceActionCreators } from '@/state/device/actions';
 import { isReachableSelector } from '@/state/device/reachability';
 import { deviceSelector, modelNumberSelector } from '@/state/device/selectors';
-import { toasts } from '@/ui/design/toast/toasts';
 import { type ApplianceSettings, readSettings, type SettingName } from './applianceSettings';
+import { showSettingFailure } from './showSettingFailure';
 
 /** By then every command has ended. What hasn't never will: somebody has signed out meanwhile. */
 const END_MS = LINK_LIMIT_MS + 5000;
@@ -128,7 +126,7 @@ class SettingChanges {
     }
     const modelNumber = modelNumberSelector(state, props);
     const requestId = getRequestId(createProtocol(modelNumber).protocolVersion);
-    // A cooker's record shows its settings at once, and nobody hears how their command ended.
+    // A cooker's record shows its settings at once, and loses them again when they are refused.
     const isFollowed = !smartCookerTypes.includes(modelNumber);
     const sent = isFollowed ? { ...this.#changes.sent, [name]: { value, requestId } } : this.#changes.sent;
     if (isFollowed) {
@@ -174,13 +172,7 @@ class SettingChanges {
     if (sent === this.#changes.sent) return;
     this.#update({ sent });
     this.#rest();
-    if (!failure) return;
-    toasts.show({
-      type: 'custom',
-      text1: i18n.t('error.failedToUpdate'),
-      text2: getErrorText(failure),
-      props: { type: 'error', icon: 'caution' },
-    });
+    if (failure) showSettingFailure(failure);
   };
 
   #forget(name: SettingName, requestId: RequestId): void {
