@@ -3,6 +3,7 @@ import { useEffect } from 'react';
 import { SCREENS } from '@/navigation/screens';
 import { useAppNavigation } from '@/navigation/useAppNavigation';
 import { useTheme } from '@/ui/design/theme/ThemeProvider';
+import { leaveListeners } from './browserHistory';
 import { getShownRoutes, type RouteRow } from './modalRoutes';
 
 const Stack = createNativeStackNavigator();
@@ -27,7 +28,10 @@ export function ModalStack({ route, routes }: ModalStackProps & { routes: readon
 
   const contentStyle = { backgroundColor: colors.surfacePrimaryBackground };
   return (
-    <Stack.Navigator screenOptions={{ headerShown: false, animation: 'slide_from_right', contentStyle }}>
+    <Stack.Navigator
+      screenListeners={leaveListeners}
+      screenOptions={{ headerShown: false, animation: 'slide_from_right', contentStyle }}
+    >
       {shown.map((screen) => (
         <Stack.Screen key={screen.name} {...screen} />
       ))}

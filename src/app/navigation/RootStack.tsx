@@ -2,6 +2,7 @@ import { createNativeStackNavigator } from '@react-navigation/native-stack';
 import { useTranslation } from '@/i18n/useTranslation';
 import type { ScreenName } from '@/navigation/screens';
 import { useTheme } from '@/ui/design/theme/ThemeProvider';
+import { leaveListeners } from './browserHistory';
 import { rootGroups, routeDetails } from './rootGroups';
 import { screenTable } from './screenTable';
 
@@ -21,7 +22,7 @@ export function RootStack() {
   const { colors } = useTheme();
   const contentStyle = { backgroundColor: colors.surfacePrimaryBackground };
   return (
-    <Stack.Navigator screenOptions={{ headerShown: false, contentStyle }}>
+    <Stack.Navigator screenListeners={leaveListeners} screenOptions={{ headerShown: false, contentStyle }}>
       {Object.entries(rootGroups)
         .filter(([, group]) => isShown(group))
         .map(([key, { options, routes }]) => (

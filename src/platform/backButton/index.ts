@@ -4,7 +4,7 @@ import type { BackButton } from './types';
 export const { onBackButton }: BackButton = {
   onBackButton(listener) {
     const subscription = BackHandler.addEventListener('hardwareBackPress', () => {
-      listener();
+      listener?.();
       return true;
     });
     return () => subscription.remove();

@@ -1,6 +1,6 @@
 import type { BackButton } from './types';
 
-type Listener = { hear: () => void };
+type Listener = { hear: (() => void) | undefined };
 
 let listeners: readonly Listener[] = [];
 
@@ -8,10 +8,10 @@ function onKeyDown(event: KeyboardEvent): void {
   const latest = listeners.at(-1);
   if (event.key !== 'Escape' || event.defaultPrevented || event.isComposing || !latest) return;
   event.preventDefault();
-  latest.hear();
+  latest.hear?.();
 }
 
-/** People at a computer expect Escape to do it; the browser's own button belongs to its history. */
+/** People at a computer expect Escape to do it. */
 export const { onBackButton }: BackButton = {
   onBackButton(hear) {
     const listener = { hear };
@@ -23,3 +23,10 @@ export const { onBackButton }: BackButton = {
     };
   },
 };
+
+/** For the browser's own button. Answers whether somebody has done something; if not, it belongs to the history. */
+export function pressBackButton(): boolean {
+  const hear = listeners.at(-1)?.hear;
+  hear?.();
+  return hear !== undefined;
+}

@@ -1,4 +1,7 @@
 export interface BackButton {
-  /** Hears the press in place of the screens and of earlier listeners. Answers how to stop. */
-  onBackButton(listener: () => void): () => void;
+  /**
+   * Hears the press in place of the screens and of earlier listeners. Answers how to stop. Without a listener the press
+   * does nothing.
+   */
+  onBackButton(listener?: () => void): () => void;
 }

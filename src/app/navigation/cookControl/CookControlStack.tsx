@@ -1,6 +1,7 @@
 import { createNativeStackNavigator } from '@react-navigation/native-stack';
 import { useEffect, useState } from 'react';
 import { hasRecipes } from '@/app/navigation/availability';
+import { leaveListeners } from '@/app/navigation/browserHistory';
 import { navigate } from '@/navigation/navigationService';
 import { SCREENS } from '@/navigation/screens';
 import { useTheme } from '@/ui/design/theme/ThemeProvider';
@@ -29,6 +30,7 @@ export function CookControlStack({ route: { params } }: Props) {
   return (
     <Stack.Navigator
       initialRouteName={SCREENS.COOK_CONTROL_MAIN}
+      screenListeners={leaveListeners}
       screenOptions={{ headerShown: false, animation: 'slide_from_right', contentStyle }}
     >
       {cookControlRoutes.map((screen) => (

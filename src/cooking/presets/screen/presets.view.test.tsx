@@ -1,5 +1,6 @@
 import { beforeEach, expect, test, vi } from 'vitest';
 import { page, userEvent } from 'vitest/browser';
+import { navigate } from '@/navigation/navigationService';
 import { SCREENS } from '@/navigation/screens';
 import { removeStorageItem } from '@/state/access/storage';
 import { calculatorActionCreators as actions } from '@/state/calculator/actions';
@@ -66,6 +67,32 @@ test('two steaks are found, counted, and set up one by one; back from the result
   await expect.element(button('Roast')).toBeVisible();
   await button('Close').click();
   await vi.waitFor(() => expect(getState().AppRating.shouldIgnoreRating).toBe(false));
+});
+
+test('the browser’s back button closes the search, goes up a level, and then leaves', async () => {
+  const { getScreen } = await renderApp({ routes: [{ name: 'Main' }], state: getPresetsState() });
+  const getEntry = () => window.history.state?.id;
+  await vi.waitFor(() => expect(getEntry()).toBeDefined());
+  const first = getEntry();
+  navigate('SetupCookModal', { screen: SCREENS.PRESETS, params: { deviceId: 'hub' } });
+  await vi.waitFor(() => expect(getEntry()).not.toBe(first));
+  const presets = getEntry();
+  const goBack = () =>
+    new Promise((resolve) => {
+      window.addEventListener('popstate', resolve, { once: true });
+      window.history.back();
+    });
+
+  await button('Beef').click();
+  await expect.element(button('Roast')).toBeVisible();
+  await button('Search').click();
+  for (const next of ['Roast', 'Salmon']) {
+    await goBack();
+    await expect.element(button(next)).toBeVisible();
+    await vi.waitFor(() => expect(getEntry()).toBe(presets));
+  }
+  await goBack();
+  await vi.waitFor(() => expect(getScreen()).toBe('Main'));
 });
 
 test('a double press neither skips a food nor starts a cook, and a look at the search keeps what was chosen', async () => {
