@@ -25,6 +25,7 @@ const openOven = (oven: DeviceRecord, cook?: CookProcess) =>
             category_id: SMART_TOAF_CATEGORY,
             device: { model_number: 'TV11', device_name: 'Corner Oven' },
             is_wifi_connected: true,
+            device_state: DeviceState.STANDBY,
             ...oven,
           },
         },

@@ -11,6 +11,8 @@ import {
   deviceDeviceStateSelector,
   isBtConnectedSelector,
   isDeviceRunningSelector,
+  isWifiConnectedSelector,
+  operatingStateSelector,
 } from '@/state/device/selectors';
 import { useDevice } from '@/state/device/useDevice';
 import { isInternetReachableSelector } from '@/state/network/selectors';
@@ -49,11 +51,20 @@ function applianceStatusSelector(
   if (isAppUpdating || deviceState === DeviceState.OTA_IN_PROGRESS)
     return ApplianceStatusEnum.FirmwareUpdating;
 
-  if (!isConnected && clientStatusSelector(state) === ClientStatus.CONNECTING)
+  // The cloud is still asked whether it can reach the appliance.
+  const isAsked =
+    isWifiConnectedSelector(state, props) === undefined && !!state.Wifi.checkAllDevicesStatusState?.loading;
+  if (!isConnected && (isAsked || clientStatusSelector(state) === ClientStatus.CONNECTING))
     return ApplianceStatusEnum.Loading;
   const isInReach =
     isInternetReachableSelector(state) === true || (isHub && !!isBtConnectedSelector(state, props));
   if (!isConnected || !isInReach) return ApplianceStatusEnum.Disconnected;
+
+  // In reach, but it hasn't told yet what it does: it may well be cooking.
+  const isSilent =
+    (category === SMART_COOKER_CATEGORY && operatingStateSelector(state, props) === undefined) ||
+    (category === SMART_TOAF_CATEGORY && deviceState === undefined);
+  if (isSilent) return ApplianceStatusEnum.Loading;
 
   const isCooking = category === SMART_COOKER_CATEGORY && isDeviceRunningSelector(state, props);
   if (isCooking || deviceState === DeviceState.COOKING_SESSION_RUNNING) return ApplianceStatusEnum.InUse;

@@ -13,12 +13,15 @@ const updating = {
 };
 const hub: DeviceRecord = { category_id: '3', device: { model_number: 'TV12-4D-HUB' } };
 const cooker: DeviceRecord = { category_id: '2', device: { model_number: 'TP21-6-WIFI' } };
-const oven: DeviceRecord = { category_id: '4', device: { model_number: 'TV11' } };
+const newOven: DeviceRecord = { category_id: '4', device: { model_number: 'TV11' } };
+const oven = { ...newOven, device_state: DeviceState.STANDBY };
 const running = { state: { operating_state: 2 } };
 
 interface Phone {
   isOnline?: boolean;
   clientStatus?: ClientStatus;
+  /** Whether the cloud is asked which appliances it can reach. */
+  isAsking?: boolean;
 }
 const connecting = { clientStatus: ClientStatus.CONNECTING };
 
@@ -38,14 +41,24 @@ test.each<[string, DeviceRecord | undefined, Phone, ApplianceStatusEnum]>([
   ['a cooker at work', { ...cooker, ...onWifi, ...running }, {}, 'inUse'],
   ['an oven at work', { ...oven, ...onWifi, device_state: DeviceState.COOKING_SESSION_RUNNING }, {}, 'inUse'],
   ['an oven at rest', { ...oven, ...onWifi, ...running }, {}, 'standBy'],
+  ['a cooker that has yet to report', { ...cooker, ...onWifi }, {}, 'loading'],
+  ['an oven that has', { ...newOven, ...onWifi }, {}, 'loading'],
+  ['a cooker of which nobody knows whether it is in reach', cooker, { isAsking: true }, 'loading'],
+  [
+    'one that was out of reach before',
+    { ...cooker, is_wifi_connected: 0 },
+    { isAsking: true },
+    'disconnected',
+  ],
   ['no appliance', undefined, {}, 'disconnected'],
   ['no appliance yet', undefined, connecting, 'loading'],
-])('%s', (_, record, { isOnline = true, clientStatus = ClientStatus.CONNECTED }, status) => {
+])('%s', (_, record, phone, status) => {
+  const { isOnline = true, clientStatus = ClientStatus.CONNECTED, isAsking = false } = phone;
   const app = startTestStore({
     state: {
       Device: { uniqueDevices: record ? { it: { device_id: 'it', ...record } } : {} },
       Network: { netInfo: { isInternetReachable: isOnline } as never },
-      Wifi: { clientStatus },
+      Wifi: { clientStatus, checkAllDevicesStatusState: { loading: isAsking } as never },
     },
   });
   expect(drawHook(app, () => useDeviceStatus({ deviceId: 'it' })).current).toBe(status);

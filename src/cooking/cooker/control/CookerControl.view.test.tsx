@@ -55,6 +55,7 @@ async function openPot({ device, starter = 'Ann', isFollowed = true, deviceId = 
     is_wifi_connected: 1,
     device: { model_number: 'TP21-6-WIFI', device_name: 'Big Pot', manifest_version: '1.3.0' },
     status: { operating_error: 0, operating_warning: 0 },
+    state: { operating_state: State.STANDBY },
     ...device,
   };
   const control = { screen: 'CookerControl', initial: false, params: { deviceId } };

@@ -1,7 +1,6 @@
 import { memo, useEffect } from 'react';
 import { View } from 'react-native';
 import { SMART_COOKER_CATEGORY } from '@/base/catalogue/appliances';
-import { OPERATING_STATE } from '@/base/catalogue/cookerCodes';
 import { COOKING_CATEGORY } from '@/base/catalogue/cookingCategory';
 import { hasOtaFailed, OtaStatus } from '@/base/catalogue/statusCodes';
 import { CookControlEnum } from '@/devices/sharing/permissions';
@@ -97,7 +96,7 @@ export const Status = memo(function Status({ deviceId, handleOpenSetCook }: Prop
     ...situation,
     categoryId,
     isConnected,
-    operatingState: device.state?.operating_state ?? OPERATING_STATE.STANDBY,
+    operatingState: device.state?.operating_state,
     isRunning,
     isLinked,
     isGuidedHere: !!gcConnectedDeviceId,

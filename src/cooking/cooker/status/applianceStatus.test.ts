@@ -117,10 +117,17 @@ test.each<[string, Partial<StatusInput>, string | undefined, string | undefined,
   ],
   [
     'the request alone',
-    withStatus({ operating_error: 0, operating_warning: 7 }),
+    withStatus({ operating_error: 0, operating_warning: 7 }, { operating_state: State.STANDBY }),
     'playPadded',
     'Tap To Get Started',
     'Torvel Cooker On Standby',
+  ],
+  [
+    'a cooker that has yet to report',
+    { device: cooker },
+    'refresh',
+    'Just a second...',
+    'Checking in on your appliance...',
   ],
 ])('%s', (_, input, icon, title, subtitle) => {
   const status = getStatus(input);

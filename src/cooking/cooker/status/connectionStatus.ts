@@ -38,14 +38,7 @@ export function getConnectionStatus(
       subtitle: t('otaError', { context: otaStatus }),
     };
   }
-  if (clientStatus === ClientStatus.CONNECTING) {
-    return {
-      icon: 'refresh',
-      title: t('connecting'),
-      subtitle: t('connectingDescription', { context }),
-      loading: true,
-    };
-  }
+  if (clientStatus === ClientStatus.CONNECTING) return getConnectingStatus(categoryId);
   if (!isInternetReachable) {
     return { title: t('noInternet'), subtitle: t('noInternetDescription', { context }) };
   }
@@ -64,3 +57,14 @@ export function getConnectionStatus(
     };
   }
 }
+
+/** The app is about to hear how the appliance is. */
+export const getConnectingStatus = (categoryId: string): StatusObject => {
+  const t = i18n.bind('components', 'applianceStatus');
+  return {
+    icon: 'refresh',
+    title: t('connecting'),
+    subtitle: t('connectingDescription', { context: getShortCode(categoryId) }),
+    loading: true,
+  };
+};

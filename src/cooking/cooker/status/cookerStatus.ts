@@ -11,14 +11,20 @@ import { i18n } from '@/i18n/i18n';
 import type { CookState } from '@/state/device/types';
 import type { AnyIconName } from '@/ui/design/legacy/DeprecatedIcon';
 import type { StatusInput } from './applianceStatus';
-import { getConnectionStatus } from './connectionStatus';
+import { getConnectingStatus, getConnectionStatus } from './connectionStatus';
 import type { StatusObject } from './statusObject';
 
 /** The advice at the end of a sous vide takes longer to read. */
 const ADVICE_MS = 8000;
 
-export const getCookerStatus = (input: StatusInput): StatusObject =>
-  getTrouble(input) ?? getWorkStatus(input.device.state ?? {}, input.showEndCook);
+export function getCookerStatus(input: StatusInput): StatusObject {
+  const { state } = input.device;
+  const trouble = getTrouble(input);
+  if (trouble) return trouble;
+  // A cooker in reach that hasn't reported yet may well be cooking.
+  if (state?.operating_state === undefined) return getConnectingStatus(SMART_COOKER_CATEGORY);
+  return getWorkStatus(state, input.showEndCook);
+}
 
 /** What stands in the way of a cook on the cooker, the first that holds. */
 function getTrouble(input: StatusInput): StatusObject | undefined {
@@ -72,7 +78,7 @@ function getWorkStatus(cook: CookState, showEndCook: boolean): StatusObject {
   const withLid = (text: string) => (isNaturalRelease ? [text, t('safeToOpenLid')] : text);
   const icon: AnyIconName | undefined = showEndCook ? 'pausePadded' : undefined;
 
-  switch (cook.operating_state ?? State.STANDBY) {
+  switch (cook.operating_state) {
     case State.STANDBY:
     case State.PENDING_COOKING:
       return { icon: 'playPadded', title: t('standBy'), subtitle: t('standByDescription') };

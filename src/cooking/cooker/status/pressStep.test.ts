@@ -40,6 +40,7 @@ test.each<[string, Partial<PressFacts>, PressStep | undefined]>([
   ["another phone's recipe isn't ended without a question", elsewhere, undefined],
   ["this phone's recipe", { ...elsewhere, isGuidedHere: true }, 'endCook'],
   ['nothing runs', {}, 'setCook'],
+  ['a cooker that has yet to report may be cooking', { operatingState: undefined }, undefined],
   ["a guest doesn't end a cook", { ...isRunning, ...guest }, undefined],
   ["a guest doesn't start one either", { operatingState: State.PREHEAT_DONE, ...guest }, undefined],
   ['a hub with a clock that is off', { ...hub, hasTimeDrift: true, hasProbes: false }, 'registerProbes'],

@@ -27,7 +27,8 @@ export interface PressFacts {
   /** Whether commands reach the appliance. */
   isConnected: boolean;
   otaStatus: number | null;
-  operatingState: number;
+  /** Unknown until the appliance has reported it. */
+  operatingState: number | undefined;
   isRunning: boolean;
   /** The app follows a cook of the appliance. */
   hasSession: boolean;
@@ -65,5 +66,6 @@ function getCookStep(facts: PressFacts): PressStep | undefined {
   if (facts.hasSession) return 'askToEnd';
   if (facts.isLinked && !facts.isGuidedHere) return undefined;
   if (facts.isRunning) return showEndCook ? 'endCook' : undefined;
-  return 'setCook';
+  // It may be cooking.
+  return facts.operatingState === undefined ? undefined : 'setCook';
 }
