@@ -1,3 +1,4 @@
+import { NOTIFICATION_CATEGORY_NUM as Category } from '@/base/catalogue/notificationCategories';
 import { omitUnset } from '@/base/omitUnset';
 import { randomUuid } from '@/base/randomIds';
 import type { OvenCookMethod } from '@/cooking/oven/settings/types';
@@ -15,7 +16,8 @@ interface Templates {
 
 /**
  * The rules of a preset with the texts and sounds of their categories. A rule whose category is unknown is left out, but
- * not for want of the service's whole list: a hub's alert sounds without its words, too.
+ * not for want of the service's whole list: a hub's alert sounds without its words, too. That the food is done it says in
+ * any case.
  */
 export function getFullNotificationData({
   notifications,
@@ -28,7 +30,9 @@ export function getFullNotificationData({
     probeNumber === undefined ? clip : clip.replace('{probe_number}', String(probeNumber));
   return notifications.flatMap((template) => {
     const category = notificationCategories.find((entry) => entry[field] === template.notification_category);
-    if (!category && (!isThermometer || notificationCategories.length > 0)) return [];
+    const isEssential = template.notification_category === Category.REMOVE_FROM_HEAT;
+    const canSpeakAlone = isThermometer && (isEssential || notificationCategories.length === 0);
+    if (!category && !canSpeakAlone) return [];
     const { description, display_text, short_display_text, audio_clips, reminder_time } = category ?? {};
     return {
       notification_id: randomUuid(),

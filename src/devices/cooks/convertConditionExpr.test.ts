@@ -1,5 +1,6 @@
 import { expect, test } from 'vitest';
-import { convertConditionExpr } from './convertConditionExpr';
+import { NOTIFICATION_CATEGORY_NUM as Category } from '@/base/catalogue/notificationCategories';
+import { convertConditionExpr, workOutRules } from './convertConditionExpr';
 
 const temps = { initialTemp: 40, targetTemp: 135 };
 
@@ -23,4 +24,32 @@ test('the air around the food has limits of its own', () => {
 test('food that nobody has measured yet is taken to be as warm as usual', () => {
   const condition = { internal_temp: { gte: 'expr(initial_temp + 0.5 * (target_temp - initial_temp))' } };
   expect(convertConditionExpr({ condition, targetTemp: 140 })).toEqual({ internal_temp: { gte: 100 } });
+});
+
+const flip = (gte: unknown) => ({
+  notification_category: Category.FLIP_FOOD,
+  condition: { internal_temp: { gte: gte as number } },
+});
+const remove = (gte: unknown) => ({ ...flip(gte), notification_category: Category.REMOVE_FROM_HEAT });
+const rest = { notification_category: Category.REST_TIME_COMPLETE, timer: 300, trigger_start: 6 };
+
+test.each([
+  ['left out', [flip('expr(peak_temp / 2)'), remove(130), rest], [remove(130), rest]],
+  ['set to the target', [flip(90), remove('expr(peak_temp)'), rest], [flip(90), remove(135), rest]],
+  ['both', [flip('90'), remove('expr()')], [remove(135)]],
+])('an alert that can’t be worked out is %s', (_, rules, expected) => {
+  const start = { trigger_start: 10 };
+  const [first, ...others] = rules;
+  const [firstExpected, ...othersExpected] = expected;
+  // Whichever comes first waits for the heat.
+  expect(workOutRules([{ ...first, ...start }, ...others], temps)).toEqual([
+    { ...firstExpected, ...start },
+    ...othersExpected,
+  ]);
+});
+
+test('food leaves the heat at its own temperature for that, and nothing cooks without any', () => {
+  const rules = [remove('expr(peak_temp)')];
+  expect(workOutRules(rules, { targetTemp: 140, removeTemp: 133 })).toEqual([remove(133)]);
+  expect(() => workOutRules(rules, {})).toThrow();
 });

@@ -1,14 +1,20 @@
 import { evaluateArithmetic } from '@/base/arithmetic';
+import { NOTIFICATION_CATEGORY_NUM as Category } from '@/base/catalogue/notificationCategories';
+import { Errors } from '@/base/errors';
 import { systemLog } from '@/base/log';
-import type { NotificationCondition } from '@/state/device/cookReports';
+import type { CookingStateNotification, NotificationCondition } from '@/state/device/cookReports';
 import { USUAL_INITIAL_TEMPERATURE } from './alertRules';
 
-interface Formula {
-  condition: NotificationCondition;
-  /** Temperatures of the food, in °F. The initial one may not have been read yet. */
+/** Of the food, in °F. */
+interface Temperatures {
+  /** It may not have been read yet. */
   initialTemp?: number;
   targetTemp?: number;
   removeTemp?: number;
+}
+
+interface Formula extends Temperatures {
+  condition: NotificationCondition;
 }
 
 /** The number that a limit comes to; nothing for a text that is no formula, or one that can't be worked out. */
@@ -40,4 +46,34 @@ export function convertConditionExpr({
     return kept ? [[measure, Object.fromEntries([kept])]] : [];
   });
   return Object.fromEntries(entries);
+}
+
+type Rule = Partial<CookingStateNotification>;
+
+/**
+ * The alert rules of a preset's cook, with numbers in place of their formulas. A hub refuses a cook with an empty condition,
+ * so a rule that can't be worked out is left out. Only the alert to take the food off the heat never is: it sounds at the
+ * food's own temperature instead, and without one there is no cook.
+ */
+export function workOutRules<Template extends Rule>(
+  rules: readonly Template[],
+  temperatures: Temperatures,
+): Template[] {
+  const removeAt = temperatures.removeTemp || temperatures.targetTemp;
+  const workedOut = rules.flatMap((rule) => {
+    if (!rule.condition) return rule;
+    const condition = convertConditionExpr({ condition: rule.condition, ...temperatures });
+    if (Object.keys(condition).length > 0) return { ...rule, condition };
+    const { notification_category } = rule;
+    systemLog.error('An alert can’t be worked out', { notification_category, condition: rule.condition });
+    if (notification_category !== Category.REMOVE_FROM_HEAT) return [];
+    if (!removeAt) throw Errors.RequestFailed({ message: 'The preset has no temperature to alert at' });
+    return { ...rule, condition: { internal_temp: { gte: removeAt } } };
+  });
+  const [first] = workedOut;
+  // The first rule waits until the food is on the heat.
+  const start = rules[0]?.trigger_start;
+  return first && start && !first.trigger_start
+    ? [{ ...first, trigger_start: start }, ...workedOut.slice(1)]
+    : workedOut;
 }

@@ -89,6 +89,26 @@ test('alerts sound also while the texts of their categories are unknown', () => 
   expect(data.cooking_state_notifications).toMatchObject([{ timer: 300 }]);
 });
 
+test('a hub says that the food is done, whatever else of the preset is broken or unknown to the service', () => {
+  const at = (notification_category: number, gte: string) => ({
+    notification_category,
+    condition: { internal_temp: { gte } },
+  });
+  const cooking_state_notifications = [
+    at(Category.FLIP_FOOD, 'expr(half_way)'),
+    at(Category.ROTATE_PAN, 'expr(remove_temp - 9)'),
+    at(Category.REMOVE_FROM_HEAT, 'expr(remove_temp'),
+  ];
+  const { data } = create(createFood({ target_temp: 140, remove_temp: 133, cooking_state_notifications }));
+  expect(data.cooking_state_notifications).toEqual([
+    {
+      notification_id: expect.any(String),
+      ...at(Category.REMOVE_FROM_HEAT, ''),
+      condition: { internal_temp: { gte: 133 } },
+    },
+  ]);
+});
+
 test.each([
   [60, [1200, 3600], true],
   [10, [1200, 8 * 3600], false],

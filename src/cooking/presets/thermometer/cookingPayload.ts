@@ -3,7 +3,7 @@ import { COOKING_CATEGORY } from '@/base/catalogue/cookingCategory';
 import { omitUnset } from '@/base/omitUnset';
 import { randomNumber } from '@/base/randomIds';
 import { generateSessionNotifications } from '@/devices/cooks/alertRules';
-import { convertConditionExpr } from '@/devices/cooks/convertConditionExpr';
+import { workOutRules } from '@/devices/cooks/convertConditionExpr';
 import type { CalculatorAppTree } from '@/state/calculator/types';
 import type { CookingStateNotification } from '@/state/device/cookReports';
 import type { NotificationCategoryRecord } from '@/state/device/types';
@@ -33,16 +33,16 @@ function getRules({
   // Without a temperature of its own for it, food leaves the heat at its target. Formulas that counted from 0 would
   // sound their alerts at once.
   const temperatures = { initialTemp, targetTemp: target_temp, removeTemp: remove_temp || target_temp };
-  return getFullNotificationData({
+  const rules = getFullNotificationData({
     // A preset switches a rule off by a timer without a time.
     notifications: templates.filter((rule) => !('timer' in rule) || rule.timer),
     notificationCategories,
     probeNumber: probe?.number,
     isThermometer: true,
-  }).map(({ notification_id, condition, ...rule }) => ({
+  });
+  return workOutRules(rules, temperatures).map(({ notification_id, ...rule }) => ({
     notification_id,
     ...omitUnset(rule),
-    ...(condition && { condition: convertConditionExpr({ condition, ...temperatures }) }),
   }));
 }
 

@@ -72,6 +72,41 @@ test('a probe that can’t start leaves the other to cook, and people hear of it
   expect(cook).toMatchObject({ target_temp: 135, cooking_category: COOKING_CATEGORY.CALCULATOR });
 });
 
+test('a hub takes a preset whose formulas are broken, and still says when the food is done', async () => {
+  const { cloud, dispatch, getState, until } = await openAppAtHome({ owned: [HUB], families });
+  const hub = cloud.kitchen.find(HUB) as Hub;
+  const [{ address: subDeviceId } = { address: '' }] = hub.probes;
+  hub.handle({ probe: subDeviceId, food: 'steak', place: 'grill' });
+  const at = (notification_category: number, gte: string) => ({
+    notification_category,
+    condition: { internal_temp: { gte } },
+  });
+  dispatch(
+    actions.calculatorSetThermometers({
+      selectedDevices: [{ deviceId: HUB, subDeviceId }],
+      resultData: {
+        sendResults: { target_temp: 135 },
+        notifications: [
+          at(1, 'expr(half_way)'),
+          at(0, 'expr(remove_temp -)'),
+          { notification_category: 11, timer: 300 },
+        ],
+      },
+    }),
+  );
+  await until(() => !getState().Calculator.calculatorSetState.loading);
+  expect(hub.reportSessions()).toMatchObject([
+    {
+      cooking_state_notifications: [
+        { notification_category: 0, condition: { internal_temp: { gte: 135 } } },
+        { notification_category: 11, timer: 300 },
+        // It closes the cook.
+        { timer: 300 },
+      ],
+    },
+  ]);
+});
+
 /** Two hubs that answer at once. Only probes on the list start. */
 function openApp(startable: string[]) {
   const started: Record<string, unknown>[] = [];

@@ -4,7 +4,7 @@ import { COOKING_CATEGORY } from '@/base/catalogue/cookingCategory';
 import { APP_ERROR, Errors, getPromiseError } from '@/base/errors';
 import { workerLog } from '@/base/log';
 import { randomNumber, randomUuid } from '@/base/randomIds';
-import { convertConditionExpr } from '@/devices/cooks/convertConditionExpr';
+import { workOutRules } from '@/devices/cooks/convertConditionExpr';
 import { handlePreheat } from '@/devices/cooks/cookerCook';
 import { getNotificationData } from '@/devices/cooks/notificationData';
 import { guarded } from '@/state/access/guarded';
@@ -12,7 +12,6 @@ import { takeOutcome } from '@/state/access/outcome';
 import { userSelector } from '@/state/auth/selectors';
 import { calculatorActionCreators as actions } from '@/state/calculator/actions';
 import { calculatorSetStateSelector } from '@/state/calculator/selectors';
-import type { AlertRuleTemplate } from '@/state/calculator/types';
 import { deviceActionCreators } from '@/state/device/actions';
 import { probeInternalTempSelector, probeSelector } from '@/state/device/probeSelectors';
 import { deviceSelector, featureCompatibilitiesSelector } from '@/state/device/selectors';
@@ -88,13 +87,7 @@ function* startOnProbe(probe: SelectedProbe, start: ThermometerStart): SagaGener
   // Without a temperature of its own for it, food leaves the heat at its target.
   const removeTemp = remove_temp || targetTemp;
   const initialTemp = yield* select(probeInternalTempSelector, { probeAddress: address });
-  const toRule = ({ condition, ...rule }: AlertRuleTemplate) => ({
-    ...rule,
-    notification_id: randomUuid(),
-    ...(condition && {
-      condition: convertConditionExpr({ condition, initialTemp, targetTemp, removeTemp }),
-    }),
-  });
+  const rules = workOutRules(notifications, { initialTemp, targetTemp, removeTemp });
   const sessionId = randomUuid();
   yield* putResolve(
     deviceActionCreators.startCookPromise({
@@ -104,7 +97,7 @@ function* startOnProbe(probe: SelectedProbe, start: ThermometerStart): SagaGener
       data: {
         ...sendResults,
         cooking_category: isFavorite ? COOKING_CATEGORY.FAVORITE : COOKING_CATEGORY.CALCULATOR,
-        cooking_state_notifications: notifications.map(toRule),
+        cooking_state_notifications: rules.map((rule) => ({ ...rule, notification_id: randomUuid() })),
         probe_address: address,
       },
       historyData,
