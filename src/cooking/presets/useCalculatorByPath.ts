@@ -57,6 +57,11 @@ export function useCalculatorByPath({ deviceId, selectedNodePath = '' }: Options
   // Before anything is seen: the store may still hold the failure of an earlier visit.
   // biome-ignore lint/correctness/useExhaustiveDependencies: the category may only become known later
   useLayoutEffect(() => start(), [deviceCategoryId]);
+  // The phone's own presets did, for want of a network. Others would disturb somebody who is choosing.
+  const askAgain = useStable(() => {
+    if (root && load?.error) loadData();
+  });
+  useEffect(() => askAgain, [askAgain]);
   const isThere = !!root;
   const logStart = useEffectEvent(() => {
     const node = nodes[selectedNodePath];
@@ -104,13 +109,15 @@ export function useCalculatorByPath({ deviceId, selectedNodePath = '' }: Options
     setPendingPath('');
   });
   const clearSelectedNodes = useStable(() => setPath(''));
+  const [hasAsked, setAsked] = useState(false);
   const refresh = useStable(() => {
+    setAsked(true);
     loadData();
     clearSelectedNodes();
   });
 
   const isLoading = !root && !load?.error;
-  const isRefreshing = load?.loading ?? false;
+  const isRefreshing = hasAsked && !!load?.loading;
   const error = (!root && load?.error) || undefined;
   const calculatorState = useMemo(
     () => ({

@@ -140,6 +140,20 @@ test('presets that can’t be loaded can be asked for again', async () => {
   await expect.element(button('Salmon')).toBeVisible();
 });
 
+test('who chooses from the phone’s own presets is left in peace until the end', async () => {
+  const state = getPresetsState();
+  const load = { loading: false, error: { code: 'offline', message: 'No network' } };
+  const { actions: seen } = await openPresets({
+    state: { ...state, Calculator: { ...state.Calculator, categoryLoads: { 3: load } } },
+  });
+  await button('Beef').click();
+  await expect.element(button('Roast')).toBeVisible();
+  const getLoads = () => seen.filter(({ type }) => type === 'GET_CALCULATOR_DATA');
+  expect(getLoads()).toEqual([]);
+  await button('Close').click();
+  await vi.waitFor(() => expect(getLoads()).toHaveLength(1));
+});
+
 test('a food is cooked in the oven that the household has', async () => {
   await openPresets({ selectedNodePath: 'root|salmon' });
   await button(/MiniOven/).click();

@@ -1,4 +1,4 @@
-import { expect, test, vi } from 'vitest';
+import { expect, onTestFinished, test, vi } from 'vitest';
 import { fileCache } from '@/platform/fileCache';
 import { storage } from '@/platform/keyValue';
 import { appActionCreators } from '@/state/app/actions';
@@ -74,6 +74,51 @@ test('the presets of a category are downloaded once, and again when what the pho
 
   await fileCache.remove(keptName('AST'));
   await expectSameTree(['calculator-types', 'presets']);
+});
+
+test('far from any network the phone’s own presets do, and the cloud is asked again later', async () => {
+  const { cloud, takeAsked, openApp } = await start();
+  const first = openApp();
+  await first.load(HUB);
+  await vi.waitFor(() => expect(keptUrl('AST')).toContain('AST'));
+  takeAsked();
+
+  const { calculator, load } = openApp();
+  cloud.switches.add({ path: '/calculator', silence: 'drop' });
+  await load(HUB);
+  expect(calculator().calculatorNodesByPath).toEqual(first.calculator().calculatorNodesByPath);
+  // The foods that are offered first.
+  expect(calculator().calculatorTypeState.data).toEqual(first.calculator().calculatorTypeState.data);
+  expect(calculator().categoryLoads[HUB]?.error).toBeTruthy();
+  await load(OVEN);
+  expect(calculator().calculatorNodesByPath[OVEN]).toBeUndefined();
+
+  cloud.switches.clear();
+  await load(HUB);
+  expect(calculator().categoryLoads[HUB]).toEqual({ loading: false, error: null });
+});
+
+test('nobody waits for a slow cloud, nor loses by its late answer what was chosen meanwhile', async () => {
+  const { cloud, takeAsked, openApp } = await start();
+  await openApp().load(HUB);
+  await vi.waitFor(() => expect(keptUrl('AST')).toContain('AST'));
+  const earlierUrl = keptUrl('AST');
+  takeAsked();
+
+  cloud.presetNodes = 500;
+  cloud.switches.add({ path: '/calculator/presets', delayMs: 1000 });
+  vi.useFakeTimers({ toFake: ['setTimeout', 'clearTimeout'] });
+  onTestFinished(() => void vi.useRealTimers());
+  const { dispatch, calculator } = openApp();
+  const shown = () => calculator().calculatorNodesByPath[HUB];
+  dispatch(actions.getCalculatorData({ deviceCategoryId: HUB, byPath: true }));
+  await vi.waitFor(() => expect(takeAsked()).toContain('presets'));
+  expect(shown()).toBeUndefined();
+  vi.advanceTimersByTime(3000);
+  await vi.waitFor(() => expect(shown()?.root).toBeDefined());
+  const tree = shown();
+  await vi.waitFor(() => expect(keptUrl('AST')).not.toBe(earlierUrl));
+  expect(shown()).toBe(tree);
 });
 
 test('the presets that were opened last are there before they are opened again', async () => {

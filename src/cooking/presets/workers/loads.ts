@@ -1,6 +1,19 @@
 import type { UnknownAction } from '@reduxjs/toolkit';
-import { all, call, put, type SagaGenerator, select, spawn, takeEvery, takeLatest } from 'typed-redux-saga';
-import { getPromiseError, type PromiseError } from '@/base/errors';
+import {
+  all,
+  call,
+  cancelled,
+  delay,
+  put,
+  race,
+  type SagaGenerator,
+  select,
+  spawn,
+  take,
+  takeEvery,
+  takeLatest,
+} from 'typed-redux-saga';
+import { Errors, getPromiseError, type PromiseError } from '@/base/errors';
 import { workerLog } from '@/base/log';
 import { randomNumber } from '@/base/randomIds';
 import { CalculatorApi } from '@/cloud/rest/calculator';
@@ -10,8 +23,8 @@ import { lastCategory } from '@/cooking/presets/lastCategory';
 import { foodSectionKeys } from '@/cooking/presets/sections';
 import { type OutcomeMeta, takeOutcome, withMeta } from '@/state/access/outcome';
 import { calculatorActionCreators as actions } from '@/state/calculator/actions';
-import { calculatorTypeDataSelector } from '@/state/calculator/selectors';
-import { loadPresetsFile } from './presetsFile';
+import { calculatorNodesByPathSelector, calculatorTypeDataSelector } from '@/state/calculator/selectors';
+import { loadKeptPresets, loadPresetsFile } from './presetsFile';
 
 type Payload<Name extends keyof typeof actions> = Parameters<(typeof actions)[Name]>[0];
 
@@ -22,6 +35,8 @@ const PAGE_LEVELS = 5;
 /** Appliances that don't say their firmware get the presets that suit all. */
 const OLDEST_FIRMWARE = '0.9.0';
 const HITS = 15;
+/** Nobody waits longer for a cloud that hardly answers when the phone has presets of its own. */
+const PATIENCE_MS = 3000;
 /** The cooker's tree has titles only. */
 const FOOD_SECTION_NAMES = ['Category', 'Sub Category', 'Type', 'Cut'];
 
@@ -62,8 +77,7 @@ function* loadNodesByPath(request: Payload<'getCalculatorNodesByPath'>) {
 }
 
 function* loadWholeTree({ deviceCategoryId }: Payload<'getPresetsFile'>) {
-  const type = yield* selectType(deviceCategoryId);
-  const { nodes, save } = yield* call(loadPresetsFile, type?.versions?.[0]);
+  const { nodes, save } = yield* call(loadPresetsFile, yield* selectType(deviceCategoryId));
   // Nobody waits for the file to be written.
   if (save) yield* spawn(save);
   return { nodes, deviceCategoryId };
@@ -97,6 +111,15 @@ function* search({ deviceCategoryId, text }: Payload<'getCalculatorSearch'>) {
   });
 }
 
+/** Of what no worker waits for. */
+const noRequest: OutcomeMeta = { requestId: '' };
+
+/**
+ * Requests that took too long. What they bring would come in the place of the presets from which somebody is choosing by
+ * now.
+ */
+const abandoned = new Set<OutcomeMeta['requestId']>();
+
 /** Runs `load` for a request and says what came of it, with the request's own `meta`. */
 const answer = <Request, Result>(
   load: (request: Request) => SagaGenerator<Result>,
@@ -105,13 +128,15 @@ const answer = <Request, Result>(
 ) =>
   function* ({ payload, meta }: { payload: Request; meta?: OutcomeMeta }): SagaGenerator<void> {
     // A request of a screen must not end the wait of a worker.
-    const own = meta ?? { requestId: '' };
+    const own = meta ?? noRequest;
+    let outcome: UnknownAction;
     try {
-      yield* put(withMeta(success(yield* load(payload)), own));
+      outcome = success(yield* load(payload));
     } catch (error) {
       workerLog.error('calculator request failed:', error);
-      yield* put(withMeta(failed(getPromiseError(error)), own));
+      outcome = failed(getPromiseError(error));
     }
+    if (!abandoned.delete(own.requestId)) yield* put(withMeta(outcome, own));
   };
 
 type Outcomes = Parameters<typeof takeOutcome>;
@@ -119,9 +144,13 @@ type Outcomes = Parameters<typeof takeOutcome>;
 /** Has another worker of the family carry out a request, and throws why that failed. */
 function* request(action: UnknownAction, success: Outcomes[0], failed: Outcomes[1]): SagaGenerator<void> {
   const own = { requestId: randomNumber() };
-  yield* put(withMeta(action, own));
-  const outcome = yield* takeOutcome(success, failed, own);
-  if (!outcome.succeeded) throw outcome.payload;
+  try {
+    yield* put(withMeta(action, own));
+    const outcome = yield* takeOutcome(success, failed, own);
+    if (!outcome.succeeded) throw outcome.payload;
+  } finally {
+    if (yield* cancelled()) abandoned.add(own.requestId);
+  }
 }
 
 /** The tree by path comes whole; that by node id in pages, and needs to know how its results are shown. */
@@ -149,7 +178,39 @@ function* requestRoot({ deviceCategoryId, byPath }: Payload<'getCalculatorData'>
   ]);
 }
 
-/** Loads what the presets of a category start with. Who asks for what is on its way gets that. */
+function* loadFromCloud(payload: Payload<'getCalculatorData'>): SagaGenerator<void> {
+  const { deviceCategoryId, firmwareVersion = '' } = payload;
+  yield* request(
+    actions.getCalculatorType({ deviceCategoryId, firmwareVersion }),
+    actions.getCalculatorTypeSuccess,
+    actions.getCalculatorTypeFailed,
+  );
+  yield* requestRoot(payload);
+}
+
+/** Answers whether the phone's own presets have come in the place of none. */
+function* showKept({ deviceCategoryId, byPath }: Payload<'getCalculatorData'>): SagaGenerator<boolean> {
+  const known = yield* select(calculatorNodesByPathSelector);
+  if (!byPath || known[deviceCategoryId]?.root) return false;
+  const kept = yield* call(loadKeptPresets, deviceCategoryId);
+  if (!kept) return false;
+  yield* put(withMeta(actions.getCalculatorTypeSuccess(kept.type), noRequest));
+  const { nodes } = kept;
+  yield* put(withMeta(actions.getCalculatorNodesByPathSuccess({ nodes, deviceCategoryId }), noRequest));
+  return true;
+}
+
+/** Ends when the phone's own presets show because the cloud takes long. Without any there is nothing but to wait. */
+function* outwaitCloud(payload: Payload<'getCalculatorData'>): SagaGenerator<true> {
+  yield* delay(PATIENCE_MS);
+  if (!(yield* showKept(payload))) yield* take(() => false);
+  return true;
+}
+
+/**
+ * Loads what the presets of a category start with. Who asks for what is on its way gets that. Far from any network the
+ * phone's own presets do; the failure is told all the same, so that the cloud is asked again later.
+ */
 function createDataLoader() {
   const running = new Set<string>();
   return function* ({ payload }: ReturnType<typeof actions.getCalculatorData>): SagaGenerator<void> {
@@ -158,15 +219,15 @@ function createDataLoader() {
     if (running.has(key)) return;
     running.add(key);
     try {
-      yield* request(
-        actions.getCalculatorType({ deviceCategoryId, firmwareVersion }),
-        actions.getCalculatorTypeSuccess,
-        actions.getCalculatorTypeFailed,
-      );
-      yield* requestRoot(payload);
+      const { isLate } = yield* race({
+        isLoaded: call(loadFromCloud, payload),
+        isLate: call(outwaitCloud, payload),
+      });
+      if (isLate) throw Errors.RequestTimedOut();
       if (byPath) lastCategory.set(deviceCategoryId);
       yield* put(actions.getCalculatorDataSuccess({ deviceCategoryId }));
     } catch (error) {
+      yield* showKept(payload);
       yield* put(actions.getCalculatorDataFailed(getPromiseError(error), { deviceCategoryId }));
     } finally {
       running.delete(key);

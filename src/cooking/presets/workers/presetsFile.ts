@@ -6,7 +6,7 @@ import { wait } from '@/base/wait';
 import { fetchFile } from '@/cloud/rest/http';
 import { fileCache } from '@/platform/fileCache';
 import { storage } from '@/platform/keyValue';
-import type { CalculatorNodes, CalculatorTreeVersion } from '@/state/calculator/types';
+import type { CalculatorNodes, CalculatorType } from '@/state/calculator/types';
 import { readTree, writeTree } from './keptTree';
 
 const isCompressed = ([first, second]: Uint8Array) => first === 0x1f && second === 0x8b;
@@ -34,7 +34,17 @@ function parseTree(text: string): CalculatorNodes {
   return nodes as unknown as CalculatorNodes;
 }
 
+/** What the service said of a category when its kept tree was the newest. */
+const keptType = {
+  getKey: (deviceCategoryId: string) => `presets.type.${deviceCategoryId}`,
+  read: (deviceCategoryId: string): CalculatorType | undefined =>
+    JSON.parse(storage.getString(keptType.getKey(deviceCategoryId)) ?? 'null') ?? undefined,
+  write: (type: CalculatorType) =>
+    storage.set(keptType.getKey(type.device_category_id), JSON.stringify(type)),
+};
+
 interface PresetsFile {
+  type: CalculatorType;
   treeUrl: string;
   nodes: CalculatorNodes;
   /** Where the address is stored whose file is kept. */
@@ -43,12 +53,13 @@ interface PresetsFile {
   earlierName: string | undefined;
 }
 
-async function savePresetsFile({ treeUrl, nodes, cacheKey, name, earlierName }: PresetsFile) {
+async function savePresetsFile({ type, treeUrl, nodes, cacheKey, name, earlierName }: PresetsFile) {
   try {
     // People see the presets first.
     await wait(0);
     await fileCache.write(name, writeTree(nodes));
     storage.set(cacheKey, treeUrl);
+    keptType.write(type);
     if (earlierName && earlierName !== name) await fileCache.remove(earlierName);
   } catch (error) {
     systemLog.error('Failed to save presets file. Error:', error);
@@ -73,18 +84,33 @@ interface LoadedPresets {
 }
 
 /** The whole tree of a category. A new one has a new address, so that one address is downloaded once. */
-export async function loadPresetsFile({
-  calculator_type: type = '' as never,
-  tree_url: treeUrl = '',
-}: Partial<CalculatorTreeVersion> = {}): Promise<LoadedPresets> {
-  const name = getCachedName(type, treeUrl);
-  if (!name) throw Errors.RequestFailed({ message: 'There are no presets for this appliance' });
-  const cacheKey = `presets.treeUrl.${type}`;
+export async function loadPresetsFile(type: CalculatorType | undefined): Promise<LoadedPresets> {
+  const { calculator_type: treeType = '', tree_url: treeUrl = '' } = type?.versions?.[0] ?? {};
+  const name = getCachedName(treeType, treeUrl);
+  if (!type || !name) throw Errors.RequestFailed({ message: 'There are no presets for this appliance' });
+  const cacheKey = `presets.treeUrl.${treeType}`;
   const storedUrl = storage.getString(cacheKey) ?? '';
   const kept = storedUrl === treeUrl ? await readKept(name) : undefined;
-  if (kept) return { nodes: kept };
+  if (kept) {
+    keptType.write(type);
+    return { nodes: kept };
+  }
 
   const nodes = parseTree(await fetchPresetsFileAndUnzip(treeUrl));
-  const earlierName = getCachedName(type, storedUrl);
-  return { nodes, save: () => savePresetsFile({ treeUrl, nodes, cacheKey, name, earlierName }) };
+  const earlierName = getCachedName(treeType, storedUrl);
+  return { nodes, save: () => savePresetsFile({ type, treeUrl, nodes, cacheKey, name, earlierName }) };
+}
+
+/** What the phone has of a category's presets, for when the cloud is out of reach. Nothing when they aren't whole. */
+export async function loadKeptPresets(deviceCategoryId: string) {
+  try {
+    const type = keptType.read(deviceCategoryId);
+    const { calculator_type: treeType = '', tree_url: treeUrl = '' } = type?.versions?.[0] ?? {};
+    const name = getCachedName(treeType, treeUrl);
+    const nodes = name && (await readKept(name));
+    return type && nodes ? { type, nodes } : undefined;
+  } catch (error) {
+    systemLog.error('Failed to read what kept presets are for:', error);
+    return undefined;
+  }
 }
