@@ -16,6 +16,7 @@ import {
 } from '@/state/device/selectors';
 import type { PostHistoryPayload } from '@/state/history/types';
 import type { RootState } from '@/state/slices';
+import { clientIdSelector } from '@/state/userClient/selectors';
 
 export interface SentCook {
   deviceId?: string;
@@ -56,17 +57,28 @@ function useHeld<Value>(given: Value) {
   return [held, setHeld] as const;
 }
 
+function getSessionId(payload: PostHistoryPayload | undefined): unknown {
+  const sent = payload?.data.state;
+  return isRecord(sent) ? sent.session_id : undefined;
+}
+
+/** The cook's entry in the history, which also says whose cook it is and where it was made. */
+function getEntry(deviceId: string, { data, ...rest }: PostHistoryPayload): PostHistoryPayload {
+  const device_name = deviceNameSelector(getStore().getState(), { deviceId });
+  const session_id = getSessionId({ data });
+  return { ...rest, data: { ...data, session_id, device_id: deviceId, device_name } };
+}
+
 /** Whether the cooker's cook is the one that was sent. Old cookers don't name theirs. */
 function isOwnCook(deviceId: string, payload: PostHistoryPayload | undefined): boolean {
-  const sent = payload?.data.state;
-  const sessionId = isRecord(sent) ? sent.session_id : undefined;
+  const sessionId = getSessionId(payload);
   const reported = deviceStateSelector(getStore().getState(), { deviceId })?.session_id;
   return !sessionId || !reported || String(reported) === String(sessionId);
 }
 
 /** Follows a cook from the phone to the cooker, where somebody has to press Start. */
 export function useSentCook({ deviceId = '', onSuccess, onClosed, ...given }: SentCook) {
-  const { deviceSetBulk } = useSliceActions('Device');
+  const { deviceSetBulk, registerRecordedData } = useSliceActions('Device');
   const { postHistory } = useSliceActions('History');
   const { removeCommandObj } = useSliceActions('CommandCenter');
   const [command, setCommand] = useHeld(given.checkCommand || undefined);
@@ -96,13 +108,25 @@ export function useSentCook({ deviceId = '', onSuccess, onClosed, ...given }: Se
     close();
   }
 
+  // The app may be closed before somebody presses Start, and then finds the cook running when it is opened again.
+  const keep = useEffectEvent((cook: PostHistoryPayload) => {
+    const sessionId = getSessionId(cook);
+    if (!sessionId) return;
+    const { type, data } = getEntry(deviceId, cook);
+    const startedBy = clientIdSelector(getStore().getState());
+    const historyData = { ...data, cooking_category: type };
+    registerRecordedData({ id: String(sessionId), data: { startedBy, historyData } });
+  });
+  useEffect(() => {
+    if (payload) keep(payload);
+  }, [payload]);
+
   const wasBegun = useRef(hasBegun);
   const begin = useEffectEvent((isNew: boolean) => {
     if (!payload || !isOwnCook(deviceId, payload)) return;
     if (isNew) onSuccess?.();
     else onClosed?.();
-    const device_name = deviceNameSelector(getStore().getState(), { deviceId });
-    postHistory({ ...payload, data: { ...payload.data, device_id: deviceId, device_name } });
+    postHistory(getEntry(deviceId, payload));
     setCommand(undefined);
     setPayload(undefined);
   });

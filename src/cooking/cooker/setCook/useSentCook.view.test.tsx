@@ -21,6 +21,7 @@ const historyPayload = { type: COOKING_CATEGORY.MANUAL, modelNumber: 'TP21-6-WIF
 function send(device: DeviceRecord = { state: { operating_state: State.STANDBY } }) {
   const app = startTestStore({
     state: {
+      UserClient: { clientId: 'phone' },
       Device: { uniqueDevices: { pot: { device: { device_name: 'Big Pot' }, ...device } } },
       CommandCenter: {
         commandObjs: [
@@ -66,13 +67,17 @@ function send(device: DeviceRecord = { state: { operating_state: State.STANDBY }
         await new Promise(requestAnimationFrame);
       }),
     sent: () => app.actions.filter(deviceActionCreators.deviceSetBulk.match).map(({ payload }) => payload),
+    /** What is there of the cook when the app is closed. */
+    kept: () => app.getState().Device.recordedData[77],
     history: () => app.actions.filter(historyActionCreators.postHistory.match).map(({ payload }) => payload),
   };
 }
 const silence = () => Errors.RequestTimedOut().promiseError;
 
 test('a cook enters the history once, when somebody has started it on the cooker', async () => {
-  const { answer, report, variant, told, history } = send();
+  const { answer, report, variant, told, history, kept } = send();
+  const data = { state: cook, session_id: 77, device_id: 'pot', device_name: 'Big Pot' };
+  expect(kept()).toEqual({ startedBy: 'phone', historyData: { ...data, cooking_category: 2 } });
   answer(5, { data: true });
   await report(State.PENDING_COOKING);
   expect(variant()).toBe('setDevice');
@@ -83,8 +88,8 @@ test('a cook enters the history once, when somebody has started it on the cooker
   await report(State.PREHEATING, { status: { operating_error: 0, operating_warning: 0 } });
   await report(State.COOKING);
   expect([variant(), told]).toEqual([undefined, ['begun', 'closed']]);
-  const data = { state: cook, device_id: 'pot', device_name: 'Big Pot' };
   expect(history()).toEqual([{ ...historyPayload, data }]);
+  expect(kept()?.isInHistory).toBe(true);
 });
 
 test('a lost cook is sent again as it was, and enters the history all the same', async () => {

@@ -129,7 +129,12 @@ export function* startCookSaga(start: StartCook): SagaGenerator<{ sessionId: str
     device_name: yield* select(deviceNameSelector, { deviceId }),
     session_id: sessionId,
   };
-  const recorded = omitUnset({ startedBy: clientId, historyData, connectivityType: connectivity });
+  const recorded = omitUnset({
+    startedBy: clientId,
+    // Whoever follows a cook to a cooker knows its entry.
+    historyData: hasSession ? historyData : undefined,
+    connectivityType: connectivity,
+  });
   yield* put(actions.registerRecordedData({ id: sessionId, data: recorded }));
   logStartSessionEvent({ modelNumber, deviceId, sessionId, data, communicationMethod: connectivity });
   if (hasSession) {

@@ -17,6 +17,7 @@ import { deviceCategoryIdSelector } from '@/state/device/selectors';
 import { processActionCreators as actions } from '@/state/process/actions';
 import type { ApplianceUpdate } from '@/state/process/types';
 import { clearAllProcesses } from './clearAllProcesses';
+import { recordEarlierCooks } from './earlierCooks';
 import { handleV1Process } from './followCooker';
 import { checkNotificationsForThermometer, handleV2Process } from './followHub';
 import { handleV3Process } from './followOven';
@@ -56,4 +57,5 @@ export function* processRootSaga() {
   yield* takeEvery(actions.stopSessionLiveActivity, stopSessionLiveActivity);
   yield* takeEvery(actions.updateDismissedLiveActivities, updateDismissedLiveActivities);
   yield* fork(followCooks);
+  yield* fork(recordEarlierCooks);
 }

@@ -1,0 +1,77 @@
+import { expect, test } from 'vitest';
+import { COOKING_CATEGORY } from '@/base/catalogue/cookingCategory';
+import { ApplianceSessionState, DeviceState } from '@/base/catalogue/ovenStates';
+import { deviceActionCreators } from '@/state/device/actions';
+import type { DeviceRecord, RecordedDataEntry } from '@/state/device/types';
+import { historyActionCreators } from '@/state/history/actions';
+import { processActionCreators as actions } from '@/state/process/actions';
+import type { CookProcess } from '@/state/process/types';
+import { startTestStore } from '@/testing/testStore';
+import { processRootSaga } from './processRootSaga';
+
+const historyData = { session_id: 'stew', cooking_method: 1 };
+const own: RecordedDataEntry = { startedBy: 'phone', historyData };
+
+/** The app is opened again, and knows of the cook what it had stored. */
+function reopen(recorded: RecordedDataEntry, uniqueProcesses: Record<string, CookProcess> = {}) {
+  const app = startTestStore({
+    families: [processRootSaga],
+    state: {
+      UserClient: { clientId: 'phone' },
+      Device: {
+        recordedData: { stew: recorded },
+        uniqueDevices: {
+          cooker: { category_id: '2', device: { model_number: 'TP21-6-WIFI' } },
+          oven: { category_id: '4', device: { model_number: 'TV11' } },
+        },
+      },
+      Process: { uniqueProcesses },
+    },
+  });
+  return {
+    ...app,
+    report: (deviceId: string, device: DeviceRecord) =>
+      app.dispatch(actions.notify({ deviceId, device: { is_wifi_connected: 1, ...device } })),
+    history: () => app.actions.filter(historyActionCreators.postHistory.match).map(({ payload }) => payload),
+  };
+}
+
+const pot = (operating_state: number) => ({ state: { operating_state, session_id: 'stew' } });
+const oven = (state: string) => ({
+  device_state: DeviceState.COOKING_SESSION_RUNNING,
+  appliance_session: { state },
+  cooking_sessions: [{ session_id: 'stew', settings: { type: 'MANUAL' } }],
+});
+const { ATTENDED_BLOCK, PREHEAT, COOKING } = ApplianceSessionState;
+
+test.each<[string, string, DeviceRecord, DeviceRecord[]]>([
+  ['cooker', 'TP21-6-WIFI', pot(11), [pot(2), pot(4)]],
+  ['oven', 'TV11', oven(ATTENDED_BLOCK), [oven(PREHEAT), oven(COOKING)]],
+])(
+  'a cook of the %s that was sent before enters the history once it runs',
+  (id, modelNumber, waiting, running) => {
+    const app = reopen(own);
+    app.report(id, waiting);
+    expect(app.history()).toEqual([]);
+    for (const report of running) app.report(id, report);
+    expect(app.history()).toEqual([{ modelNumber, data: historyData }]);
+  },
+);
+
+test.each<[string, RecordedDataEntry, Record<string, CookProcess>?]>([
+  ['that is in the history', { ...own, isInHistory: true }],
+  ["of somebody else's phone", { ...own, startedBy: 'other' }],
+  ['that a recipe looks after', own, { stew: { deviceId: 'oven', type: COOKING_CATEGORY.GUIDED_COOKING } }],
+])('no cook %s enters it', (_, recorded, processes) => {
+  const app = reopen(recorded, processes);
+  app.report('oven', oven(COOKING));
+  expect(app.getState().Process.uniqueProcesses.stew?.applianceSession).toBeDefined();
+  expect(app.history()).toEqual([]);
+});
+
+test('a cook that was sent since then is left to whoever sent it', () => {
+  const app = reopen({});
+  app.dispatch(deviceActionCreators.registerRecordedData({ id: 'stew', data: own }));
+  app.report('cooker', pot(4));
+  expect(app.history()).toEqual([]);
+});
