@@ -108,11 +108,13 @@ test('signing up, out and in again', async () => {
   expect(app.user()).toMatchObject({ user_id, isNewUser: false });
   const steps = app.actions.slice(before + 1).map(({ type }) => type);
   // One update for each appliance.
-  expect([...new Set(steps)].slice(0, 6)).toEqual([
+  expect([...new Set(steps)].slice(0, 7)).toEqual([
     'CLEAR_USER',
     'DEVICE_UPDATE',
     'SET_USER',
     'HANDLE_USER_CLIENTS',
+    // The phone remembers its own.
+    'SET_CLIENT_ID',
     'DEVICE_SYNC_SHARED_DEVICES',
     'SIGN_IN_SUCCESS',
   ]);

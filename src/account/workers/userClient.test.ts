@@ -32,7 +32,7 @@ test('an installation is registered once, and again told of when something has c
   });
 
   expect(await start('1.0.0', 'push')).toBe(clientId);
-  expect(requests()).toEqual(['GET', 'POST', 'GET']);
+  await vi.waitFor(() => expect(requests()).toEqual(['GET', 'POST', 'GET']));
 
   expect(await start('1.1.0', 'push')).toBe(clientId);
   await vi.waitFor(() => expect(requests().slice(3)).toEqual(['GET', 'PATCH']));
@@ -46,4 +46,8 @@ test('an installation is registered once, and again told of when something has c
     notification_token: 'other',
     push_to_start_token: 'start',
   });
+
+  // Who starts a cook in the garden wants to hear of it.
+  cloud.switches.add({ path: '/users', silence: 'drop' });
+  expect(await start('1.1.0', 'other')).toBe(clientId);
 });

@@ -6,6 +6,7 @@ import { UserApi, type UserClientBody } from '@/cloud/rest/users';
 import { isStillSignedIn } from '@/cloud/signedInUser/storedUser';
 import { i18n } from '@/i18n/i18n';
 import { sentryCaptureException } from '@/platform/crashReporting';
+import { storage } from '@/platform/keyValue';
 import { liveActivities } from '@/platform/liveActivities';
 import { appActionCreators } from '@/state/app/actions';
 import { deviceInfoSelector, notificationEnabledSelector } from '@/state/app/selectors';
@@ -55,9 +56,23 @@ function* getPhoneInfo() {
   return phone;
 }
 
+/** Where this installation keeps under which id the service knows it. */
+function* getStorageKey(userId: string | undefined) {
+  const { UNIQUE_ID } = yield* select(deviceInfoSelector);
+  return `userClient.${userId}.${UNIQUE_ID}`;
+}
+
 /** A registration that ends after its user has signed out is not this installation's any more. */
 function* setClientId(userId: string | undefined, clientId: string) {
-  if (yield* isStillSignedIn(userId)) yield* put(userClientActionCreators.setClientId(clientId));
+  if (!(yield* isStillSignedIn(userId))) return;
+  storage.set(yield* getStorageKey(userId), clientId);
+  yield* put(userClientActionCreators.setClientId(clientId));
+}
+
+/** Far from any network, too, a cook that is started here has to be this phone's: else its alerts wouldn't find it. */
+function* recallClientId(userId: string | undefined) {
+  const clientId = storage.getString(yield* getStorageKey(userId));
+  if (clientId) yield* put(userClientActionCreators.setClientId(clientId));
 }
 
 /** Ends a registration, which was sent with `sentToken`. */
@@ -100,6 +115,7 @@ function* handleUserClients() {
     if (checkEmptyUser(yield* select(userSelector))) return;
     const phone = yield* getPhoneInfo();
     const { user_id, token } = yield* select(userSelector);
+    yield* recallClientId(user_id);
     const { data } = yield* fetchApi({
       service: UserApi,
       prismaService: 'users',
