@@ -9,6 +9,7 @@ import {
   isConnectedSelector,
   recordedDataSelector,
 } from '@/state/device/selectors';
+import { isInternetReachableSelector } from '@/state/network/selectors';
 import { processActionCreators as actions } from '@/state/process/actions';
 import {
   processSessionIdSelector,
@@ -40,11 +41,23 @@ function* remember(deviceId: string, sessionId: SessionId) {
   };
 }
 
+/** The phone itself is offline: no command leaves it, and nobody knows what the appliance does. */
+function* isCutOff(deviceId: string): SagaGenerator<boolean> {
+  if ((yield* select(isInternetReachableSelector)) !== false) return false;
+  const { is_wifi_required, is_bt_connected } = (yield* select(deviceSelector, { deviceId })) ?? {};
+  return !!is_wifi_required || !is_bt_connected;
+}
+
 /** The protocols give up earlier. */
 const ANSWER_LIMIT_MS = 2 * LINK_LIMIT_MS;
 
 export function* endCook({ payload }: ReturnType<typeof actions.endCook>): SagaGenerator<void> {
   const { deviceId, isFinished } = payload;
+  if (!isFinished && (yield* isCutOff(deviceId))) {
+    // Else the cook would be out of sight until the command has failed, while the appliance heats on.
+    showCommandFailure(yield* select(deviceNameSelector, { deviceId }));
+    return;
+  }
   const sessionId = payload.sessionId ?? (yield* select(processSessionIdSelector, payload)) ?? '';
   const bringBack = yield* remember(deviceId, sessionId);
   const error = yield* cancelCookAndWait({ ...payload, sessionId }, ANSWER_LIMIT_MS, function* () {

@@ -4,6 +4,7 @@ import { commandRequestPromise } from '@/devices/protocol/commandOutcome';
 import { bluetoothActionCreators } from '@/state/bluetooth/actions';
 import { deviceActionCreators } from '@/state/device/actions';
 import type { DeviceRecord } from '@/state/device/types';
+import { networkActionCreators } from '@/state/network/actions';
 import { processActionCreators } from '@/state/process/actions';
 import type { CookProcess } from '@/state/process/types';
 import { startTestStore } from '@/testing/testStore';
@@ -112,6 +113,19 @@ test('a cook on a hub out of reach can be put away, and is back when the hub sti
   expect([left(), getState().Process.deletedProcesses]).toEqual([[], []]);
   dispatch(processActionCreators.notify({ deviceId: 'hub', sessions: [{ session_id: 'mine' }] }));
   expect(left()).toEqual(['mine']);
+});
+
+test.each([
+  ['stays in sight', { is_bt_connected: 0 }, ['mine']],
+  ['ends over Bluetooth', {}, []],
+])('without the internet a cook %s', async (_, link, cooks) => {
+  toasts.hide();
+  const { dispatch, left, ended } = start({ mine: on('hub') }, { devices: { hub: { ...hub, ...link } } });
+  const netInfo = { type: 'none', isInternetReachable: false, details: null } as const;
+  dispatch(networkActionCreators.setNetInfo(netInfo));
+  dispatch(processActionCreators.endCook({ deviceId: 'hub' }));
+  await vi.waitUntil(() => ended.length || toasts.getShown()?.text1 === 'Command Failed');
+  expect(left()).toEqual(cooks);
 });
 
 test('a cook that somebody else has just ended stays away, without a notice', async () => {
