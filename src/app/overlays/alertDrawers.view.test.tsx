@@ -169,13 +169,25 @@ test('when a lost probe is back, its alert and the help for it close, and nothin
   await expect.poll(() => app.getState().GlobalError).toMatchObject({ isShow: false, errors: {} });
 });
 
+const report = (operating_warning: number) =>
+  app.dispatch(
+    deviceActionCreators.updateDevice({ deviceId: 'cooker', device: { status: { operating_warning } } }),
+  );
+
+test('nobody is asked to close a lid that is closed', async () => {
+  renderView(<Kitchen alert={{ code: 'ow_3', deviceId: 'cooker' }} />);
+  await shows('Fermez et verrouillez le couvercle');
+  report(3);
+  await wait(100);
+  expect(dialogs.getListed()).toHaveLength(1);
+  report(0);
+  await isGone('Fermez et verrouillez le couvercle');
+  await expect.poll(() => app.getState().GlobalError).toMatchObject({ isShow: false, errors: {} });
+});
+
 test('a cooker’s warning that is over when its turn comes is not shown', async () => {
   renderView(<Kitchen alert={{ code: 'sa_1_1', deviceId: 'hub' }} />);
   await shows('Base : batterie faible');
-  const report = (operating_warning: number) =>
-    app.dispatch(
-      deviceActionCreators.updateDevice({ deviceId: 'cooker', device: { status: { operating_warning } } }),
-    );
   for (const code of ['ow_9', 'ow_10']) {
     app.dispatch(globalErrorActionCreators.processErrorMessage({ code, deviceId: 'cooker' }));
   }

@@ -4,6 +4,7 @@ import { OPERATING_WARNING } from '@/base/catalogue/cookerCodes';
 import { useTranslation } from '@/i18n/useTranslation';
 import { useAppSelector, useSliceActions } from '@/state/access/hooks';
 import { probeIsActiveSelector } from '@/state/device/probeSelectors';
+import { operatingWarningSelector } from '@/state/device/selectors';
 import { errorShowKey, errors } from '@/state/globalError/selectors';
 import { useDialogHide } from '@/ui/design/controls/drawer/dialogHide';
 import { DeprecatedIllustration } from '@/ui/design/legacy/DeprecatedIllustration';
@@ -14,6 +15,8 @@ import { dialogs } from '@/ui/shared/modal/dialogs';
 import { modalPortal } from '@/ui/shared/modal/modalPortal';
 
 const LOST_PROBE = `ow_${OPERATING_WARNING.SENSOR_LOST_COMM}`;
+const { LID_OFF, LID_ON, LID_LOCKED, LID_NOT_LOCKED } = OPERATING_WARNING;
+const LID_WARNINGS = [LID_OFF, LID_ON, LID_LOCKED, LID_NOT_LOCKED].map((warning) => `ow_${warning}`);
 
 /** The alert whose turn it is. */
 export const GlobalErrorDrawer = memo(function GlobalErrorDrawer() {
@@ -28,13 +31,18 @@ export const GlobalErrorDrawer = memo(function GlobalErrorDrawer() {
   const probeAddress = message?.probeAddress;
   const isLostProbe = code === LOST_PROBE;
 
-  const isBack = useAppSelector((state) => isLostProbe && !!probeIsActiveSelector(state, { probeAddress }));
+  /** What it asks for has happened: the probe is back, or the lid is as the cooker wants it. */
+  const isSettled = useAppSelector((state) => {
+    if (isLostProbe) return !!probeIsActiveSelector(state, { probeAddress });
+    const warning = operatingWarningSelector(state, { deviceId: message?.deviceId });
+    return LID_WARNINGS.includes(code) && warning !== undefined && code !== `ow_${warning}`;
+  });
   const helpId = useRef('');
   useEffect(() => {
-    if (!isBack) return;
+    if (!isSettled) return;
     dialogs.hide(helpId.current);
     hide();
-  }, [isBack, hide]);
+  }, [isSettled, hide]);
 
   const buttons = isLostProbe
     ? [
