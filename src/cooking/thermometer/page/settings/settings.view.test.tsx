@@ -134,6 +134,21 @@ test('a new target takes the removal along', async () => {
   await expect.element(page.getByRole('dialog')).not.toBeInTheDocument();
 });
 
+test.each([
+  ['that was set stays when it is to', 195, 195],
+  ['that nobody has set is always the target', 200, 205],
+])('a removal %s', async (_, removal, expected) => {
+  const cook = { ...roast, cooking_state_notifications: [removeAt(removal), rules.closing] };
+  const { sent } = openSettings({ cook });
+  await row('Target Temp 200').click();
+  await page.getByRole('checkbox').click();
+  await userEvent.keyboard('205');
+  await page.getByRole('button', { name: 'Save' }).click();
+  await expect.poll(() => sent.at(-1)?.[1]).toMatchObject({ target_temp: 205 });
+  const moves = sent.map(([, body]) => (body as { update?: CookingStateNotification }).update);
+  expect(moves[0]?.condition?.internal_temp?.gte ?? removal).toBe(expected);
+});
+
 test('a target that the hub refuses is gone again, everywhere', async () => {
   const { sent, target } = openSettings({ refused: ['update-session'] });
   await set('Target Temp 200', '190');

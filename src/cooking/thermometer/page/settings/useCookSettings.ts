@@ -91,8 +91,13 @@ export function useCookSettings(cook: LiveCook) {
     const requestId = target.generateRequestId();
     earlierRemoval.current = undefined;
     if (current && removal.localValue) {
-      const change = { target: current, newTarget, removal: removal.localValue, isAdjusted };
-      const newRemoval = adjustRemoval(change);
+      const newRemoval = adjustRemoval({
+        target: current,
+        newTarget,
+        removal: removal.localValue,
+        // Where nobody has set a removal, the hub calls when the food has its target, whatever that is.
+        isAdjusted: isAdjusted || !isRemovalShown,
+      });
       if (newRemoval) {
         earlierRemoval.current = removal.localValue;
         moveRemoval(newRemoval);
