@@ -1,6 +1,7 @@
 import { put, type SagaGenerator, select } from 'typed-redux-saga';
+import { Errors } from '@/base/errors';
 import { workerLog } from '@/base/log';
-import { LINK_LIMIT_MS } from '@/devices/protocol/commandOutcome';
+import { commandRequestPromise, LINK_LIMIT_MS } from '@/devices/protocol/commandOutcome';
 import { deviceActionCreators } from '@/state/device/actions';
 import type { SessionId } from '@/state/device/cookReports';
 import {
@@ -52,9 +53,10 @@ function* isCutOff(deviceId: string): SagaGenerator<boolean> {
 const ANSWER_LIMIT_MS = 2 * LINK_LIMIT_MS;
 
 export function* endCook({ payload }: ReturnType<typeof actions.endCook>): SagaGenerator<void> {
-  const { deviceId, isFinished } = payload;
+  const { deviceId, isFinished, requestId } = payload;
   if (!isFinished && (yield* isCutOff(deviceId))) {
     // Else the cook would be out of sight until the command has failed, while the appliance heats on.
+    yield* commandRequestPromise({ deviceId, requestId, error: Errors.ConnectionFailed() });
     showCommandFailure(yield* select(deviceNameSelector, { deviceId }));
     return;
   }

@@ -1,7 +1,9 @@
 import { call, put, takeEvery } from 'typed-redux-saga';
 import { beforeAll, beforeEach, expect, test, vi } from 'vitest';
 import { commandRequestPromise } from '@/devices/protocol/commandOutcome';
+import { getStore } from '@/state/access/store';
 import { bluetoothActionCreators } from '@/state/bluetooth/actions';
+import { deviceCommandResponseSelector } from '@/state/commandCenter/selectors';
 import { deviceActionCreators } from '@/state/device/actions';
 import type { DeviceRecord } from '@/state/device/types';
 import { networkActionCreators } from '@/state/network/actions';
@@ -120,12 +122,15 @@ test.each([
   ['ends over Bluetooth', {}, []],
 ])('without the internet a cook %s', async (_, link, cooks) => {
   toasts.hide();
-  const { dispatch, left, ended } = start({ mine: on('hub') }, { devices: { hub: { ...hub, ...link } } });
+  const { dispatch, left } = start({ mine: on('hub') }, { devices: { hub: { ...hub, ...link } } });
   const netInfo = { type: 'none', isInternetReachable: false, details: null } as const;
   dispatch(networkActionCreators.setNetInfo(netInfo));
-  dispatch(processActionCreators.endCook({ deviceId: 'hub' }));
-  await vi.waitUntil(() => ended.length || toasts.getShown()?.text1 === 'Command Failed');
-  expect(left()).toEqual(cooks);
+  dispatch(processActionCreators.endCook({ deviceId: 'hub', requestId: 7 }));
+  // Whoever waits is told in any case.
+  const getOutcome = () =>
+    deviceCommandResponseSelector(getStore().getState(), { requestId: 7, deviceId: 'hub' });
+  await vi.waitUntil(() => getOutcome()?.loading === false);
+  expect([left(), !!getOutcome()?.error]).toEqual([cooks, cooks.length > 0]);
 });
 
 test('a cook that somebody else has just ended stays away, without a notice', async () => {
