@@ -32,15 +32,22 @@ beforeEach(() => {
 interface Situation {
   isOnWifi?: number;
   clientStatus?: ClientStatus;
+  isInternetReachable?: boolean | null;
   cooking?: boolean;
 }
 
-const openApp = ({ isOnWifi = 0, clientStatus = ClientStatus.CONNECTED, cooking }: Situation) =>
+const openApp = ({
+  isOnWifi = 0,
+  clientStatus = ClientStatus.CONNECTED,
+  isInternetReachable = true,
+  cooking,
+}: Situation) =>
   startTestStore({
     state: {
       Auth: { user: { settings: [{ notifications: cooking === undefined ? {} : { cooking } }] } },
       Device: { uniqueDevices: { hub: { is_wifi_connected: isOnWifi } } },
       Wifi: { clientStatus },
+      Network: { netInfo: { isInternetReachable } },
     },
     families: [ownAlertSaga],
   });
@@ -55,6 +62,8 @@ test.each([
     false,
   ],
   ['the app’s link is down', { isOnWifi: 1, clientStatus: ClientStatus.DISCONNECTED }, true],
+  ['the phone has lost its network a moment ago', { isOnWifi: 1, isInternetReachable: false }, true],
+  ['the phone doesn’t know its network yet', { isOnWifi: 1, isInternetReachable: null }, false],
   ['the hub is off Wi-Fi', {}, true],
   ['the user wants none', { cooking: false }, false],
 ])('a hub’s alert when %s', async (_, situation, isShown) => {

@@ -13,6 +13,7 @@ import { bluetoothActionCreators } from '@/state/bluetooth/actions';
 import type { HubSession } from '@/state/device/cookReports';
 import { isWifiConnectedSelector } from '@/state/device/selectors';
 import type { ApplianceAlert } from '@/state/globalError/types';
+import { isInternetReachableSelector } from '@/state/network/selectors';
 import { clientStatusSelector } from '@/state/wifi/selectors';
 import { ClientStatus } from '@/state/wifi/types';
 
@@ -28,7 +29,9 @@ export function* shouldSendBleOnlyNotification({ deviceId, notificationSetting }
     const settings = yield* select(userNotificationSettingsSelector);
     if (settings[notificationSetting] === false) return false;
     const isOnWifi = yield* select(isWifiConnectedSelector, { deviceId });
-    return !isOnWifi || (yield* select(clientStatusSelector)) === ClientStatus.DISCONNECTED;
+    // The link to the cloud takes a while to notice that the network has gone.
+    const isOffline = (yield* select(isInternetReachableSelector)) === false;
+    return !isOnWifi || isOffline || (yield* select(clientStatusSelector)) === ClientStatus.DISCONNECTED;
   } catch (error) {
     workerLog.error('shouldSendBleOnlyNotification error:', error);
     return false;

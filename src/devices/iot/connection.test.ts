@@ -1,6 +1,9 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import { splash } from '@/platform/splash';
 import { getStore } from '@/state/access/store';
+import { deviceActionCreators } from '@/state/device/actions';
+import { networkActionCreators } from '@/state/network/actions';
+import { processActionCreators } from '@/state/process/actions';
 import { wifiActionCreators as actions } from '@/state/wifi/actions';
 import { SOCKET_CLOSED_ERROR_CODE, SOCKET_ERROR_CODE } from '@/state/wifi/exclusion';
 import type { WifiSliceState } from '@/state/wifi/types';
@@ -273,6 +276,40 @@ test('a link that stays away counts as lost until it is back; a change of networ
   expect(status()).toBe('disconnected');
   await pass(40_000);
   expect([status(), heard()]).toEqual(['connected', 'a']);
+});
+
+test.each([
+  ['the phone has no network', { isInternetReachable: false, isSilent: true }, 15_000, 'disconnected'],
+  ['the line is dead', { isInternetReachable: true, isSilent: true }, 27_000, 'disconnected'],
+  ['only the hub is silent', { isInternetReachable: true, isSilent: false }, 27_000, 'connected'],
+])('a cook that is not heard of any more, because %s', async (_why, situation, limitMs, status) => {
+  const { dispatch, getState, actions: all } = await connect(['hub', 'idle']);
+  const report = () => {
+    const process = { deviceId: 'hub', timestamp: Date.now() };
+    dispatch(processActionCreators.updateUniqueProcess({ sessionId: 'steak', process }));
+  };
+  const device = { is_wifi_connected: 1, category_id: '3' };
+  dispatch(deviceActionCreators.updateDevice({ deviceId: 'hub', device }));
+  const processObj = { deviceId: 'hub', timestamp: Date.now() };
+  dispatch(processActionCreators.startProcessSuccess({ sessionId: 'steak', processObj }));
+  for (let reports = 0; reports < 6; reports += 1) {
+    await pass(10_000);
+    report();
+  }
+  const isChecked = () => all.some(({ type }) => type === 'DEVICE_CHECK_WIFI_CONNECTION');
+  all.length = 0;
+
+  const { isInternetReachable, isSilent } = situation;
+  broker.isSilent = isSilent;
+  dispatch(networkActionCreators.setNetInfo({ type: 'wifi', isInternetReachable }));
+  await pass(6000);
+  expect([getState().Wifi.clientStatus, isChecked()]).toEqual(['connected', false]);
+  await pass(limitMs - 6000);
+  expect([getState().Wifi.clientStatus, isChecked()]).toEqual([status, !isSilent]);
+
+  broker.isSilent = false;
+  await pass(30_000);
+  expect(getState().Wifi.clientStatus).toBe('connected');
 });
 
 test('a link whose ping comes back is left alone; a first drop gets a new client', async () => {

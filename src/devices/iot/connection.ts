@@ -24,6 +24,7 @@ import { asyncRefreshHandler } from './login';
 import { keepClientAlive } from './ping';
 import { askHub } from './publish';
 import { iotSession } from './session';
+import { watchSilence } from './silence';
 import { subscribeToAllDevices, unsubscribeToAllDevices } from './subscriptions';
 import { loadConnection } from './TorvelAWSIoTProvider';
 
@@ -225,6 +226,7 @@ export function* connectClient({
   const attempt: Attempt = { phase: 'running' };
   yield* fork(watchPubSubConnection, attempt);
   yield* fork(watchIoTOnDisconnect);
+  yield* fork(watchSilence, () => attempt.phase === 'linked');
   try {
     yield* signInAndSubscribe(request);
     attempt.phase = 'linked';

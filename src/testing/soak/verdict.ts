@@ -16,7 +16,7 @@ interface Alert {
   deviceId: string;
   sessionId: string;
   ruleId: string;
-  /** The cloud sends the phone a message. */
+  /** The cloud sends the phone a message, and it arrives. */
   isToldByCloud: boolean;
   /** The app takes the hub for heard by the cloud, and itself for linked to it. */
   isLeftToCloud: boolean;
@@ -59,7 +59,7 @@ export function createVerdict(home: Home) {
       deviceId: hub.id,
       sessionId: String(session_id),
       ruleId: trigger.notification_id,
-      isToldByCloud: hub.isOnline,
+      isToldByCloud: hub.isOnline && home.line.isUp,
       isLeftToCloud,
       isHeardByPhone: cloud.radio.hasPhone(hub.id) && !isBlocked(hub),
       isOutOfReach: isBlocked(hub) || Date.now() - (lastObstacle.get(hub) ?? 0) < RECONNECT_LIMIT_MS,

@@ -1,0 +1,58 @@
+import { delay, put, select } from 'typed-redux-saga';
+import { SMART_THERMOMETER_CATEGORY } from '@/base/catalogue/appliances';
+import { deviceActionCreators } from '@/state/device/actions';
+import { isCloudReachable } from '@/state/device/connectivity';
+import { uniqueDevicesSelector } from '@/state/device/selectors';
+import { isInternetReachableSelector } from '@/state/network/selectors';
+import { uniqueProcessesSelector } from '@/state/process/selectors';
+import type { RootState } from '@/state/slices';
+import { wifiActionCreators } from '@/state/wifi/actions';
+import { clientStatusSelector } from '@/state/wifi/selectors';
+import { ClientStatus } from '@/state/wifi/types';
+import { keepClientAlive } from './ping';
+
+/** A hub that cooks reports every ten seconds at the latest, an oven whose cook is over once a minute. */
+const HUB_QUIET_MS = 20_000;
+const OVEN_QUIET_MS = 75_000;
+/** Without a network nothing more will come. Changing from one to another takes a moment, though. */
+const OFFLINE_QUIET_MS = 8000;
+const LOOK_MS = 3000;
+
+/** Whose cooks should have been heard of through the cloud by now, when they could be heard `since` then. */
+function findSilent(state: RootState, since: number): string[] {
+  const isOffline = isInternetReachableSelector(state) === false;
+  const devices = uniqueDevicesSelector(state);
+  const clientStatus = clientStatusSelector(state);
+  const silent = Object.values(uniqueProcessesSelector(state)).flatMap(({ deviceId, timestamp }) => {
+    const device = devices[deviceId ?? ''];
+    if (!deviceId || !device || !timestamp || !isCloudReachable(device, clientStatus)) return [];
+    const limit = device.category_id === SMART_THERMOMETER_CATEGORY ? HUB_QUIET_MS : OVEN_QUIET_MS;
+    const quietMs = Date.now() - Math.max(timestamp, since);
+    return quietMs >= (isOffline ? OFFLINE_QUIET_MS : limit) ? deviceId : [];
+  });
+  return [...new Set(silent)];
+}
+
+/**
+ * Whoever looks at a cook must not take the last reading for a new one, and a phone that trusts the cloud tells of no
+ * alert itself. A line can be dead for a minute before its socket closes.
+ */
+export function* watchSilence(isLinked: () => boolean) {
+  let since = Date.now();
+  for (let lookedAt = since; ; lookedAt = Date.now()) {
+    yield* delay(LOOK_MS);
+    // Who wakes from a sleep has missed everything, and verifies the link anyway.
+    const hasSlept = Date.now() - lookedAt > 2 * LOOK_MS;
+    if (hasSlept || !isLinked()) since = Date.now();
+    const silent = findSilent(yield* select(), since);
+    if (silent.length === 0) continue;
+
+    if (yield* keepClientAlive({ retryNumber: 2 })) {
+      for (const deviceId of silent) yield* put(deviceActionCreators.checkWifiConnection({ deviceId }));
+      since = Date.now();
+    } else {
+      yield* put(wifiActionCreators.setWifiState({ clientStatus: ClientStatus.DISCONNECTED }));
+      yield* put(wifiActionCreators.connectClient({ forceRefreshToken: true }));
+    }
+  }
+}
