@@ -1,4 +1,4 @@
-import { memo, useEffect, useState } from 'react';
+import { memo, useEffect } from 'react';
 import { ActivityIndicator, View } from 'react-native';
 import { COOKING_CATEGORY } from '@/base/catalogue/cookingCategory';
 import { CookControlEnum } from '@/devices/sharing/permissions';
@@ -18,18 +18,6 @@ import { ProgressListItem } from './drawer/ProgressListItem';
 import { useProgressDrawer } from './drawer/useProgressDrawer';
 import { useCommonProgress } from './useCommonProgress';
 
-const HISTORY_WAIT_MS = 3000;
-
-/** True for a moment. A cook must come to its end also where the cloud is slow or can't be reached. */
-function useIsHistoryAwaited(isLoading: boolean): boolean {
-  const [isPatient, setPatient] = useState(true);
-  useEffect(() => {
-    const timer = setTimeout(() => setPatient(false), HISTORY_WAIT_MS);
-    return () => clearTimeout(timer);
-  }, []);
-  return isLoading && isPatient;
-}
-
 /** A running cook: the ways back into it, and to join or end it. */
 export const ProgressDrawer = memo(function ProgressDrawer({ sessionId }: DialogProps['ProgressDrawer']) {
   const { t } = useTranslation('components', { keyPrefix: 'progressDrawer' });
@@ -44,7 +32,6 @@ export const ProgressDrawer = memo(function ProgressDrawer({ sessionId }: Dialog
   const { title, subTitle, image } = useProgressDrawer(process);
   const { icon } = useCommonProgress({ process });
   const sharing = useDeviceSharing({ deviceId, sessionId });
-  const isHistoryAwaited = useIsHistoryAwaited(sharing.isLoadingSessionsCookingHistory);
   useSharingCookSubscription(sessionId);
   const { loading: isJoining, error, reset } = sharing.cookJoinResult;
 
@@ -60,7 +47,7 @@ export const ProgressDrawer = memo(function ProgressDrawer({ sessionId }: Dialog
     else if (process) endCook({ deviceId, sessionId });
   }
   function getButtons(): DrawerButton[] {
-    if (isHistoryAwaited) return [{ variant: 'tertiary', disabled: true }];
+    if (sharing.isLoadingSessionsCookingHistory) return [{ variant: 'tertiary', disabled: true }];
     const isJoined = sharing.isJoinedCook({ sessionId });
     // Without a record of the cook there is nothing to join.
     const canJoin = !isGuided && !!sharing.getCookingHistoryId({ sessionId });

@@ -1,8 +1,9 @@
 import { ApolloClient, ApolloLink, InMemoryCache } from '@apollo/client';
 import { ApolloProvider } from '@apollo/client/react';
+import { act } from 'react';
 import { Provider } from 'react-redux';
-import { of } from 'rxjs';
-import { expect, test, vi } from 'vitest';
+import { NEVER, of, throwError } from 'rxjs';
+import { afterEach, expect, test, vi } from 'vitest';
 import { renderView } from '@/testing/renderView';
 import { startTestStore } from '@/testing/testStore';
 import { canRead, canWrite } from './permissions';
@@ -52,6 +53,8 @@ function makeEntry(joined: string[]) {
   };
 }
 
+afterEach(() => void vi.useRealTimers());
+
 let shown: ReturnType<typeof useDeviceSharing> | undefined;
 
 function Reader() {
@@ -59,7 +62,7 @@ function Reader() {
   return null;
 }
 
-async function open({ role = 'CONTROL', isRecorded = true, startedBy = 'another' } = {}) {
+async function open({ role = 'CONTROL', isRecorded = true, startedBy = 'another', cloud = 'well' } = {}) {
   const joined = ['cy'];
   const asked = vi.fn();
   const link = new ApolloLink(({ operationName, variables }) => {
@@ -68,9 +71,12 @@ async function open({ role = 'CONTROL', isRecorded = true, startedBy = 'another'
       joined.push('ann');
       return of({ data: { cookJoin: null } });
     }
+    if (cloud === 'broken') return throwError(() => new Error('500'));
+    if (cloud === 'silent') return NEVER;
     return of({ data: { sessionsCookingHistory: isRecorded ? [makeEntry(joined)] : [] } });
   });
   shown = undefined;
+  if (cloud === 'silent') vi.useFakeTimers({ toFake: ['setTimeout', 'clearTimeout'] });
   const app = startTestStore({
     state: {
       Auth: { user: { user_id: 'ann' } },
@@ -89,6 +95,8 @@ async function open({ role = 'CONTROL', isRecorded = true, startedBy = 'another'
       </Provider>
     </ApolloProvider>,
   );
+  await vi.waitFor(() => expect(shown).toBeDefined());
+  if (cloud === 'silent') act(() => vi.advanceTimersByTime(3000));
   await vi.waitFor(() => expect(shown?.isLoadingSessionsCookingHistory).toBe(false));
   const read = () => {
     if (!shown) throw new Error('Nothing is drawn');
@@ -126,6 +134,8 @@ const roast = { sessionId: 'roast' };
 test.each([
   ['that nobody recorded belongs to who controls the appliance', { isRecorded: false }, true, true, false],
   ['that nobody recorded is no viewer’s', { isRecorded: false, role: 'VIEW' }, false, false, false],
+  ['whose record the cloud fails to give can be ended all the same', { cloud: 'broken' }, true, true, false],
+  ['whose record doesn’t come can be ended all the same', { cloud: 'silent' }, true, true, false],
   ['that this phone started is the user’s to take part in', { startedBy: 'phone' }, false, true, false],
 ])('a cook %s', async (_, setup, isOwn, isJoined, isOffered) => {
   const { read } = await open(setup);

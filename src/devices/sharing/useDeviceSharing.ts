@@ -1,4 +1,4 @@
-import { useMemo } from 'react';
+import { useEffect, useMemo, useState } from 'react';
 import { smartToafTypes, thermometerTypes } from '@/base/catalogue/appliances';
 import { graphqlLog } from '@/base/log';
 import { GetSessionsCookingHistoryDocument } from '@/cloud/graphql/documents/cookingHistory';
@@ -22,6 +22,21 @@ const useCookJoin = mutationHook(CookJoinDocument);
 const useCookLeave = mutationHook(CookLeaveDocument);
 
 const refetchQueries = ['GetSessionsCookingHistory'];
+
+/** An answer that has none of the cook: nobody recorded it. */
+const NO_ENTRIES: [] = [];
+const HISTORY_WAIT_MS = 3000;
+
+/** True for a moment. A cook must come to its end also where the cloud is slow or can't be reached. */
+function useIsAwaited(isLoading: boolean): boolean {
+  const [isPatient, setPatient] = useState(true);
+  useEffect(() => {
+    if (!isLoading) return;
+    const timer = setTimeout(() => setPatient(false), HISTORY_WAIT_MS);
+    return () => clearTimeout(timer);
+  }, [isLoading]);
+  return isLoading && isPatient;
+}
 
 interface Cook {
   deviceId?: string;
@@ -51,7 +66,9 @@ export function useDeviceSharing({ deviceId, sessionId }: Cook = {}) {
     skip: !session,
     onError: ({ message }) => graphqlLog.error(message),
   });
-  const entries = session ? data.sessionsCookingHistory : undefined;
+  const known = data.sessionsCookingHistory;
+  const isAwaited = useIsAwaited(loading && !known);
+  const entries = session && !isAwaited ? (known ?? NO_ENTRIES) : undefined;
   const cook = useMemo(() => readCookPeople({ entries, userId, role }), [entries, userId, role]);
   const cookingHistoryId = detail?.cookingHistoryId ?? cook.cookingHistoryId;
 
@@ -111,6 +128,6 @@ export function useDeviceSharing({ deviceId, sessionId }: Cook = {}) {
     cookJoinResult,
     cookLeaveResult,
     /** Not while what is known is fetched again. */
-    isLoadingSessionsCookingHistory: loading && !entries,
+    isLoadingSessionsCookingHistory: isAwaited,
   };
 }

@@ -98,6 +98,7 @@ type Texts = ReturnType<typeof useTranslation<'components', 'thermometerActiveCo
 function getNavButton(cook: ThermometerCookState, t: Texts): LoadingButtonProps | undefined {
   if (!cook.showJoinCook && !cook.createdByMe) return undefined;
   if (!cook.joinedCook) {
+    if (cook.isLoadingPeople) return undefined;
     const isLoading = cook.cookJoinLoading;
     const onPress = cook.handleJoinCook;
     return { children: t('joinCook'), variant: 'primary', disabled: isLoading, isLoading, onPress };

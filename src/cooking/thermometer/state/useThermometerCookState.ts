@@ -54,14 +54,13 @@ export function useThermometerCookState({ deviceId, probeAddress, sessionId }: P
 
 function useSharing(deviceId: string, sessionId = '') {
   const role = useAppSelector((state) => deviceRoleSelector(state, { deviceId }));
-  const { isJoinedCook, createdByMe, cookJoinResult, handleJoinCook } = useDeviceSharing({
-    deviceId,
-    sessionId,
-  });
+  const { isJoinedCook, createdByMe, cookJoinResult, handleJoinCook, isLoadingSessionsCookingHistory } =
+    useDeviceSharing({ deviceId, sessionId });
   const joinedCook = isJoinedCook({ sessionId });
   return {
     joinedCook,
     createdByMe,
+    isLoadingPeople: isLoadingSessionsCookingHistory,
     cookJoinLoading: cookJoinResult.loading,
     showJoinCook: canWrite(CookControlEnum.JoinCook, role),
     /** Whether the user may confirm its alerts and change its settings. */
