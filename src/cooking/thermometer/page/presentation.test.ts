@@ -50,6 +50,7 @@ test.each<[Sign[], string | undefined, string]>([
   [tooHot, 'overheat', 'textDestructionPrimary'],
   [[...badlyIn, ...noInternet], 'insertionWarning', 'textDestructiveSecondary'],
   [[...noInternet, 'isStart'], 'noInternetTitle', 'textDestructiveSecondary'],
+  [[...noInternet, 'isTapToContinue'], 'notificationCategory', 'textPrimary'],
   [timeDrift, 'timeDriftTitle', 'textDestructiveSecondary'],
   [noCloud, 'cloudDisconnectedTitle', 'textDestructiveSecondary'],
   [[...app, 'isCharging'], 'deviceDisconnected', 'textDestructiveSecondary'],

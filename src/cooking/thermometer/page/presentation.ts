@@ -14,10 +14,13 @@ export type PageFacts = CookJudgement &
 
 /** What the orders below look at. */
 export function getSigns(facts: PageFacts) {
-  const { isCharging, hasError, showWarningScreen, stateNotificationCategory } = facts;
+  const { isCharging, hasError, isTapToContinue, stateNotificationCategory } = facts;
+  // The food can't wait until somebody has read about the Wi-Fi.
+  const showWarningScreen = facts.showWarningScreen && !isTapToContinue;
   const hasNextStep = stateNotificationCategory !== undefined;
   return {
     ...facts,
+    showWarningScreen,
     isWithoutInternet: showWarningScreen && facts.isNoInternetWarning,
     isOutOfTime: showWarningScreen && facts.isTimeDriftWarning,
     isWithoutCloud: showWarningScreen && facts.isCloudDisconnectedWarning,
