@@ -50,6 +50,12 @@ export const getPreviousCookingNotificationCategory = (search: RuleById) =>
 
 export const isFirstEvent = (search: RuleById): boolean => indexOf(search) === 0;
 
+/** Whether the cook has gone on to a later rule, `currentId`. */
+export function isPastEvent({ currentId, ...search }: RuleById & { currentId: string | undefined }): boolean {
+  const index = indexOf(search);
+  return index >= 0 && index < indexOf({ ...search, notificationId: currentId });
+}
+
 export function isLastEvent(search: RuleById): boolean {
   const index = indexOf(search);
   return index >= 0 && index === (search.cookingStateNotifications?.length ?? 0) - 1;

@@ -4,6 +4,7 @@ import { ownAlertSaga } from '@/devices/bluetooth/ownAlerts';
 import type { LocalNotification } from '@/platform/notifications/types';
 import { bluetoothActionCreators } from '@/state/bluetooth/actions';
 import type { HubSession } from '@/state/device/cookReports';
+import { processActionCreators } from '@/state/process/actions';
 import { startTestStore } from '@/testing/testStore';
 import { scheduleNotificationFromSession, sendNotificationFromWarning } from './cookNotices';
 import { getTriggeredNotificationString } from './noticeTexts';
@@ -114,6 +115,17 @@ test.each([
   await vi.advanceTimersByTimeAsync(0);
   expect(phone.shown).toMatchObject([{ id, title, body, isCritical, data: { groupId: 'roast' } }]);
   expect(phone.scheduled.size).toBe(0);
+});
+
+test('a reminder of food that should be off the heat by now doesn’t call that coming', async () => {
+  const { dispatch } = openApp();
+  const process = { state_notification: { notification_id: 'rest' } };
+  dispatch(processActionCreators.updateUniqueProcess({ sessionId: 'roast', process }));
+  const triggeredNotification = { notification_id: 'off', is_reminder: true };
+  const alert = { deviceId: 'hub', sessionId: 'roast', triggeredNotification };
+  dispatch(bluetoothActionCreators.sendBleOnlyLocalNotification(alert));
+  await vi.advanceTimersByTimeAsync(0);
+  expect(phone.shown).toMatchObject([{ id: 'off', title: 'It’s Time', isCritical: true }]);
 });
 
 test('without a name for the cook, the alert names the step', () => {

@@ -1,7 +1,11 @@
 import { call, select } from 'typed-redux-saga';
 import { VALID_COOK_TIME_LIMIT_SEC } from '@/base/catalogue/probeDisplay';
 import { workerLog } from '@/base/log';
-import { getCookingNotification, getCookingNotificationCategory } from '@/devices/cooks/readAlertRules';
+import {
+  getCookingNotification,
+  getCookingNotificationCategory,
+  isPastEvent,
+} from '@/devices/cooks/readAlertRules';
 import { notifications } from '@/platform/notifications';
 import { Notification } from '@/platform/notifications/localChannel';
 import { guarded } from '@/state/access/guarded';
@@ -110,14 +114,21 @@ export const sendLocalNotification = guarded(
     const probeTitle = getProbeTitle(
       yield* select(probeSelector, { probeAddress: process.probe_address ?? '' }),
     );
-    const stepRule = find(process.cooking_state_notifications);
+    const { cooking_state_notifications: cookingStateNotifications, state_notification: current } = process;
+    const stepRule = find(cookingStateNotifications);
+    const isPast = isPastEvent({
+      notificationId,
+      currentId: current?.notification_id,
+      cookingStateNotifications,
+    });
     const ambientRule = find(process.session_notifications);
     const notice = stepRule
       ? getTriggeredNotificationString({
           description: stepRule.description,
           notificationCategory: stepRule.notification_category,
           category: process.type,
-          cookingStage: triggeredNotification.is_reminder ? 'pre' : 'during',
+          // The hub also reminds of a step that it has called for in vain.
+          cookingStage: triggeredNotification.is_reminder && !isPast ? 'pre' : 'during',
           probeTitle,
         })
       : ambientRule && getSessionNotificationContent(ambientRule, probeTitle);
