@@ -95,6 +95,25 @@ test.each<[string, ThermometerPresetSettings, 'target_temp' | 'remove_temp' | 'r
   expect(food).toEqual(before);
 });
 
+test('chicken whose target was mistyped doesn’t leave the heat at the wrong temperature after all', () => {
+  const chicken = cook({ target_temp: 165, remove_temp: 160, cooking_state_notifications: [leaveHeat(160)] });
+  const changes = [
+    ['target_temp', 105],
+    // Food that is done leaves the heat.
+    ['remove_temp', 105],
+    ['target_temp', 165],
+  ] as const;
+  const { resultNode } = changes.reduce(
+    (multiPresetResult, [key, value]) => updateResultsSettings({ key, value, multiPresetResult }),
+    chicken,
+  );
+  expect(getThermometerResults(resultNode).cook_settings).toEqual({
+    target_temp: 165,
+    remove_temp: 165,
+    cooking_state_notifications: [leaveHeat(165)],
+  });
+});
+
 test('food whose preset has no rest gets one that somebody wants', () => {
   const burger = cook({ target_temp: 160, cooking_state_notifications: [leaveHeat(160)] });
   const change = (multiPresetResult: MultiPresetResult, value: number) =>

@@ -112,6 +112,10 @@ interface SettingChange {
   multiPresetResult: MultiPresetResult;
 }
 
+/** Without a temperature of its own for it, food leaves the heat at its target. */
+const hasOwnRemoval = ({ target_temp, remove_temp }: ThermometerPresetSettings) =>
+  !!remove_temp && remove_temp !== target_temp;
+
 /** The food with a changed setting. The appliance's rule that depends on it follows. */
 export function updateResultsSettings({ key, value, multiPresetResult }: SettingChange): MultiPresetResult {
   const { resultNode } = multiPresetResult;
@@ -120,6 +124,7 @@ export function updateResultsSettings({ key, value, multiPresetResult }: Setting
   const rules = adjustRules(old.cooking_state_notifications ?? [], old, { key, value });
   const cook_settings = {
     ...old,
+    ...(key === 'target_temp' && old.remove_temp && !hasOwnRemoval(old) && { remove_temp: value }),
     [key]: value,
     ...(rules.length > 0 && { cooking_state_notifications: rules }),
   };
@@ -145,8 +150,7 @@ function adjustRules(
       ? [...rules, { notification_category, timer: value, trigger_start: REST_START }]
       : [...rules];
   }
-  // Without a temperature of its own for it, food leaves the heat at its target.
-  if (key === 'target_temp' && old.remove_temp) return [...rules];
+  if (key === 'target_temp' && hasOwnRemoval(old)) return [...rules];
   const gte = key === 'remove_temp' ? value || old.target_temp || 0 : value;
   return change(Category.REMOVE_FROM_HEAT, (rule) => ({
     ...rule,
