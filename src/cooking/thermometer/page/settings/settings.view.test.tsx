@@ -149,6 +149,20 @@ test.each([
   expect(moves[0]?.condition?.internal_temp?.gte ?? removal).toBe(expected);
 });
 
+test('a removal that had to give way to a mistyped target doesn’t stay there', async () => {
+  const { sent } = openSettings({});
+  await set('Remove Temp 195', '190');
+  await row('Target Temp 200').click();
+  await page.getByRole('checkbox').click();
+  await userEvent.keyboard('110');
+  await page.getByRole('button', { name: 'Save' }).click();
+  await expect.element(row('Remove Temp Set')).toBeVisible();
+  await expect.element(page.getByRole('dialog')).not.toBeInTheDocument();
+  await set('Target Temp 110', '200');
+  await expect.poll(() => sent.at(-1)?.[1]).toMatchObject({ target_temp: 200 });
+  expect(sent.at(-2)?.[1]).toMatchObject({ update: { condition: { internal_temp: { gte: 200 } } } });
+});
+
 test('a target that the hub refuses is gone again, everywhere', async () => {
   const { sent, target } = openSettings({ refused: ['update-session'] });
   await set('Target Temp 200', '190');

@@ -90,6 +90,7 @@ export function useCookSettings(cook: LiveCook) {
     if (isFinished || !newTarget || newTarget === current) return;
     const requestId = target.generateRequestId();
     earlierRemoval.current = undefined;
+    let hasGivenWay = false;
     if (current && removal.localValue) {
       const newRemoval = adjustRemoval({
         target: current,
@@ -101,11 +102,18 @@ export function useCookSettings(cook: LiveCook) {
       if (newRemoval) {
         earlierRemoval.current = removal.localValue;
         moveRemoval(newRemoval);
+        hasGivenWay = newRemoval === newTarget;
       }
     }
+    // What somebody had set is gone, and a higher target later on doesn't bring it back.
+    if (hasGivenWay) setRemovalTouched(false);
     target.setLocalValue(newTarget);
     updateCook({ deviceId, sessionId, requestId, data: { target_temp: newTarget } });
-    registerRecordedData({ id: sessionId, data: { isRemoveTempAdjustedChecked: isAdjusted } });
+    const recorded = {
+      isRemoveTempAdjustedChecked: isAdjusted,
+      ...(hasGivenWay && { isRemoveTempSet: false }),
+    };
+    registerRecordedData({ id: sessionId, data: recorded });
   }
 
   // Also when the hub refuses: the user cares for it.
