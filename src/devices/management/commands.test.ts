@@ -3,6 +3,7 @@ import { logEvent } from '@/platform/analytics';
 import { deviceActionCreators as actions } from '@/state/device/actions';
 import type { DeviceRecord } from '@/state/device/types';
 import { wifiActionCreators as wifi } from '@/state/wifi/actions';
+import { toasts } from '@/ui/design/toast/toasts';
 import { cooker, hub, links, nineDigits, openApp, oven, refusal, silence } from './testAppliance';
 
 vi.mock('@/platform/analytics', { spy: true });
@@ -160,7 +161,7 @@ test.each([
   expect(app.recorded(7)).toMatchObject({ loading: false, ...outcome });
 });
 
-test('the devices service learns a name only when the appliance has it', async () => {
+test('the devices service learns a name only when the appliance has it, and the user when it has not', async () => {
   const app = openApp({ ...hub, ...links.wifi });
   app.dispatch(actions.setDeviceName({ deviceId: 'a', name: 'Pâté' }));
   // Another change that succeeds meanwhile is none of its business.
@@ -174,6 +175,7 @@ test('the devices service learns a name only when the appliance has it', async (
 
   app.dispatch(actions.setDeviceName({ deviceId: 'a', name: 'Other' }));
   app.settle({ error: refusal });
+  expect(toasts.getShown()).toMatchObject({ text1: 'Failed to update', text2: 'Failed execution' });
   await vi.advanceTimersByTimeAsync(5000);
   expect(fetched).toHaveBeenCalledOnce();
 });

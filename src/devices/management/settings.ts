@@ -1,4 +1,4 @@
-import { delay, put, race, type SagaGenerator, select } from 'typed-redux-saga';
+import { put, type SagaGenerator, select } from 'typed-redux-saga';
 import { smartCookerTypes, smartToafTypes, thermometerTypes } from '@/base/catalogue/appliances';
 import { Errors, getPromiseError } from '@/base/errors';
 import { workerLog } from '@/base/log';
@@ -12,7 +12,7 @@ import { showSettingFailure } from '@/devices/settings/showSettingFailure';
 import { logEvent } from '@/platform/analytics';
 import { getDeviceSettingsTypeValue } from '@/platform/analytics/parameters';
 import { SUPPORTED_LANGUAGES } from '@/platform/locale';
-import { takeOutcome, takePayload, withMeta } from '@/state/access/outcome';
+import { takeOutcome, withMeta } from '@/state/access/outcome';
 import { tokenSelector } from '@/state/auth/selectors';
 import { bluetoothActionCreators } from '@/state/bluetooth/actions';
 import { deviceActionCreators as actions } from '@/state/device/actions';
@@ -209,9 +209,8 @@ export function* setDeviceName({ payload: { deviceId, name } }: ReturnType<typeo
   }
   const requestId = getRequestId(isOven ? 'v3' : 'v2');
   yield* put(actions.updateSystem({ ...rename, requestId }));
-  const { success } = yield* race({
-    success: takePayload(actions.updateSystemSuccess, (outcome) => outcome.requestId === requestId),
-    timeout: delay(WAIT),
-  });
-  if (success) yield* updateDeviceBackend(deviceId, { name });
+  // Silence is recorded as an error, too.
+  const outcome = yield* awaitOutcome({ deviceId, requestId });
+  if (outcome?.error) showSettingFailure(outcome.error);
+  else if (outcome) yield* updateDeviceBackend(deviceId, { name });
 }

@@ -4,7 +4,7 @@ import { i18n } from '@/i18n/i18n';
 import { toasts } from '@/ui/design/toast/toasts';
 
 /** Says why a setting is back at its former value. */
-export function showSettingFailure(failure: PromiseError): void {
+export function showSettingFailure(failure: Partial<PromiseError>): void {
   toasts.show({
     type: 'custom',
     text1: i18n.t('error.failedToUpdate'),
