@@ -15,7 +15,7 @@ interface Options<Table extends SliceTable> {
   slices?: Table;
 }
 
-/** The app's store with its real reducers and middleware. `actions` lists what was dispatched, in order. */
+/** The app's store with its real reducers and middleware. `actions` lists what was dispatched, in order. Views hear of reports with the next frame. */
 export function startTestStore<Table extends SliceTable = typeof appSlices>(options: Options<Table> = {}) {
   const { families = [], state = {}, slices = appSlices as unknown as Table } = options;
   const preloadedState = Object.fromEntries(
@@ -33,6 +33,7 @@ export function startTestStore<Table extends SliceTable = typeof appSlices>(opti
       actions.push(action as UnknownAction);
       return next(action);
     },
+    gathering: { type: 'raf' },
   });
   provideStore(store as unknown as AppStore);
 

@@ -1,4 +1,5 @@
 import {
+  autoBatchEnhancer,
   combineReducers,
   configureStore,
   type Middleware,
@@ -11,29 +12,52 @@ import { promiseMiddleware } from '@/state/access/promiseAction';
 import type { AppStore } from '@/state/access/store';
 import { withRestore } from './persistence';
 
+type AutoBatchOptions = Parameters<typeof autoBatchEnhancer>[0];
+
+/** Reports come in bursts, and drawing one of them takes as long as drawing them all. */
+const untilBurstIsOver: AutoBatchOptions = { type: 'timer', timeout: 100 };
+
 interface Options<State> {
   preloadedState?: State;
   /** Sees every action before the other middleware. */
   observer?: Middleware;
+  /** When views hear of reports. */
+  gathering?: AutoBatchOptions;
 }
 
-/** Stands beneath the batching of reports, so its listeners hear what `subscribe` gathers for a frame. */
+/**
+ * Stands above the batching of reports, so its listeners hear of each action when that is done with. Beneath it, one that
+ * dispatches would end the batch, and every view would be drawn at once.
+ */
 const addSubscribeToEach: StoreEnhancer<Pick<AppStore, 'subscribeToEach'>> = (next) => (reducer, state) => {
   const store = next(reducer, state);
-  return { ...store, subscribeToEach: store.subscribe };
+  const listeners = new Set<() => void>();
+  return {
+    ...store,
+    dispatch(action) {
+      const result = store.dispatch(action);
+      for (const listener of [...listeners]) listener();
+      return result;
+    },
+    subscribeToEach(listener) {
+      listeners.add(listener);
+      return () => listeners.delete(listener);
+    },
+  };
 };
 
 /** The store, and `run`, which starts a worker on it. */
 export function createStore<State extends object>(
   reducers: { [Key in keyof State]: Reducer<State[Key]> },
-  { preloadedState, observer }: Options<State> = {},
+  { preloadedState, observer, gathering = untilBurstIsOver }: Options<State> = {},
 ) {
   const sagaMiddleware = createSagaMiddleware();
   const store = configureStore({
     reducer: withRestore(combineReducers(reducers) as unknown as Reducer<State>),
     preloadedState,
     middleware: () => new Tuple(...(observer ? [observer] : []), promiseMiddleware, sagaMiddleware),
-    enhancers: (getDefaultEnhancers) => getDefaultEnhancers().concat(addSubscribeToEach),
+    enhancers: (getDefaultEnhancers) =>
+      getDefaultEnhancers({ autoBatch: false }).concat(addSubscribeToEach, autoBatchEnhancer(gathering)),
     devTools: __DEV__,
   });
   return { store: store as unknown as AppStore<State>, run: sagaMiddleware.run };

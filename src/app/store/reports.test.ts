@@ -14,7 +14,7 @@ afterEach(() => {
   vi.useRealTimers();
 });
 
-test('views hear what a hub reports once a frame, and alerts hear every state', async () => {
+test('views hear what hubs report once for many reports, and alerts hear every state', async () => {
   const hub = { category_id: '3', device: { model_number: 'TV12-4D-HUB' }, registered_list: ['p1'] };
   startTestStore({
     families: [wifiRootSaga, processRootSaga],
@@ -34,12 +34,16 @@ test('views hear what a hub reports once a frame, and alerts hear every state', 
 
   const view = vi.fn();
   const warnings: unknown[] = [];
-  store.subscribe(view);
   watchState(
     store,
     ({ Device }) => Device.uniqueDevices.hub?.status?.operating_warning,
-    (warning) => warnings.push(warning),
+    (warning) => {
+      warnings.push(warning);
+      // What alerts do about it mustn't draw the views either.
+      store.dispatch(wifiActionCreators.notify({ deviceId: 'hub' }));
+    },
   );
+  store.subscribe(view);
   report(3, 2);
   report(0, 3);
   report(5, 4);

@@ -1,11 +1,11 @@
 import type { Store } from '@reduxjs/toolkit';
-import { useRef, useState } from 'react';
-import { Dimensions, View, type ViewInstance, type ViewProps } from 'react-native';
+import { useEffect, useRef, useState } from 'react';
+import { View, type ViewInstance, type ViewProps } from 'react-native';
 import { Provider, useStore } from 'react-redux';
+import { watchSight } from './watchSight';
 
-/** Screen readers also read what lies outside of the window. */
-const LONGEST_REST_MS = 10_000;
-const LOOK_MS = 500;
+/** Screen readers also read what lies outside of the window: one view after the other is brought up to date for them. */
+const READ_OUT_EVERY_MS = 500;
 
 /**
  * Live views that show nothing anybody sees: they hear of changes when they come into sight. What must go on in any case
@@ -14,7 +14,8 @@ const LOOK_MS = 500;
 export function RestOutOfSight({ children, ...frame }: ViewProps) {
   const view = useRef<ViewInstance>(null);
   const live = useStore();
-  const [store] = useState(() => createRestingStore(live, () => isInSight(view.current)));
+  const [{ store, setInSight }] = useState(() => createRestingStore(live));
+  useEffect(() => (view.current ? watchSight(view.current, setInSight) : undefined), [setInSight]);
   return (
     <View {...frame} ref={view} collapsable={false}>
       <Provider store={store}>{children}</Provider>
@@ -22,47 +23,55 @@ export function RestOutOfSight({ children, ...frame }: ViewProps) {
   );
 }
 
-function isInSight(view: ViewInstance | null): boolean {
-  if (!view) return true;
-  const { top, bottom } = view.getBoundingClientRect();
-  return bottom > 0 && top < Dimensions.get('window').height;
+/** What the views that rest have not heard yet, the oldest news first. */
+const untold = new Set<() => void>();
+let timer: ReturnType<typeof setInterval> | undefined;
+
+function tellNext(): void {
+  const [next] = untold;
+  if (next) next();
+  else {
+    clearInterval(timer);
+    timer = undefined;
+  }
 }
 
 /** The app's store, whose news wait while nobody would see them. */
-function createRestingStore(store: Store, canSee: () => boolean): Store {
-  let state = store.getState();
-  let toldAt = Date.now();
-  let seenAt = 0;
-  let timer: ReturnType<typeof setTimeout> | undefined;
+function createRestingStore(live: Store) {
+  const listeners = new Set<() => void>();
+  let state = live.getState();
+  let isInSight = true;
+  let stop = () => {};
 
-  /** There are many news a second, and measuring a view costs something. */
-  function isSeen(now: number): boolean {
-    if (now - seenAt >= LOOK_MS && canSee()) seenAt = now;
-    return now - seenAt < LOOK_MS;
+  function tell() {
+    untold.delete(tell);
+    state = live.getState();
+    for (const listener of [...listeners]) listener();
+  }
+  function hear() {
+    if (isInSight) return tell();
+    untold.add(tell);
+    timer ??= setInterval(tellNext, READ_OUT_EVERY_MS);
   }
 
-  return {
-    ...store,
+  const store: Store = {
+    ...live,
     getState: () => state,
     subscribe(listener) {
-      state = store.getState();
-      function tell() {
-        timer = undefined;
-        const now = Date.now();
-        if (isSeen(now) || now - toldAt >= LONGEST_REST_MS) {
-          state = store.getState();
-          toldAt = now;
-          listener();
-        } else timer = setTimeout(tell, LOOK_MS);
-      }
-      const stop = store.subscribe(() => {
-        if (!timer) tell();
-      });
+      state = live.getState();
+      if (listeners.size === 0) stop = live.subscribe(hear);
+      listeners.add(listener);
       return () => {
-        clearTimeout(timer);
-        timer = undefined;
+        listeners.delete(listener);
+        if (listeners.size > 0) return;
         stop();
+        untold.delete(tell);
       };
     },
   };
+  function setInSight(now: boolean) {
+    isInSight = now;
+    if (now && untold.has(tell)) tell();
+  }
+  return { store, setInSight };
 }

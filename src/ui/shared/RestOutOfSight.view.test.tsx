@@ -7,6 +7,7 @@ import { appActionCreators } from '@/state/app/actions';
 import { hasTimeDriftSelector } from '@/state/app/selectors';
 import { renderView } from '@/testing/renderView';
 import { startTestStore } from '@/testing/testStore';
+import { settle } from '@/testing/waitUntil';
 import { Typography } from '@/ui/design/theme/Typography';
 import { RestOutOfSight } from './RestOutOfSight';
 
@@ -34,6 +35,7 @@ test('what lies outside of the window hears of a change when it comes into sight
     </Provider>,
   );
   await expect.element(page.getByText('Upper: right')).toBeVisible();
+  await settle(() => drawn.mock.calls.length);
   drawn.mockClear();
   dispatch(appActionCreators.setHasTimeDrift(true));
   await expect.element(page.getByText('Upper: wrong')).toBeVisible();
