@@ -13,7 +13,11 @@ import { modalPortal } from '@/ui/shared/modal/modalPortal';
 const range = { min: 75, max: 210 };
 const key = (name: string) => page.getByRole('button', { name, exact: true });
 
-afterEach(() => dialogs.hideAll());
+afterEach(async () => {
+  dialogs.hideAll();
+  // One that still leaves would stand in the next test's screen.
+  await expect.poll(dialogs.getListed).toEqual([]);
+});
 
 function openScreen() {
   const { store } = startTestStore();
