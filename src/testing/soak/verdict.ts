@@ -27,6 +27,8 @@ interface Alert {
 
 /** A hub that can be reached again is connected after this time. */
 const RECONNECT_LIMIT_MS = 90_000;
+/** Then the app still has to ask it for its alerts. */
+const SETUP_LIMIT_MS = 10_000;
 
 const timeOf = (at: number) => new Date(at).toISOString().slice(11, 19);
 const keyOf = (deviceId: unknown, requestId: unknown) => `${requestId} ${deviceId}`;
@@ -41,6 +43,7 @@ export function createVerdict(home: Home) {
   const alerts: Alert[] = [];
   const shown: { at: number; notification: LocalNotification }[] = [];
   const lastObstacle = new Map<Hub, number>();
+  const connectedAt = new Map<Hub, number>();
 
   const display = vi.spyOn(notifications, 'display');
   for (const hub of hubs) hub.listen((voice) => voice.type === 'event' && hear(hub, voice.data));
@@ -61,7 +64,10 @@ export function createVerdict(home: Home) {
       ruleId: trigger.notification_id,
       isToldByCloud: hub.isOnline && home.line.isUp,
       isLeftToCloud,
-      isHeardByPhone: cloud.radio.hasPhone(hub.id) && !isBlocked(hub),
+      isHeardByPhone:
+        cloud.radio.hasPhone(hub.id) &&
+        !isBlocked(hub) &&
+        Date.now() - (connectedAt.get(hub) ?? Date.now()) >= SETUP_LIMIT_MS,
       isOutOfReach: isBlocked(hub) || Date.now() - (lastObstacle.get(hub) ?? 0) < RECONNECT_LIMIT_MS,
     });
   }
@@ -70,9 +76,16 @@ export function createVerdict(home: Home) {
   const isBlocked = (hub: Hub) =>
     cloud.radio.phone.adapter === 'off' || !hub.isOn || !hub.situation.isInRange || home.isAsleep();
 
+  function watchHub(hub: Hub) {
+    const hasPhone = cloud.radio.hasPhone(hub.id);
+    const isBroken = !hasPhone && connectedAt.delete(hub);
+    if (hasPhone && !connectedAt.has(hub)) connectedAt.set(hub, Date.now());
+    if (isBroken || isBlocked(hub)) lastObstacle.set(hub, Date.now());
+  }
+
   /** Goes through what was dispatched since the last time. */
   function watch() {
-    for (const hub of hubs) if (isBlocked(hub)) lastObstacle.set(hub, Date.now());
+    for (const hub of hubs) watchHub(hub);
     for (const action of actions) {
       if (!deviceActionCreators.requestNotify.match(action)) continue;
       const { deviceId } = (action as unknown as { meta: { deviceId: string } }).meta;
