@@ -21,6 +21,7 @@ function present(...signs: Sign[]) {
 
 const app: Sign[] = ['isDisconnected', 'isAppDisconnected'];
 const hub: Sign[] = ['isDisconnected', 'isHubDisconnected'];
+const unheard: Sign[] = [...hub, 'isHubUnheard'];
 const probe: Sign[] = ['isDisconnected', 'isProbeDisconnected'];
 const noInternet: Sign[] = ['showWarningScreen', 'isNoInternetWarning'];
 const timeDrift: Sign[] = ['showWarningScreen', 'isTimeDriftWarning'];
@@ -55,6 +56,8 @@ test.each<[Sign[], string | undefined, string]>([
   [noCloud, 'cloudDisconnectedTitle', 'textDestructiveSecondary'],
   [[...app, 'isCharging'], 'deviceDisconnected', 'textDestructiveSecondary'],
   [hub, 'hubDisconnected', 'textDestructiveSecondary'],
+  [unheard, 'cloudDisconnectedTitle', 'textDestructiveSecondary'],
+  [[...unheard, 'hasTimeDrift'], 'timeDriftTitle', 'textDestructiveSecondary'],
   [probe, 'probeDisconnected', 'textDestructiveSecondary'],
   [['isCharging', 'isStart'], 'charging', 'textSecondary'],
   [['isStart'], 'placeFood', 'textPrimary'],
@@ -72,6 +75,9 @@ test.each<[Sign[], string | undefined, string, string]>([
   [['isFinished', 'isDisconnected'], undefined, 'textPrimary', 'body'],
   [[...app, ...broken], 'deviceDisconnectedDescription', 'textPrimary', 'body'],
   [[...hub, ...broken], 'hubDisconnectedDescription', 'textPrimary', 'body'],
+  [[...unheard, ...broken], 'sensorFailDescription', 'textPrimary', 'body'],
+  [unheard, 'cloudDisconnectedDescription', 'textPrimary', 'body'],
+  [[...unheard, 'hasTimeDrift'], 'timeDriftDescription', 'textPrimary', 'body'],
   [[...probe, ...broken], 'probeDisconnectedDescription', 'textPrimary', 'body'],
   [[...broken, 'isOverheat'], 'sensorFailDescription', 'textPrimary', 'body'],
   [[...tooHot, 'showInsertionWarning'], 'overheatDescription', 'textPrimary', 'body'],

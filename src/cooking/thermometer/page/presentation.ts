@@ -22,8 +22,12 @@ export function getSigns(facts: PageFacts) {
     ...facts,
     showWarningScreen,
     isWithoutInternet: showWarningScreen && facts.isNoInternetWarning,
-    isOutOfTime: showWarningScreen && facts.isTimeDriftWarning,
-    isWithoutCloud: showWarningScreen && facts.isCloudDisconnectedWarning,
+    // Nobody should set up the Wi-Fi of a hub that has it.
+    isHubDisconnected: facts.isHubDisconnected && !facts.isHubUnheard,
+    isOutOfTime: facts.isHubUnheard ? facts.hasTimeDrift : showWarningScreen && facts.isTimeDriftWarning,
+    isWithoutCloud: facts.isHubUnheard
+      ? !facts.hasTimeDrift
+      : showWarningScreen && facts.isCloudDisconnectedWarning,
     isChargingWell: isCharging && !hasError,
     isTimed: hasNextStep && facts.timerInSeconds !== undefined,
     isBoundToTemperature: hasNextStep && !!facts.internalTempGte,

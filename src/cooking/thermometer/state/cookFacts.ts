@@ -40,8 +40,10 @@ export function selectProbeFacts(state: RootState, { deviceId, probeAddress }: O
 /** What is known beside the probe. Equal in all members while nothing has changed for this cook. */
 export function selectCookFacts(state: RootState, { deviceId, sessionId }: ProbeCook) {
   const recorded = { recordedDataId: sessionId };
+  const hub = deviceSelector(state, { deviceId }) ?? {};
   return {
-    isHubReachable: isHubReachable(deviceSelector(state, { deviceId }) ?? {}, clientStatusSelector(state)),
+    isHubReachable: isHubReachable(hub, clientStatusSelector(state)),
+    isHubOnWifi: !!hub.is_wifi_connected,
     isInternetReachable: isInternetReachableSelector(state) === true,
     hasTimeDrift: hasTimeDriftSelector(state),
     process: uniqueProcessSelector(state, { processId: sessionId }),

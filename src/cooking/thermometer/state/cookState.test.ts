@@ -18,6 +18,7 @@ function judge({ probe: changes, ...facts }: Partial<Omit<CookFacts, 'probe'>> &
   return judgeCook({
     probe: { ...probe, ...changes },
     isHubReachable: true,
+    isHubOnWifi: false,
     isInternetReachable: true,
     hasTimeDrift: false,
     process: undefined,

@@ -21,6 +21,8 @@ export interface CookFacts {
     internalTemp: number | undefined;
   };
   isHubReachable: boolean;
+  /** As far as the cloud has told, which the phone may not hear any more. */
+  isHubOnWifi: boolean;
   isInternetReachable: boolean;
   hasTimeDrift: boolean;
   process: CookProcess | undefined;
@@ -141,15 +143,20 @@ function readRules({ process, now }: CookFacts) {
   };
 }
 
-/** Who has lost whom; at most one of the first three. */
+/**
+ * Who has lost whom; at most one of app, hub and probe. A hub that is unheard has lost nobody: it's the phone's link to
+ * the cloud that is down.
+ */
 function findDisconnection(facts: CookFacts) {
-  const { probe, isHubReachable, isInternetReachable, hasTimeDrift, process } = facts;
+  const { probe, isHubReachable, isHubOnWifi, isInternetReachable, hasTimeDrift, process } = facts;
   const isProbeLost =
     (!probe.isActive && !probe.isDocked) || process?.operating_warning === OPERATING_WARNING.SENSOR_LOST_COMM;
   const isAppDisconnected = !isHubReachable && !isInternetReachable && !hasTimeDrift;
   return {
     isAppDisconnected,
     isHubDisconnected: !isHubReachable && !isAppDisconnected,
+    isHubUnheard: !isHubReachable && !isAppDisconnected && isHubOnWifi,
+    hasTimeDrift,
     isProbeDisconnected: isHubReachable && isProbeLost,
     isDisconnected: !isHubReachable || isProbeLost,
   };
