@@ -11,6 +11,7 @@ import {
   resetToCookControlMain,
 } from '@/navigation/navigationService';
 import { SCREENS } from '@/navigation/screens';
+import { useBackHandler } from '@/navigation/useBackHandler';
 import * as analytics from '@/platform/analytics';
 import { authActionCreators } from '@/state/auth/actions';
 import { countryCodeSetting } from '@/state/settings/settings';
@@ -37,6 +38,12 @@ vi.mock('@/platform/links', () => ({
 vi.mock('@/platform/analytics', { spy: true });
 
 const Screen = () => <Text>A screen</Text>;
+const leaveHint = () => resetRoot({ index: 0, routes: [{ name: 'RecipeOverview' }] });
+/** It leads on, wherever somebody came from. */
+function Hint() {
+  useBackHandler(true, leaveHint);
+  return <Screen />;
+}
 const Stack = createNativeStackNavigator();
 const CookControl = () => (
   <Stack.Navigator screenOptions={{ headerShown: false }}>
@@ -52,6 +59,7 @@ Object.assign(screenTable, {
   [SCREENS.RECIPE_OVERVIEW]: Screen,
   [SCREENS.HELP]: Screen,
   [SCREENS.SETUP_DEVICE]: Screen,
+  [SCREENS.FAVORITES]: Hint,
 });
 
 const user = { user_id: 'U1', email: 'ann@example.com' };
@@ -178,6 +186,15 @@ test("the browser's back button leads back, and its tab keeps the app's name", a
   history.back();
   await vi.waitFor(() => expect(routeNames()).toEqual(['Intro', 'Help']));
   expect(document.title).toBe('Torvel');
+});
+
+test("the browser's back button goes where a screen leads with the phone's", async () => {
+  await startApp();
+  const { id } = history.state;
+  navigate('Favorites');
+  await vi.waitFor(() => expect(history.state.id).not.toBe(id));
+  history.back();
+  await vi.waitFor(() => expect(routeNames()).toEqual(['RecipeOverview']));
 });
 
 test("the browser's back button does not lead back into an account that was left", async () => {

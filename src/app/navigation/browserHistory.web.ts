@@ -8,12 +8,21 @@ export const browserHistory: LinkingOptions<ParamListBase> | undefined = {
   getPathFromState: () => window.location.pathname,
 };
 
+/** What the press does may leave screens by itself. */
+let isPressed = false;
+
 /**
  * For every stack. Before the browser's back button leaves a screen it does what a phone's does: it closes what lies over
  * the screen, or goes up a level in it. Buttons of the app itself leave at once.
  */
 export const leaveListeners = {
   beforeRemove(event: { preventDefault(): void }) {
-    if (window.event?.type === 'popstate' && pressBackButton()) event.preventDefault();
+    if (isPressed || window.event?.type !== 'popstate') return;
+    isPressed = true;
+    try {
+      if (pressBackButton()) event.preventDefault();
+    } finally {
+      isPressed = false;
+    }
   },
 };
