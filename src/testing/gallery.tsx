@@ -1,7 +1,9 @@
 import type { ReactNode } from 'react';
 import { ScrollView } from 'react-native';
-import { expect, test } from 'vitest';
+import { beforeAll, expect, test, vi } from 'vitest';
 import { page, server } from 'vitest/browser';
+import { i18n } from '@/i18n/i18n';
+import { localeService } from '@/platform/locale';
 import { useTheme } from '@/ui/design/theme/ThemeProvider';
 import { provideThemeType } from '@/ui/design/theme/themeType';
 import { renderView } from './renderView';
@@ -22,10 +24,38 @@ export function GalleryPage({ children }: { children: ReactNode }) {
   );
 }
 
+type Theme = 'dark' | 'light';
+
+/** Both themes, with normal and with doubled texts. */
+export const looks = (['dark', 'light'] as const).flatMap((theme) => [1, 2].map((size) => ({ theme, size })));
+
+/** What is drawn from now on has this theme, and counts with texts of this size. */
+export function setLook({ theme, size }: { theme: Theme; size: number }): void {
+  provideThemeType({ get: () => theme, set: doNothing, subscribe: () => doNothing });
+  setTextSize(size);
+}
+
+/** Lets the tests of a file speak French, which needs the most room. */
+export function speakFrench(): void {
+  beforeAll(async () => {
+    vi.spyOn(navigator, 'language', 'get').mockReturnValue('fr-CA');
+    localeService.checkLanguageChange();
+    await vi.waitFor(() => expect(i18n.language).toBe('fr-CA'));
+  });
+}
+
+/** Puts a picture of the page into `.cache/gallery`, and gives the texts that don't fit. */
+export async function takePicture(name: string): Promise<string[]> {
+  await page.screenshot({ path: `${server.config.root}/.cache/gallery/${name}.png` });
+  // A field, which has no text of its own, scrolls what is written in it.
+  return findCutTexts().filter(Boolean);
+}
+
 interface Gallery {
   /** Begins the names of the pictures. */
   name: string;
-  views: Readonly<Record<string, ReactNode>>;
+  /** What is drawn, or what draws it and answers when all of it is there. */
+  views: Readonly<Record<string, ReactNode | (() => unknown)>>;
   /** How many texts each view has at least. Some come a moment later than the others. */
   leastTexts?: number;
   /** Ends when what moves or fades in has come to rest. */
@@ -33,26 +63,23 @@ interface Gallery {
 }
 
 /**
- * Draws each view in both themes, with normal and with doubled texts, and finds the texts that don't fit. Look at the
- * pictures in `.cache/gallery` after you changed a view.
+ * Draws each view in French, in both themes, with normal and with doubled texts, and finds the texts that don't fit. Look
+ * at the pictures in `.cache/gallery` after you changed a view.
  */
 export function testGallery({ name: gallery, views, leastTexts = 4, settle }: Gallery): void {
+  speakFrench();
   const cases = Object.entries(views).flatMap(([name, view]) =>
-    (['dark', 'light'] as const).flatMap((theme) => [1, 2].map((size) => ({ name, view, theme, size }))),
+    looks.map((look) => ({ name, view, ...look })),
   );
-  test.each(cases)('no text is cut off: $name, $theme, text size $size', async (shown) => {
-    const { name, view, theme, size } = shown;
-    provideThemeType({ get: () => theme, set: doNothing, subscribe: () => doNothing });
-    setTextSize(size);
-    renderView(view);
+  test.each(cases)('no text is cut off: $name, $theme, text size $size', async ({ name, view, ...look }) => {
+    setLook(look);
+    if (typeof view === 'function') await view();
+    else renderView(view);
     await expect
       .poll(() => document.querySelectorAll('[dir="auto"]').length)
       .toBeGreaterThanOrEqual(leastTexts);
-    enlargeTexts(size);
+    enlargeTexts(look.size);
     await settle?.();
-    const path = `${server.config.root}/.cache/gallery/${gallery}-${name}-${theme}-${size}.png`;
-    await page.screenshot({ path });
-    // A field, which has no text of its own, scrolls what is written in it.
-    expect(findCutTexts().filter(Boolean)).toEqual([]);
+    expect(await takePicture(`${gallery}-${name}-${look.theme}-${look.size}`)).toEqual([]);
   });
 }

@@ -4,7 +4,7 @@ import { type ReactNode, useEffect, useState } from 'react';
 import { View } from 'react-native';
 import { Provider } from 'react-redux';
 import { of } from 'rxjs';
-import { afterEach, expect, vi } from 'vitest';
+import { afterEach, expect } from 'vitest';
 import { page } from 'vitest/browser';
 import { COOKING_CATEGORY } from '@/base/catalogue/cookingCategory';
 import { wait } from '@/base/wait';
@@ -16,14 +16,6 @@ import { dialogs } from '@/ui/shared/modal/dialogs';
 import { ModalHost } from '@/ui/shared/modal/ModalHost';
 import { modalPortal } from '@/ui/shared/modal/modalPortal';
 import { modalPortalComponents } from './modalPortalComponents';
-
-// French needs the most room.
-vi.mock('@/platform/locale/phoneSettings', () => ({
-  phoneSettings: {
-    getPhoneLocale: () => ({ languageTag: 'fr-CA', languageCode: 'fr', languageRegionCode: 'CA' }),
-    getTimeZone: () => 'America/Toronto',
-  },
-}));
 
 const appliance = (device_id: string, category_id: string, model_number: string) => ({
   device_id,

@@ -22,13 +22,6 @@ import { modalPortal } from '@/ui/shared/modal/modalPortal';
 import GlobalError from './GlobalError';
 import ProcessErrorDrawers from './ProcessErrorDrawers';
 
-// French needs the most room.
-vi.mock('@/platform/locale/phoneSettings', () => ({
-  phoneSettings: {
-    getPhoneLocale: () => ({ languageTag: 'fr-CA', languageCode: 'fr', languageRegionCode: 'CA' }),
-    getTimeZone: () => 'America/Toronto',
-  },
-}));
 vi.mock(import('@/navigation/navigationService'), async (importOriginal) => ({
   ...(await importOriginal()),
   waitForNavigationToBeReady: async () => true as const,

@@ -1,16 +1,7 @@
-import { vi } from 'vitest';
 import { page } from 'vitest/browser';
 import { wait } from '@/base/wait';
 import { testGallery } from '@/testing/gallery';
 import { HubScreen, Started } from './testing';
-
-// French needs the most room.
-vi.mock('@/platform/locale/phoneSettings', () => ({
-  phoneSettings: {
-    getPhoneLocale: () => ({ languageTag: 'fr-CA', languageCode: 'fr', languageRegionCode: 'CA' }),
-    getTimeZone: () => 'America/Toronto',
-  },
-}));
 
 const steak = { name: 'Steak', target_temp: 135 };
 testGallery({

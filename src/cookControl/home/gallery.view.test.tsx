@@ -2,7 +2,6 @@ import { NavigationContainer } from '@react-navigation/native';
 import { createNativeStackNavigator } from '@react-navigation/native-stack';
 import { useState } from 'react';
 import { Provider } from 'react-redux';
-import { vi } from 'vitest';
 import { DeviceAccessRoleEnum } from '@/base/catalogue/access';
 import {
   SMART_COOKER_CATEGORY,
@@ -17,14 +16,6 @@ import { GalleryPage, testGallery } from '@/testing/gallery';
 import { startTestStore } from '@/testing/testStore';
 import { ActiveFirstStrip } from './ActiveFirstStrip';
 import { CookControlMain } from './CookControlMain';
-
-// French needs the most room.
-vi.mock('@/platform/locale/phoneSettings', () => ({
-  phoneSettings: {
-    getPhoneLocale: () => ({ languageTag: 'fr-CA', languageCode: 'fr', languageRegionCode: 'CA' }),
-    getTimeZone: () => 'America/Toronto',
-  },
-}));
 
 type State = NonNullable<Parameters<typeof startTestStore>[0]>['state'];
 const Stack = createNativeStackNavigator();

@@ -11,13 +11,6 @@ import { ProbeDisplayCardContainer } from './ProbeDisplayCardContainer';
 import { startKitchen } from './testing';
 
 vi.mock('@/navigation/useAppNavigation', () => ({ useAppNavigation: () => ({}) }));
-// French needs the most room.
-vi.mock('@/platform/locale/phoneSettings', () => ({
-  phoneSettings: {
-    getPhoneLocale: () => ({ languageTag: 'fr-CA', languageCode: 'fr', languageRegionCode: 'CA' }),
-    getTimeZone: () => 'America/Toronto',
-  },
-}));
 
 interface Props {
   /** The probes beside each other. */

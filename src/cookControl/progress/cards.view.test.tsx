@@ -1,19 +1,10 @@
 import { Provider } from 'react-redux';
-import { vi } from 'vitest';
 import { wait } from '@/base/wait';
 import { GalleryPage, testGallery } from '@/testing/gallery';
 import { startTestStore } from '@/testing/testStore';
 import { InProgress } from './InProgress';
 import { ProgressListItem } from './ProgressListItem';
 import { describeKitchen, everyCook, steak } from './testing';
-
-// French needs the most room.
-vi.mock('@/platform/locale/phoneSettings', () => ({
-  phoneSettings: {
-    getPhoneLocale: () => ({ languageTag: 'fr-CA', languageCode: 'fr', languageRegionCode: 'CA' }),
-    getTimeZone: () => 'America/Toronto',
-  },
-}));
 
 const now = Date.now();
 const cooks = everyCook(now);

@@ -1,7 +1,7 @@
 import { useEffect, useState } from 'react';
 import { View } from 'react-native';
 import { Provider } from 'react-redux';
-import { afterEach, vi } from 'vitest';
+import { afterEach } from 'vitest';
 import { modalPortalComponents } from '@/app/dialogs/modalPortalComponents';
 import { wait } from '@/base/wait';
 import { GalleryPage, testGallery } from '@/testing/gallery';
@@ -12,14 +12,6 @@ import { dialogs } from '@/ui/shared/modal/dialogs';
 import { ModalHost } from '@/ui/shared/modal/ModalHost';
 import { modalPortal } from '@/ui/shared/modal/modalPortal';
 import { chooseDoneness, describeGuidedKitchen, guidedIds, writeRecipe } from './testing';
-
-// French needs the most room.
-vi.mock('@/platform/locale/phoneSettings', () => ({
-  phoneSettings: {
-    getPhoneLocale: () => ({ languageTag: 'fr-CA', languageCode: 'fr', languageRegionCode: 'CA' }),
-    getTimeZone: () => 'America/Toronto',
-  },
-}));
 
 const recipe = writeRecipe(
   'chocolate-chip-cookies',

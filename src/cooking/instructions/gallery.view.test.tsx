@@ -1,7 +1,7 @@
 import { useEffect, useState } from 'react';
 import { View } from 'react-native';
 import { Provider } from 'react-redux';
-import { afterEach, vi } from 'vitest';
+import { afterEach } from 'vitest';
 import { modalPortalComponents } from '@/app/dialogs/modalPortalComponents';
 import { getPromiseError } from '@/base/errors';
 import { wait } from '@/base/wait';
@@ -12,14 +12,6 @@ import { dialogs } from '@/ui/shared/modal/dialogs';
 import { ModalHost } from '@/ui/shared/modal/ModalHost';
 import { modalPortal } from '@/ui/shared/modal/modalPortal';
 import { describeCook } from './testing';
-
-// French needs the most room.
-vi.mock('@/platform/locale/phoneSettings', () => ({
-  phoneSettings: {
-    getPhoneLocale: () => ({ languageTag: 'fr-CA', languageCode: 'fr', languageRegionCode: 'CA' }),
-    getTimeZone: () => 'America/Toronto',
-  },
-}));
 
 // The name of a moving picture keeps the address as it is.
 const picture = `data:image/svg+xml,${encodeURIComponent(

@@ -1,7 +1,7 @@
 import { NavigationContainer } from '@react-navigation/native';
 import { type ReactNode, useEffect, useState } from 'react';
 import { Provider } from 'react-redux';
-import { afterEach, vi } from 'vitest';
+import { afterEach } from 'vitest';
 import { modalPortalComponents } from '@/app/dialogs/modalPortalComponents';
 import { wait } from '@/base/wait';
 import { AmbientSettingsListItem } from '@/devices/settings/AmbientSettingsListItem';
@@ -14,13 +14,6 @@ import { dialogs } from '@/ui/shared/modal/dialogs';
 import { ModalHost } from '@/ui/shared/modal/ModalHost';
 import { modalPortal } from '@/ui/shared/modal/modalPortal';
 
-// French needs the most room.
-vi.mock('@/platform/locale/phoneSettings', () => ({
-  phoneSettings: {
-    getPhoneLocale: () => ({ languageTag: 'fr-CA', languageCode: 'fr', languageRegionCode: 'CA' }),
-    getTimeZone: () => 'America/Toronto',
-  },
-}));
 afterEach(async () => {
   dialogs.hideAll();
   await wait(50);

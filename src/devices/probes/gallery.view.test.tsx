@@ -1,11 +1,10 @@
 import { useEffect, useState } from 'react';
 import { View } from 'react-native';
 import { Provider } from 'react-redux';
-import { afterEach, beforeEach, vi } from 'vitest';
+import { afterEach, beforeEach } from 'vitest';
 import { page } from 'vitest/browser';
 import { modalPortalComponents } from '@/app/dialogs/modalPortalComponents';
 import { wait } from '@/base/wait';
-import { localeService } from '@/platform/locale';
 import type { ProbeRecord } from '@/state/device/types';
 import { testGallery } from '@/testing/gallery';
 import { startTestStore } from '@/testing/testStore';
@@ -13,11 +12,7 @@ import { dialogs } from '@/ui/shared/modal/dialogs';
 import { ModalHost } from '@/ui/shared/modal/ModalHost';
 import { modalPortal } from '@/ui/shared/modal/modalPortal';
 
-beforeEach(async () => {
-  vi.spyOn(navigator, 'language', 'get').mockReturnValue('fr-CA');
-  localeService.checkLanguageChange();
-  await page.viewport(360, 640);
-});
+beforeEach(() => page.viewport(360, 640));
 afterEach(dialogs.hideAll);
 
 const hub = { deviceId: 'hub' };

@@ -1,6 +1,4 @@
-import { beforeAll, vi } from 'vitest';
 import { wait } from '@/base/wait';
-import { localeService } from '@/platform/locale';
 import { GalleryPage, testGallery } from '@/testing/gallery';
 import { AnnouncementModal } from './announcement/AnnouncementModal';
 import { TemperaturePicker } from './pickers/TemperaturePicker';
@@ -17,11 +15,6 @@ const press = () => undefined;
 const picture = `data:image/svg+xml,${encodeURIComponent(
   '<svg xmlns="http://www.w3.org/2000/svg" width="300" height="300"><circle cx="150" cy="150" r="140" fill="#c63"/></svg>',
 )}`;
-
-beforeAll(() => {
-  vi.spyOn(navigator, 'language', 'get').mockReturnValue('fr-CA');
-  localeService.checkLanguageChange();
-});
 
 const doneness = [
   { text: 'Bleu', subText: '120°F' },

@@ -17,13 +17,6 @@ import { testGallery } from '@/testing/gallery';
 import { startTestStore } from '@/testing/testStore';
 import { CookerControl } from './CookerControl';
 
-// French needs the most room.
-vi.mock('@/platform/locale/phoneSettings', () => ({
-  phoneSettings: {
-    getPhoneLocale: () => ({ languageTag: 'fr-CA', languageCode: 'fr', languageRegionCode: 'CA' }),
-    getTimeZone: () => 'America/Toronto',
-  },
-}));
 // Four people share the cook "party", and nobody any other.
 vi.mock('@/cloud/graphql/client', () => ({
   graphqlClient: new ApolloClient({

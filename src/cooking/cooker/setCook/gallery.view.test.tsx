@@ -2,7 +2,7 @@ import { NavigationContainer } from '@react-navigation/native';
 import { createNativeStackNavigator } from '@react-navigation/native-stack';
 import { type ReactNode, useEffect, useState } from 'react';
 import { Provider } from 'react-redux';
-import { beforeEach, vi } from 'vitest';
+import { beforeEach } from 'vitest';
 import { page } from 'vitest/browser';
 import { SMART_COOKER_CATEGORY } from '@/base/catalogue/appliances';
 import { OPERATING_STATE } from '@/base/catalogue/cookerCodes';
@@ -20,13 +20,6 @@ import { DrawerTypeEnum } from './drawerTypes';
 import { SetCookDrawer } from './SetCookDrawer';
 import { SetDeviceModal } from './SetDeviceModal';
 
-// French needs the most room.
-vi.mock('@/platform/locale/phoneSettings', () => ({
-  phoneSettings: {
-    getPhoneLocale: () => ({ languageTag: 'fr-CA', languageCode: 'fr', languageRegionCode: 'CA' }),
-    getTimeZone: () => 'America/Toronto',
-  },
-}));
 beforeEach(() => page.viewport(360, 640));
 
 const Stack = createNativeStackNavigator();

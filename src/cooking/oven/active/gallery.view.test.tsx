@@ -9,13 +9,6 @@ import { CookComplete } from './CookComplete';
 import { KeepWarm } from './KeepWarm';
 import { methods, type Report, startOvenCook } from './testing';
 
-// French needs the most room.
-vi.mock('@/platform/locale/phoneSettings', () => ({
-  phoneSettings: {
-    getPhoneLocale: () => ({ languageTag: 'fr-CA', languageCode: 'fr', languageRegionCode: 'CA' }),
-    getTimeZone: () => 'America/Toronto',
-  },
-}));
 vi.mock('@/devices/sharing/useDeviceSharing', () => ({
   useDeviceSharing: () => ({ isJoinedCook: () => true, cookJoinResult: {}, cookLeaveResult: {} }),
 }));

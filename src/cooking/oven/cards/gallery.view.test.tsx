@@ -1,6 +1,6 @@
 import { type ReactNode, useState } from 'react';
 import { Provider } from 'react-redux';
-import { beforeEach, vi } from 'vitest';
+import { beforeEach } from 'vitest';
 import { page } from 'vitest/browser';
 import { OPERATING_WARNING } from '@/base/catalogue/cookerCodes';
 import { CookingMethod } from '@/base/catalogue/ovenCodes';
@@ -17,13 +17,6 @@ import { OvenConnectionStatusCard } from './OvenConnectionStatusCard';
 import { SharedUsersCooking } from './SharedUsersCooking';
 import { ToastResults } from './ToastResults';
 
-// French needs the most room.
-vi.mock('@/platform/locale/phoneSettings', () => ({
-  phoneSettings: {
-    getPhoneLocale: () => ({ languageTag: 'fr-CA', languageCode: 'fr', languageRegionCode: 'CA' }),
-    getTimeZone: () => 'America/Toronto',
-  },
-}));
 beforeEach(() => page.viewport(390, 844));
 
 const oven = (changes: DeviceRecord): DeviceRecord => ({

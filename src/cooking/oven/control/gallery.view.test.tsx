@@ -11,13 +11,6 @@ import { processActionCreators } from '@/state/process/actions';
 import { testGallery } from '@/testing/gallery';
 import { SmartToaf } from './SmartToaf';
 
-// French needs the most room.
-vi.mock('@/platform/locale/phoneSettings', () => ({
-  phoneSettings: {
-    getPhoneLocale: () => ({ languageTag: 'fr-CA', languageCode: 'fr', languageRegionCode: 'CA' }),
-    getTimeZone: () => 'America/Toronto',
-  },
-}));
 vi.mock('@/devices/sharing/useDeviceSharing', () => ({
   useDeviceSharing: () => ({
     isJoinedCook: () => true,

@@ -1,24 +1,19 @@
 import { useEffect, useState } from 'react';
 import { View } from 'react-native';
 import { Provider } from 'react-redux';
-import { afterEach, beforeEach, vi } from 'vitest';
+import { afterEach, beforeEach } from 'vitest';
 import { page } from 'vitest/browser';
 import { modalPortalComponents } from '@/app/dialogs/modalPortalComponents';
 import { imageAssets } from '@/assets/imageAssets';
 import { RackAccessory, RackPosition } from '@/base/catalogue/ovenCodes';
 import { wait } from '@/base/wait';
-import { localeService } from '@/platform/locale';
 import { testGallery } from '@/testing/gallery';
 import { startTestStore } from '@/testing/testStore';
 import { dialogs } from '@/ui/shared/modal/dialogs';
 import { ModalHost } from '@/ui/shared/modal/ModalHost';
 import { modalPortal } from '@/ui/shared/modal/modalPortal';
 
-beforeEach(async () => {
-  vi.spyOn(navigator, 'language', 'get').mockReturnValue('fr-CA');
-  localeService.checkLanguageChange();
-  await page.viewport(360, 640);
-});
+beforeEach(() => page.viewport(360, 640));
 afterEach(dialogs.hideAll);
 
 const doNothing = () => undefined;

@@ -1,10 +1,9 @@
 import { View } from 'react-native';
-import { beforeEach, vi } from 'vitest';
+import { beforeEach } from 'vitest';
 import { page } from 'vitest/browser';
 import { modalPortalComponents } from '@/app/dialogs/modalPortalComponents';
 import { wait } from '@/base/wait';
 import { DevicesDetectedCard } from '@/cooking/oven/start/DevicesDetectedCard';
-import { localeService } from '@/platform/locale';
 import { testGallery } from '@/testing/gallery';
 import { ModalHost } from '@/ui/shared/modal/ModalHost';
 import { CookingFunctionsModal } from './CookingFunctionsModal';
@@ -12,11 +11,7 @@ import { DeleteModal } from './DeleteModal';
 import { getCandidates } from './dualCookEdits';
 import { EditOptionsModal } from './EditOptionsModal';
 
-beforeEach(async () => {
-  vi.spyOn(navigator, 'language', 'get').mockReturnValue('fr-CA');
-  localeService.checkLanguageChange();
-  await page.viewport(360, 720);
-});
+beforeEach(() => page.viewport(360, 720));
 
 const doNothing = () => undefined;
 const onButtonPress = doNothing;

@@ -2,7 +2,6 @@ import { NavigationContainer } from '@react-navigation/native';
 import { useState } from 'react';
 import { View } from 'react-native';
 import { Provider } from 'react-redux';
-import { vi } from 'vitest';
 import { wait } from '@/base/wait';
 import type { CalculatorAppTree } from '@/state/calculator/types';
 import { testGallery } from '@/testing/gallery';
@@ -10,14 +9,6 @@ import { startTestStore } from '@/testing/testStore';
 import { useTheme } from '@/ui/design/theme/ThemeProvider';
 import { ToafResultsView } from './ToafResultsView';
 import { ovenState, salmon, toast } from './testing';
-
-// French needs the most room.
-vi.mock('@/platform/locale/phoneSettings', () => ({
-  phoneSettings: {
-    getPhoneLocale: () => ({ languageTag: 'fr-CA', languageCode: 'fr', languageRegionCode: 'CA' }),
-    getTimeZone: () => 'America/Toronto',
-  },
-}));
 
 function Results({ preset, probeAddress }: { preset: CalculatorAppTree; probeAddress?: string }) {
   const { colors } = useTheme();

@@ -12,14 +12,6 @@ import { PresetsSlider } from './PresetsSlider';
 import { ProbeThicknessPicker } from './ProbeThicknessPicker';
 import { ThermometerDonenessSelection } from './ThermometerDonenessSelection';
 
-// French needs the most room.
-vi.mock('@/platform/locale/phoneSettings', () => ({
-  phoneSettings: {
-    getPhoneLocale: () => ({ languageTag: 'fr-CA', languageCode: 'fr', languageRegionCode: 'CA' }),
-    getTimeZone: () => 'America/Toronto',
-  },
-}));
-
 // The pictures here have no folders for their sizes.
 vi.mock('@/cloud/graphql/media/images', () => ({
   newResizedImageUrl: ({ imageUrl }: { imageUrl: string }) => imageUrl,

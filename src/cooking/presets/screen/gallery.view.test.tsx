@@ -2,7 +2,6 @@ import { NavigationContainer } from '@react-navigation/native';
 import { type ReactNode, useState } from 'react';
 import { View } from 'react-native';
 import { Provider } from 'react-redux';
-import { vi } from 'vitest';
 import { wait } from '@/base/wait';
 import { testGallery } from '@/testing/gallery';
 import { startTestStore } from '@/testing/testStore';
@@ -15,14 +14,6 @@ import { HowMany } from './HowMany';
 import { PageLoader } from './PageLoader';
 import { PresetsNavBar } from './PresetsNavBar';
 import { SelectedNodesBreadcrumbs } from './SelectedNodesBreadcrumbs';
-
-// French needs the most room.
-vi.mock('@/platform/locale/phoneSettings', () => ({
-  phoneSettings: {
-    getPhoneLocale: () => ({ languageTag: 'fr-CA', languageCode: 'fr', languageRegionCode: 'CA' }),
-    getTimeZone: () => 'America/Toronto',
-  },
-}));
 
 const doNothing = () => undefined;
 

@@ -2,7 +2,6 @@ import { NavigationContainer } from '@react-navigation/native';
 import { useState } from 'react';
 import { View } from 'react-native';
 import { Provider } from 'react-redux';
-import { vi } from 'vitest';
 import { wait } from '@/base/wait';
 import { testGallery } from '@/testing/gallery';
 import { startTestStore } from '@/testing/testStore';
@@ -10,14 +9,6 @@ import { useTheme } from '@/ui/design/theme/ThemeProvider';
 import type { MultiPresetResult } from '../multiPresets';
 import { noSelectionActions as actions, hubState, steakNodes } from '../testing';
 import { ThermometerResultsView } from './ThermometerResultsView';
-
-// French needs the most room.
-vi.mock('@/platform/locale/phoneSettings', () => ({
-  phoneSettings: {
-    getPhoneLocale: () => ({ languageTag: 'fr-CA', languageCode: 'fr', languageRegionCode: 'CA' }),
-    getTimeZone: () => 'America/Toronto',
-  },
-}));
 
 const { hub } = hubState.Device.uniqueDevices;
 const { p1, p2, p4 } = hubState.Device.accessories.probes;

@@ -2,7 +2,6 @@ import { NavigationContainer } from '@react-navigation/native';
 import { useState } from 'react';
 import { View } from 'react-native';
 import { Provider } from 'react-redux';
-import { vi } from 'vitest';
 import { modalPortalComponents } from '@/app/dialogs/modalPortalComponents';
 import { wait } from '@/base/wait';
 import type { slices } from '@/state/slices';
@@ -11,14 +10,6 @@ import { testGallery } from '@/testing/gallery';
 import { startTestStore } from '@/testing/testStore';
 import { ModalHost } from '@/ui/shared/modal/ModalHost';
 import { ConnectivityDrawer } from './ConnectivityDrawer';
-
-// French needs the most room.
-vi.mock('@/platform/locale/phoneSettings', () => ({
-  phoneSettings: {
-    getPhoneLocale: () => ({ languageTag: 'fr-CA', languageCode: 'fr', languageRegionCode: 'CA' }),
-    getTimeZone: () => 'America/Toronto',
-  },
-}));
 
 const pot = (device_id: string, device_name: string, isAway = false) => ({
   device_id,

@@ -1,7 +1,7 @@
 import { type ReactNode, useEffect, useState } from 'react';
 import { View } from 'react-native';
 import { Provider } from 'react-redux';
-import { afterEach, vi } from 'vitest';
+import { afterEach } from 'vitest';
 import { modalPortalComponents } from '@/app/dialogs/modalPortalComponents';
 import { wait } from '@/base/wait';
 import { ids, rules, startSteak } from '@/cooking/thermometer/testing';
@@ -15,14 +15,6 @@ import { CookingStatus } from './CookingStatus';
 import { CookingStatusContext } from './CookingStatusProvider';
 import { getStatusFlags, type StatusFlags } from './cookingStatus';
 import { getStepStatuses } from './useThermometerOverview';
-
-// French needs the most room.
-vi.mock('@/platform/locale/phoneSettings', () => ({
-  phoneSettings: {
-    getPhoneLocale: () => ({ languageTag: 'fr-CA', languageCode: 'fr', languageRegionCode: 'CA' }),
-    getTimeZone: () => 'America/Toronto',
-  },
-}));
 
 const cookingStateNotifications = Object.values(rules);
 const hub = { battery: { battery_level: 42, battery_status: 1 } };

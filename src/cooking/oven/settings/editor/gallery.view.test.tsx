@@ -1,20 +1,15 @@
 import { type ComponentProps, useState } from 'react';
 import { Provider } from 'react-redux';
-import { beforeEach, vi } from 'vitest';
+import { beforeEach } from 'vitest';
 import { page } from 'vitest/browser';
 import { CookingMethod } from '@/base/catalogue/ovenCodes';
 import { wait } from '@/base/wait';
-import { localeService } from '@/platform/locale';
 import { GalleryPage, testGallery } from '@/testing/gallery';
 import { startTestStore } from '@/testing/testStore';
 import { getDefaultCookSettings } from '../cookDefaults';
 import { ToafCookSettings } from './ToafCookSettings';
 
-beforeEach(async () => {
-  vi.spyOn(navigator, 'language', 'get').mockReturnValue('fr-CA');
-  localeService.checkLanguageChange();
-  await page.viewport(360, 800);
-});
+beforeEach(() => page.viewport(360, 800));
 
 const doNothing = () => undefined;
 const { Bake, AirFry, AirBroil } = CookingMethod;

@@ -1,16 +1,11 @@
 import { Provider } from 'react-redux';
-import { beforeEach, vi } from 'vitest';
+import { beforeEach } from 'vitest';
 import { page } from 'vitest/browser';
 import { rules, startSteak } from '@/cooking/thermometer/testing';
-import { localeService } from '@/platform/locale';
 import { GalleryPage, testGallery } from '@/testing/gallery';
 import { Settings } from './Settings';
 
-beforeEach(async () => {
-  vi.spyOn(navigator, 'language', 'get').mockReturnValue('fr-CA');
-  localeService.checkLanguageChange();
-  await page.viewport(360, 640);
-});
+beforeEach(() => page.viewport(360, 640));
 
 const { store } = startSteak();
 const cook = {
