@@ -63,7 +63,7 @@ function ControlledApplianceCard({
 
   return (
     <ApplianceCard {...frame} title={t(status)} onPress={openControls}>
-      {isOven && hasNoWifiYet && (
+      {isOven && !!hasNoWifiYet && (
         <Button variant="tertiaryOnSurface" onPress={() => connect({ deviceId })}>
           {t('setupWifi')}
         </Button>

@@ -31,7 +31,7 @@ export function DonenessDrawer({ recipeId, guidedId, deviceId }: DialogProps['Do
   const methodId = useAppSelector((state) => currentMethodIdSelector(state, { processId: guidedId }));
   const recipeLevels =
     useAppSelector((state) => donenessDataFromSectionSelector(state, { recipeId, guidedId })) ?? NO_LEVELS;
-  const levels = recipeLevels.toSorted(({ target_temp: a = 0 }, { target_temp: b = 0 }) => a - b);
+  const levels = [...recipeLevels].sort(({ target_temp: a = 0 }, { target_temp: b = 0 }) => a - b);
 
   const [requestId, setRequestId] = useState<string>();
   const { loading, data, error } = useCommandResponse({ requestId, deviceId });

@@ -14,7 +14,7 @@ export function sortNearbyProbes(
   found: readonly ProbeRecord[],
   { inUse, initial }: { inUse: readonly string[]; initial?: ProbeRecord },
 ): ProbeRecord[] {
-  const sorted = found.toSorted((first, second) => getRank(first, inUse) - getRank(second, inUse));
+  const sorted = [...found].sort((first, second) => getRank(first, inUse) - getRank(second, inUse));
   return initial ? [initial, ...sorted.filter(({ address }) => address !== initial.address)] : sorted;
 }
 

@@ -171,7 +171,7 @@ function Fan({ speed, options, onChange, onLockedPress }: FanProps) {
       </Button>
     );
   }
-  const speeds = options.toReversed();
+  const speeds = [...options].reverse();
   return (
     <View style={styles.speeds}>
       <SegmentedControls

@@ -23,7 +23,7 @@ interface Placement {
 
 /** Spreads the pills so that they don't lie on each other, the highest first. Where they don't fit, the top ones do. */
 export function positionPillsVertically({ pills, minY, maxY, minDistance }: Placement): TemperaturePill[] {
-  const sorted = pills.toSorted((a, b) => a.y - b.y);
+  const sorted = [...pills].sort((a, b) => a.y - b.y);
   const ys: number[] = [];
   for (const { y } of sorted)
     ys.push(Math.max(y, minY, (ys.at(-1) ?? Number.NEGATIVE_INFINITY) + minDistance));
