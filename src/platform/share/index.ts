@@ -1,4 +1,4 @@
-import { File, Paths } from 'expo-file-system';
+import { Directory, File, Paths } from 'expo-file-system';
 import { shareAsync } from 'expo-sharing';
 import { Share } from 'react-native';
 import type { ShareSheet } from './types';
@@ -8,14 +8,13 @@ export const { openShareSheet, shareTextFile }: ShareSheet = {
     await Share.share({ title, message }, { subject, excludedActivityTypes });
   },
   async shareTextFile({ name, type, text }) {
-    const file = new File(Paths.cache, name);
-    try {
-      // One of the same name stays behind when the app is ended while the sheet is open.
-      file.create({ overwrite: true });
-      await file.write(text);
-      await shareAsync(file.uri, { mimeType: type, dialogTitle: name });
-    } finally {
-      if (file.exists) file.delete();
-    }
+    // On Android the sheet may count as closed when the chosen app opens, which reads the file only then. So a file
+    // stays until the next one is shared.
+    const folder = new Directory(Paths.cache, 'shared');
+    if (folder.exists) folder.delete();
+    folder.create();
+    const file = new File(folder, name);
+    await file.write(text);
+    await shareAsync(file.uri, { mimeType: type, dialogTitle: name });
   },
 };
