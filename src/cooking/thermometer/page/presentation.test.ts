@@ -106,6 +106,7 @@ test('a timer speaks for itself, and an unknown next step says nothing', () => {
   expect(at({ remainingTime: 360_000 }).remainingTime.value).toBeUndefined();
   expect(at({ stateNotificationIsRunning: 0 }).remainingTime.value).toBeUndefined();
   expect(at({ isCalculating: true, timerInSeconds: 60 }).remainingTime.value).toBeUndefined();
+  expect(at({ isDisconnected: true, isHubDisconnected: true }).remainingTime.value).toBeUndefined();
   expect(at({ isResting: true, timerInSeconds: 60 }).remainingTime).toEqual({
     value: undefined,
     isTimer: false,

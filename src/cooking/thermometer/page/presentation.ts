@@ -171,6 +171,8 @@ function getRemainingTime(signs: Signs): number | undefined {
     signs.isResting ||
     signs.isFinished ||
     signs.hasError ||
+    // It would stand still while the food doesn't.
+    signs.isDisconnected ||
     signs.showWarningScreen;
   if (isHidden) return undefined;
   if (timerInSeconds !== undefined) return Math.max(0, timerInSeconds);

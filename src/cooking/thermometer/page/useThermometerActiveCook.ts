@@ -1,3 +1,4 @@
+import { ConnectionConfig } from '@/base/catalogue/statusCodes';
 import type { ThermometerCookState } from '@/cooking/thermometer/state/useThermometerCookState';
 import { formatTemperature } from '@/i18n/formatTemperature';
 import { toTitle } from '@/i18n/toTitle';
@@ -133,7 +134,11 @@ function useCookButtons({ deviceId, probeAddress, sessionId, cook, wifi }: Page)
   const { t } = useTranslation('components', { keyPrefix: 'thermometerActiveCook' });
   const { goBack } = useAppNavigation();
   const { handleContactSupport } = useContactUs();
-  const { drawerConfig } = useConnectionStatusDrawer({ connectionConfig: wifi.connectionConfig, deviceId });
+  const unheardConfig = cook.hasTimeDrift
+    ? ConnectionConfig.TIME_DRIFT
+    : ConnectionConfig.NO_CLOUD_CONNECTION;
+  const connectionConfig = cook.isHubUnheard ? unheardConfig : wifi.connectionConfig;
+  const { drawerConfig } = useConnectionStatusDrawer({ connectionConfig, deviceId });
   const { logAction, logHelp } = makeLog(sessionId);
 
   const small = (children: string, variant: ButtonProps['variant'], onPress: () => void): ButtonProps => ({
@@ -151,7 +156,9 @@ function useCookButtons({ deviceId, probeAddress, sessionId, cook, wifi }: Page)
     }
     const type = cook.isAppDisconnected ? 'app' : 'hub';
     logHelp(`${type}_disconnected`);
-    modalPortal.show('DisconnectedDrawer', { type, deviceId });
+    // Bluetooth may still reach it.
+    if (cook.isHubUnheard && drawerConfig) modalPortal.show('InfoDrawer', drawerConfig);
+    else modalPortal.show('DisconnectedDrawer', { type, deviceId });
   }
 
   const showProbeWarning = (type: 'insertion' | 'overheat') => () => {

@@ -111,6 +111,12 @@ test.each([
     'DisconnectedDrawer',
   ],
   ['a hub out of reach', { hub: { is_wifi_connected: false } }, 'Hub Disconnected', 'DisconnectedDrawer'],
+  [
+    'a hub that the cloud can’t tell of',
+    { clientStatus: ClientStatus.DISCONNECTED },
+    'Cloud Connection Failed',
+    'InfoDrawer',
+  ],
   ['a silent probe', { probe: { is_active: 0 } }, 'Probe Disconnected', 'ProbesSignalDrawer'],
   ['a probe that is too hot', { probe: { is_overheat: true } }, 'Probe Overheating', 'ProbeWarningDrawer'],
 ] as const)('%s is explained', (_, kitchen, title, drawer) => {
