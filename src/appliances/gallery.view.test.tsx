@@ -1,22 +1,15 @@
-import { beforeEach, expect, test, vi } from 'vitest';
+import { beforeEach, expect, test } from 'vitest';
 import { page } from 'vitest/browser';
 import { wait } from '@/base/wait';
-import { localeService } from '@/platform/locale';
+import { type Look, setLook, speakFrench, takePicture } from '@/testing/gallery';
 import { renderApp } from '@/testing/renderApp';
 import { makeShare, startSharingService } from '@/testing/sharingService';
-import { enlargeTexts, findCutTexts, setTextSize } from '@/testing/textSize';
-import { provideThemeType } from '@/ui/design/theme/themeType';
+import { enlargeTexts } from '@/testing/textSize';
 import { dialogs } from '@/ui/shared/modal/dialogs';
 import { modalPortal } from '@/ui/shared/modal/modalPortal';
 
-const GALLERY = '../../.cache/gallery';
-const doNothing = () => undefined;
-
-beforeEach(async () => {
-  vi.spyOn(navigator, 'language', 'get').mockReturnValue('fr-CA');
-  localeService.checkLanguageChange();
-  await page.viewport(360, 640);
-});
+speakFrench();
+beforeEach(() => page.viewport(360, 640));
 
 const longEmail = 'marie-josephine.beaulieu-tremblay@laboratoire-culinaire.example.com';
 const device = { name: 'Thermomètre du chalet de Marie-Joséphine' };
@@ -99,21 +92,19 @@ const state = {
 /** Each test takes several pictures. */
 const TIMEOUT_MS = 120_000;
 
-const cases = [
+const cases: Look[] = [
   { theme: 'dark', size: 1 },
   { theme: 'light', size: 1 },
   { theme: 'light', size: 2 },
-] as const;
+];
 
-async function prepare({ theme, size }: (typeof cases)[number]) {
-  provideThemeType({ get: () => theme, set: doNothing, subscribe: () => doNothing });
-  setTextSize(size);
+async function prepare(look: Look) {
+  setLook(look);
   await startSharingService(shares);
   return async (name: string) => {
     await wait(500);
-    enlargeTexts(size);
-    await page.screenshot({ path: `${GALLERY}/sharing-${name}-${theme}-${size}.png` });
-    return findCutTexts().filter(Boolean);
+    enlargeTexts(look.size);
+    return takePicture(`sharing-${name}`, look);
   };
 }
 
@@ -121,12 +112,12 @@ async function prepare({ theme, size }: (typeof cases)[number]) {
 test.each(cases)(
   'the lists and drawers: $theme, text size $size',
   async (look) => {
-    const takePicture = await prepare(look);
+    const findCut = await prepare(look);
     await renderApp({ routes: [{ name: 'Main' }, { name: 'ApplianceView' }], state });
     await expect.element(page.getByRole('heading', { name: 'Appareils' })).toBeVisible();
     for (const [name, show] of Object.entries(open)) {
       const shown = await show();
-      const cut = await takePicture(name);
+      const cut = await findCut(name);
       const isExpected = (text: string) => text.includes(device.name) || text.includes(longEmail);
       expect(
         cut.filter((text) => !isExpected(text)),
@@ -142,7 +133,7 @@ test.each(cases)(
 );
 
 test.each(cases)('the invitation: $theme, text size $size', async (look) => {
-  const takePicture = await prepare(look);
+  const findCut = await prepare(look);
   await renderApp({
     routes: [{ name: 'Main' }, { name: 'ApplianceInvite', params: { deviceId: 'mine' } }],
     state,
@@ -151,5 +142,5 @@ test.each(cases)('the invitation: $theme, text size $size', async (look) => {
   await email.fill('marie@');
   await page.getByRole('button', { name: 'Ajouter un courriel' }).click();
   await email.nth(1).fill(longEmail);
-  expect(await takePicture('ApplianceInvite')).toEqual([]);
+  expect(await findCut('ApplianceInvite')).toEqual([]);
 });

@@ -1,5 +1,5 @@
-import { expect, test, vi } from 'vitest';
-import { page, server } from 'vitest/browser';
+import { expect, test } from 'vitest';
+import { page } from 'vitest/browser';
 import { Errors, type PromiseError } from '@/base/errors';
 import { wait } from '@/base/wait';
 import { navigate } from '@/navigation/navigationService';
@@ -7,18 +7,12 @@ import type { ScreenName } from '@/navigation/screens';
 import { withMeta } from '@/state/access/outcome';
 import { bluetoothActionCreators as bluetooth } from '@/state/bluetooth/actions';
 import type { DiscoveredPeripheral } from '@/state/bluetooth/types';
+import { setLook, speakFrench, takePicture } from '@/testing/gallery';
 import { renderApp } from '@/testing/renderApp';
-import { enlargeTexts, findCutTexts, setTextSize } from '@/testing/textSize';
-import { provideThemeType } from '@/ui/design/theme/themeType';
+import { enlargeTexts } from '@/testing/textSize';
 import type { OnboardingRouteParams } from './params';
 
-// French needs the most room.
-vi.mock('@/platform/locale/phoneSettings', () => ({
-  phoneSettings: {
-    getPhoneLocale: () => ({ languageTag: 'fr-CA', languageCode: 'fr', languageRegionCode: 'CA' }),
-    getTimeZone: () => 'America/Toronto',
-  },
-}));
+speakFrench();
 
 const on = { Bluetooth: { btState: 'on' } };
 const off = { Bluetooth: { btState: 'off' } };
@@ -111,7 +105,6 @@ const steps: Record<string, Step> = {
   ovenAccessAsked: ['RequestDeviceAccess', oven],
 };
 
-const doNothing = () => undefined;
 const looks = [
   { theme: 'dark', size: 1 },
   { theme: 'light', size: 2 },
@@ -119,10 +112,9 @@ const looks = [
 
 test.each(Object.entries(steps).flatMap(([name, step]) => looks.map((look) => ({ name, step, ...look }))))(
   'no text is cut off on a small phone: $name, $theme, text size $size',
-  async ({ name, step: [screen, params, state, event], theme, size }) => {
+  async ({ name, step: [screen, params, state, event], ...look }) => {
     await page.viewport(360, 640);
-    provideThemeType({ get: () => theme, set: doNothing, subscribe: () => doNothing });
-    setTextSize(size);
+    setLook(look);
     const app = await renderApp({ routes: [{ name: 'Main' }], state });
     navigate('OnboardingModal', { screen, params });
     await expect.poll(app.getScreen).toBe(screen);
@@ -134,9 +126,8 @@ test.each(Object.entries(steps).flatMap(([name, step]) => looks.map((look) => ({
       app.dispatch(event);
       await expect.poll(() => page.getByRole('heading').first().element().textContent).not.toBe(before);
     }
-    enlargeTexts(size);
+    enlargeTexts(look.size);
     await wait(500);
-    await page.screenshot({ path: `${server.config.root}/.cache/gallery/onboarding-${name}-${theme}.png` });
-    expect(findCutTexts().filter(Boolean)).toEqual([]);
+    expect(await takePicture(`onboarding-${name}`, look)).toEqual([]);
   },
 );

@@ -24,13 +24,19 @@ export function GalleryPage({ children }: { children: ReactNode }) {
   );
 }
 
-type Theme = 'dark' | 'light';
+export interface Look {
+  theme: 'dark' | 'light';
+  /** Of the texts: 2 doubles them. */
+  size: number;
+}
 
 /** Both themes, with normal and with doubled texts. */
-export const looks = (['dark', 'light'] as const).flatMap((theme) => [1, 2].map((size) => ({ theme, size })));
+export const looks: readonly Look[] = (['dark', 'light'] as const).flatMap((theme) =>
+  [1, 2].map((size) => ({ theme, size })),
+);
 
-/** What is drawn from now on has this theme, and counts with texts of this size. */
-export function setLook({ theme, size }: { theme: Theme; size: number }): void {
+/** What this test draws from now on has this theme, and counts with texts of this size. */
+export function setLook({ theme, size }: Look): void {
   provideThemeType({ get: () => theme, set: doNothing, subscribe: () => doNothing });
   setTextSize(size);
 }
@@ -45,8 +51,8 @@ export function speakFrench(): void {
 }
 
 /** Puts a picture of the page into `.cache/gallery`, and gives the texts that don't fit. */
-export async function takePicture(name: string): Promise<string[]> {
-  await page.screenshot({ path: `${server.config.root}/.cache/gallery/${name}.png` });
+export async function takePicture(name: string, { theme, size }: Look): Promise<string[]> {
+  await page.screenshot({ path: `${server.config.root}/.cache/gallery/${name}-${theme}-${size}.png` });
   // A field, which has no text of its own, scrolls what is written in it.
   return findCutTexts().filter(Boolean);
 }
@@ -55,7 +61,7 @@ interface Gallery {
   /** Begins the names of the pictures. */
   name: string;
   /** What is drawn, or what draws it and answers when all of it is there. */
-  views: Readonly<Record<string, ReactNode | (() => unknown)>>;
+  views: Readonly<Record<string, ReactNode | ((look: Look) => unknown)>>;
   /** How many texts each view has at least. Some come a moment later than the others. */
   leastTexts?: number;
   /** Ends when what moves or fades in has come to rest. */
@@ -73,13 +79,13 @@ export function testGallery({ name: gallery, views, leastTexts = 4, settle }: Ga
   );
   test.each(cases)('no text is cut off: $name, $theme, text size $size', async ({ name, view, ...look }) => {
     setLook(look);
-    if (typeof view === 'function') await view();
+    if (typeof view === 'function') await view(look);
     else renderView(view);
     await expect
       .poll(() => document.querySelectorAll('[dir="auto"]').length)
       .toBeGreaterThanOrEqual(leastTexts);
     enlargeTexts(look.size);
     await settle?.();
-    expect(await takePicture(`${gallery}-${name}-${look.theme}-${look.size}`)).toEqual([]);
+    expect(await takePicture(`${gallery}-${name}`, look)).toEqual([]);
   });
 }

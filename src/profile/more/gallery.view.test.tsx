@@ -1,22 +1,15 @@
-import { beforeEach, expect, test, vi } from 'vitest';
+import { beforeEach, expect, test } from 'vitest';
 import { page } from 'vitest/browser';
 import { wait } from '@/base/wait';
 import { goBack, navigate } from '@/navigation/navigationService';
 import type { ScreenName } from '@/navigation/screens';
-import { localeService } from '@/platform/locale';
+import { looks, setLook, speakFrench, takePicture } from '@/testing/gallery';
 import { renderApp } from '@/testing/renderApp';
-import { enlargeTexts, findCutTexts, setTextSize } from '@/testing/textSize';
-import { provideThemeType } from '@/ui/design/theme/themeType';
+import { enlargeTexts } from '@/testing/textSize';
 import { basketOf, openShare, startMoreService } from './testing';
 
-const GALLERY = '../../../.cache/gallery';
-const doNothing = () => undefined;
-
-beforeEach(async () => {
-  vi.spyOn(navigator, 'language', 'get').mockReturnValue('fr-CA');
-  localeService.checkLanguageChange();
-  await page.viewport(360, 640);
-});
+speakFrench();
+beforeEach(() => page.viewport(360, 640));
 
 const screens: ScreenName[] = [
   'More',
@@ -26,12 +19,10 @@ const screens: ScreenName[] = [
   'AboutApp',
   'WebView',
 ];
-const cases = (['dark', 'light'] as const).flatMap((theme) => [1, 2].map((size) => ({ theme, size })));
 
 /** Look at the pictures after you changed a view. */
-test.each(cases)('no text is cut off: $theme, text size $size', async ({ theme, size }) => {
-  provideThemeType({ get: () => theme, set: doNothing, subscribe: () => doNothing });
-  setTextSize(size);
+test.each(looks)('no text is cut off: $theme, text size $size', async (look) => {
+  setLook(look);
   await startMoreService({ currentBasket: basketOf('salt', 'beans'), shares: [openShare()] });
   const app = await renderApp({
     routes: [{ name: 'Main', params: { screen: 'More' } }],
@@ -45,9 +36,8 @@ test.each(cases)('no text is cut off: $theme, text size $size', async ({ theme, 
     if (name !== 'More') navigate(name, { title: 'Confidentialité' });
     await expect.poll(app.getScreen).toBe(name);
     await wait(400);
-    enlargeTexts(size);
-    await page.screenshot({ path: `${GALLERY}/more-${name}-${theme}-${size}.png` });
-    expect(findCutTexts().filter(Boolean), name).toEqual([]);
+    enlargeTexts(look.size);
+    expect(await takePicture(`more-${name}`, look), name).toEqual([]);
     if (name !== 'More') goBack();
   }
 });

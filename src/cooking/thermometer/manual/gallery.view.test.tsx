@@ -1,26 +1,21 @@
-import { beforeEach, expect, onTestFinished, test, vi } from 'vitest';
+import { beforeEach, expect, onTestFinished, test } from 'vitest';
 import { page } from 'vitest/browser';
 import { COOKING_CATEGORY } from '@/base/catalogue/cookingCategory';
 import { wait } from '@/base/wait';
 import { rules } from '@/cooking/thermometer/testing';
 import { navigate } from '@/navigation/navigationService';
-import { localeService } from '@/platform/locale';
 import { getStore } from '@/state/access/store';
 import { featureFlagActions } from '@/state/featureFlags/slice';
+import { looks, setLook, speakFrench, takePicture } from '@/testing/gallery';
 import { renderApp } from '@/testing/renderApp';
-import { enlargeTexts, findCutTexts, setTextSize } from '@/testing/textSize';
-import { provideThemeType } from '@/ui/design/theme/themeType';
+import { enlargeTexts } from '@/testing/textSize';
 import { dialogs } from '@/ui/shared/modal/dialogs';
 import { modalPortal } from '@/ui/shared/modal/modalPortal';
 
-const GALLERY = '../../../../.cache/gallery';
 const doNothing = () => undefined;
 
-beforeEach(async () => {
-  vi.spyOn(navigator, 'language', 'get').mockReturnValue('fr-CA');
-  localeService.checkLanguageChange();
-  await page.viewport(360, 640);
-});
+speakFrench();
+beforeEach(() => page.viewport(360, 640));
 
 const probe = (number: number, battery_level: number, is_active = 1) => ({
   address: `p${number}`,
@@ -96,18 +91,14 @@ const views: Record<string, () => unknown> = {
       cookingUsers: [{ userId: 'cy', name: 'Cyprien Deschênes-Lafontaine', initials: 'CD' }],
     }),
 };
-const cases = Object.entries(views).flatMap(([name, open]) =>
-  (['dark', 'light'] as const).flatMap((theme) => [1, 2].map((size) => ({ name, open, theme, size }))),
-);
+const cases = Object.entries(views).flatMap(([name, open]) => looks.map((look) => ({ name, open, ...look })));
 
 /** On the second card of a row that scrolls. */
 const furtherRight = ['Ajouter une sonde', 'Touchez pour choisir une autre sonde'];
 
 /** Look at the pictures after you changed a view. */
-test.each(cases)('no text is cut off: $name, $theme, text size $size', async (shown) => {
-  const { name, open, theme, size } = shown;
-  provideThemeType({ get: () => theme, set: doNothing, subscribe: () => doNothing });
-  setTextSize(size);
+test.each(cases)('no text is cut off: $name, $theme, text size $size', async ({ name, open, ...look }) => {
+  setLook(look);
   onTestFinished(dialogs.hideAll);
   await renderApp({
     routes: [
@@ -134,8 +125,8 @@ test.each(cases)('no text is cut off: $name, $theme, text size $size', async (sh
   await expect.element(page.getByRole('button', { name: 'Enregistrer' })).toBeVisible();
   await open();
   await wait(900);
-  enlargeTexts(size);
+  enlargeTexts(look.size);
   await wait(100);
-  await page.screenshot({ path: `${GALLERY}/manual-${name}-${theme}-${size}.png` });
-  expect(findCutTexts().filter((text) => text && !furtherRight.includes(text))).toEqual([]);
+  const cut = await takePicture(`manual-${name}`, look);
+  expect(cut.filter((text) => !furtherRight.includes(text))).toEqual([]);
 });

@@ -1,8 +1,9 @@
 import { ScrollView } from 'react-native';
 import { expect, test } from 'vitest';
 import { page } from 'vitest/browser';
+import { type Look, looks, setLook, takePicture } from '@/testing/gallery';
 import { renderView } from '@/testing/renderView';
-import { enlargeTexts, findCutTexts, setTextSize } from '@/testing/textSize';
+import { enlargeTexts } from '@/testing/textSize';
 import { Alert } from '@/ui/design/controls/Alert';
 import { variantStyleMap } from '@/ui/design/controls/alertVariants';
 import { Button } from '@/ui/design/controls/Button';
@@ -10,9 +11,6 @@ import { variantColorMap } from '@/ui/design/controls/buttonStyles';
 import { DrawerComponent } from '@/ui/design/controls/drawer/DrawerComponent';
 import { ListItemOverline } from '@/ui/design/controls/ListItemOverline';
 import { useTheme } from '@/ui/design/theme/ThemeProvider';
-import { provideThemeType } from '@/ui/design/theme/themeType';
-
-const GALLERY = '../../../../.cache/gallery';
 
 const drawers = {
   warning: (
@@ -52,19 +50,18 @@ const drawers = {
   ),
 };
 
-const cases = Object.keys(drawers).flatMap((name) => [
-  { name, theme: 'dark', size: 1 } as const,
-  { name, theme: 'light', size: 2 } as const,
+const cases = Object.keys(drawers).flatMap((name): (Look & { name: string })[] => [
+  { name, theme: 'dark', size: 1 },
+  { name, theme: 'light', size: 2 },
 ]);
 
 /** Look at the pictures after you changed a control. */
-test.each(cases)('no text is cut off: $name, $theme, text size $size', async ({ name, theme, size }) => {
-  provideThemeType({ get: () => theme, set: () => undefined, subscribe: () => () => undefined });
-  setTextSize(size);
+test.each(cases)('no text is cut off: $name, $theme, text size $size', async ({ name, ...look }) => {
+  setLook(look);
   renderView(drawers[name as keyof typeof drawers]);
   const heading = page.getByRole('heading');
   await expect.element(heading).toBeVisible();
-  enlargeTexts(size);
+  enlargeTexts(look.size);
   const top = () => heading.element().getBoundingClientRect().top;
   let last = 0;
   await expect
@@ -74,8 +71,7 @@ test.each(cases)('no text is cut off: $name, $theme, text size $size', async ({ 
       return moved;
     })
     .toBe(0);
-  await page.screenshot({ path: `${GALLERY}/drawer-${name}-${theme}-${size}.png` });
-  expect(findCutTexts()).toEqual([]);
+  expect(await takePicture(`drawer-${name}`, look)).toEqual([]);
 });
 
 const keysOf = <T extends object>(table: T) => Object.keys(table) as (keyof T)[];
@@ -110,19 +106,12 @@ function ButtonsAndAlerts() {
   );
 }
 
-test.each([
-  ['dark', 1],
-  ['dark', 2],
-  ['light', 1],
-  ['light', 2],
-] as const)('no button or alert cuts its text off: %s, text size %i', async (theme, size) => {
-  provideThemeType({ get: () => theme, set: () => undefined, subscribe: () => () => undefined });
-  await page.viewport(390, size * 1500);
-  setTextSize(size);
+test.each(looks)('no button or alert cuts its text off: $theme, text size $size', async (look) => {
+  await page.viewport(390, look.size * 1500);
+  setLook(look);
   renderView(<ButtonsAndAlerts />);
   await expect.element(page.getByText('Connexion faible').first()).toBeVisible();
-  enlargeTexts(size);
-  await page.screenshot({ path: `${GALLERY}/buttonsAndAlerts-${theme}-${size}.png` });
-  expect(findCutTexts()).toEqual([]);
+  enlargeTexts(look.size);
+  expect(await takePicture('buttonsAndAlerts', look)).toEqual([]);
   await page.viewport(390, 844);
 });
