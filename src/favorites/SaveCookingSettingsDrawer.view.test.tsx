@@ -1,14 +1,11 @@
-import { View } from 'react-native';
-import { Provider } from 'react-redux';
 import { afterEach, expect, test, vi } from 'vitest';
 import { page } from 'vitest/browser';
-import { modalPortalComponents } from '@/app/dialogs/modalPortalComponents';
 import { favoriteActionCreators } from '@/state/favorite/actions';
 import { featureFlagActions } from '@/state/featureFlags/slice';
+import { DialogStage } from '@/testing/DialogStage';
 import { renderView } from '@/testing/renderView';
 import { startTestStore } from '@/testing/testStore';
 import { dialogs } from '@/ui/shared/modal/dialogs';
-import { ModalHost } from '@/ui/shared/modal/ModalHost';
 import { modalPortal } from '@/ui/shared/modal/modalPortal';
 
 afterEach(() => dialogs.hideAll());
@@ -16,13 +13,7 @@ afterEach(() => dialogs.hideAll());
 test('what was written stays until it is saved', async () => {
   const { store, dispatch, actions } = startTestStore();
   dispatch(featureFlagActions.toggleFlag({ name: 'cookControlRedesignFavorites', enabled: false }));
-  renderView(
-    <Provider store={store}>
-      <ModalHost components={modalPortalComponents}>
-        <View style={{ flex: 1 }} />
-      </ModalHost>
-    </Provider>,
-  );
+  renderView(<DialogStage store={store} />);
   const onSaveSuccess = vi.fn();
   const { promise } = modalPortal.show('SaveCookingSettingsDrawer', {
     deviceId: 'hub',

@@ -1,15 +1,13 @@
 import { View } from 'react-native';
-import { Provider } from 'react-redux';
 import { expect, onTestFinished, vi } from 'vitest';
-import { modalPortalComponents } from '@/app/dialogs/modalPortalComponents';
 import { Router } from '@/app/navigation/Router';
 import { screenTable } from '@/app/navigation/screenTable';
 import { MainTabs } from '@/app/navigation/tabs/MainTabs';
 import { getCurrentRoute, navigationRef, resetRoot } from '@/navigation/navigationService';
 import { SCREENS, type ScreenName } from '@/navigation/screens';
+import { DialogStage } from '@/testing/DialogStage';
 import { renderView } from '@/testing/renderView';
 import { dialogs } from '@/ui/shared/modal/dialogs';
-import { ModalHost } from '@/ui/shared/modal/ModalHost';
 import { startTestStore } from './testStore';
 
 type Options = NonNullable<Parameters<typeof startTestStore>[0]>;
@@ -31,11 +29,9 @@ export async function renderApp({ routes, ...options }: Start) {
   Object.assign(screenTable, { [SCREENS.INTRO]: Blank, [SCREENS.MAIN]: hasTabs ? MainTabs : Blank });
   const app = startTestStore(options);
   renderView(
-    <Provider store={app.store}>
-      <ModalHost components={modalPortalComponents}>
-        <Router />
-      </ModalHost>
-    </Provider>,
+    <DialogStage store={app.store}>
+      <Router />
+    </DialogStage>,
   );
   // The next test's app would show them, too.
   onTestFinished(async () => {

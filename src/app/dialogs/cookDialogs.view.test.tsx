@@ -1,8 +1,6 @@
 import { ApolloClient, ApolloLink, InMemoryCache } from '@apollo/client';
 import { ApolloProvider } from '@apollo/client/react';
 import { type ReactNode, useEffect, useState } from 'react';
-import { View } from 'react-native';
-import { Provider } from 'react-redux';
 import { of } from 'rxjs';
 import { afterEach, expect } from 'vitest';
 import { page } from 'vitest/browser';
@@ -10,12 +8,11 @@ import { COOKING_CATEGORY } from '@/base/catalogue/cookingCategory';
 import { wait } from '@/base/wait';
 import type { slices } from '@/state/slices';
 import { answerCookHistory } from '@/testing/cookHistory';
+import { DialogStage } from '@/testing/DialogStage';
 import { testGallery } from '@/testing/gallery';
 import { startTestStore } from '@/testing/testStore';
 import { dialogs } from '@/ui/shared/modal/dialogs';
-import { ModalHost } from '@/ui/shared/modal/ModalHost';
 import { modalPortal } from '@/ui/shared/modal/modalPortal';
-import { modalPortalComponents } from './modalPortalComponents';
 
 const appliance = (device_id: string, category_id: string, model_number: string) => ({
   device_id,
@@ -80,11 +77,7 @@ function Kitchen({ open }: { open: () => unknown }): ReactNode {
   useEffect(() => void open(), [open]);
   return (
     <ApolloProvider client={client}>
-      <Provider store={store}>
-        <ModalHost components={modalPortalComponents}>
-          <View style={{ flex: 1 }} />
-        </ModalHost>
-      </Provider>
+      <DialogStage store={store} />
     </ApolloProvider>
   );
 }

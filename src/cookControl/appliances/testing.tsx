@@ -1,17 +1,15 @@
 import { NavigationContainer } from '@react-navigation/native';
 import { createNativeStackNavigator } from '@react-navigation/native-stack';
 import { type ReactNode, useState } from 'react';
-import { Provider } from 'react-redux';
-import { modalPortalComponents } from '@/app/dialogs/modalPortalComponents';
 import { imageAssets } from '@/assets/imageAssets';
 import { SMART_THERMOMETER_CATEGORY } from '@/base/catalogue/appliances';
 import { navigationRef } from '@/navigation/navigationService';
 import type { DeviceMap, DeviceRecord, ProbeRecord } from '@/state/device/types';
 import type { CookProcess } from '@/state/process/types';
 import { ClientStatus } from '@/state/wifi/types';
+import { DialogStage } from '@/testing/DialogStage';
 import { GalleryPage } from '@/testing/gallery';
 import { startTestStore } from '@/testing/testStore';
-import { ModalHost } from '@/ui/shared/modal/ModalHost';
 import { ThermometerApplianceCard } from './ThermometerApplianceCard';
 
 export const HUB = 'hub';
@@ -82,27 +80,25 @@ const Stack = createNativeStackNavigator();
 /** The hub's card on a screen. */
 export function HubScreen({ app, isShared }: { app: ReturnType<typeof startHub>; isShared?: boolean }) {
   return (
-    <Provider store={app.store}>
-      <ModalHost components={modalPortalComponents}>
-        <NavigationContainer ref={navigationRef}>
-          <Stack.Navigator screenOptions={{ headerShown: false, animation: 'none' }}>
-            <Stack.Screen name="CookControlMain">
-              {() => (
-                <GalleryPage>
-                  <ThermometerApplianceCard
-                    deviceId={HUB}
-                    overline="Grill"
-                    image={imageAssets.devices.overhead['TV12-3C-HUB']}
-                    isShared={isShared}
-                  />
-                </GalleryPage>
-              )}
-            </Stack.Screen>
-            <Stack.Screen name="SetupCookModal">{() => null}</Stack.Screen>
-          </Stack.Navigator>
-        </NavigationContainer>
-      </ModalHost>
-    </Provider>
+    <DialogStage store={app.store}>
+      <NavigationContainer ref={navigationRef}>
+        <Stack.Navigator screenOptions={{ headerShown: false, animation: 'none' }}>
+          <Stack.Screen name="CookControlMain">
+            {() => (
+              <GalleryPage>
+                <ThermometerApplianceCard
+                  deviceId={HUB}
+                  overline="Grill"
+                  image={imageAssets.devices.overhead['TV12-3C-HUB']}
+                  isShared={isShared}
+                />
+              </GalleryPage>
+            )}
+          </Stack.Screen>
+          <Stack.Screen name="SetupCookModal">{() => null}</Stack.Screen>
+        </Stack.Navigator>
+      </NavigationContainer>
+    </DialogStage>
   );
 }
 

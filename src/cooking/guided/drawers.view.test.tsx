@@ -1,19 +1,16 @@
-import { View } from 'react-native';
-import { Provider } from 'react-redux';
 import { afterEach, expect, test } from 'vitest';
 import { page } from 'vitest/browser';
-import { modalPortalComponents } from '@/app/dialogs/modalPortalComponents';
 import { OPERATING_STATE } from '@/base/catalogue/cookerCodes';
 import { getPromiseError, type PromiseError } from '@/base/errors';
 import { commandCenterActionCreators, commandResponseKey } from '@/state/commandCenter/actions';
 import { deviceActionCreators } from '@/state/device/actions';
 import { totalTimeSelector } from '@/state/device/selectors';
 import type { slices } from '@/state/slices';
+import { DialogStage } from '@/testing/DialogStage';
 import { renderView } from '@/testing/renderView';
 import { startTestStore } from '@/testing/testStore';
 import { toasts } from '@/ui/design/toast/toasts';
 import { dialogs } from '@/ui/shared/modal/dialogs';
-import { ModalHost } from '@/ui/shared/modal/ModalHost';
 import { modalPortal } from '@/ui/shared/modal/modalPortal';
 import { chooseDoneness, describeGuidedKitchen, guidedIds, writeRecipe } from './testing';
 
@@ -30,13 +27,7 @@ function start({
   const recipe = writeRecipe('chocolate-chip-cookies', doneness);
   Object.assign(recipe.ingredients[0] ?? {}, { video: 'https://videos/flour.mp4' });
   const app = startTestStore<typeof slices>({ state: describeGuidedKitchen({ recipe, ...kitchen }) });
-  renderView(
-    <Provider store={app.store}>
-      <ModalHost components={modalPortalComponents}>
-        <View style={{ flex: 1 }} />
-      </ModalHost>
-    </Provider>,
-  );
+  renderView(<DialogStage store={app.store} />);
   return app;
 }
 

@@ -1,15 +1,13 @@
 import { useEffect, useState } from 'react';
 import { View } from 'react-native';
-import { Provider } from 'react-redux';
 import { afterEach } from 'vitest';
-import { modalPortalComponents } from '@/app/dialogs/modalPortalComponents';
 import { wait } from '@/base/wait';
+import { DialogStage } from '@/testing/DialogStage';
 import { GalleryPage, testGallery } from '@/testing/gallery';
 import { startTestStore } from '@/testing/testStore';
 import { IngredientItem } from '@/ui/shared/ingredients/IngredientItem';
 import { IngredientItemVariantEnum } from '@/ui/shared/ingredients/useIngredient';
 import { dialogs } from '@/ui/shared/modal/dialogs';
-import { ModalHost } from '@/ui/shared/modal/ModalHost';
 import { modalPortal } from '@/ui/shared/modal/modalPortal';
 import { chooseDoneness, describeGuidedKitchen, guidedIds, writeRecipe } from './testing';
 
@@ -23,28 +21,26 @@ function Kitchen({ open }: { open?: () => unknown }) {
   const [{ store }] = useState(() => startTestStore({ state: describeGuidedKitchen({ recipe, done: 2 }) }));
   useEffect(() => void open?.(), [open]);
   return (
-    <Provider store={store}>
-      <ModalHost components={modalPortalComponents}>
-        <View style={{ flex: 1 }}>
-          {!open && (
-            <GalleryPage>
-              {Object.values(IngredientItemVariantEnum).map((variant) =>
-                ingredients.map((ingredient, index) => (
-                  <IngredientItem
-                    key={variant + ingredient.name}
-                    {...{ variant, ingredient }}
-                    checked={index === 0}
-                    disabled={index === 2}
-                    hasVideo={index < 2}
-                    hasScale={index === 1}
-                  />
-                )),
-              )}
-            </GalleryPage>
-          )}
-        </View>
-      </ModalHost>
-    </Provider>
+    <DialogStage store={store}>
+      <View style={{ flex: 1 }}>
+        {!open && (
+          <GalleryPage>
+            {Object.values(IngredientItemVariantEnum).map((variant) =>
+              ingredients.map((ingredient, index) => (
+                <IngredientItem
+                  key={variant + ingredient.name}
+                  {...{ variant, ingredient }}
+                  checked={index === 0}
+                  disabled={index === 2}
+                  hasVideo={index < 2}
+                  hasScale={index === 1}
+                />
+              )),
+            )}
+          </GalleryPage>
+        )}
+      </View>
+    </DialogStage>
   );
 }
 

@@ -1,18 +1,15 @@
 import { type ComponentProps, useState } from 'react';
-import { View } from 'react-native';
-import { Provider } from 'react-redux';
 import { afterEach, expect, onTestFinished, test, vi } from 'vitest';
 import { page } from 'vitest/browser';
-import { modalPortalComponents } from '@/app/dialogs/modalPortalComponents';
 import { getPromiseError } from '@/base/errors';
 import { calculatorActionCreators } from '@/state/calculator/actions';
 import { processActionCreators as actions } from '@/state/process/actions';
 import type { slices } from '@/state/slices';
+import { DialogStage } from '@/testing/DialogStage';
 import { renderView } from '@/testing/renderView';
 import { startTestStore } from '@/testing/testStore';
 import { PortalDrawer } from '@/ui/design/legacy/drawer/PortalDrawer';
 import { dialogs } from '@/ui/shared/modal/dialogs';
-import { ModalHost } from '@/ui/shared/modal/ModalHost';
 import { modalPortal } from '@/ui/shared/modal/modalPortal';
 import { type CheckedSteps, toggleStep } from './preparation';
 import { TimesTempsPrepView, type TimesTempsPrepViewProps } from './TimesTempsPrepView';
@@ -23,13 +20,7 @@ const tip = 'Leave the lid closed.';
 
 function start(state?: object) {
   const app = startTestStore<typeof slices>({ state });
-  renderView(
-    <Provider store={app.store}>
-      <ModalHost components={modalPortalComponents}>
-        <View style={{ flex: 1 }} />
-      </ModalHost>
-    </Provider>,
-  );
+  renderView(<DialogStage store={app.store} />);
   return app;
 }
 

@@ -1,15 +1,12 @@
 import { useEffect, useState } from 'react';
-import { View } from 'react-native';
-import { Provider } from 'react-redux';
 import { afterEach } from 'vitest';
-import { modalPortalComponents } from '@/app/dialogs/modalPortalComponents';
 import { getPromiseError } from '@/base/errors';
 import { wait } from '@/base/wait';
 import { processActionCreators } from '@/state/process/actions';
+import { DialogStage } from '@/testing/DialogStage';
 import { testGallery } from '@/testing/gallery';
 import { startTestStore } from '@/testing/testStore';
 import { dialogs } from '@/ui/shared/modal/dialogs';
-import { ModalHost } from '@/ui/shared/modal/ModalHost';
 import { modalPortal } from '@/ui/shared/modal/modalPortal';
 import { describeCook } from './testing';
 
@@ -41,13 +38,7 @@ function Kitchen({ outcome }: { outcome: Outcome }) {
     );
     return () => clearTimeout(timer);
   }, [app, outcome]);
-  return (
-    <Provider store={app.store}>
-      <ModalHost components={modalPortalComponents}>
-        <View style={{ flex: 1 }} />
-      </ModalHost>
-    </Provider>
-  );
+  return <DialogStage store={app.store} />;
 }
 
 afterEach(async () => {

@@ -1,11 +1,8 @@
-import { View } from 'react-native';
-import { Provider } from 'react-redux';
 import { expect, test, vi } from 'vitest';
 import { page } from 'vitest/browser';
-import { modalPortalComponents } from '@/app/dialogs/modalPortalComponents';
+import { DialogStage } from '@/testing/DialogStage';
 import { renderView } from '@/testing/renderView';
 import { startTestStore } from '@/testing/testStore';
-import { ModalHost } from '@/ui/shared/modal/ModalHost';
 import { modalPortal } from '@/ui/shared/modal/modalPortal';
 
 const checkBox = page.getByRole('checkbox', { name: "Don't show again" });
@@ -17,13 +14,7 @@ test.each([
 ])('%s answers whether a preset over indirect heat is wanted', async (name, isTicked, expected) => {
   const calls: unknown[][] = [];
   const { store } = startTestStore();
-  renderView(
-    <Provider store={store}>
-      <ModalHost components={modalPortalComponents}>
-        <View />
-      </ModalHost>
-    </Provider>,
-  );
+  renderView(<DialogStage store={store} />);
   const { promise } = modalPortal.show('IndirectHeatDrawer', {
     onContinue: () => calls.push(['go on']),
     setDontShow: (isChecked) => calls.push(['stay away', isChecked]),

@@ -1,17 +1,15 @@
 import { NavigationContainer } from '@react-navigation/native';
 import { type ReactNode, useEffect, useState } from 'react';
-import { Provider } from 'react-redux';
 import { afterEach } from 'vitest';
-import { modalPortalComponents } from '@/app/dialogs/modalPortalComponents';
 import { wait } from '@/base/wait';
 import { AmbientSettingsListItem } from '@/devices/settings/AmbientSettingsListItem';
 import { CookControlMoreListEnum as More } from '@/devices/sharing/cookControlMoreList';
 import type { slices } from '@/state/slices';
 import { ClientStatus } from '@/state/wifi/types';
+import { DialogStage } from '@/testing/DialogStage';
 import { GalleryPage, testGallery } from '@/testing/gallery';
 import { startTestStore } from '@/testing/testStore';
 import { dialogs } from '@/ui/shared/modal/dialogs';
-import { ModalHost } from '@/ui/shared/modal/ModalHost';
 import { modalPortal } from '@/ui/shared/modal/modalPortal';
 
 afterEach(async () => {
@@ -54,13 +52,11 @@ function Opened({ open, children }: { open?: () => unknown; children?: ReactNode
   );
   useEffect(() => void open?.(), [open]);
   return (
-    <Provider store={store}>
-      <ModalHost components={modalPortalComponents}>
-        <NavigationContainer>
-          <GalleryPage>{children}</GalleryPage>
-        </NavigationContainer>
-      </ModalHost>
-    </Provider>
+    <DialogStage store={store}>
+      <NavigationContainer>
+        <GalleryPage>{children}</GalleryPage>
+      </NavigationContainer>
+    </DialogStage>
   );
 }
 

@@ -1,20 +1,17 @@
-import { View } from 'react-native';
-import { Provider } from 'react-redux';
 import { afterEach, expect, test, vi } from 'vitest';
 import { page } from 'vitest/browser';
-import { modalPortalComponents } from '@/app/dialogs/modalPortalComponents';
 import { wait } from '@/base/wait';
 import { withMeta } from '@/state/access/outcome';
 import { bluetoothActionCreators as bluetooth } from '@/state/bluetooth/actions';
 import { deviceActionCreators } from '@/state/device/actions';
 import { scaleActionCreators } from '@/state/scale/actions';
 import type { slices } from '@/state/slices';
+import { DialogStage } from '@/testing/DialogStage';
 import { renderView } from '@/testing/renderView';
 import { startTestStore } from '@/testing/testStore';
 import { colors } from '@/ui/design/tokens/colors';
 import type { DialogProps } from '@/ui/shared/modal/dialogProps';
 import { dialogs } from '@/ui/shared/modal/dialogs';
-import { ModalHost } from '@/ui/shared/modal/ModalHost';
 import { modalPortal } from '@/ui/shared/modal/modalPortal';
 
 afterEach(async () => {
@@ -31,13 +28,7 @@ async function openScale(props: Props = {}, { isGram = true } = {}) {
   const app = startTestStore<typeof slices>({
     state: { Device: { uniqueDevices: { pot } }, Bluetooth: { btState: 'on' } },
   });
-  renderView(
-    <Provider store={app.store}>
-      <ModalHost components={modalPortalComponents}>
-        <View style={{ flex: 1 }} />
-      </ModalHost>
-    </Provider>,
-  );
+  renderView(<DialogStage store={app.store} />);
   const { modalID } = modalPortal.show('ScaleDrawer', { deviceId: 'pot', ...props });
   await expect.element(page.getByRole('button', { name: 'Zero' })).toBeVisible();
 

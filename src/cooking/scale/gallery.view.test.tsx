@@ -1,15 +1,12 @@
 import { useEffect, useState } from 'react';
-import { View } from 'react-native';
-import { Provider } from 'react-redux';
 import { afterEach } from 'vitest';
-import { modalPortalComponents } from '@/app/dialogs/modalPortalComponents';
 import { wait } from '@/base/wait';
 import { scaleActionCreators } from '@/state/scale/actions';
+import { DialogStage } from '@/testing/DialogStage';
 import { testGallery } from '@/testing/gallery';
 import { startTestStore } from '@/testing/testStore';
 import type { DialogProps } from '@/ui/shared/modal/dialogProps';
 import { dialogs } from '@/ui/shared/modal/dialogs';
-import { ModalHost } from '@/ui/shared/modal/ModalHost';
 import { modalPortal } from '@/ui/shared/modal/modalPortal';
 
 afterEach(async () => {
@@ -45,13 +42,7 @@ function Weighing({ weight = 0, isAway = false, ...props }: Props & { weight?: n
     }, 200);
     return () => clearInterval(timer);
   });
-  return (
-    <Provider store={app.store}>
-      <ModalHost components={modalPortalComponents}>
-        <View style={{ flex: 1 }} />
-      </ModalHost>
-    </Provider>
-  );
+  return <DialogStage store={app.store} />;
 }
 
 const ingredients = ['Farine de blé entier', 'Sucre', 'Beurre'].map((name, index) => ({

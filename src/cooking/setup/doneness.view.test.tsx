@@ -1,13 +1,11 @@
 import { View } from 'react-native';
-import { Provider } from 'react-redux';
 import { afterEach, expect, test, vi } from 'vitest';
 import { page, userEvent } from 'vitest/browser';
-import { modalPortalComponents } from '@/app/dialogs/modalPortalComponents';
 import { temperatureUnitSetting } from '@/state/settings/settings';
+import { DialogStage } from '@/testing/DialogStage';
 import { renderView } from '@/testing/renderView';
 import { startTestStore } from '@/testing/testStore';
 import { dialogs } from '@/ui/shared/modal/dialogs';
-import { ModalHost } from '@/ui/shared/modal/ModalHost';
 import { modalPortal } from '@/ui/shared/modal/modalPortal';
 import { DonenessPicker } from './DonenessPicker';
 
@@ -18,11 +16,7 @@ afterEach(() => {
 
 function openScreen(screen: React.ReactNode = <View />) {
   const { store } = startTestStore();
-  renderView(
-    <Provider store={store}>
-      <ModalHost components={modalPortalComponents}>{screen}</ModalHost>
-    </Provider>,
-  );
+  renderView(<DialogStage store={store}>{screen}</DialogStage>);
 }
 
 const dialog = page.getByRole('dialog');

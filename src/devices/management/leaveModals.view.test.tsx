@@ -1,14 +1,12 @@
 import { Text } from 'react-native';
-import { Provider } from 'react-redux';
 import { expect, test, vi } from 'vitest';
 import { page, userEvent } from 'vitest/browser';
-import { modalPortalComponents } from '@/app/dialogs/modalPortalComponents';
 import { Errors } from '@/base/errors';
 import { withMeta } from '@/state/access/outcome';
 import { deviceActionCreators as actions } from '@/state/device/actions';
+import { DialogStage } from '@/testing/DialogStage';
 import { renderView } from '@/testing/renderView';
 import { startTestStore } from '@/testing/testStore';
-import { ModalHost } from '@/ui/shared/modal/ModalHost';
 import { modalPortal } from '@/ui/shared/modal/modalPortal';
 
 const own = { deviceId: 'hub' };
@@ -24,11 +22,9 @@ function open() {
     },
   });
   renderView(
-    <Provider store={app.store}>
-      <ModalHost components={modalPortalComponents}>
-        <Text>Details</Text>
-      </ModalHost>
-    </Provider>,
+    <DialogStage store={app.store}>
+      <Text>Details</Text>
+    </DialogStage>,
   );
   const onSuccess = vi.fn();
   const { promise } = modalPortal.show('RemoveDeviceModal', { ...own, onSuccess });

@@ -1,14 +1,12 @@
 import { NavigationContainer } from '@react-navigation/native';
-import { Provider } from 'react-redux';
 import { afterEach, expect, test, vi } from 'vitest';
 import { page } from 'vitest/browser';
-import { modalPortalComponents } from '@/app/dialogs/modalPortalComponents';
 import { storage } from '@/platform/keyValue';
 import { remoteConfigService } from '@/platform/remoteConfig';
+import { DialogStage } from '@/testing/DialogStage';
 import { renderView } from '@/testing/renderView';
 import { startTestStore } from '@/testing/testStore';
 import { waitUntil } from '@/testing/waitUntil';
-import { ModalHost } from '@/ui/shared/modal/ModalHost';
 import { MainTabs } from './MainTabs';
 import { tabScreens } from './tabTable';
 
@@ -35,13 +33,11 @@ test('when the tabs appear, one announcement that is due is shown, and the ratin
   const isRatingHeld = () => getState().AppRating.shouldIgnoreRating;
   vi.useFakeTimers({ toFake: ['setTimeout', 'clearTimeout'] });
   renderView(
-    <Provider store={store}>
-      <ModalHost components={modalPortalComponents}>
-        <NavigationContainer>
-          <MainTabs />
-        </NavigationContainer>
-      </ModalHost>
-    </Provider>,
+    <DialogStage store={store}>
+      <NavigationContainer>
+        <MainTabs />
+      </NavigationContainer>
+    </DialogStage>,
   );
   await waitUntil(isRatingHeld);
   vi.advanceTimersByTime(1999);

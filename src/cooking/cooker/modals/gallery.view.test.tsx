@@ -1,15 +1,12 @@
-import { View } from 'react-native';
-import { Provider } from 'react-redux';
 import { beforeEach, expect, onTestFinished } from 'vitest';
 import { page } from 'vitest/browser';
-import { modalPortalComponents } from '@/app/dialogs/modalPortalComponents';
 import { TEMPERATURE_GUIDE } from '@/base/catalogue/temperatureGuide';
 import { wait } from '@/base/wait';
+import { DialogStage } from '@/testing/DialogStage';
 import { testGallery } from '@/testing/gallery';
 import { renderView } from '@/testing/renderView';
 import { startTestStore } from '@/testing/testStore';
 import { dialogs } from '@/ui/shared/modal/dialogs';
-import { ModalHost } from '@/ui/shared/modal/ModalHost';
 import { modalPortal } from '@/ui/shared/modal/modalPortal';
 
 const doNothing = () => undefined;
@@ -25,13 +22,7 @@ const show = (open: () => unknown) => async () => {
       },
     },
   });
-  renderView(
-    <Provider store={store}>
-      <ModalHost components={modalPortalComponents}>
-        <View />
-      </ModalHost>
-    </Provider>,
-  );
+  renderView(<DialogStage store={store} />);
   open();
   await expect.element(page.getByRole('dialog')).toBeVisible();
   await wait(900);

@@ -1,14 +1,11 @@
-import { View } from 'react-native';
-import { Provider } from 'react-redux';
 import { afterEach, expect, test, vi } from 'vitest';
 import { page, userEvent } from 'vitest/browser';
-import { modalPortalComponents } from '@/app/dialogs/modalPortalComponents';
 import { COOKING_METHOD, PRESSURE_RELEASE } from '@/base/catalogue/cookerCodes';
 import { temperatureUnitSetting } from '@/state/settings/settings';
+import { DialogStage } from '@/testing/DialogStage';
 import { renderView } from '@/testing/renderView';
 import { startTestStore } from '@/testing/testStore';
 import { dialogs } from '@/ui/shared/modal/dialogs';
-import { ModalHost } from '@/ui/shared/modal/ModalHost';
 import { modalPortal } from '@/ui/shared/modal/modalPortal';
 
 afterEach(() => {
@@ -46,13 +43,7 @@ function openKitchen({ hasSousVide = false } = {}) {
       },
     },
   });
-  renderView(
-    <Provider store={app.store}>
-      <ModalHost components={modalPortalComponents}>
-        <View />
-      </ModalHost>
-    </Provider>,
-  );
+  renderView(<DialogStage store={app.store} />);
   return { getCook: () => app.getState().Device.uniqueDevices.cooker?.state };
 }
 

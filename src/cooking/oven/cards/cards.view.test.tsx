@@ -1,17 +1,15 @@
 import type { ReactNode } from 'react';
-import { Provider } from 'react-redux';
 import { expect, onTestFinished, test, vi } from 'vitest';
 import { page } from 'vitest/browser';
-import { modalPortalComponents } from '@/app/dialogs/modalPortalComponents';
 import { CookingMethod } from '@/base/catalogue/ovenCodes';
 import { DeviceError, SessionProbeStatus } from '@/base/catalogue/ovenStates';
 import { deviceActionCreators } from '@/state/device/actions';
 import type { DeviceRecord } from '@/state/device/types';
 import { guidedCookingActions } from '@/state/guidedCooking/actions';
+import { DialogStage } from '@/testing/DialogStage';
 import { renderView } from '@/testing/renderView';
 import { startTestStore } from '@/testing/testStore';
 import { dialogs } from '@/ui/shared/modal/dialogs';
-import { ModalHost } from '@/ui/shared/modal/ModalHost';
 import { CookStatusCard } from './CookStatusCard';
 import { GuidedCookingInProgress } from './GuidedCookingInProgress';
 import { OvenCard } from './OvenCard';
@@ -35,11 +33,7 @@ function open(view: ReactNode, { oven, isInternetReachable = true, reportedSec =
       Process: { uniqueProcesses: { pie: { timestamp: Date.now() - reportedSec * 1000 } } },
     },
   });
-  renderView(
-    <Provider store={app.store}>
-      <ModalHost components={modalPortalComponents}>{view}</ModalHost>
-    </Provider>,
-  );
+  renderView(<DialogStage store={app.store}>{view}</DialogStage>);
   return app;
 }
 

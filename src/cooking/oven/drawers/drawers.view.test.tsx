@@ -1,16 +1,13 @@
-import { View } from 'react-native';
-import { Provider } from 'react-redux';
 import { afterEach, expect, test, vi } from 'vitest';
 import { page } from 'vitest/browser';
-import { modalPortalComponents } from '@/app/dialogs/modalPortalComponents';
 import { wait } from '@/base/wait';
 import { deviceActionCreators } from '@/state/device/actions';
+import { DialogStage } from '@/testing/DialogStage';
 import { putFinger } from '@/testing/finger';
 import { renderView } from '@/testing/renderView';
 import { startTestStore } from '@/testing/testStore';
 import { settle, waitUntil } from '@/testing/waitUntil';
 import { dialogs } from '@/ui/shared/modal/dialogs';
-import { ModalHost } from '@/ui/shared/modal/ModalHost';
 import { modalPortal } from '@/ui/shared/modal/modalPortal';
 import { areAccessoryTipsHidden, readAccessoryTips } from './accessoryTips';
 
@@ -25,13 +22,7 @@ function openKitchen(probes: Record<string, typeof probe> = { p: probe }) {
   const app = startTestStore({
     state: { Device: { uniqueDevices: { oven: { device_id: 'oven' } }, accessories: { probes } } },
   });
-  renderView(
-    <Provider store={app.store}>
-      <ModalHost components={modalPortalComponents}>
-        <View style={{ flex: 1 }} />
-      </ModalHost>
-    </Provider>,
-  );
+  renderView(<DialogStage store={app.store} />);
   return app;
 }
 afterEach(() => {

@@ -1,16 +1,13 @@
 import { useEffect, useState } from 'react';
-import { View } from 'react-native';
-import { Provider } from 'react-redux';
 import { afterEach, beforeEach } from 'vitest';
 import { page } from 'vitest/browser';
-import { modalPortalComponents } from '@/app/dialogs/modalPortalComponents';
 import { imageAssets } from '@/assets/imageAssets';
 import { RackAccessory, RackPosition } from '@/base/catalogue/ovenCodes';
 import { wait } from '@/base/wait';
+import { DialogStage } from '@/testing/DialogStage';
 import { testGallery } from '@/testing/gallery';
 import { startTestStore } from '@/testing/testStore';
 import { dialogs } from '@/ui/shared/modal/dialogs';
-import { ModalHost } from '@/ui/shared/modal/ModalHost';
 import { modalPortal } from '@/ui/shared/modal/modalPortal';
 
 beforeEach(() => page.viewport(360, 640));
@@ -38,13 +35,7 @@ function Kitchen({ open, isFound = false }: Props) {
   useEffect(() => {
     open();
   }, [open]);
-  return (
-    <Provider store={store}>
-      <ModalHost components={modalPortalComponents}>
-        <View style={{ flex: 1 }} />
-      </ModalHost>
-    </Provider>
-  );
+  return <DialogStage store={store} />;
 }
 
 const showLostProbe = () =>

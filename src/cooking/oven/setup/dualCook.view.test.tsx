@@ -1,19 +1,17 @@
 import { useRef } from 'react';
 import { View } from 'react-native';
-import { Provider } from 'react-redux';
 import { afterEach, expect, test, vi } from 'vitest';
 import { page } from 'vitest/browser';
-import { modalPortalComponents } from '@/app/dialogs/modalPortalComponents';
 import { CookingMethod } from '@/base/catalogue/ovenCodes';
 import { getDefaultCookSettings } from '@/cooking/oven/settings/cookDefaults';
 import { ToafCookSettings } from '@/cooking/oven/settings/editor/ToafCookSettings';
 import type { CookSettingsChange, OvenCookSettings } from '@/cooking/oven/settings/types';
 import { useToafCookSettings } from '@/cooking/oven/settings/useToafCookSettings';
+import { DialogStage } from '@/testing/DialogStage';
 import { renderView } from '@/testing/renderView';
 import { startTestStore } from '@/testing/testStore';
 import { settle } from '@/testing/waitUntil';
 import { dialogs } from '@/ui/shared/modal/dialogs';
-import { ModalHost } from '@/ui/shared/modal/ModalHost';
 import { EditDualCook, type EditDualCookHandle } from './EditDualCook';
 
 const latest: {
@@ -57,11 +55,9 @@ function SetUp({ method, hasProbe }: { method: CookingMethod; hasProbe: boolean 
 function open(method: CookingMethod, hasProbe = true) {
   latest.changes = [];
   renderView(
-    <Provider store={startTestStore().store}>
-      <ModalHost components={modalPortalComponents}>
-        <SetUp {...{ method, hasProbe }} />
-      </ModalHost>
-    </Provider>,
+    <DialogStage store={startTestStore().store}>
+      <SetUp {...{ method, hasProbe }} />
+    </DialogStage>,
   );
 }
 afterEach(dialogs.hideAll);

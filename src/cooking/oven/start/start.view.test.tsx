@@ -1,9 +1,7 @@
 import type { ReactNode } from 'react';
-import { View } from 'react-native';
 import { Provider } from 'react-redux';
 import { afterEach, expect, test, vi } from 'vitest';
 import { page } from 'vitest/browser';
-import { modalPortalComponents } from '@/app/dialogs/modalPortalComponents';
 import { CookingMethod } from '@/base/catalogue/ovenCodes';
 import type { OvenCookPayload } from '@/cooking/oven/settings/types';
 import { commandCenterActionCreators, commandResponseKey } from '@/state/commandCenter/actions';
@@ -11,6 +9,7 @@ import type { CommandStatus } from '@/state/commandCenter/types';
 import { deviceActionCreators } from '@/state/device/actions';
 import { processActionCreators } from '@/state/process/actions';
 import { ClientStatus } from '@/state/wifi/types';
+import { DialogStage } from '@/testing/DialogStage';
 import { drawAtOnce } from '@/testing/drawAtOnce';
 import { drawHook } from '@/testing/drawHook';
 import { renderView } from '@/testing/renderView';
@@ -18,7 +17,6 @@ import { startTestStore } from '@/testing/testStore';
 import { nextFrame, settle } from '@/testing/waitUntil';
 import { toasts } from '@/ui/design/toast/toasts';
 import { dialogs } from '@/ui/shared/modal/dialogs';
-import { ModalHost } from '@/ui/shared/modal/ModalHost';
 import { DevicesDetectedCard } from './DevicesDetectedCard';
 import { useToafCookWithProbe } from './useToafCookWithProbe';
 
@@ -50,13 +48,7 @@ function openSetup(scanDelay?: number) {
       Process: { uniqueProcesses: { other: { deviceId: 'hub', probe_address: 'taken' } } },
     },
   });
-  renderView(
-    <Provider store={app.store}>
-      <ModalHost components={modalPortalComponents}>
-        <View style={{ flex: 1 }} />
-      </ModalHost>
-    </Provider>,
-  );
+  renderView(<DialogStage store={app.store} />);
   const hook = drawHook(app, () => useToafCookWithProbe({ deviceId, scanDelay }));
   const sent = (type: string) => app.actions.filter((action) => action.type === type);
   /** The first search, which nobody follows, has no id. */

@@ -1,13 +1,11 @@
 import { useState } from 'react';
-import { Provider } from 'react-redux';
 import { expect, onTestFinished, test, vi } from 'vitest';
 import { page } from 'vitest/browser';
-import { modalPortalComponents } from '@/app/dialogs/modalPortalComponents';
 import { localeService } from '@/platform/locale';
+import { DialogStage } from '@/testing/DialogStage';
 import { renderView } from '@/testing/renderView';
 import { startTestStore } from '@/testing/testStore';
 import { dialogs } from '@/ui/shared/modal/dialogs';
-import { ModalHost } from '@/ui/shared/modal/ModalHost';
 import type { MultiPresetResult } from '../multiPresets';
 import { getThermometerResults } from '../presetResults';
 import { hubState, steakDonenesses, steakNodes } from '../testing';
@@ -21,11 +19,7 @@ const getLevel = () => page.getByRole('slider').element().getAttribute('aria-val
 function renderInApp(view: React.ReactNode) {
   const app = startTestStore({ state: hubState });
   onTestFinished(dialogs.hideAll);
-  renderView(
-    <Provider store={app.store}>
-      <ModalHost components={modalPortalComponents}>{view}</ModalHost>
-    </Provider>,
-  );
+  renderView(<DialogStage store={app.store}>{view}</DialogStage>);
   return app;
 }
 

@@ -1,19 +1,17 @@
 import { NavigationContainer } from '@react-navigation/native';
 import type { ComponentProps } from 'react';
-import { Provider } from 'react-redux';
 import { afterEach, expect, test, vi } from 'vitest';
 import { page } from 'vitest/browser';
-import { modalPortalComponents } from '@/app/dialogs/modalPortalComponents';
 import { deviceActionCreators } from '@/state/device/actions';
 import type { DeviceRecord } from '@/state/device/types';
 import { processActionCreators } from '@/state/process/actions';
 import type { slices } from '@/state/slices';
 import { ClientStatus } from '@/state/wifi/types';
+import { DialogStage } from '@/testing/DialogStage';
 import { holdTimers } from '@/testing/holdTimers';
 import { renderView } from '@/testing/renderView';
 import { startTestStore } from '@/testing/testStore';
 import { dialogs } from '@/ui/shared/modal/dialogs';
-import { ModalHost } from '@/ui/shared/modal/ModalHost';
 import { ConnectivityDrawer } from './ConnectivityDrawer';
 
 afterEach(() => dialogs.hideAll());
@@ -66,13 +64,11 @@ function open(devices: DeviceRecord[], props: Props = {}) {
     },
   });
   renderView(
-    <Provider store={app.store}>
-      <ModalHost components={modalPortalComponents}>
-        <NavigationContainer>
-          <ConnectivityDrawer isOpen={true} deviceType={MODEL} {...told} {...props} />
-        </NavigationContainer>
-      </ModalHost>
-    </Provider>,
+    <DialogStage store={app.store}>
+      <NavigationContainer>
+        <ConnectivityDrawer isOpen={true} deviceType={MODEL} {...told} {...props} />
+      </NavigationContainer>
+    </DialogStage>,
   );
   const endings = () => app.actions.filter(processActionCreators.endCook.match).map(({ payload }) => payload);
   const connections = () =>

@@ -1,14 +1,12 @@
 import { NavigationContainer } from '@react-navigation/native';
 import { useState } from 'react';
 import { View } from 'react-native';
-import { Provider } from 'react-redux';
-import { modalPortalComponents } from '@/app/dialogs/modalPortalComponents';
 import { wait } from '@/base/wait';
 import type { slices } from '@/state/slices';
 import { ClientStatus } from '@/state/wifi/types';
+import { DialogStage } from '@/testing/DialogStage';
 import { testGallery } from '@/testing/gallery';
 import { startTestStore } from '@/testing/testStore';
-import { ModalHost } from '@/ui/shared/modal/ModalHost';
 import { ConnectivityDrawer } from './ConnectivityDrawer';
 
 const pot = (device_id: string, device_name: string, isAway = false) => ({
@@ -62,15 +60,13 @@ function Kitchen({ deviceType, uniqueDevices }: { deviceType: string; uniqueDevi
     }),
   );
   return (
-    <Provider store={store}>
-      <ModalHost components={modalPortalComponents}>
-        <NavigationContainer>
-          <View style={{ flex: 1 }}>
-            <ConnectivityDrawer isOpen={true} deviceType={deviceType} onDeviceSelected={() => undefined} />
-          </View>
-        </NavigationContainer>
-      </ModalHost>
-    </Provider>
+    <DialogStage store={store}>
+      <NavigationContainer>
+        <View style={{ flex: 1 }}>
+          <ConnectivityDrawer isOpen={true} deviceType={deviceType} onDeviceSelected={() => undefined} />
+        </View>
+      </NavigationContainer>
+    </DialogStage>
   );
 }
 

@@ -1,13 +1,11 @@
 import { type ReactNode, useEffect, useState } from 'react';
 import { View } from 'react-native';
-import { Provider } from 'react-redux';
 import { afterEach } from 'vitest';
-import { modalPortalComponents } from '@/app/dialogs/modalPortalComponents';
 import { wait } from '@/base/wait';
 import { ids, rules, startSteak } from '@/cooking/thermometer/testing';
+import { DialogStage } from '@/testing/DialogStage';
 import { GalleryPage, testGallery } from '@/testing/gallery';
 import { dialogs } from '@/ui/shared/modal/dialogs';
-import { ModalHost } from '@/ui/shared/modal/ModalHost';
 import { modalPortal } from '@/ui/shared/modal/modalPortal';
 import { CookingOverview } from './CookingOverview';
 import { CookingStats } from './CookingStats';
@@ -25,11 +23,9 @@ function Kitchen({ children, open }: { children?: ReactNode; open?: () => unknow
   );
   useEffect(() => void open?.(), [open]);
   return (
-    <Provider store={store}>
-      <ModalHost components={modalPortalComponents}>
-        <View style={{ flex: 1 }}>{children}</View>
-      </ModalHost>
-    </Provider>
+    <DialogStage store={store}>
+      <View style={{ flex: 1 }}>{children}</View>
+    </DialogStage>
   );
 }
 

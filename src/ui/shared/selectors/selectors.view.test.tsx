@@ -1,13 +1,11 @@
 import { Text } from 'react-native';
-import { Provider } from 'react-redux';
 import { afterEach, expect, test, vi } from 'vitest';
 import { page, userEvent } from 'vitest/browser';
-import { modalPortalComponents } from '@/app/dialogs/modalPortalComponents';
 import { temperatureUnitSetting } from '@/state/settings/settings';
+import { DialogStage } from '@/testing/DialogStage';
 import { renderView } from '@/testing/renderView';
 import { startTestStore } from '@/testing/testStore';
 import { dialogs } from '@/ui/shared/modal/dialogs';
-import { ModalHost } from '@/ui/shared/modal/ModalHost';
 import { modalPortal } from '@/ui/shared/modal/modalPortal';
 
 const range = { min: 75, max: 210 };
@@ -22,11 +20,9 @@ afterEach(async () => {
 function openScreen() {
   const { store } = startTestStore();
   renderView(
-    <Provider store={store}>
-      <ModalHost components={modalPortalComponents}>
-        <Text>A screen</Text>
-      </ModalHost>
-    </Provider>,
+    <DialogStage store={store}>
+      <Text>A screen</Text>
+    </DialogStage>,
   );
   return { onValueSet: vi.fn() };
 }

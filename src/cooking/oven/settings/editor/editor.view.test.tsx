@@ -1,16 +1,14 @@
 import { useState } from 'react';
 import { View } from 'react-native';
-import { Provider } from 'react-redux';
 import { afterEach, expect, test, vi } from 'vitest';
 import { page, userEvent } from 'vitest/browser';
-import { modalPortalComponents } from '@/app/dialogs/modalPortalComponents';
 import { CookingMethod } from '@/base/catalogue/ovenCodes';
 import { temperatureUnitSetting } from '@/state/settings/settings';
+import { DialogStage } from '@/testing/DialogStage';
 import { renderView } from '@/testing/renderView';
 import { startTestStore } from '@/testing/testStore';
 import { toasts } from '@/ui/design/toast/toasts';
 import { dialogs } from '@/ui/shared/modal/dialogs';
-import { ModalHost } from '@/ui/shared/modal/ModalHost';
 import { getDefaultCookSettings } from '../cookDefaults';
 import type { ChosenCookSettings, CookSettingsChange } from '../types';
 import { applyChange } from '../useToafCookSettings';
@@ -53,13 +51,11 @@ function open(start: Start, state?: NonNullable<Parameters<typeof startTestStore
   const onChange = vi.fn<(change: CookSettingsChange) => void>();
   const app = startTestStore({ state });
   renderView(
-    <Provider store={app.store}>
-      <ModalHost components={modalPortalComponents}>
-        <View style={{ flex: 1 }}>
-          <Owner {...start} onChange={onChange} />
-        </View>
-      </ModalHost>
-    </Provider>,
+    <DialogStage store={app.store}>
+      <View style={{ flex: 1 }}>
+        <Owner {...start} onChange={onChange} />
+      </View>
+    </DialogStage>,
   );
   return { ...app, changes: () => onChange.mock.calls.map(([change]) => change) };
 }

@@ -1,18 +1,15 @@
-import { View } from 'react-native';
-import { Provider } from 'react-redux';
 import { afterEach, expect, test, vi } from 'vitest';
 import { page, userEvent } from 'vitest/browser';
-import { modalPortalComponents } from '@/app/dialogs/modalPortalComponents';
 import { COOKING_CATEGORY } from '@/base/catalogue/cookingCategory';
 import { makeHub, rules } from '@/cooking/thermometer/testing';
 import { cookCommandSaga } from '@/devices/cooks/commands/cookCommandSaga';
 import { deviceCommandSaga } from '@/devices/management/deviceCommandSaga';
 import { ClientStatus } from '@/state/wifi/types';
+import { DialogStage } from '@/testing/DialogStage';
 import { renderView } from '@/testing/renderView';
 import { startTestStore } from '@/testing/testStore';
 import { toasts } from '@/ui/design/toast/toasts';
 import { dialogs } from '@/ui/shared/modal/dialogs';
-import { ModalHost } from '@/ui/shared/modal/ModalHost';
 import { modalPortal } from '@/ui/shared/modal/modalPortal';
 
 // The test presses faster than a person.
@@ -57,13 +54,7 @@ function openKitchen(refused: string[] = []) {
       Wifi: { clientStatus: ClientStatus.CONNECTED },
     },
   });
-  renderView(
-    <Provider store={app.store}>
-      <ModalHost components={modalPortalComponents}>
-        <View />
-      </ModalHost>
-    </Provider>,
-  );
+  renderView(<DialogStage store={app.store} />);
   return { sent, recorded: () => app.getState().Device.recordedData.roast };
 }
 

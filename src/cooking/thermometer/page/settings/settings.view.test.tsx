@@ -1,7 +1,5 @@
-import { Provider } from 'react-redux';
 import { beforeEach, expect, test } from 'vitest';
 import { page, userEvent } from 'vitest/browser';
-import { modalPortalComponents } from '@/app/dialogs/modalPortalComponents';
 import { makeHub, rules } from '@/cooking/thermometer/testing';
 import { cookCommandSaga } from '@/devices/cooks/commands/cookCommandSaga';
 import { deviceCommandSaga } from '@/devices/management/deviceCommandSaga';
@@ -11,10 +9,10 @@ import { processActionCreators } from '@/state/process/actions';
 import { uniqueProcessSelector } from '@/state/process/selectors';
 import type { CookProcess } from '@/state/process/types';
 import { ClientStatus } from '@/state/wifi/types';
+import { DialogStage } from '@/testing/DialogStage';
 import { renderView } from '@/testing/renderView';
 import { startTestStore } from '@/testing/testStore';
 import { toasts } from '@/ui/design/toast/toasts';
-import { ModalHost } from '@/ui/shared/modal/ModalHost';
 import { Settings } from './Settings';
 
 beforeEach(() => toasts.hide());
@@ -80,11 +78,9 @@ function openSettings({ cook = roast, refused = [], canControlCook = true, isFin
     },
   });
   renderView(
-    <Provider store={app.store}>
-      <ModalHost components={modalPortalComponents}>
-        <Card {...{ canControlCook, isFinished }} />
-      </ModalHost>
-    </Provider>,
+    <DialogStage store={app.store}>
+      <Card {...{ canControlCook, isFinished }} />
+    </DialogStage>,
   );
   return {
     sent,
