@@ -1,7 +1,6 @@
 import { useEffect, useEffectEvent, useMemo, useRef, useState } from 'react';
 import { ScrollView, type ScrollViewInstance, View } from 'react-native';
 import { SetupCookConnectivity } from '@/cooking/setup/SetupCookConnectivity';
-import { DisconnectedStatus, useMultiCookDisconnected } from '@/cooking/setup/useMultiCookDisconnected';
 import { useTranslation } from '@/i18n/useTranslation';
 import { SCREENS } from '@/navigation/screens';
 import { logClick } from '@/platform/analytics';
@@ -9,12 +8,10 @@ import { getStore } from '@/state/access/store';
 import type { CalculatorAppTree, CalculatorNodes } from '@/state/calculator/types';
 import { modelNumberSelector } from '@/state/device/selectors';
 import { Alert } from '@/ui/design/controls/Alert';
-import { ScreenFooter } from '@/ui/design/controls/ScreenFooter';
 import { commonStyles } from '@/ui/design/theme/commonStyles';
 import { makeStyles } from '@/ui/design/theme/makeStyles';
 import { useThemeType } from '@/ui/design/theme/themeType';
 import { CollapsibleView } from '@/ui/shared/collapsible/CollapsibleView';
-import { LoadingButton } from '@/ui/shared/progress/LoadingButton';
 import SegmentedControls from '@/ui/shared/segments/SegmentedControls';
 import { CookingOverviewSteps } from '@/ui/shared/steps/CookingOverviewSteps';
 import { useStable } from '@/ui/shared/useStable';
@@ -25,7 +22,7 @@ import type { PresetsSelectionActions } from '../selection';
 import { usePresetsResultsContent } from '../usePresetsResultsContent';
 import { ResultsCard } from './cards/ResultsCard';
 import { CookingPrepCard } from './prep/CookingPrepCard';
-import { getStartText } from './startButtons';
+import { StartFooter } from './StartFooter';
 import { useStartThermometerPreset } from './useStartThermometerPreset';
 
 export interface ThermometerResultsProps {
@@ -40,10 +37,6 @@ export interface ThermometerResultsProps {
   selectedNodes: readonly CalculatorAppTree[];
 }
 
-const feature = { feature_code: 'times_temps' } as const;
-const getAddresses = (foods: readonly MultiPresetResult[]) =>
-  foods.flatMap(({ probe }) => probe?.address || []);
-
 /**
  * What a thermometer's foods are cooked by, and the button that starts them. The presets screen stands around it: its
  * bar, and the swipe that leads back.
@@ -53,20 +46,20 @@ export function ThermometerResultsView(props: ThermometerResultsProps) {
   const { t } = useTranslation('screens', { keyPrefix: 'presets' });
   const styles = useStyles();
   const hasMany = multiPresetResults.length > 1;
-  const count = multiPresetResults.length;
 
-  const probeAddresses = useMemo(() => getAddresses(multiPresetResults), [multiPresetResults]);
-  const { disconnectedStatus, disconnectedProbeAddresses, connectedProbeAddresses } =
-    useMultiCookDisconnected({ deviceId, probeAddresses });
+  const probeAddresses = useMemo(
+    () => multiPresetResults.flatMap(({ probe }) => probe?.address || []),
+    [multiPresetResults],
+  );
   const content = usePresetsResultsContent({ deviceId, nodes, multiPresetResults });
-  const { startCook, navigateToCookControl, isStartingCook, allSessionsFailed, someSessionFailed } =
-    useStartThermometerPreset({
-      deviceId,
-      multiPresetResults,
-      selectedNodes,
-      setMultiPresetResults: presetsSelectionActions.setMultiPresetResults,
-      setHowMany: presetsSelectionActions.setHowMany,
-    });
+  const starter = useStartThermometerPreset({
+    deviceId,
+    multiPresetResults,
+    selectedNodes,
+    setMultiPresetResults: presetsSelectionActions.setMultiPresetResults,
+    setHowMany: presetsSelectionActions.setHowMany,
+  });
+  const { isStartingCook, allSessionsFailed, someSessionFailed } = starter;
   const hasFailed = allSessionsFailed || someSessionFailed;
 
   const page = useRef<ScrollViewInstance>(null);
@@ -84,74 +77,16 @@ export function ThermometerResultsView(props: ThermometerResultsProps) {
       modelNumber: modelNumberSelector(getStore().getState(), { deviceId }),
     }),
   );
-  const hasFoods = count > 0;
+  const hasFoods = multiPresetResults.length > 0;
   useEffect(() => {
     if (hasFoods) logOpened();
   }, [hasFoods]);
-
-  function start() {
-    if (hasFailed) {
-      logClick(SCREENS.PRESETS, {
-        ...feature,
-        component_name: 'presets_retry_start_cook',
-        extra_attributes: { probe_ids: probeAddresses },
-      });
-    }
-    startCook();
-  }
-  function startConnected() {
-    const foods = multiPresetResults.filter(({ probe }) =>
-      connectedProbeAddresses.includes(probe?.address ?? ''),
-    );
-    logClick(SCREENS.PRESETS, {
-      ...feature,
-      component_name: 'presets_start_connected_probes',
-      extra_attributes: { probe_ids: getAddresses(foods) },
-    });
-    startCook(foods);
-  }
-  function continueWithout() {
-    logClick(SCREENS.PRESETS, {
-      ...feature,
-      component_name: 'presets_continue_without_them',
-      extra_attributes: { probe_ids: probeAddresses },
-    });
-    navigateToCookControl(true);
-  }
 
   const getEstimatedTime = ({ resultNode }: MultiPresetResult) =>
     content.shouldShowEstTime(resultNode)
       ? getThermometerResults(resultNode).cook_settings.estimated_cooking_time
       : undefined;
-  const isMissingSome = disconnectedStatus === DisconnectedStatus.SomeProbesDisconnected;
 
-  const messages = (
-    <SetupCookConnectivity deviceId={deviceId} probeAddresses={probeAddresses} style={styles.message} />
-  );
-  const failures = (
-    <View>
-      <CollapsibleView isOpen={allSessionsFailed}>
-        <View style={styles.message}>
-          <Alert
-            variant="warning"
-            bodyVariant="subheadline"
-            title={t('allSessionsFailedTitle')}
-            body={t('allSessionsFailedBody')}
-          />
-        </View>
-      </CollapsibleView>
-      <CollapsibleView isOpen={someSessionFailed}>
-        <View style={styles.message}>
-          <Alert
-            variant="warning"
-            bodyVariant="subheadline"
-            title={t('failedToStartTitle', { count })}
-            body={t('failedToStartBody')}
-          />
-        </View>
-      </CollapsibleView>
-    </View>
-  );
   const cards = (
     <View style={[styles.cards, isStartingCook && commonStyles.sent]}>
       {multiPresetResults.map((food, resultIndex) => (
@@ -172,7 +107,8 @@ export function ThermometerResultsView(props: ThermometerResultsProps) {
     </View>
   );
   const preparation = usePreparation(multiPresetResults);
-  const overview = <CookingOverviewSteps steps={content.overviewSteps} />;
+  const showsFoods = !hasMany || segment === 0;
+  const showsOverview = !hasMany || segment === 1;
 
   return (
     <View style={commonStyles.flex1}>
@@ -190,49 +126,46 @@ export function ThermometerResultsView(props: ThermometerResultsProps) {
       )}
       <ScrollView ref={page} contentContainerStyle={styles.body} showsVerticalScrollIndicator={false}>
         <View>
-          {messages}
-          {(!hasMany || segment === 0) && failures}
+          <SetupCookConnectivity deviceId={deviceId} probeAddresses={probeAddresses} style={styles.message} />
+          {showsFoods && (
+            <View>
+              <Failure
+                isOpen={allSessionsFailed}
+                title={t('allSessionsFailedTitle')}
+                body={t('allSessionsFailedBody')}
+              />
+              <Failure
+                isOpen={someSessionFailed}
+                title={t('failedToStartTitle', { count: multiPresetResults.length })}
+                body={t('failedToStartBody')}
+              />
+            </View>
+          )}
         </View>
-        {(!hasMany || segment === 0) && cards}
-        {(!hasMany || segment === 1) && preparation}
-        {(!hasMany || segment === 1) && overview}
+        {showsFoods && cards}
+        {showsOverview && preparation}
+        {showsOverview && <CookingOverviewSteps steps={content.overviewSteps} />}
       </ScrollView>
-      <ScreenFooter style={styles.footer}>
-        <LoadingButton
-          variant="primary"
-          size="large"
-          disabled={content.isButtonDisabled || isStartingCook}
-          isLoading={isStartingCook && !isMissingSome}
-          onPress={start}
-        >
-          {getStartText(t, {
-            disconnectedStatus,
-            disconnectedCount: disconnectedProbeAddresses.length,
-            allSessionsFailed,
-            someSessionFailed,
-            foodCount: count,
-            estimatedTime: multiPresetResults[0] && getEstimatedTime(multiPresetResults[0]),
-          })}
-        </LoadingButton>
-        {isMissingSome ? (
-          <LoadingButton
-            variant="transparent"
-            size="large"
-            disabled={isStartingCook}
-            isLoading={isStartingCook}
-            onPress={startConnected}
-          >
-            {t('startConnectedProbe', { count: connectedProbeAddresses.length })}
-          </LoadingButton>
-        ) : (
-          someSessionFailed && (
-            <LoadingButton variant="transparent" size="large" onPress={continueWithout}>
-              {t('continueWithout', { count })}
-            </LoadingButton>
-          )
-        )}
-      </ScreenFooter>
+      <StartFooter
+        deviceId={deviceId}
+        foods={multiPresetResults}
+        probeAddresses={probeAddresses}
+        estimatedTime={multiPresetResults[0] && getEstimatedTime(multiPresetResults[0])}
+        isDisabled={content.isButtonDisabled}
+        starter={starter}
+      />
     </View>
+  );
+}
+
+function Failure({ isOpen, title, body }: { isOpen: boolean; title: string; body: string }) {
+  const styles = useStyles();
+  return (
+    <CollapsibleView isOpen={isOpen}>
+      <View style={styles.message}>
+        <Alert variant="warning" bodyVariant="subheadline" title={title} body={body} />
+      </View>
+    </CollapsibleView>
   );
 }
 
@@ -249,7 +182,7 @@ function usePreparation(multiPresetResults: readonly MultiPresetResult[]) {
   const changeStep = useStable((next: number) => {
     setStep(next);
     logClick(SCREENS.PRESETS, {
-      ...feature,
+      feature_code: 'times_temps',
       component_name: 'preset_cooking_instructions',
       component_content: getThermometerResults(food?.resultNode).name ?? '',
       component_index: next,
@@ -274,5 +207,4 @@ const useStyles = makeStyles(({ spacing }) => ({
   body: { gap: spacing.sm, paddingHorizontal: spacing.sm, paddingBottom: spacing.m },
   cards: { gap: spacing.sm },
   message: { paddingBottom: spacing.s },
-  footer: { gap: spacing.s, marginBottom: spacing.s, paddingTop: spacing.s, paddingHorizontal: spacing.sm },
 }));

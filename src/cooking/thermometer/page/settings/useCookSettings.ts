@@ -1,16 +1,14 @@
 import { useEffect, useRef, useState } from 'react';
 import { NOTIFICATION_CATEGORY_NUM as Category } from '@/base/catalogue/notificationCategories';
 import { adjustRemoval } from '@/cooking/thermometer/state/adjustRemoval';
-import { useRuleMaker } from '@/cooking/thermometer/state/useRuleMaker';
-import type { AlertRuleRow } from '@/devices/cooks/alertRules';
-import { getCookingNotificationId, isNotificationExist } from '@/devices/cooks/readAlertRules';
 import { makeClosingRule } from '@/devices/protocol/closingRule';
 import { useAppSelector, useSliceActions } from '@/state/access/hooks';
 import type { CookingStateNotification } from '@/state/device/cookReports';
 import { useDevice } from '@/state/device/useDevice';
 import { sessionDetailBySessionIdSelector } from '@/state/process/selectors';
-import type { RangeSelectorModalValue } from '@/ui/shared/selectors/validators';
 import { useStable } from '@/ui/shared/useStable';
+import { useAmbientAlerts } from './useAmbientAlerts';
+import { useCookRules } from './useCookRules';
 import { useSettingCommand } from './useSettingCommand';
 import { useSettingsData } from './useSettingsData';
 
@@ -26,10 +24,11 @@ export interface LiveCook {
 
 /** The settings of a running cook, as they are shown, and how each is changed at the hub. */
 export function useCookSettings(cook: LiveCook) {
-  const { deviceId, sessionId, cookingStateNotifications, sessionNotifications, isFinished } = cook;
+  const { deviceId, sessionId, isFinished } = cook;
   const live = useSettingsData(cook);
   const detail = useAppSelector((state) => sessionDetailBySessionIdSelector(state, { sessionId }));
-  const getRules = useRuleMaker(sessionId);
+  const rules = useCookRules(cook);
+  const ambient = useAmbientAlerts({ cook, live, rules });
   const { registerRecordedData, updateCook, addRest } = useSliceActions('Device');
   const { deviceFunctions: hub } = useDevice({ deviceId });
   const final = isFinished ? detail : undefined;
@@ -44,34 +43,12 @@ export function useCookSettings(cook: LiveCook) {
     deviceId,
     recordedValue: (final?.restTime ?? live.restTime) || undefined,
   });
-  const drop = useSettingCommand({ deviceId, recordedValue: live.ambientDrop });
-  const rise = useSettingCommand({ deviceId, recordedValue: live.ambientRise });
-  const newAlerts = useSettingCommand({
-    deviceId,
-    recordedValue: undefined,
-    onFailed() {
-      rise.reset();
-      drop.reset();
-    },
-  });
-
-  /** Rules that the hub may not have reported yet, by category. */
-  const sentRules = useRef<CookingStateNotification[]>([]);
-  const getRuleId = (notificationCategory: number) =>
-    [cookingStateNotifications, sessionNotifications, sentRules.current]
-      .map((rules) => getCookingNotificationId({ notificationCategory, cookingStateNotifications: rules }))
-      .find(Boolean) ?? '';
-  function makeRules(data: AlertRuleRow[]) {
-    const rules = getRules(data);
-    sentRules.current = [...rules, ...sentRules.current];
-    return rules;
-  }
 
   function moveRemoval(temperature: number) {
     removal.setLocalValue(temperature);
     hub.updateCookingStateNotification({
       sessionId,
-      notificationId: getRuleId(Category.REMOVE_FROM_HEAT),
+      notificationId: rules.getRuleId(Category.REMOVE_FROM_HEAT),
       requestId: removal.generateRequestId(),
       update: { condition: { internal_temp: { gte: temperature } } },
     });
@@ -135,50 +112,15 @@ export function useCookSettings(cook: LiveCook) {
     if (isFinished || timer === before) return;
     rest.setLocalValue(timer);
     const requestId = rest.generateRequestId();
-    const rule = { sessionId, notificationId: getRuleId(Category.REST_TIME_COMPLETE), requestId };
+    const rule = { sessionId, notificationId: rules.getRuleId(Category.REST_TIME_COMPLETE), requestId };
     if (before && timer) hub.updateCookingStateNotification({ ...rule, update: { timer } });
     else if (before) {
       hub.deleteCookingStateNotification(rule);
       registerRecordedData({ id: sessionId, data: { resting_time: undefined } });
     } else {
-      const rules = makeRules([{ notification_category: Category.REST_TIME_COMPLETE, value: timer }]);
-      addRest({ deviceId, sessionId, requestId, notifications: [...rules, makeClosingRule()] });
+      const alerts = rules.makeRules([{ notification_category: Category.REST_TIME_COMPLETE, value: timer }]);
+      addRest({ deviceId, sessionId, requestId, notifications: [...alerts, makeClosingRule()] });
     }
-  }
-
-  function changeAmbientAlerts({ bottom, top }: RangeSelectorModalValue) {
-    if (isFinished) return;
-    const sides = [
-      { category: Category.AMBIENT_RISE, slot: rise, recorded: live.ambientRise, value: top || undefined },
-      { category: Category.AMBIENT_DROP, slot: drop, recorded: live.ambientDrop, value: bottom || undefined },
-    ];
-    const added: AlertRuleRow[] = [];
-    for (const { category, slot, recorded, value } of sides) {
-      if (value === slot.localValue) continue;
-      // One that is in the list and has a value, though none is shown, is being deleted.
-      const hasRule =
-        !!slot.localValue ||
-        (!recorded &&
-          isNotificationExist({ notificationCategory: category, notifications: sessionNotifications }));
-      slot.setLocalValue(value);
-      if (!hasRule) {
-        added.push({ notification_category: category, value });
-        continue;
-      }
-      const rule = {
-        sessionId,
-        notificationId: getRuleId(category),
-        requestId: slot.generateRequestId(),
-      };
-      if (!value) hub.deleteSessionNotification(rule);
-      else {
-        const ambient_temp = category === Category.AMBIENT_RISE ? { gt: value } : { lt: value };
-        hub.updateSessionNotification({ ...rule, update: { condition: { ambient_temp } } });
-      }
-    }
-    if (added.length === 0) return;
-    const notifications = makeRules(added);
-    hub.setSessionNotification({ sessionId, requestId: newAlerts.generateRequestId(), notifications });
   }
 
   const isRemovalShown =
@@ -192,14 +134,14 @@ export function useCookSettings(cook: LiveCook) {
     /** The removal is a setting of its own, and not just the target. */
     isRemovalShown,
     rest: rest.localValue,
-    rise: rise.localValue,
-    drop: drop.localValue,
+    rise: ambient.rise,
+    drop: ambient.drop,
     minTemperature: live.minTemperature,
     isAdjustChecked: live.isRemoveTempAdjustedChecked ?? true,
     // A dialog may stay open for long: what it gives is for the cook as it is by then.
     changeTarget: useStable(changeTarget),
     changeRemoval: useStable(changeRemoval),
     changeRest: useStable(changeRest),
-    changeAmbientAlerts: useStable(changeAmbientAlerts),
+    changeAmbientAlerts: useStable(ambient.changeAmbientAlerts),
   };
 }
