@@ -1,11 +1,25 @@
-const person = (name: string) => ({
+export const person = (name: string) => ({
   user: { __typename: 'User', first_name: name, last_name: 'Doe', display_name: name, picture: null },
   profile: { __typename: 'Profile', username: null, display_picture: null },
 });
 
+interface People {
+  starter: string;
+  joined: readonly string[];
+  /** Who took part and doesn't any more. */
+  left?: readonly string[];
+}
+
 /** What the cloud answers to `GetSessionsCookingHistory`. People have their names for ids. */
-export function answerCookHistory({ starter, joined }: { starter: string; joined: readonly string[] }) {
+export function answerCookHistory({ starter, joined, left = [] }: People) {
   const { user, profile } = person(starter);
+  const takePart = (name: string, status: string) => ({
+    __typename: 'CookingHistoryUser',
+    cooking_history_user_id: name,
+    user_id: name,
+    status,
+    ...person(name),
+  });
   return {
     sessionsCookingHistory: [
       {
@@ -15,13 +29,10 @@ export function answerCookHistory({ starter, joined }: { starter: string; joined
         cooking_history: {
           __typename: 'CookingHistory',
           type: 2,
-          cooking_history_users: joined.map((name) => ({
-            __typename: 'CookingHistoryUser',
-            cooking_history_user_id: name,
-            user_id: name,
-            status: 'JOINED',
-            ...person(name),
-          })),
+          cooking_history_users: [
+            ...left.map((name) => takePart(name, 'LEFT')),
+            ...joined.map((name) => takePart(name, 'JOINED')),
+          ],
         },
         user: { ...user, user_id: starter, email: null },
         profile: { ...profile, user_id: starter },

@@ -1,7 +1,7 @@
 import { answerCodes, CommandFailure, checkFields, type Fields } from '../appliance.ts';
 
 /** An alert rule as the hub takes it over the cloud; over the radio the same fields come in a frame. */
-const ruleShape = {
+export const ruleShape = {
   notification_id: 'text',
   notification_category: 'number?',
   description: 'text?',

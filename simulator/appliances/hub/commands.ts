@@ -1,7 +1,7 @@
 import { randomUUID } from 'node:crypto';
 import { type Command, CommandFailure, command, type Fields } from '../appliance.ts';
 import { Recording } from '../recording.ts';
-import { checkRule, type Rule } from './alertRules.ts';
+import { checkRule, type Rule, ruleShape } from './alertRules.ts';
 import type { Hub } from './hub.ts';
 import { HubSession } from './session.ts';
 
@@ -45,20 +45,10 @@ const ruleKinds = {
 };
 
 const anyRule = {
+  ...ruleShape,
   session_id: 'text',
   notifications: 'list?',
   notification_id: 'text?',
-  notification_category: 'number?',
-  description: 'text?',
-  step_index: 'number?',
-  reminder: 'number?',
-  audio_clips: 'list?',
-  condition: 'record?',
-  trigger_start: 'number?',
-  trigger_cancel: 'number?',
-  ignore_on_start: 'boolean?',
-  timer: 'number?',
-  estimated_time: 'number?',
   update: 'record?',
 } as const;
 

@@ -4,6 +4,7 @@ import { act } from 'react';
 import { Provider } from 'react-redux';
 import { NEVER, of, throwError } from 'rxjs';
 import { afterEach, expect, test, vi } from 'vitest';
+import { answerCookHistory } from '@/testing/cookHistory';
 import { renderView } from '@/testing/renderView';
 import { startTestStore } from '@/testing/testStore';
 import { canRead, canWrite } from './permissions';
@@ -21,38 +22,6 @@ test.each([
   expect([canRead(key, role), canWrite(key, role)]).toEqual([isSeen, isUsed]);
 });
 
-const person = (name: string) => ({
-  user: { __typename: 'User', first_name: name, last_name: 'Doe', display_name: name, picture: null },
-  profile: { __typename: 'Profile', username: null, display_picture: null },
-});
-
-/** Bob's roast, in which Cy takes part; Dee has left it. */
-function makeEntry(joined: string[]) {
-  const participant = (user_id: string, status: string) => ({
-    __typename: 'CookingHistoryUser',
-    cooking_history_user_id: user_id,
-    user_id,
-    status,
-    ...person(user_id),
-  });
-  const { user, profile } = person('bob');
-  return {
-    __typename: 'SessionCookingHistory',
-    session_cooking_history_id: 'roast',
-    cooking_history_id: 'h1',
-    cooking_history: {
-      __typename: 'CookingHistory',
-      type: 2,
-      cooking_history_users: [participant('dee', 'LEFT'), ...joined.map((id) => participant(id, 'JOINED'))],
-    },
-    user: { ...user, user_id: 'bob', email: null },
-    profile: { ...profile, user_id: 'bob' },
-    user_id: 'bob',
-    created_by: 'bob',
-    created_at: '2026-01-01T00:00:00Z',
-  };
-}
-
 afterEach(() => void vi.useRealTimers());
 
 let shown: ReturnType<typeof useDeviceSharing> | undefined;
@@ -62,6 +31,7 @@ function Reader() {
   return null;
 }
 
+/** Bob's roast, in which Cy takes part; Dee has left it. */
 async function open({ role = 'CONTROL', isRecorded = true, startedBy = 'another', cloud = 'well' } = {}) {
   const joined = ['cy'];
   const asked = vi.fn();
@@ -73,7 +43,8 @@ async function open({ role = 'CONTROL', isRecorded = true, startedBy = 'another'
     }
     if (cloud === 'broken') return throwError(() => new Error('500'));
     if (cloud === 'silent') return NEVER;
-    return of({ data: { sessionsCookingHistory: isRecorded ? [makeEntry(joined)] : [] } });
+    if (!isRecorded) return of({ data: { sessionsCookingHistory: [] } });
+    return of({ data: answerCookHistory({ starter: 'bob', joined, left: ['dee'] }) });
   });
   shown = undefined;
   if (cloud === 'silent') vi.useFakeTimers({ toFake: ['setTimeout', 'clearTimeout'] });

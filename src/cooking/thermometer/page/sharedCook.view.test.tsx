@@ -5,22 +5,11 @@ import { of, Subject } from 'rxjs';
 import { expect, test, vi } from 'vitest';
 import { page } from 'vitest/browser';
 import { useSharingCookSubscription } from '@/devices/sharing/useSharingCookSubscription';
+import { answerCookHistory, person } from '@/testing/cookHistory';
 import { renderView } from '@/testing/renderView';
 import { startTestStore } from '@/testing/testStore';
 import { FixedNavBar } from './FixedNavBar';
 import { useSessionProbeNickname } from './useSessionProbeNickname';
-
-const person = (first_name: string) => ({
-  user_id: first_name,
-  user: { __typename: 'User', first_name, last_name: 'Doe', display_name: first_name, picture: null },
-  profile: { __typename: 'Profile', username: null, display_picture: null },
-});
-const participant = (name: string) => ({
-  __typename: 'CookingHistoryUser',
-  cooking_history_user_id: name,
-  status: 'JOINED',
-  ...person(name),
-});
 
 let nickname: string | undefined;
 function Page({ internalTemp, isScrolled }: { internalTemp?: number; isScrolled: boolean }) {
@@ -44,33 +33,11 @@ function openRoast({ data = '{"probe_nickname":"Left"}', ...bar } = {}, isScroll
   const events = new Subject<{ data: object }>();
   const entry = new Subject<{ data: object }>();
   const asked: string[] = [];
-  const { user, profile } = person('Ann');
-  const answers: Record<string, () => object> = {
-    GetSessionsCookingHistory: () => ({
-      sessionsCookingHistory: [
-        {
-          __typename: 'SessionCookingHistory',
-          session_cooking_history_id: 'roast',
-          cooking_history_id: 'h1',
-          cooking_history: {
-            __typename: 'CookingHistory',
-            type: 2,
-            cooking_history_users: joined.map(participant),
-          },
-          user: { ...user, user_id: 'Ann', email: null },
-          profile: { ...profile, user_id: 'Ann' },
-          user_id: 'Ann',
-          created_by: 'Ann',
-          created_at: '2026-01-01T00:00:00Z',
-        },
-      ],
-    }),
-  };
   const link = new ApolloLink(({ operationName = '' }) => {
     asked.push(operationName);
     if (operationName === 'GetCookingHistory') return entry;
-    const answer = answers[operationName];
-    return answer ? of({ data: answer() }) : events;
+    if (operationName !== 'GetSessionsCookingHistory') return events;
+    return of({ data: answerCookHistory({ starter: 'Ann', joined }) });
   });
   const app = startTestStore({ state: { Auth: { user: { user_id: 'Ann' } } } });
   renderView(
@@ -92,8 +59,7 @@ function openRoast({ data = '{"probe_nickname":"Left"}', ...bar } = {}, isScroll
         __typename: 'CookingHistory',
         cooking_history_id: 'h1',
         cooking_history_users: [],
-        user,
-        profile,
+        ...person('Ann'),
         user_id: 'Ann',
         model_number: 'TV12-1-HUB',
         type: 2,
