@@ -3,16 +3,9 @@ import { provideAnalyticsSink } from '@/platform/analytics';
 import { authActionCreators } from '@/state/auth/actions';
 import { bluetoothActionCreators as actions } from '@/state/bluetooth/actions';
 import { type Kind, unpack } from '@/testing/newAppliances';
-import { connectWith } from '@/testing/soak/mqttInProcess';
 import { appliancesOf } from '../../../simulator/services/appliances';
 
-vi.mock('mqtt', async (load) => {
-  const mqtt = await load<typeof import('mqtt')>();
-  return {
-    ...mqtt,
-    connectAsync: (url: string, options: object) => connectWith(mqtt.MqttClient, url, options),
-  };
-});
+vi.mock('mqtt', async (load) => (await import('@/testing/soak/mqttInProcess')).mqttInProcess(load));
 vi.mock('@/platform/phoneWorld', () => import('@/testing/soak/phoneInProcess'));
 vi.mock('@/platform/network', () => import('@/testing/soak/phoneInProcess'));
 

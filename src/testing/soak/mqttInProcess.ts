@@ -13,7 +13,7 @@ export function provideDial(next: Dial): void {
 }
 
 /** The library's own client, on a line that takes no real time. */
-export function connectWith(Client: typeof MqttClient, url: string, options: IClientOptions) {
+function connectWith(Client: typeof MqttClient, url: string, options: IClientOptions) {
   return new Promise<MqttClient>((resolve, reject) => {
     const getAddress = () => options.transformWsUrl?.(url, options, undefined as never) ?? url;
     const client = new Client((() => dial(getAddress())) as never, options);
@@ -29,4 +29,13 @@ export function connectWith(Client: typeof MqttClient, url: string, options: ICl
       resolve(client);
     });
   });
+}
+
+/** For `vi.mock('mqtt', …)`: the library, but for where its connections lead. */
+export async function mqttInProcess(load: () => Promise<unknown>) {
+  const mqtt = (await load()) as typeof import('mqtt');
+  return {
+    ...mqtt,
+    connectAsync: (url: string, options: IClientOptions) => connectWith(mqtt.MqttClient, url, options),
+  };
 }

@@ -1,15 +1,8 @@
 import { mkdirSync, writeFileSync } from 'node:fs';
 import { expect, test, vi } from 'vitest';
-import { connectWith } from './mqttInProcess';
 import { soak } from './soak';
 
-vi.mock('mqtt', async (load) => {
-  const mqtt = await load<typeof import('mqtt')>();
-  return {
-    ...mqtt,
-    connectAsync: (url: string, options: object) => connectWith(mqtt.MqttClient, url, options),
-  };
-});
+vi.mock('mqtt', async (load) => (await import('./mqttInProcess')).mqttInProcess(load));
 vi.mock('@/platform/phoneWorld', () => import('./phoneInProcess'));
 vi.mock('@/platform/network', () => import('./phoneInProcess'));
 

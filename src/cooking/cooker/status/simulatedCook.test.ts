@@ -1,16 +1,9 @@
 import { expect, test, vi } from 'vitest';
 import { deviceActionCreators } from '@/state/device/actions';
 import { openHome } from '@/testing/soak/home';
-import { connectWith } from '@/testing/soak/mqttInProcess';
 import { getStatusData } from './applianceStatus';
 
-vi.mock('mqtt', async (load) => {
-  const mqtt = await load<typeof import('mqtt')>();
-  return {
-    ...mqtt,
-    connectAsync: (url: string, options: object) => connectWith(mqtt.MqttClient, url, options),
-  };
-});
+vi.mock('mqtt', async (load) => (await import('@/testing/soak/mqttInProcess')).mqttInProcess(load));
 vi.mock('@/platform/phoneWorld', () => import('@/testing/soak/phoneInProcess'));
 vi.mock('@/platform/network', () => import('@/testing/soak/phoneInProcess'));
 

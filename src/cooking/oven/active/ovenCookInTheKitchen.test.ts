@@ -5,20 +5,13 @@ import { isReachableSelector } from '@/state/device/reachability';
 import { processActionCreators } from '@/state/process/actions';
 import { processByDeviceIdSelector, processSessionIdSelector } from '@/state/process/selectors';
 import { openHome } from '@/testing/soak/home';
-import { connectWith } from '@/testing/soak/mqttInProcess';
 import { toasts } from '@/ui/design/toast/toasts';
 import { getActiveCook } from './activeCook';
 import { getBarText, getCookPosition } from './cookBar';
 import { getButtonRow } from './cookButtons';
 import { getSubtitle, getTitle } from './cookTexts';
 
-vi.mock('mqtt', async (load) => {
-  const mqtt = await load<typeof import('mqtt')>();
-  return {
-    ...mqtt,
-    connectAsync: (url: string, options: object) => connectWith(mqtt.MqttClient, url, options),
-  };
-});
+vi.mock('mqtt', async (load) => (await import('@/testing/soak/mqttInProcess')).mqttInProcess(load));
 vi.mock('@/platform/phoneWorld', () => import('@/testing/soak/phoneInProcess'));
 vi.mock('@/platform/network', () => import('@/testing/soak/phoneInProcess'));
 
