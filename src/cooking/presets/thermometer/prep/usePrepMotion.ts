@@ -1,0 +1,118 @@
+import { useEffect, useMemo, useRef, useState } from 'react';
+import { type PanGestureActiveEvent, usePanGesture } from 'react-native-gesture-handler';
+import {
+  Extrapolation,
+  interpolate,
+  useAnimatedStyle,
+  useSharedValue,
+  withTiming,
+} from 'react-native-reanimated';
+import { scheduleOnRN } from 'react-native-worklets';
+import { useTextGrowth } from '@/ui/design/controls/useTextGrowth';
+import { useStable } from '@/ui/shared/useStable';
+import {
+  COLLAPSED_HEIGHT,
+  FOOTER_AND_PADDING_HEIGHT,
+  MIN_EXPANDED_HEIGHT,
+  SWIPE_THRESHOLD,
+  TIMING_CONFIG,
+} from './constants';
+
+const START_DISTANCE = 10;
+
+interface Options {
+  stepCount: number;
+  currentStep: number;
+  isCollapsed: boolean;
+  /** Of a step. */
+  contentWidth: number;
+  onStepChange: (step: number) => void;
+}
+
+/** Moves the steps of a preparation sideways, folds its card, and makes it as high as the step that shows. */
+export function usePrepMotion({ stepCount, currentStep, isCollapsed, contentWidth, onStepChange }: Options) {
+  const growth = useTextGrowth();
+  const [heights, setHeights] = useState<readonly number[]>([]);
+  const measure = (index: number, height: number) => {
+    if (height <= 0) return;
+    setHeights((known) => (known[index] === height ? known : Object.assign([...known], { [index]: height })));
+  };
+  // Until then the card is as high as it likes.
+  const isMeasured = Array.from({ length: stepCount }, (_, index) => heights[index]).every(Boolean);
+  const height = heights[currentStep] ?? 0;
+
+  const offset = useSharedValue(-currentStep * contentWidth);
+  const fold = useSharedValue(Number(isCollapsed));
+  const contentHeight = useSharedValue(0);
+
+  useEffect(() => {
+    fold.value = withTiming(Number(isCollapsed), TIMING_CONFIG);
+  }, [fold, isCollapsed]);
+  useEffect(() => {
+    if (!isCollapsed) offset.value = withTiming(-currentStep * contentWidth, TIMING_CONFIG);
+  }, [offset, currentStep, contentWidth, isCollapsed]);
+  const wasMeasured = useRef(false);
+  useEffect(() => {
+    if (!isMeasured) return;
+    contentHeight.value = wasMeasured.current ? withTiming(height, TIMING_CONFIG) : height;
+    wasMeasured.current = true;
+  }, [contentHeight, height, isMeasured]);
+
+  const changeStep = useStable((step: number) => onStepChange(step));
+  const startX = useSharedValue(0);
+  const lastStep = stepCount - 1;
+  const config = useMemo(
+    () => ({
+      activeOffsetX: [-START_DISTANCE, START_DISTANCE] as [number, number],
+      failOffsetY: [-START_DISTANCE, START_DISTANCE] as [number, number],
+      onBegin: ({ absoluteX }: Pick<PanGestureActiveEvent, 'absoluteX'>) => {
+        'worklet';
+        startX.value = absoluteX;
+      },
+      onUpdate: ({ translationX }: PanGestureActiveEvent) => {
+        'worklet';
+        if (fold.value <= 0.5) offset.value = -currentStep * contentWidth + translationX;
+      },
+      onDeactivate: ({ absoluteX }: PanGestureActiveEvent) => {
+        'worklet';
+        if (fold.value > 0.5) return;
+        // The translation leaves out the way until the swipe was known to be one.
+        const travel = absoluteX - startX.value;
+        let next = currentStep;
+        if (travel < -SWIPE_THRESHOLD) next = Math.min(currentStep + 1, lastStep);
+        if (travel > SWIPE_THRESHOLD) next = Math.max(currentStep - 1, 0);
+        offset.value = withTiming(-next * contentWidth, TIMING_CONFIG);
+        if (next !== currentStep) scheduleOnRN(changeStep, next);
+      },
+    }),
+    [currentStep, lastStep, contentWidth, fold, offset, startX, changeStep],
+  );
+  const gesture = usePanGesture(config);
+
+  const rowStyle = useAnimatedStyle(() => ({ transform: [{ translateX: offset.value }] }));
+  const windowStyle = useAnimatedStyle(() => ({ height: contentHeight.value }));
+  const cardStyle = useAnimatedStyle(() => {
+    const open = Math.max(contentHeight.value + FOOTER_AND_PADDING_HEIGHT * growth, MIN_EXPANDED_HEIGHT);
+    return { height: interpolate(fold.value, [0, 1], [open, COLLAPSED_HEIGHT * growth]) };
+  });
+  const openStyle = useAnimatedStyle(() => ({
+    opacity: interpolate(fold.value, [0, 0.5], [1, 0], Extrapolation.CLAMP),
+  }));
+  const foldedStyle = useAnimatedStyle(() => ({
+    opacity: interpolate(fold.value, [0.5, 1], [0, 1], Extrapolation.CLAMP),
+  }));
+
+  return {
+    gesture,
+    measure,
+    isMeasured,
+    showFirst() {
+      offset.value = 0;
+    },
+    cardStyle,
+    windowStyle,
+    rowStyle,
+    openStyle,
+    foldedStyle,
+  };
+}
