@@ -3,7 +3,7 @@ import { WebSocket } from 'ws';
 import type { Cloud } from '../cloud.ts';
 import { type Account, createAccount } from '../identity/accounts.ts';
 import { type Simulator, startSimulator } from '../server.ts';
-import { appliancesOf, findAppliance } from '../services/appliances.ts';
+import { appliancesOf, COOKER, findAppliance, HUB } from '../services/appliances.ts';
 import {
   connectPlainly,
   fetchCredentials,
@@ -11,9 +11,6 @@ import {
   signBrokerAddress,
   whenClosed,
 } from './plainClient.ts';
-
-const HUB = '0b5e7a52-6c1d-4f0e-9a37-2d8c4e61f002';
-const COOKER = '0b5e7a52-6c1d-4f0e-9a37-2d8c4e61f001';
 
 let now: number;
 let simulator: Simulator;

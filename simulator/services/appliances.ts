@@ -59,31 +59,37 @@ export interface Probe {
 
 const versions = { hw_version: '1.0', manifest_version: '1.2.0', esp_version: '1.2.0' };
 
+/** The new appliances, by their ids. They lie in their boxes until somebody plugs them in. */
+export const COOKER = '0b5e7a52-6c1d-4f0e-9a37-2d8c4e61f001';
+export const HUB = '0b5e7a52-6c1d-4f0e-9a37-2d8c4e61f002';
+export const OVEN = '0b5e7a52-6c1d-4f0e-9a37-2d8c4e61f003';
+export const DEHYDRATOR = '0b5e7a52-6c1d-4f0e-9a37-2d8c4e61f004';
+
 const builtAppliances: Appliance[] = [
   {
     ...versions,
-    device_id: '0b5e7a52-6c1d-4f0e-9a37-2d8c4e61f001',
+    device_id: COOKER,
     model_number: 'TP21-6-WIFI',
     serial_number: 'TP21-0000001',
     signature: 'cooker-signature',
   },
   {
     ...versions,
-    device_id: '0b5e7a52-6c1d-4f0e-9a37-2d8c4e61f002',
+    device_id: HUB,
     model_number: 'TV12-4D-HUB',
     serial_number: 'TV12-0000001',
     signature: 'hub-signature',
   },
   {
     ...versions,
-    device_id: '0b5e7a52-6c1d-4f0e-9a37-2d8c4e61f003',
+    device_id: OVEN,
     model_number: 'TV11',
     serial_number: 'TV11-0000001',
     signature: 'oven-signature',
   },
   {
     ...versions,
-    device_id: '0b5e7a52-6c1d-4f0e-9a37-2d8c4e61f004',
+    device_id: DEHYDRATOR,
     model_number: 'TP24-SQ-WIFI',
     serial_number: 'TP24-0000001',
     signature: 'dehydrator-signature',
@@ -106,7 +112,7 @@ export const probesIn = (hub: string, box: number): Probe[] =>
     hub,
   }));
 
-const builtProbes = probesIn('0b5e7a52-6c1d-4f0e-9a37-2d8c4e61f002', 1);
+const builtProbes = probesIn(HUB, 1);
 
 /** What was built is known from the start; what has changed since is in the store. */
 function collection<Item, Key extends keyof Item>(kind: string, key: Key, built: Item[]) {

@@ -2,6 +2,7 @@ import { expect, onTestFinished, test } from 'vitest';
 import { createAccount } from '../identity/accounts.ts';
 import { issueIdToken } from '../identity/tokens.ts';
 import { startSimulator } from '../server.ts';
+import { COOKER } from './appliances.ts';
 
 test('an appliance is one account’s until that account gives it up', async () => {
   const simulator = await startSimulator({ port: 0, database: ':memory:' });
@@ -20,7 +21,7 @@ test('an appliance is one account’s until that account gives it up', async () 
   };
   const ann = signIn('ann@example.com');
   const bob = signIn('bob@example.com');
-  const device_id = '0b5e7a52-6c1d-4f0e-9a37-2d8c4e61f001';
+  const device_id = COOKER;
   const registration = { device_id, signature: 'cooker-signature', factory_reset: false };
 
   expect(await ann('POST', '/register', { ...registration, signature: 'guessed' })).toMatchObject({

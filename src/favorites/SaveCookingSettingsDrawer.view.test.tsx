@@ -2,13 +2,12 @@ import { afterEach, expect, test, vi } from 'vitest';
 import { page } from 'vitest/browser';
 import { favoriteActionCreators } from '@/state/favorite/actions';
 import { featureFlagActions } from '@/state/featureFlags/slice';
-import { DialogStage } from '@/testing/DialogStage';
+import { closeDialogs, DialogStage } from '@/testing/DialogStage';
 import { renderView } from '@/testing/renderView';
 import { startTestStore } from '@/testing/testStore';
-import { dialogs } from '@/ui/shared/modal/dialogs';
 import { modalPortal } from '@/ui/shared/modal/modalPortal';
 
-afterEach(() => dialogs.hideAll());
+afterEach(closeDialogs);
 
 test('what was written stays until it is saved', async () => {
   const { store, dispatch, actions } = startTestStore();

@@ -1,13 +1,21 @@
 import type { ReactNode } from 'react';
 import { View } from 'react-native';
 import { Provider } from 'react-redux';
+import { expect, vi } from 'vitest';
 import { modalPortalComponents } from '@/app/dialogs/modalPortalComponents';
+import { dialogs } from '@/ui/shared/modal/dialogs';
 import { ModalHost } from '@/ui/shared/modal/ModalHost';
 import type { startTestStore } from './testStore';
 
 interface Props {
   store: ReturnType<typeof startTestStore>['store'];
   children?: ReactNode;
+}
+
+/** For the end of a test: the next one's screen would show them, too. */
+export async function closeDialogs(): Promise<void> {
+  dialogs.hideAll();
+  await vi.waitFor(() => expect(dialogs.getListed()).toEqual([]));
 }
 
 /** A view, or an empty page, over which the app's dialogs open. */

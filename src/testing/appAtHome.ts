@@ -7,13 +7,9 @@ import { authService } from '@/platform/identity';
 import { splash } from '@/platform/splash';
 import type { DeviceRecord } from '@/state/device/types';
 import { wifiActionCreators } from '@/state/wifi/actions';
+import { COOKER, HUB, OVEN } from '../../simulator/services/appliances';
 import { startSignedInCloud } from './signedInCloud';
 import { startTestStore } from './testStore';
-
-/** New appliances that are somebody's as soon as a test says so. */
-export const COOKER = '0b5e7a52-6c1d-4f0e-9a37-2d8c4e61f001';
-export const HUB = '0b5e7a52-6c1d-4f0e-9a37-2d8c4e61f002';
-export const OVEN = '0b5e7a52-6c1d-4f0e-9a37-2d8c4e61f003';
 
 const models = {
   [COOKER]: ['2', 'TP21-6-WIFI'],

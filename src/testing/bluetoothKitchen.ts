@@ -10,9 +10,9 @@ import { getStore } from '@/state/access/store';
 import { bluetoothActionCreators as actions } from '@/state/bluetooth/actions';
 import type { Hub } from '../../simulator/appliances/hub/hub';
 import { startSimulator } from '../../simulator/server';
+import { HUB } from '../../simulator/services/appliances';
 import { startTestStore } from './testStore';
 
-export const HUB = '0b5e7a52-6c1d-4f0e-9a37-2d8c4e61f002';
 /** It lies in a steak on the grill. */
 export const PROBE = 'c0:ff:ee:00:00:01';
 const START = Date.UTC(2026, 0, 1);

@@ -1,19 +1,15 @@
 import { bluetoothActionCreators as actions } from '@/state/bluetooth/actions';
+import { COOKER, HUB, OVEN } from '../../simulator/services/appliances';
 import { openHome } from './soak/home';
 
-/** Still in their boxes. */
-export const NEW = {
-  cooker: '0b5e7a52-6c1d-4f0e-9a37-2d8c4e61f001',
-  hub: '0b5e7a52-6c1d-4f0e-9a37-2d8c4e61f002',
-  oven: '0b5e7a52-6c1d-4f0e-9a37-2d8c4e61f003',
-};
-export type Kind = keyof typeof NEW;
+const ids = { cooker: COOKER, hub: HUB, oven: OVEN };
+export type Kind = keyof typeof ids;
 
 /** Ann's app without its screens, and her first appliance, which she has just plugged in. */
 export async function unpack(kind: Kind) {
   const home = await openHome(() => 0.5, { isFurnished: false });
   const { cloud, dispatch, getState, pass } = home;
-  const deviceId = NEW[kind];
+  const deviceId = ids[kind];
   const appliance = cloud.kitchen.find(deviceId);
   appliance.place({ isPluggedIn: true });
   await pass(3);

@@ -5,9 +5,8 @@ import { screenTable } from '@/app/navigation/screenTable';
 import { MainTabs } from '@/app/navigation/tabs/MainTabs';
 import { getCurrentRoute, navigationRef, resetRoot } from '@/navigation/navigationService';
 import { SCREENS, type ScreenName } from '@/navigation/screens';
-import { DialogStage } from '@/testing/DialogStage';
+import { closeDialogs, DialogStage } from '@/testing/DialogStage';
 import { renderView } from '@/testing/renderView';
-import { dialogs } from '@/ui/shared/modal/dialogs';
 import { startTestStore } from './testStore';
 
 type Options = NonNullable<Parameters<typeof startTestStore>[0]>;
@@ -33,11 +32,7 @@ export async function renderApp({ routes, ...options }: Start) {
       <Router />
     </DialogStage>,
   );
-  // The next test's app would show them, too.
-  onTestFinished(async () => {
-    dialogs.hideAll();
-    await vi.waitFor(() => expect(dialogs.getListed()).toEqual([]));
-  });
+  onTestFinished(closeDialogs);
   await vi.waitFor(() => expect(navigationRef.isReady()).toBe(true));
   resetRoot({ index: routes.length - 1, routes });
   return {

@@ -1,3 +1,5 @@
+import { vi } from 'vitest';
+
 /** The animation library replaces this page's own frames by timers, which tests move. */
 const outside = window.top ?? window;
 
@@ -21,4 +23,12 @@ export async function settle(read: () => number): Promise<number> {
 /** Waits for a change of the page. Unlike `expect.poll`, it leaves fake timers where they are. */
 export async function waitUntil(isReached: () => unknown): Promise<void> {
   while (!isReached()) await nextFrame();
+}
+
+/** The same for a page that draws by the clock that the test holds: it goes on by a moment for each frame. */
+export async function runUntil(isReached: () => unknown): Promise<void> {
+  while (!isReached()) {
+    vi.advanceTimersByTime(1);
+    await nextFrame();
+  }
 }

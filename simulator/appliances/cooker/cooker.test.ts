@@ -1,9 +1,7 @@
 import { beforeEach, expect, test, vi } from 'vitest';
+import { COOKER, DEHYDRATOR } from '../../services/appliances.ts';
 import { openKitchen } from '../testKitchen.ts';
 import type { Cooker } from './cooker.ts';
-
-const COOKER = '0b5e7a52-6c1d-4f0e-9a37-2d8c4e61f001';
-const DEHYDRATOR = '0b5e7a52-6c1d-4f0e-9a37-2d8c4e61f004';
 
 let kitchen: Awaited<ReturnType<typeof openKitchen<Cooker>>>;
 let command = 100_000_000;

@@ -1,9 +1,8 @@
 import { beforeEach, expect, test, vi } from 'vitest';
-import { findAppliance } from '../../services/appliances.ts';
+import { findAppliance, HUB } from '../../services/appliances.ts';
 import { openKitchen } from '../testKitchen.ts';
 import type { Hub } from './hub.ts';
 
-const HUB = '0b5e7a52-6c1d-4f0e-9a37-2d8c4e61f002';
 const PROBE = 'c0:ff:ee:00:00:01';
 
 let kitchen: Awaited<ReturnType<typeof openKitchen<Hub>>>;

@@ -1,11 +1,10 @@
 import { beforeEach, expect, test } from 'vitest';
+import { HUB, OVEN } from '../../services/appliances.ts';
 import type { Fields } from '../appliance.ts';
 import type { Hub } from '../hub/hub.ts';
 import { openKitchen } from '../testKitchen.ts';
 import type { Oven } from './oven.ts';
 
-const OVEN = '0b5e7a52-6c1d-4f0e-9a37-2d8c4e61f003';
-const HUB = '0b5e7a52-6c1d-4f0e-9a37-2d8c4e61f002';
 const PROBE = 'c0:ff:ee:00:00:01';
 
 let kitchen: Awaited<ReturnType<typeof openKitchen<Oven>>>;

@@ -4,15 +4,13 @@ import { actionToCharacteristic } from '@/base/catalogue/profiles';
 import { processAdvertisingData } from '@/devices/protocol/codecs/advertising';
 import { bluetooth } from '@/platform/bluetooth';
 import type { AdvertisingPeripheral, BluetoothCentral, Disconnection } from '@/platform/bluetooth/types';
+import { COOKER, HUB, OVEN } from '../../services/appliances.ts';
 import type { Appliance } from '../appliance.ts';
 import type { Cooker } from '../cooker/cooker.ts';
 import type { Hub } from '../hub/hub.ts';
 import { openKitchen } from '../testKitchen.ts';
 import { link, speakTo } from './testPhone.ts';
 
-const COOKER = '0b5e7a52-6c1d-4f0e-9a37-2d8c4e61f001';
-const HUB = '0b5e7a52-6c1d-4f0e-9a37-2d8c4e61f002';
-const OVEN = '0b5e7a52-6c1d-4f0e-9a37-2d8c4e61f003';
 const PROBE = 'c0:ff:ee:00:00:01';
 
 const idOf = (applianceId: string) =>

@@ -8,10 +8,9 @@ import { COOKING_CATEGORY } from '@/base/catalogue/cookingCategory';
 import { wait } from '@/base/wait';
 import type { slices } from '@/state/slices';
 import { answerCookHistory } from '@/testing/cookHistory';
-import { DialogStage } from '@/testing/DialogStage';
+import { closeDialogs, DialogStage } from '@/testing/DialogStage';
 import { testGallery } from '@/testing/gallery';
 import { startTestStore } from '@/testing/testStore';
-import { dialogs } from '@/ui/shared/modal/dialogs';
 import { modalPortal } from '@/ui/shared/modal/modalPortal';
 
 const appliance = (device_id: string, category_id: string, model_number: string) => ({
@@ -92,10 +91,7 @@ const scenes: Record<string, () => unknown> = {
   leave: () => modalPortal.show('LeaveCookModal', { deviceId: 'oven' }),
 };
 
-afterEach(async () => {
-  dialogs.hideAll();
-  await wait(50);
-});
+afterEach(closeDialogs);
 
 testGallery({
   name: 'cookDialogs',

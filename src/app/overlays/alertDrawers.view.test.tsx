@@ -13,6 +13,7 @@ import { processActionCreators } from '@/state/process/actions';
 import type { CookProcess } from '@/state/process/types';
 import type { slices } from '@/state/slices';
 import { ClientStatus } from '@/state/wifi/types';
+import { closeDialogs } from '@/testing/DialogStage';
 import { testGallery } from '@/testing/gallery';
 import { renderView } from '@/testing/renderView';
 import { startTestStore } from '@/testing/testStore';
@@ -111,10 +112,7 @@ const scenes: Record<string, Scene> = {
   },
 };
 
-afterEach(async () => {
-  dialogs.hideAll();
-  await wait(50);
-});
+afterEach(closeDialogs);
 
 testGallery({
   name: 'alertDrawers',

@@ -6,16 +6,14 @@ import { SharedDevicePermission, SharedDeviceStatus } from '@/cloud/graphql/enum
 import { getCurrentRoute } from '@/navigation/navigationService';
 import { withMeta } from '@/state/access/outcome';
 import { deviceActionCreators as actions } from '@/state/device/actions';
+import { closeDialogs } from '@/testing/DialogStage';
 import { dialogs } from '@/ui/shared/modal/dialogs';
 import { bob, DEVICE_ID, openDetails, records } from './testing';
 
 // A test presses faster than a person.
 vi.mock('@/ui/design/legacy/pressGuard', () => ({ usePressGuard: (onPress: unknown) => onPress }));
 
-afterEach(async () => {
-  dialogs.hideAll();
-  await wait(50);
-});
+afterEach(closeDialogs);
 
 const own = { deviceId: DEVICE_ID };
 const row = (name: string | RegExp) => page.getByRole('button', { name });

@@ -4,8 +4,8 @@ import { withMeta } from '@/state/access/outcome';
 import { deviceActionCreators as actions } from '@/state/device/actions';
 import type { DeviceRecord } from '@/state/device/types';
 import { ClientStatus } from '@/state/wifi/types';
-import { nextFrame } from '@/testing/waitUntil';
-import { button, isShown, offer, openFirmware, records, waitUntil } from './testing';
+import { nextFrame, runUntil } from '@/testing/waitUntil';
+import { button, isShown, offer, openFirmware, records } from './testing';
 
 const LOOKED_UP = ['DEVICE_OTA_RESET', 'DEVICE_GET_OTA_STATUS', 'DEVICE_CHECK_FOR_UPDATE'];
 const LOOKED_UP_AGAIN = LOOKED_UP.slice(1);
@@ -19,13 +19,13 @@ test.each(['cooker', 'hub', 'oven'] as const)(
   'the firmware of a %s is looked up for 2 s at least',
   async (kind) => {
     const app = await openFirmware({ record: records[kind] });
-    await waitUntil(() => app.asked().length);
+    await runUntil(() => app.asked().length);
     expect(app.asked()).toEqual(LOOKED_UP);
     await app.answer();
     await app.pass(1800);
     expect(isShown('Checking for update...')).toBe(true);
     await app.pass(200);
-    await waitUntil(() => isShown(UP_TO_DATE));
+    await runUntil(() => isShown(UP_TO_DATE));
     expect(button('Update').query()).toBeNull();
   },
 );
@@ -40,7 +40,7 @@ test('neither an earlier success nor another appliance hides a new version', asy
   app.dispatch(actions.checkForUpdate({ deviceId: 'other' }));
   await nextFrame();
   app.dispatch(withMeta(actions.checkForUpdateFailed(error), { deviceId: 'other' }));
-  await waitUntil(() => isShown(AVAILABLE));
+  await runUntil(() => isShown(AVAILABLE));
   expect(isShown(offer.description)).toBe(true);
   expect(isShown('Request timed out')).toBe(false);
   await expect.element(button(UPDATE)).toBeEnabled();
@@ -50,14 +50,14 @@ async function openOffer(start: Parameters<typeof openFirmware>[0]) {
   const app = await openFirmware(start);
   await app.answer(offer);
   await app.pass(2000);
-  await waitUntil(() => isShown(AVAILABLE));
+  await runUntil(() => isShown(AVAILABLE));
   return app;
 }
 
 test('an update that fails can be tried again, and its success counts above a failure', async () => {
   const app = await openOffer({ record: records.hub });
   await button(UPDATE).click();
-  await waitUntil(() => isShown('Updating to V1.3.0'));
+  await runUntil(() => isShown('Updating to V1.3.0'));
   expect(app.actions.find(actions.ota.match)?.payload).toEqual({ deviceId: 'D' });
   await expect.element(button('Updating')).toBeDisabled();
   expect(isShown('Please do not turn off your Torvel Quill while firmware is updating.')).toBe(true);
@@ -66,17 +66,17 @@ test('an update that fails can be tried again, and its success counts above a fa
   await expect.element(button('Updating')).toBeDisabled();
 
   app.dispatch(actions.otaFailed({ deviceId: 'D', error }));
-  await waitUntil(() => isShown('Request timed out') && isShown(AVAILABLE));
+  await runUntil(() => isShown('Request timed out') && isShown(AVAILABLE));
   // A second press at once would count as a double press.
   await app.pass(1000);
   await button(UPDATE).click();
-  await waitUntil(() => isShown('Updating to V1.3.0'));
+  await runUntil(() => isShown('Updating to V1.3.0'));
   expect(isShown('Request timed out')).toBe(false);
 
   app.dispatch(actions.otaFailed({ deviceId: 'D', error }));
-  await waitUntil(() => isShown('Request timed out'));
+  await runUntil(() => isShown('Request timed out'));
   await app.change({ ota_session: { ota_status: 0, started_at: new Date().toISOString() } });
-  await waitUntil(() => isShown(UP_TO_DATE));
+  await runUntil(() => isShown(UP_TO_DATE));
   expect(isShown('Request timed out')).toBe(false);
   expect(button('Update').query()).toBeNull();
 });
@@ -91,19 +91,19 @@ test('an oven that another phone updates is left alone, and looked at when it is
       system: { has_new_update: true },
     },
   });
-  await waitUntil(() => isShown('Updating to V1.3.0') && isShown('42 %'));
+  await runUntil(() => isShown('Updating to V1.3.0') && isShown('42 %'));
   await app.change({ is_wifi_connected: 0, is_rebooting: true });
-  await waitUntil(() => isShown('Rebooting...') && isShown('100 %'));
+  await runUntil(() => isShown('Rebooting...') && isShown('100 %'));
   expect(button('Connect').query()).toBeNull();
   expect(app.asked()).toEqual([]);
 
   await app.change({ is_wifi_connected: 1, is_rebooting: false, device_state: 'DEV_STATE_STANDBY' });
-  await waitUntil(() => isShown('Checking for update...'));
+  await runUntil(() => isShown('Checking for update...'));
   expect(app.asked()).toEqual(LOOKED_UP_AGAIN);
   // It had failed.
   await app.answer(offer);
   await app.pass(2000);
-  await waitUntil(() => isShown(AVAILABLE));
+  await runUntil(() => isShown(AVAILABLE));
 
   await app.change({ device: { manifest_version: 'v1.3.0' } });
   expect(app.asked()).toEqual([...LOOKED_UP_AGAIN, ...LOOKED_UP_AGAIN]);
@@ -115,7 +115,7 @@ test('a cooker that another phone updates is looked at when it fails or has rest
   const running = { ota_status: 1, is_new: true, started_at: new Date().toISOString() };
   await app.change({ ota_session: running });
   await app.pass(2000);
-  await waitUntil(() => isShown('Updating to V1.3.0'));
+  await runUntil(() => isShown('Updating to V1.3.0'));
   expect(app.asked()).toEqual(LOOKED_UP);
   await app.change({ is_wifi_connected: 0 });
   expect(button('Connect').query()).toBeNull();
@@ -129,7 +129,7 @@ test('a cooker that another phone updates is looked at when it fails or has rest
   await app.change({ ota_session: { ...running, ota_status: 0 } });
   await app.answer();
   await app.pass(2000);
-  await waitUntil(() => isShown(UP_TO_DATE));
+  await runUntil(() => isShown(UP_TO_DATE));
 });
 
 const cook = { sessionId: 'S', deviceId: 'D', probe_address: 'aa' };
@@ -158,15 +158,15 @@ test('an update that goes on lets the user return to the first page; one that fa
   const app = await openOffer({ record: records.cooker, params: { popToTop: true } });
   await button(UPDATE).click();
   app.dispatch(actions.otaFailed({ deviceId: 'D', error }));
-  await waitUntil(() => isShown('Request timed out'));
+  await runUntil(() => isShown('Request timed out'));
   await app.pass(3000);
   expect(app.getScreen()).toBe('FirmwareUpdateFromMore');
 
   await button(UPDATE).click();
-  await waitUntil(() => isShown('Updating to V1.3.0'));
+  await runUntil(() => isShown('Updating to V1.3.0'));
   expect(app.getScreen()).toBe('FirmwareUpdateFromMore');
   await app.pass(1000);
-  await waitUntil(() => app.getScreen() === 'Main');
+  await runUntil(() => app.getScreen() === 'Main');
 });
 
 test('an oven gets the presets of its new firmware, once the app is new enough for it', async () => {
@@ -178,14 +178,14 @@ test('an oven gets the presets of its new firmware, once the app is new enough f
   app.dispatch(actions.retrieveFeatureCompatibilitiesSuccess([entry]));
   await nextFrame();
   await button(UPDATE).click();
-  await waitUntil(() => button('Update App').query());
+  await runUntil(() => button('Update App').query());
   expect(app.actions.some(actions.ota.match)).toBe(false);
   await button('Update App').click();
 
   app.dispatch(actions.retrieveFeatureCompatibilitiesSuccess([]));
   await nextFrame();
   await button(UPDATE).click();
-  await waitUntil(() => app.actions.some(actions.ota.match));
+  await runUntil(() => app.actions.some(actions.ota.match));
   expect(app.actions.find(({ type }) => type === 'GET_CALCULATOR_DATA')).toMatchObject({
     payload: { firmwareVersion: 'v1.3.0', byPath: true },
   });

@@ -6,7 +6,7 @@ import { deviceActionCreators as actions } from '@/state/device/actions';
 import type { DeviceRecord } from '@/state/device/types';
 import { ClientStatus } from '@/state/wifi/types';
 import { renderApp } from '@/testing/renderApp';
-import { nextFrame } from '@/testing/waitUntil';
+import { nextFrame, runUntil } from '@/testing/waitUntil';
 
 const wifi = { is_wifi_connected: 1 };
 export const records = {
@@ -36,14 +36,6 @@ export const offer = {
 export const isShown = (text: string) => page.getByText(text, { exact: true }).query() !== null;
 export const button = (name: string) => page.getByRole('button', { name });
 
-/** The page draws by its clock, which the test holds: it goes on by a moment for each frame. */
-export async function waitUntil(isReached: () => unknown): Promise<void> {
-  while (!isReached()) {
-    vi.advanceTimersByTime(1);
-    await nextFrame();
-  }
-}
-
 interface Start {
   record: DeviceRecord;
   params?: object;
@@ -64,7 +56,7 @@ export async function openFirmware({ record, params, state, clientStatus = Clien
   vi.useFakeTimers({ toFake: ['setTimeout', 'clearTimeout', 'Date'] });
   onTestFinished(() => void vi.useRealTimers());
   navigate('FirmwareUpdateFromMore', { deviceId: 'D', ...params });
-  await waitUntil(() => page.getByRole('heading').elements().length);
+  await runUntil(() => page.getByRole('heading').elements().length);
   // The page begins its work after it was drawn.
   for (let frames = 0; frames < 3; frames += 1) await nextFrame();
   const pass = async (ms: number) => {

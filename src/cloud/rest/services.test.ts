@@ -1,6 +1,7 @@
 import { beforeEach, expect, test } from 'vitest';
 import { config } from '@/base/config';
 import { startSignedInCloud } from '@/testing/signedInCloud';
+import { COOKER } from '../../../simulator/services/appliances';
 import { AssetsApi } from './assets';
 import { AuthApi } from './auth';
 import { CalculatorApi } from './calculator';
@@ -15,7 +16,6 @@ import { UserApi } from './users';
 
 type CallsOf<Group extends OperationGroup> = { [Name in keyof Group]: ArgsOf<Group[Name]> };
 
-const COOKER = '0b5e7a52-6c1d-4f0e-9a37-2d8c4e61f001';
 const PROBE = '0b5e7a52-6c1d-4f0e-9a37-2d8c4e61f101';
 const client = { device_id: 'phone', is_tablet: false, region: 'US', language_code: 'en' };
 const favorite = { name: 'Rice', model_number: 'TP21-6-WIFI', data: {} };

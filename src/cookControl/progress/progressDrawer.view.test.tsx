@@ -11,7 +11,6 @@ import { processActionCreators } from '@/state/process/actions';
 import type { CookProcess } from '@/state/process/types';
 import { answerCookHistory } from '@/testing/cookHistory';
 import { renderApp } from '@/testing/renderApp';
-import { dialogs } from '@/ui/shared/modal/dialogs';
 import { modalPortal } from '@/ui/shared/modal/modalPortal';
 
 /** Bob's cooks, and who else takes part in them. */
@@ -40,7 +39,6 @@ interface Scene extends CookProcess {
 
 /** Ann looks at a cook on an appliance that Bob shares with her. */
 async function openDrawer({ on = 'hub', role = 'CONTROL', ...cook }: Scene = {}) {
-  onTestFinished(dialogs.hideAll);
   joined = [];
   await graphqlClient.clearStore();
   const app = await renderApp({

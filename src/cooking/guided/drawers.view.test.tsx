@@ -6,7 +6,7 @@ import { commandCenterActionCreators, commandResponseKey } from '@/state/command
 import { deviceActionCreators } from '@/state/device/actions';
 import { totalTimeSelector } from '@/state/device/selectors';
 import type { slices } from '@/state/slices';
-import { DialogStage } from '@/testing/DialogStage';
+import { closeDialogs, DialogStage } from '@/testing/DialogStage';
 import { renderView } from '@/testing/renderView';
 import { startTestStore } from '@/testing/testStore';
 import { toasts } from '@/ui/design/toast/toasts';
@@ -35,7 +35,7 @@ const text = (wanted: string) => page.getByText(wanted, { exact: true });
 const expectClosed = () => expect.element(page.getByRole('dialog')).not.toBeInTheDocument();
 const sent = ({ actions }: ReturnType<typeof start>) => actions.filter(deviceActionCreators.updateCook.match);
 
-afterEach(() => dialogs.hideAll());
+afterEach(closeDialogs);
 
 test('the drawer of an appliance speaks of that appliance, and follows it', async () => {
   const { dispatch } = start();

@@ -2,12 +2,11 @@ import { useEffect, useState } from 'react';
 import { View } from 'react-native';
 import { afterEach } from 'vitest';
 import { wait } from '@/base/wait';
-import { DialogStage } from '@/testing/DialogStage';
+import { closeDialogs, DialogStage } from '@/testing/DialogStage';
 import { GalleryPage, testGallery } from '@/testing/gallery';
 import { startTestStore } from '@/testing/testStore';
 import { IngredientItem } from '@/ui/shared/ingredients/IngredientItem';
 import { IngredientItemVariantEnum } from '@/ui/shared/ingredients/useIngredient';
-import { dialogs } from '@/ui/shared/modal/dialogs';
 import { modalPortal } from '@/ui/shared/modal/modalPortal';
 import { chooseDoneness, describeGuidedKitchen, guidedIds, writeRecipe } from './testing';
 
@@ -44,10 +43,7 @@ function Kitchen({ open }: { open?: () => unknown }) {
   );
 }
 
-afterEach(async () => {
-  dialogs.hideAll();
-  await wait(50);
-});
+afterEach(closeDialogs);
 
 testGallery({
   name: 'guided',

@@ -5,7 +5,7 @@ import { getPromiseError } from '@/base/errors';
 import { calculatorActionCreators } from '@/state/calculator/actions';
 import { processActionCreators as actions } from '@/state/process/actions';
 import type { slices } from '@/state/slices';
-import { DialogStage } from '@/testing/DialogStage';
+import { closeDialogs, DialogStage } from '@/testing/DialogStage';
 import { renderView } from '@/testing/renderView';
 import { startTestStore } from '@/testing/testStore';
 import { PortalDrawer } from '@/ui/design/legacy/drawer/PortalDrawer';
@@ -33,7 +33,7 @@ function open(state: object) {
 const step = (name: RegExp) => page.getByRole('checkbox', { name });
 const isOpen = () => page.getByRole('dialog').elements().length > 0;
 
-afterEach(() => dialogs.hideAll());
+afterEach(closeDialogs);
 
 test('the ticks stay with the cook, and the drawer goes with it', async () => {
   const { getState, getFetches, dispatch } = open(describeCook({ steps, tip }, { 0: true }));

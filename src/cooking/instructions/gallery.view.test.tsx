@@ -3,10 +3,9 @@ import { afterEach } from 'vitest';
 import { getPromiseError } from '@/base/errors';
 import { wait } from '@/base/wait';
 import { processActionCreators } from '@/state/process/actions';
-import { DialogStage } from '@/testing/DialogStage';
+import { closeDialogs, DialogStage } from '@/testing/DialogStage';
 import { testGallery } from '@/testing/gallery';
 import { startTestStore } from '@/testing/testStore';
-import { dialogs } from '@/ui/shared/modal/dialogs';
 import { modalPortal } from '@/ui/shared/modal/modalPortal';
 import { describeCook } from './testing';
 
@@ -41,10 +40,7 @@ function Kitchen({ outcome }: { outcome: Outcome }) {
   return <DialogStage store={app.store} />;
 }
 
-afterEach(async () => {
-  dialogs.hideAll();
-  await wait(50);
-});
+afterEach(closeDialogs);
 
 testGallery({
   name: 'instructions',

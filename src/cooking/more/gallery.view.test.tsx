@@ -6,16 +6,12 @@ import { AmbientSettingsListItem } from '@/devices/settings/AmbientSettingsListI
 import { CookControlMoreListEnum as More } from '@/devices/sharing/cookControlMoreList';
 import type { slices } from '@/state/slices';
 import { ClientStatus } from '@/state/wifi/types';
-import { DialogStage } from '@/testing/DialogStage';
+import { closeDialogs, DialogStage } from '@/testing/DialogStage';
 import { GalleryPage, testGallery } from '@/testing/gallery';
 import { startTestStore } from '@/testing/testStore';
-import { dialogs } from '@/ui/shared/modal/dialogs';
 import { modalPortal } from '@/ui/shared/modal/modalPortal';
 
-afterEach(async () => {
-  dialogs.hideAll();
-  await wait(50);
-});
+afterEach(closeDialogs);
 
 const audio = { mute: 0, volume: 60 };
 const uniqueDevices = {

@@ -1,15 +1,11 @@
 import { afterEach, expect, test, vi } from 'vitest';
 import { page, userEvent } from 'vitest/browser';
-import { wait } from '@/base/wait';
 import { CookControlMoreListEnum as More } from '@/devices/sharing/cookControlMoreList';
+import { closeDialogs } from '@/testing/DialogStage';
 import { renderApp } from '@/testing/renderApp';
-import { dialogs } from '@/ui/shared/modal/dialogs';
 import { modalPortal } from '@/ui/shared/modal/modalPortal';
 
-afterEach(async () => {
-  dialogs.hideAll();
-  await wait(50);
-});
+afterEach(closeDialogs);
 
 type Variant = Parameters<typeof modalPortal.show<'CookControlMoreModal'>>[1]['variant'];
 

@@ -1,4 +1,4 @@
-import { expect, onTestFinished, test, vi } from 'vitest';
+import { expect, test, vi } from 'vitest';
 import { page } from 'vitest/browser';
 import { COOKING_CATEGORY } from '@/base/catalogue/cookingCategory';
 import { deviceActionCreators } from '@/state/device/actions';
@@ -15,7 +15,6 @@ const RUNNING = 'DEV_STATE_COOKING_SESSION_RUNNING';
 
 /** A cook of this phone, which the oven holds until somebody presses Start on it. */
 async function openDrawer({ isGuided = false, reason = 1 } = {}) {
-  onTestFinished(dialogs.hideAll);
   const app = await renderApp({
     routes: [{ name: 'Main' }],
     state: {

@@ -1,12 +1,11 @@
 import { afterEach, expect, test, vi } from 'vitest';
 import { page } from 'vitest/browser';
-import { wait } from '@/base/wait';
 import { withMeta } from '@/state/access/outcome';
 import { bluetoothActionCreators as bluetooth } from '@/state/bluetooth/actions';
 import { deviceActionCreators } from '@/state/device/actions';
 import { scaleActionCreators } from '@/state/scale/actions';
 import type { slices } from '@/state/slices';
-import { DialogStage } from '@/testing/DialogStage';
+import { closeDialogs, DialogStage } from '@/testing/DialogStage';
 import { renderView } from '@/testing/renderView';
 import { startTestStore } from '@/testing/testStore';
 import { colors } from '@/ui/design/tokens/colors';
@@ -14,10 +13,7 @@ import type { DialogProps } from '@/ui/shared/modal/dialogProps';
 import { dialogs } from '@/ui/shared/modal/dialogs';
 import { modalPortal } from '@/ui/shared/modal/modalPortal';
 
-afterEach(async () => {
-  dialogs.hideAll();
-  await wait(50);
-});
+afterEach(closeDialogs);
 
 type Props = Omit<DialogProps['ScaleDrawer'], 'deviceId'>;
 

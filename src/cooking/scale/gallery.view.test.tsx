@@ -2,17 +2,13 @@ import { useEffect, useState } from 'react';
 import { afterEach } from 'vitest';
 import { wait } from '@/base/wait';
 import { scaleActionCreators } from '@/state/scale/actions';
-import { DialogStage } from '@/testing/DialogStage';
+import { closeDialogs, DialogStage } from '@/testing/DialogStage';
 import { testGallery } from '@/testing/gallery';
 import { startTestStore } from '@/testing/testStore';
 import type { DialogProps } from '@/ui/shared/modal/dialogProps';
-import { dialogs } from '@/ui/shared/modal/dialogs';
 import { modalPortal } from '@/ui/shared/modal/modalPortal';
 
-afterEach(async () => {
-  dialogs.hideAll();
-  await wait(50);
-});
+afterEach(closeDialogs);
 
 type Props = Omit<DialogProps['ScaleDrawer'], 'deviceId'>;
 

@@ -1,4 +1,4 @@
-import { expect, onTestFinished, test, vi } from 'vitest';
+import { expect, test, vi } from 'vitest';
 import { page } from 'vitest/browser';
 import { COOKING_CATEGORY } from '@/base/catalogue/cookingCategory';
 import type { DeviceRecord } from '@/state/device/types';
@@ -6,7 +6,6 @@ import { guidedCookingActions } from '@/state/guidedCooking/actions';
 import { processActionCreators } from '@/state/process/actions';
 import type { CookProcess } from '@/state/process/types';
 import { renderApp } from '@/testing/renderApp';
-import { dialogs } from '@/ui/shared/modal/dialogs';
 import { modalPortal } from '@/ui/shared/modal/modalPortal';
 
 interface Scene {
@@ -23,7 +22,6 @@ const device = (device_id: string, category_id: string, rest: DeviceRecord = {})
 });
 
 async function openKitchen({ cook, cooker, guided = '' }: Scene) {
-  onTestFinished(dialogs.hideAll);
   const app = await renderApp({
     routes: [{ name: 'Main' }],
     state: {

@@ -1,9 +1,8 @@
-import { expect, onTestFinished, test, vi } from 'vitest';
+import { expect, test, vi } from 'vitest';
 import { page, userEvent } from 'vitest/browser';
 import type { DeviceRecord, ProbeRecord } from '@/state/device/types';
 import { processActionCreators } from '@/state/process/actions';
 import { renderApp } from '@/testing/renderApp';
-import { dialogs } from '@/ui/shared/modal/dialogs';
 import { modalPortal } from '@/ui/shared/modal/modalPortal';
 
 const probe = (number: number, rest: ProbeRecord = {}): ProbeRecord => ({
@@ -17,7 +16,6 @@ const probe = (number: number, rest: ProbeRecord = {}): ProbeRecord => ({
 
 /** The drawer over a hub with a free probe, one that cooks, one that is nearly empty, and one that is lost. */
 async function openDrawer({ hub }: { hub?: DeviceRecord } = {}) {
-  onTestFinished(dialogs.hideAll);
   const app = await renderApp({
     routes: [{ name: 'Main' }],
     state: {

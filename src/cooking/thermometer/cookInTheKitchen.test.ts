@@ -6,8 +6,9 @@ import { deviceCommandSaga } from '@/devices/management/deviceCommandSaga';
 import { makeClosingRule } from '@/devices/protocol/closingRule';
 import { deviceActionCreators as device } from '@/state/device/actions';
 import { processActionCreators } from '@/state/process/actions';
-import { HUB, openAppAtHome } from '@/testing/appAtHome';
+import { openAppAtHome } from '@/testing/appAtHome';
 import type { Hub } from '../../../simulator/appliances/hub/hub';
+import { HUB } from '../../../simulator/services/appliances';
 import { writeSpreadsheet } from './graphs/data/sessionSpreadsheet';
 import { type CookingParams, makeRules } from './manual/cookingParams';
 

@@ -3,7 +3,8 @@ import { getStore } from '@/state/access/store';
 import { bluetoothActionCreators as actions } from '@/state/bluetooth/actions';
 import { deviceCommandResponseSelector } from '@/state/commandCenter/selectors';
 import { deviceActionCreators } from '@/state/device/actions';
-import { HUB, openBluetoothKitchen, PROBE } from '@/testing/bluetoothKitchen';
+import { openBluetoothKitchen, PROBE } from '@/testing/bluetoothKitchen';
+import { HUB } from '../../../simulator/services/appliances';
 
 test('a hub is found, paired and set up, and what it measures is in the state', async () => {
   const { getState, record, times, cloud, pass } = await openBluetoothKitchen();

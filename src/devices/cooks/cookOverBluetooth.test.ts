@@ -10,7 +10,8 @@ import { isInternetReachableSelector } from '@/state/network/selectors';
 import { processActionCreators } from '@/state/process/actions';
 import { wifiActionCreators } from '@/state/wifi/actions';
 import { ClientStatus } from '@/state/wifi/types';
-import { HUB, openBluetoothKitchen, PROBE } from '@/testing/bluetoothKitchen';
+import { openBluetoothKitchen, PROBE } from '@/testing/bluetoothKitchen';
+import { HUB } from '../../../simulator/services/appliances';
 import { cookCommandSaga } from './commands/cookCommandSaga';
 
 test('a cook started over Bluetooth brings its rules to the hub one by one, and is known with all of them', async () => {

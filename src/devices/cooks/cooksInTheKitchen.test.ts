@@ -18,16 +18,13 @@ import { toasts } from '@/ui/design/toast/toasts';
 import type { Cooker } from '../../../simulator/appliances/cooker/cooker';
 import type { Hub } from '../../../simulator/appliances/hub/hub';
 import type { Oven } from '../../../simulator/appliances/oven/oven';
+import { COOKER, HUB, OVEN } from '../../../simulator/services/appliances';
 import { historyOf } from '../../../simulator/services/userActivity';
 import { cookCommandSaga } from './commands/cookCommandSaga';
 import { getSmartCookerCookPayload } from './cookerCook';
 import { processRootSaga } from './tracking/processRootSaga';
 
 // The real workers and the real link, in a kitchen where something is always cooking.
-
-const COOKER = '0b5e7a52-6c1d-4f0e-9a37-2d8c4e61f001';
-const HUB = '0b5e7a52-6c1d-4f0e-9a37-2d8c4e61f002';
-const OVEN = '0b5e7a52-6c1d-4f0e-9a37-2d8c4e61f003';
 
 const identity = vi.hoisted(() => ({ refreshToken: vi.fn() }));
 vi.mock('@/platform/identity', () => ({ authService: identity }));

@@ -7,11 +7,9 @@ import { deviceActionCreators } from '@/state/device/actions';
 import { wifiActionCreators as actions } from '@/state/wifi/actions';
 import { startSignedInCloud } from '@/testing/signedInCloud';
 import { startTestStore } from '@/testing/testStore';
+import { COOKER, HUB } from '../../../simulator/services/appliances';
 import { iotSession } from './session';
 import { wifiRootSaga } from './wifiRootSaga';
-
-const HUB = '0b5e7a52-6c1d-4f0e-9a37-2d8c4e61f002';
-const COOKER = '0b5e7a52-6c1d-4f0e-9a37-2d8c4e61f001';
 
 const identity = vi.hoisted(() => ({ refreshToken: vi.fn() }));
 vi.mock('@/platform/identity', () => ({ authService: identity }));

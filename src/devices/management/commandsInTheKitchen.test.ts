@@ -6,9 +6,8 @@ import { wifiActionCreators } from '@/state/wifi/actions';
 import { startSignedInCloud } from '@/testing/signedInCloud';
 import { startTestStore } from '@/testing/testStore';
 import type { Hub } from '../../../simulator/appliances/hub/hub';
+import { HUB } from '../../../simulator/services/appliances';
 import { deviceCommandSaga } from './deviceCommandSaga';
-
-const HUB = '0b5e7a52-6c1d-4f0e-9a37-2d8c4e61f002';
 
 const identity = vi.hoisted(() => ({ refreshToken: vi.fn() }));
 vi.mock('@/platform/identity', () => ({ authService: identity }));

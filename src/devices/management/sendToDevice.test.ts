@@ -3,8 +3,9 @@ import { COOKING_METHOD, OPERATING_STATE } from '@/base/catalogue/cookerCodes';
 import { smartDeviceActionCreators as actions, type SendToDeviceRequest } from '@/state/smartDevice/actions';
 import { wifiActionCreators } from '@/state/wifi/actions';
 import { ClientStatus } from '@/state/wifi/types';
-import { COOKER, openAppAtHome } from '@/testing/appAtHome';
+import { openAppAtHome } from '@/testing/appAtHome';
 import type { Cooker } from '../../../simulator/appliances/cooker/cooker';
+import { COOKER } from '../../../simulator/services/appliances';
 import { deviceRootSaga } from './deviceRootSaga';
 
 const recipe = { recipe_id: 'r1', name: 'Chili', cover_photo: 'chili.jpg' };

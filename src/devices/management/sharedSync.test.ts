@@ -10,9 +10,9 @@ import { isCurrentRouteIntroScreen, navigate } from '@/navigation/navigationServ
 import { deviceActionCreators as actions } from '@/state/device/actions';
 import type { DeviceRecord } from '@/state/device/types';
 import { processActionCreators } from '@/state/process/actions';
-import { COOKER, HUB } from '@/testing/appAtHome';
 import { startSignedInCloud } from '@/testing/signedInCloud';
 import { startTestStore } from '@/testing/testStore';
+import { COOKER, HUB } from '../../../simulator/services/appliances';
 import { identityIdOf } from '../../../simulator/services/auth';
 import { deviceRootSaga } from './deviceRootSaga';
 

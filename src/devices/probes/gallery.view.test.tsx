@@ -3,14 +3,13 @@ import { afterEach, beforeEach } from 'vitest';
 import { page } from 'vitest/browser';
 import { wait } from '@/base/wait';
 import type { ProbeRecord } from '@/state/device/types';
-import { DialogStage } from '@/testing/DialogStage';
+import { closeDialogs, DialogStage } from '@/testing/DialogStage';
 import { testGallery } from '@/testing/gallery';
 import { startTestStore } from '@/testing/testStore';
-import { dialogs } from '@/ui/shared/modal/dialogs';
 import { modalPortal } from '@/ui/shared/modal/modalPortal';
 
 beforeEach(() => page.viewport(360, 640));
-afterEach(dialogs.hideAll);
+afterEach(closeDialogs);
 
 const hub = { deviceId: 'hub' };
 const probe: ProbeRecord = {

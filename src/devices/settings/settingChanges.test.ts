@@ -1,10 +1,11 @@
 import { afterEach, expect, onTestFinished, test, vi } from 'vitest';
 import { cookCommandSaga } from '@/devices/cooks/commands/cookCommandSaga';
 import { deviceCommandSaga } from '@/devices/management/deviceCommandSaga';
-import { HUB, OVEN, openAppAtHome } from '@/testing/appAtHome';
+import { openAppAtHome } from '@/testing/appAtHome';
 import { toasts } from '@/ui/design/toast/toasts';
 import type { Hub } from '../../../simulator/appliances/hub/hub';
 import type { Oven } from '../../../simulator/appliances/oven/oven';
+import { HUB, OVEN } from '../../../simulator/services/appliances';
 import { readSettings } from './applianceSettings';
 import { getSettingChanges, getShown } from './settingChanges';
 

@@ -1,24 +1,20 @@
 import { afterEach, expect, test, vi } from 'vitest';
 import { page, userEvent } from 'vitest/browser';
 import { OtaStatus } from '@/base/catalogue/statusCodes';
-import { wait } from '@/base/wait';
 import { getCurrentRoute, navigationRef } from '@/navigation/navigationService';
 import { removeStorageItem } from '@/state/access/storage';
 import { deviceActionCreators } from '@/state/device/actions';
 import type { DeviceRecord } from '@/state/device/types';
 import { ClientStatus } from '@/state/wifi/types';
+import { closeDialogs } from '@/testing/DialogStage';
 import { drawHook } from '@/testing/drawHook';
 import { putFinger } from '@/testing/finger';
 import { renderApp } from '@/testing/renderApp';
 import { startTestStore } from '@/testing/testStore';
-import { dialogs } from '@/ui/shared/modal/dialogs';
 import { modalPortal } from '@/ui/shared/modal/modalPortal';
 import { useDeviceSystem } from './useDeviceSystem';
 
-afterEach(async () => {
-  dialogs.hideAll();
-  await wait(50);
-});
+afterEach(closeDialogs);
 
 const oven: DeviceRecord = {
   category_id: '4',

@@ -1,11 +1,10 @@
 import { ApolloClient, ApolloLink, InMemoryCache } from '@apollo/client';
 import { of } from 'rxjs';
-import { expect, onTestFinished, test, vi } from 'vitest';
+import { expect, test, vi } from 'vitest';
 import { page } from 'vitest/browser';
 import { processActionCreators } from '@/state/process/actions';
 import { answerCookHistory } from '@/testing/cookHistory';
 import { renderApp } from '@/testing/renderApp';
-import { dialogs } from '@/ui/shared/modal/dialogs';
 import { modalPortal } from '@/ui/shared/modal/modalPortal';
 
 let refusals = 1;
@@ -22,7 +21,6 @@ vi.mock('@/cloud/graphql/client', () => ({
 }));
 
 test('who can’t leave a cook reads why and tries again, and leaves no other cook that has begun meanwhile', async () => {
-  onTestFinished(dialogs.hideAll);
   const { actions, dispatch } = await renderApp({
     routes: [{ name: 'Main' }],
     state: {

@@ -5,8 +5,9 @@ import { getCurrentRoute, navigate } from '@/navigation/navigationService';
 import { withMeta } from '@/state/access/outcome';
 import { bluetoothActionCreators as bluetooth } from '@/state/bluetooth/actions';
 import type { DeviceRecord } from '@/state/device/types';
+import { runUntil } from '@/testing/waitUntil';
 import type { OnboardingRouteParams } from '../params';
-import { isShown, openTestStep, press, waitUntil } from '../steps/testing';
+import { isShown, openTestStep, press } from '../steps/testing';
 import { onboardingExitSaga } from '../workers/onboardingExit';
 
 const success = (deviceId = 'D1') => withMeta(bluetooth.connectToCloudSuccess(true), { deviceId });
@@ -48,7 +49,7 @@ test.each([
     app.dispatch(success());
     expect(await app.pass(ms - 100)).toBe('CloudConnection');
     await app.pass(100);
-    await waitUntil(() => app.getScreen() !== 'CloudConnection');
+    await runUntil(() => app.getScreen() !== 'CloudConnection');
     // A step that the app doesn't have yet is shown as missing.
     expect(JSON.stringify(getCurrentRoute())).toContain(next);
   },
@@ -62,7 +63,7 @@ test('an appliance that was quicker than the screen goes on, and one that is onl
   );
   expect(isShown('CONNECTION SUCCESSFUL')).toBe(true);
   await app.pass(2000);
-  await waitUntil(() => app.getScreen() === 'SignUp');
+  await runUntil(() => app.getScreen() === 'SignUp');
   expect(app.count(bluetooth.onboardingSuccess)).toBe(1);
 });
 
@@ -70,7 +71,7 @@ test('whoever leaves meanwhile is led nowhere', async () => {
   const app = await openStep({ deviceCategory: '2' }, isNew, connected);
   await app.pass(1000);
   navigate('SignUp');
-  await waitUntil(() => app.getScreen() === 'SignUp');
+  await runUntil(() => app.getScreen() === 'SignUp');
   expect(await app.pass(3000)).toBe('SignUp');
 });
 
@@ -79,9 +80,9 @@ test('a failure has a way back, and waiting has none', async () => {
   await userEvent.keyboard('{Escape}');
   expect(await app.pass(100)).toBe('CloudConnection');
   app.dispatch(failure());
-  await waitUntil(() => isShown('Request timed out'));
+  await runUntil(() => isShown('Request timed out'));
   await press('Try again');
-  await waitUntil(() => app.getScreen() === 'SignUp');
+  await runUntil(() => app.getScreen() === 'SignUp');
 });
 
 test('where no connection is under way nobody waits for one', async () => {

@@ -6,8 +6,8 @@ import type { ScreenName } from '@/navigation/screens';
 import { withMeta } from '@/state/access/outcome';
 import { deviceActionCreators as device } from '@/state/device/actions';
 import type { DeviceRecord } from '@/state/device/types';
-import { nextFrame } from '@/testing/waitUntil';
-import { isShown, openTestStep, press, waitUntil } from '../steps/testing';
+import { nextFrame, runUntil } from '@/testing/waitUntil';
+import { isShown, openTestStep, press } from '../steps/testing';
 
 const OWN = { deviceId: 'D1' };
 const error = Errors.RequestTimedOut().promiseError;
@@ -38,7 +38,7 @@ test.each([
     app.dispatch(outcome);
     expect(await app.pass(2900)).toBe('CheckingForUpdate');
     await app.pass(100);
-    await waitUntil(() => app.getScreen() === next);
+    await runUntil(() => app.getScreen() === next);
     expect(getCurrentRoute()?.params).toEqual({
       deviceId: 'D1',
       deviceCategory: category,
@@ -54,26 +54,26 @@ test("another appliance's answer decides nothing, and a late one leads on at onc
   app.dispatch(device.checkForUpdate({ deviceId: 'D2' }));
   await nextFrame();
   app.dispatch(answer(update));
-  await waitUntil(() => app.getScreen() === 'ReadyToUpdate');
+  await runUntil(() => app.getScreen() === 'ReadyToUpdate');
 });
 
 test('after a failure the firmware is looked up anew, also when somebody comes back to the step', async () => {
   const app = await openStep('CheckingForUpdate', '2');
   app.dispatch(fail());
   await app.pass(3000);
-  await waitUntil(() => isShown('NETWORK REQUEST FAILED'));
+  await runUntil(() => isShown('NETWORK REQUEST FAILED'));
   await press('Try Again');
-  await waitUntil(() => app.count(device.checkForUpdate) === 2);
+  await runUntil(() => app.count(device.checkForUpdate) === 2);
   expect(app.getRootScreens()).toEqual(['OnboardingModal']);
   app.dispatch(answer(update));
   await app.pass(3000);
-  await waitUntil(() => app.getScreen() === 'ReadyToUpdate');
+  await runUntil(() => app.getScreen() === 'ReadyToUpdate');
 
   navigate('OnboardingModal', { screen: 'CheckingForUpdate', params: { ...OWN, deviceCategory: '2' } });
-  await waitUntil(() => app.count(device.checkForUpdate) === 3);
+  await runUntil(() => app.count(device.checkForUpdate) === 3);
   app.dispatch(answer({}));
   await app.pass(3000);
-  await waitUntil(() => app.getScreen() === 'FirmwareUpToDate');
+  await runUntil(() => app.getScreen() === 'FirmwareUpToDate');
 });
 
 const YESTERDAY = new Date(Date.now() - 86_400_000).toISOString();
@@ -86,33 +86,33 @@ test('a cooker is updated; only what belongs to this attempt ends it', async () 
   });
   expect(app.count(device.ota)).toBe(1);
   app.dispatch(tell({ ota_status: 0, started_at: YESTERDAY, progress_percent: 42 }));
-  await waitUntil(() => isShown('42 %'));
+  await runUntil(() => isShown('42 %'));
   expect(isShown('UPDATING FIRMWARE')).toBe(true);
 
   app.dispatch(device.otaFailed({ ...OWN, error }));
-  await waitUntil(() => isShown('FIRMWARE UPDATE FAILED'));
+  await runUntil(() => isShown('FIRMWARE UPDATE FAILED'));
   expect(isShown('Request timed out')).toBe(true);
   await press('Try Again');
-  await waitUntil(() => isShown('UPDATING FIRMWARE'));
+  await runUntil(() => isShown('UPDATING FIRMWARE'));
   expect(app.count(device.ota)).toBe(2);
 
   // The app loses the appliance, which succeeds all the same.
   app.dispatch(device.otaFailed({ ...OWN, error }));
-  await waitUntil(() => isShown('FIRMWARE UPDATE FAILED'));
+  await runUntil(() => isShown('FIRMWARE UPDATE FAILED'));
   app.dispatch(tell({ ota_status: 0, started_at: new Date().toISOString() }));
-  await waitUntil(() => isShown('FIRMWARE UPDATE SUCCESSFUL'));
+  await runUntil(() => isShown('FIRMWARE UPDATE SUCCESSFUL'));
   expect(await app.pass(1900)).toBe('FirmwareUpdate');
   await app.pass(100);
-  await waitUntil(() => app.getScreen() === 'SetupComplete');
+  await runUntil(() => app.getScreen() === 'SetupComplete');
   expect(getCurrentRoute()?.params).toMatchObject({ ...OWN, deviceCategory: '2', isOnboarding: true });
 });
 
 test('an oven shows its progress and its restart, and whoever leaves meanwhile is led nowhere', async () => {
   const app = await openStep('FirmwareUpdate', '4');
   app.dispatch(tell({ ota_status: 1, progress_percent: 0 }));
-  await waitUntil(() => isShown('0 %'));
+  await runUntil(() => isShown('0 %'));
   app.dispatch(device.updateDevice({ ...OWN, device: { is_rebooting: true } }));
-  await waitUntil(() => isShown('100 %') && isShown('Rebooting...'));
+  await runUntil(() => isShown('100 %') && isShown('Rebooting...'));
   app.dispatch(device.otaSuccess({ ...OWN, data: true }));
   expect(await app.pass(2400)).toBe('FirmwareUpdate');
   navigate('SignUp');
@@ -124,6 +124,6 @@ test('firmware that asks for a newer app waits for it', async () => {
   const entry = { name: 'x', model_number: 'TV12', min_app_version: '9.0.0', min_fw_version: '2.0.0' };
   app.dispatch(device.retrieveFeatureCompatibilitiesSuccess([entry]));
   await press('Update Firmware');
-  await waitUntil(() => page.getByRole('button', { name: 'Update App' }).query());
+  await runUntil(() => page.getByRole('button', { name: 'Update App' }).query());
   expect(app.getScreen()).toBe('ReadyToUpdate');
 });

@@ -5,9 +5,9 @@ import { withMeta } from '@/state/access/outcome';
 import { bluetoothActionCreators as bluetooth } from '@/state/bluetooth/actions';
 import type { DiscoveredPeripheral } from '@/state/bluetooth/types';
 import { deviceActionCreators } from '@/state/device/actions';
-import { nextFrame } from '@/testing/waitUntil';
+import { nextFrame, runUntil } from '@/testing/waitUntil';
 import type { OnboardingRouteParams } from '../params';
-import { isShown, openTestStep, press, waitUntil } from '../steps/testing';
+import { isShown, openTestStep, press } from '../steps/testing';
 
 const peripheral = {
   id: 'radio',
@@ -48,7 +48,7 @@ test('a cooker is paired and comes to the Wi-Fi, which registers it', async () =
   expect(isShown('Pairing with Pot')).toBe(true);
 
   await settle(connected);
-  await waitUntil(() => isShown('Pot is paired.'));
+  await runUntil(() => isShown('Pot is paired.'));
   expect(await pass(1900)).toBe('BluetoothPairing');
   await pass(100);
   await expect.poll(() => pass(1)).toBe('SelectWifi');
@@ -101,7 +101,7 @@ test.each([
   const { pass, settle } = await openPairing({ deviceCategory });
   await pass(500);
   await settle(withMeta(bluetooth.checkIfAvailableAndConnectFailed(error), own));
-  await waitUntil(() => isShown(title));
+  await runUntil(() => isShown(title));
   if (error === refused) expect(isShown('Say yes')).toBe(true);
 });
 
@@ -110,11 +110,11 @@ test('who leaves a failed pairing leaves no bond, and begins anew after coming b
   await pass(500);
   await settle(withMeta(bluetooth.checkIfAvailableAndConnectFailed(refused), own));
   await press('Not now');
-  await waitUntil(() => getScreen() === 'SkipDevice');
+  await runUntil(() => getScreen() === 'SkipDevice');
   expect(last(bluetooth.disconnect)).toMatchObject({ payload: { ...own, removeBond: true } });
 
   goBack();
-  await waitUntil(() => getScreen() === 'BluetoothPairing' && isShown('Pairing with Pot'));
+  await runUntil(() => getScreen() === 'BluetoothPairing' && isShown('Pairing with Pot'));
   await pass(500);
   expect(count(bluetooth.checkIfAvailableAndConnect)).toBe(2);
 });

@@ -4,8 +4,8 @@ import { getCurrentRoute } from '@/navigation/navigationService';
 import { commandCenterActionCreators, commandResponseKey } from '@/state/commandCenter/actions';
 import { deviceActionCreators } from '@/state/device/actions';
 import type { ProbeRecord } from '@/state/device/types';
-import { nextFrame } from '@/testing/waitUntil';
-import { isShown, openTestStep, press, waitUntil } from '../steps/testing';
+import { nextFrame, runUntil } from '@/testing/waitUntil';
+import { isShown, openTestStep, press } from '../steps/testing';
 
 const probe = (number: number, changes: Partial<ProbeRecord> = {}) => ({
   address: `p${number}`,
@@ -65,7 +65,7 @@ test('probes are registered one after the other, and a failure names only its ow
   await app.answer({ data: {} });
   expect(isShown('REGISTRATION SUCCESSFUL')).toBe(true);
   await press('Next');
-  await waitUntil(() => app.getScreen() === 'SetupComplete');
+  await runUntil(() => app.getScreen() === 'SetupComplete');
   expect(getCurrentRoute()?.params).toMatchObject({
     deviceId: 'D1',
     deviceCategory: '3',
@@ -78,10 +78,10 @@ test('a hub that nobody hears ends the registration', async () => {
   await register();
   await app.pass(25_000);
   await app.pass(25_000);
-  await waitUntil(() => isShown('UNEXPECTED ERROR'));
+  await runUntil(() => isShown('UNEXPECTED ERROR'));
   expect(app.getSent()).toEqual(['p1', 'p2']);
   await press('Error: Tap to see more info');
-  await waitUntil(() => isShown('PROBE ERRORS'));
+  await runUntil(() => isShown('PROBE ERRORS'));
 });
 
 test.each([
@@ -95,7 +95,7 @@ test.each([
 ])('a hub is not sent %s', async (_, probes, registered, title) => {
   const app = await openProbes(probes, { registered });
   await register();
-  await waitUntil(() => isShown(title));
+  await runUntil(() => isShown(title));
   expect(app.getSent()).toEqual([]);
 });
 
@@ -106,14 +106,14 @@ test.each([
   const app = await openProbes([probe(1, { registered: 1 })], { isOnboarding });
   expect(isShown('Searching for probes')).toBe(false);
   await press('Not now');
-  await waitUntil(() => app.getScreen() === next);
+  await runUntil(() => app.getScreen() === next);
 });
 
 test('who waits long for a probe gets help', async () => {
   const app = await openProbes([]);
   expect(isShown('Searching for probes')).toBe(true);
   await app.pass(60_000);
-  await waitUntil(() => isShown("Don't see your probes?"));
+  await runUntil(() => isShown("Don't see your probes?"));
   await press("Don't see your probes?");
-  await waitUntil(() => isShown('Need Help?'));
+  await runUntil(() => isShown('Need Help?'));
 });

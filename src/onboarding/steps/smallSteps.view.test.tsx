@@ -3,8 +3,9 @@ import { page } from 'vitest/browser';
 import { getCurrentRoute } from '@/navigation/navigationService';
 import { logClick } from '@/platform/analytics';
 import { bluetoothActionCreators as bluetooth } from '@/state/bluetooth/actions';
+import { runUntil } from '@/testing/waitUntil';
 import { onboardingExitSaga } from '../workers/onboardingExit';
-import { isShown, openTestStep, press, waitUntil } from './testing';
+import { isShown, openTestStep, press } from './testing';
 
 vi.mock('@/platform/analytics', { spy: true });
 
@@ -20,7 +21,7 @@ test.each([
 ] as const)('%s: "%s" leaves the Wi-Fi of a "%s" out', async (screen, button, deviceCategory) => {
   const app = await openTestStep(screen, { deviceCategory });
   await press(button);
-  await waitUntil(() => app.getScreen() === 'SkipWifi');
+  await runUntil(() => app.getScreen() === 'SkipWifi');
   expect(getCurrentRoute()?.params).toEqual(appliance(deviceCategory));
 });
 
@@ -30,10 +31,10 @@ test.each([
 ] as const)('%s: an oven can be set up another time', async (screen, button) => {
   const app = await openTestStep(screen, { deviceCategory: '4' }, { families: [onboardingExitSaga] });
   await press(button);
-  await waitUntil(() => isShown('Are You Sure?'));
+  await runUntil(() => isShown('Are You Sure?'));
   await app.pass(1000);
   await page.getByRole('dialog').getByRole('button', { name: 'Set Up Later' }).click();
-  await waitUntil(() => app.getRootScreens()[0] === 'Main');
+  await runUntil(() => app.getRootScreens()[0] === 'Main');
   // The drawer takes its time to go.
   await app.pass(1000);
 });
@@ -46,7 +47,7 @@ test('a cooker with the newest firmware is ready', async () => {
   );
   expect(await app.pass(5000)).toBe('FirmwareUpToDate');
   await press('Get Started!');
-  await waitUntil(() => app.getRootScreens()[0] === 'Main');
+  await runUntil(() => app.getRootScreens()[0] === 'Main');
   expect(vi.mocked(logClick)).toHaveBeenCalledWith(
     'FirmwareUpToDate',
     expect.objectContaining({
@@ -61,13 +62,13 @@ test('a hub with the newest firmware goes on to its probes', async () => {
   const app = await openTestStep('FirmwareUpToDate', { deviceCategory: '3' });
   expect(await app.pass(1900)).toBe('FirmwareUpToDate');
   await app.pass(100);
-  await waitUntil(() => JSON.stringify(getCurrentRoute()).includes('AccessorySetup'));
+  await runUntil(() => JSON.stringify(getCurrentRoute()).includes('AccessorySetup'));
 });
 
 test('whoever asked to use an appliance leaves its set-up', async () => {
   const app = await openTestStep('RequestDeviceAccess', {}, { families: [onboardingExitSaga] });
   await press('Close');
-  await waitUntil(() => app.getRootScreens()[0] === 'Main');
+  await runUntil(() => app.getRootScreens()[0] === 'Main');
   expect(app.count(bluetooth.onboardingFailed)).toBe(1);
 });
 
@@ -75,7 +76,7 @@ test("who asked to use an oven goes home, and the oven's set-up is nobody's matt
   const app = await openTestStep('RequestDeviceAccess', { deviceCategory: '4' });
   expect(isShown('Request Sent')).toBe(true);
   await press('Go home');
-  await waitUntil(() => app.getScreen() !== 'RequestDeviceAccess');
+  await runUntil(() => app.getScreen() !== 'RequestDeviceAccess');
   expect(app.getRootScreens().at(-1)).toBe('Main');
   expect(app.count(bluetooth.onboardingFailed)).toBe(0);
 });

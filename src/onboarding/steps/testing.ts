@@ -3,18 +3,10 @@ import { page } from 'vitest/browser';
 import { navigate } from '@/navigation/navigationService';
 import type { ScreenName } from '@/navigation/screens';
 import { renderApp } from '@/testing/renderApp';
-import { nextFrame } from '@/testing/waitUntil';
+import { nextFrame, runUntil } from '@/testing/waitUntil';
 import type { OnboardingRouteParams } from '../params';
 
 type Start = Parameters<typeof renderApp>[0];
-
-/** The page draws by its clock, which the test holds: it goes on by a moment for each frame. */
-export async function waitUntil(isReached: () => unknown): Promise<void> {
-  while (!isReached()) {
-    vi.advanceTimersByTime(1);
-    await nextFrame();
-  }
-}
 
 /** Opens a step for the appliance "D1" above another screen. The step's delays pass by `pass`. */
 export async function openTestStep(
@@ -27,7 +19,7 @@ export async function openTestStep(
   const app = await renderApp({ ...options, routes: [{ name: 'SignUp' }] });
   const analytics = { screen_content_id: 'D1', model_number: 'M' };
   navigate('OnboardingModal', { screen, params: { deviceId: 'D1', analytics, ...params } });
-  await waitUntil(() => page.getByRole('heading').elements().length && app.getScreen() === screen);
+  await runUntil(() => page.getByRole('heading').elements().length && app.getScreen() === screen);
   await nextFrame();
 
   async function pass(ms: number) {

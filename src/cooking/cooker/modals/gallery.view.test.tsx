@@ -2,11 +2,10 @@ import { beforeEach, expect, onTestFinished } from 'vitest';
 import { page } from 'vitest/browser';
 import { TEMPERATURE_GUIDE } from '@/base/catalogue/temperatureGuide';
 import { wait } from '@/base/wait';
-import { DialogStage } from '@/testing/DialogStage';
+import { closeDialogs, DialogStage } from '@/testing/DialogStage';
 import { testGallery } from '@/testing/gallery';
 import { renderView } from '@/testing/renderView';
 import { startTestStore } from '@/testing/testStore';
-import { dialogs } from '@/ui/shared/modal/dialogs';
 import { modalPortal } from '@/ui/shared/modal/modalPortal';
 
 const doNothing = () => undefined;
@@ -14,7 +13,7 @@ const doNothing = () => undefined;
 beforeEach(() => page.viewport(360, 640));
 
 const show = (open: () => unknown) => async () => {
-  onTestFinished(dialogs.hideAll);
+  onTestFinished(closeDialogs);
   const { store } = startTestStore({
     state: {
       Device: {

@@ -6,10 +6,9 @@ import { DeviceError, SessionProbeStatus } from '@/base/catalogue/ovenStates';
 import { deviceActionCreators } from '@/state/device/actions';
 import type { DeviceRecord } from '@/state/device/types';
 import { guidedCookingActions } from '@/state/guidedCooking/actions';
-import { DialogStage } from '@/testing/DialogStage';
+import { closeDialogs, DialogStage } from '@/testing/DialogStage';
 import { renderView } from '@/testing/renderView';
 import { startTestStore } from '@/testing/testStore';
-import { dialogs } from '@/ui/shared/modal/dialogs';
 import { CookStatusCard } from './CookStatusCard';
 import { GuidedCookingInProgress } from './GuidedCookingInProgress';
 import { OvenCard } from './OvenCard';
@@ -24,7 +23,7 @@ interface Kitchen {
 }
 
 function open(view: ReactNode, { oven, isInternetReachable = true, reportedSec = 0 }: Kitchen = {}) {
-  onTestFinished(dialogs.hideAll);
+  onTestFinished(closeDialogs);
   const device = { model_number: 'TV11' };
   const app = startTestStore({
     state: {

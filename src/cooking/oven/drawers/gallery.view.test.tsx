@@ -4,14 +4,13 @@ import { page } from 'vitest/browser';
 import { imageAssets } from '@/assets/imageAssets';
 import { RackAccessory, RackPosition } from '@/base/catalogue/ovenCodes';
 import { wait } from '@/base/wait';
-import { DialogStage } from '@/testing/DialogStage';
+import { closeDialogs, DialogStage } from '@/testing/DialogStage';
 import { testGallery } from '@/testing/gallery';
 import { startTestStore } from '@/testing/testStore';
-import { dialogs } from '@/ui/shared/modal/dialogs';
 import { modalPortal } from '@/ui/shared/modal/modalPortal';
 
 beforeEach(() => page.viewport(360, 640));
-afterEach(dialogs.hideAll);
+afterEach(closeDialogs);
 
 const doNothing = () => undefined;
 const probe = { address: 'p', name: 'Sonde du rôti de dinde' };

@@ -7,11 +7,10 @@ import { getDefaultCookSettings } from '@/cooking/oven/settings/cookDefaults';
 import { ToafCookSettings } from '@/cooking/oven/settings/editor/ToafCookSettings';
 import type { CookSettingsChange, OvenCookSettings } from '@/cooking/oven/settings/types';
 import { useToafCookSettings } from '@/cooking/oven/settings/useToafCookSettings';
-import { DialogStage } from '@/testing/DialogStage';
+import { closeDialogs, DialogStage } from '@/testing/DialogStage';
 import { renderView } from '@/testing/renderView';
 import { startTestStore } from '@/testing/testStore';
 import { settle } from '@/testing/waitUntil';
-import { dialogs } from '@/ui/shared/modal/dialogs';
 import { EditDualCook, type EditDualCookHandle } from './EditDualCook';
 
 const latest: {
@@ -60,7 +59,7 @@ function open(method: CookingMethod, hasProbe = true) {
     </DialogStage>,
   );
 }
-afterEach(dialogs.hideAll);
+afterEach(closeDialogs);
 
 const press = async (name: string) => {
   const button = page.getByRole('button', { name, exact: true });

@@ -5,9 +5,10 @@ import { getDefaultCookSettings } from '@/cooking/oven/settings/cookDefaults';
 import { getToafCookingPayload } from '@/cooking/oven/settings/cookPayload';
 import { cookCommandSaga } from '@/devices/cooks/commands/cookCommandSaga';
 import { deviceActionCreators as actions } from '@/state/device/actions';
-import { HUB, OVEN, openAppAtHome } from '@/testing/appAtHome';
+import { openAppAtHome } from '@/testing/appAtHome';
 import type { Hub } from '../../../../simulator/appliances/hub/hub';
 import type { Oven } from '../../../../simulator/appliances/oven/oven';
+import { HUB, OVEN } from '../../../../simulator/services/appliances';
 
 const cookSettings = {
   cooking_methods: [

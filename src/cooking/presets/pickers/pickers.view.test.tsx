@@ -2,10 +2,9 @@ import { useState } from 'react';
 import { expect, onTestFinished, test, vi } from 'vitest';
 import { page } from 'vitest/browser';
 import { localeService } from '@/platform/locale';
-import { DialogStage } from '@/testing/DialogStage';
+import { closeDialogs, DialogStage } from '@/testing/DialogStage';
 import { renderView } from '@/testing/renderView';
 import { startTestStore } from '@/testing/testStore';
-import { dialogs } from '@/ui/shared/modal/dialogs';
 import type { MultiPresetResult } from '../multiPresets';
 import { getThermometerResults } from '../presetResults';
 import { hubState, steakDonenesses, steakNodes } from '../testing';
@@ -18,7 +17,7 @@ const getLevel = () => page.getByRole('slider').element().getAttribute('aria-val
 
 function renderInApp(view: React.ReactNode) {
   const app = startTestStore({ state: hubState });
-  onTestFinished(dialogs.hideAll);
+  onTestFinished(closeDialogs);
   renderView(<DialogStage store={app.store}>{view}</DialogStage>);
   return app;
 }

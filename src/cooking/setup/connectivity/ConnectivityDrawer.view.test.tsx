@@ -7,14 +7,13 @@ import type { DeviceRecord } from '@/state/device/types';
 import { processActionCreators } from '@/state/process/actions';
 import type { slices } from '@/state/slices';
 import { ClientStatus } from '@/state/wifi/types';
-import { DialogStage } from '@/testing/DialogStage';
+import { closeDialogs, DialogStage } from '@/testing/DialogStage';
 import { holdTimers } from '@/testing/holdTimers';
 import { renderView } from '@/testing/renderView';
 import { startTestStore } from '@/testing/testStore';
-import { dialogs } from '@/ui/shared/modal/dialogs';
 import { ConnectivityDrawer } from './ConnectivityDrawer';
 
-afterEach(() => dialogs.hideAll());
+afterEach(closeDialogs);
 
 const MODEL = 'TP21-6-WIFI';
 const cooker = (name: string, device: DeviceRecord = {}): DeviceRecord => ({

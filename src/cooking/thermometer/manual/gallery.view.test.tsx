@@ -1,4 +1,4 @@
-import { beforeEach, expect, onTestFinished, test } from 'vitest';
+import { beforeEach, expect, test } from 'vitest';
 import { page } from 'vitest/browser';
 import { COOKING_CATEGORY } from '@/base/catalogue/cookingCategory';
 import { wait } from '@/base/wait';
@@ -9,7 +9,6 @@ import { featureFlagActions } from '@/state/featureFlags/slice';
 import { looks, setLook, speakFrench, takePicture } from '@/testing/gallery';
 import { renderApp } from '@/testing/renderApp';
 import { enlargeTexts } from '@/testing/textSize';
-import { dialogs } from '@/ui/shared/modal/dialogs';
 import { modalPortal } from '@/ui/shared/modal/modalPortal';
 
 const doNothing = () => undefined;
@@ -99,7 +98,6 @@ const furtherRight = ['Ajouter une sonde', 'Touchez pour choisir une autre sonde
 /** Look at the pictures after you changed a view. */
 test.each(cases)('no text is cut off: $name, $theme, text size $size', async ({ name, open, ...look }) => {
   setLook(look);
-  onTestFinished(dialogs.hideAll);
   await renderApp({
     routes: [
       { name: 'Main' },

@@ -3,9 +3,8 @@ import { View } from 'react-native';
 import { afterEach } from 'vitest';
 import { wait } from '@/base/wait';
 import { ids, rules, startSteak } from '@/cooking/thermometer/testing';
-import { DialogStage } from '@/testing/DialogStage';
+import { closeDialogs, DialogStage } from '@/testing/DialogStage';
 import { GalleryPage, testGallery } from '@/testing/gallery';
-import { dialogs } from '@/ui/shared/modal/dialogs';
 import { modalPortal } from '@/ui/shared/modal/modalPortal';
 import { CookingOverview } from './CookingOverview';
 import { CookingStats } from './CookingStats';
@@ -78,10 +77,7 @@ const preCookInstructions = [
   { title: 'Sécher', description: 'Séchez-la bien avec un linge.' },
 ];
 
-afterEach(async () => {
-  dialogs.hideAll();
-  await wait(50);
-});
+afterEach(closeDialogs);
 
 testGallery({
   name: 'cookPage',

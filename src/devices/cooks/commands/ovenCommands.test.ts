@@ -2,9 +2,9 @@ import { expect, onTestFinished, test, vi } from 'vitest';
 import { deviceActionCreators as actions } from '@/state/device/actions';
 import { wifiActionCreators } from '@/state/wifi/actions';
 import { startTestStore } from '@/testing/testStore';
+import { OVEN } from '../../../../simulator/services/appliances';
 import { cookCommandSaga } from './cookCommandSaga';
 
-const OVEN = '0b5e7a52-6c1d-4f0e-9a37-2d8c4e61f003';
 const cook = { deviceId: OVEN, requestId: 'r', sessionId: 'pie' };
 
 function start() {

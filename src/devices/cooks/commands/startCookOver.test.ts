@@ -5,10 +5,11 @@ import { processRootSaga } from '@/devices/cooks/tracking/processRootSaga';
 import { deviceCommandSaga } from '@/devices/management/deviceCommandSaga';
 import { deviceRootSaga } from '@/devices/management/deviceRootSaga';
 import { deviceActionCreators } from '@/state/device/actions';
-import { COOKER, openAppAtHome } from '@/testing/appAtHome';
+import { openAppAtHome } from '@/testing/appAtHome';
 import { toasts } from '@/ui/design/toast/toasts';
 import { CommandFailure } from '../../../../simulator/appliances/appliance';
 import type { Cooker } from '../../../../simulator/appliances/cooker/cooker';
+import { COOKER } from '../../../../simulator/services/appliances';
 import { cookCommandSaga } from './cookCommandSaga';
 
 /** A stew that has cooked for ten minutes. */

@@ -13,6 +13,7 @@ import type { Hub } from '../../../../simulator/appliances/hub/hub';
 import type { Oven } from '../../../../simulator/appliances/oven/oven';
 import { openKitchen } from '../../../../simulator/appliances/testKitchen';
 import { listNotificationCategories } from '../../../../simulator/content/deviceCatalogue';
+import { COOKER, HUB, OVEN } from '../../../../simulator/services/appliances';
 import { CookingSessionCommand, DeviceGetCommand, type ProtocolAction } from '../actions';
 import { getRequestPayload as getCookerBody } from '../cookerBodies';
 import { getWifiRequestPayload } from '../hubBodies';
@@ -23,12 +24,6 @@ import { processWifiSendData } from './commands';
 import { type CloudDeviceUpdate, processWifiReceiveData } from './messages';
 
 // The app's own words against appliances that have tables of their own, over a real broker and without a link.
-
-const ids = {
-  cooker: '0b5e7a52-6c1d-4f0e-9a37-2d8c4e61f001',
-  hub: '0b5e7a52-6c1d-4f0e-9a37-2d8c4e61f002',
-  oven: '0b5e7a52-6c1d-4f0e-9a37-2d8c4e61f003',
-};
 
 async function openFor<Machine extends Appliance>(deviceId: string, categoryId: '2' | '3' | '4') {
   const kitchen = await openKitchen<Machine>(
@@ -65,7 +60,7 @@ async function openFor<Machine extends Appliance>(deviceId: string, categoryId: 
 }
 
 test('a hub runs the rules of a manual cook and is understood', async () => {
-  const { appliance: hub, send, hear, pass } = await openFor<Hub>(ids.hub, '3');
+  const { appliance: hub, send, hear, pass } = await openFor<Hub>(HUB, '3');
   const act = (action: ProtocolAction, payload?: Fields) =>
     send('v2', getWifiRequestPayload({ action, requestId: getRequestId('v2'), payload }));
   const probe_address = hub.probes[0]?.address ?? '';
@@ -109,7 +104,7 @@ test('a hub runs the rules of a manual cook and is understood', async () => {
 });
 
 test('a cooker takes a manual cook and reports how it goes', async () => {
-  const { appliance: cooker, publish, hear, pass, phone } = await openFor<Cooker>(ids.cooker, '2');
+  const { appliance: cooker, publish, hear, pass, phone } = await openFor<Cooker>(COOKER, '2');
   const act = async (action: ProtocolAction, payload?: Fields) => {
     const requestId = (payload?.command as number) ?? getRequestId('v1');
     const { updates = [], values = [] } = getCookerBody({ action, requestId, payload }) ?? {};
@@ -120,7 +115,7 @@ test('a cooker takes a manual cook and reports how it goes', async () => {
         cognitoId: phone.identityId,
         isDeviceSharingSupported: true,
       };
-      await publish({ version: 'v1', deviceId: ids.cooker, payload: command });
+      await publish({ version: 'v1', deviceId: COOKER, payload: command });
     }
     const isAnswer = ({ device }: CloudDeviceUpdate) =>
       (device.last_command as Fields | undefined)?.id === requestId;
@@ -148,7 +143,7 @@ test('a cooker takes a manual cook and reports how it goes', async () => {
 });
 
 test('an oven takes a cook, and each command of the app', async () => {
-  const { appliance: oven, send, hear, pass } = await openFor<Oven>(ids.oven, '4');
+  const { appliance: oven, send, hear, pass } = await openFor<Oven>(OVEN, '4');
   const act = async (action: ProtocolAction, payload?: Fields) => {
     const status = await send(
       'v3',
