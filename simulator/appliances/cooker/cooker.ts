@@ -1,14 +1,7 @@
 import type { Shaped } from '../../frame/shape.ts';
-import {
-  Appliance,
-  answerCodes,
-  type Command,
-  CommandFailure,
-  command,
-  type Fields,
-  type Setup,
-} from '../appliance.ts';
+import { Appliance, answerCodes, CommandFailure, type Fields, type Setup } from '../appliance.ts';
 import { approach, ROOM } from '../heat.ts';
+import { cookerCommands } from './commands.ts';
 import {
   cookerPrograms,
   cookerWarnings,
@@ -17,7 +10,6 @@ import {
   type LidState,
   lidStates,
   operatingStates,
-  operations,
   PRESSURE_TEMPERATURE,
   type Program,
   releaseSec,
@@ -60,7 +52,7 @@ const noCook: Cook = { session_id: 0, category: 2, name: '', cooking_method: 0, 
 /** A pot that takes a whole cook, waits until somebody presses Start on it, and works through the method's stages. */
 export class Cooker extends Appliance {
   readonly kind: 'cooker' | 'dehydrator';
-  protected readonly commands = commands;
+  protected readonly commands = cookerCommands;
   protected readonly knobs = knobs;
   readonly #programs: Record<number, Program>;
   cook = noCook;
@@ -323,57 +315,3 @@ export class Cooker extends Appliance {
     return durationSec === 0 ? Number(this.isBusy) : Math.min(1, this.#elapsedSec / durationSec);
   }
 }
-
-const groups = ['device_info', 'settings', 'state', 'status', 'favorites'];
-
-/** What each update of the cooker takes; the command's id has been taken off before. */
-const anything = (run: (cooker: Cooker, data: Fields) => void): Command<Cooker> => ({
-  run(cooker, data) {
-    run(cooker, data);
-    cooker.changed();
-    return undefined;
-  },
-});
-
-const operate: Record<number, (cooker: Cooker) => void> = {
-  [operations.start]: (cooker) => cooker.resume(),
-  [operations.stop]: (cooker) => cooker.stop(),
-  [operations.cancel]: (cooker) => cooker.cancel(),
-};
-
-const commands: Record<string, Command<Cooker>> = {
-  cook: anything((cooker, cook) => cooker.takeCook(cook)),
-  set_cooking_params: anything((cooker, changes) => cooker.changeCook(changes)),
-  set_operation: command({ action: 'number' } as const, (cooker: Cooker, { action }) => {
-    const known = operate[action];
-    if (!known) throw new CommandFailure('There is no such operation', answerCodes.invalidFormat);
-    known(cooker);
-  }),
-  get_object: command({ object: 'list' } as const, (cooker: Cooker, { object }) => {
-    const unknown = object.find((name) => !groups.includes(name as string));
-    if (unknown) throw new CommandFailure(`There is no group "${unknown}"`, answerCodes.invalidFormat);
-    const all = cooker.reportGroups();
-    return Object.fromEntries(
-      groups.filter((name) => object.includes(name)).map((name) => [name, all[name]]),
-    );
-  }),
-  set_setting: anything((cooker, { gc_link, device_name, ...settings }) => {
-    if (gc_link !== undefined) cooker.isLinked = gc_link === 1;
-    if (typeof device_name === 'string') cooker.name = device_name;
-    // A whole cook may come this way too.
-    if (settings.cooking_method !== undefined) cooker.replaceCook(settings);
-    else cooker.settings = { ...cooker.settings, ...settings };
-  }),
-  set_favorite: command({ favorites: 'list' } as const, (cooker: Cooker, { favorites }) => {
-    const added = favorites as Fields[];
-    const isReplaced = ({ id }: Fields) => added.some((favorite) => favorite.id === id);
-    cooker.favorites = [...cooker.favorites.filter((favorite) => !isReplaced(favorite)), ...added];
-    cooker.changed();
-  }),
-  remove_favorite: command({ id: 'list' } as const, (cooker: Cooker, { id: ids }) => {
-    cooker.favorites = cooker.favorites.filter(({ id }) => !ids.includes(id));
-    cooker.changed();
-  }),
-  ota_update: anything((cooker, { version }) => cooker.updateFirmware(String(version))),
-  factory_reset: anything((cooker) => cooker.reset()),
-};
