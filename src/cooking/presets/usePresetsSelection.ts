@@ -7,16 +7,14 @@ import { tell } from '@/platform/tell';
 import { useSliceActions } from '@/state/access/hooks';
 import { getStorageBoolean, setStorageItem } from '@/state/access/storage';
 import { getStore } from '@/state/access/store';
-import { StatusEnum } from '@/state/device/connectivity';
 import { getRegisteredProbes } from '@/state/device/registeredProbes';
-import { modelNumberSelector } from '@/state/device/selectors';
-import { connectivityOf } from '@/state/device/useConnectivity';
 import { modalPortal } from '@/ui/shared/modal/modalPortal';
 import { useStable } from '@/ui/shared/useStable';
 import { PresetsDeviceEnum } from './presetsDevice';
-import type { PresetsSelectionActions, PresetsSelectionState } from './selection';
+import type { PresetsSelectionActions } from './selection';
 import { getParentPath, isNodeLastFoodSection, ROOT } from './treePaths';
 import { type CalculatorActions, type CalculatorState, getTree } from './useCalculatorByPath';
+import { usePicks } from './usePicks';
 
 const NO_INDIRECT_HEAT_DRAWER = 'dontShow.indirectHeatDrawer';
 const NO_PROBE_REQUIRED_DRAWER = 'dontShow.presetProbeRequiredModal';
@@ -47,9 +45,8 @@ export function usePresetsSelection({
   const isThermometer = presetsDeviceType === PresetsDeviceEnum.THERMOMETER;
   const wasProbeRequiredShown = useRef(false);
 
-  const [state, setState] = useState<PresetsSelectionState>({ howMany: 1, multiPresetResults: [] });
-  const change = (changes: Partial<PresetsSelectionState>) =>
-    setState((current) => ({ ...current, ...changes }));
+  const { state, change, pickActions } = usePicks({ deviceId, probeAddress });
+  const { assignAllPresetResults } = pickActions;
   const { howMany, highlightedPresetPath, multiPresetResults } = state;
 
   // Another tree has come: the way begins anew, and so do the picks.
@@ -122,27 +119,6 @@ export function usePresetsSelection({
     handleSelectPreset(hit.path ?? '');
   });
 
-  const assignAllPresetResults: PresetsSelectionActions['assignAllPresetResults'] = useStable(
-    (result, donenessNode, chosen) => {
-      const store = getStore().getState();
-      const { getProbeStatus } = connectivityOf(store, modelNumberSelector(store, { deviceId }));
-      const first = chosen?.probe?.address ?? probeAddress;
-      const probes = getRegisteredProbes(store, { deviceId });
-      const others = probes.filter(
-        ({ address = '' }) => address !== first && getProbeStatus(deviceId, address) === StatusEnum.Available,
-      );
-      const candidates = [...probes.filter(({ address }) => address === first), ...others];
-      change({
-        multiPresetResults: Array.from({ length: howMany }, (_, index) => ({
-          probe: candidates[index],
-          ...(index === 0 && chosen?.probeNickname && { probeNickname: chosen.probeNickname }),
-          resultNode: result,
-          donenessNode,
-        })),
-      });
-    },
-  );
-
   // Some foods lead to their preset without a choice of doneness. Only its coming counts: who has emptied the list
   // beside it has done so on purpose.
   const assignFirst = useEffectEvent(() => {
@@ -169,41 +145,15 @@ export function usePresetsSelection({
     refresh();
   });
 
-  const setHowMany = useStable((next: number) => change({ howMany: next }));
-  const setMultiPresetResults: PresetsSelectionActions['setMultiPresetResults'] = useStable((results) =>
-    change({ multiPresetResults: results }),
-  );
   const presetsSelectionActions = useMemo(
     (): PresetsSelectionActions => ({
-      setHowMany,
+      ...pickActions,
       handleSelectSearchResults,
       handleSelectPreset,
       handleSelectNode,
       handleUnselectNode,
-      addMultiPresetResult: (result) =>
-        setState((current) => ({
-          ...current,
-          multiPresetResults: [...current.multiPresetResults, result],
-        })),
-      assignAllPresetResults,
-      updateMultiPresetResult: (index, changes) =>
-        setState((current) => ({
-          ...current,
-          multiPresetResults: current.multiPresetResults.map((result, at) =>
-            at === index ? { ...result, ...changes } : result,
-          ),
-        })),
-      setMultiPresetResults,
     }),
-    [
-      setHowMany,
-      handleSelectSearchResults,
-      handleSelectPreset,
-      handleSelectNode,
-      handleUnselectNode,
-      assignAllPresetResults,
-      setMultiPresetResults,
-    ],
+    [pickActions, handleSelectSearchResults, handleSelectPreset, handleSelectNode, handleUnselectNode],
   );
   return { presetsSelectionState: state, presetsSelectionActions, handleRefresh };
 }

@@ -1,5 +1,4 @@
-import { useEffect, useEffectEvent, useRef } from 'react';
-import { FIRST_FUNCTION_OFFSET } from '@/base/catalogue/cookingFunctions';
+import { useRef } from 'react';
 import type { FanSpeed } from '@/base/catalogue/ovenCodes';
 import { CtoF } from '@/base/temperatureConversion';
 import { TEMP_UNIT } from '@/base/temperatureUnit';
@@ -11,8 +10,9 @@ import { modalPortal } from '@/ui/shared/modal/modalPortal';
 import { useOwnDialog } from '@/ui/shared/modal/useOwnDialog';
 import { useStable } from '@/ui/shared/useStable';
 import { getFunctionSettings } from '../functionSettings';
-import type { CookSettingsChange, OnSettingsChange, OvenCookProbe, OvenCookSettings } from '../types';
+import type { OnSettingsChange, OvenCookSettings } from '../types';
 import { getTempLimits, getTempPickerProps, getTimePickerProps, type TemperatureKind } from './pickerLimits';
+import { useCookChanges } from './useCookChanges';
 
 /** What a press on a card is about. */
 export type SettingKind =
@@ -39,41 +39,7 @@ export function useSettingChanges(options: Options) {
   const dontShowWarning = useAppSelector((state) => state.CookControl.dontShowKeepWarmWarning);
   const tempUnit = useTemperatureUnitSetting().data?.tempUnit ?? TEMP_UNIT.FAHRENHEIT;
   const own = useOwnDialog();
-
-  const changeCook = useStable((updates: CookSettingsChange['updates']) => onSettingsChange({ updates }));
-  /** By its id: a drawer may stay open while a function goes or changes its place. */
-  const changeMethod = useStable((id: string, updates: CookSettingsChange['updates']) => {
-    const actionIndex = methods.findIndex(({ method_id }) => method_id === id);
-    if (actionIndex >= 0) onSettingsChange({ updates, actionIndex });
-  });
-
-  /** Food isn't taken off the heat after it is done. */
-  const getAligned = ({ remove_temp = 0, target_temp = 0 }: OvenCookProbe): OvenCookProbe | undefined =>
-    remove_temp > target_temp ? { remove_temp: target_temp, target_temp } : undefined;
-  const changeProbe = useStable((updates: OvenCookProbe) => {
-    const { target_temp } = updates;
-    // Nobody wanted the food off the heat before it is done. It would end at the former target, out of sight.
-    const follows = target_temp !== undefined && probe?.remove_temp === probe?.target_temp;
-    // A running cook is told only what follows from a press. What the oven reports may be somebody else's wish.
-    const aligned = isRunning ? getAligned({ ...probe, ...updates }) : undefined;
-    changeCook({ probe: follows ? { target_temp, remove_temp: target_temp } : (aligned ?? updates) });
-  });
-
-  const target = probe?.target_temp;
-  const [first, second] = methods;
-  const transition = first?.transition_temp;
-  const isChecked = hasProbe && !isRunning;
-  const align = useEffectEvent(() => {
-    if (!isChecked) return;
-    const aligned = probe && getAligned(probe);
-    if (aligned) changeCook({ probe: aligned });
-    // At the target's own temperature there would be nothing left to do for the second function.
-    if (first && second && target && !(transition && transition < target)) {
-      changeMethod(first.method_id, { transition_temp: target - FIRST_FUNCTION_OFFSET });
-    }
-  });
-  // biome-ignore lint/correctness/useExhaustiveDependencies: whenever one of them changes
-  useEffect(() => align(), [isChecked, target, probe?.remove_temp, transition, !!second]);
+  const { changeCook, changeMethod, changeProbe } = useCookChanges(options);
 
   function askTemperature(kind: TemperatureKind, methodIndex: number) {
     const method = methods[methodIndex];
@@ -94,7 +60,7 @@ export function useSettingChanges(options: Options) {
       },
       thermometer_target_temp: {
         title: t(isTransition ? 'transitionTemp' : 'targetTemp'),
-        selected: isTransition ? method.transition_temp : target,
+        selected: isTransition ? method.transition_temp : probe?.target_temp,
         range: probe_settings?.target_temp,
         set: isTransition ? setMethod('transition_temp') : setProbe('target_temp'),
       },
