@@ -82,42 +82,16 @@ export const ThermometerProbeContent = memo(function ThermometerProbeContent(pro
   useSharingCookSubscription((isActiveContent && sessionId) || '');
   useLiveReports({ deviceId, hasSession: !!process });
 
-  const probe = useAppSelector((state) => {
-    const record = probeSelector(state, { probeAddress });
-    return {
-      name: record?.name,
-      modelVariant: record?.model_variant,
-      ambientTemp: getReading(record?.ambient_temp),
-      tip1: record?.tip1_temp,
-      tip2: record?.tip2_temp,
-      tip3: record?.tip3_temp,
-      tip4: record?.tip4_temp,
-    };
-  }, shallowEqual);
-  const { tip1, tip2, tip3, tip4, ambientTemp } = probe;
-  const readings = { tip1, tip2, tip3, tip4 };
-  const sensorData = useShallowStable(getValidatedSensorData(readings));
+  const { probe, readings, sensorData } = useReadings(probeAddress);
+  const { tip1, tip2, tip3, tip4 } = readings;
+  const { ambientTemp } = probe;
 
   const { showInsertionWarning } = errors;
   const ui = useSessionUIState({
     sessionId,
     cookingStateCategory: getCookingStateCategory({ ...cook, showInsertionWarning }),
   });
-  const logToggle = (component_name: keyof typeof ComponentNames, isOpen: boolean) =>
-    logClick(SCREENS.THERMOMETER_ACTIVE_COOK, {
-      component_name,
-      feature_code: 'active_cook',
-      component_content_id: sessionId,
-      component_content: isOpen ? 'close' : 'open',
-    });
-  const toggleGraph = useStable(() => {
-    logToggle(ComponentNames.graph_toggle, ui.isGraphOpen);
-    ui.toggleGraphOpen();
-  });
-  const toggleSensors = useStable(() => {
-    logToggle(ComponentNames.multi_sensor_toggle, ui.isMultiSelectionOpen);
-    ui.toggleMultiSelectionOpen();
-  });
+  const { toggleGraph, toggleSensors } = useLoggedToggles(ui, sessionId);
 
   const probeName = nickname || probe.name || '';
   const subtitle = useShallowStable(cook.isLowBattery ? [probeName, t('lowBattery')] : [probeName]);
@@ -237,6 +211,44 @@ export const ThermometerProbeContent = memo(function ThermometerProbeContent(pro
     </>
   );
 });
+
+/** What a probe's sensors say. */
+function useReadings(probeAddress: string) {
+  const { tip1, tip2, tip3, tip4, ...probe } = useAppSelector((state) => {
+    const record = probeSelector(state, { probeAddress });
+    return {
+      name: record?.name,
+      modelVariant: record?.model_variant,
+      ambientTemp: getReading(record?.ambient_temp),
+      tip1: record?.tip1_temp,
+      tip2: record?.tip2_temp,
+      tip3: record?.tip3_temp,
+      tip4: record?.tip4_temp,
+    };
+  }, shallowEqual);
+  const readings = { tip1, tip2, tip3, tip4 };
+  return { probe, readings, sensorData: useShallowStable(getValidatedSensorData(readings)) };
+}
+
+/** Opens and closes the graph and the sensors, and tells the analytics. */
+function useLoggedToggles(ui: ReturnType<typeof useSessionUIState>, sessionId: string | undefined) {
+  const logToggle = (component_name: keyof typeof ComponentNames, isOpen: boolean) =>
+    logClick(SCREENS.THERMOMETER_ACTIVE_COOK, {
+      component_name,
+      feature_code: 'active_cook',
+      component_content_id: sessionId,
+      component_content: isOpen ? 'close' : 'open',
+    });
+  const toggleGraph = useStable(() => {
+    logToggle(ComponentNames.graph_toggle, ui.isGraphOpen);
+    ui.toggleGraphOpen();
+  });
+  const toggleSensors = useStable(() => {
+    logToggle(ComponentNames.multi_sensor_toggle, ui.isMultiSelectionOpen);
+    ui.toggleMultiSelectionOpen();
+  });
+  return { toggleGraph, toggleSensors };
+}
 
 /** How the phone reaches the hub. */
 function useHubLinks(deviceId: string) {
