@@ -3,6 +3,7 @@ import { deviceIsStop } from '@/base/catalogue/cookerStatus';
 import { notifications } from '@/platform/notifications';
 import type { LocalNotification } from '@/platform/notifications/types';
 import { deviceActionCreators } from '@/state/device/actions';
+import { isHubReachable } from '@/state/device/connectivity';
 import { isWifiConnectedSelector } from '@/state/device/selectors';
 import { wifiActionCreators } from '@/state/wifi/actions';
 import { ClientStatus } from '@/state/wifi/types';
@@ -33,6 +34,11 @@ const SETUP_LIMIT_MS = 10_000;
 const timeOf = (at: number) => new Date(at).toISOString().slice(11, 19);
 const keyOf = (deviceId: unknown, requestId: unknown) => `${requestId} ${deviceId}`;
 
+/** Things are watched every second, except while the phone sleeps. */
+const WATCH_MS = 2000;
+/** A cook that is not heard of any more must not look as if it were. */
+const OLD_READING_MS = 75_000;
+
 /** What an appliance reports is decoded, compared and stored. More than so many actions for one report go in circles. */
 const ACTIONS_A_REPORT = 12;
 
@@ -44,6 +50,10 @@ export function createVerdict(home: Home) {
   const shown: { at: number; notification: LocalNotification }[] = [];
   const lastObstacle = new Map<Hub, number>();
   const connectedAt = new Map<Hub, number>();
+  /** When the last reading of a hub first passed for a new one. */
+  const misled = new Map<string, number>();
+  let watchedAt = 0;
+  let awakeSince = 0;
 
   const display = vi.spyOn(notifications, 'display');
   for (const hub of hubs) hub.listen((voice) => voice.type === 'event' && hear(hub, voice.data));
@@ -64,13 +74,12 @@ export function createVerdict(home: Home) {
       ruleId: trigger.notification_id,
       isToldByCloud: hub.isOnline && home.line.isUp,
       isLeftToCloud,
-      isHeardByPhone:
-        cloud.radio.hasPhone(hub.id) &&
-        !isBlocked(hub) &&
-        Date.now() - (connectedAt.get(hub) ?? Date.now()) >= SETUP_LIMIT_MS,
+      isHeardByPhone: connectedAt.has(hub) && !isBeingSetUp(hub) && !isBlocked(hub),
       isOutOfReach: isBlocked(hub) || Date.now() - (lastObstacle.get(hub) ?? 0) < RECONNECT_LIMIT_MS,
     });
   }
+
+  const isBeingSetUp = (hub: Hub) => Date.now() - (connectedAt.get(hub) ?? 0) < SETUP_LIMIT_MS;
 
   /** Whether something keeps the phone from hearing a hub that isn't the app's fault. */
   const isBlocked = (hub: Hub) =>
@@ -83,9 +92,26 @@ export function createVerdict(home: Home) {
     if (isBroken || isBlocked(hub)) lastObstacle.set(hub, Date.now());
   }
 
+  /** Notes the hubs whose last readings the app takes for new ones. */
+  function watchReadings() {
+    const now = Date.now();
+    // Nobody looks at a phone that sleeps.
+    if (now - watchedAt > WATCH_MS) awakeSince = now;
+    watchedAt = now;
+    const { Device, Process, Wifi } = getState();
+    for (const { deviceId = '', timestamp = now } of Object.values(Process.uniqueProcesses)) {
+      const hub = hubs.find(({ id }) => id === deviceId);
+      const quietMs = now - Math.max(timestamp, awakeSince);
+      if (!hub || quietMs < OLD_READING_MS || isBeingSetUp(hub)) continue;
+      const isTrusted = isHubReachable(Device.uniqueDevices[deviceId] ?? {}, Wifi.clientStatus);
+      if (isTrusted && !misled.has(deviceId)) misled.set(deviceId, now);
+    }
+  }
+
   /** Goes through what was dispatched since the last time. */
   function watch() {
     for (const hub of hubs) watchHub(hub);
+    watchReadings();
     for (const action of actions) {
       if (!deviceActionCreators.requestNotify.match(action)) continue;
       const { deviceId } = (action as unknown as { meta: { deviceId: string } }).meta;
@@ -189,7 +215,9 @@ export function createVerdict(home: Home) {
         ...judgeCooks(),
         ...judgeOrders(orders),
         ...judgeAlerts(),
+        ...[...misled].map(([id, at]) => `An old reading of ${id} passed for a new one at ${timeOf(at)}`),
       ];
+      misled.clear();
       outcomes.clear();
       alerts.length = 0;
       shown.length = 0;
