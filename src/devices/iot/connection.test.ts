@@ -278,38 +278,51 @@ test('a link that stays away counts as lost until it is back; a change of networ
   expect([status(), heard()]).toEqual(['connected', 'a']);
 });
 
+/** A hub that cooks and reports for a minute. */
+async function cook() {
+  const app = await connect(['hub', 'idle']);
+  const device = { is_wifi_connected: 1, category_id: '3' };
+  const sessionId = 'steak';
+  app.dispatch(deviceActionCreators.updateDevice({ deviceId: 'hub', device }));
+  app.dispatch(processActionCreators.startProcessSuccess({ sessionId, processObj: { deviceId: 'hub' } }));
+  for (let reports = 0; reports < 7; reports += 1) {
+    const process = { timestamp: Date.now() };
+    app.dispatch(processActionCreators.updateUniqueProcess({ sessionId, process }));
+    if (reports < 6) await pass(10_000);
+  }
+  app.actions.length = 0;
+  return app;
+}
+
 test.each([
   ['the phone has no network', { isInternetReachable: false, isSilent: true }, 15_000, 'disconnected'],
   ['the line is dead', { isInternetReachable: true, isSilent: true }, 27_000, 'disconnected'],
   ['only the hub is silent', { isInternetReachable: true, isSilent: false }, 27_000, 'connected'],
 ])('a cook that is not heard of any more, because %s', async (_why, situation, limitMs, status) => {
-  const { dispatch, getState, actions: all } = await connect(['hub', 'idle']);
-  const report = () => {
-    const process = { deviceId: 'hub', timestamp: Date.now() };
-    dispatch(processActionCreators.updateUniqueProcess({ sessionId: 'steak', process }));
-  };
-  const device = { is_wifi_connected: 1, category_id: '3' };
-  dispatch(deviceActionCreators.updateDevice({ deviceId: 'hub', device }));
-  const processObj = { deviceId: 'hub', timestamp: Date.now() };
-  dispatch(processActionCreators.startProcessSuccess({ sessionId: 'steak', processObj }));
-  for (let reports = 0; reports < 6; reports += 1) {
-    await pass(10_000);
-    report();
-  }
-  const isChecked = () => all.some(({ type }) => type === 'DEVICE_CHECK_WIFI_CONNECTION');
-  all.length = 0;
-
+  const { dispatch, getState, count } = await cook();
   const { isInternetReachable, isSilent } = situation;
+  const read = () => [getState().Wifi.clientStatus, count('DEVICE_CHECK_WIFI_CONNECTION')];
   broker.isSilent = isSilent;
   dispatch(networkActionCreators.setNetInfo({ type: 'wifi', isInternetReachable }));
   await pass(6000);
-  expect([getState().Wifi.clientStatus, isChecked()]).toEqual(['connected', false]);
+  expect(read()).toEqual(['connected', 0]);
   await pass(limitMs - 6000);
-  expect([getState().Wifi.clientStatus, isChecked()]).toEqual([status, !isSilent]);
+  expect(read()).toEqual([status, isSilent ? 0 : 1]);
 
   broker.isSilent = false;
   await pass(30_000);
   expect(getState().Wifi.clientStatus).toBe('connected');
+});
+
+test('a lost link shows also while each command begins a new attempt', async () => {
+  const { dispatch, getState } = await cook();
+  broker.isDown = true;
+  broker.connections[0]?.drop(SOCKET_ERROR_CODE);
+  for (let commands = 0; commands < 12; commands += 1) {
+    dispatch(actions.connectClient());
+    await pass(3000);
+  }
+  expect(getState().Wifi.clientStatus).toBe('disconnected');
 });
 
 test('a link whose ping comes back is left alone; a first drop gets a new client', async () => {

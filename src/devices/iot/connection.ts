@@ -24,7 +24,6 @@ import { asyncRefreshHandler } from './login';
 import { keepClientAlive } from './ping';
 import { askHub } from './publish';
 import { iotSession } from './session';
-import { watchSilence } from './silence';
 import { subscribeToAllDevices, unsubscribeToAllDevices } from './subscriptions';
 import { loadConnection } from './TorvelAWSIoTProvider';
 
@@ -38,6 +37,10 @@ const LOST_AFTER_MS = 10_000;
 interface Attempt {
   phase: 'running' | 'linked' | 'failed' | 'resting';
 }
+
+let latestAttempt: Attempt | undefined;
+
+export const isConnecting = () => latestAttempt?.phase === 'running';
 
 /** Moves all subscriptions to a new client, in the name of the same identity. */
 export function* reconnectPubSubClient() {
@@ -224,9 +227,9 @@ export function* connectClient({
     yield* put(wifiActionCreators.setWifiState({ pubSubAutoReconnectCount: 0 }));
   }
   const attempt: Attempt = { phase: 'running' };
+  latestAttempt = attempt;
   yield* fork(watchPubSubConnection, attempt);
   yield* fork(watchIoTOnDisconnect);
-  yield* fork(watchSilence, () => attempt.phase === 'linked');
   try {
     yield* signInAndSubscribe(request);
     attempt.phase = 'linked';

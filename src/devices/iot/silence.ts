@@ -37,22 +37,22 @@ function findSilent(state: RootState, since: number): string[] {
  * Whoever looks at a cook must not take the last reading for a new one, and a phone that trusts the cloud tells of no
  * alert itself. A line can be dead for a minute before its socket closes.
  */
-export function* watchSilence(isLinked: () => boolean) {
+export function* watchSilence(isConnecting: () => boolean) {
   let since = Date.now();
   for (let lookedAt = since; ; lookedAt = Date.now()) {
     yield* delay(LOOK_MS);
     // Who wakes from a sleep has missed everything, and verifies the link anyway.
-    const hasSlept = Date.now() - lookedAt > 2 * LOOK_MS;
-    if (hasSlept || !isLinked()) since = Date.now();
+    if (Date.now() - lookedAt > 2 * LOOK_MS) since = Date.now();
     const silent = findSilent(yield* select(), since);
     if (silent.length === 0) continue;
 
     if (yield* keepClientAlive({ retryNumber: 2 })) {
       for (const deviceId of silent) yield* put(deviceActionCreators.checkWifiConnection({ deviceId }));
       since = Date.now();
-    } else {
+    } else if (findSilent(yield* select(), since).length > 0) {
       yield* put(wifiActionCreators.setWifiState({ clientStatus: ClientStatus.DISCONNECTED }));
-      yield* put(wifiActionCreators.connectClient({ forceRefreshToken: true }));
+      // Each command that fails begins a new attempt, so that none may ever come to its end and say so.
+      if (!isConnecting()) yield* put(wifiActionCreators.connectClient({ forceRefreshToken: true }));
     }
   }
 }

@@ -1,13 +1,14 @@
-import { takeEvery, takeLatest } from 'typed-redux-saga';
+import { fork, takeEvery, takeLatest } from 'typed-redux-saga';
 import { implementPromiseAction } from '@/state/access/promiseAction';
 import { deviceActionCreators } from '@/state/device/actions';
 import { wifiActionCreators as actions } from '@/state/wifi/actions';
-import { connectClient, connectIotConnection } from './connection';
+import { connectClient, connectIotConnection, isConnecting } from './connection';
 import { createForgiveness, monitorSuccessfulSubscription } from './exclusionSearch';
 import { handlePubSubUpdate } from './intake';
 import { asyncRefreshHandler, refreshLogin } from './login';
 import { checkAllDevicesStatus } from './presence';
 import { publish } from './publish';
+import { watchSilence } from './silence';
 import { subscribeDevice } from './subscriptions';
 
 /** The link to the appliances through the cloud. */
@@ -21,6 +22,7 @@ export function* wifiRootSaga() {
   yield* takeEvery(actions.subscribeDevice, subscribeDevice);
   yield* takeLatest(actions.checkAllDevicesStatus, checkAllDevicesStatus);
   yield* takeLatest(actions.connectIotConnection, connectIotConnection);
+  yield* fork(watchSilence, isConnecting);
   const searchSteps = [actions.setExclusionState, actions.updateExclusionState, actions.resetExclusionState];
   yield* takeEvery(searchSteps, createForgiveness());
   yield* takeLatest(searchSteps, monitorSuccessfulSubscription);

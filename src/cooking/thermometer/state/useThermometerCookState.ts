@@ -60,7 +60,7 @@ function useSharing(deviceId: string, sessionId = '') {
   return {
     joinedCook,
     createdByMe,
-    isLoadingPeople: isLoadingSessionsCookingHistory,
+    isLoadingPeople: !sessionId || isLoadingSessionsCookingHistory,
     cookJoinLoading: cookJoinResult.loading,
     showJoinCook: canWrite(CookControlEnum.JoinCook, role),
     /** Whether the user may confirm its alerts and change its settings. */
