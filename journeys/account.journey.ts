@@ -23,10 +23,14 @@ test('who only wants to look around logs in as the sample person and is in at on
   await openHome();
 });
 
+async function signUpElsewhere() {
+  const other = await openPhone();
+  await signUp(other);
+  await verification(other).waitFor();
+}
+
 test('an address that has an account is refused on its field', async () => {
-  const first = await openPhone();
-  await signUp(first);
-  await verification(first).waitFor();
+  await signUpElsewhere();
 
   const second = await openPhone();
   await signUp(second);
@@ -39,9 +43,7 @@ test('an address that has an account is refused on its field', async () => {
 });
 
 test('a sign-in that fails says why, and the next try works', async () => {
-  const other = await openPhone();
-  await signUp(other);
-  await verification(other).waitFor();
+  await signUpElsewhere();
 
   const page = await openSignIn();
   await logIn(page, { ...ann, password: 'nonsense' });
@@ -73,9 +75,7 @@ test('without a network a newly opened app says so, and signs in once there is o
 });
 
 test('a forgotten password is reset by mail', async () => {
-  const other = await openPhone();
-  await signUp(other);
-  await verification(other).waitFor();
+  await signUpElsewhere();
 
   const page = await openSignIn();
   await page.getByRole('textbox', { name: 'Email' }).fill(ann.email);
