@@ -3,23 +3,14 @@ import { deviceActionCreators as actions } from '@/state/device/actions';
 import type { DeviceRecord, NotificationCategoryRecord } from '@/state/device/types';
 import { wifiActionCreators as wifi } from '@/state/wifi/actions';
 import { ClientStatus } from '@/state/wifi/types';
+import { answerWith, holdClockAndFetch } from '@/testing/fetched';
 import { deviceRootSaga } from './deviceRootSaga';
 import { cooker, hub, links, openApp, oven, refusal } from './testAppliance';
 
-const fetched = vi.fn();
+const fetched = holdClockAndFetch(Date.UTC(2026, 0, 1, 18));
+beforeEach(() => void answer({}));
 
-beforeEach(() => {
-  vi.useFakeTimers({ now: Date.UTC(2026, 0, 1, 18) });
-  vi.stubGlobal('fetch', fetched.mockReset());
-  answer({});
-  return () => {
-    vi.unstubAllGlobals();
-    vi.useRealTimers();
-  };
-});
-
-const answer = (data: unknown) =>
-  fetched.mockImplementation(async () => Response.json({ success: true, data }));
+const answer = (data: unknown) => fetched.mockImplementation(async () => answerWith(data));
 const requests = () =>
   fetched.mock.calls.map(([url, options]) => [
     options.method,

@@ -3,27 +3,17 @@ import { logEvent } from '@/platform/analytics';
 import { deviceActionCreators as actions } from '@/state/device/actions';
 import type { DeviceRecord } from '@/state/device/types';
 import { wifiActionCreators as wifi } from '@/state/wifi/actions';
+import { answerWith, holdClockAndFetch } from '@/testing/fetched';
 import { toasts } from '@/ui/design/toast/toasts';
 import { cooker, hub, links, nineDigits, openApp, oven, refusal, silence } from './testAppliance';
 
 vi.mock('@/platform/analytics', { spy: true });
 
-const fetched = vi.fn();
-
+const fetched = holdClockAndFetch(1_000_000_000);
 beforeEach(() => {
-  vi.useFakeTimers({ now: 1_000_000_000 });
-  vi.stubGlobal(
-    'fetch',
-    fetched.mockReset().mockImplementation(async () => answer({})),
-  );
+  fetched.mockImplementation(async () => answerWith({}));
   vi.mocked(logEvent).mockClear();
-  return () => {
-    vi.unstubAllGlobals();
-    vi.useRealTimers();
-  };
 });
-
-const answer = (data: unknown) => Response.json({ success: true, data });
 
 const sixteenCharacters = expect.stringMatching(/^[0-9a-z]{16}$/);
 

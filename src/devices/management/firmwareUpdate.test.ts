@@ -3,28 +3,20 @@ import { beforeEach, expect, test, vi } from 'vitest';
 import { logEvent } from '@/platform/analytics';
 import { deviceActionCreators as actions } from '@/state/device/actions';
 import type { DeviceRecord } from '@/state/device/types';
+import { answerWith, holdClockAndFetch } from '@/testing/fetched';
 import { otaUpdate } from './firmwareUpdate';
 import { cooker, hub, links, nineDigits, openApp, oven, refusal } from './testAppliance';
 
 vi.mock('@/platform/analytics', { spy: true });
 
-const fetched = vi.fn();
-
-beforeEach(() => {
-  vi.useFakeTimers({ now: 0 });
-  vi.stubGlobal('fetch', fetched.mockReset());
-  vi.mocked(logEvent).mockClear();
-  return () => {
-    vi.unstubAllGlobals();
-    vi.useRealTimers();
-  };
-});
+const fetched = holdClockAndFetch(0);
+beforeEach(() => void vi.mocked(logEvent).mockClear());
 
 const manifest = { version: '2.0.0', url: 'firmware' };
 
 function update(device: DeviceRecord) {
   const session = { started_at: 'now', ended_at: null, ota_status: 1, is_new: true };
-  fetched.mockImplementation(async () => Response.json({ success: true, data: { ...session, id: 5 } }));
+  fetched.mockImplementation(async () => answerWith({ ...session, id: 5 }));
   const app = openApp(device, {}, function* () {
     yield* take('update');
     yield* otaUpdate({ deviceId: 'a', manifestToUse: manifest });

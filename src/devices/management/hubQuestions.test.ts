@@ -3,23 +3,14 @@ import { logEvent } from '@/platform/analytics';
 import { getStore } from '@/state/access/store';
 import { deviceActionCreators as actions } from '@/state/device/actions';
 import type { DeviceRecord } from '@/state/device/types';
+import { answerWith, holdClockAndFetch } from '@/testing/fetched';
 import { hub, links, nineDigits, openApp, refusal, silence } from './testAppliance';
 
 vi.mock('@/platform/analytics', { spy: true });
 
-const fetched = vi.fn();
+const fetched = holdClockAndFetch(1_000_000_000);
+beforeEach(() => void vi.mocked(logEvent).mockClear());
 
-beforeEach(() => {
-  vi.useFakeTimers({ now: 1_000_000_000 });
-  vi.stubGlobal('fetch', fetched.mockReset());
-  vi.mocked(logEvent).mockClear();
-  return () => {
-    vi.unstubAllGlobals();
-    vi.useRealTimers();
-  };
-});
-
-const answer = (data: unknown) => Response.json({ success: true, data });
 const nearHub = { ...hub, ...links.bluetooth };
 const cloudHub = { ...hub, ...links.wifi };
 
@@ -157,7 +148,7 @@ test('a hub lists its docked probes over both links', () => {
 const requests = () => fetched.mock.calls.map(([url, { method, body }]) => [method, String(url), body]);
 
 test('a probe belongs to the user once its hub has taken it', async () => {
-  fetched.mockImplementation(async () => answer({ probe_id: 'id' }));
+  fetched.mockImplementation(async () => answerWith({ probe_id: 'id' }));
   const app = openApp(nearHub, { p: { address: 'p', serial_number: '0042' } });
   const register = (requestId: number) =>
     app.dispatch(actions.registerProbe({ deviceId: 'a', modelNumber: 'm', address: 'p', requestId }));
@@ -179,7 +170,7 @@ test('a probe belongs to the user once its hub has taken it', async () => {
 });
 
 test('a probe that its hub reports as registered is the user’s, also when the hub’s answer is lost', async () => {
-  fetched.mockImplementation(async () => answer({ probe_id: 'id' }));
+  fetched.mockImplementation(async () => answerWith({ probe_id: 'id' }));
   const app = openApp(nearHub, { p: { address: 'p', serial_number: '0042' } });
   app.dispatch(actions.registerProbe({ deviceId: 'a', address: 'p', requestId: 7 }));
   app.dispatch(actions.updateProbe({ probeAddress: 'p', probe: { registered: 1 } }));
@@ -189,7 +180,7 @@ test('a probe that its hub reports as registered is the user’s, also when the 
 });
 
 test('a probe without an id is found by its serial number to be renamed', async () => {
-  fetched.mockImplementation(async () => answer([{ probe_id: 'id' }]));
+  fetched.mockImplementation(async () => answerWith([{ probe_id: 'id' }]));
   const app = openApp(nearHub, { p: { address: 'p', serial_number: '0042' } });
   const rename = async () => {
     app.dispatch(actions.updateProbeName({ deviceId: 'a', address: 'p', name: 'Rôti', requestId: 7 }));
@@ -201,13 +192,13 @@ test('a probe without an id is found by its serial number to be renamed', async 
     ['GET', expect.stringMatching(/probes\?serial_number=0042$/), undefined],
     ['PATCH', expect.stringMatching(/probes\/id$/), '{"name":"Rôti"}'],
   ]);
-  fetched.mockClear().mockImplementation(async () => answer([]));
+  fetched.mockClear().mockImplementation(async () => answerWith([]));
   await rename();
   expect(fetched).toHaveBeenCalledOnce();
 });
 
 test('a probe is stored under the app’s names', async () => {
-  fetched.mockImplementation(async () => answer({ probe_id: 'id', probe_number: 2, probe_color: 'red' }));
+  fetched.mockImplementation(async () => answerWith({ probe_id: 'id', probe_number: 2, probe_color: 'red' }));
   const app = openApp(hub);
   app.dispatch(actions.getProbeByAddress('p'));
   await vi.advanceTimersByTimeAsync(1);

@@ -1,21 +1,12 @@
 import { take } from 'typed-redux-saga';
-import { beforeEach, expect, test, vi } from 'vitest';
+import { expect, test, vi } from 'vitest';
 import { deviceActionCreators } from '@/state/device/actions';
 import type { ProbeRecord } from '@/state/device/types';
+import { answerWith, holdClockAndFetch } from '@/testing/fetched';
 import { startTestStore } from '@/testing/testStore';
 import { compareProbeData } from './compareProbeData';
 
-const fetched = vi.fn();
-const answer = (data: unknown) => Response.json({ success: true, data });
-
-beforeEach(() => {
-  vi.useFakeTimers({ now: 1_000_000 });
-  vi.stubGlobal('fetch', fetched.mockReset());
-  return () => {
-    vi.unstubAllGlobals();
-    vi.useRealTimers();
-  };
-});
+const fetched = holdClockAndFetch(1_000_000);
 
 /** A probe that sends its reading when the test says so. */
 function openApp(address: string, stored?: ProbeRecord) {
@@ -53,7 +44,9 @@ test('readings go on while the service is asked once for the rest', async () => 
   );
 
   app.read({ ic_temp: 72, time_stamp: 102 });
-  resolve(answer({ probe_id: 'p', name: null, probe_number: 2, probe_color: 'red', model_number: 'TV12-P' }));
+  resolve(
+    answerWith({ probe_id: 'p', name: null, probe_number: 2, probe_color: 'red', model_number: 'TV12-P' }),
+  );
   await vi.advanceTimersByTimeAsync(1);
   expect(app.probe()).toMatchObject({
     ic_temp: 72,
@@ -65,7 +58,7 @@ test('readings go on while the service is asked once for the rest', async () => 
   expect(app.probe()).not.toHaveProperty('probe_number');
 
   // It still has no name, but that needn't be asked with every reading.
-  fetched.mockResolvedValue(answer({ name: 'Roast' }));
+  fetched.mockResolvedValue(answerWith({ name: 'Roast' }));
   app.read({ ic_temp: 73, time_stamp: 103 });
   await vi.advanceTimersByTimeAsync(30_000);
   expect(fetched).toHaveBeenCalledOnce();
@@ -80,7 +73,7 @@ test('a probe that is renamed while the service is asked keeps its new name', as
   const app = openApp('a5');
   app.read({ name: 'Probe 1', time_stamp: 100 });
   app.read({ name: 'Rôti', time_stamp: 101 });
-  resolve(answer({ name: 'Probe 1', probe_id: 'p' }));
+  resolve(answerWith({ name: 'Probe 1', probe_id: 'p' }));
   await vi.advanceTimersByTimeAsync(1);
   expect(app.probe()).toMatchObject({ name: 'Rôti', probe_id: 'p' });
 });
@@ -114,7 +107,7 @@ test('an answer that comes after everybody has signed out brings no probe back',
   const app = openApp('a4');
   app.read({ ic_temp: 70, time_stamp: 100 });
   app.dispatch(deviceActionCreators.cleanDeviceState());
-  resolve(answer({ name: 'Roast' }));
+  resolve(answerWith({ name: 'Roast' }));
   await vi.advanceTimersByTimeAsync(1);
   expect(app.probe()).toBeUndefined();
 });
