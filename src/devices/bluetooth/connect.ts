@@ -1,16 +1,9 @@
-import { cancelled, delay, put, race, type SagaGenerator, select, take, takeEvery } from 'typed-redux-saga';
+import { delay, put, race, type SagaGenerator, select, take, takeEvery } from 'typed-redux-saga';
 import { smartToafTypes } from '@/base/catalogue/appliances';
-import {
-  APP_ERROR,
-  APP_ERROR_MESSAGES,
-  Errors,
-  getPromiseError,
-  isErrorWithCode,
-  type PromiseError,
-} from '@/base/errors';
+import { Errors, getPromiseError, isErrorWithCode, type PromiseError } from '@/base/errors';
 import { workerLog } from '@/base/log';
 import { omitUnset } from '@/base/omitUnset';
-import { awaitOutcome, waitForCommandResponse } from '@/devices/protocol/commandOutcome';
+import { waitForCommandResponse } from '@/devices/protocol/commandOutcome';
 import { generateDevice } from '@/devices/protocol/discoveredDevice';
 import { shouldUpdateMTU as checkMTU } from '@/devices/protocol/linkRules';
 import { getRequestId } from '@/devices/protocol/requestId';
@@ -27,6 +20,7 @@ import type { DeviceRecord } from '@/state/device/types';
 import { screenLocationSelector } from '@/state/screen/selectors';
 import { getPairingError, hasForeignId, hasPairingError, shouldRetryConnect } from './linkErrors';
 import { askCentral, forgetServices } from './operations';
+import { bond, provePairing } from './pairing';
 import { postConnect } from './postConnect';
 import type { AnalyticsError } from './readAndWrite';
 import { getRecord } from './requestTarget';
@@ -34,8 +28,6 @@ import { resumeScanning } from './scanGate';
 
 type Request = ReturnType<typeof actions.connect>['payload'];
 
-const PAIRING_LIMIT_MS = 40_000;
-const BOND_PAUSE_MS = 500;
 const UNBONDED_PAUSE_MS = 1000;
 const RETRY_PAUSE_MS = 1000;
 const DISCONNECT_LIMIT_MS = 5000;
@@ -44,7 +36,7 @@ const CONNECT_LIMIT_MS = 30_000;
 const LONGEST_PACKET = 512;
 
 /** The appliance that is being connected. */
-interface Candidate {
+export interface Candidate {
   request: Request;
   deviceId: string;
   peripheralId: string;
@@ -85,71 +77,6 @@ function* findObstacle() {
 function* updateBoth(deviceId: string, device: DeviceRecord, force?: boolean) {
   yield* put(actions.updateDevice({ deviceId, device, force }));
   yield* put(deviceActionCreators.updateDevice({ deviceId, device }));
-}
-
-type Bond = 'known' | 'made' | 'failed' | 'hidden';
-
-/** Only Android lets apps bond. iPhones do it themselves, at the first value that needs it, and don't tell. */
-function* bond(peripheralId: string): SagaGenerator<Bond> {
-  let failure: Bond = 'hidden';
-  let question: Promise<void> | undefined;
-  try {
-    const bonded = yield* askCentral(bluetooth.getBondedIds);
-    if (bonded.includes(peripheralId)) return 'known';
-    failure = 'failed';
-    yield* askCentral(() => {
-      question = bluetooth.createBond(peripheralId);
-      return question;
-    });
-    yield* delay(BOND_PAUSE_MS);
-    return 'made';
-  } catch (error) {
-    workerLog.warn('Bonding failed:', error);
-    return failure;
-  } finally {
-    // The phone still asks, and the person may say yes to an appliance that nobody wants any more.
-    if (yield* cancelled()) {
-      question?.then(() => bluetooth.removeBond(peripheralId)).catch(() => {});
-    }
-  }
-}
-
-const PAIRING_REFUSED = {
-  withDisplay: {
-    message:
-      "It's likely the pair code was not entered properly. Make sure you have selected the right appliance and try again.",
-    translationKey: 'errors:bluetooth.wrongPairCode',
-  },
-  withoutDisplay: {
-    message:
-      'When the Bluetooth Pairing Request pops up, be sure to select Pair. If the problem persists, please turn the appliance off and on to restart it and try again.',
-    translationKey: 'errors:bluetooth.pairingRefused',
-  },
-};
-
-/** A write that the appliance takes only from a paired phone: now the phone asks the person, if it has to. */
-function* provePairing({ request, deviceId, peripheralId }: Candidate, bonded: Bond) {
-  const { peripheral, isReconnect, isManualReconnect: removeBond } = request;
-  const requestId = getRequestId();
-  yield* put(actions.write({ deviceId, updates: ['wifi_mode'], values: [1], requestId }));
-  const outcome = yield* awaitOutcome({ deviceId, requestId }, PAIRING_LIMIT_MS);
-  if (outcome && !outcome.error) return;
-
-  const isConnected = yield* askCentral(() => bluetooth.isConnected(peripheralId));
-  if (!outcome) {
-    if (isConnected) {
-      const shouldBtReconnectFromDisconnect = false;
-      yield* put(actions.disconnect({ deviceId, peripheralId, shouldBtReconnectFromDisconnect, removeBond }));
-    }
-    throw { code: APP_ERROR.REQUEST_TIMED_OUT, message: APP_ERROR_MESSAGES.REQUEST_TIMED_OUT };
-  }
-  // A known appliance that went out of reach in this moment refuses nothing, and is still wanted back.
-  const isKnown = bonded === 'known' || bonded === 'hidden';
-  if (isReconnect && !isConnected && isKnown) throw Errors.ConnectionFailed();
-  yield* put(actions.disconnectAndTurnOffReconnect({ deviceId }));
-  const { withDisplay, withoutDisplay } = PAIRING_REFUSED;
-  const reason = peripheral.advertisingData?.has_display ? withDisplay : withoutDisplay;
-  throw { code: APP_ERROR.UNAUTHENTICATED, ...reason };
 }
 
 function* readIdentity({ deviceId }: Candidate) {
