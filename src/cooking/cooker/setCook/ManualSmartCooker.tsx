@@ -1,6 +1,7 @@
-import { useState } from 'react';
+import { useEffect, useEffectEvent, useState } from 'react';
 import { View } from 'react-native';
 import { PRESSURE_RELEASE } from '@/base/catalogue/cookerCodes';
+import { getCookerRange } from '@/base/catalogue/cookingRanges';
 import { SMARTBAR_CONTROLLER as Row, type SmartBarControl } from '@/base/catalogue/smartBar';
 import { TEMP_UNIT } from '@/base/temperatureUnit';
 import { DrawerHeaderButton } from '@/cooking/setup/DrawerHeaderButton';
@@ -36,7 +37,8 @@ export function ManualSmartCooker({ deviceId }: { deviceId: string }) {
   const { t } = useTranslation('portal', { keyPrefix: 'smartCookerModal' });
   const styles = useStyles(useTextGrowth());
   const lines = useLines();
-  const { controllers, isConnected } = useSmartCooker(deviceId);
+  const { controllers, isConnected, isRunning } = useSmartCooker(deviceId);
+  useUsualSettings(deviceId, isRunning);
   const favorite = useManualFavorite(deviceId);
   return (
     <>
@@ -57,6 +59,30 @@ export function ManualSmartCooker({ deviceId }: { deviceId: string }) {
       <SaveFavoriteDrawer {...favorite.drawer} />
     </>
   );
+}
+
+/**
+ * A cooker that hasn't cooked yet knows neither time nor temperature, and a cook of no minutes would leave the food raw:
+ * until somebody sets them, they are the method's usual ones.
+ */
+function useUsualSettings(deviceId: string, isRunning: boolean): void {
+  const { cooking_method, cooking_time, target_temp } =
+    useAppSelector((state) => deviceStateSelector(state, { deviceId })) ?? NO_COOK;
+  const { uniqueDeviceUpdateBulk } = useSliceActions('Device');
+  const { cookingTime, cookingTemp } = getCookerRange(cooking_method);
+  const needsTime = !isRunning && !cooking_time && !!cookingTime;
+  const needsTemperature = !isRunning && !target_temp && !!cookingTemp;
+
+  const fill = useEffectEvent(() => {
+    const settings = {
+      ...(needsTime && { cooking_time: cookingTime.default }),
+      ...(needsTemperature && { target_temp: cookingTemp.default }),
+    };
+    uniqueDeviceUpdateBulk({ deviceId, updates: ['state'], values: [settings] });
+  });
+  useEffect(() => {
+    if (needsTime || needsTemperature) fill();
+  }, [needsTime, needsTemperature]);
 }
 
 interface RowProps {

@@ -2,6 +2,7 @@ import { expect, onTestFinished, test, vi } from 'vitest';
 import { page } from 'vitest/browser';
 import { OPERATING_STATE as State } from '@/base/catalogue/cookerCodes';
 import { deviceActionCreators } from '@/state/device/actions';
+import type { CookState } from '@/state/device/types';
 import { historyActionCreators } from '@/state/history/actions';
 import { processActionCreators } from '@/state/process/actions';
 import { ClientStatus } from '@/state/wifi/types';
@@ -15,7 +16,9 @@ import { openSetCookDrawer } from './testing';
 // A test presses faster than a person.
 vi.mock('@/ui/design/legacy/pressGuard', () => ({ usePressGuard: (onPress: unknown) => onPress }));
 
-function openQuickSet() {
+const saute: CookState = { cooking_method: 1, cooking_time: 600, temp_level: 1 };
+
+function openQuickSet(cook = saute) {
   const app = startTestStore({
     state: {
       Wifi: { clientStatus: ClientStatus.CONNECTED },
@@ -26,7 +29,7 @@ function openQuickSet() {
             is_wifi_required: true,
             is_wifi_connected: 1,
             device: { model_number: 'TP21-6-WIFI', device_name: 'Big Pot' },
-            state: { operating_state: State.STANDBY, cooking_method: 1, cooking_time: 600, temp_level: 1 },
+            state: { operating_state: State.STANDBY, ...cook },
           },
         },
       },
@@ -71,6 +74,19 @@ test('a cook that was set by hand is sent once, and the drawer closes when the c
   report(State.PREHEATING);
   await expect.element(page.getByRole('dialog')).not.toBeInTheDocument();
 });
+
+test.each<[string, CookState, CookState]>([
+  ['a new cooker', {}, { cooking_method: 0, cooking_time: 600 }],
+  ['ferment', { cooking_method: 16, cooking_time: 0 }, { cooking_time: 28_800, target_temp: 108 }],
+])(
+  '%s has a usual time until somebody sets one, so that no cook ends before it began',
+  async (_, cook, sent) => {
+    const { starts } = openQuickSet(cook);
+    await expect.element(page.getByRole('button', { name: /^progress/ })).not.toHaveTextContent('00:00:00');
+    await button('Start').click();
+    expect(starts()[0]?.payload.data).toMatchObject(sent);
+  },
+);
 
 test('who pulls the drawer down after the start is still asked to press Start on the cooker', async () => {
   const { report } = openQuickSet();
