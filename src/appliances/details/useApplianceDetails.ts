@@ -7,9 +7,9 @@ import { logEvent, setScreen } from '@/platform/analytics';
 import { DEFAULT_LANGUAGE, SUPPORTED_LANGUAGES } from '@/platform/locale';
 import { useAppSelector, useSliceActions } from '@/state/access/hooks';
 import { useErrorTranslation } from '@/state/hooks/useErrorTranslation';
+import { useLeaving } from '@/state/hooks/useLeaving';
 import { modalPortal } from '@/ui/shared/modal/modalPortal';
 import type { ViewWrapperProps } from '@/ui/shared/screen/ViewWrapper';
-import { useLeaving } from '../useLeaving';
 import { type Appliance, useAppliance } from './useAppliance';
 import { useOwnRequest } from './useOwnRequest';
 

@@ -2,7 +2,7 @@ import { SMART_TOAF_CATEGORY } from '@/base/catalogue/appliances';
 import { useFirmwareUpdateStatus } from '@/devices/management/useFirmwareUpdate';
 import { useAppSelector } from '@/state/access/hooks';
 import { deviceCategoryIdSelector } from '@/state/device/selectors';
-import { useLeavingWithAppliance } from '../useLeaving';
+import { useLeavingWithAppliance } from '@/state/hooks/useLeaving';
 import { CookerOrHubFirmware } from './CookerOrHubFirmware';
 import { OvenFirmware } from './OvenFirmware';
 import type { FirmwarePageProps } from './useFirmwarePage';

@@ -1,11 +1,11 @@
 import type { ReactNode } from 'react';
 import { View, type ViewProps } from 'react-native';
+import { useLeavingWithAppliance } from '@/state/hooks/useLeaving';
 import { ListItem, type ListItemProps } from '@/ui/design/controls/ListItem';
 import { useHasLargeTexts } from '@/ui/design/controls/useTextGrowth';
 import { NavBar } from '@/ui/design/navBar/NavBar';
 import { makeStyles } from '@/ui/design/theme/makeStyles';
 import { ViewWrapper } from '@/ui/shared/screen/ViewWrapper';
-import { useLeavingWithAppliance } from '../useLeaving';
 
 export interface SettingsProps {
   route: { params: { deviceId: string } };

@@ -1,6 +1,6 @@
 import { useEffect, useEffectEvent, useState } from 'react';
 import { View } from 'react-native';
-import { PRESSURE_RELEASE } from '@/base/catalogue/cookerCodes';
+import { COOKING_METHOD, PRESSURE_RELEASE } from '@/base/catalogue/cookerCodes';
 import { getCookerRange } from '@/base/catalogue/cookingRanges';
 import { SMARTBAR_CONTROLLER as Row, type SmartBarControl } from '@/base/catalogue/smartBar';
 import { TEMP_UNIT } from '@/base/temperatureUnit';
@@ -69,7 +69,7 @@ function useUsualSettings(deviceId: string, isRunning: boolean): void {
   const { cooking_method, cooking_time, target_temp } =
     useAppSelector((state) => deviceStateSelector(state, { deviceId })) ?? NO_COOK;
   const { uniqueDeviceUpdateBulk } = useSliceActions('Device');
-  const { cookingTime, cookingTemp } = getCookerRange(cooking_method);
+  const { cookingTime, cookingTemp } = getCookerRange(Number(cooking_method ?? COOKING_METHOD.PRESSURE));
   const needsTime = !isRunning && !cooking_time && !!cookingTime;
   const needsTemperature = !isRunning && !target_temp && !!cookingTemp;
 

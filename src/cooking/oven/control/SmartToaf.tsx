@@ -17,6 +17,7 @@ import {
   modelNumberSelector,
 } from '@/state/device/selectors';
 import { recipeIdFromDeviceIdSelector } from '@/state/guidedCooking/selectors';
+import { useLeavingWithAppliance } from '@/state/hooks/useLeaving';
 import { applianceStateSelector, hasProcessSelector, sessionIdSelector } from '@/state/process/selectors';
 import { NavBar } from '@/ui/design/navBar/NavBar';
 import { modalPortal } from '@/ui/shared/modal/modalPortal';
@@ -37,6 +38,7 @@ export function SmartToaf({ route: { params } }: Props) {
 
 function ControlOfOven({ deviceId }: { deviceId: string }) {
   const props = { deviceId };
+  useLeavingWithAppliance(deviceId);
   const name = useAppSelector((state) => deviceNameSelector(state, props));
   const recipeId = useAppSelector((state) => recipeIdFromDeviceIdSelector(state, props));
   const hasActiveCook = useAppSelector((state) => hasProcessSelector(state, props));

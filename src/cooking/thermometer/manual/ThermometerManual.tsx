@@ -7,6 +7,7 @@ import { useTranslation } from '@/i18n/useTranslation';
 import { useAppNavigation } from '@/navigation/useAppNavigation';
 import { useBackHandler } from '@/navigation/useBackHandler';
 import { useTemperatureConverter } from '@/state/device/probeHooks';
+import { useLeavingWithAppliance } from '@/state/hooks/useLeaving';
 import { Alert } from '@/ui/design/controls/Alert';
 import { Button } from '@/ui/design/controls/Button';
 import { ScreenFooter } from '@/ui/design/controls/ScreenFooter';
@@ -43,6 +44,7 @@ export function ThermometerManual({ route: { params } }: Props) {
   const isNarrow = useHasLargeTexts();
   const styles = useStyles();
   const { goBack } = useAppNavigation();
+  useLeavingWithAppliance(deviceId);
   const setup = useManualSetup();
   const { food } = setup;
 

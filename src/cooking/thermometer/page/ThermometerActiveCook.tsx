@@ -5,6 +5,7 @@ import { createKeepAwake } from '@/platform/keepAwake';
 import { useAppSelector } from '@/state/access/hooks';
 import { getStore } from '@/state/access/store';
 import { probeNumberSelector } from '@/state/device/probeSelectors';
+import { useLeavingWithAppliance } from '@/state/hooks/useLeaving';
 import { getProbeSession } from '@/state/process/probeCooks';
 import { uniqueProcessesSelector } from '@/state/process/selectors';
 import { NavBar } from '@/ui/design/navBar/NavBar';
@@ -20,6 +21,7 @@ import { type CookRoute, useShownProbe } from './useShownProbe';
 /** The live cook of a thermometer's probe. */
 export function ThermometerActiveCook({ route }: { route: { params: CookRoute } }) {
   const probeAddress = useShownProbe(route.params);
+  useLeavingWithAppliance(route.params.deviceId);
   const styles = useStyles();
   const { colors } = useTheme();
   if (probeAddress) return <ProbePages {...route.params} probeAddress={probeAddress} />;
