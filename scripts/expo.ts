@@ -26,11 +26,14 @@ interface Build {
   /** The folder of another app than this one. */
   folder?: string;
   env?: Record<string, string>;
+  /** Leaves a phone's program as text in place of what its engine reads fastest. */
+  isReadable?: boolean;
 }
 
 /** Builds an app. The bundler lists every file, which only tells something when the build fails. */
-export function buildApp({ platform, outputFolder, folder, env = {} }: Build): Promise<void> {
+export function buildApp({ platform, outputFolder, folder, env = {}, isReadable }: Build): Promise<void> {
   const args = ['export', '--platform', platform, '--output-dir', outputFolder];
+  if (isReadable) args.push('--no-bytecode', '--no-minify');
   const bundler = run(args, { CI: '1', ...env }, folder);
   const output: Buffer[] = [];
   bundler.stdout.on('data', (chunk) => output.push(chunk));

@@ -1,0 +1,37 @@
+import { expect, onTestFinished, test } from 'vitest';
+import { findAppliance } from './hubKitchen.ts';
+import { sam } from './logIn.ts';
+import { control, simulatorUrl } from './phone.ts';
+import { startPhone } from './phones/startPhone.ts';
+
+test.each(['android', 'ios'] as const)(
+  'the program for %s signs in, starts a cook and follows it',
+  {
+    timeout: 600_000,
+  },
+  async (system) => {
+    await control('DELETE', 'state');
+    const phone = await startPhone(system, simulatorUrl);
+    onTestFinished(phone.stop);
+    const see = (text: RegExp) => expect.poll(() => phone.getTexts().join('\n')).toMatch(text);
+    const press = (name: string | RegExp) =>
+      expect.poll(() => phone.failures[0] ?? phone.press(name), { message: `Press ${name}` }).toBe(true);
+
+    await press('Log in');
+    await see(/^Forgot Password/m);
+    phone.fill('Email', sam.email);
+    phone.fill('Password', sam.password);
+    await press('Log In');
+    await press(/^Mini Oven/);
+    await press(/^Bake/);
+    await press('Start');
+    await press('Got it');
+    await see(/^Tap Start/m);
+
+    const { id } = await findAppliance('oven');
+    await control('POST', 'kitchen/appliance', { id, press: 'start' });
+    await see(/^Preheating/m);
+    expect(phone.failures).toEqual([]);
+    expect([...phone.strayTexts]).toEqual([]);
+  },
+);

@@ -1,0 +1,79 @@
+import { createContext, runInContext } from 'node:vm';
+
+/** The library methods that Node has and Hermes lacks, at least in some versions. */
+const LACKING = `
+  for (const name of ['toReversed', 'toSorted', 'toSpliced']) delete Array.prototype[name];
+  for (const name of ['isDisjointFrom', 'isSubsetOf', 'isSupersetOf', 'union', 'intersection', 'difference',
+    'symmetricDifference']) delete Set.prototype[name];
+  for (const name of ['PluralRules', 'RelativeTimeFormat', 'ListFormat', 'Segmenter', 'DisplayNames', 'DurationFormat',
+    'supportedValuesOf']) delete Intl[name];
+  for (const name of ['Atomics', 'Iterator', 'SharedArrayBuffer', 'WebAssembly']) delete globalThis[name];
+  delete Array.fromAsync;
+  delete Map.groupBy;
+  delete Object.groupBy;
+  delete Promise.try;
+  delete Promise.withResolvers;
+`;
+
+export interface Engine {
+  globals: Record<string, unknown>;
+  run(code: string, fileName: string): void;
+  /** No timer of the program goes off any more. */
+  stop(): void;
+}
+
+/** An engine that has the language, like that of phones, but nothing of a browser or of Node. */
+export function createEngine(): Engine {
+  const context = createContext({});
+  const run = (code: string, filename: string) => void runInContext(code, context, { filename });
+  run(LACKING, 'lacking.js');
+  const globals = runInContext('globalThis', context) as Engine['globals'];
+
+  let isOver = false;
+  const unlessOver =
+    (task: (...values: unknown[]) => void) =>
+    (...values: unknown[]) => {
+      if (!isOver) task(...values);
+    };
+  const timers = new Set<NodeJS.Timeout>();
+  const keep = (timer: NodeJS.Timeout) => {
+    timers.add(timer);
+    return timer;
+  };
+  const forget = (timer?: NodeJS.Timeout) => {
+    if (timer) timers.delete(timer);
+    clearTimeout(timer);
+  };
+  Object.assign(globals, {
+    global: globals,
+    TextEncoder,
+    TextDecoder,
+    atob,
+    btoa,
+    HermesInternal: { hasPromise: () => true, getRuntimeProperties: () => ({}) },
+    nativePerformanceNow: () => performance.now(),
+    queueMicrotask,
+    setTimeout: (task: () => void, ms?: number) => keep(setTimeout(unlessOver(task), ms)),
+    setInterval: (task: () => void, ms?: number) => keep(setInterval(unlessOver(task), ms)),
+    setImmediate: (task: () => void) => setImmediate(unlessOver(task)),
+    requestAnimationFrame: (task: (now: number) => void) =>
+      keep(
+        setTimeout(
+          unlessOver(() => task(performance.now())),
+          16,
+        ),
+      ),
+    clearTimeout: forget,
+    clearInterval: forget,
+    clearImmediate,
+    cancelAnimationFrame: forget,
+  });
+  return {
+    globals,
+    run,
+    stop() {
+      isOver = true;
+      for (const timer of timers) clearTimeout(timer);
+    },
+  };
+}

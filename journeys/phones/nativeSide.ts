@@ -1,0 +1,74 @@
+import { createExpoModules, SharedObject } from './expoModules.ts';
+import { type Members, nothing, pretend } from './pretend.ts';
+import { createReactNativeModules, type Emit, type Report } from './reactNativeModules.ts';
+import type { ViewTree } from './viewTree.ts';
+
+/** React's work in turns, as phones schedule it. */
+function createScheduler(later: typeof setImmediate) {
+  interface Task {
+    work?: (isLate: boolean) => unknown;
+  }
+  const run = (task: Task) => {
+    const { work } = task;
+    task.work = undefined;
+    const rest = work?.(false);
+    if (typeof rest !== 'function') return;
+    task.work = rest as Task['work'];
+    later(() => run(task));
+  };
+  return {
+    unstable_ImmediatePriority: 1,
+    unstable_UserBlockingPriority: 2,
+    unstable_NormalPriority: 3,
+    unstable_LowPriority: 4,
+    unstable_IdlePriority: 5,
+    unstable_getCurrentPriorityLevel: () => 3,
+    unstable_shouldYield: () => false,
+    unstable_requestPaint: nothing,
+    unstable_now: () => performance.now(),
+    unstable_scheduleCallback(_priority: number, work: Task['work']) {
+      const task = { work };
+      later(() => run(task));
+      return task;
+    },
+    unstable_cancelCallback(task: Task) {
+      task.work = undefined;
+    },
+  };
+}
+
+/** Gives a program the globals by which it reaches a phone's native code. */
+export function installNativeSide(
+  globals: Members,
+  views: ViewTree,
+  report: Report,
+): { start(): void; stop(): void } {
+  const callables = new Map<string, () => Record<string, (...values: unknown[]) => void>>();
+  const emit: Emit = (event, value) => callables.get('RCTDeviceEventEmitter')?.().emit?.(event, value);
+  const { getModule, stop } = createReactNativeModules(globals, emit, views, report);
+  // Animations stand still: a value keeps what it was made with.
+  const still = () => ({ getDirty: () => false, getBlocking: () => false, setBlocking: nothing });
+  Object.assign(globals, {
+    RN$Bridgeless: true,
+    RN$registerCallableModule: (name: string, get: never) => callables.set(name, get),
+    __turboModuleProxy: getModule,
+    nativeModuleProxy: new Proxy({}, { get: (_, name) => getModule(String(name)) }),
+    nativeFabricUIManager: views.manager,
+    __nativeComponentRegistry__hasComponent: () => true,
+    nativeRuntimeScheduler: createScheduler(globals.setImmediate as typeof setImmediate),
+    __workletsModuleProxy: pretend({}, (name) => (name.startsWith('create') ? still : nothing)),
+    __reanimatedModuleProxy: pretend({}, () => () => 1),
+    expo: {
+      EventEmitter: SharedObject,
+      NativeModule: SharedObject,
+      SharedObject,
+      SharedRef: SharedObject,
+      modules: createExpoModules(),
+      getViewConfig: () => ({ validAttributes: {}, directEventTypes: {} }),
+    },
+  });
+  return {
+    start: () => callables.get('AppRegistry')?.().runApplication?.('main', { rootTag: 1, initialProps: {} }),
+    stop,
+  };
+}

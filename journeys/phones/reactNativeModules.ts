@@ -1,0 +1,163 @@
+import { WebSocket } from 'ws';
+import { isMissing, type Members, nothing, pretend, subscription } from './pretend.ts';
+import type { ViewTree } from './viewTree.ts';
+
+export type Report = (error: { message: string }) => void;
+export type Emit = (event: string, value: object) => void;
+
+/** The phone's store for short values. */
+function createKeyValueStore() {
+  const values = new Map<string, unknown>();
+  const get = (key: string) => values.get(key);
+  return pretend(
+    {
+      getString: get,
+      getNumber: get,
+      getBoolean: get,
+      set: (key: string, value: unknown) => void values.set(key, value),
+      remove: (key: string) => values.delete(key),
+      addOnValueChangedListener: () => subscription,
+    },
+    () => nothing,
+  );
+}
+
+const hybrids: Record<string, object> = {
+  MMKVFactory: { initializeMMKV: nothing, createMMKV: createKeyValueStore },
+  MMKVPlatformContext: { getBaseDirectory: () => '/', getAppGroupDirectory: nothing },
+};
+const nitro = pretend(
+  {
+    createHybridObject: (name: string) => hybrids[name],
+    isHybridObject: () => false,
+    box: (value: unknown) => ({ unbox: () => value }),
+  },
+  () => nothing,
+);
+
+const dimensions = { width: 390, height: 844, scale: 3, fontScale: 1, densityDpi: 480 };
+const firebase = {
+  NATIVE_FIREBASE_APPS: [
+    { appConfig: { name: '[DEFAULT]' }, options: { appId: 'app', projectId: 'project', apiKey: 'key' } },
+  ],
+  FIREBASE_RAW_JSON: '{}',
+};
+
+const constants: Record<string, Members> = {
+  PlatformConstants: {
+    Version: 35,
+    osVersion: '18.0',
+    interfaceIdiom: 'phone',
+    reactNativeVersion: { major: 0, minor: 0, patch: 0 },
+  },
+  DeviceInfo: {
+    Dimensions: {
+      window: dimensions,
+      screen: dimensions,
+      windowPhysicalPixels: dimensions,
+      screenPhysicalPixels: dimensions,
+    },
+  },
+  I18nManager: { isRTL: false, doLeftAndRightSwapInRTL: true },
+  StatusBarManager: { HEIGHT: 24 },
+  BlobModule: { BLOB_URI_SCHEME: 'content', BLOB_URI_HOST: 'blobs' },
+  NativeRNFBTurboApp: firebase,
+};
+
+const noFirebaseConfig = { result: true, constants: { values: {}, lastFetchStatus: 'success' } };
+
+/** The module of React Native that browsers call `WebSocket`. */
+function createSockets(emit: Emit) {
+  const sockets = new Map<number, WebSocket>();
+  return {
+    connect(url: string, protocols: string[] | null, _options: object, id: number) {
+      const socket = new WebSocket(url, protocols ?? []);
+      sockets.set(id, socket);
+      socket.on('open', () => emit('websocketOpen', { id, protocol: socket.protocol }));
+      socket.on('message', (data: Buffer, isBinary) =>
+        emit('websocketMessage', {
+          id,
+          type: isBinary ? 'binary' : 'text',
+          data: data.toString(isBinary ? 'base64' : 'utf8'),
+        }),
+      );
+      socket.on('close', (code, reason) => emit('websocketClosed', { id, code, reason: String(reason) }));
+      socket.on('error', ({ message }) => emit('websocketFailed', { id, message }));
+    },
+    send: (text: string, id: number) => sockets.get(id)?.send(text),
+    sendBinary: (base64: string, id: number) => sockets.get(id)?.send(Buffer.from(base64, 'base64')),
+    close: (code: number, reason: string, id: number) => sockets.get(id)?.close(code, reason),
+    closeAll() {
+      for (const socket of sockets.values()) socket.terminate();
+    },
+  };
+}
+
+export function createReactNativeModules(globals: Members, emit: Emit, views: ViewTree, report: Report) {
+  const sockets = createSockets(emit);
+  const answers: Record<string, Members> = {
+    ExceptionsManager: { reportException: report },
+    NitroModules: { install: () => void Object.assign(globals, { NitroModulesProxy: nitro }) },
+    WebSocketModule: sockets,
+    NativeDOMCxx: views.manager,
+    NativeMicrotasksCxx: { queueMicrotask },
+    NativeIdleCallbacksCxx: { requestIdleCallback: (task: () => void) => setTimeout(task) },
+    AppState: {
+      getConstants: () => ({ initialAppState: 'active' }),
+      getCurrentAppState: (tell: (state: object) => void) => tell({ app_state: 'active' }),
+    },
+    Appearance: { getColorScheme: () => 'dark' },
+    AccessibilityInfo: pretend({}, () => (tell: unknown) => typeof tell === 'function' && tell(false)),
+    AccessibilityManager: pretend({}, () => (tell: unknown) => typeof tell === 'function' && tell(false)),
+    // The store of older installations is empty.
+    PlatformLocalStorage: { getAllKeys: (tell: (error: null, keys: string[]) => void) => tell(null, []) },
+    RNCNetInfo: {
+      getCurrentState: async () => ({ type: 'wifi', isConnected: true, isInternetReachable: true }),
+    },
+    RNPermissions: {
+      check: async () => 'granted',
+      request: async () => 'granted',
+      checkNotifications: async () => ({ status: 'granted', settings: {} }),
+      requestNotifications: async () => ({ status: 'granted', settings: {} }),
+    },
+    RNDeviceInfo: {
+      brand: 'Acme',
+      model: 'Phone',
+      appVersion: '1.0.0',
+      buildNumber: '1',
+      systemVersion: '18',
+      deviceType: 'Handset',
+      isTablet: false,
+      getUniqueId: async () => 'phone',
+    },
+    NativeRNFBTurboMessaging: {
+      isInstallationIdEnabled: false,
+      getInitialNotification: async () => null,
+      getToken: async () => 'token',
+      signalBackgroundMessageHandlerSet: nothing,
+    },
+    NativeRNFBTurboConfig: {
+      setConfigSettings: async () => noFirebaseConfig,
+      setDefaults: async () => noFirebaseConfig,
+      fetchAndActivate: async () => noFirebaseConfig,
+      onConfigUpdated: nothing,
+    },
+    NativeRNFBTurboAnalytics: {
+      logEvent: async () => undefined,
+      setUserId: async () => undefined,
+      setUserProperty: async () => undefined,
+    },
+  };
+  const modules = new Map<string, object>();
+  function getModule(name: string): object | null {
+    if (isMissing(name)) return null;
+    const module =
+      modules.get(name) ??
+      pretend({ getConstants: () => constants[name] ?? {}, ...answers[name] }, (member) =>
+        /^on[A-Z]/.test(member) ? () => subscription : async () => undefined,
+      );
+    modules.set(name, module);
+    return module;
+  }
+  return { getModule, stop: sockets.closeAll };
+}

@@ -1,0 +1,45 @@
+import { globSync, readFileSync } from 'node:fs';
+import { buildApp } from '../../scripts/expo.ts';
+import { createEngine } from './engine.ts';
+import { installNativeSide } from './nativeSide.ts';
+import { createViewTree } from './viewTree.ts';
+
+type System = 'android' | 'ios';
+
+const SIMULATOR = 'http://simulator.invalid';
+
+async function build(platform: System): Promise<string> {
+  const outputFolder = `.cache/${platform}`;
+  const env = { EXPO_PUBLIC_SIMULATOR_URL: SIMULATOR };
+  await buildApp({ platform, outputFolder, env, isReadable: true });
+  const [file] = globSync(`${outputFolder}/_expo/static/js/${platform}/*.js`);
+  if (!file) throw new Error(`There is no program for ${platform}`);
+  return readFileSync(file, 'utf8');
+}
+
+/** Runs the app as it comes onto a phone, with all that it loads there, in front of stand-ins for the native code. */
+export async function startPhone(system: System, simulatorUrl: string) {
+  const program = (await build(system))
+    .replaceAll(SIMULATOR, simulatorUrl)
+    .replaceAll(SIMULATOR.replace('http', 'ws'), simulatorUrl.replace('http', 'ws'));
+  const engine = createEngine();
+  const views = createViewTree();
+  const failures: string[] = [];
+  const native = installNativeSide(engine.globals, views, ({ message }) => {
+    // The router asks for an older library that it can do without.
+    if (!message.includes('RNCMaskedView')) failures.push(message);
+  });
+  engine.run(program, `${system}.js`);
+  // A module that doesn't load is only reported.
+  if (failures.length > 0) throw new Error(failures.join('\n'));
+  native.start();
+  return {
+    ...views,
+    /** What the app would have crashed of, or told the developer. */
+    failures,
+    stop() {
+      engine.stop();
+      native.stop();
+    },
+  };
+}
