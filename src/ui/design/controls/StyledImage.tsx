@@ -33,6 +33,8 @@ export function StyledImage({
       contentFit={contentFits[resizeMode]}
       tintColor={tintColor ?? (color && colors[color])}
       style={[{ width, height }, style]}
+      // Of a picture without a text, browsers' screen readers read out the name of its file.
+      accessibilityLabel=""
       {...rest}
     />
   );

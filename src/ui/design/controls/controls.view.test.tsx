@@ -7,6 +7,7 @@ import { Alert } from '@/ui/design/controls/Alert';
 import { Button } from '@/ui/design/controls/Button';
 import { Icon, type IconName } from '@/ui/design/controls/Icon';
 import { PressableOpacity } from '@/ui/design/controls/PressableOpacity';
+import { StyledImage } from '@/ui/design/controls/StyledImage';
 import { provideThemeType } from '@/ui/design/theme/themeType';
 
 const sizeOf = (testID: string) => page.getByTestId(testID).element().getBoundingClientRect();
@@ -131,4 +132,15 @@ test.each(['noSuchIcon', 'constructor'])('an icon named %s is an empty square', 
   await expect.element(page.getByTestId('icon')).toBeInTheDocument();
   expect(sizeOf('icon')).toMatchObject({ width: 20, height: 20 });
   expect(page.getByTestId('icon').element().querySelector('svg')).toBeNull();
+});
+
+test('a picture is read out only by a text of its own, never by the name of its file', async () => {
+  const source = { uri: 'data:image/svg+xml,<svg xmlns="http://www.w3.org/2000/svg"/>' };
+  renderView(
+    <View>
+      <StyledImage source={source} width={20} height={20} />
+      <StyledImage source={source} width={20} height={20} accessibilityLabel="Medium rare" />
+    </View>,
+  );
+  await expect.element(page.getByRole('img')).toHaveAccessibleName('Medium rare');
 });
