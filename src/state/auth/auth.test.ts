@@ -78,6 +78,19 @@ test('fields are laid over the record, and signing out empties it but keeps the 
   vi.useRealTimers();
 });
 
+test.each(['signOutUserSuccess', 'deleteUserSuccess'] as const)(
+  'whoever has the phone next finds nothing of the last person after %s',
+  (leave) => {
+    const { dispatch, getState } = startTestStore();
+    const ann = { user_id: '7', email: 'ann@example.com', first_name: 'Ann' };
+    dispatch(actions.createUserWithEmailAndPasswordSuccess(ann));
+    dispatch(actions.signInSuccess(ann));
+    dispatch(actions.setUser(ann));
+    dispatch(actions[leave]());
+    expect(JSON.stringify(getState().Auth)).not.toMatch(/ann/i);
+  },
+);
+
 test.each([
   [{}, true],
   [{ token: '', expires_at: null }, true],

@@ -6,6 +6,19 @@ import type { AuthSliceState, AuthUser } from './types';
 const NOBODY: AuthUser = {};
 const initialState: AuthSliceState = { user: NOBODY };
 
+/** The answers of these requests tell the person's name and address. */
+const tellingRequests = ['signInState', 'createUserWithEmailAndPasswordState'] as const;
+
+/** Whoever has the phone next finds nothing of the last person. */
+function forgetUser(state: AuthSliceState): AuthSliceState {
+  const next = { ...state, user: NOBODY };
+  for (const name of tellingRequests) {
+    const request = state[name];
+    if (request) next[name] = { ...request, data: null };
+  }
+  return next;
+}
+
 export const authReducer = createReducer(initialState, (builder) => {
   builder
     .addCase(actions.setUser, (state, { payload }) => {
@@ -13,10 +26,10 @@ export const authReducer = createReducer(initialState, (builder) => {
     })
     .addCase(actions.clearUser, (state) => ({ ...state, user: NOBODY }))
     .addCase(actions.signOutUserSuccess, (state, action) =>
-      promiseReducer({ ...state, user: NOBODY }, action, 'signOutState', 'success'),
+      promiseReducer(forgetUser(state), action, 'signOutState', 'success'),
     )
     .addCase(actions.deleteUserSuccess, (state, action) =>
-      promiseReducer({ ...state, user: NOBODY }, action, 'deleteUserState', 'success'),
+      promiseReducer(forgetUser(state), action, 'deleteUserState', 'success'),
     )
     .addCase(actions.sendEmailVerificationSuccess, (state, action) =>
       promiseReducer(
