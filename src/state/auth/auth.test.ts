@@ -1,4 +1,6 @@
 import { expect, test, vi } from 'vitest';
+import { calculatorActionCreators } from '@/state/calculator/actions';
+import { historyActionCreators } from '@/state/history/actions';
 import { startTestStore } from '@/testing/testStore';
 import { authActionCreators as actions } from './actions';
 import {
@@ -86,8 +88,12 @@ test.each(['signOutUserSuccess', 'deleteUserSuccess'] as const)(
     dispatch(actions.createUserWithEmailAndPasswordSuccess(ann));
     dispatch(actions.signInSuccess(ann));
     dispatch(actions.setUser(ann));
+    dispatch(calculatorActionCreators.addCalculatorSearchHistory({ deviceCategoryId: '3', text: 'annatto' }));
+    const data = [{ result_node_id: 'n1', result_node: { node_id: 'n1', name: 'Annatto rice' } }];
+    dispatch(historyActionCreators.getCookAgainSuccess({ modelNumber: 'TP21-6-WIFI', data }));
     dispatch(actions[leave]());
-    expect(JSON.stringify(getState().Auth)).not.toMatch(/ann/i);
+    const { Auth, Calculator, History } = getState();
+    expect(JSON.stringify([Auth, Calculator, History])).not.toMatch(/ann/i);
   },
 );
 
