@@ -3,7 +3,7 @@ import { deviceIsStop } from '@/base/catalogue/cookerStatus';
 import { notifications } from '@/platform/notifications';
 import type { LocalNotification } from '@/platform/notifications/types';
 import { deviceActionCreators } from '@/state/device/actions';
-import { isHubReachable } from '@/state/device/connectivity';
+import { isCloudReachable } from '@/state/device/connectivity';
 import { isWifiConnectedSelector } from '@/state/device/selectors';
 import { wifiActionCreators } from '@/state/wifi/actions';
 import { ClientStatus } from '@/state/wifi/types';
@@ -37,7 +37,7 @@ const keyOf = (deviceId: unknown, requestId: unknown) => `${requestId} ${deviceI
 /** Things are watched every second, except while the phone sleeps. */
 const WATCH_MS = 2000;
 /** A cook that is not heard of any more must not look as if it were. */
-const OLD_READING_MS = 75_000;
+const OLD_READING_MS = 45_000;
 
 /** What an appliance reports is decoded, compared and stored. More than so many actions for one report go in circles. */
 const ACTIONS_A_REPORT = 12;
@@ -52,8 +52,9 @@ export function createVerdict(home: Home) {
   const connectedAt = new Map<Hub, number>();
   /** When the last reading of a hub first passed for a new one. */
   const misled = new Map<string, number>();
+  /** The hubs that the app says it hears through the cloud. */
+  const trustedSince = new Map<string, number>();
   let watchedAt = 0;
-  let awakeSince = 0;
 
   const display = vi.spyOn(notifications, 'display');
   for (const hub of hubs) hub.listen((voice) => voice.type === 'event' && hear(hub, voice.data));
@@ -95,16 +96,20 @@ export function createVerdict(home: Home) {
   /** Notes the hubs whose last readings the app takes for new ones. */
   function watchReadings() {
     const now = Date.now();
-    // Nobody looks at a phone that sleeps.
-    if (now - watchedAt > WATCH_MS) awakeSince = now;
-    watchedAt = now;
     const { Device, Process, Wifi } = getState();
+    // Nobody looks at a phone that sleeps.
+    if (now - watchedAt > WATCH_MS) trustedSince.clear();
+    watchedAt = now;
+    for (const { id } of hubs) {
+      const hub = Device.uniqueDevices[id] ?? {};
+      // Over Bluetooth it only tells what has changed.
+      const isTrusted = isCloudReachable(hub, Wifi.clientStatus) && !hub.is_bt_connected;
+      if (!isTrusted) trustedSince.delete(id);
+      else if (!trustedSince.has(id)) trustedSince.set(id, now);
+    }
     for (const { deviceId = '', timestamp = now } of Object.values(Process.uniqueProcesses)) {
-      const hub = hubs.find(({ id }) => id === deviceId);
-      const quietMs = now - Math.max(timestamp, awakeSince);
-      if (!hub || quietMs < OLD_READING_MS || isBeingSetUp(hub)) continue;
-      const isTrusted = isHubReachable(Device.uniqueDevices[deviceId] ?? {}, Wifi.clientStatus);
-      if (isTrusted && !misled.has(deviceId)) misled.set(deviceId, now);
+      const heardAt = Math.max(timestamp, trustedSince.get(deviceId) ?? now);
+      if (now - heardAt >= OLD_READING_MS && !misled.has(deviceId)) misled.set(deviceId, now);
     }
   }
 
