@@ -1,7 +1,6 @@
-import { useEffect, useEffectEvent, useState } from 'react';
+import { useState } from 'react';
 import { View } from 'react-native';
-import { COOKING_METHOD, PRESSURE_RELEASE } from '@/base/catalogue/cookerCodes';
-import { getCookerRange } from '@/base/catalogue/cookingRanges';
+import { PRESSURE_RELEASE } from '@/base/catalogue/cookerCodes';
 import { SMARTBAR_CONTROLLER as Row, type SmartBarControl } from '@/base/catalogue/smartBar';
 import { TEMP_UNIT } from '@/base/temperatureUnit';
 import { DrawerHeaderButton } from '@/cooking/setup/DrawerHeaderButton';
@@ -25,9 +24,8 @@ import { modalPortal } from '@/ui/shared/modal/modalPortal';
 import { describeSetting, getActionText, isSwitch, switchFields } from '../settings/cookerSettings';
 import { SettingRow } from '../settings/SettingRow';
 import { useSmartCooker } from '../settings/useSmartCooker';
-import { useManualCook } from './useManualCook';
+import { useManualCook, withUsualSettings } from './useManualCook';
 
-const NO_COOK: CookState = {};
 const FAVORITE_NAME = 'manual';
 /** In seconds. */
 const PREHEAT_TIME = 180;
@@ -37,8 +35,7 @@ export function ManualSmartCooker({ deviceId }: { deviceId: string }) {
   const { t } = useTranslation('portal', { keyPrefix: 'smartCookerModal' });
   const styles = useStyles(useTextGrowth());
   const lines = useLines();
-  const { controllers, isConnected, isRunning } = useSmartCooker(deviceId);
-  useUsualSettings(deviceId, isRunning);
+  const { controllers, isConnected } = useSmartCooker(deviceId);
   const favorite = useManualFavorite(deviceId);
   return (
     <>
@@ -61,30 +58,6 @@ export function ManualSmartCooker({ deviceId }: { deviceId: string }) {
   );
 }
 
-/**
- * A cooker that hasn't cooked yet knows neither time nor temperature, and a cook of no minutes would leave the food raw:
- * until somebody sets them, they are the method's usual ones.
- */
-function useUsualSettings(deviceId: string, isRunning: boolean): void {
-  const { cooking_method, cooking_time, target_temp } =
-    useAppSelector((state) => deviceStateSelector(state, { deviceId })) ?? NO_COOK;
-  const { uniqueDeviceUpdateBulk } = useSliceActions('Device');
-  const { cookingTime, cookingTemp } = getCookerRange(Number(cooking_method ?? COOKING_METHOD.PRESSURE));
-  const needsTime = !isRunning && !cooking_time && !!cookingTime;
-  const needsTemperature = !isRunning && !target_temp && !!cookingTemp;
-
-  const fill = useEffectEvent(() => {
-    const settings = {
-      ...(needsTime && { cooking_time: cookingTime.default }),
-      ...(needsTemperature && { target_temp: cookingTemp.default }),
-    };
-    uniqueDeviceUpdateBulk({ deviceId, updates: ['state'], values: [settings] });
-  });
-  useEffect(() => {
-    if (needsTime || needsTemperature) fill();
-  }, [needsTime, needsTemperature]);
-}
-
 interface RowProps {
   deviceId: string;
   controller: SmartBarControl;
@@ -96,7 +69,7 @@ function ManualRow({ deviceId, controller, isConnected }: RowProps) {
   // The texts are looked up where the settings are described.
   useTranslation();
   const tempUnit = useTemperatureUnitSetting().data?.tempUnit;
-  const cook = useAppSelector((state) => deviceStateSelector(state, { deviceId })) ?? NO_COOK;
+  const cook = withUsualSettings(useAppSelector((state) => deviceStateSelector(state, { deviceId })));
   const status = useAppSelector((state) => deviceStatusSelector(state, { deviceId }));
   const { uniqueDeviceUpdateBulk } = useSliceActions('Device');
   const set = (settings: CookState) =>
@@ -108,6 +81,7 @@ function ManualRow({ deviceId, controller, isConnected }: RowProps) {
       modalPortal.show('TimePickerModal', {
         deviceId,
         variant: 'cookingTime',
+        initialTime: cook.cooking_time,
         onSet: (minutes) => set({ cooking_time: minutes * 60 }),
       }),
     [Row.DELAY]: () =>

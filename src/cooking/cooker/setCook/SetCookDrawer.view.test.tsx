@@ -82,7 +82,12 @@ test.each<[string, CookState, CookState]>([
   '%s has a usual time until somebody sets one, so that no cook ends before it began',
   async (_, cook, sent) => {
     const { starts } = openQuickSet(cook);
-    await expect.element(page.getByRole('button', { name: /^progress/ })).not.toHaveTextContent('00:00:00');
+    const show = vi.spyOn(modalPortal, 'show').mockReturnValue({ modalID: '', promise: Promise.resolve({}) });
+    onTestFinished(() => show.mockRestore());
+    const time = page.getByRole('button', { name: /^progress/ });
+    await expect.element(time).not.toHaveTextContent('00:00:00');
+    await time.click();
+    expect(show.mock.lastCall).toMatchObject(['TimePickerModal', { initialTime: sent.cooking_time }]);
     await button('Start').click();
     expect(starts()[0]?.payload.data).toMatchObject(sent);
   },
