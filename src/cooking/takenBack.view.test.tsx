@@ -7,23 +7,35 @@ const params = { deviceId: 'bobs', probeAddress: 'c0:ff:ee:00:00:01' };
 const oven = { screen: 'OvenControl', initial: false, params };
 
 test.each([
-  ['a cook', 'Cooking Overview', [{ name: 'Main' }, { name: 'ThermometerActiveCook', params }]],
+  ['a cook', 'TV12-4D-HUB', /^Target Temp/, [{ name: 'Main' }, { name: 'ThermometerActiveCook', params }]],
   [
     'the set-up of a cook',
+    'TV12-4D-HUB',
     'Temp Guide',
     [{ name: 'Main' }, { name: 'SetupCookModal', params: { screen: 'ThermometerManual', params } }],
   ],
-  ['an oven', "Bob's", [{ name: 'Main', params: { screen: 'CookControl', params: oven } }]],
-] as const)('a guest leaves %s when the owner takes the appliance back', async (_, content, routes) => {
-  const device = { model_number: content === "Bob's" ? 'TV11' : 'TV12-4D-HUB', device_name: "Bob's" };
-  const app = await renderApp({
-    routes: [...routes],
-    state: {
-      Auth: { user: { user_id: 'Ann' } },
-      Device: { uniqueDevices: { bobs: { device_id: 'bobs', role: 'CONTROL', device } } },
-    },
-  });
-  await expect.element(page.getByText(content).last()).toBeVisible();
-  app.dispatch(deviceActionCreators.deleteDevice('bobs'));
-  await expect.poll(app.getScreen).toMatch(/^(Main|CookControlMain)$/);
-});
+  [
+    'an oven',
+    'TV11',
+    'Appliance Settings',
+    [{ name: 'Main', params: { screen: 'CookControl', params: oven } }],
+  ],
+] as const)(
+  'a guest leaves %s, and what is open of it, when the owner takes the appliance back',
+  async (_, model_number, button, routes) => {
+    const app = await renderApp({
+      routes: [...routes],
+      state: {
+        Auth: { user: { user_id: 'Ann' } },
+        Device: {
+          uniqueDevices: { bobs: { device_id: 'bobs', role: 'CONTROL', device: { model_number } } },
+        },
+      },
+    });
+    await page.getByRole('button', { name: button }).last().click();
+    await expect.element(page.getByRole('dialog')).toBeVisible();
+    app.dispatch(deviceActionCreators.deleteDevice('bobs'));
+    await expect.poll(app.getScreen).toMatch(/^(Main|CookControlMain)$/);
+    await expect.element(page.getByRole('dialog')).not.toBeInTheDocument();
+  },
+);

@@ -17,6 +17,7 @@ import { makeStyles } from '@/ui/design/theme/makeStyles';
 import { CollapsibleView } from '@/ui/shared/collapsible/CollapsibleView';
 import { DoublePressShield } from '@/ui/shared/DoublePressShield';
 import { modalPortal } from '@/ui/shared/modal/modalPortal';
+import { useOwnDialog } from '@/ui/shared/modal/useOwnDialog';
 import { LoadingButton } from '@/ui/shared/progress/LoadingButton';
 import { getDigitsStringFromNumber } from '@/ui/shared/selectors/digits';
 import { NumberDisplay } from '@/ui/shared/selectors/NumberDisplay';
@@ -70,13 +71,16 @@ export function ThermometerManual({ route: { params } }: Props) {
     setTyping(false);
   });
   useBackHandler(isTyping && !isFirstEntry, handleClose);
+  const own = useOwnDialog();
   const openGuide = () =>
-    modalPortal.show('TempGuideDrawer', {
-      onSelect(choice) {
-        setup.takeFromGuide(choice);
-        closeKeypad();
-      },
-    });
+    own(
+      modalPortal.show('TempGuideDrawer', {
+        onSelect(choice) {
+          setup.takeFromGuide(choice);
+          closeKeypad();
+        },
+      }),
+    );
 
   const { cookingParams } = setup;
   const starts = useProbeStarts({ deviceId, cookingParams });

@@ -2,6 +2,7 @@ import { useMemo, useState } from 'react';
 import { THERMOMETER_TEMPERATURE_RANGE as range } from '@/base/catalogue/thermometerRanges';
 import type { DialogProps } from '@/ui/shared/modal/dialogProps';
 import { modalPortal } from '@/ui/shared/modal/modalPortal';
+import { useOwnDialog } from '@/ui/shared/modal/useOwnDialog';
 import type { RangeSelectorModalValue } from '@/ui/shared/selectors/validators';
 import type { CookingParams } from './cookingParams';
 
@@ -9,6 +10,7 @@ type GuideChoice = Parameters<DialogProps['TempGuideDrawer']['onSelect']>[0];
 
 /** What is set of a cook before it starts. Temperatures are in °F, the rest in seconds. */
 export function useManualSetup() {
+  const own = useOwnDialog();
   const [targetTemp, setTargetTemp] = useState<number>(range.default);
   const [removeTemp, setRemoveTemp] = useState<number>();
   const [restTime, setRestTime] = useState<number>();
@@ -48,25 +50,31 @@ export function useManualSetup() {
     },
     toggleFlip: () => setFlipNotification((isOn) => !isOn),
     selectRemoval: () =>
-      modalPortal.show('RemoveFromHeatSelectorModal', {
-        suggestedValue: removeTemp,
-        suggestedValueColor,
-        min: range.min,
-        max: range.max,
-        targetTemp,
-        onValueSet: setRemoveTemp,
-      }),
+      own(
+        modalPortal.show('RemoveFromHeatSelectorModal', {
+          suggestedValue: removeTemp,
+          suggestedValueColor,
+          min: range.min,
+          max: range.max,
+          targetTemp,
+          onValueSet: setRemoveTemp,
+        }),
+      ),
     selectRest: () =>
-      modalPortal.show('RestTimeSelectorModal', {
-        suggestedValue: restTime,
-        suggestedValueColor,
-        onValueSet: (seconds) => setRestTime(seconds || undefined),
-      }),
+      own(
+        modalPortal.show('RestTimeSelectorModal', {
+          suggestedValue: restTime,
+          suggestedValueColor,
+          onValueSet: (seconds) => setRestTime(seconds || undefined),
+        }),
+      ),
     selectAmbientAlerts: () =>
-      modalPortal.show('AmbientAlertsSelectorModal', {
-        initialBottomValue: ambientAlertsTemp?.bottom,
-        initialTopValue: ambientAlertsTemp?.top,
-        onValueSet: setAmbientAlertsTemp,
-      }),
+      own(
+        modalPortal.show('AmbientAlertsSelectorModal', {
+          initialBottomValue: ambientAlertsTemp?.bottom,
+          initialTopValue: ambientAlertsTemp?.top,
+          onValueSet: setAmbientAlertsTemp,
+        }),
+      ),
   };
 }

@@ -12,6 +12,7 @@ import { ListItem } from '@/ui/design/controls/ListItem';
 import { makeStyles } from '@/ui/design/theme/makeStyles';
 import { Typography } from '@/ui/design/theme/Typography';
 import { modalPortal } from '@/ui/shared/modal/modalPortal';
+import { useOwnDialog } from '@/ui/shared/modal/useOwnDialog';
 import { createAmbientAlertsValidator } from '@/ui/shared/selectors/validators';
 import { AmbientAlertDisplay } from './AmbientAlertDisplay';
 import { type LiveCook, useCookSettings } from './useCookSettings';
@@ -22,14 +23,18 @@ interface Props extends LiveCook {
 }
 
 /** What can still be changed of a running cook. Reports bring the same rules in new lists, which are no reason to draw. */
-export const Settings = memo(
-  (props: Props) => <SessionSettings key={props.sessionId} {...props} />,
-  isDeepEqual,
-);
+export const Settings = memo(function Settings(props: Props) {
+  const own = useOwnDialog();
+  return <SessionSettings key={props.sessionId} own={own} {...props} />;
+}, isDeepEqual);
 
 const NO_VALUE = '---';
 
-function SessionSettings({ canControlCook, ...cook }: Props) {
+interface SessionProps extends Props {
+  own: ReturnType<typeof useOwnDialog>;
+}
+
+function SessionSettings({ canControlCook, own, ...cook }: SessionProps) {
   const { t } = useTranslation('components', { keyPrefix: 'thermometerActiveCook' });
   const selector = useTranslation('portal', { keyPrefix: 'selectorModal' });
   const tempUnit = useTemperatureUnitSetting().data?.tempUnit;
@@ -49,40 +54,48 @@ function SessionSettings({ canControlCook, ...cook }: Props) {
   const suggestedValueColor = 'textPrimary';
 
   const selectTarget = () =>
-    modalPortal.show('TargetTempSelectorModal', {
-      suggestedValue: target,
-      suggestedValueColor,
-      min: minTemperature,
-      max: targetRange.max,
-      checkboxText: t('adjustRemoveTemp'),
-      initialIsChecked: settings.isAdjustChecked,
-      onValueSet: settings.changeTarget,
-    });
+    own(
+      modalPortal.show('TargetTempSelectorModal', {
+        suggestedValue: target,
+        suggestedValueColor,
+        min: minTemperature,
+        max: targetRange.max,
+        checkboxText: t('adjustRemoveTemp'),
+        initialIsChecked: settings.isAdjustChecked,
+        onValueSet: settings.changeTarget,
+      }),
+    );
   const selectRemoval = () =>
-    modalPortal.show('RemoveFromHeatSelectorModal', {
-      suggestedValue: removal,
-      suggestedValueColor,
-      min: minTemperature,
-      max: targetRange.max,
-      targetTemp: target || targetRange.max,
-      onValueSet: settings.changeRemoval,
-    });
+    own(
+      modalPortal.show('RemoveFromHeatSelectorModal', {
+        suggestedValue: removal,
+        suggestedValueColor,
+        min: minTemperature,
+        max: targetRange.max,
+        targetTemp: target || targetRange.max,
+        onValueSet: settings.changeRemoval,
+      }),
+    );
   const selectRest = () =>
-    modalPortal.show('RestTimeSelectorModal', {
-      suggestedValue: rest,
-      suggestedValueColor,
-      onValueSet: settings.changeRest,
-    });
+    own(
+      modalPortal.show('RestTimeSelectorModal', {
+        suggestedValue: rest,
+        suggestedValueColor,
+        onValueSet: settings.changeRest,
+      }),
+    );
   const selectAmbientAlerts = () => {
     const bounds = { minValue: ambientRange.min, maxValue: ambientRange.max };
     const validate = createAmbientAlertsValidator({ t: selector.t, tempUnit, ...bounds });
-    modalPortal.show('AmbientAlertsSelectorModal', {
-      ...bounds,
-      suggestedBottomValue: drop,
-      suggestedTopValue: rise,
-      validator: (range) => validate({ ...range, selected: 'top' }),
-      onValueSet: settings.changeAmbientAlerts,
-    });
+    own(
+      modalPortal.show('AmbientAlertsSelectorModal', {
+        ...bounds,
+        suggestedBottomValue: drop,
+        suggestedTopValue: rise,
+        validator: (range) => validate({ ...range, selected: 'top' }),
+        onValueSet: settings.changeAmbientAlerts,
+      }),
+    );
   };
 
   return (
