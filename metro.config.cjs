@@ -1,0 +1,15 @@
+const { getDefaultConfig } = require('expo/metro-config');
+
+const config = getDefaultConfig(__dirname);
+const { getTransformOptions } = config.transformer;
+
+/**
+ * Phones get one program with everything in it. A module of it runs when it is first used, not when the app starts: the
+ * first screen needs one in five of those that are imported on the way to it. Browsers load parts, and run them whole.
+ */
+config.transformer.getTransformOptions = async (entryPoints, options, ...rest) => {
+  const found = await getTransformOptions?.(entryPoints, options, ...rest);
+  return { ...found, transform: { ...found?.transform, inlineRequires: options.platform !== 'web' } };
+};
+
+module.exports = config;
