@@ -124,6 +124,18 @@ test('signing up, out and in again', async () => {
   expect(app.getState().Auth.signInState).toMatchObject({ loading: false, error: null });
 });
 
+test('a sign-up that the service refuses half-way is finished by the next try', async () => {
+  const app = openApp();
+  simulator.control.switches.add({ path: '/auth/signup', status: 400, times: 1 });
+  expect(await app.run(signUp)).toMatchObject({ type: `${signUp.type}_FAILED` });
+  expect(app.user()).toEqual({});
+  expect(await app.run(signUp)).toMatchObject({ type: `${signUp.type}_SUCCESS` });
+  expect(app.user()).toMatchObject({ email: ann.email, display_name: 'Doe, Ann' });
+  // From now on the address is taken.
+  const taken = { code: 'auth/email-already-in-use' };
+  expect(await app.run(signUp)).toMatchObject({ payload: taken });
+});
+
 test('what people type as passwords is in no log, whatever becomes of it', async () => {
   const lines: string[] = [];
   for (const method of ['log', 'group', 'groupCollapsed', 'error', 'warn'] as const) {

@@ -138,14 +138,26 @@ export function* signIn(action: ReturnType<typeof authActionCreators.signIn>) {
 
 type SignUp = ReturnType<typeof authActionCreators.createUserWithEmailAndPassword>;
 
+/** The provider has made this address's account, and the auth service hasn't taken it up yet. */
+let unfinishedEmail: string | undefined;
+
+/** Whoever tries again after a failure half-way goes on with the account, and isn't told that it exists. */
+async function createAtProvider(email: string, password: string): Promise<SignInResult> {
+  if (email === unfinishedEmail) return authService.signInWithEmailAndPassword(email, password);
+  const created = await authService.createUserWithEmailAndPassword(email, password);
+  unfinishedEmail = email;
+  return created;
+}
+
 function* startAccount({ payload: { firstName, lastName, email, password } }: SignUp) {
   const end = signIns.begin();
   try {
     yield* call(signOuts.ended);
     yield* clearUserState();
-    const { user: account } = yield* call(authService.createUserWithEmailAndPassword, email, password);
+    const { user: account } = yield* call(createAtProvider, email, password);
     yield* call(authService.updateProfile, { displayName: buildDisplayName(firstName, lastName) });
     const { user, session } = yield* signInAtService('signup', account);
+    unfinishedEmail = undefined;
     yield* call(queryResets.ended);
     yield* put(authActionCreators.setUser({ ...user, ...session, authMethod: 'email' }));
     yield* put(userClientActionCreators.handleUserClients());
