@@ -4,7 +4,7 @@ import { Text } from 'react-native';
 import { Provider } from 'react-redux';
 import { beforeEach, expect, onTestFinished, test, vi } from 'vitest';
 import { page, userEvent } from 'vitest/browser';
-import { Errors } from '@/base/errors';
+import { Errors, type PromiseError } from '@/base/errors';
 import { ONBOARDING } from '@/base/onboardingKeys';
 import { getCurrentRoute, navigationRef } from '@/navigation/navigationService';
 import * as analytics from '@/platform/analytics';
@@ -117,9 +117,14 @@ test('an address that has an account is marked, and another one can be tried', a
   await userEvent.keyboard('{Enter}');
   expect(app.actions.at(-1)).toMatchObject({ type: 'CREATE_USER_WITH_EMAIL_AND_PASSWORD' });
 
-  app.dispatch(
-    authActionCreators.createUserWithEmailAndPasswordFailed(Errors.Auth.EmailAlreadyInUse.promiseError),
-  );
+  const fail = (error: PromiseError) =>
+    app.dispatch(authActionCreators.createUserWithEmailAndPasswordFailed(error));
+  fail(Errors.Auth.DefaultError.promiseError);
+  const lastMessage = page.getByText('Authentication error occurred');
+  await expect.element(lastMessage).toBeVisible();
+  await button.click();
+  fail(Errors.Auth.EmailAlreadyInUse.promiseError);
+  await expect.element(lastMessage).not.toBeInTheDocument();
   const message = page.getByText('Account with this email already exists.');
   await expect.element(message).toBeVisible();
   await expect.element(page.getByLabelText('Email')).toHaveAttribute('aria-invalid', 'true');

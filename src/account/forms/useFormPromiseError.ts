@@ -34,7 +34,8 @@ export function useFormPromiseError<Field extends string>({
     const formError = createFormError(failure, translate);
     const field = getErrorField(failure, fieldErrorMapping);
     if (field) methods.setError(field, formError);
-    else setGeneral({ error: formError, changeCount: methods.changeCount });
+    // The last try's failure makes way for this one's.
+    setGeneral(field ? undefined : { error: formError, changeCount: methods.changeCount });
   });
   useEffect(() => {
     if (error) show(error);
