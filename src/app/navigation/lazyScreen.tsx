@@ -1,5 +1,23 @@
 import { type ComponentType, useEffect, useState } from 'react';
+import { ActivityIndicator, StyleSheet } from 'react-native';
 import { loadPatiently } from '@/base/loadPatiently';
+import { useTheme } from '@/ui/design/theme/ThemeProvider';
+
+/** Code mostly comes sooner, and a flash would only disturb. */
+const WAITING_MS = 1000;
+
+/** A browser without a network waits for the code until the network is back, and shows that it waits. */
+function Waiting() {
+  const { surfaceAccent } = useTheme().colors;
+  const [isLong, setLong] = useState(false);
+  useEffect(() => {
+    const timer = setTimeout(() => setLong(true), WAITING_MS);
+    return () => clearTimeout(timer);
+  }, []);
+  return isLong ? <ActivityIndicator size="large" color={surfaceAccent} style={styles.waiting} /> : null;
+}
+
+const styles = StyleSheet.create({ waiting: { flex: 1 } });
 
 /**
  * A screen whose code is loaded when it first opens:
@@ -25,6 +43,6 @@ export function lazyScreen<Props extends object>(
         setScreen(() => screen);
       });
     }, [isLoaded]);
-    return Screen ? <Screen {...props} /> : null;
+    return Screen ? <Screen {...props} /> : <Waiting />;
   };
 }

@@ -1,5 +1,6 @@
 import { expect, test, vi } from 'vitest';
 import { page } from 'vitest/browser';
+import { holdTimers } from '@/testing/holdTimers';
 import { renderView } from '@/testing/renderView';
 import { waitUntil } from '@/testing/waitUntil';
 import { Typography } from '@/ui/design/theme/Typography';
@@ -30,4 +31,13 @@ test('nothing holds a screen back whose code is there', async () => {
     times.push(await open(Screen, text));
   }
   expect(Math.min(...times)).toBeLessThan(200);
+});
+
+test('a screen whose code is long in coming shows that it is awaited', async () => {
+  const waitLong = holdTimers(1000);
+  const Screen = lazyScreen(() => new Promise<never>(() => undefined));
+  renderView(<Screen />);
+  expect(page.getByRole('progressbar').query()).toBeNull();
+  waitLong();
+  await expect.element(page.getByRole('progressbar')).toBeVisible();
 });
