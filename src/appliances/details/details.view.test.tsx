@@ -57,8 +57,11 @@ test.each([
     'Reset to Factory Default',
   ],
 ] as const)('the details of a %s for %s', async (kind, role, sections, usable, missing) => {
-  await openDetails({ record: { ...records[kind], role }, user: bob, shares: [{}] });
+  const system = { has_new_update: 0 };
+  await openDetails({ record: { ...records[kind], role, system }, user: bob, shares: [{}] });
   await expect.element(row(usable)).toBeEnabled();
+  // What the cloud sends in place of "no" is not to be read.
+  await dontSee(/^0$/);
   expect(readSections().slice(-sections.length)).toEqual(sections);
   await dontSee(missing);
   // Only the owner names an appliance.

@@ -31,7 +31,7 @@ function readAppliance(state: RootState, props: { deviceId: string }) {
     isBtConnected: Boolean(record?.is_bt_connected),
     ssid: network?.ssid ?? '',
     isUpdating: record?.device_state === DeviceState.OTA_IN_PROGRESS,
-    hasNewUpdate: system?.has_new_update,
+    hasNewUpdate: Boolean(system?.has_new_update),
     batteryLevel: battery?.battery_level,
     isCharging: battery?.battery_status === BatteryStatus.Charging,
     isMuted: Boolean(audio?.mute),
