@@ -5,7 +5,7 @@ import { deviceActionCreators } from '@/state/device/actions';
 import { networkActionCreators } from '@/state/network/actions';
 import { processActionCreators } from '@/state/process/actions';
 import { wifiActionCreators as actions } from '@/state/wifi/actions';
-import { SOCKET_CLOSED_ERROR_CODE, SOCKET_ERROR_CODE } from '@/state/wifi/exclusion';
+import { initialExclusionState, SOCKET_CLOSED_ERROR_CODE, SOCKET_ERROR_CODE } from '@/state/wifi/exclusion';
 import type { WifiSliceState } from '@/state/wifi/types';
 import { startTestStore } from '@/testing/testStore';
 import type * as Mqtt from './mqttConnection';
@@ -177,23 +177,30 @@ test('a link that failed counts as sound again with the first message, or is mad
   expect([getState().Wifi.clientStatus, count('WIFI_CONNECT_CLIENT_SUCCESS')]).toEqual(['connected', 1]);
 });
 
-test('a hub that cooks is heard and asked how it is before the link is proved', async () => {
-  const hub = { category_id: '3', device: { model_number: 'TV12-4D-HUB' } };
+test('appliances are heard and asked how they are before the link is proved, except those that broke it', async () => {
+  const [hub, cooker, oven] = [
+    { category_id: '3', device: { model_number: 'TV12-4D-HUB' } },
+    { category_id: '2', device: { model_number: 'TP21-6-WIFI' } },
+    { category_id: '4', device: { model_number: 'TV11' } },
+  ];
   startTestStore({
     families: [wifiRootSaga],
     state: {
       Auth: { user: { user_id: 'ann', token: 'a', expires_at: 3600_000 } },
-      Device: { uniqueDevices: { grill: hub, idle: hub } },
-      Process: { uniqueProcesses: { steak: { deviceId: 'grill' } } },
+      Device: { uniqueDevices: { grill: hub, pot: cooker, bad: hub, oven } },
+      Wifi: { exclusionState: { ...initialExclusionState, excludedDeviceIds: ['bad'] } },
     },
   });
   getStore().dispatch(actions.connectClient());
   await pass(100);
-  const name = 'us-east-1:ann~grill';
-  expect(broker.published).toEqual([
-    { topic: `tvl-v2/cmd/thermometer/${name}/req/get-state`, at: expect.any(Number) },
+  const owner = 'us-east-1:ann';
+  expect(broker.published.map(({ topic }) => topic).sort()).toEqual([
+    'pot/cmd/get_object',
+    'pot/cmd/get_object',
+    `tvl-v2/cmd/thermometer/${owner}~grill/req/get-state`,
+    `tvl-v3/cmd/oven/${owner}~oven/state/get`,
   ]);
-  expect(broker.connections[0]?.topics).toContain(`tvl-v2/cmd/app/${name}/res/+`);
+  expect(broker.connections[0]?.topics).toContain(`tvl-v2/cmd/app/${owner}~grill/res/+`);
 });
 
 test('the latest request wins, and nobody is connected who is not signed in', async () => {

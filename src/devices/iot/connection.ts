@@ -1,5 +1,4 @@
 import { call, delay, fork, join, put, race, select, spawn, take } from 'typed-redux-saga';
-import { thermometerTypes } from '@/base/catalogue/appliances';
 import { Errors, getPromiseError } from '@/base/errors';
 import { workerLog } from '@/base/log';
 import { logEvent } from '@/platform/analytics';
@@ -7,8 +6,7 @@ import { sentryCaptureException } from '@/platform/crashReporting';
 import { appActionCreators } from '@/state/app/actions';
 import { cognitoExpiresAtSelector, cognitoIdSelector, userSelector } from '@/state/auth/selectors';
 import { checkEmptyUser } from '@/state/auth/user';
-import { modelNumberSelector, uniqueDevicesSelector } from '@/state/device/selectors';
-import { uniqueProcessesSelector } from '@/state/process/selectors';
+import { uniqueDevicesSelector } from '@/state/device/selectors';
 import { wifiActionCreators } from '@/state/wifi/actions';
 import { SUBSCRIPTION_SUCCESS_WINDOW } from '@/state/wifi/exclusion';
 import {
@@ -22,7 +20,7 @@ import { type ConnectionState, getConnectionState } from './connectionEvents';
 import { handleIoTDisconnectionError } from './exclusionSearch';
 import { asyncRefreshHandler } from './login';
 import { keepClientAlive } from './ping';
-import { askHub } from './publish';
+import { askAppliance } from './publish';
 import { iotSession } from './session';
 import { subscribeToAllDevices, unsubscribeToAllDevices } from './subscriptions';
 import { loadConnection } from './TorvelAWSIoTProvider';
@@ -183,20 +181,11 @@ function* signInAndSubscribe({ isFirstLaunch, isRetry, ...options }: ConnectRequ
     userId,
     shouldUpdateEndpoint: options.shouldUpdateEndpoint || isFirstLaunch,
   });
-  // Beside the proof of the link: whoever comes back for a cook looks at the screen already.
-  yield* subscribeToAllDevices();
-  yield* askForCooks();
+  // Beside the proof of the link, and before the cloud says who is there: whoever comes back for a cook, which somebody
+  // else may have started, looks at the screen already.
+  for (const deviceId of yield* subscribeToAllDevices()) yield* fork(askAppliance, deviceId);
   if (!(yield* keepClientAlive({ retryNumber: 5 }))) {
     throw Errors.RequestFailed({ message: 'Failed to ping', translationKey: 'errors:wifi.failedToPing' });
-  }
-}
-
-/** Lets the hubs that cook say how it stands. All appliances are asked again when the link is proved. */
-function* askForCooks() {
-  const cooks = Object.values(yield* select(uniqueProcessesSelector));
-  for (const deviceId of new Set(cooks.flatMap((cook) => cook.deviceId ?? []))) {
-    const model = yield* select(modelNumberSelector, { deviceId });
-    if (thermometerTypes.includes(model)) yield* fork(askHub, deviceId);
   }
 }
 

@@ -1,14 +1,19 @@
 import { call, delay, put, race, type SagaGenerator, select, take } from 'typed-redux-saga';
+import { smartCookerTypes, smartToafTypes, thermometerTypes } from '@/base/catalogue/appliances';
 import { Errors } from '@/base/errors';
 import { workerLog } from '@/base/log';
+import { DeviceGetCommand } from '@/devices/protocol/actions';
 import { processWifiSendData } from '@/devices/protocol/cloud/commands';
 import { waitForWifiCommandResponse } from '@/devices/protocol/cloud/response';
 import { getDeviceSharingSupported, getPubSubCognitoId } from '@/devices/protocol/cloud/topics';
 import { getCommandResponseError } from '@/devices/protocol/commandErrors';
 import { commandRequestPromise } from '@/devices/protocol/commandOutcome';
+import { getRequestPayload } from '@/devices/protocol/cookerBodies';
+import { getRequestId } from '@/devices/protocol/requestId';
 import type { Fields, RequestId } from '@/devices/protocol/types';
 import { logEvent } from '@/platform/analytics';
 import { deviceCommandResponseSelector } from '@/state/commandCenter/selectors';
+import { modelNumberSelector } from '@/state/device/selectors';
 import { clientIdSelector } from '@/state/userClient/selectors';
 import { wifiActionCreators } from '@/state/wifi/actions';
 import { pubSubAutoReconnectCountSelector } from '@/state/wifi/selectors';
@@ -25,7 +30,7 @@ const SECOND_SEND_LIMIT_MS = 500;
 
 type Command = Parameters<typeof processWifiSendData>[0];
 
-function* send(command: Command, limitMs: number) {
+function* send(command: Command, limitMs?: number) {
   // After it was given up, the link would carry the command and no answer to it.
   const reconnections = yield* select(pubSubAutoReconnectCountSelector);
   if (reconnections >= MAX_PUBSUB_RECONNECT_ATTEMPTS) throw Errors.ConnectionFailed();
@@ -70,14 +75,19 @@ interface SettingsCommand {
   values?: unknown[];
 }
 
-function* publishV1(deviceId: string, { updates = [], values = [] }: SettingsCommand) {
-  yield* delay(SETTLE_MS);
+/** A cooker takes each update by itself. */
+function* separate(deviceId: string, { updates = [], values = [] }: SettingsCommand) {
   const cognitoId = yield* getPubSubCognitoId(deviceId);
   const isDeviceSharingSupported = yield* getDeviceSharingSupported(deviceId);
-  for (const [index, update] of updates.entries()) {
+  return updates.map((update, index): Command => {
     const payload = { update, value: values[index], cognitoId, isDeviceSharingSupported };
-    yield* awsPublish({ version: 'v1', deviceId, payload });
-  }
+    return { version: 'v1', deviceId, payload };
+  });
+}
+
+function* publishV1(deviceId: string, command: SettingsCommand) {
+  yield* delay(SETTLE_MS);
+  for (const part of yield* separate(deviceId, command)) yield* awsPublish(part);
 }
 
 interface EnvelopedCommand {
@@ -97,12 +107,21 @@ function* sendEnveloped(version: 'v2' | 'v3', deviceId: string, command: Envelop
   yield* awsPublish(yield* envelop(version, deviceId, command));
 }
 
-/** Asks a hub how it is as soon as there is a link. As the first command on it this needs no pause. Never fails. */
-export function* askHub(deviceId: string) {
+function* listQuestions(deviceId: string): SagaGenerator<Command[]> {
+  const model = yield* select(modelNumberSelector, { deviceId });
+  if (thermometerTypes.includes(model)) return [yield* envelop('v2', deviceId, { command: 'get-state' })];
+  if (smartToafTypes.includes(model)) return [yield* envelop('v3', deviceId, { command: 'state/get' })];
+  if (!smartCookerTypes.includes(model)) return [];
+  const question = { action: DeviceGetCommand.getState, requestId: getRequestId('v1') };
+  return yield* separate(deviceId, getRequestPayload(question) ?? {});
+}
+
+/** Asks an appliance how it is as soon as there is a link. As the first on it this needs no pause. Never fails. */
+export function* askAppliance(deviceId: string) {
   try {
-    yield* send(yield* envelop('v2', deviceId, { command: 'get-state' }), SEND_LIMIT_MS);
+    for (const question of yield* listQuestions(deviceId)) yield* send(question);
   } catch (error) {
-    workerLog.warn('askHub error:', error);
+    workerLog.warn('askAppliance error:', error);
   }
 }
 

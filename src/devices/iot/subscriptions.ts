@@ -47,12 +47,14 @@ export function* subscribeDevice({
   }
 }
 
+/** Answers whom it subscribed. */
 export function* subscribeToAllDevices() {
   const ids = Object.keys(yield* select(uniqueDevicesSelector));
   const { excludedDeviceIds } = yield* select(exclusionStateSelector);
   const wanted = ids.filter((id) => !excludedDeviceIds.includes(id));
   for (const deviceId of wanted) yield* put(wifiActionCreators.subscribeDevice(deviceId));
   workerLog.info(`Subscribed ${wanted.length} appliances, left out ${ids.length - wanted.length}`);
+  return wanted;
 }
 
 export function* unsubscribeToAllDevices() {
