@@ -28,18 +28,25 @@ async function refresh(user: AuthUser, force?: boolean) {
   return { token, user: app.getState().Auth.user };
 }
 
-test.each<[string, AuthUser, boolean, string | undefined, number]>([
-  ['one that lasts is kept', { ...ann, token: 'old', expires_at: NOW + 1 }, false, 'old', 0],
-  ['one that lasts is replaced when forced', { ...ann, token: 'old', expires_at: NOW + 1 }, true, FRESH, 1],
-  ['one that ends now is replaced', { ...ann, token: 'old', expires_at: NOW }, false, FRESH, 1],
-  ['a missing one is fetched for a user', ann, false, FRESH, 1],
-  ['nobody gets none', {}, true, undefined, 0],
+/** What the provider is asked: whether the token must be a new one. */
+test.each<[string, AuthUser, boolean, string | undefined, boolean[]]>([
+  ['one that lasts is kept', { ...ann, token: 'old', expires_at: NOW + 1 }, false, 'old', []],
+  [
+    'one that lasts is replaced when forced',
+    { ...ann, token: 'old', expires_at: NOW + 1 },
+    true,
+    FRESH,
+    [true],
+  ],
+  ['one that ends now is replaced', { ...ann, token: 'old', expires_at: NOW }, false, FRESH, [true]],
+  ['after a start the one that the phone remembers does', ann, false, FRESH, [false]],
+  ['nobody gets none', {}, true, undefined, []],
 ])('a token for workers: %s', async (_case, before, force, token, asked) => {
   const after = await refresh(before, force);
   expect(after.token).toBe(token);
-  expect(refreshToken).toHaveBeenCalledTimes(asked);
+  expect(refreshToken.mock.calls).toEqual(asked.map((mustBeNew) => [mustBeNew]));
   const expires_at = NOW + 3_600_000;
-  expect(after.user).toEqual(asked ? { ...before, token: FRESH, expires_at } : before);
+  expect(after.user).toEqual(asked.length > 0 ? { ...before, token: FRESH, expires_at } : before);
 });
 
 test('at a start one new token is enough for all', async () => {

@@ -19,10 +19,9 @@ export function getCurrentToken(): string | undefined {
   return getValidToken(readUser());
 }
 
-/** Fetches a new token and stores it with its expiry; the empty text when the provider has no account. */
-export async function getNewToken(): Promise<string> {
+async function takeToken(mustBeNew: boolean): Promise<string> {
   const userId = userIdSelector(getStore().getState());
-  const { token } = await authService.refreshToken();
+  const { token } = await authService.refreshToken(mustBeNew);
   const expires_at = getTokenExpiration(token);
   // Somebody who signed out or changed the account meanwhile must not get the old account's token back.
   if (readUser().user_id !== userId) return '';
@@ -31,13 +30,19 @@ export async function getNewToken(): Promise<string> {
   return token ?? '';
 }
 
+/** Fetches a new token and stores it with its expiry; the empty text when the provider has no account. */
+export const getNewToken = () => takeToken(true);
+
 let refresh: { userId?: string; token: Promise<string> } | undefined;
 
-/** At a start everybody asks at once, and one new token is enough for all. */
-function shareNewToken(): Promise<string> {
-  const userId = readUser().user_id;
+/**
+ * At a start everybody asks at once, and one token is enough for all. The app stores none, but the provider's kit does,
+ * and a running cook need not wait for a newer one.
+ */
+function shareToken(): Promise<string> {
+  const { user_id: userId, token } = readUser();
   if (refresh && refresh.userId === userId) return refresh.token;
-  const current = { userId, token: getNewToken() };
+  const current = { userId, token: takeToken(Boolean(token)) };
   refresh = current;
   const forget = () => {
     if (refresh === current) refresh = undefined;
@@ -47,7 +52,7 @@ function shareNewToken(): Promise<string> {
 }
 
 export async function getAuthToken(): Promise<string> {
-  return getCurrentToken() || shareNewToken();
+  return getCurrentToken() || shareToken();
 }
 
 /** For workers: the token to send, refreshed when it has expired or when forced. Nothing when there is none. */
@@ -58,7 +63,7 @@ export function* checkAndRefreshToken(force = false) {
     if (token && !force) return token;
     if (!user.expires_at && !checkUserExist(user)) return undefined;
     // After a change of the account, one that is on its way may still tell of the old state.
-    return (yield* call(force ? getNewToken : shareNewToken)) || undefined;
+    return (yield* call(force ? getNewToken : shareToken)) || undefined;
   } catch (error) {
     sagaLog.error('checkAndRefreshToken failed:', error);
     return undefined;

@@ -35,6 +35,10 @@ test('an account with a password, from its making to its end', async () => {
     account: { id: user.uid, displayName: 'Doe, Ann' },
   });
 
+  simulator.control.switches.add({ path: '/securetoken.googleapis.com', status: 400, times: 1 });
+  expect(await authService.refreshToken(false)).toEqual({ token });
+  await expect(authService.refreshToken()).rejects.toThrow();
+
   const wrong = authService.reauthenticateWithEmail('ann@example.com', 'secret-two');
   await expect(wrong).rejects.toMatchObject({ code: 'auth/wrong-password' });
   await authService.updatePassword(user, 'secret-two');

@@ -133,7 +133,7 @@ export function createAuthService(platform: PlatformSide): AuthService {
 
     currentUser,
     getUserToken: (account) => account.getIdToken(true),
-    refreshToken: async () => ({ token: await (await getAccount())?.getIdToken(true) }),
+    refreshToken: async (mustBeNew = true) => ({ token: await (await getAccount())?.getIdToken(mustBeNew) }),
     isEmailVerified: async () => (await currentUser())?.emailVerified,
     async updateProfile(profile) {
       const account = await getAccount();

@@ -28,8 +28,11 @@ export interface AuthService {
   currentUser(): Promise<ProviderAccount | null>;
   /** Always a new ID token. */
   getUserToken(account: ProviderAccount): Promise<string>;
-  /** A new ID token of the account that is signed in on this phone; absent while there is none. */
-  refreshToken(): Promise<{ token?: string }>;
+  /**
+   * A new ID token of the account that is signed in on this phone; absent while there is none. Whoever isn't particular
+   * about it gets the one that the phone remembers, while that lasts.
+   */
+  refreshToken(mustBeNew?: boolean): Promise<{ token?: string }>;
   isEmailVerified(): Promise<boolean | undefined>;
   updateProfile(profile: { displayName: string | null }): Promise<void>;
   /** The provider wants a recent sign-in for these two. */
