@@ -1,4 +1,4 @@
-import { call, put, race, take } from 'typed-redux-saga';
+import { all, call, put, race, take } from 'typed-redux-saga';
 import { Errors } from '@/base/errors';
 import { authLog, workerLog } from '@/base/log';
 import { getTokenExpiration } from '@/base/tokenExpiration';
@@ -50,8 +50,7 @@ async function signInAtProvider({ method, credentials }: SignInRequest): Promise
 }
 
 /** Takes the provider's account to the auth service, which answers with the user's record. */
-function* signInAtService(functionName: 'signin' | 'signup', account: ProviderAccount) {
-  const token = yield* call(authService.getUserToken, account);
+function* signInAtService(functionName: 'signin' | 'signup', account: ProviderAccount, token: string) {
   const user = yield* fetchApi({
     service: AuthApi,
     prismaService: 'auth',
@@ -68,6 +67,20 @@ function* signInAtService(functionName: 'signin' | 'signup', account: ProviderAc
     authProviders: extractAuthProviders(account),
   };
   return { user, session };
+}
+
+/**
+ * Asks for the appliances while the auth service still answers. The devices service may hear of somebody new only
+ * through it, so whoever gets no list here asks again afterwards.
+ */
+function* loadAhead(token: string, isNewUser: boolean) {
+  if (isNewUser) return undefined;
+  try {
+    return yield* loadUserDevices(token);
+  } catch (error) {
+    authLog.warn('No appliances before the sign-in:', error);
+    return undefined;
+  }
 }
 
 interface Newcomer {
@@ -97,8 +110,13 @@ function* startSession({ payload }: ReturnType<typeof authActionCreators.signIn>
     yield* call(signOuts.ended);
     yield* clearUserState();
     const { user: account, isNewUser } = yield* call(signInAtProvider, payload);
-    const { user, session } = yield* signInAtService('signin', account);
-    const { listed, records } = yield* loadUserDevices(session.token);
+    const token = yield* call(authService.getUserToken, account);
+    const { signedIn, ahead } = yield* all({
+      signedIn: signInAtService('signin', account, token),
+      ahead: loadAhead(token, isNewUser),
+    });
+    const { user, session } = signedIn;
+    const { listed, records } = ahead ?? (yield* loadUserDevices(token));
     for (const device of records) {
       const { device_id: deviceId = '' } = device;
       yield* put(deviceActionCreators.updateDevice({ deviceId, device, force: true }));
@@ -156,7 +174,8 @@ function* startAccount({ payload: { firstName, lastName, email, password } }: Si
     yield* clearUserState();
     const { user: account } = yield* call(createAtProvider, email, password);
     yield* call(authService.updateProfile, { displayName: buildDisplayName(firstName, lastName) });
-    const { user, session } = yield* signInAtService('signup', account);
+    const token = yield* call(authService.getUserToken, account);
+    const { user, session } = yield* signInAtService('signup', account, token);
     unfinishedEmail = undefined;
     yield* call(queryResets.ended);
     yield* put(authActionCreators.setUser({ ...user, ...session, authMethod: 'email' }));

@@ -8,6 +8,7 @@ import { authActionCreators as actions } from '@/state/auth/actions';
 import { deviceActionCreators } from '@/state/device/actions';
 import { notificationActionCreators } from '@/state/notification/actions';
 import { userClientActionCreators } from '@/state/userClient/actions';
+import { answerWith } from '@/testing/fetched';
 import { startTestStore } from '@/testing/testStore';
 import { authSaga } from './authSaga';
 import { userClientSaga } from './userClient';
@@ -212,6 +213,42 @@ test('a service that never answers ends a sign-in, which can be tried again', as
     signInState: { loading: false, data: user },
   });
 });
+
+const refuse = () => Response.json({ success: false, code: 'UnknownUser' }, { status: 404 });
+const listOne = () => answerWith([{ device_id: 'new' }]);
+
+test.each([
+  ['whom it knows', user, [listOne], ['new']],
+  ['nobody whom it does not know', {}, [listOne], []],
+  ['whom only it made known to the devices service', user, [refuse, listOne], ['new']],
+])(
+  'appliances are asked for while the auth service answers, and shown to %s',
+  async (_, record, lists, shown) => {
+    const app = openApp();
+    app.dispatch(deviceActionCreators.cleanDeviceState());
+    const account = { providerData: [] } as unknown as ProviderAccount;
+    vi.mocked(authService.signInWithGoogle).mockResolvedValue({ user: account, isNewUser: false });
+    const answer = Promise.withResolvers<Response>();
+    const asked = (path: string) => fetched.mock.calls.filter(([url]) => url.includes(path)).length;
+    fetched.mockImplementation(async (url) => {
+      if (url.includes('/auth/signin')) return answer.promise;
+      return url.includes('/devices/devices')
+        ? (lists[asked('/devices/devices') - 1] ?? refuse)()
+        : answerWith({});
+    });
+
+    app.dispatch(actions.signIn({ method: 'google' }));
+    await vi.advanceTimersByTimeAsync(0);
+    expect([asked('/auth/signin'), asked('/devices/devices'), app.has('SET_USER')]).toEqual([1, 1, false]);
+    expect(app.getState().Device.uniqueDevices).toEqual({});
+    answer.resolve(answerWith(record));
+    await vi.advanceTimersByTimeAsync(0);
+    expect([Object.keys(app.getState().Device.uniqueDevices), app.has('SET_USER')]).toEqual([
+      shown,
+      shown.length > 0,
+    ]);
+  },
+);
 
 test('nobody is signed in while the queries of the last user are forgotten, which would end those of the new one', async () => {
   const app = openApp();
