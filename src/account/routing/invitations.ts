@@ -1,10 +1,9 @@
 import { graphqlLog } from '@/base/log';
 import { wait } from '@/base/wait';
-import { isPendingInvitation } from '@/devices/management/shares';
+import { isPendingInvitation, readShares } from '@/devices/management/shares';
 import { getStore } from '@/state/access/store';
 import type { AuthUser } from '@/state/auth/types';
 import { isInternetReachableSelector } from '@/state/network/selectors';
-import { readSharesAtDoor } from './earlyShares';
 
 /** Nobody waits longer than this at the door for invitations. The app asks for them again once it is open. */
 const LIMIT_MS = 5000;
@@ -15,7 +14,7 @@ type Person = Pick<AuthUser, 'user_id' | 'email'>;
 export async function hasPendingInvitation(person: Person): Promise<boolean> {
   if (isInternetReachableSelector(getStore().getState()) === false) return false;
   try {
-    const shares = await Promise.race([readSharesAtDoor(person), wait(LIMIT_MS)]);
+    const shares = await Promise.race([readShares(), wait(LIMIT_MS)]);
     if (!shares) throw new Error('No answer in time');
     return shares.some((share) => isPendingInvitation(share, person, Date.now()));
   } catch (error) {

@@ -1,9 +1,7 @@
-import { expect, onTestFinished, test, vi } from 'vitest';
-import type { SharedDevice } from '@/cloud/graphql/documents/sharingTypes';
+import { expect, test, vi } from 'vitest';
 import { isPendingInvitation, readShares } from '@/devices/management/shares';
 import { startTestStore } from '@/testing/testStore';
 import { getAfterAuth } from './destination';
-import { askWhileSigningIn } from './earlyShares';
 import { hasPendingInvitation } from './invitations';
 
 vi.mock('@/devices/management/shares', { spy: true });
@@ -49,36 +47,7 @@ test.each([
   expect(isPendingInvitation({ ...share, ...change }, person, now)).toBe(expected);
 });
 
-test('invitations that a sign-in has asked for are known at the door, to that person and for that moment', async () => {
-  startTestStore();
-  const ann = { user_id: 'U1', email: 'ann@example.com' };
-  const asked = vi.mocked(readShares).mockReset().mockResolvedValue([]);
-  const signIn = (answer: Promise<SharedDevice[]>) => {
-    asked.mockClear().mockReturnValueOnce(answer);
-    askWhileSigningIn('token')('U1');
-  };
-  vi.useFakeTimers({ now, toFake: ['Date'] });
-  onTestFinished(() => void vi.useRealTimers());
-  const invitation = Promise.resolve([share as SharedDevice]);
-
-  signIn(invitation);
-  expect(await hasPendingInvitation(ann)).toBe(true);
-  expect(asked.mock.calls).toEqual([['token']]);
-  expect(await hasPendingInvitation(ann)).toBe(false);
-
-  signIn(invitation);
-  expect(await hasPendingInvitation({ ...ann, user_id: 'U3' })).toBe(false);
-  signIn(invitation);
-  vi.setSystemTime(now + 60_000);
-  expect(await hasPendingInvitation(ann)).toBe(false);
-
-  signIn(Promise.reject(new Error('refused')));
-  asked.mockReturnValueOnce(invitation);
-  expect(await hasPendingInvitation(ann)).toBe(true);
-});
-
 test('without a network nobody waits for invitations', async () => {
-  vi.mocked(readShares).mockClear();
   startTestStore({ state: { Network: { netInfo: { type: 'none', isInternetReachable: false } } } });
   expect(await hasPendingInvitation({ user_id: 'U1' })).toBe(false);
   expect(readShares).not.toHaveBeenCalled();

@@ -1,5 +1,4 @@
 import { all, call, put, race, take } from 'typed-redux-saga';
-import { askWhileSigningIn } from '@/account/routing/earlyShares';
 import { Errors } from '@/base/errors';
 import { authLog, workerLog } from '@/base/log';
 import { getTokenExpiration } from '@/base/tokenExpiration';
@@ -112,8 +111,6 @@ function* startSession({ payload }: ReturnType<typeof authActionCreators.signIn>
     yield* clearUserState();
     const { user: account, isNewUser } = yield* call(signInAtProvider, payload);
     const token = yield* call(authService.getUserToken, account);
-    // A new account is set up before anybody looks for invitations.
-    const keepShares = isNewUser ? undefined : askWhileSigningIn(token);
     const { signedIn, ahead } = yield* all({
       signedIn: signInAtService('signin', account, token),
       ahead: loadAhead(token, isNewUser),
@@ -131,7 +128,6 @@ function* startSession({ payload }: ReturnType<typeof authActionCreators.signIn>
       deviceActionCreators.syncSharedDevices({ forceRefreshToken: true, shouldUpdateEndpoint: true }),
     );
     if (payload.method === 'email') yield* saveCredentials(payload.credentials);
-    keepShares?.(user.user_id);
     yield* put(authActionCreators.signInSuccess(user));
     return { user, listed, isNewUser };
   } catch (error) {

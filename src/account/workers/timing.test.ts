@@ -2,7 +2,6 @@ import { beforeEach, expect, test, vi } from 'vitest';
 import { watchLostAccount } from '@/account/lostAccount';
 import { resetQueries } from '@/account/resetQueries';
 import { EMAIL_MAX_SEND_RATE_SECONDS } from '@/account/verificationMail';
-import { readShares } from '@/devices/management/shares';
 import { authService } from '@/platform/identity';
 import type { ProviderAccount } from '@/platform/identity/types';
 import { authActionCreators as actions } from '@/state/auth/actions';
@@ -14,7 +13,6 @@ import { startTestStore } from '@/testing/testStore';
 import { authSaga } from './authSaga';
 import { userClientSaga } from './userClient';
 
-vi.mock('@/devices/management/shares', { spy: true });
 vi.mock('@/platform/identity', () => ({
   authService: {
     signOut: vi.fn(),
@@ -216,7 +214,6 @@ test('a service that never answers ends a sign-in, which can be tried again', as
   });
 });
 
-const TOKEN = `head.${btoa('{}')}.sign`;
 const refuse = () => Response.json({ success: false, code: 'UnknownUser' }, { status: 404 });
 const listOne = () => answerWith([{ device_id: 'new' }]);
 
@@ -225,14 +222,12 @@ test.each([
   ['nobody whom it does not know', {}, [listOne], []],
   ['whom only it made known to the devices service', user, [refuse, listOne], ['new']],
 ])(
-  'appliances and invitations are asked for while the auth service answers, and shown to %s',
+  'appliances are asked for while the auth service answers, and shown to %s',
   async (_, record, lists, shown) => {
     const app = openApp();
     app.dispatch(deviceActionCreators.cleanDeviceState());
     const account = { providerData: [] } as unknown as ProviderAccount;
     vi.mocked(authService.signInWithGoogle).mockResolvedValue({ user: account, isNewUser: false });
-    vi.mocked(authService.getUserToken).mockResolvedValueOnce(TOKEN);
-    vi.mocked(readShares).mockReset().mockResolvedValue([]);
     const answer = Promise.withResolvers<Response>();
     const asked = (path: string) => fetched.mock.calls.filter(([url]) => url.includes(path)).length;
     fetched.mockImplementation(async (url) => {
@@ -245,7 +240,6 @@ test.each([
     app.dispatch(actions.signIn({ method: 'google' }));
     await vi.advanceTimersByTimeAsync(0);
     expect([asked('/auth/signin'), asked('/devices/devices'), app.has('SET_USER')]).toEqual([1, 1, false]);
-    expect(readShares).toHaveBeenCalledExactlyOnceWith(TOKEN);
     expect(app.getState().Device.uniqueDevices).toEqual({});
     answer.resolve(answerWith(record));
     await vi.advanceTimersByTimeAsync(0);

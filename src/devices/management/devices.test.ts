@@ -54,10 +54,7 @@ test('an appliance leaves the account with its shares, and the broker', async ()
   });
   expect(Object.keys(app.getState().Device.uniqueDevices)).toEqual([COOKER]);
   expect(findAppliance(app.cloud, HUB).owner).toBeUndefined();
-  // Somebody else who is just signing in on this phone asks for their own.
-  const newcomer = app.addPerson('carol@example.com').issueToken();
-  const shares = await Promise.all([readShares(newcomer), readShares(), readShares(newcomer)]);
-  expect(shares.map((list) => list.map(({ device_id }) => device_id))).toEqual([[], [COOKER], []]);
+  expect((await readShares()).map(({ device_id }) => device_id)).toEqual([COOKER]);
   expect(lastEvent('device.deregistered_success')).toEqual({ device_id: HUB, model_number: 'TV12-4D-HUB' });
 });
 

@@ -13,12 +13,8 @@ export function isPendingInvitation(share: Share, { user_id, email }: Person, no
   return isPendingShare(share, now) && share.owner_id !== user_id && share.accepter_email === email;
 }
 
-/** For somebody who is still signing in, with their own token. Whatever becomes of the sign-in, nothing is kept. */
-const asNewcomer = (token: string) =>
-  ({ fetchPolicy: 'no-cache', context: { token, queryDeduplication: false } }) as const;
-
 /** Who shares which appliance with whom, also where an answer is still awaited. The cache may not know of the latest. */
-export async function readShares(newcomersToken?: string) {
+export async function readShares() {
   const [{ graphqlClient }, { GetSharedDevicesDocument }] = await Promise.all([
     import('@/cloud/graphql/client'),
     import('@/cloud/graphql/documents/sharing'),
@@ -26,7 +22,7 @@ export async function readShares(newcomersToken?: string) {
   const { data } = await graphqlClient.query({
     query: GetSharedDevicesDocument,
     variables: { status: [SharedDeviceStatus.Accepted, SharedDeviceStatus.Pending] },
-    ...(newcomersToken ? asNewcomer(newcomersToken) : { fetchPolicy: 'network-only' }),
+    fetchPolicy: 'network-only',
   });
   return data?.sharedDevices?.shared_devices ?? [];
 }
