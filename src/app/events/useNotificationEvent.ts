@@ -76,15 +76,14 @@ async function openLaunchNotification(): Promise<void> {
 export function watchNotifications(): () => void {
   setLocalNotificationChannel().catch(report);
   openLaunchMessage().catch(report);
-  // Those that bring the app back are heard as long as the app lives.
-  push.onMessageOpened((message) => {
+  const stopOpened = push.onMessageOpened((message) => {
     if (!message.notification) return;
     logOpened('remote', 'background', message.notification);
     open(message, RETURN_DELAY_S).catch(report);
   });
   const stopMessages = push.onMessage((message) => receive(message).catch(report));
   openLaunchNotification().catch(report);
-  notifications.onBackgroundPress((pressed) => {
+  const stopReturns = notifications.onBackgroundPress((pressed) => {
     logOpened('local', 'background', pressed);
     open(pressed, RETURN_DELAY_S).catch(report);
   });
@@ -93,8 +92,11 @@ export function watchNotifications(): () => void {
     open(pressed).catch(report);
   });
   const stopToken = watchPushToken();
+  // What is tapped while there are no screens waits for those that it opens.
   return () => {
+    stopOpened();
     stopMessages();
+    stopReturns();
     stopPresses();
     stopToken();
   };

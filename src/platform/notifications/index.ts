@@ -2,6 +2,7 @@ import * as Notifications from 'expo-notifications';
 import { Platform } from 'react-native';
 import { onAppStateChange } from '@/platform/appState';
 import { createPresence } from './presence';
+import { createTaps } from './taps';
 import type { LocalNotification, LocalNotifications, ShownNotification } from './types';
 
 const isPush = ({ request }: Notifications.Notification) =>
@@ -37,15 +38,26 @@ function toShown({ request: { identifier, content } }: Notifications.Notificatio
 const isTap = ({ actionIdentifier, notification }: Notifications.NotificationResponse) =>
   actionIdentifier === Notifications.DEFAULT_ACTION_IDENTIFIER && !isPush(notification);
 
-// Read once, as a later tap takes its place.
-let launch: { response: Notifications.NotificationResponse | null } | undefined;
+const taps = createTaps<Notifications.NotificationResponse>({
+  storageKey: 'notifications/launchId',
+  // One that is shown again under its old id can be tapped again.
+  getId: ({ notification: { request, date } }) => `${request.identifier} ${date}`,
+  async recall() {
+    const response = Notifications.getLastNotificationResponse();
+    return [response && isTap(response) ? response : null];
+  },
+  listen(listener) {
+    const subscription = Notifications.addNotificationResponseReceivedListener((response) => {
+      if (isTap(response)) listener(response);
+    });
+    return () => subscription.remove();
+  },
+});
 
-function onPress(isWanted: (wasAway: boolean) => boolean, listener: (pressed: ShownNotification) => void) {
-  const subscription = Notifications.addNotificationResponseReceivedListener((response) => {
-    if (isTap(response) && isWanted(presence.wasAway(Date.now()))) listener(toShown(response.notification));
+const onPress = (isWanted: (wasAway: boolean) => boolean, listener: (pressed: ShownNotification) => void) =>
+  taps.onTap(({ notification }) => {
+    if (isWanted(presence.wasAway(Date.now()))) listener(toShown(notification));
   });
-  return () => subscription.remove();
-}
 
 const toContent = ({ title, body, data, isCritical }: LocalNotification) =>
   ({
@@ -107,9 +119,8 @@ export const notifications: LocalNotifications = {
     await Promise.all(ids.map((id) => Notifications.dismissNotificationAsync(id)));
   },
   async getLaunchNotification() {
-    launch ??= { response: Notifications.getLastNotificationResponse() };
-    const { response } = launch;
-    return response && isTap(response) ? toShown(response.notification) : undefined;
+    const response = await taps.getLaunch();
+    return response && toShown(response.notification);
   },
   onForegroundPress: (listener) => onPress((wasAway) => !wasAway, listener),
   onBackgroundPress: (listener) => onPress((wasAway) => wasAway, listener),

@@ -31,7 +31,7 @@ export interface LocalNotifications {
   /** Whether it is shown or still to come. */
   cancel(id: string): Promise<void>;
   cancelDisplayed(ids: readonly string[]): Promise<void>;
-  /** The notification whose tap started the app; the same for everybody who asks. */
+  /** The notification whose tap started the app, or its screens anew; the same for everybody who asks. */
   getLaunchNotification(): Promise<ShownNotification | undefined>;
   onForegroundPress(listener: PressListener): () => void;
   /** The press also brought the app back. */

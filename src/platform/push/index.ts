@@ -8,6 +8,9 @@ import {
   type RemoteMessage,
   setBackgroundMessageHandler,
 } from '@react-native-firebase/messaging';
+import { Platform } from 'react-native';
+import { getAppState, onAppStateChange } from '@/platform/appState';
+import { createTaps } from '@/platform/notifications/taps';
 import type { PushMessage, PushMessaging } from './types';
 
 function toPushMessage({ data = {}, notification, threadId }: RemoteMessage): PushMessage {
@@ -25,28 +28,38 @@ function toPushMessage({ data = {}, notification, threadId }: RemoteMessage): Pu
   };
 }
 
-// The library gives it away only once.
-let launch: Promise<RemoteMessage | null> | undefined;
-
-function getLaunch() {
-  launch ??= getInitialNotification(getMessaging());
-  return launch;
+/** Only an Android app that has come to the front can tell what was tapped to open it. */
+function waitForFront(): Promise<void> {
+  return new Promise((resolve) => {
+    if (Platform.OS !== 'android' || getAppState() === 'active') return resolve();
+    const stop = onAppStateChange((state) => {
+      if (state !== 'active') return;
+      stop();
+      resolve();
+    });
+  });
 }
+
+const taps = createTaps<RemoteMessage>({
+  storageKey: 'push/launchMessageId',
+  getId: ({ messageId = '' }) => messageId,
+  async recall() {
+    await waitForFront();
+    // On Android, a message that was tapped in the background comes before the one that opened the app since.
+    const first = await getInitialNotification(getMessaging());
+    return [await getInitialNotification(getMessaging()), first];
+  },
+  listen: (listener) => onNotificationOpenedApp(getMessaging(), listener),
+});
 
 export const push: PushMessaging = {
   getToken: () => getToken(getMessaging()),
   onTokenRefresh: (listener) => onTokenRefresh(getMessaging(), listener),
   async getLaunchMessage() {
-    const message = await getLaunch();
-    return message ? toPushMessage(message) : undefined;
+    const message = await taps.getLaunch();
+    return message && toPushMessage(message);
   },
-  onMessageOpened(listener) {
-    const launched = getLaunch().catch(() => null);
-    return onNotificationOpenedApp(getMessaging(), async (message) => {
-      // An iPhone reports the tap that started the app here as well.
-      if ((await launched)?.messageId !== message.messageId) listener(toPushMessage(message));
-    });
-  },
+  onMessageOpened: (listener) => taps.onTap((message) => listener(toPushMessage(message))),
   onMessage: (listener) => onMessage(getMessaging(), (message) => listener(toPushMessage(message))),
   setBackgroundHandler: (handler) =>
     setBackgroundMessageHandler(getMessaging(), (message) => handler(toPushMessage(message))),

@@ -39,7 +39,7 @@ export interface PushMessaging {
   /** The address of this installation for the cloud. Fails where the phone offers no push messages. */
   getToken(): Promise<string>;
   onTokenRefresh: Listen<string>;
-  /** The message whose tap started the app; the same for everybody who asks. */
+  /** The message whose tap started the app, or its screens anew; the same for everybody who asks. */
   getLaunchMessage(): Promise<PushMessage | undefined>;
   /** Messages tapped while the app was in the background. */
   onMessageOpened: Listen<PushMessage>;

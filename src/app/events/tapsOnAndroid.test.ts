@@ -1,0 +1,223 @@
+import type * as ReactNative from 'react-native';
+import { afterEach, beforeEach, expect, test, vi } from 'vitest';
+
+interface Message {
+  messageId: string;
+  data: object;
+  notification: object;
+}
+type Listener = (value: never) => void;
+
+/** What Android and the two libraries keep, as their native code does. An app consists of a process and its screens. */
+const phone = vi.hoisted(() => ({
+  storage: new Map<string, string>(),
+  appState: 'background',
+  appStateListeners: new Set<(state: string) => void>(),
+  /** What the present screens were started with; they are not known before they are in front. */
+  intent: undefined as Message | undefined,
+  isInFront: false,
+  messages: {
+    returnedBy: null as Message | null,
+    started: new Set<string>(),
+    listeners: new Set<Listener>(),
+  },
+  local: { last: null as object | null, listeners: new Set<Listener>() },
+  followed: [] as unknown[],
+}));
+
+function listenTo<Value>(listeners: Set<Value>, listener: Value) {
+  listeners.add(listener);
+  return () => void listeners.delete(listener);
+}
+
+vi.mock('react-native', async (importOriginal) => {
+  const original = await importOriginal<typeof ReactNative>();
+  return { ...original, Platform: { ...original.Platform, OS: 'android' } };
+});
+vi.mock('@react-native-firebase/messaging', () => ({
+  getMessaging: () => ({}),
+  onMessage: () => () => {},
+  onTokenRefresh: () => () => {},
+  async getInitialNotification() {
+    const { messages, intent } = phone;
+    const { returnedBy } = messages;
+    messages.returnedBy = null;
+    if (returnedBy) return returnedBy;
+    if (!phone.isInFront || !intent || messages.started.has(intent.messageId)) return null;
+    messages.started.add(intent.messageId);
+    return intent;
+  },
+  onNotificationOpenedApp: (_: object, listener: Listener) => listenTo(phone.messages.listeners, listener),
+}));
+vi.mock('expo-notifications', () => ({
+  DEFAULT_ACTION_IDENTIFIER: 'default',
+  AndroidImportance: {},
+  setNotificationHandler() {},
+  async setNotificationChannelAsync() {},
+  getLastNotificationResponse: () => phone.local.last,
+  addNotificationResponseReceivedListener: (listener: Listener) => ({
+    remove: listenTo(phone.local.listeners, listener),
+  }),
+}));
+vi.mock('@/platform/appState', () => ({
+  getAppState: () => phone.appState,
+  onAppStateChange: (listener: (state: string) => void) => listenTo(phone.appStateListeners, listener),
+}));
+vi.mock('@/platform/keyValue', () => ({
+  storage: {
+    getString: (key: string) => phone.storage.get(key),
+    set: (key: string, value: string) => phone.storage.set(key, value),
+    subscribe: () => () => {},
+  },
+}));
+vi.mock('@/platform/links', () => ({ getInitialUrl: async () => undefined, onUrl: () => () => {} }));
+vi.mock('@/navigation/navigationService', () => ({
+  navigate: (_name: string, { id }: { id: string }) => phone.followed.push(id),
+  getCurrentRoute: () => undefined,
+  waitForNavigationToBeReady: async () => true,
+}));
+
+const settle = () => vi.advanceTimersByTimeAsync(5000);
+
+function setAppState(state: string) {
+  phone.isInFront = state === 'active';
+  phone.appState = state;
+  for (const listener of [...phone.appStateListeners]) listener(state);
+}
+
+type Watch = () => () => void;
+let mountScreens: Watch | undefined;
+let unmountScreens: (() => void) | undefined;
+
+/** The system ends the whole app, which says no farewell. */
+function endProcess() {
+  vi.resetModules();
+  for (const listeners of [phone.appStateListeners, phone.messages.listeners, phone.local.listeners]) {
+    listeners.clear();
+  }
+  Object.assign(phone.messages, { returnedBy: null, started: new Set() });
+  Object.assign(phone, { isInFront: false, appState: 'background' });
+  phone.local.last = null;
+  mountScreens = undefined;
+  unmountScreens = undefined;
+}
+
+async function startProcess(): Promise<Watch> {
+  // Made anew for each process, unlike what `vi.mock` makes.
+  vi.doMock('@/platform/push', () => import('@/platform/push/index.ts'));
+  vi.doMock('@/platform/notifications', () => import('@/platform/notifications/index.ts'));
+  const { startTestStore } = await import('@/testing/testStore');
+  const { watchNotifications } = await import('./useNotificationEvent');
+  const { linkingOptions } = await import('@/app/links/linkingOptions');
+  startTestStore({ state: { Auth: { user: { user_id: 'u1' } } } });
+  return () => {
+    const follow = (url?: string) => void (url && phone.followed.push(url));
+    linkingOptions.getInitialURL(follow).then(follow);
+    const stops = [linkingOptions.subscribe(follow), watchNotifications()];
+    return () => {
+      for (const stop of stops) stop();
+    };
+  };
+}
+
+async function openScreens(intent?: Message) {
+  if (!unmountScreens) {
+    phone.intent = intent;
+    mountScreens ??= await startProcess();
+    unmountScreens = mountScreens();
+    await vi.advanceTimersByTimeAsync(20);
+  }
+  setAppState('active');
+}
+
+async function leave() {
+  setAppState('background');
+  await settle();
+}
+
+/** By the back button, or because the system needs the memory. */
+async function closeScreens() {
+  await leave();
+  unmountScreens?.();
+  unmountScreens = undefined;
+}
+
+/** Leads to a screen, or with an address. */
+const getData = (id: string) =>
+  id.startsWith('torvel')
+    ? { url: id }
+    : { type: 'navigation', navigation: JSON.stringify({ routeName: 'Cook', params: { id } }) };
+
+const taps = {
+  async push(id: string) {
+    const message = { messageId: id, data: getData(id), notification: {} };
+    const isOpen = !!unmountScreens;
+    await openScreens(message);
+    if (isOpen) {
+      phone.messages.returnedBy = message;
+      for (const listener of [...phone.messages.listeners]) listener(message as never);
+    }
+    await settle();
+  },
+  async local(id: string, isReportedFirst = true) {
+    const notification = {
+      date: 1,
+      request: { identifier: id, trigger: null, content: { data: getData(id) } },
+    };
+    const report = () => {
+      phone.local.last = { actionIdentifier: 'default', notification };
+      for (const listener of [...phone.local.listeners]) listener(phone.local.last as never);
+    };
+    if (isReportedFirst) report();
+    await openScreens();
+    if (!isReportedFirst) report();
+    await settle();
+  },
+  lateLocal: (id: string) => taps.local(id, false),
+};
+
+beforeEach(() => {
+  vi.useFakeTimers();
+  phone.storage.clear();
+  phone.followed = [];
+  endProcess();
+});
+afterEach(() => void vi.useRealTimers());
+
+test.each(
+  (['push', 'local', 'lateLocal'] as const).flatMap((kind) => [
+    { kind, form: 'a screen', prefix: 'cook' },
+    { kind, form: 'an address', prefix: 'torvel://cook' },
+  ]),
+)('each tapped notification ($kind) that leads to $form is followed once', async ({ kind, prefix }) => {
+  const tap = taps[kind];
+  const ids = [1, 2, 3, 4, 5].map((number) => `${prefix}${number}`);
+  const [first = '', second = '', third = '', fourth = '', fifth = ''] = ids;
+  await tap(first);
+  expect(phone.followed).toEqual([first]);
+  await closeScreens();
+  await tap(second);
+  expect(phone.followed).toEqual([first, second]);
+  await leave();
+  await tap(third);
+  await closeScreens();
+  await tap(fourth);
+  expect(phone.followed).toEqual([first, second, third, fourth]);
+
+  await leave();
+  await tap(fifth);
+  await closeScreens();
+  await openScreens();
+  await settle();
+  expect(phone.followed).toEqual(ids);
+});
+
+test('who returns by the list of open apps is not led to what started the app last time', async () => {
+  await taps.push('steak');
+  const { intent } = phone;
+  await leave();
+  endProcess();
+  await openScreens(intent);
+  await settle();
+  expect(phone.followed).toEqual(['steak']);
+});
