@@ -5,6 +5,7 @@ import {
   scheduleNotificationFromSession,
   sendLocalNotification,
   sendNotificationFromWarning,
+  withdrawReminder,
 } from '@/devices/alerts/notices/cookNotices';
 import { hubSessionWatchers } from '@/devices/cooks/tracking/followHub';
 import { userNotificationSettingsSelector } from '@/state/auth/selectors';
@@ -57,10 +58,12 @@ interface Report {
   session: HubSession;
 }
 
-/** Puts a cook's next step in the phone's diary, from each report of the cook. */
+/** Puts a cook's next step in the phone's diary, from each report of the cook, for as long as the cloud won't tell. */
 export function* scheduleSessionNotificationForBleOnly({ deviceId, session }: Report) {
-  if (!deviceId || !session.cooking_state_notification_id) return;
+  const { session_id: sessionId, cooking_state_notification_id: ruleId } = session;
+  if (!deviceId || !sessionId || !ruleId) return;
   if (yield* isOurs(deviceId)) yield* scheduleNotificationFromSession(session);
+  else yield* withdrawReminder(sessionId);
 }
 
 type Triggered = ReturnType<typeof bluetoothActionCreators.sendBleOnlyLocalNotification>;

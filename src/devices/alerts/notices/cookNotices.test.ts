@@ -1,9 +1,12 @@
+import { takeEvery } from 'typed-redux-saga';
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import { NOTIFICATION_CATEGORY_NUM as Category } from '@/base/catalogue/notificationCategories';
-import { ownAlertSaga } from '@/devices/bluetooth/ownAlerts';
+import { ownAlertSaga, scheduleSessionNotificationForBleOnly } from '@/devices/bluetooth/ownAlerts';
 import type { LocalNotification } from '@/platform/notifications/types';
 import { bluetoothActionCreators } from '@/state/bluetooth/actions';
+import { deviceActionCreators } from '@/state/device/actions';
 import type { HubSession } from '@/state/device/cookReports';
+import { networkActionCreators } from '@/state/network/actions';
 import { processActionCreators } from '@/state/process/actions';
 import { startTestStore } from '@/testing/testStore';
 import { scheduleNotificationFromSession, sendNotificationFromWarning } from './cookNotices';
@@ -176,4 +179,24 @@ test('a cook has one reminder, which moves with its step and fires once', async 
   phone.scheduled.clear();
   expect(await report(200)).toBeUndefined();
   expect(await report(1)).toBe(2000);
+});
+
+test('a phone that was offline for a moment keeps no reminder beside those of the cloud', async () => {
+  const remaining_time = 1000;
+  const session = { session_id: 'roast', cooking_state_notification_id: 'rest', remaining_time };
+  const report = async (isInternetReachable: boolean) => {
+    const { dispatch } = openApp(function* () {
+      yield* takeEvery('REPORT', () => scheduleSessionNotificationForBleOnly({ deviceId: 'hub', session }));
+    });
+    dispatch(deviceActionCreators.updateDevice({ deviceId: 'hub', device: { is_wifi_connected: 1 } }));
+    dispatch(networkActionCreators.setNetInfo({ type: 'wifi', isInternetReachable, details: null }));
+    dispatch({ type: 'REPORT' });
+    await vi.advanceTimersByTimeAsync(0);
+    return phone.scheduled.get('roast')?.[0];
+  };
+  expect(await report(false)).toBe(500_000);
+  expect(await report(true)).toBeUndefined();
+  // By now it would have rung, but it didn't: the next one must.
+  await vi.advanceTimersByTimeAsync(600_000);
+  expect(await report(false)).toBe(500_000);
 });

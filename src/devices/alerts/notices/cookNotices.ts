@@ -136,6 +136,9 @@ export const sendLocalNotification = guarded(
   },
 );
 
+/** Cooks without a reminder in the phone's diary. What it holds from before a restart, nobody knows. */
+const unplanned = new Set<string>();
+
 /** Puts a reminder of the cook's next step in the phone's diary, which takes the place of the one before. */
 export const scheduleNotificationFromSession = guarded(
   'Failed to schedule a reminder of a cook:',
@@ -166,6 +169,7 @@ export const scheduleNotificationFromSession = guarded(
     const planned = localNotificationHub.getNotificationTimeStamp(key);
     if (content.sendOnlyOnce && localNotificationHub.hasNotificationBeenTriggered(key, now)) return;
     if (planned !== undefined && planned < now + SETTLED_MS) return;
+    unplanned.delete(String(sessionId));
     yield* call(Notification.show, {
       title: content.title,
       body: content.body,
@@ -186,4 +190,13 @@ export async function cancelTriggerNotification(id: string): Promise<void> {
   } catch (error) {
     workerLog.error('cancelTriggerNotification error', error);
   }
+}
+
+/** Takes a cook's reminder out of the phone's diary: the cloud tells of the cook again. */
+export function* withdrawReminder(sessionId: SessionId) {
+  const id = String(sessionId);
+  if (unplanned.has(id)) return;
+  unplanned.add(id);
+  localNotificationHub.removePlanned(id, Date.now());
+  yield* call(cancelTriggerNotification, id);
 }

@@ -17,6 +17,12 @@ export const localNotificationHub = {
     localNotifications.set(generateKey(key as Key), triggerTimeStamp);
   },
   removeNotification: (key: Key) => localNotifications.delete(generateKey(key)),
+  /** Forgets the reminders of a cook that are still to come. */
+  removePlanned(sessionId: SessionId, now: number): void {
+    for (const [key, time] of localNotifications) {
+      if (time > now && key.startsWith(`${sessionId}-`)) localNotifications.delete(key);
+    }
+  },
   getNotificationTimeStamp: (key: Key) => localNotifications.get(generateKey(key)),
   hasNotificationBeenTriggered(key: Key, now: number): boolean {
     const time = localNotifications.get(generateKey(key));
