@@ -10,13 +10,15 @@ import {
   isConnectedSelector,
   recordedDataSelector,
 } from '@/state/device/selectors';
-import { isInternetReachableSelector } from '@/state/network/selectors';
+import { netInfoSelector } from '@/state/network/selectors';
 import { processActionCreators as actions } from '@/state/process/actions';
 import {
   processSessionIdSelector,
   uniqueProcessesInstructionsSelector,
   uniqueProcessSelector,
 } from '@/state/process/selectors';
+import { clientStatusSelector } from '@/state/wifi/selectors';
+import { ClientStatus } from '@/state/wifi/types';
 import { showCommandFailure } from '@/ui/design/toast/showCommandFailure';
 import { askForCooks } from './askForCooks';
 import { cancelCookAndWait } from './cancelCookAndWait';
@@ -44,9 +46,12 @@ function* remember(deviceId: string, sessionId: SessionId) {
 
 /** The phone itself is offline: no command leaves it, and nobody knows what the appliance does. */
 function* isCutOff(deviceId: string): SagaGenerator<boolean> {
-  if ((yield* select(isInternetReachableSelector)) !== false) return false;
+  const { type, isInternetReachable } = yield* select(netInfoSelector);
+  if (isInternetReachable !== false) return false;
   const { is_wifi_required, is_bt_connected } = (yield* select(deviceSelector, { deviceId })) ?? {};
-  return !!is_wifi_required || !is_bt_connected;
+  if (!is_wifi_required && is_bt_connected) return false;
+  // Phones also say so where only the servers are blocked by which they judge a network.
+  return type === 'none' || (yield* select(clientStatusSelector)) === ClientStatus.DISCONNECTED;
 }
 
 /** The protocols give up earlier. */

@@ -9,6 +9,7 @@ import type { DeviceRecord } from '@/state/device/types';
 import { networkActionCreators } from '@/state/network/actions';
 import { processActionCreators } from '@/state/process/actions';
 import type { CookProcess } from '@/state/process/types';
+import { wifiActionCreators } from '@/state/wifi/actions';
 import { startTestStore } from '@/testing/testStore';
 import { toasts } from '@/ui/design/toast/toasts';
 import { processRootSaga } from '../tracking/processRootSaga';
@@ -131,6 +132,15 @@ test.each([
     deviceCommandResponseSelector(getStore().getState(), { requestId: 7, deviceId: 'hub' });
   await vi.waitUntil(() => getOutcome()?.loading === false);
   expect([left(), !!getOutcome()?.error]).toEqual([cooks, cooks.length > 0]);
+});
+
+test('a network that only looks as if it led nowhere still carries the end of a cook', async () => {
+  const link = { is_bt_connected: 0, is_wifi_connected: 1 };
+  const { dispatch, actions } = start({ mine: on('hub') }, { devices: { hub: { ...hub, ...link } } });
+  const netInfo = { type: 'wifi', isInternetReachable: false, details: null } as const;
+  dispatch(networkActionCreators.setNetInfo(netInfo));
+  dispatch(processActionCreators.endCook({ deviceId: 'hub' }));
+  await vi.waitUntil(() => actions.some(wifiActionCreators.publish.match));
 });
 
 test('a cook that somebody else has just ended stays away, without a notice', async () => {
