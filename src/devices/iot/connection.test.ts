@@ -285,6 +285,12 @@ test('a link that stays away counts as lost until it is back; a change of networ
   expect([status(), heard()]).toEqual(['connected', 'a']);
 });
 
+/** Over either link. */
+function reportCook() {
+  const process = { timestamp: Date.now() };
+  getStore().dispatch(processActionCreators.updateUniqueProcess({ sessionId: 'steak', process }));
+}
+
 /** A hub that cooks and reports for a minute. */
 async function cook() {
   const app = await connect(['hub', 'idle']);
@@ -293,8 +299,8 @@ async function cook() {
   app.dispatch(deviceActionCreators.updateDevice({ deviceId: 'hub', device }));
   app.dispatch(processActionCreators.startProcessSuccess({ sessionId, processObj: { deviceId: 'hub' } }));
   for (let reports = 0; reports < 7; reports += 1) {
-    const process = { timestamp: Date.now() };
-    app.dispatch(processActionCreators.updateUniqueProcess({ sessionId, process }));
+    app.dispatch(actions.notify({ deviceId: 'hub', device }));
+    reportCook();
     if (reports < 6) await pass(10_000);
   }
   app.actions.length = 0;
@@ -319,6 +325,27 @@ test.each([
   broker.isSilent = false;
   await pass(30_000);
   expect(getState().Wifi.clientStatus).toBe('connected');
+});
+
+test('a hub that has left the Wi-Fi and is heard over Bluetooth doesn’t leave its alerts to the cloud', async () => {
+  const { count } = await cook();
+  for (let reports = 0; reports < 5; reports += 1) {
+    await pass(5000);
+    reportCook();
+  }
+  expect(count('DEVICE_CHECK_WIFI_CONNECTION')).toBe(1);
+});
+
+test('a failure while silence is judged ends neither that nor the link', async () => {
+  const { count } = await cook();
+  const checks = () => count('DEVICE_CHECK_WIFI_CONNECTION');
+  const stop = getStore().subscribe(() => {
+    if (checks() === 0) return;
+    stop();
+    throw new Error('A view has failed');
+  });
+  await pass(60_000);
+  expect(checks()).toBeGreaterThan(1);
 });
 
 test('a lost link shows also while each command begins a new attempt', async () => {

@@ -1,5 +1,6 @@
-import { delay, put, select } from 'typed-redux-saga';
+import { delay, put, select, takeEvery } from 'typed-redux-saga';
 import { SMART_THERMOMETER_CATEGORY } from '@/base/catalogue/appliances';
+import { guarded } from '@/state/access/guarded';
 import { deviceActionCreators } from '@/state/device/actions';
 import { isCloudReachable } from '@/state/device/connectivity';
 import { uniqueDevicesSelector } from '@/state/device/selectors';
@@ -18,18 +19,23 @@ const OVEN_QUIET_MS = 75_000;
 const OFFLINE_QUIET_MS = 8000;
 const LOOK_MS = 3000;
 
+/** When each appliance was last heard through the cloud. Its cook may also be followed over Bluetooth. */
+type Heard = Map<string, number>;
+
 /** Whose cooks should have been heard of through the cloud by now, when they could be heard `since` then. */
-function findSilent(state: RootState, since: number): string[] {
+function findSilent(state: RootState, heard: Heard, since: number): string[] {
   const isOffline = isInternetReachableSelector(state) === false;
   const devices = uniqueDevicesSelector(state);
   const clientStatus = clientStatusSelector(state);
-  const silent = Object.values(uniqueProcessesSelector(state)).flatMap(({ deviceId, timestamp }) => {
-    const device = devices[deviceId ?? ''];
-    if (!deviceId || !device || !timestamp || !isCloudReachable(device, clientStatus)) return [];
-    const limit = device.category_id === SMART_THERMOMETER_CATEGORY ? HUB_QUIET_MS : OVEN_QUIET_MS;
-    const quietMs = Date.now() - Math.max(timestamp, since);
-    return quietMs >= (isOffline ? OFFLINE_QUIET_MS : limit) ? deviceId : [];
-  });
+  const silent = Object.values(uniqueProcessesSelector(state)).flatMap(
+    ({ deviceId, timestamp, createdAt = 0 }) => {
+      const device = devices[deviceId ?? ''];
+      if (!deviceId || !device || !timestamp || !isCloudReachable(device, clientStatus)) return [];
+      const limit = device.category_id === SMART_THERMOMETER_CATEGORY ? HUB_QUIET_MS : OVEN_QUIET_MS;
+      const quietMs = Date.now() - Math.max(heard.get(deviceId) ?? 0, createdAt, since);
+      return quietMs >= (isOffline ? OFFLINE_QUIET_MS : limit) ? deviceId : [];
+    },
+  );
   return [...new Set(silent)];
 }
 
@@ -38,21 +44,28 @@ function findSilent(state: RootState, since: number): string[] {
  * alert itself. A line can be dead for a minute before its socket closes.
  */
 export function* watchSilence(isConnecting: () => boolean) {
+  const heard: Heard = new Map();
+  yield* takeEvery(wifiActionCreators.notify, ({ payload }) => {
+    heard.set(payload.deviceId, Date.now());
+  });
   let since = Date.now();
-  for (let lookedAt = since; ; lookedAt = Date.now()) {
-    yield* delay(LOOK_MS);
-    // Who wakes from a sleep has missed everything, and verifies the link anyway.
-    if (Date.now() - lookedAt > 2 * LOOK_MS) since = Date.now();
-    const silent = findSilent(yield* select(), since);
-    if (silent.length === 0) continue;
+  const judge = guarded('watchSilence error:', function* () {
+    const silent = findSilent(yield* select(), heard, since);
+    if (silent.length === 0) return;
 
     if (yield* keepClientAlive({ retryNumber: 2 })) {
-      for (const deviceId of silent) yield* put(deviceActionCreators.checkWifiConnection({ deviceId }));
       since = Date.now();
-    } else if (findSilent(yield* select(), since).length > 0) {
+      for (const deviceId of silent) yield* put(deviceActionCreators.checkWifiConnection({ deviceId }));
+    } else if (findSilent(yield* select(), heard, since).length > 0) {
       yield* put(wifiActionCreators.setWifiState({ clientStatus: ClientStatus.DISCONNECTED }));
       // Each command that fails begins a new attempt, so that none may ever come to its end and say so.
       if (!isConnecting()) yield* put(wifiActionCreators.connectClient({ forceRefreshToken: true }));
     }
+  });
+  for (let lookedAt = since; ; lookedAt = Date.now()) {
+    yield* delay(LOOK_MS);
+    // Who wakes from a sleep has missed everything, and verifies the link anyway.
+    if (Date.now() - lookedAt > 2 * LOOK_MS) since = Date.now();
+    yield* judge();
   }
 }
