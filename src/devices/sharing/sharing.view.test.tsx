@@ -4,6 +4,7 @@ import { act } from 'react';
 import { Provider } from 'react-redux';
 import { NEVER, of, throwError } from 'rxjs';
 import { afterEach, expect, test, vi } from 'vitest';
+import { processActionCreators } from '@/state/process/actions';
 import { answerCookHistory } from '@/testing/cookHistory';
 import { renderView } from '@/testing/renderView';
 import { startTestStore } from '@/testing/testStore';
@@ -112,4 +113,14 @@ test.each([
   const { read } = await open(setup);
   const { hasFullAccess, isJoinedCook, showJoinCook } = read();
   expect([hasFullAccess(roast), isJoinedCook(roast), showJoinCook]).toEqual([isOwn, isJoined, isOffered]);
+});
+
+test('the next cook is not taken for nobody’s because the record of the last one never came', async () => {
+  const { read, dispatch } = await open({ cloud: 'silent' });
+  const stew = { sessionId: 'stew' };
+  act(() => {
+    dispatch(processActionCreators.removeProcessSuccess(roast));
+    dispatch(processActionCreators.startProcessSuccess({ ...stew, processObj: { deviceId: 'hub' } }));
+  });
+  expect([read().isLoadingSessionsCookingHistory, read().hasFullAccess(stew)]).toEqual([true, false]);
 });

@@ -27,15 +27,15 @@ const refetchQueries = ['GetSessionsCookingHistory'];
 const NO_ENTRIES: [] = [];
 const HISTORY_WAIT_MS = 3000;
 
-/** True for a moment. A cook must come to its end also where the cloud is slow or can't be reached. */
-function useIsAwaited(isLoading: boolean): boolean {
-  const [isPatient, setPatient] = useState(true);
+/** True for a moment of each cook. It must come to its end also where the cloud is slow or can't be reached. */
+function useIsAwaited(session: string | undefined, isLoading: boolean): boolean {
+  const [givenUp, giveUp] = useState<string>();
   useEffect(() => {
     if (!isLoading) return;
-    const timer = setTimeout(() => setPatient(false), HISTORY_WAIT_MS);
+    const timer = setTimeout(() => giveUp(session), HISTORY_WAIT_MS);
     return () => clearTimeout(timer);
-  }, [isLoading]);
-  return isLoading && isPatient;
+  }, [session, isLoading]);
+  return isLoading && givenUp !== session;
 }
 
 interface Cook {
@@ -67,7 +67,7 @@ export function useDeviceSharing({ deviceId, sessionId }: Cook = {}) {
     onError: ({ message }) => graphqlLog.error(message),
   });
   const known = data.sessionsCookingHistory;
-  const isAwaited = useIsAwaited(loading && !known);
+  const isAwaited = useIsAwaited(session, loading && !known);
   const entries = session && !isAwaited ? (known ?? NO_ENTRIES) : undefined;
   const cook = useMemo(() => readCookPeople({ entries, userId, role }), [entries, userId, role]);
   const cookingHistoryId = detail?.cookingHistoryId ?? cook.cookingHistoryId;
