@@ -1,10 +1,33 @@
 import { expect, test } from 'vitest';
 import { page } from 'vitest/browser';
+import { CookingMethod } from '@/base/catalogue/ovenCodes';
 import { deviceActionCreators } from '@/state/device/actions';
 import { renderApp } from '@/testing/renderApp';
 
 const params = { deviceId: 'bobs', probeAddress: 'c0:ff:ee:00:00:01' };
+const getState = (model_number: string) => ({
+  Auth: { user: { user_id: 'Ann' } },
+  Device: { uniqueDevices: { bobs: { device_id: 'bobs', role: 'CONTROL', device: { model_number } } } },
+});
 const oven = { screen: 'OvenControl', initial: false, params };
+
+test.each([
+  ['the presets', 'Presets', 'TV12-4D-HUB'],
+  ['the choice of an oven function', 'OvenCookingFunctions', 'TV11'],
+  ["an oven's set-up", 'OvenManual', 'TV11'],
+  ["an oven's toast", 'OvenManualToast', 'TV11'],
+  ['more toast', 'OvenMoreToast', 'TV11'],
+] as const)('a guest leaves %s when the owner takes the appliance back', async (_, screen, model_number) => {
+  const own = { deviceId: 'bobs', cookingMethod: CookingMethod.Bake, toastOptions: [] };
+  const app = await renderApp({
+    routes: [{ name: 'Main' }, { name: 'SetupCookModal', params: { screen, params: own } }],
+    state: getState(model_number),
+  });
+  await expect.element(page.getByRole('button').first()).toBeVisible();
+  expect(app.getScreen()).toBe(screen);
+  app.dispatch(deviceActionCreators.deleteDevice('bobs'));
+  await expect.poll(app.getScreen).toBe('Main');
+});
 
 test.each([
   ['a cook', 'TV12-4D-HUB', /^Target Temp/, [{ name: 'Main' }, { name: 'ThermometerActiveCook', params }]],
@@ -25,12 +48,7 @@ test.each([
   async (_, model_number, button, routes) => {
     const app = await renderApp({
       routes: [...routes],
-      state: {
-        Auth: { user: { user_id: 'Ann' } },
-        Device: {
-          uniqueDevices: { bobs: { device_id: 'bobs', role: 'CONTROL', device: { model_number } } },
-        },
-      },
+      state: getState(model_number),
     });
     await page.getByRole('button', { name: button }).last().click();
     await expect.element(page.getByRole('dialog')).toBeVisible();

@@ -31,7 +31,7 @@ export function OvenCookingFunctions({ route: { params } }: Props) {
     ({ settings }) => !probeAddress || settings.probe_settings,
   );
   return (
-    <SetupPage title={t('screenTitle')}>
+    <SetupPage deviceId={deviceId} title={t('screenTitle')}>
       <ScrollView showsVerticalScrollIndicator={false} contentContainerStyle={styles.functions}>
         {offered.map((entry) => (
           <ListCard

@@ -74,6 +74,7 @@ export function OvenEditCookSettings({ route: { params } }: Props) {
   }
   return (
     <SetupPage
+      deviceId={deviceId}
       title={t('pageTitle')}
       footer={
         <>

@@ -145,6 +145,7 @@ export function OvenManual({ route: { params } }: Props) {
   });
   return (
     <SetupPage
+      deviceId={deviceId}
       title={names.map((name) => t(`common:ovenMethod.${name}`)).join(' + ')}
       canBeFavorite={true}
       footer={

@@ -60,6 +60,7 @@ export function OvenManualToast({ route: { params } }: Props) {
 
   return (
     <SetupPage
+      deviceId={deviceId}
       title={
         selectedPresetPath === undefined
           ? t(`common:ovenMethod.${CookingMethod.Toast}`)

@@ -4,6 +4,7 @@ import { useTranslation } from '@/i18n/useTranslation';
 import { SCREENS } from '@/navigation/screens';
 import { useAppNavigation } from '@/navigation/useAppNavigation';
 import type { CalculatorAppTree } from '@/state/calculator/types';
+import { useLeavingWithAppliance } from '@/state/hooks/useLeaving';
 import { NavBar } from '@/ui/design/navBar/NavBar';
 import { makeStyles } from '@/ui/design/theme/makeStyles';
 import { PresetListItem } from '@/ui/shared/results/PresetListItem';
@@ -16,6 +17,7 @@ interface Props {
 /** What an oven toasts besides bread and bagels. */
 export function OvenMoreToast({ route: { params } }: Props) {
   const { deviceId, toastOptions } = params;
+  useLeavingWithAppliance(deviceId);
   const { t } = useTranslation('screens', { keyPrefix: 'toafCookingFunctionSet' });
   const { navigate } = useAppNavigation();
   const styles = useStyles();

@@ -5,6 +5,7 @@ import { useTranslation } from '@/i18n/useTranslation';
 import { useBackHandler } from '@/navigation/useBackHandler';
 import { useAppSelector, useSliceActions } from '@/state/access/hooks';
 import { deviceBackendCategoryIdSelector, modelNumberSelector } from '@/state/device/selectors';
+import { useLeavingWithAppliance } from '@/state/hooks/useLeaving';
 import { Button } from '@/ui/design/controls/Button';
 import { PageError } from '@/ui/design/controls/PageError';
 import { NAV_BAR_HEIGHT } from '@/ui/design/navBar/NavBar';
@@ -33,6 +34,7 @@ interface Props {
 /** Leads through an appliance's presets, from the kinds of food down to what a food is cooked by. */
 export function Presets({ route: { params } }: Props) {
   const { deviceId, probeAddress, selectedNodePath } = params;
+  useLeavingWithAppliance(deviceId);
   const styles = useStyles();
   const deviceCategoryId = useAppSelector((state) => deviceBackendCategoryIdSelector(state, { deviceId }));
   const modelNumber = useAppSelector((state) => modelNumberSelector(state, { deviceId }));
