@@ -32,7 +32,7 @@ test('a steak is followed from the set-up to the spreadsheet, also while its hub
   await see(/^Flip Food at \d+$/);
 
   // Somebody puts the phone away, and comes back by a notification.
-  await press('Back');
+  await page.goBack();
   await kitchen(page).waitFor();
   const { id, sessions } = await getHub();
   const url = `torvel://devices/thermometer/${id}/sessions/${sessions[0]?.session_id}`;

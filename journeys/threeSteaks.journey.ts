@@ -33,6 +33,9 @@ test('three steaks in two donenesses are found, started at once and cooked to th
   await press('Got It');
   await kitchen(page).waitFor();
   expect((await getHub()).sessions).toHaveLength(3);
+  // Not to the presets, where everything could be started again.
+  await page.goBack();
+  await kitchen(page).waitFor();
 
   const cards = (text: string | RegExp) => page.getByText(text).filter({ visible: true });
   const cookUntil = (text: string) =>

@@ -30,7 +30,7 @@ export function HubProximityNotification({ route: { params } }: Props) {
   const showCook = useShowStartedCook();
   const { deviceId, probeAddress } = params;
   const close = useStable(() => showCook({ deviceId, probeAddress }));
-  // Behind it lies the set-up of a cook that runs.
+  // It stands between the start and the cook, not on the way back.
   useBackHandler(true, close);
 
   const fill = useSharedValue(100);

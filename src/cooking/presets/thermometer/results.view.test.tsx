@@ -1,7 +1,7 @@
 import { useState } from 'react';
 import { beforeEach, expect, test } from 'vitest';
 import { page, userEvent } from 'vitest/browser';
-import { screenTable } from '@/app/navigation/screenTable';
+import { setupCookRoutes } from '@/app/navigation/setupCook/setupCookTable';
 import { createStarts } from '@/cooking/thermometer/testing';
 import { storage } from '@/platform/keyValue';
 import { setStorageItem } from '@/state/access/storage';
@@ -60,13 +60,13 @@ function Results() {
     />
   );
 }
-Object.assign(screenTable, { AccountInformation: Results });
+Object.assign(setupCookRoutes.find(({ name }) => name === 'Presets') ?? {}, { component: Results });
 
 async function openResults(foods: MultiPresetResult[], silent: string[] = []) {
   Object.assign(picked, { foods, howMany: foods.length });
   const { started, answerStarts } = createStarts(silent);
   const app = await renderApp({
-    routes: [{ name: 'Main' }, { name: 'AccountInformation' }],
+    routes: [{ name: 'Main' }, { name: 'SetupCookModal', params: { screen: 'Presets' } }],
     families: [answerStarts],
     state: { Device: { ...hubState.Device, uniqueDevices: { hub: { ...hub, is_wifi_connected: 1 } } } },
   });
