@@ -31,6 +31,15 @@ test.each(['android', 'ios'] as const)(
     const { id } = await findAppliance('oven');
     await control('POST', 'kitchen/appliance', { id, press: 'start' });
     await see(/^Preheating/m);
+
+    if (system === 'android') {
+      phone.reopen();
+      await expect.poll(() => phone.getTexts().join('\n')).not.toMatch(/^Skip Preheat/m);
+      await see(/^Mini Oven/m);
+      const url = `torvel://devices/oven/${id}`;
+      phone.reopen({ messageId: 'M1', data: { url }, notification: { title: 'Preheated' } });
+      await see(/^Skip Preheat/m);
+    }
     expect(phone.failures).toEqual([]);
     expect([...phone.strayTexts]).toEqual([]);
   },

@@ -42,10 +42,10 @@ export function installNativeSide(
   globals: Members,
   views: ViewTree,
   report: Report,
-): { start(): void; stop(): void } {
+): { start(): void; reopen(message?: object): void; stop(): void } {
   const callables = new Map<string, () => Record<string, (...values: unknown[]) => void>>();
   const emit: Emit = (event, value) => callables.get('RCTDeviceEventEmitter')?.().emit?.(event, value);
-  const { getModule, stop } = createReactNativeModules(globals, emit, views, report);
+  const { getModule, startedBy, stop } = createReactNativeModules(globals, emit, views, report);
   // Animations stand still: a value keeps what it was made with.
   const still = () => ({ getDirty: () => false, getBlocking: () => false, setBlocking: nothing });
   Object.assign(globals, {
@@ -67,8 +67,19 @@ export function installNativeSide(
       getViewConfig: () => ({ validAttributes: {}, directEventTypes: {} }),
     },
   });
+  let rootTag = 1;
+  const start = () =>
+    callables.get('AppRegistry')?.().runApplication?.('main', { rootTag, initialProps: {} });
   return {
-    start: () => callables.get('AppRegistry')?.().runApplication?.('main', { rootTag: 1, initialProps: {} }),
+    start,
+    reopen(message) {
+      emit('appStateDidChange', { app_state: 'background' });
+      (globals.RN$stopSurface as (tag: number) => void)(rootTag);
+      if (message) startedBy.push(message);
+      rootTag += 10;
+      start();
+      emit('appStateDidChange', { app_state: 'active' });
+    },
     stop,
   };
 }

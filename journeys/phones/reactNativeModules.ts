@@ -95,6 +95,8 @@ function createSockets(emit: Emit) {
 
 export function createReactNativeModules(globals: Members, emit: Emit, views: ViewTree, report: Report) {
   const sockets = createSockets(emit);
+  /** The push messages whose tap opened the screens; each is told once. */
+  const startedBy: object[] = [];
   const answers: Record<string, Members> = {
     ExceptionsManager: { reportException: report },
     NitroModules: { install: () => void Object.assign(globals, { NitroModulesProxy: nitro }) },
@@ -132,7 +134,7 @@ export function createReactNativeModules(globals: Members, emit: Emit, views: Vi
     },
     NativeRNFBTurboMessaging: {
       isInstallationIdEnabled: false,
-      getInitialNotification: async () => null,
+      getInitialNotification: async () => startedBy.shift() ?? null,
       getToken: async () => 'token',
       signalBackgroundMessageHandlerSet: nothing,
     },
@@ -159,5 +161,5 @@ export function createReactNativeModules(globals: Members, emit: Emit, views: Vi
     modules.set(name, module);
     return module;
   }
-  return { getModule, stop: sockets.closeAll };
+  return { getModule, startedBy, stop: sockets.closeAll };
 }

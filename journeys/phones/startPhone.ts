@@ -37,6 +37,8 @@ export async function startPhone(system: System, simulatorUrl: string) {
     ...views,
     /** What the app would have crashed of, or told the developer. */
     failures,
+    /** Android closes the screens of an app that runs on, and somebody opens them anew, maybe by a tap on a message. */
+    reopen: native.reopen,
     stop() {
       engine.stop();
       native.stop();
