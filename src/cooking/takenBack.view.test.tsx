@@ -2,14 +2,21 @@ import { expect, test } from 'vitest';
 import { page } from 'vitest/browser';
 import { CookingMethod } from '@/base/catalogue/ovenCodes';
 import { deviceActionCreators } from '@/state/device/actions';
+import { ClientStatus } from '@/state/wifi/types';
 import { renderApp } from '@/testing/renderApp';
 
 const params = { deviceId: 'bobs', probeAddress: 'c0:ff:ee:00:00:01' };
 const getState = (model_number: string) => ({
   Auth: { user: { user_id: 'Ann' } },
-  Device: { uniqueDevices: { bobs: { device_id: 'bobs', role: 'CONTROL', device: { model_number } } } },
+  Wifi: { clientStatus: ClientStatus.CONNECTED },
+  Device: {
+    uniqueDevices: {
+      bobs: { device_id: 'bobs', role: 'CONTROL', is_wifi_connected: 1, device: { model_number } },
+    },
+  },
 });
 const oven = { screen: 'OvenControl', initial: false, params };
+const cooker = { screen: 'CookerControl', initial: false, params };
 
 test.each([
   ['the presets', 'Presets', 'TV12-4D-HUB'],
@@ -43,6 +50,7 @@ test.each([
     'Appliance Settings',
     [{ name: 'Main', params: { screen: 'CookControl', params: oven } }],
   ],
+  ['a cooker', 'TP21-6-WIFI', 'Scale', [{ name: 'Main', params: { screen: 'CookControl', params: cooker } }]],
 ] as const)(
   'a guest leaves %s, and what is open of it, when the owner takes the appliance back',
   async (_, model_number, button, routes) => {

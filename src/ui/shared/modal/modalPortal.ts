@@ -1,4 +1,6 @@
 import { createElement } from 'react';
+import { getStore } from '@/state/access/store';
+import { deviceSelector } from '@/state/device/selectors';
 import { getDialogComponent } from './dialogComponents';
 import type { DialogProps, ModalName, ReadyModalName } from './dialogProps';
 import { type DialogOptions, dialogs, type ShownDialog } from './dialogs';
@@ -20,6 +22,18 @@ const typeOptions: Readonly<Record<RegistryEntry['type'], DialogOptions>> = {
   custom: { isCustom: true },
 };
 
+/** Its owner may take an appliance back. What a dialog asks about it then makes no sense any more. */
+function closeWithAppliance({ modalID, promise }: ShownDialog, deviceId: string): void {
+  const store = getStore();
+  const isThere = () => !!deviceSelector(store.getState(), { deviceId });
+  // Somebody who is invited to use an appliance doesn't have it yet.
+  if (!isThere()) return;
+  const stop = store.subscribe(() => {
+    if (!isThere()) dialogs.hide(modalID);
+  });
+  promise.then(stop);
+}
+
 type Arguments<Props> =
   Record<never, never> extends Props
     ? [props?: Props, options?: DialogOptions]
@@ -33,7 +47,7 @@ export function createPortalClass(registry: Readonly<Record<ModalName, RegistryE
       ...[props, options]: Arguments<DialogProps[Name]>
     ): ShownDialog {
       const entry = registry[name];
-      return dialogs.show(
+      const shown = dialogs.show(
         (components) => {
           const component = getDialogComponent(components, name);
           return component instanceof Promise
@@ -42,6 +56,8 @@ export function createPortalClass(registry: Readonly<Record<ModalName, RegistryE
         },
         { ...typeOptions[entry.type], ...entry.options, ...options },
       );
+      if (props && 'deviceId' in props && props.deviceId) closeWithAppliance(shown, String(props.deviceId));
+      return shown;
     },
   };
 }
