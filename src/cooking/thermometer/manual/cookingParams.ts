@@ -12,6 +12,7 @@ import type { RangeSelectorModalValue } from '@/ui/shared/selectors/validators';
 /** A cook as it is set up by hand. Temperatures are in °F. */
 export interface CookingParams {
   targetTemp: number;
+  /** Not above the target. */
   removeTemp?: number;
   /** Whole minutes. */
   restTime?: number;
@@ -28,9 +29,7 @@ export function makeRules(
   { ambientAlertsTemp: { bottom = 0, top = 0 } = {}, ...params }: CookingParams,
   notificationCategories: readonly NotificationCategoryRecord[] | undefined,
 ) {
-  // Food that is done before it is to be taken off the heat comes off when it is done.
-  const removeTemp = params.removeTemp && Math.min(params.removeTemp, params.targetTemp);
-  const data = generateCookingStateNotificationsPayload({ setTempParams: { ...params, removeTemp } });
+  const data = generateCookingStateNotificationsPayload({ setTempParams: params });
   return {
     cooking_state_notifications: generateCookingStateNotifications({ data, notificationCategories }),
     session_notifications: generateSessionNotifications({

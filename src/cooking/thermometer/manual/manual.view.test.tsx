@@ -127,6 +127,24 @@ test('what was set is what starts', async () => {
   await expect.poll(getRootScreens).toEqual(['Main', 'ThermometerActiveCook']);
 });
 
+test('food leaves the heat at a target that is lower than what was set for it', async () => {
+  setDoNotShowHubProximityNotification();
+  const { started } = await openManual();
+  await button('Temp Guide').click();
+  await button('Beef').click();
+  await button('Next').click();
+  await expect.element(button(/^Remove From Heat 140°/)).toBeVisible();
+  await button('Target: 145°').click();
+  await userEvent.keyboard('130{Enter}');
+  await expect.element(button(/^Remove From Heat 130°/)).toBeVisible();
+  await button(/^Start$/).click();
+  await expect.poll(() => started).toHaveLength(1);
+  expect(started[0]).toMatchObject({
+    target_temp: 130,
+    cooking_state_notifications: [{ notification_category: 0, condition: { internal_temp: { gte: 130 } } }],
+  });
+});
+
 test('a saved cook shows its full heart until a setting changes', async () => {
   const saved: FavoriteCalculationBody[] = [];
   function* keepFavorites() {

@@ -12,12 +12,14 @@ type GuideChoice = Parameters<DialogProps['TempGuideDrawer']['onSelect']>[0];
 export function useManualSetup() {
   const own = useOwnDialog();
   const [targetTemp, setTargetTemp] = useState<number>(range.default);
-  const [removeTemp, setRemoveTemp] = useState<number>();
+  const [chosenRemoval, setRemoval] = useState<number>();
   const [restTime, setRestTime] = useState<number>();
   const [ambientAlertsTemp, setAmbientAlertsTemp] = useState<RangeSelectorModalValue>();
   const [hasFlipNotification, setFlipNotification] = useState(false);
   const [food, setFood] = useState<Pick<GuideChoice, 'icon' | 'name' | 'description'>>();
 
+  // Food that is done comes off the heat, also where a lower target was set since.
+  const removeTemp = chosenRemoval && Math.min(chosenRemoval, targetTemp);
   const cookingParams = useMemo<CookingParams>(
     () => ({
       targetTemp,
@@ -45,7 +47,7 @@ export function useManualSetup() {
     },
     takeFromGuide({ targetTemp: target, removeTemp: removal, ...choice }: GuideChoice) {
       setTargetTemp(target);
-      setRemoveTemp(removal);
+      setRemoval(removal);
       setFood(choice);
     },
     toggleFlip: () => setFlipNotification((isOn) => !isOn),
@@ -57,7 +59,7 @@ export function useManualSetup() {
           min: range.min,
           max: range.max,
           targetTemp,
-          onValueSet: setRemoveTemp,
+          onValueSet: setRemoval,
         }),
       ),
     selectRest: () =>
