@@ -6,7 +6,7 @@ export type AppStore<State = RootState> = Omit<Store<State>, 'dispatch'> & {
   dispatch: AppDispatch;
   /**
    * Calls back after every action. `subscribe`, on which views live, gathers what appliances report, and calls back
-   * once a frame.
+   * when the burst is over.
    */
   subscribeToEach: Store<State>['subscribe'];
 };
