@@ -156,22 +156,15 @@ export function* signIn(action: ReturnType<typeof authActionCreators.signIn>) {
 
 type SignUp = ReturnType<typeof authActionCreators.createUserWithEmailAndPassword>;
 
-/** The provider has made this account, and the auth service hasn't taken it up yet. */
-let unfinished: { email: string; password: string } | undefined;
+/** The provider has made this address's account, and the auth service hasn't taken it up yet. */
+let unfinishedEmail: string | undefined;
 
 /** Whoever tries again after a failure half-way goes on with the account, and isn't told that it exists. */
 async function createAtProvider(email: string, password: string): Promise<SignInResult> {
-  if (email !== unfinished?.email) {
-    const created = await authService.createUserWithEmailAndPassword(email, password);
-    unfinished = { email, password };
-    return created;
-  }
-  const known = await authService.signInWithEmailAndPassword(email, unfinished.password);
-  if (password !== unfinished.password) {
-    await authService.updatePassword(known.user, password);
-    unfinished = { email, password };
-  }
-  return known;
+  if (email === unfinishedEmail) return authService.signInWithEmailAndPassword(email, password);
+  const created = await authService.createUserWithEmailAndPassword(email, password);
+  unfinishedEmail = email;
+  return created;
 }
 
 function* startAccount({ payload: { firstName, lastName, email, password } }: SignUp) {
@@ -183,7 +176,7 @@ function* startAccount({ payload: { firstName, lastName, email, password } }: Si
     yield* call(authService.updateProfile, { displayName: buildDisplayName(firstName, lastName) });
     const token = yield* call(authService.getUserToken, account);
     const { user, session } = yield* signInAtService('signup', account, token);
-    unfinished = undefined;
+    unfinishedEmail = undefined;
     yield* call(queryResets.ended);
     yield* put(authActionCreators.setUser({ ...user, ...session, authMethod: 'email' }));
     yield* put(userClientActionCreators.handleUserClients());
