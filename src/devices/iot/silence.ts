@@ -10,6 +10,7 @@ import type { RootState } from '@/state/slices';
 import { wifiActionCreators } from '@/state/wifi/actions';
 import { clientStatusSelector } from '@/state/wifi/selectors';
 import { ClientStatus } from '@/state/wifi/types';
+import { isConnecting } from './connection';
 import { keepClientAlive } from './ping';
 
 /** A hub that cooks reports every ten seconds at the latest, an oven whose cook is over once a minute. */
@@ -43,7 +44,7 @@ function findSilent(state: RootState, heard: Heard, since: number): string[] {
  * Whoever looks at a cook must not take the last reading for a new one, and a phone that trusts the cloud tells of no
  * alert itself. A line can be dead for a minute before its socket closes.
  */
-export function* watchSilence(isConnecting: () => boolean) {
+export function* watchSilence() {
   const heard: Heard = new Map();
   yield* takeEvery(wifiActionCreators.notify, ({ payload }) => {
     heard.set(payload.deviceId, Date.now());

@@ -2,7 +2,7 @@ import { fork, takeEvery, takeLatest } from 'typed-redux-saga';
 import { implementPromiseAction } from '@/state/access/promiseAction';
 import { deviceActionCreators } from '@/state/device/actions';
 import { wifiActionCreators as actions } from '@/state/wifi/actions';
-import { connectClient, connectIotConnection, isConnecting } from './connection';
+import { connectClient, connectIotConnection } from './connection';
 import { createForgiveness, monitorSuccessfulSubscription } from './exclusionSearch';
 import { handlePubSubUpdate } from './intake';
 import { asyncRefreshHandler, refreshLogin } from './login';
@@ -22,7 +22,7 @@ export function* wifiRootSaga() {
   yield* takeEvery(actions.subscribeDevice, subscribeDevice);
   yield* takeLatest(actions.checkAllDevicesStatus, checkAllDevicesStatus);
   yield* takeLatest(actions.connectIotConnection, connectIotConnection);
-  yield* fork(watchSilence, isConnecting);
+  yield* fork(watchSilence);
   const searchSteps = [actions.setExclusionState, actions.updateExclusionState, actions.resetExclusionState];
   yield* takeEvery(searchSteps, createForgiveness());
   yield* takeLatest(searchSteps, monitorSuccessfulSubscription);

@@ -1,11 +1,9 @@
 import { useTranslation } from '@/i18n/useTranslation';
-import { useTextGrowth } from '@/ui/design/controls/useTextGrowth';
+import { useHasLargeTexts } from '@/ui/design/controls/useTextGrowth';
 import type { OvenCookMethod } from '../types';
 
 /** A running function never shows less: the oven may need a while to end it. */
 const LEAST_REMAINING_SEC = 60;
-
-const LARGE_GROWTH = 1.5;
 
 /** What the cards of a cook's settings say in the same way. */
 export function useSettingTexts(hasProbe: boolean) {
@@ -13,7 +11,7 @@ export function useSettingTexts(hasProbe: boolean) {
   return {
     t,
     /** The rows then have no room for anything beside them. */
-    isLarge: useTextGrowth() > LARGE_GROWTH,
+    isLarge: useHasLargeTexts(),
     ovenTemp: t(hasProbe ? 'ovenTemp' : 'temp'),
     /** The icon of the oven's heat, which needs to be told apart from the food's. */
     ovenIcon: hasProbe ? ('oven' as const) : undefined,
