@@ -111,17 +111,55 @@ export function listNotificationCategories(isFrench: boolean) {
   return [...thermometer, ...oven];
 }
 
-/** What a step of a guided recipe can tell an appliance to do, and the values that come with it. */
-export const actions = [
-  { command: 'start_cooking_func', title: 'Start cooking' },
-  { command: 'end_cooking_func', title: 'Stop cooking' },
-  { command: 'set_doneness', title: 'Choose the doneness' },
-  { command: 'start_timer', title: 'Start a timer' },
-  { command: 'start_cooking_timer', title: 'Start the cooking time' },
-];
+/** What a guided recipe can tell an appliance to do. */
+export const actions = Object.entries({
+  mc_pc: 'Pressure cook',
+  mc_sear_saute: 'Sear or sauté',
+  mc_slow: 'Slow cook',
+  mc_ferment: 'Ferment',
+  mc_steam: 'Steam',
+  mc_keep_warm: 'Keep warm',
+  execute_timer: 'Start a timer',
+  record_probe_data: 'Read the probe',
+  set_doneness: 'Choose the doneness',
+  th_start_session: 'Watch the food',
+  set_cooking_state_notification: 'Call at a temperature of the food',
+  set_session_notification_ambient: 'Call when the heat changes',
+  set_session_notification_resting_time: 'Call when the food has rested',
+  start_cooking_func: 'Start cooking',
+  end_cooking_func: 'Stop cooking',
+  start_timer: 'Start a timer',
+  start_cooking_timer: 'Start the cooking time',
+}).map(([command, title]) => ({ command, title }));
 
-export const actionValues = [
-  { code: 'target_temp', title: 'Target temperature', unit: 'F' },
-  { code: 'cooking_time', title: 'Cooking time', unit: 's' },
-  { code: 'doneness', title: 'Doneness' },
-];
+/** The settings that come with it. */
+export const actionValues = Object.entries({
+  cooking_method: ['Cooking method'],
+  cooking_time: ['Cooking time', 's'],
+  temp_level: ['Heat'],
+  preheat_enabled: ['Preheat'],
+  pres_level: ['Pressure'],
+  pres_release: ['Pressure release'],
+  estimated_build_pressure_time: ['Time to build pressure', 's'],
+  timer_nr: ['Timer', 's'],
+  inTextTimerIndex: ['Place of the timer in the text'],
+  probe_data: ['Readings'],
+  doneness_list: ['Doneness'],
+  notification_category: ['Alert'],
+  description: ['Text'],
+  image: ['Picture'],
+  condition: ['Condition'],
+  estimated_time: ['Estimated time', 's'],
+  percent: ['Mark on the dial', '%'],
+  min_ambient_temp: ['Lowest heat', 'F'],
+  max_ambient_temp: ['Highest heat', 'F'],
+  timer: ['Resting time', 's'],
+  cooking_func_id: ['Cook'],
+  target_cavity_temp: ['Oven temperature', 'F'],
+  fan_speed: ['Fan speed'],
+  rack_position: ['Rack position'],
+  timer_id: ['Timer'],
+  duration: ['Duration', 's'],
+  adjustable_time: ['Step of a change', 's'],
+  timer_properties: ['Kind of timer'],
+}).map(([code, [title, unit]]) => ({ code, title, unit }));

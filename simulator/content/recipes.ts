@@ -1,5 +1,13 @@
 import { categoryIds } from '../services/appliances.ts';
-import { type RecipeSketch, recipeBook } from './recipeBook.ts';
+import { recipeBook } from './cookbook/book.ts';
+import {
+  type Line,
+  type PartSketch,
+  type RecipeSketch,
+  type StepSketch,
+  stepsOf,
+} from './cookbook/sketch.ts';
+import { drawings } from './pictures/drawings.ts';
 
 /** What a search can filter by, and the recipes' marks. */
 export const tags = [
@@ -54,14 +62,83 @@ const applianceNames = { cooker: 'Torvel Cooker', thermometer: 'Torvel Quill', o
 const FEATURED = 'beef-stew';
 
 /** The first step that names the ingredient by its last word. */
-function findStep({ steps }: RecipeSketch, ingredient: string) {
-  const word = ingredient.split(' ').at(-1) ?? '';
-  return Math.max(1, steps.findIndex((step) => step.toLowerCase().includes(word)) + 1);
+function findStep(sketch: RecipeSketch, ingredient: string) {
+  const word = new RegExp(`\\b${ingredient.split(' ').at(-1)}\\b`, 'i');
+  return stepsOf(sketch).findIndex(({ text }) => word.test(text)) + 1;
 }
 
-/** A whole recipe as the search service holds it. */
+/** What is weighed has a weight in grams. */
+const weightOf = ([quantity, unit]: Line) =>
+  ({ gram: Number(quantity), kilogram: Number(quantity) * 1000 })[unit] ?? 0;
+
+const writeIngredient = (sketch: RecipeSketch, line: Line, position: number) => {
+  const [quantity, unit, ingredient, remark = ''] = line;
+  const parts = quantity.split(' ');
+  return {
+    ingredient_recipe_id: `${sketch.id}-ingredient-${position + 1}`,
+    ingredient_section_recipe_id: `${sketch.id}-all`,
+    step_id: `${sketch.id}-step-${findStep(sketch, ingredient)}`,
+    amount: parts.find((part) => !part.includes('/')),
+    fraction: parts.find((part) => part.includes('/')),
+    unit: unit === 'piece' ? undefined : { name: unit, abbreviation: units[unit] },
+    ingredient: { ingredient_id: ingredient.replaceAll(' ', '-'), name: ingredient, post: remark },
+    optional_info: '',
+    weight: weightOf(line),
+    is_main: position === 0,
+  };
+};
+
+/** Numbers the parts in the order of the steps. */
+const partIdOf = ({ id }: RecipeSketch, part: number) => `${id}-part-${part + 1}`;
+
+const writePart = (
+  sketch: RecipeSketch,
+  { name, isByHand, orders = [], waitsFor }: PartSketch,
+  part: number,
+) => ({
+  section_recipe_id: partIdOf(sketch, part),
+  section: { section_id: name.toLowerCase().replaceAll(' ', '-'), name },
+  model_number: isByHand ? undefined : modelNumbers[sketch.appliance],
+  sections_recipes_actions: orders.map((value) => ({ value })),
+  sections_recipes_conditions: waitsFor ? [{ value: waitsFor }] : [],
+});
+
+/** Goes on when the step's own timer has run out. */
+const untilTimer = (timer: StepSketch['timer']) => ({
+  value: {
+    code: 'auto_continue',
+    is_optional: true,
+    properties: { condition: 'timer_completed', timer_id: timer?.properties.timer_id },
+  },
+});
+
+function writeSteps(sketch: RecipeSketch) {
+  const parts = sketch.parts.flatMap(({ steps }, part) => steps.map(() => partIdOf(sketch, part)));
+  return stepsOf(sketch).map(({ text, orders = [], timer, endsItself, film }, position) => {
+    const id = `${sketch.id}-step-${position + 1}`;
+    return {
+      step_id: id,
+      step_number: position + 1,
+      recipe_id: sketch.id,
+      section_recipe_id: parts[position],
+      description: text,
+      photo: `media/${drawings[id] ? id : sketch.id}.jpg`,
+      video: film && `media/${film}.mp4`,
+      has_timer: Boolean(timer) || orders.some(({ command }) => command === 'execute_timer'),
+      // Who follows a probe has nothing to send: it is told on the way.
+      smart: orders.some(({ command }) => command.startsWith('mc_')),
+      actions: orders,
+      steps_actions: timer ? [{ value: timer }] : [],
+      steps_conditions: endsItself ? [untilTimer(timer)] : [],
+      stop_actions: '[]',
+    };
+  });
+}
+
+/** A whole recipe as the search service holds it. Addresses in it begin with "media/". */
 function writeOut(sketch: RecipeSketch, index: number) {
   const { id, name, appliance, minutes } = sketch;
+  const [calories, protein_g, carbohydrates_g, fat_g] = sketch.nutrition;
   const device = {
     name: applianceNames[appliance],
     model_number: modelNumbers[appliance],
@@ -73,15 +150,16 @@ function writeOut(sketch: RecipeSketch, index: number) {
     status: 'published',
     name,
     description: sketch.description,
-    cover_photo: `${id}.jpg`,
-    ...(id === FEATURED && { cover_video: 'placeholder.mp4' }),
+    cover_photo: `media/${id}.jpg`,
+    ...(id === FEATURED && { cover_video: 'media/placeholder.mp4' }),
     total_time: minutes * 60,
     active_time: sketch.activeMinutes * 60,
     difficulty_level: sketch.difficulty,
     difficulty_level_number: ['Easy', 'Medium', 'Advanced'].indexOf(sketch.difficulty),
     yield_number: sketch.portions,
     yield_type: 'servings',
-    has_precooked_ingredients: 0,
+    nutrition: { calories, protein_g, carbohydrates_g, fat_g },
+    has_precooked_ingredients: Boolean(sketch.uses),
     updated_at: new Date(Date.UTC(2025, 5, index + 1)).toISOString(),
     device_used: device.model_number,
     devices: [device],
@@ -106,38 +184,9 @@ function writeOut(sketch: RecipeSketch, index: number) {
         ingredient_section: { ingredient_section_id: 'all', name: 'Ingredients' },
       },
     ],
-    ingredients: sketch.ingredients.map(([quantity, unit, ingredient, remark = ''], position) => {
-      const parts = quantity.split(' ');
-      return {
-        ingredient_recipe_id: `${id}-ingredient-${position + 1}`,
-        ingredient_section_recipe_id: `${id}-all`,
-        step_id: `${id}-step-${findStep(sketch, ingredient)}`,
-        amount: parts.find((part) => !part.includes('/')),
-        fraction: parts.find((part) => part.includes('/')),
-        unit: unit === 'piece' ? undefined : { name: unit, abbreviation: units[unit] },
-        ingredient: { ingredient_id: ingredient.replaceAll(' ', '-'), name: ingredient, post: remark },
-        optional_info: '',
-        is_main: position === 0 ? 1 : 0,
-      };
-    }),
-    sections: [
-      {
-        section_recipe_id: `${id}-cook`,
-        section: { section_id: 'cook', name: 'Cook', model_number: device.model_number },
-      },
-    ],
-    steps: sketch.steps.map((description, position) => ({
-      step_id: `${id}-step-${position + 1}`,
-      step_number: position + 1,
-      recipe_id: id,
-      section_id: 'cook',
-      section_recipe_id: `${id}-cook`,
-      description,
-      has_timer: 0,
-      smart: 0,
-      actions: [],
-      stop_actions: [],
-    })),
+    ingredients: sketch.ingredients.map((line, position) => writeIngredient(sketch, line, position)),
+    sections: sketch.parts.map((part, position) => writePart(sketch, part, position)),
+    steps: writeSteps(sketch),
   };
 }
 

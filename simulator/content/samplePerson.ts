@@ -85,7 +85,7 @@ const cooks = [
       active_time: salmon?.active_time,
       appliance: salmon?.appliance,
       // The storage's own address, which stays right on whatever port the simulator runs.
-      cover_photo: `https://torvel-recipes.s3.amazonaws.com/${salmon?.cover_photo}`,
+      cover_photo: `https://torvel-recipes.s3.amazonaws.com/${salmon?.recipe_id}.jpg`,
       target_temp: 120,
     },
   },

@@ -32,14 +32,13 @@ const summaryFields = [
   'profiles',
 ];
 
+/** A recipe with the addresses of this cloud's media host. */
 function shown(cloud: Cloud, recipe: RecipeDocument, fields = summaryFields) {
-  const full = {
-    ...recipe,
-    cover_photo: `${cloud.url}/media/${recipe.cover_photo}`,
-    ...(recipe.cover_video && { cover_video: `${cloud.url}/media/${recipe.cover_video}` }),
-    total_likes: countLikes(cloud, recipe),
-  };
-  return Object.fromEntries(Object.entries(full).filter(([name]) => fields.includes(name)));
+  const full = { ...recipe, total_likes: countLikes(cloud, recipe) };
+  const wanted = Object.fromEntries(Object.entries(full).filter(([name]) => fields.includes(name)));
+  return JSON.parse(JSON.stringify(wanted).replaceAll('"media/', `"${cloud.url}/media/`)) as Partial<
+    typeof full
+  >;
 }
 
 function countLikes(cloud: Cloud, { recipe_id }: RecipeDocument) {

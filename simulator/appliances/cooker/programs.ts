@@ -78,6 +78,7 @@ const cookFields: Record<string, readonly string[]> = {
   keep_warm: ['number'],
   pres_level: ['number'],
   pres_release: ['number'],
+  estimated_build_pressure_time: ['number'],
   temp_level: ['number'],
   target_temp: ['number'],
   preheat_enabled: ['number'],

@@ -1,7 +1,7 @@
 import { box, disc, fill, line, picture, type Shape } from '../../../scripts/pictures/kit/drawing.ts';
 import { materials } from '../../../scripts/pictures/kit/palette.ts';
 
-const { graphite, white, wood } = materials;
+const { graphite, steel, white, wood } = materials;
 const SHADOW = '#00000026';
 
 /** A photo's place: something on a table, from above. */
@@ -38,5 +38,38 @@ export const tray = (...food: Shape): Shape => [
   fill(graphite.shade, box(-330, -216, 660, 440, 30)),
   fill(graphite.light, box(-330, -222, 660, 436, 30)),
   fill(graphite.base, box(-306, -198, 612, 388, 18)),
+  ...food,
+];
+
+/** An open pot of the cooker. */
+export const pot = (content: string, ...food: Shape): Shape => [
+  fill(SHADOW, disc(8, 18, 252)),
+  fill(graphite.shade, disc(0, 4, 250), box(-300, -34, 60, 68, 20), box(240, -34, 60, 68, 20)),
+  fill(graphite.base, disc(0, 0, 246)),
+  fill(steel.shade, disc(0, 0, 222)),
+  fill(steel.light, disc(0, 4, 214)),
+  fill(content, disc(0, 6, 204)),
+  ...food,
+];
+
+/** A grill with its fire on the right. */
+export const grill = (...food: Shape): Shape => [
+  fill(SHADOW, box(-332, -226, 680, 474, 46)),
+  fill(graphite.shade, box(-340, -236, 680, 474, 42)),
+  fill('#2A211E', box(-316, -212, 632, 426, 26)),
+  fill('#7A2B12', box(20, -212, 296, 426, 26)),
+  ...[
+    [70, -140],
+    [190, -60],
+    [110, 30],
+    [240, 110],
+    [80, 150],
+    [250, -160],
+  ].map(([x = 0, y = 0]) => fill('#E8641B', disc(x, y, 30))),
+  line(
+    steel.shade,
+    9,
+    ...[-280, -224, -168, -112, -56, 0, 56, 112, 168, 224, 280].map((x) => `M${x} -206L${x} 208`),
+  ),
   ...food,
 ];

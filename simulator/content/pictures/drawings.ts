@@ -21,6 +21,7 @@ import {
   toasted,
 } from './foods.ts';
 import { presetPictures } from './presetFoods.ts';
+import { stepPictures } from './stepPictures.ts';
 
 const recipes = {
   'beef-stew': onTable(
@@ -166,6 +167,7 @@ const help = {
 /** What the media host shows besides its files, by file name without an extension. */
 export const drawings: Record<string, Picture | undefined> = {
   ...recipes,
+  ...stepPictures,
   ...icons,
   ...presetPictures,
   ...cuts,

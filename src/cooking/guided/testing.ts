@@ -3,8 +3,9 @@ import { COOKING_METHOD, OPERATING_STATE } from '@/base/catalogue/cookerCodes';
 import { ApplianceSessionState } from '@/base/catalogue/ovenStates';
 import type { Recipe, RecipeCommand } from '@/state/recipe/types';
 import { toSvg } from '../../../scripts/pictures/kit/drawing.ts';
+import { recipeBook } from '../../../simulator/content/cookbook/book.ts';
+import { type RecipeSketch, stepsOf } from '../../../simulator/content/cookbook/sketch.ts';
 import { drawings } from '../../../simulator/content/pictures/drawings.ts';
-import { type RecipeSketch, recipeBook } from '../../../simulator/content/recipeBook.ts';
 
 const units: Record<string, string | undefined> = {
   cup: 'c',
@@ -44,11 +45,12 @@ export const chooseDoneness = (...names: Level[]): RecipeCommand => ({
 /** A recipe of the simulated recipes service, as the app keeps it. Each ingredient belongs to the step that names it. */
 export function writeRecipe(id: string, doneness?: RecipeCommand): Recipe {
   const sketch = recipeBook.find((recipe) => recipe.id === id) as RecipeSketch;
+  const texts = stepsOf(sketch).map(({ text }) => text);
   const findStep = (ingredient: string) => {
     const word = ingredient.split(' ').at(-1) ?? '';
     return Math.max(
       0,
-      sketch.steps.findIndex((step) => step.toLowerCase().includes(word)),
+      texts.findIndex((text) => text.toLowerCase().includes(word)),
     );
   };
   const ingredients = sketch.ingredients.map(([quantity, unit, name, remark = ''], index) => {
@@ -81,7 +83,7 @@ export function writeRecipe(id: string, doneness?: RecipeCommand): Recipe {
     devices: [{ model_number: 'TV11' }],
     ingredient_sections: [],
     ingredients,
-    steps: sketch.steps.map((description, index) => ({
+    steps: texts.map((description, index) => ({
       step_id: `step-${index}`,
       step_number: index + 1,
       section_id: 'cook',
