@@ -157,8 +157,12 @@ export const slices = {
     actions: globalPopupModalActionCreators,
     persist: { own: { only: ['counters', 'batteryOptimizationLastOpened'] } },
   },
-  GlobalTimer: { reducer: globalTimerReducer, actions: globalTimerActions },
-  GuidedCooking: { reducer: guidedCookingReducer, actions: guidedCookingActions },
+  GlobalTimer: { reducer: globalTimerReducer, actions: globalTimerActions, persist: { root: true } },
+  GuidedCooking: {
+    reducer: guidedCookingReducer,
+    actions: guidedCookingActions,
+    persist: { own: { only: ['activeRecipes', 'guidedSessions', 'migrationStatus'] }, root: true },
+  },
   GuidedCookingV2: { reducer: guidedCookingV2Reducer, actions: guidedCookingV2Actions },
   Notification: { reducer: notificationReducer, actions: notificationActionCreators },
   History: {

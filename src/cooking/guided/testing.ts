@@ -1,6 +1,7 @@
 import { SMART_COOKER_CATEGORY, SMART_TOAF_CATEGORY } from '@/base/catalogue/appliances';
 import { COOKING_METHOD, OPERATING_STATE } from '@/base/catalogue/cookerCodes';
 import { ApplianceSessionState } from '@/base/catalogue/ovenStates';
+import { startGuidedSession } from '@/state/guidedCooking/session';
 import type { Recipe, RecipeCommand } from '@/state/recipe/types';
 import { toSvg } from '../../../scripts/pictures/kit/drawing.ts';
 import { recipeBook } from '../../../simulator/content/cookbook/book.ts';
@@ -151,8 +152,15 @@ export function describeGuidedKitchen({ recipe, done = 0, isIdle = false }: Kitc
     },
     GuidedCooking: {
       foregroundRecipeId: recipeId,
-      activeRecipes: { [recipeId]: { recipeId, guidedId } },
-      guidedSessions: { [guidedId]: { recipe, progress: recipe.steps.map((_, index) => index < done) } },
+      activeRecipes: { [recipeId]: { recipeId, guidedId, deviceTypes: [] } },
+      guidedSessions: {
+        [guidedId]: startGuidedSession({
+          guidedId,
+          recipeId,
+          recipe,
+          progress: recipe.steps.map((_, index) => index < done),
+        }),
+      },
     },
     GuidedCookingV2: {
       session: {

@@ -7,6 +7,8 @@ export interface OutcomeMeta {
   requestId?: string | number;
   /** Of the cook, as a text. */
   sessionId?: string;
+  /** The guided recipe. */
+  recipeId?: string;
 }
 
 export function withMeta<Action extends UnknownAction>(action: Action, meta: OutcomeMeta) {
@@ -18,7 +20,7 @@ interface Outcome<Payload> {
   match(action: unknown): action is UnknownAction & { payload: Payload };
 }
 
-const IDS = ['deviceId', 'requestId', 'sessionId'] as const;
+const IDS = ['deviceId', 'requestId', 'sessionId', 'recipeId'] as const;
 
 /** An outcome that doesn't say whose it is counts as everybody's. */
 export function isOwnOutcome(action: UnknownAction, own: OutcomeMeta): boolean {

@@ -1,8 +1,31 @@
 import { createAction } from '@reduxjs/toolkit';
-import type { PromiseError } from '@/base/errors';
+import { createRequestFamily as family, type RequestFamily } from '@/state/access/requestFamily';
+import type { Recipe } from '@/state/recipe/types';
+import type { GuidedStepAction, PageGlobals, PageRequests } from './model';
+import type { ActiveRecipe, Catalogue, GuidedConnectedDevice, GuidedSession } from './types';
 
-interface GuidedSessionEnd {
+interface ForSession {
+  guidedId: string;
+}
+interface ForRecipe {
   recipeId: string;
+}
+/** `index` counts the recipe's steps from 0. */
+interface ForStep extends ForRecipe {
+  index: number;
+}
+/** A recipe by either of its ids. */
+interface GuidedTarget {
+  recipeId?: string;
+  guidedId?: string;
+}
+/** What an alert of a guided recipe knows of it. */
+interface AlertTarget extends GuidedTarget {
+  deviceId?: string;
+}
+type DeviceOfSession = ForSession & { deviceId: string; recipeId?: string };
+
+interface GuidedSessionEnd extends ForRecipe {
   /** Leaves the guided screen where it is. */
   skipScreenPop?: boolean;
   callback?: () => void;
@@ -10,41 +33,175 @@ interface GuidedSessionEnd {
   triggerErrorCode?: string;
 }
 
-/** What an alert of a guided recipe knows of it. */
-interface GuidedTarget {
-  recipeId?: string;
-  guidedId?: string;
-  deviceId?: string;
+interface StepActionsRequest extends ForStep {
+  /** Completes the step without what it asks of appliances. */
+  bypassStepActionsProcessing?: boolean;
+  /** Leaves the carousel where it is. */
+  bypassStepSnapping?: boolean;
+  /** The press was made while the card of the cooker's stage was shown. */
+  isMagicStackButtonPress?: boolean;
+  /** Catches up on what was left out of the section, and leaves the step open. */
+  executeOnlyMissedInSectionActions?: boolean;
 }
 
-/** What the guided pages and their workers tell each other. */
-export const UpdateTopLevelKeys = {
-  MagicStackGuidedId: 'magicStackGuidedId',
-  IngredientVideoSource: 'ingredientVideoSource',
+interface MarkAsCompleteRequest extends ForStep {
+  completeOlderSteps?: boolean;
+  voidNewerSteps?: boolean;
+  skipTimerProcessing?: boolean;
+  snapToNextStepOnSuccess?: boolean;
+  completeCurrentStep?: boolean;
+  isMagicStackButtonPress?: boolean;
+}
+
+interface DeviceStart extends ForStep {
+  recipe: Recipe;
+  deviceId: string;
+  properties: GuidedStepAction['properties'];
+  bypassStepSnapping?: boolean;
+}
+
+interface TimerOfStep extends ForSession {
+  index: number;
+  /** Which of the timers in the step's text; 0 is the main one. */
+  inTextTimerIndex: number;
+}
+interface NewTimer extends TimerOfStep {
+  /** The appliance drives it. */
+  smart?: boolean;
+  /** The cooker's stage that it follows. */
+  multiStep?: number;
+  isDurationInfinite?: boolean;
+  required?: boolean;
+}
+
+/** What is asked of the guided cooks, each with its outcomes. */
+export const guidedRequests = {
+  createGuidedSession: family<ForRecipe & { deviceTypes: string[]; numberOfSteps: number }>(
+    'GUIDED_COOKING_CREATE_GUIDED_SESSION',
+  ),
+  createProcess: family<ForSession & { recipe: Recipe }>('GUIDED_COOKING_CREATE_PROCESS'),
+  deleteProcess: family<{ sessionId: string }>('GUIDED_COOKING_DELETE_PROCESS'),
+  /** Ends a guided recipe with all that belongs to it, also its cook. */
+  deleteGuidedSession: family<GuidedSessionEnd>('GUIDED_COOKING_DELETE_GUIDED_SESSION'),
+  getGuidedCookingActions: family('GUIDED_COOKING_GET_GUIDED_COOKING_ACTIONS'),
+  getGuidedCookingActionValues: family('GUIDED_COOKING_GET_GUIDED_COOKING_ACTION_VALUES'),
+  /** Fetches again what guided recipes are made of. */
+  fetchData: family('GUIDED_COOKING_FETCH_DATA'),
+  /** Compares the restored recipes with the restored cooks. */
+  processGuidedCookingData: family('GUIDED_COOKING_PROCESS_GUIDED_COOKING_DATA'),
+
+  registerDevice: family<
+    ForRecipe & { deviceId: string; subDeviceId?: string; jumpStartMode?: boolean; index?: number }
+  >('GUIDED_COOKING_REGISTER_DEVICE'),
+  linkDevice: family<DeviceOfSession>('GUIDED_COOKING_LINK_DEVICE'),
+  unlinkDevice: family<DeviceOfSession>('GUIDED_COOKING_UNLINK_DEVICE'),
+  /** Takes up a recipe again on the cooker that left it. */
+  reLinkDevice: family<AlertTarget>('GUIDED_COOKING_RE_LINK_DEVICE'),
+  /** Links the appliance of the next section ahead of it. */
+  handleLookAheadLink: family<ForStep>('GUIDED_COOKING_HANDLE_LOOK_AHEAD_LINK'),
+  /** Opens a recipe where it stands. A message says so, unless `showSnackBar` is false. */
+  pushRecipe: family<AlertTarget & { showSnackBar?: boolean }>('GUIDED_COOKING_PUSH_RECIPE'),
+  /** Opens the support's form. */
+  pushContactUs: family('GUIDED_COOKING_PUSH_CONTACT_US'),
+
+  /** Does what a step asks for, then completes it. */
+  handleStepActions: family<StepActionsRequest>('GUIDED_COOKING_HANDLE_STEP_ACTIONS'),
+  stepActionHandler: family<
+    ForStep & { stepAction: GuidedStepAction; bypassStepSnapping?: boolean },
+    GuidedStepAction
+  >('GUIDED_COOKING_STEP_ACTION_HANDLER'),
+  startDevice: family<DeviceStart>('GUIDED_COOKING_START_DEVICE'),
+  onStartDeviceCompletion: family<ForStep & { deviceId: string; bypassStepSnapping?: boolean }>(
+    'GUIDED_COOKING_ON_START_DEVICE_COMPLETION',
+  ),
+  processStartButtonTap: family('GUIDED_COOKING_PROCESS_START_BUTTON_TAP'),
+  /** Ends the cook of a guided recipe, which goes on. */
+  cancelDevice: family<ForSession & { deviceId: string }>('GUIDED_COOKING_CANCEL_DEVICE'),
+  pauseDevice: family<{ deviceId: string }>('GUIDED_COOKING_PAUSE_DEVICE'),
+  resumeDevice: family<{ deviceId: string }>('GUIDED_COOKING_RESUME_DEVICE'),
+  skipStage: family<ForStep & { guidedId?: string }>('GUIDED_COOKING_SKIP_STAGE'),
+
+  createTimer: family<NewTimer>('GUIDED_COOKING_CREATE_TIMER'),
+  /** Creates a step's timer where there is none yet, and runs it. */
+  executeTimer: family<NewTimer & { startPaused?: boolean; onlyOnce?: boolean }>(
+    'GUIDED_COOKING_EXECUTE_TIMER',
+  ),
+  runTimer: family<TimerOfStep & { startPaused?: boolean }>('GUIDED_COOKING_RUN_TIMER'),
+  executeOptionalTimer: family<GuidedTarget>('GUIDED_COOKING_EXECUTE_OPTIONAL_TIMER'),
+  toggleOptionalTimer: family<
+    GuidedTarget & { index: number; inTextTimerIndex?: number; forceResume?: boolean }
+  >('GUIDED_COOKING_TOGGLE_OPTIONAL_TIMER'),
+  finishTimer: family<
+    GuidedTarget & { index: number; inTextTimerIndex: number; force?: boolean; smart?: boolean }
+  >('GUIDED_COOKING_FINISH_TIMER'),
+
+  markAsComplete: family<MarkAsCompleteRequest>('GUIDED_COOKING_MARK_AS_COMPLETE'),
+  finishLastStep: family<ForRecipe>('GUIDED_COOKING_FINISH_LAST_STEP'),
 } as const;
 
-type TopLevelValue =
-  | { key: typeof UpdateTopLevelKeys.MagicStackGuidedId; value: string }
-  | { key: typeof UpdateTopLevelKeys.IngredientVideoSource; value: string | undefined };
+type Families = typeof guidedRequests;
+type Name = keyof Families;
+type FailedName<Request extends Name> = Request extends 'handleLookAheadLink'
+  ? 'handleLookAheadLinkFail'
+  : `${Request}Failed`;
+type RequestActions = { [Request in Name]: Families[Request]['request'] } & {
+  [Request in Name as `${Request}Success`]: Families[Request]['success'];
+} & { [Request in Name as FailedName<Request>]: Families[Request]['failed'] };
+
+/** `cancelDevice`, `cancelDeviceSuccess`, `cancelDeviceFailed`, … */
+const requestActions = Object.fromEntries(
+  (Object.entries(guidedRequests) as [string, RequestFamily][]).flatMap(
+    ([name, { request, success, failed }]) => [
+      [name, request],
+      [`${name}Success`, success],
+      [name === 'handleLookAheadLink' ? `${name}Fail` : `${name}Failed`, failed],
+    ],
+  ),
+) as unknown as RequestActions;
+
+type TopLevelValues = PageGlobals & PageRequests & { markAsCompleteState?: undefined };
+type TopLevelValue = {
+  [Key in keyof TopLevelValues]-?: { key: Key; value: TopLevelValues[Key] };
+}[keyof TopLevelValues];
 
 export const guidedCookingActions = {
-  /** Ends a guided recipe with all that belongs to it, also its cook. */
-  deleteGuidedSession: createAction<GuidedSessionEnd>('GUIDED_COOKING_DELETE_GUIDED_SESSION'),
-  deleteGuidedSessionSuccess: createAction<true>('GUIDED_COOKING_DELETE_GUIDED_SESSION_SUCCESS'),
-  deleteGuidedSessionFailed: createAction<PromiseError>('GUIDED_COOKING_DELETE_GUIDED_SESSION_FAILED'),
-  /** Ends the cook of a guided recipe, which goes on. */
-  cancelDevice: createAction<{ deviceId: string; guidedId: string }>('GUIDED_COOKING_CANCEL_DEVICE'),
-  cancelDeviceSuccess: createAction<true>('GUIDED_COOKING_CANCEL_DEVICE_SUCCESS'),
-  cancelDeviceFailed: createAction<PromiseError>('GUIDED_COOKING_CANCEL_DEVICE_FAILED'),
-  /** Takes up a recipe again on the cooker that left it. */
-  reLinkDevice: createAction<GuidedTarget>('GUIDED_COOKING_RE_LINK_DEVICE'),
-  /** Opens a recipe where it stands. A message says so, unless `showSnackBar` is false. */
-  pushRecipe: createAction<GuidedTarget & { showSnackBar?: boolean }>('GUIDED_COOKING_PUSH_RECIPE'),
-  /** Opens the support's form. */
-  pushContactUs: createAction('GUIDED_COOKING_PUSH_CONTACT_US'),
+  ...requestActions,
+
+  /** Starts from what a restart leaves over. */
+  initGuidedCooking: createAction('GUIDED_COOKING_INIT_GUIDED_COOKING'),
+  setActiveRecipes: createAction<ForRecipe & { activeRecipe: ActiveRecipe }>(
+    'GUIDED_COOKING_SET_ACTIVE_RECIPES',
+  ),
+  removeActiveRecipe: createAction<ForRecipe>('GUIDED_COOKING_REMOVE_ACTIVE_RECIPE'),
+  setGuidedSession: createAction<ForSession & { guidedSession: GuidedSession }>(
+    'GUIDED_COOKING_SET_GUIDED_SESSION',
+  ),
+  /** Lays the fields over the session's; records among them replace the session's whole. */
+  updateGuidedSession: createAction<ForSession & { data: Partial<GuidedSession> }>(
+    'GUIDED_COOKING_UPDATE_GUIDED_SESSION',
+  ),
+  updateConnectedDevice: createAction<ForSession & Partial<GuidedConnectedDevice> & { deviceId: string }>(
+    'GUIDED_COOKING_UPDATE_CONNECTED_DEVICE',
+  ),
+  deleteGuidedSessionSet: createAction<ForSession>('GUIDED_COOKING_DELETE_GUIDED_SESSION_SET'),
+  deleteAllSessions: createAction('GUIDED_COOKING_DELETE_ALL_SESSIONS'),
+  deleteGuidedTimers: createAction<ForSession>('GUIDED_COOKING_DELETE_GUIDED_TIMERS'),
+
   /** A guided page tells its recipe when it opens, and the empty text when it closes. */
   setForegroundRecipeId: createAction<string>('GUIDED_COOKING_SET_FOREGROUND_RECIPE_ID'),
+  setGuidedCookingActions: createAction<Catalogue>('GUIDED_COOKING_SET_GUIDED_COOKING_ACTIONS'),
+  setGuidedCookingActionValues: createAction<Catalogue>('GUIDED_COOKING_SET_GUIDED_COOKING_ACTION_VALUES'),
+  setMigrationStatus: createAction<boolean>('GUIDED_COOKING_SET_MIGRATION_STATUS'),
   updateTopLevelValueByKey: createAction<TopLevelValue>('GUIDED_COOKING_UPDATE_TOP_LEVEL_VALUE_BY_KEY'),
-  /** Fetches again what guided recipes are made of. */
-  fetchData: createAction('GUIDED_COOKING_FETCH_DATA'),
+  resetGuidedCookingPageGlobals: createAction('GUIDED_COOKING_RESET_GUIDED_COOKING_PAGE_GLOBALS'),
+
+  /** Jumps to a step: those before it count as done, those from it on as open. */
+  setInitialIndex: createAction<ForStep>('GUIDED_COOKING_SET_INITIAL_INDEX'),
+  /** Waits again for what the ovens' recipes waited for before a restart. */
+  checkAllConditions: createAction('GUIDED_COOKING_CHECK_ALL_CONDITIONS'),
+  /** Makes the timer of an oven's step longer, or shorter. */
+  updateTimer: createAction<ForRecipe & { updateSeconds: number }>('GUIDED_COOKING_UPDATE_TIMER'),
+  /** Pauses the timer of an oven's step, or goes on with it. */
+  toggleTimer: createAction<ForRecipe>('GUIDED_COOKING_TOGGLE_TIMER'),
+  updateSession: createAction('GUIDED_COOKING_UPDATE_SESSION'),
 };

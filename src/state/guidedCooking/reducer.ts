@@ -1,70 +1,109 @@
-import { createReducer } from '@reduxjs/toolkit';
-import { addRequestCases, type PromiseState } from '@/state/access/promiseState';
-import type { Recipe } from '@/state/recipe/types';
-import { guidedCookingActions as actions } from './actions';
+import { createReducer, type UnknownAction } from '@reduxjs/toolkit';
+import { type Phase, promiseReducer } from '@/state/access/promiseState';
+import type { ServedMeta } from '@/state/access/requestFamily';
+import { guidedCookingActions as actions, guidedRequests } from './actions';
+import { CTAVariantEnum, type PageGlobals } from './model';
+import {
+  GUIDED_COOKING_PROMISE_STATES,
+  type GuidedCookingState,
+  type GuidedRequestKey,
+  type GuidedRequestState,
+  type RequestTarget,
+  targetKey,
+} from './types';
 
-interface ActiveRecipe {
-  recipeId: string;
-  guidedId: string;
-}
-
-interface GuidedConnectedDevice {
-  deviceId: string;
-  /** The appliance cooks for the recipe. */
-  isLinkedToGuidedCooking?: boolean;
-}
-
-interface GuidedSession {
-  recipeId?: string;
-  /** As it was when the user began: a change of the recipe doesn't reach a cook that runs. */
-  recipe?: Recipe;
-  /** For each step of the recipe whether it is done. */
-  progress?: boolean[];
-  /** The id of each timed step's timer, by the step's index. */
-  timers?: Record<number, string>;
-  /** By device id; the first one counts. */
-  connectedDevices?: Record<string, GuidedConnectedDevice>;
-}
-
-export interface GuidedCookingState {
-  /** By recipe id; a recipe is guided once at a time. */
-  activeRecipes: Record<string, ActiveRecipe>;
-  /** By guided id. */
-  guidedSessions: Record<string, GuidedSession>;
-  /** The recipe whose appliance the guided page shows at work, by its guided id. */
-  magicStackGuidedId: string;
-  /** The recipe whose guided page is open; empty without one. */
-  foregroundRecipeId: string;
-  /** The address of the ingredient's video that plays over the guided page. */
-  ingredientVideoSource?: string;
-  cancelDeviceState?: PromiseState;
-  deleteGuidedSessionState?: PromiseState;
-}
+const pageGlobals: Omit<PageGlobals, 'magicStackGuidedId'> = {
+  CTAVariant: CTAVariantEnum.NOT_LINKED,
+  CTAButtonText: 'SELECT A COOKER',
+  isRecipeFinished: false,
+  connectOverlayOpen: false,
+  inKeepWarmMode: false,
+};
 
 const initialState: GuidedCookingState = {
+  migrationStatus: false,
+  foregroundRecipeId: '',
   activeRecipes: {},
   guidedSessions: {},
+  actions: {},
+  actionValues: {},
+  ...pageGlobals,
   magicStackGuidedId: '',
-  foregroundRecipeId: '',
 };
+
+/**
+ * Writes a phase for everybody and for its recipe or appliance. An outcome that doesn't say whose it is ends all of
+ * them; that of a request which a newer one has replaced tells nothing.
+ */
+function recordPhase(state: GuidedCookingState, action: UnknownAction, key: GuidedRequestKey, phase: Phase) {
+  const meta: ServedMeta = action.meta ?? {};
+  if (meta.isReplaced) return state;
+  const target = targetKey(state, ((phase === 'loading' ? action.payload : meta) ?? {}) as RequestTarget);
+  const next = promiseReducer(state, action, key, phase);
+  const { loading, data, error, byTarget }: GuidedRequestState = next[key] as GuidedRequestState;
+  const own = target && { [target]: { loading, data, error } };
+  return { ...next, [key]: { loading, data, error, byTarget: own ? { ...byTarget, ...own } : {} } };
+}
 
 export const guidedCookingReducer = createReducer(initialState, (builder) => {
   builder
+    .addCase(actions.initGuidedCooking, (state) => {
+      const { guidedSessions, activeRecipes, migrationStatus } = state;
+      const kept = { guidedSessions, activeRecipes, migrationStatus };
+      return { ...initialState, ...kept, actions: state.actions, actionValues: state.actionValues };
+    })
+    .addCase(actions.deleteAllSessions, () => initialState)
+    .addCase(actions.setActiveRecipes, ({ activeRecipes }, { payload: { recipeId, activeRecipe } }) => {
+      activeRecipes[recipeId] = activeRecipe;
+    })
+    .addCase(actions.removeActiveRecipe, ({ activeRecipes }, { payload: { recipeId } }) => {
+      delete activeRecipes[recipeId];
+    })
+    .addCase(actions.setGuidedSession, ({ guidedSessions }, { payload: { guidedId, guidedSession } }) => {
+      guidedSessions[guidedId] = guidedSession;
+    })
+    // What comes late for a session that is over must not bring a part of it back.
+    .addCase(actions.updateGuidedSession, ({ guidedSessions }, { payload: { guidedId, data } }) => {
+      const session = guidedSessions[guidedId];
+      if (session) Object.assign(session, data);
+    })
+    .addCase(actions.updateConnectedDevice, ({ guidedSessions }, { payload }) => {
+      const { guidedId, ...changes } = payload;
+      const connected = guidedSessions[guidedId]?.connectedDevices?.[changes.deviceId];
+      if (connected) Object.assign(connected, changes);
+    })
+    .addCase(actions.deleteGuidedSessionSet, ({ guidedSessions }, { payload: { guidedId } }) => {
+      delete guidedSessions[guidedId];
+    })
+    .addCase(actions.deleteGuidedTimers, ({ guidedSessions }, { payload: { guidedId } }) => {
+      const session = guidedSessions[guidedId];
+      if (session) session.timers = {};
+    })
     .addCase(actions.setForegroundRecipeId, (state, { payload }) => {
       state.foregroundRecipeId = payload;
+    })
+    .addCase(actions.setGuidedCookingActions, (state, { payload }) => {
+      state.actions = payload;
+    })
+    .addCase(actions.setGuidedCookingActionValues, (state, { payload }) => {
+      state.actionValues = payload;
+    })
+    .addCase(actions.setMigrationStatus, (state, { payload }) => {
+      state.migrationStatus = payload;
     })
     .addCase(actions.updateTopLevelValueByKey, (state, { payload: { key, value } }) => ({
       ...state,
       [key]: value,
-    }));
-  addRequestCases(builder, 'cancelDeviceState', {
-    loading: actions.cancelDevice,
-    success: actions.cancelDeviceSuccess,
-    failed: actions.cancelDeviceFailed,
-  });
-  addRequestCases(builder, 'deleteGuidedSessionState', {
-    loading: actions.deleteGuidedSession,
-    success: actions.deleteGuidedSessionSuccess,
-    failed: actions.deleteGuidedSessionFailed,
-  });
+    }))
+    .addCase(actions.resetGuidedCookingPageGlobals, (state) => {
+      Object.assign(state, pageGlobals);
+    });
+
+  for (const [name, key] of Object.entries(GUIDED_COOKING_PROMISE_STATES)) {
+    const { request, success, failed } = guidedRequests[name as keyof typeof GUIDED_COOKING_PROMISE_STATES];
+    builder
+      .addCase(request.type, (state, action) => recordPhase(state, action, key, 'loading'))
+      .addCase(success.type, (state, action) => recordPhase(state, action, key, 'success'))
+      .addCase(failed.type, (state, action) => recordPhase(state, action, key, 'failed'));
+  }
 });

@@ -1,16 +1,41 @@
 import { createSelector } from '@/state/access/createSelector';
+import type { PromiseState } from '@/state/access/promiseState';
 import type { Recipe } from '@/state/recipe/types';
 import type { RootState } from '@/state/slices';
 import { createIngredientStepList } from './ingredients';
-
-/** Whether a guided recipe is ending its cook at this moment. */
-export const cancelDeviceLoadingSelector = (state: RootState) =>
-  !!state.GuidedCooking.cancelDeviceState?.loading;
+import { type GuidedRequestKey, type RequestTarget, targetKey } from './types';
 
 interface ForRecipe {
   recipeId?: string;
   guidedId?: string;
 }
+
+/** The state of a kind of request: of one recipe's or appliance's, or without one the latest of anybody's. */
+const requestState =
+  (key: GuidedRequestKey) =>
+  ({ GuidedCooking }: RootState, target: RequestTarget = {}): PromiseState | undefined => {
+    const request = GuidedCooking[key];
+    const own = targetKey(GuidedCooking, target);
+    return own ? request?.byTarget?.[own] : request;
+  };
+const isLoading = (key: GuidedRequestKey) => {
+  const select = requestState(key);
+  return (state: RootState, target?: RequestTarget): boolean => !!select(state, target)?.loading;
+};
+
+export const cancelDeviceStateSelector = requestState('cancelDeviceState');
+export const cancelDeviceLoadingSelector = isLoading('cancelDeviceState');
+export const createGuidedSessionStateSelector = requestState('createGuidedSessionState');
+export const createGuidedSessionLoadingSelector = isLoading('createGuidedSessionState');
+export const deleteGuidedSessionStateSelector = requestState('deleteGuidedSessionState');
+export const deleteGuidedSessionLoadingSelector = isLoading('deleteGuidedSessionState');
+export const markAsCompleteStateSelector = requestState('markAsCompleteState');
+export const markAsCompleteLoadingSelector = isLoading('markAsCompleteState');
+export const linkDeviceLoadingSelector = isLoading('linkDeviceState');
+export const startDeviceLoadingSelector = isLoading('startDeviceState');
+export const handleStepActionsLoadingSelector = isLoading('handleStepActionsState');
+export const pauseDeviceLoadingSelector = isLoading('pauseDeviceState');
+export const resumeDeviceLoadingSelector = isLoading('resumeDeviceState');
 
 export const guidedIdSelector = ({ GuidedCooking }: RootState, { recipeId, guidedId }: ForRecipe): string =>
   guidedId || (GuidedCooking.activeRecipes[recipeId ?? '']?.guidedId ?? '');

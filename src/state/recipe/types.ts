@@ -1,8 +1,76 @@
+/** The cooker's settings come as numbers or as texts of them. */
+type NumberOrText = number | string;
+
+/** A level that a recipe offers. Temperatures are in °F. */
+export interface RecipeDoneness {
+  doneness?: string;
+  name?: string;
+  /** Its address. */
+  image?: string;
+  is_chef_pick?: boolean;
+  is_usda_approved?: boolean;
+  target_temp?: number;
+  remove_temp?: number;
+  /** How long the cook takes then, in seconds. */
+  total_time?: number;
+}
+
+/** By reading and comparison: `{ internal_temp: { gte: 'expr(target_temp - 5)' } }`. */
+export type AlertCondition = Record<string, Record<string, number | string>>;
+
+/** What commands are set by; each reads its own. Times are in seconds, temperatures in °F. */
+export interface CommandProperties {
+  /** The cooker's number, or the oven's name for it. */
+  cooking_method?: NumberOrText;
+  cooking_time?: NumberOrText;
+  pres_level?: NumberOrText;
+  pres_release?: NumberOrText;
+  estimated_build_pressure_time?: NumberOrText;
+
+  /** Of an optional timer. */
+  timer_nr?: number;
+  /** Which of the timers in a step's text it is; 0 is the main one. */
+  inTextTimerIndex?: number;
+
+  /** The names of the readings to keep. */
+  probe_data?: string[];
+  doneness_list?: RecipeDoneness[];
+
+  notification_category?: NumberOrText;
+  description?: string;
+  condition?: AlertCondition;
+  estimated_time?: number;
+  /** Where an alert is marked on the probe's dial. */
+  percent?: number;
+  min_ambient_temp?: number;
+  max_ambient_temp?: number;
+  /** How long the food rests. */
+  timer?: number;
+
+  /** An oven's function; its timers and conditions name it. */
+  cooking_func_id?: string;
+  target_cavity_temp?: number;
+  temp_level?: NumberOrText;
+  fan_speed?: NumberOrText;
+  rack_position?: NumberOrText;
+
+  timer_id?: string;
+  duration?: number;
+  /** By how much a press makes a timer longer or shorter. */
+  adjustable_time?: number;
+  timer_properties?: { auto_start?: boolean; adjustable?: boolean };
+  audio_clips?: unknown;
+
+  /** The step that an action of an earlier step belongs to, from 0, when it is caught up on. */
+  index?: number;
+  /** The cooker takes further numbers. */
+  [parameter: string]: unknown;
+}
+
 /** A command with its settings, as steps and sections of a recipe carry it. */
 export interface RecipeCommand {
   command: string;
-  // biome-ignore lint/suspicious/noExplicitAny: each command has settings of its own
-  properties?: Record<string, any>;
+  properties?: CommandProperties;
 }
 
 export interface RecipeCondition {

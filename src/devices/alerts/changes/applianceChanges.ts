@@ -4,7 +4,7 @@ import { OPERATING_STATE } from '@/base/catalogue/cookerCodes';
 import { isDeepEqual } from '@/base/isDeepEqual';
 import { logEvent } from '@/platform/analytics';
 import { guarded } from '@/state/access/guarded';
-import { takeOutcome } from '@/state/access/outcome';
+import { sendRequest } from '@/state/access/requestFamily';
 import { deviceSelector } from '@/state/device/selectors';
 import type { DeviceRecord } from '@/state/device/types';
 import { globalErrorActionCreators } from '@/state/globalError/actions';
@@ -12,7 +12,7 @@ import type { GlobalErrorRequest } from '@/state/globalError/types';
 import { globalTimerActions } from '@/state/globalTimer/actions';
 import { stepTimersSelector } from '@/state/globalTimer/selectors';
 import type { GuidedTimer } from '@/state/globalTimer/types';
-import { guidedCookingActions } from '@/state/guidedCooking/actions';
+import { guidedCookingActions, guidedRequests } from '@/state/guidedCooking/actions';
 import type { smartDeviceActionCreators } from '@/state/smartDevice/actions';
 import { getStatusAlerts } from './statusAlerts';
 import { followFinishTime, followPause, followStage, isPressureLeft, type Transition } from './stepTimers';
@@ -48,12 +48,9 @@ const DELETE_ATTEMPTS = 5;
 /** Others wait meanwhile. */
 const DELETE_LIMIT_MS = 10_000;
 
-function* endRecipe({ deviceId, recipeId }: ReturnType<typeof targetOf>): SagaGenerator<void> {
-  const { deleteGuidedSession, deleteGuidedSessionSuccess, deleteGuidedSessionFailed } = guidedCookingActions;
+function* endRecipe({ recipeId }: ReturnType<typeof targetOf>): SagaGenerator<void> {
   for (let attempt = 0; attempt < DELETE_ATTEMPTS; attempt += 1) {
-    yield* put(deleteGuidedSession({ recipeId }));
-    const own = { deviceId };
-    if ((yield* takeOutcome(deleteGuidedSessionSuccess, deleteGuidedSessionFailed, own)).succeeded) return;
+    if ((yield* sendRequest(guidedRequests.deleteGuidedSession, { recipeId }))?.succeeded) return;
   }
 }
 

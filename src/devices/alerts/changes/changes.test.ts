@@ -4,6 +4,7 @@ import { deviceActionCreators } from '@/state/device/actions';
 import type { CookState, DeviceRecord } from '@/state/device/types';
 import { globalErrorActionCreators } from '@/state/globalError/actions';
 import { guidedCookingActions } from '@/state/guidedCooking/actions';
+import { startGuidedSession } from '@/state/guidedCooking/session';
 import type { slices } from '@/state/slices';
 import { smartDeviceActionCreators as actions } from '@/state/smartDevice/actions';
 import { startTestStore } from '@/testing/testStore';
@@ -96,7 +97,7 @@ function openApp(devices: DeviceRecord[]) {
   const app = startTestStore<typeof slices>({
     state: {
       Device: { uniqueDevices: Object.fromEntries(devices.map((device) => [device.device_id, device])) },
-      GuidedCooking: { guidedSessions: { g: { timers: { 0: 't' } } } },
+      GuidedCooking: { guidedSessions: { g: startGuidedSession({ ...guided, timers: { 0: 't' } }) } },
       GlobalTimer: { timers: { g: { t: { timerId: 't', smart: true } } } },
     },
     families: [smartDeviceRootSaga],

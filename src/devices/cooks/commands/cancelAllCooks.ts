@@ -1,18 +1,19 @@
-import { delay, put, race, type SagaGenerator, select } from 'typed-redux-saga';
+import { put, type SagaGenerator, select } from 'typed-redux-saga';
 import { COOKING_CATEGORY } from '@/base/catalogue/cookingCategory';
 import { Errors, getPromiseError } from '@/base/errors';
 import { workerLog } from '@/base/log';
 import { hasFullAccess } from '@/devices/cooks/ownership';
 import { CookingSessionCommand } from '@/devices/protocol/actions';
 import { createProtocol } from '@/devices/protocol/createProtocol';
-import { takeOutcome, withMeta } from '@/state/access/outcome';
+import { withMeta } from '@/state/access/outcome';
+import { sendRequest } from '@/state/access/requestFamily';
 import { deviceActionCreators } from '@/state/device/actions';
 import {
   deviceManifestVersionSelector,
   isConnectedSelector,
   modelNumberSelector,
 } from '@/state/device/selectors';
-import { guidedCookingActions } from '@/state/guidedCooking/actions';
+import { guidedRequests } from '@/state/guidedCooking/actions';
 import { processActionCreators } from '@/state/process/actions';
 import { uniqueProcessesSelector } from '@/state/process/selectors';
 import type { CookProcess } from '@/state/process/types';
@@ -26,15 +27,6 @@ type Cook = [sessionId: string, process: CookProcess];
 function* findCooks(deviceId: string): SagaGenerator<Cook[]> {
   const processes = Object.entries(yield* select(uniqueProcessesSelector));
   return processes.filter(([, process]) => process.deviceId === deviceId);
-}
-
-function* endRecipe(deviceId: string, recipeId: string) {
-  const { deleteGuidedSession, deleteGuidedSessionSuccess, deleteGuidedSessionFailed } = guidedCookingActions;
-  yield* put(deleteGuidedSession({ recipeId }));
-  yield* race({
-    outcome: takeOutcome(deleteGuidedSessionSuccess, deleteGuidedSessionFailed, { deviceId }),
-    timeout: delay(RECIPE_LIMIT_MS),
-  });
 }
 
 const forget = ([sessionId]: Cook) =>
@@ -57,7 +49,8 @@ function* endOne(deviceId: string, cook: Cook): SagaGenerator<boolean> {
 
 function* endAll(deviceId: string) {
   for (const [, { type, recipeId = '' }] of yield* findCooks(deviceId)) {
-    if (type === COOKING_CATEGORY.GUIDED_COOKING) yield* endRecipe(deviceId, recipeId);
+    if (type !== COOKING_CATEGORY.GUIDED_COOKING) continue;
+    yield* sendRequest(guidedRequests.deleteGuidedSession, { recipeId }, { timeoutMs: RECIPE_LIMIT_MS });
   }
   const cooks = yield* findCooks(deviceId);
   if (cooks.length === 0) return;

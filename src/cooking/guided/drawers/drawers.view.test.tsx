@@ -12,7 +12,7 @@ import { startTestStore } from '@/testing/testStore';
 import { toasts } from '@/ui/design/toast/toasts';
 import { dialogs } from '@/ui/shared/modal/dialogs';
 import { modalPortal } from '@/ui/shared/modal/modalPortal';
-import { chooseDoneness, describeGuidedKitchen, guidedIds, writeRecipe } from './testing';
+import { chooseDoneness, describeGuidedKitchen, guidedIds, writeRecipe } from '../testing';
 
 const steak = chooseDoneness('Well Done', 'Medium Rare', 'Medium', 'Rare');
 

@@ -8,7 +8,7 @@ import { startTestStore } from '@/testing/testStore';
 import { IngredientItem } from '@/ui/shared/ingredients/IngredientItem';
 import { IngredientItemVariantEnum } from '@/ui/shared/ingredients/useIngredient';
 import { modalPortal } from '@/ui/shared/modal/modalPortal';
-import { chooseDoneness, describeGuidedKitchen, guidedIds, writeRecipe } from './testing';
+import { chooseDoneness, describeGuidedKitchen, guidedIds, writeRecipe } from '../testing';
 
 const recipe = writeRecipe(
   'chocolate-chip-cookies',

@@ -3,8 +3,8 @@ import { useEffect, useRef } from 'react';
 import { useWindowDimensions, View } from 'react-native';
 import { useTranslation } from '@/i18n/useTranslation';
 import { useAppSelector, useSliceActions } from '@/state/access/hooks';
-import { UpdateTopLevelKeys } from '@/state/guidedCooking/actions';
 import type { IngredientStep } from '@/state/guidedCooking/ingredients';
+import { UpdateTopLevelKeys } from '@/state/guidedCooking/model';
 import {
   ingredientsStepsSelector,
   progressIndexSelector,

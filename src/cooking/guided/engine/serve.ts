@@ -1,0 +1,101 @@
+import { nanoid, type UnknownAction } from '@reduxjs/toolkit';
+import type { Task } from 'redux-saga';
+import { cancel, fork, put, type SagaGenerator, select, takeEvery } from 'typed-redux-saga';
+import { AppError, Errors, getPromiseError, type PromiseError } from '@/base/errors';
+import { workerLog } from '@/base/log';
+import { logEvent } from '@/platform/analytics';
+import { withMeta } from '@/state/access/outcome';
+import type { RequestFamily, ServedMeta } from '@/state/access/requestFamily';
+import type { GuidedFailureCode } from '@/state/guidedCooking/model';
+import { guidedIdSelector } from '@/state/guidedCooking/selectors';
+import { type RequestTarget, targetKey } from '@/state/guidedCooking/types';
+
+interface Failure extends Omit<PromiseError, 'code'> {
+  code?: PromiseError['code'];
+  /** For the statistics. */
+  errorCode?: GuidedFailureCode;
+}
+
+/** Why a guided cook doesn't go on: `throw new GuidedCookingError({ message, translationKey, errorCode })`. */
+export class GuidedCookingError extends AppError {
+  errorCode: GuidedFailureCode | undefined;
+
+  constructor({ errorCode, code = Errors.RequestFailed.code, ...rest }: Failure) {
+    super({ code, ...rest });
+    this.errorCode = errorCode;
+  }
+}
+
+interface Request<Payload> {
+  type: string;
+  payload: Payload;
+  meta?: ServedMeta;
+}
+/** Gives what the success carries, if that is more than `true`. What it throws is the request's failure. */
+type Worker<Payload, Result> = (payload: Payload) => SagaGenerator<Result extends true ? void : Result>;
+
+/** Whose request it is: of a recipe, by either of its ids, or of an appliance. */
+function* describeTarget({ payload, meta }: Request<unknown>) {
+  const { deviceId, ...recipe } = (payload ?? {}) as RequestTarget;
+  const recipeId = yield* select(({ GuidedCooking }) => targetKey(GuidedCooking, recipe));
+  // With an id of its own nobody takes its outcome for that of another request.
+  return { requestId: meta?.requestId ?? nanoid(), recipeId: recipeId || undefined, deviceId };
+}
+
+function* serve<Payload, Result>(
+  family: RequestFamily<Payload, Result>,
+  worker: Worker<Payload, Result>,
+  request: Request<Payload>,
+  isReplaced: () => boolean = () => false,
+) {
+  const target = yield* describeTarget(request);
+  // Asked for now, as a request may end the session.
+  const guidedId = yield* select(guidedIdSelector, (request.payload ?? {}) as RequestTarget);
+  const success = family.success as (result: unknown) => UnknownAction;
+  const failed = family.failed as (error: PromiseError) => UnknownAction;
+  // What remains when it is cancelled.
+  let outcome = failed(Errors.RequestCanceled().promiseError);
+  try {
+    if (!isReplaced()) outcome = success((yield* worker(request.payload)) ?? true);
+  } catch (error) {
+    workerLog.error(`${request.type} failed:`, error);
+    if (error instanceof GuidedCookingError && error.errorCode) {
+      const { recipeId: recipe_id } = target;
+      logEvent('gc.error.set', { error_code: error.errorCode, session_id: guidedId, recipe_id });
+    }
+    outcome = failed(getPromiseError(error));
+  } finally {
+    const meta: ServedMeta = isReplaced() ? { ...target, isReplaced: true } : target;
+    yield* put(withMeta(outcome, meta));
+  }
+}
+
+/** Answers each request of a kind, also side by side, with exactly one outcome that says whose it is. */
+export function* serveEvery<Payload, Result>(
+  family: RequestFamily<Payload, Result>,
+  worker: Worker<Payload, Result>,
+): SagaGenerator<void> {
+  yield* takeEvery(family.request.type, function* (request: Request<Payload>) {
+    yield* serve(family, worker, request);
+  });
+}
+
+/**
+ * The same, but a newer request takes the place of the one that the same recipe (without one: the same appliance)
+ * still waits for: that is cancelled, and fails with "request-canceled". Other recipes' go on.
+ */
+export function* serveLatest<Payload, Result>(
+  family: RequestFamily<Payload, Result>,
+  worker: Worker<Payload, Result>,
+): SagaGenerator<void> {
+  const latest = new Map<string, { task?: Task }>();
+  yield* takeEvery(family.request.type, function* (request: Request<Payload>) {
+    const { recipeId, deviceId = '' } = yield* describeTarget(request);
+    const key = recipeId ?? deviceId;
+    const older = latest.get(key);
+    const own: { task?: Task } = {};
+    latest.set(key, own);
+    if (older?.task) yield* cancel(older.task);
+    own.task = yield* fork(serve<Payload, Result>, family, worker, request, () => latest.get(key) !== own);
+  });
+}

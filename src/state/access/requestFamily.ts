@@ -1,0 +1,52 @@
+import { createAction, nanoid, type PayloadActionCreator } from '@reduxjs/toolkit';
+import { delay, put, race, type SagaGenerator } from 'typed-redux-saga';
+import type { PromiseError } from '@/base/errors';
+import { type OutcomeMeta, takeOutcome, withMeta } from './outcome';
+
+/** A request and its outcomes. */
+export interface RequestFamily<Payload = void, Result = true> {
+  request: PayloadActionCreator<Payload>;
+  success: PayloadActionCreator<Result>;
+  failed: PayloadActionCreator<PromiseError>;
+}
+
+/** The outcomes' types are the request's with an ending. */
+export const createRequestFamily = <Payload = void, Result = true>(
+  type: string,
+): RequestFamily<Payload, Result> => ({
+  request: createAction<Payload>(type),
+  success: createAction<Result>(`${type}_SUCCESS`),
+  failed: createAction<PromiseError>(`${type}_FAILED`),
+});
+
+/** What the worker that serves a request adds to its outcome. */
+export interface ServedMeta extends OutcomeMeta {
+  /** A newer request took its place, so it says nothing about how things are. */
+  isReplaced?: boolean;
+}
+
+type Outcome<Result> = { succeeded: true; payload: Result } | { succeeded: false; payload: PromiseError };
+
+function* send(request: { type: string }, requestId: string, timeoutMs: number | undefined) {
+  yield* put(withMeta(request, { requestId }));
+  // Without a limit the outcome ends the race.
+  yield* delay(timeoutMs ?? 2 ** 31 - 1);
+}
+/**
+ * Sends a request and waits for its own outcome, also when others of its kind are under way; that of a request
+ * which a newer one replaces is a failure. Gives nothing when there was none within the time.
+ */
+export function* sendRequest<Payload, Result>(
+  family: RequestFamily<Payload, Result>,
+  payload: Payload,
+  { timeoutMs }: { timeoutMs?: number } = {},
+): SagaGenerator<Outcome<Result> | undefined> {
+  const requestId = nanoid();
+  const request = (family.request as (payload: Payload) => { type: string })(payload);
+  const { outcome } = yield* race({
+    // First, so that a worker which answers at once is heard.
+    outcome: takeOutcome(family.success, family.failed, { requestId }),
+    late: send(request, requestId, timeoutMs),
+  });
+  return outcome as Outcome<Result> | undefined;
+}
