@@ -1,11 +1,19 @@
 import { COOKING_METHOD } from '@/base/catalogue/cookerCodes';
-import { guidedIdSelector } from '@/state/guidedCooking/selectors';
+import { createSelector } from '@/state/access/createSelector';
+import {
+  guidedIdSelector,
+  guidedSessionTimerIdsSelector,
+  progressIndexSelector,
+} from '@/state/guidedCooking/selectors';
 import type { RootState } from '@/state/slices';
 import type { GuidedTimer } from './types';
 
 interface ForRecipe {
   recipeId?: string;
   guidedId?: string;
+}
+interface ForStep extends ForRecipe {
+  index?: number;
 }
 
 /** By guided id and timer id. */
@@ -18,19 +26,47 @@ export const guidedCookingTimersSelector = (
 ): Record<string, GuidedTimer> | undefined => allTimersSelector(state)[guidedIdSelector(state, props)];
 
 /** The timers of a guided recipe in the order of its steps; nothing when it has none. */
-export function stepTimersSelector(state: RootState, props: ForRecipe): GuidedTimer[] | undefined {
-  const guidedId = guidedIdSelector(state, props);
-  const timers = state.GlobalTimer.timers[guidedId];
-  const idsByStep = state.GuidedCooking.guidedSessions[guidedId]?.timers;
-  return timers && Object.values(idsByStep ?? {}).flatMap((timerId) => timers[timerId] ?? []);
-}
+export const timersForAllStepsSelector = createSelector(
+  [guidedCookingTimersSelector, guidedSessionTimerIdsSelector],
+  (timers, idsByStep) => timers && Object.values(idsByStep ?? {}).flatMap((timerId) => timers[timerId] ?? []),
+);
 
+/** Whether the step at which the recipe is has a timer, whatever that does. */
+export const isCurrentStepTimerTriggeredSelector = (state: RootState, props: ForRecipe): boolean =>
+  !!guidedSessionTimerIdsSelector(state, props)?.[progressIndexSelector(state, props)];
+
+const getTimer = (timers: readonly GuidedTimer[] | undefined, index: number | undefined) =>
+  index === undefined ? undefined : timers?.find(({ stepNumber }) => stepNumber === index + 1);
+
+export const timerFromGuidedSessionSelector = (state: RootState, props: ForStep) =>
+  getTimer(timersForAllStepsSelector(state, props), props.index);
+export const optionalTimerFromProgressIndexSelector = (state: RootState, props: ForRecipe) =>
+  getTimer(timersForAllStepsSelector(state, props), progressIndexSelector(state, props));
+export const optionalTimerFinishedSelector = (state: RootState, props: ForRecipe) =>
+  optionalTimerFromProgressIndexSelector(state, props)?.timerFinished;
+
+/** It has started and not ended; it may be paused. */
+const isActive = ({ initial, timerFinished }: GuidedTimer) => !initial && !timerFinished;
+
+export const activeTimersSelector = createSelector([timersForAllStepsSelector], (timers) =>
+  timers?.filter(isActive),
+);
 /** Sear and sauté steps are over when the food looks right, so nobody is shown their timers. */
-const isDisplayed = ({ initial, timerFinished, cookingMethod }: GuidedTimer) =>
-  !initial && !timerFinished && cookingMethod !== COOKING_METHOD.SEAR_SAUTE;
+export const displayActiveTimersSelector = createSelector([activeTimersSelector], (timers) =>
+  timers?.filter(({ cookingMethod }) => Number(cookingMethod ?? Number.NaN) !== COOKING_METHOD.SEAR_SAUTE),
+);
+/** The timer that stands at `index` among those that are shown. */
+export const displayActiveTimerSelector = (state: RootState, props: ForStep): GuidedTimer | undefined =>
+  displayActiveTimersSelector(state, props)?.[props.index ?? 0];
+export const displayActiveTimerStepNumberSelector = (state: RootState, props: ForStep): number =>
+  displayActiveTimerSelector(state, props)?.stepNumber ?? 1;
+export const displayActiveTimerTimerFinishedSelector = (state: RootState, props: ForStep) =>
+  displayActiveTimerSelector(state, props)?.timerFinished;
 
-/** The timer that stands at `index` among those of a recipe that run or are paused, and are shown. */
-export const displayActiveTimerSelector = (
-  state: RootState,
-  { index, ...props }: ForRecipe & { index: number },
-): GuidedTimer | undefined => stepTimersSelector(state, props)?.filter(isDisplayed)[index];
+/** The timer that runs for the step at which the recipe is. */
+export function activeStepActionTimerSelector(state: RootState, props: ForRecipe): GuidedTimer | undefined {
+  const stepNumber = progressIndexSelector(state, props) + 1;
+  return Object.values(guidedCookingTimersSelector(state, props) ?? {}).find(
+    (timer) => timer.stepNumber === stepNumber && isActive(timer),
+  );
+}

@@ -1,4 +1,5 @@
-import type { RecipeIngredient, RecipeStep } from '@/state/recipe/types';
+import { capitalize } from '@/base/text';
+import type { RecipeIngredient, RecipeIngredientSection, RecipeStep } from '@/state/recipe/types';
 
 export interface IngredientStep extends RecipeStep {
   /** Where the step stands in the recipe, from 1. */
@@ -11,12 +12,160 @@ interface Lists {
   ingredients: readonly RecipeIngredient[];
 }
 
+const findLines = (ingredients: readonly RecipeIngredient[], ids: readonly string[] = []) =>
+  ingredients.filter(({ ingredient_recipe_id: id }) => id && ids.includes(id));
+
 /** The ingredients by the step that uses them. Steps without any are left out. */
-export function createIngredientStepList({ steps, ingredients }: Lists): IngredientStep[] {
-  return steps.flatMap((step, index) => {
-    const ids = step.ingredients ?? [];
-    if (ids.length === 0) return [];
-    const data = ingredients.filter(({ ingredient_recipe_id: id }) => id && ids.includes(id));
-    return { ...step, position: index + 1, data };
+export const createIngredientStepList = ({ steps, ingredients }: Lists): IngredientStep[] =>
+  steps.flatMap((step, index) =>
+    step.ingredients?.length
+      ? { ...step, position: index + 1, data: findLines(ingredients, step.ingredients) }
+      : [],
+  );
+
+/** The ingredients by the recipe's own groups, or as one group without a title. */
+export const createIngredientSectionList = (
+  sections: readonly RecipeIngredientSection[] | undefined,
+  ingredients: readonly RecipeIngredient[],
+): (Partial<RecipeIngredientSection> & { data: RecipeIngredient[] })[] =>
+  sections?.length
+    ? sections.map((section) => ({ ...section, data: findLines(ingredients, section.ingredients_ids) }))
+    : [{ data: [...ingredients] }];
+
+/** The ingredients in the order of the recipe's groups, with an empty one where a group names one that is missing. */
+export const createIngredientInSectionOrder = (
+  sections: readonly RecipeIngredientSection[] | undefined,
+  ingredients: readonly RecipeIngredient[],
+): readonly Partial<RecipeIngredient>[] =>
+  sections?.length
+    ? sections
+        .flatMap((section) => section.ingredients_ids ?? [])
+        .map((id) => ingredients.find((ingredient) => ingredient.ingredient_id === id) ?? {})
+    : ingredients;
+
+/** What the kitchen scale shows and waits for. */
+export interface ScaleIngredient {
+  name: string;
+  /** In grams. */
+  target: number;
+  ingredientId: string;
+}
+
+/** What a step needs weighed. */
+export const createScaleIngredients = ({
+  step,
+  ingredients,
+}: {
+  step: RecipeStep;
+  ingredients: readonly RecipeIngredient[];
+}): ScaleIngredient[] =>
+  findLines(ingredients, step.ingredients).flatMap((ingredient) => {
+    const {
+      amount,
+      fraction,
+      unit_abbreviation,
+      unit,
+      name,
+      weight,
+      ingredient_id: ingredientId = '',
+    } = ingredient;
+    const words = [amount, fraction, unit_abbreviation || unit, name];
+    return weight ? { name: words.filter(Boolean).join(' '), target: weight, ingredientId } : [];
   });
+
+const FRACTIONS: Readonly<Record<string, string>> = {
+  '1/2': '½',
+  '1/3': '⅓',
+  '2/3': '⅔',
+  '1/4': '¼',
+  '3/4': '¾',
+  '1/5': '⅕',
+  '2/5': '⅖',
+  '3/5': '⅗',
+  '4/5': '⅘',
+  '1/6': '⅙',
+  '5/6': '⅚',
+  '1/7': '⅐',
+  '1/8': '⅛',
+  '3/8': '⅜',
+  '5/8': '⅝',
+  '7/8': '⅞',
+  '1/9': '⅑',
+  '1/10': '⅒',
+};
+
+/** A fraction as it stands behind a whole number: "½" of "1/2", and " 2/9" where there is no such character. */
+export const fractionConverter = (fraction?: string | null): string =>
+  fraction ? (FRACTIONS[fraction] ?? ` ${fraction}`) : '';
+
+/** A line of the shopping basket. */
+export interface BasketLine {
+  recipe_id?: string;
+  basket_recipe_ingredient_id?: string;
+  amount?: string;
+  selected?: unknown;
+  ingredient?: { ingredient_id?: string; name?: string };
+}
+
+export interface BasketIngredient {
+  basketRecipeIngredientId: string;
+  ingredientId: string;
+  amount: string;
+  name: string;
+  selected: boolean;
+}
+
+/** The lines of the basket by their recipes. */
+export function getIngredientsMap(lines: readonly BasketLine[]): Record<string, BasketIngredient[]> {
+  const byRecipe: Record<string, BasketIngredient[]> = {};
+  for (const line of lines) {
+    const { recipe_id = '', basket_recipe_ingredient_id = '', amount = '', selected, ingredient } = line;
+    byRecipe[recipe_id] ??= [];
+    byRecipe[recipe_id].push({
+      basketRecipeIngredientId: basket_recipe_ingredient_id,
+      ingredientId: ingredient?.ingredient_id ?? '',
+      amount,
+      name: capitalize(ingredient?.name ?? ''),
+      selected: !!selected,
+    });
+  }
+  return byRecipe;
+}
+
+const writeList = (recipeName: string, lines: readonly { amount: string; name?: string }[]): string =>
+  [
+    `- ${recipeName} -\n \n`,
+    ...lines.map(({ amount, name = '' }) => `•  ${amount}${amount && '  -  '}${capitalize(name)}\n`),
+  ].join('');
+
+/** The basket's lines of a recipe, as they are shared. */
+export function createShareIngredientsList({
+  recipeName,
+  ingredients,
+}: {
+  recipeName?: string;
+  ingredients?: readonly BasketLine[];
+}): string {
+  if (!recipeName || !ingredients) return '';
+  return writeList(
+    recipeName,
+    ingredients.map(({ amount, ingredient }) => ({ amount: amount ?? '', name: ingredient?.name })),
+  );
+}
+
+/** A recipe's ingredients, for the phone's share sheet. */
+export function createShareIngredientsContent(recipeName: string, ingredients: readonly RecipeIngredient[]) {
+  const title = `${recipeName} Ingredients List`;
+  const lines = ingredients.map(({ amount, fraction, unit_abbreviation, unit, name }) => {
+    const quantity = `${amount ?? ''}${fractionConverter(fraction)}`.trim();
+    return { amount: [quantity, unit_abbreviation || unit].filter(Boolean).join(' '), name };
+  });
+  return {
+    content: { title, message: writeList(recipeName, lines) },
+    options: {
+      subject: title,
+      dialogTitle: 'share ingredients',
+      excludeActivityTypes: ['com.apple.UIKit.activity.PostToTwitter'],
+    },
+  };
 }

@@ -1,13 +1,47 @@
 import { createSelector } from '@/state/access/createSelector';
+import { fieldsOf, withDefault } from '@/state/access/fieldSelectors';
 import type { PromiseState } from '@/state/access/promiseState';
-import type { Recipe } from '@/state/recipe/types';
+import type { Recipe, RecipeCommand, RecipeSection } from '@/state/recipe/types';
 import type { RootState } from '@/state/slices';
-import { createIngredientStepList } from './ingredients';
-import { type GuidedRequestKey, type RequestTarget, targetKey } from './types';
+import { createIngredientStepList, createScaleIngredients } from './ingredients';
+import {
+  GUIDED_COOKING_COMMANDS,
+  GUIDED_COOKING_THERMOMETER_COMMANDS,
+  GUIDED_COOKING_TIMER_COMMANDS,
+  type GuidedStepAction,
+  LINK_FROM_SECTION_DEVICES,
+  LINK_FROM_START_DEVICES,
+  MAGIC_STACK_COOKING_COMMANDS,
+  SectionActionCommandEnum,
+  SectionConditionCodeEnum,
+  SectionPropertiesConditionEnum,
+  StepActionCommandEnum,
+} from './model';
+import {
+  findAction,
+  getInSectionSearSauteIndex,
+  getIsPressureCookingStep,
+  getIsSetDonenessStep,
+  getProgressIndex,
+  getSectionByRecipeStep,
+} from './steps';
+import {
+  type GuidedConnectedDevice,
+  type GuidedCookingState,
+  type GuidedRequestKey,
+  type GuidedSession,
+  type RequestTarget,
+  targetKey,
+} from './types';
 
+/** A recipe by either of its ids; the guided id wins. */
 interface ForRecipe {
   recipeId?: string;
   guidedId?: string;
+}
+/** And one of its steps, from 0. */
+interface ForStep extends ForRecipe {
+  index?: number;
 }
 
 /** The state of a kind of request: of one recipe's or appliance's, or without one the latest of anybody's. */
@@ -37,53 +71,305 @@ export const handleStepActionsLoadingSelector = isLoading('handleStepActionsStat
 export const pauseDeviceLoadingSelector = isLoading('pauseDeviceState');
 export const resumeDeviceLoadingSelector = isLoading('resumeDeviceState');
 
+const slice = fieldsOf<RootState, unknown, GuidedCookingState>(({ GuidedCooking }) => GuidedCooking);
+const page = <Name extends keyof GuidedCookingState>(name: Name) => {
+  const select = slice(name);
+  return (state: RootState) => select(state, undefined) as GuidedCookingState[Name];
+};
+
+export const CTAVariantSelector = page('CTAVariant');
+export const CTAButtonTextSelector = page('CTAButtonText');
+export const foregroundRecipeIdSelector = page('foregroundRecipeId');
+export const ingredientVideoSourceSelector = page('ingredientVideoSource');
+export const inKeepWarmModeSelector = page('inKeepWarmMode');
+export const magicStackGuidedIdSelector = page('magicStackGuidedId');
+export const connectOverlayOpenSelector = page('connectOverlayOpen');
+export const guidedCookingPageErrorMessageUpdateRequestSelector = page(
+  'guidedCookingPageErrorMessageUpdateRequest',
+);
+export const openModalUpdateRequestSelector = page('openModalUpdateRequest');
+export const scaleDrawerUpdateRequestSelector = page('scaleDrawerUpdateRequest');
+export const snapCarouselUpdateRequestSelector = page('snapCarouselUpdateRequest');
+export const showSendButtonUpdateRequestSelector = page('showSendButtonUpdateRequest');
+export const donenessDrawerUpdateRequestSelector = page('donenessDrawerUpdateRequest');
+export const temperatureStatusDrawerUpdateSelector = page('temperatureStatusDrawerUpdateRequest');
+export const probeButtonDrawerUpdateSelector = page('probeButtonDrawerUpdateRequest');
+
+// Sessions
+
+export const guidedSessionsSelector = page('guidedSessions');
+export const activeRecipesArraySelector = createSelector([page('activeRecipes')], (recipes) =>
+  Object.values(recipes),
+);
+
+export const isRecipeActiveSelector = ({ GuidedCooking }: RootState, { recipeId = '' }: ForRecipe): boolean =>
+  !!GuidedCooking.activeRecipes[recipeId];
+
 export const guidedIdSelector = ({ GuidedCooking }: RootState, { recipeId, guidedId }: ForRecipe): string =>
   guidedId || (GuidedCooking.activeRecipes[recipeId ?? '']?.guidedId ?? '');
 
-/** The step after the last one that is done, from 0; it stays on the last step. */
-export function progressIndexSelector(state: RootState, props: ForRecipe): number {
-  const { progress = [] } = state.GuidedCooking.guidedSessions[guidedIdSelector(state, props)] ?? {};
-  return Math.max(0, Math.min(progress.lastIndexOf(true) + 1, progress.length - 1));
-}
+export const guidedSessionSelector = (state: RootState, props: ForRecipe): GuidedSession | undefined =>
+  state.GuidedCooking.guidedSessions[guidedIdSelector(state, props)];
 
-const connectedDeviceSelector = (state: RootState, props: ForRecipe) =>
-  Object.values(
-    state.GuidedCooking.guidedSessions[guidedIdSelector(state, props)]?.connectedDevices ?? {},
-  )[0];
+const session = fieldsOf(guidedSessionSelector);
+export const guidedCookingProgressSelector = session('progress');
+export const lastMarkedCompleteSelector = session('lastMarkedComplete');
+export const failedDeleteAttemptsSelector = withDefault(session('failedDeleteAttempts'), 0);
+export const guidedCookingDeviceTypesSelector = session('deviceTypes');
+/** The id of each timed step's timer, by the step's index. */
+export const guidedSessionTimerIdsSelector = session('timers');
 
-export const isLinkedToGuidedCookingSelector = (state: RootState, props: ForRecipe): boolean =>
-  !!connectedDeviceSelector(state, props)?.isLinkedToGuidedCooking;
+/** The step at which a recipe is, from 0. */
+export const progressIndexSelector = (state: RootState, props: ForRecipe): number =>
+  getProgressIndex({ recipeProgress: guidedCookingProgressSelector(state, props) ?? [] });
+
+export const isRecipeFinishedSelector = (state: RootState, props: ForRecipe): boolean =>
+  !!guidedCookingProgressSelector(state, props)?.at(-1);
+
+// The linked appliance
+
+export const connectedDeviceSelector = (
+  state: RootState,
+  props: ForRecipe,
+): GuidedConnectedDevice | undefined =>
+  Object.values(guidedSessionSelector(state, props)?.connectedDevices ?? {})[0];
+
+const connected = fieldsOf(connectedDeviceSelector);
+export const isLinkedToGuidedCookingSelector = withDefault(connected('isLinkedToGuidedCooking'), false);
+/** The address of the linked probe. */
+export const subDeviceIdSelector = withDefault(connected('subDeviceId'), '');
+
+/** The id of the recipe's cook. */
+export const sessionIdSelector = (state: RootState, props: ForRecipe): string | undefined =>
+  connected('sessionId')(state, props) || session('sessionId')(state, props);
+
+export const guidedCookingDeviceSelector = (state: RootState, props: ForRecipe) =>
+  state.Device.uniqueDevices[connectedDeviceSelector(state, props)?.deviceId ?? ''];
 
 /** The appliance that a guided recipe cooks with; the empty text when there is none, or none any more. */
 export const currentDeviceIdSelector = (state: RootState, props: ForRecipe): string =>
-  state.Device.uniqueDevices[connectedDeviceSelector(state, props)?.deviceId ?? '']?.device_id ?? '';
+  guidedCookingDeviceSelector(state, props)?.device_id ?? '';
 
 /** The recipe that an appliance works for. */
 export const recipeIdFromDeviceIdSelector = (state: RootState, { deviceId }: { deviceId: string }) =>
   Object.values(state.GuidedCooking.guidedSessions).find(({ connectedDevices = {} }) =>
-    Object.values(connectedDevices).some((connected) => !!deviceId && connected.deviceId === deviceId),
+    Object.values(connectedDevices).some((device) => !!deviceId && device.deviceId === deviceId),
   )?.recipeId;
 
-export const foregroundRecipeIdSelector = (state: RootState) => state.GuidedCooking.foregroundRecipeId;
+// The recipe
+
+export const recipesByIdSelector = (state: RootState) => state.Overview.recipesById;
+export const recipeByIdSelector = (state: RootState, { recipeId = '' }: ForRecipe): Recipe | undefined =>
+  recipesByIdSelector(state)[recipeId];
 
 /** The recipe as it is being cooked, else as its page shows it. */
 export const recipeSelector = (state: RootState, props: ForRecipe): Recipe | undefined =>
-  state.GuidedCooking.guidedSessions[guidedIdSelector(state, props)]?.recipe ??
-  state.Overview.recipesById[props.recipeId ?? ''];
+  guidedSessionSelector(state, props)?.recipe ?? recipeByIdSelector(state, props);
 
-export const recipeNameSelector = (state: RootState, props: ForRecipe) => recipeSelector(state, props)?.name;
-export const recipeStepsSelector = (state: RootState, props: ForRecipe) =>
-  recipeSelector(state, props)?.steps;
-export const recipeIngredientsSelector = (state: RootState, props: ForRecipe) =>
-  recipeSelector(state, props)?.ingredients;
-export const recipeSectionsSelector = (state: RootState, props: ForRecipe) =>
-  recipeSelector(state, props)?.sections;
+const recipe = fieldsOf(recipeSelector);
+export const recipeNameSelector = recipe('name');
+export const recipeDeviceUsedSelector = recipe('device_used');
+export const recipeDevicesSelector = recipe('devices');
+export const recipeSectionsSelector = recipe('sections');
+export const recipeStepsSelector = recipe('steps');
+export const recipeIngredientsSelector = recipe('ingredients');
 
-export const recipeStepSelector = (state: RootState, { index, ...props }: ForRecipe & { index: number }) =>
-  recipeStepsSelector(state, props)?.[index];
+export const firstRecipeDeviceSelector = (state: RootState, props: ForRecipe) =>
+  recipeDevicesSelector(state, props)?.[0];
+export const firstRecipeDeviceTypeSelector = fieldsOf(firstRecipeDeviceSelector)('model_number');
+
+// Its steps
+
+export const recipeStepSelector = (state: RootState, props: ForStep) =>
+  props.index === undefined ? undefined : recipeStepsSelector(state, props)?.[props.index];
+export const recipeNextStepSelector = (state: RootState, props: ForStep) =>
+  props.index === undefined ? undefined : recipeStepsSelector(state, props)?.[props.index + 1];
+
+const step = fieldsOf(recipeStepSelector);
+export const recipeStepActionsSelector = step('actions');
+export const recipeStepsActionsSelector = step('steps_actions');
+export const recipeStepConditionsSelector = step('steps_conditions');
+export const recipeStepActionSelector = (state: RootState, props: ForStep) =>
+  recipeStepActionsSelector(state, props)?.[0];
+
+const hasAction =
+  (...commands: string[]) =>
+  (state: RootState, props: ForStep): boolean =>
+    commands.some((command) => findAction(recipeStepActionsSelector(state, props), command));
+
+export const isSmartStepSelector = (state: RootState, props: ForStep): boolean =>
+  !!recipeStepSelector(state, props)?.smart;
+export const isLastStepSelector = (state: RootState, props: ForStep): boolean =>
+  props.index !== undefined && props.index + 1 === recipeStepsSelector(state, props)?.length;
+export const isPressureCookingStepSelector = (state: RootState, props: ForStep): boolean =>
+  getIsPressureCookingStep({ currentStepActions: recipeStepActionsSelector(state, props) });
+/** Whether somebody has to choose the doneness. */
+export const isSetDonenessStepSelector = (state: RootState, props: ForStep): boolean =>
+  getIsSetDonenessStep({
+    currentStepActions: recipeStepActionsSelector(state, props),
+    ignoreOnlyOneDonenessOption: true,
+  });
+/** Whether a card shows the cooker's stage during the step. */
+export const isMagicStackStepSelector = (state: RootState, props: ForStep): boolean =>
+  MAGIC_STACK_COOKING_COMMANDS.includes(recipeStepActionSelector(state, props)?.command ?? '');
+export const isOptionalTimerStepSelector = (state: RootState, props: ForStep): boolean =>
+  !!recipeStepActionsSelector(state, props)?.some(
+    ({ command, properties }) =>
+      command === GUIDED_COOKING_TIMER_COMMANDS.EXECUTE_TIMER && properties?.timer_nr !== undefined,
+  );
+export const isTimerPauseableSelector = hasAction(
+  GUIDED_COOKING_TIMER_COMMANDS.EXECUTE_TIMER,
+  GUIDED_COOKING_COMMANDS.SEAR_SAUTE,
+);
+export const isSetCookingStateNotificationStepSelector = hasAction(
+  GUIDED_COOKING_THERMOMETER_COMMANDS.SET_COOKING_STATE_NOTIFICATION,
+);
+
+// Its sections
+
+export const recipeSectionSelector = (state: RootState, props: ForStep) =>
+  getSectionByRecipeStep(recipeStepSelector(state, props), recipeSectionsSelector(state, props));
+export const recipeNextStepSectionSelector = (state: RootState, props: ForStep) =>
+  getSectionByRecipeStep(recipeNextStepSelector(state, props), recipeSectionsSelector(state, props));
+export const recipeNextStepSectionModelNumberSelector = fieldsOf(recipeNextStepSectionSelector)(
+  'model_number',
+);
+
+const section = fieldsOf(recipeSectionSelector);
+export const recipeSectionModelNumberSelector = section('model_number');
+/** The positions of the section's steps. */
+export const recipeSectionStepsSelector = section('steps');
+export const recipeSectionActionsSelector = section('sections_recipes_actions');
+export const recipeSectionConditionsSelector = section('sections_recipes_conditions');
+
+/** Whether the step needs a linked appliance: a hub from its section on, others from the recipe's start. */
+export const shouldBeLinkedToGuidedCookingSelector = (state: RootState, props: ForStep): boolean =>
+  LINK_FROM_SECTION_DEVICES.includes(recipeSectionModelNumberSelector(state, props) ?? '') ||
+  LINK_FROM_START_DEVICES.includes(recipeDeviceUsedSelector(state, props) ?? '');
+/** Whether the next section brings an appliance in. */
+export const shouldLookAheadLinkToGuidedCookingSelector = (state: RootState, props: ForStep): boolean =>
+  !!recipeNextStepSectionModelNumberSelector(state, props) && !recipeSectionModelNumberSelector(state, props);
+
+/** The section's steps that the recipe has passed. */
+export const previousRecipeSectionStepIndexesSelector = createSelector(
+  [recipeSectionStepsSelector, progressIndexSelector],
+  (steps, progressIndex) => steps?.filter((index) => index < progressIndex),
+);
+/** Their actions, each with the step that it belongs to. */
+export const allPreviousStepActionsInSectionSelector = createSelector(
+  [recipeStepsSelector, previousRecipeSectionStepIndexesSelector],
+  (steps, indexes) =>
+    steps &&
+    indexes?.flatMap((index) =>
+      (steps[index]?.actions ?? []).map(
+        (action): GuidedStepAction => ({ ...action, properties: { ...action.properties, index } }),
+      ),
+    ),
+);
+export const isLastStepIndexOfSectionSelector = (state: RootState, props: ForStep): boolean =>
+  recipeSectionStepsSelector(state, props)?.at(-1) === progressIndexSelector(state, props);
+
+/** The section's step that sears, from 0; -1 without one. */
+export const inSectionSearSauteIndexSelector = (state: RootState, props: ForStep): number =>
+  getInSectionSearSauteIndex({
+    currentSectionSteps: recipeSectionStepsSelector(state, props),
+    recipeSteps: recipeStepsSelector(state, props),
+  });
+export const isSearSauteSectionSelector = (state: RootState, props: ForStep): boolean =>
+  inSectionSearSauteIndexSelector(state, props) !== -1;
+
+// What ovens do in a section
+
+const findSectionCommand = (recipeSection: RecipeSection | undefined, wanted: string) =>
+  recipeSection?.sections_recipes_actions?.find(({ value }) => value.command === wanted)?.value;
+
+export const isNextSectionEndCookingSelector = (state: RootState, props: ForStep): boolean =>
+  !!findSectionCommand(recipeNextStepSectionSelector(state, props), SectionActionCommandEnum.EndCookingFunc);
+export const isSetDonenessSectionSelector = (state: RootState, props: ForStep): boolean =>
+  !!findSectionCommand(recipeSectionSelector(state, props), SectionActionCommandEnum.SetDoneness);
+export const hasDonenessSelector = (state: RootState, props: ForRecipe): boolean =>
+  !!recipeSectionsSelector(state, props)?.some((each) =>
+    findSectionCommand(each, SectionActionCommandEnum.SetDoneness),
+  );
+
+export const sectionCookingActionPropertiesSelector = (state: RootState, props: ForStep) =>
+  findSectionCommand(recipeSectionSelector(state, props), SectionActionCommandEnum.StartCookingFunc)
+    ?.properties;
+export const sectionStartConditionSelector = (state: RootState, props: ForStep) =>
+  recipeSectionConditionsSelector(state, props)?.find(
+    ({ value }) => value.code === SectionConditionCodeEnum.StartCondition,
+  )?.value;
+
+interface ForFunction extends ForRecipe {
+  cookingFuncId?: string;
+}
+
+/** What the first section that names a function of the oven does with it. */
+function findFunctionCommands(state: RootState, { cookingFuncId, ...props }: ForFunction): RecipeCommand[] {
+  if (!cookingFuncId) return [];
+  for (const { sections_recipes_actions: actions = [] } of recipeSectionsSelector(state, props) ?? []) {
+    const own = actions.filter(({ value }) => value.properties?.cooking_func_id === cookingFuncId);
+    if (own.length > 0) return own.map(({ value }) => value);
+  }
+  return [];
+}
+
+/** What a function of the oven is started with. */
+export const sectionCookingActionPropertiesByIdSelector = (state: RootState, props: ForFunction) =>
+  findAction(findFunctionCommands(state, props), SectionActionCommandEnum.StartCookingFunc)?.properties;
+
+/** The method for which a section waits until the oven is hot. */
+export function sectionPreheatDoneCookingMethodSelector(state: RootState, props: ForStep) {
+  const { condition, cooking_func_id: cookingFuncId } =
+    sectionStartConditionSelector(state, props)?.properties ?? {};
+  if (condition !== SectionPropertiesConditionEnum.PreheatDone) return undefined;
+  return findFunctionCommands(state, { ...props, cookingFuncId })[0]?.properties?.cooking_method;
+}
+
+/** How long a function of the oven cooks in all steps together, in seconds. */
+export const accumulatedCookingTimeSelector = (state: RootState, props: ForFunction): number | undefined =>
+  props.cookingFuncId
+    ? recipeStepsSelector(state, props)?.reduce((sum, { steps_actions: actions = [] }) => {
+        const timer = actions.find(
+          ({ value: { command, properties } }) =>
+            command === StepActionCommandEnum.CookingTimer &&
+            properties?.cooking_func_id === props.cookingFuncId,
+        );
+        return sum + (timer?.value.properties?.duration || 0);
+      }, 0)
+    : undefined;
+
+// The timers that an oven's steps ask for
+
+const findStepTimer = (command: string) => (state: RootState, props: ForStep) =>
+  recipeStepsActionsSelector(state, props)?.find(
+    ({ value }) =>
+      value.command === command && value.properties?.timer_id !== undefined && !!value.properties.duration,
+  );
+export const timerStepActionSelector = findStepTimer(StepActionCommandEnum.Timer);
+export const cookingTimerStepActionSelector = findStepTimer(StepActionCommandEnum.CookingTimer);
+export const isTimerStepSelector = (state: RootState, props: ForStep): boolean =>
+  !!timerStepActionSelector(state, props);
+export const isCookingTimerStepSelector = (state: RootState, props: ForStep): boolean =>
+  !!cookingTimerStepActionSelector(state, props);
+const timerCommands: readonly string[] = Object.values(StepActionCommandEnum);
+export const isNextTimerAutoStartSelector = (state: RootState, props: ForStep): boolean =>
+  recipeNextStepSelector(state, props)?.steps_actions?.find(({ value }) =>
+    timerCommands.includes(value.command),
+  )?.value.properties?.timer_properties?.auto_start === true;
+
+// Ingredients
 
 /** The steps that need ingredients, each with its own. */
 export const ingredientsStepsSelector = createSelector(
   [recipeStepsSelector, recipeIngredientsSelector],
   (steps, ingredients) => steps && ingredients && createIngredientStepList({ steps, ingredients }),
 );
+/** What the step needs weighed. */
+export const scaleIngredientsSelector = createSelector(
+  [recipeStepSelector, recipeIngredientsSelector],
+  (recipeStep, ingredients) =>
+    recipeStep && ingredients && createScaleIngredients({ step: recipeStep, ingredients }),
+);
+export const hasScaleSelector = (state: RootState, props: ForStep): boolean =>
+  !!scaleIngredientsSelector(state, props)?.length;

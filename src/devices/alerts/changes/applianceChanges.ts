@@ -10,7 +10,7 @@ import type { DeviceRecord } from '@/state/device/types';
 import { globalErrorActionCreators } from '@/state/globalError/actions';
 import type { GlobalErrorRequest } from '@/state/globalError/types';
 import { globalTimerActions } from '@/state/globalTimer/actions';
-import { stepTimersSelector } from '@/state/globalTimer/selectors';
+import { timersForAllStepsSelector } from '@/state/globalTimer/selectors';
 import type { GuidedTimer } from '@/state/globalTimer/types';
 import { guidedCookingActions, guidedRequests } from '@/state/guidedCooking/actions';
 import type { smartDeviceActionCreators } from '@/state/smartDevice/actions';
@@ -101,7 +101,7 @@ const processDifferingOperatingState = guarded(
   function* (device: DeviceRecord, transition: Transition) {
     const target = targetOf(device);
     const { guidedId = '' } = target;
-    const timers = yield* select(stepTimersSelector, target);
+    const timers = yield* select(timersForAllStepsSelector, target);
     if (!timers) return;
     const staged = timers.find(({ multiStep }) => multiStep !== undefined);
     const now = Date.now();
@@ -116,7 +116,7 @@ const processDifferingOperatingState = guarded(
       yield* put(guidedCookingActions.updateTopLevelValueByKey({ key, value: '' }));
     }
     if (isPressureLeft(transition)) yield* ask(device, { code: 'mc_release_pressure' });
-    const driven = (yield* select(stepTimersSelector, target))?.find(isDriven);
+    const driven = (yield* select(timersForAllStepsSelector, target))?.find(isDriven);
     if (driven) yield* update(guidedId, driven, followPause(driven, transition, now));
   },
 );
@@ -163,7 +163,7 @@ const processGuidedCooking = guarded('error processing guided cooking: ', functi
   const sessions = yield* select(({ GuidedCooking }) => GuidedCooking.guidedSessions);
   if (!guidedId || !recipeId || !sessions[guidedId]) return;
   const transition = { next: device.state ?? {}, previous: previous.state ?? {} };
-  const driven = (yield* select(stepTimersSelector, { guidedId }))?.find(isDriven);
+  const driven = (yield* select(timersForAllStepsSelector, { guidedId }))?.find(isDriven);
   if (driven && hasFinishTimes(transition)) {
     yield* update(guidedId, driven, followFinishTime(transition, Date.now()));
   }
