@@ -1,6 +1,7 @@
 import { NOTIFICATION_CATEGORY_NUM as Category } from '@/base/catalogue/notificationCategories';
 import { omitUnset } from '@/base/omitUnset';
 import { randomUuid } from '@/base/randomIds';
+import { USUAL_INITIAL_TEMPERATURE } from '@/state/device/alertFormulas';
 import type { CookingStateNotification } from '@/state/device/cookReports';
 import type { NotificationCategoryRecord } from '@/state/device/types';
 
@@ -9,8 +10,6 @@ const FIRST_TEMPERATURE_START = 10;
 export const REST_START = 6;
 const AMBIENT_DROP_CANCEL = 16;
 
-/** What the food is without a reading, in degrees Fahrenheit. */
-export const USUAL_INITIAL_TEMPERATURE = 60;
 /** How much of the way to its temperature the food has gone when it is turned. */
 const FLIP_AT = 0.45;
 

@@ -74,6 +74,12 @@ export interface CookProcess {
   gcStatus?: string;
   /** The hub cooks for the recipe; before that it only waits for it. */
   inSession?: boolean;
+  /** The hub's session was ended by a jump to another step, and what its section began with is to be done again. */
+  jumpStarted?: boolean;
+  /** The recipe's last alert is over. */
+  finishedSuccessfully?: boolean;
+  /** The session of another kind of guided cook. */
+  engine?: string;
 
   [field: string]: unknown;
 }

@@ -1,3 +1,5 @@
+import type { NotificationCondition } from '@/state/device/cookReports';
+
 /** The cooker's settings come as numbers or as texts of them. */
 type NumberOrText = number | string;
 
@@ -14,9 +16,6 @@ export interface RecipeDoneness {
   /** How long the cook takes then, in seconds. */
   total_time?: number;
 }
-
-/** By reading and comparison: `{ internal_temp: { gte: 'expr(target_temp - 5)' } }`. */
-export type AlertCondition = Record<string, Record<string, number | string>>;
 
 /** What commands are set by; each reads its own. Times are in seconds, temperatures in °F. */
 export interface CommandProperties {
@@ -38,7 +37,8 @@ export interface CommandProperties {
 
   notification_category?: NumberOrText;
   description?: string;
-  condition?: AlertCondition;
+  /** Its limits may be formulas: "expr(target_temp - 5)". */
+  condition?: NotificationCondition;
   estimated_time?: number;
   /** Where an alert is marked on the probe's dial. */
   percent?: number;

@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest';
 import { NOTIFICATION_CATEGORY_NUM as Category } from '@/base/catalogue/notificationCategories';
-import { convertConditionExpr, workOutRules } from './convertConditionExpr';
+import { convertConditionExpr, workOutRules } from './alertFormulas';
 
 const temps = { initialTemp: 40, targetTemp: 135 };
 

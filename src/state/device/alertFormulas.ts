@@ -2,8 +2,10 @@ import { evaluateArithmetic } from '@/base/arithmetic';
 import { NOTIFICATION_CATEGORY_NUM as Category } from '@/base/catalogue/notificationCategories';
 import { Errors } from '@/base/errors';
 import { systemLog } from '@/base/log';
-import type { CookingStateNotification, NotificationCondition } from '@/state/device/cookReports';
-import { USUAL_INITIAL_TEMPERATURE } from './alertRules';
+import type { CookingStateNotification, NotificationCondition } from './cookReports';
+
+/** What the food is without a reading, in degrees Fahrenheit. */
+export const USUAL_INITIAL_TEMPERATURE = 60;
 
 /** Of the food, in °F. */
 interface Temperatures {
@@ -51,7 +53,7 @@ export function convertConditionExpr({
 type Rule = Partial<CookingStateNotification>;
 
 /**
- * The alert rules of a preset's cook, with numbers in place of their formulas. A hub refuses a cook with an empty condition,
+ * The alert rules of a preset's or recipe's cook, with numbers in place of their formulas. A hub refuses a cook with an empty condition,
  * so a rule that can't be worked out is left out. Only the alert to take the food off the heat never is: it sounds at the
  * food's own temperature instead, and without one there is no cook.
  */

@@ -1,0 +1,133 @@
+import { randomUuid } from '@/base/randomIds';
+import { createSelector } from '@/state/access/createSelector';
+import { workOutRules } from '@/state/device/alertFormulas';
+import type { CookingStateNotification } from '@/state/device/cookReports';
+import {
+  notificationCategoriesSelector,
+  recordedInternalTempSelector,
+  recordedRemoveTempSelector,
+  recordedTargetTempSelector,
+} from '@/state/device/selectors';
+import type { NotificationCategoryRecord } from '@/state/device/types';
+import type { RecipeStep } from '@/state/recipe/types';
+import { GUIDED_COOKING_THERMOMETER_COMMANDS as COMMANDS, type GuidedStepAction } from './model';
+import { progressIndexSelector, recipeStepsSelector } from './selectors';
+import { findAction } from './steps';
+
+/** Seconds until an alert that nobody confirms sounds again. */
+const REMINDER_SEC = 60;
+const AMBIENT_CATEGORY = 10;
+/** Where an alert without a place stands on the probe's dial. */
+const END_OF_DIAL = 99.99;
+
+interface ActionOfStep extends GuidedStepAction {
+  /** The step that it belongs to, from 0. */
+  index: number;
+}
+
+const listActions = (steps: readonly RecipeStep[], wanted: string): ActionOfStep[] =>
+  steps.flatMap(({ actions = [] }, index) =>
+    actions.filter(({ command }) => command === wanted).map((action) => ({ ...action, index })),
+  );
+
+export const cookingStateNotificationStepActionsSelector = createSelector(
+  [recipeStepsSelector],
+  (steps) => steps && listActions(steps, COMMANDS.SET_COOKING_STATE_NOTIFICATION),
+);
+export const sessionNotificationStepActionsSelector = createSelector(
+  [recipeStepsSelector],
+  (steps) => steps && listActions(steps, COMMANDS.SET_SESSION_NOTIFICATION_AMBIENT),
+);
+
+const findCategory = (categories: readonly NotificationCategoryRecord[], number: unknown) =>
+  categories.find(({ notification_category }) => notification_category === Number(number));
+
+/** What all alerts of a category have in common; nothing for one that hubs don't know. */
+function startRule(
+  categories: readonly NotificationCategoryRecord[],
+  number: unknown,
+  step_index: number,
+): CookingStateNotification | undefined {
+  const category = findCategory(categories, number);
+  if (!category) return undefined;
+  const { audio_clips } = category;
+  return { notification_id: randomUuid(), notification_category: Number(number), step_index, audio_clips };
+}
+
+/** The alerts that the hub raises on the food's way, one after the other, with numbers in place of their formulas. */
+export const cookingStateNotificationsSelector = createSelector(
+  [
+    cookingStateNotificationStepActionsSelector,
+    recordedTargetTempSelector,
+    recordedInternalTempSelector,
+    recordedRemoveTempSelector,
+    notificationCategoriesSelector,
+  ],
+  (actions, targetTemp, initialTemp, removeTemp, categories) => {
+    if (!actions || !targetTemp || !removeTemp || (initialTemp ?? undefined) === undefined) return undefined;
+    const rules = actions.flatMap(({ properties = {}, index }) => {
+      const { notification_category, description, condition, estimated_time } = properties;
+      if (notification_category === undefined || description === undefined || !condition) return [];
+      const rule = startRule(categories, notification_category, index);
+      if (!rule?.audio_clips) return [];
+      const text = description.trim().replace(/[?!.]$/, '');
+      return { ...rule, description: text, reminder: REMINDER_SEC, condition, estimated_time };
+    });
+    return workOutRules(rules, { initialTemp, targetTemp, removeTemp });
+  },
+);
+
+/** Those of the step at which the recipe is and of later ones. */
+export const futureCookingStateNotificationsSelector = createSelector(
+  [cookingStateNotificationsSelector, progressIndexSelector],
+  (rules, progressIndex) => rules?.filter(({ step_index = -1 }) => step_index >= progressIndex),
+);
+
+/** The alerts about the heat around the food, which the hub watches all the time. */
+export const sessionNotificationsSelector = createSelector(
+  [sessionNotificationStepActionsSelector, notificationCategoriesSelector],
+  (actions, categories) =>
+    actions?.flatMap(({ properties, index }): CookingStateNotification[] => {
+      if (!properties) return [];
+      const { min_ambient_temp, max_ambient_temp, condition } = properties;
+      if (min_ambient_temp === undefined || max_ambient_temp === undefined || !condition) return [];
+      const rule = startRule(categories, properties.notification_category ?? AMBIENT_CATEGORY, index);
+      return rule?.audio_clips ? [{ ...rule, reminder: REMINDER_SEC, condition }] : [];
+    }),
+);
+
+/** The alerts for the end of the rest. */
+export const setStateRestingTimeNotificationSelector = createSelector(
+  [
+    recipeStepsSelector,
+    recordedTargetTempSelector,
+    recordedInternalTempSelector,
+    notificationCategoriesSelector,
+  ],
+  (steps, targetTemp, initialTemp, categories) => {
+    if (!steps || !targetTemp || (initialTemp ?? undefined) === undefined) return undefined;
+    return steps.flatMap(({ actions }, index): CookingStateNotification[] => {
+      const { notification_category, timer } =
+        findAction(actions, COMMANDS.SET_SESSION_NOTIFICATION_RESTING_TIME)?.properties ?? {};
+      if (!notification_category || !timer) return [];
+      const rule = startRule(categories, notification_category, index);
+      return rule ? [{ ...rule, description: 'Resting', timer }] : [];
+    });
+  },
+);
+
+const NO_MARKS: { percentage: number }[] = [];
+
+/** Where the probe's dial shows the alerts, in percent of its arc. */
+export const markValuesSelector = createSelector(
+  [
+    cookingStateNotificationStepActionsSelector,
+    recordedTargetTempSelector,
+    recordedInternalTempSelector,
+    recordedRemoveTempSelector,
+  ],
+  (actions, ...temperatures) =>
+    !actions || temperatures.some((temperature) => (temperature ?? undefined) === undefined)
+      ? NO_MARKS
+      : actions.map(({ properties }) => ({ percentage: properties?.percent ?? END_OF_DIAL })),
+);

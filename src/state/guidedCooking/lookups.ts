@@ -1,0 +1,60 @@
+import { COOKING_CATEGORY } from '@/base/catalogue/cookingCategory';
+import type { CookProcess } from '@/state/process/types';
+import {
+  GUIDED_COOKING_COMMANDS as COMMANDS,
+  type GuidedCookingCommandType,
+  GUIDED_COOKING_COMMAND_TYPE as TYPE,
+} from './model';
+import type { GuidedCookingState } from './types';
+
+type CommandType = GuidedCookingCommandType | typeof COMMANDS.STOP_DEVICE | typeof COMMANDS.FORCE_STOP_TIMER;
+
+const commandTypes: Readonly<Record<string, CommandType>> = {
+  [COMMANDS.STEAM]: TYPE.SMART,
+  [COMMANDS.SLOW]: TYPE.SMART,
+  [COMMANDS.KEEP_WARM]: TYPE.SMART,
+  [COMMANDS.FERMENT]: TYPE.SMART,
+  [COMMANDS.PRESSURE]: TYPE.SMART_WAIT,
+  [COMMANDS.SEAR_SAUTE]: TYPE.SMART_WAIT,
+  [COMMANDS.STOP_DEVICE]: COMMANDS.STOP_DEVICE,
+  [COMMANDS.FORCE_STOP_TIMER]: COMMANDS.FORCE_STOP_TIMER,
+  [COMMANDS.RELINK_DEVICE]: TYPE.RELINK_DEVICE,
+};
+
+/** What a step's command needs of the appliance. */
+export const getCommandObjTypes = (command: string): CommandType => commandTypes[command] ?? TYPE.NON_SMART;
+
+interface Stored {
+  guidedCookingState: Pick<GuidedCookingState, 'activeRecipes' | 'guidedSessions'>;
+  processes: Readonly<Record<string, CookProcess>>;
+}
+
+/**
+ * The parts of guided cooks that have lost their other parts, as when the app ended between two writes: a session needs
+ * a cook, a cook its session and an active recipe its session, each recipe once. Cooks that other phones guide, and
+ * those of another kind of guided cook, have no session here and are no concern of this.
+ */
+export function findMismatchedData({ guidedCookingState, processes }: Stored) {
+  const { activeRecipes, guidedSessions } = guidedCookingState;
+  const whole = new Map<string, string>();
+  const guidedIds: string[] = [];
+  for (const [guidedId, { recipeId, sessionId = '' }] of Object.entries(guidedSessions)) {
+    if (recipeId && !whole.has(recipeId) && processes[sessionId]) whole.set(recipeId, guidedId);
+    else guidedIds.push(guidedId);
+  }
+  const isWhole = (recipeId: string | undefined, guidedId: string) => whole.get(recipeId ?? '') === guidedId;
+
+  const processIds = Object.entries(processes)
+    .filter(
+      ([key, { type, guidedId, recipeId, engine }]) =>
+        type === COOKING_CATEGORY.GUIDED_COOKING &&
+        guidedId &&
+        !engine &&
+        !(isWhole(recipeId, guidedId) && String(guidedSessions[guidedId]?.sessionId) === key),
+    )
+    .map(([key]) => key);
+  const recipeIds = Object.entries(activeRecipes)
+    .filter(([recipeId, { guidedId }]) => !isWhole(recipeId, guidedId))
+    .map(([recipeId]) => recipeId);
+  return { guidedIds, processIds, recipeIds };
+}

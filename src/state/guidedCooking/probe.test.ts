@@ -1,0 +1,130 @@
+import { expect, test } from 'vitest';
+import type { CookProcess } from '@/state/process/types';
+import type { Recipe, RecipeCommand, RecipeStep } from '@/state/recipe/types';
+import type { slices } from '@/state/slices';
+import { startTestStore } from '@/testing/testStore';
+import * as alerts from './alertSelectors';
+import { startGuidedSession } from './session';
+import * as thermometer from './thermometerSelectors';
+
+const act = (command: string, properties?: RecipeCommand['properties']) => ({ command, properties });
+const alert = (target: string, more?: RecipeCommand['properties']) =>
+  act('set_cooking_state_notification', {
+    notification_category: '1',
+    description: ' Take it out?!  ',
+    condition: { internal_temp: { gte: `expr(${target})` } },
+    ...more,
+  });
+
+const stepActions = [
+  [act('record_probe_data', { probe_data: ['internal_temp'] })],
+  [act('set_doneness')],
+  [act('th_start_session'), alert('initial_temp + 10')],
+  [alert('target_temp - 5', { percent: 80 }), alert('target_temp', { notification_category: 99 })],
+  [act('set_session_notification_resting_time', { notification_category: 2, timer: 300 })],
+];
+const steak = {
+  recipe_id: 'steak',
+  steps: stepActions.map((actions) => ({ section_id: 'probe', actions }) as RecipeStep),
+  sections: [{ section_id: 'probe', model_number: 'TV12-4D-HUB', steps: [0, 1, 2, 3, 4] }],
+} as unknown as Recipe;
+
+const ids = { recipeId: 'steak', recordedDataId: 'g', processId: 'g' };
+
+interface Situation {
+  done?: number;
+  cook?: CookProcess;
+  recorded?: object;
+}
+
+function openKitchen({ done = 0, cook = {}, recorded }: Situation) {
+  const progress = steak.steps.map((_, index) => index < done);
+  const { getState } = startTestStore<typeof slices>({
+    state: {
+      Device: {
+        recordedData: recorded ? { g: recorded } : {},
+        notificationCategories: [
+          { notification_category: 1, audio_clips: ['remove'] },
+          { notification_category: 2 },
+        ],
+      },
+      Process: { uniqueProcesses: { g: cook } },
+      GuidedCooking: {
+        activeRecipes: { steak: { recipeId: 'steak', guidedId: 'g', deviceTypes: [] } },
+        guidedSessions: {
+          g: startGuidedSession({ guidedId: 'g', recipeId: 'steak', recipe: steak, progress }),
+        },
+      },
+    },
+  });
+  return getState();
+}
+
+test('the hub gets the alerts from the current step on, with their formulas worked out', () => {
+  const recorded = { internal_temp: 0, target_temp: 135, remove_temp: 130 };
+  const state = openKitchen({ done: 3, recorded });
+  const all = alerts.cookingStateNotificationsSelector(state, ids);
+  expect(all?.map(({ step_index, condition }) => [step_index, condition?.internal_temp?.gte])).toEqual([
+    [2, 10],
+    [3, 130],
+  ]);
+  expect(alerts.futureCookingStateNotificationsSelector(state, ids)).toMatchObject([
+    {
+      step_index: 3,
+      notification_category: 1,
+      description: 'Take it out?',
+      audio_clips: ['remove'],
+      reminder: 60,
+    },
+  ]);
+  expect(alerts.setStateRestingTimeNotificationSelector(state, ids)).toMatchObject([
+    { step_index: 4, description: 'Resting', timer: 300 },
+  ]);
+  expect(alerts.markValuesSelector(state, ids).map(({ percentage }) => percentage)).toEqual([
+    99.99, 80, 99.99,
+  ]);
+});
+
+test('nobody is alerted before the probe has been read', () => {
+  const state = openKitchen({});
+  expect(alerts.cookingStateNotificationsSelector(state, ids)).toBeUndefined();
+  expect(alerts.markValuesSelector(state, ids)).toEqual([]);
+});
+
+const rules = [
+  { notification_id: 'a', step_index: 2 },
+  { notification_id: 'b', step_index: 4 },
+];
+test.each([
+  ['the alert of a later step has begun', 2, 'b', 120, 2],
+  ['its own alert is awaited', 2, 'a', 120, -1],
+  ['the last alert is awaited', 4, 'b', 30, -1],
+  ['the last alert is over', 4, 'b', 0, 4],
+  ['the step has no alert', 3, 'b', 0, -1],
+])('when %s at step %i', (_case, done, notificationId, remaining_time, index) => {
+  const state_notification = { notification_id: notificationId, remaining_time };
+  const state = openKitchen({ done, cook: { cooking_state_notifications: rules, state_notification } });
+  expect(thermometer.nextNotificationIndexToProcessSelector(state, { ...ids, notificationId })).toBe(index);
+});
+
+const recorded = { internal_temp: 0, target_temp: 135, remove_temp: 130, doneness: 'Medium' };
+test.each<[string, Situation, string[]]>([
+  [
+    'nothing has been done',
+    {},
+    ['record_probe_data', 'set_doneness', 'th_start_session', 'set_cooking_state_notification'],
+  ],
+  ['the hub cooks', { recorded, cook: { inSession: true } }, []],
+  [
+    'a jump has ended the session',
+    { recorded, cook: { inSession: true, jumpStarted: true } },
+    ['record_probe_data', 'set_doneness'],
+  ],
+  ['the food is done', { cook: { finishedSuccessfully: true } }, []],
+])('what the probe still needs when %s', (_case, situation, commands) => {
+  const state = openKitchen({ done: 3, ...situation });
+  const props = { ...ids, index: 3 };
+  const missed = thermometer.incompletePreviousStepActionsSelector(state, props);
+  expect(missed?.map(({ command }) => command)).toEqual(commands);
+  expect(thermometer.shouldExecuteMissingStepActionsSelector(state, props)).toBe(commands.length > 0);
+});

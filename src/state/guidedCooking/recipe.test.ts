@@ -1,0 +1,223 @@
+import { expect, test } from 'vitest';
+import { COOKING_CATEGORY } from '@/base/catalogue/cookingCategory';
+import type { CookProcess } from '@/state/process/types';
+import type { Recipe, RecipeCommand, RecipeIngredient, RecipeStep } from '@/state/recipe/types';
+import type { slices } from '@/state/slices';
+import { startTestStore } from '@/testing/testStore';
+import {
+  createScaleIngredients,
+  createShareIngredientsContent,
+  createShareIngredientsList,
+  fractionConverter,
+} from './ingredients';
+import { findMismatchedData, getCommandObjTypes } from './lookups';
+import * as selectors from './selectors';
+import { startGuidedSession } from './session';
+import { getFirstStepOfNextSection, getProgressIndex } from './steps';
+
+const act = (command: string, properties?: RecipeCommand['properties']) => ({ command, properties });
+const step = (section_id: string, ...actions: RecipeCommand[]) => ({ section_id, actions }) as RecipeStep;
+const choose = (count: number) =>
+  act('set_doneness', { doneness_list: Array.from({ length: count }, () => ({})) });
+const at = (recipeId: string, index?: number) => ({ recipeId, index });
+
+test.each([
+  [[], 0],
+  [[false, false], 0],
+  [[true, false, false], 1],
+  [[true, false, true, false], 3],
+  [[true, true], 1],
+])('a recipe of which %j is done stands at step %i', (recipeProgress, index) => {
+  expect(getProgressIndex({ recipeProgress })).toBe(index);
+});
+
+test('the next section begins where the steps name another one', () => {
+  const recipeSteps = [step('a'), step('a'), step('b'), step('')];
+  const next = recipeSteps.map((_, index) => getFirstStepOfNextSection({ recipeSteps, index }));
+  expect(next).toEqual([2, 2, 3, -1]);
+  expect(getFirstStepOfNextSection({ recipeSteps: recipeSteps.slice(0, 2), index: 0 })).toBe(-1);
+});
+
+const soup = {
+  recipe_id: 'soup',
+  device_used: 'TP21-6-WIFI',
+  steps: [
+    step('prep'),
+    step('fry', choose(1)),
+    step('fry', act('mc_sear_saute')),
+    step('fry', choose(2), act('execute_timer', { timer_nr: 60 })),
+    step('boil', act('mc_pc')),
+  ],
+  sections: [
+    { section_id: '1', section_recipe_id: 'prep', steps: [0] },
+    { section_id: 'fry', section_recipe_id: '2', steps: [1, 2, 3] },
+    { section_id: 'boil', section_recipe_id: '3', steps: [4], model_number: 'TP21-6-WIFI' },
+  ],
+} as unknown as Recipe;
+
+const roast = {
+  recipe_id: 'roast',
+  steps: [
+    step('heat'),
+    {
+      ...step('bake'),
+      steps_actions: [
+        { value: act('start_cooking_timer', { cooking_func_id: 'f', timer_id: 't', duration: 600 }) },
+      ],
+    },
+    {
+      ...step('bake'),
+      steps_actions: [
+        { value: act('start_cooking_timer', { cooking_func_id: 'f', timer_id: 'u', duration: 300 }) },
+      ],
+    },
+  ],
+  sections: [
+    {
+      section_id: 'heat',
+      sections_recipes_actions: [
+        { value: act('start_cooking_func', { cooking_func_id: 'f', cooking_method: 'METHOD_BAKE' }) },
+      ],
+    },
+    {
+      section_id: 'bake',
+      sections_recipes_conditions: [
+        {
+          value: { code: 'start_condition', properties: { condition: 'preheat_done', cooking_func_id: 'f' } },
+        },
+      ],
+    },
+  ],
+} as unknown as Recipe;
+
+function openKitchen() {
+  const { getState } = startTestStore<typeof slices>({
+    state: {
+      Overview: { recipesById: { soup: { ...soup, name: 'As it is now' }, roast } },
+      GuidedCooking: {
+        activeRecipes: { soup: { recipeId: 'soup', guidedId: 'g', deviceTypes: [] } },
+        guidedSessions: {
+          g: startGuidedSession({
+            guidedId: 'g',
+            recipeId: 'soup',
+            recipe: soup,
+            progress: [true, true, true, false, false],
+          }),
+        },
+      },
+    },
+  });
+  return getState();
+}
+
+test('a step knows what it asks for, and what its section is about', () => {
+  const state = openKitchen();
+  const isTrue = (selector: (state: never, props: ReturnType<typeof at>) => boolean) =>
+    soup.steps.map((_, index) => (selector(state as never, at('soup', index)) ? 1 : 0)).join('');
+  expect(isTrue(selectors.isSetDonenessStepSelector)).toBe('00010');
+  expect(isTrue(selectors.isOptionalTimerStepSelector)).toBe('00010');
+  expect(isTrue(selectors.isSearSauteSectionSelector)).toBe('01110');
+  expect(isTrue(selectors.isMagicStackStepSelector)).toBe('00001');
+  expect(isTrue(selectors.isLastStepSelector)).toBe('00001');
+  expect(isTrue(selectors.shouldLookAheadLinkToGuidedCookingSelector)).toBe('00010');
+  expect(selectors.inSectionSearSauteIndexSelector(state, at('soup', 3))).toBe(2);
+  expect(selectors.isLastStepSelector(state, at('soup'))).toBe(false);
+  expect(selectors.recipeNameSelector(state, { guidedId: 'g' })).toBeUndefined();
+});
+
+test('what was left out of a section is listed with its steps, once for each card', () => {
+  const state = openKitchen();
+  const list = selectors.allPreviousStepActionsInSectionSelector;
+  const missed = list(state, at('soup', 3));
+  expect(missed?.map(({ command, properties }) => [command, properties?.index])).toEqual([
+    ['set_doneness', 1],
+    ['mc_sear_saute', 2],
+  ]);
+  list(state, at('soup', 4));
+  expect(list(state, at('soup', 3))).toBe(missed);
+});
+
+test('a section waits for the function of the oven that another one starts', () => {
+  const state = openKitchen();
+  const ofOven = { recipeId: 'roast', cookingFuncId: 'f' };
+  expect(selectors.sectionPreheatDoneCookingMethodSelector(state, at('roast', 1))).toBe('METHOD_BAKE');
+  expect(selectors.sectionPreheatDoneCookingMethodSelector(state, at('roast', 0))).toBeUndefined();
+  expect(selectors.accumulatedCookingTimeSelector(state, ofOven)).toBe(900);
+});
+
+test.each([
+  ['mc_pc', 'smart_wait'],
+  ['mc_steam', 'smart'],
+  ['stop_device', 'stop_device'],
+  ['th_start_session', 'non_smart'],
+])('%s is a command of the type %s', (command, type) => {
+  expect(getCommandObjTypes(command)).toBe(type);
+});
+
+test('only what has lost its other half is told apart from the cooks that run', () => {
+  const guided = (guidedId: string | undefined, recipeId: string, more?: CookProcess): CookProcess => ({
+    type: COOKING_CATEGORY.GUIDED_COOKING,
+    guidedId,
+    recipeId,
+    ...more,
+  });
+  const session = (guidedId: string, recipeId: string, sessionId?: string) =>
+    startGuidedSession({ guidedId, recipeId, sessionId });
+  const active = (recipeId: string, guidedId: string) => ({ recipeId, guidedId, deviceTypes: [] });
+  const found = findMismatchedData({
+    guidedCookingState: {
+      activeRecipes: {
+        soup: active('soup', 'whole'),
+        stew: active('stew', 'gone'),
+        pie: active('pie', 'new'),
+      },
+      guidedSessions: {
+        whole: session('whole', 'soup', '123456789'),
+        twin: session('twin', 'soup', '123456789'),
+        new: session('new', 'pie'),
+      },
+    },
+    processes: {
+      '123456789': guided('whole', 'soup'),
+      lost: guided('gone', 'stew'),
+      theirs: guided(undefined, 'stew'),
+      other: guided('other', 'cake', { engine: 'v2' }),
+      plain: { type: COOKING_CATEGORY.MANUAL },
+    },
+  });
+  expect(found).toEqual({ guidedIds: ['twin', 'new'], processIds: ['lost'], recipeIds: ['stew', 'pie'] });
+});
+
+test('ingredients are written for the scale and for friends', () => {
+  const flour = {
+    ingredient_recipe_id: '1',
+    ingredient_id: 'flour',
+    name: 'flour',
+    amount: '1',
+    fraction: '1/2',
+    unit: 'cup',
+    weight: 180,
+  } as RecipeIngredient;
+  const salt = {
+    ...flour,
+    ingredient_recipe_id: '2',
+    name: 'salt',
+    amount: '',
+    fraction: '',
+    unit: '',
+    weight: 0,
+  };
+  const ingredients = [flour, salt];
+  const recipeStep = { ingredients: ['1', '2'] } as RecipeStep;
+  expect(createScaleIngredients({ step: recipeStep, ingredients })).toEqual([
+    { name: '1 1/2 cup flour', target: 180, ingredientId: 'flour' },
+  ]);
+  expect(createShareIngredientsContent('Pie', ingredients).content).toEqual({
+    title: 'Pie Ingredients List',
+    message: '- Pie -\n \n•  1½ cup  -  Flour\n•  Salt\n',
+  });
+  expect(
+    createShareIngredientsList({ recipeName: 'Pie', ingredients: [{ amount: '2 cups', ingredient: flour }] }),
+  ).toBe('- Pie -\n \n•  2 cups  -  Flour\n');
+  expect(['1/2', '2/9', ''].map(fractionConverter)).toEqual(['½', ' 2/9', '']);
+});

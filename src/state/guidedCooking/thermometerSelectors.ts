@@ -1,0 +1,156 @@
+import { thermometerTypes } from '@/base/catalogue/appliances';
+import { BatteryStatus } from '@/base/catalogue/statusCodes';
+import { createSelector } from '@/state/access/createSelector';
+import { fieldsOf, withDefault } from '@/state/access/fieldSelectors';
+import { probeDockNumberSelector } from '@/state/device/probeSelectors';
+import { deviceBatterySelector, deviceDeviceSelector, recordedDataSelector } from '@/state/device/selectors';
+import type { RecordedDataEntry } from '@/state/device/types';
+import { uniqueProcessSelector } from '@/state/process/selectors';
+import type { CookProcess } from '@/state/process/types';
+import type { RootState } from '@/state/slices';
+import { GUIDED_COOKING_THERMOMETER_COMMANDS as COMMANDS, type GuidedStepAction } from './model';
+import {
+  allPreviousStepActionsInSectionSelector,
+  progressIndexSelector,
+  recipeSectionModelNumberSelector,
+  recipeSectionStepsSelector,
+  recipeStepActionsSelector,
+} from './selectors';
+
+interface ForRecipe {
+  recipeId?: string;
+  guidedId?: string;
+}
+interface ForStep extends ForRecipe {
+  index?: number;
+}
+/** The cook of a guided recipe goes by the guided id. */
+interface ForProcess {
+  processId: string;
+}
+
+export const hubBatterySelector = deviceBatterySelector;
+export const hubBatteryLevelSelector = fieldsOf(hubBatterySelector)('battery_level');
+export const hubBatteryStatusSelector = withDefault(
+  fieldsOf(hubBatterySelector)('battery_status'),
+  BatteryStatus.Discharging,
+);
+export const hubDeviceSelector = deviceDeviceSelector;
+export const hubDeviceNameSelector = fieldsOf(hubDeviceSelector)('device_name');
+
+/** The names of the readings that a step keeps. */
+export const probeDataSelector = (state: RootState, props: ForStep): string[] | undefined =>
+  recipeStepActionsSelector(state, props)?.find(({ properties }) => properties?.probe_data)?.properties
+    ?.probe_data;
+
+// The cook
+
+const process = fieldsOf(uniqueProcessSelector);
+export const processInSessionSelector = process('inSession');
+export const processAmbientTempSelector = process('ambient_temp');
+export const processInternalTempSelector = process('internal_temp');
+/** The alert that the hub works on. */
+export const processStateNotificationSelector = process('state_notification');
+export const processStateNotificationIdSelector = withDefault(
+  fieldsOf(processStateNotificationSelector)('notification_id'),
+  '',
+);
+export const processStateNotificationRemainingTimeSelector = fieldsOf(processStateNotificationSelector)(
+  'remaining_time',
+);
+/** All alerts of the cook. */
+export const processCookingStateNotificationsSelector = process('cooking_state_notifications');
+
+interface ForAlert extends ForProcess {
+  notificationId: string;
+}
+export const processCookingStateNotificationSelector = (state: RootState, props: ForAlert) =>
+  processCookingStateNotificationsSelector(state, props)?.find(
+    (rule) => rule.notification_id === props.notificationId,
+  );
+export const processCookingStateNotificationNotificationCategorySelector = withDefault(
+  fieldsOf(processCookingStateNotificationSelector)('notification_category'),
+  -1,
+);
+
+export function isLastCookingNotificationSelector(state: RootState, props: ForProcess): boolean {
+  const id = processStateNotificationIdSelector(state, props);
+  return !!id && processCookingStateNotificationsSelector(state, props)?.at(-1)?.notification_id === id;
+}
+export const isLastCookingNotificationFinishedSelector = (state: RootState, props: ForProcess): boolean =>
+  isLastCookingNotificationSelector(state, props) &&
+  processStateNotificationRemainingTimeSelector(state, props) === 0;
+
+/** Whether the step at which the recipe is has an alert of its own. */
+export function isNotificationStepSelector(state: RootState, props: ForRecipe & ForProcess): boolean {
+  const progressIndex = progressIndexSelector(state, props);
+  return !!processCookingStateNotificationsSelector(state, props)?.some(
+    ({ step_index }) => step_index === progressIndex,
+  );
+}
+
+/**
+ * The step that is over because the hub works on the alert of a later step, or has come to the end of the last alert;
+ * -1 while none is.
+ */
+export function nextNotificationIndexToProcessSelector(
+  state: RootState,
+  props: ForRecipe & ForAlert,
+): number {
+  const rule = processCookingStateNotificationSelector(state, props);
+  const remaining = processStateNotificationRemainingTimeSelector(state, props);
+  if (!rule || remaining === undefined || !isNotificationStepSelector(state, props)) return -1;
+  const progressIndex = progressIndexSelector(state, props);
+  const isOver =
+    isLastCookingNotificationFinishedSelector(state, props) || (rule.step_index ?? -1) > progressIndex;
+  return isOver ? progressIndex : -1;
+}
+
+// What was missed
+
+export const isThermometerSectionSelector = (state: RootState, props: ForStep): boolean =>
+  thermometerTypes.includes(recipeSectionModelNumberSelector(state, props) ?? '') &&
+  !!recipeSectionStepsSelector(state, props)?.includes(progressIndexSelector(state, props));
+
+const neededReadings = ['target_temp', 'remove_temp', 'internal_temp'] as const;
+
+function isMissing(
+  { command }: GuidedStepAction,
+  { inSession, jumpStarted }: CookProcess,
+  recorded: RecordedDataEntry | undefined,
+): boolean {
+  switch (command) {
+    case COMMANDS.RECORD_PROBE_DATA:
+      return !!jumpStarted || neededReadings.some((name) => (recorded?.[name] ?? undefined) === undefined);
+    case COMMANDS.SET_DONENESS:
+      return !!jumpStarted || !recorded?.doneness;
+    case COMMANDS.START_SESSION:
+    case COMMANDS.SET_SESSION_NOTIFICATION_AMBIENT:
+    case COMMANDS.SET_COOKING_STATE_NOTIFICATION:
+      return !inSession;
+    default:
+      return false;
+  }
+}
+
+/** What the section's steps before the current one asked of the probe and still isn't done. */
+export const incompletePreviousStepActionsSelector = createSelector(
+  [allPreviousStepActionsInSectionSelector, recordedDataSelector, uniqueProcessSelector],
+  (actions, recorded, cook) =>
+    actions?.filter((action) => cook && !cook.finishedSuccessfully && isMissing(action, cook, recorded)),
+);
+
+interface ForCook extends ForStep, ForProcess {
+  recordedDataId: string;
+}
+export const shouldExecuteMissingStepActionsSelector = (state: RootState, props: ForCook): boolean =>
+  isThermometerSectionSelector(state, props) && !!incompletePreviousStepActionsSelector(state, props)?.length;
+
+/** Whether the probe sits in the hub while it should be in the food. */
+export const shouldShowProbeIsDockedWarningMessageSelector = (
+  state: RootState,
+  props: ForRecipe & ForProcess & { probeAddress: string },
+): boolean =>
+  !!probeDockNumberSelector(state, props) &&
+  !!processInSessionSelector(state, props) &&
+  !isNotificationStepSelector(state, props);
