@@ -1,5 +1,5 @@
 import { createAction, nanoid, type PayloadActionCreator } from '@reduxjs/toolkit';
-import { delay, put, race, type SagaGenerator } from 'typed-redux-saga';
+import { delay, put, race, type SagaGenerator, take } from 'typed-redux-saga';
 import type { PromiseError } from '@/base/errors';
 import { type OutcomeMeta, takeOutcome, withMeta } from './outcome';
 
@@ -29,9 +29,10 @@ type Outcome<Result> = { succeeded: true; payload: Result } | { succeeded: false
 
 function* send(request: { type: string }, requestId: string, timeoutMs: number | undefined) {
   yield* put(withMeta(request, { requestId }));
-  // Without a limit the outcome ends the race.
-  yield* delay(timeoutMs ?? 2 ** 31 - 1);
+  // Without a limit only the outcome ends the race.
+  yield* timeoutMs === undefined ? take(() => false) : delay(timeoutMs);
 }
+
 /**
  * Sends a request and waits for its own outcome, also when others of its kind are under way; that of a request
  * which a newer one replaces is a failure. Gives nothing when there was none within the time.
