@@ -1,7 +1,7 @@
 import { Duplex } from 'node:stream';
-import { Cloud, type CloudOptions } from './cloud.ts';
 import type { Call } from './frame/http.ts';
 import { respond } from './respond.ts';
+import { Simulation, type SimulationOptions } from './simulation.ts';
 
 const HOST = 'cloud.test';
 
@@ -63,7 +63,7 @@ export class Line {
 
 const lowerCase = (headers: HeadersInit | undefined) => Object.fromEntries(new Headers(headers));
 
-interface Options extends CloudOptions {
+interface Options extends SimulationOptions {
   /** How long a request, or whatever goes over a connection, is on its way. */
   latencyMs: () => number;
 }
@@ -73,7 +73,7 @@ interface Options extends CloudOptions {
  * takes real time here, so that the same dice tell the same story.
  */
 export async function openCloud({ latencyMs, ...options }: Options) {
-  const cloud = new Cloud(options);
+  const cloud = new Simulation(options);
   cloud.url = `http://${HOST}`;
   await cloud.broker.open();
   const lines = new Set<Line>();

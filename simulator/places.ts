@@ -2,7 +2,6 @@ import { readFile } from 'node:fs/promises';
 import type { IncomingMessage } from 'node:http';
 import type { WebSocket } from 'ws';
 import { answerIdentityPool, identityPoolFailure } from './broker/identityPool.ts';
-import type { Cloud } from './cloud.ts';
 import { answerWebsite } from './content/website.ts';
 import { answerControl } from './control/control.ts';
 import { answerKitchen } from './control/kitchenTable.ts';
@@ -26,12 +25,13 @@ import { recipes } from './services/recipes.ts';
 import { sessionGraph } from './services/sessionGraph.ts';
 import { userActivity } from './services/userActivity.ts';
 import { users } from './services/users.ts';
+import type { Simulation } from './simulation.ts';
 
 /** One address of the cloud: all below `path` is its own. */
 export interface Place {
   path: string;
   /** `path` is the part below the place's own. */
-  answer(call: Call, path: string, cloud: Cloud): Answer | Promise<Answer>;
+  answer(call: Call, path: string, simulation: Simulation): Answer | Promise<Answer>;
   /** How it says no, where that isn't the services' common form. */
   failure?(refusal: Refusal): Answer;
   /** Its bodies hold passwords and are not kept. */
@@ -57,7 +57,7 @@ const services: Record<string, Route[]> = {
 export const places: Place[] = [
   ...Object.entries(services).map(([key, routes]) => ({
     path: `/${key}`,
-    answer: (call: Call, path: string, cloud: Cloud) => answerRest(routes, path, call, cloud),
+    answer: (call: Call, path: string, simulation: Simulation) => answerRest(routes, path, call, simulation),
   })),
   // Crash reports: "http://public@localhost:4010/1" as the app's DSN sends them here.
   { path: '/api/1/envelope', answer: () => json({}) },
@@ -94,18 +94,18 @@ export const places: Place[] = [
 ];
 
 interface SocketPlace {
-  connect(socket: WebSocket, cloud: Cloud, request: IncomingMessage): void;
+  connect(socket: WebSocket, simulation: Simulation, request: IncomingMessage): void;
   /** Who isn't admitted never gets a socket. */
-  admits?(cloud: Cloud, request: IncomingMessage): boolean;
+  admits?(simulation: Simulation, request: IncomingMessage): boolean;
 }
 
 /** Where web sockets connect. */
 export const sockets: Record<string, SocketPlace> = {
-  '/phone': { connect: (socket, cloud) => cloud.phones.connect(socket) },
+  '/phone': { connect: (socket, simulation) => simulation.phones.connect(socket) },
   '/graphql/realtime': { connect: connectRealtime },
   '/mqtt': {
-    connect: (socket, cloud, request) => cloud.broker.connect(socket, request),
-    admits: (cloud, request) => cloud.broker.admits(request),
+    connect: (socket, simulation, request) => simulation.broker.connect(socket, request),
+    admits: (simulation, request) => simulation.broker.admits(request),
   },
 };
 

@@ -1,10 +1,10 @@
 import { STATUS_CODES } from 'node:http';
 import { setTimeout as waitForReal } from 'node:timers/promises';
-import type { Cloud } from './cloud.ts';
 import type { Effects } from './control/switches.ts';
 import { type Answer, type Call, json, Refusal } from './frame/http.ts';
 import { restFailure } from './frame/rest.ts';
 import { type Place, places } from './places.ts';
+import type { Simulation } from './simulation.ts';
 
 const findPlace = ({ url: { pathname } }: Call) =>
   places.find(({ path }) => path === '/' || `${pathname}/`.startsWith(`${path}/`));
@@ -14,7 +14,7 @@ export const isBackstage = (call: Call): boolean => findPlace(call)?.isBackstage
 /** What the cloud answers to one request, with the faults that are switched on. */
 export async function respond(
   call: Call,
-  cloud: Cloud,
+  simulation: Simulation,
   wait: (ms: number) => Promise<unknown> = waitForReal,
 ): Promise<Answer | 'hang' | 'drop'> {
   const { pathname } = call.url;
@@ -22,9 +22,9 @@ export async function respond(
   if (!place) return { status: 404, headers: {}, body: '' };
   const path = place.path === '/' ? pathname : pathname.slice(place.path.length) || '/';
 
-  const effects = place.isBackstage ? {} : cloud.switches.take(call.method, pathname);
+  const effects = place.isBackstage ? {} : simulation.switches.take(call.method, pathname);
   if (!place.isBackstage) {
-    cloud.see({
+    simulation.see({
       method: call.method,
       path: pathname,
       query: call.url.search,
@@ -35,8 +35,8 @@ export async function respond(
   if (effects.delayMs) await wait(effects.delayMs);
   if (effects.silence) return effects.silence;
 
-  const { headers, ...answer } = await ask(place, call, path, cloud, effects);
-  const date = new Date(cloud.now() + (effects.clockOffsetMs ?? 0)).toUTCString();
+  const { headers, ...answer } = await ask(place, call, path, simulation, effects);
+  const date = new Date(simulation.now() + (effects.clockOffsetMs ?? 0)).toUTCString();
   return { ...answer, headers: { ...headers, Date: date } };
 }
 
@@ -44,7 +44,7 @@ async function ask(
   place: Place,
   call: Call,
   path: string,
-  cloud: Cloud,
+  simulation: Simulation,
   { status, code, message, body }: Effects,
 ): Promise<Answer> {
   if (body !== undefined) return json(body, status);
@@ -54,7 +54,7 @@ async function ask(
     return fail(new Refusal(status, code ?? usualCode, message));
   }
   try {
-    return await place.answer(call, path, cloud);
+    return await place.answer(call, path, simulation);
   } catch (error) {
     if (error instanceof Refusal) return fail(error);
     console.error(error);

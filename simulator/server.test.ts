@@ -4,16 +4,16 @@ import { tmpdir } from 'node:os';
 import { join } from 'node:path';
 import { afterEach, beforeEach, expect, test } from 'vitest';
 import { WebSocket } from 'ws';
-import type { Cloud } from './cloud.ts';
 import { createAccount } from './identity/accounts.ts';
 import { issueIdToken, readCloudToken, readIdToken } from './identity/tokens.ts';
 import { type Simulator, startSimulator } from './server.ts';
+import type { Simulation } from './simulation.ts';
 
 const START = Date.UTC(2026, 0, 1);
 
 let now: number;
 let simulator: Simulator;
-let cloud: Cloud;
+let cloud: Simulation;
 
 beforeEach(async () => {
   now = START;

@@ -4,13 +4,13 @@ import type { AddressInfo } from 'node:net';
 import { networkInterfaces } from 'node:os';
 import type { Duplex } from 'node:stream';
 import { WebSocketServer } from 'ws';
-import { Cloud, type CloudOptions } from './cloud.ts';
 import { addSamplePerson } from './content/samplePerson.ts';
 import { readCall } from './frame/http.ts';
 import { sockets } from './places.ts';
 import { isBackstage, respond } from './respond.ts';
+import { Simulation, type SimulationOptions } from './simulation.ts';
 
-interface SimulatorOptions extends Omit<CloudOptions, 'furnish'> {
+interface SimulatorOptions extends Omit<SimulationOptions, 'furnish'> {
   /** 0 takes any free port. */
   port: number;
   /** Phones on the same network reach it with "0.0.0.0". */
@@ -22,7 +22,7 @@ interface SimulatorOptions extends Omit<CloudOptions, 'furnish'> {
 export interface Simulator {
   url: string;
   /** For tests in the same process; others use `/control`. */
-  control: Cloud;
+  control: Simulation;
   stop(): Promise<void>;
 }
 
@@ -32,10 +32,10 @@ export async function startSimulator({
   hasSamplePerson = false,
   ...options
 }: SimulatorOptions): Promise<Simulator> {
-  const cloud = new Cloud({ ...options, furnish: hasSamplePerson ? addSamplePerson : undefined });
+  const simulation = new Simulation({ ...options, furnish: hasSamplePerson ? addSamplePerson : undefined });
   const webSockets = new WebSocketServer({ noServer: true });
   const server = createServer((request, response) => {
-    serve(request, response, cloud).catch((error) => {
+    serve(request, response, simulation).catch((error) => {
       console.error(error);
       response.destroy();
     });
@@ -45,37 +45,37 @@ export async function startSimulator({
     // An unheard error of one connection would end the whole simulator.
     socket.on('error', () => socket.destroy());
     if (!place) return socket.end('HTTP/1.1 404 Not Found\r\n\r\n');
-    if (place.admits?.(cloud, request) === false) return socket.end('HTTP/1.1 403 Forbidden\r\n\r\n');
+    if (place.admits?.(simulation, request) === false) return socket.end('HTTP/1.1 403 Forbidden\r\n\r\n');
     webSockets.handleUpgrade(request, socket, head, (connected) => {
       connected.on('error', (error) => console.error(error.message));
-      place.connect(connected, cloud, request);
+      place.connect(connected, simulation, request);
     });
   });
 
   try {
-    await cloud.broker.open();
+    await simulation.broker.open();
     server.listen(port, host);
     await once(server, 'listening');
   } catch (error) {
-    await cloud.broker.close();
-    cloud.store.close();
+    await simulation.broker.close();
+    simulation.store.close();
     throw error;
   }
   const { port: ownPort } = server.address() as AddressInfo;
-  cloud.url = `http://${host === '0.0.0.0' ? findNetworkAddress() : 'localhost'}:${ownPort}`;
+  simulation.url = `http://${host === '0.0.0.0' ? findNetworkAddress() : 'localhost'}:${ownPort}`;
   // Who brings a clock also says when time passes.
-  if (!options.now) cloud.kitchen.start();
+  if (!options.now) simulation.kitchen.start();
   return {
-    url: cloud.url,
-    control: cloud,
+    url: simulation.url,
+    control: simulation,
     async stop() {
-      cloud.kitchen.stop();
+      simulation.kitchen.stop();
       for (const socket of webSockets.clients) socket.terminate();
       server.close();
       server.closeAllConnections();
       await once(server, 'close');
-      await cloud.broker.close();
-      cloud.store.close();
+      await simulation.broker.close();
+      simulation.store.close();
     },
   };
 }
@@ -86,11 +86,11 @@ function findNetworkAddress(): string {
   return addresses.find(({ family, internal }) => family === 'IPv4' && !internal)?.address ?? 'localhost';
 }
 
-async function serve(request: IncomingMessage, response: ServerResponse, cloud: Cloud) {
+async function serve(request: IncomingMessage, response: ServerResponse, simulation: Simulation) {
   const call = await readCall(request);
   if (!isBackstage(call)) allowBrowsers(request, response);
   if (call.method === 'OPTIONS') return response.writeHead(204).end();
-  const answer = await respond(call, cloud);
+  const answer = await respond(call, simulation);
   if (answer === 'hang') return;
   if (answer === 'drop') return request.socket.destroy();
   response.writeHead(answer.status, answer.headers).end(answer.body);

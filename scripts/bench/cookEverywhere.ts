@@ -1,6 +1,6 @@
 import { furnish } from '@/testing/soak/appliances';
 import type { Hub } from '../../simulator/appliances/hub/hub';
-import type { Cloud } from '../../simulator/cloud';
+import type { Simulation } from '../../simulator/simulation';
 
 /** Puts a roast with a probe on the grill. */
 export function cookRoast(hub: Hub, address: string): void {
@@ -17,7 +17,7 @@ export function cookRoast(hub: Hub, address: string): void {
 }
 
 /** Gives somebody a large kitchen where everything cooks. */
-export function cookEverywhere(cloud: Cloud, userId: string) {
+export function cookEverywhere(cloud: Simulation, userId: string) {
   const { hubs, ovens, cookers } = furnish(cloud, userId);
   for (const hub of hubs) {
     for (const { address } of hub.probes) cookRoast(hub, address);

@@ -1,4 +1,5 @@
 import { randomUUID } from 'node:crypto';
+import type { MessageBroker } from '../broker/broker.ts';
 import type { Cloud } from '../cloud.ts';
 import { Refusal } from '../frame/http.ts';
 import {
@@ -13,9 +14,12 @@ import { changeFirmwareUpdate } from '../services/firmwareUpdates.ts';
 import { usersOf } from '../services/userRecords.ts';
 import type { Appliance, Setup } from './appliance.ts';
 import { CloudLink } from './cloud/cloudLink.ts';
+import { cookerCommands } from './cooker/commands.ts';
 import { Cooker } from './cooker/cooker.ts';
+import { hubCommands } from './hub/commands.ts';
 import { Hub } from './hub/hub.ts';
 import { Probe } from './hub/probe.ts';
+import { ovenCommands } from './oven/commands.ts';
 import { Oven } from './oven/oven.ts';
 
 const factoryNames = {
@@ -52,12 +56,15 @@ function unpackProbes(cloud: Cloud, hubId: string) {
 }
 
 /** Sets up an appliance as the maker's records describe it. */
-const machines: Record<ReturnType<typeof kindOf>, (setup: Setup, cloud: Cloud) => Appliance> = {
+const machines: Record<
+  ReturnType<typeof kindOf>,
+  (setup: Setup, cloud: Cloud, kitchen: Kitchen) => Appliance
+> = {
   // An oven hears every probe of the kitchen, whichever hub it belongs to.
-  oven: (setup, { kitchen }) => new Oven(setup, () => kitchen.probes),
-  cooker: (setup) => new Cooker(setup, 'cooker'),
-  dehydrator: (setup) => new Cooker(setup, 'dehydrator'),
-  hub: (setup, cloud) => new Hub(setup, unpackProbes(cloud, setup.make.device_id)),
+  oven: (setup, _cloud, kitchen) => new Oven(setup, ovenCommands, () => kitchen.probes),
+  cooker: (setup) => new Cooker(setup, cookerCommands, 'cooker'),
+  dehydrator: (setup) => new Cooker(setup, cookerCommands, 'dehydrator'),
+  hub: (setup, cloud) => new Hub(setup, hubCommands, unpackProbes(cloud, setup.make.device_id)),
 };
 
 /** The appliances that people have at home, and the time that passes there. */
@@ -65,13 +72,16 @@ export class Kitchen {
   /** Its time runs up to 60 times faster than the clock on the wall, by which appliances still date what they say. */
   speed = 1;
   readonly #cloud: Cloud;
+  readonly #broker: MessageBroker;
   readonly #appliances = new Map<string, Appliance>();
   readonly #links = new Map<string, CloudLink>();
+  readonly #listeners = new Set<(seconds: number) => void>();
   #ticker?: NodeJS.Timeout;
 
-  constructor(cloud: Cloud) {
+  constructor(cloud: Cloud, broker: MessageBroker) {
     this.#cloud = cloud;
-    cloud.broker.onMessage(({ topic, body }) => {
+    this.#broker = broker;
+    broker.onMessage(({ topic, body }) => {
       this.all();
       const link = [...this.#links].find(([id]) => topic.includes(id))?.[1];
       link?.hear(topic, body);
@@ -150,7 +160,12 @@ export class Kitchen {
   /** Lets time pass: so many seconds for people, and `speed` times as many for the food. */
   pass(seconds: number) {
     for (const appliance of this.all()) appliance.pass(seconds, this.speed);
-    this.#cloud.radio.pass(seconds);
+    for (const listener of this.#listeners) listener(seconds);
+  }
+
+  /** Hears how much time has passed for people. */
+  onPass(listener: (seconds: number) => void) {
+    this.#listeners.add(listener);
   }
 
   start() {
@@ -201,15 +216,15 @@ export class Kitchen {
         newestFirmware: newestFirmware.version,
       },
       this.#cloud,
+      this,
     );
     this.#appliances.set(appliance.id, appliance);
-    this.#links.set(appliance.id, new CloudLink(appliance, this.#cloud.broker));
+    this.#links.set(appliance.id, new CloudLink(appliance, this.#broker));
     appliance.listen((voice) => {
       if (voice.type === 'firmware' && voice.status !== undefined) this.#noteFirmware(appliance);
     });
   }
 
-  /** The devices service knows what runs on an appliance. */
   /** Gives an appliance another firmware, as if it had never had its own. */
   setFirmware(appliance: Appliance, manifest_version: string) {
     appliance.make = { ...appliance.make, manifest_version };
@@ -222,6 +237,7 @@ export class Kitchen {
     this.#noteVersion(appliance);
   }
 
+  /** The devices service knows what runs on an appliance. */
   #noteVersion({ id, make: { manifest_version } }: Appliance) {
     const records = appliancesOf(this.#cloud);
     const record = records.all().find(({ device_id }) => device_id === id);

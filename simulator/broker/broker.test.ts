@@ -1,9 +1,9 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import { WebSocket } from 'ws';
-import type { Cloud } from '../cloud.ts';
 import { type Account, createAccount } from '../identity/accounts.ts';
 import { type Simulator, startSimulator } from '../server.ts';
 import { appliancesOf, COOKER, findAppliance, HUB } from '../services/appliances.ts';
+import type { Simulation } from '../simulation.ts';
 import {
   connectPlainly,
   fetchCredentials,
@@ -14,7 +14,7 @@ import {
 
 let now: number;
 let simulator: Simulator;
-let cloud: Cloud;
+let cloud: Simulation;
 let ann: Account;
 const clients: PlainClient[] = [];
 

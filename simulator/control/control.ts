@@ -1,8 +1,8 @@
 import type { PhoneEvents } from '../../src/platform/phoneWorld/types.ts';
-import type { Cloud } from '../cloud.ts';
 import { type Answer, type Call, json, Refusal, readJson } from '../frame/http.ts';
 import { checkShape, type Shaped } from '../frame/shape.ts';
 import { readMail } from '../identity/mail.ts';
+import type { Simulation } from '../simulation.ts';
 import { kitchenOperations } from './kitchenTable.ts';
 import type { Switch } from './switches.ts';
 
@@ -21,48 +21,48 @@ const switchShape = {
 const brokerShape = { mood: ['working', 'refusing', 'silent', undefined], disconnect: 'text?' } as const;
 
 /** What a person's page or a journey may ask of the simulator, by method and path. */
-const operations: Record<string, (call: Call, cloud: Cloud) => unknown> = {
+const operations: Record<string, (call: Call, simulation: Simulation) => unknown> = {
   ...kitchenOperations,
-  'GET /switches': (_call, cloud) => cloud.switches.list(),
-  'POST /switches': (call, cloud) => {
+  'GET /switches': (_call, simulation) => simulation.switches.list(),
+  'POST /switches': (call, simulation) => {
     const { body, ...rest } = (readJson(call) ?? {}) as Switch;
     const added = checkShape(rest, switchShape, 'switch') as unknown as Switch;
     const { path, method, times, ...effects } = rest;
     if (Object.keys(effects).length === 0 && body === undefined) {
       throw new Refusal(400, 'BadRequest', 'The switch would do nothing');
     }
-    cloud.switches.add(body === undefined ? added : { ...added, body });
+    simulation.switches.add(body === undefined ? added : { ...added, body });
   },
-  'DELETE /switches': (_call, cloud) => cloud.switches.clear(),
-  'GET /phone': (_call, cloud) => ({ state: cloud.phones.state(), told: cloud.phones.told() }),
-  'POST /phone': (call, cloud) => {
+  'DELETE /switches': (_call, simulation) => simulation.switches.clear(),
+  'GET /phone': (_call, simulation) => ({ state: simulation.phones.state(), told: simulation.phones.told() }),
+  'POST /phone': (call, simulation) => {
     const change = checkShape(readJson(call), { type: 'text', data: 'record' }, 'change');
-    cloud.phones.change(change.type as keyof PhoneEvents, change.data as never);
+    simulation.phones.change(change.type as keyof PhoneEvents, change.data as never);
   },
-  'GET /broker': ({ url }, cloud) => ({
-    mood: cloud.broker.mood,
-    clients: cloud.broker.clientIds(),
-    messages: cloud.broker
+  'GET /broker': ({ url }, simulation) => ({
+    mood: simulation.broker.mood,
+    clients: simulation.broker.clientIds(),
+    messages: simulation.broker
       .heard(url.searchParams.get('topic') ?? undefined)
       .slice(-Number(url.searchParams.get('last') ?? 1000)),
   }),
-  'POST /broker': (call, cloud) => {
+  'POST /broker': (call, simulation) => {
     const { mood, disconnect } = checkShape(readJson(call), brokerShape, 'change') as Shaped<
       typeof brokerShape
     >;
-    if (mood) cloud.broker.mood = mood;
-    if (disconnect !== undefined) cloud.broker.disconnect(disconnect);
+    if (mood) simulation.broker.mood = mood;
+    if (disconnect !== undefined) simulation.broker.disconnect(disconnect);
   },
-  'POST /presets': (call, cloud) => {
-    cloud.presetNodes = Number(checkShape(readJson(call), { nodes: 'number' }, 'change').nodes);
+  'POST /presets': (call, simulation) => {
+    simulation.presetNodes = Number(checkShape(readJson(call), { nodes: 'number' }, 'change').nodes);
   },
-  'GET /mail': (call, cloud) => readMail(cloud, call.url.searchParams.get('to') ?? undefined),
-  'GET /requests': (call, cloud) => cloud.seen(call.url.searchParams.get('path') ?? undefined),
-  'DELETE /state': (_call, cloud) => cloud.clear(),
+  'GET /mail': (call, simulation) => readMail(simulation, call.url.searchParams.get('to') ?? undefined),
+  'GET /requests': (call, simulation) => simulation.seen(call.url.searchParams.get('path') ?? undefined),
+  'DELETE /state': (_call, simulation) => simulation.clear(),
 };
 
-export async function answerControl(call: Call, path: string, cloud: Cloud): Promise<Answer> {
+export async function answerControl(call: Call, path: string, simulation: Simulation): Promise<Answer> {
   const operation = operations[`${call.method} ${path}`];
   if (!operation) throw new Refusal(404, 'NotFound', `There is no ${call.method} ${path}`);
-  return json(operation(call, cloud) ?? {});
+  return json(operation(call, simulation) ?? {});
 }

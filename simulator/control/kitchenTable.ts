@@ -8,14 +8,14 @@ import {
 } from '../appliances/appliance.ts';
 import { joinEndingNames } from '../appliances/joinEndings.ts';
 import { MAX_SPEED } from '../appliances/kitchen.ts';
-import type { Cloud } from '../cloud.ts';
 import { type Answer, type Call, html, Refusal, readJson } from '../frame/http.ts';
 import { checkShape, type Shaped } from '../frame/shape.ts';
 import { accountsOf } from '../identity/accounts.ts';
+import type { Simulation } from '../simulation.ts';
 
-function show(cloud: Cloud, appliance: Appliance) {
+function show(simulation: Simulation, appliance: Appliance) {
   const { id, kind, name, make, situation, isOn, isOnline, owner } = appliance;
-  const account = owner.user_id === undefined ? undefined : accountsOf(cloud).get(owner.user_id);
+  const account = owner.user_id === undefined ? undefined : accountsOf(simulation).get(owner.user_id);
   const whose = account?.email ?? (owner.user_id ? 'a neighbour' : null);
   const common = {
     id,
@@ -26,8 +26,8 @@ function show(cloud: Cloud, appliance: Appliance) {
     ...situation,
     isOn,
     isOnline,
-    hasPhone: cloud.radio.hasPhone(id),
-    hasWifi: cloud.radio.of(id)?.station.mode !== '0',
+    hasPhone: simulation.radio.hasPhone(id),
+    hasWifi: simulation.radio.of(id)?.station.mode !== '0',
     nextCommand: appliance.nextCommand ?? '',
     nextJoin: appliance.nextJoin ?? '',
     firmware: make.manifest_version,
@@ -70,25 +70,25 @@ const read = <S extends Parameters<typeof checkShape>[1]>(call: Call, shape: S) 
   checkShape(readJson(call), shape, 'change') as Shaped<S>;
 
 /** What a person at the kitchen table, or a test in their place, can do. */
-export const kitchenOperations: Record<string, (call: Call, cloud: Cloud) => unknown> = {
-  'GET /kitchen': (_call, cloud) => ({
-    speed: cloud.kitchen.speed,
-    phone: cloud.radio.phone,
-    appliances: cloud.kitchen.all().map((appliance) => show(cloud, appliance)),
+export const kitchenOperations: Record<string, (call: Call, simulation: Simulation) => unknown> = {
+  'GET /kitchen': (_call, simulation) => ({
+    speed: simulation.kitchen.speed,
+    phone: simulation.radio.phone,
+    appliances: simulation.kitchen.all().map((appliance) => show(simulation, appliance)),
   }),
-  'POST /kitchen': (call, cloud) => {
+  'POST /kitchen': (call, simulation) => {
     const { speed, pass } = read(call, kitchenShape);
     if (speed !== undefined) {
       if (!(speed >= 1 && speed <= MAX_SPEED)) {
         throw new Refusal(400, 'BadRequest', `The speed is from 1 to ${MAX_SPEED}`);
       }
-      cloud.kitchen.speed = speed;
+      simulation.kitchen.speed = speed;
     }
-    if (pass !== undefined) cloud.kitchen.pass(pass);
+    if (pass !== undefined) simulation.kitchen.pass(pass);
   },
-  'POST /kitchen/appliance': (call, cloud) => {
+  'POST /kitchen/appliance': (call, simulation) => {
     const { id, ...changes } = readJson(call) as Fields;
-    const appliance = cloud.kitchen.find(String(id));
+    const appliance = simulation.kitchen.find(String(id));
     const [common, own] = split(changes, situationShape);
     const { nextCommand, nextJoin, hasWifi, dropConnection, firmware, nextUpdate, ...situation } = checkShape(
       common,
@@ -102,28 +102,28 @@ export const kitchenOperations: Record<string, (call: Call, cloud: Cloud) => unk
       firmware?: string;
       nextUpdate?: 'fails' | '';
     };
-    if (dropConnection !== undefined) cloud.radio.drop(appliance.id, dropConnection);
+    if (dropConnection !== undefined) simulation.radio.drop(appliance.id, dropConnection);
     if (nextCommand !== undefined) appliance.nextCommand = nextCommand || undefined;
     if (nextJoin !== undefined) appliance.nextJoin = nextJoin || undefined;
-    if (firmware !== undefined) cloud.kitchen.setFirmware(appliance, firmware);
+    if (firmware !== undefined) simulation.kitchen.setFirmware(appliance, firmware);
     if (nextUpdate !== undefined) appliance.firmwareStatus = nextUpdate ? BROKEN_DOWNLOAD : 0;
-    const station = cloud.radio.of(appliance.id)?.station;
+    const station = simulation.radio.of(appliance.id)?.station;
     if (hasWifi !== undefined && station) station.mode = hasWifi ? '1' : '0';
     if (Object.keys(situation).length > 0) appliance.place(situation);
     if (Object.keys(own).length > 0) attempt(() => appliance.handle(own));
-    return show(cloud, appliance);
+    return show(simulation, appliance);
   },
-  'POST /kitchen/command': (call, cloud) => {
+  'POST /kitchen/command': (call, simulation) => {
     const { id, command, data = {} } = read(call, commandShape);
     let answered: unknown;
-    cloud.kitchen.find(id).take(command, data, (answer) => {
+    simulation.kitchen.find(id).take(command, data, (answer) => {
       answered = answer;
     });
     return answered ?? { code: null };
   },
-  'POST /kitchen/neighbour': (call, cloud) => {
+  'POST /kitchen/neighbour': (call, simulation) => {
     const { kind, isUsed } = read(call, neighbourShape);
-    return show(cloud, cloud.kitchen.addNeighbour(kind, isUsed));
+    return show(simulation, simulation.kitchen.addNeighbour(kind, isUsed));
   },
 };
 

@@ -1,7 +1,13 @@
 import type { Shaped } from '../../frame/shape.ts';
-import { Appliance, answerCodes, CommandFailure, type Fields, type Setup } from '../appliance.ts';
+import {
+  Appliance,
+  answerCodes,
+  type Command,
+  CommandFailure,
+  type Fields,
+  type Setup,
+} from '../appliance.ts';
 import { approach, ROOM } from '../heat.ts';
-import { cookerCommands } from './commands.ts';
 import {
   cookerPrograms,
   cookerWarnings,
@@ -52,7 +58,7 @@ const noCook: Cook = { session_id: 0, category: 2, name: '', cooking_method: 0, 
 /** A pot that takes a whole cook, waits until somebody presses Start on it, and works through the method's stages. */
 export class Cooker extends Appliance {
   readonly kind: 'cooker' | 'dehydrator';
-  protected readonly commands = cookerCommands;
+  protected readonly commands: Record<string, Command<Cooker>>;
   protected readonly knobs = knobs;
   readonly #programs: Record<number, Program>;
   cook = noCook;
@@ -70,8 +76,9 @@ export class Cooker extends Appliance {
   #elapsedSec = 0;
   #startTemperature = ROOM;
 
-  constructor(setup: Setup, kind: 'cooker' | 'dehydrator') {
+  constructor(setup: Setup, commands: Record<string, Command<Cooker>>, kind: 'cooker' | 'dehydrator') {
     super(setup);
+    this.commands = commands;
     this.kind = kind;
     this.#programs = kind === 'cooker' ? cookerPrograms : dehydratorPrograms;
   }

@@ -1,7 +1,13 @@
 import type { Shaped } from '../../frame/shape.ts';
-import { Appliance, CommandFailure, type Fields, type Setup, type Situation } from '../appliance.ts';
+import {
+  Appliance,
+  type Command,
+  CommandFailure,
+  type Fields,
+  type Setup,
+  type Situation,
+} from '../appliance.ts';
 import { foodKinds } from '../heat.ts';
-import { hubCommands } from './commands.ts';
 import { type Probe, placeNames, probeFaults } from './probe.ts';
 import type { HubSession } from './session.ts';
 
@@ -27,7 +33,7 @@ const knobs = {
 /** The thermometer's hub: it listens to its probes, watches over their cooks and speaks up in time. */
 export class Hub extends Appliance {
   readonly kind = 'hub';
-  protected readonly commands = hubCommands;
+  protected readonly commands: Record<string, Command<Hub>>;
   protected readonly knobs = knobs;
   readonly probes: Probe[];
   sessions: HubSession[] = [];
@@ -38,8 +44,9 @@ export class Hub extends Appliance {
   /** A new hub sleeps in its box until it is plugged in for the first time. */
   #isAwake: boolean;
 
-  constructor(setup: Setup, probes: Probe[]) {
+  constructor(setup: Setup, commands: Record<string, Command<Hub>>, probes: Probe[]) {
     super(setup);
+    this.commands = commands;
     this.probes = probes;
     this.#isAwake = setup.isPluggedIn;
     this.config = { temp_unit: 0, weight_unit: 0, shutdown_time: 600, language: 'en', dt_update_interval: 5 };

@@ -1,4 +1,3 @@
-import type { Fields } from '../appliance.ts';
 import { approach, Food, type FoodKind, ROOM } from '../heat.ts';
 
 /** Where a probe can lie, and how hot it is there; the mini oven says so itself. */
@@ -98,7 +97,7 @@ export class Probe {
     this.isActive ? this.food?.secondsUntil(temperature, this.surroundings) : undefined;
 
   /** As the hub reports it. */
-  report(nowSec: number): Fields {
+  report(nowSec: number): Record<string, unknown> {
     return {
       ...this.make,
       name: this.name,

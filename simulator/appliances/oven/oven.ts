@@ -1,9 +1,8 @@
 import type { Shaped } from '../../frame/shape.ts';
-import { Appliance, CommandFailure, type Fields, type Setup } from '../appliance.ts';
+import { Appliance, type Command, CommandFailure, type Fields, type Setup } from '../appliance.ts';
 import { approach, ROOM } from '../heat.ts';
 import type { Probe } from '../hub/probe.ts';
 import { Recording } from '../recording.ts';
-import { ovenCommands } from './commands.ts';
 import { OvenCook } from './cook.ts';
 import { checkEnds, checkSettings } from './methodRun.ts';
 import { deviceStates, endingNames } from './tables.ts';
@@ -24,7 +23,7 @@ const knobs = {
 /** The mini oven: it takes whole cooks, and begins when somebody presses Start on it. */
 export class Oven extends Appliance {
   readonly kind = 'oven';
-  protected readonly commands = ovenCommands;
+  protected readonly commands: Record<string, Command<Oven>>;
   protected readonly knobs = knobs;
   readonly #findProbes: () => Probe[];
   cook?: OvenCook;
@@ -51,8 +50,9 @@ export class Oven extends Appliance {
     oven_io: { racks: {} },
   };
 
-  constructor(setup: Setup, findProbes: () => Probe[]) {
+  constructor(setup: Setup, commands: Record<string, Command<Oven>>, findProbes: () => Probe[]) {
     super(setup);
+    this.commands = commands;
     this.#findProbes = findProbes;
   }
 

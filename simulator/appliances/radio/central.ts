@@ -5,10 +5,10 @@ import type {
   CharacteristicAddress,
   ScanOptions,
 } from '../../../src/platform/bluetooth/types.ts';
+import type { PhoneEvents } from '../../../src/platform/phoneWorld/types.ts';
 import { CommandFailure } from '../appliance.ts';
 import { GattRefusal } from './gatt.ts';
 import type { Peripheral } from './peripheral.ts';
-import type { Radio } from './radio.ts';
 
 /** Why connections end, by Android's numbers. */
 export const disconnections = { asked: 0, timeout: 8, byPeripheral: 19, notFound: 133, forgotten: 137 };
@@ -32,18 +32,29 @@ interface Scan extends ScanOptions {
   found: Set<string>;
 }
 
+/** What a phone finds around it. */
+export interface Air {
+  readonly phone: Required<PhoneEvents['bluetooth']>;
+  readonly bonds: Set<string>;
+  enable(): void;
+  find(id: string): Peripheral | undefined;
+  listenToAir(): AdvertisingPeripheral[];
+  until(condition: () => boolean, seconds?: number): Promise<boolean>;
+  look(): void;
+}
+
 /** What fails, fails with a text, as on phones. */
 const fail = (text: string): Promise<never> => Promise.reject(text);
 
 /** One phone's Bluetooth, in the kitchen's air. */
 export class Central implements BluetoothCentral {
-  readonly #radio: Radio;
+  readonly #radio: Air;
   readonly #links = new Map<string, Link>();
   readonly #connecting = new Set<string>();
   readonly #listeners = new Set<(name: keyof BluetoothEvents, value: unknown) => void>();
   #scan?: Scan;
 
-  constructor(radio: Radio) {
+  constructor(radio: Air) {
     this.#radio = radio;
   }
 

@@ -1,7 +1,7 @@
 import type { BluetoothOperation } from '../../../src/platform/bluetooth/types.ts';
-import type { Cloud } from '../../cloud.ts';
-import type { Phone } from '../../control/phoneWorld.ts';
+import type { Phone, PhoneWorld } from '../../control/phoneWorld.ts';
 import type { Central } from './central.ts';
+import type { Radio } from './radio.ts';
 
 const operations: readonly string[] = [
   'start',
@@ -30,7 +30,7 @@ interface Asked {
 }
 
 /** Gives the app in a browser the radio that a browser hasn't got. */
-export function lendRadio({ phones, radio }: Cloud) {
+export function lendRadio(radio: Radio, phones: PhoneWorld) {
   const centrals = new WeakMap<Phone, Central>();
 
   const findCentral = (phone: Phone) => {

@@ -1,9 +1,11 @@
 import type { AdvertisingPeripheral } from '../../../src/platform/bluetooth/types.ts';
 import type { PhoneEvents } from '../../../src/platform/phoneWorld/types.ts';
 import type { Cloud } from '../../cloud.ts';
+import type { PhoneWorld } from '../../control/phoneWorld.ts';
 import { findAppliance } from '../../services/appliances.ts';
+import type { Kitchen } from '../kitchen.ts';
 import { advertiseAppliance, advertiseProbe } from './advertisements.ts';
-import { Central } from './central.ts';
+import { type Air, Central } from './central.ts';
 import { Peripheral } from './peripheral.ts';
 
 type PhoneRadio = Required<PhoneEvents['bluetooth']>;
@@ -17,18 +19,23 @@ interface Wait {
 }
 
 /** The air of the kitchen: appliances and probes that advertise, and phones that listen. */
-export class Radio {
+export class Radio implements Air {
   /** What the person has set and answers, on all phones. */
   phone: PhoneRadio = usualPhone;
   /** The peripherals that the phones know; pages of one browser can't be told apart. */
   readonly bonds = new Set<string>();
   readonly #cloud: Cloud;
+  readonly #kitchen: Kitchen;
+  readonly #phones: PhoneWorld;
   readonly #peripherals = new Map<string, Peripheral>();
   readonly #centrals = new Set<Central>();
   #waits: Wait[] = [];
 
-  constructor(cloud: Cloud) {
+  constructor(cloud: Cloud, kitchen: Kitchen, phones: PhoneWorld) {
     this.#cloud = cloud;
+    this.#kitchen = kitchen;
+    this.#phones = phones;
+    kitchen.onPass((seconds) => this.pass(seconds));
   }
 
   openCentral(): Central {
@@ -51,7 +58,7 @@ export class Radio {
 
   /** An app has asked the person to switch Bluetooth on. */
   enable() {
-    this.#cloud.phones.change('bluetooth', { adapter: 'on' });
+    this.#phones.change('bluetooth', { adapter: 'on' });
   }
 
   find(id: string): Peripheral | undefined {
@@ -59,7 +66,7 @@ export class Radio {
   }
 
   all(): Peripheral[] {
-    return this.#cloud.kitchen.all().map((appliance) => {
+    return this.#kitchen.all().map((appliance) => {
       const known = this.#peripherals.get(appliance.id);
       if (known?.appliance === appliance) return known;
       const peripheral = new Peripheral(appliance, findAppliance(this.#cloud, appliance.id).signature);
@@ -72,7 +79,7 @@ export class Radio {
   /** Everything that is advertised now. Who is connected doesn't advertise. */
   listenToAir(): AdvertisingPeripheral[] {
     const appliances = this.all().filter(({ isConnectable }) => isConnectable);
-    return [...appliances.map(advertiseAppliance), ...this.#cloud.kitchen.probes.flatMap(advertiseProbe)];
+    return [...appliances.map(advertiseAppliance), ...this.#kitchen.probes.flatMap(advertiseProbe)];
   }
 
   of(applianceId: string): Peripheral | undefined {

@@ -3,8 +3,8 @@ import type { DeviceRecord } from '@/state/device/types';
 import type { Cooker } from '../../../simulator/appliances/cooker/cooker';
 import type { Hub } from '../../../simulator/appliances/hub/hub';
 import type { Oven } from '../../../simulator/appliances/oven/oven';
-import type { Cloud } from '../../../simulator/cloud';
 import { appliancesOf, probesIn, probesOf } from '../../../simulator/services/appliances';
+import type { Simulation } from '../../../simulator/simulation';
 
 const models = [
   ['TV12-4D-HUB', '3'],
@@ -19,7 +19,7 @@ const models = [
 const idOf = (index: number) => `5a3c0de1-7b52-4c1f-8e0a-91b7c2d4e1${String(index).padStart(2, '0')}`;
 
 /** Plugs in the appliances of one person: 20 things can cook at the same time. */
-export function furnish(cloud: Cloud, userId: string) {
+export function furnish(cloud: Simulation, userId: string) {
   for (const [index, [model_number]] of models.entries()) {
     const device_id = idOf(index);
     appliancesOf(cloud).put({
