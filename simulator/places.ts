@@ -17,6 +17,7 @@ import { analytics, location } from './services/analytics.ts';
 import { app } from './services/app.ts';
 import { answerPhoto, answerPhotoStorage, assets } from './services/assets.ts';
 import { auth } from './services/auth.ts';
+import { answerGrocer } from './services/baskets.ts';
 import { calculator } from './services/calculator.ts';
 import { deviceFiles } from './services/deviceFiles.ts';
 import { devices, probes } from './services/devices.ts';
@@ -86,6 +87,7 @@ export const places: Place[] = [
   },
   { path: '/pages', answer: answerWebsite('/pages') },
   { path: '/products', answer: answerWebsite('/products') },
+  { path: '/grocer', answer: answerGrocer },
   { path: '/__/auth/action', answer: answerAction, isBackstage: true },
   { path: '/mail', answer: answerMail, isBackstage: true },
   { path: '/control', answer: answerControl, isBackstage: true },

@@ -16,19 +16,19 @@ export const models = [
   ...modelsOf(categoryIds.oven, smartToafTypes),
 ];
 
-const featuresOf = (category_id: string, names: string[]) =>
-  names.map((name) => ({ name, category_id, min_app_version: '1.0.0', min_fw_version: '1.0.0' }));
+const featuresOf = (category_id: string, names: string[], min_fw_version = '1.0.0') =>
+  names.map((name) => ({ name, category_id, min_app_version: '1.0.0', min_fw_version }));
 
 export const featureCompatibilities = [
   ...featuresOf(categoryIds.cooker, [
     'scale_calibration',
-    'preheat',
     'ferment_target_temp',
-    'sous_vide',
     'file_transfer',
     'device_sharing',
     'language_settings',
   ]),
+  // A cooker that nobody has updated lacks these.
+  ...featuresOf(categoryIds.cooker, ['preheat', 'sous_vide'], '1.1.0'),
   ...featuresOf(categoryIds.thermometer, [
     'remove_from_heat_remaining',
     'ambient_alerts',

@@ -3,6 +3,7 @@ import type { Cloud } from '../cloud.ts';
 import { profilesOf } from '../graphql/people.ts';
 import { createAccount, findByEmail, newPassword } from '../identity/accounts.ts';
 import { type Appliance, appliancesOf, probesIn, probesOf } from '../services/appliances.ts';
+import { currentBasketOf, fillBasket, saveBasket } from '../services/baskets.ts';
 import { likesOf } from '../services/recipes.ts';
 import { favoritesOf, historyOf, noticesOf } from '../services/userActivity.ts';
 import { takeUserRecord } from '../services/userRecords.ts';
@@ -166,6 +167,8 @@ export function addSamplePerson(cloud: Cloud): void {
   for (const recipe_id of ['ribeye-steak', 'mushroom-risotto']) {
     likesOf(cloud).put(`${user_id}/${recipe_id}`, { user_id, recipe_id });
   }
+  const basket = fillBasket(currentBasketOf(cloud, user_id), ['chickpea-curry', 'rosemary-potatoes']);
+  saveBasket(cloud, { ...basket, platform_id: 'instacart', status: 'PURCHASED' });
   favoritesOf(cloud).put(`${user_id}-rice`, {
     ...stamp(160),
     favorite_calculation_id: `${user_id}-rice`,

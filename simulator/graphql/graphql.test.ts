@@ -7,13 +7,11 @@ import * as cookingHistory from '@/cloud/graphql/documents/cookingHistory';
 import * as profiles from '@/cloud/graphql/documents/profiles';
 import * as sharing from '@/cloud/graphql/documents/sharing';
 import * as sharingEvents from '@/cloud/graphql/documents/sharingEvents';
-import { createAccount } from '../identity/accounts.ts';
-import { issueIdToken } from '../identity/tokens.ts';
 import { type Simulator, startSimulator } from '../server.ts';
 import { appliancesOf } from '../services/appliances.ts';
 import { historyOf } from '../services/userActivity.ts';
-import { takeUserRecord } from '../services/userRecords.ts';
 import { schema } from './service.ts';
+import { signIn } from './testCaller.ts';
 
 let simulator: Simulator;
 
@@ -21,23 +19,6 @@ beforeEach(async () => {
   simulator = await startSimulator({ port: 0, database: ':memory:' });
 });
 afterEach(() => simulator.stop());
-
-function signIn(email: string) {
-  const { control } = simulator;
-  const account = createAccount(control, { email });
-  takeUserRecord(control, account);
-  const token = issueIdToken(control, account, 'password', Date.now() / 1000);
-  const ask = async (query: string) => {
-    const response = await fetch(`${simulator.url}/graphql`, {
-      method: 'POST',
-      headers: { authorization: token, 'Content-Type': 'application/json' },
-      body: JSON.stringify({ query }),
-    });
-    const { data, errors } = await response.json();
-    return errors ? errors[0].message : data;
-  };
-  return { id: account.id, token, ask };
-}
 
 test('every operation of the app fits the schema', () => {
   const documents = Object.entries({
@@ -72,7 +53,7 @@ test('a bad token is answered with the one word that the app knows', async () =>
 
 test('who shares an appliance may join its cook, others not even see it', async () => {
   const [owner, guest, stranger] = ['owner', 'guest', 'stranger'].map((name) =>
-    signIn(`${name}@example.com`),
+    signIn(simulator, `${name}@example.com`),
   );
   const [appliance] = appliancesOf(simulator.control).all();
   if (!owner || !guest || !stranger || !appliance) throw new Error('The test is incomplete');

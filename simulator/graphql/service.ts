@@ -6,9 +6,10 @@ import { baskets } from './baskets.ts';
 import { cooks } from './cooks.ts';
 import type { Domain } from './domain.ts';
 import { people } from './people.ts';
+import { recipes } from './recipes.ts';
 import { sharing } from './sharing.ts';
 
-const domains: Domain[] = [people, sharing, cooks, baskets];
+const domains: Domain[] = [people, recipes, sharing, cooks, baskets];
 
 export const schema = buildSchema(`
   type Query

@@ -41,13 +41,28 @@ function shown(cloud: Cloud, recipe: RecipeDocument, fields = summaryFields) {
   >;
 }
 
+/** The whole document. */
+export const showRecipe = (cloud: Cloud, recipe: RecipeDocument) =>
+  shown(cloud, recipe, [...Object.keys(recipe), 'total_likes']);
+
+export const isLiked = (cloud: Cloud, userId: string, recipeId: string) =>
+  likesOf(cloud).get(`${userId}/${recipeId}`) !== undefined;
+
+/** Whoever likes a recipe twice still likes it once. */
+export function changeLike(cloud: Cloud, user_id: string, recipeId: string, liked: boolean) {
+  const { recipe_id } = findRecipe(recipeId);
+  const id = `${user_id}/${recipe_id}`;
+  if (liked) likesOf(cloud).put(id, { user_id, recipe_id });
+  else likesOf(cloud).remove(id);
+}
+
 function countLikes(cloud: Cloud, { recipe_id }: RecipeDocument) {
   return likesOf(cloud)
     .all()
     .filter((like) => like.recipe_id === recipe_id).length;
 }
 
-function findRecipe(recipeId: string): RecipeDocument {
+export function findRecipe(recipeId: string): RecipeDocument {
   const recipe = documents.find(({ recipe_id }) => recipe_id === recipeId);
   if (!recipe) throw new Refusal(404, 'NotFound', 'There is no such recipe');
   return recipe;
@@ -120,10 +135,22 @@ const showFilterPresets = (cloud: Cloud) =>
     asset: `${cloud.url}/media/${asset}`,
   }));
 
-const others = (cloud: Cloud, ids: string) =>
-  documents
-    .filter(({ recipe_id }) => !ids.split(',').includes(recipe_id))
+const MAX_SIMILAR = 6;
+
+/** Those that have most marks in common with the given ones. */
+function findSimilar(cloud: Cloud, ids: string[]) {
+  const marksOf = ({ tags: marks, device_used }: RecipeDocument) => [
+    ...marks.map(({ tag_id }) => tag_id),
+    device_used,
+  ];
+  const wanted = new Set(ids.flatMap((id) => marksOf(findRecipe(id))));
+  const likeness = (recipe: RecipeDocument) => marksOf(recipe).filter((mark) => wanted.has(mark)).length;
+  return documents
+    .filter(({ recipe_id }) => !ids.includes(recipe_id))
+    .toSorted((one, other) => likeness(other) - likeness(one))
+    .slice(0, MAX_SIMILAR)
     .map((recipe) => asHit(cloud, recipe));
+}
 
 export const recipes = [
   route({
@@ -209,13 +236,13 @@ export const recipes = [
     path: '/more-like-this',
     auth: 'none',
     query: { recipeIds: 'text' },
-    handle: ({ query }, cloud) => others(cloud, query.recipeIds),
+    handle: ({ query }, cloud) => ({ hits: { hits: findSimilar(cloud, query.recipeIds.split(',')) } }),
   }),
   route({
     method: 'GET',
     path: '/recipes/{recipe_id}/more_like_this',
     auth: 'none',
-    handle: ({ params }, cloud) => others(cloud, findRecipe(params.recipe_id).recipe_id),
+    handle: ({ params }, cloud) => ({ hits: { hits: findSimilar(cloud, [params.recipe_id]) } }),
   }),
   ...(['linked', 'source'] as const).map((relation) =>
     route({
@@ -231,26 +258,14 @@ export const recipes = [
     }),
   ),
 
-  route({
-    method: 'POST',
-    path: '/recipes/{recipe_id}/likes',
-    auth: 'bearer',
-    handle({ params, caller }, cloud) {
-      const { recipe_id } = findRecipe(params.recipe_id);
-      return likesOf(cloud).put(`${caller.account.id}/${recipe_id}`, {
-        user_id: caller.account.id,
-        recipe_id,
-      });
-    },
-  }),
-  route({
-    method: 'DELETE',
-    path: '/recipes/{recipe_id}/likes',
-    auth: 'bearer',
-    handle({ params, caller }, cloud) {
-      likesOf(cloud).remove(`${caller.account.id}/${findRecipe(params.recipe_id).recipe_id}`);
-    },
-  }),
+  ...Object.entries({ POST: true, DELETE: false }).map(([method, liked]) =>
+    route({
+      method: method as 'POST' | 'DELETE',
+      path: '/recipes/{recipe_id}/likes',
+      auth: 'bearer',
+      handle: ({ params, caller }, cloud) => changeLike(cloud, caller.account.id, params.recipe_id, liked),
+    }),
+  ),
   route({
     method: 'GET',
     path: '/likes',

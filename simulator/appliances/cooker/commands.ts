@@ -1,3 +1,4 @@
+import { FAVORITES_LIMIT } from '../../../src/base/catalogue/cookerCodes.ts';
 import { answerCodes, type Command, CommandFailure, command, type Fields } from '../appliance.ts';
 import type { Cooker } from './cooker.ts';
 import { operations } from './programs.ts';
@@ -46,7 +47,9 @@ export const cookerCommands: Record<string, Command<Cooker>> = {
   set_favorite: command({ favorites: 'list' } as const, (cooker: Cooker, { favorites }) => {
     const added = favorites as Fields[];
     const isReplaced = ({ id }: Fields) => added.some((favorite) => favorite.id === id);
-    cooker.favorites = [...cooker.favorites.filter((favorite) => !isReplaced(favorite)), ...added];
+    const all = [...cooker.favorites.filter((favorite) => !isReplaced(favorite)), ...added];
+    if (all.length > FAVORITES_LIMIT) throw new CommandFailure('There is no room for another favorite');
+    cooker.favorites = all;
     cooker.changed();
   }),
   remove_favorite: command({ id: 'list' } as const, (cooker: Cooker, { id: ids }) => {

@@ -1,4 +1,5 @@
 import { beforeEach, expect, test, vi } from 'vitest';
+import { FAVORITES_LIMIT } from '../../../src/base/catalogue/cookerCodes.ts';
 import { COOKER, DEHYDRATOR } from '../../services/appliances.ts';
 import { openKitchen } from '../testKitchen.ts';
 import type { Cooker } from './cooker.ts';
@@ -81,6 +82,15 @@ test('the cooker answers with the groups that are asked for, also under its owne
   const topic = `${COOKER}/cmd/get_object/${kitchen.phone.identityId}`;
   await send('get_object', { object: ['device_info', 'state'] }, topic);
   expect(reports().at(-1)).toMatchObject({ device_info: { model_number: 'TP21-6-WIFI' }, state: {} });
+});
+
+test('a cooker keeps so many favorites and no more', async () => {
+  const save = (...ids: number[]) => send('set_favorite', { favorites: ids.map((id) => ({ id: `${id}` })) });
+  expect(await save(...Array(FAVORITES_LIMIT).keys())).toMatchObject({ status: 0 });
+  expect(await save(FAVORITES_LIMIT)).not.toMatchObject({ status: 0 });
+  // A changed one takes no more room.
+  expect(await save(0)).toMatchObject({ status: 0 });
+  expect(kitchen.appliance.favorites).toHaveLength(FAVORITES_LIMIT);
 });
 
 test('a dehydrator is a cooker that only dries', async () => {

@@ -85,6 +85,7 @@ export const cookerRecipes: RecipeSketch[] = [
       ['10', 'piece', 'peppercorns'],
       ['8', 'cup', 'cold water'],
     ],
+    uses: ['roast-chicken'],
     parts: [
       {
         name: 'Cook',

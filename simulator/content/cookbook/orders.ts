@@ -147,15 +147,23 @@ export const whenHot = (id: string): Condition => ({
 /** The numbers of what an oven says after a time. */
 const ovenSayings = { remove: 18, rotate: 26, shake: 27 };
 
-/** A part of the oven's time, which begins with its step; at its end the oven speaks up. */
-export const bakeFor = (minutes: number, id: string, saying: keyof typeof ovenSayings): Order => ({
+/**
+ * A part of the oven's time, at whose end it speaks up. The phone counts along from the step before; where the oven may
+ * still wait for somebody to press Start by then, `auto_start` is false.
+ */
+export const bakeFor = (
+  minutes: number,
+  id: string,
+  saying: keyof typeof ovenSayings,
+  auto_start = true,
+): Order => ({
   command: 'start_cooking_timer',
   properties: {
     timer_id: `${id}-${saying}`,
     duration: minutes * MINUTE,
     cooking_func_id: id,
     adjustable_time: 30,
-    timer_properties: { auto_start: true, adjustable: true },
+    timer_properties: { auto_start, adjustable: true },
     notification_category: ovenSayings[saying],
   },
 });

@@ -137,14 +137,6 @@ export const ovenRecipes: RecipeSketch[] = [
     parts: [
       {
         name: 'Get Ready',
-        isByHand: true,
-        steps: [
-          'Dry the potatoes well, then toss them with the oil, the rosemary and the salt.',
-          'Spread them in the air-fry basket, the cut sides down.',
-        ],
-      },
-      {
-        name: 'Air-Fry',
         orders: [
           chooseDoneness({
             Golden: { total_time: 22 * 60, is_chef_pick: true },
@@ -157,12 +149,22 @@ export const ovenRecipes: RecipeSketch[] = [
           }),
         ],
         steps: [
-          'Slide the basket onto the middle rack.',
+          'Put the rack in the middle, and say how brown you like your potatoes. The oven gets hot meanwhile.',
+          'Dry the potatoes well, then toss them with the oil, the rosemary and the salt.',
+          'Spread them in the air-fry basket, the cut sides down.',
+        ],
+      },
+      {
+        name: 'Air-Fry',
+        waitsFor: whenHot('potatoes'),
+        steps: [
+          'Slide the basket into the hot oven.',
           {
-            text: 'Air-fry the potatoes, and shake the basket after half of the time.',
+            text: 'Air-fry the potatoes until the oven calls, and shake the basket then.',
             timer: bakeFor(12, 'potatoes', 'shake'),
+            endsItself: true,
           },
-          'Go on until they are as brown as you like them.',
+          'Spread them out again and let the oven finish. They are done when they rustle in the basket.',
         ],
       },
       { name: 'Serve', orders: [endOven], steps: ['Taste for salt and serve them at once.'] },
@@ -194,9 +196,8 @@ export const ovenRecipes: RecipeSketch[] = [
         steps: [
           'Lay the halves of the bagel on the wire rack with their cut sides up.',
           {
-            text: 'Toast them until they are golden.',
-            timer: bakeFor(4, 'bagel', 'remove'),
-            endsItself: true,
+            text: 'Toast them until they are golden. The oven calls when they are.',
+            timer: bakeFor(4, 'bagel', 'remove', false),
           },
         ],
       },

@@ -84,3 +84,6 @@ export const TWO_LEVEL = { LOW: 0, HIGH: 1 } as const;
 export const FOUR_LEVEL = { LOW: 0, MEDIUM_LOW: 1, MEDIUM_HIGH: 2, HIGH: 3 } as const;
 export const ON_OFF_LEVEL = { OFF: 0, ON: 1 } as const;
 export const PRESSURE_RELEASE = { QUICK: 0, PULSE: 1, NATURAL: 2 } as const;
+
+/** So many favourites a cooker can store. */
+export const FAVORITES_LIMIT = 20;

@@ -66,7 +66,7 @@ export const RecipesApi = {
     query: ['active'],
   }),
   /** Takes the ids joined by ",". */
-  getMoreLikeThisRecipes: operation<[recipeIds: string], RecipeHit[]>({
+  getMoreLikeThisRecipes: operation<[recipeIds: string], { hits?: { hits?: RecipeHit[] } }>({
     method: 'GET',
     path: '/more-like-this',
     query: ['recipeIds!'],

@@ -1,9 +1,8 @@
 import { expect, test } from 'vitest';
-import { COOKING_METHOD } from '@/base/catalogue/cookerCodes';
+import { COOKING_METHOD, FAVORITES_LIMIT } from '@/base/catalogue/cookerCodes';
 import { legacySBDeviceData, SBDeviceData } from '@/base/catalogue/smartBar';
 import { TEMP_UNIT } from '@/base/temperatureUnit';
 import {
-  FAVORITES_LIMIT,
   getFavoriteSendData,
   getSmartCookerCookPayload,
   getSmartCookerDefaultState,

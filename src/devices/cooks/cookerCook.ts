@@ -1,5 +1,6 @@
 import {
   COOKING_METHOD,
+  FAVORITES_LIMIT,
   FOUR_LEVEL,
   ON_OFF_LEVEL,
   PRESSURE_RELEASE,
@@ -116,9 +117,6 @@ export function handlePreheat<Value extends Preheated>(value: Value, appliance: 
   if (!preheat_enabled || isFeatureSupported({ feature, ...appliance })) return value;
   return { ...value, cooking_time: cooking_time + preheat_time };
 }
-
-/** So many favourites a cooker can store. */
-export const FAVORITES_LIMIT = 20;
 
 export const isFavoritesFull = (device: Pick<DeviceRecord, 'favorites'> | undefined): boolean =>
   Array.isArray(device?.favorites) && device.favorites.length >= FAVORITES_LIMIT;

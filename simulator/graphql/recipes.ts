@@ -1,0 +1,126 @@
+import { randomUUID } from 'node:crypto';
+import type { Cloud } from '../cloud.ts';
+import { earlierRatings, ratingTagOptions } from '../content/ratings.ts';
+import { cookingAppliances } from '../content/recipes.ts';
+import { changeLike, findRecipe, isLiked, showRecipe } from '../services/recipes.ts';
+import { type Context, type Domain, refuse } from './domain.ts';
+
+interface RatingRecord {
+  rating_id: string;
+  user_id: string;
+  recipe_id: string;
+  rating: number;
+  tags: { rating_tag_option_id: string }[];
+}
+
+interface RatingInput {
+  rating: number;
+  recipe_id?: string;
+  tags?: { rating_tag_option_id: string }[];
+}
+
+const ratingsOf = (cloud: Cloud) => cloud.store.records<RatingRecord>('ratings');
+
+const findRating = ({ cloud, caller }: Context, recipeId: string) =>
+  ratingsOf(cloud)
+    .all()
+    .find(({ user_id, recipe_id }) => user_id === caller.account.id && recipe_id === recipeId);
+
+/** How many people gave each number of stars; nothing before the first one. */
+function countRatings(cloud: Cloud, recipeId: string) {
+  const given = ratingsOf(cloud)
+    .all()
+    .filter(({ recipe_id }) => recipe_id === recipeId);
+  const counts = [1, 2, 3, 4, 5].map(
+    (stars, index) =>
+      (earlierRatings[recipeId]?.[index] ?? 0) + given.filter(({ rating }) => rating === stars).length,
+  );
+  if (counts.every((count) => count === 0)) return null;
+  const [one_star_count, two_star_count, three_star_count, four_star_count, five_star_count] = counts;
+  return {
+    ratings_aggregated_id: `${recipeId}-ratings`,
+    recipe_id: recipeId,
+    ...{ one_star_count, two_star_count, three_star_count, four_star_count, five_star_count },
+  };
+}
+
+/** A recipe as the schema has it; what needs the caller is worked out when it is asked for. */
+export const recipeOf = (cloud: Cloud, recipeId: string) => ({
+  ...showRecipe(cloud, findRecipe(recipeId)),
+  liked: (_args: unknown, { caller }: Context) => isLiked(cloud, caller.account.id, recipeId),
+  viewer_rating: (_args: unknown, context: Context) => findRating(context, recipeId),
+  ratings_aggregated: () => countRatings(cloud, recipeId),
+});
+
+function checkRating({ rating, tags = [] }: RatingInput) {
+  if (rating < 1 || rating > 5) refuse('A rating has one to five stars');
+  for (const { rating_tag_option_id: id } of tags) {
+    const option = ratingTagOptions.find((one) => one.rating_tag_option_id === id);
+    if (option?.rating !== rating) refuse(`"${id}" can't be said with ${rating} stars`);
+  }
+  return { rating, tags };
+}
+
+export const recipes: Domain = {
+  types: `
+    type Tag { tag_id: ID! name: String type: String feature: String show_filter: Boolean }
+    type RatingTagOption { rating: Int! rating_tag_option_id: ID! tag: Tag }
+    type RatingTag { rating_tag_option_id: ID! }
+    extend type Rating { rating_id: ID! tags: [RatingTag!] }
+    type RatingsAggregated {
+      ratings_aggregated_id: ID!
+      recipe_id: ID!
+      one_star_count: Int!
+      two_star_count: Int!
+      three_star_count: Int!
+      four_star_count: Int!
+      five_star_count: Int!
+    }
+    type Appliance { appliance_id: ID! name: String }
+    extend type Recipe {
+      description: String
+      yield_number: String
+      yield_type: String
+      total_likes: Int
+      liked: Boolean
+      viewer_rating: Rating
+      ratings_aggregated: RatingsAggregated
+    }
+    input RatingTagInput { rating_tag_option_id: ID! }
+    input RatingInput { rating: Int! recipe_id: ID tags: [RatingTagInput!] }
+
+    extend type Query {
+      recipe(recipe_id: ID!): Recipe
+      appliances: [Appliance!]!
+      ratingTagOptions: [RatingTagOption!]!
+    }
+    extend type Mutation {
+      recipeLikedUpdate(liked: Boolean!, recipe_id: ID!): Recipe
+      ratingAdd(rating: RatingInput!): Rating
+      ratingUpdate(rating: RatingInput!, rating_id: ID!): Rating
+    }`,
+
+  fields: {
+    recipe: ({ recipe_id }, { cloud }) => recipeOf(cloud, recipe_id),
+    appliances: () => cookingAppliances,
+    ratingTagOptions: () => ratingTagOptions,
+
+    recipeLikedUpdate({ liked, recipe_id }, { cloud, caller }) {
+      changeLike(cloud, caller.account.id, recipe_id, liked);
+      return recipeOf(cloud, recipe_id);
+    },
+    ratingAdd({ rating }: { rating: RatingInput }, context) {
+      const { recipe_id } = findRecipe(rating.recipe_id ?? '');
+      if (findRating(context, recipe_id)) refuse('You have rated this recipe already');
+      const { cloud, caller } = context;
+      const rating_id = randomUUID();
+      const user_id = caller.account.id;
+      return ratingsOf(cloud).put(rating_id, { rating_id, user_id, recipe_id, ...checkRating(rating) });
+    },
+    ratingUpdate({ rating, rating_id }, { cloud, caller }) {
+      const own = ratingsOf(cloud).get(rating_id);
+      if (own?.user_id !== caller.account.id) return refuse('There is no such rating');
+      return ratingsOf(cloud).put(rating_id, { ...own, ...checkRating(rating) });
+    },
+  },
+};
