@@ -46,5 +46,5 @@ export function startTestStore<Table extends SliceTable = typeof appSlices>(opti
   }
   if (TestRunner.getCurrentTest()) onTestFinished(stop);
 
-  return { store, dispatch: store.dispatch, getState: store.getState, actions, stop };
+  return { store, run, dispatch: store.dispatch, getState: store.getState, actions, stop };
 }

@@ -3,6 +3,9 @@ import { authSaga } from '@/account/workers/authSaga';
 import { userClientSaga } from '@/account/workers/userClient';
 import { appSystemSaga } from '@/app/workers/appSystemSaga';
 import { tooltipSaga } from '@/app/workers/tooltipSaga';
+import { globalTimerSaga } from '@/cooking/guided/engine/timers/globalTimerSaga';
+import { ovenTimerSaga } from '@/cooking/guided/engine/timers/ovenTimers';
+import { stepTimerSaga } from '@/cooking/guided/engine/timers/stepTimers';
 import { calculatorSaga } from '@/cooking/presets/workers/calculatorSaga';
 import { smartDeviceRootSaga } from '@/devices/alerts/changes/smartDeviceRootSaga';
 import { globalErrorRootSaga } from '@/devices/alerts/queue/globalErrorRootSaga';
@@ -42,4 +45,7 @@ export const families: Record<string, Saga> = {
   globalErrorRootSaga,
   smartDeviceRootSaga,
   tooltipSaga,
+  globalTimerSaga,
+  stepTimerSaga,
+  ovenTimerSaga,
 };

@@ -1,17 +1,40 @@
 import { createReducer } from '@reduxjs/toolkit';
-import { globalTimerActions as actions } from './actions';
-import type { GlobalTimerState } from './types';
+import { addRequestCases } from '@/state/access/promiseState';
+import { globalTimerActions as actions, globalTimerRequests } from './actions';
+import { type GlobalTimerState, NOT_RUN_YET } from './types';
 
 const initialState: GlobalTimerState = { timers: {} };
 
 export const globalTimerReducer = createReducer(initialState, (builder) => {
   builder
-    .addCase(actions.updateTimer, ({ timers }, { payload: { guidedId, ...changes } }) => {
-      const timer = timers[guidedId]?.[changes.timerId];
-      if (timer) Object.assign(timer, changes);
+    .addCase(actions.createTimerSet, ({ timers }, { payload }) => {
+      const { guidedId, timerId, multiStep } = payload;
+      const ofSession = timers[guidedId] ?? {};
+      timers[guidedId] = ofSession;
+      ofSession[timerId] = {
+        ...payload,
+        endTimestamp: NOT_RUN_YET,
+        maxExtraTime: 0,
+        pause: multiStep !== undefined,
+        timerFinished: false,
+        initial: true,
+      };
     })
-    .addCase(actions.finishTimer, ({ timers }, { payload: { guidedId, timerId } }) => {
-      const timer = timers[guidedId]?.[timerId];
-      if (timer) timer.timerFinished = true;
-    });
+    // What comes late for a timer that is gone must not bring a part of it back.
+    .addCase(actions.updateTimerSet, ({ timers }, { payload }) => {
+      const timer = timers[payload.guidedId]?.[payload.timerId];
+      if (timer) Object.assign(timer, payload);
+    })
+    .addCase(actions.deleteTimersByGuidedIdSet, ({ timers }, { payload: { guidedId } }) => {
+      delete timers[guidedId];
+    })
+    .addCase(actions.deleteTimerByIdSet, ({ timers }, { payload: { guidedId, timerId } }) => {
+      delete timers[guidedId]?.[timerId];
+    })
+    .addCase(actions.deleteAllTimersSet, () => initialState);
+
+  for (const [name, { request, success, failed }] of Object.entries(globalTimerRequests)) {
+    const key = `${name}State` as keyof GlobalTimerState;
+    addRequestCases(builder, key, { loading: request, success, failed });
+  }
 });

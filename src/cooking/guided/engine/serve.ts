@@ -10,7 +10,7 @@ import type { GuidedFailureCode } from '@/state/guidedCooking/model';
 import { guidedIdSelector } from '@/state/guidedCooking/selectors';
 import { type RequestTarget, targetKey } from '@/state/guidedCooking/types';
 
-interface Failure extends Omit<PromiseError, 'code'> {
+export interface Failure extends Omit<PromiseError, 'code'> {
   code?: PromiseError['code'];
   /** For the statistics. */
   errorCode?: GuidedFailureCode;

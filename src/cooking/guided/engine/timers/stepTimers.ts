@@ -1,0 +1,264 @@
+import { nanoid } from '@reduxjs/toolkit';
+import { put, type SagaGenerator, select } from 'typed-redux-saga';
+import { OPERATING_STATE } from '@/base/catalogue/cookerCodes';
+import { COOKING_METHOD_RANGE } from '@/base/catalogue/cookingRanges';
+import { globalTimerActions, globalTimerRequests } from '@/state/globalTimer/actions';
+import { timerFromGuidedSessionSelector, timersForAllStepsSelector } from '@/state/globalTimer/selectors';
+import { NO_END } from '@/state/globalTimer/types';
+import { guidedCookingActions, guidedRequests as requests } from '@/state/guidedCooking/actions';
+import { GUIDED_COOKING_FAILURE_CODES as CODES, type GuidedStepAction } from '@/state/guidedCooking/model';
+import {
+  connectedDeviceSelector,
+  guidedCookingDeviceSelector,
+  guidedIdSelector,
+  guidedSessionSelector,
+  progressIndexSelector,
+  recipeStepActionsSelector,
+} from '@/state/guidedCooking/selectors';
+import { demand } from '../demand';
+import { GuidedCookingError, serveEvery, serveLatest } from '../serve';
+import { traced } from '../trace';
+
+type PayloadOf<Name extends keyof typeof requests> = Parameters<(typeof requests)[Name]['request']>[0];
+
+const fail = (message: string, key: string) =>
+  new GuidedCookingError({ message, translationKey: `errors:${key}` });
+
+/** The action whose time a step's timer counts down. */
+export function getActionToCreateTimer(
+  actions: readonly GuidedStepAction[],
+  inTextTimerIndex: number | undefined,
+): GuidedStepAction | undefined {
+  const timed = actions.filter(
+    ({ properties }) => properties?.cooking_time !== undefined || properties?.timer_nr !== undefined,
+  );
+  if (!actions.some(({ properties }) => properties?.timer_nr !== undefined)) return timed[0];
+  return timed.find(({ properties = {} }) =>
+    inTextTimerIndex === undefined
+      ? properties.timer_nr !== undefined
+      : properties.inTextTimerIndex === inTextTimerIndex,
+  );
+}
+
+function* createTimer(payload: PayloadOf<'createTimer'>) {
+  const { guidedId, index, inTextTimerIndex, isDurationInfinite, smart, required, multiStep } = payload;
+  const actions = yield* select(recipeStepActionsSelector, { guidedId, index });
+  if (!actions) throw fail('Step actions data does not exist', 'guidedCooking.stepActionsDataDoesNotExist');
+  const properties = getActionToCreateTimer(actions, inTextTimerIndex)?.properties;
+  if (!properties) {
+    throw fail('Cooking Time data does not exist', 'guidedCooking.cookingTimeDataDoesNotExist');
+  }
+  const session = yield* select(guidedSessionSelector, { guidedId });
+  if (!session) {
+    throw fail('Missing required data to create timer', 'guidedCooking.missingRequiredDataToCreateTimer');
+  }
+
+  const { cooking_time, timer_nr, cooking_method } = properties;
+  const cookingMethod = cooking_method === undefined ? undefined : Number(cooking_method);
+  const model = (yield* select(connectedDeviceSelector, { guidedId }))?.deviceType ?? '';
+  const least = COOKING_METHOD_RANGE[model]?.[cookingMethod ?? -1]?.cookingTime?.min ?? 0;
+  const wanted = Number(cooking_time ?? timer_nr) || 0;
+  const seconds = timer_nr === undefined ? Math.max(wanted, least) : wanted;
+
+  const timerId = nanoid();
+  yield* demand(
+    globalTimerRequests.createTimer,
+    {
+      timerId,
+      guidedId,
+      smart: !!smart,
+      required: !!required,
+      stepNumber: index + 1,
+      multiStep,
+      timerAdvance: false,
+      duration: isDurationInfinite ? NO_END : seconds * 1000,
+      cookingMethod,
+      inTextTimerIndex,
+      group: 1,
+    },
+    { message: 'Request failed', translationKey: 'errors:requestFailed' },
+  );
+  // Asked for anew: another step's timer may have come meanwhile.
+  const timers = (yield* select(guidedSessionSelector, { guidedId }))?.timers;
+  yield* put(
+    guidedCookingActions.updateGuidedSession({ guidedId, data: { timers: { ...timers, [index]: timerId } } }),
+  );
+}
+
+function* runTimer({ guidedId, index, startPaused = false }: PayloadOf<'runTimer'>) {
+  const timer = yield* select(timerFromGuidedSessionSelector, { guidedId, index });
+  if (!timer) throw fail('Could not find timer to run', 'guidedCooking.failedToFindTimerToRun');
+  const device = yield* select(guidedCookingDeviceSelector, { guidedId });
+  const pause = device?.state?.operating_state === OPERATING_STATE.STOP || startPaused;
+  const { timerId, duration = 1000, frozenRemainingTime } = timer;
+  const now = Date.now();
+  yield* demand(
+    globalTimerRequests.updateTimer,
+    {
+      timerId,
+      guidedId,
+      startTimestamp: now,
+      endTimestamp: Math.min(now + duration, NO_END),
+      maxExtraTime: duration,
+      timerFinished: false,
+      initial: false,
+      reset: false,
+      tapped: frozenRemainingTime !== undefined,
+      pause,
+      frozenRemainingTime: pause ? duration : undefined,
+    },
+    { message: 'Failed to update timer data', translationKey: 'errors:guidedCooking.failedToUpdateTimer' },
+  );
+}
+
+function* prepareAndRun({ startPaused, ...payload }: PayloadOf<'executeTimer'>): SagaGenerator<void> {
+  const { guidedId, index, inTextTimerIndex } = payload;
+  if (!(yield* select(timerFromGuidedSessionSelector, { guidedId, index }))) {
+    yield* demand(requests.createTimer, payload, {
+      message: 'Unable to create timer',
+      translationKey: 'errors:globalTimer.failedToCreateTimer',
+    });
+  }
+  yield* demand(
+    requests.runTimer,
+    { guidedId, index, inTextTimerIndex, startPaused },
+    { message: 'Unable to run timer', translationKey: 'errors:guidedCooking.failedToRunTimer' },
+  );
+}
+
+const executeTimer = (payload: PayloadOf<'executeTimer'>) =>
+  traced('executeTimer', { index: payload.index, guidedId: payload.guidedId }, prepareAndRun(payload));
+
+function* requireGuidedId(target: { recipeId?: string; guidedId?: string }, translationKey: string) {
+  const guidedId = yield* select(guidedIdSelector, target);
+  if (guidedId) return guidedId;
+  throw new GuidedCookingError({
+    message: 'Must provide either recipeId or guidedId',
+    errorCode: CODES.MISSING_GUIDED_OR_RECIPE_ID,
+    translationKey,
+  });
+}
+
+const OPTIONAL_FAILED = 'errors:guidedCooking.failedToExecuteOptionalTimer';
+
+function* executeOptionalTimer(payload: PayloadOf<'executeOptionalTimer'>) {
+  const guidedId = yield* requireGuidedId(payload, OPTIONAL_FAILED);
+  const index = yield* select(progressIndexSelector, { guidedId });
+  yield* demand(
+    requests.executeTimer,
+    { guidedId, index, inTextTimerIndex: 0, smart: false, required: false },
+    {
+      message: 'Unable to execute optional timer',
+      errorCode: CODES.EXECUTE_TIMER_FAIL,
+      translationKey: OPTIONAL_FAILED,
+    },
+  );
+}
+
+const TOGGLE_FAILED = 'errors:guidedCooking.failedToToggleOptionalTimer';
+/** A timer that goes on ends a second early, so that its last second isn't counted twice. */
+const RESUME_LEAD_MS = 1000;
+
+function* toggleOptionalTimer(payload: PayloadOf<'toggleOptionalTimer'>) {
+  const guidedId = yield* requireGuidedId(payload, TOGGLE_FAILED);
+  const timer = yield* select(timerFromGuidedSessionSelector, { guidedId, index: payload.index });
+  if (!timer) {
+    throw new GuidedCookingError({
+      message: 'No timer found',
+      errorCode: CODES.NO_TIMER_FOUND,
+      translationKey: TOGGLE_FAILED,
+    });
+  }
+  const { timerId, pause = false, frozenRemainingTime = 0, endTimestamp = 0 } = timer;
+  if (payload.forceResume !== undefined && payload.forceResume !== pause) {
+    throw new GuidedCookingError({
+      message: 'Failed to pass pause/resume verification check ',
+      errorCode: CODES.PAUSE_RESUME_VERIFICATION_FAIL,
+      translationKey: TOGGLE_FAILED,
+    });
+  }
+  const now = Date.now();
+  const change = pause
+    ? {
+        startTimestamp: now,
+        endTimestamp: now + frozenRemainingTime - RESUME_LEAD_MS,
+        frozenRemainingTime: undefined,
+      }
+    : { frozenRemainingTime: endTimestamp - now };
+  yield* demand(
+    globalTimerRequests.updateTimer,
+    { timerId, guidedId, timerFinished: false, pause: !pause, ...change },
+    {
+      message: 'Failed to update timer data',
+      errorCode: CODES.UPDATE_TIMER_FAIL,
+      translationKey: TOGGLE_FAILED,
+    },
+  );
+}
+
+function* finishTimer(payload: PayloadOf<'finishTimer'>) {
+  const { index, force } = payload;
+  const guidedId = yield* select(guidedIdSelector, payload);
+  const timer = yield* select(timerFromGuidedSessionSelector, { guidedId, index });
+  if (!timer) return;
+  const now = Date.now();
+  yield* demand(
+    globalTimerRequests.updateTimer,
+    {
+      timerId: timer.timerId,
+      guidedId,
+      startTimestamp: now,
+      endTimestamp: now,
+      maxExtraTime: 0,
+      timerFinished: true,
+      initial: false,
+      reset: false,
+      force,
+    },
+    { message: 'Failed to finish timer', translationKey: 'errors:guidedCooking.failedToFinishTimer' },
+  );
+}
+
+interface Step {
+  guidedId: string;
+  index: number;
+}
+
+/** Ends a step's timers. Nobody waits for it. */
+export function* terminateAllInTextTimers({ recipeId, guidedId, index }: Step & { recipeId: string }) {
+  for (const { stepNumber, inTextTimerIndex } of (yield* select(timersForAllStepsSelector, { guidedId })) ??
+    []) {
+    if (stepNumber !== index + 1 || inTextTimerIndex === undefined) continue;
+    yield* put(guidedCookingActions.finishTimer({ guidedId, recipeId, index, inTextTimerIndex }));
+  }
+}
+
+export function* deleteAllTimersExceptForIndex({ guidedId, index }: Step) {
+  for (const { stepNumber, timerId } of (yield* select(timersForAllStepsSelector, { guidedId })) ?? []) {
+    if (stepNumber && stepNumber !== index + 1) {
+      yield* put(globalTimerActions.deleteTimerById({ guidedId, timerId }));
+    }
+  }
+}
+
+interface Jump {
+  guidedId: string;
+  /** The step that sears in the section, which goes on; -1 without one. */
+  searSauteIndex: number;
+}
+
+/** After a jump only the pan's timer counts on. */
+export function* processTimerDeletionsForJumpStep({ guidedId, searSauteIndex }: Jump) {
+  if (searSauteIndex === -1) yield* put(globalTimerActions.deleteTimersByGuidedId({ guidedId }));
+  else yield* deleteAllTimersExceptForIndex({ guidedId, index: searSauteIndex });
+}
+
+/** The timers of a cooker's and a thermometer's steps. */
+export function* stepTimerSaga() {
+  yield* serveLatest(requests.executeOptionalTimer, executeOptionalTimer);
+  yield* serveLatest(requests.executeTimer, executeTimer);
+  yield* serveLatest(requests.createTimer, createTimer);
+  yield* serveLatest(requests.runTimer, runTimer);
+  yield* serveLatest(requests.toggleOptionalTimer, toggleOptionalTimer);
+  yield* serveEvery(requests.finishTimer, finishTimer);
+}

@@ -1,0 +1,60 @@
+import { call, select } from 'typed-redux-saga';
+import { COOKING_CATEGORY } from '@/base/catalogue/cookingCategory';
+import { workerLog } from '@/base/log';
+import { notifications } from '@/platform/notifications';
+import { Notification } from '@/platform/notifications/localChannel';
+import { userNotificationSettingsSelector } from '@/state/auth/selectors';
+import { type GuidedTimer, NO_END } from '@/state/globalTimer/types';
+import { guidedSessionSelector } from '@/state/guidedCooking/selectors';
+
+/** When the phone tells of a timer's end, in ms: only of a step's main timer, and only while that runs. */
+export function getReminderTime(timer: GuidedTimer | undefined): number | undefined {
+  const { initial, timerFinished, pause, isSilent, inTextTimerIndex, endTimestamp = NO_END } = timer ?? {};
+  const isRunning = timer && !initial && !timerFinished && !pause;
+  return isRunning && !isSilent && inTextTimerIndex === 0 && endTimestamp < NO_END ? endTimestamp : undefined;
+}
+
+interface Reminder {
+  guidedId: string;
+  timerId: string;
+  /** In ms. */
+  duration: number;
+}
+
+/** The phone keeps it, so that it comes with the app closed too. */
+export function* registerTimerNotification({ guidedId, timerId, duration }: Reminder) {
+  const settings = yield* select(userNotificationSettingsSelector);
+  const session = yield* select(guidedSessionSelector, { guidedId });
+  if (settings?.cooking === false || !session) return;
+  yield* call(Notification.show, {
+    title: 'Timer Done!',
+    body: 'The timer countdown has ended; please check on your food.',
+    options: {
+      scheduleNotification: true,
+      notificationId: timerId,
+      delaySecond: duration / 1000,
+      data: {
+        recipe_id: session.recipeId,
+        category: String(COOKING_CATEGORY.GUIDED_COOKING),
+        groupId: guidedId,
+      },
+    },
+  });
+}
+
+/** Moves a timer's reminder to where the timer now ends, or takes it back. */
+export function* moveReminder(
+  guidedId: string,
+  timerId: string,
+  before: GuidedTimer | undefined,
+  after: GuidedTimer | undefined,
+) {
+  const time = getReminderTime(after);
+  if (time === getReminderTime(before)) return;
+  try {
+    if (time === undefined) yield* call(notifications.cancel, timerId);
+    else yield* registerTimerNotification({ guidedId, timerId, duration: time - Date.now() });
+  } catch (error) {
+    workerLog.error('registerTimerNotification error', error);
+  }
+}

@@ -1,0 +1,172 @@
+import { afterEach, beforeEach, expect, test, vi } from 'vitest';
+import { OPERATING_STATE } from '@/base/catalogue/cookerCodes';
+import { ApplianceSessionState } from '@/base/catalogue/ovenStates';
+import { notifications } from '@/platform/notifications';
+import { globalTimerActions } from '@/state/globalTimer/actions';
+import { type GuidedTimer, NO_END } from '@/state/globalTimer/types';
+import { guidedCookingActions } from '@/state/guidedCooking/actions';
+import { startGuidedSession } from '@/state/guidedCooking/session';
+import type { CommandProperties, Recipe } from '@/state/recipe/types';
+import { startTestStore } from '@/testing/testStore';
+import { globalTimerSaga } from './globalTimerSaga';
+import { checkTimer, ovenTimerSaga } from './ovenTimers';
+import { stepTimerSaga } from './stepTimers';
+
+const NOW = Date.UTC(2026, 11, 24, 18);
+const MODEL = 'TP21-6-WIFI';
+const ids = { recipeId: 'stew', guidedId: 'guided' };
+
+beforeEach(() => {
+  vi.useFakeTimers({ now: NOW });
+});
+afterEach(() => vi.useRealTimers());
+
+type Step = Partial<Recipe['steps'][number]>;
+
+function cook(steps: Step[], device: object = {}) {
+  const scheduled = new Map<string, number>();
+  vi.spyOn(notifications, 'schedule').mockImplementation(
+    async ({ id }, time) => void scheduled.set(id, time),
+  );
+  vi.spyOn(notifications, 'cancel').mockImplementation(async (id) => void scheduled.delete(id));
+  const recipe = { recipe_id: ids.recipeId, steps } as unknown as Recipe;
+  const connected = { deviceId: 'pot', deviceType: MODEL, group: 1 as const, sessionId: '123456789' };
+  const session = startGuidedSession({
+    ...ids,
+    recipe,
+    progress: steps.map(() => false),
+    connectedDevices: { pot: { ...connected, isLinkedToGuidedCooking: true } },
+  });
+  const app = startTestStore({
+    families: [globalTimerSaga, stepTimerSaga, ovenTimerSaga],
+    state: {
+      GuidedCooking: {
+        activeRecipes: { stew: { ...ids, deviceTypes: [MODEL] } },
+        guidedSessions: { guided: session },
+      },
+      Device: { uniqueDevices: { pot: { device_id: 'pot', ...device } } },
+    },
+  });
+  const getTimers = (): GuidedTimer[] => Object.values(app.getState().GlobalTimer.timers.guided ?? {});
+  const settle = () => vi.advanceTimersByTimeAsync(0);
+  /** When the phone will tell of an end, in ms from the start of the test. */
+  const getReminders = () => [...scheduled.values()].map((time) => time - NOW);
+  return { ...app, getTimers, getReminders, settle };
+}
+
+const action = (command: string, properties: CommandProperties) => ({ command, properties });
+const optional: Step = { actions: [action('execute_timer', { timer_nr: 60, inTextTimerIndex: 0 })] };
+
+test('an optional timer that is paused and goes on takes its reminder along', async () => {
+  const app = cook([optional]);
+  app.dispatch(guidedCookingActions.executeOptionalTimer(ids));
+  await app.settle();
+  expect(app.getTimers()).toMatchObject([{ stepNumber: 1, duration: 60_000, endTimestamp: NOW + 60_000 }]);
+  expect(app.getReminders()).toEqual([60_000]);
+
+  await vi.advanceTimersByTimeAsync(50_000);
+  const toggle = (forceResume?: boolean) =>
+    app.dispatch(guidedCookingActions.toggleOptionalTimer({ ...ids, index: 0, forceResume }));
+  toggle(true);
+  await app.settle();
+  expect(app.getState().GuidedCooking.toggleOptionalTimer?.error).toBeTruthy();
+  expect(app.getReminders()).toEqual([60_000]);
+
+  toggle();
+  await app.settle();
+  expect(app.getTimers()).toMatchObject([{ pause: true, frozenRemainingTime: 10_000 }]);
+  expect(app.getReminders()).toEqual([]);
+
+  await vi.advanceTimersByTimeAsync(100_000);
+  toggle(true);
+  await app.settle();
+  expect(app.getTimers()[0]?.endTimestamp).toBe(NOW + 159_000);
+  expect(app.getReminders()).toEqual([159_000]);
+});
+
+test.each<[string, CommandProperties, object, number]>([
+  ['no less than the cooker takes', { cooking_method: 3, cooking_time: 60 }, {}, 1_800_000],
+  ['a timer in the text as it is', { cooking_method: 3, cooking_time: 60, timer_nr: 60 }, {}, 60_000],
+  ['no end', { cooking_method: 1, cooking_time: 60 }, { isDurationInfinite: true }, NO_END],
+])('a step’s timer lasts: %s', async (_, properties, request, duration) => {
+  const app = cook([{ actions: [action('mc_slow', { inTextTimerIndex: 0, ...properties })] }]);
+  const timer = { guidedId: 'guided', index: 0, inTextTimerIndex: 0, ...request };
+  app.dispatch(guidedCookingActions.executeTimer(timer));
+  await app.settle();
+  expect(app.getTimers()).toMatchObject([{ duration, initial: false }]);
+});
+
+test('nobody is told of a timer that stands with the cooker, or of a recipe that is over', async () => {
+  const app = cook([optional, optional], { state: { operating_state: OPERATING_STATE.STOP } });
+  const run = (index: number) =>
+    app.dispatch(guidedCookingActions.executeTimer({ guidedId: 'guided', index, inTextTimerIndex: 0 }));
+  run(0);
+  await app.settle();
+  expect(app.getTimers()).toMatchObject([{ pause: true, frozenRemainingTime: 60_000 }]);
+  expect(app.getReminders()).toEqual([]);
+
+  // The cooker goes on, and says when it will be done.
+  const [timer] = app.getTimers();
+  const change = { guidedId: 'guided', timerId: timer?.timerId ?? '' };
+  const endTimestamp = NOW + 90_000;
+  app.dispatch(globalTimerActions.updateTimer({ ...change, pause: false, endTimestamp }));
+  await app.settle();
+  expect(app.getReminders()).toEqual([90_000]);
+
+  app.dispatch(globalTimerActions.deleteTimersByGuidedId({ guidedId: 'guided' }));
+  await app.settle();
+  expect([app.getTimers(), app.getReminders()]).toEqual([[], []]);
+
+  // What was under way when it ended doesn't bring the timer back.
+  app.dispatch(globalTimerActions.finishTimer(change));
+  expect(app.getTimers()).toEqual([]);
+});
+
+const ovenTimer = (command: string, timer_id: string, auto_start = false): Step => ({
+  steps_actions: [
+    {
+      value: action(command, {
+        timer_id,
+        duration: 300,
+        adjustable_time: 30,
+        timer_properties: { auto_start },
+      }),
+    },
+  ],
+});
+const cooking = { appliance_session: { state: ApplianceSessionState.COOKING } };
+
+async function press(app: ReturnType<typeof cook>) {
+  let answer: unknown;
+  const family = function* () {
+    answer = yield* checkTimer({ recipeId: 'stew' });
+  };
+  app.run(family);
+  await app.settle();
+  return answer;
+}
+
+test('an oven’s step starts its timer with one press and is over with the next, or when the time has run out', async () => {
+  const app = cook([ovenTimer('start_timer', 'cool')], cooking);
+  expect(await press(app)).toEqual({ shouldMarkComplete: false });
+  expect(app.getReminders()).toEqual([300_000]);
+
+  app.dispatch(guidedCookingActions.updateTimer({ recipeId: 'stew', updateSeconds: 30 }));
+  await app.settle();
+  expect(app.getReminders()).toEqual([330_000]);
+  app.dispatch(guidedCookingActions.toggleTimer({ recipeId: 'stew' }));
+  await app.settle();
+  expect(app.getTimers()).toMatchObject([{ pause: true, frozenRemainingTime: 330_000 }]);
+
+  expect(await press(app)).toEqual({ shouldMarkComplete: true });
+  expect(app.getTimers()).toMatchObject([{ timerId: 'cool', timerFinished: true }]);
+  expect(await press(app)).toEqual({ shouldMarkComplete: true });
+  expect(app.getTimers()).toMatchObject([{ timerId: 'cool', timerFinished: true }]);
+});
+
+test('the timer of the next step begins with this one’s end; of what the oven counts only the oven tells', async () => {
+  const app = cook([{}, ovenTimer('start_cooking_timer', 'bake', true)], cooking);
+  expect(await press(app)).toEqual({ shouldMarkComplete: true });
+  expect(app.getTimers()).toMatchObject([{ timerId: 'bake', stepNumber: 2, smart: true, initial: false }]);
+  expect(app.getReminders()).toEqual([]);
+});
