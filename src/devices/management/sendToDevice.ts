@@ -8,7 +8,7 @@ import { config } from '@/base/config';
 import { APP_ERROR, AppError, Errors, getPromiseError } from '@/base/errors';
 import { workerLog } from '@/base/log';
 import type { Fields } from '@/devices/protocol/types';
-import { withMeta } from '@/state/access/outcome';
+import { type OutcomeMeta, withMeta } from '@/state/access/outcome';
 import { userIdSelector } from '@/state/auth/selectors';
 import { deviceSelector } from '@/state/device/selectors';
 import type { DeviceRecord } from '@/state/device/types';
@@ -121,6 +121,8 @@ function* send(deviceId: string, { setter, values: [value] }: Order) {
   if (!isSent) throw fail('Send to device failed', 'sendToDeviceFailed');
 }
 
+type Request = ReturnType<typeof actions.sendToDevice> & { meta?: OutcomeMeta };
+
 /** As the cooker is by now: the request may have waited for others that changed it. */
 function* refresh(device: DeviceRecord): SagaGenerator<DeviceRecord> {
   const { state = device.state, status = device.status } =
@@ -128,8 +130,9 @@ function* refresh(device: DeviceRecord): SagaGenerator<DeviceRecord> {
   return { ...device, state, status };
 }
 
-function* sendToDevice(request: SendToDeviceRequest) {
+function* sendToDevice({ payload: request, meta }: Request) {
   const deviceId = request.device.device_id;
+  const own = { ...meta, deviceId };
   try {
     if ((yield* select(clientStatusSelector)) !== ClientStatus.CONNECTED) {
       throw failPlainly('wifi clientStatus is not in connected state');
@@ -139,21 +142,15 @@ function* sendToDevice(request: SendToDeviceRequest) {
       if (!deviceId) throw fail('Missing some critical parameters', 'missingCriticalParameters');
       yield* send(deviceId, order);
     }
-    yield* put(withMeta(actions.sendToDeviceSuccess(true), { deviceId }));
+    yield* put(withMeta(actions.sendToDeviceSuccess(true), own));
   } catch (error) {
     workerLog.error('Send to device error: ', error);
-    yield* put(withMeta(actions.sendToDeviceFailed(getPromiseError(error)), { deviceId }));
+    yield* put(withMeta(actions.sendToDeviceFailed(getPromiseError(error)), own));
   }
 }
 
 /** Brings what a guided recipe wants to the cooker, one request after another. */
 export function* watchSendToDeviceRequests() {
-  const requests = yield* actionChannel(
-    actions.sendToDevice,
-    buffers.expanding<ReturnType<typeof actions.sendToDevice>>(),
-  );
-  while (true) {
-    const { payload } = yield* take(requests);
-    yield* sendToDevice(payload);
-  }
+  const requests = yield* actionChannel(actions.sendToDevice, buffers.expanding<Request>());
+  while (true) yield* sendToDevice(yield* take(requests));
 }

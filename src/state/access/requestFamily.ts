@@ -19,6 +19,27 @@ export const createRequestFamily = <Payload = void, Result = true>(
   failed: createAction<PromiseError>(`${type}_FAILED`),
 });
 
+interface Creators {
+  request: unknown;
+  success: unknown;
+  failed: unknown;
+}
+type CreatorsOf<Families extends Record<string, Creators>> = {
+  [Name in keyof Families]: Families[Name]['request'];
+} & { [Name in keyof Families & string as `${Name}Success`]: Families[Name]['success'] } & {
+  [Name in keyof Families & string as `${Name}Failed`]: Families[Name]['failed'];
+};
+
+/** For a slice's table of action creators: `cancelCook`, `cancelCookSuccess`, `cancelCookFailed`, … */
+export const creatorsOf = <Families extends Record<string, Creators>>(families: Families) =>
+  Object.fromEntries(
+    Object.entries(families).flatMap(([name, { request, success, failed }]) => [
+      [name, request],
+      [`${name}Success`, success],
+      [`${name}Failed`, failed],
+    ]),
+  ) as CreatorsOf<Families>;
+
 /** What the worker that serves a request adds to its outcome. */
 export interface ServedMeta extends OutcomeMeta {
   /** A newer request took its place, so it says nothing about how things are. */

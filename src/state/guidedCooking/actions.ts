@@ -1,5 +1,5 @@
 import { createAction } from '@reduxjs/toolkit';
-import { createRequestFamily as family, type RequestFamily } from '@/state/access/requestFamily';
+import { creatorsOf, createRequestFamily as family } from '@/state/access/requestFamily';
 import type { Recipe } from '@/state/recipe/types';
 import type { GuidedStepAction, PageGlobals, PageRequests } from './model';
 import type { ActiveRecipe, Catalogue, GuidedConnectedDevice, GuidedSession } from './types';
@@ -139,25 +139,7 @@ export const guidedRequests = {
   finishLastStep: family<ForRecipe>('GUIDED_COOKING_FINISH_LAST_STEP'),
 } as const;
 
-type Families = typeof guidedRequests;
-type Name = keyof Families;
-type FailedName<Request extends Name> = Request extends 'handleLookAheadLink'
-  ? 'handleLookAheadLinkFail'
-  : `${Request}Failed`;
-type RequestActions = { [Request in Name]: Families[Request]['request'] } & {
-  [Request in Name as `${Request}Success`]: Families[Request]['success'];
-} & { [Request in Name as FailedName<Request>]: Families[Request]['failed'] };
-
-/** `cancelDevice`, `cancelDeviceSuccess`, `cancelDeviceFailed`, … */
-const requestActions = Object.fromEntries(
-  (Object.entries(guidedRequests) as [string, RequestFamily][]).flatMap(
-    ([name, { request, success, failed }]) => [
-      [name, request],
-      [`${name}Success`, success],
-      [name === 'handleLookAheadLink' ? `${name}Fail` : `${name}Failed`, failed],
-    ],
-  ),
-) as unknown as RequestActions;
+const { handleLookAheadLinkFailed: handleLookAheadLinkFail, ...requestActions } = creatorsOf(guidedRequests);
 
 type TopLevelValues = PageGlobals & PageRequests & { markAsCompleteState?: undefined };
 type TopLevelValue = {
@@ -166,6 +148,7 @@ type TopLevelValue = {
 
 export const guidedCookingActions = {
   ...requestActions,
+  handleLookAheadLinkFail,
 
   /** Starts from what a restart leaves over. */
   initGuidedCooking: createAction('GUIDED_COOKING_INIT_GUIDED_COOKING'),

@@ -1,3 +1,4 @@
+import { smartToafTypes } from '@/base/catalogue/appliances';
 import { createSelector } from '@/state/access/createSelector';
 import { fieldsOf, withDefault } from '@/state/access/fieldSelectors';
 import type { PromiseState } from '@/state/access/promiseState';
@@ -116,6 +117,9 @@ export const guidedCookingProgressSelector = session('progress');
 export const lastMarkedCompleteSelector = session('lastMarkedComplete');
 export const failedDeleteAttemptsSelector = withDefault(session('failedDeleteAttempts'), 0);
 export const guidedCookingDeviceTypesSelector = session('deviceTypes');
+/** An oven's recipe moves on in its own way. */
+export const isOvenRecipeSelector = (state: RootState, props: ForRecipe): boolean =>
+  !!guidedCookingDeviceTypesSelector(state, props)?.some((model) => smartToafTypes.includes(model));
 /** The id of each timed step's timer, by the step's index. */
 export const guidedSessionTimerIdsSelector = session('timers');
 

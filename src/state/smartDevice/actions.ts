@@ -1,5 +1,5 @@
 import { createAction, prepareAutoBatched } from '@reduxjs/toolkit';
-import type { PromiseError } from '@/base/errors';
+import { creatorsOf, createRequestFamily as family } from '@/state/access/requestFamily';
 import type { DeviceRecord } from '@/state/device/types';
 import type { Recipe } from '@/state/recipe/types';
 
@@ -18,6 +18,11 @@ export interface SendToDeviceRequest {
   guidedId?: string;
 }
 
+/** Brings what a guided recipe wants to the cooker. */
+export const smartDeviceRequests = {
+  sendToDevice: family<SendToDeviceRequest>('SMART_DEVICE_SEND_TO_DEVICE'),
+} as const;
+
 /** The first three hand what changed to the alert workers and change no state. */
 export const smartDeviceActionCreators = {
   handleNewDevicesData: createAction(
@@ -30,7 +35,5 @@ export const smartDeviceActionCreators = {
   handleNotificationWarnings: createAction<{ warnings: QueuedAlert[]; prevWarnings: QueuedAlert[] }>(
     'HANDLE_NOTIFICATION_WARNINGS',
   ),
-  sendToDevice: createAction<SendToDeviceRequest>('SMART_DEVICE_SEND_TO_DEVICE'),
-  sendToDeviceSuccess: createAction<true>('SMART_DEVICE_SEND_TO_DEVICE_SUCCESS'),
-  sendToDeviceFailed: createAction<PromiseError>('SMART_DEVICE_SEND_TO_DEVICE_FAILED'),
+  ...creatorsOf(smartDeviceRequests),
 };

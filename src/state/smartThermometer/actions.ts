@@ -1,60 +1,33 @@
-import { createAction } from '@reduxjs/toolkit';
-import type { PromiseError } from '@/base/errors';
+import { creatorsOf, createRequestFamily as family } from '@/state/access/requestFamily';
 
-/** A thermometer step of a guided recipe. */
-export interface ThermometerStep {
-  command: string;
+/** The cook of a guided recipe, which goes by the guided id. */
+interface GuidedCook {
   deviceId: string;
-  recipeId: string | number;
   guidedId: string;
+}
+/** What a step of a guided recipe asks of a probe. */
+export interface ThermometerStep extends GuidedCook {
+  command: string;
+  recipeId: string;
   /** The step's place in the recipe, from 0. */
   index: number;
 }
 
-export const smartThermometerActionCreators = {
+/** What is asked of a guided probe, each with its outcomes. */
+export const thermometerRequests = {
   /** The entry for every step: its worker passes the step on to the request of its command. */
-  handleThermometerAction: createAction<ThermometerStep>('SMART_THERMOMETER_HANDLE_THERMOMETER_ACTION'),
-  handleThermometerActionSuccess: createAction<true>('SMART_THERMOMETER_HANDLE_THERMOMETER_ACTION_SUCCESS'),
-  handleThermometerActionFailed: createAction<PromiseError>(
-    'SMART_THERMOMETER_HANDLE_THERMOMETER_ACTION_FAILED',
-  ),
-  recordProbeData: createAction<ThermometerStep>('SMART_THERMOMETER_RECORD_PROBE_DATA'),
-  recordProbeDataSuccess: createAction<true>('SMART_THERMOMETER_RECORD_PROBE_DATA_SUCCESS'),
-  recordProbeDataFailed: createAction<PromiseError>('SMART_THERMOMETER_RECORD_PROBE_DATA_FAILED'),
-  setDoneness: createAction<ThermometerStep>('SMART_THERMOMETER_SET_DONENESS'),
-  setDonenessSuccess: createAction<true>('SMART_THERMOMETER_SET_DONENESS_SUCCESS'),
-  setDonenessFailed: createAction<PromiseError>('SMART_THERMOMETER_SET_DONENESS_FAILED'),
-  startSession: createAction<ThermometerStep>('SMART_THERMOMETER_START_SESSION'),
-  startSessionSuccess: createAction<true>('SMART_THERMOMETER_START_SESSION_SUCCESS'),
-  startSessionFailed: createAction<PromiseError>('SMART_THERMOMETER_START_SESSION_FAILED'),
-  cancelSession: createAction<ThermometerStep>('SMART_THERMOMETER_CANCEL_SESSION'),
-  cancelSessionSuccess: createAction<true>('SMART_THERMOMETER_CANCEL_SESSION_SUCCESS'),
-  cancelSessionFailed: createAction<PromiseError>('SMART_THERMOMETER_CANCEL_SESSION_FAILED'),
-  setSessionNotificationAmbient: createAction<ThermometerStep>(
+  handleThermometerAction: family<ThermometerStep>('SMART_THERMOMETER_HANDLE_THERMOMETER_ACTION'),
+  recordProbeData: family<ThermometerStep>('SMART_THERMOMETER_RECORD_PROBE_DATA'),
+  setDoneness: family<ThermometerStep>('SMART_THERMOMETER_SET_DONENESS'),
+  startSession: family<ThermometerStep>('SMART_THERMOMETER_START_SESSION'),
+  cancelSession: family<GuidedCook>('SMART_THERMOMETER_CANCEL_SESSION'),
+  setSessionNotificationAmbient: family<ThermometerStep>(
     'SMART_THERMOMETER_SET_SESSION_NOTIFICATION_AMBIENT',
   ),
-  setSessionNotificationAmbientSuccess: createAction<true>(
-    'SMART_THERMOMETER_SET_SESSION_NOTIFICATION_AMBIENT_SUCCESS',
-  ),
-  setSessionNotificationAmbientFailed: createAction<PromiseError>(
-    'SMART_THERMOMETER_SET_SESSION_NOTIFICATION_AMBIENT_FAILED',
-  ),
-  setCookingStateNotification: createAction<ThermometerStep>(
-    'SMART_THERMOMETER_SET_COOKING_STATE_NOTIFICATION',
-  ),
-  setCookingStateNotificationSuccess: createAction<true>(
-    'SMART_THERMOMETER_SET_COOKING_STATE_NOTIFICATION_SUCCESS',
-  ),
-  setCookingStateNotificationFailed: createAction<PromiseError>(
-    'SMART_THERMOMETER_SET_COOKING_STATE_NOTIFICATION_FAILED',
-  ),
-  setSessionNotificationRestingTime: createAction<ThermometerStep>(
+  setCookingStateNotification: family<ThermometerStep>('SMART_THERMOMETER_SET_COOKING_STATE_NOTIFICATION'),
+  setSessionNotificationRestingTime: family<ThermometerStep>(
     'SMART_THERMOMETER_SET_SESSION_NOTIFICATION_RESTING_TIME',
   ),
-  setSessionNotificationRestingTimeSuccess: createAction<true>(
-    'SMART_THERMOMETER_SET_SESSION_NOTIFICATION_RESTING_TIME_SUCCESS',
-  ),
-  setSessionNotificationRestingTimeFailed: createAction<PromiseError>(
-    'SMART_THERMOMETER_SET_SESSION_NOTIFICATION_RESTING_TIME_FAILED',
-  ),
-};
+} as const;
+
+export const smartThermometerActionCreators = creatorsOf(thermometerRequests);

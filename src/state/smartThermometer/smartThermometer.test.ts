@@ -12,7 +12,7 @@ test('an action type is its name with the prefix', () => {
 
 test('each request keeps its own phases', () => {
   const { dispatch, getState } = startTestStore();
-  const step = { command: 'th_start_session', deviceId: 'hub', recipeId: 1, guidedId: 'g', index: 0 };
+  const step = { command: 'th_start_session', deviceId: 'hub', recipeId: 'r', guidedId: 'g', index: 0 };
   const error = { code: 'request-failed', message: 'Request failed' };
   dispatch(actions.handleThermometerAction(step));
   dispatch(actions.startSession(step));

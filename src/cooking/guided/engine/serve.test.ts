@@ -1,4 +1,4 @@
-import { delay, takeEvery } from 'typed-redux-saga';
+import { call, delay, fork, takeEvery } from 'typed-redux-saga';
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import { sendRequest } from '@/state/access/requestFamily';
 import { guidedCookingActions, guidedRequests } from '@/state/guidedCooking/actions';
@@ -83,4 +83,40 @@ test('a screen’s own request is answered too, with whose it was', async () => 
   await vi.advanceTimersByTimeAsync(1000);
   const outcomes = app.actions.filter(guidedCookingActions.handleStepActionsSuccess.match);
   expect(outcomes).toMatchObject([{ payload: true, meta: { recipeId: 'soup' } }]);
+});
+
+test('two share one kind of request, and what goes on after a success ends with the next request', async () => {
+  const told: string[] = [];
+  const isOven = (_: unknown, { recipeId }: { recipeId: string }) => recipeId === 'cake';
+  const app = startTestStore({
+    families: [
+      function* () {
+        yield* serveLatest(
+          handleStepActions,
+          function* ({ index }) {
+            yield* fork(function* () {
+              yield* delay(1000);
+              told.push(`oven ${index}`);
+            });
+          },
+          isOven,
+        );
+        yield* serveLatest(
+          handleStepActions,
+          function* ({ index }) {
+            yield* call(() => told.push(`cooker ${index}`));
+          },
+          (state, payload) => !isOven(state, payload),
+        );
+      },
+    ],
+  });
+  const press = (recipeId: string, index: number) =>
+    app.dispatch(guidedCookingActions.handleStepActions({ recipeId, index }));
+  press('cake', 1);
+  press('cake', 2);
+  press('soup', 3);
+  expect(app.actions.filter(guidedCookingActions.handleStepActionsSuccess.match)).toHaveLength(3);
+  await vi.advanceTimersByTimeAsync(1000);
+  expect(told).toEqual(['cooker 3', 'oven 2']);
 });

@@ -9,6 +9,7 @@ import type { RequestFamily, ServedMeta } from '@/state/access/requestFamily';
 import type { GuidedFailureCode } from '@/state/guidedCooking/model';
 import { guidedIdSelector } from '@/state/guidedCooking/selectors';
 import { type RequestTarget, targetKey } from '@/state/guidedCooking/types';
+import type { RootState } from '@/state/slices';
 
 export interface Failure extends Omit<PromiseError, 'code'> {
   code?: PromiseError['code'];
@@ -31,8 +32,15 @@ interface Request<Payload> {
   payload: Payload;
   meta?: ServedMeta;
 }
-/** Gives what the success carries, if that is more than `true`. What it throws is the request's failure. */
+/**
+ * Gives what the success carries, if that is more than `true`. What it throws is the request's failure. What it forks
+ * goes on after the success; `serveLatest` ends that too when a newer request comes.
+ */
 type Worker<Payload, Result> = (payload: Payload) => SagaGenerator<Result extends true ? void : Result>;
+
+/** Where two serve one kind of request, each says which are its own. */
+type Filter<Payload> = (state: RootState, payload: Payload) => boolean;
+const everybody = () => true;
 
 /** Whose request it is: of a recipe, by either of its ids, or of an appliance. */
 function* describeTarget({ payload, meta }: Request<unknown>) {
@@ -87,9 +95,11 @@ export function* serveEvery<Payload, Result>(
 export function* serveLatest<Payload, Result>(
   family: RequestFamily<Payload, Result>,
   worker: Worker<Payload, Result>,
+  isOwn: Filter<Payload> = everybody,
 ): SagaGenerator<void> {
   const latest = new Map<string, { task?: Task }>();
   yield* takeEvery(family.request.type, function* (request: Request<Payload>) {
+    if (!(yield* select(isOwn, request.payload))) return;
     const { recipeId, deviceId = '' } = yield* describeTarget(request);
     const key = recipeId ?? deviceId;
     const older = latest.get(key);
