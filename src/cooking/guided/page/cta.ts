@@ -1,0 +1,191 @@
+import { thermometerTypes } from '@/base/catalogue/appliances';
+import { COOKING_METHOD, OPERATING_STATE } from '@/base/catalogue/cookerCodes';
+import type { GuidedTimer } from '@/state/globalTimer/types';
+import { CTAVariantEnum as CTA, type CTAVariant, ModalVariantEnum } from '@/state/guidedCooking/model';
+
+const { STANDBY, DONE, PENDING_COOKING, BUILD_PRESSURE, COOKING, RELEASE_PRESSURE } = OPERATING_STATE;
+
+/** Steps are those at which the recipe is, unless told otherwise. */
+interface CTAInputs {
+  /** The page was opened to join a recipe that the appliance runs already. */
+  isJumpStart: boolean;
+  isCurrentlyLinking: boolean;
+  /** A link was asked for, and none has come since. */
+  showConnectingText: boolean;
+  /** A link has come a moment ago. */
+  showLinkedText: boolean;
+  isLinkedToGuidedCooking: boolean;
+  shouldBeLinkedToGuidedCooking: boolean;
+  shouldLookAheadLinkToGuidedCooking: boolean;
+  /** The step that is shown. */
+  currentIndex: number;
+  progressIndex: number;
+  /** A step was done a moment ago, and the page is on its way to the next. */
+  markAsCompleteLoading: boolean;
+  /** The cooker wasn't started, so that the step can be sent again. */
+  showSendButton: boolean;
+  operatingState: number;
+  isOptionalTimerStep: boolean;
+  timer: GuidedTimer | undefined;
+  optionalTimerFinished: boolean | undefined;
+  snapCarouselLoading: boolean;
+  isSmartStep: boolean;
+  isPressureCookingStep: boolean;
+  /** Something is seared in the step's section. */
+  isSearSauteStep: boolean;
+  isLastStep: boolean;
+}
+
+/** What the button that moves the recipe on is for. The first rule that holds decides. */
+export function getCTAVariant(inputs: CTAInputs): CTAVariant {
+  const { isLinkedToGuidedCooking: isLinked, operatingState, timer } = inputs;
+  const isPending = operatingState === PENDING_COOKING;
+  const canStartTimer =
+    inputs.isOptionalTimerStep && !timer && !inputs.optionalTimerFinished && !inputs.snapCarouselLoading;
+  const rules: [boolean, CTAVariant][] = [
+    [inputs.isJumpStart, CTA.JUMP_START],
+    [inputs.isCurrentlyLinking || (inputs.showConnectingText && isLinked), CTA.CONNECTING],
+    [inputs.showLinkedText, CTA.CONNECTED],
+    [inputs.shouldBeLinkedToGuidedCooking && !isLinked, CTA.NOT_LINKED],
+    [inputs.shouldLookAheadLinkToGuidedCooking, CTA.LOOK_AHEAD_LINK],
+    [inputs.currentIndex !== inputs.progressIndex && !inputs.markAsCompleteLoading, CTA.BACK_TO_CURRENT],
+    [inputs.showSendButton && !isPending, CTA.TRY_AGAIN],
+    [isPending, CTA.SLIDE_TO_SKIP],
+    [canStartTimer, CTA.START_TIMER],
+    [!!timer, CTA.PROGRESS],
+    [inputs.isSmartStep && !inputs.isPressureCookingStep && !inputs.isSearSauteStep, CTA.SET_UNIT],
+    [inputs.isLastStep, CTA.LAST_STEP],
+  ];
+  return rules.find(([holds]) => holds)?.[1] ?? CTA.NEXT;
+}
+
+interface ButtonText {
+  variant: CTAVariant;
+  /** The linked appliance's. */
+  deviceName?: string;
+  /** The model that the step's section needs, and the next step's. */
+  modelNumber?: string;
+  nextStepModelNumber?: string;
+  /** Somebody has to choose the doneness. */
+  isSetDonenessStep?: boolean;
+}
+
+const selectText = (modelNumber = '') =>
+  thermometerTypes.includes(modelNumber) ? 'SELECT A PROBE' : 'SELECT A COOKER';
+
+const fixedTexts: Partial<Record<CTAVariant, string>> = {
+  [CTA.JUMP_START]: 'START HERE',
+  [CTA.CONNECTING]: 'SELECTING...',
+  [CTA.BACK_TO_CURRENT]: 'BACK TO CURRENT',
+  [CTA.TRY_AGAIN]: 'TRY AGAIN',
+  [CTA.SLIDE_TO_SKIP]: 'SLIDE TO SKIP STAGE',
+  [CTA.SLIDE_TO_END]: 'SLIDE TO END FUNCTION',
+  [CTA.SET_UNIT]: 'SET UNIT',
+  [CTA.LAST_STEP]: 'END THIS RECIPE',
+  [CTA.START_TIMER]: 'START TIMER',
+};
+
+export function getCTAButtonText({ variant, deviceName = '', ...step }: ButtonText): string {
+  switch (variant) {
+    case CTA.CONNECTED:
+      return `SELECTED ${deviceName}`;
+    case CTA.NOT_LINKED:
+    case CTA.EXECUTE_MISSED_ACTIONS:
+      return selectText(step.modelNumber);
+    case CTA.LOOK_AHEAD_LINK:
+      return `NEXT: ${selectText(step.nextStepModelNumber)}`;
+    case CTA.NEXT:
+      return step.isSetDonenessStep ? 'NEXT: SELECT DONENESS' : 'NEXT';
+    default:
+      return fixedTexts[variant] ?? 'NEXT';
+  }
+}
+
+/** These link an appliance, or start something on it. */
+const starting: readonly CTAVariant[] = [
+  CTA.JUMP_START,
+  CTA.NOT_LINKED,
+  CTA.LOOK_AHEAD_LINK,
+  CTA.SET_UNIT,
+  CTA.START_TIMER,
+  CTA.EXECUTE_MISSED_ACTIONS,
+];
+
+export const shouldCTADisabled = ({ variant }: { variant: CTAVariant }): boolean =>
+  variant === CTA.CONNECTING || variant === CTA.CONNECTED;
+
+export function getCTAButtonColor({ variant }: { variant: CTAVariant }) {
+  if (shouldCTADisabled({ variant })) return 'lowEmphasis' as const;
+  return starting.includes(variant) ? ('primary' as const) : ('neutral' as const);
+}
+
+export const getCTAButtonVariant = ({ variant }: { variant: CTAVariant }) =>
+  variant === CTA.SET_UNIT ? ('outlined' as const) : ('contained' as const);
+
+/** Under pressure the cooker's own key moves the recipe on. */
+export const shouldNotShowCTA = ({ cookingMethod }: { cookingMethod: number | undefined }): boolean =>
+  cookingMethod === COOKING_METHOD.PRESSURE;
+
+interface ProgressButton {
+  CTAVariant: CTAVariant;
+  cookingMethod: number | undefined;
+  operatingState: number | undefined;
+}
+const underPressure: readonly (number | undefined)[] = [BUILD_PRESSURE, COOKING, RELEASE_PRESSURE];
+
+/** Whether the button that fills with a timer stays away. */
+export const shouldDisableProgressButton = ({
+  CTAVariant: variant,
+  cookingMethod,
+  operatingState,
+}: ProgressButton): boolean =>
+  variant !== CTA.PROGRESS ||
+  (cookingMethod === COOKING_METHOD.PRESSURE && underPressure.includes(operatingState));
+
+interface Sending {
+  operatingState: number | undefined;
+  isPressureCookingStep: boolean;
+  markAsCompleteLoading: boolean;
+  deleteGuidedSessionLoading: boolean;
+  /** Nothing is cooked for a recipe that is over. */
+  isRecipeFinished: boolean;
+  /** The person is asked whether to try again. */
+  showSendButton: boolean;
+}
+
+const canSend = (sending: Sending): boolean =>
+  (sending.operatingState === STANDBY || sending.operatingState === DONE) &&
+  !sending.markAsCompleteLoading &&
+  !sending.deleteGuidedSessionLoading &&
+  !sending.isRecipeFinished &&
+  !sending.showSendButton;
+
+/** Whether an idle cooker gets the section's searing without a press: from that step on, until the section ends. */
+export const shouldSendSearSauteParameters = ({
+  searSauteIndex,
+  progressIndex,
+  ...sending
+}: Sending & { searSauteIndex: number; progressIndex: number }): boolean =>
+  searSauteIndex !== -1 &&
+  searSauteIndex <= progressIndex &&
+  !sending.isPressureCookingStep &&
+  canSend(sending);
+
+/** Whether an idle cooker gets the step's cook under pressure without a press. */
+export const shouldSendPressureCookParameters = (sending: Sending): boolean =>
+  sending.isPressureCookingStep && canSend(sending);
+
+const modalTexts: Partial<Record<string, { title: string; description: string }>> = {
+  [ModalVariantEnum.JUMP_START]: {
+    title: 'JUMP TO THIS STEP?',
+    description:
+      'This appliance is already running this recipe. Would you like to jump to this step on the recipe?',
+  },
+  [ModalVariantEnum.END_RECIPE]: {
+    title: 'END RECIPE?',
+    description: 'Ending the recipe will cause you to lose your progress. Are you sure you want to end?',
+  },
+};
+
+/** What the page asks before it jumps or ends. */
+export const getModalTextObj = ({ variant }: { variant: string | undefined }) => modalTexts[variant ?? ''];

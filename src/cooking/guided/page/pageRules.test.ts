@@ -1,0 +1,150 @@
+import { describe, expect, test } from 'vitest';
+import { COOKING_METHOD, OPERATING_STATE } from '@/base/catalogue/cookerCodes';
+import type { RecipeStep } from '@/state/recipe/types';
+import { getMagicStackContent, getMagicStackVideo, shouldSetMagicStackGuidedId } from './applianceStage';
+import {
+  getCTAButtonText,
+  getCTAVariant,
+  shouldSendPressureCookParameters,
+  shouldSendSearSauteParameters,
+} from './cta';
+import { getActiveTimerPercentage, getKeepWarmTime, getOptionalTimerObj } from './stepTimes';
+
+const { STANDBY, COOKING, BUILD_PRESSURE, RELEASE_PRESSURE, PENDING_COOKING } = OPERATING_STATE;
+
+const plainStep: Parameters<typeof getCTAVariant>[0] = {
+  isJumpStart: false,
+  isCurrentlyLinking: false,
+  showConnectingText: false,
+  showLinkedText: false,
+  isLinkedToGuidedCooking: true,
+  shouldBeLinkedToGuidedCooking: true,
+  shouldLookAheadLinkToGuidedCooking: false,
+  currentIndex: 1,
+  progressIndex: 1,
+  markAsCompleteLoading: false,
+  showSendButton: false,
+  operatingState: STANDBY,
+  isOptionalTimerStep: false,
+  timer: undefined,
+  optionalTimerFinished: undefined,
+  snapCarouselLoading: false,
+  isSmartStep: false,
+  isPressureCookingStep: false,
+  isSearSauteStep: false,
+  isLastStep: false,
+};
+const timer = { timerId: 'timer' };
+
+test.each<[string, Partial<typeof plainStep>]>([
+  ['next', {}],
+  ['jumpStart', { isJumpStart: true, isCurrentlyLinking: true, currentIndex: 3 }],
+  ['connecting', { isCurrentlyLinking: true, isLinkedToGuidedCooking: false }],
+  ['connecting', { showConnectingText: true, showLinkedText: true }],
+  ['notLinked', { showConnectingText: true, isLinkedToGuidedCooking: false }],
+  ['connected', { showLinkedText: true, currentIndex: 3 }],
+  ['lookAheadLink', { shouldLookAheadLinkToGuidedCooking: true, currentIndex: 3 }],
+  ['BackToCurrent', { currentIndex: 3, showSendButton: true, timer }],
+  ['next', { currentIndex: 3, markAsCompleteLoading: true }],
+  ['tryAgain', { showSendButton: true, timer }],
+  ['slideToSkip', { showSendButton: true, operatingState: PENDING_COOKING }],
+  ['startTimer', { isOptionalTimerStep: true, isLastStep: true }],
+  ['progress', { isOptionalTimerStep: true, timer }],
+  ['lastStep', { isOptionalTimerStep: true, optionalTimerFinished: true, isLastStep: true }],
+  ['next', { isOptionalTimerStep: true, snapCarouselLoading: true }],
+  ['setUnit', { isSmartStep: true, isLastStep: true }],
+  ['next', { isSmartStep: true, isPressureCookingStep: true }],
+  ['next', { isSmartStep: true, isSearSauteStep: true }],
+])('the button is for "%s" when %o', (variant, change) => {
+  expect(getCTAVariant({ ...plainStep, ...change })).toBe(variant);
+});
+
+test.each<[string, Parameters<typeof getCTAButtonText>[0]]>([
+  ['SELECT A COOKER', { variant: 'notLinked', modelNumber: '' }],
+  ['SELECT A PROBE', { variant: 'notLinked', modelNumber: 'TV12-1-HUB' }],
+  ['SELECTED Big pot', { variant: 'connected', deviceName: 'Big pot' }],
+  ['NEXT: SELECT DONENESS', { variant: 'next', isSetDonenessStep: true }],
+  ['NEXT', { variant: 'setDoneness' }],
+])('it reads "%s" for %o', (text, button) => {
+  expect(getCTAButtonText(button)).toBe(text);
+});
+
+describe('an idle cooker is sent what the recipe cooks next', () => {
+  const idle = {
+    operatingState: STANDBY as number,
+    isPressureCookingStep: false,
+    markAsCompleteLoading: false,
+    deleteGuidedSessionLoading: false,
+    isRecipeFinished: false,
+    showSendButton: false,
+    searSauteIndex: 1,
+    progressIndex: 2,
+  };
+  test.each<[string, Partial<typeof idle>, 'sear' | 'pressure' | 'nothing']>([
+    ['after the searing began', {}, 'sear'],
+    ['before it', { progressIndex: 0 }, 'nothing'],
+    ['under pressure, in a section that also sears', { isPressureCookingStep: true }, 'pressure'],
+    ['while it cooks', { operatingState: COOKING }, 'nothing'],
+    ['when the recipe is over', { isPressureCookingStep: true, isRecipeFinished: true }, 'nothing'],
+    [
+      'while somebody is asked to try again',
+      { isPressureCookingStep: true, showSendButton: true },
+      'nothing',
+    ],
+  ])('%s', (_, change, sent) => {
+    const sending = { ...idle, ...change };
+    expect([shouldSendSearSauteParameters(sending), shouldSendPressureCookParameters(sending)]).toEqual([
+      sent === 'sear',
+      sent === 'pressure',
+    ]);
+  });
+});
+
+test('the cooker’s stages under pressure are told in words and shown in a film', () => {
+  const properties = { estimated_build_pressure_time: 150, pres_level: 1, pres_release: 2 };
+  const step = { actions: [{ command: 'mc_pc', properties }] } as RecipeStep;
+  const tell = (operatingState: number, shown = step) =>
+    Object.values(
+      getMagicStackContent({
+        step: shown,
+        operatingState,
+        cookingMethod: COOKING_METHOD.PRESSURE,
+        presLevel: undefined,
+      }),
+    );
+  expect(tell(BUILD_PRESSURE)).toEqual(['BUILDING PRESSURE', 'Approximate time: 2 minutes']);
+  expect(tell(BUILD_PRESSURE, {} as RecipeStep)[1]).toBe('Approximate time: Less than 60 minutes');
+  expect(tell(RELEASE_PRESSURE)).toEqual(['PRESSURE RELEASING', 'Release Method: Natural']);
+  expect(tell(STANDBY)).toEqual(['', '']);
+
+  const videoArray = [
+    { id: '0', video: 'quick' },
+    { id: '2', video: 'natural' },
+  ];
+  const film = (operatingState: number, presRelease: number) =>
+    getMagicStackVideo({ videoArray, operatingState, presRelease });
+  expect([film(COOKING, 2), film(RELEASE_PRESSURE, 2), film(RELEASE_PRESSURE, 1)]).toEqual([
+    'quick',
+    'natural',
+    '',
+  ]);
+
+  const isShown = (operatingState: number, cookingMethod: number) =>
+    shouldSetMagicStackGuidedId({ operatingState, cookingMethod });
+  expect(isShown(COOKING, COOKING_METHOD.SEAR_SAUTE)).toBe(false);
+  expect(isShown(COOKING, COOKING_METHOD.STEAM)).toBe(true);
+});
+
+test('a timer and keep warm are read at any moment, also past their end', () => {
+  const running = { timerId: 'timer', duration: 60_000, endTimestamp: 100_000 };
+  expect(getActiveTimerPercentage({ timer: running, timestamp: 70_000 })).toBe(0.5);
+  expect(getOptionalTimerObj({ timer: running, timestamp: 101_500 }).remainingTime).toBe(-2);
+  const paused = { ...running, pause: true, frozenRemainingTime: 15_900 };
+  expect(getActiveTimerPercentage({ timer: paused, timestamp: 90_000 })).toBeCloseTo(0.735);
+  expect(getOptionalTimerObj({ timer: paused, timestamp: 0 })).toEqual({ totalTime: 60, remainingTime: 15 });
+
+  const keepWarm = { cookingTime: 600, timestamp: 1000, stateElapsedTime: 100, currentTimestamp: 1_050_000 };
+  const state = { operatingState: OPERATING_STATE.KEEP_WARM, operatingError: 0, operatingWarning: 0 };
+  expect(getKeepWarmTime({ ...keepWarm, ...state }).remainingTime).toBe(450);
+  expect(getKeepWarmTime({ ...keepWarm, ...state, operatingState: STANDBY }).remainingTime).toBe(0);
+});
