@@ -1,4 +1,5 @@
 import {
+  CommonActions,
   createNavigationContainerRef,
   type NavigationState,
   type PartialState,
@@ -43,6 +44,18 @@ export function resetRoot(state: PartialState<NavigationState> | NavigationState
 
 export function goBack(): void {
   if (navigationRef.isReady() && navigationRef.canGoBack()) navigationRef.goBack();
+}
+
+/** Takes a screen away, also one that lies under others. */
+export function closeScreen(name: ScreenName): void {
+  if (isRouteCurrent({ name })) {
+    goBack();
+    return;
+  }
+  const state = navigationRef.isReady() ? navigationRef.getRootState() : undefined;
+  const routes = state?.routes.filter((route) => route.name !== name);
+  if (!state || !routes?.length || routes.length === state.routes.length) return;
+  navigationRef.dispatch(CommonActions.reset({ ...state, routes, index: routes.length - 1 }));
 }
 
 export const navigationService = { navigationRef, navigate, resetRoot, setParams, goBack };

@@ -3,6 +3,12 @@ import { authSaga } from '@/account/workers/authSaga';
 import { userClientSaga } from '@/account/workers/userClient';
 import { appSystemSaga } from '@/app/workers/appSystemSaga';
 import { tooltipSaga } from '@/app/workers/tooltipSaga';
+import { createSessionSaga } from '@/cooking/guided/engine/session/createSession';
+import { endSessionSaga } from '@/cooking/guided/engine/session/endSession';
+import { linkDeviceSaga } from '@/cooking/guided/engine/session/linkDevice';
+import { openRecipeSaga } from '@/cooking/guided/engine/session/openRecipe';
+import { registerDeviceSaga } from '@/cooking/guided/engine/session/registerDevice';
+import { storedDataSaga } from '@/cooking/guided/engine/session/storedData';
 import { globalTimerSaga } from '@/cooking/guided/engine/timers/globalTimerSaga';
 import { ovenTimerSaga } from '@/cooking/guided/engine/timers/ovenTimers';
 import { stepTimerSaga } from '@/cooking/guided/engine/timers/stepTimers';
@@ -48,4 +54,10 @@ export const families: Record<string, Saga> = {
   globalTimerSaga,
   stepTimerSaga,
   ovenTimerSaga,
+  createSessionSaga,
+  registerDeviceSaga,
+  linkDeviceSaga,
+  endSessionSaga,
+  openRecipeSaga,
+  storedDataSaga,
 };

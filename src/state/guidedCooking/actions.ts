@@ -79,8 +79,9 @@ export const guidedRequests = {
   createGuidedSession: family<ForRecipe & { deviceTypes: string[]; numberOfSteps: number }>(
     'GUIDED_COOKING_CREATE_GUIDED_SESSION',
   ),
-  createProcess: family<ForSession & { recipe: Recipe }>('GUIDED_COOKING_CREATE_PROCESS'),
-  deleteProcess: family<{ sessionId: string }>('GUIDED_COOKING_DELETE_PROCESS'),
+  createProcess: family<ForSession & { recipe?: Recipe }>('GUIDED_COOKING_CREATE_PROCESS'),
+  /** Reports don't bring it back, unless `userIntended` is false. */
+  deleteProcess: family<{ sessionId: string; userIntended?: boolean }>('GUIDED_COOKING_DELETE_PROCESS'),
   /** Ends a guided recipe with all that belongs to it, also its cook. */
   deleteGuidedSession: family<GuidedSessionEnd>('GUIDED_COOKING_DELETE_GUIDED_SESSION'),
   getGuidedCookingActions: family('GUIDED_COOKING_GET_GUIDED_COOKING_ACTIONS'),

@@ -1,16 +1,13 @@
 import type { UnknownAction } from '@reduxjs/toolkit';
 import { buffers } from 'redux-saga';
-import { actionChannel, call, delay, fork, put, select, take, takeEvery, takeLatest } from 'typed-redux-saga';
+import { actionChannel, delay, fork, put, select, take, takeEvery, takeLatest } from 'typed-redux-saga';
 import { sendWarningNotificationForBleOnly } from '@/devices/bluetooth/ownAlerts';
-import { navigate } from '@/navigation/navigationService';
-import { SCREENS } from '@/navigation/screens';
 import { guarded } from '@/state/access/guarded';
 import { probeNameSelector } from '@/state/device/probeSelectors';
 import { deviceNameSelector } from '@/state/device/selectors';
 import { globalErrorActionCreators as actions } from '@/state/globalError/actions';
 import { errorIsShow, errorNotificationsSelector, errorShowKey } from '@/state/globalError/selectors';
 import type { ErrorNotificationEntry, GlobalErrorRequest } from '@/state/globalError/types';
-import { guidedCookingActions } from '@/state/guidedCooking/actions';
 import { createMessage, getMessageId } from './alertMessage';
 import { getButtonActions, LEGACY_GLOBAL_ERRORS } from './alertTable';
 
@@ -76,8 +73,5 @@ const notifyGlobalError = guarded(
 export function* globalErrorRootSaga() {
   yield* takeLatest(actions.processButtonTap, processButtonTap);
   yield* takeEvery(actions.notifyGlobalError, notifyGlobalError);
-  yield* takeLatest(guidedCookingActions.pushContactUs, function* () {
-    yield* call(navigate, SCREENS.WRITE_US);
-  });
   yield* watchNewGlobalErrorProcessingRequests();
 }

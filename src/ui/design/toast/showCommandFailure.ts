@@ -2,14 +2,25 @@ import { i18n } from '@/i18n/i18n';
 import { toasts } from './toasts';
 
 const VISIBILITY_MS = 10_000;
+/** Something heats, and its cook has left the screen. */
+const DANGER_VISIBILITY_MS = 30_000;
 
-/** Says that an appliance didn't do what it was told. */
-export function showCommandFailure(deviceName: string, visibilityTime = VISIBILITY_MS): void {
+function show(text: 'ovenCommandFailure' | 'stopByHand', deviceName: string, visibilityTime: number) {
   toasts.show({
     type: 'custom',
-    text1: i18n.t('error.ovenCommandFailureTitle'),
-    text2: i18n.t('error.ovenCommandFailureBody', { deviceName }),
+    text1: i18n.t(`error.${text}Title`),
+    text2: i18n.t(`error.${text}Body`, { deviceName }),
     visibilityTime,
     props: { type: 'error', icon: 'caution' },
   });
+}
+
+/** Says that an appliance didn't do what it was told. */
+export function showCommandFailure(deviceName: string, visibilityTime = VISIBILITY_MS): void {
+  show('ovenCommandFailure', deviceName, visibilityTime);
+}
+
+/** Says that an appliance may go on cooking until somebody stops it there. */
+export function showStopByHand(deviceName: string): void {
+  show('stopByHand', deviceName, DANGER_VISIBILITY_MS);
 }

@@ -1,0 +1,49 @@
+import { put, type SagaGenerator, select } from 'typed-redux-saga';
+import { COOKING_CATEGORY } from '@/base/catalogue/cookingCategory';
+import { guarded } from '@/state/access/guarded';
+import { deviceNameSelector } from '@/state/device/selectors';
+import { historyActionCreators } from '@/state/history/actions';
+import type { Recipe } from '@/state/recipe/types';
+
+/** What the history keeps of a recipe. */
+const createGCHistoryPayload = (recipe: Recipe) => ({
+  name: recipe.name ?? '',
+  devices: (recipe.devices ?? []).map(({ name, model_number, category_id }) => ({
+    name,
+    model_number,
+    category_id,
+  })),
+  difficulty_level: recipe.difficulty_level ?? '',
+  yield_number: recipe.yield_number,
+  yield_type: recipe.yield_type,
+  total_time: recipe.total_time,
+  active_time: recipe.active_time,
+  cover_photo: recipe.cover_photo,
+  recipe_id: recipe.recipe_id,
+  appliance: recipe.appliance,
+});
+
+interface GuidedCook {
+  recipe: Recipe;
+  deviceId: string;
+  sessionId: string;
+  /** In degrees Fahrenheit. */
+  targetTemp?: number;
+  probeAddress?: string;
+}
+
+/** Puts a guided cook into the user's history. Nobody waits for it. */
+export const postHistory: (cook: GuidedCook) => SagaGenerator<void> = guarded(
+  'postHistory error:',
+  function* ({ recipe, deviceId, sessionId, targetTemp, probeAddress }: GuidedCook) {
+    const data = {
+      ...createGCHistoryPayload(recipe),
+      device_id: deviceId,
+      device_name: yield* select(deviceNameSelector, { deviceId }),
+      session_id: sessionId,
+      target_temp: targetTemp,
+      probe_address: probeAddress,
+    };
+    yield* put(historyActionCreators.postHistory({ type: COOKING_CATEGORY.GUIDED_COOKING, data }));
+  },
+);

@@ -1,0 +1,128 @@
+import type { UnknownAction } from '@reduxjs/toolkit';
+import { put, type SagaGenerator, select, take } from 'typed-redux-saga';
+import { smartCookerTypes } from '@/base/catalogue/appliances';
+import { COOKING_CATEGORY } from '@/base/catalogue/cookingCategory';
+import { Errors } from '@/base/errors';
+import { logEvent } from '@/platform/analytics';
+import { isOwnOutcome } from '@/state/access/outcome';
+import type { ServedMeta } from '@/state/access/requestFamily';
+import { deviceSelector, gcLinkSelector, modelNumberSelector } from '@/state/device/selectors';
+import { guidedCookingActions as actions, guidedRequests as requests } from '@/state/guidedCooking/actions';
+import { GUIDED_COOKING_FAILURE_CODES as CODES } from '@/state/guidedCooking/model';
+import {
+  connectedDeviceSelector,
+  guidedSessionSelector,
+  isLinkedToGuidedCookingSelector,
+  progressIndexSelector,
+  recipeSelector,
+} from '@/state/guidedCooking/selectors';
+import { processActionCreators } from '@/state/process/actions';
+import { smartDeviceActionCreators } from '@/state/smartDevice/actions';
+import { demand } from '../demand';
+import { GuidedCookingError, serveLatest } from '../serve';
+import { noteRecipe } from './deviceRecord';
+import { postHistory } from './postHistory';
+
+/** Nobody waits: the cooker does it when it can. */
+function* letGo(deviceId: string) {
+  const device = yield* select(deviceSelector, { deviceId });
+  if (device) yield* put(smartDeviceActionCreators.sendToDevice({ device, command: 'unlink' }));
+}
+
+function* link(target: { recipeId: string; guidedId: string; deviceId: string }) {
+  let isWanted = false;
+  try {
+    yield* demand(requests.linkDevice, target, {
+      message: 'Failed to register guided cooking device',
+      translationKey: 'errors:guidedCooking.failedToRegisterGuidedCookingDevice',
+    });
+    isWanted = !!(yield* select(guidedSessionSelector, target));
+    if (!isWanted) throw Errors.RequestCanceled();
+  } finally {
+    // Meanwhile the recipe may have ended or got another cooker, and nobody else knows of this one.
+    if (!isWanted) yield* letGo(target.deviceId);
+  }
+}
+
+/** The appliance that the recipe had before is free again. */
+function* replace(deviceId: string) {
+  yield* noteRecipe(deviceId);
+  if (yield* select(gcLinkSelector, { deviceId })) yield* letGo(deviceId);
+}
+
+interface Registration {
+  recipeId: string;
+  deviceId: string;
+  subDeviceId?: string;
+}
+
+function* registerDevice({ recipeId, deviceId, subDeviceId }: Registration) {
+  const target = { recipeId };
+  const { guidedId = '', sessionId } = (yield* select(guidedSessionSelector, target)) ?? {};
+  const deviceType = yield* select(modelNumberSelector, { deviceId });
+  if (!deviceId || !sessionId || !deviceType) {
+    throw new GuidedCookingError({
+      message: 'Invalid parameters found',
+      translationKey: 'errors:guidedCooking.invalidParametersFound',
+    });
+  }
+  const isCooker = smartCookerTypes.includes(deviceType);
+  if (isCooker) yield* link({ recipeId, guidedId, deviceId });
+
+  const previous = yield* select(connectedDeviceSelector, target);
+  if (previous && previous.deviceId !== deviceId) yield* replace(previous.deviceId);
+
+  const recipe = yield* select(recipeSelector, target);
+  logEvent('gc.device_linked', {
+    recipe_id: recipeId,
+    session_id: guidedId,
+    recipe_name: recipe?.name ?? '',
+    model_number: deviceType,
+  });
+  const device = { deviceId, deviceType, group: 1, sessionId, subDeviceId, isLinkedToGuidedCooking: true };
+  const connectedDevices = { [deviceId]: { ...device, group: 1 as const } };
+  yield* put(actions.updateGuidedSession({ guidedId, data: { connectedDevices, recipe } }));
+  if (isCooker && recipe) yield* postHistory({ recipe, deviceId, sessionId });
+  // Cookers know their cooks by numbers.
+  const cookId = isCooker ? Number(sessionId) : sessionId;
+  yield* noteRecipe(deviceId, { guidedId, recipeId, group: 1, sessionId: cookId });
+  const process = {
+    type: COOKING_CATEGORY.GUIDED_COOKING,
+    gcStatus: 'Active',
+    stepNumber: (yield* select(progressIndexSelector, target)) + 1,
+    deviceId,
+  };
+  yield* put(processActionCreators.updateUniqueProcess({ sessionId, process }));
+}
+
+/** Waits for the person to choose an appliance. One choice after the other may be replaced. */
+function* awaitRegistration(recipeId: string): SagaGenerator<void> {
+  yield* take((candidate: { type: string }) => {
+    const action = candidate as UnknownAction;
+    const isOutcome =
+      actions.registerDeviceSuccess.match(action) || actions.registerDeviceFailed.match(action);
+    const { isReplaced }: ServedMeta = (action.meta as ServedMeta | undefined) ?? {};
+    return isOutcome && !isReplaced && isOwnOutcome(action, { recipeId });
+  });
+}
+
+function* handleLookAheadLink({ recipeId, index }: { recipeId: string; index: number }) {
+  yield* awaitRegistration(recipeId);
+  if (!(yield* select(isLinkedToGuidedCookingSelector, { recipeId }))) {
+    throw new GuidedCookingError({
+      message: 'handleLookAheadLink did not link device',
+      errorCode: CODES.LOOK_AHEAD_LINK_FAIL,
+    });
+  }
+  yield* demand(
+    requests.handleStepActions,
+    { recipeId, index },
+    { message: 'handleLookAheadLink failed to handle step actions', errorCode: CODES.STEP_HANDLER_FAIL },
+  );
+}
+
+/** Gives a recipe the appliance that it cooks with. */
+export function* registerDeviceSaga() {
+  yield* serveLatest(requests.registerDevice, registerDevice);
+  yield* serveLatest(requests.handleLookAheadLink, handleLookAheadLink);
+}

@@ -1,0 +1,99 @@
+import { all, call, delay, put, race, type SagaGenerator, select } from 'typed-redux-saga';
+import { COOKING_CATEGORY } from '@/base/catalogue/cookingCategory';
+import { Errors } from '@/base/errors';
+import { DeviceApi } from '@/cloud/rest/devices';
+import { fetchApi } from '@/cloud/rest/fetchApi';
+import { type RequestFamily, sendRequest } from '@/state/access/requestFamily';
+import { deviceActionCreators } from '@/state/device/actions';
+import { uniqueDevicesSelector } from '@/state/device/selectors';
+import { globalTimerActions } from '@/state/globalTimer/actions';
+import { guidedCookingActions as actions, guidedRequests as requests } from '@/state/guidedCooking/actions';
+import { findMismatchedData } from '@/state/guidedCooking/lookups';
+import { guidedSessionsSelector } from '@/state/guidedCooking/selectors';
+import { processActionCreators } from '@/state/process/actions';
+import { uniqueProcessesSelector } from '@/state/process/selectors';
+import { serveEvery, serveLatest } from '../serve';
+import { noteRecipe } from './deviceRecord';
+
+const service = { service: DeviceApi, prismaService: 'devices' } as const;
+
+/** An answer without data gives no list. */
+const keyBy = <Name extends string, Entry extends Record<Name, string>>(entries: Entry[], name: Name) =>
+  Object.fromEntries((Array.isArray(entries) ? entries : []).map((entry) => [entry[name], entry]));
+
+function* getActions() {
+  const entries = yield* fetchApi({ ...service, functionName: 'getActions' });
+  yield* put(actions.setGuidedCookingActions(keyBy(entries, 'command')));
+}
+
+function* getActionValues() {
+  const entries = yield* fetchApi({ ...service, functionName: 'getActionValues' });
+  yield* put(actions.setGuidedCookingActionValues(keyBy(entries, 'code')));
+}
+
+const FETCH_LIMIT_MS = 10_000;
+
+/** Ends with a success only. */
+function* load(family: RequestFamily): SagaGenerator<void> {
+  const outcome = yield* sendRequest(family, undefined);
+  if (!outcome?.succeeded) yield* delay(FETCH_LIMIT_MS);
+}
+
+function* fetchData() {
+  const { isLate } = yield* race({
+    loaded: all([
+      call(load, requests.getGuidedCookingActions),
+      call(load, requests.getGuidedCookingActionValues),
+    ]),
+    isLate: delay(FETCH_LIMIT_MS),
+  });
+  if (isLate) {
+    throw Errors.RequestTimedOut({
+      message: 'Failed to fetch all guided cooking data',
+      translationKey: 'errors:guidedCooking.failedToFetchData',
+    });
+  }
+}
+
+/** Nobody knows by which rules it was stored. */
+function* forgetEverything() {
+  yield* put(processActionCreators.resetProcesses());
+  yield* put(actions.deleteAllSessions());
+  yield* put(globalTimerActions.deleteAllTimers());
+  yield* put(actions.setMigrationStatus(true));
+  const cookingCategory = COOKING_CATEGORY.GUIDED_COOKING;
+  yield* put(deviceActionCreators.deregisterAllRecordedDataByCookingCategory({ cookingCategory }));
+}
+
+function* forgetMismatches() {
+  const processes = yield* select(uniqueProcessesSelector);
+  const guidedCookingState = yield* select(({ GuidedCooking }) => GuidedCooking);
+  const { guidedIds, processIds, recipeIds } = findMismatchedData({ guidedCookingState, processes });
+  for (const sessionId of processIds) yield* put(processActionCreators.removeProcess({ sessionId }));
+  for (const recipeId of recipeIds) yield* put(actions.removeActiveRecipe({ recipeId }));
+  for (const guidedId of guidedIds) yield* put(actions.deleteGuidedSessionSet({ guidedId }));
+
+  const sessions = yield* select(guidedSessionsSelector);
+  const owners = processIds.map((key) => processes[key]?.guidedId ?? '');
+  for (const guidedId of new Set([...guidedIds, ...owners])) {
+    if (sessions[guidedId]) continue;
+    yield* put(globalTimerActions.deleteTimersByGuidedId({ guidedId }));
+    yield* put(deviceActionCreators.deregisterAllRecordedDataById({ id: guidedId }));
+  }
+  for (const [deviceId, { guidedId }] of Object.entries(yield* select(uniqueDevicesSelector))) {
+    if (guidedId && !sessions[guidedId]) yield* noteRecipe(deviceId);
+  }
+}
+
+function* processGuidedCookingData() {
+  const isKnown = yield* select(({ GuidedCooking }) => GuidedCooking.migrationStatus);
+  yield* isKnown ? forgetMismatches() : forgetEverything();
+}
+
+/** What guided recipes need at the start of the app. */
+export function* storedDataSaga() {
+  yield* serveLatest(requests.fetchData, fetchData);
+  yield* serveEvery(requests.getGuidedCookingActions, getActions);
+  yield* serveEvery(requests.getGuidedCookingActionValues, getActionValues);
+  yield* serveLatest(requests.processGuidedCookingData, processGuidedCookingData);
+}
