@@ -50,7 +50,10 @@ test('a recipe gets its cook, then its cooker, and leaves nothing of them behind
   });
   const process = { guidedId, recipeName: 'stew', stepNumber: 1, gcStatus: 'Active', deviceId: cooker.id };
   expect(getState().Process.uniqueProcesses[sessionId]).toMatchObject(process);
-  expect(getState().Device.uniqueDevices[cooker.id]).toMatchObject({ guidedId, sessionId: Number(sessionId) });
+  expect(getState().Device.uniqueDevices[cooker.id]).toMatchObject({
+    guidedId,
+    sessionId: Number(sessionId),
+  });
 
   dispatch(actions.deleteGuidedSession({ recipeId: 'stew' }));
   await pass(5);
