@@ -8,6 +8,7 @@ import { wifiActionCreators as actions } from '@/state/wifi/actions';
 import { startSignedInCloud } from '@/testing/signedInCloud';
 import { startTestStore } from '@/testing/testStore';
 import { COOKER, HUB } from '../../../simulator/services/appliances';
+import { refreshLogin } from './login';
 import { iotSession } from './session';
 import { wifiRootSaga } from './wifiRootSaga';
 
@@ -93,12 +94,15 @@ test('a closed connection comes back by itself, with a new login when the old on
   }
 });
 
-test('who leaves the account leaves the broker', async () => {
-  const { dispatch, cloud } = await connect();
+test('who leaves the account leaves the broker, also with a command on its way', async () => {
+  const { dispatch, cloud, count } = await connect();
   dispatch(actions.unsubscribeDevice(HUB));
   dispatch(actions.unsubscribeDevice(COOKER));
   dispatch(deviceActionCreators.cleanDeviceState());
   await iotSession.signOut();
   await vi.waitFor(() => expect(cloud.broker.clientIds()).toEqual([]));
+  const logins = count(refreshLogin.type);
+  await expect(iotSession.publish('late', {}, 0)).rejects.toMatchObject({ code: 'connection-failed' });
+  expect(count(refreshLogin.type)).toBe(logins);
   await expect(iotSession.currentUser()).rejects.toMatchObject({ code: 'unauthenticated' });
 });

@@ -22,10 +22,12 @@ interface Identity {
   credentials?: BrokerCredentials;
 }
 
-let identity: Identity = {};
+/** Nobody's after a sign-out: a command that is still on its way must not connect the person again. */
+let identity: Identity | undefined = {};
 
 async function getCredentials(): Promise<BrokerCredentials> {
   const own = identity;
+  if (!own) throw Errors.Unauthenticated();
   const { credentials } = own;
   own.credentials = undefined;
   if (credentials) return credentials;
@@ -59,6 +61,7 @@ export const iotSession = {
   },
 
   async reconnectIot({ cognitoId }: { cognitoId: string }): Promise<void> {
+    identity ??= {};
     replaceClient(`${cognitoId}~${randomUuid()}`);
   },
 
@@ -80,13 +83,13 @@ export const iotSession = {
   },
 
   async currentUser(): Promise<{ identityId: string }> {
-    if (!identity.id) throw Errors.Unauthenticated();
+    if (!identity?.id) throw Errors.Unauthenticated();
     return { identityId: identity.id };
   },
 
   async signOut(): Promise<void> {
     systemLog.info('Sign-out of the identity pool');
-    identity = {};
+    identity = undefined;
     replaceClient();
   },
 
