@@ -1,5 +1,5 @@
 import { type ComponentRef, useEffect, useRef } from 'react';
-import { Keyboard, type TextInput, View } from 'react-native';
+import { type TextInput, View } from 'react-native';
 import { FormInput, PasswordInput } from '@/account/forms/FormInput';
 import { leadTo } from '@/account/forms/leadTo';
 import { signInSchema } from '@/account/forms/schemas';
@@ -11,6 +11,7 @@ import { useTranslation } from '@/i18n/useTranslation';
 import { SCREENS } from '@/navigation/screens';
 import { useAppNavigation } from '@/navigation/useAppNavigation';
 import { useBackHandler } from '@/navigation/useBackHandler';
+import { hideKeyboard } from '@/platform/keyboard/hideKeyboard';
 import { useRemoteConfig } from '@/platform/remoteConfig/useRemoteConfig';
 import { makeStyles } from '@/ui/design/theme/makeStyles';
 import { Typography } from '@/ui/design/theme/Typography';
@@ -51,7 +52,7 @@ export function SignIn({ route }: SignInProps) {
   const submit = () =>
     form.submit((credentials) => {
       if (isDisabled) return;
-      Keyboard.dismiss();
+      hideKeyboard();
       handleSignIn({ method: 'email', credentials });
     });
 

@@ -1,6 +1,6 @@
 import { useFocusEffect } from '@react-navigation/native';
 import { type ComponentRef, useCallback, useEffect, useEffectEvent, useRef } from 'react';
-import { Keyboard, type TextInput, View } from 'react-native';
+import { type TextInput, View } from 'react-native';
 import { FormInput, firstNameInput, lastNameInput, PasswordInput } from '@/account/forms/FormInput';
 import { leadTo } from '@/account/forms/leadTo';
 import { USER_FIRST_NAME_MAX_LENGTH, USER_LAST_NAME_MAX_LENGTH, userSchema } from '@/account/forms/schemas';
@@ -12,6 +12,7 @@ import { useTranslation } from '@/i18n/useTranslation';
 import { SCREENS } from '@/navigation/screens';
 import { useAppNavigation } from '@/navigation/useAppNavigation';
 import { logEvent } from '@/platform/analytics';
+import { hideKeyboard } from '@/platform/keyboard/hideKeyboard';
 import { useAppSelector, useSliceActions } from '@/state/access/hooks';
 import { usePromise } from '@/state/hooks/usePromise';
 import { NavBar } from '@/ui/design/navBar/NavBar';
@@ -57,7 +58,7 @@ export function SignUp() {
   const submit = () =>
     form.submit((account) => {
       if (isBusy) return;
-      Keyboard.dismiss();
+      hideKeyboard();
       createUserWithEmailAndPassword(account);
     });
 

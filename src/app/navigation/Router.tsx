@@ -13,6 +13,7 @@ import {
 import { SCREENS, type ScreenName } from '@/navigation/screens';
 import { setScreen } from '@/platform/analytics';
 import { routingInstrumentation } from '@/platform/crashReporting';
+import { headings } from '@/platform/headings';
 import { splash } from '@/platform/splash';
 import { useSliceActions } from '@/state/access/hooks';
 import { browserHistory } from './browserHistory';
@@ -42,7 +43,9 @@ export function Router() {
   const initialState = useLinks();
 
   function onReady() {
-    previousRoute.current = getCurrentRoute();
+    const first = getCurrentRoute();
+    if (first) headings.showScreen(first.key);
+    previousRoute.current = first;
     routingInstrumentation.registerNavigationContainer(navigationRef);
     splash.hide();
   }
@@ -64,6 +67,7 @@ export function Router() {
         setScreen({ screen_name: current.name, ...analytics });
       }
     }
+    headings.showScreen(current.key);
     handleOnboardingKeepAwake(current.name);
     previousRoute.current = current;
   }
@@ -75,7 +79,7 @@ export function Router() {
       ref={navigationRef}
       initialState={initialState ?? undefined}
       linking={browserHistory}
-      // A browser's tab would bear the names of our routes.
+      // A browser's tab would bear the names of our routes. Headings name it.
       documentTitle={{ enabled: false }}
       onReady={onReady}
       onStateChange={onStateChange}

@@ -2,6 +2,7 @@ import { memo, useState } from 'react';
 import { View } from 'react-native';
 import { ProgressEnum } from '@/base/catalogue/onboardingContent';
 import { isDeepEqual } from '@/base/isDeepEqual';
+import { useSpokenNames } from '@/ui/design/controls/useSpokenNames';
 import { useTextGrowth } from '@/ui/design/controls/useTextGrowth';
 import { DeprecatedIcon } from '@/ui/design/legacy/DeprecatedIcon';
 import { makeStyles } from '@/ui/design/theme/makeStyles';
@@ -19,14 +20,18 @@ export const StepBar = memo(function StepBar({ numberOfSteps, progressData }: St
   const [known, setKnown] = useState<readonly ProgressEnum[]>([]);
   const steps = fitSteps(known, numberOfSteps, progressData);
   if (!isDeepEqual(steps, known)) setKnown(steps);
+  const names = useSpokenNames();
   const styles = useSharedStyles();
+  const doneCount = steps.filter((progress) => progress === ProgressEnum.Success).length;
   return (
     <View
       accessible={true}
       role="progressbar"
+      aria-label={names.step}
       aria-valuemin={0}
       aria-valuemax={steps.length}
-      aria-valuenow={steps.filter((progress) => progress === ProgressEnum.Success).length}
+      aria-valuenow={doneCount}
+      aria-valuetext={`${Math.min(doneCount + 1, steps.length)} / ${steps.length}`}
       style={styles.row}
     >
       {steps.map((progress, index) => (

@@ -1,7 +1,7 @@
 import { useIsFocused } from '@react-navigation/native';
 import { useEffect, useEffectEvent, useRef, useState } from 'react';
-import { Keyboard } from 'react-native';
 import { SCREENS } from '@/navigation/screens';
+import { hideKeyboard } from '@/platform/keyboard/hideKeyboard';
 import { useSliceActions } from '@/state/access/hooks';
 import type { WifiNetwork } from '@/state/bluetooth/types';
 import { useErrorTranslation } from '@/state/hooks/useErrorTranslation';
@@ -30,7 +30,7 @@ export function useJoin({ deviceId = '', isChangeNetwork }: OnboardingRouteParam
 
   function join(network: WifiNetwork) {
     if (isAsked && wifi.loading) return;
-    Keyboard.dismiss();
+    hideKeyboard();
     setAsked(true);
     connectToCloud({ deviceId, network, isChangeNetwork });
   }

@@ -1,6 +1,6 @@
 import type { BackButton } from './types';
 
-type Listener = { hear: (() => void) | undefined };
+type Listener = { hear: (() => void) | undefined; onEscape: (() => void) | undefined };
 
 let listeners: readonly Listener[] = [];
 
@@ -8,13 +8,13 @@ function onKeyDown(event: KeyboardEvent): void {
   const latest = listeners.at(-1);
   if (event.key !== 'Escape' || event.defaultPrevented || event.isComposing || !latest) return;
   event.preventDefault();
-  latest.hear?.();
+  latest.onEscape?.();
 }
 
 /** People at a computer expect Escape to do it. */
 export const { onBackButton }: BackButton = {
-  onBackButton(hear) {
-    const listener = { hear };
+  onBackButton(hear, onEscape = hear) {
+    const listener = { hear, onEscape };
     listeners = [...listeners, listener];
     // Text fields keep their keys for themselves.
     document.addEventListener('keydown', onKeyDown, true);

@@ -41,7 +41,7 @@ export const Appearance = memo(function Appearance() {
         backColor="bgMain"
       />
       <Typography style={styles.text}>{t('adjustOverallAppearance')}</Typography>
-      <View style={styles.cards}>
+      <View role="radiogroup" aria-label={t('themeSelection')} style={styles.cards}>
         {Object.values(ThemeTypes).map((themeType) => (
           <Card
             key={themeType}
@@ -51,6 +51,7 @@ export const Appearance = memo(function Appearance() {
             subtitle={t('appearance')}
             footer={<Footer themeType={themeType} />}
             themeOverride={themeType}
+            isChosen={(themeType === ThemeTypes.LIGHT) === isLight}
             onPress={() => choose(themeType)}
           />
         ))}

@@ -89,11 +89,11 @@ interface LongFactProps {
 
 /** A value that needs a phone's whole width. */
 function LongFact({ title, value, disabled }: LongFactProps) {
-  const styles = useStyles({ disabled });
+  const styles = useStyles();
   const lines = useLines();
   return (
     <View style={styles.longFact}>
-      <Typography variant="subhead1" color="text">
+      <Typography variant="subhead1" color={disabled ? 'textSecondary' : 'text'}>
         {title}
       </Typography>
       <SelectableText variant="subhead2" color="lowEmphasis" numberOfLines={lines(1)}>
@@ -103,6 +103,6 @@ function LongFact({ title, value, disabled }: LongFactProps) {
   );
 }
 
-const useStyles = makeStyles(({ spacing }, { disabled }: { disabled: boolean }) => ({
-  longFact: { padding: spacing.sm, gap: spacing.xs, opacity: disabled ? 0.4 : 1 },
+const useStyles = makeStyles(({ spacing }) => ({
+  longFact: { padding: spacing.sm, gap: spacing.xs },
 }));

@@ -38,9 +38,11 @@ export function ApplianceDetailsListItem(props: RowProps) {
   const [isLong, setIsLong] = useState(false);
   const disabled = isRowDisabled(item, details);
   const onPress = details.getPress(item, handleItemOnPress);
+  // What can't be pressed anyway still informs, and has to be read.
+  const isFact = disabled && !onPress;
   const row = {
     title: useRowTitle(item, details),
-    titleColor: item.color,
+    titleColor: isFact ? 'textSecondary' : item.color,
     ...useNews(item, details),
     hasArrow: details.hasArrow(item),
     disabled,
@@ -62,7 +64,7 @@ export function ApplianceDetailsListItem(props: RowProps) {
     [Element.FactoryReset]: details.isResetting && <ActivityIndicator color={colors.textSecondary} />,
   };
   return (
-    <View style={disabled && styles.disabled}>
+    <View style={disabled && !isFact && styles.disabled}>
       {isLong ? (
         <StackedRow {...row}>{value}</StackedRow>
       ) : (

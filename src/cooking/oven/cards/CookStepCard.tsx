@@ -5,6 +5,7 @@ import { useTranslation } from '@/i18n/useTranslation';
 import { useActiveClock } from '@/state/hooks/useActiveClock';
 import { Button, type ButtonProps } from '@/ui/design/controls/Button';
 import { useLines } from '@/ui/design/controls/useLines';
+import { useSpokenMessage } from '@/ui/design/controls/useSpokenMessage';
 import { useHasLargeTexts } from '@/ui/design/controls/useTextGrowth';
 import { makeStyles } from '@/ui/design/theme/makeStyles';
 import { Typography } from '@/ui/design/theme/Typography';
@@ -57,6 +58,7 @@ export const CookStepCard = memo(function CookStepCard({
 }: CookStepCardProps) {
   const { t } = useTranslation('components', { keyPrefix: 'cookStepCard' });
   const lines = useLines();
+  useSpokenMessage(variant === 'active' ? cookStep : undefined);
   const seconds = useSecondsLeft(timeProps);
   const isActive = variant === 'active';
   const isLong = (left?.children?.length ?? 0) > SHORT_LABEL;
@@ -78,7 +80,15 @@ export const CookStepCard = memo(function CookStepCard({
           </Typography>
         ) : null}
         {cookStep ? (
-          <Typography variant="title3" mode="medium" color={color} numberOfLines={lines(1)}>
+          <Typography
+            // Somebody has to do it now. A text that is new is said wherever the card was before.
+            key={isActive ? cookStep : undefined}
+            {...(isActive && { role: 'alert', 'aria-live': 'assertive' })}
+            variant="title3"
+            mode="medium"
+            color={color}
+            numberOfLines={lines(1)}
+          >
             {cookStep}
           </Typography>
         ) : null}

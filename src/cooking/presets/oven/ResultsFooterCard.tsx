@@ -145,7 +145,8 @@ function useMethodCards(cookSettings: OvenCookSettings, isByProbe: boolean) {
         ];
     if (fanSpeed) {
       const color = fanSpeed.key === FanSpeed.Off ? 'textDisabled' : 'surfaceAccent';
-      settings.push({ icon: { name: fanSpeed.icon.name, color } });
+      const iconLabel = `${t(`fanSpeed.${fanSpeed.key}`)} ${t('components:toafCookSettings.fan')}`;
+      settings.push({ icon: { name: fanSpeed.icon.name, color }, iconLabel });
     } else if (hasFan) {
       // Keeps temperatures and times below each other.
       settings.push({});

@@ -141,16 +141,7 @@ export function Presets({ route: { params } }: Props) {
   }
   return (
     <View style={styles.screen}>
-      <View style={styles.content}>{drawView()}</View>
-      {highlightedPresetPath && !isSearchOpen && (
-        <HowMany
-          deviceId={deviceId}
-          howMany={howMany}
-          presetPath={highlightedPresetPath}
-          setHowMany={presetsSelectionActions.setHowMany}
-          onNext={() => presetsSelectionActions.handleSelectNode(highlightedPresetPath)}
-        />
-      )}
+      {/* It lies over the rest, and is the first that is heard and tabbed to. */}
       <PresetsNavBar
         deviceId={deviceId}
         showSearch={isSearchOpen}
@@ -162,6 +153,16 @@ export function Presets({ route: { params } }: Props) {
         openSearch={() => setSearchOpen(true)}
         onSelectedTagPress={presetsSelectionActions.handleUnselectNode}
       />
+      <View style={styles.content}>{drawView()}</View>
+      {highlightedPresetPath && !isSearchOpen && (
+        <HowMany
+          deviceId={deviceId}
+          howMany={howMany}
+          presetPath={highlightedPresetPath}
+          setHowMany={presetsSelectionActions.setHowMany}
+          onNext={() => presetsSelectionActions.handleSelectNode(highlightedPresetPath)}
+        />
+      )}
     </View>
   );
 }

@@ -173,7 +173,7 @@ export function PresetsNavBar({
 const fill = { position: 'absolute', top: 0, right: 0, bottom: 0, left: 0 } as const;
 
 const useStyles = makeStyles(({ colors, spacing }) => ({
-  layer: { ...fill, overflow: 'hidden', pointerEvents: 'box-none' },
+  layer: { ...fill, zIndex: 1, overflow: 'hidden', pointerEvents: 'box-none' },
   backdrop: { ...fill, backgroundColor: colors.surfacePrimaryOpacity90 },
   panel: {
     position: 'absolute',

@@ -137,7 +137,7 @@ export function ThermometerManual({ route: { params } }: Props) {
             digits={target}
             hasEdited={isTyping && keypad.hasEdited}
             unitSymbol="°"
-            suggestedValueColor={isFirstEntry ? 'textDisabled' : 'textPrimary'}
+            suggestedValueColor={isFirstEntry ? 'textSecondary' : 'textPrimary'}
             onPress={isTyping ? undefined : retypeTarget}
           />
           <PillCard

@@ -45,14 +45,15 @@ export function CookPageFrame({ color, topInset, hasOtherActiveSessions, childre
   }
   return (
     <View style={styles.page}>
-      <ScrollView onScroll={follow} scrollEventThrottle={16} contentContainerStyle={styles.content}>
-        <View style={styles.gradient}>{children}</View>
-      </ScrollView>
+      {/* It lies over the rest, and is the first that is heard and tabbed to. */}
       <FixedNavBar
         {...bar}
         backgroundColor={mixColors(colors.surfacePrimaryCard, colors[color], tint)}
         showNavBarTemp={showNavBarTemp}
       />
+      <ScrollView onScroll={follow} scrollEventThrottle={16} contentContainerStyle={styles.content}>
+        <View style={styles.gradient}>{children}</View>
+      </ScrollView>
     </View>
   );
 }

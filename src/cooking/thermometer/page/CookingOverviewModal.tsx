@@ -60,7 +60,7 @@ export const CookingOverviewModal = memo(function CookingOverviewModal({
             // biome-ignore lint/suspicious/noArrayIndexKey: a step is known by its place
             <View key={index} onLayout={scrollIfCurrent(index)} style={styles.card}>
               <View style={styles.done}>
-                <Typography variant="title3" style={styles.struck}>
+                <Typography variant="title3" color="textSecondary" style={styles.struck}>
                   {title}
                 </Typography>
                 <Typography color="textSecondary" style={styles.struck}>
@@ -91,7 +91,7 @@ const useStyles = makeStyles(({ colors, safeAreaInsets, spacing }) => ({
   content: { padding: spacing.sm, paddingBottom: safeAreaInsets.bottom + spacing.xl, gap: spacing.xs },
   card: { gap: spacing.xs, padding: spacing.sm },
   current: { borderRadius: spacing.radiiCornerRadius, backgroundColor: colors.surfaceTertiaryCard },
-  done: { gap: spacing.xs, opacity: 0.5 },
+  done: { gap: spacing.xs },
   struck: { textDecorationLine: 'line-through' },
   picture: { width: 240, height: 120 },
 }));

@@ -16,10 +16,11 @@ interface Props {
 export const OverviewStepText = memo(function OverviewStepText({ step, hasDescription }: Props) {
   const { title, description, time, status } = step;
   const { t } = useTranslation('components', { keyPrefix: 'thermometerActiveCook' });
-  const styles = useStyles({ isPast: status === StepStatus.Past, isDimmed: status !== StepStatus.Current });
+  const styles = useStyles({ isPast: status === StepStatus.Past });
+  const color = status === StepStatus.Current ? 'textPrimary' : 'textSecondary';
   return (
     <View aria-current={status === StepStatus.Current ? 'step' : undefined} style={styles.step}>
-      <Typography variant="title3" style={styles.text}>
+      <Typography variant="title3" color={color} style={styles.text}>
         {time ? (
           <Trans
             t={t}
@@ -40,7 +41,7 @@ export const OverviewStepText = memo(function OverviewStepText({ step, hasDescri
   );
 });
 
-const useStyles = makeStyles(({ spacing }, { isPast, isDimmed }: { isPast: boolean; isDimmed: boolean }) => ({
-  step: { gap: spacing.xs, opacity: isDimmed ? 0.5 : 1 },
+const useStyles = makeStyles(({ spacing }, { isPast }: { isPast: boolean }) => ({
+  step: { gap: spacing.xs },
   text: { textDecorationLine: isPast ? 'line-through' : 'none' },
 }));

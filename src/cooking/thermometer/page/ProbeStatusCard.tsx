@@ -5,6 +5,7 @@ import { Icon } from '@/ui/design/controls/Icon';
 import { makeStyles } from '@/ui/design/theme/makeStyles';
 import { Fade } from '@/ui/shared/Fade';
 import { ProgressBar } from '@/ui/shared/progress/ProgressBar';
+import { SpokenStatus } from '@/ui/shared/SpokenStatus';
 import { CookingStatus } from './CookingStatus';
 import { CookSubtitle, ShortCookStatus } from './CookSubtitle';
 import { CookTitle } from './CookTitle';
@@ -106,7 +107,10 @@ function CookWords({ page, hasError, isDimmed }: WordsProps) {
       {headline.value && !hasError ? (
         <StatusText textProps={headline} typographyProps={{ variant: 'title3', mode: 'medium' }} />
       ) : null}
-      <CookTitle title={title} />
+      <SpokenStatus text={title.isTemperature ? undefined : title.value}>
+        {!title.isTemperature && <CookTitle title={title} />}
+      </SpokenStatus>
+      {title.isTemperature && <CookTitle title={title} />}
       <CookSubtitle subtitle={subtitle} />
       {warning.value ? (
         <StatusText textProps={warning} typographyProps={{ variant: 'body', mode: 'medium' }} />

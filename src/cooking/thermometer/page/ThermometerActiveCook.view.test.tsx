@@ -66,6 +66,15 @@ test('a page says how warm it is, what comes next and when', async () => {
   await see('Ribeye');
 });
 
+test('what the food needs is spoken as soon as it does, and the running temperature never', async () => {
+  const { report } = await open({ process: running });
+  await see('120.0');
+  const spoken = () => page.getByRole('status').element().textContent;
+  expect(spoken()).toBe('');
+  report(cookAt('rest', false, { triggered: 'remove' }));
+  await expect.poll(spoken).toBe('Remove From Heat');
+});
+
 test('the end of a cook is kept with what the summary needs, also when the hub has forgotten the cook', async () => {
   const { report, dispatch, detail } = await open({ process: { ...running, target_temp: 145 } });
   await see('120.0');

@@ -69,7 +69,8 @@ export function useThermometerActiveCook({ deviceId, probeAddress, sessionId }: 
 
   return {
     cook,
-    title: { value: getTitle(), color: title.color, variant: title.variant },
+    /** The temperature, unless there is something to do or to know. */
+    title: { value: getTitle(), color: title.color, variant: title.variant, isTemperature: !title.key },
     subtitle: {
       value: subtitleText,
       remainingTime: subtitle.remainingTime,

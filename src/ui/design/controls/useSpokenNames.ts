@@ -14,6 +14,7 @@ const en = {
   mute: 'Mute',
   unmute: 'Unmute',
   position: 'Position',
+  step: 'Step',
   information: 'More information',
   erase: 'Erase',
 };
@@ -32,6 +33,7 @@ const fr: typeof en = {
   mute: 'Couper le son',
   unmute: 'Rétablir le son',
   position: 'Position',
+  step: 'Étape',
   information: 'Plus d’information',
   erase: 'Effacer',
 };

@@ -153,6 +153,10 @@ export const DeprecatedListItem = memo(function ListItem({
   // Only the action title gives way.
   const rightMinWidth = (hasArrow ? spacing.s + ARROW_SIZE : 0) + (actionElement ? actionElementWidth : 0);
 
+  // What can't be pressed anyway still informs, and has to be read.
+  const isFact = disabled && !onPress;
+  const textColor = isFact ? 'textSecondary' : (color ?? 'text');
+
   const ActionText = actionTitleSelectable ? SelectableText : Typography;
   const action = actionElement && <View onLayout={onActionElementLayout}>{actionElement}</View>;
 
@@ -178,7 +182,7 @@ export const DeprecatedListItem = memo(function ListItem({
         hasTopBorder && styles.topBorder,
       ]}
     >
-      <View style={[styles.line, disabled && styles.disabled]}>
+      <View style={[styles.line, disabled && !isFact && styles.disabled]}>
         <View style={styles.left}>
           {meta && (
             <View onLayout={onMetaLayout} style={styles.meta}>
@@ -194,7 +198,7 @@ export const DeprecatedListItem = memo(function ListItem({
             {title ? (
               <Typography
                 variant={titleVariant}
-                color={color ?? 'text'}
+                color={textColor}
                 numberOfLines={lines(1)}
                 style={{ textTransform: titleTextTransform, paddingRight: textGap }}
               >
@@ -205,7 +209,7 @@ export const DeprecatedListItem = memo(function ListItem({
               <Typography
                 {...rest}
                 variant={descriptionVariant}
-                color={color ?? 'text'}
+                color={textColor}
                 numberOfLines={lines(numberOfLines || 1)}
                 ellipsizeMode={ellipsizeMode}
                 style={{ maxWidth: contentMaxWidth, paddingRight: textGap }}

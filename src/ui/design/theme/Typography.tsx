@@ -51,6 +51,8 @@ export const Typography = memo(function Typography({
     ...(colorName !== 'inherit' && { color: theme.colorsOverride(colorName, themeOverride) }),
     ...(textAlign && { textAlign }),
     ...(alignSelf && { alignSelf }),
+    // Not everybody tells it by its colour.
+    ...(isRun && rest.onPress && ({ textDecorationLine: 'underline' } as const)),
   };
 
   const isSentence = i18n.language === 'fr-CA' && StyleSheet.flatten(style)?.textTransform === 'capitalize';

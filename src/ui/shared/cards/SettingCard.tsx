@@ -10,6 +10,8 @@ import { getCardFrame } from './cardFrame';
 
 export interface CardSetting {
   icon?: IconProps;
+  /** What an icon without a title says. */
+  iconLabel?: string;
   title?: string;
   isWideText?: boolean;
 }
@@ -38,7 +40,11 @@ export const SettingCard = memo(function SettingCard({
         {settings.map((setting, index) => (
           // biome-ignore lint/suspicious/noArrayIndexKey: a setting is known by its place
           <View key={index} style={styles.setting}>
-            {setting.icon && <Icon size={20} {...setting.icon} />}
+            {setting.icon && (
+              <View role={setting.iconLabel ? 'img' : undefined} aria-label={setting.iconLabel}>
+                <Icon size={20} {...setting.icon} />
+              </View>
+            )}
             {setting.title ? (
               <Typography
                 variant="callout"

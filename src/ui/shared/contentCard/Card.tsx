@@ -40,6 +40,7 @@ function RegularCard({
   footer,
   children,
   profile,
+  isChosen,
   activeOpacity,
   onPress,
 }: CardProps) {
@@ -68,7 +69,7 @@ function RegularCard({
       </StyledImageWrapper>
       <StyledContentWrapper>
         {children || (
-          <BoxCaption box={box}>
+          <BoxCaption box={box} {...(isChosen !== undefined && { role: 'radio', 'aria-checked': isChosen })}>
             <Typography
               variant="overline"
               color={textColor ?? 'lowEmphasis'}

@@ -29,6 +29,8 @@ export interface CardProps {
   overlay?: ReactNode;
   /** The text of a blog card. */
   body?: string;
+  /** Of a regular card that is one of a choice. */
+  isChosen?: boolean;
   /** While the card is pressed. */
   activeOpacity?: number;
   onPress?: () => void;

@@ -2,6 +2,7 @@ import { lazy, type ReactNode, useEffect } from 'react';
 import { Platform, Text, View } from 'react-native';
 import { afterEach, expect, onTestFinished, test, vi } from 'vitest';
 import { page, userEvent } from 'vitest/browser';
+import { pressBackButton } from '@/platform/backButton/index.web';
 import * as crashReporting from '@/platform/crashReporting';
 import { putFinger } from '@/testing/finger';
 import { holdTimers } from '@/testing/holdTimers';
@@ -195,7 +196,7 @@ test('a dialog that fails goes alone, and its caller hears of it', async () => {
   await expect.element(page.getByText('A screen')).toBeVisible();
 });
 
-test('a modal closes by its backdrop and Escape, a drawer by neither, and the screen waits below', async () => {
+test('a modal closes by its backdrop and Escape, a drawer by Escape alone, and the screen waits below', async () => {
   const onStart = renderHost();
   const start = page.getByRole('button', { name: 'Start' });
   await start.click();
@@ -212,10 +213,12 @@ test('a modal closes by its backdrop and Escape, a drawer by neither, and the sc
 
   const second = modalPortal.show('InfoModal', { title: 'Modal' });
   const drawer = modalPortal.show('InfoDrawer', { title: 'Drawer' });
-  await expect.element(page.getByText('Drawer')).toBeVisible();
+  await expect.element(page.getByRole('dialog', { name: 'Drawer' })).toHaveFocus();
+  await expect.element(page.getByText('Drawer')).toBeInViewport();
+  expect(pressBackButton()).toBe(true);
   await userEvent.keyboard('{Escape}');
-  dialogs.hide(drawer.modalID);
-  await drawer.promise;
+  expect(await drawer.promise).toEqual({});
+  expect(dialogs.getListed().some(({ modalID }) => modalID === second.modalID)).toBe(true);
   await userEvent.keyboard('{Escape}');
   expect(await second.promise).toEqual({});
   await expect.element(start).toHaveFocus();

@@ -199,7 +199,7 @@ const SegmentedControls = memo(function SegmentedControls({
       {isCollapsed && (
         // Outside of the window, which would cut off its margin.
         <PressableOpacity
-          aria-label={options[index]}
+          aria-label={[options[index], accessibilityLabel].filter(Boolean).join(' ')}
           aria-expanded={false}
           hitSlop={PILL_TOUCH_MARGIN}
           onPress={expand}

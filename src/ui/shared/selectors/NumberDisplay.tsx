@@ -35,7 +35,7 @@ export function NumberDisplay({
   maxDigits = DEFAULT_MAX_DIGITS,
   numDashes = maxDigits,
   unitSymbol = '',
-  suggestedValueColor = 'textDisabled',
+  suggestedValueColor = 'textSecondary',
   onPress,
 }: Props) {
   const shake = useRef<ShakeHandle>(null);
@@ -43,7 +43,7 @@ export function NumberDisplay({
   const look = { variant: useNumberVariant(), mode: 'medium' } as const;
   const spoken = `${label}: ${digits ? digits + unitSymbol : '–'}`;
   const unit = (
-    <Typography {...look} color="textDisabled">
+    <Typography {...look} color={digits ? 'textSecondary' : 'textDisabled'}>
       {unitSymbol}
     </Typography>
   );

@@ -12,7 +12,10 @@ import { useValueSelector, type ValueSelectorProps } from './useValueSelector';
 export type TimeSelectorModalProps = ValueSelectorProps;
 
 /** Asks for hours and minutes. */
-export function TimeSelectorModal({ suggestedValueColor = 'textDisabled', ...rest }: TimeSelectorModalProps) {
+export function TimeSelectorModal({
+  suggestedValueColor = 'textSecondary',
+  ...rest
+}: TimeSelectorModalProps) {
   const { t } = useTranslation('common', { keyPrefix: 'timeUnit' });
   const styles = useStyles();
   const variant = useNumberVariant();

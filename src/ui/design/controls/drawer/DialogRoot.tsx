@@ -1,6 +1,7 @@
-import { type ReactNode, useEffect, useEffectEvent } from 'react';
+import { type ReactNode, useEffect, useEffectEvent, useRef } from 'react';
 import { type StyleProp, View, type ViewStyle } from 'react-native';
 import { onBackButton } from '@/platform/backButton';
+import { EscapeContext } from './escape';
 import { useBlocking } from './Overlay';
 import { outOfReach } from './outOfReach';
 import { useFocus } from './useFocus';
@@ -9,7 +10,10 @@ interface Props {
   /** It is open, and no other dialog lies above it. */
   isOnTop: boolean;
   isCovered?: boolean;
-  /** Called for the phone's back button, Escape and the screen readers' gesture for it, in place of the screen. */
+  /**
+   * Called for the phone's back button, in place of the screen. Escape and the screen readers' gesture for it do the same,
+   * unless a sheet closes by them.
+   */
   onBack: () => void;
   style?: StyleProp<ViewStyle>;
   children: ReactNode;
@@ -19,20 +23,32 @@ interface Props {
 export function DialogRoot({ isOnTop, isCovered = false, onBack, style, children }: Props) {
   const view = useFocus(isOnTop);
   useBlocking(isOnTop);
+  const sheetEscape = useRef<() => void>(undefined);
+  const closeByEscape = () => (sheetEscape.current ?? onBack)();
   const goBack = useEffectEvent(onBack);
-  useEffect(() => (isOnTop ? onBackButton(() => goBack()) : undefined), [isOnTop]);
+  const leave = useEffectEvent(closeByEscape);
+  useEffect(
+    () =>
+      isOnTop
+        ? onBackButton(
+            () => goBack(),
+            () => leave(),
+          )
+        : undefined,
+    [isOnTop],
+  );
   return (
     <View
       ref={view}
       role="dialog"
       aria-modal={isOnTop}
       accessibilityViewIsModal={isOnTop}
-      onAccessibilityEscape={onBack}
+      onAccessibilityEscape={closeByEscape}
       {...outOfReach(isCovered)}
       tabIndex={-1}
       style={style}
     >
-      {children}
+      <EscapeContext value={sheetEscape}>{children}</EscapeContext>
     </View>
   );
 }

@@ -5,8 +5,10 @@ import BottomSheet, {
   useBottomSheet,
 } from '@gorhom/bottom-sheet';
 import { type FC, type ReactNode, useCallback, useEffect, useEffectEvent, useRef } from 'react';
-import { Pressable, type StyleProp, View, type ViewStyle } from 'react-native';
+import { type StyleProp, View, type ViewStyle } from 'react-native';
+import { useEscape } from '@/ui/design/controls/drawer/escape';
 import { SheetBackdrop, SheetSurface } from '@/ui/design/controls/drawer/SheetBackdrop';
+import { PressableArea } from '@/ui/design/controls/PressableOpacity';
 import { useKeyboardHeight } from '@/ui/design/controls/useKeyboardHeight';
 import { useSpokenNames } from '@/ui/design/controls/useSpokenNames';
 import { makeStyles } from '@/ui/design/theme/makeStyles';
@@ -73,6 +75,8 @@ export default function Sheet({
     isGoingDown.current = !isOpen;
   }, [isOpen]);
 
+  useEscape(enablePanDownToClose, () => sheet.current?.close());
+
   const renderBackdrop = useCallback(
     (props: BottomSheetBackdropProps) => (
       <SheetBackdrop
@@ -131,31 +135,26 @@ export default function Sheet({
   );
 }
 
+/** Around the bar, which is thin. Below it begins the content. */
+const BAR_MARGIN = { top: 12, bottom: 8, left: 32, right: 32 };
+
 /** What the user drags. Not everybody can, so a press on its bar closes the sheet too. */
 function HandleArea({ canClose, children }: { canClose: boolean; children?: ReactNode }) {
   const styles = useStyles();
   const { close } = useBottomSheet();
   const names = useSpokenNames();
-  const closing = { role: 'button', accessibilityLabel: names.close, onPress: () => close() } as const;
+  const closing = { accessibilityLabel: names.close, hitSlop: BAR_MARGIN, onPress: () => close() } as const;
   if (children) {
     return (
       <View>
         {children}
-        {canClose && <Pressable {...closing} style={styles.hiddenBar} />}
+        {canClose && <PressableArea {...closing} style={styles.hiddenBar} />}
       </View>
     );
   }
   const bar = <View style={styles.bar} />;
   return (
-    <View style={styles.handle}>
-      {canClose ? (
-        <Pressable {...closing} hitSlop={8}>
-          {bar}
-        </Pressable>
-      ) : (
-        bar
-      )}
-    </View>
+    <View style={styles.handle}>{canClose ? <PressableArea {...closing}>{bar}</PressableArea> : bar}</View>
   );
 }
 

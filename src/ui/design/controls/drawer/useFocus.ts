@@ -1,21 +1,27 @@
 import { type ComponentRef, type RefObject, useEffect, useRef, useState } from 'react';
 import { Platform, type View } from 'react-native';
+import { headings } from '@/platform/headings';
 
 /**
- * In a browser, moves the keyboard's focus into the view while it is on top, and afterwards back to where it was.
- * Phones do so by themselves.
+ * In a browser, moves the keyboard's focus into the dialog while it is on top, and afterwards back to where it was, or to
+ * the screen that shows by then. Phones do so by themselves.
  */
 export function useFocus(isOnTop: boolean): RefObject<ComponentRef<typeof View> | null> {
   const view = useRef<ComponentRef<typeof View>>(null);
   // What opened the dialog loses the focus as soon as the dialog covers it.
   const [opener] = useState(() => (Platform.OS === 'web' ? (document.activeElement as HTMLElement) : null));
 
+  useEffect(() => headings.nameDialog(view.current), []);
   useEffect(() => {
     if (Platform.OS !== 'web' || !isOnTop) return;
     const element = view.current as unknown as HTMLElement;
     if (!element.contains(document.activeElement)) element.focus({ preventScroll: true });
     // After what covers the opener has let go of it.
-    return () => queueMicrotask(() => opener?.focus({ preventScroll: true }));
+    return () =>
+      queueMicrotask(() => {
+        opener?.focus({ preventScroll: true });
+        headings.regainFocus();
+      });
   }, [isOnTop, opener]);
   return view;
 }

@@ -1,8 +1,10 @@
 import BottomSheet, { type BottomSheetBackdropProps, useBottomSheet } from '@gorhom/bottom-sheet';
 import { type ReactNode, useCallback, useEffect, useEffectEvent, useMemo, useRef } from 'react';
-import { Pressable, View } from 'react-native';
+import { View } from 'react-native';
 import { Easing, type SharedValue } from 'react-native-reanimated';
+import { useEscape } from '@/ui/design/controls/drawer/escape';
 import { SheetBackdrop, SheetSurface } from '@/ui/design/controls/drawer/SheetBackdrop';
+import { PressableArea } from '@/ui/design/controls/PressableOpacity';
 import { useKeyboardHeight } from '@/ui/design/controls/useKeyboardHeight';
 import { useSpokenNames } from '@/ui/design/controls/useSpokenNames';
 import { whenIdle } from '@/ui/design/controls/whenIdle';
@@ -63,6 +65,8 @@ export function DeprecatedDrawerBottomSheet({
     return () => stop();
   }, [isOpen]);
 
+  useEscape(true, () => sheet.current?.close());
+
   const renderBackdrop = useCallback(
     (props: BottomSheetBackdropProps) => (
       <SheetBackdrop {...props} pressBehavior="close" style={[props.style, styles.backdrop]} />
@@ -105,6 +109,9 @@ export function DeprecatedDrawerBottomSheet({
   );
 }
 
+/** Around the bar, which is thin. */
+const BAR_MARGIN = { top: 12, bottom: 10, left: 32, right: 32 };
+
 /** Not everybody can drag, so a press on the handle closes the sheet too. */
 function Handle() {
   const styles = useDrawerBottomSheetStyles();
@@ -112,9 +119,9 @@ function Handle() {
   const names = useSpokenNames();
   return (
     <View style={styles.handle}>
-      <Pressable role="button" accessibilityLabel={names.close} hitSlop={12} onPress={() => close()}>
+      <PressableArea accessibilityLabel={names.close} hitSlop={BAR_MARGIN} onPress={() => close()}>
         <View style={styles.handleIndicator} />
-      </Pressable>
+      </PressableArea>
     </View>
   );
 }

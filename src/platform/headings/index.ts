@@ -1,0 +1,7 @@
+import type { Headings } from './types';
+
+export const headings: Headings = {
+  showScreen: () => undefined,
+  regainFocus: () => undefined,
+  nameDialog: () => () => undefined,
+};

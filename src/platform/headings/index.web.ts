@@ -1,0 +1,124 @@
+import type { Headings } from './types';
+
+const HEADING = 'h1, h2, h3, h4, h5, h6, [role="heading"]';
+/** So are the screens that others have replaced. */
+const HIDDEN = '[aria-hidden="true"]';
+/** A heading may come with late code. A screen that has none after this time stays without. */
+const PATIENCE_MS = 10_000;
+/** Screens come and go before the router tells of it. */
+const PAUSE_MS = 50;
+
+let appName: string | undefined;
+let screen = '';
+let heading: HTMLElement | undefined;
+let lookUntil = 0;
+let timer: ReturnType<typeof setTimeout> | undefined;
+/** What had the focus last: anywhere, and by screen. */
+let latest: HTMLElement | undefined;
+const lastUsed = new Map<string, HTMLElement>();
+
+const isShown = (element: Element) => element.getClientRects().length > 0;
+const isUsable = (element: Element) => isShown(element) && !element.closest(`${HIDDEN}, [inert]`);
+
+/** Under a dialog the screen's heading is out of reach, and names the tab all the same. */
+const findHeading = () =>
+  [...document.querySelectorAll<HTMLElement>(HEADING)].find(
+    (element) => isShown(element) && !element.closest(`${HIDDEN}, [role="dialog"]`),
+  );
+
+function nameTab(): void {
+  appName ??= document.title;
+  const text = heading?.ariaLabel || heading?.textContent;
+  const title = text && text !== appName ? `${text} – ${appName}` : appName;
+  if (document.title !== title) document.title = title;
+}
+
+function isFocusLost(): boolean {
+  const { activeElement } = document;
+  return !activeElement || activeElement === document.body || !isUsable(activeElement);
+}
+
+/** A button that is busy for a while loses the focus. */
+function giveBack(): void {
+  if (isFocusLost() && !latest?.matches(':disabled')) latest?.focus({ preventScroll: true });
+}
+
+function regainFocus(): void {
+  if (!isFocusLost()) return;
+  const used = lastUsed.get(screen);
+  const target = used && isUsable(used) ? used : heading;
+  if (!target) return;
+  if (target === heading) {
+    target.tabIndex = -1;
+    // A ring would promise that it can be pressed.
+    target.style.outline = 'none';
+  }
+  target.focus({ preventScroll: true });
+}
+
+function look(): void {
+  timer = undefined;
+  heading = findHeading();
+  nameTab();
+  if (heading) regainFocus();
+}
+
+/** Reports change the page several times a second, so that this only looks for a heading while one is missing. */
+function onChange(changes: MutationRecord[]): void {
+  if (changes.some(({ attributeName, target }) => attributeName === 'disabled' && target === latest))
+    giveBack();
+  if (heading?.isConnected && !heading.closest(HIDDEN)) {
+    nameTab();
+    return;
+  }
+  if (heading) {
+    heading = undefined;
+    lookUntil = Date.now() + PATIENCE_MS;
+  }
+  if (Date.now() < lookUntil) timer ??= setTimeout(look, PAUSE_MS);
+}
+
+function start(): void {
+  new MutationObserver(onChange).observe(document.body, {
+    subtree: true,
+    childList: true,
+    characterData: true,
+    attributeFilter: ['aria-hidden', 'disabled'],
+  });
+  document.addEventListener('focusin', ({ target }) => {
+    if (!(target instanceof HTMLElement)) return;
+    latest = target;
+    if (!target.closest('[role="dialog"]')) lastUsed.set(screen, target);
+  });
+}
+
+let lastId = 0;
+
+export const headings: Headings = {
+  showScreen(routeKey) {
+    if (routeKey === screen) return;
+    if (!screen) start();
+    for (const [key, element] of lastUsed) if (!element.isConnected) lastUsed.delete(key);
+    screen = routeKey;
+    lookUntil = Date.now() + PATIENCE_MS;
+    clearTimeout(timer);
+    look();
+  },
+  regainFocus,
+  nameDialog(view) {
+    const dialog = view as HTMLElement;
+    const name = () => {
+      const first = dialog.querySelector(HEADING);
+      if (!first) return dialog.removeAttribute('aria-labelledby');
+      if (!first.id) {
+        lastId += 1;
+        first.id = `heading-${lastId}`;
+      }
+      dialog.setAttribute('aria-labelledby', first.id);
+    };
+    name();
+    const observer = new MutationObserver(name);
+    observer.observe(dialog, { subtree: true, childList: true });
+    return () => observer.disconnect();
+  },
+};

@@ -1,0 +1,12 @@
+/** For people who hear the app or tab through it: headings say where they are. */
+export interface Headings {
+  /**
+   * Another screen shows. A browser's tab is named after its heading, and who had the focus on the last screen finds it on
+   * that heading, or on what they used when they left the screen before. Phones do so by themselves.
+   */
+  showScreen(routeKey: string): void;
+  /** Gives the screen that shows the focus, if nothing else has it. */
+  regainFocus(): void;
+  /** Names a dialog's outermost view after its first heading, also after one that comes late. Answers how to stop. */
+  nameDialog(view: unknown): () => void;
+}
