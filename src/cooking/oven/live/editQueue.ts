@@ -28,6 +28,7 @@ export function createEditQueue(pass: (edit: CookEdit) => void) {
       else waiting.push({ ...edit });
       if (!timer) passNext();
     },
+    getWaiting: (): readonly CookEdit[] => waiting,
     /** Ends the waiting, and answers what still waited. */
     stop(): readonly CookEdit[] {
       clearTimeout(timer);

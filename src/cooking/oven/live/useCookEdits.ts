@@ -34,11 +34,14 @@ function getPrevious(updates: Values, of: Values): Values {
 export function useCookEdits({ deviceId, processId, settings, analytics }: Cook) {
   const { updateCook, removeCookMethod } = useSliceActions('Device');
   const { cookSettings, setCookSettings, updateCookSettings } = useToafCookSettings(settings);
-  const showReported = useEffectEvent(() => setCookSettings(settings));
-  // biome-ignore lint/correctness/useExhaustiveDependencies: each report counts
-  useEffect(() => showReported(), [settings]);
-  const commands = useOpenCommands(deviceId, () => setCookSettings(settings));
   const sessionId = processId;
+  /** Answers whether the function is still there. */
+  const show = ({ methodId, updates }: CookEdit): boolean => {
+    const index = settings.cooking_methods.findIndex(({ method_id }) => method_id === methodId);
+    const isThere = !methodId || index >= 0;
+    if (isThere) updateCookSettings({ updates, actionIndex: methodId ? index : undefined });
+    return isThere;
+  };
 
   const tell = useStable(({ methodId, updates }: CookEdit) => {
     const method = settings.cooking_methods.find(({ method_id }) => method_id === methodId);
@@ -53,13 +56,18 @@ export function useCookEdits({ deviceId, processId, settings, analytics }: Cook)
     updateCook({ deviceId, sessionId, requestId: commands.getId(), data });
   });
   const pass = useStable((edit: CookEdit) => {
-    const index = settings.cooking_methods.findIndex(({ method_id }) => method_id === edit.methodId);
     // The function may have gone while the change waited.
-    if (edit.methodId && index < 0) return;
-    tell(edit);
-    updateCookSettings({ updates: edit.updates, actionIndex: edit.methodId ? index : undefined });
+    if (show(edit)) tell(edit);
   });
   const [queue] = useState(() => createEditQueue(pass));
+  /** What the oven says, and over it what it will be told next. */
+  const showReported = useStable(() => {
+    setCookSettings(settings);
+    queue.getWaiting().forEach(show);
+  });
+  // biome-ignore lint/correctness/useExhaustiveDependencies: each report counts
+  useEffect(() => showReported(), [settings]);
+  const commands = useOpenCommands(deviceId, showReported);
   // Whoever leaves right after a change wants it all the same, unless the cook has ended.
   const leave = useEffectEvent(() => {
     const rest = queue.stop();
@@ -69,13 +77,13 @@ export function useCookEdits({ deviceId, processId, settings, analytics }: Cook)
 
   return {
     cookSettings,
-    change: useStable(({ updates, actionIndex }: CookSettingsChange) =>
-      queue.add({
-        updates,
-        methodId:
-          actionIndex === undefined ? undefined : cookSettings.cooking_methods[actionIndex]?.method_id,
-      }),
-    ),
+    /** Shows at once, so that the next press goes on from it. Only the oven hears of it later. */
+    change: useStable(({ updates, actionIndex }: CookSettingsChange) => {
+      const methodId =
+        actionIndex === undefined ? undefined : cookSettings.cooking_methods[actionIndex]?.method_id;
+      queue.add({ updates, methodId });
+      queue.getWaiting().forEach(show);
+    }),
     skipMethod: (methodId: string) =>
       void removeCookMethod({ deviceId, sessionId, methodId, requestId: commands.getId() }),
     removeLastMethod(methodId: string) {

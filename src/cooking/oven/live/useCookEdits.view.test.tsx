@@ -35,14 +35,18 @@ function open() {
   };
 }
 
-test('a change shows at once, one that follows too soon when its turn comes, and a refusal takes them back', () => {
+test('changes show at once, the oven hears of them in turn, and a refusal takes them back', () => {
   const showToast = vi.spyOn(toasts, 'show');
-  const { change, read, getData, pass, answer } = open();
+  const { change, read, getData, pass, answer, report } = open();
   change({ updates: { cooking_time: 1200 }, actionIndex: 1 });
   change({ updates: { keep_warm: false } });
-  expect([read().cooking_methods[1]?.cooking_time, read().keep_warm]).toEqual([1200, true]);
-  pass(1000);
+  expect([read().cooking_methods[1]?.cooking_time, read().keep_warm]).toEqual([1200, false]);
+  expect(getData()).toHaveLength(1);
+  // It knows only the first yet.
+  const half = { ...reported, cooking_methods: [methods.bake, { ...airFry, cooking_time: 1200 }] };
+  report({ cook: { settings: half } });
   expect(read().keep_warm).toBe(false);
+  pass(1000);
   expect(getData()).toEqual([{ method_id: 'fry', settings: { cooking_time: 1200 } }, { keep_warm: false }]);
 
   answer(UPDATE);
@@ -50,7 +54,7 @@ test('a change shows at once, one that follows too soon when its turn comes, and
   // The oven did the later one, and says so with its next report.
   answer(UPDATE, { code: -5, message: 'No' }, 0);
   expect(showToast).toHaveBeenCalledOnce();
-  expect(read()).toEqual(reported);
+  expect(read()).toEqual(half);
 });
 
 test('a function that goes takes its waiting change along', () => {

@@ -68,7 +68,12 @@ export function getUpdateCookingSession(
     const reported = cookingSessions.find(
       ({ session_id }) => String(session_id) === String(stored.session_id),
     );
-    return reported ? { ...stored, ...reported, settings: reported.settings ?? stored.settings } : stored;
+    if (!reported) return stored;
+    const { method_id: methodId = stored.method_id } = reported;
+    // Each function has alerts of its own; one without any says nothing of them.
+    const alert = methodId === stored.method_id ? stored.state_notification : undefined;
+    const settings = reported.settings ?? stored.settings;
+    return { ...stored, state_notification: alert, ...reported, settings };
   });
 }
 

@@ -163,6 +163,17 @@ test('an oven cook is followed until the oven does something else', () => {
   expect(ids()).toEqual([]);
 });
 
+test('an alert of an oven goes with the function that it belongs to', () => {
+  const { notify, cooks } = start();
+  const alert = () => cooks().pie?.cookingSessions?.[0]?.state_notification;
+  const flip = { notification_id: 'flip', remaining_time: 300 };
+  notify('oven', { device: running('pie', { method_id: 'roast', state_notification: flip }) });
+  notify('oven', { device: running('pie', { method_id: 'roast' }) });
+  expect(alert()).toEqual(flip);
+  notify('oven', { device: running('pie', { method_id: 'broil' }) });
+  expect(alert()).toBeUndefined();
+});
+
 test('an oven that says nothing of a cook but its id is asked for the rest, once', async () => {
   const { notify, ids, sent } = start();
   const unknown = running('pie', { settings: undefined });
