@@ -5,6 +5,7 @@ import { useTranslation } from '@/i18n/useTranslation';
 import { makeStyles } from '@/ui/design/theme/makeStyles';
 import { useTheme } from '@/ui/design/theme/ThemeProvider';
 import Slider from '@/ui/shared/slider/Slider';
+import { SliderArea } from '@/ui/shared/slider/SliderArea';
 import { TOAST_SHADE_COLORS } from './toastShades';
 
 interface Props {
@@ -40,7 +41,7 @@ export const ShadeLevelPicker = memo(function ShadeLevelPicker({
         height={size}
         resizeMode="contain"
       />
-      <View style={styles.slider}>
+      <SliderArea style={styles.slider}>
         <Slider
           snapPoints={images.length}
           selectedIndex={selectedShadeLevel}
@@ -49,7 +50,7 @@ export const ShadeLevelPicker = memo(function ShadeLevelPicker({
           onIndexChange={onShadeChanged}
           accessibilityLabel={t('toastSettingsShade')}
         />
-      </View>
+      </SliderArea>
     </View>
   );
 });

@@ -82,8 +82,8 @@ export function OvenManualToast({ route: { params } }: Props) {
         </View>
       )}
       <ToastPresetView
-        // Begins with the preset's own shade once there is one.
-        key={preset ? 'preset' : 'loading'}
+        // Begins with the preset's own shade once there is one, and anew with each that is set up alone.
+        key={preset ? `preset ${selectedPresetPath}` : 'loading'}
         deviceId={deviceId}
         toastPreset={preset}
         alwaysShowFrozen={selectedPresetPath === undefined}

@@ -48,7 +48,11 @@ async function openToast() {
     app.actions
       .filter(deviceActionCreators.startCook.match)
       .map(({ payload }) => (payload.data as { path?: string }).path);
-  return { ...app, getStarted };
+  const getMethods = () =>
+    app.actions
+      .filter(deviceActionCreators.startCook.match)
+      .flatMap(({ payload }) => payload.data.cooking_methods);
+  return { ...app, getStarted, getMethods };
 }
 
 test('bread, bagels and the latest other toast are one press away', async () => {
@@ -65,7 +69,9 @@ test('bread, bagels and the latest other toast are one press away', async () => 
 });
 
 test('any other toast is found behind "More", and set up alone', async () => {
-  const { getScreen, getStarted } = await openToast();
+  const { getScreen, getStarted, getMethods } = await openToast();
+  // What was chosen for bread stays with the bread.
+  await page.getByRole('checkbox', { name: 'Frozen' }).click();
   await button('More').click();
   await expect.poll(getScreen).toBe('OvenMoreToast');
   await page.getByText('Waffles').click();
@@ -74,4 +80,5 @@ test('any other toast is found behind "More", and set up alone', async () => {
   await expect.poll(getChips).toEqual([]);
   await button('Start').click();
   await expect.poll(getStarted).toEqual([`${pathOf('Waffles')}|results`]);
+  expect(getMethods()).toMatchObject([{ is_frozen: false }]);
 });

@@ -1,6 +1,5 @@
 import { useMemo, useState } from 'react';
 import { View } from 'react-native';
-import { GestureDetector } from 'react-native-gesture-handler';
 import { newResizedImageUrl } from '@/cloud/graphql/media/images';
 import { getMiddleIndex } from '@/cooking/setup/DonenessPicker';
 import { useAppSelector, useSliceActions } from '@/state/access/hooks';
@@ -11,7 +10,7 @@ import { makeStyles } from '@/ui/design/theme/makeStyles';
 import { Typography } from '@/ui/design/theme/Typography';
 import { HIT_SLOP } from '@/ui/design/tokens/touch';
 import Slider from '@/ui/shared/slider/Slider';
-import { usePanGesture } from '@/ui/shared/usePanGesture';
+import { SliderArea } from '@/ui/shared/slider/SliderArea';
 import { conversionFactor, getSliderOption } from '../measuredOption';
 import type { PresetsDeviceEnum } from '../presetsDevice';
 import { useSectionTitle } from '../useSectionTitle';
@@ -35,9 +34,6 @@ export function PresetsSlider({
   const node = presetOptions[index];
   const { text, subText } = options[index] ?? {};
   const { image, description } = node?.data ?? {};
-
-  // A finger that starts beside the thumb means the slider, not the way back.
-  const { gesture: missedThumb } = usePanGesture({ enabled: true, holdDuration: 0 });
 
   function toggleUnit() {
     const unit = presetOptions[0]?.data?.measurement?.unit ?? '';
@@ -73,17 +69,15 @@ export function PresetsSlider({
         ) : null}
       </View>
       {options.length > 1 && (
-        <GestureDetector gesture={missedThumb} touchAction="pan-y">
-          <View style={styles.slider}>
-            <Slider
-              snapPoints={options.length}
-              snapPointsText={options}
-              selectedIndex={index}
-              onIndexChange={setIndex}
-              accessibilityLabel={title}
-            />
-          </View>
-        </GestureDetector>
+        <SliderArea style={styles.slider}>
+          <Slider
+            snapPoints={options.length}
+            snapPointsText={options}
+            selectedIndex={index}
+            onIndexChange={setIndex}
+            accessibilityLabel={title}
+          />
+        </SliderArea>
       )}
       {description ? (
         <Typography color="textSecondary" textAlign="center">
