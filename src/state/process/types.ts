@@ -139,6 +139,8 @@ export interface SessionDetail {
   restTime?: number;
   removeTemp?: number;
   targetTemp?: number;
+  /** The food's, at the end of the cook. */
+  internalTemp?: number;
   timestamp?: number;
   hasShownConfetti?: boolean;
 }

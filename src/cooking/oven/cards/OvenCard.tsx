@@ -75,7 +75,7 @@ export const OvenCard = memo(function OvenCard({
   hasTopBanner = false,
 }: OvenCardProps) {
   const isCompact = hasTopBanner && cookStepCardProps?.variant !== 'active';
-  const styles = useStyles({ isCompact, dimmed, disabled, isStacked: useHasLargeTexts() });
+  const styles = useStyles({ hasTopBanner, isCompact, dimmed, disabled, isStacked: useHasLargeTexts() });
   const { shouldBlink, ...time } = timeProps ?? {};
   return (
     <View style={styles.card}>
@@ -185,6 +185,7 @@ function CookListButton(props: Pick<ButtonProps, 'disabled' | 'onPress'>) {
 }
 
 interface Look {
+  hasTopBanner: boolean;
   isCompact: boolean;
   dimmed: boolean;
   disabled: boolean;
@@ -195,34 +196,42 @@ interface Look {
 const DIMMED = 0.3;
 
 const useStyles = makeStyles(
-  ({ breakpoints, colors, spacing }, { isCompact, dimmed, disabled, isStacked }: Look) => ({
-    card: {
-      minHeight: breakpoints.selectBreakpointValue({ base: 595, md: isCompact ? 455 : 535, xl: 595 }),
-      justifyContent: 'space-between',
-      gap: spacing.sm,
-      padding: spacing.sm,
-      borderRadius: spacing.radiiCornerRadius,
-      backgroundColor: colors.surfacePrimaryCard,
-    },
-    top: {
-      minHeight: 39,
-      flexDirection: 'row',
-      alignItems: 'center',
-      justifyContent: 'space-between',
-      gap: spacing.s,
-      opacity: disabled ? DIMMED : 1,
-    },
-    left: { flexShrink: 1 },
-    title: { opacity: dimmed ? DIMMED : 1 },
-    progress: {
-      borderRadius: 16,
-      backgroundColor: colors.surfaceSecondaryCard,
-      opacity: disabled ? DIMMED : 1,
-    },
-    progressButton: { paddingHorizontal: spacing.sm, paddingBottom: spacing.sm },
-    buttons: { flexDirection: isStacked ? 'column' : 'row', gap: spacing.s },
-    button: isStacked ? {} : { flex: 1 },
-  }),
+  ({ breakpoints, colors, spacing }, { hasTopBanner, isCompact, dimmed, disabled, isStacked }: Look) => {
+    const lowHeight = isCompact ? 455 : 535;
+    return {
+      card: {
+        // On a phone a banner would push the buttons out of sight.
+        minHeight: breakpoints.selectBreakpointValue({
+          base: hasTopBanner ? lowHeight : 595,
+          md: lowHeight,
+          xl: 595,
+        }),
+        justifyContent: 'space-between',
+        gap: spacing.sm,
+        padding: spacing.sm,
+        borderRadius: spacing.radiiCornerRadius,
+        backgroundColor: colors.surfacePrimaryCard,
+      },
+      top: {
+        minHeight: 39,
+        flexDirection: 'row',
+        alignItems: 'center',
+        justifyContent: 'space-between',
+        gap: spacing.s,
+        opacity: disabled ? DIMMED : 1,
+      },
+      left: { flexShrink: 1 },
+      title: { opacity: dimmed ? DIMMED : 1 },
+      progress: {
+        borderRadius: 16,
+        backgroundColor: colors.surfaceSecondaryCard,
+        opacity: disabled ? DIMMED : 1,
+      },
+      progressButton: { paddingHorizontal: spacing.sm, paddingBottom: spacing.sm },
+      buttons: { flexDirection: isStacked ? 'column' : 'row', gap: spacing.s },
+      button: isStacked ? {} : { flex: 1 },
+    };
+  },
 );
 
 const useOverlineStyles = makeStyles(({ spacing }) => ({

@@ -1,5 +1,5 @@
 import { useEffect, useRef } from 'react';
-import { isDue } from '@/cooking/thermometer/state/cookState';
+import { getCookSummary, isDue } from '@/devices/cooks/cookEnd';
 import { useAppSelector, useSliceActions } from '@/state/access/hooks';
 import { recordedRemoveTempSelector, recordedRestingTimeSelector } from '@/state/device/selectors';
 import type { CookProcess, SessionDetail } from '@/state/process/types';
@@ -23,18 +23,8 @@ export function useCookEnd({ probeAddress, sessionId, process, detail, isFinishe
   const lastProcess = useRef(process);
   const keepSummary = useStable(() => {
     if (!sessionId || detail?.showCookSummary) return;
-    const cook = process ?? lastProcess.current;
-    const session = {
-      showCookSummary: true,
-      subDeviceId: probeAddress,
-      sessionName: cook?.name,
-      sessionDescription: cook?.description as string | undefined,
-      restTime: restingMinutes && restingMinutes * 60,
-      removeTemp,
-      targetTemp: cook?.target_temp,
-      timestamp: Date.now(),
-    };
-    updateSessionDetail({ sessionId, session });
+    const facts = { process: process ?? lastProcess.current, probeAddress, removeTemp, restingMinutes };
+    updateSessionDetail({ sessionId, session: getCookSummary({ ...facts, now: Date.now() }) });
   });
   useEffect(() => {
     if (isFinished) keepSummary();

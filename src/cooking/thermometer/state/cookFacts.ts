@@ -40,6 +40,7 @@ export function selectProbeFacts(state: RootState, { deviceId, probeAddress }: O
 /** What is known beside the probe. Equal in all members while nothing has changed for this cook. */
 export function selectCookFacts(state: RootState, { deviceId, sessionId }: ProbeCook) {
   const recorded = { recordedDataId: sessionId };
+  const detail = sessionDetailBySessionIdSelector(state, { sessionId });
   const hub = deviceSelector(state, { deviceId }) ?? {};
   return {
     isHubReachable: isHubReachable(hub, clientStatusSelector(state)),
@@ -48,7 +49,8 @@ export function selectCookFacts(state: RootState, { deviceId, sessionId }: Probe
     hasTimeDrift: hasTimeDriftSelector(state),
     process: uniqueProcessSelector(state, { processId: sessionId }),
     isEndedHere: !!sessionId && deletedProcessesSelector(state).includes(sessionId),
-    showCookSummary: !!sessionDetailBySessionIdSelector(state, { sessionId })?.showCookSummary,
+    showCookSummary: !!detail?.showCookSummary,
+    lastInternalTemp: detail?.internalTemp,
     recordedInternalTemp: recordedInternalTempSelector(state, recorded),
     isInsertionWarningDismissed: recordedIsInsertionWarningDismissedSelector(state, recorded),
   };

@@ -2,8 +2,9 @@ import { describe, expect, test } from 'vitest';
 import { OPERATING_WARNING as Warning } from '@/base/catalogue/cookerCodes';
 import { NOTIFICATION_CATEGORY_NUM as Category } from '@/base/catalogue/notificationCategories';
 import { cookAt, rules } from '@/cooking/thermometer/testing';
+import { isLastCookingNotification } from '@/devices/cooks/cookEnd';
 import type { CookProcess } from '@/state/process/types';
-import { type CookFacts, getNewTrigger, isLastCookingNotification, judgeCook } from './cookState';
+import { type CookFacts, getNewTrigger, judgeCook } from './cookState';
 
 const probe: CookFacts['probe'] = {
   isSensorFail: false,
@@ -25,11 +26,18 @@ function judge({ probe: changes, ...facts }: Partial<Omit<CookFacts, 'probe'>> &
     hasSeenProcess: false,
     isEndedHere: false,
     showCookSummary: false,
+    lastInternalTemp: undefined,
     isTapWindowOpen: false,
     now: undefined,
     ...facts,
   });
 }
+
+test('the food keeps its last temperature when its cook is over and the probe lies on the table', () => {
+  const over = { showCookSummary: true, lastInternalTemp: 141 };
+  expect(judge(over).internalTemp).toBe(141);
+  expect(judge({ ...over, showCookSummary: false }).internalTemp).toBe(70);
+});
 
 const flags = ['isStart', 'isTapToContinue', 'isResting', 'isFinished', 'isCookEndedUnexpectedly'] as const;
 

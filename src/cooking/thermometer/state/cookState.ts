@@ -4,8 +4,8 @@ import { isWithinLimit, ST_TIMER_LIMIT, VALID_COOK_TIME_LIMIT_SEC } from '@/base
 import { getReading } from '@/base/catalogue/probeReadings';
 import { LOW_BATTERY_THRESHOLD } from '@/base/catalogue/probes';
 import { getTimeInSecond } from '@/base/time/timestamps';
+import { getTrigger, hasReachedEnd } from '@/devices/cooks/cookEnd';
 import { getCookingNotification, getInternalTemp, isFirstEvent } from '@/devices/cooks/readAlertRules';
-import type { CookingStateNotification } from '@/state/device/cookReports';
 import type { CookProcess } from '@/state/process/types';
 
 /** What is known of a probe, its hub, the phone and the cook. Temperatures are in °F, times in seconds. */
@@ -31,62 +31,12 @@ export interface CookFacts {
   /** The user has ended the cook on this phone. */
   isEndedHere: boolean;
   showCookSummary: boolean;
+  /** What the food had when the cook came to its end. */
+  lastInternalTemp: number | undefined;
   /** An alert has come a moment ago, and may still be confirmed. */
   isTapWindowOpen: boolean;
   /** In ms, while a clock runs. */
   now: number | undefined;
-}
-
-interface LastRuleQuestion {
-  /** Of the rule that the hub works on. */
-  notificationId: string | undefined;
-  cookingStateNotifications: readonly CookingStateNotification[] | undefined;
-  remainingTime: number | undefined;
-  triggeredNotificationId: string | undefined;
-  isReminder: boolean | number | undefined;
-}
-
-/** The last rule that says something: behind it is only the timer that closes the cook. */
-const getLastStepId = (rules: readonly CookingStateNotification[] = []) =>
-  rules.findLast((rule) => rule.notification_category != null)?.notification_id;
-
-/** Whether a cook has come to its end. */
-export function isLastCookingNotification({
-  notificationId,
-  cookingStateNotifications: rules = [],
-  remainingTime,
-  triggeredNotificationId,
-  isReminder,
-}: LastRuleQuestion): boolean {
-  if (!notificationId) return false;
-  if (rules.at(-1)?.notification_id === notificationId) return true;
-  const last = getLastStepId(rules);
-  return !remainingTime && !isReminder && triggeredNotificationId === last && notificationId === last;
-}
-
-/** Whether a cook, when last heard of, was to be at its end by now: it may have come while the phone slept. */
-export function isDue(
-  { cooking_state_notifications, state_notification, timestamp }: CookProcess,
-  now: number,
-) {
-  const { notification_id, is_running, remaining_time } = state_notification ?? {};
-  if (!is_running || !remaining_time || timestamp === undefined) return false;
-  return (
-    notification_id === getLastStepId(cooking_state_notifications) && timestamp + remaining_time * 1000 <= now
-  );
-}
-
-/** The last alert of the cook's own rules. One about the air around the food comes in the same place, and is none. */
-function getTrigger(process: CookProcess | undefined): CookProcess['triggered_notification'] {
-  const {
-    triggered_notification: triggered,
-    session_notifications,
-    prevTriggeredNotificationId,
-  } = process ?? {};
-  const isAboutAir = session_notifications?.some(
-    ({ notification_id }) => notification_id === triggered?.notification_id,
-  );
-  return isAboutAir ? { notification_id: prevTriggeredNotificationId } : triggered;
 }
 
 /** An alert that nobody has been asked to confirm yet. */
@@ -177,15 +127,7 @@ export function judgeCook(facts: CookFacts) {
   } = process ?? {};
   const { stateRule, stateCategory, triggeredCategory, isRemovalReached, actionCategory, timerInSeconds } =
     readRules(facts);
-  const isFinished =
-    (showCookSummary && !process) ||
-    isLastCookingNotification({
-      notificationId: state?.notification_id,
-      cookingStateNotifications,
-      remainingTime: state?.remaining_time,
-      triggeredNotificationId: triggered?.notification_id,
-      isReminder: triggered?.is_reminder,
-    });
+  const isFinished = process ? hasReachedEnd(process) : showCookSummary;
   const isResting = stateCategory === Category.REST_TIME_COMPLETE && !!state?.is_running;
   const isStart =
     isFirstEvent({ notificationId: state?.notification_id, cookingStateNotifications }) && !state?.is_running;
@@ -199,7 +141,10 @@ export function judgeCook(facts: CookFacts) {
 
   const times = { remainingCookingTime, remainingTime: state?.remaining_time };
   return {
-    internalTemp: getReading(process?.internal_temp || probe.internalTemp),
+    // Later the probe lies on the table.
+    internalTemp: getReading(
+      (isFinished && facts.lastInternalTemp) || process?.internal_temp || probe.internalTemp,
+    ),
     internalTempGte: getInternalTemp(stateRule),
     timerInSeconds,
     notificationTimer: stateRule?.timer,

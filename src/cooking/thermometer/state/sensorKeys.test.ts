@@ -17,9 +17,9 @@ test('readings of broken and silent sensors are left out', () => {
   expect(getValidatedSensorData(readings)).toStrictEqual({ tip2: FAILED - 1, tip4: 0 });
 });
 
-test('the first sensor with exactly the internal temperature supplies it', () => {
+test('the sensor nearest to the internal temperature supplies it', () => {
   const tips = { tip1Temp: 121.9, tip2Temp: 122, tip3Temp: 122, tip4Temp: undefined };
   expect(getInternalSensorKey({ internalTemp: 122, ...tips })).toBe('tip2');
-  expect(getInternalSensorKey({ internalTemp: 123, ...tips })).toBeUndefined();
+  expect(getInternalSensorKey({ internalTemp: 122.4, ...tips })).toBe('tip2');
   expect(getInternalSensorKey({ internalTemp: undefined, ...tips })).toBeUndefined();
 });

@@ -49,7 +49,7 @@ interface ProbeTemperatures {
   tip4Temp: number | undefined;
 }
 
-/** The sensor that the probe takes for the middle of the food. */
+/** The sensor that the probe takes for the middle of the food. Each report rounds in its own way, so the nearest one is it. */
 export function getInternalSensorKey({
   internalTemp,
   tip1Temp,
@@ -58,5 +58,9 @@ export function getInternalSensorKey({
   tip4Temp,
 }: ProbeTemperatures): TipKey | undefined {
   if (internalTemp === undefined) return undefined;
-  return TIP_KEYS[[tip1Temp, tip2Temp, tip3Temp, tip4Temp].indexOf(internalTemp)];
+  const distances = [tip1Temp, tip2Temp, tip3Temp, tip4Temp].map((temp = Number.POSITIVE_INFINITY) =>
+    Math.abs(temp - internalTemp),
+  );
+  const nearest = Math.min(...distances);
+  return Number.isFinite(nearest) ? TIP_KEYS[distances.indexOf(nearest)] : undefined;
 }

@@ -1,4 +1,4 @@
-import { useEffect } from 'react';
+import { useEffect, useState } from 'react';
 import { SessionCookingState } from '@/base/catalogue/ovenStates';
 import { useAppSelector } from '@/state/access/hooks';
 import type { CookingSession } from '@/state/device/cookReports';
@@ -14,7 +14,9 @@ export function useOvenCook(sessionId: string) {
   const hide = useDialogHide();
   const process = useAppSelector((state) => uniqueProcessSelector(state, { processId: sessionId }));
   const session = process?.cookingSessions?.[0] ?? NO_SESSION;
-  const isOver = ends.includes(session.state);
+  // Somebody may end it on another phone, and then nothing more is heard of it.
+  const [wasThere] = useState(session !== NO_SESSION);
+  const isOver = ends.includes(session.state) || (wasThere && session === NO_SESSION);
   useEffect(() => {
     if (isOver) hide();
   }, [isOver, hide]);

@@ -19,6 +19,7 @@ import {
   uniqueProcessSelector,
 } from '@/state/process/selectors';
 import type { ApplianceUpdate, CookProcess } from '@/state/process/types';
+import { keepSummaryAtEnd } from './lifecycle';
 
 interface HubReport {
   deviceId: string;
@@ -73,6 +74,7 @@ const updateSession = guarded('saga updateSession error:', function* ({ deviceId
     const inSession = process.type === COOKING_CATEGORY.GUIDED_COOKING ? { inSession: true } : {};
     yield* updateRecordedData(String(sessionId), process);
     yield* put(actions.updateUniqueProcess({ sessionId, process: { ...process, ...inSession } }));
+    if (!inSession.inSession) yield* keepSummaryAtEnd(sessionId);
   } else {
     const model_number = yield* select(modelNumberSelector, { deviceId });
     yield* put(actions.startProcess({ ...process, sessionId, deviceId, model_number }));
@@ -119,6 +121,7 @@ const removeSession = guarded(
       ([sessionId, process]) => process.deviceId === deviceId && !running.has(sessionId),
     );
     for (const [sessionId] of over.filter((entry) => !isGuided(entry))) {
+      yield* keepSummaryAtEnd(sessionId);
       yield* put(actions.removeProcess({ sessionId }));
     }
     // Last, as a recipe takes its time to end.

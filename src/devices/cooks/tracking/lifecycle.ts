@@ -1,5 +1,6 @@
 import { call, put, select } from 'typed-redux-saga';
 import { smartToafTypes, thermometerTypes } from '@/base/catalogue/appliances';
+import { getCookSummary, hasReachedEnd, isDue } from '@/devices/cooks/cookEnd';
 import { getRecordedDataParams } from '@/devices/cooks/readAlertRules';
 import { checkConnectivity } from '@/devices/protocol/connectivity';
 import { liveActivities } from '@/platform/liveActivities';
@@ -7,10 +8,12 @@ import { notifications } from '@/platform/notifications';
 import { deviceActionCreators } from '@/state/device/actions';
 import type { SessionId } from '@/state/device/cookReports';
 import { probeInternalTempSelector } from '@/state/device/probeSelectors';
+import { recordedDataSelector } from '@/state/device/selectors';
 import type { RecordedDataEntry } from '@/state/device/types';
 import { processActionCreators as actions } from '@/state/process/actions';
 import {
   sessionDetailBySessionIdSelector,
+  sessionDetailsSelector,
   uniqueProcessesInstructionsSelector,
   uniqueProcessesSelector,
   uniqueProcessSelector,
@@ -22,12 +25,38 @@ const record = (sessionId: SessionId, data: RecordedDataEntry) =>
 
 const readProbe = (probeAddress: string) => select(probeInternalTempSelector, { probeAddress });
 
+/** Who cooks again with a probe is done with what it cooked before. */
+function* putAwaySummaries(sessionId: SessionId, probeAddress: string) {
+  for (const [id, detail] of Object.entries(yield* select(sessionDetailsSelector))) {
+    if (detail.subDeviceId === probeAddress && id !== String(sessionId)) {
+      yield* put(actions.removeSessionDetail(id));
+    }
+  }
+}
+
+/** People who come from the table have to find that their food is done, also when the hub has forgotten it by then. */
+export function* keepSummaryAtEnd(sessionId: SessionId) {
+  const process = yield* select(uniqueProcessSelector, { processId: sessionId });
+  if (!process?.probe_address) return;
+  const now = Date.now();
+  // Over Bluetooth rules come one by one, and the last one known isn't the last one.
+  const lastRule = process.cooking_state_notifications?.at(-1);
+  const isClosing = !!lastRule && lastRule.notification_category == null && hasReachedEnd(process);
+  if (!isClosing && !isDue(process, now)) return;
+  if ((yield* select(sessionDetailBySessionIdSelector, { sessionId }))?.showCookSummary) return;
+  const { remove_temp: removeTemp, resting_time: restingMinutes } =
+    (yield* select(recordedDataSelector, { recordedDataId: String(sessionId) })) ?? {};
+  const facts = { process, probeAddress: process.probe_address, removeTemp, restingMinutes, now };
+  yield* put(actions.updateSessionDetail({ sessionId, session: getCookSummary(facts) }));
+}
+
 function* recordHubCook(sessionId: SessionId, process: CookProcess) {
   const { deviceId, probe_address, createdAt } = process;
   const data = getRecordedDataParams(process);
   if (!data.internal_temp && probe_address) data.internal_temp = yield* readProbe(probe_address);
   const connectivityType = deviceId ? yield* checkConnectivity({ deviceId }) : undefined;
   yield* record(sessionId, connectivityType ? { ...data, connectivityType } : data);
+  if (probe_address) yield* putAwaySummaries(sessionId, probe_address);
   // A cook that comes back began when it was first seen.
   const detail = yield* select(sessionDetailBySessionIdSelector, { sessionId });
   if (detail?.createdAt) return;

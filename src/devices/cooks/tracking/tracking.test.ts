@@ -118,6 +118,36 @@ test('a hub cook is merged message by message, and a complete list without it en
   expect([recorded().roast?.remove_temp, process().deletedProcesses]).toEqual([130, []]);
 });
 
+test('food that is done stays so when the hub has put its cook away, until the probe cooks again', () => {
+  const { notify, process } = start();
+  const summaries = () => Object.values(process().sessionDetails).filter((detail) => detail.showCookSummary);
+  const report = (cooking_state_notification_id: string, internal_temp: number) =>
+    notify('hub', {
+      session: {
+        session_id: 'roast',
+        probe_address: 'steel',
+        cooking_state_notification_id,
+        cooking_state_is_running: 1,
+        remaining_time: 300,
+        internal_temp,
+        cooking_state_notifications: [
+          { notification_id: 'rest', notification_category: 3, timer: 600 },
+          { notification_id: 'closing', timer: 300 },
+        ],
+      },
+    });
+  report('rest', 130);
+  report('rest', 138);
+  expect(summaries()).toEqual([]);
+  report('closing', 141);
+  report('closing', 75);
+  notify('hub', { sessions: [] });
+  expect(summaries()).toMatchObject([{ sessionId: 'roast', subDeviceId: 'steel', internalTemp: 141 }]);
+
+  notify('hub', { session: { session_id: 'chops', probe_address: 'steel' } });
+  expect(Object.keys(process().sessionDetails)).toEqual(['chops']);
+});
+
 test('a probe that a recipe loses is taken from the recipe, or ends it', async () => {
   const recipe = { deviceId: 'hub', type: GUIDED, inSession: true, recipeId: 'stew' };
   const { notify, cooks, sent } = start({

@@ -1,0 +1,95 @@
+import type { CookingStateNotification } from '@/state/device/cookReports';
+import type { CookProcess, SessionDetail } from '@/state/process/types';
+
+interface LastRuleQuestion {
+  /** Of the rule that the hub works on. */
+  notificationId: string | undefined;
+  cookingStateNotifications: readonly CookingStateNotification[] | undefined;
+  remainingTime: number | undefined;
+  triggeredNotificationId: string | undefined;
+  isReminder: boolean | number | undefined;
+}
+
+/** The last rule that says something: behind it is only the timer that closes the cook. */
+const getLastStepId = (rules: readonly CookingStateNotification[] = []) =>
+  rules.findLast((rule) => rule.notification_category != null)?.notification_id;
+
+/** Whether a cook has come to its end. */
+export function isLastCookingNotification({
+  notificationId,
+  cookingStateNotifications: rules = [],
+  remainingTime,
+  triggeredNotificationId,
+  isReminder,
+}: LastRuleQuestion): boolean {
+  if (!notificationId) return false;
+  if (rules.at(-1)?.notification_id === notificationId) return true;
+  const last = getLastStepId(rules);
+  return !remainingTime && !isReminder && triggeredNotificationId === last && notificationId === last;
+}
+
+/** Whether a cook, when last heard of, was to be at its end by now: it may have come while the phone slept. */
+export function isDue(
+  { cooking_state_notifications, state_notification, timestamp }: CookProcess,
+  now: number,
+) {
+  const { notification_id, is_running, remaining_time } = state_notification ?? {};
+  if (!is_running || !remaining_time || timestamp === undefined) return false;
+  return (
+    notification_id === getLastStepId(cooking_state_notifications) && timestamp + remaining_time * 1000 <= now
+  );
+}
+
+/** The last alert of the cook's own rules. One about the air around the food comes in the same place, and is none. */
+export function getTrigger(process: CookProcess | undefined): CookProcess['triggered_notification'] {
+  const {
+    triggered_notification: triggered,
+    session_notifications,
+    prevTriggeredNotificationId,
+  } = process ?? {};
+  const isAboutAir = session_notifications?.some(
+    ({ notification_id }) => notification_id === triggered?.notification_id,
+  );
+  return isAboutAir ? { notification_id: prevTriggeredNotificationId } : triggered;
+}
+
+/** Whether a hub's cook has come to its end. The hub keeps it for a while all the same. */
+export function hasReachedEnd(process: CookProcess): boolean {
+  const { cooking_state_notifications, state_notification } = process;
+  const triggered = getTrigger(process);
+  return isLastCookingNotification({
+    notificationId: state_notification?.notification_id,
+    cookingStateNotifications: cooking_state_notifications,
+    remainingTime: state_notification?.remaining_time,
+    triggeredNotificationId: triggered?.notification_id,
+    isReminder: triggered?.is_reminder,
+  });
+}
+
+interface End {
+  process: CookProcess | undefined;
+  probeAddress: string;
+  /** As the phone has recorded them. */
+  removeTemp: number | undefined;
+  restingMinutes: number | undefined;
+  now: number;
+}
+
+/** What is kept of a hub's cook for its summary, as the hub forgets it. */
+export const getCookSummary = ({
+  process,
+  probeAddress,
+  removeTemp,
+  restingMinutes,
+  now,
+}: End): Omit<SessionDetail, 'sessionId'> => ({
+  showCookSummary: true,
+  subDeviceId: probeAddress,
+  sessionName: process?.name,
+  sessionDescription: process?.description as string | undefined,
+  restTime: restingMinutes && restingMinutes * 60,
+  removeTemp,
+  targetTemp: process?.target_temp,
+  internalTemp: process?.internal_temp,
+  timestamp: now,
+});
