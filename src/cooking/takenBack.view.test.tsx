@@ -1,4 +1,4 @@
-import { expect, test } from 'vitest';
+import { expect, onTestFinished, test, vi } from 'vitest';
 import { page } from 'vitest/browser';
 import { CookingMethod } from '@/base/catalogue/ovenCodes';
 import { deviceActionCreators } from '@/state/device/actions';
@@ -34,6 +34,17 @@ test.each([
   expect(app.getScreen()).toBe(screen);
   app.dispatch(deviceActionCreators.deleteDevice('bobs'));
   await expect.poll(app.getScreen).toBe('Main');
+});
+
+test('a link to somebody else’s appliance shows nothing of it, and leads back', async () => {
+  vi.useFakeTimers({ toFake: ['setTimeout', 'clearTimeout'] });
+  onTestFinished(() => void vi.useRealTimers());
+  const details = { name: 'ApplianceDetails', params: { deviceId: 'eves' } } as const;
+  const app = await renderApp({ routes: [{ name: 'Main' }, details], state: getState('TV12-4D-HUB') });
+  await expect.element(page.getByRole('progressbar')).toBeVisible();
+  expect(page.getByText('Share Appliance').query()).toBeNull();
+  vi.advanceTimersByTime(10_000);
+  await expect.poll(() => vi.runAllTimers() && app.getScreen()).toBe('Main');
 });
 
 test.each([

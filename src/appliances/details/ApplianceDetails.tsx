@@ -1,4 +1,9 @@
+import { ActivityIndicator } from 'react-native';
 import { SMART_TOAF_CATEGORY } from '@/base/catalogue/appliances';
+import { useLeavingWithAppliance } from '@/state/hooks/useLeaving';
+import { NavBar } from '@/ui/design/navBar/NavBar';
+import { useTheme } from '@/ui/design/theme/ThemeProvider';
+import { ViewWrapper } from '@/ui/shared/screen/ViewWrapper';
 import { ApplianceDetails as OlderDetails } from './older/ApplianceDetails';
 import { ApplianceDetails as OvenDetails } from './oven/ApplianceDetails';
 import { useAppliance } from './useAppliance';
@@ -11,6 +16,20 @@ export function ApplianceDetails(props: ApplianceDetailsProps) {
 }
 
 function DetailsOfKind(props: ApplianceDetailsProps) {
-  const { categoryId } = useAppliance(props.route.params.deviceId).appliance;
+  const { deviceId } = props.route.params;
+  const { isThere, categoryId } = useAppliance(deviceId).appliance;
+  // Without a record it would pass for the user's own.
+  if (!isThere) return <AwaitedDetails deviceId={deviceId} />;
   return categoryId === SMART_TOAF_CATEGORY ? <OvenDetails {...props} /> : <OlderDetails {...props} />;
+}
+
+/** A link may be quicker than the list of appliances, or lead to one that isn't in it. */
+function AwaitedDetails({ deviceId }: { deviceId: string }) {
+  useLeavingWithAppliance(deviceId);
+  const { colors } = useTheme();
+  return (
+    <ViewWrapper navBar={<NavBar leftComponent="backButton" hasBorderBottom={false} />}>
+      <ActivityIndicator size="large" color={colors.surfaceAccent} />
+    </ViewWrapper>
+  );
 }

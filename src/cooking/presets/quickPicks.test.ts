@@ -11,17 +11,9 @@ const cook = (food: string, daysAgo: number) => ({
   date: new Date(now - daysAgo * DAY_MS).toISOString(),
 });
 
-test.each([
-  ['five cooks of long ago before one of today', [cook('b', 0), ...Array(5).fill(cook('a', 40))], ['a', 'b']],
-  ['three cooks of long ago after it', [...Array(3).fill(cook('a', 40)), cook('b', 0)], ['b', 'a']],
-  ['a cook without a date last', [{ ...pathsOf('a'), date: '' }, cook('b', 300)], ['b', 'a']],
-])('people find %s', (_name, entries, foods) => {
-  expect(getFoodPathsToUse(entries, now)).toEqual(foods.map(pathsOf));
-});
-
 /** Foods with a preset each, the ribeye before the rib. */
 const nodes: CalculatorNodes = Object.fromEntries(
-  ['ribeye', 'rib', 'cod', 'egg', 'ham'].flatMap((food) => {
+  ['a', 'b', 'ribeye', 'rib', 'cod', 'egg', 'ham'].flatMap((food) => {
     const { foodPath, resultPath } = pathsOf(food);
     const results = { name: `Best ${food}`, icon: 'ico.png' };
     return [
@@ -30,6 +22,19 @@ const nodes: CalculatorNodes = Object.fromEntries(
     ];
   }),
 );
+
+test.each([
+  ['five cooks of long ago before one of today', [cook('b', 0), ...Array(5).fill(cook('a', 40))], ['a', 'b']],
+  ['three cooks of long ago after it', [...Array(3).fill(cook('a', 40)), cook('b', 0)], ['b', 'a']],
+  ['a cook without a date last', [{ ...pathsOf('a'), date: '' }, cook('b', 300)], ['b', 'a']],
+  [
+    'what was last cooked by another appliance’s preset by its own',
+    [{ ...cook('a', 0), resultPath: 'root|a|hub|results' }, cook('a', 9)],
+    ['a'],
+  ],
+])('people find %s', (_name, entries, foods) => {
+  expect(getFoodPathsToUse(entries, now, nodes)).toEqual(foods.map(pathsOf));
+});
 
 test.each([
   ['the tree’s own', [], ['Best rib', 'Best cod'], false],

@@ -47,15 +47,18 @@ export function readHistory(
   });
 }
 
-/** Each food once, those that were cooked often and lately first. */
+/** Each food once, those that were cooked often and lately first, with the latest preset that the tree has. */
 export function getFoodPathsToUse(
   entries: readonly (CookedFood & { date: string })[],
   now: number,
+  nodes: CalculatorNodes,
 ): CookedFood[] {
   const counts = new Map<string, number>();
   for (const { foodPath } of entries) counts.set(foodPath, (counts.get(foodPath) ?? 0) + 1);
-  const latest = entries.filter(
-    ({ foodPath }, index) => entries.findIndex((entry) => entry.foodPath === foodPath) === index,
+  // Another appliance's presets may have led to a cook in this one.
+  const known = entries.filter(({ resultPath }) => nodes[resultPath]);
+  const latest = known.filter(
+    ({ foodPath }, index) => known.findIndex((entry) => entry.foodPath === foodPath) === index,
   );
   return latest
     .map(({ foodPath, resultPath, date }) => {

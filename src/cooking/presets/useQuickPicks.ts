@@ -32,7 +32,10 @@ export function useQuickPicks({ deviceId, nodes }: { deviceId: string; nodes: Ca
   const { data, loading } = useQuery(query, { variables, fetchPolicy: 'cache-and-network' });
   const [now] = useState(Date.now);
   const records = data?.cookingHistory?.cooking_history;
-  const history = useMemo(() => getFoodPathsToUse(readHistory(records ?? []), now), [records, now]);
+  const history = useMemo(
+    () => getFoodPathsToUse(readHistory(records ?? []), now, nodes),
+    [records, now, nodes],
+  );
   const picks = useMemo(
     () => getQuickPicks({ nodes, history, defaultPaths }),
     [nodes, history, defaultPaths],

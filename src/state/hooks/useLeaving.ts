@@ -22,10 +22,21 @@ export function useLeaving(isOver: boolean, popToTop: boolean | undefined): void
   }, [isDue]);
 }
 
-/** Closes a page about an appliance that goes meanwhile, as when its owner doesn't share it any more. */
+/** After a sign-in, or with an invitation, the list of appliances may come a moment after the link to one of them. */
+const LIST_MS = 10_000;
+
+/**
+ * Closes a page about an appliance that goes meanwhile, as when its owner doesn't share it any more, and one that a link has
+ * opened for an appliance which isn't the user's.
+ */
 export function useLeavingWithAppliance(deviceId: string): void {
   const isThere = useAppSelector((state) => Boolean(deviceSelector(state, { deviceId })));
-  const [wasThere, setWasThere] = useState(isThere);
-  if (isThere && !wasThere) setWasThere(true);
-  useLeaving(wasThere && !isThere, false);
+  const [isAwaited, setAwaited] = useState(!isThere);
+  if (isThere && isAwaited) setAwaited(false);
+  useEffect(() => {
+    if (!isAwaited) return;
+    const timer = setTimeout(setAwaited, LIST_MS, false);
+    return () => clearTimeout(timer);
+  }, [isAwaited]);
+  useLeaving(!isThere && !isAwaited, false);
 }

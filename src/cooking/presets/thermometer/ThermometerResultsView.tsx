@@ -100,6 +100,7 @@ export function ThermometerResultsView(props: ThermometerResultsProps) {
           presetsSelectionActions={presetsSelectionActions}
           nodes={nodes}
           hasError={hasFailed}
+          isStarting={isStartingCook}
           estimatedTime={getEstimatedTime(food)}
           handleOpenSettingsEdit={content.handleOpenSettingsEdit}
         />

@@ -23,6 +23,7 @@ import type { MultiPresetResult } from '../multiPresets';
 import { logPresetResultAnalytics } from '../resultAnalytics';
 import type { PresetsSelectionActions } from '../selection';
 import { tellOfFailures } from '../tellOfFailures';
+import { tellOfStart } from '../tellOfStart';
 import { getCookingPayload, hubHasEnoughBattery } from './cookingPayload';
 
 type Foods = readonly MultiPresetResult[];
@@ -118,7 +119,7 @@ export function useStartThermometerPreset({
       modelNumber: modelNumberSelector(getStore().getState(), { deviceId }),
     });
     notificationSuccess();
-    if (!isShown()) return;
+    if (!isShown()) return tellOfStart();
     // On the way out nothing is to be started twice.
     if (!isFocused()) setStarting(false);
     navigateToCookControl();

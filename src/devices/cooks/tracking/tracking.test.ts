@@ -3,7 +3,7 @@ import { COOKING_CATEGORY } from '@/base/catalogue/cookingCategory';
 import { notifications } from '@/platform/notifications';
 import type { DeviceRecord } from '@/state/device/types';
 import { processActionCreators as actions } from '@/state/process/actions';
-import type { CookProcess } from '@/state/process/types';
+import type { CookProcess, SessionDetail } from '@/state/process/types';
 import { startTestStore } from '@/testing/testStore';
 import { processRootSaga } from './processRootSaga';
 
@@ -120,7 +120,8 @@ test('a hub cook is merged message by message, and a complete list without it en
 
 test('food that is done stays so when the hub has put its cook away, until the probe cooks again', () => {
   const { notify, process } = start();
-  const summaries = () => Object.values(process().sessionDetails).filter((detail) => detail.showCookSummary);
+  const summaries = () =>
+    Object.values<SessionDetail>(process().sessionDetails).filter((detail) => detail.showCookSummary);
   const report = (cooking_state_notification_id: string, internal_temp: number) =>
     notify('hub', {
       session: {

@@ -24,6 +24,8 @@ interface Props extends SavedPreset {
   probeNickname: string | undefined;
   /** Offers to keep the preset as a favourite. */
   hasSaveFavorite: boolean;
+  /** The cook that takes the probe is this one. */
+  isStarting: boolean;
   onPress: () => void;
 }
 
@@ -33,7 +35,14 @@ function FavoriteButton(preset: SavedPreset) {
 }
 
 /** The probe of one food, or that it has none yet. */
-export function ProbeStatusCard({ probe, probeNickname, hasSaveFavorite, onPress, ...preset }: Props) {
+export function ProbeStatusCard({
+  probe,
+  probeNickname,
+  hasSaveFavorite,
+  isStarting,
+  onPress,
+  ...preset
+}: Props) {
   const { t } = useTranslation('screens', { keyPrefix: 'presets' });
   const { deviceId } = preset;
   const { address = '', name = '' } = probe ?? {};
@@ -64,22 +73,27 @@ export function ProbeStatusCard({ probe, probeNickname, hasSaveFavorite, onPress
     );
   }
   const isDisconnected = status === StatusEnum.Disconnected;
+  const isTaken = status === StatusEnum.InUse && !isStarting;
   const battery = {
     ...batteryIcon,
     ...(status === StatusEnum.LowBattery && { color: 'surfaceDestructionPrimary' as const }),
   };
   const nicknamed = { overline: name, overlineIcon: { ...battery, size: 12 } } as const;
-  const lost = { overline: t('disconnected'), overlineColor: 'textDestructionPrimary' } as const;
-  const isPlain = !isDisconnected && !probeNickname;
+  const isLost = isDisconnected || isTaken;
+  const lost = {
+    overline: t(isTaken ? 'probeUnavailable' : 'disconnected'),
+    overlineColor: 'textDestructionPrimary',
+  } as const;
+  const isPlain = !isLost && !probeNickname;
   return (
     <SelectionCard
       image={probeImage}
-      isImageLowOpacity={isDisconnected}
+      isImageLowOpacity={isLost}
       {...(probeNickname && nicknamed)}
-      {...(isDisconnected && { ...lost, overlineIcon: undefined })}
+      {...(isLost && { ...lost, overlineIcon: undefined })}
       title={probeNickname || name}
       titleVariant={isPlain ? 'title2' : 'title3'}
-      titleColor={isDisconnected ? 'textSecondary' : 'textPrimary'}
+      titleColor={isLost ? 'textSecondary' : 'textPrimary'}
       titleIcon={isPlain ? battery : undefined}
       subtitle={t('changeProbe')}
       subtitleColor="textAccent"

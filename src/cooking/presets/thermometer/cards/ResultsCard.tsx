@@ -28,6 +28,7 @@ interface Props {
   nodes: CalculatorNodes;
   /** The last start has failed. */
   hasError: boolean;
+  isStarting: boolean;
   /** In seconds, as long as it holds. */
   estimatedTime: number | undefined;
   handleOpenSettingsEdit: (goOn: () => void) => void;
@@ -42,6 +43,7 @@ export function ResultsCard({
   presetsSelectionActions,
   nodes,
   hasError,
+  isStarting,
   estimatedTime,
   handleOpenSettingsEdit,
 }: Props) {
@@ -80,6 +82,7 @@ export function ResultsCard({
         probe={probe}
         probeNickname={probeNickname}
         hasSaveFavorite={hasMany}
+        isStarting={isStarting}
         deviceId={deviceId}
         resultNode={resultNode}
         selectedNodes={selectedNodes}
