@@ -20,4 +20,6 @@ test('the app speaks the new language when somebody comes back from the phone’
   await changePhoneWorld('language', { languageTag: 'fr-CA', regionCode: 'CA' });
   await changePhoneWorld('appState', { state: 'active' });
   await page.getByText(FRENCH).waitFor();
+  // Screen readers would read it as if it were English.
+  await page.locator('html[lang="fr-CA"]').waitFor();
 });

@@ -39,6 +39,4 @@ test('a tagged run is drawn by its element, and the text follows the language', 
   await expect
     .element(warning)
     .toHaveTextContent('La cuisson prendra fin dans 1m 30s si la porte reste ouverte');
-  // Screen readers would read French as if it were English.
-  expect(document.documentElement.lang).toBe('fr-CA');
 });

@@ -1,6 +1,5 @@
 import { systemLog } from '@/base/log';
 import { DEFAULT_LANGUAGE, localeService } from '@/platform/locale';
-import { setPageLanguage } from '@/platform/locale/pageLanguage';
 import { formatDate, formatDay } from './dates';
 import { createCachedFormatter, durationFormatter } from './duration';
 import type { EntryAt, KnownKey, Namespace } from './keys';
@@ -64,7 +63,6 @@ function follow(wanted: string): Promise<void> | undefined {
     language = wanted;
     translator = createTranslatorFor(language);
     bindings.clear();
-    setPageLanguage(language in resources ? language : DEFAULT_LANGUAGE);
     for (const listener of listeners) listener();
   };
   const loading = loadTexts(wanted);

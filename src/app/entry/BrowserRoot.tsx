@@ -4,15 +4,23 @@ import splashIcon from '@/assets/pictures/screens/splash_icon.svg';
 import { loadPatiently } from '@/base/loadPatiently';
 import { ONBOARDING } from '@/base/onboardingKeys';
 import { storage } from '@/platform/keyValue/index.web';
+import { localeService } from '@/platform/locale';
 import { useSplash } from '@/platform/splash/index.web';
 import { primatives } from '@/ui/design/tokens/primitives';
 
+/** Screen readers would read French as if it were English. */
+function tellLanguage(): void {
+  document.documentElement.lang = localeService.getSupportedLanguage();
+}
+
 /** The texts come with the app, so that no English flashes up before the French. */
 async function loadApp(): Promise<ComponentType> {
-  const [{ App }, { textsReady }] = await loadPatiently(() =>
+  const [{ App }, { i18n, textsReady }] = await loadPatiently(() =>
     Promise.all([import('./App'), import('@/i18n/i18n')]),
   );
   await textsReady;
+  tellLanguage();
+  i18n.onChange(tellLanguage);
   return App;
 }
 const appLoaded = loadApp();

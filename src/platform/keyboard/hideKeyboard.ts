@@ -4,4 +4,4 @@ import { Keyboard } from 'react-native';
 export const hideKeyboard = (): void => Keyboard.dismiss();
 
 /** What a text field adds so that its return key leaves the focus where somebody at a computer expects it. */
-export const returnKeyProps: { blurOnSubmit?: boolean } = {};
+export const getReturnKeyProps = (): { blurOnSubmit?: boolean } => ({});

@@ -2,10 +2,11 @@ import { Keyboard } from 'react-native';
 import type * as phone from './hideKeyboard';
 
 /** Where nothing covers the page, a form that fails is put right from where the person was. */
-const hasOwnKeys = !matchMedia('(pointer: coarse)').matches;
+const hasOwnKeys = () => !matchMedia('(pointer: coarse)').matches;
 
 export const hideKeyboard: typeof phone.hideKeyboard = () => {
-  if (!hasOwnKeys) Keyboard.dismiss();
+  if (!hasOwnKeys()) Keyboard.dismiss();
 };
 
-export const returnKeyProps: typeof phone.returnKeyProps = hasOwnKeys ? { blurOnSubmit: false } : {};
+export const getReturnKeyProps: typeof phone.getReturnKeyProps = () =>
+  hasOwnKeys() ? { blurOnSubmit: false } : {};

@@ -1,6 +1,6 @@
 import { type ComponentProps, memo, useId } from 'react';
 import { TextInput as PlatformInput, View } from 'react-native';
-import { returnKeyProps } from '@/platform/keyboard/hideKeyboard';
+import { getReturnKeyProps } from '@/platform/keyboard/hideKeyboard';
 import { Icon, type IconName } from '@/ui/design/controls/Icon';
 import { PressableBox } from '@/ui/design/controls/PressableBox';
 import { useFocusMark } from '@/ui/design/controls/useFocusMark';
@@ -91,7 +91,7 @@ export const TextInput = memo(function TextInput({
           selectionColor={colors.textAccent}
           placeholderTextColor={colors.textSecondary}
           style={styles.field}
-          {...returnKeyProps}
+          {...getReturnKeyProps()}
           {...focus.handlers}
           {...rest}
         />

@@ -1,6 +1,6 @@
 import { type ComponentProps, memo } from 'react';
 import { Keyboard, TextInput as PlatformInput, View } from 'react-native';
-import { returnKeyProps } from '@/platform/keyboard/hideKeyboard';
+import { getReturnKeyProps } from '@/platform/keyboard/hideKeyboard';
 import { PressableBox } from '@/ui/design/controls/PressableBox';
 import { useFocusMark } from '@/ui/design/controls/useFocusMark';
 import { MAX_GROWTH, Typography } from '@/ui/design/theme/Typography';
@@ -93,7 +93,7 @@ export const DeprecatedTextInput = memo(function TextInput({
           maxFontSizeMultiplier={MAX_GROWTH}
           autoCapitalize={autoCapitalize}
           blurOnSubmit={true}
-          {...returnKeyProps}
+          {...getReturnKeyProps()}
           onSubmitEditing={Keyboard.dismiss}
           editable={editable}
           multiline={multiline}
