@@ -12,11 +12,13 @@ const MESSAGE_MS = 2000;
 
 interface Props {
   content: CookControlBannerContent;
+  onClose?: () => void;
+  /** Called when the last message has gone, too. */
   onDismiss?: () => void;
 }
 
 /** A banner of the maker's. Closing it may leave a message for a moment. */
-export const CookControlBanner = memo(function CookControlBanner({ content, onDismiss }: Props) {
+export const CookControlBanner = memo(function CookControlBanner({ content, onClose, onDismiss }: Props) {
   const { title, subtitle, image, action, dismiss } = content;
   const [isClosing, setClosing] = useState(false);
   const finish = useStable(() => onDismiss?.());
@@ -40,7 +42,10 @@ export const CookControlBanner = memo(function CookControlBanner({ content, onDi
   }
   return (
     <BannerFrame
-      onClose={() => setClosing(true)}
+      onClose={() => {
+        setClosing(true);
+        onClose?.();
+      }}
       picture={
         image ? (
           <StyledImage source={image} width={PICTURE_HEIGHT} height={PICTURE_HEIGHT} resizeMode="contain" />

@@ -1,4 +1,5 @@
 import { type ReactElement, useState } from 'react';
+import type { CookControlBannerContent } from '@/platform/remoteConfig/types';
 import { useRemoteConfigContent } from '@/state/hooks/useRemoteConfigContent';
 import { CookControlBanner } from './CookControlBanner';
 import { CrossPromoteBanner } from './CrossPromoteBanner';
@@ -10,14 +11,17 @@ export function usePromotionalBanner({
   showCrossPromoteBanner: boolean;
 }): ReactElement | undefined {
   const [isDismissed, setDismissed] = useState(false);
+  const [farewell, setFarewell] = useState<CookControlBannerContent>();
   const { currentItemContent, markAsShown } = useRemoteConfigContent('cookControlBanner_');
   if (isDismissed) return undefined;
-  if (currentItemContent) {
-    const dismiss = () => {
-      setDismissed(true);
+  const content = farewell ?? currentItemContent;
+  if (content) {
+    // Remembered at once: the app may be closed before the last message goes.
+    const close = () => {
+      setFarewell(content);
       markAsShown();
     };
-    return <CookControlBanner content={currentItemContent} onDismiss={dismiss} />;
+    return <CookControlBanner content={content} onClose={close} onDismiss={() => setDismissed(true)} />;
   }
   return showCrossPromoteBanner ? <CrossPromoteBanner /> : undefined;
 }

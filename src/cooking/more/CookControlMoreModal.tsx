@@ -51,6 +51,10 @@ function RenameDialog({ deviceId }: DialogOfDevice) {
     if (!text.trim()) setError(t('nameError'));
     else if (isNameValid) setError('');
   };
+  const type = (next: string) => {
+    setText(next);
+    if (next.trim()) setError('');
+  };
   const save = () => {
     if (!isNameValid) {
       judge();
@@ -77,7 +81,7 @@ function RenameDialog({ deviceId }: DialogOfDevice) {
         value={text}
         error={error}
         hasCaption={true}
-        onChangeText={setText}
+        onChangeText={type}
         onBlur={judge}
         onSubmitEditing={save}
         autoFocus={true}

@@ -37,7 +37,7 @@ export interface AvatarProps {
 }
 
 /** In browsers the app's own pictures are addresses, which icon names never look like. */
-const isIconName = (icon: AvatarProps['icon']): icon is AnyIconName =>
+export const isIconName = (icon: AvatarProps['icon']): icon is AnyIconName =>
   typeof icon === 'string' && !/[/:]/.test(icon);
 
 /** The text is part of a small round picture, so it stops growing before it leaves it. */

@@ -1,6 +1,6 @@
 import { memo, type ReactNode } from 'react';
 import { View } from 'react-native';
-import { Avatar, type AvatarProps } from '@/ui/design/legacy/avatar/Avatar';
+import { Avatar, type AvatarProps, isIconName } from '@/ui/design/legacy/avatar/Avatar';
 import { makeStyles } from '@/ui/design/theme/makeStyles';
 import { Typography } from '@/ui/design/theme/Typography';
 import { useThemeType } from '@/ui/design/theme/themeType';
@@ -73,6 +73,8 @@ function HeaderAvatar(props: DeprecatedDrawerHeaderProps) {
   const color = avatarText && !avatarIcon ? 'text' : undefined;
   // The light theme's own background is as dark as its icons and texts.
   const isDarkOnDark = isLight && !avatarBackgroundColor;
+  // A photo would become a blob of the one colour.
+  const hasColor = !avatarIcon || isIconName(avatarIcon);
   return (
     <View>
       <Avatar
@@ -81,7 +83,7 @@ function HeaderAvatar(props: DeprecatedDrawerHeaderProps) {
         icon={avatarIcon}
         text={avatarText}
         iconNoTint={iconNoTint}
-        color={isDarkOnDark ? 'bgMain' : color}
+        color={isDarkOnDark && hasColor ? 'bgMain' : color}
         shadow={false}
         brightness={!noBrightness}
       />
