@@ -7,6 +7,8 @@ export interface PromiseError {
   /** With its namespace: `errors:auth.wrongPassword`. Without one the message itself is shown. */
   translationKey?: string;
   translationVariables?: Record<string, unknown>;
+  /** The person has been told already, so whoever hears of it adds no alert. */
+  isKnown?: boolean;
 }
 
 /** An entry of the catalogue is an error by itself and makes others like it: `Errors.Unknown({ code: 7 })`. */

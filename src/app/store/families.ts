@@ -9,6 +9,8 @@ import { linkDeviceSaga } from '@/cooking/guided/engine/session/linkDevice';
 import { openRecipeSaga } from '@/cooking/guided/engine/session/openRecipe';
 import { registerDeviceSaga } from '@/cooking/guided/engine/session/registerDevice';
 import { storedDataSaga } from '@/cooking/guided/engine/session/storedData';
+import { applianceCommandSaga } from '@/cooking/guided/engine/steps/applianceCommands';
+import { progressSaga } from '@/cooking/guided/engine/steps/markAsComplete';
 import { globalTimerSaga } from '@/cooking/guided/engine/timers/globalTimerSaga';
 import { ovenTimerSaga } from '@/cooking/guided/engine/timers/ovenTimers';
 import { stepTimerSaga } from '@/cooking/guided/engine/timers/stepTimers';
@@ -60,4 +62,6 @@ export const families: Record<string, Saga> = {
   endSessionSaga,
   openRecipeSaga,
   storedDataSaga,
+  applianceCommandSaga,
+  progressSaga,
 };

@@ -51,6 +51,8 @@ interface MarkAsCompleteRequest extends ForStep {
   snapToNextStepOnSuccess?: boolean;
   completeCurrentStep?: boolean;
   isMagicStackButtonPress?: boolean;
+  /** The appliance has just begun with the step, and goes on. */
+  hasJustBegun?: boolean;
 }
 
 interface DeviceStart extends ForStep {
@@ -139,6 +141,11 @@ export const guidedRequests = {
   markAsComplete: family<MarkAsCompleteRequest>('GUIDED_COOKING_MARK_AS_COMPLETE'),
   finishLastStep: family<ForRecipe>('GUIDED_COOKING_FINISH_LAST_STEP'),
 } as const;
+
+/** What such a request carries. */
+export type GuidedRequest<Name extends keyof typeof guidedRequests> = Parameters<
+  (typeof guidedRequests)[Name]['request']
+>[0];
 
 const { handleLookAheadLinkFailed: handleLookAheadLinkFail, ...requestActions } = creatorsOf(guidedRequests);
 

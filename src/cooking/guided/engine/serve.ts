@@ -20,10 +20,16 @@ export interface Failure extends Omit<PromiseError, 'code'> {
 /** Why a guided cook doesn't go on: `throw new GuidedCookingError({ message, translationKey, errorCode })`. */
 export class GuidedCookingError extends AppError {
   errorCode: GuidedFailureCode | undefined;
+  isKnown: boolean | undefined;
 
-  constructor({ errorCode, code = Errors.RequestFailed.code, ...rest }: Failure) {
+  constructor({ errorCode, isKnown, code = Errors.RequestFailed.code, ...rest }: Failure) {
     super({ code, ...rest });
     this.errorCode = errorCode;
+    this.isKnown = isKnown;
+  }
+
+  override get promiseError(): PromiseError {
+    return { ...super.promiseError, ...(this.isKnown && { isKnown: true }) };
   }
 }
 

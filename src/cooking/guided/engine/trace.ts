@@ -9,12 +9,14 @@ export function* traced<Result>(
   work: SagaGenerator<Result>,
 ): SagaGenerator<Result> {
   const span = startSpan({ op: 'guidedCooking', name, attributes });
+  let failure: unknown;
   try {
-    const result = yield* work;
-    finishSpan(span);
-    return result;
+    return yield* work;
   } catch (error) {
-    finishSpan(span, error);
+    failure = error;
     throw error;
+  } finally {
+    // Also when it is cancelled.
+    finishSpan(span, failure);
   }
 }

@@ -49,7 +49,8 @@ export function* handleV1Process({ deviceId, device }: ApplianceUpdate): SagaGen
   const starts = !!reported && !isEnded && shouldStartProcess(device, processes);
   if (shouldRemoveProcess(state, processes)) {
     const sessionId = yield* select(processSessionIdSelector, { deviceId });
-    if (sessionId) yield* put(actions.removeProcess({ sessionId }));
+    // A recipe that this phone follows stays, whatever its cooker does.
+    if (sessionId && !processes[sessionId]?.guidedId) yield* put(actions.removeProcess({ sessionId }));
   }
   if (!starts) return;
   // It has one cook at a time: an earlier one ended while nobody listened.

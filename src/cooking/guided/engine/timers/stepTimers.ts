@@ -5,7 +5,11 @@ import { COOKING_METHOD_RANGE } from '@/base/catalogue/cookingRanges';
 import { globalTimerActions, globalTimerRequests } from '@/state/globalTimer/actions';
 import { timerFromGuidedSessionSelector, timersForAllStepsSelector } from '@/state/globalTimer/selectors';
 import { NO_END } from '@/state/globalTimer/types';
-import { guidedCookingActions, guidedRequests as requests } from '@/state/guidedCooking/actions';
+import {
+  type GuidedRequest,
+  guidedCookingActions,
+  guidedRequests as requests,
+} from '@/state/guidedCooking/actions';
 import { GUIDED_COOKING_FAILURE_CODES as CODES, type GuidedStepAction } from '@/state/guidedCooking/model';
 import {
   connectedDeviceSelector,
@@ -18,8 +22,6 @@ import {
 import { demand } from '../demand';
 import { GuidedCookingError, serveEvery, serveLatest } from '../serve';
 import { traced } from '../trace';
-
-type PayloadOf<Name extends keyof typeof requests> = Parameters<(typeof requests)[Name]['request']>[0];
 
 const fail = (message: string, key: string) =>
   new GuidedCookingError({ message, translationKey: `errors:${key}` });
@@ -40,7 +42,7 @@ export function getActionToCreateTimer(
   );
 }
 
-function* createTimer(payload: PayloadOf<'createTimer'>) {
+function* createTimer(payload: GuidedRequest<'createTimer'>) {
   const { guidedId, index, inTextTimerIndex, isDurationInfinite, smart, required, multiStep } = payload;
   const actions = yield* select(recipeStepActionsSelector, { guidedId, index });
   if (!actions) throw fail('Step actions data does not exist', 'guidedCooking.stepActionsDataDoesNotExist');
@@ -85,7 +87,7 @@ function* createTimer(payload: PayloadOf<'createTimer'>) {
   );
 }
 
-function* runTimer({ guidedId, index, startPaused = false }: PayloadOf<'runTimer'>) {
+function* runTimer({ guidedId, index, startPaused = false }: GuidedRequest<'runTimer'>) {
   const timer = yield* select(timerFromGuidedSessionSelector, { guidedId, index });
   if (!timer) throw fail('Could not find timer to run', 'guidedCooking.failedToFindTimerToRun');
   const device = yield* select(guidedCookingDeviceSelector, { guidedId });
@@ -111,7 +113,7 @@ function* runTimer({ guidedId, index, startPaused = false }: PayloadOf<'runTimer
   );
 }
 
-function* prepareAndRun({ startPaused, ...payload }: PayloadOf<'executeTimer'>): SagaGenerator<void> {
+function* prepareAndRun({ startPaused, ...payload }: GuidedRequest<'executeTimer'>): SagaGenerator<void> {
   const { guidedId, index, inTextTimerIndex } = payload;
   if (!(yield* select(timerFromGuidedSessionSelector, { guidedId, index }))) {
     yield* demand(requests.createTimer, payload, {
@@ -126,7 +128,7 @@ function* prepareAndRun({ startPaused, ...payload }: PayloadOf<'executeTimer'>):
   );
 }
 
-const executeTimer = (payload: PayloadOf<'executeTimer'>) =>
+const executeTimer = (payload: GuidedRequest<'executeTimer'>) =>
   traced('executeTimer', { index: payload.index, guidedId: payload.guidedId }, prepareAndRun(payload));
 
 function* requireGuidedId(target: { recipeId?: string; guidedId?: string }, translationKey: string) {
@@ -141,7 +143,7 @@ function* requireGuidedId(target: { recipeId?: string; guidedId?: string }, tran
 
 const OPTIONAL_FAILED = 'errors:guidedCooking.failedToExecuteOptionalTimer';
 
-function* executeOptionalTimer(payload: PayloadOf<'executeOptionalTimer'>) {
+function* executeOptionalTimer(payload: GuidedRequest<'executeOptionalTimer'>) {
   const guidedId = yield* requireGuidedId(payload, OPTIONAL_FAILED);
   const index = yield* select(progressIndexSelector, { guidedId });
   yield* demand(
@@ -159,7 +161,7 @@ const TOGGLE_FAILED = 'errors:guidedCooking.failedToToggleOptionalTimer';
 /** A timer that goes on ends a second early, so that its last second isn't counted twice. */
 const RESUME_LEAD_MS = 1000;
 
-function* toggleOptionalTimer(payload: PayloadOf<'toggleOptionalTimer'>) {
+function* toggleOptionalTimer(payload: GuidedRequest<'toggleOptionalTimer'>) {
   const guidedId = yield* requireGuidedId(payload, TOGGLE_FAILED);
   const timer = yield* select(timerFromGuidedSessionSelector, { guidedId, index: payload.index });
   if (!timer) {
@@ -196,7 +198,7 @@ function* toggleOptionalTimer(payload: PayloadOf<'toggleOptionalTimer'>) {
   );
 }
 
-function* finishTimer(payload: PayloadOf<'finishTimer'>) {
+function* finishTimer(payload: GuidedRequest<'finishTimer'>) {
   const { index, force } = payload;
   const guidedId = yield* select(guidedIdSelector, payload);
   const timer = yield* select(timerFromGuidedSessionSelector, { guidedId, index });

@@ -1,0 +1,62 @@
+import { type SagaGenerator, select } from 'typed-redux-saga';
+import { smartCookerTypes, smartToafTypes, thermometerTypes } from '@/base/catalogue/appliances';
+import { workerLog } from '@/base/log';
+import { cancelCookAndWait } from '@/devices/cooks/commands/cancelCookAndWait';
+import { deviceSelector } from '@/state/device/selectors';
+import type { DeviceRecord } from '@/state/device/types';
+import { type GuidedRequest, guidedRequests as requests } from '@/state/guidedCooking/actions';
+import { smartDeviceRequests } from '@/state/smartDevice/actions';
+import { thermometerRequests } from '@/state/smartThermometer/actions';
+import { demand } from '../demand';
+import { GuidedCookingError, serveLatest } from '../serve';
+
+const describe = (message: string, key: string) => ({
+  message,
+  translationKey: `errors:guidedCooking.${key}`,
+});
+
+export function* requireDevice(deviceId: string): SagaGenerator<DeviceRecord> {
+  const device = yield* select(deviceSelector, { deviceId });
+  if (!device) throw new GuidedCookingError(describe('Device not found', 'deviceNotFound'));
+  return device;
+}
+
+const OVEN_LIMIT_MS = 5000;
+
+/** The recipe goes on; only what its appliance cooks for it ends. */
+function* cancelDevice({ deviceId, guidedId }: GuidedRequest<'cancelDevice'>) {
+  const device = yield* select(deviceSelector, { deviceId });
+  if (!device || !guidedId) throw new GuidedCookingError(describe('Missing data', 'missingData'));
+  const model = device.device?.model_number ?? '';
+  const failure = describe('Stopping device failed', 'stopDeviceFailed');
+  if (thermometerTypes.includes(model)) {
+    const ofProbe = describe('Cancel device failed', 'cancelDeviceFailed');
+    yield* demand(thermometerRequests.cancelSession, { deviceId, guidedId }, ofProbe);
+  } else if (smartCookerTypes.includes(model)) {
+    yield* demand(smartDeviceRequests.sendToDevice, { device, command: 'cancel' }, failure);
+  } else if (smartToafTypes.includes(model)) {
+    const error = yield* cancelCookAndWait({ deviceId, sessionId: guidedId }, OVEN_LIMIT_MS);
+    if (!error) return;
+    workerLog.error('cancelDevice: the oven goes on:', error);
+    throw new GuidedCookingError(failure);
+  }
+}
+
+const tellCooker = (command: 'pause' | 'resume', failure: ReturnType<typeof describe>) =>
+  function* ({ deviceId }: GuidedRequest<'pauseDevice'>) {
+    const device = yield* requireDevice(deviceId);
+    yield* demand(smartDeviceRequests.sendToDevice, { device, command }, failure);
+  };
+
+/** Stops and pauses what appliances cook for recipes. */
+export function* applianceCommandSaga() {
+  yield* serveLatest(requests.cancelDevice, cancelDevice);
+  yield* serveLatest(
+    requests.pauseDevice,
+    tellCooker('pause', describe('Pausing device failed', 'failedToPauseDevice')),
+  );
+  yield* serveLatest(
+    requests.resumeDevice,
+    tellCooker('resume', describe('Resuming device failed', 'failedToResumeDevice')),
+  );
+}

@@ -1,0 +1,129 @@
+import { put, type SagaGenerator, select, takeEvery } from 'typed-redux-saga';
+import { COOKING_CATEGORY } from '@/base/catalogue/cookingCategory';
+import { APP_ERROR } from '@/base/errors';
+import { logEvent } from '@/platform/analytics';
+import {
+  guidedCookingActions as actions,
+  type GuidedRequest,
+  guidedRequests as requests,
+} from '@/state/guidedCooking/actions';
+import { GUIDED_COOKING_FAILURE_CODES as CODES } from '@/state/guidedCooking/model';
+import {
+  connectedDeviceSelector,
+  foregroundRecipeIdSelector,
+  guidedCookingProgressSelector,
+  guidedSessionSelector,
+  inSectionSearSauteIndexSelector,
+  recipeStepsSelector,
+} from '@/state/guidedCooking/selectors';
+import { getProgressIndex } from '@/state/guidedCooking/steps';
+import { processActionCreators } from '@/state/process/actions';
+import { demand } from '../demand';
+import { type Failure, GuidedCookingError, serveEvery } from '../serve';
+import { processTimerDeletionsForJumpStep, terminateAllInTextTimers } from '../timers/stepTimers';
+import { traced } from '../trace';
+import { endsCook, markProgress } from './progress';
+
+type Mark = GuidedRequest<'markAsComplete'>;
+
+const translationKey = 'errors:guidedCooking.failedToMarkComplete';
+
+function* requireSession({ recipeId }: Mark) {
+  const session = yield* select(guidedSessionSelector, { recipeId });
+  if (session?.sessionId) return { ...session, sessionId: session.sessionId };
+  throw new GuidedCookingError({ message: 'Failed to mark as complete', translationKey });
+}
+
+function* stopAppliance(guidedId: string) {
+  const device = yield* select(connectedDeviceSelector, { guidedId });
+  if (!device) return;
+  yield* demand(
+    requests.cancelDevice,
+    { deviceId: device.deviceId, guidedId },
+    { message: 'Failed to mark complete: could not cancel the device', translationKey },
+  );
+  const process = { inSession: false, jumpStarted: true };
+  yield* put(processActionCreators.updateUniqueProcess({ sessionId: guidedId, process }));
+}
+
+function* endTimers(mark: Mark, guidedId: string, isLast: boolean) {
+  const { recipeId, index } = mark;
+  if (mark.voidNewerSteps) {
+    const searSauteIndex = yield* select(inSectionSearSauteIndexSelector, { guidedId, index });
+    yield* processTimerDeletionsForJumpStep({ guidedId, searSauteIndex });
+  }
+  if (mark.skipTimerProcessing || (isLast && !mark.completeOlderSteps)) return;
+  const ended = mark.isMagicStackButtonPress ? index - 1 : index;
+  yield* terminateAllInTextTimers({ recipeId, guidedId, index: ended });
+}
+
+function* mark(request: Mark): SagaGenerator<void> {
+  const { recipeId, index } = request;
+  const { guidedId } = yield* requireSession(request);
+  const recipeSteps = yield* select(recipeStepsSelector, { guidedId });
+  if (endsCook({ recipeSteps }, request)) yield* stopAppliance(guidedId);
+
+  // Other steps may have been done while the appliance stopped, or the recipe ended.
+  const session = yield* requireSession(request);
+  const isLast = index === session.progress.length - 1;
+  yield* endTimers(request, guidedId, isLast);
+  const isShown = (yield* select(foregroundRecipeIdSelector)) === recipeId;
+  if (isShown && request.snapToNextStepOnSuccess && !request.isMagicStackButtonPress && !isLast) {
+    yield* put(actions.updateTopLevelValueByKey({ key: 'snapCarouselUpdateRequest', value: index + 1 }));
+  }
+  const progress = markProgress(session.progress, request);
+  const data = { progress, lastMarkedComplete: Date.now() };
+  yield* put(actions.updateGuidedSession({ guidedId, data }));
+  const stepNumber = getProgressIndex({ recipeProgress: progress }) + 1;
+  const process = { type: COOKING_CATEGORY.GUIDED_COOKING, stepNumber };
+  yield* put(processActionCreators.updateUniqueProcess({ sessionId: session.sessionId, process }));
+  logEvent('gc.mark_complete.set', {
+    recipe_id: recipeId,
+    session_id: guidedId,
+    step_number: index + 1,
+    total_steps: progress.length,
+  });
+}
+
+const markAsComplete = (request: Mark) =>
+  traced('markAsComplete', { index: request.index, recipeId: request.recipeId }, mark(request));
+
+const MARK_LIMIT_MS = 6000;
+
+/** Marks a step and waits until that is done. */
+export const markStep = (request: Mark, failure: Failure) =>
+  demand(requests.markAsComplete, request, failure, {
+    timeoutMs: MARK_LIMIT_MS,
+    silence: {
+      code: APP_ERROR.REQUEST_TIMED_OUT,
+      errorCode: CODES.MARK_COMPLETE_TIME_OUT,
+      message: 'Mark Complete request timed out',
+    },
+  });
+
+function* finishLastStep({ recipeId }: GuidedRequest<'finishLastStep'>) {
+  const guidedId = (yield* select(guidedSessionSelector, { recipeId }))?.guidedId;
+  const progress = yield* select(guidedCookingProgressSelector, { recipeId });
+  if (!guidedId || !progress?.length) {
+    throw new GuidedCookingError({
+      message: 'No progress data found',
+      errorCode: CODES.RECIPE_PROGRESS_NOT_FOUND,
+      translationKey: 'errors:guidedCooking.failedToFinishLastStep',
+    });
+  }
+  yield* put(
+    actions.updateGuidedSession({
+      guidedId,
+      data: { progress: progress.map((isDone, index) => isDone || index === progress.length - 1) },
+    }),
+  );
+}
+
+/** Moves recipes on: from step to step, to a chosen one and to the end. */
+export function* progressSaga() {
+  yield* serveEvery(requests.markAsComplete, markAsComplete);
+  yield* serveEvery(requests.finishLastStep, finishLastStep);
+  yield* takeEvery(actions.setInitialIndex, ({ payload: { recipeId, index } }) =>
+    put(actions.markAsComplete({ recipeId, index, completeOlderSteps: true, voidNewerSteps: true })),
+  );
+}
