@@ -5,7 +5,11 @@ import { getPromiseError } from '@/base/errors';
 import { randomUuid } from '@/base/randomIds';
 import { getRequestId } from '@/devices/protocol/requestId';
 import { logEvent } from '@/platform/analytics';
-import { guidedCookingActions as actions, guidedRequests as requests } from '@/state/guidedCooking/actions';
+import {
+  guidedCookingActions as actions,
+  type GuidedRequest,
+  guidedRequests as requests,
+} from '@/state/guidedCooking/actions';
 import { GUIDED_COOKING_FAILURE_CODES as CODES } from '@/state/guidedCooking/model';
 import { isRecipeActiveSelector, recipeByIdSelector } from '@/state/guidedCooking/selectors';
 import { startGuidedSession } from '@/state/guidedCooking/session';
@@ -14,11 +18,7 @@ import { uniqueProcessSelector } from '@/state/process/selectors';
 import { GuidedCookingError, serveLatest } from '../serve';
 import { sayNoResponse } from './noResponse';
 
-type PayloadOf<Name extends keyof typeof requests> = ReturnType<
-  (typeof requests)[Name]['request']
->['payload'];
-
-function* create({ recipeId, deviceTypes, numberOfSteps }: PayloadOf<'createGuidedSession'>) {
+function* create({ recipeId, deviceTypes, numberOfSteps }: GuidedRequest<'createGuidedSession'>) {
   // After a double press two sessions would share the recipe, and one could never be ended.
   if (yield* select(isRecipeActiveSelector, { recipeId })) return;
   const guidedId = randomUuid();
@@ -37,7 +37,7 @@ function* create({ recipeId, deviceTypes, numberOfSteps }: PayloadOf<'createGuid
   logEvent('gc.started', { recipe_id: recipeId, recipe_name: recipe?.name ?? '', session_id: guidedId });
 }
 
-function* createGuidedSession(request: PayloadOf<'createGuidedSession'>) {
+function* createGuidedSession(request: GuidedRequest<'createGuidedSession'>) {
   try {
     yield* create(request);
   } catch (error) {
@@ -54,7 +54,7 @@ function* createGuidedSession(request: PayloadOf<'createGuidedSession'>) {
 /** The cook must be in the list before the session names it. */
 const PROCESS_MS = 1000;
 
-function* createProcess({ recipe, guidedId }: PayloadOf<'createProcess'>) {
+function* createProcess({ recipe, guidedId }: GuidedRequest<'createProcess'>) {
   const { cover_photo: coverPhoto, recipe_id: recipeId, name, device_used: deviceUsed = '' } = recipe ?? {};
   if (!coverPhoto || !recipeId || !name) {
     throw new GuidedCookingError({

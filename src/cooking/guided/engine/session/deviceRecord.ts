@@ -1,5 +1,18 @@
-import { put, type SagaGenerator } from 'typed-redux-saga';
+import { put, type SagaGenerator, select } from 'typed-redux-saga';
 import { deviceActionCreators } from '@/state/device/actions';
+import { deviceSelector } from '@/state/device/selectors';
+import type { DeviceRecord } from '@/state/device/types';
+import { GuidedCookingError } from '../serve';
+
+/** It may have left the account while a recipe knew of it. */
+export function* findDevice(deviceId: string): SagaGenerator<DeviceRecord> {
+  const device = yield* select(deviceSelector, { deviceId });
+  if (device) return device;
+  throw new GuidedCookingError({
+    message: 'Device not found',
+    translationKey: 'errors:guidedCooking.deviceNotFound',
+  });
+}
 
 interface Assignment {
   guidedId?: string;

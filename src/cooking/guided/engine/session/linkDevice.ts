@@ -1,24 +1,16 @@
 import { put, type SagaGenerator, select } from 'typed-redux-saga';
 import { Errors } from '@/base/errors';
-import { deviceSelector, isDeviceRunningSelector } from '@/state/device/selectors';
+import { isDeviceRunningSelector } from '@/state/device/selectors';
 import { guidedCookingActions as actions, guidedRequests as requests } from '@/state/guidedCooking/actions';
 import { smartDeviceRequests } from '@/state/smartDevice/actions';
 import { demand } from '../demand';
-import { GuidedCookingError, serveLatest } from '../serve';
+import { serveLatest } from '../serve';
 import { traced } from '../trace';
+import { findDevice } from './deviceRecord';
 
 interface Link {
   deviceId: string;
   guidedId: string;
-}
-
-function* findDevice(deviceId: string) {
-  const device = yield* select(deviceSelector, { deviceId });
-  if (device) return device;
-  throw new GuidedCookingError({
-    message: 'Device not found',
-    translationKey: 'errors:guidedCooking.deviceNotFound',
-  });
 }
 
 const linkFailure = (message: string) => ({

@@ -1,25 +1,19 @@
-import { type SagaGenerator, select } from 'typed-redux-saga';
+import { select } from 'typed-redux-saga';
 import { smartCookerTypes, smartToafTypes, thermometerTypes } from '@/base/catalogue/appliances';
 import { workerLog } from '@/base/log';
 import { cancelCookAndWait } from '@/devices/cooks/commands/cancelCookAndWait';
 import { deviceSelector } from '@/state/device/selectors';
-import type { DeviceRecord } from '@/state/device/types';
 import { type GuidedRequest, guidedRequests as requests } from '@/state/guidedCooking/actions';
 import { smartDeviceRequests } from '@/state/smartDevice/actions';
 import { thermometerRequests } from '@/state/smartThermometer/actions';
 import { demand } from '../demand';
 import { GuidedCookingError, serveLatest } from '../serve';
+import { findDevice } from '../session/deviceRecord';
 
 const describe = (message: string, key: string) => ({
   message,
   translationKey: `errors:guidedCooking.${key}`,
 });
-
-export function* requireDevice(deviceId: string): SagaGenerator<DeviceRecord> {
-  const device = yield* select(deviceSelector, { deviceId });
-  if (!device) throw new GuidedCookingError(describe('Device not found', 'deviceNotFound'));
-  return device;
-}
 
 const OVEN_LIMIT_MS = 5000;
 
@@ -44,7 +38,7 @@ function* cancelDevice({ deviceId, guidedId }: GuidedRequest<'cancelDevice'>) {
 
 const tellCooker = (command: 'pause' | 'resume', failure: ReturnType<typeof describe>) =>
   function* ({ deviceId }: GuidedRequest<'pauseDevice'>) {
-    const device = yield* requireDevice(deviceId);
+    const device = yield* findDevice(deviceId);
     yield* demand(smartDeviceRequests.sendToDevice, { device, command }, failure);
   };
 
