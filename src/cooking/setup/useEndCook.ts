@@ -1,16 +1,10 @@
 import { useState } from 'react';
-import { getShortCode } from '@/base/catalogue/categoryShortCodes';
 import { COOKING_CATEGORY } from '@/base/catalogue/cookingCategory';
-import { CookControlEnum, canWrite } from '@/devices/sharing/permissions';
-import { useDeviceSharing } from '@/devices/sharing/useDeviceSharing';
+import { useForeignCookTexts } from '@/devices/sharing/useForeignCookTexts';
+import { useMayEndCook } from '@/devices/sharing/useMayEndCook';
 import { useTranslation } from '@/i18n/useTranslation';
 import { useAppSelector, useSliceActions } from '@/state/access/hooks';
-import {
-  deviceCategoryIdSelector,
-  deviceRecipeIdSelector,
-  deviceRoleSelector,
-  deviceStateSelector,
-} from '@/state/device/selectors';
+import { deviceRecipeIdSelector, deviceStateSelector } from '@/state/device/selectors';
 import { currentDeviceIdSelector } from '@/state/guidedCooking/selectors';
 import { getProbeSession } from '@/state/process/probeCooks';
 import {
@@ -30,8 +24,16 @@ function findSession(state: RootState, { deviceId, probeAddress }: Question): st
   return String(sessionId || '');
 }
 
+interface Answer {
+  title: string;
+  text: string;
+  warning?: string;
+  /** There is none where the cook isn't the user's to end. */
+  end?: () => void;
+}
+
 /** The cook that stands in another one's way: what there is to ask, and how to end it. */
-export function useEndCook({ deviceId = '', probeAddress, onEnd }: Question) {
+export function useEndCook({ deviceId = '', probeAddress, onEnd }: Question): Answer {
   const { t } = useTranslation('portal', { keyPrefix: 'endCookModal' });
   const { endCook } = useSliceActions('Process');
   const { deleteGuidedSession } = useSliceActions('GuidedCooking');
@@ -43,9 +45,7 @@ export function useEndCook({ deviceId = '', probeAddress, onEnd }: Question) {
 
   // An oven can cook by a hub's probe.
   const own = { deviceId: process?.deviceId || deviceId };
-  const role = useAppSelector((state) => deviceRoleSelector(state, own));
-  const { isJoinedCook } = useDeviceSharing({ ...own, sessionId });
-  const mayEnd = canWrite(CookControlEnum.EndCook, role) || isJoinedCook({ sessionId });
+  const mayEnd = useMayEndCook({ ...own, sessionId });
 
   const isLinked = useAppSelector((state) => !!deviceStateSelector(state, { deviceId })?.gc_link);
   const isGuided = isLinked || process?.type === COOKING_CATEGORY.GUIDED_COOKING;
@@ -57,18 +57,11 @@ export function useEndCook({ deviceId = '', probeAddress, onEnd }: Question) {
   // A recipe that this phone doesn't know runs on another one.
   const knownRecipe = (recipeName && coverPhoto && recipeId) || (isGuidedHere && deviceRecipe);
 
-  const shortCode = getShortCode(useAppSelector((state) => deviceCategoryIdSelector(state, { deviceId })));
-  if (!mayEnd || (isGuided && !knownRecipe)) {
-    return {
-      title: t('notAvailable', { shortCode }),
-      text: t('notAvailableDescription', { shortCode }),
-      warning: shortCode === 'ST' ? t('warning') : undefined,
-    };
-  }
+  const foreign = useForeignCookTexts(deviceId);
+  if (!mayEnd || (isGuided && !knownRecipe)) return foreign;
   return {
     title: t(isGuided ? 'endRecipe' : 'title'),
     text: t(isGuided ? 'endRecipeDescription' : 'description'),
-    /** There is none where the cook isn't the user's to end. */
     end() {
       const isOver = sessionId ? wasFollowed && !process : !!probeAddress;
       if (isGuided && knownRecipe) deleteGuidedSession({ recipeId: recipeId || deviceRecipe });

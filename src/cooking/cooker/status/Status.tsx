@@ -3,13 +3,11 @@ import { View } from 'react-native';
 import { SMART_COOKER_CATEGORY } from '@/base/catalogue/appliances';
 import { COOKING_CATEGORY } from '@/base/catalogue/cookingCategory';
 import { hasOtaFailed, OtaStatus } from '@/base/catalogue/statusCodes';
-import { CookControlEnum } from '@/devices/sharing/permissions';
-import { useDeviceSharing } from '@/devices/sharing/useDeviceSharing';
-import { useRolePermission } from '@/devices/sharing/useRolePermission';
+import { useMayEndCook } from '@/devices/sharing/useMayEndCook';
 import { useTranslation } from '@/i18n/useTranslation';
 import { useAppSelector, useSliceActions } from '@/state/access/hooks';
 import { hasTimeDriftSelector } from '@/state/app/selectors';
-import { deviceRoleSelector, deviceSelector, isDeviceRunningSelector } from '@/state/device/selectors';
+import { deviceSelector, isDeviceRunningSelector } from '@/state/device/selectors';
 import type { DeviceRecord } from '@/state/device/types';
 import { useDevice } from '@/state/device/useDevice';
 import { currentDeviceIdSelector, recipeNameSelector } from '@/state/guidedCooking/selectors';
@@ -51,13 +49,6 @@ function useUpdateSeen(deviceId: string, otaStatus: number | null): void {
   }, [updateOtaStatus, deviceId, otaStatus]);
 }
 
-function useIsOwnToEnd(deviceId: string, sessionId: string | undefined): boolean {
-  const role = useAppSelector((state) => deviceRoleSelector(state, { deviceId }));
-  const { canWrite } = useRolePermission({ role });
-  const { isJoinedCook } = useDeviceSharing({ deviceId });
-  return isJoinedCook({ sessionId }) || canWrite(CookControlEnum.EndCook);
-}
-
 /** What the appliance of the screen does, and the way out of what stands in its way. */
 export const Status = memo(function Status({ deviceId, handleOpenSetCook }: Props) {
   // Texts are looked up where the status is worked out.
@@ -74,7 +65,7 @@ export const Status = memo(function Status({ deviceId, handleOpenSetCook }: Prop
 
   const sessionId = useAppSelector((state) => sessionIdSelector(state, props));
   const cookType = useAppSelector((state) => processTypeSelector(state, { processId: sessionId }));
-  const showEndCook = useIsOwnToEnd(deviceId, sessionId);
+  const showEndCook = useMayEndCook({ deviceId, sessionId });
   const recipeId = device.recipeId === undefined ? undefined : String(device.recipeId);
   const recipeName = useAppSelector((state) => recipeNameSelector(state, { recipeId }));
   const gcConnectedDeviceId = useAppSelector((state) => currentDeviceIdSelector(state, { recipeId }));

@@ -43,6 +43,7 @@ test.each<[string, Partial<PressFacts>, PressStep | undefined]>([
   ['a cooker that has yet to report may be cooking', { operatingState: undefined }, undefined],
   ["a guest doesn't end a cook", { ...isRunning, ...guest }, undefined],
   ["a guest doesn't start one either", { operatingState: State.PREHEAT_DONE, ...guest }, undefined],
+  ['a guest leaves what is done to its cook', { operatingState: State.DONE, ...guest }, undefined],
   ['a hub with a clock that is off', { ...hub, hasTimeDrift: true, hasProbes: false }, 'registerProbes'],
   ['a hub with probes', { ...hub, isConnected: false }, undefined],
   ['a hub without the cloud', { ...hub, ...offline }, 'connectCloud'],

@@ -51,7 +51,8 @@ export function getPressStep(facts: PressFacts): PressStep | undefined {
   // An appliance that is being updated restarts by itself, and takes no cook meanwhile.
   if (otaStatus === OtaStatus.LOADING && !facts.isRunning) return undefined;
   if (isCooker && !facts.isConnected) return 'reconnect';
-  if (isCooker && deviceIsDoneCooking(facts.operatingState)) return 'closeCook';
+  if (isCooker && deviceIsDoneCooking(facts.operatingState))
+    return facts.showEndCook ? 'closeCook' : undefined;
   if (hasOtaFailed(otaStatus)) return 'retryUpdate';
   if (otaStatus === OtaStatus.SUCCESS) return 'confirmUpdate';
   if (isCooker) return getCookStep(facts);

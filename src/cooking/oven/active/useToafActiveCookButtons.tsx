@@ -1,6 +1,7 @@
 import { ActivityIndicator } from 'react-native';
 import { TOAST_ADJUST_SECOND } from '@/base/catalogue/cookingFunctions';
 import { StateReason } from '@/base/catalogue/ovenStates';
+import { useMayEndCook } from '@/devices/sharing/useMayEndCook';
 import { useTranslation } from '@/i18n/useTranslation';
 import { ComponentNames } from '@/platform/analytics/componentNames';
 import { useAppSelector, useSliceActions } from '@/state/access/hooks';
@@ -39,7 +40,8 @@ export function useToafActiveCookButtons({ deviceId, processId, analytics }: Coo
   const { handleContactSupport } = useContactUs();
   const reading = { remainingTime: cook.stateRemainingTime, processTimestamp: process?.timestamp ?? 0 };
   const { adjust, remainingTime } = useTimeAdjustment({ deviceId, processId, reading, analytics });
-  const { endCook } = useSliceActions('Process');
+  const { endCook, removeProcess } = useSliceActions('Process');
+  const mayEnd = useMayEndCook({ deviceId, sessionId: processId });
   const { delayCook, ackCookAlert, resumeCook } = useSliceActions('Device');
   const delaying = useOvenCommand(deviceId);
   const stepping = useOvenCommand(deviceId);
@@ -59,7 +61,11 @@ export function useToafActiveCookButtons({ deviceId, processId, analytics }: Coo
     else ackCookAlert({ ...command, actionId: session?.state_notification?.last_notification });
     log(ComponentNames.cooking_steps_next);
   }
-  const close = () => void endCook({ deviceId, sessionId: processId });
+  function close() {
+    if (mayEnd) endCook({ deviceId, sessionId: processId });
+    // Whoever cooks has yet to read why it has stopped.
+    else removeProcess({ sessionId: processId, userIntended: true });
+  }
   const askToEnd = () =>
     own(
       modalPortal.show('InfoDrawer', {

@@ -4,6 +4,7 @@ import { NOTIFICATION_CATEGORY_NUM } from '@/base/catalogue/notificationCategori
 import { getCookingNotificationId, getNotificationTimer } from '@/devices/cooks/readAlertRules';
 import { CookControlEnum, canWrite } from '@/devices/sharing/permissions';
 import { useDeviceSharing } from '@/devices/sharing/useDeviceSharing';
+import { useMayEndCook } from '@/devices/sharing/useMayEndCook';
 import { useTranslation } from '@/i18n/useTranslation';
 import { useAppNavigation } from '@/navigation/useAppNavigation';
 import { impactLight } from '@/platform/haptics';
@@ -56,15 +57,14 @@ function useSharing(deviceId: string, sessionId = '') {
   const role = useAppSelector((state) => deviceRoleSelector(state, { deviceId }));
   const { isJoinedCook, createdByMe, cookJoinResult, handleJoinCook, isLoadingSessionsCookingHistory } =
     useDeviceSharing({ deviceId, sessionId });
-  const joinedCook = isJoinedCook({ sessionId });
   return {
-    joinedCook,
+    joinedCook: isJoinedCook({ sessionId }),
     createdByMe,
     isLoadingPeople: !sessionId || isLoadingSessionsCookingHistory,
     cookJoinLoading: cookJoinResult.loading,
     showJoinCook: canWrite(CookControlEnum.JoinCook, role),
     /** Whether the user may confirm its alerts and change its settings. */
-    canControlCook: joinedCook || canWrite(CookControlEnum.EndCook, role),
+    canControlCook: useMayEndCook({ deviceId, sessionId }),
     handleJoinCook: useStable(handleJoinCook),
   };
 }

@@ -1,10 +1,13 @@
 import { memo, useEffect } from 'react';
 import { getShortCode } from '@/base/catalogue/categoryShortCodes';
+import { useForeignCookTexts } from '@/devices/sharing/useForeignCookTexts';
+import { useMayEndCook } from '@/devices/sharing/useMayEndCook';
 import { useTranslation } from '@/i18n/useTranslation';
 import { useAppSelector, useSliceActions } from '@/state/access/hooks';
 import { StatusEnum } from '@/state/device/connectivity';
 import { gcLinkSelector } from '@/state/device/selectors';
 import { useConnectivity } from '@/state/device/useConnectivity';
+import { processSessionIdSelector } from '@/state/process/selectors';
 import { useDialogHide } from '@/ui/design/controls/drawer/dialogHide';
 import { InfoDrawer, type InfoDrawerProps } from '@/ui/shared/dialogs/InfoDrawer';
 import type { DialogProps } from '@/ui/shared/modal/dialogProps';
@@ -31,42 +34,53 @@ export const DeviceStatusDrawer = memo(function DeviceStatusDrawer({
     if (isAvailable) hide();
   }, [isAvailable, hide]);
 
+  const sessionId = useAppSelector((state) => processSessionIdSelector(state, { deviceId }));
+  const mayEnd = useMayEndCook({ deviceId, sessionId });
+  const foreign = useForeignCookTexts(deviceId);
+
   function end() {
     if (isGuided && recipeId) deleteGuidedSession({ recipeId: String(recipeId) });
     else endCook({ deviceId });
     onEndCook?.();
   }
   const values = { categoryShortCode: getShortCode(category_id) };
-  const contents: InfoDrawerProps =
-    status === StatusEnum.InUse
-      ? {
-          title: t('inUseModalTitle'),
-          bodyText: t(isGuided ? 'inUseRecipeModalBody' : 'inUseModalBody', values),
-          buttons: [
-            {
-              children: t(isGuided ? 'endRecipe' : 'endCook'),
-              variant: 'destructivePrimary',
-              closeOnPress: true,
-              onPress: end,
+  const gotIt = { children: t('gotIt'), variant: 'secondary', closeOnPress: true } as const;
+  function getContents(): InfoDrawerProps {
+    if (status !== StatusEnum.InUse) {
+      return {
+        title: t('unavailableModalTitle', values),
+        bodyText: t('unavailableModalBody', values),
+        buttons: [
+          gotIt,
+          {
+            children: t('reconnect'),
+            variant: 'transparent',
+            closeOnPress: true,
+            onPress: () => {
+              connect({ deviceId });
+              onReconnect();
             },
-            { children: t('cancel'), variant: 'transparent', closeOnPress: true },
-          ],
-        }
-      : {
-          title: t('unavailableModalTitle', values),
-          bodyText: t('unavailableModalBody', values),
-          buttons: [
-            { children: t('gotIt'), variant: 'secondary', closeOnPress: true },
-            {
-              children: t('reconnect'),
-              variant: 'transparent',
-              closeOnPress: true,
-              onPress: () => {
-                connect({ deviceId });
-                onReconnect();
-              },
-            },
-          ],
-        };
-  return <InfoDrawer {...contents} />;
+          },
+        ],
+      };
+    }
+    if (!mayEnd) {
+      const { title, text: bodyText, warning: subBodyText } = foreign;
+      return { title, bodyText, subBodyText, buttons: [gotIt] };
+    }
+    return {
+      title: t('inUseModalTitle'),
+      bodyText: t(isGuided ? 'inUseRecipeModalBody' : 'inUseModalBody', values),
+      buttons: [
+        {
+          children: t(isGuided ? 'endRecipe' : 'endCook'),
+          variant: 'destructivePrimary',
+          closeOnPress: true,
+          onPress: end,
+        },
+        { children: t('cancel'), variant: 'transparent', closeOnPress: true },
+      ],
+    };
+  }
+  return <InfoDrawer {...getContents()} />;
 });

@@ -1,6 +1,7 @@
 import { memo, useEffect, useState } from 'react';
 import { StateReason } from '@/base/catalogue/ovenStates';
 import { getRequestId } from '@/devices/protocol/requestId';
+import { useMayEndCook } from '@/devices/sharing/useMayEndCook';
 import { useTranslation } from '@/i18n/useTranslation';
 import { useAppSelector, useSliceActions } from '@/state/access/hooks';
 import { useCommandResponse } from '@/state/commandCenter/useCommandResponse';
@@ -29,6 +30,8 @@ export const IdleWarningDrawer = memo(function IdleWarningDrawer({
     if (data) hide();
   }, [data, hide]);
 
+  const mayAnswer = useMayEndCook({ deviceId, sessionId });
+
   const isAsked = session.state_reason === StateReason.EXTEND_WAITING_NOTIF_ACK;
   const remainingTime = isAsked
     ? session.state_notification?.ack_remaining_time
@@ -43,7 +46,14 @@ export const IdleWarningDrawer = memo(function IdleWarningDrawer({
     <WarningDrawer
       title={t('title')}
       buttons={[
-        { children: t('button'), variant: 'primary', disabled: !!loading || !isConnected, onPress: answer },
+        mayAnswer
+          ? {
+              children: t('button'),
+              variant: 'primary',
+              disabled: !!loading || !isConnected,
+              onPress: answer,
+            }
+          : { children: t('portal:endCookModal.gotIt'), variant: 'transparent', closeOnPress: true },
       ]}
     >
       <CookEndingTimer remainingTime={remainingTime ?? 0} processTimestamp={timestamp} origin="idleWarning" />

@@ -1,7 +1,9 @@
 import { memo, useEffect } from 'react';
+import { useMayEndCook } from '@/devices/sharing/useMayEndCook';
 import { useTranslation } from '@/i18n/useTranslation';
 import { useAppSelector, useSliceActions } from '@/state/access/hooks';
 import { isReachableSelector } from '@/state/device/reachability';
+import type { DrawerButton } from '@/ui/design/controls/drawer/DrawerFooter';
 import { useDialogHide } from '@/ui/design/controls/drawer/dialogHide';
 import { Typography } from '@/ui/design/theme/Typography';
 import type { DialogProps } from '@/ui/shared/modal/dialogProps';
@@ -19,22 +21,24 @@ export const LocalAckRequiredDrawer = memo(function LocalAckRequiredDrawer({
   const { endCook } = useSliceActions('Process');
   const { session, timestamp } = useOvenCook(sessionId);
   const isConnected = useAppSelector((state) => isReachableSelector(state, { deviceId }));
+  const mayEnd = useMayEndCook({ deviceId, sessionId });
   const isWaiting = !!session.local_ack_timer;
   useEffect(() => {
     if (!isWaiting) hide();
   }, [isWaiting, hide]);
 
+  const endButton: DrawerButton = {
+    children: t('endCook'),
+    variant: 'destructiveSecondaryOnSurface',
+    disabled: !isConnected,
+    closeOnPress: true,
+    onPress: () => endCook({ deviceId, sessionId }),
+  };
   return (
     <WarningDrawer
       title={t('title')}
       buttons={[
-        {
-          children: t('endCook'),
-          variant: 'destructiveSecondaryOnSurface',
-          disabled: !isConnected,
-          closeOnPress: true,
-          onPress: () => endCook({ deviceId, sessionId }),
-        },
+        ...(mayEnd ? [endButton] : []),
         { children: t('gotIt'), variant: 'transparent', closeOnPress: true },
       ]}
     >

@@ -1,5 +1,6 @@
 import { memo } from 'react';
 import { SessionCookingState, SessionProbeStatus } from '@/base/catalogue/ovenStates';
+import { useMayEndCook } from '@/devices/sharing/useMayEndCook';
 import { useTranslation } from '@/i18n/useTranslation';
 import { useAppSelector, useSliceActions } from '@/state/access/hooks';
 import { probeNumberSelector } from '@/state/device/probeSelectors';
@@ -25,6 +26,7 @@ export const ProbeDisconnectedDrawer = memo(function ProbeDisconnectedDrawer({
   const { endCook } = useSliceActions('Process');
   const { session, timestamp } = useOvenCook(sessionId);
   const isConnected = useAppSelector((state) => isReachableSelector(state, { deviceId }));
+  const mayEnd = useMayEndCook({ deviceId, sessionId });
   const probeNumber = useAppSelector((state) => probeNumberSelector(state, { probeAddress }));
 
   if (session.probe_status === SessionProbeStatus.OK) return <Reconnected probeNumber={probeNumber} />;
@@ -32,18 +34,21 @@ export const ProbeDisconnectedDrawer = memo(function ProbeDisconnectedDrawer({
     title: t('title', { probeNumber }),
     titleColor: 'textDestructiveSecondary',
   } as const;
+  const gotIt = { children: t('button'), variant: 'transparent', closeOnPress: true } as const;
   if (session.state === SessionCookingState.PAUSE || session.state === SessionCookingState.TERMINATED) {
     return (
       <WarningDrawer
         {...title}
         buttons={[
-          {
-            children: t('endCookButton'),
-            variant: 'destructivePrimary',
-            disabled: !isConnected,
-            closeOnPress: true,
-            onPress: () => endCook({ deviceId, sessionId }),
-          },
+          mayEnd
+            ? {
+                children: t('endCookButton'),
+                variant: 'destructivePrimary',
+                disabled: !isConnected,
+                closeOnPress: true,
+                onPress: () => endCook({ deviceId, sessionId }),
+              }
+            : gotIt,
         ]}
       >
         <Typography variant="headline" color="surfaceSecondary" textAlign="center">
@@ -58,10 +63,7 @@ export const ProbeDisconnectedDrawer = memo(function ProbeDisconnectedDrawer({
     );
   }
   return (
-    <WarningDrawer
-      {...title}
-      buttons={[{ children: t('button'), variant: 'transparent', closeOnPress: true }]}
-    >
+    <WarningDrawer {...title} buttons={[gotIt]}>
       <Typography variant="headline" color="surfaceSecondary" textAlign="center">
         {t('body')}
       </Typography>

@@ -1,0 +1,84 @@
+import { ApolloClient, ApolloLink, InMemoryCache } from '@apollo/client';
+import { ApolloProvider } from '@apollo/client/react';
+import { of } from 'rxjs';
+import { afterEach, expect, test, vi } from 'vitest';
+import { page } from 'vitest/browser';
+import { OPERATING_WARNING } from '@/base/catalogue/cookerCodes';
+import type { slices } from '@/state/slices';
+import { answerCookHistory } from '@/testing/cookHistory';
+import { closeDialogs, DialogStage } from '@/testing/DialogStage';
+import { renderView } from '@/testing/renderView';
+import { startTestStore } from '@/testing/testStore';
+import { modalPortal } from '@/ui/shared/modal/modalPortal';
+
+const cook = { deviceId: 'oven', sessionId: 'pie' };
+
+const drawers = {
+  status: () =>
+    modalPortal.show('DeviceStatusDrawer', {
+      device: { device_id: 'oven', category_id: '4', device: { model_number: 'TV11' } },
+      onReconnect: vi.fn(),
+    }),
+  idle: () => modalPortal.show('IdleWarningDrawer', cook),
+  nearby: () => modalPortal.show('LocalAckRequiredDrawer', cook),
+  probe: () => modalPortal.show('ProbeDisconnectedDrawer', cook),
+};
+
+/** Ann looks at Bob's pie, which waits in a paused oven. */
+function open(drawer: keyof typeof drawers, role: string, joined: string[] = []) {
+  const session = {
+    session_id: 'pie',
+    state: 'SESSION_STATE_PAUSE',
+    operating_warning: OPERATING_WARNING.IDLE_WARNING,
+    local_ack_timer: 60,
+    state_remaining_time: 300,
+  };
+  const device = { device_id: 'oven', category_id: '4', device: { model_number: 'TV11' }, role };
+  const app = startTestStore<typeof slices>({
+    state: {
+      Auth: { user: { user_id: 'ann' } },
+      Device: { uniqueDevices: { oven: { ...device, is_wifi_connected: true } } },
+      Process: { uniqueProcesses: { pie: { ...cook, model_number: 'TV11', cookingSessions: [session] } } },
+      Network: { netInfo: { isInternetReachable: true } as never },
+      Wifi: { clientStatus: 'connected' },
+    },
+  });
+  const link = new ApolloLink(() => of({ data: answerCookHistory({ starter: 'bob', joined }) }));
+  renderView(
+    <ApolloProvider client={new ApolloClient({ cache: new InMemoryCache(), link })}>
+      <DialogStage store={app.store} />
+    </ApolloProvider>,
+  );
+  drawers[drawer]();
+  return app;
+}
+
+const readButtons = () =>
+  page
+    .getByRole('button')
+    .elements()
+    .map((button) => button.textContent);
+
+afterEach(closeDialogs);
+
+test.each<[keyof typeof drawers, string[]]>([
+  ['status', ['End Cook', 'Cancel']],
+  ['idle', ["I'm Here"]],
+  ['nearby', ['End Cook', 'Got it']],
+  ['probe', ['End Cook']],
+])('the drawer "%s" lets only those steer a cook who may', async (drawer, buttons) => {
+  open(drawer, 'CONTROL');
+  await vi.waitFor(() => expect(readButtons()).toEqual(buttons));
+  await closeDialogs();
+
+  const { actions } = open(drawer, 'VIEW');
+  await vi.waitFor(() => expect(readButtons()).toEqual(['Got it']));
+  await page.getByRole('button', { name: 'Got it' }).click();
+  await vi.waitFor(() => expect(readButtons()).toEqual([]));
+  expect(actions.filter(({ type }) => /END_COOK|CANCEL_COOK|DELAY_COOK/.test(type))).toEqual([]);
+});
+
+test('who has joined a cook may end it whatever else they may do', async () => {
+  open('nearby', 'VIEW', ['ann']);
+  await vi.waitFor(() => expect(readButtons()).toEqual(['End Cook', 'Got it']));
+});
