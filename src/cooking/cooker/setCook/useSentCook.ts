@@ -13,6 +13,7 @@ import {
   deviceStateSelector,
   isDeviceRunningSelector,
   operatingStateSelector,
+  recordedDataSelector,
 } from '@/state/device/selectors';
 import type { PostHistoryPayload } from '@/state/history/types';
 import type { RootState } from '@/state/slices';
@@ -74,6 +75,15 @@ function isOwnCook(deviceId: string, payload: PostHistoryPayload | undefined): b
   const sessionId = getSessionId(payload);
   const reported = deviceStateSelector(getStore().getState(), { deviceId })?.session_id;
   return !sessionId || !reported || String(reported) === String(sessionId);
+}
+
+/** Whether this phone sent the cook that waits at the cooker, from here or from elsewhere in the app. */
+function isSentHere(deviceId: string, payload: PostHistoryPayload | undefined): boolean {
+  if (payload) return isOwnCook(deviceId, payload);
+  const state = getStore().getState();
+  const recordedDataId = String(deviceStateSelector(state, { deviceId })?.session_id);
+  const { startedBy } = recordedDataSelector(state, { recordedDataId }) ?? {};
+  return !!startedBy && startedBy === clientIdSelector(state);
 }
 
 /** Follows a cook from the phone to the cooker, where somebody has to press Start. */
@@ -192,7 +202,8 @@ export function useSentCook({ deviceId = '', onSuccess, onClosed, ...given }: Se
   return {
     variant,
     handleOnClose() {
-      if (isWaiting) cancel();
+      // Everybody who is about to set a cook hears that the cooker waits, also with somebody else's.
+      if (isWaiting && isSentHere(deviceId, payload)) cancel();
       giveUp();
     },
     giveUp,

@@ -164,6 +164,17 @@ test('who declines calls the cook off, and what is cooked later is none of its b
   expect([variant(), told, history()]).toEqual([undefined, ['closed'], []]);
 });
 
+test('who waves away the request for somebody else’s cook leaves it to wait', async () => {
+  const { report, press, variant, pass, answer, told, sent } = send();
+  answer(5, { data: true });
+  pass(3000);
+  expect(told).toEqual(['closed']);
+  await report(State.PENDING_COOKING, {}, 12);
+  expect(variant()).toBe('setDevice');
+  press('handleOnClose');
+  expect([variant(), sent()]).toEqual([undefined, []]);
+});
+
 test('somebody else’s cook is not taken for the one that was sent', async () => {
   const { answer, report, told, history } = send();
   await report(State.COOKING, {}, 12);
