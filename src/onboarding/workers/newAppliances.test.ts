@@ -2,6 +2,7 @@ import { expect, test, vi } from 'vitest';
 import { provideAnalyticsSink } from '@/platform/analytics';
 import { authActionCreators } from '@/state/auth/actions';
 import { bluetoothActionCreators as actions } from '@/state/bluetooth/actions';
+import { deviceActionCreators } from '@/state/device/actions';
 import { type Kind, unpack } from '@/testing/newAppliances';
 import { appliancesOf } from '../../../simulator/services/appliances';
 
@@ -304,26 +305,40 @@ test.each<[string, (home: Home) => string, string | undefined]>([
   } else expect(outcome).toMatchObject({ error: null, data: { device_id: id } });
 });
 
-test('a guest registers nothing, until the appliance is reset and becomes theirs', async () => {
-  const home = await unpack('cooker');
-  const { cloud, dispatch, pass, find, end, requests } = home;
-  const deviceId = addCooker(home, { status: 'ACCEPTED' });
-  const registrations = () => cloud.seen('/devices/register').length;
-  const add = async () => {
-    dispatch(actions.checkIfAvailableAndConnect({ peripheral: await find(deviceId) }));
-    await end('checkIfAvailableAndConnect');
-    dispatch(actions.initializeWifiSetup({ deviceId }));
-    await end('initializeWifiSetup');
-    dispatch(actions.registerDevice({ deviceId }));
-    expect(await end('registerDevice')).toMatchObject({ data: true });
-  };
-  await add();
-  expect(requests().uniqueDevices[deviceId]?.role).toBe('VIEW');
-  expect(registrations()).toBe(0);
+test.each([
+  ['adds it', false],
+  ['only connects it again', true],
+])(
+  'a guest who %s registers nothing, until the appliance is reset and becomes theirs',
+  async (_, isKnown) => {
+    const home = await unpack('cooker');
+    const { cloud, dispatch, getState, pass, find, end } = home;
+    const deviceId = addCooker(home, { status: 'ACCEPTED' });
+    const syncShares = async () => {
+      dispatch(deviceActionCreators.syncSharedDevices());
+      await pass(3);
+      return getState().Device.uniqueDevices[deviceId]?.role;
+    };
+    if (isKnown) expect(await syncShares()).toBe('VIEW');
+    const registrations = () => cloud.seen('/devices/register').length;
+    const add = async (connectToBtOnly = false) => {
+      dispatch(actions.checkIfAvailableAndConnect({ peripheral: await find(deviceId), connectToBtOnly }));
+      await end('checkIfAvailableAndConnect');
+      dispatch(actions.initializeWifiSetup({ deviceId }));
+      await end('initializeWifiSetup');
+      dispatch(actions.registerDevice({ deviceId }));
+      expect(await end('registerDevice')).toMatchObject({ data: true });
+    };
+    await add(isKnown);
+    expect(registrations()).toBe(0);
+    expect(await syncShares()).toBe('VIEW');
 
-  dispatch(actions.disconnect({ deviceId, removeBond: true }));
-  cloud.kitchen.find(deviceId).reset();
-  await pass(5);
-  await add();
-  expect(registrations()).toBe(1);
-});
+    dispatch(actions.disconnect({ deviceId, removeBond: true }));
+    cloud.kitchen.find(deviceId).reset();
+    await pass(5);
+    await add();
+    expect(registrations()).toBe(1);
+    await pass(3);
+    expect(await syncShares()).toBe('OWNER');
+  },
+);

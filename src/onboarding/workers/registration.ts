@@ -1,4 +1,4 @@
-import { delay, put, type SagaGenerator, select } from 'typed-redux-saga';
+import { delay, fork, put, type SagaGenerator, select } from 'typed-redux-saga';
 import { DeviceAccessRoleEnum, sharedDeviceRoles } from '@/base/catalogue/access';
 import { actionToCharacteristic } from '@/base/catalogue/profiles';
 import { Errors, getPromiseError, type PromiseError } from '@/base/errors';
@@ -8,6 +8,7 @@ import { mergeBackendDeviceWithCurrent } from '@/cloud/signedInUser/mergeBackend
 import { getRecord } from '@/devices/bluetooth/requestTarget';
 import { reconnectPubSubClientInTime } from '@/devices/iot/connection';
 import { updateDeviceBackend } from '@/devices/management/settings';
+import { removeAllSharedDevices } from '@/devices/management/shares';
 import { waitForCommandResponse } from '@/devices/protocol/commandOutcome';
 import { getRequestId } from '@/devices/protocol/requestId';
 import { logEvent } from '@/platform/analytics';
@@ -79,28 +80,42 @@ function* writeOwner(deviceId: string): SagaGenerator<void> {
   );
 }
 
-/** Makes the appliance one of the user's own on this phone. */
+const isShared = (role: string | undefined) => !!role && sharedDeviceRoles.includes(role);
+
+/** Makes the appliance one of the user's own on this phone, also one that somebody shared with them before. */
 function* adopt(deviceId: string): SagaGenerator<void> {
   const current = yield* getRecord(deviceId);
   const refreshed = yield* fetchAndMergeDeviceById(deviceId, current);
-  const device = { ...current, ...refreshed, device: { ...current?.device, ...refreshed?.device } };
+  const wasGuest = isShared(yield* select(deviceRoleSelector, { deviceId }));
+  const device = {
+    ...current,
+    ...refreshed,
+    device: { ...current?.device, ...refreshed?.device },
+    role: DeviceAccessRoleEnum.Owner,
+    shared_device_id: '',
+    owner_cognito_id: '',
+  };
   yield* put(deviceActionCreators.updateDevice({ deviceId, device, force: true }));
+  // Else the next look at the shares would make a guest of the owner.
+  if (wasGuest) yield* fork(removeAllSharedDevices, deviceId);
+}
+
+/** Whether the appliance is the user's by a share alone. Once it is reset, it is whoever's who sets it up. */
+function* isGuest(deviceId: string) {
+  const { role, is_register_available, registered } = (yield* getRecord(deviceId)) ?? {};
+  if (is_register_available || registered === 0) return false;
+  // Who only connects it again was not asked about.
+  return isShared(role) || isShared(yield* select(deviceRoleSelector, { deviceId }));
 }
 
 /** Registers the connected appliance. One that its owner shares stays the owner's. */
 export function* registerDevice({ payload }: ReturnType<typeof actions.registerDevice>): SagaGenerator<void> {
   const { deviceId } = payload;
   const own = { deviceId };
-  const {
-    role = '',
-    is_register_available,
-    signature,
-    registered,
-    device,
-  } = (yield* getRecord(deviceId)) ?? {};
+  const { signature, registered, device } = (yield* getRecord(deviceId)) ?? {};
   const parameters = { device_id: deviceId, model_number: device?.model_number };
   try {
-    if (!is_register_available && sharedDeviceRoles.includes(role)) {
+    if (yield* isGuest(deviceId)) {
       yield* put(withMeta(actions.registerDeviceSuccess(true), own));
       return;
     }
