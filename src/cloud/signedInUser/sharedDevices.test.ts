@@ -29,6 +29,7 @@ test('a shared appliance becomes a record with its place in the catalogue', () =
       serial_number: '00123',
       manifest_version: '1.10.0',
       esp_rev: '3',
+      category_uuid: 'a542fa25-5053-4946-8b77-e358467baa0f',
     },
     should_bt_reconnect_from_disconnect: true,
     role: 'VIEW',

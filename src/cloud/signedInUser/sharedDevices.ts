@@ -23,7 +23,8 @@ export function generateSharedDevice({ device, deviceCategories, role }: SharedA
   return {
     ...(model && category?.types[model.model_number]),
     device_id,
-    device: getDeviceInfo(device),
+    // What an appliance can do is listed by the service's id of its category.
+    device: { ...getDeviceInfo(device), category_uuid: model?.category_id },
     should_bt_reconnect_from_disconnect: true,
     role,
   };
