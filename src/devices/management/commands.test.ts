@@ -171,13 +171,13 @@ test('the devices service learns a name only when the appliance has it, and the 
 });
 
 test.each([
-  ['a hub in the cloud', { ...hub, ...links.wifi }, {}, 'factory-reset', { silent: true }],
-  ['a hub on Bluetooth', { ...hub, ...links.bluetooth }, {}, 'factory-reset', { silent: false }],
-  ['an oven', { ...oven, is_bt_connected: 1 }, {}, 'system/factory-reset', { silent: true }],
-])('%s is reset when it says so', (_, device, options, command, { silent }) => {
+  ['a hub in the cloud', { ...hub, ...links.wifi }, 'factory-reset'],
+  ['a hub on Bluetooth', { ...hub, ...links.bluetooth }, 'factory-reset'],
+  ['an oven', { ...oven, is_bt_connected: 1 }, 'system/factory-reset'],
+])('%s is reset when it says so', (_, device, command) => {
   const reset = (outcome: object) => {
     const app = openApp(device);
-    app.dispatch(actions.factoryReset({ deviceId: 'a', ...options }));
+    app.dispatch(actions.factoryReset({ deviceId: 'a' }));
     const { payload } = app.sent()[0] ?? {};
     expect(payload?.command ?? payload?.payload.command).toBe(command);
     app.settle({ data: {} }, 7);
@@ -189,7 +189,7 @@ test.each([
   };
   expect(reset({ data: {} })).toBe(true);
   expect(reset({ error: refusal })).toMatchObject(refusal);
-  expect(reset({ error: silence })).toEqual(silent ? true : expect.objectContaining(silence));
+  expect(reset({ error: silence })).toMatchObject(silence);
 });
 
 test('an appliance is not reset by a command that never left the phone', () => {

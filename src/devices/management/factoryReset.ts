@@ -1,13 +1,6 @@
 import { delay, put, race, type SagaGenerator, select } from 'typed-redux-saga';
 import { smartCookerTypes, smartToafTypes, thermometerTypes } from '@/base/catalogue/appliances';
-import {
-  APP_ERROR,
-  APP_ERROR_MESSAGES,
-  AppError,
-  Errors,
-  getPromiseError,
-  isErrorWithCode,
-} from '@/base/errors';
+import { APP_ERROR, APP_ERROR_MESSAGES, AppError, Errors, getPromiseError } from '@/base/errors';
 import { workerLog } from '@/base/log';
 import { awaitOutcome, LINK_LIMIT_MS } from '@/devices/protocol/commandOutcome';
 import { checkConnectivity } from '@/devices/protocol/connectivity';
@@ -40,9 +33,6 @@ interface Own {
 
 type Reset = ReturnType<typeof actions.factoryReset>['payload'];
 
-/** An appliance that forgets everything may forget to answer, too. */
-const isSilence = (error: unknown) => isErrorWithCode(error) && error.code === APP_ERROR.REQUEST_TIMED_OUT;
-
 /** Ends when a command couldn't be sent to the cloud. */
 const waitForRefusal = (own: Own) =>
   takePayload(
@@ -50,19 +40,22 @@ const waitForRefusal = (own: Own) =>
     ({ deviceId, requestId }) => deviceId === own.deviceId && requestId === own.requestId,
   );
 
+/** Without a word, an appliance may still have the account and the Wi-Fi in it. */
+function demand(outcome: { error?: unknown } | undefined): void {
+  if (!outcome || outcome.error) throw outcome?.error ?? timeout();
+}
+
 /** Throws why the appliance isn't reset. */
 function* resetOverCloud(own: Own, version: 'v2' | 'v3', command: string): SagaGenerator<void> {
   const { deviceId, requestId } = own;
   yield* put(wifiActionCreators.publish({ deviceId, payload: { requestId, command }, version }));
   const { outcome, refusal } = yield* race({ outcome: awaitOutcome(own), refusal: waitForRefusal(own) });
   if (refusal) throw failure();
-  if (!outcome) throw timeout();
-  if (outcome.error && !isSilence(outcome.error)) throw outcome.error;
+  demand(outcome);
 }
 
 function* awaitBluetooth(own: Own, limitMs: number): SagaGenerator<void> {
-  const outcome = yield* awaitOutcome(own, limitMs);
-  if (!outcome || outcome.error) throw outcome?.error ?? timeout();
+  demand(yield* awaitOutcome(own, limitMs));
 }
 
 function* resetByWriting(deviceId: string): SagaGenerator<void> {
