@@ -77,9 +77,18 @@ export class TorvelAWSIoTProvider {
     if (unused.length > 0) this.#connection?.unsubscribe(unused).catch(() => {});
   }
 
-  /** Settles when the message is on its way. One that isn't within the limit fails, and never goes out late. */
-  async publish(topic: string, message: object, limitMs = PUBLISH_LIMIT_MS): Promise<void> {
+  /**
+   * Settles when the message is on its way. One that isn't within the limit fails, and never goes out late; nor does it
+   * after `sendBy` (ms), when nobody waits for it any more, though the connection came in time.
+   */
+  async publish(
+    topic: string,
+    message: object,
+    limitMs = PUBLISH_LIMIT_MS,
+    sendBy = Number.POSITIVE_INFINITY,
+  ): Promise<void> {
     const connection = this.#connection ?? (await this.#whenConnected(limitMs));
+    if (Date.now() >= sendBy) throw Errors.RequestTimedOut();
     const lost = connection.closed.then(() => {
       throw Errors.ConnectionFailed();
     });

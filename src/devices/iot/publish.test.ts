@@ -1,6 +1,7 @@
 import type { Saga } from 'redux-saga';
 import { takeEvery } from 'typed-redux-saga';
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
+import { Errors } from '@/base/errors';
 import { CookingSessionCommand } from '@/devices/protocol/actions';
 import { ovenProtocol } from '@/devices/protocol/ovenProtocol';
 import { getStore } from '@/state/access/store';
@@ -123,6 +124,30 @@ test.each([
     expect(logEvent.mock.calls).toEqual(Array(times).fill(['client.wifi.publish_failed', failure]));
   },
 );
+
+test('a cooker’s command that has failed is not carried out after that', async () => {
+  const { dispatch, count } = start();
+  const ends: unknown[] = [];
+  send.mockImplementation(async (_topic, _message, _limitMs, sendBy = 0) => {
+    const isFirst = ends.length === 0;
+    ends.push(isFirst ? 'No connection' : Date.now() < sendBy);
+    if (isFirst) throw new Error('No connection');
+    if (Date.now() >= sendBy) throw Errors.RequestTimedOut();
+  });
+  const payload = { updates: ['set_operation'], values: [{ command: 5, action: 1 }] };
+  for (const [after, isSent] of [
+    [2499, true],
+    [2500, false],
+  ] as const) {
+    ends.length = 0;
+    dispatch(actions.publish({ deviceId: 'cooker', version: 'v1', payload }));
+    await pass(500 + after);
+    dispatch(actions.connectClientSuccess());
+    await pass(1);
+    expect(ends).toEqual(['No connection', isSent]);
+  }
+  expect(count('WIFI_PUBLISH_FAILED')).toBe(1);
+});
 
 test('an oven’s late answer is no failure: its protocol alone says how a cook’s command ended', async () => {
   const { outcomes, answer } = start([

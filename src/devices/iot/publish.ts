@@ -1,6 +1,6 @@
 import { call, delay, put, race, type SagaGenerator, select, take } from 'typed-redux-saga';
 import { smartCookerTypes, smartToafTypes, thermometerTypes } from '@/base/catalogue/appliances';
-import { Errors } from '@/base/errors';
+import { Errors, isErrorWithCode } from '@/base/errors';
 import { workerLog } from '@/base/log';
 import { DeviceGetCommand } from '@/devices/protocol/actions';
 import { processWifiSendData } from '@/devices/protocol/cloud/commands';
@@ -9,6 +9,7 @@ import { getDeviceSharingSupported, getPubSubCognitoId } from '@/devices/protoco
 import { getCommandResponseError } from '@/devices/protocol/commandErrors';
 import { commandRequestPromise } from '@/devices/protocol/commandOutcome';
 import { getRequestPayload } from '@/devices/protocol/cookerBodies';
+import { COOKER_LIMIT_MS } from '@/devices/protocol/cookerProtocol';
 import { getRequestId } from '@/devices/protocol/requestId';
 import type { Fields, RequestId } from '@/devices/protocol/types';
 import { logEvent } from '@/platform/analytics';
@@ -30,12 +31,12 @@ const SECOND_SEND_LIMIT_MS = 500;
 
 type Command = Parameters<typeof processWifiSendData>[0];
 
-function* send(command: Command, limitMs?: number) {
+function* send(command: Command, limitMs?: number, sendBy?: number) {
   // After it was given up, the link would carry the command and no answer to it.
   const reconnections = yield* select(pubSubAutoReconnectCountSelector);
   if (reconnections >= MAX_PUBSUB_RECONNECT_ATTEMPTS) throw Errors.ConnectionFailed();
   const { topic, payload } = yield* call(processWifiSendData, command);
-  yield* call(iotSession.publish, topic, payload, limitMs);
+  yield* call(iotSession.publish, topic, payload, limitMs, sendBy);
 }
 
 function reportFailure({ deviceId, version }: Command, error: unknown): void {
@@ -47,25 +48,33 @@ function reportFailure({ deviceId, version }: Command, error: unknown): void {
 const getId = ({ payload }: Command): unknown =>
   'value' in payload ? (payload.value as Fields | undefined)?.command : payload.requestId;
 
-/** Sends a command, and once more when the link had to be made anew for it. Never fails. */
-function* awsPublish(command: Command): SagaGenerator<void> {
+/** Sends a command over a new link. Gives whether it is on its way. */
+function* sendAgain(command: Command, sendBy: number | undefined): SagaGenerator<boolean> {
+  yield* put(wifiActionCreators.connectClient());
+  const { success } = yield* race({
+    success: take(wifiActionCreators.connectClientSuccess),
+    timeout: delay(RECONNECT_LIMIT_MS),
+  });
+  if (!success) return false;
   try {
-    yield* send(command, SEND_LIMIT_MS);
+    yield* send(command, SECOND_SEND_LIMIT_MS, sendBy);
+    return true;
   } catch (error) {
     reportFailure(command, error);
-    yield* put(wifiActionCreators.connectClient());
-    const { success } = yield* race({
-      success: take(wifiActionCreators.connectClientSuccess),
-      timeout: delay(RECONNECT_LIMIT_MS),
-    });
-    try {
-      if (success) {
-        yield* send(command, SECOND_SEND_LIMIT_MS);
-        return;
-      }
-    } catch (secondError) {
-      reportFailure(command, secondError);
-    }
+    return false;
+  }
+}
+
+/** The link is sound, but came too late for the command. */
+const isLate = (error: unknown) => isErrorWithCode(error) && error.code === Errors.RequestTimedOut.code;
+
+/** Sends a command, and once more when the link had to be made anew for it. Never fails. */
+function* awsPublish(command: Command, sendBy?: number): SagaGenerator<void> {
+  try {
+    yield* send(command, SEND_LIMIT_MS, sendBy);
+  } catch (error) {
+    reportFailure(command, error);
+    if (!isLate(error) && (yield* sendAgain(command, sendBy))) return;
     yield* put(wifiActionCreators.publishFailed({ deviceId: command.deviceId, requestId: getId(command) }));
   }
 }
@@ -85,9 +94,9 @@ function* separate(deviceId: string, { updates = [], values = [] }: SettingsComm
   });
 }
 
-function* publishV1(deviceId: string, command: SettingsCommand) {
+function* publishV1(deviceId: string, command: SettingsCommand, sendBy: number) {
   yield* delay(SETTLE_MS);
-  for (const part of yield* separate(deviceId, command)) yield* awsPublish(part);
+  for (const part of yield* separate(deviceId, command)) yield* awsPublish(part, sendBy);
 }
 
 interface EnvelopedCommand {
@@ -170,6 +179,7 @@ function* publishEnveloped(version: 'v2' | 'v3', deviceId: string, command: Enve
 
 export function* publish({ payload: action }: ReturnType<typeof wifiActionCreators.publish>) {
   const { deviceId, version, payload } = action;
+  const sendBy = Date.now() + COOKER_LIMIT_MS;
   try {
     yield* call(iotSession.currentUser);
   } catch (error) {
@@ -177,7 +187,7 @@ export function* publish({ payload: action }: ReturnType<typeof wifiActionCreato
     yield* put(wifiActionCreators.connectClient());
   }
   try {
-    if (version === 'v1') yield* publishV1(deviceId, payload);
+    if (version === 'v1') yield* publishV1(deviceId, payload, sendBy);
     else if (version === 'v2' || version === 'v3') {
       yield* publishEnveloped(version, deviceId, payload as unknown as EnvelopedCommand);
     }

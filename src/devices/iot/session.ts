@@ -94,8 +94,8 @@ export const iotSession = {
   },
 
   /** Fails when the message isn't on its way within the limit; it isn't sent later then. */
-  async publish(topic: string, message: object, limitMs?: number): Promise<void> {
+  async publish(topic: string, message: object, limitMs?: number, sendBy?: number): Promise<void> {
     systemLog.debug(`Publishing on ${topic} as ${pubsub.clientId}`);
-    await pubsub.publish(topic, message, limitMs);
+    await pubsub.publish(topic, message, limitMs, sendBy);
   },
 };

@@ -9,8 +9,8 @@ import { getRequestPayload, isCookerAction } from './cookerBodies';
 import { getRequestId } from './requestId';
 import type { ActionRequest, DeviceProtocol, RequestId } from './types';
 
-/** How long a cooker may take to report a command as its last one, in ms. */
-const WAIT = 3000;
+/** How long a cooker may take to report a command as its last one. Then it has failed, and must not go out any more. */
+export const COOKER_LIMIT_MS = 3000;
 
 /**
  * Waits without end until a cooker reports the command as executed, or answers with its failure. Name the
@@ -29,7 +29,7 @@ export function* waitForV1CommandResponse(requestId: RequestId, deviceId?: strin
 function* request({
   deviceId,
   action,
-  duration = WAIT,
+  duration = COOKER_LIMIT_MS,
   requestId = getRequestId('v1'),
   payload,
 }: ActionRequest): SagaGenerator<void> {
@@ -43,7 +43,7 @@ function* request({
         deviceId,
         commandId: requestId,
         timestamp: Date.now(),
-        waitDuration: WAIT,
+        waitDuration: COOKER_LIMIT_MS,
         // Whoever waits for the command can send it again.
         commandActions: { fail: { params: body } },
       }),
