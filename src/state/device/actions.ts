@@ -9,6 +9,7 @@ import type { CookingStateNotification, SessionId } from './cookReports';
 import type { DeviceSliceState } from './reducer';
 import type {
   ConnectState,
+  CookState,
   DeviceMap,
   DeviceRecord,
   FirmwareManifest,
@@ -132,6 +133,8 @@ export const deviceActionCreators = {
   deviceSetCommandFailed: createAction<PromiseError>('DEVICE_DEVICE_SET_COMMAND_FAILED'),
   startCook: createAction<StartCook>('DEVICE_START_COOK'),
   startCookPromise: createPromiseAction<StartCook, { sessionId: string }>('DEVICE_START_COOK_PROMISE'),
+  /** Asks a cooker what it does. Answers with nothing when it is silent. */
+  readCookerPromise: createPromiseAction<ForDevice, CookState | undefined>('DEVICE_READ_COOKER_PROMISE'),
   updateCook: createAction<CookCommand & { data: Record<string, unknown> }>('DEVICE_UPDATE_COOK'),
   /** The rules of a rest, in a cook that had none. The closing rule that it had is found if it isn't named. */
   addRest: createAction<CookCommand & { notifications: CookingStateNotification[]; closingRuleId?: string }>(

@@ -136,6 +136,9 @@ function ControlRow({ deviceId, controller, cooker, now }: RowProps) {
   );
 }
 
+const contains = (cook: CookState, settings: CookState) =>
+  Object.entries(settings).every(([field, value]) => cook[field] === value);
+
 /** Changes the running cook. Who does it hears of it when the cooker doesn't follow. */
 function useChange(deviceId: string) {
   const { updateCook, uniqueDeviceUpdateBulk } = useSliceActions('Device');
@@ -149,10 +152,13 @@ function useChange(deviceId: string) {
     const { before = NO_COOK, after = NO_COOK } = last.current ?? {};
     const cook = getCook();
     // The cooker may have reported meanwhile what it really does.
-    if (Object.entries(after).every(([field, value]) => cook[field] === value)) show(before);
+    if (contains(cook, after)) show(before);
   });
 
-  const tell = (data: CookState) => updateCook({ deviceId, requestId: nextRequestId(), data });
+  function tell(data: CookState) {
+    const requestId = nextRequestId((reported) => contains(reported, data));
+    updateCook({ deviceId, requestId, data });
+  }
   return {
     /** The switch moves when the cooker says so. */
     tell,

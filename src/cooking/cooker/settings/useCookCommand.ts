@@ -1,20 +1,43 @@
-import { useEffect, useEffectEvent, useState } from 'react';
+import { useEffect, useEffectEvent, useRef, useState } from 'react';
+import { Errors, type PromiseError } from '@/base/errors';
 import { getRequestId } from '@/devices/protocol/requestId';
+import { getStore } from '@/state/access/store';
 import { useCommandResponse } from '@/state/commandCenter/useCommandResponse';
-import { useErrorToast } from '@/state/hooks/useErrorToast';
+import { deviceActionCreators } from '@/state/device/actions';
+import { deviceNameSelector } from '@/state/device/selectors';
+import type { CookState } from '@/state/device/types';
+import { showCommandFailure } from '@/ui/design/toast/showCommandFailure';
+
+interface Command {
+  requestId?: number;
+  /** Whether a cooker that does this has carried the command out. */
+  isDone?(cook: CookState): boolean;
+}
 
 /** Gives each command to a cooker its id, and says when the cooker didn't do the latest one. */
 export function useCookCommand(deviceId: string, onFailed?: () => void) {
-  const [requestId, setRequestId] = useState<number>();
+  const [{ requestId, isDone }, setCommand] = useState<Command>({});
   const { error } = useCommandResponse({ requestId, deviceId });
-  useErrorToast({ error, deviceId });
-  const fail = useEffectEvent(() => onFailed?.());
+  const latest = useRef<number>(undefined);
+
+  const judge = useEffectEvent(async ({ code }: PromiseError) => {
+    if (code === Errors.RequestTimedOut.code) {
+      // Only its word for it may have got lost.
+      const cook = await getStore().dispatch(deviceActionCreators.readCookerPromise({ deviceId }));
+      if (cook && isDone?.(cook)) return;
+    }
+    // What was changed since is its own command's affair.
+    if (latest.current === requestId) onFailed?.();
+    showCommandFailure(deviceNameSelector(getStore().getState(), { deviceId }));
+  });
   useEffect(() => {
-    if (error) fail();
+    if (error) judge(error);
   }, [error]);
-  return () => {
+
+  return (hasWorked: Command['isDone']) => {
     const next = getRequestId('v1');
-    setRequestId(next);
+    latest.current = next;
+    setCommand({ requestId: next, isDone: hasWorked });
     return next;
   };
 }

@@ -1,4 +1,5 @@
 import { useRef } from 'react';
+import { OPERATING_STATE } from '@/base/catalogue/cookerCodes';
 import { ReconnectSuccessConfig, useReconnect } from '@/devices/bluetooth/useReconnect';
 import { useTranslation } from '@/i18n/useTranslation';
 import { SCREENS } from '@/navigation/screens';
@@ -76,7 +77,12 @@ export function useStatusPress({ deviceId, categoryId, handleOpenSetCook }: Targ
       device.updateOtaStatus({ deviceId, ota: { is_new: false } });
       device.updateDevice({ deviceId, device: { ota_session: { is_new: false } } });
     },
-    goOn: () => device.resumeCook({ deviceId, requestId: followCommand() }),
+    goOn() {
+      const requestId = followCommand(
+        ({ operating_state }) => operating_state !== OPERATING_STATE.PREHEAT_DONE,
+      );
+      device.resumeCook({ deviceId, requestId });
+    },
     askToEnd: () => modalPortal.show('EndCookModal', { deviceId }),
     endCook: () => endCook({ deviceId }),
     registerProbes: () =>

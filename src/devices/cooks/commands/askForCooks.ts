@@ -3,7 +3,9 @@ import { thermometerTypes } from '@/base/catalogue/appliances';
 import { DeviceGetCommand } from '@/devices/protocol/actions';
 import { checkConnectivity } from '@/devices/protocol/connectivity';
 import { takePayload } from '@/state/access/outcome';
+import { implementPromiseAction } from '@/state/access/promiseAction';
 import { bluetoothActionCreators } from '@/state/bluetooth/actions';
+import type { deviceActionCreators as actions } from '@/state/device/actions';
 import type { SessionId } from '@/state/device/cookReports';
 import { isConnectedSelector, modelNumberSelector } from '@/state/device/selectors';
 import { processActionCreators } from '@/state/process/actions';
@@ -20,8 +22,8 @@ function* ask(deviceId: string): SagaGenerator<void> {
   } else yield* sendCommand({ deviceId }, DeviceGetCommand.getState);
 }
 
-/** Asks an appliance for its cooks. Gives their session ids as texts; nothing when it doesn't say. */
-export function* askForCooks(deviceId: string): SagaGenerator<string[] | undefined> {
+/** Asks an appliance what it does. Gives nothing when it doesn't say. */
+function* askForReport(deviceId: string) {
   if (!(yield* select(isConnectedSelector, { deviceId }))) return undefined;
   yield* fork(ask, deviceId);
   const { report } = yield* race({
@@ -32,6 +34,19 @@ export function* askForCooks(deviceId: string): SagaGenerator<string[] | undefin
     ),
     silence: delay(REPORT_LIMIT_MS),
   });
+  return report;
+}
+
+/** What a cooker does, by its own word. */
+export const readCookerPromise = (action: ReturnType<typeof actions.readCookerPromise>) =>
+  implementPromiseAction(action, function* () {
+    const report = yield* askForReport(action.payload.deviceId);
+    return report?.device?.state;
+  });
+
+/** Asks an appliance for its cooks. Gives their session ids as texts; nothing when it doesn't say. */
+export function* askForCooks(deviceId: string): SagaGenerator<string[] | undefined> {
+  const report = yield* askForReport(deviceId);
   if (!report) return undefined;
   const { sessions, device } = report;
   const cooks: { session_id?: SessionId }[] = sessions ?? device?.cooking_sessions ?? [device?.state ?? {}];

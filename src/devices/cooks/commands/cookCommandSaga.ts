@@ -2,6 +2,7 @@ import { fork, takeEvery } from 'typed-redux-saga';
 import { guarded } from '@/state/access/guarded';
 import { deviceActionCreators as actions } from '@/state/device/actions';
 import { addRest } from './addRest';
+import { readCookerPromise } from './askForCooks';
 import { cancelAllCooks } from './cancelAllCooks';
 import { changeTarget } from './changeTarget';
 import { followTargets } from './followTargets';
@@ -19,6 +20,7 @@ export function* cookCommandSaga() {
     ),
   );
   yield* takeEvery(actions.startCookPromise, startCookPromise);
+  yield* takeEvery(actions.readCookerPromise, readCookerPromise);
   yield* takeEvery(actions.startCookOver, guarded('startCookOver saga error: ', startCookOver));
   yield* takeEvery(actions.cancelAllCooks, cancelAllCooks);
   yield* fork(followTargets);

@@ -1,0 +1,55 @@
+import { act } from 'react';
+import { takeEvery } from 'typed-redux-saga';
+import { expect, test, vi } from 'vitest';
+import { Errors, type PromiseError } from '@/base/errors';
+import { implementPromiseAction } from '@/state/access/promiseAction';
+import { commandCenterActionCreators, commandResponseKey } from '@/state/commandCenter/actions';
+import { deviceActionCreators } from '@/state/device/actions';
+import type { CookState } from '@/state/device/types';
+import { drawHook } from '@/testing/drawHook';
+import { startTestStore } from '@/testing/testStore';
+import { toasts } from '@/ui/design/toast/toasts';
+import { useCookCommand } from './useCookCommand';
+
+const silence = Errors.RequestTimedOut().promiseError;
+const refusal = { code: 'request-failed', message: 'No' };
+
+test.each<[string, PromiseError, CookState | undefined, boolean]>([
+  ['has carried out without a word for it', silence, { cooking_time: 600 }, false],
+  ['has not carried out', silence, { cooking_time: 300 }, true],
+  ['says nothing of', silence, undefined, true],
+  ['refuses', refusal, { cooking_time: 600 }, true],
+])('a command that the cooker %s has failed or not', async (_, error, reported, hasFailed) => {
+  const asked = vi.fn();
+  const app = startTestStore({
+    state: { Device: { uniqueDevices: { pot: { device: { device_name: 'Big Pot' } } } } },
+    families: [
+      function* cooker() {
+        yield* takeEvery(deviceActionCreators.readCookerPromise, (action) =>
+          // biome-ignore lint/correctness/useYield: the cooker answers at once
+          implementPromiseAction(action, function* () {
+            asked();
+            return reported;
+          }),
+        );
+      },
+    ],
+  });
+  toasts.hide();
+  const onFailed = vi.fn();
+  const hook = drawHook(app, () => useCookCommand('pot', onFailed));
+  let id = 0;
+  act(() => {
+    id = hook.current(({ cooking_time }) => cooking_time === 600);
+  });
+  await act(async () => {
+    const requestId = commandResponseKey(id, 'pot');
+    app.dispatch(
+      commandCenterActionCreators.addDeviceCommandResponse({ requestId, status: { loading: false, error } }),
+    );
+  });
+  expect(asked).toHaveBeenCalledTimes(error === silence ? 1 : 0);
+  expect([onFailed.mock.calls.length, toasts.getShown()?.text1]).toEqual(
+    hasFailed ? [1, 'Command Failed'] : [0, undefined],
+  );
+});
