@@ -4,6 +4,7 @@ import { Errors, getPromiseError } from '@/base/errors';
 import { workerLog } from '@/base/log';
 import { DeviceApi } from '@/cloud/rest/devices';
 import { fetchApi } from '@/cloud/rest/fetchApi';
+import { restoreLink } from '@/devices/bluetooth/restoreLink';
 import { completeProbe, readServiceProbe } from '@/devices/protocol/compareProbeData';
 import { checkConnectivity } from '@/devices/protocol/connectivity';
 import { getRequestId } from '@/devices/protocol/requestId';
@@ -102,7 +103,18 @@ export function* getProbeDockedList({ payload }: ReturnType<typeof actions.getPr
 
 const service = { service: DeviceApi, prismaService: 'devices' };
 
+/** While appliances are set up, none comes back by itself. The hub's outcome tells whether it has worked. */
+function* ensureLink(deviceId: string) {
+  if (yield* checkConnectivity({ deviceId })) return;
+  try {
+    yield* restoreLink({ deviceId });
+  } catch (error) {
+    workerLog.warn('A hub with a new probe is out of reach:', error);
+  }
+}
+
 function* registerWithHub({ address, ...own }: { deviceId: string; requestId?: RequestId; address: string }) {
+  yield* ensureLink(own.deviceId);
   try {
     yield* command({ ...own, command: 'register-probe', data: { address } });
   } catch (error) {

@@ -7,7 +7,7 @@ import { connectAppliance } from './connectAppliance';
 import { onboardingExitSaga } from './onboardingExit';
 import { registerDevice, registerDeviceAndSubscribe } from './registration';
 import { watchStep } from './steps';
-import { initializeWifiSetup, networkInfoTimer, wifiNetworkTimer } from './wifiSetup';
+import { followLostLinks, initializeWifiSetup, networkInfoTimer, wifiNetworkTimer } from './wifiSetup';
 
 const exits = [actions.onboardingSuccess.type, actions.onboardingFailed.type];
 
@@ -40,6 +40,7 @@ export function* onboardingRootSaga() {
     checkIfAvailableAndConnect,
   );
   yield* watchStep(actions.initializeWifiSetup, actions.initializeWifiSetupFailed, initializeWifiSetup);
+  yield* fork(followLostLinks);
   yield* fork(watchTimers);
   // What is half registered is brought to its end.
   yield* takeEvery(actions.registerDevice, registerDevice);

@@ -1,9 +1,10 @@
-import { delay, put, race, type SagaGenerator, take } from 'typed-redux-saga';
+import { put, type SagaGenerator, take, takeEvery } from 'typed-redux-saga';
 import { Errors, getPromiseError } from '@/base/errors';
 import { workerLog } from '@/base/log';
 import { shouldUpdateMTU } from '@/devices/bluetooth/connect';
 import { startNotifications } from '@/devices/bluetooth/notifications';
-import { getRecord } from '@/devices/bluetooth/requestTarget';
+import { getPeripheralId, getRecord } from '@/devices/bluetooth/requestTarget';
+import { restoreLink } from '@/devices/bluetooth/restoreLink';
 import { startInterval } from '@/devices/iot/channels';
 import { processBtReceiveData } from '@/devices/protocol/codecs/receivedValues';
 import { waitForCommandResponse } from '@/devices/protocol/commandOutcome';
@@ -15,26 +16,26 @@ import { describeFailure, logWifiEvent, needsWifi } from './steps';
 
 const NETWORKS_PERIOD_MS = 5000;
 const NETWORK_INFO_PERIOD_MS = 4000;
-const RESTORE_LIMIT_MS = 40_000;
 
-/** Somebody went to the garden, or put Bluetooth off: whoever then goes on with an appliance wants its link back. */
-function* restoreLink(deviceId: string): SagaGenerator<boolean> {
-  const { peripheral, is_bt_connected } = (yield* getRecord(deviceId)) ?? {};
-  if (is_bt_connected || !peripheral) return false;
-  const isOnboarding = yield* needsWifi(deviceId);
-  yield* put(actions.connect({ peripheral, isOnboarding, isReconnect: !isOnboarding }));
-  const { outcome } = yield* race({
-    outcome: takeOutcome(actions.connectSuccess, actions.connectFailed, { deviceId }),
-    timeout: delay(RESTORE_LIMIT_MS),
-  });
-  if (!outcome) throw Errors.RequestTimedOut();
-  if (!outcome.succeeded) throw outcome.payload;
-  return true;
+/** The peripherals that tell of their Wi-Fi. Each does so until its link ends, however that comes back. */
+const telling = new Set<string>();
+
+export function* followLostLinks() {
+  telling.clear();
+  yield* takeEvery(
+    actions.handleDisconnectPeripheral,
+    ({ payload }) => void telling.delete(payload.peripheral),
+  );
+}
+
+function* restoreOwnLink(deviceId: string): SagaGenerator<void> {
+  yield* restoreLink({ deviceId, isOnboarding: yield* needsWifi(deviceId) });
 }
 
 /** A link that was lost begins anew: the appliance tells nothing until it is asked to again. */
 export function* restoreWifiSetup(deviceId: string): SagaGenerator<void> {
-  if (yield* restoreLink(deviceId)) yield* prepare(deviceId);
+  yield* restoreOwnLink(deviceId);
+  if (!telling.has(yield* getPeripheralId(deviceId))) yield* prepare(deviceId);
 }
 
 function* prepare(deviceId: string): SagaGenerator<void> {
@@ -49,11 +50,13 @@ function* prepare(deviceId: string): SagaGenerator<void> {
   const told = ['cloud_status', 'wifi_mode'];
   if (yield* shouldUpdateMTU(deviceId)) told.push('network_info');
   const outcome = yield* startNotifications((yield* getRecord(deviceId)) ?? { device_id: deviceId }, told);
-  if (!outcome.error) return;
-  throw Errors.RequestFailed({
-    message: 'Failed to set up notification',
-    translationKey: 'errors:bluetooth.failedToSetUpNotification',
-  });
+  if (outcome.error) {
+    throw Errors.RequestFailed({
+      message: 'Failed to set up notification',
+      translationKey: 'errors:bluetooth.failedToSetUpNotification',
+    });
+  }
+  telling.add(yield* getPeripheralId(deviceId));
 }
 
 /** Has the appliance tell of its Wi-Fi from now on. */
@@ -62,7 +65,7 @@ export function* initializeWifiSetup({
 }: ReturnType<typeof actions.initializeWifiSetup>['payload']): SagaGenerator<void> {
   const own = { deviceId };
   try {
-    yield* restoreLink(deviceId);
+    yield* restoreOwnLink(deviceId);
     yield* prepare(deviceId);
     yield* put(withMeta(actions.initializeWifiSetupSuccess(true), own));
   } catch (error) {
