@@ -1,6 +1,6 @@
 import { put, takeEvery } from 'typed-redux-saga';
 import { expect, test, vi } from 'vitest';
-import { Errors } from '@/base/errors';
+import { type AppError, Errors } from '@/base/errors';
 import { authActionCreators as auth } from '@/state/auth/actions';
 import { bluetoothActionCreators as bluetooth } from '@/state/bluetooth/actions';
 import { deviceActionCreators as actions } from '@/state/device/actions';
@@ -21,20 +21,30 @@ const devices: DeviceMap = {
   oven: model('TV11', { is_wifi_required: true, is_bt_connected: 1 }),
 };
 
+/** Its settings come from the cloud, which this phone doesn't reach. */
+const cookerOnline = model('TP21-6-WIFI', { is_wifi_connected: 1, is_wifi_required: true });
+
 const { asleep: _, ...few } = devices;
 
 interface World {
   isSignedIn?: boolean;
   isOnline?: boolean;
-  /** What the check of the address answers; nothing when it fails. */
-  isVerified?: boolean | null;
+  /** What the check of the address answers, or why it fails. */
+  isVerified?: boolean | AppError;
+  wasVerified?: boolean;
   uniqueDevices?: DeviceMap;
 }
 
-function openApp({ isSignedIn = true, isOnline = true, isVerified = true, uniqueDevices = few }: World = {}) {
+function openApp({
+  isSignedIn = true,
+  isOnline = true,
+  isVerified = true,
+  wasVerified,
+  uniqueDevices = few,
+}: World = {}) {
   const app = startTestStore({
     state: {
-      Auth: { user: isSignedIn ? { user_id: 'ann' } : {} },
+      Auth: { user: isSignedIn ? { user_id: 'ann', email_verified: wasVerified } : {} },
       Network: { netInfo: { isInternetReachable: isOnline } },
       Device: { uniqueDevices },
     },
@@ -43,9 +53,9 @@ function openApp({ isSignedIn = true, isOnline = true, isVerified = true, unique
       function* () {
         yield* takeEvery(auth.checkIfEmailVerified, function* () {
           yield* put(
-            isVerified === null
-              ? auth.checkIfEmailVerifiedFailed(Errors.Unknown().promiseError)
-              : auth.checkIfEmailVerifiedSuccess(isVerified),
+            typeof isVerified === 'boolean'
+              ? auth.checkIfEmailVerifiedSuccess(isVerified)
+              : auth.checkIfEmailVerifiedFailed(isVerified.promiseError),
           );
         });
       },
@@ -58,7 +68,9 @@ function openApp({ isSignedIn = true, isOnline = true, isVerified = true, unique
 test.each<[World, object | undefined, string]>([
   [{ isSignedIn: false, isOnline: false }, {}, 'SignIn'],
   [{ isOnline: false }, { deviceId: 'cooker' }, 'SelectDevice'],
-  [{ isVerified: null }, {}, 'SignIn'],
+  [{ isVerified: Errors.Unauthenticated() }, {}, 'SignIn'],
+  [{ isVerified: Errors.Unknown(), wasVerified: true }, {}, 'SelectDevice'],
+  [{ isVerified: Errors.Unknown() }, {}, 'VerifyAccount'],
   [{ isVerified: false }, { deviceCategory: '3' }, 'VerifyAccount'],
   [{}, undefined, 'SelectDevice'],
   [{}, { modelNumber: 'TV11' }, 'SetupDevice'],
@@ -70,12 +82,13 @@ test.each<[World, object | undefined, string]>([
   [{ isVerified: false }, { deviceId: 'hubWithProbes', connectToBtOnly: true }, 'SetupDevice'],
   [{}, { deviceId: 'cookerWithoutWifi' }, 'WifiMode'],
   [{}, { deviceId: 'cooker' }, 'SetupDevice'],
+  [{ uniqueDevices: { online: cookerOnline } }, { deviceId: 'online' }, 'SetupDevice'],
   [{}, { deviceId: 'oven' }, 'SelectWifi'],
 ])('%o: connecting %o begins at %s', (world, request, route) => {
   const app = openApp(world);
   app.dispatch(actions.connect(request));
   expect(app.start()).toMatchObject({ route, loading: true });
-  expect(app.types().includes('SIGN_OUT_USER')).toBe(world.isVerified === null);
+  expect(app.types().includes('SIGN_OUT_USER')).toBe(route === 'SignIn' && world.isSignedIn !== false);
 });
 
 test('the end of the onboarding is the outcome, and only of the latest request', () => {

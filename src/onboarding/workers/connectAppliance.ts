@@ -28,27 +28,39 @@ type Request = NonNullable<ReturnType<typeof actions.connect>['payload']>;
 const getCategory = ({ deviceCategory, modelNumber = '' }: Request) =>
   deviceCategory || DeviceModelCategoryMap[modelNumber] || SMART_COOKER_CATEGORY;
 
+/** With these the identity service says that nobody is signed in. */
+const lostSessions: readonly unknown[] = [
+  Errors.Unauthenticated.code,
+  Errors.Auth.UserNotFound.code,
+  'auth/user-token-expired',
+  'auth/user-disabled',
+  'auth/invalid-user-token',
+];
+
 /** Nobody adds appliances in the name of an address that isn't theirs. */
 function* checkAddress(): SagaGenerator<ScreenName | undefined> {
   yield* put(auth.checkIfEmailVerified());
-  const { verified } = yield* race({
+  const { verified, failed } = yield* race({
     verified: take(auth.checkIfEmailVerifiedSuccess),
     failed: take(auth.checkIfEmailVerifiedFailed),
   });
-  if (!verified) {
+  if (lostSessions.includes(failed?.payload.code)) {
     yield* put(auth.signOutUser(false));
     return SCREENS.SIGN_IN;
   }
-  return verified.payload ? undefined : SCREENS.VERIFY_ACCOUNT;
+  // Any other failure says nothing of the person, who may have a roast in the oven.
+  const isVerified = verified?.payload ?? (yield* select(userSelector)).email_verified;
+  return isVerified ? undefined : SCREENS.VERIFY_ACCOUNT;
 }
 
 /** The step that an appliance of the account still lacks. */
 function findNextStep(device: DeviceRecord, category: string): ScreenName {
   const hasAccessories = DeviceCategoryInfo[category]?.hasAccessories;
-  if (!device.system?.wifi_mode && device.is_wifi_required && category !== SMART_TOAF_CATEGORY) {
-    return SCREENS.WIFI_MODE;
+  if (!device.is_wifi_connected) {
+    const isWifiOff =
+      !device.system?.wifi_mode && device.is_wifi_required && category !== SMART_TOAF_CATEGORY;
+    return isWifiOff ? SCREENS.WIFI_MODE : SCREENS.SELECT_WIFI;
   }
-  if (!device.is_wifi_connected) return SCREENS.SELECT_WIFI;
   if (hasAccessories && !device.registered_list?.length) return SCREENS.ACCESSORY_SETUP;
   return SCREENS.SETUP_DEVICE;
 }
