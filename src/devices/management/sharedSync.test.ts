@@ -90,20 +90,21 @@ test('what somebody shares appears, with its family and its owner’s identity, 
 test('an invitation is shown once, and never over the sign-in', async () => {
   const app = await openApp();
   const { shared_device_id } = await app.invite(HUB);
-  // A new login comes after everything else of a sync.
-  const forced = { forceRefreshToken: true, shouldNavigate: true };
+  // The link comes after everything else of a sync.
+  const quiet = { shouldReconnectIot: true, isDeviceListUpdated: true };
+  const asking = { ...quiet, shouldNavigate: true };
   vi.mocked(isCurrentRouteIntroScreen).mockReturnValueOnce(true);
-  await app.sync(forced, 1);
-  await app.sync({ forceRefreshToken: true }, 2);
+  await app.sync(asking, 1);
+  await app.sync(quiet, 2);
   expect(navigate).not.toHaveBeenCalled();
-  await app.sync(forced, 3);
+  await app.sync(asking, 3);
   expect(navigate).toHaveBeenCalledExactlyOnceWith('ApplianceShareInvitation');
 
   app.dispatch(actions.setDisplayedPendingSharedDeviceIds([shared_device_id]));
-  await app.sync(forced, 4);
+  await app.sync(asking, 4);
   expect(navigate).toHaveBeenCalledOnce();
   await app.invite(COOKER);
-  await app.sync(forced, 5);
+  await app.sync(asking, 5);
   expect(navigate).toHaveBeenCalledTimes(2);
 });
 
@@ -121,11 +122,16 @@ test('the link learns what an overtaken or failed sync had to tell it', async ()
   );
   expect(app.links()).toHaveLength(1);
   await app.sync({ shouldReconnectIot: true }, 2);
+});
 
-  // After a sign-in the user's own appliances wait for it, too.
-  app.cloud.switches.add(failure);
-  await app.sync({ forceRefreshToken: true, shouldUpdateEndpoint: true }, 3);
-  expect(app.links().at(-1)).toMatchObject({
-    payload: { forceRefreshToken: true, shouldUpdateEndpoint: true },
-  });
+test('after a sign-in the own appliances don’t wait for the shares, and what these bring is linked, too', async () => {
+  const app = await openApp();
+  await app.accept(await app.invite(HUB));
+  app.dispatch(actions.syncSharedDevices({ forceRefreshToken: true, shouldUpdateEndpoint: true }));
+  expect([app.links(), app.record(HUB)]).toMatchObject([
+    [{ payload: { forceRefreshToken: true, shouldUpdateEndpoint: true } }],
+    undefined,
+  ]);
+  await vi.waitFor(() => expect(app.links()).toHaveLength(2));
+  expect(app.record(HUB)).toBeDefined();
 });

@@ -71,8 +71,7 @@ function* bringInLine(debt: Debt, shouldNavigate: boolean | undefined) {
   }
 }
 
-function* settle({ forceRefreshToken, shouldReconnectIot, isDeviceListUpdated, shouldUpdateEndpoint }: Debt) {
-  if (!forceRefreshToken && !(shouldReconnectIot && isDeviceListUpdated)) return;
+function* connect({ shouldUpdateEndpoint }: Debt) {
   yield* put(wifiActionCreators.setWifiState({ pubSubAutoReconnectCount: 0 }));
   yield* put(wifiActionCreators.connectClient({ forceRefreshToken: true, shouldUpdateEndpoint }));
 }
@@ -89,15 +88,20 @@ export function* sharedSyncSaga() {
     debt.shouldReconnectIot ||= payload.shouldReconnectIot;
     debt.shouldUpdateEndpoint ||= payload.shouldUpdateEndpoint;
     debt.isDeviceListUpdated ||= payload.isDeviceListUpdated;
+    if (debt.forceRefreshToken) {
+      // The user's own appliances need the new identity, however long the sharing service takes.
+      yield* connect(debt);
+      debt = { userId, shouldReconnectIot: true };
+    }
     try {
       yield* bringInLine(debt, payload.shouldNavigate);
     } catch (error) {
       workerLog.error('saga syncSharedDevices error', error);
-      // Only a new identity can't wait for the next sync: the user's own appliances need it, too.
-      if (!debt.forceRefreshToken) return;
+      return;
     }
     const due = debt;
     debt = {};
-    if (yield* isStillSignedIn(userId)) yield* settle(due);
+    if (!due.shouldReconnectIot || !due.isDeviceListUpdated) return;
+    if (yield* isStillSignedIn(userId)) yield* connect(due);
   });
 }
