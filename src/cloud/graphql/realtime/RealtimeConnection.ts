@@ -38,7 +38,10 @@ export class RealtimeConnection {
   #isAccepted = false;
   #isConnecting = false;
   #failures = 0;
+  /** The connection was lost: all subscriptions begin anew in the same moment. */
   #hasGap = false;
+  /** What the service has ended. It may come back one by one, and each has missed something then. */
+  readonly #ended = new Set<string>();
   #silenceMs = DEFAULT_SILENCE_MS;
   #lastId = 0;
   #silence?: ReturnType<typeof setTimeout>;
@@ -111,8 +114,7 @@ export class RealtimeConnection {
         this.#refuse([...this.#entries.keys()], message.payload?.errors);
         return;
       case 'start_ack':
-        // Those beside it were begun in the same moment.
-        if (this.#hasGap) this.#options.onGap?.();
+        if (this.#isBack(message.id) || this.#hasGap) this.#options.onGap?.();
         this.#hasGap = false;
         break;
       case 'data':
@@ -143,11 +145,16 @@ export class RealtimeConnection {
     }
   }
 
+  #isBack(id: string | undefined): boolean {
+    const entry = this.#entries.get(id ?? '');
+    return !!entry && this.#ended.delete(JSON.stringify(entry.request));
+  }
+
   /** Whoever wants to hear more begins again, and has missed something then. */
   #end(id: string, lastWord?: ApolloLink.Result) {
     const entry = this.#entries.get(id);
     if (!this.#entries.delete(id)) return;
-    this.#hasGap = true;
+    if (entry) this.#ended.add(JSON.stringify(entry.request));
     if (lastWord) entry?.subscriber.next(lastWord);
     entry?.subscriber.complete();
   }

@@ -175,6 +175,19 @@ test('whoever listens again after the service has ended a subscription learns of
   listen('a');
   server.say({ type: 'start_ack', id: '3' });
   expect(onGap).toHaveBeenCalledTimes(1);
+  listen('c');
+  server.say({ type: 'start_ack', id: '4' });
+  expect(onGap).toHaveBeenCalledTimes(1);
+
+  // After a refusal they come back one by one, the last perhaps seconds after the first.
+  server.say({ type: 'connection_error', payload: { errors: [{ message: 'Unauthorized' }] } });
+  listen('a');
+  listen('b');
+  const next = await socket();
+  await next.accept();
+  next.say({ type: 'start_ack', id: '5' });
+  next.say({ type: 'start_ack', id: '6' });
+  expect(onGap).toHaveBeenCalledTimes(3);
 });
 
 test('a refused subscription outlasts an identity provider that is away, and the gap is told', async () => {
