@@ -1,5 +1,10 @@
 import { expect, test } from 'vitest';
-import { createArrayNumber, generatePickerHoursArray, generatePickerMinutesArray } from './pickerLists';
+import {
+  createArrayNumber,
+  generatePickerHoursArray,
+  generatePickerMinutesArray,
+  includeValue,
+} from './pickerLists';
 
 test.each([
   [createArrayNumber(1, 10, 4), ['1', '5', '9']],
@@ -9,6 +14,9 @@ test.each([
   [generatePickerHoursArray(90, 200), ['0', '1', '2', '3']],
   [generatePickerMinutesArray(5999, 15), ['0', '15', '30', '45']],
   [generatePickerMinutesArray(20, 10), ['0', '10', '20']],
+  [includeValue(['0', '15', '30', '45'], 20), ['0', '15', '20', '30', '45']],
+  [includeValue(['0', '15', '30', '45'], 59), ['0', '15', '30', '45', '59']],
+  [includeValue(['1', '2'], 0), ['1', '2']],
 ])('list %#', (list, expected) => {
   expect(list).toEqual(expected);
 });

@@ -13,9 +13,9 @@ export const generatePickerHoursArray = (_min: number, max: number): string[] =>
 export const generatePickerMinutesArray = (max: number, increment: number): string[] =>
   createArrayNumber(0, Math.min(max, 59), increment);
 
-/** Puts a value that lies between two steps on the wheel, so that the wheel shows what is set. */
+/** Puts a value that lies between two steps, or above the last, on the wheel, so that the wheel shows what is set. */
 export function includeValue(items: readonly string[], value: number | undefined): readonly string[] {
   if (value === undefined || !Number.isInteger(value) || items.includes(String(value))) return items;
-  const next = items.findIndex((item) => Number(item) > value);
-  return next > 0 ? [...items.slice(0, next), String(value), ...items.slice(next)] : items;
+  const below = items.filter((item) => Number(item) < value);
+  return below.length > 0 ? [...below, String(value), ...items.slice(below.length)] : items;
 }
