@@ -58,23 +58,34 @@ beforeEach(() => {
   storage.set(ONBOARDING.COMPLETED, 'done');
 });
 
-test.each([
+interface Start {
+  isSignedIn?: boolean;
+  logoutCounter?: number;
+  isFirst?: boolean;
+}
+
+test.each<[string, Start, boolean, string, number]>([
   ['is signed in', { isSignedIn: true }, false, 'Main', 0],
+  ['has just signed up', { isSignedIn: true, isFirst: true }, false, 'Main', 0],
   ['is invited', { isSignedIn: true }, true, 'ApplianceShareInvitation', 0],
   ['is signed out', {}, false, 'SignIn', 0],
   // The old user is still stored then, as signing out takes a while.
   ['has to sign in once more', { isSignedIn: true, logoutCounter: 0 }, true, 'SignIn', 1],
-] as const)('the start leads on whoever %s', async (_, state, isInvited, expected, signedOut) => {
-  vi.useFakeTimers({ toFake: ['setTimeout', 'clearTimeout'] });
-  onTestFinished(() => void vi.useRealTimers());
-  vi.mocked(hasPendingInvitation).mockResolvedValue(isInvited);
-  const app = await openApp('Intro', state);
-  vi.advanceTimersByTime(1000);
-  await waitUntil(() => getCurrentRoute()?.name !== 'Intro');
-  expect(getCurrentRoute()?.name).toBe(expected);
-  expect(signOuts(app)).toBe(signedOut);
-  expect(app.getState().App.logoutCounter).toBe(2);
-});
+])(
+  'the start leads on whoever %s',
+  async (_, { isFirst, ...state }: Start, isInvited, expected, signedOut) => {
+    if (isFirst) storage.remove(ONBOARDING.COMPLETED);
+    vi.useFakeTimers({ toFake: ['setTimeout', 'clearTimeout'] });
+    onTestFinished(() => void vi.useRealTimers());
+    vi.mocked(hasPendingInvitation).mockResolvedValue(isInvited);
+    const app = await openApp('Intro', state);
+    vi.advanceTimersByTime(1000);
+    await waitUntil(() => getCurrentRoute()?.name !== 'Intro');
+    expect(getCurrentRoute()?.name).toBe(expected);
+    expect(signOuts(app)).toBe(signedOut);
+    expect(app.getState().App.logoutCounter).toBe(2);
+  },
+);
 
 test.each([
   ['an invitation that is still awaited when the splash ends holds nobody up', undefined, 'Main'],

@@ -11,7 +11,8 @@ test.each([
   [{ lastName: `${'a'.repeat(80)},` }, 'lastName.maxLength'],
   [{ lastName: 'Doe, Ann' }, 'lastName.invalid'],
   [{ email: '' }, 'email.invalid'],
-  [{ email: ' ann@example.com' }, 'email.invalid'],
+  [{ email: ' ann@example.com ' }, undefined],
+  [{ email: 'ann@ example.com' }, 'email.invalid'],
   [{ firstName: '🍳'.repeat(21) }, 'firstName.maxLength'],
   [{ password: '🍳🥘🍲🧄' }, undefined],
   [{ password: '1234567' }, 'password.minLength'],
@@ -21,8 +22,8 @@ test.each([
   expect(first).toBe(message && `errors:validation.${message}`);
 });
 
-test('names lose the blanks around them, passwords keep theirs', () => {
-  const typed = { ...ann, firstName: ' Ann ', password: ' secret12 ' };
+test('names and addresses lose the blanks around them, passwords keep theirs', () => {
+  const typed = { ...ann, firstName: ' Ann ', email: 'ann@example.com ', password: ' secret12 ' };
   expect(userSchema.parse(typed)).toEqual({ ...ann, password: ' secret12 ' });
 });
 

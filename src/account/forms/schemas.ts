@@ -24,9 +24,14 @@ const name = (group: 'firstName' | 'lastName', maxLength: number) =>
 export const firstNameSchema = name('firstName', USER_FIRST_NAME_MAX_LENGTH);
 export const lastNameSchema = name('lastName', USER_LAST_NAME_MAX_LENGTH);
 
+/** Keyboards add a blank after an address that they complete. */
 export const emailSchema = z
-  .email('errors:validation.email.invalid')
-  .check(z.trim(), atLeast(1, 'errors:validation.email.required'));
+  .string()
+  .check(
+    z.trim(),
+    z.email('errors:validation.email.invalid'),
+    atLeast(1, 'errors:validation.email.required'),
+  );
 
 export const passwordSchema = z
   .string()

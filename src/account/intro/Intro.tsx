@@ -16,6 +16,7 @@ import { getStore } from '@/state/access/store';
 import { appActionCreators } from '@/state/app/actions';
 import { logoutCounterSelector } from '@/state/app/selectors';
 import { authActionCreators } from '@/state/auth/actions';
+import { isAuthenticated } from '@/state/auth/user';
 import { ThemeTypes } from '@/ui/design/tokens/names';
 import { IntroBackground } from './background/IntroBackground';
 import { IntroView } from './IntroView';
@@ -67,7 +68,8 @@ export const Intro = withTheme(function Intro() {
   const isFocused = useIsFocused();
   useEffect(() => {
     if (!isFocused || isShown) return;
-    if (isIntroDone()) {
+    // Whoever lost the app while they read the mail to their new address has an account already.
+    if (isIntroDone() || isAuthenticated()) {
       handlePostIntro(Math.max(splash.shownAt + KNOWN_SPLASH_MS - Date.now(), 0));
       return;
     }

@@ -111,7 +111,8 @@ export function VerifyAccount({ route }: Props) {
       ]}
     >
       <View style={styles.texts}>
-        <Typography variant="headline">{t('description', { email: user.email })}</Typography>
+        {/* It says that the mail is on its way. */}
+        {!error && <Typography variant="headline">{t('description', { email: user.email })}</Typography>}
         <Typography variant="headline">
           <Trans
             t={t}

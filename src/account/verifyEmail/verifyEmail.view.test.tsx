@@ -64,6 +64,7 @@ test('a mail that was not sent can be asked for again at once', async () => {
   const app = await openFrom('Main');
   app.dispatch(auth.sendEmailVerificationFailed(Errors.RequestFailed.promiseError));
   await expect.element(page.getByText('Request failed')).toBeVisible();
+  expect(page.getByText(/We just sent/).query()).toBeNull();
   await page.getByRole('button', { name: 'Send Email Again' }).click();
   expect(app.sent().at(-1)).toBe('SEND_EMAIL_VERIFICATION');
   expect(page.getByText('Request failed').query()).toBeNull();
