@@ -3,6 +3,7 @@ import { View } from 'react-native';
 import { SharedDevicePermission } from '@/cloud/graphql/enums';
 import { DEVICE_SHARING_LIMIT } from '@/devices/sharing/permissions';
 import { useSharedDevice } from '@/devices/sharing/useSharedDevice';
+import { getServiceErrorText } from '@/i18n/getErrorText';
 import { useTranslation } from '@/i18n/useTranslation';
 import { useAppNavigation } from '@/navigation/useAppNavigation';
 import { DeprecatedIcon } from '@/ui/design/legacy/DeprecatedIcon';
@@ -52,7 +53,7 @@ export function ApplianceInvite({ route }: { route: { params: { deviceId: string
   return (
     <ViewWrapper
       navBar={<NavBar title={t('title')} leftComponent="backButton" hasBorderBottom={false} />}
-      error={invitations.error || listError?.message || limitText}
+      error={invitations.error || getServiceErrorText(listError) || limitText}
       errorPosition="bottom"
       footer={[
         {

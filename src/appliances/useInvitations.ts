@@ -3,6 +3,7 @@ import { isValidEmail } from '@/base/email';
 import { SendDeviceSharingInviteDocument } from '@/cloud/graphql/documents/sharing';
 import type { SharedDevicePermission } from '@/cloud/graphql/enums';
 import { useClient } from '@/cloud/graphql/hooks';
+import { getServiceErrorText } from '@/i18n/getErrorText';
 import { logEvent } from '@/platform/analytics';
 import { useAppSelector } from '@/state/access/hooks';
 import { userEmailSelector } from '@/state/auth/selectors';
@@ -52,7 +53,7 @@ export function useInvitations({ deviceId, permission }: Offer) {
     } catch (failure) {
       const { message } = failure as Error;
       setStatus('writing');
-      setError(message);
+      setError(getServiceErrorText({ message }));
       logEvent('device_sharing.send_invitation.failed', {
         ...event,
         number_of_invitations: checked.filter(({ text }) => isValidEmail(text)).length,

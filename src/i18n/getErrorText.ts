@@ -1,4 +1,5 @@
 import type { PromiseError } from '@/base/errors';
+import { DEFAULT_LANGUAGE } from '@/platform/locale';
 import { i18n, type Translate } from './i18n';
 
 /** What the user reads of a request's error. */
@@ -8,3 +9,9 @@ export const getErrorText = (
 ): string | undefined =>
   // A failure without a key of its own may carry an empty one.
   error?.translationKey ? t(error.translationKey, error.translationVariables) : error?.message;
+
+/** The same of a service that says in English alone why it refuses. In another language that is no text for a screen. */
+export function getServiceErrorText(error: { message?: string } | null | undefined): string | undefined {
+  if (!error) return undefined;
+  return i18n.language === DEFAULT_LANGUAGE ? error.message : i18n.t('error.somethingWentWrong');
+}

@@ -3,8 +3,10 @@ import { ActivityIndicator, View } from 'react-native';
 import { COOKING_CATEGORY } from '@/base/catalogue/cookingCategory';
 import { CookControlEnum } from '@/devices/sharing/permissions';
 import { useDeviceSharing } from '@/devices/sharing/useDeviceSharing';
+import { useMayEndCook } from '@/devices/sharing/useMayEndCook';
 import { useRolePermission } from '@/devices/sharing/useRolePermission';
 import { useSharingCookSubscription } from '@/devices/sharing/useSharingCookSubscription';
+import { getServiceErrorText } from '@/i18n/getErrorText';
 import { useTranslation } from '@/i18n/useTranslation';
 import { useAppSelector, useSliceActions } from '@/state/access/hooks';
 import { deviceRoleSelector } from '@/state/device/selectors';
@@ -32,6 +34,7 @@ export const ProgressDrawer = memo(function ProgressDrawer({ sessionId }: Dialog
   const { title, subTitle, image } = useProgressDrawer(process);
   const { icon } = useCommonProgress({ process });
   const sharing = useDeviceSharing({ deviceId, sessionId });
+  const mayEnd = useMayEndCook({ deviceId, sessionId });
   useSharingCookSubscription(sessionId);
   const { loading: isJoining, error, reset } = sharing.cookJoinResult;
 
@@ -63,7 +66,7 @@ export const ProgressDrawer = memo(function ProgressDrawer({ sessionId }: Dialog
         },
       ];
     }
-    if (!isJoined && !canWrite(CookControlEnum.EndCook)) return [];
+    if (!mayEnd) return [];
     return [
       {
         children: t(isGuided ? 'endRecipe' : 'endCook'),
@@ -82,7 +85,7 @@ export const ProgressDrawer = memo(function ProgressDrawer({ sessionId }: Dialog
       heroIcon={hasIcon ? icon : image}
       heroType={hasIcon ? 'icon' : 'image'}
       iconSize="medium"
-      error={error?.message}
+      error={getServiceErrorText(error)}
       buttons={getButtons()}
     >
       <View style={{ marginBottom: spacing.s }}>

@@ -1,4 +1,5 @@
 import { useEffect, useState } from 'react';
+import { getServiceErrorText } from '@/i18n/getErrorText';
 import { useTranslation } from '@/i18n/useTranslation';
 import { useAppSelector } from '@/state/access/hooks';
 import { processSessionIdSelector } from '@/state/process/selectors';
@@ -27,7 +28,7 @@ export function LeaveCookModal({ deviceId, sessionId }: DialogProps['LeaveCookMo
       size="small"
       title={t('title')}
       description={t('description')}
-      error={error?.message}
+      error={getServiceErrorText(error)}
       buttons={[
         { text: t('notNow'), onPress: hide },
         {

@@ -1,4 +1,5 @@
 import { useEffect, useEffectEvent } from 'react';
+import { getServiceErrorText } from '@/i18n/getErrorText';
 import { useTranslation } from '@/i18n/useTranslation';
 import { DrawerComponent } from '@/ui/design/controls/drawer/DrawerComponent';
 import type { DrawerButton } from '@/ui/design/controls/drawer/DrawerFooter';
@@ -18,11 +19,11 @@ export function SharedUserDrawer({ deviceId, sessionId, cookingUsers }: DialogPr
   const { createdByMe, isJoinedCook, handleLeaveCook, cookLeaveResult } = sharing;
   const { data, error, loading } = cookLeaveResult;
 
-  const tellFailure = useEffectEvent((message: string) =>
+  const tellFailure = useEffectEvent((failure: Error) =>
     toasts.show({
       type: 'custom',
       text1: t('sharedUserDrawer.error'),
-      text2: message,
+      text2: getServiceErrorText(failure),
       props: { type: 'error', icon: 'caution' },
     }),
   );
@@ -30,7 +31,7 @@ export function SharedUserDrawer({ deviceId, sessionId, cookingUsers }: DialogPr
     if (data) hide();
   }, [data, hide]);
   useEffect(() => {
-    if (error) tellFailure(error.message);
+    if (error) tellFailure(error);
   }, [error]);
 
   const askToLeave = () =>

@@ -1,5 +1,6 @@
 import type { OperationVariables, TypedDocumentNode } from '@apollo/client';
 import { useMutation } from '@/cloud/graphql/hooks';
+import { getServiceErrorText } from '@/i18n/getErrorText';
 import { toasts } from '@/ui/design/toast/toasts';
 
 interface Reactions {
@@ -18,11 +19,11 @@ export function useShareChange<Data, Variables extends OperationVariables>(
   const [change, { loading }] = useMutation(document, {
     refetchQueries: refetches ? ['GetSharedDevices'] : [],
     onCompleted,
-    onError: ({ message }) =>
+    onError: (failure) =>
       toasts.show({
         type: 'custom',
         text1: error,
-        text2: message,
+        text2: getServiceErrorText(failure),
         props: { type: 'error', icon: 'caution' },
       }),
   });

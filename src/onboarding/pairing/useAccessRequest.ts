@@ -1,5 +1,6 @@
 import { SendDeviceSharingRequestDocument } from '@/cloud/graphql/documents/sharing';
 import { useMutation } from '@/cloud/graphql/hooks';
+import { getServiceErrorText } from '@/i18n/getErrorText';
 import { SCREENS } from '@/navigation/screens';
 import { useAppNavigation } from '@/navigation/useAppNavigation';
 import { logClick } from '@/platform/analytics';
@@ -32,5 +33,5 @@ export function useAccessRequest(deviceId: string, deviceCategory: string) {
     });
     send({ variables: { device_id: deviceId } });
   }
-  return { requestAccess, isRequesting: loading, failure: error?.message };
+  return { requestAccess, isRequesting: loading, failure: getServiceErrorText(error) };
 }

@@ -9,6 +9,7 @@ import { CookControlMore } from '@/cooking/more/CookControlMore';
 import { CookControlEnum } from '@/devices/sharing/permissions';
 import { useDeviceSharing } from '@/devices/sharing/useDeviceSharing';
 import { useRolePermission } from '@/devices/sharing/useRolePermission';
+import { getServiceErrorText } from '@/i18n/getErrorText';
 import { useTranslation } from '@/i18n/useTranslation';
 import { SCREENS } from '@/navigation/screens';
 import { useAppNavigation } from '@/navigation/useAppNavigation';
@@ -218,7 +219,7 @@ function useJoin(deviceId: string, sessionId: string | undefined) {
     disabled: loading,
     onPress: handleJoinCook,
   };
-  return { button: isOffered ? button : undefined, error: error?.message };
+  return { button: isOffered ? button : undefined, error: getServiceErrorText(error) };
 }
 
 interface FooterFacts {

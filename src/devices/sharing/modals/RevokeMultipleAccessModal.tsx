@@ -2,6 +2,7 @@ import { useRef, useState } from 'react';
 import { SharedDeviceRemoveDocument } from '@/cloud/graphql/documents/sharing';
 import { useClient } from '@/cloud/graphql/hooks';
 import { refetchSharedDevices } from '@/cloud/graphql/refetchSharedDevices';
+import { getServiceErrorText } from '@/i18n/getErrorText';
 import { useDialogHide } from '@/ui/design/controls/drawer/dialogHide';
 import type { DialogProps } from '@/ui/shared/modal/dialogProps';
 import { RemovalQuestion } from './RemovalQuestion';
@@ -40,7 +41,7 @@ export function RevokeMultipleAccessModal({
       hide();
     } catch (failure) {
       setBusy(false);
-      setError((failure as Error).message);
+      setError(getServiceErrorText(failure as Error));
     }
   }
   return (

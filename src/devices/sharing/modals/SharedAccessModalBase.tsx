@@ -1,5 +1,6 @@
 import type { TypedDocumentNode } from '@apollo/client';
 import { useMutation } from '@/cloud/graphql/hooks';
+import { getServiceErrorText } from '@/i18n/getErrorText';
 import { useDialogHide } from '@/ui/design/controls/drawer/dialogHide';
 import type { DialogProps } from '@/ui/shared/modal/dialogProps';
 import { RemovalQuestion } from './RemovalQuestion';
@@ -36,7 +37,7 @@ export function SharedAccessModalBase({
       texts={translationKey}
       email={email}
       deviceName={deviceName}
-      error={error?.message}
+      error={getServiceErrorText(error)}
       isBusy={loading}
       onConfirm={() => remove({ variables: { shared_device_id: sharedDeviceId } })}
     />
