@@ -2,6 +2,7 @@ import { expect, test, vi } from 'vitest';
 import { provideAnalyticsSink } from '@/platform/analytics';
 import { authActionCreators } from '@/state/auth/actions';
 import { bluetoothActionCreators as actions } from '@/state/bluetooth/actions';
+import { deviceCommandResponseSelector } from '@/state/commandCenter/selectors';
 import { deviceActionCreators } from '@/state/device/actions';
 import { type Kind, unpack } from '@/testing/newAppliances';
 import { appliancesOf } from '../../../simulator/services/appliances';
@@ -241,6 +242,43 @@ test.each<Kind>(['cooker', 'hub'])(
     expect(trace()).toMatchObject({ hasPhone: true });
   },
 );
+
+test('an appliance whose link was lost and came back by itself joins the network all the same', async () => {
+  const { cloud, dispatch, deviceId, pass, pair, end, requests } = await unpack('cooker');
+  await pair();
+  dispatch(actions.initializeWifiSetup({ deviceId }));
+  await end('initializeWifiSetup');
+  cloud.radio.drop(deviceId, 8);
+  await pass(2);
+  const { peripheral } = requests().uniqueDevices[deviceId] ?? {};
+  if (!peripheral) throw new Error('The cooker is not known');
+  dispatch(actions.connect({ peripheral, isReconnect: true }));
+  await pass(10);
+  expect(requests().uniqueDevices[deviceId]?.is_bt_connected).toBe(1);
+
+  dispatch(actions.connectToCloud({ deviceId, network: KITCHEN }));
+  expect(await end('connectToCloud')).toMatchObject({ data: true });
+});
+
+test('a hub that was away for a moment registers its probe', async () => {
+  const { appliance, dispatch, getState, deviceId, pass, pair, end, requests } = await unpack('hub');
+  await pair();
+  dispatch(actions.registerDevice({ deviceId }));
+  await end('registerDevice');
+  await pass(3);
+  const [address = ''] = getState().Device.uniqueDevices[deviceId]?.docked_list ?? [];
+  expect(address).not.toBe('');
+  appliance.place({ isInRange: false });
+  await pass(5);
+  appliance.place({ isInRange: true });
+  await pass(1);
+  expect(requests().uniqueDevices[deviceId]?.is_bt_connected).toBe(0);
+
+  dispatch(deviceActionCreators.registerProbe({ deviceId, requestId: 7, address }));
+  await pass(20);
+  const record = deviceCommandResponseSelector(getState(), { deviceId, requestId: 7 });
+  expect(record).toMatchObject({ loading: false, error: null });
+});
 
 /** Somebody else's cooker; Ann may have a share in it. */
 function addCooker({ cloud, getState }: Home, { isUsed = false, status = '' } = {}) {

@@ -57,7 +57,7 @@ const readButtons = () =>
   page
     .getByRole('button')
     .elements()
-    .map((button) => button.textContent);
+    .flatMap((button) => button.textContent || []);
 
 afterEach(closeDialogs);
 
@@ -66,17 +66,21 @@ test.each<[keyof typeof drawers, string[]]>([
   ['idle', ["I'm Here"]],
   ['nearby', ['End Cook', 'Got it']],
   ['probe', ['End Cook']],
-])('the drawer "%s" lets only those steer a cook who may', async (drawer, buttons) => {
+])('the drawer "%s" lets steer whoever may control the oven', async (drawer, buttons) => {
   open(drawer, 'CONTROL');
   await vi.waitFor(() => expect(readButtons()).toEqual(buttons));
-  await closeDialogs();
-
-  const { actions } = open(drawer, 'VIEW');
-  await vi.waitFor(() => expect(readButtons()).toEqual(['Got it']));
-  await page.getByRole('button', { name: 'Got it' }).click();
-  await vi.waitFor(() => expect(readButtons()).toEqual([]));
-  expect(actions.filter(({ type }) => /END_COOK|CANCEL_COOK|DELAY_COOK/.test(type))).toEqual([]);
 });
+
+test.each(Object.keys(drawers) as (keyof typeof drawers)[])(
+  'the drawer "%s" only tells whoever may look',
+  async (drawer) => {
+    const { actions } = open(drawer, 'VIEW');
+    await vi.waitFor(() => expect(readButtons()).toEqual(['Got it']));
+    await page.getByRole('button', { name: 'Got it' }).click();
+    await vi.waitFor(() => expect(readButtons()).toEqual([]));
+    expect(actions.filter(({ type }) => /END_COOK|CANCEL_COOK|DELAY_COOK/.test(type))).toEqual([]);
+  },
+);
 
 test('who has joined a cook may end it whatever else they may do', async () => {
   open('nearby', 'VIEW', ['ann']);
