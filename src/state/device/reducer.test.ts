@@ -65,6 +65,37 @@ test('reports that change one record leave all others as they are, and repeated 
   expect(deviceReducer(deviceReducer(after, report), reading)).toBe(after);
 });
 
+const rice = { session_id: 'rice', operating_state: 4, cooking_time: 5400, delay_time: 3600 };
+
+test.each([
+  ['another cook', rice, { session_id: 'stew', operating_state: 11 }, {}],
+  [
+    'the same cook',
+    rice,
+    { session_id: 'rice', operating_state: 5 },
+    { cooking_time: 5400, delay_time: 3600 },
+  ],
+  ['one setting of it', rice, { cooking_time: 60 }, { ...rice, cooking_time: 60 }],
+  // It can be cooked again, but not an hour late.
+  ['its end', rice, { session_id: 0, operating_state: 0 }, { cooking_time: 5400 }],
+  [
+    'its end before it began',
+    { ...rice, operating_state: 11 },
+    { session_id: 0, operating_state: 0 },
+    { cooking_time: 5400, delay_time: 3600 },
+  ],
+  [
+    'somebody else’s cook',
+    { session_id: 0, delay_time: 60 },
+    { session_id: 'soup', operating_state: 11 },
+    {},
+  ],
+])('a cooker that reports %s shows what was set for that alone', (_, stored, state, kept) => {
+  const report = actions.updateDevice({ deviceId: 'cooker', device: { state } });
+  const after = reduce({ uniqueDevices: { cooker: { state: stored } } }, report);
+  expect(after.uniqueDevices.cooker?.state).toEqual({ ...kept, ...state });
+});
+
 test('a probe that has left a dock is in none, unless it went to another hub', () => {
   const docked = {
     uniqueDevices: { hub: { docked_list: ['p1', 'p2', 'p3'] }, other: { docked_list: ['p2'] } },
