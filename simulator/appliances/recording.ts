@@ -2,22 +2,28 @@ import type { Probe } from './hub/probe.ts';
 
 const INTERVAL_SEC = 5;
 
+export interface Sample {
+  /** When it was measured, in ms. */
+  at: number;
+  values: Record<string, number>;
+}
+
 /** What a probe measures during a cook, for the graph that the cloud keeps. */
 export class Recording {
   readonly probe: Probe;
-  /** In ms. */
-  readonly startedAt: number;
-  readonly samples: Record<string, number>[] = [];
+  readonly samples: Sample[] = [];
+  readonly #now: () => number;
   #elapsedSec = 0;
 
-  constructor(probe: Probe, startedAtSec: number) {
+  constructor(probe: Probe, now: () => number) {
     this.probe = probe;
-    this.startedAt = startedAtSec * 1000;
+    this.#now = now;
   }
 
   pass(seconds: number) {
     if (this.#elapsedSec >= this.samples.length * INTERVAL_SEC) {
-      this.samples.push({ total_elapsed_time: Math.round(this.#elapsedSec), ...this.probe.readings() });
+      const values = { total_elapsed_time: Math.round(this.#elapsedSec), ...this.probe.readings() };
+      this.samples.push({ at: this.#now() * 1000, values });
     }
     this.#elapsedSec += seconds;
   }

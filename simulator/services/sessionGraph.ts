@@ -1,4 +1,4 @@
-import type { Recording } from '../appliances/recording.ts';
+import type { Recording, Sample } from '../appliances/recording.ts';
 import { Refusal } from '../frame/http.ts';
 import { route } from '../frame/rest.ts';
 
@@ -11,18 +11,21 @@ const INERTIA_SEC = 9000;
 const heated = (seconds: number, share = 1) =>
   Math.round((OVEN_TEMP - (OVEN_TEMP - START_TEMP) * Math.exp((-seconds * share) / INERTIA_SEC)) * 10) / 10;
 
-/** What the appliance has measured, a sample for each of the wished spans of time. */
-function showRecording({ probe, startedAt, samples }: Recording, bin: number) {
-  const shown = samples.filter((sample, index) => binOf(sample, bin) !== binOf(samples[index - 1], bin));
-  const series = Object.keys(shown[0] ?? {}).map((name) => [name, shown.map((sample) => sample[name])]);
-  const time = shown.map(({ total_elapsed_time = 0 }) =>
-    new Date(startedAt + total_elapsed_time * 1000).toISOString(),
-  );
+/** What the appliance has measured between the two times, a sample for each of the wished spans of time. */
+function showRecording({ probe, samples }: Recording, start: number, end: number, bin: number) {
+  const shown = samples
+    .filter((sample, index) => binOf(sample, bin) !== binOf(samples[index - 1], bin))
+    .filter(({ at }) => at >= start && at <= end);
+  const series = Object.keys(shown[0]?.values ?? {}).map((name) => [
+    name,
+    shown.map(({ values }) => values[name]),
+  ]);
+  const time = shown.map(({ at }) => new Date(at).toISOString());
   return { probe_address: probe.address, time, ...Object.fromEntries(series) };
 }
 
-const binOf = (sample: Recording['samples'][number] | undefined, bin: number) =>
-  sample?.total_elapsed_time === undefined ? -1 : Math.floor(sample.total_elapsed_time / bin);
+const binOf = (sample: Sample | undefined, bin: number) =>
+  sample?.values.total_elapsed_time === undefined ? -1 : Math.floor(sample.values.total_elapsed_time / bin);
 
 /** The temperatures of a cook. One from before the kitchen was there looks like a roast in a hot oven. */
 export const sessionGraph = [
@@ -50,7 +53,7 @@ export const sessionGraph = [
         .all()
         .map(({ recordings }) => recordings.get(query.session_id))
         .find(Boolean);
-      if (recording) return showRecording(recording, bin);
+      if (recording) return showRecording(recording, query.start_time ? start : 0, end, bin);
       const points = Math.min(Math.floor((end - start) / 1000 / bin) + 1, MAX_POINTS);
       const elapsed = Array.from({ length: points }, (_, index) => index * bin);
       return {

@@ -122,7 +122,7 @@ export const hubCommands: Record<string, Command<Hub>> = {
     for (const rule of (cooking_state_notifications ?? []).map(checkRule)) session.rules.add(rule);
     for (const rule of (session_notifications ?? []).map(checkRule)) session.watch.add(rule);
     hub.sessions = [...hub.sessions, session];
-    hub.recordings.set(session_id, new Recording(probe, hub.now()));
+    hub.recordings.set(session_id, new Recording(probe, hub.now));
     hub.changed();
     return { session_id, probe_address: probe.address };
   }),

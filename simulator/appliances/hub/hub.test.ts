@@ -104,10 +104,46 @@ test.each([
   expect(hub.sessions).toEqual([]);
   expect(heard('/sessions').at(-1)).toEqual({ sessions: [] });
 
-  const graph = await kitchen.ask('GET', '/devices/session-graph?session_id=steak&binned_time=60s');
+  const readGraph = (query = '') =>
+    kitchen.ask('GET', `/devices/session-graph?session_id=steak&binned_time=60s${query}`);
+  const graph = await readGraph();
   const highest = Math.max(...graph.data.internal_temp);
   expect(highest).toBeGreaterThan(135);
   expect(graph.data.total_elapsed_time.slice(0, 3)).toEqual([0, 60, 120]);
+  const late = await readGraph(`&start_time=${graph.data.time[2]}`);
+  expect(late.data.total_elapsed_time[0]).toBe(120);
+});
+
+test('a recipe’s cook stays when its rules are over, is given the rest later, and ends with that', async () => {
+  hub.handle({ probe: PROBE, place: 'grill', food: 'steak' });
+  const session_id = 'recipe';
+  await send('start-session', {
+    session_id,
+    guided_id: session_id,
+    recipe_id: '7',
+    probe_address: PROBE,
+    notification_key: 'client:me',
+    target_temp: 135,
+    cooking_category: 3,
+    auto_cancel: false,
+    cooking_state_notifications: [
+      { ...rules[0], trigger_start: undefined, description: 'Flip', step_index: 2, reminder: 60 },
+    ],
+    session_notifications: [],
+  });
+  pass(3600);
+  expect(hub.sessions[0]?.report()).toMatchObject({
+    guided_id: session_id,
+    recipe_id: '7',
+    triggered_notification: { notification_id: 'flip' },
+  });
+  const rest = { notification_id: 'rest', notification_category: 11, description: 'Resting', timer: 300 };
+  await send('set-notification/cooking-state', { session_id, notifications: [rest] });
+  await send('update-session', { session_id, auto_cancel: true });
+  pass(290);
+  expect(state()).toEqual(['rest', 1, 10]);
+  pass(10);
+  expect(hub.sessions).toEqual([]);
 });
 
 test('commands are checked as strictly as the hub checks them', async () => {

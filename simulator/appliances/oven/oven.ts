@@ -66,7 +66,7 @@ export class Oven extends Appliance {
       : undefined;
     if (address && !probe?.isActive) throw new CommandFailure('It doesn’t hear the probe');
     this.cook = new OvenCook(id, checked, this.isDoorOpen, probe);
-    if (probe) this.recordings.set(id, new Recording(probe, this.now()));
+    if (probe) this.recordings.set(id, new Recording(probe, this.now));
     this.changed();
   }
 

@@ -50,6 +50,19 @@ const columns = {
 } satisfies Record<SensorName, keyof SessionGraph>;
 const sensors = Object.entries(columns) as [SensorName, (typeof columns)[SensorName]][];
 
+/** Clocks differ, and reports take their time. */
+const MARGIN_MS = 60_000;
+
+/**
+ * From when to ask for the measurements of a cook, which began before this phone heard of it. Asking too early costs
+ * nothing, as the cloud gives those of this cook alone.
+ */
+export function getGraphStart(createdAt: string | undefined, elapsedSec: number, now: number) {
+  const heardAt = Date.parse(createdAt ?? '');
+  if (Number.isNaN(heardAt)) return undefined;
+  return new Date(Math.min(heardAt, now - elapsedSec * 1000) - MARGIN_MS).toISOString();
+}
+
 /** Whether the cloud's record of a cook has come and can be drawn. */
 export const isDrawable = (record: SessionGraph | undefined): record is SessionGraph =>
   !!record?.total_elapsed_time?.length && !!record.internal_temp?.length && !!record.ambient_temp?.length;

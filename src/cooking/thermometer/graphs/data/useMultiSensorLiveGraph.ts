@@ -16,6 +16,7 @@ import {
   type CookSeries,
   continueSamples,
   getCookSeries,
+  getGraphStart,
   isDrawable,
   type Reading,
   readSamples,
@@ -30,7 +31,7 @@ const REQUEST_ATTEMPTS = 3;
 interface LiveCook {
   sessionId: string;
   deviceId: string;
-  /** When the cook began, as an ISO 8601 text. */
+  /** When the phone heard of the cook, as an ISO 8601 text. */
   startTime: string | undefined;
   isFinished: boolean;
   ambientTemp: Reading;
@@ -83,8 +84,13 @@ export function useMultiSensorLiveGraph(cook: LiveCook) {
 
   const request = useEffectEvent(() => {
     if (!sessionId) return;
-    const endTime = new Date().toISOString();
-    getGraphData({ sessionId, startTime, endTime, retryNumber: REQUEST_ATTEMPTS });
+    const now = Date.now();
+    getGraphData({
+      sessionId,
+      startTime: getGraphStart(startTime, elapsed, now),
+      endTime: new Date(now).toISOString(),
+      retryNumber: REQUEST_ATTEMPTS,
+    });
   });
 
   // Of this session, while the hub's Wi-Fi comes and goes.
