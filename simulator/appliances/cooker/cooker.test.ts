@@ -46,7 +46,11 @@ test('a pressure cook waits for Start, builds pressure, cooks, releases and keep
   expect(kitchen.appliance.show()).toMatchObject({ state: 'pending', lid: 'locked' });
   kitchen.appliance.handle({ lid: 'on' });
   kitchen.appliance.handle({ press: 'start' });
-  expect(reports().at(-1)?.state).toMatchObject({ operating_state: 11, session_id: 'rice' });
+  kitchen.pass(10);
+  expect(reports().at(-1)).toMatchObject({
+    state: { operating_state: 7, session_id: 'rice' },
+    status: { lid_status: 1, operating_warning: 6 },
+  });
   kitchen.appliance.handle({ lid: 'locked' });
   kitchen.appliance.handle({ press: 'start' });
   kitchen.pass(60);
@@ -58,7 +62,7 @@ test('a pressure cook waits for Start, builds pressure, cooks, releases and keep
   kitchen.pass(700);
   expect(await send('set_operation', { action: 3 })).toMatchObject({ status: 0 });
   kitchen.pass(10);
-  expect(states()).toEqual([0, 11, 3, 4, 5, 6, 0]);
+  expect(states()).toEqual([0, 11, 7, 3, 4, 5, 6, 0]);
 });
 
 test('a cook can be stopped, changed and resumed, and the cooker says when a command makes no sense', async () => {
@@ -74,6 +78,52 @@ test('a cook can be stopped, changed and resumed, and the cooker says when a com
   expect(reports().at(-1)?.state).toMatchObject({ operating_state: 4, state_remaining_time: 200 });
   kitchen.pass(200);
   expect(kitchen.appliance.state).toBe('done');
+});
+
+test('a recipe keeps its cooker from one step to the next, until somebody leaves the recipe at the pot', async () => {
+  const { appliance, pass } = kitchen;
+  const state = () => reports().at(-1)?.state;
+  await send('set_setting', { gc_link: 1 });
+  const sear = {
+    category: 3,
+    id: 'GC_7',
+    session_id: 70,
+    cooking_method: 1,
+    cooking_time: 3600,
+    temp_level: 2,
+  };
+  await send('cook', sear);
+  appliance.handle({ press: 'start' });
+  pass(100);
+  expect(state()).toMatchObject({ operating_state: 4, gc_link: 1, session_id: 70 });
+  await send('set_operation', { action: 3 });
+  pass(10);
+  expect(state()).toMatchObject({ operating_state: 0, gc_link: 1 });
+
+  const pressure = { ...sear, cooking_method: 0, cooking_time: 600, estimated_build_pressure_time: 120 };
+  expect(await send('cook', pressure)).toMatchObject({ status: 0 });
+  appliance.handle({ press: 'start' });
+  while (appliance.state === 'buildPressure') pass(10);
+  appliance.handle({ press: 'leaveRecipe' });
+  pass(150);
+  expect(state()).toMatchObject({ operating_state: 4, gc_link: 0 });
+  appliance.handle({ press: 'cancel' });
+  pass(10);
+  // Whoever opens the pot now must know that it was still under pressure.
+  expect(state()).toMatchObject({ operating_state: 0, state_progress_percent: expect.closeTo(25, -1) });
+});
+
+test('settings are taken by their names and kinds, and reported with those of a cook or without', async () => {
+  const codeOf = async (settings: object) => (await send('set_setting', settings)).status;
+  expect(await codeOf({ brightness: 40, sound_on: 0 })).toBe(0);
+  expect(await codeOf({ volume: 40 })).not.toBe(0);
+  expect(await codeOf({ brightness: 'dark' })).not.toBe(0);
+
+  await send('cook', { ...risotto, cooking_method: 3 });
+  expect(reports().at(-1)?.state).not.toHaveProperty('temp_level');
+  kitchen.appliance.handle({ reports: 'all' });
+  kitchen.pass(10);
+  expect(reports().at(-1)?.state).toMatchObject({ keep_warm: 1, temp_level: 0 });
 });
 
 test('the cooker answers with the groups that are asked for, also under its owner’s identity', async () => {

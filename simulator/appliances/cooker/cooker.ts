@@ -30,9 +30,16 @@ const MAX_KEEP_WARM_SEC = 10 * 3600;
 /** After a cook it says so for a while. */
 const DONE_SEC = 600;
 const BOILING = 212;
+const SEAR = 1;
+const lidWarnings: readonly number[] = [cookerWarnings.lidOff, cookerWarnings.lidNotLocked];
 
+/**
+ * `leaveRecipe` ends on the pot's display what ties it to a recipe on a phone; what cooks goes on. `reports` says whether it
+ * tells all settings of a cook, or only those that it was sent.
+ */
 const knobs = {
-  press: ['start', 'cancel', undefined],
+  press: ['start', 'cancel', 'leaveRecipe', undefined],
+  reports: ['all', 'sent', undefined],
   lid: ['off', 'on', 'locked', undefined],
   error: 'number?',
   warning: 'number?',
@@ -53,6 +60,20 @@ interface Cook extends Fields {
 /** Nothing goes on before somebody does something. */
 const waiting: readonly (keyof typeof operatingStates)[] = ['standby', 'pending', 'stop', 'preheatDone'];
 
+const pressureStages: readonly (string | undefined)[] = ['buildPressure', 'cooking', 'releasePressure'];
+
+const noSettings = {
+  cooking_time: 0,
+  delay_time: 0,
+  keep_warm: 0,
+  pres_level: 0,
+  pres_release: 0,
+  temp_level: 0,
+  target_temp: 0,
+  preheat_enabled: 0,
+  preheat_time: 0,
+};
+
 const noCook: Cook = { session_id: 0, category: 2, name: '', cooking_method: 0, cooking_time: 0 };
 
 /** A pot that takes a whole cook, waits until somebody presses Start on it, and works through the method's stages. */
@@ -69,11 +90,15 @@ export class Cooker extends Appliance {
   readonly scale = new Scale();
   error = 0;
   warning: number = cookerWarnings.none;
+  /** It belongs to a recipe that somebody follows on a phone, also while it has nothing to cook. */
   isLinked = false;
+  #reportsAll = false;
   #state: keyof typeof operatingStates = 'standby';
   /** Where a stopped cook goes on. */
   #stoppedAt?: Stage;
   #elapsedSec = 0;
+  /** How far the last cook had come with what it did when it ended. */
+  #endedAt = 0;
   #startTemperature = ROOM;
 
   constructor(setup: Setup, commands: Record<string, Command<Cooker>>, kind: 'cooker' | 'dehydrator') {
@@ -97,7 +122,7 @@ export class Cooker extends Appliance {
   replaceCook(fields: Fields) {
     const wasRunning = this.isBusy && this.#state !== 'stop';
     this.#accept(fields);
-    if (wasRunning) this.#begin();
+    if (wasRunning) this.#next();
   }
 
   changeCook(fields: Fields) {
@@ -111,7 +136,7 @@ export class Cooker extends Appliance {
 
   /** Somebody presses the button on the pot: it starts what waits, stops what runs and goes on with what stands. */
   pressStart() {
-    if (this.#state === 'pending') this.#begin();
+    if (this.#state === 'pending') this.#next();
     else if (this.#state === 'stop' || this.#state === 'preheatDone') this.resume();
     else if (this.isBusy) this.stop();
   }
@@ -128,12 +153,14 @@ export class Cooker extends Appliance {
     if (this.#state !== 'stop' || !this.#stoppedAt) throw new CommandFailure('Nothing was stopped');
     this.#state = this.#stoppedAt;
     this.changed();
+    this.#checkLid();
   }
 
   cancel() {
+    this.#endedAt = this.#progress();
     this.cook = noCook;
-    this.isLinked = false;
     this.#enter('standby');
+    this.#checkLid();
   }
 
   /** The groups of the cooker's report. */
@@ -173,7 +200,7 @@ export class Cooker extends Appliance {
     const { session_id } = this.cook;
     return {
       // Without a cook it has no settings to tell, and the phones keep those that somebody is about to send.
-      ...(this.#state === 'standby' ? { session_id } : this.cook),
+      ...(this.#state === 'standby' ? { session_id } : { ...(this.#reportsAll && noSettings), ...this.cook }),
       operating_state: operatingStates[this.#state],
       gc_link: Number(this.isLinked),
       state_elapsed_time: elapsed,
@@ -185,6 +212,7 @@ export class Cooker extends Appliance {
   show = (): Fields => ({
     state: this.#state,
     lid: this.lid,
+    isLinked: this.isLinked,
     temperature: Math.round(this.temperature),
     weight: this.scale.load,
     isWeighing: this.scale.isQuick,
@@ -194,17 +222,13 @@ export class Cooker extends Appliance {
   });
 
   protected turn(changes: Fields) {
-    const { press, lid, error, warning, weight } = changes as Shaped<typeof knobs>;
+    const { press, reports, lid, error, warning, weight } = changes as Shaped<typeof knobs>;
     if (weight !== undefined) this.scale.load = weight;
     if (press === 'start') this.pressStart();
     else if (press === 'cancel') this.cancel();
-    if (lid !== undefined) {
-      if (this.temperature > BOILING && this.#isUnderPressure && lid !== 'locked') {
-        throw new CommandFailure('The pot is under pressure');
-      }
-      this.lid = lid;
-      if (lid === 'locked') this.warning = cookerWarnings.none;
-    }
+    else if (press === 'leaveRecipe') this.isLinked = false;
+    if (reports !== undefined) this.#reportsAll = reports === 'all';
+    if (lid !== undefined) this.#turnLid(lid);
     if (warning !== undefined) this.warning = warning;
     if (error !== undefined) {
       this.error = error;
@@ -226,6 +250,7 @@ export class Cooker extends Appliance {
 
   protected loseRun() {
     this.cancel();
+    this.isLinked = false;
   }
 
   #accept(fields: Fields) {
@@ -243,29 +268,38 @@ export class Cooker extends Appliance {
     return this.#programs[this.cook.cooking_method];
   }
 
-  get #isUnderPressure() {
-    return this.isBusy && this.#program?.temperature === PRESSURE_TEMPERATURE;
+  get #needsLid() {
+    const stage = this.#state === 'stop' ? this.#stoppedAt : this.#state;
+    return this.#program?.temperature === PRESSURE_TEMPERATURE && pressureStages.includes(stage);
+  }
+
+  #turnLid(lid: LidState) {
+    if (this.temperature > BOILING && this.#needsLid && lid !== 'locked') {
+      throw new CommandFailure('The pot is under pressure');
+    }
+    this.lid = lid;
+    this.#checkLid();
+  }
+
+  /** Pressure needs a lid that is locked. Without one the pot stops, says why, and waits for Start again. */
+  #checkLid() {
+    const isMissing = this.#needsLid && this.lid !== 'locked';
+    if (isMissing) this.warning = this.lid === 'off' ? cookerWarnings.lidOff : cookerWarnings.lidNotLocked;
+    else if (lidWarnings.includes(this.warning)) this.warning = cookerWarnings.none;
+    if (isMissing && this.#state !== 'stop') this.stop();
   }
 
   get #aim() {
     return this.cook.target_temp || this.#program?.temperature || ROOM;
   }
 
-  #begin() {
-    // Pressure needs a lid that is locked.
-    if (this.kind === 'cooker' && this.#program?.stages.includes('buildPressure') && this.lid !== 'locked') {
-      this.warning = this.lid === 'off' ? cookerWarnings.lidOff : cookerWarnings.lidNotLocked;
-      this.changed();
-      return;
-    }
-    this.#next();
-  }
-
   /** The stages that this cook needs, and what comes after them. */
   get #stages(): (Stage | 'done')[] {
     const { delay_time, preheat_enabled, keep_warm } = this.cook;
     const isNeeded = (stage: Stage) =>
-      (stage !== 'delay' || Boolean(delay_time)) && (stage !== 'preheating' || preheat_enabled !== 0);
+      (stage !== 'delay' || Boolean(delay_time)) &&
+      // Water must boil; a dry pot is heated first for whoever wants that.
+      (stage !== 'preheating' || this.cook.cooking_method !== SEAR || Boolean(preheat_enabled));
     const stages = (this.#program?.stages ?? []).filter(isNeeded);
     return [...stages, ...(keep_warm && !stages.includes('keepWarm') ? ['keepWarm' as const] : []), 'done'];
   }
@@ -274,6 +308,7 @@ export class Cooker extends Appliance {
     if (this.#state === 'done') return this.cancel();
     const stages = this.#stages;
     this.#enter(stages[stages.indexOf(this.#state as Stage) + 1] ?? 'done');
+    this.#checkLid();
   }
 
   #enter(state: keyof typeof operatingStates) {
@@ -318,6 +353,7 @@ export class Cooker extends Appliance {
   }
 
   #progress() {
+    if (this.#state === 'standby') return this.#endedAt;
     const durationSec = this.#durationSec();
     return durationSec === 0 ? Number(this.isBusy) : Math.min(1, this.#elapsedSec / durationSec);
   }
