@@ -10,6 +10,8 @@ interface Kinds {
   text: string;
   number: number;
   boolean: boolean;
+  /** Off and on, as appliances count them. */
+  flag: boolean | number;
   list: unknown[];
   record: Record<string, unknown>;
 }
@@ -32,7 +34,9 @@ const kindOf = (value: unknown) => {
 
 function fits(value: unknown, rule: Shape[string]) {
   if (typeof rule !== 'string') return rule.includes(value as string | undefined);
-  return value === undefined ? rule.endsWith('?') : kindOf(value) === rule.replace('?', '');
+  if (value === undefined) return rule.endsWith('?');
+  const kind = rule.replace('?', '');
+  return kind === 'flag' ? [true, false, 0, 1].includes(value as boolean) : kindOf(value) === kind;
 }
 
 export function checkShape(value: unknown, shape: Shape, where: string): Record<string, unknown> {

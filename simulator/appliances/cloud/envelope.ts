@@ -57,7 +57,8 @@ export function takeLetter(
   const topic = `${root}/cmd/app/${topicKey(appliance)}/res/${body.request_id}`;
   // An answer elsewhere would reach nobody, as the appliance may only speak on its own topics.
   if (body.response_topic !== topic) return;
-  const answer = ({ code, message, data = {} }: Answer) =>
+  // Commands that only do something have no data to answer with.
+  const answer = ({ code, message, data }: Answer) =>
     publish({
       topic,
       body: {

@@ -1,11 +1,32 @@
 import { FAVORITES_LIMIT } from '../../../src/base/catalogue/cookerCodes.ts';
-import { answerCodes, type Command, CommandFailure, command, type Fields } from '../appliance.ts';
+import {
+  answerCodes,
+  type Command,
+  CommandFailure,
+  checkFields,
+  command,
+  type Fields,
+} from '../appliance.ts';
 import type { Cooker } from './cooker.ts';
 import { operations } from './programs.ts';
 
 const groups = ['device_info', 'settings', 'state', 'status', 'favorites'];
 
-/** A command that takes whatever fields come. */
+const settingsShape = {
+  device_name: 'text?',
+  brightness: 'number?',
+  temp_unit: 'number?',
+  weight_unit: 'number?',
+  sound_on: 'flag?',
+  gc_link: 'flag?',
+  ota_server_url: 'text?',
+  user_id: 'text?',
+  user_name: 'text?',
+  client_id: 'text?',
+  notification: 'text?',
+} as const;
+
+/** A command that checks for itself what it is given. */
 const anything = (run: (cooker: Cooker, data: Fields) => void): Command<Cooker> => ({
   run(cooker, data) {
     run(cooker, data);
@@ -37,12 +58,13 @@ export const cookerCommands: Record<string, Command<Cooker>> = {
       groups.filter((name) => object.includes(name)).map((name) => [name, all[name]]),
     );
   }),
-  set_setting: anything((cooker, { gc_link, device_name, ...settings }) => {
-    if (gc_link !== undefined) cooker.isLinked = gc_link === 1;
-    if (typeof device_name === 'string') cooker.name = device_name;
+  set_setting: anything((cooker, data) => {
     // A whole cook may come this way too.
-    if (settings.cooking_method !== undefined) cooker.replaceCook(settings);
-    else cooker.settings = { ...cooker.settings, ...settings };
+    if (data.cooking_method !== undefined) return cooker.replaceCook(data);
+    const { gc_link, device_name, ...settings } = checkFields(data, settingsShape, 'settings');
+    if (gc_link !== undefined) cooker.isLinked = Boolean(gc_link);
+    if (typeof device_name === 'string') cooker.name = device_name;
+    cooker.settings = { ...cooker.settings, ...settings };
   }),
   set_favorite: command({ favorites: 'list' } as const, (cooker: Cooker, { favorites }) => {
     const added = favorites as Fields[];

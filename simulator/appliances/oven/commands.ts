@@ -14,14 +14,29 @@ const steer = (run: (cook: OvenCook) => void) =>
     oven.changed();
   });
 
-const update = (name: string): Command<Oven> => ({
-  run(oven, data) {
-    oven.groups[name] = { ...oven.groups[name], ...data };
+/** What can be set, by the group to which it belongs. */
+const settings = {
+  system: {
+    temp_unit: 'number?',
+    cavity_light_mode: 'number?',
+    use_24hour_notation: 'flag?',
+    auto_dst: 'flag?',
+    timezone: 'number?',
+    sleep_timeout: 'number?',
+  },
+  audio: { mute: 'flag?', volume: 'number?', voice_notification: 'flag?' },
+  display: { brightness: 'number?' },
+  developer: { dt_update_interval: 'number?' },
+  haptic: { sound: 'flag?', vibration: 'flag?' },
+} as const;
+
+const update = (name: keyof typeof settings) =>
+  command(settings[name], (oven: Oven, data: Fields) => {
+    const told = Object.entries(data).map(([setting, value]) => [setting, Number(value)]);
+    oven.groups[name] = { ...oven.groups[name], ...Object.fromEntries(told) };
     oven.reportIntervalSec = Number(oven.groups.developer?.dt_update_interval) || oven.reportIntervalSec;
     oven.changed();
-    return undefined;
-  },
-});
+  });
 
 const racksShape = { top: 'record', middle: 'record', bottom: 'record' } as const;
 const rackShape = { led: ['off', 'blink'] } as const;
@@ -69,8 +84,8 @@ export const ovenCommands: Record<string, Command<Oven>> = {
   'cooking-session/keep-warm': steer((cook) => cook.keepWarm()),
   'cooking-session/acknowledge-notification': command(
     { session_id: 'text?', notification_id: 'text?' } as const,
-    (oven: Oven, { session_id }) => {
-      oven.findCook(session_id).acknowledge();
+    (oven: Oven, { session_id, notification_id }) => {
+      oven.findCook(session_id).acknowledgeAlert(notification_id);
       oven.changed();
     },
   ),

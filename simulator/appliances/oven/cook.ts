@@ -120,6 +120,13 @@ export class OvenCook {
     else this.#enter(this.run.settings.rest_time ? 'resting' : 'complete');
   }
 
+  /** Food that is put in or taken out has no alert of its own; any other alert must be named. */
+  acknowledgeAlert(id?: string) {
+    const waiting = this.#stage === 'alert' ? this.run.alertId : undefined;
+    if (id !== waiting) throw new CommandFailure('That alert does not wait');
+    this.acknowledge();
+  }
+
   wait(seconds: number) {
     this.#extraPatienceSec += seconds;
   }

@@ -18,8 +18,11 @@ export function checkSettings(settings: Fields): CookSettings {
   return { ...settings, cooking_methods: list.map(checkMethod) };
 }
 
-/** Every method of a new cook has an end: its time or shade, or what the probe then shows. */
-export function checkEnds({ cooking_methods: methods, probe }: CookSettings) {
+/**
+ * Every method of a new cook has an end: its time or shade, or what the probe then shows. A recipe may end a cook itself, when
+ * its next section begins.
+ */
+export function checkEnds({ cooking_methods: methods, probe, type }: CookSettings) {
   const refuse = (message: string) => {
     throw new CommandFailure(message, answerCodes.invalidFormat);
   };
@@ -28,7 +31,7 @@ export function checkEnds({ cooking_methods: methods, probe }: CookSettings) {
   for (const [index, method] of methods.entries()) {
     const { cooking_method, transition_temp = 0 } = method;
     if (!probe?.probe_address) {
-      if (durationOf(method) <= 0) refuse(`"${cooking_method}" has no time`);
+      if (durationOf(method) <= 0 && type !== 'GUIDED_COOKING') refuse(`"${cooking_method}" has no time`);
     } else if (index < methods.length - 1 && (transition_temp <= 0 || transition_temp >= target)) {
       refuse('The first method ends below the target');
     }
@@ -79,6 +82,10 @@ export class MethodRun {
     return this.#methods[this.#index] as MethodSettings;
   }
 
+  get alertId() {
+    return this.#alert?.notification_id;
+  }
+
   get isLast() {
     return this.#index === this.#methods.length - 1;
   }
@@ -92,7 +99,7 @@ export class MethodRun {
     const isDue = alert?.timer ? this.#alertSec >= alert.timer : this.#reaches(limit);
     if (alert && isDue) return 'alert';
     const end = this.#endTemperature;
-    const isOver = end ? this.#reaches(end) : this.spentSec >= durationOf(this.current);
+    const isOver = end ? this.#reaches(end) : this.spentSec >= this.#lengthSec;
     return isOver ? 'over' : undefined;
   }
 
@@ -153,7 +160,7 @@ export class MethodRun {
   leftSec(): number {
     const end = this.#endTemperature;
     if (end) return this.#secondsUntil(end);
-    return Math.max(0, Math.ceil(durationOf(this.current) - this.spentSec));
+    return Math.min(UNKNOWN_SEC, Math.max(0, Math.ceil(this.#lengthSec - this.spentSec)));
   }
 
   /** With the methods that are still to come. */
@@ -190,6 +197,11 @@ export class MethodRun {
       ? Math.max(0, Math.ceil(timer - this.#alertSec))
       : this.#secondsUntil(condition?.internal_temp?.gte ?? Number.POSITIVE_INFINITY);
     return { notification_id, is_running: Number(isRunning), remaining_time };
+  }
+
+  get #lengthSec() {
+    const hasNoEnd = this.settings.type === 'GUIDED_COOKING' && !durationOf(this.current);
+    return hasNoEnd ? Number.POSITIVE_INFINITY : durationOf(this.current);
   }
 
   get #methods() {

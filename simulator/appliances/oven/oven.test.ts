@@ -96,9 +96,10 @@ test('a cook waits for Start, preheats, takes the food, sounds its alert, rests 
   });
   pass(300);
   expect(report()).toMatchObject({ reason: 7, whole: { state_notification: { last_notification: 'flip' } } });
-  expect(await send('cooking-session/acknowledge-notification', { session_id: 'pie' })).toMatchObject({
-    status: { code: 0 },
-  });
+  const acknowledge = (notification_id?: string) =>
+    send('cooking-session/acknowledge-notification', { session_id: 'pie', notification_id });
+  expect(await acknowledge()).toMatchObject({ status: { code: -5 } });
+  expect(await acknowledge('flip')).toMatchObject({ status: { code: 0 } });
   pass(600);
   expect(report()).toMatchObject({ session: 'COOKING_DONE', reason: 6 });
   oven.handle({ door: 'open' });
@@ -238,8 +239,32 @@ test('commands that make no sense are refused, and settings reach everybody', as
   const lightUp = (led: string) =>
     codeOf('oven-io/update', { racks: { top: { led: 'off' }, middle: { led }, bottom: { led: 'off' } } });
   expect([await lightUp('on'), await lightUp('blink')]).toEqual([-4, 0]);
-  await send('system/update', { temp_unit: 1 });
+  expect(await send('system/update', { temp_unit: 1 })).not.toHaveProperty('data');
+  expect(await codeOf('system/update', { volume: 40 })).toBe(-4);
+  expect(await codeOf('audio/update', { volume: 40, mute: 'no' })).toBe(-4);
   expect(await send('state/get')).toMatchObject({
     data: { system: { temp_unit: 1 }, device: { model_number: 'TV11' } },
   });
+});
+
+test('a recipe starts the oven, says that the food is in, and ends the cook with its section', async () => {
+  const codeOf = async (command: string, data: Fields) =>
+    (await send(`cooking-session/${command}`, { session_id: 'lasagne', ...data })).status.code;
+  const settings = {
+    type: 'GUIDED_COOKING',
+    keep_warm: false,
+    cooking_methods: [{ ...bake, cooking_time: 0 }],
+  };
+  expect(await codeOf('start', { settings: { ...settings, type: 'MANUAL' } })).toBe(-4);
+  expect(await codeOf('start', { settings })).toBe(0);
+  oven.handle({ press: 'start' });
+  expect(await codeOf('acknowledge-notification', {})).toBe(-5);
+  while (oven.cook?.stage === 'preheat') pass(10);
+  expect(await codeOf('acknowledge-notification', { notification_id: 'another' })).toBe(-5);
+  expect(await codeOf('acknowledge-notification', {})).toBe(0);
+  pass(7200);
+  expect(report()).toMatchObject({ appliance: 'COOKING', whole: { session_id: 'lasagne' } });
+  expect(await codeOf('cancel', {})).toBe(0);
+  pass(1);
+  expect(report()).toMatchObject({ device: 'STANDBY', appliance: 'IDLE' });
 });

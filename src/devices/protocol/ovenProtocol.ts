@@ -29,7 +29,8 @@ function* request({
       timeout: delay(duration),
     });
     if (response?.code !== 0) throw getCommandResponseError({ responseCode: response?.code, timeout });
-    return response.data;
+    // Without data an outcome would look as if there were none yet.
+    return response.data ?? {};
   });
 }
 

@@ -193,7 +193,8 @@ test.each([
     { code: 0, data: { probes: [] } },
     { data: { probes: [] }, error: null },
   ],
-  [{ code: 0 }, { loading: false, data: undefined }],
+  // Most commands have nothing more to say.
+  [{ code: 0 }, { loading: false, data: {}, error: null }],
   [{ code: -3 }, { data: null, error: { code: -3, message: 'Command not supported' } }],
   [{ code: 7 }, { data: null, error: { code: 'request-failed', message: 'Request failed' } }],
   [{}, { data: null, error: { message: 'Request failed' } }],

@@ -55,7 +55,7 @@ test('each setting waits for itself, and one that comes back to what it was is n
   changes.set('volume', 40);
   leave();
   await until(() => {
-    expect(oven.groups).toMatchObject({ audio: { mute: false, volume: 40 }, system: { auto_dst: false } });
+    expect(oven.groups).toMatchObject({ audio: { mute: 0, volume: 40 }, system: { auto_dst: 0 } });
   });
   expect(commands()).toEqual([
     ['audio/update', { mute: true }],
@@ -68,7 +68,7 @@ test('each setting waits for itself, and one that comes back to what it was is n
 test('what somebody else changes afterwards shows, too', async () => {
   const { cloud, record, readShown, toggle } = await openSettings(OVEN);
   toggle('mute');
-  await until(() => expect(record(OVEN)?.audio?.mute).toBe(true));
+  await until(() => expect(record(OVEN)?.audio?.mute).toBe(1));
   cloud.kitchen.find(OVEN).take('audio/update', { mute: 0 }, () => undefined);
   await until(() => expect(record(OVEN)?.audio?.mute).toBe(0));
   expect(readShown().mute).toBe(false);
@@ -81,6 +81,8 @@ test.each([
 ] as const)('a change that the %s refuses goes back, and one toast says so: %s', async (_, name, id) => {
   const { cloud, readShown, toggle } = await openSettings(id);
   const appliance = cloud.kitchen.find(id) as Oven | Hub;
+  // The app first tells a hub where to send its alerts.
+  await until(() => expect(id === OVEN || appliance.owner.notification_key).toBeTruthy());
   const show = vi.spyOn(toasts, 'show');
   const before = readShown()[name];
   appliance.nextCommand = 'refused';
