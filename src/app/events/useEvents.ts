@@ -7,6 +7,7 @@ import { useLiveActivityEvent } from './useLiveActivityEvent';
 import { useNetworkEvent } from './useNetworkEvent';
 import { useNotificationEvent } from './useNotificationEvent';
 import { useSmartDeviceEvent } from './useSmartDeviceEvent';
+import { useThermometerEventProcessor } from './useThermometerEventProcessor';
 
 /**
  * Wires the running app to what happens around it; the root view calls it once. The order is that of the start: the
@@ -19,6 +20,7 @@ export function useEvents(): void {
   useBluetoothEvent();
   useNetworkEvent();
   useSmartDeviceEvent();
+  useThermometerEventProcessor();
   useNotificationEvent();
   useLiveActivityEvent();
   useGlobalSubscription();

@@ -11,6 +11,7 @@ import { registerDeviceSaga } from '@/cooking/guided/engine/session/registerDevi
 import { storedDataSaga } from '@/cooking/guided/engine/session/storedData';
 import { applianceCommandSaga } from '@/cooking/guided/engine/steps/applianceCommands';
 import { progressSaga } from '@/cooking/guided/engine/steps/markAsComplete';
+import { smartThermometerSaga } from '@/cooking/guided/engine/thermometer/thermometerSteps';
 import { globalTimerSaga } from '@/cooking/guided/engine/timers/globalTimerSaga';
 import { ovenTimerSaga } from '@/cooking/guided/engine/timers/ovenTimers';
 import { stepTimerSaga } from '@/cooking/guided/engine/timers/stepTimers';
@@ -64,4 +65,5 @@ export const families: Record<string, Saga> = {
   storedDataSaga,
   applianceCommandSaga,
   progressSaga,
+  smartThermometerSaga,
 };

@@ -1,6 +1,9 @@
 import { resizedImageUrl } from '@/cloud/graphql/media/images';
 import { createSelector } from '@/state/access/createSelector';
-import { recipeSectionsSelector } from '@/state/guidedCooking/selectors';
+import { GUIDED_COOKING_THERMOMETER_COMMANDS } from '@/state/guidedCooking/model';
+import { recipeSectionsSelector, recipeStepsSelector } from '@/state/guidedCooking/selectors';
+import { findAction } from '@/state/guidedCooking/steps';
+import type { RecipeDoneness } from '@/state/recipe/types';
 
 const PICTURE_SIZE = '512';
 
@@ -19,7 +22,11 @@ export interface DonenessOption {
   isProbeRequired?: boolean;
 }
 
-type RecipeDoneness = Partial<DonenessOption> & { doneness?: string };
+const toOption = (level: RecipeDoneness): DonenessOption => ({
+  ...level,
+  name: level.doneness ?? level.name ?? '',
+  image: resizedImageUrl({ imageUrl: level.image, size: PICTURE_SIZE }),
+});
 
 /** The levels of the last section of a recipe that asks for the doneness, in the recipe's order. */
 export const donenessDataFromSectionSelector = createSelector([recipeSectionsSelector], (sections) => {
@@ -28,12 +35,14 @@ export const donenessDataFromSectionSelector = createSelector([recipeSectionsSel
       actions.find(({ value }) => value.command === 'set_doneness'),
     )
     .findLast(Boolean);
-  const levels: RecipeDoneness[] | undefined = action?.value.properties?.doneness_list;
-  return levels?.map(
-    (level): DonenessOption => ({
-      ...level,
-      name: level.doneness ?? '',
-      image: resizedImageUrl({ imageUrl: level.image, size: PICTURE_SIZE }),
-    }),
-  );
+  return action?.value.properties?.doneness_list?.map(toOption);
 });
+
+/** The levels of the first step that asks for the doneness, from the lowest target temperature up. */
+export const donenessDataSelector = createSelector([recipeStepsSelector], (steps) =>
+  steps
+    ?.map(({ actions }) => findAction(actions, GUIDED_COOKING_THERMOMETER_COMMANDS.SET_DONENESS))
+    .find(Boolean)
+    ?.properties?.doneness_list?.map(toOption)
+    .sort((one, other) => (one.target_temp ?? 0) - (other.target_temp ?? 0)),
+);

@@ -6,6 +6,7 @@ import { workerLog } from '@/base/log';
 import { randomNumber, randomUuid } from '@/base/randomIds';
 import { handlePreheat } from '@/devices/cooks/cookerCook';
 import { getNotificationData } from '@/devices/cooks/notificationData';
+import { awaitFreshReadings } from '@/devices/management/freshReadings';
 import { guarded } from '@/state/access/guarded';
 import { takeOutcome } from '@/state/access/outcome';
 import { userSelector } from '@/state/auth/selectors';
@@ -70,13 +71,7 @@ function* refreshReadings(deviceId: string, addresses: readonly string[]): SagaG
   const probes = yield* all(addresses.map((probeAddress) => select(probeSelector, { probeAddress })));
   const ages = probes.map((probe) => probe?.time_stamp ?? 0);
   const address = addresses[ages.indexOf(Math.min(...ages))] ?? '';
-  yield* put(deviceActionCreators.getLatestProbeData({ deviceId, address }));
-  const { succeeded } = yield* takeOutcome(
-    deviceActionCreators.getLatestProbeDataSuccess,
-    deviceActionCreators.getLatestProbeDataFailed,
-    { deviceId },
-  );
-  if (!succeeded) throw Errors.RequestFailed({ message: 'Failed to get the latest probe data' });
+  yield* awaitFreshReadings(deviceId, address);
 }
 
 function* startOnProbe(probe: SelectedProbe, start: ThermometerStart): SagaGenerator<void> {

@@ -92,8 +92,10 @@ function* order(identity: Identity, payload: Fields): SagaGenerator<void> {
     yield* runCommand(identity, CookingSessionCommand.startCook, payload);
   } catch (error) {
     const isSilence = isErrorWithCode(error) && error.code === APP_ERROR.REQUEST_TIMED_OUT;
-    const processId = identity.sessionId;
-    if (!isSilence || !(yield* select(uniqueProcessSelector, { processId }))) throw error;
+    const process = yield* select(uniqueProcessSelector, { processId: identity.sessionId });
+    // A recipe's cook has its record before the hub has heard of it.
+    const isReported = process?.type === COOKING_CATEGORY.GUIDED_COOKING ? process.inSession : process;
+    if (!isSilence || !isReported) throw error;
   }
 }
 

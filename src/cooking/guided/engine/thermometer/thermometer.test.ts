@@ -1,0 +1,158 @@
+import { expect, test, vi } from 'vitest';
+import { watchProbeSteps } from '@/app/events/useThermometerEventProcessor';
+import { getStore } from '@/state/access/store';
+import { guidedCookingActions as actions } from '@/state/guidedCooking/actions';
+import { UpdateTopLevelKeys } from '@/state/guidedCooking/model';
+import { processActionCreators } from '@/state/process/actions';
+import type { CommandProperties, Recipe } from '@/state/recipe/types';
+import { smartThermometerActionCreators as thermometer } from '@/state/smartThermometer/actions';
+import { openHome } from '@/testing/soak/home';
+
+vi.mock('mqtt', async (load) => (await import('@/testing/soak/mqttInProcess')).mqttInProcess(load));
+vi.mock('@/platform/phoneWorld', () => import('@/testing/soak/phoneInProcess'));
+vi.mock('@/platform/network', () => import('@/testing/soak/phoneInProcess'));
+
+const order = (command: string, properties: CommandProperties = {}) => ({ command, properties });
+const alert = (notification_category: number, description: string, limit: string) =>
+  order('set_cooking_state_notification', {
+    notification_category,
+    description,
+    condition: { internal_temp: { gte: `expr(${limit})` } },
+  });
+
+const orders = [
+  [order('record_probe_data', { probe_data: ['internal_temp'] })],
+  [
+    order('set_doneness', {
+      doneness_list: [
+        { doneness: 'Medium', target_temp: 145, remove_temp: 140 },
+        { doneness: 'Rare', target_temp: 135, remove_temp: 130 },
+      ],
+    }),
+  ],
+  [order('th_start_session')],
+  [alert(1, 'Turn it over.', '(initial_temp + target_temp) / 2')],
+  [alert(0, 'Take it off!', 'target_temp - 5')],
+  [],
+];
+const recipe = {
+  recipe_id: 'steak',
+  name: 'Steak',
+  cover_photo: 'steak.jpg',
+  device_used: 'TV12-4D-HUB',
+  sections: [{ section_id: 'cook', model_number: 'TV12-4D-HUB', steps: orders.map((_, index) => index) }],
+  steps: orders.map((each) => ({ section_id: 'cook', actions: each })),
+} as unknown as Recipe;
+
+async function openKitchen() {
+  const home = await openHome(() => 0.5);
+  const { dispatch, getState, pass, hubs } = home;
+  const [hub] = hubs;
+  const [probe] = hub?.probes ?? [];
+  if (!hub || !probe) throw new Error('There is no probe');
+  await pass(5);
+  dispatch({ type: 'GET_OVERVIEW_RECIPE_SUCCESS', payload: { recipeId: 'steak', data: recipe } });
+  dispatch(
+    actions.createGuidedSession({
+      recipeId: 'steak',
+      deviceTypes: ['TV12-4D-HUB'],
+      numberOfSteps: orders.length,
+    }),
+  );
+  await pass(1);
+  dispatch(actions.registerDevice({ recipeId: 'steak', deviceId: hub.id, subDeviceId: probe.address }));
+  await pass(2);
+  const guidedId = getState().GuidedCooking.activeRecipes.steak?.guidedId ?? '';
+  const ask = async (index: number, seconds = 5) => {
+    const command = orders[index]?.[0]?.command ?? '';
+    const step = { command, deviceId: hub.id, recipeId: 'steak', guidedId, index };
+    dispatch(thermometer.handleThermometerAction(step));
+    await pass(seconds);
+    return getState().SmartThermometer.handleThermometerActionState;
+  };
+  const choose = (value: number | 'canceled') =>
+    dispatch(
+      actions.updateTopLevelValueByKey({ key: UpdateTopLevelKeys.DonenessDrawerUpdateRequest, value }),
+    );
+  const session = () => getState().GuidedCooking.guidedSessions[guidedId];
+  return { ...home, hub, probe, guidedId, ask, choose, session };
+}
+
+test('the hub cooks a steak as somebody likes it, and says when it has to be turned and taken off', async () => {
+  const { hub, probe, guidedId, ask, choose, getState, pass, dispatch } = await openKitchen();
+  hub.handle({ probe: probe.address, food: 'steak', place: 'counter' });
+  expect(await ask(2)).toMatchObject({ error: { message: 'Failed to process thermometer action' } });
+  expect(hub.sessions).toEqual([]);
+
+  expect(await ask(0)).toMatchObject({ data: true });
+  const { internal_temp: initial = 0 } = getState().Device.recordedData[guidedId] ?? {};
+  expect(initial).toBeGreaterThan(30);
+
+  expect(await ask(1)).toMatchObject({ loading: true });
+  expect(getState().GuidedCooking.donenessDrawerUpdateRequest).toBe('waiting');
+  choose('canceled');
+  await pass(1);
+  expect(getState().SmartThermometer.handleThermometerActionState?.error?.code).toBe('request-canceled');
+  await ask(1);
+  // The lowest comes first, whatever the recipe's order.
+  choose(0);
+  await pass(2);
+  expect(getState().Device.recordedData[guidedId]).toMatchObject({ doneness: 'Rare', target_temp: 135 });
+
+  expect(await ask(2)).toMatchObject({ data: true });
+  expect(hub.sessions).toMatchObject([{ id: guidedId, probe }]);
+  const rules = getState().Process.uniqueProcesses[guidedId]?.cooking_state_notifications;
+  expect(rules).toMatchObject([
+    { step_index: 3, condition: { internal_temp: { gte: expect.closeTo((initial + 135) / 2, 0) } } },
+    { step_index: 4, condition: { internal_temp: { gte: 130 } } },
+  ]);
+  // Whoever asks again, as after a slow answer, is told that it cooks.
+  expect(await ask(2)).toMatchObject({ data: true });
+  expect(hub.sessions).toHaveLength(1);
+
+  dispatch(thermometer.cancelSession({ deviceId: hub.id, guidedId }));
+  await pass(5);
+  expect(hub.sessions).toEqual([]);
+});
+
+test('steps that the food has passed are completed half a minute apart, but not after a jump back', async () => {
+  const { dispatch, actions: dispatched, pass, guidedId } = await openKitchen();
+  const stop = watchProbeSteps(getStore());
+  const completed = () => dispatched.filter(actions.markAsComplete.match).map(({ payload }) => payload.index);
+  const goTo = (step: number) =>
+    dispatch(
+      actions.updateGuidedSession({
+        guidedId,
+        data: { progress: orders.map((_, index) => index < step), lastMarkedComplete: Date.now() },
+      }),
+    );
+  goTo(1);
+  dispatch(actions.setForegroundRecipeId('steak'));
+  await pass(10);
+  const process = {
+    cooking_state_notifications: [1, 2, 3].map((index) => ({
+      notification_id: `${index}`,
+      step_index: index,
+    })),
+    state_notification: { notification_id: '3', remaining_time: 100 },
+  };
+  dispatch(processActionCreators.updateUniqueProcess({ sessionId: guidedId, process }));
+  await pass(19);
+  expect(completed()).toEqual([]);
+  await pass(2);
+  expect(completed()).toEqual([1]);
+  goTo(2);
+  await pass(29);
+  expect(completed()).toEqual([1]);
+  await pass(2);
+  expect(completed()).toEqual([1, 2]);
+  goTo(3);
+  await pass(60);
+
+  goTo(2);
+  await pass(10);
+  goTo(0);
+  await pass(60);
+  expect(completed()).toEqual([1, 2]);
+  stop();
+});

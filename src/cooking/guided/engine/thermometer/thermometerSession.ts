@@ -1,0 +1,135 @@
+import { call, delay, join, put, race, type SagaGenerator, select, spawn } from 'typed-redux-saga';
+import { COOKING_CATEGORY } from '@/base/catalogue/cookingCategory';
+import { cancelCookAndWait } from '@/devices/cooks/commands/cancelCookAndWait';
+import { startCookSaga } from '@/devices/cooks/commands/startCook';
+import { awaitOutcome, LINK_LIMIT_MS } from '@/devices/protocol/commandOutcome';
+import { drawRequestId } from '@/devices/protocol/createProtocol';
+import { takePayload } from '@/state/access/outcome';
+import { deviceActionCreators, type StartCook } from '@/state/device/actions';
+import { recordedTargetTempSelector } from '@/state/device/selectors';
+import { displayActiveTimerSelector } from '@/state/globalTimer/selectors';
+import { guidedRequests } from '@/state/guidedCooking/actions';
+import {
+  futureCookingStateNotificationsSelector,
+  setStateRestingTimeNotificationSelector,
+} from '@/state/guidedCooking/alertSelectors';
+import { subDeviceIdSelector } from '@/state/guidedCooking/selectors';
+import { processInSessionSelector } from '@/state/guidedCooking/thermometerSelectors';
+import { processActionCreators } from '@/state/process/actions';
+import type { ThermometerStep } from '@/state/smartThermometer/actions';
+import { demand } from '../demand';
+import { GuidedCookingError } from '../serve';
+import { traced } from '../trace';
+
+type GuidedCook = Pick<ThermometerStep, 'deviceId' | 'guidedId'>;
+
+const missing = (translationKey: string) =>
+  new GuidedCookingError({ message: 'required data is missing', translationKey });
+
+/** The start goes on when nobody waits any more: a cook that began has to be written down. */
+function* start(cook: StartCook): SagaGenerator<unknown> {
+  try {
+    yield* startCookSaga(cook);
+    return undefined;
+  } catch (error) {
+    return error;
+  }
+}
+
+/** What went wrong; nothing as soon as the hub has said yes, or tells of the cook. */
+function* startAndWait(cook: StartCook, guidedId: string): SagaGenerator<unknown> {
+  const task = yield* spawn(start, cook);
+  const { answer, isCooking } = yield* race({
+    answer: join(task),
+    isCooking: takePayload(
+      processActionCreators.updateUniqueProcess,
+      ({ sessionId, process }) => String(sessionId) === guidedId && process.inSession === true,
+    ),
+  });
+  return isCooking ? undefined : answer;
+}
+
+/** The probe's cook on the hub, with the alerts of this step and the later ones. */
+export function* startSession({ deviceId, recipeId, guidedId }: ThermometerStep) {
+  // A try whose answer came too late has begun it.
+  if (yield* select(processInSessionSelector, { processId: guidedId })) return;
+  const props = { guidedId, recordedDataId: guidedId };
+  const targetTemp = yield* select(recordedTargetTempSelector, props);
+  const rules = yield* select(futureCookingStateNotificationsSelector, props);
+  if (!targetTemp || !rules) throw missing('errors:smartThermometer.failedToStartSession');
+  const data = {
+    probe_address: yield* select(subDeviceIdSelector, { guidedId }),
+    target_temp: targetTemp,
+    cooking_category: COOKING_CATEGORY.GUIDED_COOKING,
+    recipe_id: recipeId,
+    guided_id: guidedId,
+    sessionId: guidedId,
+    auto_cancel: false,
+    cooking_state_notifications: rules,
+  };
+  const error = yield* startAndWait({ deviceId, data }, guidedId);
+  if (error) throw error;
+  const process = { terminateOnFailure: true, finishedSuccessfully: false };
+  yield* put(processActionCreators.updateUniqueProcess({ sessionId: guidedId, process }));
+}
+
+function* cancel({ deviceId, guidedId }: GuidedCook) {
+  const error = yield* cancelCookAndWait({ deviceId, sessionId: guidedId }, LINK_LIMIT_MS);
+  if (error) throw error;
+}
+
+export function* cancelSession(cook: GuidedCook) {
+  const { deviceId, guidedId } = cook;
+  if (!(yield* select(processInSessionSelector, { processId: guidedId }))) return;
+  yield* traced('cancelThermometerSession', { deviceId, sessionId: guidedId }, cancel(cook));
+}
+
+/** Gives the hub's own word that it has taken the alerts. */
+function* setAlerts(deviceId: string, data: object): SagaGenerator<boolean> {
+  const requestId = yield* drawRequestId(deviceId);
+  const command = 'set-notification/cooking-state';
+  const { outcome } = yield* race({
+    outcome: awaitOutcome({ deviceId, requestId }),
+    sent: call(function* () {
+      yield* put(
+        deviceActionCreators.deviceSetCommand({ deviceId, requestId, command, data, version: 'v2' }),
+      );
+      yield* delay(LINK_LIMIT_MS);
+    }),
+  });
+  return !!outcome && !outcome.error;
+}
+
+function* rest({ deviceId, recipeId, guidedId }: ThermometerStep) {
+  const translationKey = 'errors:smartThermometer.failedToSetRestingTimeCookingNotification';
+  const props = { guidedId, recordedDataId: guidedId };
+  const notifications = yield* select(setStateRestingTimeNotificationSelector, props);
+  if (!notifications) throw missing(translationKey);
+  // The food rests already.
+  if (yield* select(displayActiveTimerSelector, { guidedId, index: 0 })) return;
+  if (!(yield* setAlerts(deviceId, { session_id: guidedId, notifications }))) {
+    throw new GuidedCookingError({ message: 'Device responded with non-zero status', translationKey });
+  }
+  yield* put(
+    deviceActionCreators.deviceSetCommand({
+      deviceId,
+      requestId: yield* drawRequestId(deviceId),
+      command: 'update-session',
+      // When the food has rested the hub's cook is over.
+      data: { session_id: guidedId, auto_cancel: true },
+      version: 'v2',
+    }),
+  );
+  const process = { terminateOnFailure: false, finishedSuccessfully: false };
+  yield* put(processActionCreators.updateUniqueProcess({ sessionId: guidedId, process }));
+  yield* demand(
+    guidedRequests.executeOptionalTimer,
+    { recipeId },
+    { message: 'Failed to execute timer', translationKey },
+  );
+}
+
+export const setSessionNotificationRestingTime = (step: ThermometerStep) => {
+  const { guidedId, recipeId, deviceId, index } = step;
+  return traced('restingTime', { guidedId, recipeId, deviceId, index }, rest(step));
+};

@@ -1,0 +1,135 @@
+import { call, delay, put, type SagaGenerator, select } from 'typed-redux-saga';
+import { COOKING_CATEGORY } from '@/base/catalogue/cookingCategory';
+import { APP_ERROR } from '@/base/errors';
+import { workerLog } from '@/base/log';
+import { awaitFreshReadings } from '@/devices/management/freshReadings';
+import { logEvent } from '@/platform/analytics';
+import { takePayload } from '@/state/access/outcome';
+import { type RequestFamily, sendRequest } from '@/state/access/requestFamily';
+import { deviceActionCreators } from '@/state/device/actions';
+import { probeSelector } from '@/state/device/probeSelectors';
+import type { RecordedDataEntry } from '@/state/device/types';
+import { guidedCookingActions } from '@/state/guidedCooking/actions';
+import {
+  GUIDED_COOKING_THERMOMETER_COMMANDS as COMMANDS,
+  UpdateTopLevelValueStatusEnum as Question,
+  UpdateTopLevelKeys,
+} from '@/state/guidedCooking/model';
+import { recipeSelector, subDeviceIdSelector } from '@/state/guidedCooking/selectors';
+import { probeDataSelector } from '@/state/guidedCooking/thermometerSelectors';
+import { thermometerRequests as requests, type ThermometerStep } from '@/state/smartThermometer/actions';
+import { donenessDataSelector } from '../../drawers/doneness';
+import { GuidedCookingError, serveEvery, serveLatest } from '../serve';
+import { postHistory } from '../session/postHistory';
+import { cancelSession, setSessionNotificationRestingTime, startSession } from './thermometerSession';
+
+const FAILED = {
+  message: 'Failed to process thermometer action',
+  translationKey: 'errors:smartThermometer.failedToProcessThermometerAction',
+};
+const fail = (failure: { message: string; code?: string }) =>
+  new GuidedCookingError({ ...FAILED, ...failure });
+
+/** What serves a step's command, and for how long it may; a person may take their time. */
+const steps: Readonly<Record<string, [family: RequestFamily<ThermometerStep>, timeoutMs?: number]>> = {
+  [COMMANDS.RECORD_PROBE_DATA]: [requests.recordProbeData, 8000],
+  [COMMANDS.SET_DONENESS]: [requests.setDoneness],
+  [COMMANDS.START_SESSION]: [requests.startSession, 25_000],
+  [COMMANDS.SET_SESSION_NOTIFICATION_AMBIENT]: [requests.setSessionNotificationAmbient, 25_000],
+  [COMMANDS.SET_COOKING_STATE_NOTIFICATION]: [requests.setCookingStateNotification, 25_000],
+  [COMMANDS.SET_SESSION_NOTIFICATION_RESTING_TIME]: [requests.setSessionNotificationRestingTime, 25_000],
+};
+
+function* handleThermometerAction(step: ThermometerStep): SagaGenerator<void> {
+  const [family, timeoutMs] = steps[step.command] ?? [];
+  if (!family) throw fail({ message: FAILED.message });
+  const outcome = yield* sendRequest(family, step, { timeoutMs });
+  if (!outcome) {
+    throw fail({ code: APP_ERROR.REQUEST_TIMED_OUT, message: 'Handle thermometer action timed out' });
+  }
+  if (outcome.succeeded) return;
+  const { code } = outcome.payload;
+  throw code === APP_ERROR.REQUEST_CANCELED
+    ? fail({ code, message: 'Canceled thermometer action' })
+    : fail({ message: FAILED.message });
+}
+
+const record = (guidedId: string, data: RecordedDataEntry) =>
+  put(
+    deviceActionCreators.registerRecordedData({
+      id: guidedId,
+      data: { cookingCategory: COOKING_CATEGORY.GUIDED_COOKING, ...data },
+    }),
+  );
+
+/** Keeps what the probe reads before the food cooks. */
+function* recordProbeData({ deviceId, guidedId, index }: ThermometerStep): SagaGenerator<void> {
+  const probeAddress = yield* select(subDeviceIdSelector, { guidedId });
+  yield* awaitFreshReadings(deviceId, probeAddress);
+  const probe = yield* select(probeSelector, { probeAddress });
+  const names = yield* select(probeDataSelector, { guidedId, index });
+  if (!probeAddress || !probe || !names) throw fail({ message: 'missing required data' });
+  const readings = Object.entries(probe).filter(([name]) => names.includes(name));
+  yield* record(guidedId, Object.fromEntries(readings));
+}
+
+const tellDrawer = (value: (typeof Question)[keyof typeof Question]) =>
+  put(
+    guidedCookingActions.updateTopLevelValueByKey({
+      key: UpdateTopLevelKeys.DonenessDrawerUpdateRequest,
+      value,
+    }),
+  );
+
+/** The place of the level that somebody chooses. */
+function* askForDoneness(): SagaGenerator<number> {
+  yield* tellDrawer(Question.Waiting);
+  const { value } = yield* takePayload(
+    guidedCookingActions.updateTopLevelValueByKey,
+    ({ key, value: answer }) =>
+      key === UpdateTopLevelKeys.DonenessDrawerUpdateRequest &&
+      (typeof answer === 'number' || answer === Question.Canceled),
+  );
+  if (typeof value === 'number') return value;
+  throw fail({ code: APP_ERROR.REQUEST_CANCELED, message: 'User did not choose doneness' });
+}
+
+/** The drawer shows the choice before the recipe goes on. */
+const CHOICE_SHOWN_MS = 700;
+
+function* setDoneness({ deviceId, recipeId, guidedId }: ThermometerStep): SagaGenerator<void> {
+  const options = yield* select(donenessDataSelector, { guidedId });
+  if (!options) throw fail({ message: 'doneness data does not exist' });
+  const option = options[options.length === 1 ? 0 : yield* askForDoneness()];
+  if (!option) throw fail({ message: 'invalid index for doneness' });
+  const { name: doneness, target_temp, remove_temp } = option;
+  yield* record(guidedId, { doneness, numDonenessData: options.length, remove_temp, target_temp });
+  yield* tellDrawer(Question.Initial);
+  const recipe = yield* select(recipeSelector, { guidedId });
+  logEvent('gc.doneness.set', {
+    recipe_id: recipeId,
+    recipe_name: recipe?.name ?? '',
+    session_id: guidedId,
+    value: doneness,
+  });
+  yield* delay(CHOICE_SHOWN_MS);
+  if (!recipe) return;
+  const probeAddress = yield* select(subDeviceIdSelector, { guidedId });
+  yield* postHistory({ recipe, deviceId, sessionId: guidedId, targetTemp: target_temp, probeAddress });
+}
+
+/** The alerts go to the hub with the start of the cook. */
+const passOver = ({ command, index }: ThermometerStep) =>
+  call([workerLog, workerLog.info], 'sent with the start:', command, index);
+
+/** What the steps of a guided recipe ask of its probe. */
+export function* smartThermometerSaga() {
+  yield* serveEvery(requests.handleThermometerAction, handleThermometerAction);
+  yield* serveEvery(requests.recordProbeData, recordProbeData);
+  yield* serveEvery(requests.setDoneness, setDoneness);
+  yield* serveLatest(requests.startSession, startSession);
+  yield* serveLatest(requests.cancelSession, cancelSession);
+  yield* serveEvery(requests.setSessionNotificationAmbient, passOver);
+  yield* serveEvery(requests.setCookingStateNotification, passOver);
+  yield* serveLatest(requests.setSessionNotificationRestingTime, setSessionNotificationRestingTime);
+}
