@@ -1,14 +1,13 @@
 import { all, delay, put, putResolve, type SagaGenerator, select, takeEvery } from 'typed-redux-saga';
 import { smartCookerTypes } from '@/base/catalogue/appliances';
 import { COOKING_CATEGORY } from '@/base/catalogue/cookingCategory';
-import { APP_ERROR, Errors, getPromiseError } from '@/base/errors';
+import { APP_ERROR, getPromiseError } from '@/base/errors';
 import { workerLog } from '@/base/log';
 import { randomNumber, randomUuid } from '@/base/randomIds';
 import { handlePreheat } from '@/devices/cooks/cookerCook';
 import { getNotificationData } from '@/devices/cooks/notificationData';
 import { awaitFreshReadings } from '@/devices/management/freshReadings';
 import { guarded } from '@/state/access/guarded';
-import { takeOutcome } from '@/state/access/outcome';
 import { userSelector } from '@/state/auth/selectors';
 import { calculatorActionCreators as actions } from '@/state/calculator/actions';
 import { calculatorSetStateSelector } from '@/state/calculator/selectors';
