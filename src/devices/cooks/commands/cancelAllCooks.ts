@@ -36,9 +36,8 @@ const forget = ([sessionId]: Cook) =>
 function* endOne(deviceId: string, cook: Cook): SagaGenerator<boolean> {
   const [key, { sessionId = key }] = cook;
   try {
-    if (yield* hasFullAccess({ sessionId, deviceId })) {
-      yield* runCommand({ deviceId }, CookingSessionCommand.cancelCook, { sessionId });
-    }
+    if (!(yield* hasFullAccess({ sessionId, deviceId }))) return true;
+    yield* runCommand({ deviceId }, CookingSessionCommand.cancelCook, { sessionId });
     yield* forget(cook);
     return true;
   } catch (error) {
@@ -54,10 +53,7 @@ function* endAll(deviceId: string) {
   }
   const cooks = yield* findCooks(deviceId);
   if (cooks.length === 0) return;
-  if (!(yield* select(isConnectedSelector, { deviceId }))) {
-    for (const cook of cooks) yield* forget(cook);
-    return;
-  }
+  if (!(yield* select(isConnectedSelector, { deviceId }))) return;
   const { isActionSupported } = createProtocol(yield* select(modelNumberSelector, { deviceId }));
   const manifestVersion = yield* select(deviceManifestVersionSelector, { deviceId });
   if (isActionSupported({ action: CookingSessionCommand.cancelAllCooks, manifestVersion })) {
@@ -75,7 +71,10 @@ function* endAll(deviceId: string) {
   }
 }
 
-/** Ends whatever an appliance cooks, before it is reset or leaves the account. */
+/**
+ * Ends whatever an appliance cooks, before it is reset or leaves the account. What goes on without its leave stays in
+ * sight: it is forgotten with the appliance, which may have to stay.
+ */
 export function* cancelAllCooks({
   payload: { deviceId },
 }: ReturnType<typeof deviceActionCreators.cancelAllCooks>) {

@@ -118,6 +118,19 @@ test('a cook on a hub out of reach can be put away, and is back when the hub sti
   expect(left()).toEqual(['mine']);
 });
 
+test('what an oven out of reach heats is back in sight when it can’t be ended', async () => {
+  toasts.hide();
+  const device = { model_number: 'TV11', manifest_version: '1.0.0' };
+  const oven = { category_id: '4', is_wifi_required: true, is_wifi_connected: 0, device };
+  const { dispatch, left, getState } = start(
+    { pie: on('oven', { sessionId: 'pie' }) },
+    { devices: { oven } as never },
+  );
+  dispatch(processActionCreators.endCook({ deviceId: 'oven' }));
+  await vi.waitUntil(() => toasts.getShown()?.text1 === 'Command Failed');
+  expect([left(), getState().Process.deletedProcesses]).toEqual([['pie'], []]);
+});
+
 test.each([
   ['stays in sight', { is_bt_connected: 0 }, ['mine']],
   ['ends over Bluetooth', {}, []],
@@ -159,7 +172,7 @@ test.each<[string, DeviceRecord, unknown[], string[], object]>([
     'one by one, and keeps what goes on',
     hub,
     ['mine', 'recipe'],
-    ['elsewhere', 'stubborn'],
+    ['elsewhere', 'stubborn', 'theirs'],
     { type: 'DEVICE_CANCEL_ALL_COOKS_FAILED', payload: { translationKey: 'errors:session.failedToCancel' } },
   ],
   [
@@ -170,10 +183,10 @@ test.each<[string, DeviceRecord, unknown[], string[], object]>([
     { type: 'DEVICE_CANCEL_ALL_COOKS_SUCCESS' },
   ],
   [
-    'in the app alone when the hub is out of reach',
+    'with the appliance that is out of reach, and not before it',
     { ...hub, is_bt_connected: 0 },
     [],
-    ['elsewhere'],
+    ['elsewhere', 'mine', 'recipe', 'stubborn', 'theirs'],
     { type: 'DEVICE_CANCEL_ALL_COOKS_SUCCESS' },
   ],
 ])('all cooks of one appliance end %s', async (_, device, expected, kept, result) => {
