@@ -71,10 +71,8 @@ test('a cook gets its alert rules once the hub has started it', () => {
     session_notifications: [drop],
   };
   expect(openApp().hear(answered('start-session', value, [{ session_id: 's' }]))).toEqual([
+    // The others follow, each when the hub has the one before.
     ['set-notification/cooking-state', { session_id: 's', ...flip }],
-    ['set-notification/cooking-state', { session_id: 's', ...remove }],
-    ['set-notification/cooking-state', { session_id: 's', ...close }],
-    ['set-notification/session', { session_id: 's', ...drop }],
     news({ ...value, session_id: 's' }),
   ]);
 });

@@ -7,14 +7,9 @@ import {
 } from '@/base/catalogue/hubCommands';
 import { isRecord } from '@/base/isRecord';
 import { workerLog } from '@/base/log';
-import {
-  getRuleCommands,
-  writeCommandNotifications,
-  writeMissingRules,
-} from '@/devices/protocol/alertRuleDelivery';
+import { writeMissingRules, writeRulesOfStart } from '@/devices/protocol/alertRuleDelivery';
 import { asList } from '@/devices/protocol/cloud/fields';
 import { compareProbeData } from '@/devices/protocol/compareProbeData';
-import { getRequestId } from '@/devices/protocol/requestId';
 import type { Fields } from '@/devices/protocol/types';
 import { i18n } from '@/i18n/i18n';
 import { DEFAULT_LANGUAGE, SUPPORTED_LANGUAGES } from '@/platform/locale';
@@ -142,18 +137,9 @@ const handlers: Readonly<Record<string, Handler | undefined>> = {
     yield* tellHub(deviceId, 'get-notification-ids/cooking-state', { session_id });
     yield* tellHub(deviceId, 'get-notification-ids/session', { session_id });
   },
-  /** The frame of the start has no room for the alert rules: they follow now that the hub knows the cook. */
   *'start-session'({ deviceId, value, records: [session] }) {
     const sessionId = (session?.session_id ?? value.session_id) as SessionId;
-    for (const [command, notifications] of getRuleCommands(value)) {
-      yield* writeCommandNotifications({
-        deviceId,
-        requestId: getRequestId(),
-        command,
-        sessionId,
-        notifications,
-      });
-    }
+    yield* writeRulesOfStart({ deviceId, sessionId, start: value });
     yield* tellCook(deviceId, { ...value, session_id: sessionId });
   },
   *'update-session'({ deviceId, value }) {

@@ -11,6 +11,7 @@ import { processActionCreators } from '@/state/process/actions';
 import { wifiActionCreators } from '@/state/wifi/actions';
 import { ClientStatus } from '@/state/wifi/types';
 import { openBluetoothKitchen, PROBE } from '@/testing/bluetoothKitchen';
+import { toasts } from '@/ui/design/toast/toasts';
 import { HUB } from '../../../simulator/services/appliances';
 import { cookCommandSaga } from './commands/cookCommandSaga';
 
@@ -138,6 +139,46 @@ test.each(['answer comes too late', 'link drops before the answer'])(
     expect(getState().Bluetooth.owedRules).toEqual({});
   },
 );
+
+test.each([
+  [2, 'is sent again, in its place', ['flip', 'off', 'rest'], undefined],
+  [9, 'is not shown, and somebody is told', ['flip', 'rest'], 'Command Failed'],
+])('an alert that the hub refuses %i times %s', async (refusals, _, alerts, notice) => {
+  const show = vi.spyOn(toasts, 'show');
+  const { dispatch, getState, hub, pass } = await openBluetoothKitchen({ families: [cookCommandSaga] });
+  dispatch(wifiActionCreators.setWifiState({ clientStatus: ClientStatus.DISCONNECTED }));
+  const take = hub.take.bind(hub);
+  let left = refusals;
+  vi.spyOn(hub, 'take').mockImplementation((name, data, answer) => {
+    if (data.notification_id === 'off' && left > 0) {
+      left -= 1;
+      hub.nextCommand = 'refused';
+    }
+    take(name, data, answer);
+  });
+  const data = {
+    probe_address: PROBE,
+    target_temp: 135,
+    cooking_category: COOKING_CATEGORY.CALCULATOR,
+    cooking_state_notifications: ['flip', 'off', 'rest'].map((id, index) => ({
+      notification_id: id,
+      notification_category: index,
+      timer: 600,
+    })),
+  };
+  const start = dispatch(deviceActionCreators.startCookPromise({ deviceId: HUB, data }));
+  await pass(20);
+  const { sessionId } = await start;
+  const own = (rules: { notification_id?: unknown }[] = []) =>
+    rules.map((rule) => rule.notification_id).filter((id) => String(id).length < 5);
+  const cook = getState().Process.uniqueProcesses[sessionId];
+  expect([own(hub.sessions[0]?.rules.rules), own(cook?.cooking_state_notifications)]).toEqual([
+    alerts,
+    alerts,
+  ]);
+  expect(show.mock.lastCall?.[0].text1).toBe(notice);
+  show.mockRestore();
+});
 
 test('a probe leaves its hub together with its cook', async () => {
   const { dispatch, hub, pass } = await openBluetoothKitchen({ families: [cookCommandSaga] });

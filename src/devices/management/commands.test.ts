@@ -63,6 +63,7 @@ test('over Bluetooth alert rules go one by one, and nobody waits for them', asyn
       requestId: 7,
     }),
   );
+  app.settle({ data: {} }, 7);
   expect(app.sent().map(({ payload }) => [payload.requestId, payload.values])).toEqual([
     [7, [{ session_id: 's', notification_id: 1 }]],
     [nineDigits, [{ session_id: 's', notification_id: 2 }]],

@@ -6,10 +6,19 @@ import { bluetoothActionCreators as bluetooth } from '@/state/bluetooth/actions'
 import { slices } from '@/state/slices';
 import { startTestStore } from '@/testing/testStore';
 import { oweRulesOfStart, writeCommandNotifications } from './alertRuleDelivery';
+import { commandRequestPromise } from './commandOutcome';
+
+/** A hub that takes every rule, and what was sent to it. */
+function* takeRules() {
+  yield* takeEvery(bluetooth.writeCommand, ({ payload: { deviceId, requestId } }) =>
+    commandRequestPromise({ deviceId, requestId, data: {} }),
+  );
+}
 
 test('each alert rule is a command of its own, and the first has the caller’s id', () => {
   const { actions } = startTestStore({
     families: [
+      takeRules,
       () =>
         writeCommandNotifications({
           deviceId: 'hub',
@@ -30,7 +39,7 @@ test('each alert rule is a command of its own, and the first has the caller’s 
 
 test('rules that were on their way when the app was killed are sent again, but for those that have arrived', async () => {
   const launch = (deliver: Saga) => {
-    const app = startTestStore({ families: [() => takeEvery('go', deliver)] });
+    const app = startTestStore({ families: [takeRules, () => takeEvery('go', deliver)] });
     const persistor = createPersistor(app.store, slices);
     persistor.persist();
     app.dispatch({ type: 'go' });

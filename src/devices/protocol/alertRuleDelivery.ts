@@ -1,13 +1,16 @@
-import { put, type SagaGenerator, select, spawn } from 'typed-redux-saga';
+import { all, delay, put, type SagaGenerator, select, spawn } from 'typed-redux-saga';
 import { APP_ERROR, Errors, getPromiseError } from '@/base/errors';
 import { workerLog } from '@/base/log';
 import { sentryCaptureException } from '@/platform/crashReporting';
 import { bluetoothActionCreators as actions } from '@/state/bluetooth/actions';
 import { owedRulesSelector } from '@/state/bluetooth/selectors';
 import type { OwedRule } from '@/state/bluetooth/types';
-import { isBtConnectedSelector } from '@/state/device/selectors';
+import { deviceNameSelector, isBtConnectedSelector } from '@/state/device/selectors';
+import { processActionCreators } from '@/state/process/actions';
+import { uniqueProcessSelector } from '@/state/process/selectors';
+import { showCommandFailure } from '@/ui/design/toast/showCommandFailure';
 import { asList } from './cloud/fields';
-import { awaitOutcome, LINK_LIMIT_MS } from './commandOutcome';
+import { awaitOutcome } from './commandOutcome';
 import { getRequestId } from './requestId';
 import type { Fields, RequestId } from './types';
 
@@ -50,59 +53,98 @@ function* askForRules({ deviceId, command, sessionId }: OwedRule) {
   }
 }
 
-/** The rules whose command has failed: a refusal is final, all else may be mended. */
-function* followFailure(rules: OwedRule[], error: unknown) {
+/** What didn't get through may have arrived, or can be sent again: the hub is asked which rules it has. */
+function* recover(rules: OwedRule[]) {
   for (const rule of rules) underway.delete(getKey(rule));
-  if (!isLost(error)) return yield* settle(rules);
   const kinds = new Map(rules.map((rule) => [rule.command, rule]));
   for (const rule of kinds.values()) yield* askForRules(rule);
 }
 
-function* followRule(rule: OwedRule, requestId: RequestId) {
-  const { deviceId, command } = rule;
-  // The rules of a cook stand in one queue.
-  const outcome = yield* awaitOutcome({ deviceId, requestId }, 10 * LINK_LIMIT_MS);
-  if (outcome && !outcome.error) {
-    underway.delete(getKey(rule));
-    return yield* settle([rule]);
-  }
+/** Gives what went wrong. */
+function* send({ deviceId, command, sessionId, rule }: OwedRule, requestId: RequestId) {
+  const { outcome } = yield* all({
+    outcome: awaitOutcome({ deviceId, requestId }),
+    command: put(
+      actions.writeCommand({
+        deviceId,
+        requestId,
+        service: 'thermometer',
+        command,
+        values: [{ session_id: sessionId, ...rule }],
+      }),
+    ),
+  });
+  if (outcome && !outcome.error) return undefined;
   const error = getPromiseError(outcome?.error ?? Errors.RequestTimedOut());
   workerLog.error(`FAILED ${command}:`, error);
   sentryCaptureException({ error, tags: { functionName: 'writeCommandNotifications', command } });
-  yield* followFailure([rule], error);
+  return error;
+}
+
+const TRIES = 3;
+const PAUSE_MS = 1000;
+
+/** A hub that refuses a rule may only be busy. */
+function* insist(rule: OwedRule) {
+  for (let left = TRIES; ; left -= 1) {
+    const error = yield* send(rule, getRequestId());
+    if (!error || isLost(error) || left === 1) return error;
+    yield* delay(PAUSE_MS);
+  }
+}
+
+const LISTS: Readonly<Record<string, 'cooking_state_notifications' | 'session_notifications' | undefined>> = {
+  'set-notification/cooking-state': 'cooking_state_notifications',
+  'set-notification/session': 'session_notifications',
+};
+
+/** Nobody may count on an alert that won't come. */
+function* giveUp({ deviceId, command, sessionId, rule }: OwedRule) {
+  const list = LISTS[command];
+  const cook = yield* select(uniqueProcessSelector, { processId: sessionId });
+  if (!cook || !list) return;
+  const left = cook[list]?.filter(({ notification_id }) => notification_id !== rule.notification_id);
+  const session = { session_id: String(sessionId), [list]: left };
+  yield* put(processActionCreators.notify({ deviceId, session }));
+  showCommandFailure(yield* select(deviceNameSelector, { deviceId }));
+}
+
+/** One after the other: a hub goes through a cook's rules in the order in which they came. */
+function* deliver(rules: OwedRule[], firstId: RequestId | undefined) {
+  for (const [index, rule] of rules.entries()) {
+    const isAwaited = index === 0 && firstId !== undefined;
+    const error = isAwaited ? yield* send(rule, firstId) : yield* insist(rule);
+    if (error && isLost(error)) return yield* recover(rules.slice(index));
+    underway.delete(getKey(rule));
+    yield* settle([rule]);
+    if (error && !isAwaited) yield* giveUp(rule);
+  }
 }
 
 interface NotificationCommands {
   deviceId: string;
-  /** Of the first command; the others get ids of their own. */
-  requestId: RequestId;
+  /** Of the first command, for somebody who waits for it and cares for its refusal. */
+  requestId?: RequestId;
   command: string;
   sessionId: RequestId;
   notifications: Fields[];
 }
 
+function* deliverAll(rules: OwedRule[], firstId?: RequestId): SagaGenerator<void> {
+  yield* setOut(rules);
+  yield* spawn(deliver, rules, firstId);
+}
+
 /** One command per alert rule: a frame has no room for a list of them. */
 export function* writeCommandNotifications({
-  deviceId,
   requestId,
-  command,
-  sessionId,
   notifications,
+  ...kind
 }: NotificationCommands): SagaGenerator<void> {
-  const rules = notifications.map((rule): OwedRule => ({ deviceId, command, sessionId, rule }));
-  yield* setOut(rules);
-  for (const [index, rule] of rules.entries()) {
-    const own = { deviceId, requestId: index === 0 ? requestId : getRequestId() };
-    yield* spawn(followRule, rule, own.requestId);
-    yield* put(
-      actions.writeCommand({
-        ...own,
-        service: 'thermometer',
-        command,
-        values: [{ session_id: sessionId, ...rule.rule }],
-      }),
-    );
-  }
+  yield* deliverAll(
+    notifications.map((rule) => ({ ...kind, rule })),
+    requestId,
+  );
 }
 
 /** Sends what a hub lacks of one kind of a cook's rules, now that it says which it has. */
@@ -117,36 +159,47 @@ export function* writeMissingRules({
   );
   const isPresent = ({ rule }: OwedRule) => presentIds.includes(rule.notification_id);
   const notifications = owed.filter((rule) => !isPresent(rule)).map(({ rule }) => rule);
-  yield* writeCommandNotifications({
-    deviceId,
-    requestId: getRequestId(),
-    command,
-    sessionId,
-    notifications,
-  });
+  yield* writeCommandNotifications({ deviceId, command, sessionId, notifications });
   yield* settle(owed.filter(isPresent));
 }
 
-/** The rules that a cook's start brings to the hub, by the commands that carry them. */
-export const getRuleCommands = (start: Fields): [command: string, rules: Fields[]][] => [
-  ['set-notification/cooking-state', asList(start.cooking_state_notifications)],
-  ['set-notification/session', asList(start.session_notifications)],
+interface Start {
+  deviceId: string;
+  sessionId: RequestId;
+  start: Fields;
+}
+
+/** The rules that a cook's start brings to the hub. */
+const listRules = ({ start, ...cook }: Start): OwedRule[] => [
+  ...asList(start.cooking_state_notifications).map((rule) => ({
+    ...cook,
+    command: 'set-notification/cooking-state',
+    rule,
+  })),
+  ...asList(start.session_notifications).map((rule) => ({
+    ...cook,
+    command: 'set-notification/session',
+    rule,
+  })),
 ];
+
+/** The frame of a start has no room for the alert rules: they follow once the hub knows the cook. */
+export const writeRulesOfStart = (start: Start): SagaGenerator<void> => deliverAll(listRules(start));
 
 function* followStart(rules: OwedRule[], own: { deviceId: string; requestId: RequestId }) {
   const outcome = yield* awaitOutcome(own);
   // The rules are on their way by now.
   if (outcome && !outcome.error) return;
-  yield* followFailure(rules, outcome?.error ?? Errors.RequestTimedOut());
+  if (!outcome || isLost(outcome.error)) return yield* recover(rules);
+  for (const rule of rules) underway.delete(getKey(rule));
+  yield* settle(rules);
 }
 
 /** The rules of a cook follow the hub's answer to its start. The hub may cook, and the answer get lost. */
 export function* oweRulesOfStart(own: { deviceId: string; requestId: RequestId }, start: Fields) {
   const sessionId = start.session_id as RequestId | undefined;
   if (!sessionId) return;
-  const rules = getRuleCommands(start).flatMap(([command, list]) =>
-    list.map((rule): OwedRule => ({ deviceId: own.deviceId, command, sessionId, rule })),
-  );
+  const rules = listRules({ deviceId: own.deviceId, sessionId, start });
   if (rules.length === 0) return;
   yield* setOut(rules);
   yield* spawn(followStart, rules, own);
