@@ -15,7 +15,8 @@ const RECONNECT = [
   'WIFI_CHECK_ALL_DEVICES_STATUS',
   'WIFI_CONNECT_IOT_CONNECTION',
 ];
-const STOP = ['BLUETOOTH_STOP_SCAN', 'BLUETOOTH_STOP_RECONNECT'];
+// Those with a cook are tried for all the same.
+const STOP = ['BLUETOOTH_STOP_SCAN', 'BLUETOOTH_STOP_RECONNECT', 'BLUETOOTH_RECONNECT_FOR_ALL'];
 
 interface Phone {
   screen: string;

@@ -100,6 +100,8 @@ export function followAppState(store: AppStore, change: AppStateChange): void {
   if (INACTIVE_APP_STATE.includes(change)) {
     dispatch(bluetoothActionCreators.stopScan());
     dispatch(bluetoothActionCreators.stopReconnect());
+    // A hub without Wi-Fi can tell nobody else that the food is done.
+    dispatch(bluetoothActionCreators.reconnectBtForAll({ isOnlyForCooks: true }));
   }
 }
 

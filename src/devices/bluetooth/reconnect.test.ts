@@ -1,6 +1,9 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
+import { followAppState } from '@/app/events/useAppEvent';
 import { SCREENS } from '@/navigation/screens';
+import { getStore } from '@/state/access/store';
 import { bluetoothActionCreators as actions } from '@/state/bluetooth/actions';
+import type { CookProcess } from '@/state/process/types';
 import { startTestStore } from '@/testing/testStore';
 import { bluetoothRootSaga } from './bluetoothRootSaga';
 import { provideRecipeModel } from './scanGate';
@@ -18,9 +21,17 @@ interface Situation {
   btState?: string;
   user?: object;
   hub?: object;
+  cooks?: Record<string, CookProcess>;
 }
 
-function openApp({ model = 'TV12-1-HUB', screen = '', btState = 'on', user, hub }: Situation = {}) {
+function openApp({
+  model = 'TV12-1-HUB',
+  screen = '',
+  btState = 'on',
+  user,
+  hub,
+  cooks = {},
+}: Situation = {}) {
   const device = { device_id: 'a', device: { model_number: model }, ...wanted, ...hub };
   const app = startTestStore({
     families: [bluetoothRootSaga, screenLocationRootSaga],
@@ -28,6 +39,7 @@ function openApp({ model = 'TV12-1-HUB', screen = '', btState = 'on', user, hub 
       Auth: { user: user ?? { user_id: 'ann' } },
       Screen: { screenLocation: screen },
       Device: { uniqueDevices: { a: device } },
+      Process: { uniqueProcesses: cooks },
       Bluetooth: {
         btState,
         peripheralToDeviceMap: { A: 'a' },
@@ -110,4 +122,18 @@ test('guided cooking pauses the reconnection, with a cooker until it is left', a
   go(SCREENS.COOK_CONTROL_MAIN);
   await vi.advanceTimersByTimeAsync(2000);
   expect(times(actions.reconnectAndSetup)).toBe(1);
+});
+
+test.each([
+  ['a cook is tried for', { roast: { deviceId: 'a' } }, true],
+  ['none has to wait until somebody looks', {}, false],
+])('a hub that was lost before the phone is locked: one with %s', async (_, cooks, isTriedFor) => {
+  const { drop, times } = openApp({ cooks });
+  drop(8);
+  followAppState(getStore(), 'background');
+  await vi.advanceTimersByTimeAsync(60_000);
+  expect(times(actions.reconnectAndSetup) > 0).toBe(isTriedFor);
+  followAppState(getStore(), 'activeFromBackground');
+  await vi.advanceTimersByTimeAsync(60_000);
+  expect(times(actions.reconnectAndSetup)).toBeGreaterThan(0);
 });

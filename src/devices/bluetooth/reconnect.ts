@@ -33,9 +33,12 @@ const isHub = ({ device }: DeviceRecord) => thermometerTypes.includes(device?.mo
 const needsReconnection = (device: DeviceRecord) =>
   isHub(device) && Boolean(device.should_bt_reconnect) && !device.is_bt_connected;
 
-function* listLostHubs(): SagaGenerator<string[]> {
+function* listLostHubs({ isOnlyForCooks = false } = {}): SagaGenerator<string[]> {
   const devices = yield* select(uniqueDevicesSelector);
-  return Object.keys(devices).filter((deviceId) => needsReconnection(devices[deviceId] ?? {}));
+  const lost = Object.keys(devices).filter((deviceId) => needsReconnection(devices[deviceId] ?? {}));
+  return isOnlyForCooks
+    ? yield* select((state) => lost.filter((deviceId) => hasProcessSelector(state, { deviceId })))
+    : lost;
 }
 
 export function* hasReconnectDevice(): SagaGenerator<boolean> {
@@ -110,13 +113,10 @@ export function* reconnectAndSetup({
   yield* resumeScanning();
 }
 
-const isCookLost = (lostHubs: string[]) =>
-  select((state) => lostHubs.some((deviceId) => hasProcessSelector(state, { deviceId })));
-
 /** Tries ever more seldom, and gives up when nothing cooks out there. */
 function* keepTrying<Param>(callFunction: (param: Param) => SagaGenerator<void>, functionParam: Param) {
   yield* call(exponentialBackoff<Param>, { callFunction, functionParam, retryNumber: TRIES });
-  while (yield* isCookLost(yield* listLostHubs())) {
+  while ((yield* listLostHubs({ isOnlyForCooks: true })).length > 0) {
     yield* delay(REST_MS);
     yield* call(exponentialBackoff<Param>, { callFunction, functionParam, retryNumber: 1 });
   }
@@ -160,17 +160,19 @@ export function* handleDisconnectPeripheral({
 }
 
 /** Tries each lost hub in turn. */
-export function* reconnectAllDevices(): SagaGenerator<void> {
-  const deviceIds = yield* listLostHubs();
+export function* reconnectAllDevices(which?: { isOnlyForCooks: boolean }): SagaGenerator<void> {
+  const deviceIds = yield* listLostHubs(which);
   if (deviceIds.length === 0) yield* put(actions.stopReconnect());
   for (const deviceId of deviceIds) yield* reconnect({ deviceId });
 }
 
-export function* reconnectBtForAll(): SagaGenerator<void> {
+export function* reconnectBtForAll({
+  payload,
+}: ReturnType<typeof actions.reconnectBtForAll>): SagaGenerator<void> {
   yield* put(actions.stopReconnect());
   if (yield* shouldSkipScan()) return;
   yield* race({
-    tries: call(keepTrying, reconnectAllDevices, undefined),
+    tries: call(keepTrying, reconnectAllDevices, payload),
     stop: take(actions.stopReconnect),
   });
 }

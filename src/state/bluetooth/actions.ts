@@ -126,7 +126,8 @@ export const bluetoothActionCreators = {
   manualReconnect: createAction<ForDevice>('BLUETOOTH_MANUAL_RECONNECT'),
   reconnect: createAction('BLUETOOTH_RECONNECT'),
   stopReconnect: createAction('BLUETOOTH_STOP_RECONNECT'),
-  reconnectBtForAll: createAction('BLUETOOTH_RECONNECT_FOR_ALL'),
+  /** The hubs that are lost; while nobody looks at the phone those with a cook, of which only it may hear. */
+  reconnectBtForAll: createAction<{ isOnlyForCooks: boolean } | undefined>('BLUETOOTH_RECONNECT_FOR_ALL'),
 
   /** What is read also goes into the appliance's records, unless `skipUpdate`. */
   read: createAction<Characteristics & { requestId?: RequestId; skipUpdate?: boolean }>('BLUETOOTH_READ'),
