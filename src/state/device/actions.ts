@@ -145,7 +145,8 @@ export const deviceActionCreators = {
     CookCommand & {
       requestId: RequestId;
       targetTemp: number;
-      removal?: { ruleId: string; temperature: number };
+      /** The user is told when it has moved and `isNews`, and in any case when the hub refuses. */
+      removal?: { ruleId: string; temperature: number; isNews?: boolean };
     }
   >('DEVICE_CHANGE_TARGET'),
   /** Begins a cooker's cook anew with its settings. */

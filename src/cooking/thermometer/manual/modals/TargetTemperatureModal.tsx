@@ -1,4 +1,4 @@
-import { useRef, useState } from 'react';
+import { useState } from 'react';
 import { View } from 'react-native';
 import { COOKING_CATEGORY } from '@/base/catalogue/cookingCategory';
 import { NOTIFICATION_CATEGORY_NUM as Category } from '@/base/catalogue/notificationCategories';
@@ -20,7 +20,6 @@ import { PressableOpacity } from '@/ui/design/controls/PressableOpacity';
 import { useBoolean } from '@/ui/design/controls/useBoolean';
 import { makeStyles } from '@/ui/design/theme/makeStyles';
 import { Typography } from '@/ui/design/theme/Typography';
-import { toasts } from '@/ui/design/toast/toasts';
 import type { DialogProps } from '@/ui/shared/modal/dialogProps';
 import { TemperatureWheelPicker } from '@/ui/shared/pickers/TemperatureWheelPicker';
 
@@ -69,18 +68,7 @@ export function TargetTemperatureModal({
   const { value: isAdjusted, toggle } = useBoolean(true);
   const lowest = Math.min(Math.round(cook?.foodTemperature || range.min), range.max);
 
-  const isRemovalNews = useRef(false);
-  const answer = useHubAnswer({
-    deviceId,
-    onDone() {
-      if (!isRemovalNews.current) return;
-      toasts.show({
-        type: 'custom',
-        text1: t('removeFromHeatTempUpdated'),
-        text2: t('removeFromHeatTempUpdatedDescription'),
-      });
-    },
-  });
+  const answer = useHubAnswer({ deviceId });
 
   function set() {
     onPress?.(temperature);
@@ -91,13 +79,16 @@ export function TargetTemperatureModal({
     if (temperature === target) return hide();
     const nextRemoval =
       target && removal ? adjustRemoval({ target, newTarget: temperature, removal, isAdjusted }) : undefined;
-    isRemovalNews.current = !!nextRemoval && isAdjusted && cook.isManual && Number(target) > Number(removal);
+    const isNews = isAdjusted && cook.isManual && Number(target) > Number(removal);
     changeTarget({
       deviceId,
       sessionId,
       requestId: answer.makeRequestId(),
       targetTemp: temperature,
-      removal: nextRemoval && removalRuleId ? { ruleId: removalRuleId, temperature: nextRemoval } : undefined,
+      removal:
+        nextRemoval && removalRuleId
+          ? { ruleId: removalRuleId, temperature: nextRemoval, isNews }
+          : undefined,
     });
   }
 

@@ -183,3 +183,16 @@ test('with a target that the hub refuses the removal stays, and a second try mov
     { session_id: 'roast', notification_id: 'remove', update },
   ]);
 });
+
+test('somebody hears of a removal that the hub doesn’t take along', async () => {
+  const { sent } = openKitchen(['update-notification/cooking-state']);
+  modalPortal.show('TargetTemperatureModal', { deviceId: 'hub', probeAddress: 'p' });
+  await turn('°F', 'ArrowDown');
+  await button('Set').click();
+  await expect.poll(() => toasts.getShown()?.text1).toBe('Command Failed');
+  expect(sent.map(([command]) => command)).toEqual([
+    'update-session',
+    'update-notification/cooking-state',
+    'update-notification/cooking-state',
+  ]);
+});

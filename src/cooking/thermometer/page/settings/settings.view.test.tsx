@@ -175,6 +175,19 @@ test('a target that the hub refuses is gone again, everywhere', async () => {
   ]);
 });
 
+test('a removal that the hub has refused goes out when somebody sets the same target again', async () => {
+  const refused = ['update-notification/cooking-state'];
+  const { sent, target } = openSettings({ refused });
+  await set('Target Temp 200', '210');
+  await expect.poll(() => toasts.getShown()?.text1).toBe('Command Failed');
+  await expect.element(row('Remove Temp 195')).toBeVisible();
+  expect(target()).toBe(210);
+  refused.length = 0;
+  await set('Target Temp 210', '210');
+  await expect.element(row('Remove Temp 205')).toBeVisible();
+  expect(sent.at(-1)?.[1]).toMatchObject({ update: { condition: { internal_temp: { gte: 205 } } } });
+});
+
 test('a rest comes with a closing rule, and the old one goes when the hub has the new one', async () => {
   const { sent, report } = openSettings({});
   await set('Resting Timer Set', '010');

@@ -56,15 +56,26 @@ export function useCookSettings(cook: LiveCook) {
 
   /** From before the target that is being changed took it along. */
   const earlierRemoval = useRef<number>(undefined);
+  /** What belongs to the target. A hub that has refused it calls the food off the heat at the wrong time. */
+  const fittingRemoval = useRef<number>(undefined);
+  const owedRemoval = () => (removal.error ? fittingRemoval.current : undefined);
+
   function takeRemovalBack() {
-    // The hub keeps the target, but has moved its alert or is about to.
-    if (earlierRemoval.current && !removal.error) moveRemoval(earlierRemoval.current);
+    const earlier = earlierRemoval.current;
     earlierRemoval.current = undefined;
+    fittingRemoval.current = earlier;
+    // The hub keeps the target, but has moved its alert or is about to.
+    if (earlier && !removal.error) moveRemoval(earlier);
   }
 
   function changeTarget(newTarget: number | undefined, isAdjusted: boolean) {
     const current = target.localValue;
-    if (isFinished || !newTarget || newTarget === current) return;
+    if (isFinished || !newTarget) return;
+    const owed = isAdjusted ? owedRemoval() : undefined;
+    if (newTarget === current) {
+      if (owed && owed !== removal.localValue) moveRemoval(owed);
+      return;
+    }
     const requestId = target.generateRequestId();
     earlierRemoval.current = undefined;
     let hasGivenWay = false;
@@ -72,12 +83,13 @@ export function useCookSettings(cook: LiveCook) {
       const newRemoval = adjustRemoval({
         target: current,
         newTarget,
-        removal: removal.localValue,
+        removal: owed ?? removal.localValue,
         // Where nobody has set a removal, the hub calls when the food has its target, whatever that is.
         isAdjusted: isAdjusted || !isRemovalShown,
       });
       if (newRemoval) {
-        earlierRemoval.current = removal.localValue;
+        earlierRemoval.current = owed ?? removal.localValue;
+        fittingRemoval.current = newRemoval;
         moveRemoval(newRemoval);
         hasGivenWay = newRemoval === newTarget;
       }
@@ -99,6 +111,7 @@ export function useCookSettings(cook: LiveCook) {
     if (isFinished || !temperature || temperature === removal.localValue) return;
     setRemovalTouched(true);
     earlierRemoval.current = undefined;
+    fittingRemoval.current = undefined;
     moveRemoval(temperature);
   }
   const isRemovalTaken = isRemovalTouched && !!removal.data && !live.isRemoveTempSet;
