@@ -15,10 +15,10 @@ import { useProbeAssets } from '@/state/device/probeHooks';
 import { probeSelector } from '@/state/device/probeSelectors';
 import { useTemperatureUnitSetting } from '@/state/settings/useSetting';
 import { Animation } from '@/ui/design/controls/animation/Animation';
-import { Button } from '@/ui/design/controls/Button';
 import { useHasLargeTexts } from '@/ui/design/controls/useTextGrowth';
 import { makeStyles } from '@/ui/design/theme/makeStyles';
 import { useTheme } from '@/ui/design/theme/ThemeProvider';
+import { LoadingButton } from '@/ui/shared/progress/LoadingButton';
 import { useStable } from '@/ui/shared/useStable';
 import { BluetoothHint } from './BluetoothHint';
 import { AmbientLine, CookTime, Headline, Progress, Reading, SmallProgress } from './CardTexts';
@@ -61,6 +61,7 @@ export const ProbeDisplayCardContainer = memo(function ProbeDisplayCardContainer
         isTimer={cook.timerInSeconds !== undefined}
         canControlCook={cook.canControlCook}
         loadingPercentage={cook.loadingPercentage}
+        isConfirming={cook.isConfirming}
         missingPermission={hasHint ? permission : undefined}
         onPress={useCardPress(ofHub, state)}
         onConfirm={useConfirm(state, texts.headline)}
@@ -74,7 +75,7 @@ export const ProbeDisplayCardContainer = memo(function ProbeDisplayCardContainer
 
 type CardFaceProps = ReturnType<typeof useCardTexts> &
   ProbeCookState['progress'] &
-  Pick<ProbeCookState['cook'], 'canControlCook' | 'loadingPercentage'> &
+  Pick<ProbeCookState['cook'], 'canControlCook' | 'loadingPercentage' | 'isConfirming'> &
   Pick<ProbeCookState, 'displayState' | 'appearance'> &
   Pick<ProbeDisplayCardProps, 'variant' | 'probeImage' | 'batteryIcon' | 'onPress'> & {
     probeName: string | undefined;
@@ -99,6 +100,7 @@ const CardFace = memo(function CardFace({
   isTimer,
   canControlCook,
   loadingPercentage,
+  isConfirming,
   missingPermission,
   onPress,
   onConfirm,
@@ -128,15 +130,16 @@ const CardFace = memo(function CardFace({
   function getAction() {
     if (canConfirm) {
       return (
-        <Button
+        <LoadingButton
           variant="primary"
           size="mini"
+          isLoading={isConfirming}
           aria-label={`${texts.done}, ${spokenName}`}
           loadingPercentage={loadingPercentage}
           onPress={onConfirm}
         >
           {texts.done}
-        </Button>
+        </LoadingButton>
       );
     }
     if (!texts.time || content.action === 'done') return undefined;

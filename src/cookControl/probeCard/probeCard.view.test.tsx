@@ -5,12 +5,15 @@ import { afterEach, expect, test, vi } from 'vitest';
 import { page } from 'vitest/browser';
 import { type ProbeDisplay, ProbeDisplayEnum } from '@/base/catalogue/probeDisplay';
 import { useAppSelector } from '@/state/access/hooks';
+import { commandCenterActionCreators, commandResponseKey } from '@/state/commandCenter/actions';
+import type { CommandStatus } from '@/state/commandCenter/types';
 import { deviceActionCreators } from '@/state/device/actions';
 import { probeSelector } from '@/state/device/probeSelectors';
 import { processActionCreators } from '@/state/process/actions';
 import { getProbeSession } from '@/state/process/probeCooks';
 import { uniqueProcessesSelector } from '@/state/process/selectors';
 import { renderView } from '@/testing/renderView';
+import { toasts } from '@/ui/design/toast/toasts';
 import { modalPortal } from '@/ui/shared/modal/modalPortal';
 import { ProbeDisplayCardContainer } from './ProbeDisplayCardContainer';
 import { HUB, type Situation, situations, startKitchen } from './testing';
@@ -121,6 +124,25 @@ test('"Done" tells the hub and leaves the card alone; the card opens the cook', 
 
   await page.getByRole('button', { name: 'Place Food, Ribeye, Probe 1' }).click();
   expect(navigate.mock.calls).toEqual([['ThermometerActiveCook', { deviceId: HUB, probeAddress: 'probe' }]]);
+});
+
+test('"Done" is busy until the hub answers, and a refusal is told', async () => {
+  const { actions, dispatch } = open({ probe: situations.actionStart });
+  const done = page.getByRole('button', { name: /^Done/ });
+  const answer = (status: CommandStatus) => {
+    const sent = actions.filter(deviceActionCreators.ackCookAlert.match);
+    const requestId = commandResponseKey(sent.at(-1)?.payload.requestId ?? '', HUB);
+    dispatch(commandCenterActionCreators.addDeviceCommandResponse({ requestId, status }));
+    return sent.length;
+  };
+  await done.click();
+  answer({ loading: true });
+  await expect.element(done).toHaveAttribute('aria-busy', 'true');
+  await done.click();
+  expect(answer({ loading: false, error: { code: -5, message: 'No' } })).toBe(1);
+  await expect.poll(() => toasts.getShown()?.text1).toBe('Command Failed');
+  await done.click();
+  expect(answer({ loading: true })).toBe(2);
 });
 
 test('who only looks on has nothing to confirm', async () => {

@@ -1,9 +1,9 @@
 import { View } from 'react-native';
 import { ERROR_OPACITY, type GraphKey, type SensorReadings } from '@/cooking/thermometer/state/sensorKeys';
-import { Button } from '@/ui/design/controls/Button';
 import { Icon } from '@/ui/design/controls/Icon';
 import { makeStyles } from '@/ui/design/theme/makeStyles';
 import { Fade } from '@/ui/shared/Fade';
+import { LoadingButton } from '@/ui/shared/progress/LoadingButton';
 import { ProgressBar } from '@/ui/shared/progress/ProgressBar';
 import { SpokenStatus } from '@/ui/shared/SpokenStatus';
 import { CookingStatus } from './CookingStatus';
@@ -126,7 +126,7 @@ function CookButtons({ buttons = [] }: Pick<ThermometerCookPresentation, 'button
   return (
     <View style={styles.row}>
       {buttons.map((button) => (
-        <Button key={button.children} {...button} size="default" style={styles.button} />
+        <LoadingButton key={button.children} {...button} size="default" style={styles.button} />
       ))}
     </View>
   );

@@ -186,7 +186,7 @@ function useCookButtons({ deviceId, probeAddress, sessionId, cook, wifi }: Page)
     onPress();
   };
 
-  const sets: Record<ButtonSet, () => ButtonProps[]> = {
+  const sets: Record<ButtonSet, () => LoadingButtonProps[]> = {
     gotIt: () => [
       { children: t('gotIt'), variant: 'secondary', onPress: logged('cook_ended_unexpectedly', goBack) },
     ],
@@ -211,9 +211,10 @@ function useCookButtons({ deviceId, probeAddress, sessionId, cook, wifi }: Page)
       small(t(wifi.isCloudDisconnectedWarning ? 'reconnect' : 'howToFix'), 'secondary', fixWifi),
     ],
     fixOverheat: () => [small(t('howToFix'), 'secondary', showProbeWarning('overheat'))],
-    continue: () => [small(t('continue'), 'tertiary', goOn)],
+    continue: () => [{ ...small(t('continue'), 'tertiary', goOn), isLoading: cook.isConfirming }],
     tapToContinue: () => [
       {
+        isLoading: cook.isConfirming,
         children: t('tapToContinue'),
         variant: 'primary',
         loadingPercentage: cook.loadingPercentage,

@@ -66,7 +66,7 @@ test('a steak is followed from the heat to the table', () => {
   expect(actions).toContainEqual(
     expect.objectContaining({
       type: 'DEVICE_ACK_COOK_ALERT',
-      payload: { deviceId: 'hub', sessionId: 'steak', alertId: 'rest' },
+      payload: expect.objectContaining({ deviceId: 'hub', sessionId: 'steak', alertId: 'rest' }),
     }),
   );
 

@@ -2,6 +2,7 @@ import { useMemo, useState } from 'react';
 import { shallowEqual } from 'react-redux';
 import { NOTIFICATION_CATEGORY_NUM } from '@/base/catalogue/notificationCategories';
 import { getCookingNotificationId, getNotificationTimer } from '@/devices/cooks/readAlertRules';
+import { getRequestId } from '@/devices/protocol/requestId';
 import { CookControlEnum, canWrite } from '@/devices/sharing/permissions';
 import { useDeviceSharing } from '@/devices/sharing/useDeviceSharing';
 import { useMayEndCook } from '@/devices/sharing/useMayEndCook';
@@ -9,8 +10,10 @@ import { useTranslation } from '@/i18n/useTranslation';
 import { useAppNavigation } from '@/navigation/useAppNavigation';
 import { impactLight } from '@/platform/haptics';
 import { useAppSelector, useSliceActions } from '@/state/access/hooks';
+import { useCommandResponse } from '@/state/commandCenter/useCommandResponse';
 import { deviceRoleSelector } from '@/state/device/selectors';
 import { useActiveClock } from '@/state/hooks/useActiveClock';
+import { useErrorToast } from '@/state/hooks/useErrorToast';
 import { modalPortal } from '@/ui/shared/modal/modalPortal';
 import { useStable } from '@/ui/shared/useStable';
 import { type ProbeCook, selectCookFacts, selectProbeFacts } from './cookFacts';
@@ -84,20 +87,30 @@ function useCookActions({
   const { goBack, isFocused } = useAppNavigation();
   const { ackCookAlert, registerRecordedData } = useSliceActions('Device');
   const { endCook, removeProcess, removeSessionDetail, updateUniqueProcess } = useSliceActions('Process');
+  const [requestId, setRequestId] = useState<number>();
+  const { loading: isConfirming = false, error } = useCommandResponse({ requestId, deviceId });
+  useErrorToast({ error, deviceId });
+
+  /** The hub goes on with the cook when it knows that somebody has done what it asked for. */
+  function acknowledge(alertId: string | undefined) {
+    const next = getRequestId('v2');
+    setRequestId(next);
+    ackCookAlert({ deviceId, sessionId, alertId, requestId: next });
+  }
 
   const handleStart = useStable(() => {
-    if (!sessionId) return;
-    ackCookAlert({ deviceId, sessionId, alertId: process?.state_notification?.notification_id });
+    if (!sessionId || isConfirming) return;
+    acknowledge(process?.state_notification?.notification_id);
     impactLight();
   });
 
   const handleTapToContinue = useStable(() => {
-    if (!sessionId) return;
+    if (!sessionId || isConfirming) return;
     const restRuleId = getCookingNotificationId({
       notificationCategory: NOTIFICATION_CATEGORY_NUM.REST_TIME_COMPLETE,
       cookingStateNotifications: process?.cooking_state_notifications,
     });
-    if (isRemovalReached && restRuleId) ackCookAlert({ deviceId, sessionId, alertId: restRuleId });
+    if (isRemovalReached && restRuleId) acknowledge(restRuleId);
     else {
       updateUniqueProcess({ sessionId, process: { confirmedEvent: triggeredNotificationId } });
     }
@@ -136,7 +149,22 @@ function useCookActions({
   });
 
   return useMemo(
-    () => ({ handleStart, handleTapToContinue, handleFinish, handleEndCook, handleDismissInsertionWarning }),
-    [handleStart, handleTapToContinue, handleFinish, handleEndCook, handleDismissInsertionWarning],
+    () => ({
+      /** The hub hasn't answered yet. */
+      isConfirming,
+      handleStart,
+      handleTapToContinue,
+      handleFinish,
+      handleEndCook,
+      handleDismissInsertionWarning,
+    }),
+    [
+      isConfirming,
+      handleStart,
+      handleTapToContinue,
+      handleFinish,
+      handleEndCook,
+      handleDismissInsertionWarning,
+    ],
   );
 }
