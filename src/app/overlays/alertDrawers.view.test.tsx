@@ -229,3 +229,17 @@ test('an oven that cooks can be chosen when its cook is ended', async () => {
   expect(onDeviceSelected).toHaveBeenCalledWith(uniqueDevices.oven);
   expect(app.actions).toContainEqual(processActionCreators.endCook({ deviceId: 'oven' }));
 });
+
+const setHubLink = (is_wifi_connected: number) =>
+  app.dispatch(deviceActionCreators.updateDevice({ deviceId: 'hub', device: { is_wifi_connected } }));
+function helpWithLostHub() {
+  setHubLink(0);
+  modalPortal.show('DisconnectedDrawer', { type: 'hub', deviceId: 'hub' });
+}
+
+test('the help for a lost hub makes way when the hub is back', async () => {
+  renderView(<Kitchen open={helpWithLostHub} />);
+  await expect.element(page.getByRole('heading')).toBeVisible();
+  setHubLink(1);
+  await expect.element(page.getByRole('heading')).not.toBeInTheDocument();
+});

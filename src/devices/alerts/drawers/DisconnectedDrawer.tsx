@@ -1,9 +1,10 @@
-import { memo } from 'react';
+import { memo, useEffect, useState } from 'react';
 import { View } from 'react-native';
 import { Trans } from '@/i18n/Trans';
 import { toTitle } from '@/i18n/toTitle';
 import { useTranslation } from '@/i18n/useTranslation';
 import { useAppSelector, useSliceActions } from '@/state/access/hooks';
+import { isReachableSelector } from '@/state/device/reachability';
 import { deviceNameSelector } from '@/state/device/selectors';
 import { useDialogHide } from '@/ui/design/controls/drawer/dialogHide';
 import { makeStyles } from '@/ui/design/theme/makeStyles';
@@ -24,6 +25,13 @@ export const DisconnectedDrawer = memo(function DisconnectedDrawer({
   const { handleContactSupport } = useContactUs();
   const hide = useDialogHide();
   const hubName = useAppSelector((state) => deviceNameSelector(state, { deviceId }));
+  const isReachable = useAppSelector((state) => isReachableSelector(state, { deviceId }));
+  const [wasReachable] = useState(isReachable);
+  // Behind it the cook may ask for something.
+  const isOver = isReachable && !wasReachable;
+  useEffect(() => {
+    if (isOver) hide();
+  }, [isOver, hide]);
   const styles = useStyles({ isSpaced: type === 'hub' });
   const bullets = t(`${type}Bullets`, { returnObjects: true }) as unknown as string[];
   const leave = (next: () => void) => () => {
