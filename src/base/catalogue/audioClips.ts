@@ -26,3 +26,12 @@ export function convertNotificationAudioClips<Rule extends WithClips>({
       : rule,
   );
 }
+
+/** Favourites that were once made from presets name the first probe, whichever they cook on. */
+export const forgetProbe = <Rule extends WithClips>(rule: Rule): Rule =>
+  rule.audio_clips
+    ? {
+        ...rule,
+        audio_clips: rule.audio_clips.map((name) => name.replace(/^probe_1$/, 'probe_{probe_number}')),
+      }
+    : rule;

@@ -33,7 +33,6 @@ export function usePresetSaveSettings({ deviceId, resultNode, selectedNodes }: S
       notifications: getFullNotificationData({
         notifications,
         notificationCategories,
-        probeNumber: 1,
         isThermometer: true,
       }),
     };

@@ -21,7 +21,11 @@ const [rare, medium] = foods.map((food) => [food]);
 const selectedNodes = getNodes(['root|beef', 'root|beef|steak', 'root|beef|steak|Medium']);
 
 const notificationCategories = [
-  { notification_category: Category.REMOVE_FROM_HEAT, description: 'Take it off' },
+  {
+    notification_category: Category.REMOVE_FROM_HEAT,
+    description: 'Take it off',
+    audio_clips: ['probe_{probe_number}'],
+  },
 ];
 
 function openBar(props: Partial<Props>) {
@@ -118,6 +122,8 @@ test('a preset is saved with its times, its alerts and the way to it', async () 
         notification_category: Category.REMOVE_FROM_HEAT,
         condition: { internal_temp: { gte: 145 } },
         description: 'Take it off',
+        // The favourite may cook on any probe.
+        audio_clips: ['probe_{probe_number}'],
       },
     ],
   });

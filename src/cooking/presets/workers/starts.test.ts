@@ -181,3 +181,25 @@ test('that nothing has started shows for five seconds, or until the next start',
   expect(shown()).toMatchObject({ loading: false, error: null });
   vi.useRealTimers();
 });
+
+test('a favourite that once named the first probe names the one it cooks on', async () => {
+  const { cloud, dispatch, getState, until } = await openAppAtHome({ owned: [HUB], families });
+  const hub = cloud.kitchen.find(HUB) as Hub;
+  const subDeviceId = hub.probes[1]?.address ?? '';
+  hub.handle({ probe: subDeviceId, food: 'steak', place: 'grill' });
+  const rule = { notification_category: 0, condition: { internal_temp: { gte: 135 } } };
+  dispatch(
+    actions.calculatorSetThermometers({
+      selectedDevices: [{ deviceId: HUB, subDeviceId }],
+      resultData: {
+        sendResults: { target_temp: 135 },
+        notifications: [{ ...rule, audio_clips: ['probe_1', 'REMOVE_FROM_HEAT'] }],
+      },
+      isFavorite: true,
+    }),
+  );
+  await until(() => !getState().Calculator.calculatorSetState.loading);
+  expect(hub.reportSessions()).toMatchObject([
+    { cooking_state_notifications: [{ audio_clips: ['probe_2', 'REMOVE_FROM_HEAT'] }, { timer: 300 }] },
+  ]);
+});

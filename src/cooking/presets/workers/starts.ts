@@ -1,5 +1,6 @@
 import { all, delay, put, putResolve, type SagaGenerator, select, takeEvery } from 'typed-redux-saga';
 import { smartCookerTypes } from '@/base/catalogue/appliances';
+import { forgetProbe } from '@/base/catalogue/audioClips';
 import { COOKING_CATEGORY } from '@/base/catalogue/cookingCategory';
 import { APP_ERROR, getPromiseError } from '@/base/errors';
 import { workerLog } from '@/base/log';
@@ -81,7 +82,11 @@ function* startOnProbe(probe: SelectedProbe, start: ThermometerStart): SagaGener
   // Without a temperature of its own for it, food leaves the heat at its target.
   const removeTemp = remove_temp || targetTemp;
   const initialTemp = yield* select(probeInternalTempSelector, { probeAddress: address });
-  const rules = workOutRules(notifications, { initialTemp, targetTemp, removeTemp });
+  const rules = workOutRules(isFavorite ? notifications.map(forgetProbe) : notifications, {
+    initialTemp,
+    targetTemp,
+    removeTemp,
+  });
   const sessionId = randomUuid();
   yield* putResolve(
     deviceActionCreators.startCookPromise({
