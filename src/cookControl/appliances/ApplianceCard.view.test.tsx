@@ -4,6 +4,7 @@ import { DeviceAccessRoleEnum } from '@/base/catalogue/access';
 import { SMART_TOAF_CATEGORY } from '@/base/catalogue/appliances';
 import { DeviceState } from '@/base/catalogue/ovenStates';
 import { SCREENS } from '@/navigation/screens';
+import { deviceActionCreators } from '@/state/device/actions';
 import type { DeviceRecord } from '@/state/device/types';
 import type { CookProcess } from '@/state/process/types';
 import { temperatureUnitSetting } from '@/state/settings/settings';
@@ -45,10 +46,17 @@ test('a shared oven without Wi-Fi offers to set it up, and nothing else opens th
 
 test('an oven that cooks by a probe shows its temperature and the one to reach', async () => {
   const settings = { probe: { probe_address: 'P1', target_temp: 145 } };
-  await openOven({ device_state: DeviceState.COOKING_SESSION_RUNNING }, { cookingSessions: [{ settings }] });
+  const app = await openOven(
+    { device_state: DeviceState.COOKING_SESSION_RUNNING },
+    { cookingSessions: [{ settings }] },
+  );
   await expect.element(page.getByRole('button', { name: 'Corner Oven, In Use' })).toBeVisible();
   await expect.element(page.getByText('120°/145°')).toBeVisible();
   await expect.element(page.getByText('Manual')).toBeVisible();
   temperatureUnitSetting.setSetting('celsius');
   await expect.element(page.getByText('49°/63°')).toBeVisible();
+  // The last temperature is kept, and isn't one of now.
+  app.dispatch(deviceActionCreators.updateProbe({ probeAddress: 'P1', probe: { is_sensor_fail: true } }));
+  await expect.element(page.getByText('Sensor Failure')).toBeVisible();
+  expect(page.getByText('49°/63°').elements()).toEqual([]);
 });

@@ -1,9 +1,11 @@
 import { memo } from 'react';
+import { Headline } from '@/cookControl/probeCard/CardTexts';
+import { sensorFailure } from '@/cookControl/probeCard/cardContent';
 import { ProbeDisplayCard } from '@/cookControl/probeCard/ProbeDisplayCard';
 import { useTranslation } from '@/i18n/useTranslation';
 import { useAppSelector } from '@/state/access/hooks';
 import { useProbeAssets, useTemperatureConverter } from '@/state/device/probeHooks';
-import { probeInternalTempSelector } from '@/state/device/probeSelectors';
+import { probeInternalTempSelector, probeSelector } from '@/state/device/probeSelectors';
 import { processByDeviceIdSelector } from '@/state/process/selectors';
 import type { RootState } from '@/state/slices';
 import { Typography } from '@/ui/design/theme/Typography';
@@ -13,29 +15,37 @@ const probeOfCook = (state: RootState, deviceId: string) =>
 
 /** The probe that an oven cooks by; nothing without one. */
 export const OvenProbeCard = memo(function OvenProbeCard({ deviceId }: { deviceId: string }) {
-  const { t } = useTranslation('components', { keyPrefix: 'applianceCard' });
+  const { t } = useTranslation('components');
   const probeAddress = useAppSelector((state) => probeOfCook(state, deviceId)?.probe_address);
   const target = useAppSelector((state) => probeOfCook(state, deviceId)?.target_temp);
   const cookName = useAppSelector((state) => processByDeviceIdSelector(state, { deviceId })?.name);
+  const isBroken = useAppSelector((state) => !!probeSelector(state, { probeAddress })?.is_sensor_fail);
   const internal = useAppSelector((state) => probeInternalTempSelector(state, { probeAddress }));
   const { probeImage, batteryIcon } = useProbeAssets(probeAddress);
   const { toDisplayValue } = useTemperatureConverter();
   if (!probeAddress) return null;
+
+  function getHeadline() {
+    if (isBroken) {
+      return <Headline words={sensorFailure} text={t('probeDisplayCard.sensorFail')} isNarrow={false} />;
+    }
+    if (!internal || !target) return undefined;
+    return (
+      <Typography variant="title2" mode="bold">
+        {`${Math.round(toDisplayValue(internal))}°`}
+        <Typography color="textSecondary">{`/${toDisplayValue(target)}°`}</Typography>
+      </Typography>
+    );
+  }
+
   return (
     <ProbeDisplayCard
       variant="full"
       probeImage={probeImage}
       batteryIcon={batteryIcon.name}
-      statusText={cookName || t('manual')}
+      statusText={cookName || t('applianceCard.manual')}
       statusColor="textSecondary"
-      displayComponent={
-        internal && target ? (
-          <Typography variant="title2" mode="bold">
-            {`${Math.round(toDisplayValue(internal))}°`}
-            <Typography color="textSecondary">{`/${toDisplayValue(target)}°`}</Typography>
-          </Typography>
-        ) : undefined
-      }
+      displayComponent={getHeadline()}
     />
   );
 });

@@ -61,6 +61,7 @@ const action = (text: Words['text'], color: ColorName, mode: TypographyMode = 'b
   mode,
   isSmall: true,
 });
+export const sensorFailure = error('sensorFail');
 const inError = { status: 'cookName', footer: 'ambient' } as const;
 const cooking = { headline: 'progress', status: 'cookName', action: 'timePill', footer: 'ambient' } as const;
 
@@ -75,7 +76,7 @@ export const cardContents: Readonly<Record<ProbeDisplay, CardContent>> = {
 
   errorDisconnected: { headline: error('disconnected'), ...inError },
   errorOverheat: { headline: error('overheat', 'textDestructionPrimary'), ...inError },
-  errorSensorFail: { headline: error('sensorFail'), ...inError },
+  errorSensorFail: { headline: sensorFailure, ...inError },
   errorInsertionWarning: { headline: error('insertionWarning'), ...inError },
   errorOverheatNoSession: { headline: error('overheat', 'textDestructionPrimary') },
   errorSensorFailNoSession: { headline: error('sensorFail') },

@@ -21,7 +21,14 @@ export function probeSelector(
 }
 
 const probe = fieldsOf(probeSelector);
-export const probeInternalTempSelector = probe('internal_temp');
+/** Nothing while a sensor is broken: what it read last is no temperature of now. */
+export function probeInternalTempSelector(
+  state: DeviceState,
+  props: { probeAddress: string | undefined },
+): number | undefined {
+  const record = probeSelector(state, props);
+  return record?.is_sensor_fail ? undefined : record?.internal_temp;
+}
 export const probeAmbientTempSelector = probe('ambient_temp');
 export const probeSerialNumberSelector = probe('serial_number');
 export const probeIsActiveSelector = probe('is_active');

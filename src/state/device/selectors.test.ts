@@ -96,7 +96,6 @@ const recordedFields: Partial<Record<keyof typeof selectors, string>> = {
 };
 
 const probeFields: Partial<Record<keyof typeof probes, string>> = {
-  probeInternalTempSelector: 'internal_temp',
   probeAmbientTempSelector: 'ambient_temp',
   probeSerialNumberSelector: 'serial_number',
   probeIsActiveSelector: 'is_active',
@@ -257,4 +256,13 @@ test('the devices service’s categories are found by model, by short code and b
 test('the module has all its selectors', () => {
   const { getCategoryId, getDevicesByModel, ...rest } = selectors;
   expect(Object.keys(rest).length).toBeGreaterThanOrEqual(104);
+});
+
+test('a probe with a broken sensor has no temperature, though its last one is kept', () => {
+  const read = (is_sensor_fail: boolean) =>
+    probes.probeInternalTempSelector(
+      stateOf({ accessories: { probes: { p: { internal_temp: 120, is_sensor_fail } } } }) as never,
+      { probeAddress: 'p' },
+    );
+  expect([read(false), read(true)]).toEqual([120, undefined]);
 });
