@@ -7,6 +7,7 @@ import { ONBOARDING } from '@/base/onboardingKeys';
 import { retrieveCredentials } from '@/cloud/signedInUser/credentials';
 import { authService } from '@/platform/identity';
 import { storage } from '@/platform/keyValue';
+import { notifications } from '@/platform/notifications';
 import { authActionCreators as actions } from '@/state/auth/actions';
 import { bluetoothActionCreators } from '@/state/bluetooth/actions';
 import { deviceActionCreators } from '@/state/device/actions';
@@ -289,4 +290,14 @@ test('an account is deleted with its shares, and a refused deletion changes noth
   expect(await authService.refreshToken()).toEqual({ token: undefined });
   expect(await retrieveCredentials()).toEqual({ email: '', password: '' });
   await vi.waitFor(() => expect(storage.getString(ONBOARDING.COMPLETED)).toBeUndefined());
+});
+
+test('no reminder of a cook rings after the sign-out', async () => {
+  const scheduled = ['roast', 'steak'];
+  vi.spyOn(notifications, 'getScheduledIds').mockImplementation(async () => [...scheduled]);
+  vi.spyOn(notifications, 'cancel').mockImplementation(async (id) => {
+    scheduled.splice(scheduled.indexOf(id), 1);
+  });
+  await openApp().run(actions.signOutUser(false));
+  expect(scheduled).toEqual([]);
 });

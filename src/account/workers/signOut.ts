@@ -1,6 +1,7 @@
 import type { UnknownAction } from '@reduxjs/toolkit';
 import { call, delay, put, race, select, take } from 'typed-redux-saga';
 import { workerLog } from '@/base/log';
+import { withdrawAllReminders } from '@/devices/alerts/notices/cookNotices';
 import { iotSession } from '@/devices/iot/session';
 import { unsubscribeToAllDevices } from '@/devices/iot/subscriptions';
 import { removeUtmTags } from '@/platform/analytics';
@@ -83,6 +84,10 @@ export function* leaveAccount() {
   try {
     yield* disconnectAppliances();
     for (const action of emptyingActions()) yield* attemptPut(action);
+    // Now that no cook is known which would put one there.
+    yield* attempt('withdrawAllReminders', function* () {
+      yield* call(withdrawAllReminders);
+    });
     yield* signOutOf('Sign-out of the identity pool', iotSession.signOut);
     yield* signOutOf('Sign-out of the identity provider', authService.signOut);
   } finally {

@@ -200,3 +200,8 @@ export function* withdrawReminder(sessionId: SessionId) {
   localNotificationHub.removePlanned(id, Date.now());
   yield* call(cancelTriggerNotification, id);
 }
+
+/** Takes the reminders of all cooks out of the phone's diary, which holds no others. */
+export async function withdrawAllReminders(): Promise<void> {
+  for (const id of await notifications.getScheduledIds()) await notifications.cancel(id);
+}
