@@ -72,9 +72,10 @@ export function* sendBleOnlyLocalNotification({ payload }: Triggered) {
   const { deviceId, sessionId, triggeredNotification } = payload;
   if (!deviceId || !sessionId || !triggeredNotification?.notification_id) return;
   if (!(yield* isOurs(deviceId))) return;
+  // At once: the cook may end with this alert, and nothing would be known of it any more.
+  yield* sendLocalNotification(payload);
   // The reminder of this step was for a phone that wouldn't hear of it.
   yield* call(cancelTriggerNotification, sessionId);
-  yield* sendLocalNotification(payload);
 }
 
 /** Shows the alerts that hubs send over Bluetooth, and reminds of the next steps of their cooks. */

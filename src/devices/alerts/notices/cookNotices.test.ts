@@ -120,6 +120,16 @@ test.each([
   expect(phone.scheduled.size).toBe(0);
 });
 
+test('an alert is told also when its cook ends at the same moment', async () => {
+  const { dispatch } = openApp();
+  const triggeredNotification = { notification_id: 'off', is_reminder: false };
+  const alert = { deviceId: 'hub', sessionId: 'roast', triggeredNotification };
+  dispatch(bluetoothActionCreators.sendBleOnlyLocalNotification(alert));
+  dispatch(processActionCreators.removeProcessSuccess({ sessionId: 'roast' }));
+  await vi.advanceTimersByTimeAsync(0);
+  expect(phone.shown).toMatchObject([{ id: 'off', title: 'It’s Time' }]);
+});
+
 test('a reminder of food that should be off the heat by now doesn’t call that coming', async () => {
   const { dispatch } = openApp();
   const process = { state_notification: { notification_id: 'rest' } };
