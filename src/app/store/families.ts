@@ -3,6 +3,7 @@ import { authSaga } from '@/account/workers/authSaga';
 import { userClientSaga } from '@/account/workers/userClient';
 import { appSystemSaga } from '@/app/workers/appSystemSaga';
 import { tooltipSaga } from '@/app/workers/tooltipSaga';
+import { ovenStepSaga } from '@/cooking/guided/engine/oven/ovenSteps';
 import { createSessionSaga } from '@/cooking/guided/engine/session/createSession';
 import { endSessionSaga } from '@/cooking/guided/engine/session/endSession';
 import { linkDeviceSaga } from '@/cooking/guided/engine/session/linkDevice';
@@ -66,4 +67,5 @@ export const families: Record<string, Saga> = {
   applianceCommandSaga,
   progressSaga,
   smartThermometerSaga,
+  ovenStepSaga,
 };

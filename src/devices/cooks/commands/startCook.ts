@@ -93,8 +93,9 @@ function* order(identity: Identity, payload: Fields): SagaGenerator<void> {
   } catch (error) {
     const isSilence = isErrorWithCode(error) && error.code === APP_ERROR.REQUEST_TIMED_OUT;
     const process = yield* select(uniqueProcessSelector, { processId: identity.sessionId });
-    // A recipe's cook has its record before the hub has heard of it.
-    const isReported = process?.type === COOKING_CATEGORY.GUIDED_COOKING ? process.inSession : process;
+    // A recipe's cook has its record before the appliance has heard of it.
+    const isGuided = process?.type === COOKING_CATEGORY.GUIDED_COOKING;
+    const isReported = isGuided ? process.inSession || process.applianceSession : process;
     if (!isSilence || !isReported) throw error;
   }
 }

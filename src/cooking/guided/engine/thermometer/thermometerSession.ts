@@ -1,11 +1,9 @@
-import { call, delay, join, put, race, type SagaGenerator, select, spawn } from 'typed-redux-saga';
+import { call, delay, put, race, type SagaGenerator, select } from 'typed-redux-saga';
 import { COOKING_CATEGORY } from '@/base/catalogue/cookingCategory';
 import { cancelCookAndWait } from '@/devices/cooks/commands/cancelCookAndWait';
-import { startCookSaga } from '@/devices/cooks/commands/startCook';
 import { awaitOutcome, LINK_LIMIT_MS } from '@/devices/protocol/commandOutcome';
 import { drawRequestId } from '@/devices/protocol/createProtocol';
-import { takePayload } from '@/state/access/outcome';
-import { deviceActionCreators, type StartCook } from '@/state/device/actions';
+import { deviceActionCreators } from '@/state/device/actions';
 import { recordedTargetTempSelector } from '@/state/device/selectors';
 import { displayActiveTimerSelector } from '@/state/globalTimer/selectors';
 import { guidedRequests } from '@/state/guidedCooking/actions';
@@ -19,35 +17,13 @@ import { processActionCreators } from '@/state/process/actions';
 import type { ThermometerStep } from '@/state/smartThermometer/actions';
 import { demand } from '../demand';
 import { GuidedCookingError } from '../serve';
+import { startAndWait } from '../startAndWait';
 import { traced } from '../trace';
 
 type GuidedCook = Pick<ThermometerStep, 'deviceId' | 'guidedId'>;
 
 const missing = (translationKey: string) =>
   new GuidedCookingError({ message: 'required data is missing', translationKey });
-
-/** The start goes on when nobody waits any more: a cook that began has to be written down. */
-function* start(cook: StartCook): SagaGenerator<unknown> {
-  try {
-    yield* startCookSaga(cook);
-    return undefined;
-  } catch (error) {
-    return error;
-  }
-}
-
-/** What went wrong; nothing as soon as the hub has said yes, or tells of the cook. */
-function* startAndWait(cook: StartCook, guidedId: string): SagaGenerator<unknown> {
-  const task = yield* spawn(start, cook);
-  const { answer, isCooking } = yield* race({
-    answer: join(task),
-    isCooking: takePayload(
-      processActionCreators.updateUniqueProcess,
-      ({ sessionId, process }) => String(sessionId) === guidedId && process.inSession === true,
-    ),
-  });
-  return isCooking ? undefined : answer;
-}
 
 /** The probe's cook on the hub, with the alerts of this step and the later ones. */
 export function* startSession({ deviceId, recipeId, guidedId }: ThermometerStep) {
@@ -67,7 +43,7 @@ export function* startSession({ deviceId, recipeId, guidedId }: ThermometerStep)
     auto_cancel: false,
     cooking_state_notifications: rules,
   };
-  const error = yield* startAndWait({ deviceId, data }, guidedId);
+  const error = yield* startAndWait({ deviceId, sessionId: guidedId, data });
   if (error) throw error;
   const process = { terminateOnFailure: true, finishedSuccessfully: false };
   yield* put(processActionCreators.updateUniqueProcess({ sessionId: guidedId, process }));

@@ -99,13 +99,14 @@ export function* checkTimer({ recipeId }: ForRecipe): SagaGenerator<TimerCheck> 
     const step = yield* readStep({ recipeId });
     const { guidedId, index, isNextAutoStart, own } = step;
     const isTimerStep = yield* select(isTimerStepSelector, { recipeId, index });
-    if (isNextAutoStart || (isTimerStep && !own)) {
-      yield* createTimer({ recipeId }, step);
-      return { shouldMarkComplete: isNextDue(step) };
-    }
+    const isCreated = isNextAutoStart || (isTimerStep && !own);
+    if (isCreated) yield* createTimer({ recipeId }, step);
+    const shouldMarkComplete = !isCreated || isNextDue(step);
     const active = yield* select(activeStepActionTimerSelector, { recipeId });
-    if (active) yield* put(globalTimerActions.finishTimer({ timerId: active.timerId, guidedId }));
-    return { shouldMarkComplete: true };
+    if (active && shouldMarkComplete) {
+      yield* put(globalTimerActions.finishTimer({ timerId: active.timerId, guidedId }));
+    }
+    return { shouldMarkComplete };
   } catch (error) {
     workerLog.error('error checking timer: ', error);
     return { shouldMarkComplete: false, error };

@@ -1,0 +1,163 @@
+import { expect, test, vi } from 'vitest';
+import { guidedCookingActions as actions } from '@/state/guidedCooking/actions';
+import type { CommandProperties, Recipe } from '@/state/recipe/types';
+import { openHome } from '@/testing/soak/home';
+import { getGuidedCookingCookSettings } from './ovenCookSettings';
+
+vi.mock('mqtt', async (load) => (await import('@/testing/soak/mqttInProcess')).mqttInProcess(load));
+vi.mock('@/platform/phoneWorld', () => import('@/testing/soak/phoneInProcess'));
+vi.mock('@/platform/network', () => import('@/testing/soak/phoneInProcess'));
+
+const order = (command: string, properties: CommandProperties = {}) => [{ value: { command, properties } }];
+const bake = (timer_id: string, duration: number) => ({
+  steps_actions: order('start_cooking_timer', {
+    timer_id,
+    duration,
+    cooking_func_id: 'cookies',
+    timer_properties: { auto_start: true },
+  }),
+  steps_conditions: [
+    { value: { code: 'auto_continue', properties: { condition: 'timer_completed', timer_id } } },
+  ],
+});
+
+/** Heat, mix · put in, bake, turn and bake · take out, eat. */
+const recipe = {
+  recipe_id: 'cookies',
+  name: 'Cookies',
+  cover_photo: 'cookies.jpg',
+  device_used: 'TV11',
+  sections: [
+    {
+      section_id: 'mix',
+      steps: [0, 1],
+      sections_recipes_actions: order('start_cooking_func', {
+        cooking_func_id: 'cookies',
+        cooking_method: 'METHOD_BAKE',
+        target_cavity_temp: 350,
+      }),
+    },
+    {
+      section_id: 'bake',
+      steps: [2, 3, 4],
+      sections_recipes_conditions: [
+        {
+          value: {
+            code: 'start_condition',
+            properties: { condition: 'preheat_done', cooking_func_id: 'cookies' },
+          },
+        },
+      ],
+    },
+    { section_id: 'cool', steps: [5, 6], sections_recipes_actions: order('end_cooking_func') },
+  ],
+  steps: [
+    { section_id: 'mix' },
+    { section_id: 'mix' },
+    { section_id: 'bake' },
+    { section_id: 'bake', ...bake('first', 360) },
+    { section_id: 'bake', ...bake('second', 300) },
+    { section_id: 'cool' },
+    { section_id: 'cool' },
+  ],
+} as unknown as Recipe;
+
+async function openKitchen() {
+  const home = await openHome(() => 0.5);
+  const { dispatch, getState, pass, ovens } = home;
+  const [oven] = ovens;
+  if (!oven) throw new Error('There is no oven');
+  await pass(5);
+  dispatch({ type: 'GET_OVERVIEW_RECIPE_SUCCESS', payload: { recipeId: 'cookies', data: recipe } });
+  const session = { recipeId: 'cookies', deviceTypes: ['TV11'], numberOfSteps: recipe.steps.length };
+  dispatch(actions.createGuidedSession(session));
+  await pass(1);
+  dispatch(actions.registerDevice({ recipeId: 'cookies', deviceId: oven.id }));
+  await pass(2);
+  const guidedId = getState().GuidedCooking.activeRecipes.cookies?.guidedId ?? '';
+  /** How many steps are done. */
+  const done = () => getState().GuidedCooking.guidedSessions[guidedId]?.progress.filter(Boolean).length;
+  const press = async () => {
+    dispatch(actions.handleStepActions({ recipeId: 'cookies', index: 0 }));
+    await pass(4);
+    return done();
+  };
+  return { ...home, oven, guidedId, done, press };
+}
+
+test('an oven bakes by a recipe: one step for each press, and by itself while it counts', {
+  timeout: 60_000,
+}, async () => {
+  const { oven, guidedId, done, press, pass, dispatch, getState } = await openKitchen();
+  expect(await press()).toBe(0);
+  expect(oven.cook?.id).toBe(guidedId);
+  expect(await press()).toBe(0);
+  oven.handle({ press: 'start' });
+  await pass(4);
+  expect(done()).toBe(1);
+  expect(await press()).toBe(2);
+  // It isn't hot yet.
+  expect(await press()).toBe(2);
+  while (getState().Device.uniqueDevices[oven.id]?.appliance_session?.state !== 'APPL_STATE_PREHEAT_DONE') {
+    await pass(10);
+  }
+  // A restart waits again for what was waited for, and moves nothing.
+  dispatch(actions.checkAllConditions());
+  await pass(10);
+  expect(done()).toBe(2);
+
+  expect(await press()).toBe(3);
+  await pass(300);
+  expect(done()).toBe(3);
+  await pass(70);
+  expect(done()).toBe(4);
+  await pass(310);
+  expect(done()).toBe(5);
+  expect(oven.cook).toBeUndefined();
+  expect(await press()).toBe(6);
+  expect(getState().GuidedCooking.handleStepActionsState?.error).toBeFalsy();
+});
+
+test('an oven that can’t be reached gets no step done', async () => {
+  const { oven, press, pass, getState } = await openKitchen();
+  oven.place({ isOnWifi: false });
+  expect(await press()).toBe(0);
+  await pass(30);
+  expect(getState().GuidedCooking.handleStepActionsState).toMatchObject({
+    loading: false,
+    error: { code: 'request-timed-out' },
+  });
+});
+
+test('the oven gets the recipe’s settings, its own usual ones, and what it shall say', () => {
+  const categories = [
+    { notification_category: 18, notification_category_text: 'NOTIF_REMOVE', reminder_time: 0 },
+  ];
+  const steps = [bake('first', 360), bake('second', 300)].map((step, index) => {
+    const [action] = step.steps_actions;
+    if (action && index === 1) action.value.properties.notification_category = 18;
+    return step;
+  });
+  const settings = getGuidedCookingCookSettings({
+    properties: { cooking_func_id: 'cookies', cooking_method: 'METHOD_BAKE', target_cavity_temp: 325 },
+    cookingTime: 660,
+    steps: steps as unknown as Recipe['steps'],
+    notificationCategories: categories,
+  });
+  expect(settings).toEqual({
+    keep_warm: false,
+    cooking_methods: [
+      {
+        method_id: expect.any(String),
+        cooking_method: 'METHOD_BAKE',
+        cooking_time: 660,
+        target_cavity_temp: 325,
+        fan_speed: expect.anything(),
+        rack_position: expect.anything(),
+        cooking_state_notifications: [
+          { notification_id: expect.any(String), notification_category: 'NOTIF_REMOVE', timer: 300 },
+        ],
+      },
+    ],
+  });
+});

@@ -1,0 +1,131 @@
+import { call, delay, put, race, type SagaGenerator, select } from 'typed-redux-saga';
+import { cookingFunctions } from '@/base/catalogue/cookingFunctions';
+import type { CookingMethod } from '@/base/catalogue/ovenCodes';
+import { ApplianceSessionState, DeviceState } from '@/base/catalogue/ovenStates';
+import { Errors } from '@/base/errors';
+import { workerLog } from '@/base/log';
+import { awaitOutcome } from '@/devices/protocol/commandOutcome';
+import { drawRequestId } from '@/devices/protocol/createProtocol';
+import { deviceActionCreators } from '@/state/device/actions';
+import {
+  deviceApplianceStateSelector,
+  deviceSelector,
+  notificationCategoriesSelector,
+  recordedDataSelector,
+} from '@/state/device/selectors';
+import { SectionPropertiesConditionEnum } from '@/state/guidedCooking/model';
+import {
+  accumulatedCookingTimeSelector,
+  currentDeviceIdSelector,
+  guidedIdSelector,
+  hasDonenessSelector,
+  progressIndexSelector,
+  recipeStepsSelector,
+  sectionCookingActionPropertiesByIdSelector,
+  sectionCookingActionPropertiesSelector,
+  sectionStartConditionSelector,
+} from '@/state/guidedCooking/selectors';
+import type { CommandProperties } from '@/state/recipe/types';
+import { GuidedCookingError } from '../serve';
+import { startAndWait } from '../startAndWait';
+import { getGuidedCookingCookSettings } from './ovenCookSettings';
+
+export interface ForRecipe {
+  recipeId: string;
+}
+
+/** The recipe's oven as it is now. */
+export function* readOven({ recipeId }: ForRecipe) {
+  const deviceId = yield* select(currentDeviceIdSelector, { recipeId });
+  const device = yield* select(deviceSelector, { deviceId });
+  return {
+    deviceId,
+    isRunning: device?.device_state === DeviceState.COOKING_SESSION_RUNNING,
+    state: yield* select(deviceApplianceStateSelector, { deviceId }),
+  };
+}
+
+/** Seconds. */
+function* getCookingTime({ recipeId }: ForRecipe, properties: CommandProperties): SagaGenerator<number> {
+  const { cooking_func_id: cookingFuncId, cooking_method: method } = properties;
+  const recordedDataId = yield* select(guidedIdSelector, { recipeId });
+  const hasDoneness = yield* select(hasDonenessSelector, { recipeId });
+  const time = hasDoneness
+    ? (yield* select(recordedDataSelector, { recordedDataId }))?.total_time
+    : yield* select(accumulatedCookingTimeSelector, { recipeId, cookingFuncId });
+  return time ?? cookingFunctions[method as CookingMethod]?.settings.cooking_time?.max ?? 0;
+}
+
+/** Gives what went wrong. */
+export function* startCookSession({
+  recipeId,
+  properties,
+}: ForRecipe & { properties: CommandProperties }): SagaGenerator<unknown> {
+  const { deviceId } = yield* readOven({ recipeId });
+  const settings = getGuidedCookingCookSettings({
+    properties,
+    cookingTime: yield* getCookingTime({ recipeId }, properties),
+    steps: yield* select(recipeStepsSelector, { recipeId }),
+    notificationCategories: yield* select(notificationCategoriesSelector),
+  });
+  if (!settings || !(settings.cooking_methods[0]?.cooking_method ?? '' in cookingFunctions)) {
+    return new GuidedCookingError({
+      message: 'No cooking payload found',
+      translationKey: 'errors:guidedCooking.noCookingPayloadFound',
+    });
+  }
+  const sessionId = yield* select(guidedIdSelector, { recipeId });
+  const error = yield* startAndWait({ deviceId, sessionId, data: { ...settings, type: 'GUIDED_COOKING' } });
+  if (error) workerLog.error('startCookSession error: ', error);
+  return error;
+}
+
+const ACK_LIMIT_MS = 5000;
+
+/** Tells the oven that somebody has seen that it is hot. */
+function* acknowledge({ recipeId }: ForRecipe): SagaGenerator<void> {
+  const { deviceId } = yield* readOven({ recipeId });
+  const sessionId = yield* select(guidedIdSelector, { recipeId });
+  const requestId = yield* drawRequestId(deviceId);
+  const { outcome } = yield* race({
+    outcome: awaitOutcome({ deviceId, requestId }, ACK_LIMIT_MS),
+    sent: call(function* () {
+      yield* put(deviceActionCreators.ackCookAlert({ deviceId, sessionId, requestId }));
+      yield* delay(2 * ACK_LIMIT_MS);
+    }),
+  });
+  if (!outcome) throw Errors.RequestTimedOut();
+  if (outcome.error) throw outcome.error;
+}
+
+export interface Check {
+  shouldMarkComplete: boolean;
+  /** The oven got the section's cook in this pass, and waits for somebody to press its Start. */
+  hasStarted?: boolean;
+  error?: unknown;
+}
+
+/** Starts the oven's cook when it is time, and says whether the oven lets the recipe go on. */
+export function* checkCommand({ recipeId }: ForRecipe): SagaGenerator<Check> {
+  try {
+    const step = { recipeId, index: yield* select(progressIndexSelector, { recipeId }) };
+    const condition = (yield* select(sectionStartConditionSelector, step))?.properties;
+    const cookingFuncId = condition?.cooking_func_id;
+    const properties =
+      (yield* select(sectionCookingActionPropertiesSelector, step)) ??
+      (yield* select(sectionCookingActionPropertiesByIdSelector, { recipeId, cookingFuncId }));
+    const { isRunning, state } = yield* readOven(step);
+    if (properties && !isRunning) {
+      const error = yield* startCookSession({ recipeId, properties });
+      return { shouldMarkComplete: false, ...(error ? { error } : { hasStarted: true }) };
+    }
+    if (isRunning && condition?.condition === SectionPropertiesConditionEnum.PreheatDone) {
+      if (state === ApplianceSessionState.PREHEAT_DONE) yield* acknowledge(step);
+      if (state === ApplianceSessionState.PREHEAT) return { shouldMarkComplete: false };
+    }
+    return { shouldMarkComplete: !isRunning || state !== ApplianceSessionState.ATTENDED_BLOCK };
+  } catch (error) {
+    workerLog.error('error checking command: ', error);
+    return { shouldMarkComplete: false, error };
+  }
+}

@@ -1,0 +1,190 @@
+import {
+  all,
+  call,
+  delay,
+  fork,
+  put,
+  race,
+  type SagaGenerator,
+  select,
+  take,
+  takeLatest,
+} from 'typed-redux-saga';
+import { smartToafTypes } from '@/base/catalogue/appliances';
+import { COOKING_CATEGORY } from '@/base/catalogue/cookingCategory';
+import { APPLIANCE_COOKING_STATE, ApplianceSessionState } from '@/base/catalogue/ovenStates';
+import { guarded } from '@/state/access/guarded';
+import { takePayload } from '@/state/access/outcome';
+import { deviceActionCreators } from '@/state/device/actions';
+import { globalTimerActions } from '@/state/globalTimer/actions';
+import { timerFromGuidedSessionSelector } from '@/state/globalTimer/selectors';
+import { NO_END } from '@/state/globalTimer/types';
+import {
+  guidedCookingActions as actions,
+  type GuidedRequest,
+  guidedRequests as requests,
+} from '@/state/guidedCooking/actions';
+import { SectionPropertiesConditionEnum, StepPropertiesConditionEnum } from '@/state/guidedCooking/model';
+import {
+  activeRecipesArraySelector,
+  currentDeviceIdSelector,
+  guidedCookingDeviceTypesSelector,
+  guidedSessionSelector,
+  isLastStepIndexOfSectionSelector,
+  isNextSectionEndCookingSelector,
+  isNextTimerAutoStartSelector,
+  progressIndexSelector,
+  recipeStepConditionsSelector,
+  sectionStartConditionSelector,
+  sessionIdSelector,
+} from '@/state/guidedCooking/selectors';
+import { processActionCreators } from '@/state/process/actions';
+import type { RootState } from '@/state/slices';
+import { demand } from '../demand';
+import { serveLatest } from '../serve';
+import { checkTimer } from '../timers/ovenTimers';
+import { type Check, checkCommand, type ForRecipe, readOven } from './ovenCommands';
+
+/** More than that a phone's timers don't take. */
+const LONGEST_DELAY_MS = 2 ** 31 - 1;
+
+interface ForStep extends ForRecipe {
+  /** The step that a press or a wait was about, from 0. */
+  index: number;
+}
+
+/** Completes a step while it is still the current one. */
+export function* markComplete({ recipeId, index }: ForStep): SagaGenerator<void> {
+  const step = { recipeId, index };
+  const isCurrent = function* () {
+    const session = yield* select(guidedSessionSelector, { recipeId });
+    return (yield* select(progressIndexSelector, { recipeId })) === index ? session : undefined;
+  };
+  if (!(yield* isCurrent())) return;
+  const { isRunning, deviceId } = yield* readOven({ recipeId });
+  const isLastOfSection = yield* select(isLastStepIndexOfSectionSelector, step);
+  if (isLastOfSection && isRunning && (yield* select(isNextSectionEndCookingSelector, step))) {
+    const { guidedId = '' } = (yield* select(guidedSessionSelector, { recipeId })) ?? {};
+    const translationKey = 'errors:guidedCooking.stopDeviceFailed';
+    const failure = { message: 'Stopping device failed', translationKey };
+    yield* demand(requests.cancelDevice, { deviceId, guidedId }, failure);
+  }
+  const session = yield* isCurrent();
+  if (!session) return;
+  const progress = session.progress.map((_, position) => position <= index);
+  const data = { progress, lastMarkedComplete: Date.now() };
+  yield* put(actions.updateGuidedSession({ guidedId: session.guidedId, data }));
+  const sessionId = yield* select(sessionIdSelector, { recipeId });
+  if (!sessionId) return;
+  const stepNumber = Math.min(index + 2, progress.length);
+  const process = { type: COOKING_CATEGORY.GUIDED_COOKING, stepNumber };
+  yield* put(processActionCreators.updateUniqueProcess({ sessionId, process }));
+}
+
+/** Whether the section that the step belongs to may begin. */
+export function* checkSectionConditions({ recipeId, index }: ForStep): SagaGenerator<Check> {
+  const condition = yield* select(sectionStartConditionSelector, { recipeId, index });
+  const needsHeat = condition?.properties?.condition === SectionPropertiesConditionEnum.PreheatDone;
+  return { shouldMarkComplete: !needsHeat || (yield* readOven({ recipeId })).isRunning };
+}
+
+/** As far as its timer is concerned, which may begin here. */
+function* completeIfOver(step: ForStep): SagaGenerator<unknown> {
+  if ((yield* select(progressIndexSelector, step)) !== step.index) return undefined;
+  const { shouldMarkComplete, error } = yield* checkTimer(step);
+  if (shouldMarkComplete) yield* markComplete(step);
+  return error;
+}
+
+/** Completes the step whose cook waits at the oven, as soon as somebody has pressed Start there. */
+export const checkAttendedCook = guarded('error checking attended cook: ', function* (step: ForStep) {
+  const deviceId = yield* select(currentDeviceIdSelector, step);
+  // Until the oven has reported the cook it still says that it stands by.
+  let wasWaiting = false;
+  while (deviceId) {
+    const { isRunning, state } = yield* readOven(step);
+    if (isRunning && state && APPLIANCE_COOKING_STATE.includes(state)) {
+      yield* completeIfOver(step);
+      return;
+    }
+    if (wasWaiting && !isRunning) return;
+    wasWaiting = isRunning;
+    yield* takePayload(deviceActionCreators.updateDevice, (payload) => payload.deviceId === deviceId);
+  }
+});
+
+/** Waits for a timer's end, also while nobody looks at it. */
+function* awaitTimer({ recipeId, index }: ForStep, timerId: string | undefined): SagaGenerator<void> {
+  while (true) {
+    const timer = yield* select(timerFromGuidedSessionSelector, { recipeId, index });
+    const isOwn = timer?.timerId === timerId;
+    if (isOwn && timer?.timerFinished) return;
+    const isRunning = isOwn && timer && !timer.initial && !timer.pause;
+    const left = isRunning ? (timer.endTimestamp ?? NO_END) - Date.now() : undefined;
+    if (left !== undefined && left <= 0 && timer?.guidedId) {
+      yield* put(globalTimerActions.finishTimer({ timerId: timer.timerId, guidedId: timer.guidedId }));
+      return;
+    }
+    yield* race({
+      change: take([globalTimerActions.updateTimerSet, globalTimerActions.createTimerSet]),
+      end: left === undefined ? take(() => false) : delay(Math.min(left, LONGEST_DELAY_MS)),
+    });
+  }
+}
+
+/** Goes on by itself when the step's timer is over. */
+export const checkStepConditions = guarded(
+  'error checking step conditions: ',
+  function* (step: ForStep): SagaGenerator<void> {
+    const conditions = (yield* select(recipeStepConditionsSelector, step)) ?? [];
+    for (const { value } of conditions) {
+      if (value.properties?.condition !== StepPropertiesConditionEnum.TimerCompleted) continue;
+      yield* awaitTimer(step, value.properties.timer_id);
+      if ((yield* select(progressIndexSelector, step)) !== step.index) return;
+      // The next pass starts the next timer. It ends this one.
+      if (yield* select(isNextTimerAutoStartSelector, step)) yield* put(actions.handleStepActions(step));
+      else yield* markComplete(step);
+    }
+  },
+);
+
+/** What one press on an oven's step does. What it waits for afterwards ends with the next press. */
+export function* handleToafStepActions({ recipeId }: GuidedRequest<'handleStepActions'>) {
+  const step = { recipeId, index: yield* select(progressIndexSelector, { recipeId }) };
+  const section = yield* checkSectionConditions(step);
+  const command = yield* checkCommand(step);
+  const isReady = section.shouldMarkComplete && command.shouldMarkComplete;
+  const error = command.error ?? (isReady ? yield* completeIfOver(step) : undefined);
+
+  const { isRunning, state } = yield* readOven(step);
+  const isWaiting = isRunning && state === ApplianceSessionState.ATTENDED_BLOCK;
+  if (command.hasStarted || isWaiting) yield* fork(checkAttendedCook, step);
+  yield* fork(checkStepConditions, { recipeId, index: yield* select(progressIndexSelector, { recipeId }) });
+  if (error) throw error;
+}
+
+const isOvenRecipe = (state: RootState, { recipeId }: ForRecipe): boolean =>
+  !!guidedCookingDeviceTypesSelector(state, { recipeId })?.some((model) => smartToafTypes.includes(model));
+
+/** Waits again for what a recipe waited for before a restart, until somebody presses its button. */
+function* checkConditions({ recipeId }: ForRecipe): SagaGenerator<void> {
+  const step = { recipeId, index: yield* select(progressIndexSelector, { recipeId }) };
+  const { isRunning, state } = yield* readOven(step);
+  const isWaiting = isRunning && state === ApplianceSessionState.ATTENDED_BLOCK;
+  yield* race({
+    waits: all([isWaiting ? call(checkAttendedCook, step) : undefined, call(checkStepConditions, step)]),
+    press: takePayload(actions.handleStepActions, (payload) => payload.recipeId === recipeId),
+  });
+}
+
+function* checkAllConditions(): SagaGenerator<void> {
+  for (const { recipeId } of yield* select(activeRecipesArraySelector)) {
+    if (yield* select(isOvenRecipe, { recipeId })) yield* fork(checkConditions, { recipeId });
+  }
+}
+
+/** The steps of recipes that an oven cooks. */
+export function* ovenStepSaga() {
+  yield* serveLatest(requests.handleStepActions, handleToafStepActions, isOvenRecipe);
+  yield* takeLatest(actions.checkAllConditions, checkAllConditions);
+}
