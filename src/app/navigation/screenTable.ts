@@ -88,6 +88,9 @@ export const screenTable: Partial<Record<ScreenName, ComponentType<any>>> = {
   [SCREENS.APPLIANCE_SHARE_INVITATION]: lazyScreen(
     async () => (await import('@/account/invitation/ApplianceShareInvitation')).ApplianceShareInvitation,
   ),
+  [SCREENS.GUIDED_COOKING]: lazyScreen(
+    async () => (await import('@/cooking/guided/GuidedCooking')).GuidedCooking,
+  ),
   [SCREENS.THERMOMETER_ACTIVE_COOK]: lazyScreen(
     async () => (await import('@/cooking/thermometer/page/ThermometerActiveCook')).ThermometerActiveCook,
   ),

@@ -1,0 +1,25 @@
+import { View } from 'react-native';
+import { makeStyles } from '@/ui/design/theme/makeStyles';
+import type { GuidedCookingRoute } from '../GuidedCooking';
+import { ConnectivityModal } from './ConnectivityModal';
+import { ConnectOverlay } from './ConnectOverlay';
+import { GuidedCookingProvider } from './GuidedCookingContext';
+import { useForegroundRecipe, useGuidedReports } from './useGuidedPage';
+
+/** A recipe for the cooker or a thermometer, step by step. Each part finds the recipe by the foreground recipe's id. */
+export function GuidedCookingPage({ route: { params = {} } }: { route: GuidedCookingRoute }) {
+  const styles = useStyles();
+  const recipeId = params.recipe?.recipe_id ?? '';
+  useForegroundRecipe(recipeId);
+  useGuidedReports(recipeId);
+  return (
+    <View style={styles.page}>
+      <GuidedCookingProvider isJumpStart={params.jumpStart}>
+        <ConnectOverlay />
+        <ConnectivityModal />
+      </GuidedCookingProvider>
+    </View>
+  );
+}
+
+const useStyles = makeStyles(({ colors }) => ({ page: { flex: 1, backgroundColor: colors.bgMain } }));
