@@ -122,13 +122,16 @@ export function getCTAButtonColor({ variant }: { variant: CTAVariant }) {
 export const getCTAButtonVariant = ({ variant }: { variant: CTAVariant }) =>
   variant === CTA.SET_UNIT ? ('outlined' as const) : ('contained' as const);
 
+/** A cooker's; an oven's is a name. */
+type CookingMethodNumber = number | string | undefined;
+
 /** Under pressure the cooker's own key moves the recipe on. */
-export const shouldNotShowCTA = ({ cookingMethod }: { cookingMethod: number | undefined }): boolean =>
+export const shouldNotShowCTA = ({ cookingMethod }: { cookingMethod: CookingMethodNumber }): boolean =>
   cookingMethod === COOKING_METHOD.PRESSURE;
 
 interface ProgressButton {
   CTAVariant: CTAVariant;
-  cookingMethod: number | undefined;
+  cookingMethod: CookingMethodNumber;
   operatingState: number | undefined;
 }
 const underPressure: readonly (number | undefined)[] = [BUILD_PRESSURE, COOKING, RELEASE_PRESSURE];

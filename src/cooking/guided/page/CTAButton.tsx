@@ -1,0 +1,117 @@
+import { useEffect, useEffectEvent, useState } from 'react';
+import { View } from 'react-native';
+import { useAppSelector, useSliceActions } from '@/state/access/hooks';
+import { cookingMethodSelector, operatingStateSelector } from '@/state/device/selectors';
+import { displayActiveTimerSelector } from '@/state/globalTimer/selectors';
+import {
+  CTAVariantEnum as CTA,
+  INITIAL_SCREEN_ENTRY_TIMEOUT,
+  UpdateTopLevelKeys as Keys,
+} from '@/state/guidedCooking/model';
+import {
+  CTAButtonTextSelector,
+  CTAVariantSelector,
+  currentDeviceIdSelector,
+  guidedIdSelector,
+  magicStackGuidedIdSelector,
+  markAsCompleteLoadingSelector,
+} from '@/state/guidedCooking/selectors';
+import { useActiveClock } from '@/state/hooks/useActiveClock';
+import { makeStyles } from '@/ui/design/theme/makeStyles';
+import { ProgressButton } from '@/ui/shared/progress/ProgressButton';
+import { SlideButton } from '@/ui/shared/progress/SlideButton';
+import { CTAStandard } from './CTAStandard';
+import { shouldDisableProgressButton } from './cta';
+import { getActiveTimerPercentage } from './stepTimes';
+import { useCTA, useCurrentStep } from './useCTA';
+
+/** Moves the recipe on. For a moment after the page opens there is none, so that nobody presses it unseen. */
+export function CTAButton() {
+  useCTA();
+  const styles = useStyles();
+  const [isWaiting, setWaiting] = useState(true);
+  useEffect(() => {
+    const timer = setTimeout(() => setWaiting(false), INITIAL_SCREEN_ENTRY_TIMEOUT);
+    return () => clearTimeout(timer);
+  }, []);
+  if (isWaiting) return null;
+  return (
+    <View style={styles.area}>
+      <CTAStandard />
+      <CTAProgress />
+      <CTASlide />
+    </View>
+  );
+}
+
+/** After a press that completes a step: brings the page to the step at which the recipe is by then. */
+function useFollowUp() {
+  const { recipeId, index } = useCurrentStep();
+  const { updateTopLevelValueByKey } = useSliceActions('GuidedCooking');
+  const isMarking = useAppSelector((state) => markAsCompleteLoadingSelector(state, { recipeId }));
+  const [isPending, setPending] = useState(false);
+  const follow = useEffectEvent(() => {
+    updateTopLevelValueByKey({ key: Keys.SnapCarouselUpdateRequest, value: index });
+    updateTopLevelValueByKey({ key: Keys.MarkAsCompleteState, value: undefined });
+    setPending(false);
+  });
+  useEffect(() => {
+    if (isPending && !isMarking) follow();
+  }, [isPending, isMarking]);
+  return { isPending, begin: () => setPending(true) };
+}
+
+/** Fills with the step's timer. A press doesn't wait for its end. */
+function CTAProgress() {
+  const { recipeId, index } = useCurrentStep();
+  const { handleStepActions } = useSliceActions('GuidedCooking');
+  const { begin } = useFollowUp();
+  const text = useAppSelector(CTAButtonTextSelector);
+  const timer = useAppSelector((state) => displayActiveTimerSelector(state, { recipeId, index: 0 }));
+  const isHidden = useAppSelector((state) => {
+    const deviceId = currentDeviceIdSelector(state, { recipeId });
+    return shouldDisableProgressButton({
+      CTAVariant: CTAVariantSelector(state),
+      cookingMethod: cookingMethodSelector(state, { deviceId }),
+      operatingState: operatingStateSelector(state, { deviceId }),
+    });
+  });
+  const isMagicStackButtonPress = useAppSelector((state) => {
+    const guidedId = guidedIdSelector(state, { recipeId });
+    return !!guidedId && guidedId === magicStackGuidedIdSelector(state);
+  });
+  const now = useActiveClock(!isHidden && timer && !timer.pause);
+  if (isHidden) return null;
+  const press = () => {
+    begin();
+    handleStepActions({ recipeId, index, bypassStepActionsProcessing: true, isMagicStackButtonPress });
+  };
+  return (
+    <ProgressButton
+      progress={getActiveTimerPercentage({ timer, timestamp: now ?? Date.now() })}
+      onPress={press}
+    >
+      {text}
+    </ProgressButton>
+  );
+}
+
+/** Skips what the cooker still has to do for the section. */
+function CTASlide() {
+  const { recipeId, index } = useCurrentStep();
+  const { skipStage } = useSliceActions('GuidedCooking');
+  const { isPending, begin } = useFollowUp();
+  const text = useAppSelector(CTAButtonTextSelector);
+  const isShown = useAppSelector(CTAVariantSelector) === CTA.SLIDE_TO_SKIP;
+  if (!isShown) return null;
+  const skip = () => {
+    if (isPending) return;
+    begin();
+    skipStage({ recipeId, index });
+  };
+  return <SlideButton onSwipeSuccess={skip}>{text}</SlideButton>;
+}
+
+const useStyles = makeStyles(({ spacing }) => ({
+  area: { alignItems: 'center', marginTop: spacing.m, marginHorizontal: spacing.sm },
+}));

@@ -1,0 +1,116 @@
+import { useAppSelector, useSliceActions } from '@/state/access/hooks';
+import {
+  cookingMethodSelector,
+  isDeviceRunningSelector,
+  isWifiRequiredSelector,
+} from '@/state/device/selectors';
+import {
+  CTAVariantEnum as CTA,
+  UpdateTopLevelKeys as Keys,
+  ModalVariantEnum,
+} from '@/state/guidedCooking/model';
+import {
+  CTAButtonTextSelector,
+  CTAVariantSelector,
+  currentDeviceIdSelector,
+  guidedIdSelector,
+  handleStepActionsLoadingSelector,
+  isRecipeFinishedSelector,
+  isSetCookingStateNotificationStepSelector,
+  isSetDonenessStepSelector,
+  linkDeviceLoadingSelector,
+  openModalUpdateRequestSelector,
+} from '@/state/guidedCooking/selectors';
+import { shouldExecuteMissingStepActionsSelector } from '@/state/guidedCooking/thermometerSelectors';
+import { isInternetReachableSelector } from '@/state/network/selectors';
+import { DeprecatedButton } from '@/ui/design/legacy/DeprecatedButton';
+import { getCTAButtonColor, getCTAButtonVariant, shouldCTADisabled, shouldNotShowCTA } from './cta';
+import { GCModalVariantEnum, useGuidedCookingPage } from './GuidedCookingContext';
+import { useCurrentStep } from './useCTA';
+
+/** A slide or a filling button stands in its place. */
+const elsewhere: readonly string[] = [CTA.SLIDE_TO_SKIP, CTA.SLIDE_TO_END, CTA.PROGRESS];
+const idle: readonly string[] = [CTA.CONNECTING, CTA.CONNECTED, CTA.SET_DONENESS, ...elsewhere];
+
+function useMissedActions(step: ReturnType<typeof useCurrentStep>): boolean {
+  return useAppSelector((state) => {
+    const guidedId = guidedIdSelector(state, step);
+    const ids = { recordedDataId: guidedId, processId: guidedId };
+    return shouldExecuteMissingStepActionsSelector(state, { ...step, guidedId, ...ids });
+  });
+}
+
+/** The button that moves the recipe on by a press. */
+export function CTAStandard() {
+  const { openModal, snapCarouselLoading } = useGuidedCookingPage();
+  const { handleStepActions, handleLookAheadLink, finishLastStep, updateTopLevelValueByKey } =
+    useSliceActions('GuidedCooking');
+  const step = useCurrentStep();
+  const { recipeId, index } = step;
+  const variant = useAppSelector(CTAVariantSelector);
+  const text = useAppSelector(CTAButtonTextSelector);
+  const isAsking = useAppSelector(openModalUpdateRequestSelector) !== undefined;
+  const isBusy = useAppSelector((state) => handleStepActionsLoadingSelector(state, step));
+  const isLinking = useAppSelector((state) => linkDeviceLoadingSelector(state, step));
+  const isFinished = useAppSelector((state) => isRecipeFinishedSelector(state, step));
+  const isSetDonenessStep = useAppSelector((state) => isSetDonenessStepSelector(state, step));
+  const isAlertStep = useAppSelector((state) => isSetCookingStateNotificationStepSelector(state, step));
+  const isMissing = useMissedActions(step);
+
+  const deviceId = useAppSelector((state) => currentDeviceIdSelector(state, step));
+  const isUnderPressure = useAppSelector(
+    (state) =>
+      shouldNotShowCTA({ cookingMethod: cookingMethodSelector(state, { deviceId }) }) &&
+      isDeviceRunningSelector(state, { deviceId }),
+  );
+  const isOffline = useAppSelector(
+    (state) => !!isWifiRequiredSelector(state, { deviceId }) && !isInternetReachableSelector(state),
+  );
+
+  const isHidden =
+    isFinished ||
+    (isAlertStep && !isMissing && variant !== CTA.JUMP_START) ||
+    elsewhere.includes(variant) ||
+    isUnderPressure;
+  if (isHidden && variant !== CTA.BACK_TO_CURRENT) return null;
+
+  function press() {
+    switch (variant) {
+      case CTA.NOT_LINKED:
+        return openModal(GCModalVariantEnum.Connectivity);
+      case CTA.LOOK_AHEAD_LINK:
+        openModal(GCModalVariantEnum.Connectivity);
+        return handleLookAheadLink({ recipeId, index });
+      case CTA.BACK_TO_CURRENT:
+        return updateTopLevelValueByKey({ key: Keys.SnapCarouselUpdateRequest, value: index });
+      case CTA.JUMP_START:
+        if (isAsking) return;
+        return updateTopLevelValueByKey({
+          key: Keys.OpenModalUpdateRequest,
+          value: ModalVariantEnum.JUMP_START,
+        });
+      case CTA.LAST_STEP:
+        finishLastStep({ recipeId });
+        return updateTopLevelValueByKey({ key: Keys.IsRecipeFinished, value: true });
+      case CTA.TRY_AGAIN:
+        updateTopLevelValueByKey({ key: Keys.ShowSendButtonUpdateRequest, value: false });
+        updateTopLevelValueByKey({ key: Keys.GuidedCookingPageErrorMessageUpdateRequest, value: '' });
+        return handleStepActions({ recipeId, index });
+      default:
+        if (idle.includes(variant)) return;
+        return handleStepActions({ recipeId, index, executeOnlyMissedInSectionActions: isMissing });
+    }
+  }
+  const color = variant === CTA.NEXT && isSetDonenessStep ? 'primary' : getCTAButtonColor({ variant });
+  return (
+    <DeprecatedButton
+      variant={getCTAButtonVariant({ variant })}
+      color={isBusy ? 'lowEmphasis' : color}
+      hasShadow={false}
+      disabled={shouldCTADisabled({ variant }) || isOffline || isBusy || isLinking || snapCarouselLoading}
+      onPress={press}
+    >
+      {text}
+    </DeprecatedButton>
+  );
+}

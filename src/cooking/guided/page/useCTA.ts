@@ -1,0 +1,183 @@
+import { useEffect, useState } from 'react';
+import { useAppSelector, useSliceActions } from '@/state/access/hooks';
+import { deviceNameSelector, operatingStateSelector } from '@/state/device/selectors';
+import { displayActiveTimerSelector, optionalTimerFinishedSelector } from '@/state/globalTimer/selectors';
+import { CAROUSEL_NEXT_STEP_DELAY, UpdateTopLevelKeys } from '@/state/guidedCooking/model';
+import {
+  currentDeviceIdSelector,
+  deleteGuidedSessionLoadingSelector,
+  foregroundRecipeIdSelector,
+  inSectionSearSauteIndexSelector,
+  isLastStepSelector,
+  isLinkedToGuidedCookingSelector,
+  isOptionalTimerStepSelector,
+  isPressureCookingStepSelector,
+  isRecipeFinishedSelector,
+  isSearSauteSectionSelector,
+  isSetDonenessStepSelector,
+  isSmartStepSelector,
+  lastMarkedCompleteSelector,
+  linkDeviceLoadingSelector,
+  markAsCompleteLoadingSelector,
+  progressIndexSelector,
+  recipeNextStepSectionModelNumberSelector,
+  recipeSectionModelNumberSelector,
+  shouldBeLinkedToGuidedCookingSelector,
+  shouldLookAheadLinkToGuidedCookingSelector,
+  showSendButtonUpdateRequestSelector,
+} from '@/state/guidedCooking/selectors';
+import type { RootState } from '@/state/slices';
+import {
+  getCTAButtonText,
+  getCTAVariant,
+  shouldSendPressureCookParameters,
+  shouldSendSearSauteParameters,
+} from './cta';
+import { useGuidedCookingPage } from './GuidedCookingContext';
+
+const LINKED_TEXT_MS = 2000;
+
+/** The recipe on the screen, and the step at which it is. */
+export function useCurrentStep() {
+  const recipeId = useAppSelector(foregroundRecipeIdSelector);
+  const index = useAppSelector((state) => progressIndexSelector(state, { recipeId }));
+  return { recipeId, index };
+}
+
+/** Tells of the step for the recipe on the screen. */
+function useStep<Value>(
+  selector: (state: RootState, step: { recipeId: string; index: number }) => Value,
+): Value {
+  const step = useCurrentStep();
+  return useAppSelector((state) => selector(state, step));
+}
+
+/** For a moment after a step was done the page is on its way to the next one. */
+function useRecentMark(snapCarouselLoading: boolean): boolean {
+  const lastMarked = useStep(lastMarkedCompleteSelector);
+  const { index } = useCurrentStep();
+  const [now, setNow] = useState(() => Date.now());
+  const isRecent = lastMarked !== undefined && index > 0 && now < lastMarked + CAROUSEL_NEXT_STEP_DELAY;
+  // biome-ignore lint/correctness/useExhaustiveDependencies: each mark begins anew
+  useEffect(() => {
+    setNow(Date.now());
+    const timer = setTimeout(() => setNow(Date.now()), CAROUSEL_NEXT_STEP_DELAY);
+    return () => clearTimeout(timer);
+  }, [lastMarked, index]);
+  return lastMarked === undefined ? snapCarouselLoading : isRecent;
+}
+
+/** Whether a link was asked for and hasn't come, and whether one came a moment ago. */
+function useLinkTexts(isCurrentlyLinking: boolean, isLinked: boolean) {
+  const [showConnectingText, setConnecting] = useState(false);
+  const [showLinkedText, setLinked] = useState(isLinked);
+  const [seen, setSeen] = useState({ isCurrentlyLinking, isLinked });
+  if (seen.isCurrentlyLinking !== isCurrentlyLinking || seen.isLinked !== isLinked) {
+    setSeen({ isCurrentlyLinking, isLinked });
+    if (isLinked && !seen.isLinked) {
+      setLinked(true);
+      setConnecting(false);
+    } else if (isCurrentlyLinking) setConnecting(true);
+  }
+  useEffect(() => {
+    if (!isLinked) return;
+    const timer = setTimeout(() => {
+      setLinked(false);
+      setConnecting(false);
+    }, LINKED_TEXT_MS);
+    return () => clearTimeout(timer);
+  }, [isLinked]);
+  return { showConnectingText, showLinkedText };
+}
+
+/** Whether somebody is asked to send the step again. The worker's word is taken once. */
+function useSendButton(): boolean {
+  const { updateTopLevelValueByKey } = useSliceActions('GuidedCooking');
+  const request = useAppSelector(showSendButtonUpdateRequestSelector);
+  const [isShown, setShown] = useState(false);
+  useEffect(() => {
+    if (request === undefined) return;
+    updateTopLevelValueByKey({ key: UpdateTopLevelKeys.ShowSendButtonUpdateRequest, value: undefined });
+    setShown(request);
+  }, [request, updateTopLevelValueByKey]);
+  return isShown;
+}
+
+/** Works out what the page's button is for, and tells everybody by the page's globals. */
+export function useCTA() {
+  const { currentStepIndex, snapCarouselLoading, isJumpStart } = useGuidedCookingPage();
+  const { updateTopLevelValueByKey } = useSliceActions('GuidedCooking');
+  const { recipeId, index: progressIndex } = useCurrentStep();
+  const deviceId = useStep(currentDeviceIdSelector);
+  const operatingState = useAppSelector((state) => operatingStateSelector(state, { deviceId }));
+  const isCurrentlyLinking = useStep(linkDeviceLoadingSelector);
+  const isLinkedToGuidedCooking = useStep(isLinkedToGuidedCookingSelector);
+  const showSendButton = useSendButton();
+
+  const variant = getCTAVariant({
+    isJumpStart,
+    isCurrentlyLinking,
+    ...useLinkTexts(isCurrentlyLinking, isLinkedToGuidedCooking),
+    isLinkedToGuidedCooking,
+    shouldBeLinkedToGuidedCooking: useStep(shouldBeLinkedToGuidedCookingSelector),
+    shouldLookAheadLinkToGuidedCooking: useStep(shouldLookAheadLinkToGuidedCookingSelector),
+    currentIndex: currentStepIndex,
+    progressIndex,
+    markAsCompleteLoading: useRecentMark(snapCarouselLoading),
+    showSendButton,
+    operatingState: operatingState ?? 0,
+    isOptionalTimerStep: useStep(isOptionalTimerStepSelector),
+    timer: useAppSelector((state) => displayActiveTimerSelector(state, { recipeId, index: 0 })),
+    optionalTimerFinished: useStep(optionalTimerFinishedSelector),
+    snapCarouselLoading,
+    isSmartStep: useStep(isSmartStepSelector),
+    isPressureCookingStep: useStep(isPressureCookingStepSelector),
+    isSearSauteStep: useStep(isSearSauteSectionSelector),
+    isLastStep: useStep(isLastStepSelector),
+  });
+  const text = getCTAButtonText({
+    variant,
+    deviceName: useAppSelector((state) => deviceNameSelector(state, { deviceId })),
+    modelNumber: useStep(recipeSectionModelNumberSelector),
+    nextStepModelNumber: useStep(recipeNextStepSectionModelNumberSelector),
+    isSetDonenessStep: useStep(isSetDonenessStepSelector),
+  });
+  useEffect(() => {
+    updateTopLevelValueByKey({ key: UpdateTopLevelKeys.CTAVariant, value: variant });
+  }, [variant, updateTopLevelValueByKey]);
+  useEffect(() => {
+    updateTopLevelValueByKey({ key: UpdateTopLevelKeys.CTAButtonText, value: text });
+  }, [text, updateTopLevelValueByKey]);
+
+  useAutomaticSteps({ operatingState, showSendButton });
+}
+
+/** Sends the cooker what the step cooks, without a press, whenever the cooker is idle. */
+function useAutomaticSteps({
+  operatingState,
+  showSendButton,
+}: {
+  operatingState: number | undefined;
+  showSendButton: boolean;
+}) {
+  const { handleStepActions } = useSliceActions('GuidedCooking');
+  const { recipeId, index } = useCurrentStep();
+  const searSauteIndex = useStep(inSectionSearSauteIndexSelector);
+  const sending = {
+    operatingState,
+    isPressureCookingStep: useStep(isPressureCookingStepSelector),
+    markAsCompleteLoading: useStep(markAsCompleteLoadingSelector),
+    deleteGuidedSessionLoading: useStep(deleteGuidedSessionLoadingSelector),
+    isRecipeFinished: useStep(isRecipeFinishedSelector),
+    showSendButton,
+  };
+  const isSearDue = shouldSendSearSauteParameters({ ...sending, searSauteIndex, progressIndex: index });
+  const isPressureDue = shouldSendPressureCookParameters(sending);
+  useEffect(() => {
+    if (!isSearDue) return;
+    handleStepActions({ recipeId, index: searSauteIndex, bypassStepSnapping: searSauteIndex !== index });
+  }, [isSearDue, recipeId, searSauteIndex, index, handleStepActions]);
+  useEffect(() => {
+    if (isPressureDue) handleStepActions({ recipeId, index });
+  }, [isPressureDue, recipeId, index, handleStepActions]);
+}
