@@ -3,6 +3,8 @@ import { makeStyles } from '@/ui/design/theme/makeStyles';
 import type { GuidedCookingRoute } from '../GuidedCooking';
 import { ConnectivityModal } from './ConnectivityModal';
 import { ConnectOverlay } from './ConnectOverlay';
+import { Content } from './Content';
+import { Footer } from './Footer';
 import { GuidedCookingProvider } from './GuidedCookingContext';
 import { useForegroundRecipe, useGuidedReports } from './useGuidedPage';
 
@@ -15,7 +17,9 @@ export function GuidedCookingPage({ route: { params = {} } }: { route: GuidedCoo
   return (
     <View style={styles.page}>
       <GuidedCookingProvider isJumpStart={params.jumpStart}>
+        <Content stepIndex={params.stepIndex} />
         <ConnectOverlay />
+        <Footer />
         <ConnectivityModal />
       </GuidedCookingProvider>
     </View>

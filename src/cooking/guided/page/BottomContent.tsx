@@ -1,0 +1,115 @@
+import { memo } from 'react';
+import { ScrollView } from 'react-native';
+import { getAsteriskStringArray } from '@/base/text';
+import { useAppSelector } from '@/state/access/hooks';
+import { cookingMethodSelector, presLevelSelector } from '@/state/device/selectors';
+import { displayActiveTimerSelector } from '@/state/globalTimer/selectors';
+import {
+  currentDeviceIdSelector,
+  isLinkedToGuidedCookingSelector,
+  progressIndexSelector,
+  shouldBeLinkedToGuidedCookingSelector,
+} from '@/state/guidedCooking/selectors';
+import { makeStyles } from '@/ui/design/theme/makeStyles';
+import { Typography } from '@/ui/design/theme/Typography';
+import { getMagicStackContent } from './applianceStage';
+import type { CarouselItem } from './carouselItems';
+import { useGuidedCookingPage } from './GuidedCookingContext';
+import { getCookTimeText } from './stepTimes';
+import { getWarningTextMessage, stepWarningSelector, WarningTextType } from './stepWarning';
+
+interface Props {
+  step: CarouselItem;
+  index: number;
+  recipeId: string;
+}
+
+/** The lower half of a step: what there is to do. */
+export const BottomContent = memo(function BottomContent({ step, index, recipeId }: Props) {
+  const { currentStepIndex } = useGuidedCookingPage();
+  const progressIndex = useAppSelector((state) => progressIndexSelector(state, { recipeId }));
+  const isReady = useAppSelector(
+    (state) =>
+      !shouldBeLinkedToGuidedCookingSelector(state, { recipeId, index: progressIndex }) ||
+      isLinkedToGuidedCookingSelector(state, { recipeId }),
+  );
+  // A step that isn't due, or has no appliance yet, is there to read ahead.
+  const isDue = currentStepIndex === progressIndex && isReady;
+  const styles = useStyles({ isDue });
+  return (
+    <ScrollView style={styles.area} contentContainerStyle={styles.texts}>
+      {step.hasMagicStack ? <StageTexts step={step} recipeId={recipeId} /> : <StepTexts step={step} />}
+      {index === progressIndex && <StepWarning recipeId={recipeId} />}
+    </ScrollView>
+  );
+});
+
+function StageTexts({ step, recipeId }: Pick<Props, 'step' | 'recipeId'>) {
+  const deviceId = useAppSelector((state) => currentDeviceIdSelector(state, { recipeId }));
+  const cookingMethod = useAppSelector((state) => cookingMethodSelector(state, { deviceId }));
+  const presLevel = useAppSelector((state) => presLevelSelector(state, { deviceId }));
+  const operatingState = useAppSelector(
+    (state) => displayActiveTimerSelector(state, { recipeId, index: 0 })?.multiStep ?? 0,
+  );
+  const { title, description } = getMagicStackContent({
+    step,
+    cookingMethod: Number(cookingMethod),
+    presLevel,
+    operatingState,
+  });
+  return (
+    <>
+      <Typography variant="h6" role="heading">
+        {title}
+      </Typography>
+      <Typography variant="body2">{description}</Typography>
+    </>
+  );
+}
+
+function StepTexts({ step }: Pick<Props, 'step'>) {
+  const cookTime = getCookTimeText({ step });
+  return (
+    <>
+      <Typography variant="h6" role="heading">{`STEP ${step.step_number}`}</Typography>
+      {!!step.description && (
+        <Typography variant="body2">
+          {getAsteriskStringArray(step.description).map((piece, position) =>
+            position % 2 === 0 ? (
+              piece
+            ) : (
+              // biome-ignore lint/suspicious/noArrayIndexKey: a text's pieces have no other identity than their place
+              <Typography key={position} variant="body2" mode="bold" color="primary">
+                {piece}
+              </Typography>
+            ),
+          )}
+        </Typography>
+      )}
+      {!!cookTime && <Typography variant="body2">{`Cook Time: ${cookTime}`}</Typography>}
+    </>
+  );
+}
+
+function StepWarning({ recipeId }: Pick<Props, 'recipeId'>) {
+  const warning = useAppSelector((state) => stepWarningSelector(state, { recipeId }));
+  if (warning === WarningTextType.NONE) return null;
+  return (
+    <Typography variant="caption" color="warning" role="alert">
+      {getWarningTextMessage(warning)}
+    </Typography>
+  );
+}
+
+/** The button and what stands above it lie over the page's end. */
+const FOOTER_HEIGHT = 140;
+const TOOLBAR_HEIGHT = { phone: 72, tablet: 80 };
+
+const useStyles = makeStyles(({ deviceInfo, spacing }, { isDue }: { isDue: boolean }) => ({
+  area: {
+    flex: 1,
+    marginTop: deviceInfo.isTablet ? TOOLBAR_HEIGHT.tablet : TOOLBAR_HEIGHT.phone,
+    opacity: isDue ? 1 : 0.4,
+  },
+  texts: { gap: spacing.s, paddingHorizontal: spacing.sm, paddingBottom: FOOTER_HEIGHT },
+}));

@@ -1,0 +1,207 @@
+import { memo, useEffect, useState } from 'react';
+import { View } from 'react-native';
+import { secondsToTimeText } from '@/base/time/durations';
+import { type Stroke, Strokes } from '@/cooking/thermometer/graphs/plot/Strokes';
+import { useTranslation } from '@/i18n/useTranslation';
+import { useAppSelector } from '@/state/access/hooks';
+import { probeDockNumberSelector } from '@/state/device/probeSelectors';
+import {
+  notificationCategoryDisplayTextSelector,
+  recordedInternalTempSelector,
+  recordedRemoveTempSelector,
+} from '@/state/device/selectors';
+import { markValuesSelector } from '@/state/guidedCooking/alertSelectors';
+import { guidedIdSelector, subDeviceIdSelector } from '@/state/guidedCooking/selectors';
+import {
+  processCookingStateNotificationNotificationCategorySelector,
+  processInternalTempSelector,
+  processStateNotificationIdSelector,
+  processStateNotificationRemainingTimeSelector,
+} from '@/state/guidedCooking/thermometerSelectors';
+import type { RootState } from '@/state/slices';
+import { useReduceMotion } from '@/ui/design/controls/useReduceMotion';
+import { makeStyles } from '@/ui/design/theme/makeStyles';
+import { useTheme } from '@/ui/design/theme/ThemeProvider';
+import { Typography } from '@/ui/design/theme/Typography';
+import { colors as allColors } from '@/ui/design/tokens/colors';
+import { useDimensions } from '@/ui/design/tokens/useScreen';
+import { createArc, createBackgroundPath, createProgressPath, type Dial, polarToCartesian } from './arc';
+import { getDialMarks, getProbeProgress, toAngle } from './probeDial';
+
+const MOVE_MS = 1000;
+
+/** Follows a value with an even movement. */
+function useMoving(value: number): number {
+  const isStill = useReduceMotion();
+  const [shown, setShown] = useState(0);
+  useEffect(() => {
+    if (isStill) return setShown(value);
+    let frame = 0;
+    let begin: number | undefined;
+    let from: number | undefined;
+    const move = (now: number) => {
+      begin ??= now;
+      const share = Math.min((now - begin) / MOVE_MS, 1);
+      setShown((last) => {
+        from ??= last;
+        return from + (value - from) * share;
+      });
+      if (share < 1) frame = requestAnimationFrame(move);
+    };
+    frame = requestAnimationFrame(move);
+    return () => cancelAnimationFrame(frame);
+  }, [value, isStill]);
+  return shown;
+}
+
+const LONGEST_SEC = 360_000;
+const TIME = { compact: true, roundMinute: true, displayAtLeastOneMinute: true } as const;
+
+const remainingTimeSelector = (state: RootState, guidedId: string) => {
+  const seconds = processStateNotificationRemainingTimeSelector(state, { processId: guidedId });
+  return seconds && Number(seconds) <= LONGEST_SEC ? Number(seconds) : undefined;
+};
+
+function nextAlertSelector(state: RootState, processId: string): string | undefined {
+  const notificationId = processStateNotificationIdSelector(state, { processId });
+  const category = processCookingStateNotificationNotificationCategorySelector(state, {
+    processId,
+    notificationId,
+  });
+  return notificationCategoryDisplayTextSelector(state, {
+    notificationCategory: Number(category),
+  })?.toLowerCase();
+}
+
+function useDialTexts(recipeId: string, guidedId: string): [text: string, label?: string] {
+  const { t } = useTranslation('components', { keyPrefix: 'probeCard.dial' });
+  const isDocked = useAppSelector(
+    (state) => !!probeDockNumberSelector(state, { probeAddress: subDeviceIdSelector(state, { recipeId }) }),
+  );
+  const seconds = useAppSelector((state) => remainingTimeSelector(state, guidedId));
+  const extraText = useAppSelector((state) => nextAlertSelector(state, guidedId));
+  if (isDocked) return [t('removeProbeFromHub')];
+  if (seconds === undefined) return [t('calculatingWithDots')];
+  if (seconds >= 60) {
+    return [secondsToTimeText(seconds, TIME), extraText ? t('extraText', { extraText }) : t('remaining')];
+  }
+  return [extraText ? t('lessThanOneWithExtraText', { extraText }) : t('lessThanOneRemaining')];
+}
+
+/** Between two colours, from left to right. */
+function mix(from: string, to: string, share: number): string {
+  const read = (color: string) => [1, 3, 5].map((at) => Number.parseInt(color.slice(at, at + 2), 16));
+  const [start, end] = [read(from), read(to)];
+  return `rgb(${start.map((part, index) => Math.round(part + ((end[index] ?? part) - part) * share)).join()})`;
+}
+
+const SEGMENT = 9;
+
+/** The way that is done, in pieces, as each has the colour of its place. */
+function drawProgress(dial: Dial, angle: number, thickness: number, colors: [string, string]): Stroke[] {
+  const pieces: Stroke[] = [];
+  for (let from = 0; from < angle; from += SEGMENT) {
+    const to = Math.min(from + SEGMENT, angle);
+    const { x } = polarToCartesian(dial, (from + to) / 2);
+    const share = (x - dial.x + dial.radius) / (2 * dial.radius);
+    pieces.push({
+      id: `piece ${from}`,
+      commands: angle <= SEGMENT ? createProgressPath(dial, angle) : createArc(dial, from, to),
+      color: mix(...colors, share),
+      thickness,
+    });
+  }
+  return pieces;
+}
+
+const circle = ({ x, y, radius }: Dial) =>
+  `M ${x - radius} ${y} a ${radius} ${radius} 0 1 0 ${2 * radius} 0 a ${radius} ${radius} 0 1 0 ${-2 * radius} 0`;
+
+/** How far the food is between its first temperature and the heat's end, with its alerts on the way. */
+export const CircularProgress = memo(function CircularProgress({ recipeId }: { recipeId: string }) {
+  const { colors, deviceInfo, dimensions } = useTheme();
+  const { deviceHeight } = useDimensions();
+  const guidedId = useAppSelector((state) => guidedIdSelector(state, { recipeId }));
+  const recorded = { recordedDataId: guidedId };
+  const progress = getProbeProgress({
+    initial: useAppSelector((state) => recordedInternalTempSelector(state, recorded)) ?? undefined,
+    current:
+      useAppSelector((state) => processInternalTempSelector(state, { processId: guidedId })) ?? undefined,
+    removal: useAppSelector((state) => recordedRemoveTempSelector(state, recorded)) ?? undefined,
+  });
+  const marks = useAppSelector((state) => markValuesSelector(state, { recipeId, ...recorded }));
+  const [text, label] = useDialTexts(recipeId, guidedId);
+  const angle = toAngle(useMoving(progress));
+
+  const { isTablet } = deviceInfo;
+  const size = dimensions.scaledWidth(240);
+  const thickness = isTablet ? 24 : 19;
+  const dial: Dial = { x: (size + 60) / 2, y: size / 2, radius: (size / 2) * (isTablet ? 0.87 : 0.85) };
+  const styles = useStyles({ size, thickness, height: deviceHeight / 2 });
+  const track = allColors.dark.surfacePrimaryBackground;
+  const markStrokes = getDialMarks(marks, progress).map(({ percentage, isFilled, isLast }): Stroke => {
+    const place = { ...polarToCartesian(dial, toAngle(percentage)), radius: isTablet ? 10 : 7.5 };
+    return {
+      id: `mark ${percentage}`,
+      commands: circle(place),
+      color: isLast ? colors.surfaceDestructiveTertiary : colors.surfaceSecondary,
+      thickness: isFilled ? undefined : 1.5,
+    };
+  });
+  return (
+    <View style={styles.area}>
+      <View style={styles.dial}>
+        <Strokes
+          strokes={[
+            { id: 'track', commands: createBackgroundPath(dial), color: track, thickness },
+            ...drawProgress(dial, angle, thickness, [
+              colors.textDestructionPrimary,
+              colors.textDestructiveSecondary,
+            ]),
+            ...markStrokes,
+          ]}
+        />
+        <View style={styles.disc}>
+          <Typography variant="caption1" color="textAccent" textAlign="center" style={styles.caption}>
+            <CookingText />
+          </Typography>
+          <Typography variant={label ? 'title2' : 'headline'} color="textPrimary" textAlign="center">
+            {text}
+          </Typography>
+          {label && (
+            <Typography variant="subheadline" color="textPrimary" textAlign="center">
+              {label}
+            </Typography>
+          )}
+        </View>
+      </View>
+    </View>
+  );
+});
+
+function CookingText() {
+  const { t } = useTranslation('components', { keyPrefix: 'probeCard.dial' });
+  return t('cooking').toUpperCase();
+}
+
+const useStyles = makeStyles(
+  ({ colors, spacing }, { size, thickness, height }: { size: number; thickness: number; height: number }) => {
+    const disc = 0.9 * (size - 2 * thickness);
+    return {
+      area: { height, alignItems: 'center', justifyContent: 'center' },
+      dial: { width: size + 60, height: size, alignItems: 'center', justifyContent: 'center' },
+      disc: {
+        width: disc,
+        height: disc,
+        borderRadius: disc / 2,
+        alignItems: 'center',
+        justifyContent: 'center',
+        gap: spacing.xs,
+        paddingHorizontal: spacing.sm,
+        backgroundColor: colors.surfaceSecondaryCard,
+        boxShadow: '0 10px 4px -2px rgba(0, 0, 0, 0.125)',
+      },
+      caption: { marginBottom: spacing.xs },
+    };
+  },
+);

@@ -1,0 +1,111 @@
+import {
+  type ComponentRef,
+  type ReactNode,
+  type Ref,
+  useEffect,
+  useImperativeHandle,
+  useRef,
+  useState,
+} from 'react';
+import { type NativeScrollEvent, type NativeSyntheticEvent, ScrollView, View } from 'react-native';
+import { useReduceMotion } from '@/ui/design/controls/useReduceMotion';
+import { makeStyles } from '@/ui/design/theme/makeStyles';
+
+export interface PagingCarouselHandle {
+  getCurrentIndex(): number;
+  scrollTo(index: number): void;
+}
+
+interface Props<Item> {
+  ref?: Ref<PagingCarouselHandle>;
+  items: readonly Item[];
+  getKey: (item: Item) => string;
+  renderItem: (item: Item, index: number) => ReactNode;
+  startIndex?: number;
+  /** It has begun to move, by a finger or by `scrollTo`. */
+  onScrollStart?: () => void;
+  /** It has come to rest on a page. */
+  onSnap?: (index: number) => void;
+}
+
+/** Browsers don't say when a page has come to rest, and phones don't when nobody has thrown it. */
+const REST_MS = 120;
+
+/** Pages as wide as the screen, side by side, of which one rests in the middle. All of them stay drawn. */
+export function PagingCarousel<Item>({
+  ref,
+  items,
+  getKey,
+  renderItem,
+  startIndex = 0,
+  onScrollStart,
+  onSnap,
+}: Props<Item>) {
+  const styles = useStyles();
+  const isStill = useReduceMotion();
+  const list = useRef<ComponentRef<typeof ScrollView>>(null);
+  const [width, setWidth] = useState(0);
+  const [current, setCurrent] = useState(startIndex);
+  const place = useRef({ index: startIndex, isMoving: false, isPlaced: false });
+  const timer = useRef<ReturnType<typeof setTimeout>>(undefined);
+  useEffect(() => () => clearTimeout(timer.current), []);
+
+  useImperativeHandle(ref, () => ({
+    getCurrentIndex: () => place.current.index,
+    scrollTo: (index) => list.current?.scrollTo({ x: index * width, animated: !isStill }),
+  }));
+
+  function rest() {
+    place.current.isMoving = false;
+    setCurrent(place.current.index);
+    onSnap?.(place.current.index);
+  }
+  function follow({ nativeEvent }: NativeSyntheticEvent<NativeScrollEvent>) {
+    if (width === 0) return;
+    place.current.index = Math.max(0, Math.round(nativeEvent.contentOffset.x / width));
+    if (!place.current.isMoving) {
+      place.current.isMoving = true;
+      onScrollStart?.();
+    }
+    clearTimeout(timer.current);
+    timer.current = setTimeout(rest, REST_MS);
+  }
+  /** Once there is something to scroll to, and again when the window has another width. */
+  function takePlace() {
+    if (width === 0 || items.length === 0) return;
+    if (place.current.isPlaced && place.current.isMoving) return;
+    place.current.isPlaced = true;
+    list.current?.scrollTo({ x: place.current.index * width, animated: false });
+  }
+  // biome-ignore lint/correctness/useExhaustiveDependencies: another width puts the page elsewhere
+  useEffect(takePlace, [width]);
+
+  return (
+    <View style={styles.frame} onLayout={({ nativeEvent }) => setWidth(nativeEvent.layout.width)}>
+      <ScrollView
+        ref={list}
+        horizontal={true}
+        pagingEnabled={true}
+        showsHorizontalScrollIndicator={false}
+        scrollEventThrottle={16}
+        onContentSizeChange={() => !place.current.isPlaced && takePlace()}
+        onScroll={follow}
+      >
+        {width > 0 &&
+          items.map((item, index) => (
+            <View
+              key={getKey(item)}
+              style={[styles.page, { width }]}
+              // Who hears or tabs through the page meets only what is shown.
+              aria-hidden={index !== current}
+              {...({ inert: index !== current } as object)}
+            >
+              {renderItem(item, index)}
+            </View>
+          ))}
+      </ScrollView>
+    </View>
+  );
+}
+
+const useStyles = makeStyles(() => ({ frame: { flex: 1 }, page: { flex: 1 } }));
