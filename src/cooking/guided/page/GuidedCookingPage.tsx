@@ -6,6 +6,8 @@ import { ConnectOverlay } from './ConnectOverlay';
 import { Content } from './Content';
 import { Footer } from './Footer';
 import { GuidedCookingProvider } from './GuidedCookingContext';
+import { Modal } from './Modal';
+import { NavBar } from './NavBar';
 import { useForegroundRecipe, useGuidedReports } from './useGuidedPage';
 
 /** A recipe for the cooker or a thermometer, step by step. Each part finds the recipe by the foreground recipe's id. */
@@ -20,7 +22,9 @@ export function GuidedCookingPage({ route: { params = {} } }: { route: GuidedCoo
         <Content stepIndex={params.stepIndex} />
         <ConnectOverlay />
         <Footer />
+        <NavBar />
         <ConnectivityModal />
+        <Modal />
       </GuidedCookingProvider>
     </View>
   );

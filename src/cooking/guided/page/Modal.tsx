@@ -1,0 +1,69 @@
+import { useEffect, useEffectEvent, useState } from 'react';
+import { useAppSelector, useSliceActions } from '@/state/access/hooks';
+import { type ModalVariant, ModalVariantEnum, UpdateTopLevelKeys } from '@/state/guidedCooking/model';
+import {
+  foregroundRecipeIdSelector,
+  markAsCompleteLoadingSelector,
+  openModalUpdateRequestSelector,
+} from '@/state/guidedCooking/selectors';
+import { DeprecatedModal } from '@/ui/shared/dialogs/DeprecatedModal';
+import { getModalTextObj } from './cta';
+import { useGuidedCookingPage } from './GuidedCookingContext';
+
+/** Asks before the recipe ends, or jumps to the step that is shown. */
+export function Modal() {
+  const { currentStepIndex, setJumpStart } = useGuidedCookingPage();
+  const { deleteGuidedSession, setInitialIndex, updateTopLevelValueByKey } = useSliceActions('GuidedCooking');
+  const recipeId = useAppSelector(foregroundRecipeIdSelector);
+  const isMarking = useAppSelector((state) => markAsCompleteLoadingSelector(state, { recipeId }));
+  const request = useAppSelector(openModalUpdateRequestSelector);
+  const [isOpen, setOpen] = useState(false);
+  const [variant, setVariant] = useState<ModalVariant>();
+  const [isJumping, setJumping] = useState(false);
+
+  useEffect(() => {
+    if (!request || isOpen) return;
+    updateTopLevelValueByKey({ key: UpdateTopLevelKeys.OpenModalUpdateRequest, value: undefined });
+    setVariant(request);
+    setOpen(true);
+  }, [request, isOpen, updateTopLevelValueByKey]);
+
+  const arrive = useEffectEvent(() => {
+    setJumping(false);
+    setJumpStart(false);
+  });
+  useEffect(() => {
+    if (isJumping && !isMarking) arrive();
+  }, [isJumping, isMarking]);
+
+  const close = () => setOpen(false);
+  function jump() {
+    close();
+    if (isJumping) return;
+    setInitialIndex({ recipeId, index: currentStepIndex });
+    setJumping(true);
+  }
+  function end() {
+    close();
+    deleteGuidedSession({ recipeId });
+  }
+  const buttons =
+    variant === ModalVariantEnum.JUMP_START
+      ? [
+          { text: 'not now', onPress: close },
+          { text: 'jump', color: 'primary' as const, onPress: jump },
+        ]
+      : [
+          { text: 'cancel', onPress: close },
+          { text: 'end', color: 'danger' as const, onPress: end },
+        ];
+  return (
+    <DeprecatedModal
+      isOpen={isOpen}
+      onBackdropPress={close}
+      size="small"
+      {...getModalTextObj({ variant })}
+      buttons={buttons}
+    />
+  );
+}
