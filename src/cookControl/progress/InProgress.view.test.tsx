@@ -3,6 +3,7 @@ import { Provider } from 'react-redux';
 import { expect, test, vi } from 'vitest';
 import { page } from 'vitest/browser';
 import { COOKING_CATEGORY } from '@/base/catalogue/cookingCategory';
+import { globalTimerSaga } from '@/cooking/guided/engine/timers/globalTimerSaga';
 import { globalTimerActions } from '@/state/globalTimer/actions';
 import { processActionCreators } from '@/state/process/actions';
 import type { CookProcess } from '@/state/process/types';
@@ -18,7 +19,7 @@ const cooks = everyCook(now);
 const { beans, rice, ribs, roast, pie } = cooks;
 
 function open(kitchen: Parameters<typeof describeKitchen>[0]) {
-  const app = startTestStore({ state: describeKitchen({ now, ...kitchen }) });
+  const app = startTestStore({ state: describeKitchen({ now, ...kitchen }), families: [globalTimerSaga] });
   renderView(
     <Provider store={app.store}>
       <View style={commonStyles.flex1}>
