@@ -126,7 +126,7 @@ test('a card chooses the theme of the app', async () => {
   provideThemeType({ get: () => 'dark', set, subscribe: () => () => undefined });
   await openMore();
   await button('App Appearance').click();
-  await button('Appearance Light Theme').click();
+  await page.getByRole('radio', { name: 'Appearance Light Theme', checked: false }).click();
   expect(set).toHaveBeenCalledWith('light');
   expect(logClick).toHaveBeenLastCalledWith('AppAppearance', {
     component_name: 'theme_card',

@@ -60,7 +60,7 @@ export function CookAgainStrip({ entries, modelNumber, onPress }: Props) {
 }
 
 /** What the hint takes above the cards. */
-const HINT_HEIGHT = 120;
+const HINT_HEIGHT = 130;
 
 const useStyles = makeStyles(({ colors, spacing }, { hintHeight }: { hintHeight: number }) => ({
   strip: { flexGrow: 0, backgroundColor: colors.bgContent },

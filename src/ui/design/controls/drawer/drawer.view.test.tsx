@@ -148,6 +148,21 @@ test('a screen’s drawer holds the keyboard until Escape closes it', async () =
   await expect.element(choose).toHaveFocus();
 });
 
+test('a drawer comes to rest where it belongs, also when somebody tabs into it on its way up', async () => {
+  renderView(<Screen />);
+  const done = page.getByRole('button', { name: 'Done' });
+  const open = () => page.getByRole('button', { name: 'Choose' }).click();
+  await open();
+  await expect.element(page.getByText('Roast')).toBeInViewport();
+  const rest = await settle(() => topOf('Roast'));
+  await done.click();
+  await expect.element(page.getByRole('dialog')).not.toBeInTheDocument();
+  await open();
+  await waitUntil(() => done.query());
+  (done.element() as HTMLElement).focus();
+  await expect.poll(() => topOf('Roast')).toBe(rest);
+});
+
 let setOpen: (isOpen: boolean) => void;
 
 function QuickOwner({ onClose }: { onClose: () => void }) {

@@ -2,6 +2,11 @@ import { type ComponentRef, type RefObject, useEffect, useRef, useState } from '
 import { Platform, type View } from 'react-native';
 import { headings } from '@/platform/headings';
 
+/** Browsers bring what gets the focus into sight, and move a sheet for it that is still on its way up. */
+function undoScroll({ target }: Event): void {
+  if (target instanceof HTMLElement && getComputedStyle(target).overflowY === 'hidden') target.scrollTop = 0;
+}
+
 /**
  * In a browser, moves the keyboard's focus into the dialog while it is on top, and afterwards back to where it was, or to
  * the screen that shows by then. Phones do so by themselves.
@@ -12,6 +17,12 @@ export function useFocus(isOnTop: boolean): RefObject<ComponentRef<typeof View> 
   const [opener] = useState(() => (Platform.OS === 'web' ? (document.activeElement as HTMLElement) : null));
 
   useEffect(() => headings.nameDialog(view.current), []);
+  useEffect(() => {
+    if (Platform.OS !== 'web') return;
+    const element = view.current as unknown as HTMLElement;
+    element.addEventListener('scroll', undoScroll, true);
+    return () => element.removeEventListener('scroll', undoScroll, true);
+  }, []);
   useEffect(() => {
     if (Platform.OS !== 'web' || !isOnTop) return;
     const element = view.current as unknown as HTMLElement;
