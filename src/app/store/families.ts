@@ -13,6 +13,9 @@ import { storedDataSaga } from '@/cooking/guided/engine/session/storedData';
 import { applianceCommandSaga } from '@/cooking/guided/engine/steps/applianceCommands';
 import { progressSaga } from '@/cooking/guided/engine/steps/markAsComplete';
 import { smartThermometerSaga } from '@/cooking/guided/engine/thermometer/thermometerSteps';
+import { skipStageSaga } from '@/cooking/guided/engine/steps/skipStage';
+import { startDeviceSaga } from '@/cooking/guided/engine/steps/startDevice';
+import { stepActionSaga } from '@/cooking/guided/engine/steps/stepActions';
 import { globalTimerSaga } from '@/cooking/guided/engine/timers/globalTimerSaga';
 import { ovenTimerSaga } from '@/cooking/guided/engine/timers/ovenTimers';
 import { stepTimerSaga } from '@/cooking/guided/engine/timers/stepTimers';
@@ -68,4 +71,7 @@ export const families: Record<string, Saga> = {
   progressSaga,
   smartThermometerSaga,
   ovenStepSaga,
+  skipStageSaga,
+  startDeviceSaga,
+  stepActionSaga,
 };

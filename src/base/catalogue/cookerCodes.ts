@@ -52,6 +52,8 @@ export const OPERATING_ERROR = {
   ABORT_ON_PROBE_OVERHEAT: 14,
 } as const;
 
+export const LID_STATUS = { OFF: 0, ON: 1, LOCKED: 2 } as const;
+
 export const COOKING_METHOD = {
   PRESSURE: 0,
   SEAR_SAUTE: 1,

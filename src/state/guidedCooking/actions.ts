@@ -117,7 +117,8 @@ export const guidedRequests = {
   onStartDeviceCompletion: family<ForStep & { deviceId: string; bypassStepSnapping?: boolean }>(
     'GUIDED_COOKING_ON_START_DEVICE_COMPLETION',
   ),
-  processStartButtonTap: family('GUIDED_COOKING_PROCESS_START_BUTTON_TAP'),
+  /** Waits until somebody has started the cooker by its key. */
+  processStartButtonTap: family<ForRecipe & { deviceId: string }>('GUIDED_COOKING_PROCESS_START_BUTTON_TAP'),
   /** Ends the cook of a guided recipe, which goes on. */
   cancelDevice: family<ForSession & { deviceId: string }>('GUIDED_COOKING_CANCEL_DEVICE'),
   pauseDevice: family<{ deviceId: string }>('GUIDED_COOKING_PAUSE_DEVICE'),

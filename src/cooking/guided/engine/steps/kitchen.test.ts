@@ -1,7 +1,7 @@
 import { expect, test, vi } from 'vitest';
 import { guidedCookingActions as actions } from '@/state/guidedCooking/actions';
 import { openHome } from '@/testing/soak/home';
-import { sear } from '../../../../../simulator/content/cookbook/orders';
+import { pressureCook, sear, steam, time } from '../../../../../simulator/content/cookbook/orders';
 import { followRecipe } from '../testing';
 
 vi.mock('mqtt', async (load) => (await import('@/testing/soak/mqttInProcess')).mqttInProcess(load));
@@ -68,4 +68,38 @@ test('a section’s cook ends with it, and a step that is done meanwhile stays d
 
   dispatch(actions.finishLastStep({ recipeId: 'stew' }));
   expect(stew.progress()).toBe('xx.x');
+});
+
+const press = (index: number) => actions.handleStepActions({ recipeId: 'stew', index });
+
+test('a pressure step waits for the cooker’s key, and gives up after half a minute', async () => {
+  const kitchen = await openKitchen();
+  const { dispatch, pass, pot, other, guided } = kitchen;
+  const parts = [
+    [[pressureCook(1, 'quick')], []],
+    [[steam(5)], [time(1)], []],
+  ];
+  const stew = followRecipe(kitchen, { recipeId: 'stew', deviceId: pot.id, parts });
+  pot.isLinked = true;
+  pot.changed();
+  await pass(1);
+  other.takeCook({ category: 2, session_id: 9, cooking_method: 3, cooking_time: 3600 });
+  other.pressStart();
+
+  dispatch(press(0));
+  await pass(25);
+  expect([pot.state, stew.progress()]).toEqual(['pending', '.....']);
+  expect(guided()).toMatchObject({
+    showSendButtonUpdateRequest: false,
+    handleStepActionsState: { loading: true },
+  });
+  await pass(10);
+  expect([pot.state, stew.progress()]).toEqual(['standby', '.....']);
+  expect(guided()).toMatchObject({
+    showSendButtonUpdateRequest: true,
+    guidedCookingPageErrorMessageUpdateRequest: expect.stringContaining('tap "Try Again"'),
+    handleStepActionsState: { loading: false },
+  });
+  expect(kitchen.actions.filter(actions.cancelDevice.match)).toHaveLength(1);
+  expect(kitchen.getState().GlobalError.errors).toEqual({});
 });

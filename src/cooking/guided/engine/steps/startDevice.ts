@@ -1,0 +1,211 @@
+import { delay, put, race, type SagaGenerator, select } from 'typed-redux-saga';
+import { COOKING_METHOD, LID_STATUS, OPERATING_STATE } from '@/base/catalogue/cookerCodes';
+import { APP_ERROR, Errors } from '@/base/errors';
+import { isOwnOutcome, takePayload } from '@/state/access/outcome';
+import { sendRequest } from '@/state/access/requestFamily';
+import { deviceSelector, isDeviceRunningSelector, operatingStateSelector } from '@/state/device/selectors';
+import type { DeviceRecord } from '@/state/device/types';
+import {
+  guidedCookingActions as actions,
+  type GuidedRequest,
+  guidedRequests as requests,
+} from '@/state/guidedCooking/actions';
+import { GUIDED_COOKING_FAILURE_CODES as CODES } from '@/state/guidedCooking/model';
+import {
+  foregroundRecipeIdSelector,
+  guidedIdSelector,
+  guidedSessionSelector,
+  isMagicStackStepSelector,
+  progressIndexSelector,
+  recipeStepSelector,
+} from '@/state/guidedCooking/selectors';
+import { getIsPressureCookingStep, getIsSearSauteStep } from '@/state/guidedCooking/steps';
+import { smartDeviceRequests } from '@/state/smartDevice/actions';
+import { wifiActionCreators } from '@/state/wifi/actions';
+import { demand } from '../demand';
+import { GuidedCookingError, serveLatest } from '../serve';
+import { findDevice } from '../session/deviceRecord';
+import { traced } from '../trace';
+import { markStep } from './markAsComplete';
+import { isCookLeftOver } from './progress';
+
+type Start = GuidedRequest<'startDevice'>;
+
+const translationKey = 'errors:guidedCooking.failedToStartDevice';
+
+/** Waits until a cooker's own reports say so. */
+function* awaitReport(deviceId: string, isReached: (device: DeviceRecord) => boolean): SagaGenerator<void> {
+  while (!isReached((yield* select(deviceSelector, { deviceId })) ?? {})) {
+    yield* takePayload(wifiActionCreators.notify, (report) => report.deviceId === deviceId);
+  }
+}
+
+const STANDSTILL_LIMIT_MS = 5000;
+
+/** The section before may have ended with a cook that still runs, and the cooker takes one at a time. */
+function* endLeftOver({ recipe, deviceId, index }: Start, guidedId: string) {
+  if (!isCookLeftOver({ recipeSteps: recipe.steps, index })) return;
+  if (!(yield* select(isDeviceRunningSelector, { deviceId }))) return;
+  yield* demand(
+    requests.cancelDevice,
+    { deviceId, guidedId },
+    { message: 'Starting device failed', translationKey },
+  );
+  const { STANDBY, DONE } = OPERATING_STATE;
+  const isIdle = ({ state }: DeviceRecord) =>
+    state?.operating_state === STANDBY || state?.operating_state === DONE;
+  yield* race([awaitReport(deviceId, isIdle), delay(STANDSTILL_LIMIT_MS)]);
+}
+
+function* send(start: Start, guidedId: string): SagaGenerator<void> {
+  const { recipe, deviceId, properties } = start;
+  yield* endLeftOver(start, guidedId);
+  const device = yield* findDevice(deviceId);
+  const order = { device, properties, recipe, command: 'start' as const };
+  yield* demand(smartDeviceRequests.sendToDevice, order, {
+    message: 'Starting device failed',
+    translationKey,
+  });
+}
+
+function* startDevice(start: Start) {
+  const { recipe, recipeId, deviceId, index, bypassStepSnapping } = start;
+  const guidedId = yield* select(guidedIdSelector, { recipeId });
+  const about = { index, guidedId, recipeId, deviceId, recipeName: recipe.name };
+  yield* traced('start', about, send(start, guidedId));
+  yield* demand(
+    requests.onStartDeviceCompletion,
+    { deviceId, recipeId, index, bypassStepSnapping },
+    {
+      message: 'Failed to finish start device completion task',
+      errorCode: CODES.START_DEVICE_FAIL,
+      translationKey,
+    },
+  );
+}
+
+const { PREHEATING, PREHEAT_DONE, BUILD_PRESSURE, COOKING, RELEASE_PRESSURE, STOP } = OPERATING_STATE;
+const begun: readonly unknown[] = [PREHEATING, PREHEAT_DONE, BUILD_PRESSURE, COOKING, RELEASE_PRESSURE];
+
+/** Whether somebody has pressed the cooker's key. One whose lid isn't locked stops at once. */
+function hasBegun({ state = {}, status = {} }: DeviceRecord): boolean {
+  if (begun.includes(state.operating_state)) return true;
+  const isOpen = status.lid_status !== undefined && Number(status.lid_status) !== LID_STATUS.LOCKED;
+  return state.operating_state === STOP && state.cooking_method === COOKING_METHOD.PRESSURE && isOpen;
+}
+
+const PRESS_LIMIT_MS = 30_000;
+
+const takeSkip = (recipeId: string) =>
+  takePayload(actions.skipStageSuccess, (_, action) => isOwnOutcome(action, { recipeId }));
+
+function* awaitStartButton({ deviceId, recipeId }: GuidedRequest<'processStartButtonTap'>) {
+  const guidedId = yield* select(guidedIdSelector, { recipeId });
+  const { isLate, end } = yield* race({
+    begin: awaitReport(deviceId, hasBegun),
+    skip: takeSkip(recipeId),
+    end: takePayload(actions.deleteGuidedSessionSet, (ended) => ended.guidedId === guidedId),
+    isLate: delay(PRESS_LIMIT_MS),
+  });
+  if (end) throw Errors.RequestCanceled();
+  if (isLate) throw Errors.RequestTimedOut();
+}
+
+type PageValue = Parameters<typeof actions.updateTopLevelValueByKey>[0];
+
+/** Another recipe's page isn't concerned. */
+function* tellPage(recipeId: string, ...values: PageValue[]) {
+  if ((yield* select(foregroundRecipeIdSelector)) !== recipeId) return;
+  for (const value of values) yield* put(actions.updateTopLevelValueByKey(value));
+}
+
+const HINT = `If the unit's Start/Stop button is still not blinking, please tap "Try Again".`;
+
+interface Wait {
+  recipeId: string;
+  deviceId: string;
+  /** Where the recipe was when the wait began. */
+  progressIndex: number;
+}
+
+/** Nobody has pressed the key. The cooker forgets what it was sent, and the page offers to send it again. */
+function* giveUp({ recipeId, deviceId, progressIndex }: Wait): SagaGenerator<never> {
+  const session = yield* select(guidedSessionSelector, { recipeId });
+  if (!session) throw Errors.RequestCanceled();
+  // What else runs on it by now is somebody's own.
+  if ((yield* select(operatingStateSelector, { deviceId })) === OPERATING_STATE.PENDING_COOKING) {
+    yield* put(actions.cancelDevice({ deviceId, guidedId: session.guidedId }));
+  }
+  if ((yield* select(progressIndexSelector, { recipeId })) !== progressIndex) throw Errors.RequestCanceled();
+  yield* tellPage(
+    recipeId,
+    { key: 'showSendButtonUpdateRequest', value: true },
+    { key: 'guidedCookingPageErrorMessageUpdateRequest', value: HINT },
+  );
+  throw new GuidedCookingError({ ...Errors.RequestTimedOut().promiseError, isKnown: true });
+}
+
+/** Gives whether the stage was skipped instead. */
+function* awaitPress(recipeId: string, deviceId: string): SagaGenerator<boolean> {
+  const progressIndex = yield* select(progressIndexSelector, { recipeId });
+  yield* tellPage(
+    recipeId,
+    { key: 'guidedCookingPageErrorMessageUpdateRequest', value: '' },
+    { key: 'showSendButtonUpdateRequest', value: false },
+  );
+  const { skip, press } = yield* race({
+    skip: takeSkip(recipeId),
+    press: sendRequest(requests.processStartButtonTap, { deviceId, recipeId }),
+  });
+  if (skip) return true;
+  if (press?.succeeded) return false;
+  if (press?.payload.code === APP_ERROR.REQUEST_CANCELED) throw Errors.RequestCanceled();
+  return yield* giveUp({ recipeId, deviceId, progressIndex });
+}
+
+function* followStart(start: GuidedRequest<'onStartDeviceCompletion'>) {
+  const { deviceId, recipeId, index, bypassStepSnapping } = start;
+  const step = yield* select(recipeStepSelector, { recipeId, index });
+  // The food is kept warm after the last step.
+  if (!step) return;
+  const isPressure = getIsPressureCookingStep({ currentStepActions: step.actions });
+  const isSear = getIsSearSauteStep({ currentStepActions: step.actions });
+  if ((isPressure || isSear) && (yield* awaitPress(recipeId, deviceId))) return;
+
+  const guidedId = yield* select(guidedIdSelector, { recipeId });
+  yield* demand(
+    requests.executeTimer,
+    {
+      guidedId,
+      index,
+      inTextTimerIndex: 0,
+      smart: true,
+      required: true,
+      multiStep: isPressure ? OPERATING_STATE.BUILD_PRESSURE : undefined,
+      startPaused: isPressure,
+      isDurationInfinite: isSear,
+    },
+    { message: 'failed to execute timer', translationKey: 'errors:guidedCooking.failedToExecuteTimer' },
+  );
+  if (yield* select(isMagicStackStepSelector, { recipeId, index })) {
+    yield* tellPage(recipeId, { key: 'magicStackGuidedId', value: guidedId });
+  }
+  yield* markStep(
+    {
+      recipeId,
+      index,
+      skipTimerProcessing: true,
+      snapToNextStepOnSuccess: !bypassStepSnapping,
+      completeCurrentStep: true,
+      hasJustBegun: true,
+    },
+    { message: 'failed to mark complete', translationKey: 'errors:guidedCooking.failedToMarkComplete' },
+  );
+}
+
+/** Starts cookers for the steps of recipes. A newer start ends the wait of the one before. */
+export function* startDeviceSaga() {
+  yield* serveLatest(requests.startDevice, startDevice);
+  yield* serveLatest(requests.onStartDeviceCompletion, followStart);
+  yield* serveLatest(requests.processStartButtonTap, awaitStartButton);
+}

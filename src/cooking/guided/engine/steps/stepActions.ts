@@ -1,0 +1,178 @@
+import { put, type SagaGenerator, select } from 'typed-redux-saga';
+import { APP_ERROR } from '@/base/errors';
+import { gcLinkSelector } from '@/state/device/selectors';
+import { globalErrorActionCreators } from '@/state/globalError/actions';
+import { optionalTimerFinishedSelector } from '@/state/globalTimer/selectors';
+import {
+  guidedCookingActions as actions,
+  type GuidedRequest,
+  guidedRequests as requests,
+} from '@/state/guidedCooking/actions';
+import { getCommandObjTypes } from '@/state/guidedCooking/lookups';
+import {
+  GUIDED_COOKING_FAILURE_CODES as CODES,
+  GUIDED_COOKING_COMMAND_TYPE,
+  GUIDED_COOKING_THERMOMETER_COMMANDS,
+  type GuidedStepAction,
+  GUIDED_COOKING_THERMOMETER_COMMAND_VALUES as THERMOMETER_COMMANDS,
+} from '@/state/guidedCooking/model';
+import {
+  connectedDeviceSelector,
+  guidedIdSelector,
+  guidedSessionSelector,
+  isOvenRecipeSelector,
+  progressIndexSelector,
+  recipeSelector,
+  recipeStepActionsSelector,
+} from '@/state/guidedCooking/selectors';
+import { findAction } from '@/state/guidedCooking/steps';
+import {
+  incompletePreviousStepActionsSelector,
+  processInSessionSelector,
+} from '@/state/guidedCooking/thermometerSelectors';
+import { processActionCreators } from '@/state/process/actions';
+import { thermometerRequests } from '@/state/smartThermometer/actions';
+import { demand } from '../demand';
+import { GuidedCookingError, serveEvery, serveLatest } from '../serve';
+import { sayNoResponse } from '../session/noResponse';
+import { markStep } from './markAsComplete';
+import { completesStep, isApplianceStart, isTimed, listActions } from './stepPlan';
+
+type Press = GuidedRequest<'handleStepActions'>;
+
+function* findActions(press: Press, guidedId: string, isTimerFinished: boolean | undefined) {
+  const { recipeId, index, bypassStepActionsProcessing } = press;
+  if (bypassStepActionsProcessing) return [];
+  const step = { recipeId, index, processId: guidedId, recordedDataId: guidedId };
+  return listActions({
+    own: (yield* select(recipeStepActionsSelector, step)) ?? [],
+    missed: (yield* select(incompletePreviousStepActionsSelector, step)) ?? [],
+    isInSession: !!(yield* select(processInSessionSelector, step)),
+    isTimerFinished,
+  });
+}
+
+const translationKey = 'errors:guidedCooking.failedToHandleStepActions';
+
+function* runStep(press: Press, guidedId: string): SagaGenerator<void> {
+  const { recipeId, index, bypassStepSnapping, isMagicStackButtonPress } = press;
+  // The actions start timers.
+  const isTimerFinished = yield* select(optionalTimerFinishedSelector, { recipeId });
+  const progressIndex = yield* select(progressIndexSelector, { recipeId });
+  const stepActions = yield* findActions(press, guidedId, isTimerFinished);
+  for (const stepAction of stepActions) {
+    yield* demand(
+      requests.stepActionHandler,
+      { stepAction, recipeId, index: stepAction.properties?.index ?? index, bypassStepSnapping },
+      { message: 'Failed to run step action handler', errorCode: CODES.STEP_HANDLER_FAIL, translationKey },
+    );
+  }
+  const process = { jumpStarted: false };
+  yield* put(processActionCreators.updateUniqueProcess({ sessionId: guidedId, process }));
+
+  const isCatchingUp = press.executeOnlyMissedInSectionActions;
+  if (!completesStep({ actions: stepActions, isTimerFinished, isCatchingUp })) return;
+  // Somebody has gone back meanwhile.
+  if ((yield* select(progressIndexSelector, { recipeId })) < progressIndex) return;
+  yield* markStep(
+    {
+      recipeId,
+      index,
+      snapToNextStepOnSuccess: !bypassStepSnapping,
+      completeCurrentStep: true,
+      isMagicStackButtonPress,
+      hasJustBegun: !!findAction(stepActions, GUIDED_COOKING_THERMOMETER_COMMANDS.START_SESSION),
+    },
+    { message: 'Failed to mark complete step', errorCode: CODES.MARK_COMPLETE_FAIL, translationKey },
+  );
+}
+
+function* handleStepActions(press: Press) {
+  const { recipeId } = press;
+  const guidedId = yield* select(guidedIdSelector, { recipeId });
+  try {
+    yield* runStep(press, guidedId);
+  } catch (error) {
+    const { code, isKnown } =
+      error instanceof GuidedCookingError ? error : { code: undefined, isKnown: false };
+    // A recipe that has ended meanwhile owes nothing.
+    const isOpen = !!(yield* select(guidedSessionSelector, { guidedId }));
+    if (isOpen && !isKnown && code !== APP_ERROR.REQUEST_CANCELED) {
+      const deviceId = (yield* select(connectedDeviceSelector, { guidedId }))?.deviceId;
+      yield* sayNoResponse({ recipeId, guidedId, deviceId });
+    }
+    throw error;
+  }
+}
+
+interface Target {
+  recipeId: string;
+  guidedId: string;
+  deviceId: string;
+}
+
+/** Somebody has taken the cooker out of the recipe, and is asked whether it shall come back. */
+function* refuseUnlinked(target: Target): SagaGenerator<never> {
+  const { guidedId, deviceId, recipeId } = target;
+  yield* put(actions.updateConnectedDevice({ guidedId, deviceId, isLinkedToGuidedCooking: false }));
+  const alert = { code: CODES.GC_UNLINK_WARNING, deviceId, recipeId, params: { ...target } };
+  yield* put(globalErrorActionCreators.processErrorMessage(alert));
+  throw new GuidedCookingError({
+    message: 'Device is not linked to guided cooking',
+    translationKey: 'errors:guidedCooking.deviceNotLinked',
+    isKnown: true,
+  });
+}
+
+function* runAction({
+  stepAction,
+  recipeId,
+  index,
+  bypassStepSnapping,
+}: GuidedRequest<'stepActionHandler'>): SagaGenerator<GuidedStepAction> {
+  const { command, properties } = stepAction;
+  if (isTimed(stepAction)) {
+    // An earlier action may have started it.
+    if ((yield* select(optionalTimerFinishedSelector, { recipeId })) === undefined) {
+      yield* put(actions.executeOptionalTimer({ recipeId }));
+    }
+    return stepAction;
+  }
+  const recipe = yield* select(recipeSelector, { recipeId });
+  const guidedId = yield* select(guidedIdSelector, { recipeId });
+  const { deviceId } = (yield* select(connectedDeviceSelector, { recipeId })) ?? {};
+  if (!deviceId || !properties || !recipe) {
+    throw new GuidedCookingError({
+      message: 'Failed to initialize start device process',
+      translationKey: 'errors:guidedCooking.failedToInitializeStartDeviceProcess',
+    });
+  }
+
+  const target = { recipeId, guidedId, deviceId };
+  const needsLink = getCommandObjTypes(command) === GUIDED_COOKING_COMMAND_TYPE.SMART_WAIT;
+  if (needsLink && !(yield* select(gcLinkSelector, { deviceId }))) yield* refuseUnlinked(target);
+
+  const failure = {
+    message: 'Failed to run step action handler',
+    translationKey: 'errors:guidedCooking.failedToRunStepActionHandler',
+  };
+  if (isApplianceStart(stepAction)) {
+    const start = { recipe, recipeId, deviceId, index, properties, bypassStepSnapping };
+    yield* demand(requests.startDevice, start, { ...failure, errorCode: CODES.START_DEVICE_FAIL });
+  } else if (THERMOMETER_COMMANDS.includes(command)) {
+    const step = { ...target, command, index };
+    const errorCode = CODES.THERMOMETER_STEP_ACTION_FAIL;
+    yield* demand(thermometerRequests.handleThermometerAction, step, { ...failure, errorCode });
+  }
+  return stepAction;
+}
+
+/** Does what a cooker's or a thermometer's step asks for when somebody moves the recipe on. */
+export function* stepActionSaga() {
+  yield* serveLatest(
+    requests.handleStepActions,
+    handleStepActions,
+    (state, press) => !isOvenRecipeSelector(state, press),
+  );
+  yield* serveEvery(requests.stepActionHandler, runAction);
+}
