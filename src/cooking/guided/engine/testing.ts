@@ -1,7 +1,4 @@
-import { COOKING_CATEGORY } from '@/base/catalogue/cookingCategory';
-import { guidedCookingActions } from '@/state/guidedCooking/actions';
-import { startGuidedSession } from '@/state/guidedCooking/session';
-import { processActionCreators } from '@/state/process/actions';
+import { guidedCookingActions as actions } from '@/state/guidedCooking/actions';
 import type { Recipe, RecipeCommand } from '@/state/recipe/types';
 import type { Home } from '@/testing/soak/home';
 
@@ -23,51 +20,30 @@ export const sketchRecipe = (recipeId: string, parts: Parts) =>
     steps: parts.flatMap((steps, part) => steps.map((actions) => ({ section_id: `${part}`, actions }))),
   }) as unknown as Recipe;
 
-/** Follows a recipe on an appliance that is linked to it already, with its page open. */
-export function followRecipe(
-  { dispatch, getState }: Pick<Home, 'dispatch' | 'getState'>,
-  {
-    recipeId,
-    deviceId,
-    parts,
-    done = 0,
-  }: { recipeId: string; deviceId: string; parts: Parts; done?: number },
+interface Follow {
+  recipeId: string;
+  deviceId: string;
+  parts: Parts;
+}
+
+/** Opens a recipe's page and gives it its appliance. */
+export async function followRecipe(
+  { dispatch, getState, pass }: Pick<Home, 'dispatch' | 'getState' | 'pass'>,
+  { recipeId, deviceId, parts }: Follow,
 ) {
-  const guidedId = `guided-${recipeId}`;
-  const sessionId = '123456789';
-  const recipe = sketchRecipe(recipeId, parts);
-  const deviceType = getState().Device.uniqueDevices[deviceId]?.device?.model_number ?? '';
-  const connected = { deviceId, deviceType, group: 1 as const, sessionId, isLinkedToGuidedCooking: true };
-  dispatch(
-    guidedCookingActions.setActiveRecipes({
-      recipeId,
-      activeRecipe: { recipeId, guidedId, deviceTypes: [deviceType] },
-    }),
-  );
-  dispatch(
-    guidedCookingActions.setGuidedSession({
-      guidedId,
-      guidedSession: startGuidedSession({
-        guidedId,
-        recipeId,
-        recipe,
-        sessionId,
-        deviceTypes: [deviceType],
-        progress: recipe.steps.map((_, index) => index < done),
-        connectedDevices: { [deviceId]: connected },
-      }),
-    }),
-  );
-  dispatch(
-    processActionCreators.startProcessSuccess({
-      sessionId,
-      processObj: { type: COOKING_CATEGORY.GUIDED_COOKING, deviceId, guidedId, recipeId },
-    }),
-  );
-  dispatch(guidedCookingActions.setForegroundRecipeId(recipeId));
+  const model = getState().Device.uniqueDevices[deviceId]?.device?.model_number ?? '';
+  const recipe = { ...sketchRecipe(recipeId, parts), device_used: model };
+  dispatch({ type: 'GET_OVERVIEW_RECIPE_SUCCESS', payload: { recipeId, data: recipe } });
+  dispatch(actions.setForegroundRecipeId(recipeId));
+  const numberOfSteps = recipe.steps.length;
+  dispatch(actions.createGuidedSession({ recipeId, deviceTypes: [model], numberOfSteps }));
+  await pass(1.5);
+  dispatch(actions.registerDevice({ recipeId, deviceId }));
+  await pass(3);
+
+  const guidedId = getState().GuidedCooking.activeRecipes[recipeId]?.guidedId ?? '';
   const session = () => getState().GuidedCooking.guidedSessions[guidedId];
   return {
-    recipeId,
     guidedId,
     session,
     /** For each step a mark: done or open. */
@@ -75,6 +51,7 @@ export function followRecipe(
       session()
         ?.progress.map((isDone) => (isDone ? 'x' : '.'))
         .join(''),
-    stepNumber: () => getState().Process.uniqueProcesses[sessionId]?.stepNumber,
+    process: () => getState().Process.uniqueProcesses[session()?.sessionId ?? ''],
+    timers: () => Object.values(getState().GlobalTimer.timers[guidedId] ?? {}),
   };
 }

@@ -1,105 +1,157 @@
 import { expect, test, vi } from 'vitest';
+import { OPERATING_STATE } from '@/base/catalogue/cookerCodes';
 import { guidedCookingActions as actions } from '@/state/guidedCooking/actions';
 import { openHome } from '@/testing/soak/home';
-import { pressureCook, sear, steam, time } from '../../../../../simulator/content/cookbook/orders';
+import { pressureCook, sear, time } from '../../../../../simulator/content/cookbook/orders';
 import { followRecipe } from '../testing';
 
 vi.mock('mqtt', async (load) => (await import('@/testing/soak/mqttInProcess')).mqttInProcess(load));
 vi.mock('@/platform/phoneWorld', () => import('@/testing/soak/phoneInProcess'));
 vi.mock('@/platform/network', () => import('@/testing/soak/phoneInProcess'));
 
-async function openKitchen() {
+const recipeId = 'stew';
+const pressure = pressureCook(1, 'quick');
+
+/** Ann's kitchen, in which a pot cooks for a recipe. */
+async function cook(parts: Parameters<typeof followRecipe>[1]['parts']) {
   const home = await openHome(() => 0.5);
   const [pot, other] = home.cookers;
   if (!pot || !other) throw new Error('There are no pots');
   await home.pass(5);
-  return { ...home, pot, other, guided: () => home.getState().GuidedCooking };
-}
-type Kitchen = Awaited<ReturnType<typeof openKitchen>>;
-
-async function startSearing({ pot, pass }: Kitchen) {
-  pot.takeCook({
-    category: 3,
-    session_id: 123456789,
-    cooking_method: 1,
-    cooking_time: 3600,
-    preheat_enabled: 0,
-  });
-  pot.pressStart();
-  await pass(2);
+  const stew = await followRecipe(home, { recipeId, deviceId: pot.id, parts });
+  /** Moves the recipe on from a step. */
+  async function press(index: number) {
+    home.dispatch(actions.handleStepActions({ recipeId, index }));
+    await home.pass(3);
+  }
+  const pressKey = async () => {
+    pot.pressStart();
+    await home.pass(3);
+  };
+  const guided = () => home.getState().GuidedCooking;
+  return { ...home, ...stew, pot, other, press, pressKey, guided };
 }
 
-test('a jump stops the pot first, and the steps before it count as done', async () => {
-  const kitchen = await openKitchen();
-  const { dispatch, pass, pot } = kitchen;
-  const parts = [
-    [[], [], [sear(5)]],
-    [[], [], []],
-  ];
-  const stew = followRecipe(kitchen, { recipeId: 'stew', deviceId: pot.id, parts });
-  await startSearing(kitchen);
+test('a recipe drives the pot from step to step', async () => {
+  const { press, pressKey, pot, progress, process, timers, guided } = await cook([
+    [[sear(5)]],
+    [[], [pressure], [time(3)], []],
+  ]);
+  await press(0);
+  expect([pot.state, progress()]).toEqual(['pending', '.....']);
+  await pressKey();
+  // The section ends with this step, and its cook goes on until the next one is done.
+  expect([pot.state, progress(), process()?.stepNumber]).toEqual(['cooking', 'x....', 2]);
+  expect(guided().snapCarouselUpdateRequest).toBe(1);
+  await press(1);
+  expect([pot.state, progress()]).toEqual(['standby', 'xx...']);
 
-  pot.place({ isPluggedIn: false });
-  dispatch(actions.setInitialIndex({ recipeId: 'stew', index: 3 }));
-  await pass(6);
-  expect(kitchen.guided().markAsCompleteState?.error?.message).toMatch('could not cancel the device');
-  expect(stew.progress()).toBe('......');
+  await press(2);
+  await pressKey();
+  expect([pot.state, progress()]).toEqual(['buildPressure', 'xxx..']);
+  expect(guided().magicStackGuidedId).not.toBe('');
+  expect(timers().at(-1)).toMatchObject({ stepNumber: 3, multiStep: OPERATING_STATE.BUILD_PRESSURE });
 
-  pot.place({ isPluggedIn: true });
-  await pass(5);
-  await startSearing(kitchen);
-  dispatch(actions.setInitialIndex({ recipeId: 'stew', index: 3 }));
-  await pass(3);
-  expect([pot.state, stew.progress(), stew.stepNumber()]).toEqual(['standby', 'xxx...', 4]);
+  await press(3);
+  expect([timers().at(-1)?.stepNumber, progress()]).toEqual([4, 'xxx..']);
+  await press(3);
+  expect([timers().at(-1)?.timerFinished, progress()]).toEqual([true, 'xxxx.']);
 });
 
-test('a section’s cook ends with it, and a step that is done meanwhile stays done', async () => {
-  const kitchen = await openKitchen();
-  const { dispatch, pass, pot } = kitchen;
-  const stew = followRecipe(kitchen, { recipeId: 'stew', deviceId: pot.id, parts: [[[]], [[], [], []]] });
-  await startSearing(kitchen);
-  const mark = { recipeId: 'stew', completeCurrentStep: true, snapToNextStepOnSuccess: true };
-  dispatch(actions.markAsComplete({ ...mark, index: 0 }));
-  expect(stew.progress()).toBe('....');
-  dispatch(actions.markAsComplete({ ...mark, index: 1 }));
-  expect(stew.progress()).toBe('.x..');
-  await pass(3);
-  expect([pot.state, stew.progress(), stew.stepNumber()]).toEqual(['standby', 'xx..', 3]);
-
-  dispatch(actions.finishLastStep({ recipeId: 'stew' }));
-  expect(stew.progress()).toBe('xx.x');
-});
-
-const press = (index: number) => actions.handleStepActions({ recipeId: 'stew', index });
-
-test('a pressure step waits for the cooker’s key, and gives up after half a minute', async () => {
-  const kitchen = await openKitchen();
-  const { dispatch, pass, pot, other, guided } = kitchen;
-  const parts = [
-    [[pressureCook(1, 'quick')], []],
-    [[steam(5)], [time(1)], []],
-  ];
-  const stew = followRecipe(kitchen, { recipeId: 'stew', deviceId: pot.id, parts });
-  pot.isLinked = true;
-  pot.changed();
-  await pass(1);
+test('without a press on the pot’s key the step can be sent again', async () => {
+  const home = await cook([[[pressure], []]]);
+  const { press, pass, pot, other, progress, guided } = home;
   other.takeCook({ category: 2, session_id: 9, cooking_method: 3, cooking_time: 3600 });
+  await press(0);
   other.pressStart();
-
-  dispatch(press(0));
   await pass(25);
-  expect([pot.state, stew.progress()]).toEqual(['pending', '.....']);
+  expect([pot.state, progress()]).toEqual(['pending', '..']);
   expect(guided()).toMatchObject({
     showSendButtonUpdateRequest: false,
     handleStepActionsState: { loading: true },
   });
+
   await pass(10);
-  expect([pot.state, stew.progress()]).toEqual(['standby', '.....']);
+  expect([pot.state, other.state, progress()]).toEqual(['standby', 'cooking', '..']);
   expect(guided()).toMatchObject({
     showSendButtonUpdateRequest: true,
     guidedCookingPageErrorMessageUpdateRequest: expect.stringContaining('tap "Try Again"'),
-    handleStepActionsState: { loading: false },
+    handleStepActionsState: { loading: false, error: { code: 'request-failed' } },
   });
-  expect(kitchen.actions.filter(actions.cancelDevice.match)).toHaveLength(1);
-  expect(kitchen.getState().GlobalError.errors).toEqual({});
+  expect(home.actions.filter(actions.cancelDevice.match)).toHaveLength(1);
+  // The page has said it.
+  expect(home.getState().GlobalError.errors).toEqual({});
+});
+
+test('a stage is skipped while the pot waits for its key', async () => {
+  const { press, pressKey, pass, dispatch, pot, progress, guided } = await cook([
+    [[sear(5)]],
+    [[pressure], []],
+    [[]],
+  ]);
+  await press(0);
+  await pressKey();
+  await press(1);
+  // What the last section had begun makes way.
+  expect([pot.state, pot.cook.cooking_method]).toEqual(['pending', 0]);
+  dispatch(actions.skipStage({ recipeId, index: 1 }));
+  await pass(3);
+  expect([pot.state, progress()]).toEqual(['standby', 'xxx.']);
+  expect(guided()).toMatchObject({
+    handleStepActionsState: { loading: false, error: null },
+    snapCarouselUpdateRequest: 3,
+  });
+});
+
+test('a pot that was taken out of the recipe isn’t started, and somebody is asked about it', async () => {
+  const { press, pass, pot, progress, session, getState } = await cook([[[sear(5)], []]]);
+  pot.isLinked = false;
+  pot.changed();
+  await pass(2);
+  await press(0);
+  expect([pot.state, progress()]).toEqual(['standby', '..']);
+  expect(session()?.connectedDevices?.[pot.id]?.isLinkedToGuidedCooking).toBe(false);
+  expect(Object.values(getState().GlobalError.errors).map(({ code }) => code)).toEqual(['gc_unlink_warning']);
+});
+
+test('a jump stops the pot first, and the steps before it count as done', async () => {
+  const home = await cook([
+    [[], [], [sear(5)]],
+    [[], [], []],
+  ]);
+  const { press, pressKey, pass, dispatch, pot, progress, process, guided } = home;
+  const jump = () => dispatch(actions.setInitialIndex({ recipeId, index: 3 }));
+  await press(2);
+  await pressKey();
+  expect([pot.state, progress()]).toEqual(['cooking', '..x...']);
+
+  home.line.isUp = false;
+  for (const { phone } of home.lines) phone.line.state = 'dead';
+  jump();
+  await pass(10);
+  expect(guided().markAsCompleteState?.error?.message).toMatch('could not cancel the device');
+  expect(progress()).toBe('..x...');
+
+  home.line.isUp = true;
+  await pass(60);
+  jump();
+  await pass(3);
+  expect([pot.state, progress(), process()?.stepNumber]).toEqual(['standby', 'xxx...', 4]);
+});
+
+test('a step that is done while the pot stops stays done', async () => {
+  const { dispatch, pass, progress, process, press, pressKey } = await cook([
+    [[sear(5)], []],
+    [[], [], []],
+  ]);
+  await press(0);
+  await pressKey();
+  dispatch(actions.markAsComplete({ recipeId, index: 1, completeCurrentStep: true }));
+  dispatch(actions.markAsComplete({ recipeId, index: 2, completeCurrentStep: true }));
+  expect(progress()).toBe('x.x..');
+  await pass(3);
+  expect([progress(), process()?.stepNumber]).toEqual(['xxx..', 4]);
+
+  dispatch(actions.finishLastStep({ recipeId }));
+  expect(progress()).toBe('xxx.x');
 });
