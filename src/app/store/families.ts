@@ -12,10 +12,10 @@ import { registerDeviceSaga } from '@/cooking/guided/engine/session/registerDevi
 import { storedDataSaga } from '@/cooking/guided/engine/session/storedData';
 import { applianceCommandSaga } from '@/cooking/guided/engine/steps/applianceCommands';
 import { progressSaga } from '@/cooking/guided/engine/steps/markAsComplete';
-import { smartThermometerSaga } from '@/cooking/guided/engine/thermometer/thermometerSteps';
 import { skipStageSaga } from '@/cooking/guided/engine/steps/skipStage';
 import { startDeviceSaga } from '@/cooking/guided/engine/steps/startDevice';
 import { stepActionSaga } from '@/cooking/guided/engine/steps/stepActions';
+import { smartThermometerSaga } from '@/cooking/guided/engine/thermometer/thermometerSteps';
 import { globalTimerSaga } from '@/cooking/guided/engine/timers/globalTimerSaga';
 import { ovenTimerSaga } from '@/cooking/guided/engine/timers/ovenTimers';
 import { stepTimerSaga } from '@/cooking/guided/engine/timers/stepTimers';
