@@ -69,8 +69,8 @@ export const markAsCompleteLoadingSelector = isLoading('markAsCompleteState');
 export const linkDeviceLoadingSelector = isLoading('linkDeviceState');
 export const startDeviceLoadingSelector = isLoading('startDeviceState');
 export const handleStepActionsLoadingSelector = isLoading('handleStepActionsState');
-export const pauseDeviceLoadingSelector = isLoading('pauseDeviceState');
-export const resumeDeviceLoadingSelector = isLoading('resumeDeviceState');
+export const pauseDeviceStateSelector = requestState('pauseDeviceState');
+export const resumeDeviceStateSelector = requestState('resumeDeviceState');
 
 const slice = fieldsOf<RootState, unknown, GuidedCookingState>(({ GuidedCooking }) => GuidedCooking);
 const page = <Name extends keyof GuidedCookingState>(name: Name) => {

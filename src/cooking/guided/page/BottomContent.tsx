@@ -12,6 +12,7 @@ import {
 } from '@/state/guidedCooking/selectors';
 import { makeStyles } from '@/ui/design/theme/makeStyles';
 import { Typography } from '@/ui/design/theme/Typography';
+import { TOOLBAR_HEIGHT } from '../toolbar/ToolbarFrame';
 import { getMagicStackContent } from './applianceStage';
 import type { CarouselItem } from './carouselItems';
 import { useGuidedCookingPage } from './GuidedCookingContext';
@@ -103,7 +104,6 @@ function StepWarning({ recipeId }: Pick<Props, 'recipeId'>) {
 
 /** The button and what stands above it lie over the page's end. */
 const FOOTER_HEIGHT = 140;
-const TOOLBAR_HEIGHT = { phone: 72, tablet: 80 };
 
 const useStyles = makeStyles(({ deviceInfo, spacing }, { isDue }: { isDue: boolean }) => ({
   area: {

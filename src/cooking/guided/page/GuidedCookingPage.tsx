@@ -1,6 +1,7 @@
 import { View } from 'react-native';
 import { makeStyles } from '@/ui/design/theme/makeStyles';
 import type { GuidedCookingRoute } from '../GuidedCooking';
+import { Toolbar } from '../toolbar/Toolbar';
 import { ConnectivityModal } from './ConnectivityModal';
 import { ConnectOverlay } from './ConnectOverlay';
 import { Content } from './Content';
@@ -20,6 +21,7 @@ export function GuidedCookingPage({ route: { params = {} } }: { route: GuidedCoo
     <View style={styles.page}>
       <GuidedCookingProvider isJumpStart={params.jumpStart}>
         <Content stepIndex={params.stepIndex} />
+        <Toolbar />
         <ConnectOverlay />
         <Footer />
         <NavBar />

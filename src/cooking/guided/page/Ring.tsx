@@ -1,0 +1,47 @@
+import { Strokes } from '@/cooking/thermometer/graphs/plot/Strokes';
+import { useTheme } from '@/ui/design/theme/ThemeProvider';
+import type { ColorName } from '@/ui/design/tokens/colors';
+
+interface Props {
+  size: number;
+  thickness: number;
+  color: ColorName;
+  /** How much of it is drawn in the colour: 0.5 for half. */
+  share: number;
+  /** Without it the way there is none is left out. */
+  trackColor?: ColorName;
+  isClockwise?: boolean;
+}
+
+/** An arc whose ends meet isn't drawn. */
+const ALMOST_ALL = 0.9999;
+
+function createRing({ size, thickness, share, isClockwise }: Omit<Props, 'color'>): string {
+  const middle = size / 2;
+  const radius = (size - thickness) / 2;
+  const angle = Math.min(share, ALMOST_ALL) * 2 * Math.PI * (isClockwise ? 1 : -1);
+  const end = `${middle + radius * Math.sin(angle)} ${middle - radius * Math.cos(angle)}`;
+  const flags = `${share > 0.5 ? 1 : 0} ${isClockwise ? 1 : 0}`;
+  return `M ${middle} ${middle - radius} A ${radius} ${radius} 0 ${flags} ${end}`;
+}
+
+/** A ring that fills from the top, over the whole of the square view that holds it. */
+export function Ring({ color, trackColor, ...ring }: Props) {
+  const { colors } = useTheme();
+  const { thickness } = ring;
+  const share = Math.min(Math.max(ring.share || 0, 0), 1);
+  const draw = (id: string, part: number, name: ColorName) => ({
+    id,
+    commands: createRing({ ...ring, share: part }),
+    color: colors[name],
+    thickness,
+  });
+  return (
+    <Strokes
+      strokes={[
+        ...(trackColor ? [draw('track', 1, trackColor)] : []),
+        ...(share > 0 ? [draw('fill', share, color)] : []),
+      ]}
+    />
+  );
+}

@@ -1,0 +1,30 @@
+import { DeprecatedIcon } from '@/ui/design/legacy/DeprecatedIcon';
+import { Typography } from '@/ui/design/theme/Typography';
+import { CARD_SIZE, ToolbarCard } from './ToolbarCard';
+import { useCookerLook } from './useCookerLook';
+import { useTool, useToolNames } from './useTool';
+
+/** What the cooker does. While it sears, its switch stands in this place. */
+export function StatusCard() {
+  const { recipeId } = useTool();
+  const label = useToolNames().status;
+  const { hasSwitch, icon, color, variant, backgroundColor } = useCookerLook(recipeId);
+  if (hasSwitch) return null;
+  return (
+    <ToolbarCard
+      label={label}
+      disabled={!icon}
+      isWide={!icon}
+      backgroundColor={backgroundColor}
+      borderColor={variant === 'outlined' ? color : undefined}
+    >
+      {icon ? (
+        <DeprecatedIcon name={icon} color={color} size={CARD_SIZE / 2} />
+      ) : (
+        <Typography variant="overline" color="text" maxFontSizeMultiplier={1.3}>
+          STATUS
+        </Typography>
+      )}
+    </ToolbarCard>
+  );
+}

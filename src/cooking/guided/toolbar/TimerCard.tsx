@@ -1,0 +1,75 @@
+import { secondsToTime } from '@/base/time/durations';
+import { useAppSelector, useSliceActions } from '@/state/access/hooks';
+import { stateProgressPercentSelector } from '@/state/device/selectors';
+import {
+  displayActiveTimerSelector,
+  displayActiveTimerStepNumberSelector,
+} from '@/state/globalTimer/selectors';
+import {
+  currentDeviceIdSelector,
+  isSearSauteSectionSelector,
+  isTimerPauseableSelector,
+} from '@/state/guidedCooking/selectors';
+import { useActiveClock } from '@/state/hooks/useActiveClock';
+import { DeprecatedIcon } from '@/ui/design/legacy/DeprecatedIcon';
+import { Typography } from '@/ui/design/theme/Typography';
+import { shouldDisplayPercentage } from '../page/applianceStage';
+import { useGuidedCookingPage } from '../page/GuidedCookingContext';
+import { Ring } from '../page/Ring';
+import { getOptionalTimerObj } from '../page/stepTimes';
+import { CARD_SIZE, ToolbarCard } from './ToolbarCard';
+import { useTool, useToolNames } from './useTool';
+
+const THICKNESS = 2;
+
+/** The timer that runs for the recipe. A press stops it and lets it go on. */
+export function TimerCard() {
+  const names = useToolNames();
+  const { currentStepIndex } = useGuidedCookingPage();
+  const { toggleOptionalTimer } = useSliceActions('GuidedCooking');
+  const { recipeId, index, log } = useTool();
+  const timer = useAppSelector((state) => displayActiveTimerSelector(state, { recipeId, index: 0 }));
+  const stepNumber = useAppSelector((state) =>
+    displayActiveTimerStepNumberSelector(state, { recipeId, index: 0 }),
+  );
+  const isPauseable = useAppSelector((state) => isTimerPauseableSelector(state, { recipeId, index }));
+  const isSearing = useAppSelector((state) => isSearSauteSectionSelector(state, { recipeId, index }));
+  const percent = useAppSelector((state) =>
+    stateProgressPercentSelector(state, { deviceId: currentDeviceIdSelector(state, { recipeId }) }),
+  );
+  const now = useActiveClock(timer && !timer.pause) ?? Date.now();
+  if (!timer) {
+    return (
+      <ToolbarCard label={names.timer} disabled={true}>
+        <DeprecatedIcon name="timer" color="text" size={CARD_SIZE / 2} />
+      </ToolbarCard>
+    );
+  }
+
+  const { totalTime, remainingTime } = getOptionalTimerObj({ timer, timestamp: now });
+  const hasPercentage = shouldDisplayPercentage({ operatingState: timer.multiStep });
+  const share = hasPercentage ? percent / 100 : remainingTime / totalTime;
+  const isTold = currentStepIndex === index || isSearing;
+  const text = hasPercentage
+    ? `${Math.round(percent)}%`
+    : secondsToTime(remainingTime, { showAllTime: false });
+  function press() {
+    toggleOptionalTimer({ recipeId, index: stepNumber - 1, inTextTimerIndex: 0 });
+    log(timer?.pause ? 'gc.tool_bar.timer_resumed' : 'gc.tool_bar.timer_paused');
+  }
+  return (
+    <ToolbarCard
+      label={isPauseable ? names[timer.pause ? 'resume' : 'pause'] : names.timer}
+      onPress={isPauseable ? press : undefined}
+    >
+      <Ring size={CARD_SIZE} thickness={THICKNESS} share={share} color="primary" />
+      {isTold ? (
+        <Typography variant="overline" color="primary" maxFontSizeMultiplier={1}>
+          {text}
+        </Typography>
+      ) : (
+        <DeprecatedIcon name="timer" color="primary" size={CARD_SIZE / 2} />
+      )}
+    </ToolbarCard>
+  );
+}

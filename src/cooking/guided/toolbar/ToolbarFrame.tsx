@@ -1,0 +1,53 @@
+import type { ReactNode } from 'react';
+import { View } from 'react-native';
+import { TooltipIdEnum } from '@/state/tooltip/actions';
+import { border } from '@/ui/design/theme/commonStyles';
+import { makeStyles } from '@/ui/design/theme/makeStyles';
+import { useDimensions } from '@/ui/design/tokens/useScreen';
+import { Tooltip } from '@/ui/shared/tooltip/Tooltip';
+
+/** Where the bar begins above the page's middle. */
+const RISE = { phone: 4, tablet: 8 };
+export const TOOLBAR_HEIGHT = { phone: 72, tablet: 80 };
+const TABLET_WIDTH = 464;
+
+/** The bar across the middle of a guided page: a row of round cards, or one that takes all of it. */
+export function ToolbarFrame({ children }: { children: ReactNode }) {
+  const { deviceHeight } = useDimensions();
+  const styles = useStyles({ middle: deviceHeight / 2 });
+  return (
+    <View style={styles.place}>
+      <Tooltip id={TooltipIdEnum.GuidedCookingToolBar}>
+        <View role="toolbar" style={styles.bar}>
+          {children}
+        </View>
+      </Tooltip>
+    </View>
+  );
+}
+
+const useStyles = makeStyles(
+  ({ colors, deviceInfo, dimensions, spacing }, { middle }: { middle: number }) => {
+    const screen = deviceInfo.isTablet ? 'tablet' : 'phone';
+    return {
+      place: {
+        position: 'absolute',
+        top: middle - RISE[screen],
+        right: 0,
+        left: 0,
+        alignItems: 'center',
+        pointerEvents: 'box-none',
+      },
+      bar: {
+        width: deviceInfo.isTablet ? TABLET_WIDTH : dimensions.deviceWidth - 2 * spacing.sm,
+        height: TOOLBAR_HEIGHT[screen],
+        flexDirection: 'row',
+        alignItems: 'center',
+        justifyContent: 'space-evenly',
+        borderRadius: 5,
+        backgroundColor: colors.bgContent,
+        ...border(0.5, 'solid', colors.borderPrimary),
+      },
+    };
+  },
+);

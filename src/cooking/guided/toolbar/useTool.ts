@@ -1,0 +1,58 @@
+import { makeSpokenNames } from '@/i18n/makeSpokenNames';
+import { logEvent } from '@/platform/analytics';
+import { useAppSelector, useSliceActions } from '@/state/access/hooks';
+import type { UpdateTopLevelKeys } from '@/state/guidedCooking/model';
+import {
+  foregroundRecipeIdSelector,
+  guidedIdSelector,
+  progressIndexSelector,
+  recipeNameSelector,
+} from '@/state/guidedCooking/selectors';
+
+export const useToolNames = makeSpokenNames(
+  {
+    ingredients: 'Ingredients',
+    probe: 'Thermometer status',
+    temperatures: 'Temperatures',
+    scale: 'Kitchen scale',
+    status: 'Cooker status',
+    heat: 'Heat',
+    timer: 'Timer',
+    pause: 'Pause timer',
+    resume: 'Resume timer',
+  },
+  {
+    ingredients: 'Ingrédients',
+    probe: 'État du thermomètre',
+    temperatures: 'Températures',
+    scale: 'Balance de cuisine',
+    status: 'État de l’autocuiseur',
+    heat: 'Chaleur',
+    timer: 'Minuterie',
+    pause: 'Mettre la minuterie en pause',
+    resume: 'Relancer la minuterie',
+  },
+);
+
+type ToolEvent = Extract<Parameters<typeof logEvent>[0], `gc.tool_bar.${string}`>;
+type PageRequest = Extract<
+  (typeof UpdateTopLevelKeys)[keyof typeof UpdateTopLevelKeys],
+  'probeButtonDrawerUpdateRequest' | 'temperatureStatusDrawerUpdateRequest' | 'scaleDrawerUpdateRequest'
+>;
+
+/** What the toolbar's cards have in common: the recipe on the screen, its current step, and the page's drawers. */
+export function useTool() {
+  const { updateTopLevelValueByKey } = useSliceActions('GuidedCooking');
+  const recipeId = useAppSelector(foregroundRecipeIdSelector);
+  const index = useAppSelector((state) => progressIndexSelector(state, { recipeId }));
+  const guidedId = useAppSelector((state) => guidedIdSelector(state, { recipeId }));
+  const name = useAppSelector((state) => recipeNameSelector(state, { recipeId }));
+  return {
+    recipeId,
+    guidedId,
+    index,
+    log: (event: ToolEvent) =>
+      logEvent(event, { recipe_id: recipeId, recipe_name: name ?? '', session_id: guidedId }),
+    openDrawer: (key: PageRequest) => updateTopLevelValueByKey({ key, value: true }),
+  };
+}
