@@ -11,6 +11,8 @@ import { bluetoothActionCreators } from '@/state/bluetooth/actions';
 import { deviceActionCreators } from '@/state/device/actions';
 import { uniqueDevicesSelector } from '@/state/device/selectors';
 import { globalPopupModalActionCreators } from '@/state/globalPopupModal/actions';
+import { globalTimerActions } from '@/state/globalTimer/actions';
+import { guidedCookingActions } from '@/state/guidedCooking/actions';
 import { notificationActionCreators } from '@/state/notification/actions';
 import { processActionCreators } from '@/state/process/actions';
 import { uniqueProcessesSelector } from '@/state/process/selectors';
@@ -62,6 +64,9 @@ const emptyingActions = () => [
   deviceActionCreators.cleanDeviceState(),
   bluetoothActionCreators.removeAllDevices(),
   processActionCreators.resetProcesses(),
+  guidedCookingActions.deleteAllSessions(),
+  guidedCookingActions.setMigrationStatus(true),
+  globalTimerActions.deleteAllTimers(),
   deviceActionCreators.setDisplayedPendingSharedDeviceIds([]),
   userClientActionCreators.setClientId(''),
   notificationActionCreators.setNotificationHasNew(false),

@@ -3,6 +3,7 @@ import { useAppEvent } from './useAppEvent';
 import { useBluetoothEvent } from './useBluetoothEvent';
 import { useCommandCenterEvent } from './useCommandCenterEvent';
 import { useGlobalSubscription } from './useGlobalSubscription';
+import { useGuidedCookingEvent } from './useGuidedCookingEvent';
 import { useLiveActivityEvent } from './useLiveActivityEvent';
 import { useNetworkEvent } from './useNetworkEvent';
 import { useNotificationEvent } from './useNotificationEvent';
@@ -21,6 +22,7 @@ export function useEvents(): void {
   useNetworkEvent();
   useSmartDeviceEvent();
   useThermometerEventProcessor();
+  useGuidedCookingEvent();
   useNotificationEvent();
   useLiveActivityEvent();
   useGlobalSubscription();

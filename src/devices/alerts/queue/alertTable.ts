@@ -1,4 +1,6 @@
+import type { GlobalErrorParams } from '@/state/globalError/types';
 import { guidedCookingActions } from '@/state/guidedCooking/actions';
+import { processActionCreators } from '@/state/process/actions';
 
 const COOKER = 'TP21-6-WIFI';
 const HUB = 'TV12-1-HUB';
@@ -70,10 +72,22 @@ export const LEGACY_GLOBAL_ERRORS: Readonly<Record<string, AlertRow | undefined>
   timer_running: row(undefined, undefined, 'Cancel'),
 };
 
-const { reLinkDevice, deleteGuidedSession, pushRecipe, pushContactUs, fetchData } = guidedCookingActions;
+const { reLinkDevice, deleteGuidedSession, pushRecipe, pushContactUs, fetchData, resumeDevice } =
+  guidedCookingActions;
+
+/** The cooker may have this trouble without a recipe too. */
+const endRecipeOrCook = ({ recipeId, deviceId = '' }: GlobalErrorParams) =>
+  recipeId ? deleteGuidedSession({ recipeId }) : processActionCreators.endCook({ deviceId });
+const resumeOrEnd = [resumeDevice, endRecipeOrCook];
 
 /** What the buttons of an alert do, in their order. Those of other alerts only close the drawer. */
 const processButtons = {
+  ow_8: resumeOrEnd,
+  ow_9: resumeOrEnd,
+  ow_10: resumeOrEnd,
+  ow_12: [pushContactUs],
+  sa_2_2: [pushContactUs],
+  gc_no_response: [deleteGuidedSession],
   gc_unlink_warning: [reLinkDevice, deleteGuidedSession],
   gc_unlink_error: [pushRecipe],
   oe_: [pushContactUs],

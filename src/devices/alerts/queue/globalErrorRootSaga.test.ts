@@ -87,14 +87,17 @@ test('every alert has words, and names what it is about', async () => {
   expect(JSON.stringify(messages)).not.toContain('{{');
 });
 
-test.each([
-  ['gc_unlink_warning', 0, 'GUIDED_COOKING_RE_LINK_DEVICE'],
-  ['gc_unlink_warning', 1, 'GUIDED_COOKING_DELETE_GUIDED_SESSION'],
-  ['oe_4', 0, 'GUIDED_COOKING_PUSH_CONTACT_US'],
-  ['ow_12', 0, undefined],
-])('the button of %s at %i', (code, index, type) => {
+const soup = { recipeId: 'soup' };
+test.each<[string, number, string | undefined, object]>([
+  ['gc_unlink_warning', 0, 'GUIDED_COOKING_RE_LINK_DEVICE', soup],
+  ['gc_unlink_warning', 1, 'GUIDED_COOKING_DELETE_GUIDED_SESSION', soup],
+  ['ow_10', 0, 'GUIDED_COOKING_RESUME_DEVICE', soup],
+  ['ow_10', 1, 'GUIDED_COOKING_DELETE_GUIDED_SESSION', soup],
+  ['ow_10', 1, 'PROCESS_END_COOK', { deviceId: 'pot' }],
+  ['oe_4', 0, 'GUIDED_COOKING_PUSH_CONTACT_US', soup],
+  ['ow_11', 0, undefined, soup],
+])('the button of %s at %i: %s', (code, index, type, params) => {
   const { dispatch, actions: log } = openApp();
-  const params = { recipeId: 'soup' };
   dispatch(actions.processButtonTap({ code, index, params }));
   expect(log[1]).toEqual(type && { type, payload: params });
 });

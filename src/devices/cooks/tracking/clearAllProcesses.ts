@@ -1,15 +1,17 @@
-import { put, select } from 'typed-redux-saga';
+import { all, call, put, select } from 'typed-redux-saga';
 import { COOKING_CATEGORY } from '@/base/catalogue/cookingCategory';
-import { getPromiseError } from '@/base/errors';
+import { Errors, getPromiseError } from '@/base/errors';
 import { workerLog } from '@/base/log';
 import { cancelCookAndWait } from '@/devices/cooks/commands/cancelCookAndWait';
 import { hasFullAccess } from '@/devices/cooks/ownership';
-import { guidedCookingActions } from '@/state/guidedCooking/actions';
+import { sendRequest } from '@/state/access/requestFamily';
+import { guidedRequests } from '@/state/guidedCooking/actions';
 import { processActionCreators as actions } from '@/state/process/actions';
 import { uniqueProcessesSelector } from '@/state/process/selectors';
 import type { CookProcess } from '@/state/process/types';
 
 const ANSWER_LIMIT_MS = 5000;
+const RECIPE_LIMIT_MS = 8000;
 
 function* endProcess(key: string, { sessionId = key, deviceId = '' }: CookProcess) {
   if (!(yield* hasFullAccess({ sessionId, deviceId }))) return;
@@ -18,15 +20,20 @@ function* endProcess(key: string, { sessionId = key, deviceId = '' }: CookProces
   yield* put(actions.removeProcess({ sessionId, userIntended: true }));
 }
 
+/** Nobody leaves before the recipe has stopped its appliance. */
+function* endRecipe({ recipeId = '' }: CookProcess) {
+  const limit = { timeoutMs: RECIPE_LIMIT_MS };
+  const outcome = yield* sendRequest(guidedRequests.deleteGuidedSession, { recipeId }, limit);
+  if (!outcome?.succeeded) throw outcome?.payload ?? Errors.RequestTimedOut();
+}
+
 /** Ends every cook that is the user's own, for somebody who leaves the account. */
 export function* clearAllProcesses() {
   try {
-    for (const [key, process] of Object.entries(yield* select(uniqueProcessesSelector))) {
-      const { type, recipeId = '' } = process;
-      if (type === COOKING_CATEGORY.GUIDED_COOKING) {
-        yield* put(guidedCookingActions.deleteGuidedSession({ recipeId }));
-      } else yield* endProcess(key, process);
-    }
+    const processes = Object.entries(yield* select(uniqueProcessesSelector));
+    const isGuided = ([, { type }]: (typeof processes)[number]) => type === COOKING_CATEGORY.GUIDED_COOKING;
+    yield* all(processes.filter(isGuided).map(([, process]) => call(endRecipe, process)));
+    for (const [key, process] of processes) if (!isGuided([key, process])) yield* endProcess(key, process);
     yield* put(actions.clearDeletedProcesses());
     yield* put(actions.clearAllProcessesSuccess());
     yield* put(actions.clearSessionDetails());

@@ -1,13 +1,20 @@
 import { expect, test, vi } from 'vitest';
+import { COOKING_CATEGORY } from '@/base/catalogue/cookingCategory';
+import { processRootSaga } from '@/devices/cooks/tracking/processRootSaga';
 import { guidedCookingActions as actions } from '@/state/guidedCooking/actions';
+import { startGuidedSession } from '@/state/guidedCooking/session';
 import type { Recipe } from '@/state/recipe/types';
 import { openHome } from '@/testing/soak/home';
+import { startTestStore } from '@/testing/testStore';
+import { globalTimerSaga } from '../timers/globalTimerSaga';
+import { storedDataSaga } from './storedData';
 
 vi.mock('mqtt', async (load) => (await import('@/testing/soak/mqttInProcess')).mqttInProcess(load));
 vi.mock('@/platform/phoneWorld', () => import('@/testing/soak/phoneInProcess'));
 vi.mock('@/platform/network', () => import('@/testing/soak/phoneInProcess'));
 
 const COOKER = 'TP21-6-WIFI';
+const GUIDED = COOKING_CATEGORY.GUIDED_COOKING;
 
 const write = (recipe_id: string, device_used: string) =>
   ({ recipe_id, name: recipe_id, cover_photo: `${recipe_id}.jpg`, device_used, steps: [{}, {}] }) as Recipe;
@@ -62,4 +69,43 @@ test('a recipe gets its cook, then its cooker, and leaves nothing of them behind
   expect(Object.keys(guided().guidedSessions)).toEqual([sessionOf('steak')?.guidedId]);
   expect(getState().Process.uniqueProcesses).not.toHaveProperty(sessionId);
   expect(getState().Device.uniqueDevices[cooker.id]?.guidedId).toBeUndefined();
+});
+
+const process = (recipeId: string, fields: object = {}) => ({ type: GUIDED, recipeId, ...fields });
+const session = (recipeId: string, sessionId: string) =>
+  startGuidedSession({ guidedId: recipeId, recipeId, sessionId });
+
+test('a restart keeps every cook, and of the own recipes those that are whole', () => {
+  const sessions = { soup: session('soup', '1'), stew: session('stew', 'lost') };
+  const app = startTestStore({
+    families: [storedDataSaga, processRootSaga, globalTimerSaga],
+    state: {
+      GuidedCooking: {
+        migrationStatus: true,
+        guidedSessions: sessions,
+        activeRecipes: Object.fromEntries(
+          Object.keys(sessions).map((id) => [id, { recipeId: id, guidedId: id, deviceTypes: [] }]),
+        ),
+      },
+      Process: {
+        uniqueProcesses: {
+          1: process('soup', { guidedId: 'soup' }),
+          brisket: { type: COOKING_CATEGORY.MANUAL },
+          elsewhere: process('pie'),
+          orphan: process('roast', { guidedId: 'gone' }),
+        },
+      },
+      GlobalTimer: { timers: { soup: { a: { timerId: 'a' } }, stew: { b: { timerId: 'b' } } } },
+      Device: { uniqueDevices: { pot: { device_id: 'pot', guidedId: 'stew', recipeId: 'stew' } } },
+    },
+  });
+  app.dispatch(actions.processGuidedCookingData());
+  const { GuidedCooking, Process, GlobalTimer, Device } = app.getState();
+  expect(Object.keys(Process.uniqueProcesses).sort()).toEqual(['1', 'brisket', 'elsewhere']);
+  expect([GuidedCooking.guidedSessions, GuidedCooking.activeRecipes].map(Object.keys)).toEqual([
+    ['soup'],
+    ['soup'],
+  ]);
+  expect(Object.keys(GlobalTimer.timers)).toEqual(['soup']);
+  expect(Device.uniqueDevices.pot?.recipeId).toBeUndefined();
 });
