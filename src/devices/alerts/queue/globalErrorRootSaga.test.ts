@@ -2,6 +2,7 @@ import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import type { LocalNotification } from '@/platform/notifications/types';
 import type { DeviceRecord } from '@/state/device/types';
 import { globalErrorActionCreators as actions } from '@/state/globalError/actions';
+import type { GlobalErrorParams } from '@/state/globalError/types';
 import type { slices } from '@/state/slices';
 import { ClientStatus } from '@/state/wifi/types';
 import { startTestStore } from '@/testing/testStore';
@@ -88,7 +89,7 @@ test('every alert has words, and names what it is about', async () => {
 });
 
 const soup = { recipeId: 'soup' };
-test.each<[string, number, string | undefined, object]>([
+test.each<[string, number, string | undefined, GlobalErrorParams]>([
   ['gc_unlink_warning', 0, 'GUIDED_COOKING_RE_LINK_DEVICE', soup],
   ['gc_unlink_warning', 1, 'GUIDED_COOKING_DELETE_GUIDED_SESSION', soup],
   ['ow_10', 0, 'GUIDED_COOKING_RESUME_DEVICE', soup],

@@ -3,7 +3,7 @@ import { smartCookerTypes, smartToafTypes, thermometerTypes } from '@/base/catal
 import { OPERATING_STATE } from '@/base/catalogue/cookerCodes';
 import { COOKING_CATEGORY } from '@/base/catalogue/cookingCategory';
 import { DeviceState } from '@/base/catalogue/ovenStates';
-import { getPromiseError } from '@/base/errors';
+import { APP_ERROR, getPromiseError } from '@/base/errors';
 import { closeScreen } from '@/navigation/navigationService';
 import { SCREENS } from '@/navigation/screens';
 import { logEvent } from '@/platform/analytics';
@@ -108,8 +108,11 @@ function* stopAppliance(cook: Cook): SagaGenerator<boolean> {
     yield* release(cook, isBusy);
     return false;
   } catch (error) {
-    const data = { failedDeleteAttempts: failedDeleteAttempts + 1 };
-    yield* put(actions.updateGuidedSession({ guidedId, data }));
+    // Another request took its place, and the appliance was never asked.
+    if (getPromiseError(error).code !== APP_ERROR.REQUEST_CANCELED) {
+      const data = { failedDeleteAttempts: failedDeleteAttempts + 1 };
+      yield* put(actions.updateGuidedSession({ guidedId, data }));
+    }
     throw error;
   }
 }

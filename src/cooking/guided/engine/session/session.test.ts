@@ -6,6 +6,7 @@ import { startGuidedSession } from '@/state/guidedCooking/session';
 import type { Recipe } from '@/state/recipe/types';
 import { openHome } from '@/testing/soak/home';
 import { startTestStore } from '@/testing/testStore';
+import { toasts } from '@/ui/design/toast/toasts';
 import { globalTimerSaga } from '../timers/globalTimerSaga';
 import { storedDataSaga } from './storedData';
 
@@ -69,6 +70,38 @@ test('a recipe gets its cook, then its cooker, and leaves nothing of them behind
   expect(Object.keys(guided().guidedSessions)).toEqual([sessionOf('steak')?.guidedId]);
   expect(getState().Process.uniqueProcesses).not.toHaveProperty(sessionId);
   expect(getState().Device.uniqueDevices[cooker.id]?.guidedId).toBeUndefined();
+});
+
+test('two recipes end at once; one whose cooker doesn’t answer can be ended without it', async () => {
+  const { dispatch, getState, pass, begin, guided, sessionOf, cookers } = await openKitchen();
+  const pots = Object.fromEntries(['stew', 'soup'].map((recipeId, index) => [recipeId, cookers[index]]));
+  for (const recipeId of Object.keys(pots)) begin(write(recipeId, COOKER));
+  await pass(1);
+  for (const [recipeId, pot] of Object.entries(pots)) {
+    dispatch(actions.registerDevice({ recipeId, deviceId: pot?.id ?? '' }));
+  }
+  await pass(5);
+  const soupId = sessionOf('soup')?.sessionId ?? '';
+  for (const [recipeId, pot] of Object.entries(pots)) {
+    const session_id = Number(sessionOf(recipeId)?.sessionId);
+    pot?.takeCook({ category: 3, session_id, cooking_method: 1, cooking_time: 3600 });
+    pot?.pressStart();
+  }
+  await pass(2);
+
+  pots.soup?.place({ isPluggedIn: false });
+  for (const recipeId of Object.keys(pots)) dispatch(actions.deleteGuidedSession({ recipeId }));
+  await pass(8);
+  expect([pots.stew?.state, pots.stew?.isLinked]).toEqual(['standby', false]);
+  expect(Object.keys(guided().activeRecipes)).toEqual(['soup']);
+  expect(sessionOf('soup')?.failedDeleteAttempts).toBe(1);
+  expect(Object.values(getState().GlobalError.errors)).toMatchObject([{ buttons: [{ text: 'Try Again' }] }]);
+
+  dispatch(actions.deleteGuidedSession({ recipeId: 'soup' }));
+  await pass(1);
+  expect(guided().guidedSessions).toEqual({});
+  expect(toasts.getShown()?.text1).toBe('Stop It by Hand');
+  expect(getState().Process.deletedProcesses).not.toContain(soupId);
 });
 
 const process = (recipeId: string, fields: object = {}) => ({ type: GUIDED, recipeId, ...fields });
