@@ -33,6 +33,7 @@ import { deviceRootSaga } from '@/devices/management/deviceRootSaga';
 import { favoritesRootWorker } from '@/favorites/favoritesRootWorker';
 import { historySaga } from '@/history/historySaga';
 import { onboardingRootSaga } from '@/onboarding/workers/onboardingRootSaga';
+import { overviewRootWorker } from '@/recipes/overviewRootWorker';
 import { cameraSaga } from '@/social/photos/cameraSaga';
 import { profilePhotoSaga } from '@/social/photos/profilePhotoSaga';
 
@@ -47,6 +48,7 @@ export const families: Record<string, Saga> = {
   cookCommandSaga,
   historySaga,
   favoritesRootWorker,
+  overviewRootWorker,
   calculatorSaga,
   cameraSaga,
   profilePhotoSaga,

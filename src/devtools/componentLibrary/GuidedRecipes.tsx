@@ -1,0 +1,53 @@
+import { useEffect, useState } from 'react';
+import { config } from '@/base/config';
+import { processEndpoint } from '@/cloud/rest/endpoint';
+import { processFetchResponse } from '@/cloud/rest/fetchApi';
+import { defaultHttpInstance } from '@/cloud/rest/instances';
+import { callOperation, type DataOf } from '@/cloud/rest/operation';
+import { RecipesApi } from '@/cloud/rest/recipes';
+import { openGuidedCooking } from '@/recipes/openGuidedCooking';
+import { useAppSelector, useSliceActions } from '@/state/access/hooks';
+import { recipeByIdSelector } from '@/state/guidedCooking/selectors';
+import type { RecipeSummary } from '@/state/recipe/types';
+import { ListItem } from '@/ui/design/controls/ListItem';
+import { Typography } from '@/ui/design/theme/Typography';
+
+async function fetchRecipes(): Promise<RecipeSummary[]> {
+  const response = await callOperation({
+    name: 'searchRecipes',
+    row: RecipesApi.searchRecipes,
+    params: ['', '', 'recipe_id,name,device_used', 50],
+    configuration: {},
+    baseUrl: processEndpoint({ endpoint: config.PRISMA_ENDPOINT, service: 'recipes' }) ?? '',
+    send: defaultHttpInstance,
+  });
+  const { hits } = processFetchResponse(response) as DataOf<typeof RecipesApi.searchRecipes>;
+  return (hits?.hits ?? []).map(({ _source }) => _source);
+}
+
+/** Every recipe that leads through its steps. A press begins it, or goes on with it. */
+export default function GuidedRecipes() {
+  const [recipes, setRecipes] = useState<RecipeSummary[]>([]);
+  const [chosen, setChosen] = useState('');
+  const { getOverviewRecipe } = useSliceActions('Overview');
+  const recipe = useAppSelector((state) => recipeByIdSelector(state, { recipeId: chosen }));
+
+  useEffect(() => {
+    // Without the service the list stays empty.
+    fetchRecipes().then(setRecipes, () => {});
+  }, []);
+  useEffect(() => {
+    if (!recipe) return;
+    setChosen('');
+    openGuidedCooking(recipe);
+  }, [recipe]);
+
+  function open(recipeId: string) {
+    setChosen(recipeId);
+    getOverviewRecipe(recipeId);
+  }
+  if (recipes.length === 0) return <Typography color="textSecondary">No recipes</Typography>;
+  return recipes.map(({ recipe_id: id, name, device_used }) => (
+    <ListItem key={id} title={`${name} (${device_used})`} onPress={() => open(id)} />
+  ));
+}

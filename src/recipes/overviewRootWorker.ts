@@ -1,0 +1,72 @@
+import type { ActionCreatorWithPayload } from '@reduxjs/toolkit';
+import { put, type SagaGenerator, takeEvery, takeLatest } from 'typed-redux-saga';
+import { getPromiseError } from '@/base/errors';
+import { workerLog } from '@/base/log';
+import { fetchApi } from '@/cloud/rest/fetchApi';
+import { RecipesApi } from '@/cloud/rest/recipes';
+import { overviewActionCreators as actions } from '@/state/overview/actions';
+import type { RecipeSummary } from '@/state/recipe/types';
+import { processRecipeData } from './addAlertSteps';
+import { extractRecipeFromSearchResponse } from './convertRecipe';
+
+const service = { service: RecipesApi, prismaService: 'recipes' } as const;
+
+function* fetchRecipe(recipeId: string) {
+  const response = yield* fetchApi({ ...service, functionName: 'searchRecipes', functionParams: [recipeId] });
+  const recipe = extractRecipeFromSearchResponse(response);
+  if (!recipe) throw new Error('Recipe not found');
+  return processRecipeData(recipe, Date.now());
+}
+
+function* fetchSimilar(recipeId: string) {
+  const functionName = 'getMoreLikeThisRecipes';
+  const response = yield* fetchApi({ ...service, functionName, functionParams: [recipeId] });
+  return response.hits?.hits ?? [];
+}
+
+function* fetchParents(recipeId: string) {
+  const functionName = 'getRecipesSourceRecipes';
+  const links = yield* fetchApi({ ...service, functionName, functionParams: [recipeId] });
+  return links.map(({ source_recipe }) => source_recipe ?? ({} as RecipeSummary));
+}
+
+function* fetchChildren(recipeId: string) {
+  const functionName = 'getRecipesLinkedRecipes';
+  const links = yield* fetchApi({ ...service, functionName, functionParams: [recipeId] });
+  return links.map(({ linked_recipe }) => linked_recipe ?? ({} as RecipeSummary));
+}
+
+/** Keeps what was fetched with the recipe's id, or says why there is nothing. */
+const keep = <Data>(
+  load: (recipeId: string) => SagaGenerator<Data>,
+  success: ActionCreatorWithPayload<{ recipeId: string; data: Data }>,
+  failed: ActionCreatorWithPayload<string | null>,
+) =>
+  function* ({ payload: recipeId }: { payload: string }) {
+    try {
+      yield* put(success({ recipeId, data: yield* load(recipeId) }));
+    } catch (error) {
+      workerLog.error(`${failed.type}:`, error);
+      yield* put(failed(getPromiseError(error).message || null));
+    }
+  };
+
+/** Fetches a recipe and those that belong to it. */
+export function* overviewRootWorker() {
+  yield* takeLatest(
+    actions.getOverviewRecipe,
+    keep(fetchRecipe, actions.getOverviewRecipeSuccess, actions.getOverviewRecipeFailed),
+  );
+  yield* takeEvery(
+    actions.getMoreLikeThisRecipes,
+    keep(fetchSimilar, actions.getMoreLikeThisRecipesSuccess, actions.getMoreLikeThisRecipesFailed),
+  );
+  yield* takeEvery(
+    actions.getParentRecipes,
+    keep(fetchParents, actions.getParentRecipesSuccess, actions.getParentRecipesFailed),
+  );
+  yield* takeEvery(
+    actions.getChildRecipes,
+    keep(fetchChildren, actions.getChildRecipesSuccess, actions.getChildRecipesFailed),
+  );
+}
