@@ -1,6 +1,7 @@
-import { createAction, nanoid, type PayloadActionCreator } from '@reduxjs/toolkit';
+import { createAction, type PayloadActionCreator } from '@reduxjs/toolkit';
 import { delay, put, race, type SagaGenerator, take } from 'typed-redux-saga';
 import type { PromiseError } from '@/base/errors';
+import { randomUuid } from '@/base/randomIds';
 import { type OutcomeMeta, takeOutcome, withMeta } from './outcome';
 
 /** A request and its outcomes. */
@@ -63,7 +64,7 @@ export function* sendRequest<Payload, Result>(
   payload: Payload,
   { timeoutMs }: { timeoutMs?: number } = {},
 ): SagaGenerator<Outcome<Result> | undefined> {
-  const requestId = nanoid();
+  const requestId = randomUuid();
   const request = (family.request as (payload: Payload) => { type: string })(payload);
   const { outcome } = yield* race({
     // First, so that a worker which answers at once is heard.

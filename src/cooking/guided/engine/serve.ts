@@ -1,8 +1,9 @@
-import { nanoid, type UnknownAction } from '@reduxjs/toolkit';
+import type { UnknownAction } from '@reduxjs/toolkit';
 import type { Task } from 'redux-saga';
 import { cancel, fork, put, type SagaGenerator, select, takeEvery } from 'typed-redux-saga';
 import { AppError, Errors, getPromiseError, type PromiseError } from '@/base/errors';
 import { workerLog } from '@/base/log';
+import { randomUuid } from '@/base/randomIds';
 import { logEvent } from '@/platform/analytics';
 import { withMeta } from '@/state/access/outcome';
 import type { RequestFamily, ServedMeta } from '@/state/access/requestFamily';
@@ -53,7 +54,7 @@ function* describeTarget({ payload, meta }: Request<unknown>) {
   const { deviceId, ...recipe } = (payload ?? {}) as RequestTarget;
   const recipeId = yield* select(({ GuidedCooking }) => targetKey(GuidedCooking, recipe));
   // With an id of its own nobody takes its outcome for that of another request.
-  return { requestId: meta?.requestId ?? nanoid(), recipeId: recipeId || undefined, deviceId };
+  return { requestId: meta?.requestId ?? randomUuid(), recipeId: recipeId || undefined, deviceId };
 }
 
 function* serve<Payload, Result>(
