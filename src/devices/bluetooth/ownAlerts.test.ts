@@ -48,6 +48,7 @@ const openApp = ({
       Device: { uniqueDevices: { hub: { is_wifi_connected: isOnWifi } } },
       Wifi: { clientStatus },
       Network: { netInfo: { isInternetReachable } },
+      Process: { uniqueProcesses: { s: { cooking_state_notifications: [{ notification_id: 'n' }] } } },
     },
     families: [ownAlertSaga],
   });
@@ -73,8 +74,8 @@ test.each([
   expect(shown).toEqual(
     isShown
       ? [
-          ['cancel', 's'],
           ['alert', alert],
+          ['cancel', 's'],
         ]
       : [],
   );

@@ -1,4 +1,4 @@
-import { call, select, takeEvery } from 'typed-redux-saga';
+import { call, delay, race, select, take, takeEvery } from 'typed-redux-saga';
 import { workerLog } from '@/base/log';
 import {
   cancelTriggerNotification,
@@ -11,10 +11,12 @@ import { hubSessionWatchers } from '@/devices/cooks/tracking/followHub';
 import { userNotificationSettingsSelector } from '@/state/auth/selectors';
 import type { NotificationPreferences } from '@/state/auth/types';
 import { bluetoothActionCreators } from '@/state/bluetooth/actions';
-import type { HubSession } from '@/state/device/cookReports';
+import type { HubSession, SessionId } from '@/state/device/cookReports';
 import { isWifiConnectedSelector } from '@/state/device/selectors';
 import type { ApplianceAlert } from '@/state/globalError/types';
 import { isInternetReachableSelector } from '@/state/network/selectors';
+import { processActionCreators } from '@/state/process/actions';
+import { uniqueProcessSelector } from '@/state/process/selectors';
 import { clientStatusSelector } from '@/state/wifi/selectors';
 import { ClientStatus } from '@/state/wifi/types';
 
@@ -66,12 +68,32 @@ export function* scheduleSessionNotificationForBleOnly({ deviceId, session }: Re
   else yield* withdrawReminder(sessionId);
 }
 
+/** A hub tells the rules of a cook that somebody else has started one by one, and its first alert may be faster. */
+const RULES_LIMIT_MS = 60_000;
+
+function* awaitRule(sessionId: SessionId, notificationId: unknown) {
+  function* isKnown() {
+    const cook = yield* select(uniqueProcessSelector, { processId: sessionId });
+    const rules = [cook?.cooking_state_notifications, cook?.session_notifications].flatMap(
+      (list) => list ?? [],
+    );
+    return rules.some(({ notification_id }) => notification_id === notificationId);
+  }
+  function* follow() {
+    while (!(yield* isKnown())) {
+      yield* take([processActionCreators.startProcessSuccess, processActionCreators.updateUniqueProcess]);
+    }
+  }
+  if (!(yield* isKnown())) yield* race({ known: call(follow), timeout: delay(RULES_LIMIT_MS) });
+}
+
 type Triggered = ReturnType<typeof bluetoothActionCreators.sendBleOnlyLocalNotification>;
 
 export function* sendBleOnlyLocalNotification({ payload }: Triggered) {
   const { deviceId, sessionId, triggeredNotification } = payload;
   if (!deviceId || !sessionId || !triggeredNotification?.notification_id) return;
   if (!(yield* isOurs(deviceId))) return;
+  yield* awaitRule(sessionId, triggeredNotification.notification_id);
   // At once: the cook may end with this alert, and nothing would be known of it any more.
   yield* sendLocalNotification(payload);
   // The reminder of this step was for a phone that wouldn't hear of it.

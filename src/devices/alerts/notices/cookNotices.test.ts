@@ -130,6 +130,19 @@ test('an alert is told also when its cook ends at the same moment', async () => 
   expect(phone.shown).toMatchObject([{ id: 'off', title: 'It’s Time' }]);
 });
 
+test('an alert that comes before its rule is told as soon as the hub has told that', async () => {
+  const { dispatch } = openApp();
+  const triggeredNotification = { notification_id: 'hot', is_reminder: false };
+  const alert = { deviceId: 'hub', sessionId: 'roast', triggeredNotification };
+  dispatch(bluetoothActionCreators.sendBleOnlyLocalNotification(alert));
+  await vi.advanceTimersByTimeAsync(4000);
+  expect(phone.shown).toEqual([]);
+  const process = { session_notifications: [air, { ...air, notification_id: 'hot' }] };
+  dispatch(processActionCreators.updateUniqueProcess({ sessionId: 'roast', process }));
+  await vi.advanceTimersByTimeAsync(0);
+  expect(phone.shown).toMatchObject([{ id: 'hot', title: 'Ambient Alert' }]);
+});
+
 test('a reminder of food that should be off the heat by now doesn’t call that coming', async () => {
   const { dispatch } = openApp();
   const process = { state_notification: { notification_id: 'rest' } };
