@@ -23,13 +23,15 @@ export const sketchRecipe = (recipeId: string, parts: Parts) =>
 interface Follow {
   recipeId: string;
   deviceId: string;
+  /** The address of the probe. */
+  subDeviceId?: string;
   parts: Parts;
 }
 
 /** Opens a recipe's page and gives it its appliance. */
 export async function followRecipe(
   { dispatch, getState, pass }: Pick<Home, 'dispatch' | 'getState' | 'pass'>,
-  { recipeId, deviceId, parts }: Follow,
+  { recipeId, deviceId, subDeviceId, parts }: Follow,
 ) {
   const model = getState().Device.uniqueDevices[deviceId]?.device?.model_number ?? '';
   const recipe = { ...sketchRecipe(recipeId, parts), device_used: model };
@@ -38,7 +40,7 @@ export async function followRecipe(
   const numberOfSteps = recipe.steps.length;
   dispatch(actions.createGuidedSession({ recipeId, deviceTypes: [model], numberOfSteps }));
   await pass(1.5);
-  dispatch(actions.registerDevice({ recipeId, deviceId }));
+  dispatch(actions.registerDevice({ recipeId, deviceId, subDeviceId }));
   await pass(3);
 
   const guidedId = getState().GuidedCooking.activeRecipes[recipeId]?.guidedId ?? '';

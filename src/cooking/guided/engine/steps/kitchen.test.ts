@@ -2,7 +2,15 @@ import { expect, test, vi } from 'vitest';
 import { OPERATING_STATE } from '@/base/catalogue/cookerCodes';
 import { guidedCookingActions as actions } from '@/state/guidedCooking/actions';
 import { openHome } from '@/testing/soak/home';
-import { pressureCook, sear, time } from '../../../../../simulator/content/cookbook/orders';
+import {
+  call,
+  chooseDoneness,
+  pressureCook,
+  readProbe,
+  sear,
+  startProbe,
+  time,
+} from '../../../../../simulator/content/cookbook/orders';
 import { followRecipe } from '../testing';
 
 vi.mock('mqtt', async (load) => (await import('@/testing/soak/mqttInProcess')).mqttInProcess(load));
@@ -154,4 +162,41 @@ test('a step that is done while the pot stops stays done', async () => {
 
   dispatch(actions.finishLastStep({ recipeId }));
   expect(progress()).toBe('xxx.x');
+});
+
+test('after a jump one press makes up for what the probe has missed, and the section’s end stops it', async () => {
+  const home = await openHome(() => 0.5);
+  const { dispatch, pass, hubs } = home;
+  const [hub] = hubs;
+  const [probe] = hub?.probes ?? [];
+  if (!hub || !probe) throw new Error('There is no probe');
+  await pass(5);
+  hub.handle({ probe: probe.address, food: 'steak', place: 'grill' });
+  const alert = call('remove', { says: 'Take it off!', picture: '', at: 'target_temp - 5', minutes: 9 });
+  const { progress, process } = await followRecipe(home, {
+    recipeId,
+    deviceId: hub.id,
+    subDeviceId: probe.address,
+    parts: [
+      [
+        [readProbe],
+        [chooseDoneness({ Rare: { target_temp: 135, remove_temp: 130 } })],
+        [startProbe],
+        [alert],
+      ],
+      [[]],
+    ],
+  });
+  dispatch(actions.setInitialIndex({ recipeId, index: 3 }));
+  await pass(1);
+  expect([progress(), process()?.jumpStarted, hub.sessions]).toEqual(['xxx..', true, []]);
+
+  dispatch(actions.handleStepActions({ recipeId, index: 3, executeOnlyMissedInSectionActions: true }));
+  await pass(10);
+  expect(hub.sessions).toMatchObject([{ probe }]);
+  expect([progress(), process()?.jumpStarted]).toEqual(['xxx..', false]);
+
+  dispatch(actions.markAsComplete({ recipeId, index: 3, completeCurrentStep: true }));
+  await pass(5);
+  expect([progress(), hub.sessions]).toEqual(['xxxx.', []]);
 });

@@ -9,7 +9,7 @@ import {
 } from '@/state/guidedCooking/actions';
 import { GUIDED_COOKING_FAILURE_CODES as CODES } from '@/state/guidedCooking/model';
 import {
-  connectedDeviceSelector,
+  currentDeviceIdSelector,
   foregroundRecipeIdSelector,
   guidedCookingProgressSelector,
   guidedSessionSelector,
@@ -35,11 +35,12 @@ function* requireSession({ recipeId }: Mark) {
 }
 
 function* stopAppliance(guidedId: string) {
-  const device = yield* select(connectedDeviceSelector, { guidedId });
-  if (!device) return;
+  const deviceId = yield* select(currentDeviceIdSelector, { guidedId });
+  // It may have left the account, and the recipe goes on without it.
+  if (!deviceId) return;
   yield* demand(
     requests.cancelDevice,
-    { deviceId: device.deviceId, guidedId },
+    { deviceId, guidedId },
     { message: 'Failed to mark complete: could not cancel the device', translationKey },
   );
   const process = { inSession: false, jumpStarted: true };
