@@ -4,6 +4,7 @@ import { defineConfig } from 'vitest/config';
 import { appModules, appModulesInNode } from './scripts/appModules.ts';
 import { findChromium } from './scripts/chromium.ts';
 import { nativeLibraries } from './scripts/nativeLibraries.ts';
+import { SecondTries } from './scripts/secondTries.ts';
 
 /** A busy machine is slow, not wrong. */
 const expectPatiently = { poll: { timeout: 15_000 } };
@@ -13,19 +14,26 @@ const patience = {
   expect: expectPatiently,
 };
 
-/** Much of it runs in browsers or talks to a simulator, and shares the machine with everything else that CI does. */
+/** No day's work is lost to one test in CI, which names those that needed it. Whoever works on the app sees each failure. */
 const retry = process.env.CI ? 2 : 0;
+const reporters = process.env.CI ? ['default', new SecondTries()] : ['default'];
+
+/** One kind after the other, each with as many at once as are done soonest. */
+const cores = availableParallelism();
+const inTurn = (groupOrder: number, maxWorkers: number) => ({ sequence: { groupOrder }, maxWorkers });
+
+const journeys = { retry, testTimeout: 120_000, expect: expectPatiently };
 
 export default defineConfig({
   test: {
     silent: 'passed-only',
-    // Many wait more than they work: for a drawer to rise, or an appliance to answer.
-    maxWorkers: availableParallelism() + 2,
+    reporters,
     projects: [
       {
         ...appModulesInNode,
         test: {
           ...patience,
+          ...inTurn(0, cores),
           name: 'logic',
           retry,
           server: { deps: { inline: [/@react-navigation/] } },
@@ -38,6 +46,7 @@ export default defineConfig({
         plugins: [nativeLibraries()],
         test: {
           ...patience,
+          ...inTurn(1, cores),
           name: 'views',
           setupFiles: [...patience.setupFiles, 'src/testing/ownStorage.ts'],
           retry,
@@ -53,12 +62,22 @@ export default defineConfig({
       },
       {
         test: {
+          ...journeys,
+          ...inTurn(2, cores),
           name: 'journeys',
-          retry,
-          include: ['journeys/**/*.journey.ts'],
+          include: ['journeys/*.journey.ts'],
           globalSetup: 'journeys/setup.ts',
-          testTimeout: 120_000,
-          expect: expectPatiently,
+          setupFiles: ['journeys/ready.ts'],
+        },
+      },
+      {
+        test: {
+          ...journeys,
+          ...inTurn(2, cores),
+          name: 'phones',
+          include: ['journeys/phones/*.journey.ts'],
+          globalSetup: 'journeys/phones/setup.ts',
+          setupFiles: ['journeys/phones/ready.ts'],
         },
       },
     ],

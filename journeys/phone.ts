@@ -3,13 +3,14 @@ import { afterAll, afterEach, expect } from 'vitest';
 import { ensureChromium } from '../scripts/chromium.ts';
 import { serveFolder } from '../scripts/staticServer.ts';
 import { startSimulator } from '../simulator/server.ts';
-import { build } from './setup.ts';
+import { findProgram, SIMULATOR } from './programs.ts';
 
 /** Each file of journeys has a cloud and a kitchen of its own, so that they run side by side. */
 const simulator = await startSimulator({ port: 0, database: ':memory:', hasSamplePerson: true });
 export const simulatorUrl = simulator.url;
-const app = await serveFolder(build.folder, { [build.simulatorUrl]: simulatorUrl });
 
+const serveApp = async () => serveFolder(await findProgram('web'), { [SIMULATOR]: simulatorUrl });
+let app: ReturnType<typeof serveApp> | undefined;
 let browser: Promise<Browser> | undefined;
 
 // Else each change of the world would wake the phones of earlier journeys, too.
@@ -21,7 +22,7 @@ afterEach(async () => {
 afterAll(async () => {
   await (await browser)?.close();
   browser = undefined;
-  await app.stop();
+  await (await app)?.stop();
   await simulator.stop();
 });
 
@@ -35,7 +36,8 @@ export async function openPhone(options: BrowserContextOptions = {}): Promise<Pa
     ...options,
   });
   const page = await context.newPage();
-  await page.goto(app.url);
+  app ??= serveApp();
+  await page.goto((await app).url);
   return page;
 }
 

@@ -1,11 +1,3 @@
-import { buildApp } from '../scripts/expo.ts';
+import { startBuilding } from './programs.ts';
 
-/** One build of the browser app serves all journeys. Whoever serves it puts the real address in. */
-export const build = { folder: '.cache/journeys', simulatorUrl: 'http://simulator.invalid' };
-
-export default () =>
-  buildApp({
-    platform: 'web',
-    outputFolder: build.folder,
-    env: { EXPO_PUBLIC_SIMULATOR_URL: build.simulatorUrl },
-  });
+export default () => startBuilding(['web']);

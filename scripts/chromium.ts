@@ -3,7 +3,14 @@ import { existsSync } from 'node:fs';
 import { delimiter, join } from 'node:path';
 import { chromium } from 'playwright';
 
-const NAMES = ['chromium', 'chromium-browser', 'google-chrome', 'google-chrome-stable'];
+/** The first has no windows to draw, and takes a good part less of the machine. */
+const NAMES = [
+  'chromium-headless-shell',
+  'chromium',
+  'chromium-browser',
+  'google-chrome',
+  'google-chrome-stable',
+];
 
 /** The Chromium that tests and pictures use: `CHROMIUM_PATH`, one on the PATH, or the test tool's own. */
 export function findChromium(): string | undefined {
@@ -23,7 +30,7 @@ export function ensureChromium(): string {
   const run = (command: string, ...args: string[]) => execFileSync(command, args, { stdio: 'inherit' });
   try {
     run('apt-get', 'update');
-    run('apt-get', 'install', '-y', '--no-install-recommends', 'chromium');
+    run('apt-get', 'install', '-y', '--no-install-recommends', 'chromium-headless-shell');
   } catch {
     run(process.execPath, 'node_modules/playwright/cli.js', 'install', 'chromium');
   }

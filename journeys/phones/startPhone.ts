@@ -1,25 +1,20 @@
 import { globSync, readFileSync } from 'node:fs';
-import { buildApp } from '../../scripts/expo.ts';
+import { findProgram, SIMULATOR } from '../programs.ts';
 import { createEngine } from './engine.ts';
 import { installNativeSide } from './nativeSide.ts';
 import { createViewTree } from './viewTree.ts';
 
 type System = 'android' | 'ios';
 
-const SIMULATOR = 'http://simulator.invalid';
-
-async function build(platform: System): Promise<string> {
-  const outputFolder = `.cache/${platform}`;
-  const env = { EXPO_PUBLIC_SIMULATOR_URL: SIMULATOR };
-  await buildApp({ platform, outputFolder, env, isReadable: true });
-  const [file] = globSync(`${outputFolder}/_expo/static/js/${platform}/*.js`);
+async function load(platform: System): Promise<string> {
+  const [file] = globSync(`${await findProgram(platform)}/_expo/static/js/${platform}/*.js`);
   if (!file) throw new Error(`There is no program for ${platform}`);
   return readFileSync(file, 'utf8');
 }
 
 /** Runs the app as it comes onto a phone, with all that it loads there, in front of stand-ins for the native code. */
 export async function startPhone(system: System, simulatorUrl: string) {
-  const program = (await build(system))
+  const program = (await load(system))
     .replaceAll(SIMULATOR, simulatorUrl)
     .replaceAll(SIMULATOR.replace('http', 'ws'), simulatorUrl.replace('http', 'ws'));
   const engine = createEngine();

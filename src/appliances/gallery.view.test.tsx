@@ -1,10 +1,8 @@
 import { beforeEach, expect, test } from 'vitest';
 import { page } from 'vitest/browser';
-import { wait } from '@/base/wait';
 import { type Look, setLook, speakFrench, takePicture } from '@/testing/gallery';
 import { renderApp } from '@/testing/renderApp';
 import { makeShare, startSharingService } from '@/testing/sharingService';
-import { enlargeTexts } from '@/testing/textSize';
 import { dialogs } from '@/ui/shared/modal/dialogs';
 import { modalPortal } from '@/ui/shared/modal/modalPortal';
 
@@ -101,11 +99,7 @@ const cases: Look[] = [
 async function prepare(look: Look) {
   setLook(look);
   await startSharingService(shares);
-  return async (name: string) => {
-    await wait(500);
-    enlargeTexts(look.size);
-    return takePicture(`sharing-${name}`, look);
-  };
+  return (name: string) => takePicture(`sharing-${name}`, look);
 }
 
 /** Look at the pictures after you changed a view. Names and addresses of one line may end in an ellipsis. */
@@ -125,7 +119,7 @@ test.each(cases)(
       ).toEqual([]);
       if (shown) {
         dialogs.hide(shown.modalID);
-        await wait(300);
+        await expect.poll(dialogs.getListed).toEqual([]);
       }
     }
   },

@@ -1,7 +1,6 @@
 import { expect, test } from 'vitest';
 import { page } from 'vitest/browser';
 import { Errors, type PromiseError } from '@/base/errors';
-import { wait } from '@/base/wait';
 import { navigate } from '@/navigation/navigationService';
 import type { ScreenName } from '@/navigation/screens';
 import { withMeta } from '@/state/access/outcome';
@@ -9,7 +8,6 @@ import { bluetoothActionCreators as bluetooth } from '@/state/bluetooth/actions'
 import type { DiscoveredPeripheral } from '@/state/bluetooth/types';
 import { setLook, speakFrench, takePicture } from '@/testing/gallery';
 import { renderApp } from '@/testing/renderApp';
-import { enlargeTexts } from '@/testing/textSize';
 import type { OnboardingRouteParams } from './params';
 
 speakFrench();
@@ -126,8 +124,6 @@ test.each(Object.entries(steps).flatMap(([name, step]) => looks.map((look) => ({
       app.dispatch(event);
       await expect.poll(() => page.getByRole('heading').first().element().textContent).not.toBe(before);
     }
-    enlargeTexts(look.size);
-    await wait(500);
     expect(await takePicture(`onboarding-${name}`, look)).toEqual([]);
   },
 );

@@ -7,6 +7,7 @@ import { localeService } from '@/platform/locale';
 import { useTheme } from '@/ui/design/theme/ThemeProvider';
 import { provideThemeType } from '@/ui/design/theme/themeType';
 import { renderView } from './renderView';
+import { askForLessMotion, comeToRest } from './rest';
 import { enlargeTexts, findCutTexts, setTextSize } from './textSize';
 
 const doNothing = () => undefined;
@@ -35,8 +36,9 @@ export const looks: readonly Look[] = (['dark', 'light'] as const).flatMap((them
   [1, 2].map((size) => ({ theme, size })),
 );
 
-/** What this test draws from now on has this theme, and counts with texts of this size. */
+/** What this test draws from now on has this theme, counts with texts of this size, and moves little. */
 export function setLook({ theme, size }: Look): void {
+  askForLessMotion();
   provideThemeType({ get: () => theme, set: doNothing, subscribe: () => doNothing });
   setTextSize(size);
 }
@@ -50,8 +52,13 @@ export function speakFrench(): void {
   });
 }
 
-/** Puts a picture of the page into `.cache/gallery`, and gives the texts that don't fit. */
+/**
+ * Puts a picture of the page into `.cache/gallery` when nothing on it moves any more, and gives the texts that don't fit.
+ */
 export async function takePicture(name: string, { theme, size }: Look): Promise<string[]> {
+  await comeToRest();
+  enlargeTexts(size);
+  await comeToRest();
   await page.screenshot({ path: `${server.config.root}/.cache/gallery/${name}-${theme}-${size}.png` });
   // A field, which has no text of its own, scrolls what is written in it.
   return findCutTexts().filter(Boolean);
@@ -64,15 +71,15 @@ interface Gallery {
   views: Readonly<Record<string, ReactNode | ((look: Look) => unknown)>>;
   /** How many texts each view has at least. Some come a moment later than the others. */
   leastTexts?: number;
-  /** Ends when what moves or fades in has come to rest. */
-  settle?: () => Promise<unknown>;
+  /** What is pressed before the picture, or what must be there. Nobody needs to wait for what moves. */
+  prepare?: () => Promise<unknown>;
 }
 
 /**
  * Draws each view in French, in both themes, with normal and with doubled texts, and finds the texts that don't fit. Look
  * at the pictures in `.cache/gallery` after you changed a view.
  */
-export function testGallery({ name: gallery, views, leastTexts = 4, settle }: Gallery): void {
+export function testGallery({ name: gallery, views, leastTexts = 4, prepare }: Gallery): void {
   speakFrench();
   const cases = Object.entries(views).flatMap(([name, view]) =>
     looks.map((look) => ({ name, view, ...look })),
@@ -84,8 +91,7 @@ export function testGallery({ name: gallery, views, leastTexts = 4, settle }: Ga
     await expect
       .poll(() => document.querySelectorAll('[dir="auto"]').length)
       .toBeGreaterThanOrEqual(leastTexts);
-    enlargeTexts(look.size);
-    await settle?.();
+    await prepare?.();
     expect(await takePicture(`${gallery}-${name}`, look)).toEqual([]);
   });
 }

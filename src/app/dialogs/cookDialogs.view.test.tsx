@@ -5,7 +5,6 @@ import { of } from 'rxjs';
 import { afterEach, expect } from 'vitest';
 import { page } from 'vitest/browser';
 import { COOKING_CATEGORY } from '@/base/catalogue/cookingCategory';
-import { wait } from '@/base/wait';
 import type { slices } from '@/state/slices';
 import { answerCookHistory } from '@/testing/cookHistory';
 import { closeDialogs, DialogStage } from '@/testing/DialogStage';
@@ -99,8 +98,5 @@ testGallery({
     Object.entries(scenes).map(([name, open]) => [name, <Kitchen key={name} open={open} />]),
   ),
   leastTexts: 2,
-  async settle() {
-    await expect.element(page.getByRole('heading').first()).toBeInTheDocument();
-    await wait(700);
-  },
+  prepare: () => expect.element(page.getByRole('heading').first()).toBeInTheDocument(),
 });

@@ -120,10 +120,7 @@ testGallery({
     Object.entries(scenes).map(([name, scene]) => [name, <Kitchen key={name} {...scene} />]),
   ),
   leastTexts: 2,
-  async settle() {
-    await expect.element(page.getByRole('heading').first()).toBeInTheDocument();
-    await wait(700);
-  },
+  prepare: () => expect.element(page.getByRole('heading').first()).toBeInTheDocument(),
 });
 
 const heading = (name: string) => page.getByRole('heading', { name });

@@ -1,6 +1,5 @@
 import { beforeEach, expect } from 'vitest';
 import { page } from 'vitest/browser';
-import { wait } from '@/base/wait';
 import { SharedDeviceStatus } from '@/cloud/graphql/enums';
 import { testGallery } from '@/testing/gallery';
 import { bob, openDetails, records } from './testing';
@@ -16,12 +15,10 @@ const people = [
 const show = (start: Parameters<typeof openDetails>[0]) => async () => {
   await openDetails(start);
   await expect.element(page.getByText(/(bob|ann)@example.com/).first()).toBeVisible();
-  await wait(600);
 };
 
 testGallery({
   name: 'details',
-  settle: () => wait(100),
   views: {
     hub: show({ record: records.hub, shares: people }),
     cooker: show({ record: { ...records.cooker, is_wifi_connected: 0 }, shares: people }),

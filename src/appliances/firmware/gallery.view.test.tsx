@@ -1,6 +1,5 @@
 import { beforeEach, vi } from 'vitest';
 import { page } from 'vitest/browser';
-import { wait } from '@/base/wait';
 import type { DeviceRecord } from '@/state/device/types';
 import { testGallery } from '@/testing/gallery';
 import { offer, openFirmware, records } from './testing';
@@ -20,13 +19,11 @@ const show = (record: DeviceRecord, change?: DeviceRecord) => async () => {
   // What fades in begins a moment after it was drawn.
   await app.pass(400);
   vi.useRealTimers();
-  await wait(600);
 };
 const isUpdating = { device_state: 'DEV_STATE_OTA_IN_PROGRESS' };
 
 testGallery({
   name: 'firmware',
-  settle: () => wait(100),
   views: {
     cookerOffer: show(records.cooker),
     cookerOffline: show({ ...records.cooker, is_wifi_connected: 0 }),

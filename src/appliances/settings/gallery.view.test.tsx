@@ -1,6 +1,5 @@
 import { beforeEach, expect } from 'vitest';
 import { page } from 'vitest/browser';
-import { wait } from '@/base/wait';
 import type { ScreenName } from '@/navigation/screens';
 import { ClientStatus } from '@/state/wifi/types';
 import { type Look, testGallery } from '@/testing/gallery';
@@ -29,13 +28,11 @@ const show =
       },
     });
     await expect.element(page.getByRole('heading').last()).toBeVisible();
-    await wait(500);
   };
 
 testGallery({
   name: 'settings',
   leastTexts: 1,
-  settle: () => wait(100),
   views: {
     brightness: show('BrightnessSettings'),
     clock: show('ClockTempSettings'),

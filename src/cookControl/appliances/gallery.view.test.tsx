@@ -1,5 +1,4 @@
 import { page } from 'vitest/browser';
-import { wait } from '@/base/wait';
 import { testGallery } from '@/testing/gallery';
 import { HubScreen, Started } from './testing';
 
@@ -7,7 +6,6 @@ const steak = { name: 'Steak', target_temp: 135 };
 testGallery({
   name: 'hubCard',
   leastTexts: 2,
-  settle: () => wait(700),
   views: {
     noProbes: <Started key={0} />,
     one: <Started key={1} kitchen={{ probes: [{}] }} />,
@@ -30,8 +28,5 @@ testGallery({
   name: 'hubCard',
   leastTexts: 2,
   views: { closed: <Started key={6} kitchen={{ probes: [{}, {}], cooks: { 1: steak, 2: steak } }} /> },
-  async settle() {
-    await page.getByRole('button', { name: /^Grill/ }).click();
-    await wait(700);
-  },
+  prepare: () => page.getByRole('button', { name: /^Grill/ }).click(),
 });

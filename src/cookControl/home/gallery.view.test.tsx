@@ -9,7 +9,6 @@ import {
   SMART_TOAF_CATEGORY,
 } from '@/base/catalogue/appliances';
 import { DeviceState } from '@/base/catalogue/ovenStates';
-import { wait } from '@/base/wait';
 import { CookControlBanner } from '@/cookControl/banners/CookControlBanner';
 import { ClientStatus } from '@/state/wifi/types';
 import { GalleryPage, testGallery } from '@/testing/gallery';
@@ -62,7 +61,6 @@ const probes = { P1: { address: 'P1', number: 1, internal_temp: 120, battery_lev
 testGallery({
   name: 'cookControl',
   leastTexts: 3,
-  settle: () => wait(700),
   views: {
     nothing: <Kitchen key="nothing" state={{}} />,
     ovenAndCooker: (

@@ -1,5 +1,4 @@
 import { Provider } from 'react-redux';
-import { wait } from '@/base/wait';
 import { GalleryPage, testGallery } from '@/testing/gallery';
 import { startTestStore } from '@/testing/testStore';
 import { InProgress } from './InProgress';
@@ -37,4 +36,4 @@ const strip = (
     <InProgress />
   </Provider>
 );
-testGallery({ name: 'runningCooks', views: { strip }, leastTexts: 7, settle: () => wait(600) });
+testGallery({ name: 'runningCooks', views: { strip }, leastTexts: 7 });

@@ -1,10 +1,9 @@
-import { useEffect, useState } from 'react';
-import { afterEach } from 'vitest';
+import { afterEach, expect } from 'vitest';
 import { getPromiseError } from '@/base/errors';
-import { wait } from '@/base/wait';
-import { processActionCreators } from '@/state/process/actions';
+import { processActionCreators as process } from '@/state/process/actions';
 import { closeDialogs, DialogStage } from '@/testing/DialogStage';
 import { testGallery } from '@/testing/gallery';
+import { renderView } from '@/testing/renderView';
 import { startTestStore } from '@/testing/testStore';
 import { modalPortal } from '@/ui/shared/modal/modalPortal';
 import { describeCook } from './testing';
@@ -21,23 +20,11 @@ const steps = [
 ];
 const tip = 'Laissez le couvercle fermé 10 minutes après la cuisson.';
 
-type Outcome = 'loaded' | 'loading' | 'failed';
-
-function Kitchen({ outcome }: { outcome: Outcome }) {
-  const [app] = useState(() =>
-    startTestStore({ state: describeCook(outcome === 'loaded' ? { steps, tip } : undefined, { 0: true }) }),
-  );
-  useEffect(() => {
-    modalPortal.show('CookInstructionsDrawer', { deviceId: 'cooker' });
-    if (outcome !== 'failed') return;
-    const error = getPromiseError(new Error('Failed to retrieve instructions'));
-    const timer = setTimeout(
-      () => app.dispatch(processActionCreators.retrieveSingleProcessInstructionsFailed(error)),
-      400,
-    );
-    return () => clearTimeout(timer);
-  }, [app, outcome]);
-  return <DialogStage store={app.store} />;
+function open(preparation?: Parameters<typeof describeCook>[0]) {
+  const app = startTestStore({ state: describeCook(preparation, { 0: true }) });
+  renderView(<DialogStage store={app.store} />);
+  modalPortal.show('CookInstructionsDrawer', { deviceId: 'cooker' });
+  return app;
 }
 
 afterEach(closeDialogs);
@@ -45,10 +32,14 @@ afterEach(closeDialogs);
 testGallery({
   name: 'instructions',
   leastTexts: 2,
-  settle: () => wait(1200),
   views: {
-    steps: <Kitchen key="steps" outcome="loaded" />,
-    loading: <Kitchen key="loading" outcome="loading" />,
-    error: <Kitchen key="error" outcome="failed" />,
+    steps: () => open({ steps, tip }),
+    loading: () => open(),
+    async error() {
+      const { actions, dispatch } = open();
+      await expect.poll(() => actions.some(process.retrieveSingleProcessInstructions.match)).toBe(true);
+      const error = getPromiseError(new Error('Failed to retrieve instructions'));
+      dispatch(process.retrieveSingleProcessInstructionsFailed(error));
+    },
   },
 });

@@ -1,7 +1,6 @@
 import { NavigationContainer } from '@react-navigation/native';
 import { type ReactNode, useEffect, useState } from 'react';
 import { afterEach } from 'vitest';
-import { wait } from '@/base/wait';
 import { AmbientSettingsListItem } from '@/devices/settings/AmbientSettingsListItem';
 import { CookControlMoreListEnum as More } from '@/devices/sharing/cookControlMoreList';
 import type { slices } from '@/state/slices';
@@ -83,5 +82,4 @@ testGallery({
       </Opened>
     ),
   },
-  settle: () => wait(700),
 });

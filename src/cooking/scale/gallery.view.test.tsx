@@ -1,6 +1,5 @@
 import { useEffect, useState } from 'react';
 import { afterEach } from 'vitest';
-import { wait } from '@/base/wait';
 import { scaleActionCreators } from '@/state/scale/actions';
 import { closeDialogs, DialogStage } from '@/testing/DialogStage';
 import { testGallery } from '@/testing/gallery';
@@ -50,7 +49,6 @@ const ingredients = ['Farine de blé entier', 'Sucre', 'Beurre'].map((name, inde
 testGallery({
   name: 'scale',
   leastTexts: 3,
-  settle: () => wait(1000),
   views: {
     overfilled: <Weighing key="overfilled" weight={500} target={400} />,
     negative: <Weighing key="negative" weight={-260} isWeightScale={true} />,

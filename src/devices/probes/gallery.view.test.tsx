@@ -1,7 +1,6 @@
 import { useEffect, useState } from 'react';
 import { afterEach, beforeEach } from 'vitest';
 import { page } from 'vitest/browser';
-import { wait } from '@/base/wait';
 import type { ProbeRecord } from '@/state/device/types';
 import { closeDialogs, DialogStage } from '@/testing/DialogStage';
 import { testGallery } from '@/testing/gallery';
@@ -132,5 +131,4 @@ testGallery({
     Object.entries(scenes).map(([name, scene]) => [name, <Kitchen key={name} {...scene} />]),
   ),
   leastTexts: 3,
-  settle: () => wait(1200),
 });

@@ -1,5 +1,4 @@
 import { Provider } from 'react-redux';
-import { wait } from '@/base/wait';
 import { cooking } from '@/devtools/componentLibrary/cooking';
 import { GalleryPage, testGallery } from '@/testing/gallery';
 import { startTestStore } from '@/testing/testStore';
@@ -10,6 +9,5 @@ const show = (...indexes: number[]) => (
     <GalleryPage>{indexes.map((index) => cooking[index]?.[1])}</GalleryPage>
   </Provider>
 );
-const settle = () => wait(900);
-testGallery({ name: 'liveGraph', views: { page: show(0, 1) }, leastTexts: 20, settle });
-testGallery({ name: 'pastGraph', views: { page: show(2, 3, 4) }, leastTexts: 10, settle });
+testGallery({ name: 'liveGraph', views: { page: show(0, 1) }, leastTexts: 20 });
+testGallery({ name: 'pastGraph', views: { page: show(2, 3, 4) }, leastTexts: 10 });

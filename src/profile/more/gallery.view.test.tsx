@@ -1,11 +1,9 @@
 import { beforeEach, expect, test } from 'vitest';
 import { page } from 'vitest/browser';
-import { wait } from '@/base/wait';
 import { goBack, navigate } from '@/navigation/navigationService';
 import type { ScreenName } from '@/navigation/screens';
 import { looks, setLook, speakFrench, takePicture } from '@/testing/gallery';
 import { renderApp } from '@/testing/renderApp';
-import { enlargeTexts } from '@/testing/textSize';
 import { basketOf, openShare, startMoreService } from './testing';
 
 speakFrench();
@@ -35,8 +33,6 @@ test.each(looks)('no text is cut off: $theme, text size $size', async (look) => 
   for (const name of screens) {
     if (name !== 'More') navigate(name, { title: 'Confidentialité' });
     await expect.poll(app.getScreen).toBe(name);
-    await wait(400);
-    enlargeTexts(look.size);
     expect(await takePicture(`more-${name}`, look), name).toEqual([]);
     if (name !== 'More') goBack();
   }

@@ -1,6 +1,5 @@
 import { beforeEach, expect, vi } from 'vitest';
 import { page } from 'vitest/browser';
-import { wait } from '@/base/wait';
 import { graphqlClient } from '@/cloud/graphql/client';
 import { navigate } from '@/navigation/navigationService';
 import type { ScreenName } from '@/navigation/screens';
@@ -19,7 +18,6 @@ const show = (route: ScreenName, params?: Record<string, unknown>) => async () =
   await renderApp({ routes: [{ name: 'Main' }], state: { Auth: { user: { user_id: 'U1' } } } });
   navigate(route, params);
   await expect.poll(() => document.querySelectorAll('[dir="auto"]').length).toBeGreaterThan(1);
-  await wait(600);
 };
 
 testGallery({

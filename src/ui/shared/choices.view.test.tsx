@@ -1,4 +1,3 @@
-import { wait } from '@/base/wait';
 import { GalleryPage, testGallery } from '@/testing/gallery';
 import { AnnouncementModal } from './announcement/AnnouncementModal';
 import { TemperaturePicker } from './pickers/TemperaturePicker';
@@ -132,4 +131,4 @@ const views = {
   ),
 };
 
-testGallery({ name: 'choices', views, settle: () => wait(300) });
+testGallery({ name: 'choices', views });

@@ -3,7 +3,6 @@ import { View } from 'react-native';
 import { beforeEach } from 'vitest';
 import { page } from 'vitest/browser';
 import { imageAssets } from '@/assets/imageAssets';
-import { wait } from '@/base/wait';
 import { GalleryPage, testGallery } from '@/testing/gallery';
 import { AnimatedAccordionIcon } from '@/ui/design/controls/AnimatedAccordionIcon';
 import { ListItem } from '@/ui/design/controls/ListItem';
@@ -259,4 +258,4 @@ const views = {
 
 beforeEach(() => page.viewport(390, 1600));
 
-testGallery({ name: 'shared', views, settle: () => wait(400) });
+testGallery({ name: 'shared', views });

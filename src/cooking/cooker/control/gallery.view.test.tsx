@@ -9,7 +9,6 @@ import { page } from 'vitest/browser';
 import { DeviceAccessRoleEnum } from '@/base/catalogue/access';
 import { SMART_COOKER_CATEGORY } from '@/base/catalogue/appliances';
 import { COOKING_METHOD, OPERATING_STATE, PRESSURE_RELEASE } from '@/base/catalogue/cookerCodes';
-import { wait } from '@/base/wait';
 import type { CookState, DeviceRecord } from '@/state/device/types';
 import { ClientStatus } from '@/state/wifi/types';
 import { answerCookHistory } from '@/testing/cookHistory';
@@ -93,7 +92,6 @@ const { COOKING, KEEP_WARM } = OPERATING_STATE;
 testGallery({
   name: 'cookerControl',
   leastTexts: 3,
-  settle: () => wait(700),
   views: {
     standby: <Screen key="standby" />,
     pressure: (

@@ -1,7 +1,6 @@
 import { beforeEach, expect, onTestFinished } from 'vitest';
 import { page } from 'vitest/browser';
 import { TEMPERATURE_GUIDE } from '@/base/catalogue/temperatureGuide';
-import { wait } from '@/base/wait';
 import { closeDialogs, DialogStage } from '@/testing/DialogStage';
 import { testGallery } from '@/testing/gallery';
 import { renderView } from '@/testing/renderView';
@@ -24,12 +23,10 @@ const show = (open: () => unknown) => async () => {
   renderView(<DialogStage store={store} />);
   open();
   await expect.element(page.getByRole('dialog')).toBeVisible();
-  await wait(900);
 };
 
 testGallery({
   name: 'cookerModals',
-  settle: () => wait(100),
   views: {
     method: show(() => modalPortal.show('CookingMethodModal', { deviceId: 'cooker' })),
     release: show(() =>

@@ -6,7 +6,6 @@ import { beforeEach } from 'vitest';
 import { page } from 'vitest/browser';
 import { SMART_COOKER_CATEGORY } from '@/base/catalogue/appliances';
 import { OPERATING_STATE } from '@/base/catalogue/cookerCodes';
-import { wait } from '@/base/wait';
 import { CalculatorResults } from '@/cooking/cooker/results/CalculatorResults';
 import { useSliceActions } from '@/state/access/hooks';
 import type { CalculatorResultOption } from '@/state/calculator/types';
@@ -114,7 +113,6 @@ const results = (drawerType: DrawerTypeEnum) => (
 testGallery({
   name: 'setCook',
   leastTexts: 4,
-  settle: () => wait(1000),
   views: {
     quickSet: (
       <Kitchen state={{ cooking_method: 1, cooking_time: 900, operating_state: OPERATING_STATE.STANDBY }}>

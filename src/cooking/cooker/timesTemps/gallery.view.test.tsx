@@ -2,7 +2,6 @@ import type { ReactNode } from 'react';
 import { Provider } from 'react-redux';
 import { beforeEach } from 'vitest';
 import { page } from 'vitest/browser';
-import { wait } from '@/base/wait';
 import { GalleryPage, testGallery } from '@/testing/gallery';
 import { startTestStore } from '@/testing/testStore';
 import { OverlayHost } from '@/ui/design/controls/drawer/Overlay';
@@ -39,7 +38,6 @@ const amounts = ['1 cup', '2 cups', '3 cups', 'Family-Sized Pot'].map((name, ind
 testGallery({
   name: 'timesTemps',
   leastTexts: 3,
-  settle: () => wait(700),
   views: {
     level: draw(
       <CalculatorLevel

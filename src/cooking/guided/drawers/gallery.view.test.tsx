@@ -1,7 +1,6 @@
 import { useEffect, useState } from 'react';
 import { View } from 'react-native';
 import { afterEach } from 'vitest';
-import { wait } from '@/base/wait';
 import { closeDialogs, DialogStage } from '@/testing/DialogStage';
 import { GalleryPage, testGallery } from '@/testing/gallery';
 import { startTestStore } from '@/testing/testStore';
@@ -48,7 +47,6 @@ afterEach(closeDialogs);
 testGallery({
   name: 'guided',
   leastTexts: 2,
-  settle: () => wait(900),
   views: {
     rows: <Kitchen key="rows" />,
     cooker: <Kitchen key="cooker" open={() => modalPortal.show('ApplianceDrawer', { deviceId: 'cooker' })} />,

@@ -2,7 +2,6 @@ import { type ReactNode, useState } from 'react';
 import { Provider } from 'react-redux';
 import { beforeEach, vi } from 'vitest';
 import { page } from 'vitest/browser';
-import { wait } from '@/base/wait';
 import { GalleryPage, testGallery } from '@/testing/gallery';
 import { AdaptiveTimeAlert } from './AdaptiveTimeAlert';
 import { CookComplete } from './CookComplete';
@@ -31,7 +30,6 @@ const end = { deviceId: 'oven', segments, settings: methods.bake, displayTime: 9
 testGallery({
   name: 'ovenCookEnd',
   leastTexts: 4,
-  settle: () => wait(1200),
   views: {
     complete: (
       <Kitchen>

@@ -5,7 +5,6 @@ import { page } from 'vitest/browser';
 import { OPERATING_WARNING } from '@/base/catalogue/cookerCodes';
 import { CookingMethod } from '@/base/catalogue/ovenCodes';
 import { DeviceError, SessionProbeStatus } from '@/base/catalogue/ovenStates';
-import { wait } from '@/base/wait';
 import { writeRecipe } from '@/cooking/guided/testing';
 import type { DeviceRecord } from '@/state/device/types';
 import { GalleryPage, testGallery } from '@/testing/gallery';
@@ -60,7 +59,6 @@ const bar = { segments: [1, 4, 2], currentIndex: 1, currentProgress: 40, text: '
 testGallery({
   name: 'oven-cards',
   leastTexts: 3,
-  settle: () => wait(400),
   views: {
     status: (
       <Kitchen>

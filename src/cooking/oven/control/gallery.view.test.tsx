@@ -1,14 +1,14 @@
 import { NavigationContainer } from '@react-navigation/native';
 import { createNativeStackNavigator } from '@react-navigation/native-stack';
-import { useEffect, useState } from 'react';
+import { useState } from 'react';
 import { Provider } from 'react-redux';
 import { beforeEach, vi } from 'vitest';
 import { page } from 'vitest/browser';
-import { wait } from '@/base/wait';
 import { methods, type Report, startOvenCook } from '@/cooking/oven/active/testing';
 import { featureFlagActions } from '@/state/featureFlags/slice';
 import { processActionCreators } from '@/state/process/actions';
 import { testGallery } from '@/testing/gallery';
+import { renderView } from '@/testing/renderView';
 import { SmartToaf } from './SmartToaf';
 
 vi.mock('@/devices/sharing/useDeviceSharing', () => ({
@@ -26,24 +26,15 @@ const Stack = createNativeStackNavigator();
 
 interface Scene extends Report {
   isResting?: boolean;
-  /** Opens the sheet with the settings. */
-  isOpen?: boolean;
 }
 
-function Screen({ isResting = false, isOpen = false, ...report }: Scene) {
+function Screen({ isResting = false, ...report }: Scene) {
   const [{ store }] = useState(() => {
     const app = startOvenCook(report);
     if (isResting) app.dispatch(processActionCreators.resetProcesses());
     app.dispatch(featureFlagActions.toggleFlag({ name: 'toafFavorites', enabled: false }));
     return app;
   });
-  useEffect(() => {
-    if (!isOpen) return;
-    const timer = setTimeout(() => {
-      document.querySelector<HTMLElement>('[aria-expanded=false][aria-label^="Réglages"]')?.click();
-    }, 400);
-    return () => clearTimeout(timer);
-  }, [isOpen]);
   return (
     <Provider store={store}>
       <NavigationContainer>
@@ -68,9 +59,12 @@ const two = { settings: { cooking_methods: [methods.bake, airFry], keep_warm: tr
 testGallery({
   name: 'ovenControl',
   leastTexts: 4,
-  settle: () => wait(1400),
   views: {
     landing: <Screen key="landing" isResting={true} />,
-    cooking: <Screen key="cooking" isOpen={true} cook={{ ...two, method_id: 'fry' }} />,
+    async cooking() {
+      renderView(<Screen cook={{ ...two, method_id: 'fry' }} />);
+      // The sheet with the settings.
+      await page.getByRole('button', { name: /^Réglages/, expanded: false }).click();
+    },
   },
 });

@@ -3,7 +3,6 @@ import { afterEach, beforeEach } from 'vitest';
 import { page } from 'vitest/browser';
 import { imageAssets } from '@/assets/imageAssets';
 import { RackAccessory, RackPosition } from '@/base/catalogue/ovenCodes';
-import { wait } from '@/base/wait';
 import { closeDialogs, DialogStage } from '@/testing/DialogStage';
 import { testGallery } from '@/testing/gallery';
 import { startTestStore } from '@/testing/testStore';
@@ -101,5 +100,4 @@ testGallery({
     Object.entries(scenes).map(([name, scene]) => [name, <Kitchen key={name} {...scene} />]),
   ),
   leastTexts: 3,
-  settle: () => wait(900),
 });

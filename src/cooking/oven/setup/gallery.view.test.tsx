@@ -2,7 +2,6 @@ import { View } from 'react-native';
 import { beforeEach } from 'vitest';
 import { page } from 'vitest/browser';
 import { modalPortalComponents } from '@/app/dialogs/modalPortalComponents';
-import { wait } from '@/base/wait';
 import { DevicesDetectedCard } from '@/cooking/oven/start/DevicesDetectedCard';
 import { testGallery } from '@/testing/gallery';
 import { ModalHost } from '@/ui/shared/modal/ModalHost';
@@ -61,5 +60,4 @@ testGallery({
     ]),
   ),
   leastTexts: 2,
-  settle: () => wait(900),
 });

@@ -2,7 +2,6 @@ import { NavigationContainer } from '@react-navigation/native';
 import { useState } from 'react';
 import { View } from 'react-native';
 import { Provider } from 'react-redux';
-import { wait } from '@/base/wait';
 import type { CalculatorAppTree } from '@/state/calculator/types';
 import { testGallery } from '@/testing/gallery';
 import { startTestStore } from '@/testing/testStore';
@@ -32,7 +31,6 @@ function Results({ preset, probeAddress }: { preset: CalculatorAppTree; probeAdd
 testGallery({
   name: 'oven-presets',
   leastTexts: 3,
-  settle: () => wait(900),
   views: {
     clock: <Results preset={salmon} />,
     probe: <Results preset={salmon} probeAddress="p1" />,

@@ -2,7 +2,6 @@ import { type ReactNode, useState } from 'react';
 import { View } from 'react-native';
 import { Provider } from 'react-redux';
 import { vi } from 'vitest';
-import { wait } from '@/base/wait';
 import { testGallery } from '@/testing/gallery';
 import { startTestStore } from '@/testing/testStore';
 import { useTheme } from '@/ui/design/theme/ThemeProvider';
@@ -49,7 +48,6 @@ const draw = (view: ReactNode) => <Screen>{view}</Screen>;
 testGallery({
   name: 'preset-pickers',
   leastTexts: 3,
-  settle: () => wait(900),
   views: {
     probes: draw(
       <ThermometerDonenessSelection

@@ -2,8 +2,8 @@ import { NavigationContainer } from '@react-navigation/native';
 import { type ReactNode, useState } from 'react';
 import { View } from 'react-native';
 import { Provider } from 'react-redux';
-import { wait } from '@/base/wait';
 import { testGallery } from '@/testing/gallery';
+import { comeToRest } from '@/testing/rest';
 import { startTestStore } from '@/testing/testStore';
 import { NAV_BAR_HEIGHT } from '@/ui/design/navBar/NavBar';
 import { useTheme } from '@/ui/design/theme/ThemeProvider';
@@ -51,10 +51,9 @@ const Bar = ({ showResults }: { showResults: boolean }) => (
 testGallery({
   name: 'presets-screen',
   leastTexts: 1,
-  settle: async () => {
-    await wait(600);
+  async prepare() {
+    await comeToRest();
     document.querySelector<HTMLElement>('[aria-expanded="false"]')?.click();
-    await wait(400);
   },
   views: {
     howMany: (

@@ -2,7 +2,6 @@ import { NavigationContainer } from '@react-navigation/native';
 import { useState } from 'react';
 import { View } from 'react-native';
 import { Provider } from 'react-redux';
-import { wait } from '@/base/wait';
 import { testGallery } from '@/testing/gallery';
 import { startTestStore } from '@/testing/testStore';
 import { useTheme } from '@/ui/design/theme/ThemeProvider';
@@ -50,7 +49,6 @@ function Results({ foods }: { foods: readonly MultiPresetResult[] }) {
 testGallery({
   name: 'preset-results',
   leastTexts: 8,
-  settle: () => wait(900),
   views: {
     one: <Results foods={[steak]} />,
     lost: (

@@ -1,7 +1,6 @@
 import { NavigationContainer } from '@react-navigation/native';
 import { useState } from 'react';
 import { View } from 'react-native';
-import { wait } from '@/base/wait';
 import type { slices } from '@/state/slices';
 import { ClientStatus } from '@/state/wifi/types';
 import { DialogStage } from '@/testing/DialogStage';
@@ -73,7 +72,6 @@ function Kitchen({ deviceType, uniqueDevices }: { deviceType: string; uniqueDevi
 testGallery({
   name: 'connectivity',
   leastTexts: 3,
-  settle: () => wait(900),
   views: {
     cookers: <Kitchen key="cookers" deviceType="TP21-6-WIFI" uniqueDevices={cookers} />,
     hubs: <Kitchen key="hubs" deviceType="TV12-4D-HUB" uniqueDevices={hubs} />,

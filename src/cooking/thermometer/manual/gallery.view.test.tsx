@@ -1,14 +1,13 @@
 import { beforeEach, expect, test } from 'vitest';
 import { page } from 'vitest/browser';
 import { COOKING_CATEGORY } from '@/base/catalogue/cookingCategory';
-import { wait } from '@/base/wait';
 import { rules } from '@/cooking/thermometer/testing';
 import { navigate } from '@/navigation/navigationService';
 import { getStore } from '@/state/access/store';
 import { featureFlagActions } from '@/state/featureFlags/slice';
 import { looks, setLook, speakFrench, takePicture } from '@/testing/gallery';
 import { renderApp } from '@/testing/renderApp';
-import { enlargeTexts } from '@/testing/textSize';
+import { comeToRest } from '@/testing/rest';
 import { modalPortal } from '@/ui/shared/modal/modalPortal';
 
 const doNothing = () => undefined;
@@ -52,7 +51,7 @@ const views: Record<string, () => unknown> = {
   async doneness() {
     openGuide();
     // A press on what is still below the window would scroll the page behind it.
-    await wait(600);
+    await comeToRest();
     await page.getByText('Bœuf', { exact: true }).click();
   },
   learnMore: () => modalPortal.show('LearnMoreDrawer', { type: 'ambientAlerts' }),
@@ -122,9 +121,6 @@ test.each(cases)('no text is cut off: $name, $theme, text size $size', async ({ 
   });
   await expect.element(page.getByRole('button', { name: 'Enregistrer' })).toBeVisible();
   await open();
-  await wait(900);
-  enlargeTexts(look.size);
-  await wait(100);
   const cut = await takePicture(`manual-${name}`, look);
   expect(cut.filter((text) => !furtherRight.includes(text))).toEqual([]);
 });

@@ -1,7 +1,6 @@
 import { type ReactNode, useEffect, useState } from 'react';
 import { View } from 'react-native';
 import { afterEach } from 'vitest';
-import { wait } from '@/base/wait';
 import { ids, rules, startSteak } from '@/cooking/thermometer/testing';
 import { closeDialogs, DialogStage } from '@/testing/DialogStage';
 import { GalleryPage, testGallery } from '@/testing/gallery';
@@ -82,7 +81,6 @@ afterEach(closeDialogs);
 testGallery({
   name: 'cookPage',
   leastTexts: 2,
-  settle: () => wait(900),
   views: {
     words: (
       <Kitchen>

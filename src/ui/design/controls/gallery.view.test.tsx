@@ -3,7 +3,6 @@ import { expect, test } from 'vitest';
 import { page } from 'vitest/browser';
 import { type Look, looks, setLook, takePicture } from '@/testing/gallery';
 import { renderView } from '@/testing/renderView';
-import { enlargeTexts } from '@/testing/textSize';
 import { Alert } from '@/ui/design/controls/Alert';
 import { variantStyleMap } from '@/ui/design/controls/alertVariants';
 import { Button } from '@/ui/design/controls/Button';
@@ -59,18 +58,7 @@ const cases = Object.keys(drawers).flatMap((name): (Look & { name: string })[] =
 test.each(cases)('no text is cut off: $name, $theme, text size $size', async ({ name, ...look }) => {
   setLook(look);
   renderView(drawers[name as keyof typeof drawers]);
-  const heading = page.getByRole('heading');
-  await expect.element(heading).toBeVisible();
-  enlargeTexts(look.size);
-  const top = () => heading.element().getBoundingClientRect().top;
-  let last = 0;
-  await expect
-    .poll(() => {
-      const moved = top() - last;
-      last = top();
-      return moved;
-    })
-    .toBe(0);
+  await expect.element(page.getByRole('heading')).toBeVisible();
   expect(await takePicture(`drawer-${name}`, look)).toEqual([]);
 });
 
@@ -111,7 +99,6 @@ test.each(looks)('no button or alert cuts its text off: $theme, text size $size'
   setLook(look);
   renderView(<ButtonsAndAlerts />);
   await expect.element(page.getByText('Connexion faible').first()).toBeVisible();
-  enlargeTexts(look.size);
   expect(await takePicture('buttonsAndAlerts', look)).toEqual([]);
   await page.viewport(390, 844);
 });

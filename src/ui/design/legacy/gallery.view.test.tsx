@@ -1,5 +1,4 @@
 import { View } from 'react-native';
-import { expect } from 'vitest';
 import { GalleryPage, testGallery } from '@/testing/gallery';
 import { DeprecatedButton } from '@/ui/design/legacy/DeprecatedButton';
 import { DeprecatedListItem } from '@/ui/design/legacy/DeprecatedListItem';
@@ -90,10 +89,4 @@ const views = {
   ),
 };
 
-/** Animated views have their opacity in an attribute. */
-const isFading = () =>
-  [...document.querySelectorAll<HTMLElement>('div[style]')].some(
-    ({ style }) => style.opacity && Number(style.opacity) < 1,
-  );
-
-testGallery({ name: 'older', views, settle: () => expect.poll(isFading).toBe(false) });
+testGallery({ name: 'older', views });

@@ -2,15 +2,12 @@ import { useState } from 'react';
 import { flushSync } from 'react-dom';
 import { Pressable, Text, View } from 'react-native';
 import { afterEach, expect, test } from 'vitest';
-import { cdp, page } from 'vitest/browser';
+import { page } from 'vitest/browser';
 import { renderView } from '@/testing/renderView';
+import { setMotion } from '@/testing/rest';
 import { settle, waitUntil } from '@/testing/waitUntil';
 import { RearrangedView } from './RearrangedView';
 
-const setMotion = (value: 'reduce' | 'no-preference') =>
-  (cdp() as { send: (method: string, options: object) => Promise<void> }).send('Emulation.setEmulatedMedia', {
-    features: [{ name: 'prefers-reduced-motion', value }],
-  });
 afterEach(() => setMotion('no-preference'));
 
 function Screen() {

@@ -11,7 +11,7 @@ interface Props extends RangeSelectorModalValue {
 }
 
 /** While somebody types, the bar waits for the number to be whole. */
-const PATIENCE_MS = 1000;
+export const PATIENCE_MS = 1000;
 const timing = { duration: 300 };
 
 /** Shows where a range lies within its bounds. */

@@ -1,6 +1,10 @@
 import { Provider } from 'react-redux';
 import { testGallery } from '@/testing/gallery';
+import { holdTimers } from '@/testing/holdTimers';
+import { renderView } from '@/testing/renderView';
+import { comeToRest } from '@/testing/rest';
 import { startTestStore } from '@/testing/testStore';
+import { PATIENCE_MS } from './RangeBar';
 import {
   AmbientAlertsSelectorModal,
   RemoveFromHeatSelectorModal,
@@ -24,8 +28,11 @@ testGallery({
     ),
     remove: draw(<RemoveFromHeatSelectorModal {...range} initialValue={140} targetTemp={145} />),
     rest: draw(<RestTimeSelectorModal suggestedValue={600} />),
-    ambient: draw(<AmbientAlertsSelectorModal suggestedBottomValue={225} suggestedTopValue={275} />),
+    async ambient() {
+      const fillBar = holdTimers(PATIENCE_MS);
+      renderView(draw(<AmbientAlertsSelectorModal suggestedBottomValue={225} suggestedTopValue={275} />));
+      await comeToRest();
+      fillBar();
+    },
   },
-  // The bar of a range comes after a second.
-  settle: () => new Promise((resolve) => setTimeout(resolve, 1400)),
 });

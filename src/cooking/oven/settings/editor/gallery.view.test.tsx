@@ -3,7 +3,6 @@ import { Provider } from 'react-redux';
 import { beforeEach } from 'vitest';
 import { page } from 'vitest/browser';
 import { CookingMethod } from '@/base/catalogue/ovenCodes';
-import { wait } from '@/base/wait';
 import { GalleryPage, testGallery } from '@/testing/gallery';
 import { startTestStore } from '@/testing/testStore';
 import { getDefaultCookSettings } from '../cookDefaults';
@@ -67,5 +66,4 @@ testGallery({
       />
     ),
   },
-  settle: () => wait(400),
 });

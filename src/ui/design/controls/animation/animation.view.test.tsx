@@ -2,8 +2,9 @@ import { createRef, useState } from 'react';
 import { flushSync } from 'react-dom';
 import { Pressable, StyleSheet, Text, View } from 'react-native';
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
-import { cdp, page } from 'vitest/browser';
+import { page } from 'vitest/browser';
 import { renderView } from '@/testing/renderView';
+import { setMotion } from '@/testing/rest';
 import {
   Animation,
   type AnimationControls,
@@ -12,11 +13,6 @@ import {
 
 const picture = () => document.querySelector('[aria-hidden] svg');
 const once = { loop: false, style: { width: 120, height: 120 } } as const;
-
-const setMotion = (value: 'reduce' | 'no-preference') =>
-  (cdp() as { send: (method: string, options: object) => Promise<void> }).send('Emulation.setEmulatedMedia', {
-    features: [{ name: 'prefers-reduced-motion', value }],
-  });
 
 /** Plays on until something is so. */
 const inTime = (check: () => void) =>

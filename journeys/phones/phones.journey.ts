@@ -1,14 +1,11 @@
 import { expect, onTestFinished, test } from 'vitest';
-import { findAppliance } from './hubKitchen.ts';
-import { sam } from './logIn.ts';
-import { control, simulatorUrl } from './phone.ts';
-import { startPhone } from './phones/startPhone.ts';
+import { findAppliance } from '../hubKitchen.ts';
+import { sam } from '../logIn.ts';
+import { control, simulatorUrl } from '../phone.ts';
+import { startPhone } from './startPhone.ts';
 
 test.each(['android', 'ios'] as const)(
   'the program for %s signs in, starts a cook and follows it',
-  {
-    timeout: 600_000,
-  },
   async (system) => {
     await control('DELETE', 'state');
     const phone = await startPhone(system, simulatorUrl);

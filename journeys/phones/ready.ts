@@ -1,0 +1,5 @@
+import { findProgram } from '../programs.ts';
+
+// Before a test's time begins to run.
+await findProgram('android');
+await findProgram('ios');

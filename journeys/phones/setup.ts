@@ -1,0 +1,3 @@
+import { startBuilding } from '../programs.ts';
+
+export default () => startBuilding(['android', 'ios']);

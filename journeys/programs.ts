@@ -1,0 +1,36 @@
+import { existsSync, readFileSync, rmSync, writeFileSync } from 'node:fs';
+import { setTimeout as wait } from 'node:timers/promises';
+import { buildApp } from '../scripts/expo.ts';
+
+export type Platform = 'web' | 'android' | 'ios';
+
+/** Stands in the programs where a journey puts the address of its own simulator. */
+export const SIMULATOR = 'http://simulator.invalid';
+
+const folderOf = (platform: Platform) => `.cache/journeys/${platform}`;
+
+/** Comes when the program is there, and says what went wrong if it isn't. */
+const outcomeOf = (platform: Platform) => `${folderOf(platform)}.txt`;
+
+/** One build serves all journeys. Other tests run meanwhile: nobody waits for it but who needs it. */
+export function startBuilding(platforms: Platform[]): void {
+  for (const platform of platforms) rmSync(outcomeOf(platform), { force: true });
+  const env = { EXPO_PUBLIC_SIMULATOR_URL: SIMULATOR };
+  const build = async (platform: Platform) => {
+    const outputFolder = folderOf(platform);
+    const failure = await buildApp({ platform, outputFolder, env, isReadable: platform !== 'web' }).then(
+      () => '',
+      String,
+    );
+    writeFileSync(outcomeOf(platform), failure);
+  };
+  platforms.reduce((before, platform) => before.then(() => build(platform)), Promise.resolve());
+}
+
+/** The folder of the program, once it is there. */
+export async function findProgram(platform: Platform): Promise<string> {
+  while (!existsSync(outcomeOf(platform))) await wait(200);
+  const failure = readFileSync(outcomeOf(platform), 'utf8');
+  if (failure) throw new Error(failure);
+  return folderOf(platform);
+}
