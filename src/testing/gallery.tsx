@@ -56,9 +56,13 @@ export function speakFrench(): void {
  * Puts a picture of the page into `.cache/gallery` when nothing on it moves any more, and gives the texts that don't fit.
  */
 export async function takePicture(name: string, { theme, size }: Look): Promise<string[]> {
-  await comeToRest();
   enlargeTexts(size);
   await comeToRest();
+  if (size !== 1) {
+    // Those that came late.
+    enlargeTexts(size);
+    await comeToRest();
+  }
   await page.screenshot({ path: `${server.config.root}/.cache/gallery/${name}-${theme}-${size}.png` });
   // A field, which has no text of its own, scrolls what is written in it.
   return findCutTexts().filter(Boolean);
@@ -91,6 +95,7 @@ export function testGallery({ name: gallery, views, leastTexts = 4, prepare }: G
     await expect
       .poll(() => document.querySelectorAll('[dir="auto"]').length)
       .toBeGreaterThanOrEqual(leastTexts);
+    enlargeTexts(look.size);
     await prepare?.();
     expect(await takePicture(`${gallery}-${name}`, look)).toEqual([]);
   });

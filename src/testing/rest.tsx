@@ -28,7 +28,7 @@ export function askForLessMotion(): void {
 }
 
 /** What follows one after the other, like a drawer that opens when its texts are there, leaves no longer pause. */
-const STILL_FRAMES = 10;
+const STILL_FRAMES = 8;
 
 /** What moves for ever, like the sign of a running timer, is looked at after so many frames. */
 const MOST_FRAMES = 120;
