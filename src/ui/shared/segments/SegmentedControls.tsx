@@ -116,10 +116,16 @@ const SegmentedControls = memo(function SegmentedControls({
     // The pill can still be pressed while the row opens.
     if (isOpening.current) return;
     isOpening.current = true;
-    pill.expand(index);
+    if (widths.contentWidth > 0) pill.expand(selected.current);
     onOpen?.();
     if (autoCollapse) collapseIn(AUTO_COLLAPSE_MS);
   };
+
+  // A press can come before the row is measured, and the row can change while it opens, together with its owner's choice.
+  // biome-ignore lint/correctness/useExhaustiveDependencies: only a new width begins the opening anew
+  useEffect(() => {
+    if (isCollapsed && isOpening.current) pill.expand(selected.current);
+  }, [widths.contentWidth]);
 
   const dragOrigin = useRef(0);
   const { gesture } = usePanGesture({
@@ -182,10 +188,8 @@ const SegmentedControls = memo(function SegmentedControls({
   return (
     <View
       onLayout={({ nativeEvent }) => {
-        if (nativeEvent.layout.width === widths.contentWidth) return;
-        // A row that was still opening is closed again.
-        if (isCollapsed) isOpening.current = false;
-        pill.place(nativeEvent.layout.width, index);
+        if (nativeEvent.layout.width !== widths.contentWidth)
+          pill.place(nativeEvent.layout.width, selected.current);
       }}
       style={styles.root}
     >

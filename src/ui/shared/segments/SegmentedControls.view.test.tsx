@@ -22,10 +22,8 @@ const place = (view: Element) => {
   const { left, width } = view.getBoundingClientRect();
   return [Math.round(left), Math.round(width)];
 };
-const pill = () => {
-  const strip = page.getByRole('radiogroup', { includeHidden: true }).element().parentElement;
-  return place(strip?.firstElementChild as Element);
-};
+const strip = () => page.getByRole('radiogroup', { includeHidden: true }).element().parentElement as Element;
+const pill = () => place(strip().firstElementChild as Element);
 afterEach(() => void vi.useRealTimers());
 
 test('a tap and a key select an option, and the selected one stays as it is', async () => {
@@ -57,7 +55,9 @@ test.each([
 
 test('the collapsed control opens for a while, and closes sooner after a choice', async () => {
   const { onChange, onOpen, onClose } = renderControl({ collapsible: true, selectedIndex: 1 });
-  await expect.poll(pill).toEqual([204, 96]);
+  // Measured, which takes timers too.
+  await expect.poll(() => place(strip())).toEqual([0, 300]);
+  expect(pill()).toEqual([204, 96]);
   const open = page.getByRole('button', { name: 'Moyen' });
   // A click of the test's own would move the timers.
   const press = async (button: Locator) => {
@@ -98,14 +98,20 @@ test('the collapsed control opens for a while, and closes sooner after a choice'
   expect(onClose).toHaveBeenCalledTimes(2);
 });
 
-const owner = { choose: (_index: number): void => undefined };
+const owner = { choose: (_index: number): void => undefined, resize: (_width: number): void => undefined };
 
 function Owner() {
   const [index, setIndex] = useState(0);
-  owner.choose = setIndex;
+  const [width, setWidth] = useState(300);
+  Object.assign(owner, { choose: setIndex, resize: setWidth });
   return (
-    <View style={{ width: 300 }}>
-      <SegmentedControls collapsible={true} options={['Lent', 'Moyen', 'Vite']} selectedIndex={index} />
+    <View style={{ width }}>
+      <SegmentedControls
+        collapsible={true}
+        autoCollapse={false}
+        options={['Lent', 'Moyen', 'Vite']}
+        selectedIndex={index}
+      />
     </View>
   );
 }
@@ -117,6 +123,15 @@ test('the row opens on the option that its owner chose meanwhile', async () => {
   owner.choose(2);
   await expect.element(option('Vite')).toBeChecked();
   await expect.poll(pill).toEqual([201, 95]);
+});
+
+test('a row that gets another width while it opens, opens all the same', async () => {
+  renderView(<Owner />);
+  await expect.poll(() => place(strip())).toEqual([0, 300]);
+  (page.getByRole('button', { name: 'Lent' }).element() as HTMLElement).click();
+  owner.resize(240);
+  await expect.element(option('Lent')).toBeVisible();
+  await expect.poll(pill).toEqual([4, 75]);
 });
 
 test('without options there is an empty strip', async () => {
