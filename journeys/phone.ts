@@ -26,6 +26,9 @@ afterAll(async () => {
   await simulator.stop();
 });
 
+/** For a button whose page still has to load, as a busy machine is slow, not wrong. */
+const PATIENCE_MS = 60_000;
+
 /** Opens the app as on a new phone: nothing stored, its language and colour scheme as given. */
 export async function openPhone(options: BrowserContextOptions = {}): Promise<Page> {
   browser ??= chromium.launch({ executablePath: ensureChromium() });
@@ -35,6 +38,7 @@ export async function openPhone(options: BrowserContextOptions = {}): Promise<Pa
     locale: 'en-US',
     ...options,
   });
+  context.setDefaultTimeout(PATIENCE_MS);
   const page = await context.newPage();
   app ??= serveApp();
   await page.goto((await app).url);

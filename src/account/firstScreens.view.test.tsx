@@ -12,7 +12,7 @@ import { storage } from '@/platform/keyValue';
 import { authActionCreators } from '@/state/auth/actions';
 import { renderView } from '@/testing/renderView';
 import { startTestStore } from '@/testing/testStore';
-import { waitUntil } from '@/testing/waitUntil';
+import { settle, waitUntil } from '@/testing/waitUntil';
 import { Intro } from './intro/Intro';
 import { hasPendingInvitation } from './routing/invitations';
 import { SignIn } from './signIn/SignIn';
@@ -92,9 +92,12 @@ test.each([
   ['what a link opened over the splash stays', 'OnboardingModal', 'OnboardingModal'],
 ])('%s', async (_, opened, expected) => {
   vi.mocked(hasPendingInvitation).mockReturnValueOnce(new Promise(() => undefined));
+  vi.useFakeTimers({ toFake: ['setTimeout', 'clearTimeout'] });
+  onTestFinished(() => void vi.useRealTimers());
   await openApp('Intro', { isSignedIn: true });
   if (opened) navigationRef.navigate(opened);
-  await new Promise((resolve) => setTimeout(resolve, 1200));
+  vi.advanceTimersByTime(1200);
+  await settle(() => navigationRef.getRootState()?.routes.length ?? 0);
   expect(getCurrentRoute()?.name).toBe(expected);
 });
 

@@ -3,6 +3,8 @@ import { View } from 'react-native';
 import { Provider } from 'react-redux';
 import { expect, vi } from 'vitest';
 import { modalPortalComponents } from '@/app/dialogs/modalPortalComponents';
+import { preloadSheet } from '@/ui/design/controls/drawer/DrawerBase';
+import type { ReadyModalName } from '@/ui/shared/modal/dialogProps';
 import { dialogs } from '@/ui/shared/modal/dialogs';
 import { ModalHost } from '@/ui/shared/modal/ModalHost';
 import type { startTestStore } from './testStore';
@@ -11,6 +13,13 @@ interface Props {
   store: ReturnType<typeof startTestStore>['store'];
   children?: ReactNode;
 }
+
+// Loaded before the tests' patience counts.
+await preloadSheet();
+
+/** The same for the code of dialogs, of which a busy machine takes long to load the first. */
+export const preloadDialogs = (...names: ReadyModalName[]) =>
+  Promise.all(names.map((name) => modalPortalComponents[name]()));
 
 /** For the end of a test: the next one's screen would show them, too. */
 export async function closeDialogs(): Promise<void> {

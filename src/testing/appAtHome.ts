@@ -45,6 +45,9 @@ export async function openAppAtHome({ owned, families }: { owned: Owned[]; famil
   const of = (type: string) => app.actions.filter((action) => action.type === type);
   app.dispatch(wifiActionCreators.connectClient({ isFirstLaunch: true }));
   await until(() => of('WIFI_CHECK_ALL_DEVICES_STATUS_SUCCESS').length);
+  // A hub that doesn't know yet where to send its alerts is told so: the next command is the test's own.
+  const hubs = owned.filter((id) => id === HUB).map((id) => cloud.kitchen.find(id));
+  await until(() => hubs.every(({ owner }) => owner.notification_key));
   onTestFinished(() => iotSession.signOut());
   return {
     ...app,

@@ -1,5 +1,5 @@
 import { cdp } from 'vitest/browser';
-import { nextFrame } from './waitUntil';
+import { nextFrame, settle } from './waitUntil';
 
 interface Mouse {
   send(
@@ -18,6 +18,9 @@ interface Mouse {
 
 /** Puts a finger on the middle of a view. Distances count from there, and what follows each move has happened. */
 export async function putFinger(view: Element) {
+  // What still moves, as a page that comes in, would be elsewhere when the finger arrives.
+  await settle(() => view.getBoundingClientRect().left);
+  await settle(() => view.getBoundingClientRect().top);
   const { left, top, width, height } = view.getBoundingClientRect();
   const outer = window.frameElement?.getBoundingClientRect();
   const start = { x: (outer?.left ?? 0) + left + width / 2, y: (outer?.top ?? 0) + top + height / 2 };

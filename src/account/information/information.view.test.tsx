@@ -8,6 +8,9 @@ import { authActionCreators as auth } from '@/state/auth/actions';
 import type { AuthUser } from '@/state/auth/types';
 import { renderApp } from '@/testing/renderApp';
 
+// Loaded before the tests' patience counts.
+await import('./AccountInformation');
+
 const ann: AuthUser = {
   user_id: 'U1',
   email: 'ann@example.com',

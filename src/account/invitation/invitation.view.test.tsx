@@ -85,9 +85,7 @@ async function open({ shares, from = 'Main', applianceCount = 0, refusals = [] }
 }
 
 const press = (name: string) => page.getByRole('button', { name, exact: true }).click();
-/** After the two seconds in which the page loads, and more on a busy machine. */
-const see = (text: string | RegExp) =>
-  expect.element(page.getByText(text), { timeout: 10_000 }).toBeVisible();
+const see = (text: string | RegExp) => expect.element(page.getByText(text)).toBeVisible();
 
 test('each invitation is asked about once, although the list shrinks with every answer', async () => {
   const app = await open({

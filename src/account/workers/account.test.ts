@@ -54,15 +54,12 @@ function openApp() {
     async run(action: { type: string }) {
       const before = app.actions.length;
       app.dispatch(action);
-      return vi.waitFor(
-        () => {
-          const outcomes = [`${action.type}_SUCCESS`, `${action.type}_FAILED`];
-          const outcome = app.actions.slice(before).find(({ type }) => outcomes.includes(type));
-          if (!outcome) throw new Error(`${action.type} has not ended`);
-          return outcome as { type: string; payload?: unknown };
-        },
-        { timeout: 5000 },
-      );
+      return vi.waitFor(() => {
+        const outcomes = [`${action.type}_SUCCESS`, `${action.type}_FAILED`];
+        const outcome = app.actions.slice(before).find(({ type }) => outcomes.includes(type));
+        if (!outcome) throw new Error(`${action.type} has not ended`);
+        return outcome as { type: string; payload?: unknown };
+      });
     },
   };
 }

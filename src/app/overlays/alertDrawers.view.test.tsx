@@ -13,7 +13,7 @@ import { processActionCreators } from '@/state/process/actions';
 import type { CookProcess } from '@/state/process/types';
 import type { slices } from '@/state/slices';
 import { ClientStatus } from '@/state/wifi/types';
-import { closeDialogs } from '@/testing/DialogStage';
+import { closeDialogs, preloadDialogs } from '@/testing/DialogStage';
 import { testGallery } from '@/testing/gallery';
 import { renderView } from '@/testing/renderView';
 import { startTestStore } from '@/testing/testStore';
@@ -22,6 +22,14 @@ import { ModalHost } from '@/ui/shared/modal/ModalHost';
 import { modalPortal } from '@/ui/shared/modal/modalPortal';
 import GlobalError from './GlobalError';
 import ProcessErrorDrawers from './ProcessErrorDrawers';
+
+// Loaded before the tests' patience counts.
+await preloadDialogs(
+  'GlobalErrorDrawer',
+  'LocalAckRequiredDrawer',
+  'ProbeWarningDrawer',
+  'SelectDeviceDrawer',
+);
 
 vi.mock(import('@/navigation/navigationService'), async (importOriginal) => ({
   ...(await importOriginal()),

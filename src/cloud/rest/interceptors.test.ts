@@ -73,9 +73,9 @@ test('a request that is cancelled while it waits for its repeat is not sent agai
   request.mockImplementation(async (_url, options) => {
     options?.signal?.throwIfAborted();
     sent();
+    setTimeout(() => controller.abort());
     throw new TypeError('no network');
   });
-  setTimeout(() => controller.abort(), 50);
   const outcome = settle(shortIOInstance({ url: '/links', signal: controller.signal }));
   expect(await outcome).toMatch(/abort/);
   expect(sent).toHaveBeenCalledTimes(1);

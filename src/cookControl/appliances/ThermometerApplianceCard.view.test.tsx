@@ -7,6 +7,7 @@ import { provideAnalyticsSink } from '@/platform/analytics';
 import { deviceActionCreators as actions } from '@/state/device/actions';
 import type { ProbeRecord } from '@/state/device/types';
 import { renderView } from '@/testing/renderView';
+import { settle } from '@/testing/waitUntil';
 import { HUB, HubScreen, startHub } from './testing';
 
 const drawn: string[] = [];
@@ -18,7 +19,8 @@ vi.mock('@/cookControl/probeCard/ProbeDisplayCardContainer', () => ({
 }));
 beforeEach(() => void drawn.splice(0));
 
-const frame = () => new Promise((resolve) => setTimeout(resolve, 100));
+/** All is drawn that follows. */
+const drawnOut = () => settle(() => drawn.length);
 
 function open(kitchen: Parameters<typeof startHub>[0]) {
   const app = startHub(kitchen);
@@ -32,11 +34,11 @@ const header = page.getByRole('button', { name: /^Grill/ });
 test('what changes of a probe draws its card alone', async () => {
   const app = open({ probes: [{}, {}, {}], cooks: { 1: {} } });
   await expect.element(page.getByText('probe3 compact')).toBeVisible();
-  await frame();
+  await drawnOut();
   drawn.splice(0);
   app.dispatch(actions.updateProbe({ probeAddress: 'probe2', probe: { name: 'Left' } }));
   await expect.poll(() => drawn).toEqual(['probe2']);
-  await frame();
+  await drawnOut();
   expect(drawn).toEqual(['probe2']);
 
   app.dispatch(actions.updateProbe({ probeAddress: 'probe3', probe: { is_overheat: true } }));
@@ -84,7 +86,7 @@ test('a hub is asked for its update when its card comes, and once more when it h
   const counts: number[] = [];
   for (const has_new_update of [false, true, true, false, false]) {
     app.dispatch(actions.updateDevice({ deviceId: HUB, device: { system: { has_new_update } } }));
-    await frame();
+    await drawnOut();
     counts.push(asked());
   }
   expect(counts).toEqual([1, 1, 1, 2, 2]);
@@ -102,7 +104,7 @@ test.each([
   const offers = page.getByText(/Add Probes|Set Up Cook|Plan A Cook/);
   if (text) await expect.element(offers).toHaveTextContent(text);
   else {
-    await frame();
+    await drawnOut();
     await expect.element(offers).not.toBeInTheDocument();
   }
 });

@@ -9,6 +9,7 @@ import type { DeviceRecord } from '@/state/device/types';
 import { wifiActionCreators } from '@/state/wifi/actions';
 import { ClientStatus } from '@/state/wifi/types';
 import { putFinger } from '@/testing/finger';
+import { holdTimers } from '@/testing/holdTimers';
 import { renderApp } from '@/testing/renderApp';
 
 // Loaded before the tests' patience counts.
@@ -72,6 +73,8 @@ test('who drags an idle appliance above the cooks gets an order of their own', a
   await expect.poll(names).toEqual(['B', 'C', 'A']);
 
   vi.clearAllMocks();
+  // The strip, which shows for a moment, waits for the press.
+  const goOn = holdTimers(3000);
   await drag('A', -400);
   await expect.poll(names).toEqual(['A', 'B', 'C']);
   expect(app.getState().Device).toMatchObject({
@@ -86,6 +89,7 @@ test('who drags an idle appliance above the cooks gets an order of their own', a
 
   await strip.click();
   await expect.poll(names).toEqual(['B', 'C', 'A']);
+  goOn();
   await expect.element(strip).not.toBeInTheDocument();
 });
 

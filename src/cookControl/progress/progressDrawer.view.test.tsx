@@ -10,8 +10,12 @@ import { guidedCookingActions } from '@/state/guidedCooking/actions';
 import { processActionCreators } from '@/state/process/actions';
 import type { CookProcess } from '@/state/process/types';
 import { answerCookHistory } from '@/testing/cookHistory';
+import { preloadDialogs } from '@/testing/DialogStage';
 import { renderApp } from '@/testing/renderApp';
 import { modalPortal } from '@/ui/shared/modal/modalPortal';
+
+// Loaded before the tests' patience counts.
+await preloadDialogs('ProgressDrawer');
 
 /** Bob's cooks, and who else takes part in them. */
 let joined: string[] = [];

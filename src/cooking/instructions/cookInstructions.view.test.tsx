@@ -5,7 +5,7 @@ import { getPromiseError } from '@/base/errors';
 import { calculatorActionCreators } from '@/state/calculator/actions';
 import { processActionCreators as actions } from '@/state/process/actions';
 import type { slices } from '@/state/slices';
-import { closeDialogs, DialogStage } from '@/testing/DialogStage';
+import { closeDialogs, DialogStage, preloadDialogs } from '@/testing/DialogStage';
 import { renderView } from '@/testing/renderView';
 import { startTestStore } from '@/testing/testStore';
 import { PortalDrawer } from '@/ui/design/legacy/drawer/PortalDrawer';
@@ -14,6 +14,9 @@ import { modalPortal } from '@/ui/shared/modal/modalPortal';
 import { type CheckedSteps, toggleStep } from './preparation';
 import { TimesTempsPrepView, type TimesTempsPrepViewProps } from './TimesTempsPrepView';
 import { describeCook, sessionId } from './testing';
+
+// Loaded before the tests' patience counts.
+await preloadDialogs('CookInstructionsDrawer');
 
 const steps = ['Rinse the rice.', 'Add water.', 'Close the lid.'].map((description) => ({ description }));
 const tip = 'Leave the lid closed.';

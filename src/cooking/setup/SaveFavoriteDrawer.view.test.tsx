@@ -1,4 +1,5 @@
 import { useEffect, useState } from 'react';
+import { flushSync } from 'react-dom';
 import { expect, onTestFinished, test, vi } from 'vitest';
 import { page } from 'vitest/browser';
 import { renderView } from '@/testing/renderView';
@@ -77,7 +78,8 @@ test.each([
   await expect.element(page.getByText('Save to Favorites')).toBeVisible();
   vi.useFakeTimers({ toFake: ['setTimeout', 'clearTimeout'] });
   onTestFinished(() => void vi.useRealTimers());
-  await page.getByText('Save to Favorites').click();
+  // A click of the test's own would move the timers.
+  flushSync(() => (page.getByText('Save to Favorites').element() as HTMLElement).click());
   expect(closeDrawer).toHaveBeenCalledTimes(ms ? 0 : 1);
   vi.advanceTimersByTime(ms);
   expect(closeDrawer).toHaveBeenCalledOnce();

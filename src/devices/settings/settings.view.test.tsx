@@ -6,13 +6,16 @@ import { removeStorageItem } from '@/state/access/storage';
 import { deviceActionCreators } from '@/state/device/actions';
 import type { DeviceRecord } from '@/state/device/types';
 import { ClientStatus } from '@/state/wifi/types';
-import { closeDialogs } from '@/testing/DialogStage';
+import { closeDialogs, preloadDialogs } from '@/testing/DialogStage';
 import { drawHook } from '@/testing/drawHook';
 import { putFinger } from '@/testing/finger';
 import { renderApp } from '@/testing/renderApp';
 import { startTestStore } from '@/testing/testStore';
 import { modalPortal } from '@/ui/shared/modal/modalPortal';
 import { useDeviceSystem } from './useDeviceSystem';
+
+// Loaded before the tests' patience counts.
+await preloadDialogs('DeviceSettingsDrawer', 'AmbientSettingsDrawer');
 
 afterEach(closeDialogs);
 

@@ -6,6 +6,13 @@ import { bluetoothActionCreators as bluetooth } from '@/state/bluetooth/actions'
 import type { DiscoveredPeripheral } from '@/state/bluetooth/types';
 import { renderApp } from '@/testing/renderApp';
 
+// Loaded before the tests' patience counts.
+await Promise.all([
+  import('@/app/navigation/onboarding/OnboardingModalStack'),
+  import('./SetupDevice'),
+  import('../selectDevice/SelectDevice'),
+]);
+
 const appliance = (id: string, advertisingData: DiscoveredPeripheral['advertisingData']) => ({
   id,
   name: id,
@@ -19,16 +26,18 @@ const press = (name: string) => page.getByRole('button', { name }).click();
 
 async function openSetup(params: object, opener: 'SignUp' | 'SelectDevice' = 'SignUp') {
   const app = await renderApp({ routes: [{ name: 'Main' }], state: { Bluetooth: { btState: 'on' } } });
+  const times = (creator: { type: string }) => app.actions.filter(({ type }) => type === creator.type).length;
   navigate('OnboardingModal', { screen: opener });
   await expect.poll(() => app.getState().Screen.screenLocation).toBe(opener);
   if (opener === 'SelectDevice') await press('Torvel Cooker');
   else navigate('OnboardingModal', { screen: 'SetupDevice', params });
   await expect.poll(() => app.getState().Screen.screenLocation).toBe('SetupDevice');
+  // Each scan begins with an empty list.
+  await expect.poll(() => times(bluetooth.scan)).toBe(1);
   const find = (...found: DiscoveredPeripheral[]) =>
     app.dispatch(
       bluetooth.setBtState({ peripherals: Object.fromEntries(found.map((one) => [one.id, one])) }),
     );
-  const times = (creator: { type: string }) => app.actions.filter(({ type }) => type === creator.type).length;
   return { ...app, find, times };
 }
 

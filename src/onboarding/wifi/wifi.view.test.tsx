@@ -6,6 +6,10 @@ import { withMeta } from '@/state/access/outcome';
 import { bluetoothActionCreators as actions } from '@/state/bluetooth/actions';
 import type { BluetoothDeviceRecord } from '@/state/bluetooth/types';
 import { renderApp } from '@/testing/renderApp';
+import { waitUntil } from '@/testing/waitUntil';
+
+// Loaded before the tests' patience counts.
+await Promise.all([import('@/app/navigation/onboarding/OnboardingModalStack'), import('./SelectWifi')]);
 
 const deviceId = 'D1';
 const own = { deviceId };
@@ -187,7 +191,9 @@ test('an oven that reached the cloud leads on once, and not whoever has gone bac
     app.end('join');
     await expect.element(button('Connecting')).toBeDisabled();
     app.end('connect');
-    await expect.element(button('Connected')).toBeDisabled();
+    // A wait of the test's own would move the timers.
+    await waitUntil(() => button('Connected').query());
+    expect(button('Connected').element()).toBeDisabled();
     vi.advanceTimersByTime(2400);
     expect(app.getScreen()).toBe('UnlockWifi');
   };

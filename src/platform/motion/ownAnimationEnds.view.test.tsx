@@ -43,31 +43,44 @@ function watchErrors() {
   return errors;
 }
 
+/** What begins and ends to move, by its texts. */
+function watchMoves() {
+  const moves: string[] = [];
+  const types = { animationstart: 'begins', animationend: 'ends' };
+  for (const [type, name] of Object.entries(types)) {
+    const note = ({ target }: Event) => moves.push(`${(target as Element).textContent} ${name}`);
+    window.addEventListener(type, note, { capture: true });
+    onTestFinished(() => window.removeEventListener(type, note, { capture: true }));
+  }
+  return moves;
+}
+
 const beef = page.getByText('Beef');
-const getMoving = () => {
-  const row = beef.query()?.parentElement;
-  return { row: row?.getAnimations().length, list: row?.parentElement?.getAnimations().length };
-};
 const close = () => (page.getByRole('button', { name: 'close' }).element() as HTMLElement).click();
 
 test('the rows of a list that leaves don’t come in again', async () => {
   keepAnimationEnds();
+  const moves = watchMoves();
   renderView(<Pages />);
-  await vi.waitFor(() => expect(getMoving()).toEqual({ row: 1, list: 0 }));
-  await vi.waitFor(() => expect(getMoving()).toEqual({ row: 0, list: 0 }));
+  await vi.waitFor(() => expect(moves).toEqual(['Beef begins', 'Salmon begins', 'Beef ends', 'Salmon ends']));
   close();
-  await vi.waitFor(() => expect(getMoving()).toEqual({ row: 0, list: 1 }));
   await expect.element(beef).not.toBeInTheDocument();
+  expect(moves.slice(4)).toEqual(['BeefSalmon begins', 'BeefSalmon ends']);
 });
 
 test('a list leaves once, also while its rows are still coming in', async () => {
   keepAnimationEnds();
   const errors = watchErrors();
+  const moves = watchMoves();
+  // However slow the machine is: the rows have only begun.
+  window.addEventListener('animationstart', () => requestAnimationFrame(close), { once: true });
   renderView(<Pages />);
-  await vi.waitFor(() => expect(getMoving()).toEqual({ row: 1, list: 0 }));
-  close();
-  await vi.waitFor(() => expect(getMoving()).toEqual({ row: 1, list: 1 }));
+  await vi.waitFor(() => expect(moves.at(-1)).toBe('BeefSalmon ends'));
   await expect.element(beef).not.toBeInTheDocument();
+  expect(moves.filter((move) => move.startsWith('BeefSalmon'))).toEqual([
+    'BeefSalmon begins',
+    'BeefSalmon ends',
+  ]);
   // The browser tells all ends of a frame one after the other.
   await new Promise(requestAnimationFrame);
   expect(errors).toEqual([]);

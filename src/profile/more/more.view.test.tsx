@@ -11,6 +11,9 @@ import { renderApp } from '@/testing/renderApp';
 import { provideThemeType } from '@/ui/design/theme/themeType';
 import { basketOf, type MoreAnswers, openShare, startMoreService } from './testing';
 
+// Loaded before the tests' patience counts.
+await import('./Preference');
+
 vi.mock('@/platform/analytics', { spy: true });
 vi.mock('@/platform/links/openLink', () => ({ openLink: vi.fn() }));
 vi.mock('@/platform/restart', () => ({ restartApp: vi.fn() }));

@@ -9,6 +9,9 @@ import { profileActionCreators as actions } from '@/state/profile/actions';
 import { renderApp } from '@/testing/renderApp';
 import { defaultImages, startProfileService } from './testing';
 
+// Loaded before the tests' patience counts.
+await Promise.all([import('@/app/navigation/onboarding/OnboardingModalStack'), import('./SetupProfile')]);
+
 vi.mock('@/account/routing/invitations', () => ({ hasPendingInvitation: async () => false }));
 // A test presses faster than a person.
 vi.mock('@/ui/design/legacy/pressGuard', () => ({ usePressGuard: (onPress: unknown) => onPress }));

@@ -9,6 +9,7 @@ import { countryCodeSetting } from '@/state/settings/settings';
 import { tooltipActionCreators } from '@/state/tooltip/actions';
 import { renderView } from '@/testing/renderView';
 import { startTestStore } from '@/testing/testStore';
+import { nextFrame, waitUntil } from '@/testing/waitUntil';
 import { Typography } from '@/ui/design/theme/Typography';
 import { MainTabs } from './MainTabs';
 import { getShownTabs, type TabName, tabScreens, tabTable } from './tabTable';
@@ -82,8 +83,6 @@ test('screens can hide the tabs', async () => {
 });
 
 test('a hint points at its tab after a while, and its button closes it for good', async () => {
-  vi.useFakeTimers({ shouldAdvanceTime: true });
-  onTestFinished(() => void vi.useRealTimers());
   const { actions, dispatch, getState } = openTabs();
   await expect.element(tab('More')).toBeVisible();
   await vi.waitFor(() =>
@@ -91,11 +90,16 @@ test('a hint points at its tab after a while, and its button closes it for good'
   );
   expect(actions).toContainEqual(tooltipActionCreators.triggerTooltip('smartBar'));
 
-  dispatch(tooltipActionCreators.setId('smartBar'));
   const hint = page.getByText('Tap here to cook with and monitor your Torvel appliances.');
-  await vi.advanceTimersByTimeAsync(2000);
-  await expect.element(hint).not.toBeInTheDocument();
-  await vi.advanceTimersByTimeAsync(1000);
+  vi.useFakeTimers({ toFake: ['setTimeout', 'clearTimeout'] });
+  onTestFinished(() => void vi.useRealTimers());
+  dispatch(tooltipActionCreators.setId('smartBar'));
+  await waitUntil(() => vi.getTimerCount());
+  vi.advanceTimersByTime(2000);
+  await nextFrame();
+  expect(hint.query()).toBeNull();
+  vi.advanceTimersByTime(1000);
+  vi.useRealTimers();
   await expect.element(hint).toBeVisible();
   const button = page.getByRole('button', { name: 'GOT IT' });
   const boxOf = (element: Element) => element.getBoundingClientRect();

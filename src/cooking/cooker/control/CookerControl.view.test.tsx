@@ -14,6 +14,9 @@ import { holdTimers } from '@/testing/holdTimers';
 import { renderApp } from '@/testing/renderApp';
 import { toasts } from '@/ui/design/toast/toasts';
 
+// Loaded before the tests' patience counts.
+await import('./CookerControl');
+
 // A test presses faster than a person.
 vi.mock('@/ui/design/legacy/pressGuard', () => ({ usePressGuard: (onPress: unknown) => onPress }));
 

@@ -13,6 +13,9 @@ import { ClientStatus } from '@/state/wifi/types';
 import { answerCookHistory } from '@/testing/cookHistory';
 import { renderApp } from '@/testing/renderApp';
 
+// Loaded before the tests' patience counts.
+await import('./SmartToaf');
+
 vi.mock('@/cloud/graphql/client', () => ({
   graphqlClient: new ApolloClient({
     cache: new InMemoryCache(),

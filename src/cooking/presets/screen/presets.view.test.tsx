@@ -9,6 +9,9 @@ import { renderApp } from '@/testing/renderApp';
 import { dialogs } from '@/ui/shared/modal/dialogs';
 import { getPresetsState, presetTree } from '../testing';
 
+// Loaded before the tests' patience counts.
+await Promise.all([import('@/app/navigation/setupCook/SetupCookModalStack'), import('./Presets')]);
+
 const steakFood = 'root|beef|steak';
 const cook = { food_path: steakFood, path: `${steakFood}|Medium|results` };
 vi.mock('@/cloud/graphql/hooks', async (importOriginal) => ({

@@ -11,6 +11,9 @@ import { getThermometerResults } from '../presetResults';
 import { hubState, steakNodes } from '../testing';
 import { ThermometerResultsView } from './ThermometerResultsView';
 
+// Loaded before the tests' patience counts.
+await Promise.all([import('@/app/navigation/setupCook/SetupCookModalStack'), import('../screen/Presets')]);
+
 beforeEach(() => {
   storage.remove('hubProximityNotification.shouldShow');
   setStorageItem('dontShow.thermometerPresetsEditWarning', true);

@@ -12,6 +12,9 @@ import type { FavoriteCalculationBody } from '@/state/favorite/types';
 import { renderApp } from '@/testing/renderApp';
 import { createStarts } from '../testing';
 
+// Loaded before the tests' patience counts.
+await Promise.all([import('@/app/navigation/setupCook/SetupCookModalStack'), import('./ThermometerManual')]);
+
 beforeEach(() => storage.remove('hubProximityNotification.shouldShow'));
 
 const Blank = () => null;

@@ -6,6 +6,7 @@ import { expect, test, vi } from 'vitest';
 import { page } from 'vitest/browser';
 import { useSharingCookSubscription } from '@/devices/sharing/useSharingCookSubscription';
 import { answerCookHistory, person } from '@/testing/cookHistory';
+import { holdTimers } from '@/testing/holdTimers';
 import { renderView } from '@/testing/renderView';
 import { startTestStore } from '@/testing/testStore';
 import { FixedNavBar } from './FixedNavBar';
@@ -84,9 +85,11 @@ function openRoast({ data = '{"probe_nickname":"Left"}', ...bar } = {}, isScroll
 test('a guest who joins is announced, those who were there are not', async () => {
   const { join } = openRoast();
   await expect.element(page.getByRole('button', { name: 'Cy is cooking' })).toBeVisible();
+  const goOn = holdTimers(5000);
   join('Dee');
   await expect.element(page.getByRole('button', { name: 'Dee joined' })).toBeVisible();
-  await expect.element(page.getByRole('button', { name: 'Cy, Dee' }), { timeout: 8000 }).toBeVisible();
+  goOn();
+  await expect.element(page.getByRole('button', { name: 'Cy, Dee' })).toBeVisible();
 });
 
 test('the temperature takes the people’s place once the page is scrolled', async () => {

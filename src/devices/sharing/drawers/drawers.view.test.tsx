@@ -2,12 +2,16 @@ import { expect, test, vi } from 'vitest';
 import { page } from 'vitest/browser';
 import { graphqlClient } from '@/cloud/graphql/client';
 import { refetchSharedDevices } from '@/cloud/graphql/refetchSharedDevices';
+import { preloadDialogs } from '@/testing/DialogStage';
 import { holdTimers } from '@/testing/holdTimers';
 import { renderApp } from '@/testing/renderApp';
 import { makeShare, startSharingService } from '@/testing/sharingService';
 import { toasts } from '@/ui/design/toast/toasts';
 import type { DialogProps } from '@/ui/shared/modal/dialogProps';
 import { modalPortal } from '@/ui/shared/modal/modalPortal';
+
+// Loaded before the tests' patience counts.
+await preloadDialogs('EditAccessDrawer', 'RequestAccessDrawer');
 
 // A test presses faster than a person.
 vi.mock('@/ui/design/legacy/pressGuard', () => ({ usePressGuard: (onPress: unknown) => onPress }));
@@ -88,9 +92,10 @@ test('a role is saved once it is another one, and a refusal leaves the drawer op
 
   await radio('Limited Access').click();
   service.refuse = () => 'The cloud is away';
+  const show = vi.spyOn(toasts, 'show');
   await press('Save');
   await expect
-    .poll(toasts.getShown)
+    .poll(() => show.mock.lastCall?.[0])
     .toMatchObject({ text1: 'Failed to update access', text2: 'The cloud is away' });
   expect(closed).not.toHaveBeenCalled();
 

@@ -199,7 +199,7 @@ test.each([
     const onEnd = vi.fn();
     await expect.poll(element).not.toBeNull();
     element().addEventListener('ended', onEnd);
-    await expect.poll(() => onEnd.mock.calls.length, { timeout: 5000 }).toBe(plays);
+    await expect.poll(() => onEnd.mock.calls.length).toBe(plays);
     await expect.poll(() => element().paused).toBe(true);
     await wait(400);
     expect(onEnd).toHaveBeenCalledTimes(plays);

@@ -1,7 +1,6 @@
-import { expect, test, vi } from 'vitest';
+import { afterEach, expect, test, vi } from 'vitest';
 import { page, userEvent } from 'vitest/browser';
 import { TEMP_UNIT } from '@/base/temperatureUnit';
-import { wait } from '@/base/wait';
 import { GraphKey } from '@/cooking/thermometer/state/sensorKeys';
 import { putFinger } from '@/testing/finger';
 import { renderView } from '@/testing/renderView';
@@ -11,6 +10,8 @@ import { MultiSensorTemperatureGraph } from './MultiSensorTemperatureGraph';
 const times = Array.from({ length: 13 }, (_, index) => index * 5);
 const internalTemperatures = times.map((time) => 100 + time);
 const ambientTemperatures = times.map((time) => (time > 20 && time < 40 ? undefined : 200));
+
+afterEach(() => void vi.useRealTimers());
 
 function draw() {
   const texts: Record<string, string> = {};
@@ -48,9 +49,13 @@ test('a finger that rests moves through the cook, and a short touch does nothing
   await expect.element(page.getByText('160.0')).toBeVisible();
   expect(reset).toHaveBeenCalledTimes(1);
 
+  // However long the machine takes for the touch, it is short.
+  vi.useFakeTimers({ toFake: ['setTimeout', 'clearTimeout'] });
   const touch = await putFinger(graph.element());
+  vi.advanceTimersByTime(100);
   await touch.lift();
-  await wait(250);
+  vi.advanceTimersByTime(1000);
+  vi.useRealTimers();
   expect(texts).toEqual({});
 
   const finger = await putFinger(graph.element());

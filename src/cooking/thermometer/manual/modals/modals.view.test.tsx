@@ -5,12 +5,15 @@ import { makeHub, rules } from '@/cooking/thermometer/testing';
 import { cookCommandSaga } from '@/devices/cooks/commands/cookCommandSaga';
 import { deviceCommandSaga } from '@/devices/management/deviceCommandSaga';
 import { ClientStatus } from '@/state/wifi/types';
-import { DialogStage } from '@/testing/DialogStage';
+import { DialogStage, preloadDialogs } from '@/testing/DialogStage';
 import { renderView } from '@/testing/renderView';
 import { startTestStore } from '@/testing/testStore';
 import { toasts } from '@/ui/design/toast/toasts';
 import { dialogs } from '@/ui/shared/modal/dialogs';
 import { modalPortal } from '@/ui/shared/modal/modalPortal';
+
+// Loaded before the tests' patience counts.
+await preloadDialogs('RestTimeModal', 'RemoveFromHeatModal', 'TargetTemperatureModal');
 
 // The test presses faster than a person.
 vi.mock('@/ui/design/legacy/pressGuard', () => ({ usePressGuard: (onPress: unknown) => onPress }));

@@ -2,8 +2,10 @@ import { useVideoPlayer, type VideoPlayer } from 'expo-video';
 import { View } from 'react-native';
 import { afterEach, expect, test, vi } from 'vitest';
 import { page, userEvent } from 'vitest/browser';
+import { putFinger } from '@/testing/finger';
 import { renderView } from '@/testing/renderView';
 import { makeSilence } from '@/testing/silence';
+import { runUntil, waitUntil } from '@/testing/waitUntil';
 import Video, { type VideoProps } from '@/ui/design/controls/video/Video';
 
 const SECONDS = 20;
@@ -32,23 +34,26 @@ test('the controls leave a playing video after a moment, let taps through, and c
   const overlay = button('Play').element().parentElement?.parentElement as Element;
   const controls = () => getComputedStyle(overlay);
   await expect.poll(() => controls().opacity).toBe('1');
+  // A click of the test's own would move the timers.
+  const press = (view: Element | null) => (view as HTMLElement).click();
   vi.useFakeTimers({ toFake: ['setTimeout', 'clearTimeout'] });
-  await button('Play').click();
-  await expect.element(button('Pause')).toBeVisible();
+  press(button('Play').element());
+  await waitUntil(() => button('Pause').query());
 
   vi.advanceTimersByTime(1800);
   expect(player.timeUpdateEventInterval).toBe(0.3);
   vi.advanceTimersByTime(200);
-  await expect.poll(() => controls().opacity).toBe('0');
+  await runUntil(() => controls().opacity === '0');
   expect(player.timeUpdateEventInterval).toBe(3);
 
   // Where the invisible button is, too.
-  await page.getByTestId('clip').click();
-  await expect.poll(() => controls().opacity).toBe('1');
+  const finger = await putFinger(page.getByTestId('clip').element());
+  await finger.lift();
+  await runUntil(() => controls().opacity === '1');
   expect(element().paused).toBe(false);
 
-  await button('Pause').click();
-  await expect.element(button('Play')).toBeVisible();
+  press(button('Pause').element());
+  await waitUntil(() => button('Play').query());
   vi.advanceTimersByTime(5000);
   expect(player.timeUpdateEventInterval).toBe(0.3);
   expect(onPressPlayPause.mock.calls).toEqual([[false], [true]]);

@@ -98,7 +98,7 @@ test.each([
   const handle = page.getByRole('button', { name: 'Close' });
   await expect.element(handle).toBeInTheDocument();
   await expect
-    .poll(() => Math.round(844 - handle.element().getBoundingClientRect().top), { timeout: 3000 })
+    .poll(() => Math.round(844 - handle.element().getBoundingClientRect().top))
     .toBe(expected - BAR_INSET);
 });
 
