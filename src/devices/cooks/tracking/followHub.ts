@@ -81,20 +81,6 @@ const updateSession = guarded('saga updateSession error:', function* ({ deviceId
   }
 });
 
-/** The hub repeats its list, and a second request would begin the end anew. */
-const ending = new Set<string>();
-
-function* endRecipe(recipeId: string) {
-  if (ending.has(recipeId)) return;
-  ending.add(recipeId);
-  try {
-    const end = { recipeId, triggerErrorCode: NO_SESSION };
-    yield* sendRequest(guidedRequests.deleteGuidedSession, end, { timeoutMs: RECIPE_END_LIMIT_MS });
-  } finally {
-    ending.delete(recipeId);
-  }
-}
-
 /** The probe of a guided recipe is free: the recipe ends, or goes on without the probe. */
 function* releaseRecipe(sessionId: string) {
   const {
@@ -103,12 +89,12 @@ function* releaseRecipe(sessionId: string) {
     recipeId = '',
   } = (yield* select(uniqueProcessSelector, { processId: sessionId })) ?? {};
   if (!inSession) return;
-  if (terminateOnFailure && !(yield* select(cancelDeviceLoadingSelector, { recipeId }))) {
-    yield* endRecipe(recipeId);
-    return;
-  }
+  // At once: the hub has nothing left to end, and repeats its list meanwhile.
   const process = { probe_address: '', inSession: false, terminateOnFailure: false };
   yield* put(actions.updateUniqueProcess({ sessionId, process }));
+  if (!terminateOnFailure || (yield* select(cancelDeviceLoadingSelector, { recipeId }))) return;
+  const end = { recipeId, triggerErrorCode: NO_SESSION };
+  yield* sendRequest(guidedRequests.deleteGuidedSession, end, { timeoutMs: RECIPE_END_LIMIT_MS });
 }
 
 const isGuided = ([, { type }]: [string, CookProcess]) => type === COOKING_CATEGORY.GUIDED_COOKING;

@@ -159,7 +159,7 @@ test('a probe that a recipe loses is taken from the recipe, or ends it', async (
   for (const sessions of [[], []]) notify('hub', { sessions });
   expect(cooks()).toMatchObject({
     calm: { inSession: false, probe_address: '' },
-    strict: { inSession: true },
+    strict: { inSession: false },
   });
   expect(cooks().steak).toBeUndefined();
   expect(sent('GUIDED_COOKING_DELETE_GUIDED_SESSION')).toMatchObject([

@@ -104,6 +104,33 @@ test('two recipes end at once; one whose cooker doesn’t answer can be ended wi
   expect(getState().Process.deletedProcesses).not.toContain(soupId);
 });
 
+test('a cooker that is linked too late is let go, and one that left its recipe comes back', async () => {
+  const { dispatch, pass, begin, guided, sessionOf, cookers } = await openKitchen();
+  const [cooker] = cookers;
+  if (!cooker) throw new Error('There is no cooker');
+  const deviceId = cooker.id;
+  const register = () => dispatch(actions.registerDevice({ recipeId: 'stew', deviceId }));
+  begin(write('stew', COOKER));
+  await pass(1);
+  register();
+  dispatch(actions.deleteGuidedSession({ recipeId: 'stew' }));
+  await pass(8);
+  expect([cooker.isLinked, guided().registerDeviceState?.error?.code]).toEqual([false, 'request-canceled']);
+
+  begin(write('stew', COOKER));
+  await pass(1);
+  register();
+  await pass(3);
+  const { guidedId = '' } = sessionOf('stew') ?? {};
+  cooker.takeCook({ category: 2, session_id: 7, cooking_method: 1, cooking_time: 3600, gc_link: 0 });
+  cooker.pressStart();
+  await pass(2);
+  expect([cooker.isLinked, cooker.state]).toEqual([false, expect.not.stringMatching('standby')]);
+  dispatch(actions.reLinkDevice({ recipeId: 'stew', guidedId, deviceId }));
+  await pass(8);
+  expect([cooker.isLinked, cooker.state]).toEqual([true, 'standby']);
+});
+
 const process = (recipeId: string, fields: object = {}) => ({ type: GUIDED, recipeId, ...fields });
 const session = (recipeId: string, sessionId: string) =>
   startGuidedSession({ guidedId: recipeId, recipeId, sessionId });
