@@ -5,6 +5,9 @@ import { changePhone } from './phoneInProcess';
 /** Something that goes wrong. Answers how it becomes right again, when it doesn't do so by itself. */
 type Fault = (home: Home, dice: Dice) => (() => void) | Promise<void> | undefined | void;
 
+/** Long enough for alerts to come, and for the hub to be found again. */
+const LOCKED_MS = 180_000;
+
 const appliances = ({ hubs, ovens, cookers }: Home) => [...hubs, ...ovens, ...cookers];
 
 export const faults: Record<string, Fault> = {
@@ -42,6 +45,23 @@ export const faults: Record<string, Fault> = {
   'the next command meets a mishap': (home, dice) => {
     dice.pick(appliances(home)).nextCommand = dice.pick(['late', 'twice', 'ignored', 'refused']);
   },
+  'a change of a cook is refused once': ({ hubs }, dice) => {
+    const hub = dice.pick(hubs);
+    const orders = ['set-notification', 'update-notification', 'start-notification', 'update-session'];
+    const refused = dice.pick([...orders, 'cancel-session']);
+    const { take } = hub;
+    const listen = () => {
+      hub.take = take;
+    };
+    hub.take = (name, data, answer) => {
+      if (name.startsWith(refused)) {
+        listen();
+        hub.nextCommand = 'refused';
+      }
+      take.call(hub, name, data, answer);
+    };
+    return listen;
+  },
   'a Bluetooth connection breaks': ({ cloud, hubs }, dice) => {
     cloud.radio.drop(dice.pick(hubs).id, dice.pick([8, 19]));
   },
@@ -49,6 +69,22 @@ export const faults: Record<string, Fault> = {
     const hub = dice.pick(hubs);
     hub.place({ isInRange: false });
     return () => hub.place({ isInRange: true });
+  },
+  'a hub is lost, and then the phone is locked': ({ hubs, lock }, dice) => {
+    const hub = dice.pick(hubs);
+    hub.place({ isInRange: false, isOnWifi: false });
+    const unlock = lock();
+    const comeBack = () => hub.place({ isInRange: true });
+    // From then on the phone alone can tell of its alerts.
+    const timer = setTimeout(comeBack, 1000 * dice.between(10, 300));
+    return () => {
+      clearTimeout(timer);
+      comeBack();
+      setTimeout(() => {
+        hub.place({ isOnWifi: true });
+        unlock();
+      }, LOCKED_MS);
+    };
   },
   'an appliance loses the Wi-Fi': (home, dice) => {
     const appliance = dice.pick(appliances(home));

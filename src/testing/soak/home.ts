@@ -145,6 +145,12 @@ export async function openHome(random: () => number, { isFurnished = true } = {}
     followAppState(store, 'activeFromBackground');
   }
 
+  /** The phone lies there, and the app runs on. Gives how somebody takes it up again. */
+  function lock() {
+    followAppState(store, 'background');
+    return () => followAppState(store, 'activeFromBackground');
+  }
+
   /** Connects the hubs by Bluetooth, one after the other, as their owner did when they were new. */
   async function meetHubs() {
     for (const { id: deviceId } of machines.hubs) {
@@ -180,6 +186,7 @@ export async function openHome(random: () => number, { isFurnished = true } = {}
     sleep,
     isAsleep: () => isAsleep,
     lookAtPhone,
+    lock,
     meetHubs,
     expireLogins,
   };

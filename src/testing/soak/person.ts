@@ -8,6 +8,7 @@ import type { RequestId } from '@/devices/protocol/types';
 import { deviceCommandResponseSelector } from '@/state/commandCenter/selectors';
 import { deviceActionCreators } from '@/state/device/actions';
 import { processActionCreators } from '@/state/process/actions';
+import type { CookProcess } from '@/state/process/types';
 import type { Cooker } from '../../../simulator/appliances/cooker/cooker';
 import type { Hub } from '../../../simulator/appliances/hub/hub';
 import type { Probe } from '../../../simulator/appliances/hub/probe';
@@ -29,7 +30,7 @@ const at = (notification_id: string, notification_category: number, internal: nu
 
 let cookCount = 0;
 
-function roast(probe: Probe, dice: Dice) {
+export function roast(probe: Probe, dice: Dice) {
   cookCount += 1;
   const target = dice.between(90, 140);
   const id = (name: string) => `${name}-${cookCount}`;
@@ -37,7 +38,12 @@ function roast(probe: Probe, dice: Dice) {
     probe_address: probe.address,
     target_temp: target,
     cooking_category: COOKING_CATEGORY.MANUAL,
-    cooking_state_notifications: [at(id('flip'), 1, target - 20), at(id('off'), 0, target)],
+    cooking_state_notifications: [
+      at(id('flip'), 1, target - 20),
+      at(id('off'), 0, target),
+      // It waits until somebody says that the food is off the heat.
+      { notification_id: id('rest'), notification_category: 11, timer: 300, trigger_start: 6 },
+    ],
     session_notifications: [
       { notification_id: id('hot'), notification_category: 12, condition: { ambient_temp: { gt: 300 } } },
     ],
@@ -67,6 +73,8 @@ const stew = (dice: Dice) =>
     },
     isSessionUUIDSupported: true,
   });
+
+type FollowedCook = [sessionId: string, cook: CookProcess];
 
 /** What somebody has asked for with the app, by the id of the request. */
 export interface Order {
@@ -134,9 +142,34 @@ export function invitePerson(home: Home, dice: Dice) {
     dispatch(processActionCreators.endCook({ ...order('end', place), sessionId }));
   }
 
+  /** A later alert goes along, as in the dialog. */
+  function changeTarget(place: Place, [sessionId, cook]: FollowedCook) {
+    const temperature = dice.between(90, 140);
+    const rule = cook.cooking_state_notifications?.find(
+      ({ notification_category }) => !notification_category,
+    );
+    dispatch(
+      deviceActionCreators.changeTarget({
+        ...order('target', place),
+        sessionId,
+        targetTemp: temperature,
+        removal: rule && { ruleId: rule.notification_id ?? '', temperature },
+      }),
+    );
+  }
+
+  function confirm(place: Place, [sessionId, { state_notification }]: FollowedCook) {
+    const alertId = state_notification?.notification_id;
+    dispatch(deviceActionCreators.ackCookAlert({ ...order('done', place), sessionId, alertId }));
+  }
+
   /** Somebody stands at the appliance. */
-  function press(place: Place) {
-    if ('oven' in place && place.oven.cook?.stage !== 'cooking') place.oven.handle({ press: 'start' });
+  function press(place: Place, cook: FollowedCook) {
+    if ('hub' in place) {
+      const { state_notification } = cook[1];
+      if (state_notification && !state_notification.is_running) confirm(place, cook);
+      else if (dice.happens(0.3)) changeTarget(place, cook);
+    } else if ('oven' in place && place.oven.cook?.stage !== 'cooking') place.oven.handle({ press: 'start' });
     else if ('cooker' in place && ['pending', 'stop'].includes(place.cooker.state)) {
       place.cooker.handle({ press: 'start' });
     }
@@ -152,7 +185,7 @@ export function invitePerson(home: Home, dice: Dice) {
       const cook = findCook(place);
       if (!cook) start(place);
       else if (dice.happens(0.1)) end(place, cook[0]);
-      else press(place);
+      else press(place, cook);
     },
   };
 }

@@ -1,5 +1,6 @@
 import { createDice } from './dice';
 import { createTrouble } from './faults';
+import { inviteGuest } from './guest';
 import { openHome } from './home';
 import { openLogbook } from './logbook';
 import { invitePerson } from './person';
@@ -10,6 +11,7 @@ const minute = { troubleSec: 60, faultsASecond: 0.15 };
 /** Some things only end for good after a while. */
 const halfHour = { troubleSec: 1800, faultsASecond: 0.01 };
 const HALF_HOURS = 0.1;
+const GUEST_ACTS_A_SECOND = 0.05;
 /** Within this everything must be right again, once nothing goes wrong any more: a link that was given up rests for long. */
 const HEALING_LIMIT_SEC = 400;
 const REST_SEC = 60;
@@ -32,6 +34,7 @@ export async function soak({ seed, rounds, report = () => {} }: Options) {
   await home.meetHubs();
   const verdict = createVerdict(home);
   const person = invitePerson(home, dice);
+  const guest = inviteGuest(home, dice);
   const trouble = createTrouble(home, dice);
   const complaints: string[] = [];
 
@@ -40,6 +43,7 @@ export async function soak({ seed, rounds, report = () => {} }: Options) {
     for (let second = 0; second < troubleSec; second += 1) {
       await home.pass(1);
       person.act();
+      if (dice.happens(GUEST_ACTS_A_SECOND)) guest.act();
       trouble.mendDue();
       if (dice.happens(faultsASecond)) await trouble.make(troubleSec);
       verdict.watch();

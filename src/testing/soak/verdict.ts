@@ -42,6 +42,14 @@ const OLD_READING_MS = 45_000;
 /** What an appliance reports is decoded, compared and stored. More than so many actions for one report go in circles. */
 const ACTIONS_A_REPORT = 12;
 
+interface AlertRule {
+  notification_id?: unknown;
+  condition?: object | null;
+}
+/** Of a condition over the food's temperature. */
+const readLimit = (condition: AlertRule['condition']) =>
+  Math.round(Number((condition as { internal_temp?: { gte?: unknown } } | undefined)?.internal_temp?.gte));
+
 /** Remembers what happens, and says at the end what should have happened otherwise. */
 export function createVerdict(home: Home) {
   const { actions, getState, hubs, ovens, cookers, cloud, asked, told } = home;
@@ -154,6 +162,28 @@ export function createVerdict(home: Home) {
     ];
   }
 
+  /** A hub's cook has the target and the alerts that the app shows. */
+  function judgeSettings(): string[] {
+    const { uniqueProcesses } = getState().Process;
+    const list = (target: unknown, rules: readonly AlertRule[] = []) =>
+      [
+        `to ${target}`,
+        ...rules
+          .map(({ notification_id, condition }) => `${notification_id} at ${readLimit(condition)}`)
+          .sort(),
+      ].join(', ');
+    return hubs.flatMap(({ sessions }) =>
+      sessions.flatMap(({ id, rules, settings }) => {
+        const cook = uniqueProcesses[id];
+        const shown = list(cook?.target_temp, cook?.cooking_state_notifications);
+        const real = list(settings.target_temp, rules.rules);
+        return !cook || shown === real
+          ? []
+          : `The app shows "${shown}" for the cook ${id}, which is "${real}"`;
+      }),
+    );
+  }
+
   const judgeOrders = (orders: Order[]): string[] =>
     orders.flatMap(({ what, deviceId, requestId, at }) => {
       const ends = outcomes.get(keyOf(deviceId, requestId)) ?? new Set();
@@ -218,6 +248,7 @@ export function createVerdict(home: Home) {
         ...rest,
         ...judgeLinks(),
         ...judgeCooks(),
+        ...judgeSettings(),
         ...judgeOrders(orders),
         ...judgeAlerts(),
         ...[...misled].map(([id, at]) => `An old reading of ${id} passed for a new one at ${timeOf(at)}`),
