@@ -1,6 +1,6 @@
 import type { TypedDocumentNode } from '@apollo/client';
 import type { BasketIngredientType, BasketStatus } from '@/cloud/graphql/enums';
-import { fragment, query } from './define';
+import { fragment, mutation, query } from './define';
 
 /** Where the ingredients can be bought. */
 export interface Platform {
@@ -75,8 +75,113 @@ export const BasketResponseFragmentDoc = fragment('BasketResponse', 'Basket', [
   'updated_at',
 ]);
 
+/** A basket in the list of those that were bought. */
+export type BasketSummary = Pick<Basket, 'basket_id' | 'status' | 'updated_at' | '_count'> & {
+  platform: Pick<Platform, 'platform_id' | 'name'> | null;
+};
+
+export const BasketsResponseFragmentDoc = fragment('BasketsResponse', 'Basket', [
+  'basket_id',
+  { platform: ['platform_id', 'name'] },
+  'status',
+  'updated_at',
+  { _count: ['recipes', 'ingredients'] },
+]);
+
+type NoVariables = Record<string, never>;
+
 /** The basket that is being filled; nothing before the first recipe. */
-export const CurrentBasketDocument: TypedDocumentNode<
-  { currentBasket: Basket | null },
-  Record<string, never>
-> = query('CurrentBasket', { field: 'currentBasket', select: ['...BasketResponse'] });
+export const CurrentBasketDocument: TypedDocumentNode<{ currentBasket: Basket | null }, NoVariables> = query(
+  'CurrentBasket',
+  { field: 'currentBasket', select: ['...BasketResponse'] },
+);
+
+export const BasketDocument: TypedDocumentNode<{ basket: Basket | null }, { basket_id: string }> = query(
+  'Basket',
+  { variables: { basket_id: 'ID!' }, field: 'basket', select: ['...BasketResponse'] },
+);
+
+export const BasketsDocument: TypedDocumentNode<
+  {
+    baskets:
+      | (Pick<Basket, 'basket_id' | 'status'> & { platform: Pick<Platform, 'platform_id'> | null })[]
+      | null;
+  },
+  NoVariables
+> = query('Baskets', { field: 'baskets', select: ['basket_id', { platform: ['platform_id'] }, 'status'] });
+
+/** The page after the basket `cursor`, the newest first. */
+export const PurchasedBasketsDocument: TypedDocumentNode<
+  { purchasedBaskets: BasketSummary[] | null },
+  { limit?: number; cursor?: string }
+> = query('PurchasedBaskets', {
+  variables: { limit: 'Int', cursor: 'String' },
+  field: 'purchasedBaskets',
+  select: ['...BasketsResponse'],
+});
+
+export const PlatformsDocument: TypedDocumentNode<{ platforms: Platform[] | null }, NoVariables> = query(
+  'Platforms',
+  { field: 'platforms', select: ['platform_id', 'name', { info: ['url', 'client_id'] }] },
+);
+
+export const BasketIngredientUpdateDocument: TypedDocumentNode<
+  {
+    basketIngredientUpdate: Pick<
+      BasketIngredient,
+      'basket_id' | 'basket_recipe_ingredient_id' | 'selected'
+    > | null;
+  },
+  { basket_ingredient: { selected: boolean }; basket_recipe_ingredient_id: string }
+> = mutation('BasketIngredientUpdate', {
+  variables: { basket_ingredient: 'BasketIngredientInput!', basket_recipe_ingredient_id: 'ID!' },
+  field: 'basketIngredientUpdate',
+  select: ['basket_id', 'basket_recipe_ingredient_id', 'selected'],
+});
+
+/** The id of a basket that was bought, or an empty one, means the one that is being filled. */
+export interface BasketAddRecipesInput {
+  basket_id: string;
+  platform_id: string;
+  recipes: { recipe_id: string }[];
+  status: BasketStatus;
+}
+
+export const BasketAddRecipesDocument: TypedDocumentNode<
+  { basketAddRecipes: Basket | null },
+  { basket: BasketAddRecipesInput }
+> = mutation('BasketAddRecipes', {
+  variables: { basket: 'BasketAddRecipesInput!' },
+  field: 'basketAddRecipes',
+  select: ['...BasketResponse'],
+});
+
+/** One of both in each call. */
+export type BasketInput = { status: BasketStatus } | { platform_id: string };
+
+export const BasketUpdateDocument: TypedDocumentNode<
+  { basketUpdate: Pick<Basket, 'basket_id' | 'status'> | null },
+  { basket_id: string; basket: BasketInput }
+> = mutation('BasketUpdate', {
+  variables: { basket_id: 'ID!', basket: 'BasketInput!' },
+  field: 'basketUpdate',
+  select: ['basket_id', 'status'],
+});
+
+export const BasketRemoveRecipeDocument: TypedDocumentNode<
+  { basketRemoveRecipe: Basket | null },
+  { basket_recipe_id: string }
+> = mutation('BasketRemoveRecipe', {
+  variables: { basket_recipe_id: 'ID!' },
+  field: 'basketRemoveRecipe',
+  select: ['...BasketResponse'],
+});
+
+export const BasketRemoveAllRecipesDocument: TypedDocumentNode<
+  { basketRemoveAllRecipes: Basket | null },
+  { basket_id: string }
+> = mutation('BasketRemoveAllRecipes', {
+  variables: { basket_id: 'ID!' },
+  field: 'basketRemoveAllRecipes',
+  select: ['...BasketResponse'],
+});
