@@ -33,7 +33,8 @@ import { deviceRootSaga } from '@/devices/management/deviceRootSaga';
 import { favoritesRootWorker } from '@/favorites/favoritesRootWorker';
 import { historySaga } from '@/history/historySaga';
 import { onboardingRootSaga } from '@/onboarding/workers/onboardingRootSaga';
-import { overviewRootWorker } from '@/recipes/overviewRootWorker';
+import { likesSaga } from '@/recipes/likes/likesSaga';
+import { overviewRootWorker } from '@/recipes/record/overviewRootWorker';
 import { cameraSaga } from '@/social/photos/cameraSaga';
 import { profilePhotoSaga } from '@/social/photos/profilePhotoSaga';
 
@@ -48,6 +49,7 @@ export const families: Record<string, Saga> = {
   cookCommandSaga,
   historySaga,
   favoritesRootWorker,
+  likesSaga,
   overviewRootWorker,
   calculatorSaga,
   cameraSaga,

@@ -5,7 +5,7 @@ import { processFetchResponse } from '@/cloud/rest/fetchApi';
 import { defaultHttpInstance } from '@/cloud/rest/instances';
 import { callOperation, type DataOf } from '@/cloud/rest/operation';
 import { RecipesApi } from '@/cloud/rest/recipes';
-import { openGuidedCooking } from '@/recipes/openGuidedCooking';
+import { openGuidedCooking } from '@/recipes/page/openGuidedCooking';
 import { useAppSelector, useSliceActions } from '@/state/access/hooks';
 import { recipeByIdSelector } from '@/state/guidedCooking/selectors';
 import type { RecipeSummary } from '@/state/recipe/types';

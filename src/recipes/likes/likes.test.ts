@@ -1,0 +1,77 @@
+import { expect, test, vi } from 'vitest';
+import { cache } from '@/cloud/graphql/client';
+import { favoriteActionCreators as favorites } from '@/state/favorite/actions';
+import { recipeActionCreators as recipes } from '@/state/recipe/actions';
+import { startSignedInCloud } from '@/testing/signedInCloud';
+import { startTestStore } from '@/testing/testStore';
+import { changeLike, isLiked } from '../../../simulator/services/recipes';
+import { likesSaga } from './likesSaga';
+
+const recipeId = 'beef-stew';
+const path = `/recipes/recipes/${recipeId}/likes`;
+
+async function openLikes() {
+  const { cloud, user, issueToken } = await startSignedInCloud();
+  for (const fan of ['ben', 'cleo']) changeLike(cloud, fan, recipeId, true);
+  const signedIn = { ...user, token: issueToken(), expires_at: Date.now() + 3600_000 };
+  const { dispatch, getState } = startTestStore({
+    families: [likesSaga],
+    state: { Auth: { user: signedIn } },
+  });
+  return {
+    cloud,
+    dispatch,
+    press: (like: boolean) => dispatch(favorites.likeUnlikeRecipe({ recipeId, like })),
+    isStored: () => isLiked(cloud, user.user_id, recipeId),
+    requests: () => cloud.seen(path).map(({ method }) => method),
+    read: () => {
+      const { Favorite, Recipe } = getState();
+      return [Boolean(Favorite.likedRecipesMap[recipeId]), Recipe.recipeLikes[recipeId]];
+    },
+  };
+}
+
+test('a like shows at once, and quick presses end with what was wanted last', async () => {
+  const { cloud, dispatch, press, read, requests, isStored } = await openLikes();
+  dispatch(recipes.getRecipeLikes());
+  await vi.waitFor(() => expect(read()).toEqual([false, 2]));
+  const stored = { __typename: 'Recipe', recipe_id: recipeId, total_likes: 2, liked: false };
+  cache.restore({ [`Recipe:{"recipe_id":"${recipeId}"}`]: stored });
+
+  cloud.switches.add({ path, delayMs: 50, times: 1 });
+  press(true);
+  expect(read()).toEqual([true, 3]);
+  await vi.waitFor(() =>
+    expect(Object.values(cache.extract())[0]).toMatchObject({ total_likes: 3, liked: true }),
+  );
+  press(false);
+  press(true);
+  press(false);
+  expect(read()).toEqual([false, 2]);
+  await vi.waitFor(() => expect(requests()).toEqual(['POST', 'DELETE']));
+  await vi.waitFor(() => expect(isStored()).toBe(false));
+  expect(read()).toEqual([false, 2]);
+});
+
+test('a refused like goes back, and one before the numbers are there leaves them as they are', async () => {
+  const { cloud, dispatch, press, read, requests } = await openLikes();
+  press(true);
+  expect(read()).toEqual([true, undefined]);
+  await vi.waitFor(() => expect(read()).toEqual([true, 3]));
+
+  cloud.switches.add({ path, status: 400, times: 1 });
+  press(false);
+  expect(read()).toEqual([false, 2]);
+  await vi.waitFor(() => expect(requests()).toEqual(['POST', 'DELETE']));
+  await vi.waitFor(() => expect(read()).toEqual([true, 3]));
+
+  dispatch(favorites.getLikedRecipesMapSuccess({}));
+  dispatch(favorites.getLikedRecipesMap());
+  await vi.waitFor(() => expect(read()).toEqual([true, 3]));
+});
+
+test('nobody waits for liked recipes where nobody is signed in', async () => {
+  const { dispatch, getState } = startTestStore({ families: [likesSaga] });
+  dispatch(favorites.getLikedRecipesMap());
+  expect(getState().Favorite).toMatchObject({ loadingLikedRecipesMap: false, error: expect.any(String) });
+});
