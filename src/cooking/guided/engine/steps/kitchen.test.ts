@@ -147,8 +147,8 @@ test('a jump stops the pot first, and the steps before it count as done', async 
   expect([pot.state, progress(), process()?.stepNumber]).toEqual(['standby', 'xxx...', 4]);
 });
 
-test('a step that is done while the pot stops stays done', async () => {
-  const { dispatch, pass, progress, process, press, pressKey } = await cook([
+test('a step that is done while the pot stops stays done, and after the last one the food is kept warm', async () => {
+  const { dispatch, pass, progress, process, press, pressKey, session, pot, guided } = await cook([
     [[sear(5)], []],
     [[], [], []],
   ]);
@@ -162,6 +162,14 @@ test('a step that is done while the pot stops stays done', async () => {
 
   dispatch(actions.finishLastStep({ recipeId }));
   expect(progress()).toBe('xxx.x');
+
+  const recipe = session()?.recipe;
+  if (!recipe) throw new Error('There is no recipe');
+  const properties = { cooking_method: 15, cooking_time: 86_400 };
+  dispatch(actions.startDevice({ recipe, recipeId, deviceId: pot.id, index: 5, properties }));
+  await pass(3);
+  expect(pot.cook).toMatchObject(properties);
+  expect(guided().startDeviceState).toMatchObject({ loading: false, data: true });
 });
 
 test('after a jump one press makes up for what the probe has missed, and the section’s end stops it', async () => {
