@@ -12,7 +12,10 @@ export const MAX_ALLOWED_TIME_DIFF = 5 * 60_000;
 export function* checkTimeDrift({ timeData }: HttpResponse) {
   try {
     const hadTimeDrift = yield* select(hasTimeDriftSelector);
-    const hasTimeDrift = (timeData?.timeDiff ?? 0) > MAX_ALLOWED_TIME_DIFF;
+    const { clientStart = 0, clientEnd = 0, timeDiff = 0 } = timeData ?? {};
+    // The phone has slept meanwhile, or was given another time: nobody knows when in between the server answered.
+    if (Math.abs(clientEnd - clientStart) > MAX_ALLOWED_TIME_DIFF) return;
+    const hasTimeDrift = timeDiff > MAX_ALLOWED_TIME_DIFF;
     if (hasTimeDrift === hadTimeDrift) return;
     yield* put(appActionCreators.setHasTimeDrift(hasTimeDrift));
     if (hasTimeDrift) sentryCaptureMessage('Time drift detected');

@@ -1,0 +1,27 @@
+import { expect, test } from 'vitest';
+import { startTestStore } from '@/testing/testStore';
+import type { HttpResponse } from './http';
+import { checkTimeDrift } from './timeDrift';
+
+const HOUR = 3_600_000;
+
+test.each([
+  ['came at once', 100, true],
+  ['came while the phone slept', 2 * HOUR, false],
+  ['came when the clock had been set back', -2 * HOUR, false],
+])('an hour between the clocks, by an answer that %s', (_, waited, expected) => {
+  const serverStart = Date.UTC(2026, 0, 1);
+  const clientStart = serverStart + (expected ? HOUR : 0);
+  const clientEnd = clientStart + waited;
+  const timeData = {
+    clientStart,
+    clientEnd,
+    serverStart,
+    serverEnd: serverStart + waited / 2,
+    timeDiff: HOUR,
+  };
+  const { getState } = startTestStore({
+    families: [() => checkTimeDrift({ timeData } as HttpResponse)],
+  });
+  expect(getState().App.hasTimeDrift ?? false).toBe(expected);
+});
