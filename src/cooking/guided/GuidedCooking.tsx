@@ -1,4 +1,6 @@
+import { smartToafTypes } from '@/base/catalogue/appliances';
 import type { Recipe } from '@/state/recipe/types';
+import { GuidedCooking as OvenGuidedCooking } from './oven/GuidedCooking';
 import { GuidedCookingPage } from './page/GuidedCookingPage';
 
 export interface GuidedCookingRoute {
@@ -14,5 +16,6 @@ export interface GuidedCookingRoute {
 
 /** Leads through a recipe, step by step. */
 export function GuidedCooking({ route }: { route: GuidedCookingRoute }) {
-  return <GuidedCookingPage route={route} />;
+  const isForOven = smartToafTypes.includes(route.params?.recipe?.device_used ?? '');
+  return isForOven ? <OvenGuidedCooking route={route} /> : <GuidedCookingPage route={route} />;
 }

@@ -56,6 +56,7 @@ export interface StateNotification {
 export interface ApplianceSession extends Reported {
   state?: string;
   state_remaining_time?: number;
+  state_progress_percent?: number;
   cavity_temp?: number;
   /** Those of the method that runs. */
   settings?: CookingMethodSettings;

@@ -1,6 +1,5 @@
 import { memo } from 'react';
 import { ScrollView } from 'react-native';
-import { getAsteriskStringArray } from '@/base/text';
 import { useAppSelector } from '@/state/access/hooks';
 import { cookingMethodSelector, presLevelSelector } from '@/state/device/selectors';
 import { displayActiveTimerSelector } from '@/state/globalTimer/selectors';
@@ -16,7 +15,7 @@ import { TOOLBAR_HEIGHT } from '../toolbar/ToolbarFrame';
 import { getMagicStackContent } from './applianceStage';
 import type { CarouselItem } from './carouselItems';
 import { useGuidedCookingPage } from './GuidedCookingContext';
-import { getCookTimeText } from './stepTimes';
+import { StepTexts } from './StepTexts';
 import { getWarningTextMessage, stepWarningSelector, WarningTextType } from './stepWarning';
 
 interface Props {
@@ -64,30 +63,6 @@ function StageTexts({ step, recipeId }: Pick<Props, 'step' | 'recipeId'>) {
         {title}
       </Typography>
       <Typography variant="body2">{description}</Typography>
-    </>
-  );
-}
-
-function StepTexts({ step }: Pick<Props, 'step'>) {
-  const cookTime = getCookTimeText({ step });
-  return (
-    <>
-      <Typography variant="h6" role="heading">{`STEP ${step.step_number}`}</Typography>
-      {!!step.description && (
-        <Typography variant="body2">
-          {getAsteriskStringArray(step.description).map((piece, position) =>
-            position % 2 === 0 ? (
-              piece
-            ) : (
-              // biome-ignore lint/suspicious/noArrayIndexKey: a text's pieces have no other identity than their place
-              <Typography key={position} variant="body2" mode="bold" color="primary">
-                {piece}
-              </Typography>
-            ),
-          )}
-        </Typography>
-      )}
-      {!!cookTime && <Typography variant="body2">{`Cook Time: ${cookTime}`}</Typography>}
     </>
   );
 }

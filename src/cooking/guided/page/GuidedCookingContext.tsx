@@ -39,12 +39,14 @@ export const useGuidedCookingPage = () => useContext(GuidedCookingContext);
 
 interface Props {
   isJumpStart?: boolean;
+  /** The step that shows first. */
+  stepIndex?: number;
   children: ReactNode;
 }
 
-export function GuidedCookingProvider({ isJumpStart: isAsked = false, children }: Props) {
+export function GuidedCookingProvider({ isJumpStart: isAsked = false, stepIndex = 0, children }: Props) {
   const [modal, setModal] = useState<GCModalVariant>();
-  const [currentStepIndex, setCurrentStepIndex] = useState(0);
+  const [currentStepIndex, setCurrentStepIndex] = useState(stepIndex);
   const [snapCarouselLoading, setSnapCarouselLoading] = useState(false);
   const [isJumpStart, setJumpStart] = useState(isAsked);
   const [wasAsked, setWasAsked] = useState(isAsked);

@@ -1,3 +1,4 @@
+import { View } from 'react-native';
 import { Strokes } from '@/cooking/thermometer/graphs/plot/Strokes';
 import { useTheme } from '@/ui/design/theme/ThemeProvider';
 import type { ColorName } from '@/ui/design/tokens/colors';
@@ -25,7 +26,7 @@ function createRing({ size, thickness, share, isClockwise }: Omit<Props, 'color'
   return `M ${middle} ${middle - radius} A ${radius} ${radius} 0 ${flags} ${end}`;
 }
 
-/** A ring that fills from the top, over the whole of the square view that holds it. */
+/** A ring that fills from the top, around the middle of the view that holds it. */
 export function Ring({ color, trackColor, ...ring }: Props) {
   const { colors } = useTheme();
   const { thickness } = ring;
@@ -37,11 +38,13 @@ export function Ring({ color, trackColor, ...ring }: Props) {
     thickness,
   });
   return (
-    <Strokes
-      strokes={[
-        ...(trackColor ? [draw('track', 1, trackColor)] : []),
-        ...(share > 0 ? [draw('fill', share, color)] : []),
-      ]}
-    />
+    <View style={{ position: 'absolute', width: ring.size, height: ring.size }}>
+      <Strokes
+        strokes={[
+          ...(trackColor ? [draw('track', 1, trackColor)] : []),
+          ...(share > 0 ? [draw('fill', share, color)] : []),
+        ]}
+      />
+    </View>
   );
 }

@@ -45,7 +45,7 @@ export function useCurrentStep() {
 }
 
 /** Tells of the step for the recipe on the screen. */
-function useStep<Value>(
+export function useStep<Value>(
   selector: (state: RootState, step: { recipeId: string; index: number }) => Value,
 ): Value {
   const step = useCurrentStep();
@@ -53,7 +53,7 @@ function useStep<Value>(
 }
 
 /** For a moment after a step was done the page is on its way to the next one. */
-function useRecentMark(snapCarouselLoading: boolean): boolean {
+export function useRecentMark(snapCarouselLoading: boolean): boolean {
   const lastMarked = useStep(lastMarkedCompleteSelector);
   const { index } = useCurrentStep();
   const [now, setNow] = useState(() => Date.now());

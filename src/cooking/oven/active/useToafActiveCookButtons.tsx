@@ -14,12 +14,15 @@ import { modalPortal } from '@/ui/shared/modal/modalPortal';
 import { useOwnDialog } from '@/ui/shared/modal/useOwnDialog';
 import { useCookSteps } from '../steps/useCookSteps';
 import { useOvenCommand } from '../useOvenCommand';
+import { useTimeAdjustment } from '../useTimeAdjustment';
 import { getButtonRow, getStepButtons, type RowButton, type StepButton } from './cookButtons';
 import { type CookAnalytics, logCookClick } from './logCookClick';
 import { useJoinCook } from './useJoinCook';
-import { useTimeAdjustment } from './useTimeAdjustment';
 import { type OvenCookIds, useToafActiveCook } from './useToafActiveCook';
 import { useToafActiveCookProgress } from './useToafActiveCookProgress';
+
+/** Quick presses on a toast's time go out as one. */
+const COLLECT_MS = 500;
 
 interface Cook extends OvenCookIds {
   /** Laid over every event. */
@@ -39,7 +42,17 @@ export function useToafActiveCookButtons({ deviceId, processId, analytics }: Coo
   const { joinButton, ...people } = useJoinCook({ deviceId, sessionId: processId });
   const { handleContactSupport } = useContactUs();
   const reading = { remainingTime: cook.stateRemainingTime, processTimestamp: process?.timestamp ?? 0 };
-  const { adjust, remainingTime } = useTimeAdjustment({ deviceId, processId, reading, analytics });
+  const { adjust, remainingTime } = useTimeAdjustment({
+    deviceId,
+    processId,
+    reading,
+    collectMs: COLLECT_MS,
+    onTold: (seconds) =>
+      logCookClick(analytics, {
+        component_name: ComponentNames.edit_active_cook,
+        extra_attributes: { adjust: seconds },
+      }),
+  });
   const { endCook, removeProcess } = useSliceActions('Process');
   const mayEnd = useMayEndCook({ deviceId, sessionId: processId });
   const { delayCook, ackCookAlert, resumeCook } = useSliceActions('Device');

@@ -71,9 +71,10 @@ test('quick presses change a toast’s time once, and later ones wait for the an
   press('-15s');
   pass(500);
   press('-15s');
+  // The answer settles only what it is for.
   answer(ADJUST, refusal);
   pass(500);
-  expect([getAdjusted(), read().displayRemainingTime]).toEqual([[45, 30, -15], 368]);
+  expect([getAdjusted(), read().displayRemainingTime]).toEqual([[45, 30, -15, -15], 353]);
 });
 
 test('a step is answered once at a time, and the oven is asked to wait', () => {

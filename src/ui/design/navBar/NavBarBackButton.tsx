@@ -15,6 +15,8 @@ interface Picture {
 /** The keywords choose only the picture: all of them leave the screen in the same way. */
 const pictures = {
   backButton: { icon: 'backward', isClose: false },
+  /** Over a picture. */
+  backButtonAlt: { icon: 'backward', isClose: false, backgroundColor: 'surfacePrimaryCard' },
   closeButton: { icon: 'closeX', isClose: true },
   closeButtonAlt: { icon: 'closeX', isClose: true, backgroundColor: 'surfacePrimaryCard' },
 } as const satisfies Record<string, Picture>;

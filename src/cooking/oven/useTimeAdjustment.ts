@@ -1,20 +1,21 @@
 import { useEffect, useEffectEvent, useRef, useState } from 'react';
-import { ComponentNames } from '@/platform/analytics/componentNames';
 import { useSliceActions } from '@/state/access/hooks';
 import { getStore } from '@/state/access/store';
 import { uniqueProcessSelector } from '@/state/process/selectors';
-import { type Reading, readTime } from '../cards/smoothClock';
-import { useOvenCommand } from '../useOvenCommand';
-import { type CookAnalytics, logCookClick } from './logCookClick';
-import type { OvenCookIds } from './useToafActiveCook';
+import { type Reading, readTime } from './cards/smoothClock';
+import { useOvenCommand } from './useOvenCommand';
 
-/** Presses that follow each other so quickly go out as one. */
-const COLLECT_MS = 500;
-
-interface Cook extends OvenCookIds {
+interface Cook {
+  deviceId: string;
+  processId: string;
   /** Seconds that are left of the cook, as it was reported at `processTimestamp` (ms). */
   reading: Reading;
-  analytics: CookAnalytics | undefined;
+  /** The food is done, and cooks on for what is added. */
+  isDone?: boolean;
+  /** Presses that follow each other so quickly go out as one. */
+  collectMs: number;
+  onTold?: (seconds: number) => void;
+  onRefused?: (seconds: number) => void;
 }
 
 /** What the clock stood on when somebody began to change it, and the seconds that the oven has agreed to since. */
@@ -24,12 +25,12 @@ interface Change {
 }
 
 /**
- * Changes the time of a cook by some seconds at each press, and says how long it then takes. The oven's answer and its
- * report with the new time come one after the other, in either order: until both are there the clock goes on from where
- * it stood.
+ * Changes the time of a cook by some seconds at each press, and says how long it then takes. What the oven was told and
+ * what was pressed since are two numbers: its answer settles only the first. Its answer and its report with the new time
+ * come one after the other, in either order: until both are there the clock goes on from where it stood.
  */
-export function useTimeAdjustment({ deviceId, processId, reading, analytics }: Cook) {
-  const { adjustTime } = useSliceActions('Device');
+export function useTimeAdjustment({ deviceId, processId, reading, collectMs, ...cook }: Cook) {
+  const { adjustTime, addTime } = useSliceActions('Device');
   const command = useOvenCommand(deviceId);
   const timer = useRef<ReturnType<typeof setTimeout>>(undefined);
   /** Seconds that were pressed, and those that the oven was told but has not answered yet. */
@@ -42,12 +43,11 @@ export function useTimeAdjustment({ deviceId, processId, reading, analytics }: C
   const isOpen = pressed !== undefined || told !== undefined || answeredAfter === reading.processTimestamp;
   const running = isOpen ? change : undefined;
 
-  function tell(adjust: number) {
-    adjustTime({ deviceId, sessionId: processId, adjust, requestId: command.getId() });
-    logCookClick(analytics, {
-      component_name: ComponentNames.edit_active_cook,
-      extra_attributes: { adjust },
-    });
+  function tell(seconds: number) {
+    const target = { deviceId, sessionId: processId, requestId: command.getId() };
+    if (cook.isDone) addTime({ ...target, duration: seconds });
+    else adjustTime({ ...target, adjust: seconds });
+    cook.onTold?.(seconds);
   }
 
   const tellPressed = useEffectEvent(() => {
@@ -65,16 +65,11 @@ export function useTimeAdjustment({ deviceId, processId, reading, analytics }: C
 
   const isAnswered = told !== undefined && command.isAnswered;
   const hearAnswer = useEffectEvent(() => {
+    const seconds = told ?? 0;
     setTold(undefined);
     setAnsweredAfter(reading.processTimestamp);
-    if (!command.error) {
-      setChange((last) => last && { ...last, agreed: last.agreed + (told ?? 0) });
-      return;
-    }
-    clearTimeout(timer.current);
-    setChange(undefined);
-    setPressed(undefined);
-    setDue(false);
+    if (command.error) cook.onRefused?.(seconds);
+    else setChange((last) => last && { ...last, agreed: last.agreed + seconds });
   });
   useEffect(() => {
     if (isAnswered) hearAnswer();
@@ -93,7 +88,12 @@ export function useTimeAdjustment({ deviceId, processId, reading, analytics }: C
       setPressed((sum = 0) => sum + seconds);
       setDue(false);
       clearTimeout(timer.current);
-      timer.current = setTimeout(setDue, COLLECT_MS, true);
+      timer.current = setTimeout(setDue, collectMs, true);
+    },
+    /** Doesn't wait for another press. */
+    send() {
+      clearTimeout(timer.current);
+      setDue(true);
     },
     /** Seconds as of the latest report. */
     remainingTime: running

@@ -1,0 +1,39 @@
+import { memo } from 'react';
+import { ScrollView } from 'react-native';
+import {
+  isLinkedToGuidedCookingSelector,
+  shouldBeLinkedToGuidedCookingSelector,
+} from '@/state/guidedCooking/selectors';
+import type { RecipeStep } from '@/state/recipe/types';
+import { makeStyles } from '@/ui/design/theme/makeStyles';
+import { useGuidedCookingPage } from '../page/GuidedCookingContext';
+import { StepTexts } from '../page/StepTexts';
+import { useCurrentStep, useStep } from '../page/useCTA';
+import { TOOLBAR_HEIGHT } from '../toolbar/ToolbarFrame';
+
+/** The lower half of a step: what there is to do. */
+export const BottomContent = memo(function BottomContent({ step }: { step: RecipeStep }) {
+  const { currentStepIndex } = useGuidedCookingPage();
+  const { index: progressIndex } = useCurrentStep();
+  const isLinked = useStep(isLinkedToGuidedCookingSelector);
+  const mustBeLinked = useStep(shouldBeLinkedToGuidedCookingSelector);
+  // A step that isn't due, or has no oven yet, is there to read ahead.
+  const styles = useStyles({ isDue: currentStepIndex === progressIndex && (isLinked || !mustBeLinked) });
+  return (
+    <ScrollView style={styles.area} contentContainerStyle={styles.texts}>
+      <StepTexts step={step} />
+    </ScrollView>
+  );
+});
+
+/** What stands over the page's end. */
+const FOOTER_HEIGHT = 140;
+
+const useStyles = makeStyles(({ deviceInfo, spacing }, { isDue }: { isDue: boolean }) => ({
+  area: {
+    flex: 1,
+    marginTop: deviceInfo.isTablet ? TOOLBAR_HEIGHT.tablet : TOOLBAR_HEIGHT.phone,
+    opacity: isDue ? 1 : 0.4,
+  },
+  texts: { gap: spacing.s, paddingHorizontal: spacing.sm, paddingBottom: FOOTER_HEIGHT },
+}));

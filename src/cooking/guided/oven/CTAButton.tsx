@@ -1,0 +1,47 @@
+import { useEffect } from 'react';
+import { useSharedValue, withTiming } from 'react-native-reanimated';
+import { useAppSelector } from '@/state/access/hooks';
+import { activeStepActionTimerSelector } from '@/state/globalTimer/selectors';
+import { useActiveClock } from '@/state/hooks/useActiveClock';
+import { Button } from '@/ui/design/controls/Button';
+import { DoublePressShield } from '@/ui/shared/DoublePressShield';
+import { useGuidedCookingPage } from '../page/GuidedCookingContext';
+import { getActiveTimerPercentage } from '../page/stepTimes';
+import { useCTAButton } from './useCTAButton';
+import { useOvenStep } from './useOvenStep';
+
+const FILL_MS = 500;
+
+/** Moves the recipe on. It fills while the oven heats or the step's timer runs. */
+export function CTAButton() {
+  const { currentStepIndex } = useGuidedCookingPage();
+  const { recipeId, index } = useOvenStep();
+  const { variant, text, disabled, isBusy, percent, press } = useCTAButton();
+  const timer = useAppSelector((state) => activeStepActionTimerSelector(state, { recipeId }));
+  const now = useActiveClock(timer && !timer.pause) ?? Date.now();
+  const elapsed = timer && 100 * Math.min(1, getActiveTimerPercentage({ timer, timestamp: now }));
+  const filled = percent ?? elapsed;
+
+  const loadingPercentage = useSharedValue<number>(filled ?? 100);
+  useEffect(() => {
+    if (filled !== undefined) loadingPercentage.value = withTiming(filled, { duration: FILL_MS });
+  }, [filled, loadingPercentage]);
+
+  if (!text) return null;
+  const isFilling = currentStepIndex === index && filled !== undefined;
+  return (
+    <>
+      <Button
+        size="large"
+        variant={variant}
+        disabled={disabled}
+        aria-busy={isBusy}
+        loadingPercentage={isFilling ? loadingPercentage : undefined}
+        onPress={press}
+      >
+        {text}
+      </Button>
+      <DoublePressShield key={index} />
+    </>
+  );
+}

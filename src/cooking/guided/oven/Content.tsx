@@ -1,0 +1,59 @@
+import { useEffect, useRef } from 'react';
+import { View } from 'react-native';
+import { useToafRackLED } from '@/cooking/oven/useToafRackLED';
+import { useAppSelector } from '@/state/access/hooks';
+import { recipeStepsSelector, sectionCookingActionPropertiesSelector } from '@/state/guidedCooking/selectors';
+import type { RecipeStep } from '@/state/recipe/types';
+import { PagingCarousel, type PagingCarouselHandle } from '@/ui/shared/carousel/PagingCarousel';
+import { useGuidedCookingPage } from '../page/GuidedCookingContext';
+import { TopContent } from '../page/TopContent';
+import { useStep } from '../page/useCTA';
+import { BottomContent } from './BottomContent';
+import { useOvenStep } from './useOvenStep';
+
+const NO_STEPS: readonly RecipeStep[] = [];
+
+/** The recipe's steps side by side. They follow the recipe, and whoever swipes on can read ahead. */
+export function Content({ stepIndex = 0 }: { stepIndex?: number }) {
+  const { currentStepIndex, setCurrentStepIndex, setSnapCarouselLoading, isJumpStart } =
+    useGuidedCookingPage();
+  const { recipeId, index: progressIndex, deviceId } = useOvenStep();
+  const steps = useAppSelector((state) => recipeStepsSelector(state, { recipeId })) ?? NO_STEPS;
+  const rack = useStep(sectionCookingActionPropertiesSelector)?.rack_position;
+  useToafRackLED(deviceId, rack === undefined ? [] : [String(rack)]);
+
+  const carousel = useRef<PagingCarouselHandle>(null);
+  useEffect(() => setCurrentStepIndex(stepIndex), [stepIndex, setCurrentStepIndex]);
+  // Not the first one: somebody may have opened the page at another step.
+  const followed = useRef(progressIndex);
+  useEffect(() => {
+    if (followed.current === progressIndex) return;
+    followed.current = progressIndex;
+    if (!isJumpStart) setCurrentStepIndex(progressIndex);
+  }, [progressIndex, isJumpStart, setCurrentStepIndex]);
+  useEffect(() => {
+    const { getCurrentIndex, scrollTo } = carousel.current ?? {};
+    if (getCurrentIndex?.() !== currentStepIndex) scrollTo?.(currentStepIndex);
+  }, [currentStepIndex]);
+
+  if (steps.length === 0) return null;
+  return (
+    <PagingCarousel
+      ref={carousel}
+      items={steps}
+      getKey={({ step_id }) => step_id}
+      startIndex={stepIndex}
+      onScrollStart={() => setSnapCarouselLoading(true)}
+      onSnap={(index) => {
+        setSnapCarouselLoading(false);
+        setCurrentStepIndex(index);
+      }}
+      renderItem={(step, index) => (
+        <View style={{ flex: 1 }}>
+          <TopContent step={step} index={index} recipeId={recipeId} />
+          <BottomContent step={step} />
+        </View>
+      )}
+    />
+  );
+}

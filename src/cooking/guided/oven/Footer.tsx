@@ -1,0 +1,41 @@
+import { View } from 'react-native';
+import { smartToafTypes } from '@/base/catalogue/appliances';
+import { firstRecipeDeviceTypeSelector, isLastStepSelector } from '@/state/guidedCooking/selectors';
+import { makeStyles } from '@/ui/design/theme/makeStyles';
+import { ErrorMessage } from '../page/ErrorMessage';
+import { ClientStatusText } from '../page/Footer';
+import { useGuidedCookingPage } from '../page/GuidedCookingContext';
+import { TimeDriftNotice } from '../page/TimeDriftNotice';
+import { useStep } from '../page/useCTA';
+import { CTAButton } from './CTAButton';
+import { KeepWarmAndFinishButtons } from './KeepWarmAndFinishButtons';
+import { WarningMessage } from './WarningMessage';
+
+/** Over the page's end: what is in the way, how the links stand, and what comes next. */
+export function Footer() {
+  const styles = useStyles();
+  const { isJumpStart } = useGuidedCookingPage();
+  const isEnd = useStep(
+    (state, step) =>
+      isLastStepSelector(state, step) &&
+      smartToafTypes.includes(firstRecipeDeviceTypeSelector(state, step) ?? ''),
+  );
+  return (
+    <View style={styles.footer}>
+      <WarningMessage />
+      <TimeDriftNotice fallback={<ClientStatusText />} />
+      <ErrorMessage />
+      {isEnd && !isJumpStart ? <KeepWarmAndFinishButtons /> : <CTAButton />}
+    </View>
+  );
+}
+
+const useStyles = makeStyles(({ safeAreaInsets, spacing }) => ({
+  footer: {
+    position: 'absolute',
+    right: spacing.sm,
+    bottom: Math.max(safeAreaInsets.bottom, spacing.sm),
+    left: spacing.sm,
+    gap: spacing.xs,
+  },
+}));

@@ -1,0 +1,26 @@
+import { useTranslation } from '@/i18n/useTranslation';
+import { useSliceActions } from '@/state/access/hooks';
+import { modalPortal } from '@/ui/shared/modal/modalPortal';
+import { RecipeBar } from '../page/RecipeBar';
+import { useCurrentStep } from '../page/useCTA';
+
+export function GCNavBar() {
+  const { t } = useTranslation('portal', { keyPrefix: 'guidedCooking.endRecipe' });
+  const { deleteGuidedSession } = useSliceActions('GuidedCooking');
+  const { recipeId } = useCurrentStep();
+  const end = () =>
+    modalPortal.show('InfoDrawer', {
+      title: t('title'),
+      bodyText: t('body'),
+      buttons: [
+        {
+          children: t('button1'),
+          variant: 'destructivePrimary',
+          closeOnPress: true,
+          onPress: () => deleteGuidedSession({ recipeId }),
+        },
+        { children: t('button2'), variant: 'transparent', closeOnPress: true },
+      ],
+    });
+  return <RecipeBar onEnd={end} />;
+}

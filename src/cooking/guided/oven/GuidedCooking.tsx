@@ -1,0 +1,83 @@
+import { useEffect } from 'react';
+import { View } from 'react-native';
+import { CookingMethod } from '@/base/catalogue/ovenCodes';
+import { DeviceState } from '@/base/catalogue/ovenStates';
+import { useApplianceStateHandler } from '@/cooking/oven/useApplianceStateHandler';
+import { useAppSelector, useSliceActions } from '@/state/access/hooks';
+import { deviceDeviceStateSelector } from '@/state/device/selectors';
+import { UpdateTopLevelKeys } from '@/state/guidedCooking/model';
+import {
+  currentDeviceIdSelector,
+  foregroundRecipeIdSelector,
+  guidedIdSelector,
+  inKeepWarmModeSelector,
+} from '@/state/guidedCooking/selectors';
+import { cookingMethodsSelector, processSessionIdSelector } from '@/state/process/selectors';
+import { makeStyles } from '@/ui/design/theme/makeStyles';
+import type { GuidedCookingRoute } from '../GuidedCooking';
+import { GuidedCookingProvider } from '../page/GuidedCookingContext';
+import { useForegroundRecipe } from '../page/useGuidedPage';
+import { Content } from './Content';
+import { Footer } from './Footer';
+import { GCNavBar } from './GCNavBar';
+import { IngredientVideo } from './IngredientVideo';
+import { KeepWarmTimer } from './KeepWarmTimer';
+import { OvenToolbar } from './OvenToolbar';
+
+/** Whether the oven keeps this recipe's food warm. It stays so until the recipe ends or its page opens again. */
+function useKeepWarmMode(recipeId: string): boolean {
+  const { updateTopLevelValueByKey } = useSliceActions('GuidedCooking');
+  const deviceId = useAppSelector((state) => currentDeviceIdSelector(state, { recipeId }));
+  const processId = useAppSelector((state) => guidedIdSelector(state, { recipeId }));
+  const isOwnCook = useAppSelector(
+    (state) =>
+      !!processId &&
+      processSessionIdSelector(state, { deviceId }) === processId &&
+      deviceDeviceStateSelector(state, { deviceId }) === DeviceState.COOKING_SESSION_RUNNING,
+  );
+  const isWarming = useAppSelector(
+    (state) =>
+      !!cookingMethodsSelector(state, { processId })?.some(
+        ({ cooking_method }) => cooking_method === CookingMethod.KeepWarm,
+      ),
+  );
+  const set = (value: boolean) => updateTopLevelValueByKey({ key: UpdateTopLevelKeys.InKeepWarmMode, value });
+  // biome-ignore lint/correctness/useExhaustiveDependencies: the page before may have been another recipe's
+  useEffect(() => void set(false), [recipeId]);
+  useApplianceStateHandler({
+    deviceId,
+    hasActiveCook: isOwnCook,
+    onSuccess: () => {
+      if (isWarming) set(true);
+    },
+  });
+  return useAppSelector(inKeepWarmModeSelector);
+}
+
+/** A recipe for the oven, step by step. */
+export function GuidedCooking({ route: { params = {} } }: { route: GuidedCookingRoute }) {
+  const styles = useStyles();
+  const { recipe, jumpStart, stepIndex } = params;
+  const recipeId = recipe?.recipe_id ?? '';
+  useForegroundRecipe(recipeId);
+  const isKeepingWarm = useKeepWarmMode(recipeId);
+  // The page's parts take their recipe from there.
+  const isThere = useAppSelector(foregroundRecipeIdSelector) === recipeId;
+  if (!isThere) return <View style={styles.page} />;
+  if (isKeepingWarm) return <KeepWarmTimer />;
+  return (
+    <View style={styles.page}>
+      <GuidedCookingProvider key={recipeId} isJumpStart={jumpStart} stepIndex={stepIndex}>
+        <GCNavBar />
+        <Content stepIndex={stepIndex} />
+        <OvenToolbar />
+        <Footer />
+        <IngredientVideo />
+      </GuidedCookingProvider>
+    </View>
+  );
+}
+
+const useStyles = makeStyles(({ colors }) => ({
+  page: { flex: 1, backgroundColor: colors.surfacePrimaryBackground },
+}));

@@ -1,0 +1,21 @@
+import { Suspense } from 'react';
+import { useAppSelector, useSliceActions } from '@/state/access/hooks';
+import { UpdateTopLevelKeys } from '@/state/guidedCooking/model';
+import { ingredientVideoSourceSelector } from '@/state/guidedCooking/selectors';
+import { lazyView } from '@/ui/design/controls/lazyView';
+
+const FullScreenVideo = lazyView(() => import('@/ui/shared/video/FullScreenVideo'));
+
+/** The film of an ingredient, over the whole screen, as soon as its drawer asks for it. */
+export function IngredientVideo() {
+  const { updateTopLevelValueByKey } = useSliceActions('GuidedCooking');
+  const uri = useAppSelector(ingredientVideoSourceSelector);
+  if (!uri) return null;
+  const close = () =>
+    updateTopLevelValueByKey({ key: UpdateTopLevelKeys.IngredientVideoSource, value: undefined });
+  return (
+    <Suspense>
+      <FullScreenVideo isOpen={true} source={{ uri }} onClose={close} />
+    </Suspense>
+  );
+}

@@ -1,0 +1,61 @@
+import { View } from 'react-native';
+import { cookingFunctions } from '@/base/catalogue/cookingFunctions';
+import { CookingMethod } from '@/base/catalogue/ovenCodes';
+import { useOvenCommand } from '@/cooking/oven/useOvenCommand';
+import { useTranslation } from '@/i18n/useTranslation';
+import { useSliceActions } from '@/state/access/hooks';
+import { UpdateTopLevelKeys } from '@/state/guidedCooking/model';
+import { Button } from '@/ui/design/controls/Button';
+import { useHasLargeTexts } from '@/ui/design/controls/useTextGrowth';
+import { makeStyles } from '@/ui/design/theme/makeStyles';
+import { DoublePressShield } from '@/ui/shared/DoublePressShield';
+import { LoadingButton } from '@/ui/shared/progress/LoadingButton';
+import { getDefaultMethodValues } from '../engine/oven/ovenCookSettings';
+import { useFinishRecipe } from './useFinishRecipe';
+import { useOvenStep } from './useOvenStep';
+
+const method = CookingMethod.KeepWarm;
+
+/** The end of a recipe: the food stays warm in the oven, or the oven has done its part. */
+export function KeepWarmAndFinishButtons() {
+  const { t } = useTranslation('components', { keyPrefix: 'keepWarmAndFinishButtons' });
+  const styles = useStyles({ isStacked: useHasLargeTexts() });
+  const { recipeId, guidedId, deviceId } = useOvenStep();
+  const { finishLastStep, updateTopLevelValueByKey } = useSliceActions('GuidedCooking');
+  const { startCook } = useSliceActions('Device');
+  const starting = useOvenCommand(deviceId);
+  const finish = useFinishRecipe(recipeId);
+
+  function keepWarm() {
+    finishLastStep({ recipeId });
+    updateTopLevelValueByKey({ key: UpdateTopLevelKeys.IsRecipeFinished, value: true });
+    if (!deviceId) return;
+    const cookingTime = cookingFunctions[method].settings.cooking_time?.max ?? 0;
+    const settings = getDefaultMethodValues({ cookingMethod: method, properties: {}, cookingTime });
+    const data = { type: 'GUIDED_COOKING', cooking_methods: [settings] };
+    startCook({ deviceId, sessionId: guidedId, requestId: starting.getId(), data });
+  }
+  return (
+    <View style={styles.row}>
+      <LoadingButton
+        size="large"
+        variant="transparent"
+        isLoading={starting.isLoading}
+        disabled={starting.isLoading}
+        style={styles.button}
+        onPress={keepWarm}
+      >
+        {t('keepWarm')}
+      </LoadingButton>
+      <Button size="large" variant="primary" style={styles.button} onPress={finish}>
+        {t('finish')}
+      </Button>
+      <DoublePressShield />
+    </View>
+  );
+}
+
+const useStyles = makeStyles(({ spacing }, { isStacked }: { isStacked: boolean }) => ({
+  row: { flexDirection: isStacked ? 'column' : 'row', gap: spacing.s },
+  button: isStacked ? {} : { flex: 1 },
+}));

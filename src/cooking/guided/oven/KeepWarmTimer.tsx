@@ -1,0 +1,53 @@
+import { View } from 'react-native';
+import { readTime } from '@/cooking/oven/cards/smoothClock';
+import { useTranslation } from '@/i18n/useTranslation';
+import { useAppSelector } from '@/state/access/hooks';
+import { useActiveClock } from '@/state/hooks/useActiveClock';
+import { uniqueProcessSelector } from '@/state/process/selectors';
+import { makeStyles } from '@/ui/design/theme/makeStyles';
+import { ViewWrapper } from '@/ui/shared/screen/ViewWrapper';
+import { PictureBar } from '../page/RecipeBar';
+import { Timer } from '../page/Timer';
+import { useSharePhoto } from '../page/useSharePhoto';
+import { useFinishRecipe } from './useFinishRecipe';
+import { useOvenStep } from './useOvenStep';
+
+const HOUR_SEC = 3600;
+
+/** The recipe is done, and the oven keeps it warm. */
+export function KeepWarmTimer() {
+  const { t } = useTranslation('screens', { keyPrefix: 'keepWarmTimer' });
+  const styles = useStyles();
+  const { recipeId, guidedId } = useOvenStep();
+  const share = useSharePhoto(recipeId);
+  const finish = useFinishRecipe(recipeId);
+  const process = useAppSelector((state) => uniqueProcessSelector(state, { processId: guidedId }));
+  const [cook] = process?.cookingSessions ?? [];
+  const reading = {
+    remainingTime: cook?.state_remaining_time ?? 0,
+    processTimestamp: process?.timestamp ?? 0,
+  };
+  // With hours to go nobody counts seconds, and the reports do.
+  const isShort = reading.remainingTime > 0 && reading.remainingTime < HOUR_SEC;
+  const now = useActiveClock(isShort) ?? Date.now();
+  return (
+    <ViewWrapper
+      navBar={
+        <PictureBar color="text" icon="camera" onPress={share}>
+          {t('share')}
+        </PictureBar>
+      }
+      title={{ label: t('title'), color: 'textPrimary' }}
+      footer={[{ children: t('button'), size: 'large', color: 'textPrimary', onPress: finish }]}
+    >
+      <View style={styles.middle}>
+        <Timer
+          total={cook?.settings?.cooking_methods?.[0]?.cooking_time ?? 0}
+          current={readTime(reading, now)}
+        />
+      </View>
+    </ViewWrapper>
+  );
+}
+
+const useStyles = makeStyles(() => ({ middle: { flex: 1, alignItems: 'center', justifyContent: 'center' } }));

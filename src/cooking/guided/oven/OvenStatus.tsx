@@ -1,0 +1,91 @@
+import { APPLIANCE_COOKING_STATE, ApplianceSessionState, DeviceState } from '@/base/catalogue/ovenStates';
+import { formatTemperature } from '@/i18n/formatTemperature';
+import { makeSpokenNames } from '@/i18n/makeSpokenNames';
+import { useTranslation } from '@/i18n/useTranslation';
+import { useAppSelector } from '@/state/access/hooks';
+import { deviceDeviceStateSelector } from '@/state/device/selectors';
+import { applianceSessionSelector, processSessionIdSelector } from '@/state/process/selectors';
+import { useTemperatureUnitSetting } from '@/state/settings/useSetting';
+import { Icon } from '@/ui/design/controls/Icon';
+import { PressableOpacity } from '@/ui/design/controls/PressableOpacity';
+import { makeStyles } from '@/ui/design/theme/makeStyles';
+import { mixColors } from '@/ui/design/theme/mixColors';
+import { Typography } from '@/ui/design/theme/Typography';
+import { modalPortal } from '@/ui/shared/modal/modalPortal';
+import { CARD_SIZE } from '../toolbar/ToolbarCard';
+import { useOvenStep } from './useOvenStep';
+
+const useSpokenName = makeSpokenNames({ oven: 'Oven' }, { oven: 'Four' });
+const WIDTH = 82;
+
+/** How hot the oven is or gets. The chip reddens from below while it heats. */
+export function OvenStatus() {
+  const { t } = useTranslation('common');
+  const { oven: name } = useSpokenName();
+  const tempUnit = useTemperatureUnitSetting().data?.tempUnit;
+  const { deviceId } = useOvenStep();
+  const isRunning = useAppSelector(
+    (root) => deviceDeviceStateSelector(root, { deviceId }) === DeviceState.COOKING_SESSION_RUNNING,
+  );
+  const { state, cavity_temp, settings, state_progress_percent } =
+    useAppSelector((root) =>
+      applianceSessionSelector(root, { processId: processSessionIdSelector(root, { deviceId }) }),
+    ) ?? {};
+  const isActive = isRunning && APPLIANCE_COOKING_STATE.includes(state ?? '');
+  const isPreheating = state === ApplianceSessionState.PREHEAT;
+  const styles = useStyles({ isActive, heat: isPreheating ? state_progress_percent : undefined });
+  if (!isActive) {
+    return (
+      <PressableOpacity accessibilityLabel={name} role="img" style={styles.chip}>
+        <Icon name="oven" color="textDisabled" size={16} />
+      </PressableOpacity>
+    );
+  }
+
+  const measured = isPreheating ? cavity_temp : undefined;
+  const temp = measured === undefined ? settings?.target_cavity_temp : Math.round(measured);
+  const level = settings?.temp_level;
+  const heat = temp !== undefined ? formatTemperature({ temp, tempUnit }) : '';
+  const text = level === undefined ? heat : t(`tempLevel.${level}`);
+  return (
+    <PressableOpacity
+      accessibilityLabel={`${name} ${text}`}
+      onPress={() => modalPortal.show('ApplianceDrawer', { deviceId })}
+      style={styles.chip}
+    >
+      <Icon name="oven" color="textPrimary" size={16} />
+      {text ? (
+        <Typography variant="footnote" color="textPrimary" maxFontSizeMultiplier={1.2}>
+          {text}
+        </Typography>
+      ) : null}
+    </PressableOpacity>
+  );
+}
+
+interface Look {
+  isActive: boolean;
+  /** How far the oven has come with heating up, in percent. */
+  heat: number | undefined;
+}
+
+const useStyles = makeStyles(({ colors, spacing }, { isActive, heat }: Look) => {
+  const { surfaceDestructiveSecondary: warm, surfaceDestructionPrimary: hot, surfacePrimaryCard } = colors;
+  return {
+    chip: {
+      width: WIDTH,
+      height: CARD_SIZE,
+      flexDirection: 'row',
+      alignItems: 'center',
+      justifyContent: 'center',
+      gap: spacing.xs,
+      borderRadius: CARD_SIZE / 2,
+      backgroundColor: isActive ? hot : surfacePrimaryCard,
+      boxShadow: `0 0 4px ${colors.surfacePrimaryBackground}`,
+      ...(isActive &&
+        heat !== undefined && {
+          backgroundImage: `linear-gradient(to bottom, ${warm}, ${mixColors(warm, hot, heat / 100)})`,
+        }),
+    },
+  };
+});

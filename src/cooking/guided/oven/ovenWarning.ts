@@ -1,0 +1,38 @@
+import { OPERATING_WARNING } from '@/base/catalogue/cookerCodes';
+import { ApplianceSessionState, DeviceState, SessionCookingState } from '@/base/catalogue/ovenStates';
+import { deviceDeviceStateSelector } from '@/state/device/selectors';
+import { GCWarning, SectionPropertiesConditionEnum } from '@/state/guidedCooking/model';
+import {
+  currentDeviceIdSelector,
+  guidedIdSelector,
+  progressIndexSelector,
+  sectionStartConditionSelector,
+} from '@/state/guidedCooking/selectors';
+import { applianceStateSelector, cookingSessionsSelector } from '@/state/process/selectors';
+import type { RootState } from '@/state/slices';
+import { stepWarningSelector, WarningTextType } from '../page/stepWarning';
+
+type Warning = (typeof GCWarning)[keyof typeof GCWarning];
+
+/** What keeps the recipe from going on; the first that holds. */
+export function ovenWarningSelector(
+  state: RootState,
+  { recipeId }: { recipeId: string },
+): Warning | undefined {
+  const step = { recipeId, index: progressIndexSelector(state, { recipeId }) };
+  const deviceId = currentDeviceIdSelector(state, step);
+  const processId = guidedIdSelector(state, step);
+  if (deviceDeviceStateSelector(state, { deviceId }) === DeviceState.COOKING_SESSION_RUNNING) {
+    const needsHeat =
+      sectionStartConditionSelector(state, step)?.properties?.condition ===
+      SectionPropertiesConditionEnum.PreheatDone;
+    if (needsHeat && applianceStateSelector(state, { processId }) === ApplianceSessionState.PREHEAT) {
+      return GCWarning.PREHEAT_NOT_FINISHED;
+    }
+    const [cook] = cookingSessionsSelector(state, { processId }) ?? [];
+    const isPaused = cook?.state === SessionCookingState.PAUSE;
+    if (isPaused && cook.operating_warning === OPERATING_WARNING.DOOR_OPEN) return GCWarning.CLOSE_DOOR;
+  }
+  const ofProbe = stepWarningSelector(state, step);
+  return ofProbe === WarningTextType.NONE ? undefined : ofProbe;
+}

@@ -1,0 +1,189 @@
+import { DeviceModelCategoryMap } from '@/base/catalogue/appliances';
+import { getShortCode } from '@/base/catalogue/categoryShortCodes';
+import { OPERATING_STATE } from '@/base/catalogue/cookerCodes';
+import { useTranslation } from '@/i18n/useTranslation';
+import { useAppSelector, useSliceActions } from '@/state/access/hooks';
+import {
+  deviceApplianceStateSelector,
+  deviceDeviceStateSelector,
+  operatingStateSelector,
+  totalTimeSelector,
+} from '@/state/device/selectors';
+import { timerFromGuidedSessionSelector } from '@/state/globalTimer/selectors';
+import { CTAVariantEnum as CTA, UpdateTopLevelKeys } from '@/state/guidedCooking/model';
+import {
+  handleStepActionsLoadingSelector,
+  isLastStepSelector,
+  isLinkedToGuidedCookingSelector,
+  isSetDonenessSectionSelector,
+  isSmartStepSelector,
+  isTimerStepSelector,
+  linkDeviceLoadingSelector,
+  markAsCompleteLoadingSelector,
+  recipeDeviceUsedSelector,
+  sectionCookingActionPropertiesSelector,
+  sectionPreheatDoneCookingMethodSelector,
+  sectionStartConditionSelector,
+  shouldBeLinkedToGuidedCookingSelector,
+  shouldLookAheadLinkToGuidedCookingSelector,
+  showSendButtonUpdateRequestSelector,
+} from '@/state/guidedCooking/selectors';
+import { applianceSessionSelector, cookingStateNotificationsSelector } from '@/state/process/selectors';
+import { modalPortal } from '@/ui/shared/modal/modalPortal';
+import { useGuidedCookingPage } from '../page/GuidedCookingContext';
+import { useRecentMark, useStep } from '../page/useCTA';
+import {
+  CTAButtonVariantMap,
+  getOvenButtonText,
+  getOvenVariant,
+  isOvenButtonDisabled,
+  type OvenFacts,
+  readOven,
+} from './ovenButton';
+import { useOvenStep } from './useOvenStep';
+
+/** The oven's part in the section. */
+function useOvenFacts(): OvenFacts {
+  const { deviceId, guidedId: processId } = useOvenStep();
+  return {
+    deviceState: useAppSelector((state) => deviceDeviceStateSelector(state, { deviceId })),
+    state: useAppSelector((state) => deviceApplianceStateSelector(state, { deviceId })),
+    condition: useStep(sectionStartConditionSelector)?.properties?.condition,
+    isCountingDown: useAppSelector((state) => {
+      const { is_running, remaining_time } = cookingStateNotificationsSelector(state, { processId }) ?? {};
+      return !!is_running && !!remaining_time;
+    }),
+  };
+}
+
+/** The one button of the page: what it is for, what it says and what a press does all follow from where things stand. */
+export function useCTAButton() {
+  const { t } = useTranslation('components', { keyPrefix: 'guidedCookingButtons' });
+  const { currentStepIndex, snapCarouselLoading: isScrolling, isJumpStart } = useGuidedCookingPage();
+  const { recipeId, index, guidedId, deviceId } = useOvenStep();
+  const oven = useOvenFacts();
+  const isMarking = useStep(markAsCompleteLoadingSelector);
+  const isSettling = useRecentMark(isScrolling);
+  const isStepping = useStep(handleStepActionsLoadingSelector);
+  const method = useStep(sectionCookingActionPropertiesSelector)?.cooking_method?.toString();
+  const preheatMethod = useStep(sectionPreheatDoneCookingMethodSelector)?.toString();
+  const deviceUsed = useStep(recipeDeviceUsedSelector);
+  const hasDoneness = useAppSelector(
+    (state) => totalTimeSelector(state, { recordedDataId: guidedId }) !== undefined,
+  );
+  const preheatPercent = useAppSelector(
+    (state) => applianceSessionSelector(state, { processId: guidedId })?.state_progress_percent ?? 0,
+  );
+
+  const variant = getOvenVariant(
+    {
+      isJumpStart,
+      isLinking: useStep(linkDeviceLoadingSelector),
+      mustBeLinked: useStep(shouldBeLinkedToGuidedCookingSelector),
+      isLinked: useStep(isLinkedToGuidedCookingSelector),
+      isLookAhead: useStep(shouldLookAheadLinkToGuidedCookingSelector),
+      isShown: currentStepIndex === index,
+      isSettling,
+      isMarking,
+      hasFailed: !!useAppSelector(showSendButtonUpdateRequestSelector),
+      isPendingStart: useAppSelector(
+        (state) => operatingStateSelector(state, { deviceId }) === OPERATING_STATE.PENDING_COOKING,
+      ),
+      isTimerStep: useStep(isTimerStepSelector),
+      hasTimer: useStep((state, step) => {
+        const timer = timerFromGuidedSessionSelector(state, step);
+        return !!timer && (!timer.initial || !!timer.timerFinished);
+      }),
+      isScrolling,
+      needsDoneness: useStep(isSetDonenessSectionSelector) && !hasDoneness,
+      isSmart: useStep(isSmartStepSelector),
+      method,
+      isLastStep: useStep(isLastStepSelector),
+    },
+    oven,
+  );
+  const { isRunning, isPreheating } = readOven(oven);
+  const press = useButtonPress(variant);
+  return {
+    variant: CTAButtonVariantMap[variant],
+    text: getOvenButtonText(variant, {
+      t,
+      shortCode: getShortCode(DeviceModelCategoryMap[deviceUsed ?? '']),
+      method,
+      preheatMethod,
+      isRunning,
+    }),
+    disabled: isOvenButtonDisabled(variant, oven, isScrolling || isSettling || isMarking || isStepping),
+    isBusy: isStepping || isMarking,
+    /** How hot the oven is, from 0 to 100, while somebody waits for that. */
+    percent: variant === CTA.SET_UNIT && isPreheating ? preheatPercent : undefined,
+    recipeId,
+    press,
+  };
+}
+
+function useButtonPress(variant: string): () => void {
+  const { t } = useTranslation('portal', { keyPrefix: 'guidedCooking.jumpStart' });
+  const { currentStepIndex, setCurrentStepIndex, setJumpStart } = useGuidedCookingPage();
+  const {
+    handleStepActions,
+    handleLookAheadLink,
+    registerDevice,
+    setInitialIndex,
+    updateTopLevelValueByKey,
+  } = useSliceActions('GuidedCooking');
+  const { recipeId, index, guidedId, deviceId } = useOvenStep();
+
+  const selectDevice = () =>
+    modalPortal.show('SelectDeviceDrawer', {
+      modelNumber: 'TV11',
+      onDeviceSelected: ({ device_id }) => {
+        if (!device_id) return;
+        registerDevice({ recipeId, deviceId: device_id, jumpStartMode: false, index: 0 });
+      },
+    });
+  const askToJump = () =>
+    modalPortal.show('InfoDrawer', {
+      title: t('title'),
+      bodyText: t('body'),
+      buttons: [
+        {
+          children: t('button1'),
+          variant: 'primary',
+          closeOnPress: true,
+          onPress: () => {
+            setInitialIndex({ recipeId, index: currentStepIndex });
+            setJumpStart(false);
+          },
+        },
+        { children: t('button2'), variant: 'transparent', closeOnPress: true },
+      ],
+    });
+
+  return () => {
+    switch (variant) {
+      case CTA.JUMP_START:
+        askToJump();
+        return;
+      case CTA.NOT_LINKED:
+        selectDevice();
+        return;
+      case CTA.LOOK_AHEAD_LINK:
+        selectDevice();
+        handleLookAheadLink({ recipeId, index });
+        return;
+      case CTA.BACK_TO_CURRENT:
+        setCurrentStepIndex(index);
+        return;
+      case CTA.SET_DONENESS:
+        modalPortal.show('DonenessDrawer', { recipeId, guidedId, deviceId });
+        return;
+      case CTA.TRY_AGAIN:
+        updateTopLevelValueByKey({ key: UpdateTopLevelKeys.ShowSendButtonUpdateRequest, value: false });
+        handleStepActions({ recipeId, index });
+        return;
+      default:
+        handleStepActions({ recipeId, index });
+    }
+  };
+}

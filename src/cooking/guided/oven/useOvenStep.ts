@@ -1,0 +1,14 @@
+import { useAppSelector } from '@/state/access/hooks';
+import { currentDeviceIdSelector, guidedIdSelector } from '@/state/guidedCooking/selectors';
+import { useCurrentStep } from '../page/useCTA';
+
+/** The recipe on the screen, the step at which it is, its cook and its oven; an id that there isn't is empty. */
+export function useOvenStep() {
+  const step = useCurrentStep();
+  return {
+    ...step,
+    /** Also the id of the oven's cook. */
+    guidedId: useAppSelector((state) => guidedIdSelector(state, step)),
+    deviceId: useAppSelector((state) => currentDeviceIdSelector(state, step)),
+  };
+}

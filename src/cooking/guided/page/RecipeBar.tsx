@@ -1,0 +1,50 @@
+import { View } from 'react-native';
+import { smartToafTypes } from '@/base/catalogue/appliances';
+import { useTranslation } from '@/i18n/useTranslation';
+import { firstRecipeDeviceTypeSelector, isLastStepSelector } from '@/state/guidedCooking/selectors';
+import { DeprecatedButton, type DeprecatedButtonProps } from '@/ui/design/legacy/DeprecatedButton';
+import { NavBar } from '@/ui/design/navBar/NavBar';
+import { makeStyles } from '@/ui/design/theme/makeStyles';
+import { useGuidedCookingPage } from './GuidedCookingContext';
+import { useCurrentStep, useStep } from './useCTA';
+import { useSharePhoto } from './useSharePhoto';
+
+/** Over the page's top: the way back, which ends nothing, and the recipe's end. What an oven has baked can be shown. */
+export function RecipeBar({ onEnd }: { onEnd: () => void }) {
+  const { t } = useTranslation('screens', { keyPrefix: 'guidedCooking' });
+  const { isJumpStart } = useGuidedCookingPage();
+  const { recipeId } = useCurrentStep();
+  const share = useSharePhoto(recipeId);
+  const isOver = useStep(
+    (state, step) =>
+      isLastStepSelector(state, step) &&
+      smartToafTypes.includes(firstRecipeDeviceTypeSelector(state, step) ?? ''),
+  );
+  return (
+    <View style={useStyles().bar}>
+      {isOver && !isJumpStart ? (
+        <PictureBar color="text" icon="camera" onPress={share}>
+          {t('navigationShareButton')}
+        </PictureBar>
+      ) : (
+        <PictureBar color="danger" onPress={onEnd}>
+          {t('navigationEndButton')}
+        </PictureBar>
+      )}
+    </View>
+  );
+}
+
+/** The way back, and one small button. */
+export const PictureBar = (button: Omit<DeprecatedButtonProps, 'size'>) => (
+  <NavBar
+    leftComponent="backButtonAlt"
+    isTransparent={true}
+    hasBorderBottom={false}
+    rightComponent={
+      <DeprecatedButton {...button} size="small" customStyles={{ container: { alignSelf: 'center' } }} />
+    }
+  />
+);
+
+const useStyles = makeStyles(() => ({ bar: { position: 'absolute', zIndex: 1, top: 0, right: 0, left: 0 } }));

@@ -1,0 +1,14 @@
+import { navigate } from '@/navigation/navigationService';
+import { SCREENS } from '@/navigation/screens';
+import { logEvent } from '@/platform/analytics';
+import { useAppSelector } from '@/state/access/hooks';
+import { recipeNameSelector } from '@/state/guidedCooking/selectors';
+
+/** Lets somebody show what has become of the recipe. */
+export function useSharePhoto(recipeId: string): () => void {
+  const name = useAppSelector((state) => recipeNameSelector(state, { recipeId })) ?? '';
+  return () => {
+    navigate(SCREENS.SNAP, { name });
+    logEvent('gc.share_photo.started', { recipe_id: recipeId, recipe_name: name });
+  };
+}
