@@ -23,6 +23,8 @@ export const imageAssets = {
   splashIcon: screens.splash_icon,
   tagsPointerTail: screens.tagsPointerTail,
   bagelCutSideUp: screens.bagel_cut_side_up,
+  instacart: screens['shops/instacart'],
+  walmart: screens['shops/walmart'],
 
   airFryBasket: appliances['TV11/airFryBasket'],
   crumbTray: appliances['TV11/crumbTray'],

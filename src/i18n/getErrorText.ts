@@ -10,8 +10,14 @@ export const getErrorText = (
   // A failure without a key of its own may carry an empty one.
   error?.translationKey ? t(error.translationKey, error.translationVariables) : error?.message;
 
-/** The same of a service that says in English alone why it refuses. In another language that is no text for a screen. */
-export function getServiceErrorText(error: { message?: string } | null | undefined): string | undefined {
+/**
+ * The same of a GraphQL service, which says in English alone why it refuses: in another language that is no text for a
+ * screen, and what a failed connection says is none in any.
+ */
+export function getServiceErrorText(
+  error: { name?: string; message?: string } | null | undefined,
+): string | undefined {
   if (!error) return undefined;
-  return i18n.language === DEFAULT_LANGUAGE ? error.message : i18n.t('error.somethingWentWrong');
+  const isRefusal = !(error instanceof Error) || error.name === 'CombinedGraphQLErrors';
+  return isRefusal && i18n.language === DEFAULT_LANGUAGE ? error.message : i18n.t('error.somethingWentWrong');
 }

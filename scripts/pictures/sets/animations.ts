@@ -5,10 +5,10 @@ import { around, draw, type Film, film, move, pop, shake } from '../kit/motion.t
 import { colors } from '../kit/palette.ts';
 import { BADGE, calling, FLOOR, SPARKLES, small } from '../kit/scenes.ts';
 import { arrow, badges, ground, sparkle, warning } from '../kit/signs.ts';
-import { bag, basket, carrot, leek, magnifier } from '../kit/things.ts';
+import { carrot, leek, magnifier } from '../kit/things.ts';
 import { confetti } from './confetti.ts';
 import { guides } from './guides.ts';
-import { brandMark } from './screens.ts';
+import { brandMark, carriers } from './screens.ts';
 import { setupAnimations } from './setupAnimations.ts';
 
 /** Food that hops from the phone into what will carry it. */
@@ -57,24 +57,21 @@ const transfer = (carrier: Shape) =>
   );
 const shopping: Record<string, Film> = {
   appTransferInstacart: transfer(
-    bag(
+    carriers.instacart(
       hopping([
         [carrot, 0.8],
         [leek, 0.8],
         [egg, 0.9],
       ]),
-      [place([fill(colors.leaf, disc(0, 0, 17)), place(carrot, 0, 1, { scale: 0.27 })], 0, 4)],
     ),
   ),
   appTransferWalmart: transfer(
-    basket(
+    carriers.walmart(
       hopping([
         [bread, 0.5],
         [fish, 0.4],
         [leek, 0.8],
       ]),
-      '#2F6FC4',
-      '#1F4F92',
     ),
   ),
 };

@@ -5,6 +5,7 @@ import { bagel, plate, steak } from '../kit/food.ts';
 import { colors, materials } from '../kit/palette.ts';
 import { probe, probeArea, probeLooks, probeOutline } from '../kit/probe.ts';
 import { badges, chefHat, ground, scale, sun } from '../kit/signs.ts';
+import { bag, basket, carrot } from '../kit/things.ts';
 
 /** For pictures that views tint: only their outline counts. */
 const ANY = colors.white;
@@ -34,6 +35,13 @@ const wordmark: Shape = [
     'M73 -18L73 16',
   ),
 ];
+
+/** What each grocery shop carries its food in. */
+export const carriers = {
+  instacart: (load?: Shape) =>
+    bag(load, [place([fill(colors.leaf, disc(0, 0, 17)), place(carrot, 0, 1, { scale: 0.27 })], 0, 4)]),
+  walmart: (load?: Shape) => basket(load, '#2F6FC4', '#1F4F92'),
+};
 
 /** Fills its frame, for places where a photo would be. */
 const still = (width: number, height: number, ...shape: Shape) =>
@@ -105,5 +113,7 @@ export const screens: Record<string, Picture> = {
   ),
   splash_icon: picture(240, 240, place(brandMark, 0, 0, { scale: 1.6 })),
   tagsPointerTail: picture(12, 24, fill(ANY, 'M-6 -12L-4 -10L5 -1.8C6.2 -0.8 6.2 0.8 5 1.8L-4 10L-6 12Z')),
+  'shops/instacart': picture(128, 128, place(carriers.instacart(), 0, -8)),
+  'shops/walmart': picture(128, 128, place(carriers.walmart(), 0, -4, { scale: 0.9 })),
   bagel_cut_side_up: picture(240, 180, place(bagel, 0, 6, { scale: 1.25 })),
 };

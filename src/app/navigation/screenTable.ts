@@ -97,6 +97,16 @@ export const screenTable: Partial<Record<ScreenName, ComponentType<any>>> = {
   [SCREENS.CUSTOM_PRESETS]: lazyScreen(
     async () => (await import('@/cooking/presets/custom/CustomPresets')).CustomPresets,
   ),
+  [SCREENS.SELECT_SHOPPING_PLATFORM]: lazyScreen(
+    async () => (await import('@/shopping/platform/SelectShoppingPlatform')).SelectShoppingPlatform,
+  ),
+  [SCREENS.BASKET]: lazyScreen(async () => (await import('@/shopping/basket/Basket')).Basket),
+  [SCREENS.BASKET_HISTORY]: lazyScreen(
+    async () => (await import('@/shopping/history/BasketHistory')).BasketHistory,
+  ),
+  [SCREENS.BASKET_HISTORY_DETAIL]: lazyScreen(
+    async () => (await import('@/shopping/history/BasketHistoryDetail')).BasketHistoryDetail,
+  ),
   [SCREENS.COMPONENT_LIBRARY]: lazyScreen(
     async () => (await import('@/devtools/componentLibrary/ComponentLibrary')).default,
   ),

@@ -15,6 +15,8 @@ import _probe from './screens/probe.svg';
 import _probe_error from './screens/probe_error.svg';
 import _probe_filled from './screens/probe_filled.svg';
 import _process_manual from './screens/process/manual.svg';
+import _shops_instacart from './screens/shops/instacart.svg';
+import _shops_walmart from './screens/shops/walmart.svg';
 import _splash_icon from './screens/splash_icon.svg';
 import _tabBar_cookControlActive from './screens/tabBar/cookControlActive.svg';
 import _tabBar_cookControlInactive from './screens/tabBar/cookControlInactive.svg';
@@ -43,6 +45,8 @@ export const screens = {
   'probe_error': _probe_error,
   'probe_filled': _probe_filled,
   'process/manual': _process_manual,
+  'shops/instacart': _shops_instacart,
+  'shops/walmart': _shops_walmart,
   'splash_icon': _splash_icon,
   'tabBar/cookControlActive': _tabBar_cookControlActive,
   'tabBar/cookControlInactive': _tabBar_cookControlInactive,

@@ -55,7 +55,7 @@ function startOf(period: Period, day: number): number {
   return Date.UTC(date.getUTCFullYear(), 0, 1) / DAY_MS;
 }
 
-function ordinal(day: number): string {
+export function ordinal(day: number): string {
   const suffix = day > 10 && day < 14 ? undefined : ['th', 'st', 'nd', 'rd'][day % 10];
   return `${day}${suffix ?? 'th'}`;
 }

@@ -1,0 +1,273 @@
+import { memo, useCallback, useMemo, useState } from 'react';
+import { FlatList, View } from 'react-native';
+import { systemLog } from '@/base/log';
+import { simplePluralizeWord } from '@/base/text';
+import type { BasketRecipe, Basket as BasketRecord } from '@/cloud/graphql/documents/baskets';
+import { withoutNulls } from '@/cloud/graphql/useNoNull';
+import { Trans } from '@/i18n/Trans';
+import { useTranslation } from '@/i18n/useTranslation';
+import { SCREENS } from '@/navigation/screens';
+import { useAppNavigation } from '@/navigation/useAppNavigation';
+import { logClick } from '@/platform/analytics';
+import { ComponentNames } from '@/platform/analytics/componentNames';
+import { openShareSheet } from '@/platform/share';
+import { InBetweenScreen } from '@/shopping/handOff/InBetweenScreen';
+import { LinkErrorModal } from '@/shopping/handOff/LinkErrorModal';
+import { PurchaseQuestion } from '@/shopping/handOff/PurchaseQuestion';
+import { useHandOff } from '@/shopping/handOff/useHandOff';
+import { useCurrentBasket, useIsOnline, usePlatforms } from '@/shopping/useCurrentBasket';
+import { useLoader } from '@/shopping/useLoader';
+import { useAppSelector } from '@/state/access/hooks';
+import { userShoppingPreferredPlatformIdSelector } from '@/state/auth/selectors';
+import { getIngredientsMap } from '@/state/guidedCooking/ingredients';
+import { PageError } from '@/ui/design/controls/PageError';
+import { useSpokenNames } from '@/ui/design/controls/useSpokenNames';
+import { DeprecatedIconButton } from '@/ui/design/legacy/DeprecatedIconButton';
+import { NavBar } from '@/ui/design/navBar/NavBar';
+import { makeStyles } from '@/ui/design/theme/makeStyles';
+import { Typography } from '@/ui/design/theme/Typography';
+import { SearchLoader } from '@/ui/shared/fetch/SearchLoader';
+import { type ViewFooterItem, ViewWrapper } from '@/ui/shared/screen/ViewWrapper';
+import { describeRecipe } from './BasketRecipeCard';
+import { EmptyBasketModal } from './EmptyBasketModal';
+import { ListItemEnum, type ListItemKey, MoreDrawer } from './MoreDrawer';
+import { RecipeIngredientCard } from './RecipeIngredientCard';
+import { createShoppingList } from './shareList';
+
+const count = (word: string, amount: number) =>
+  `${amount} ${simplePluralizeWord(word, amount).toLocaleUpperCase()}`;
+
+/** The shop that the basket goes to: the one that the person has chosen, else the basket's own. */
+function useShop({ platform }: BasketRecord) {
+  const { platforms, isKnown } = usePlatforms();
+  const preferredId = useAppSelector(userShoppingPreferredPlatformIdSelector);
+  const id = preferredId || platform?.platform_id;
+  const shop =
+    platform?.platform_id === id ? platform : platforms.find(({ platform_id }) => platform_id === id);
+  return { platformName: shop?.name ?? '', isKnown: isKnown || Boolean(shop) };
+}
+
+const NO_CARDS: readonly string[] = [];
+
+/** The recipes whose ingredients are to be bought. */
+export const Basket = memo(function Basket() {
+  const { t } = useTranslation('screens', { keyPrefix: 'basket' });
+  const { t: tPlatform } = useTranslation('screens', { keyPrefix: 'selectShoppingPlatform' });
+  const { t: tError } = useTranslation('common', { keyPrefix: 'error' });
+  const { more } = useSpokenNames();
+  const styles = useStyles();
+  const navigation = useAppNavigation();
+  const isOnline = useIsOnline();
+
+  const { basket, isLoading, isKnown, hasFailed } = useCurrentBasket();
+  const { platformName, isKnown: isShopKnown } = useShop(basket);
+  const recipes = basket.recipes ?? [];
+  const ingredients = basket.ingredients ?? [];
+  const isEmpty = recipes.length === 0 || ingredients.length === 0;
+  const tickedCount = ingredients.filter(({ selected }) => selected).length;
+
+  const handOff = useHandOff({
+    basketId: basket.basket_id,
+    status: basket.status ?? undefined,
+    platform: basket.platform,
+    platformName,
+    itemCount: ingredients.length,
+    tickedCount,
+  });
+  const isFirstLoad = !isKnown && isLoading;
+  const hasLoader = useLoader(handOff.isUpdating || isFirstLoad || !isShopKnown);
+
+  const [openCards, setOpenCards] = useState(NO_CARDS);
+  if (hasLoader && openCards.length > 0) setOpenCards(NO_CARDS);
+  const keepCard = useCallback((id: string, isOpen: boolean) => {
+    setOpenCards((cards) => (isOpen ? [...cards, id] : cards.filter((card) => card !== id)));
+  }, []);
+
+  const [hasMore, setMore] = useState(false);
+  const [isEmptying, setEmptying] = useState(false);
+
+  const choosePlatform = () => navigation.navigate(SCREENS.SELECT_SHOPPING_PLATFORM);
+  const openRecipes = () =>
+    navigation.navigate(SCREENS.MAIN, {
+      screen: SCREENS.RECIPES,
+      params: { screen: SCREENS.RECIPES_HOME, params: { analytics: {} } },
+    });
+  const tell = (component_name: string, details = {}) =>
+    logClick(SCREENS.BASKET, { feature_code: 'shopping', component_name, ...details });
+
+  function share() {
+    const title = t('shareTitle');
+    openShareSheet({
+      title,
+      message: createShoppingList(title, basket),
+      subject: title,
+      excludedActivityTypes: ['com.apple.UIKit.activity.PostToTwitter'],
+    }).catch((error) => systemLog.error('share error: ', error));
+    tell(ComponentNames.share_ing_baskets_drawer, {
+      component_content: 'basket',
+      component_content_id: basket.basket_id,
+      extra_attributes: { recipe_ids: recipes.map(({ recipe }) => recipe?.recipe_id ?? '').join(',') },
+    });
+  }
+
+  const actions: Record<ListItemKey, () => void> = {
+    [ListItemEnum.BasketHistory]: () => navigation.navigate(SCREENS.BASKET_HISTORY),
+    [ListItemEnum.ShareIngredient]: share,
+    [ListItemEnum.CollapseRecipes]() {
+      setOpenCards(NO_CARDS);
+      tell(ComponentNames.collapse_all_recipes_baskets_drawer);
+    },
+    [ListItemEnum.OpenRecipes]() {
+      setOpenCards(recipes.map(({ basket_recipe_id }) => basket_recipe_id));
+      tell(ComponentNames.open_all_recipes_baskets_drawer);
+    },
+    [ListItemEnum.EmptyBasket]: () => setEmptying(true),
+  };
+
+  const hasCounts = !isEmpty && !hasLoader && !handOff.error;
+  const counts = hasCounts ? `${count('recipe', recipes.length)}, ${count('item', tickedCount)}` : undefined;
+  const noItem =
+    recipes.length > 0 && tickedCount === 0 && platformName
+      ? t('noItemErrorMessage', { platformName })
+      : undefined;
+
+  const getButton = (): ViewFooterItem | undefined => {
+    if (!isKnown) return undefined;
+    if (isEmpty) return { children: t('emptyScreenButton'), onPress: openRecipes };
+    if (!platformName) return { children: tPlatform('title'), disabled: hasLoader, onPress: choosePlatform };
+    return {
+      children: t('shopButton', { platformName }),
+      loading: handOff.isAskingForLink,
+      disabled: hasLoader || !isOnline || tickedCount === 0 || handOff.isAskingForLink,
+      onPress: handOff.shopWithPlatform,
+    };
+  };
+  const button = getButton();
+
+  return (
+    <View style={styles.screen}>
+      <ViewWrapper
+        navBar={
+          <NavBar
+            title={t('title')}
+            leftComponent="backButton"
+            hasBorderBottom={false}
+            rightComponent={
+              <DeprecatedIconButton
+                iconName="more"
+                color="text"
+                accessibilityLabel={more}
+                onPress={() => setMore(true)}
+              />
+            }
+          />
+        }
+        isScrollable={false}
+        successMessage={counts}
+        error={handOff.error ?? noItem}
+        errorPosition="bottom"
+        messageVariant="h6"
+        footer={button ? [button] : undefined}
+      >
+        {isOnline ? null : (
+          <Typography role="status" variant="caption" color="danger" textAlign="center" style={styles.notice}>
+            {t('offlineErrorMessage')}
+          </Typography>
+        )}
+        {hasLoader ? (
+          <SearchLoader />
+        ) : (
+          <RecipeList
+            basket={basket}
+            isOffline={!isOnline}
+            openCards={openCards}
+            onCollapsedChange={keepCard}
+            header={
+              <Typography
+                variant="subhead1"
+                color="text"
+                textAlign="center"
+                onPress={choosePlatform}
+                style={styles.shop}
+              >
+                {platformName ? (
+                  <Trans
+                    t={t}
+                    i18nKey="subTitle"
+                    values={{ platformName }}
+                    components={[<Typography key="shop" style={styles.shopName} />]}
+                  />
+                ) : (
+                  tPlatform('title')
+                )}
+              </Typography>
+            }
+            emptyText={!isKnown && hasFailed ? tError('somethingWentWrong') : t('emptyScreenTitle')}
+          />
+        )}
+      </ViewWrapper>
+      <MoreDrawer
+        isOpen={hasMore}
+        isBasketEmpty={isEmpty}
+        isOffline={!isOnline}
+        onChoose={(item) => actions[item]()}
+        onClose={() => setMore(false)}
+        onClosed={() =>
+          tell(ComponentNames.confirm_did_not_purchase, { extra_attributes: { platform: platformName } })
+        }
+      />
+      <EmptyBasketModal isOpen={isEmptying} basket={basket} onClose={() => setEmptying(false)} />
+      <PurchaseQuestion isOpen={handOff.isAsking} platformName={platformName} onAnswer={handOff.answer} />
+      <LinkErrorModal link={handOff.failedLink} platformName={platformName} onClose={handOff.forgetLink} />
+      <InBetweenScreen isShow={handOff.isLeaving} platformName={platformName} onBack={handOff.stay} />
+    </View>
+  );
+});
+
+interface RecipeListProps {
+  basket: BasketRecord;
+  isOffline: boolean;
+  openCards: readonly string[];
+  onCollapsedChange: (basketRecipeId: string, isOpen: boolean) => void;
+  header: React.ReactElement;
+  emptyText: string;
+}
+
+const getKey = ({ basket_recipe_id }: BasketRecipe) => basket_recipe_id;
+
+function RecipeList({ basket, isOffline, openCards, onCollapsedChange, header, emptyText }: RecipeListProps) {
+  const styles = useStyles();
+  const byRecipe = useMemo(
+    () => getIngredientsMap(withoutNulls(basket.ingredients ?? [])),
+    [basket.ingredients],
+  );
+  return (
+    <FlatList
+      data={basket.recipes ?? undefined}
+      keyExtractor={getKey}
+      extraData={[isOffline, openCards, byRecipe]}
+      renderItem={({ item: { basket_recipe_id, recipe } }) => (
+        <RecipeIngredientCard
+          basketId={basket.basket_id}
+          basketRecipeId={basket_recipe_id}
+          {...describeRecipe(recipe)}
+          ingredients={byRecipe[recipe?.recipe_id ?? ''] ?? []}
+          disabled={isOffline}
+          isCardOpen={openCards.includes(basket_recipe_id)}
+          onCollapsedChange={onCollapsedChange}
+        />
+      )}
+      ListHeaderComponent={header}
+      ListEmptyComponent={<PageError illustration="missing5" text={emptyText} />}
+      contentContainerStyle={styles.list}
+    />
+  );
+}
+
+const useStyles = makeStyles(({ spacing }) => ({
+  screen: { flex: 1 },
+  notice: { paddingVertical: spacing.s },
+  list: { paddingBottom: spacing.sm },
+  shop: { paddingVertical: spacing.s, textTransform: 'uppercase' },
+  shopName: { textDecorationLine: 'underline' },
+}));

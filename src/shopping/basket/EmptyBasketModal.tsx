@@ -1,0 +1,62 @@
+import { type Basket, BasketRemoveAllRecipesDocument } from '@/cloud/graphql/documents/baskets';
+import { useMutation } from '@/cloud/graphql/hooks';
+import { getServiceErrorText } from '@/i18n/getErrorText';
+import { useTranslation } from '@/i18n/useTranslation';
+import { SCREENS } from '@/navigation/screens';
+import { logClick, logEvent } from '@/platform/analytics';
+import { ComponentNames } from '@/platform/analytics/componentNames';
+import { impactLight } from '@/platform/haptics';
+import { refetchBasket } from '@/shopping/updateBasket';
+import { DeprecatedModal } from '@/ui/shared/dialogs/DeprecatedModal';
+
+interface Props {
+  isOpen: boolean;
+  basket: Basket;
+  onClose: () => void;
+}
+
+/** Asks before all recipes leave the basket. */
+export function EmptyBasketModal({ isOpen, basket: { basket_id, recipes }, onClose }: Props) {
+  const { t } = useTranslation('screens', { keyPrefix: 'basket' });
+  const [removeAll, { loading, error, reset }] = useMutation(BasketRemoveAllRecipesDocument, {
+    ...refetchBasket,
+    awaitRefetchQueries: true,
+    onCompleted: onClose,
+    onError: () => undefined,
+  });
+
+  function empty() {
+    if (loading) return;
+    const recipeIds = (recipes ?? []).map(({ recipe }) => recipe?.recipe_id ?? '');
+    impactLight();
+    logClick(SCREENS.BASKET, {
+      feature_code: 'shopping',
+      component_name: ComponentNames.empty_cart_baskets_drawer,
+      extra_attributes: { num_recipes_removed: recipeIds.length },
+    });
+    removeAll({ variables: { basket_id } });
+    logEvent('basket.recipe.remove', { basket_id, recipe_ids: recipeIds.join(',') });
+  }
+
+  return (
+    <DeprecatedModal
+      isOpen={isOpen}
+      size="small"
+      title={t('emptyCartModalTitle')}
+      description={t('emptyCartModalDescription')}
+      error={getServiceErrorText(error)}
+      onBackdropPress={onClose}
+      onModalHide={reset}
+      buttons={[
+        { text: t('errorModalButton'), disabled: loading, onPress: onClose },
+        {
+          text: t('errorModalSecondaryButton'),
+          color: 'error',
+          disabled: loading,
+          loading,
+          onPress: empty,
+        },
+      ]}
+    />
+  );
+}

@@ -1,0 +1,68 @@
+import { memo } from 'react';
+import { BasketRemoveRecipeDocument } from '@/cloud/graphql/documents/baskets';
+import { useMutation } from '@/cloud/graphql/hooks';
+import { SCREENS } from '@/navigation/screens';
+import { logClick, logEvent } from '@/platform/analytics';
+import { ComponentNames } from '@/platform/analytics/componentNames';
+import { impactLight } from '@/platform/haptics';
+import { refetchBasket } from '@/shopping/updateBasket';
+import type { BasketIngredient } from '@/state/guidedCooking/ingredients';
+import { BasketRecipeCard, type ShownRecipe } from './BasketRecipeCard';
+import { IngredientCard } from './IngredientCard';
+
+interface Props extends ShownRecipe {
+  basketId: string;
+  basketRecipeId: string;
+  ingredients: readonly BasketIngredient[];
+  disabled: boolean;
+  isCardOpen: boolean;
+  onCollapsedChange: (basketRecipeId: string, isOpen: boolean) => void;
+}
+
+/** A recipe of the basket, which opens onto its ingredients. */
+export const RecipeIngredientCard = memo(function RecipeIngredientCard({
+  basketId,
+  basketRecipeId,
+  ingredients,
+  disabled,
+  isCardOpen,
+  onCollapsedChange,
+  ...recipe
+}: Props) {
+  // It ends with the basket that has come since, in which the recipe is no longer.
+  const [remove, { loading }] = useMutation(BasketRemoveRecipeDocument, {
+    ...refetchBasket,
+    awaitRefetchQueries: true,
+    onError: () => undefined,
+  });
+
+  function removeRecipe() {
+    if (loading) return;
+    impactLight();
+    remove({ variables: { basket_recipe_id: basketRecipeId } });
+    logEvent('basket.recipe.remove', { basket_id: basketId, recipe_ids: recipe.recipeId });
+    logClick(SCREENS.BASKET, {
+      feature_code: 'shopping',
+      component_name: ComponentNames.add_all_recipes_basket_hist_detail,
+      component_content: 'recipes',
+      component_content_id: recipe.recipeId,
+    });
+  }
+
+  return (
+    <BasketRecipeCard
+      {...recipe}
+      iconName="minusCircle"
+      iconText="Remove"
+      isLoading={loading}
+      disabled={disabled}
+      onPress={removeRecipe}
+      isOpen={isCardOpen}
+      onCollapsedChange={(isOpen) => onCollapsedChange(basketRecipeId, isOpen)}
+    >
+      {ingredients.map((ingredient) => (
+        <IngredientCard key={ingredient.basketRecipeIngredientId} {...ingredient} disabled={disabled} />
+      ))}
+    </BasketRecipeCard>
+  );
+});

@@ -1,0 +1,125 @@
+import { memo, useRef, useState } from 'react';
+import { ActivityIndicator, FlatList, View } from 'react-native';
+import { OFFLINE_ERROR_MESSAGES } from '@/base/errors';
+import { simplePluralizeWord } from '@/base/text';
+import { type BasketSummary, PurchasedBasketsDocument } from '@/cloud/graphql/documents/baskets';
+import { useClient, useQuery } from '@/cloud/graphql/hooks';
+import { SCREENS } from '@/navigation/screens';
+import { useAppNavigation } from '@/navigation/useAppNavigation';
+import { useIsOnline } from '@/shopping/useCurrentBasket';
+import { PageError } from '@/ui/design/controls/PageError';
+import { NavBar } from '@/ui/design/navBar/NavBar';
+import { makeStyles } from '@/ui/design/theme/makeStyles';
+import { useTheme } from '@/ui/design/theme/ThemeProvider';
+import { Typography } from '@/ui/design/theme/Typography';
+import { SearchLoader } from '@/ui/shared/fetch/SearchLoader';
+import { DeprecatedListCard } from '@/ui/shared/listCard/DeprecatedListCard';
+import { ViewWrapper } from '@/ui/shared/screen/ViewWrapper';
+import { formatOrderDate } from './orderDate';
+
+const PAGE_SIZE = 10;
+
+/** What was bought, ten baskets at a time. */
+function usePurchasedBaskets() {
+  const client = useClient();
+  const { data, loading } = useQuery(PurchasedBasketsDocument, {
+    variables: { limit: PAGE_SIZE },
+    fetchPolicy: 'network-only',
+  });
+  const first = data?.purchasedBaskets ?? [];
+  const [later, setLater] = useState<BasketSummary[]>([]);
+  const baskets = [...first, ...later];
+  const [isLoadingMore, setLoadingMore] = useState(false);
+  const hasAll = useRef(false);
+
+  async function loadMore() {
+    const cursor = baskets.at(-1)?.basket_id;
+    if (!cursor || hasAll.current || isLoadingMore) return;
+    setLoadingMore(true);
+    try {
+      const { data: more } = await client.query({
+        query: PurchasedBasketsDocument,
+        variables: { limit: PAGE_SIZE, cursor },
+        fetchPolicy: 'network-only',
+      });
+      const known = new Set(baskets.map(({ basket_id }) => basket_id));
+      const added = (more?.purchasedBaskets ?? []).filter(({ basket_id }) => !known.has(basket_id));
+      hasAll.current = added.length === 0;
+      setLater([...later, ...added]);
+    } catch {
+      // The end of the list asks again.
+    } finally {
+      setLoadingMore(false);
+    }
+  }
+  return { baskets, isLoading: loading, isLoadingMore, loadMore };
+}
+
+const count = (word: string, amount = 0) => `${amount} ${simplePluralizeWord(word, amount)}`;
+const getKey = ({ basket_id }: BasketSummary) => basket_id;
+
+/** The baskets that were bought. */
+export const BasketHistory = memo(function BasketHistory() {
+  const styles = useStyles();
+  const { colors } = useTheme();
+  const navigation = useAppNavigation();
+  const isOnline = useIsOnline();
+  const { baskets, isLoading, isLoadingMore, loadMore } = usePurchasedBaskets();
+  const openRecipes = () =>
+    navigation.navigate(SCREENS.MAIN, {
+      screen: SCREENS.RECIPES,
+      params: { screen: SCREENS.RECIPES_HOME, params: { analytics: {} } },
+    });
+
+  return (
+    <ViewWrapper
+      navBar={<NavBar title="Basket History" leftComponent="backButton" hasBorderBottom={false} />}
+      isScrollable={false}
+      hasPaddingForChildren={false}
+      footer={
+        isLoading || baskets.length > 0 ? undefined : [{ children: 'Go to Recipes', onPress: openRecipes }]
+      }
+    >
+      {isOnline ? null : (
+        <Typography role="status" variant="caption" color="danger" textAlign="center" style={styles.notice}>
+          {OFFLINE_ERROR_MESSAGES.BasketHistory}
+        </Typography>
+      )}
+      <FlatList
+        data={baskets}
+        keyExtractor={getKey}
+        extraData={isOnline}
+        renderItem={({ item: { basket_id, platform, updated_at, _count } }) => (
+          <View style={isOnline ? undefined : styles.dimmed}>
+            <DeprecatedListCard
+              color="bgContent"
+              isCenter={true}
+              title={`Ordered on ${formatOrderDate(updated_at)}`}
+              description={platform?.name ?? ''}
+              caption={`${count('ingredient', _count?.ingredients)}, ${count('recipe', _count?.recipes)}`}
+              disabled={!isOnline}
+              onPress={() => navigation.navigate(SCREENS.BASKET_HISTORY_DETAIL, { basketId: basket_id })}
+            />
+          </View>
+        )}
+        ListEmptyComponent={
+          isLoading ? (
+            <SearchLoader />
+          ) : (
+            <PageError illustration="missing8" text="You haven't ordered any recipes yet." />
+          )
+        }
+        ListFooterComponent={isLoadingMore ? <ActivityIndicator color={colors.primary} /> : undefined}
+        onEndReached={loadMore}
+        onEndReachedThreshold={0.2}
+        contentContainerStyle={styles.list}
+      />
+    </ViewWrapper>
+  );
+});
+
+const useStyles = makeStyles(({ spacing }) => ({
+  notice: { paddingVertical: spacing.s },
+  list: { gap: spacing.s, paddingVertical: spacing.s },
+  dimmed: { opacity: 0.4 },
+}));

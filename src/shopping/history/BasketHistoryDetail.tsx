@@ -1,0 +1,146 @@
+import { memo, useMemo, useState } from 'react';
+import { FlatList } from 'react-native';
+import { OFFLINE_ERROR_MESSAGES } from '@/base/errors';
+import { simplePluralizeWord } from '@/base/text';
+import { BasketDocument } from '@/cloud/graphql/documents/baskets';
+import { useQuery } from '@/cloud/graphql/hooks';
+import { withoutNulls } from '@/cloud/graphql/useNoNull';
+import { SCREENS } from '@/navigation/screens';
+import { useAppNavigation } from '@/navigation/useAppNavigation';
+import { logClick } from '@/platform/analytics';
+import { ComponentNames } from '@/platform/analytics/componentNames';
+import { describeRecipe } from '@/shopping/basket/BasketRecipeCard';
+import { ShoppingPlatform } from '@/shopping/shops';
+import { useCurrentBasket, useIsOnline, usePlatforms } from '@/shopping/useCurrentBasket';
+import { useLoader } from '@/shopping/useLoader';
+import { useAppSelector } from '@/state/access/hooks';
+import { userShoppingPreferredPlatformIdSelector } from '@/state/auth/selectors';
+import { getIngredientsMap } from '@/state/guidedCooking/ingredients';
+import { PageError } from '@/ui/design/controls/PageError';
+import { NavBar } from '@/ui/design/navBar/NavBar';
+import { makeStyles } from '@/ui/design/theme/makeStyles';
+import { Typography } from '@/ui/design/theme/Typography';
+import { SearchLoader } from '@/ui/shared/fetch/SearchLoader';
+import { ViewWrapper } from '@/ui/shared/screen/ViewWrapper';
+import { formatOrderDate } from './orderDate';
+import { SectionCard } from './SectionCard';
+import { useAddRecipes } from './useAddRecipes';
+
+interface Props {
+  route: { params?: { basketId?: string } };
+}
+
+const count = (word: string, amount: number) => `${amount} ${simplePluralizeWord(word, amount)}`;
+
+/** A basket that was bought, from which recipes can be put into the new one. */
+export const BasketHistoryDetail = memo(function BasketHistoryDetail({ route }: Props) {
+  const basketId = route.params?.basketId ?? '';
+  const styles = useStyles();
+  const navigation = useAppNavigation();
+  const isOnline = useIsOnline();
+  const [error, setError] = useState<string>();
+
+  const { data, loading } = useQuery(BasketDocument, {
+    variables: { basket_id: basketId },
+    fetchPolicy: 'cache-and-network',
+  });
+  const old = data?.basket;
+  const recipes = old?.recipes ?? [];
+  const ingredients = old?.ingredients;
+  const byRecipe = useMemo(() => getIngredientsMap(withoutNulls(ingredients ?? [])), [ingredients]);
+
+  const { basket: current, isKnown, isLoading } = useCurrentBasket();
+  const added = new Set(current.recipes?.map(({ recipe }) => recipe?.recipe_id));
+  const hasAll = recipes.length > 0 && recipes.every(({ recipe }) => added.has(recipe?.recipe_id));
+
+  const { platforms } = usePlatforms();
+  const preferredId = useAppSelector(userShoppingPreferredPlatformIdSelector);
+  const shop =
+    old?.platform ?? platforms.find(({ name }) => name?.toLowerCase() === ShoppingPlatform.instacart);
+  const platformId =
+    current.platform?.platform_id ??
+    platforms.find(({ platform_id }) => platform_id === preferredId)?.platform_id ??
+    '';
+
+  const hasLoader = useLoader((!data && loading) || (!isKnown && isLoading));
+  const { add, isAdding } = useAddRecipes({ basketId, platformId, setError });
+  const openBasket = () => navigation.navigate(SCREENS.BASKET);
+  function addAll() {
+    if (hasAll) return openBasket();
+    const recipeIds = recipes.map(({ recipe }) => recipe?.recipe_id ?? '');
+    add(recipeIds, () => {
+      if (navigation.isFocused()) openBasket();
+    });
+    logClick(SCREENS.BASKET_HISTORY_DETAIL, {
+      feature_code: 'shopping',
+      component_name: ComponentNames.add_all_recipes_basket_hist_detail,
+      component_content: 'recipes',
+      extra_attributes: { recipe_ids: recipeIds.join(',') },
+    });
+  }
+
+  return (
+    <ViewWrapper
+      navBar={
+        <NavBar
+          title={formatOrderDate(old?.updated_at) || 'Basket History'}
+          leftComponent="backButton"
+          hasBorderBottom={false}
+        />
+      }
+      isScrollable={false}
+      error={error}
+      errorPosition="bottom"
+      footer={[
+        {
+          children: hasAll ? 'Added' : 'Add all recipes',
+          icon: hasAll ? 'check' : 'basket',
+          loading: isAdding,
+          disabled: recipes.length === 0 || isAdding || !isOnline,
+          onPress: addAll,
+        },
+      ]}
+    >
+      {isOnline ? null : (
+        <Typography role="status" variant="caption" color="danger" textAlign="center" style={styles.notice}>
+          {OFFLINE_ERROR_MESSAGES.BasketHistoryDetail}
+        </Typography>
+      )}
+      {hasLoader ? (
+        <SearchLoader />
+      ) : (
+        <FlatList
+          data={recipes}
+          keyExtractor={({ basket_recipe_id }) => basket_recipe_id}
+          extraData={[isOnline, current, platformId]}
+          renderItem={({ item: { recipe } }) => (
+            <SectionCard
+              {...describeRecipe(recipe)}
+              basketId={basketId}
+              platformId={platformId}
+              ingredients={byRecipe[recipe?.recipe_id ?? ''] ?? []}
+              alreadyAdded={added.has(recipe?.recipe_id)}
+              disabled={!isOnline}
+              setError={setError}
+            />
+          )}
+          ListHeaderComponent={
+            recipes.length > 0 ? (
+              <Typography variant="subhead1" color="text" style={styles.header}>
+                {`You shopped ${count('recipe', recipes.length)} and ${count('item', ingredients?.length ?? 0)}${shop?.name ? ` with ${shop.name}` : ''}`}
+              </Typography>
+            ) : undefined
+          }
+          ListEmptyComponent={<PageError illustration="missing5" text="There are no items in your cart" />}
+          contentContainerStyle={styles.list}
+        />
+      )}
+    </ViewWrapper>
+  );
+});
+
+const useStyles = makeStyles(({ spacing }) => ({
+  notice: { paddingVertical: spacing.s },
+  header: { paddingVertical: spacing.sm },
+  list: { paddingBottom: 40 },
+}));

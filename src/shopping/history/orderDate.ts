@@ -1,0 +1,8 @@
+import { ordinal } from '@/base/time/dateSections';
+
+/** "March 22nd", in the phone's time zone. */
+export function formatOrderDate(time: string | null | undefined): string {
+  const date = new Date(time ?? '');
+  if (Number.isNaN(date.getTime())) return '';
+  return `${date.toLocaleDateString('en-US', { month: 'long' })} ${ordinal(date.getDate())}`;
+}

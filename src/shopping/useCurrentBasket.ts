@@ -1,0 +1,50 @@
+import { useEffect, useEffectEvent } from 'react';
+import { type Basket, CurrentBasketDocument, PlatformsDocument } from '@/cloud/graphql/documents/baskets';
+import { useQuery } from '@/cloud/graphql/hooks';
+import { useAppSelector } from '@/state/access/hooks';
+import { isInternetReachableSelector } from '@/state/network/selectors';
+
+const storedFirst = { fetchPolicy: 'cache-and-network' } as const;
+
+/** Until the phone knows that it is online, it counts as offline. */
+export const useIsOnline = () => useAppSelector(isInternetReachableSelector) === true;
+
+const emptyBasket: Basket = {
+  basket_id: '',
+  ingredients: [],
+  recipes: [],
+  platform: null,
+  _count: null,
+  status: null,
+  updated_at: null,
+};
+
+/** The basket that is being filled, as it was stored and soon as the service has it. */
+export function useCurrentBasket() {
+  const { data, loading, error, refetch } = useQuery(CurrentBasketDocument, storedFirst);
+  useRefetchOnline(Boolean(error), refetch);
+  return {
+    basket: data?.currentBasket ?? emptyBasket,
+    isLoading: loading,
+    isKnown: Boolean(data),
+    hasFailed: Boolean(error),
+  };
+}
+
+/** The shops that can be chosen. */
+export function usePlatforms() {
+  const { data, loading, error, refetch } = useQuery(PlatformsDocument, storedFirst);
+  useRefetchOnline(Boolean(error), refetch);
+  return { platforms: data?.platforms ?? [], isKnown: Boolean(data) || !loading };
+}
+
+/** What could not be asked while the internet was away is asked when it is back. */
+function useRefetchOnline(hasFailed: boolean, refetch: () => Promise<unknown>) {
+  const isOnline = useIsOnline();
+  const repeat = useEffectEvent(() => {
+    if (hasFailed) refetch().catch(() => undefined);
+  });
+  useEffect(() => {
+    if (isOnline) repeat();
+  }, [isOnline]);
+}
