@@ -28,6 +28,8 @@ interface Props<Option extends CarouselDoneness> {
   tempUnit: TempUnit | undefined;
   /** Which one is in the middle at first. */
   firstItem?: number;
+  /** The place of the one that is chosen, where a press chooses and doesn't lead on; -1 for none. */
+  chosenItem?: number;
   onDonenessPress: (doneness: Option) => void;
 }
 
@@ -38,6 +40,7 @@ export function DonenessCarousel<Option extends CarouselDoneness>({
   data,
   tempUnit,
   firstItem = 1,
+  chosenItem,
   onDonenessPress,
 }: Props<Option>) {
   const [width, setWidth] = useState(0);
@@ -63,11 +66,12 @@ export function DonenessCarousel<Option extends CarouselDoneness>({
         style={styles.list}
         contentContainerStyle={styles.cards}
       >
-        {data.map((doneness) => (
+        {data.map((doneness, position) => (
           <DonenessCard
             key={doneness.id}
             doneness={doneness}
             tempUnit={tempUnit}
+            isChosen={chosenItem === undefined ? undefined : position === chosenItem}
             onPress={() => onDonenessPress(doneness)}
           />
         ))}
@@ -84,15 +88,21 @@ export function DonenessCarousel<Option extends CarouselDoneness>({
 interface CardProps {
   doneness: CarouselDoneness;
   tempUnit: TempUnit | undefined;
+  isChosen: boolean | undefined;
   onPress: () => void;
 }
 
-const DonenessCard = memo(function DonenessCard({ doneness, tempUnit, onPress }: CardProps) {
+const DonenessCard = memo(function DonenessCard({ doneness, tempUnit, isChosen, onPress }: CardProps) {
   const { name, image, target_temp: temp } = doneness;
   const styles = useStyles({ growth: useTextGrowth(), width: 0 });
   const lines = useLines();
   return (
-    <PressableOpacity activeOpacity={1} onPress={onPress} style={styles.card}>
+    <PressableOpacity
+      {...(isChosen !== undefined && { role: 'radio', 'aria-checked': isChosen })}
+      activeOpacity={1}
+      onPress={onPress}
+      style={[styles.card, isChosen && styles.chosenCard]}
+    >
       <View style={styles.tags}>
         {doneness.is_usda_approved && (
           <DeprecatedTag variant="outlined" capitalize={false}>
@@ -135,6 +145,8 @@ const useStyles = makeStyles(
         backgroundColor: colors.bgContent,
         ...({ scrollSnapAlign: 'center' } as object),
       },
+      // Inside, so that nothing moves.
+      chosenCard: { outlineWidth: 2, outlineOffset: -2, outlineStyle: 'solid', outlineColor: colors.primary },
       tags: { flexDirection: 'row', gap: spacing.xs, minHeight: TAG_HEIGHT },
       picture: { width: scaled(186), height: scaled(105), borderRadius: 16, marginVertical: spacing.s },
       dots: {

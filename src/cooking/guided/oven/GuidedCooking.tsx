@@ -16,11 +16,11 @@ import { cookingMethodsSelector, processSessionIdSelector } from '@/state/proces
 import { makeStyles } from '@/ui/design/theme/makeStyles';
 import type { GuidedCookingRoute } from '../GuidedCooking';
 import { GuidedCookingProvider } from '../page/GuidedCookingContext';
+import { IngredientVideo } from '../page/IngredientVideo';
 import { useForegroundRecipe } from '../page/useGuidedPage';
 import { Content } from './Content';
 import { Footer } from './Footer';
 import { GCNavBar } from './GCNavBar';
-import { IngredientVideo } from './IngredientVideo';
 import { KeepWarmTimer } from './KeepWarmTimer';
 import { OvenToolbar } from './OvenToolbar';
 

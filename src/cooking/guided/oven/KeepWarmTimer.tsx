@@ -8,8 +8,8 @@ import { makeStyles } from '@/ui/design/theme/makeStyles';
 import { ViewWrapper } from '@/ui/shared/screen/ViewWrapper';
 import { PictureBar } from '../page/RecipeBar';
 import { Timer } from '../page/Timer';
+import { useFinishRecipe } from '../page/useFinishRecipe';
 import { useSharePhoto } from '../page/useSharePhoto';
-import { useFinishRecipe } from './useFinishRecipe';
 import { useOvenStep } from './useOvenStep';
 
 const HOUR_SEC = 3600;

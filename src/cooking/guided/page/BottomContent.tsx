@@ -86,5 +86,10 @@ const useStyles = makeStyles(({ deviceInfo, spacing }, { isDue }: { isDue: boole
     marginTop: deviceInfo.isTablet ? TOOLBAR_HEIGHT.tablet : TOOLBAR_HEIGHT.phone,
     opacity: isDue ? 1 : 0.4,
   },
-  texts: { gap: spacing.s, paddingHorizontal: spacing.sm, paddingBottom: FOOTER_HEIGHT },
+  texts: {
+    gap: spacing.s,
+    paddingTop: spacing.sm,
+    paddingHorizontal: spacing.sm,
+    paddingBottom: FOOTER_HEIGHT,
+  },
 }));

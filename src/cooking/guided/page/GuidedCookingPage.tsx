@@ -1,32 +1,53 @@
 import { View } from 'react-native';
+import { useAppSelector } from '@/state/access/hooks';
+import { foregroundRecipeIdSelector } from '@/state/guidedCooking/selectors';
 import { makeStyles } from '@/ui/design/theme/makeStyles';
+import { ProbeButtonDrawer } from '../drawers/ProbeButtonDrawer';
+import { ScaleDrawer } from '../drawers/ScaleDrawer';
+import { TemperatureStatusDrawer } from '../drawers/TemperatureStatusDrawer';
 import type { GuidedCookingRoute } from '../GuidedCooking';
 import { Toolbar } from '../toolbar/Toolbar';
 import { ConnectivityModal } from './ConnectivityModal';
 import { ConnectOverlay } from './ConnectOverlay';
 import { Content } from './Content';
+import { DonenessDrawer } from './DonenessDrawer';
+import { FinishedView } from './FinishedView';
 import { Footer } from './Footer';
 import { GuidedCookingProvider } from './GuidedCookingContext';
+import { IngredientModal } from './IngredientModal';
 import { Modal } from './Modal';
 import { NavBar } from './NavBar';
+import { ShareModal } from './ShareModal';
 import { useForegroundRecipe, useGuidedReports } from './useGuidedPage';
+import { WarningBanner } from './WarningBanner';
 
 /** A recipe for the cooker or a thermometer, step by step. Each part finds the recipe by the foreground recipe's id. */
 export function GuidedCookingPage({ route: { params = {} } }: { route: GuidedCookingRoute }) {
   const styles = useStyles();
-  const recipeId = params.recipe?.recipe_id ?? '';
+  const { recipe, jumpStart, stepIndex } = params;
+  const recipeId = recipe?.recipe_id ?? '';
   useForegroundRecipe(recipeId);
   useGuidedReports(recipeId);
+  const isThere = useAppSelector(foregroundRecipeIdSelector) === recipeId;
+  if (!isThere) return <View style={styles.page} />;
   return (
     <View style={styles.page}>
-      <GuidedCookingProvider isJumpStart={params.jumpStart}>
-        <Content stepIndex={params.stepIndex} />
+      <GuidedCookingProvider key={recipeId} isJumpStart={jumpStart} stepIndex={stepIndex}>
+        <NavBar />
+        <Content stepIndex={stepIndex} />
+        <WarningBanner />
         <Toolbar />
         <ConnectOverlay />
         <Footer />
-        <NavBar />
+        <FinishedView />
+        <ShareModal />
+        <IngredientModal />
         <ConnectivityModal />
         <Modal />
+        <ProbeButtonDrawer />
+        <TemperatureStatusDrawer />
+        <ScaleDrawer />
+        <DonenessDrawer />
       </GuidedCookingProvider>
     </View>
   );

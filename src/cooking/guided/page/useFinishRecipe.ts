@@ -1,7 +1,7 @@
 import { useSliceActions } from '@/state/access/hooks';
 import { useAppRating } from '@/state/hooks/useAppRating';
 
-/** Ends a recipe that is done: its page closes, and the oven stops if it still cooks for it. */
+/** Ends a recipe that is done: its page closes, and its appliance stops if it still cooks for it. */
 export function useFinishRecipe(recipeId: string): () => void {
   const { deleteGuidedSession } = useSliceActions('GuidedCooking');
   const { handleAppRating } = useAppRating();

@@ -1,0 +1,145 @@
+import type { BottomSheetScrollViewMethods } from '@gorhom/bottom-sheet';
+import { useBottomSheetInternal } from '@gorhom/bottom-sheet';
+import { useEffect, useRef, useState } from 'react';
+import { ScrollView, View } from 'react-native';
+import { ConnectivityDrawer } from '@/cooking/setup/connectivity/ConnectivityDrawer';
+import { useConnectivity } from '@/state/device/useConnectivity';
+import type { RecipeIngredient } from '@/state/recipe/types';
+import { DrawerScrollView } from '@/ui/design/legacy/drawer/drawerScrollViews';
+import { makeStyles } from '@/ui/design/theme/makeStyles';
+import type { ColorName } from '@/ui/design/tokens/colors';
+import { IngredientItem } from '@/ui/shared/ingredients/IngredientItem';
+import { IngredientItemVariantEnum } from '@/ui/shared/ingredients/useIngredient';
+import { modalPortal } from '@/ui/shared/modal/modalPortal';
+import { Header } from '@/ui/shared/screen/Header';
+
+export interface IngredientSection {
+  key: string | number;
+  /** Without it the section has no header. */
+  name?: string;
+  /** Of the recipe's step that uses them. */
+  step_number?: number;
+  data: readonly RecipeIngredient[];
+}
+
+interface Props {
+  sectionData: readonly IngredientSection[];
+  /** The number of the step at which the recipe is. Without it nothing has begun, and all can be ticked off. */
+  currentStep?: number;
+  /** Of the headers. */
+  color?: ColorName;
+  handleVideoOnPress?: (video: string) => void;
+  /** Weighs an ingredient; without it none is offered. */
+  onPressScale?: (ingredient: RecipeIngredient) => void;
+}
+
+/** The drawer has come up by then. */
+const SCROLL_DELAY_MS = 500;
+const FOOTER_HEIGHT = 128;
+
+/** A recipe's ingredients, by its steps or in its own groups. It shows the step at which the recipe is. */
+export function IngredientList({ sectionData, currentStep, color, handleVideoOnPress, onPressScale }: Props) {
+  const styles = useStyles();
+  const isInDrawer = useBottomSheetInternal(true) !== null;
+  const List = (isInDrawer ? DrawerScrollView : ScrollView) as typeof DrawerScrollView;
+  const list = useRef<BottomSheetScrollViewMethods>(null);
+  const tops = useRef<Record<string, number>>({});
+  // The last step that has begun, among those with ingredients.
+  const shownKey = currentStep
+    ? sectionData.findLast(({ step_number = 0 }) => step_number <= currentStep)?.key
+    : undefined;
+  useEffect(() => {
+    if (shownKey === undefined) return;
+    const timer = setTimeout(
+      () => list.current?.scrollTo({ y: tops.current[shownKey] ?? 0, animated: true }),
+      SCROLL_DELAY_MS,
+    );
+    return () => clearTimeout(timer);
+  }, [shownKey]);
+
+  return (
+    <List ref={list} style={styles.list}>
+      {sectionData.map(({ key, name, step_number, data }) => {
+        const isCurrent = step_number === currentStep;
+        return (
+          <View
+            key={key}
+            onLayout={({ nativeEvent }) => {
+              tops.current[key] = nativeEvent.layout.y;
+            }}
+          >
+            {name && <Header type="secondary" title={name} backColor={color} disabled={!isCurrent} />}
+            {data.map((ingredient) => (
+              <IngredientItem
+                key={ingredient.ingredient_recipe_id}
+                variant={IngredientItemVariantEnum.CheckBox}
+                ingredient={ingredient}
+                checked={!!currentStep && !!step_number && currentStep > step_number}
+                disabled={!isCurrent}
+                hasVideo={!!ingredient.video}
+                onPressVideo={() => handleVideoOnPress?.(ingredient.video ?? '')}
+                hasScale={!!onPressScale && !!ingredient.weight}
+                onPressScale={() => onPressScale?.(ingredient)}
+              />
+            ))}
+          </View>
+        );
+      })}
+      {/* So that the last step can come to the top, too. */}
+      <View style={styles.footer} />
+    </List>
+  );
+}
+
+interface Scale {
+  /** A model of the appliances that can weigh. */
+  deviceType: string;
+  /** The recipe's own. */
+  linkedDeviceId?: string;
+  /** For analytics. */
+  context: 'ingredient_list_during_gc' | 'ingredient_list_before_gc';
+}
+
+const describe = ({ amount, fraction, unit, unit_abbreviation, name }: RecipeIngredient) =>
+  [amount, fraction, unit_abbreviation || unit, name].filter(Boolean).join(' ');
+
+/** Weighs ingredients on the recipe's appliance, or on the only one that is free, or on the one that somebody picks. */
+export function useIngredientScale({ deviceType, linkedDeviceId, context }: Scale) {
+  const onlyId = useConnectivity(deviceType, ({ getSingleAvailableDeviceId }) =>
+    getSingleAvailableDeviceId(),
+  );
+  const [waiting, setWaiting] = useState<RecipeIngredient>();
+  const [isPicking, setPicking] = useState(false);
+
+  const open = (deviceId: string, ingredient: RecipeIngredient) =>
+    modalPortal.show('ScaleDrawer', {
+      isGC: true,
+      deviceId,
+      scaleText: describe(ingredient),
+      target: ingredient.weight,
+      context,
+    });
+  function weigh(ingredient: RecipeIngredient) {
+    const deviceId = linkedDeviceId || onlyId;
+    if (deviceId) return void open(deviceId, ingredient);
+    setWaiting(ingredient);
+    setPicking(true);
+  }
+  const picker = (
+    <ConnectivityDrawer
+      isOpen={isPicking}
+      deviceType={deviceType}
+      onClosed={() => setPicking(false)}
+      onDeviceSelected={([chosen]) => {
+        if (waiting && chosen) open(chosen.deviceId, waiting);
+      }}
+    />
+  );
+  return { weigh, picker };
+}
+
+const useStyles = makeStyles(({ spacing }) => ({
+  // The rows have margins of their own.
+  list: { flex: 1, marginHorizontal: -spacing.sm },
+  footer: { height: FOOTER_HEIGHT },
+}));

@@ -1,0 +1,203 @@
+import { useEffect, useEffectEvent, useState } from 'react';
+import { View } from 'react-native';
+import Animated, { FadeIn, FadeOut } from 'react-native-reanimated';
+import { smartCookerTypes, thermometerTypes } from '@/base/catalogue/appliances';
+import { COOKING_METHOD } from '@/base/catalogue/cookerCodes';
+import { useTranslation } from '@/i18n/useTranslation';
+import { useAppSelector, useSliceActions } from '@/state/access/hooks';
+import {
+  cookingMethodSelector,
+  cookingTimeSelector,
+  modelNumberSelector,
+  operatingErrorSelector,
+  operatingStateSelector,
+  operatingWarningSelector,
+  stateElapsedTimeSelector,
+  timeStampTimeSelector,
+} from '@/state/device/selectors';
+import { UpdateTopLevelKeys } from '@/state/guidedCooking/model';
+import {
+  currentDeviceIdSelector,
+  firstRecipeDeviceTypeSelector,
+  inKeepWarmModeSelector,
+  isRecipeFinishedSelector,
+  recipeSelector,
+  startDeviceLoadingSelector,
+} from '@/state/guidedCooking/selectors';
+import { useActiveClock } from '@/state/hooks/useActiveClock';
+import type { RootState } from '@/state/slices';
+import { Animation } from '@/ui/design/controls/animation/Animation';
+import { DeprecatedButton } from '@/ui/design/legacy/DeprecatedButton';
+import { NavBar } from '@/ui/design/navBar/NavBar';
+import { makeStyles } from '@/ui/design/theme/makeStyles';
+import { Typography } from '@/ui/design/theme/Typography';
+import { DoublePressShield } from '@/ui/shared/DoublePressShield';
+import { getKeepWarmTime, shouldShowKeepWarm } from './stepTimes';
+import { Timer } from './Timer';
+import { useCurrentStep } from './useCTA';
+import { useFinishRecipe } from './useFinishRecipe';
+import { useSharePhoto } from './useSharePhoto';
+
+const KEEP_WARM_SEC = 86_400;
+
+/** What the recipe's cooker reports of its cook. */
+const selectRunning = (state: RootState, deviceId: string) => ({
+  operatingState: operatingStateSelector(state, { deviceId }) ?? 0,
+  operatingError: operatingErrorSelector(state, { deviceId }) ?? 0,
+  operatingWarning: operatingWarningSelector(state, { deviceId }) ?? 0,
+});
+
+function isKeptWarmSelector(state: RootState, recipeId: string): boolean {
+  const deviceId = currentDeviceIdSelector(state, { recipeId });
+  const cookingMethod = Number(cookingMethodSelector(state, { deviceId }) ?? 0);
+  return !!deviceId && shouldShowKeepWarm({ ...selectRunning(state, deviceId), cookingMethod });
+}
+
+/** Lies over the page when the last step is done, until somebody puts it away to read the steps again. */
+export function FinishedView() {
+  const { recipeId } = useCurrentStep();
+  const { updateTopLevelValueByKey } = useSliceActions('GuidedCooking');
+  const isFinished = useAppSelector((state) => isRecipeFinishedSelector(state, { recipeId }));
+  const isWarm = useAppSelector((state) => isKeptWarmSelector(state, recipeId));
+  const isToldWarm = useAppSelector(inKeepWarmModeSelector);
+  useEffect(() => {
+    if (isWarm !== isToldWarm) {
+      updateTopLevelValueByKey({ key: UpdateTopLevelKeys.InKeepWarmMode, value: isWarm });
+    }
+  }, [isWarm, isToldWarm, updateTopLevelValueByKey]);
+
+  const [isPutAway, setPutAway] = useState(false);
+  const reset = useEffectEvent(() => setPutAway(false));
+  useEffect(() => {
+    if (!isFinished) reset();
+  }, [isFinished]);
+  if (!isFinished || isPutAway) return null;
+  return <Finished recipeId={recipeId} isWarm={isWarm} onClose={() => setPutAway(true)} />;
+}
+
+interface Props {
+  recipeId: string;
+  /** The cooker keeps the food warm. */
+  isWarm: boolean;
+  onClose: () => void;
+}
+
+function Finished({ recipeId, isWarm, onClose }: Props) {
+  const { t } = useTranslation('screens', { keyPrefix: 'keepWarmTimer' });
+  const styles = useStyles();
+  const share = useSharePhoto(recipeId);
+  const isThermometer = useAppSelector((state) =>
+    thermometerTypes.includes(firstRecipeDeviceTypeSelector(state, { recipeId }) ?? ''),
+  );
+  return (
+    <Animated.View entering={FadeIn} exiting={FadeOut} style={styles.page}>
+      <NavBar
+        leftComponent={isWarm ? 'backButton' : 'closeButton'}
+        onBackButtonPress={isWarm ? undefined : onClose}
+        hasBorderBottom={false}
+        rightComponent={
+          <DeprecatedButton size="small" color="text" icon="camera" onPress={share}>
+            {t('share')}
+          </DeprecatedButton>
+        }
+      />
+      <Typography variant="h1" role="heading" aria-level={1} style={styles.title}>
+        {isWarm ? 'KEEPING\nWARM' : 'BON\nAPPETIT!'}
+      </Typography>
+      <View style={styles.middle}>
+        {isWarm ? (
+          <KeepWarmTimer recipeId={recipeId} />
+        ) : (
+          <Animation name={isThermometer ? 'thermoFinished' : 'scFinished'} style={styles.film} />
+        )}
+      </View>
+      <Buttons recipeId={recipeId} isWarm={isWarm} />
+    </Animated.View>
+  );
+}
+
+/** How long the food stays warm yet. */
+function KeepWarmTimer({ recipeId }: { recipeId: string }) {
+  const now = useActiveClock(true) ?? Date.now();
+  const deviceId = useAppSelector((state) => currentDeviceIdSelector(state, { recipeId }));
+  const operatingState = useAppSelector((state) => selectRunning(state, deviceId).operatingState);
+  const cookingTime = useAppSelector((state) => cookingTimeSelector(state, { deviceId }) ?? 0);
+  const timestamp = useAppSelector((state) => timeStampTimeSelector(state, { deviceId }) ?? 0);
+  const stateElapsedTime = useAppSelector((state) => stateElapsedTimeSelector(state, { deviceId }));
+  const { totalTime, remainingTime } = getKeepWarmTime({
+    currentTimestamp: now,
+    operatingState,
+    operatingError: 0,
+    operatingWarning: 0,
+    cookingTime,
+    timestamp,
+    stateElapsedTime,
+  });
+  return <Timer total={totalTime} current={remainingTime} />;
+}
+
+function Buttons({ recipeId, isWarm }: Omit<Props, 'onClose'>) {
+  const { startDevice } = useSliceActions('GuidedCooking');
+  const finish = useFinishRecipe(recipeId);
+  const recipe = useAppSelector((state) => recipeSelector(state, { recipeId }));
+  const isStarting = useAppSelector((state) => startDeviceLoadingSelector(state, { recipeId }));
+  const deviceId = useAppSelector((state) => currentDeviceIdSelector(state, { recipeId }));
+  const model = useAppSelector((state) => modelNumberSelector(state, { deviceId }));
+  const styles = useStyles();
+
+  function keepWarm() {
+    if (!recipe?.steps.length || !deviceId) return;
+    const properties = { cooking_method: COOKING_METHOD.KEEP_WARM, cooking_time: KEEP_WARM_SEC };
+    const index = recipe.steps.length;
+    startDevice({ recipe, recipeId, deviceId, properties, index, bypassStepSnapping: false });
+  }
+  if (isWarm) {
+    return (
+      <View style={styles.buttons}>
+        <DeprecatedButton color="text" onPress={finish}>
+          STOP & EXIT GUIDED COOKING
+        </DeprecatedButton>
+        <DoublePressShield />
+      </View>
+    );
+  }
+  const canKeepWarm = smartCookerTypes.includes(model);
+  return (
+    <View style={styles.buttons}>
+      {canKeepWarm && (
+        <DeprecatedButton color="text" disabled={isStarting} onPress={keepWarm}>
+          KEEP WARM
+        </DeprecatedButton>
+      )}
+      <DeprecatedButton
+        {...(canKeepWarm ? { variant: 'text', color: 'neutral' } : { color: 'text' })}
+        disabled={isStarting}
+        onPress={finish}
+      >
+        Exit Guided Cooking
+      </DeprecatedButton>
+      <DoublePressShield />
+    </View>
+  );
+}
+
+const useStyles = makeStyles(({ colors, deviceInfo, safeAreaInsets, spacing }) => ({
+  page: {
+    position: 'absolute',
+    zIndex: 2,
+    top: 0,
+    right: 0,
+    bottom: 0,
+    left: 0,
+    backgroundColor: colors.bgMain,
+  },
+  title: { paddingHorizontal: spacing.sm },
+  middle: { flex: 1, alignItems: 'center', justifyContent: 'center' },
+  film: { width: deviceInfo.isTablet ? 480 : '90%', aspectRatio: 1 },
+  buttons: {
+    alignItems: 'center',
+    gap: spacing.s,
+    paddingHorizontal: spacing.sm,
+    paddingBottom: Math.max(safeAreaInsets.bottom, spacing.sm),
+  },
+}));

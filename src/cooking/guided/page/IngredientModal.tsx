@@ -1,0 +1,42 @@
+import { useSliceActions } from '@/state/access/hooks';
+import { UpdateTopLevelKeys } from '@/state/guidedCooking/model';
+import { currentDeviceIdSelector, firstRecipeDeviceTypeSelector } from '@/state/guidedCooking/selectors';
+import { DeprecatedDrawer } from '@/ui/design/legacy/drawer/DeprecatedDrawer';
+import { IngredientList, useIngredientScale } from '../drawers/IngredientList';
+import { useIngredientSteps } from '../drawers/useIngredientSteps';
+import { useGuidedCookingPage } from './GuidedCookingContext';
+import { IngredientVideo } from './IngredientVideo';
+import { useCurrentStep, useStep } from './useCTA';
+
+/** The recipe's ingredients by its steps, with the kitchen scale and their films. */
+export function IngredientModal() {
+  const { ingredientModalIsOpen, closeModal } = useGuidedCookingPage();
+  const { updateTopLevelValueByKey } = useSliceActions('GuidedCooking');
+  const { recipeId } = useCurrentStep();
+  const steps = useIngredientSteps(recipeId);
+  const { weigh, picker } = useIngredientScale({
+    deviceType: useStep(firstRecipeDeviceTypeSelector) ?? '',
+    linkedDeviceId: useStep(currentDeviceIdSelector),
+    context: 'ingredient_list_during_gc',
+  });
+  function playVideo(value: string) {
+    closeModal();
+    updateTopLevelValueByKey({ key: UpdateTopLevelKeys.IngredientVideoSource, value });
+  }
+  return (
+    <>
+      <DeprecatedDrawer
+        isOpen={ingredientModalIsOpen}
+        title="INGREDIENTS"
+        headerVariant="header3"
+        size="large"
+        noScrollView={true}
+        onClosed={closeModal}
+      >
+        <IngredientList {...steps} handleVideoOnPress={playVideo} onPressScale={weigh} />
+      </DeprecatedDrawer>
+      {picker}
+      <IngredientVideo />
+    </>
+  );
+}

@@ -1,0 +1,64 @@
+import { View } from 'react-native';
+import { OPERATING_WARNING } from '@/base/catalogue/cookerCodes';
+import { makeSpokenNames } from '@/i18n/makeSpokenNames';
+import { useAppSelector } from '@/state/access/hooks';
+import { currentDeviceIdSelector, subDeviceIdSelector } from '@/state/guidedCooking/selectors';
+import { netInfoTypeSelector } from '@/state/network/selectors';
+import { operatingWarningByProbeAddressSelector } from '@/state/process/selectors';
+import { Icon } from '@/ui/design/controls/Icon';
+import { PressableOpacity } from '@/ui/design/controls/PressableOpacity';
+import { makeStyles } from '@/ui/design/theme/makeStyles';
+import { Typography } from '@/ui/design/theme/Typography';
+import { getHitSlop } from '@/ui/design/tokens/touch';
+import { modalPortal } from '@/ui/shared/modal/modalPortal';
+import { useStep } from './useCTA';
+
+const ICON_SIZE = 24;
+
+const useNames = makeSpokenNames({ help: 'Probe connection' }, { help: 'Connexion de la sonde' });
+
+/** Above the toolbar: what slows the page down, or keeps the probe from being heard. */
+export function WarningBanner() {
+  const styles = useStyles();
+  const names = useNames();
+  const deviceId = useStep(currentDeviceIdSelector);
+  const probeAddress = useStep(subDeviceIdSelector);
+  const isCellular = useAppSelector((state) => netInfoTypeSelector(state) === 'cellular');
+  const isWeak = useAppSelector(
+    (state) =>
+      !!probeAddress &&
+      operatingWarningByProbeAddressSelector(state, { probeAddress }) === OPERATING_WARNING.LOW_PROBE_RSSI,
+  );
+  if (!isCellular && !isWeak) return null;
+  const help = () =>
+    modalPortal.show('ProbeActionsDrawer', { deviceId, probeAddress, initialView: 'ProbeConnectivity' });
+  return (
+    <View role="status" style={styles.banner}>
+      <Typography variant="subhead1" color="warning" style={styles.text}>
+        {isCellular ? 'Slow internet connection' : 'Weak signal. Keep hub close'}
+      </Typography>
+      {!isCellular && (
+        <PressableOpacity aria-label={names.help} hitSlop={getHitSlop(ICON_SIZE)} onPress={help}>
+          <Icon name="infoSquare" size={ICON_SIZE} color="warning" />
+        </PressableOpacity>
+      )}
+    </View>
+  );
+}
+
+const useStyles = makeStyles(({ colors, spacing }) => ({
+  banner: {
+    position: 'absolute',
+    // Its lower edge is the toolbar's upper one, however large the text is.
+    bottom: '50%',
+    marginBottom: spacing.xs,
+    right: 0,
+    left: 0,
+    flexDirection: 'row',
+    alignItems: 'center',
+    gap: spacing.s,
+    paddingHorizontal: spacing.sm,
+    backgroundColor: `${colors.bgMain}cc`,
+  },
+  text: { flex: 1 },
+}));
