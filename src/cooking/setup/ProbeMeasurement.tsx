@@ -5,8 +5,13 @@ import { Typography } from '@/ui/design/theme/Typography';
 import { DeprecatedModal } from '@/ui/shared/dialogs/DeprecatedModal';
 import { Gif } from '@/ui/shared/gif/Gif';
 
+interface Props {
+  /** Says how exact it must be. */
+  hasWarning?: boolean;
+}
+
 /** Leads to how food is measured with the marks on a probe. */
-export function ProbeMeasurement() {
+export function ProbeMeasurement({ hasWarning = false }: Props) {
   const styles = useStyles();
   const [isOpen, setOpen] = useState(false);
   const close = () => setOpen(false);
@@ -31,6 +36,12 @@ export function ProbeMeasurement() {
             Use the lines on your probe, each representing a half an inch, to easily measure the thickness of
             your food.
           </Typography>
+          {hasWarning && (
+            <Typography variant="caption" color="warning" textAlign="center">
+              You'll still get great results if your food is within 1/2 inch of the thickness called for,
+              though cooking times may differ from our estimates.
+            </Typography>
+          )}
         </View>
       </DeprecatedModal>
     </View>

@@ -4,8 +4,14 @@ import { logEvent } from '@/platform/analytics';
 import { getStore } from '@/state/access/store';
 import { globalErrorActionCreators } from '@/state/globalError/actions';
 import { guidedCookingActions } from '@/state/guidedCooking/actions';
+import { createIngredientSectionList } from '@/state/guidedCooking/ingredients';
 import { GUIDED_COOKING_FAILURE_CODES } from '@/state/guidedCooking/model';
-import { isRecipeActiveSelector, progressIndexSelector } from '@/state/guidedCooking/selectors';
+import {
+  connectedDeviceSelector,
+  isRecipeActiveSelector,
+  progressIndexSelector,
+} from '@/state/guidedCooking/selectors';
+import { overviewActionCreators } from '@/state/overview/actions';
 import type { Recipe } from '@/state/recipe/types';
 
 interface Start {
@@ -13,14 +19,27 @@ interface Start {
   stepIndex?: number;
   /** Somebody wants to begin at that step. */
   jumpStart?: boolean;
+  /** Opens the screen; it takes the place of the current one where its opener wants so. */
+  open?: typeof navigate;
 }
 
+/** What the next screen tells analytics. */
+export const describeRecipe = ({ name = '', recipe_id, device_used = '' }: Partial<Recipe>) => ({
+  screen_content: name,
+  screen_content_id: recipe_id,
+  model_number: device_used,
+});
+
 /** Leads through a recipe step by step, and begins it unless somebody is at it already. */
-export function openGuidedCooking(recipe: Recipe, { stepIndex, jumpStart }: Start = {}): void {
+export function openGuidedCooking(
+  recipe: Recipe,
+  { stepIndex, jumpStart = false, open = navigate }: Start = {},
+): void {
   const { dispatch, getState } = getStore();
-  const { recipe_id: recipeId, name, device_used, steps, sections, ingredients, devices } = recipe;
+  const { recipe_id: recipeId, steps, sections, ingredients, devices } = recipe;
   if (!steps?.length || !sections?.length || !ingredients?.length) {
     const code = GUIDED_COOKING_FAILURE_CODES.GC_LOAD_ERROR;
+    if (recipeId) dispatch(overviewActionCreators.getOverviewRecipe(recipeId));
     dispatch(globalErrorActionCreators.processErrorMessage({ code }));
     logEvent('gc.error.set', { session_id: '', recipe_id: recipeId, error_code: code });
     return;
@@ -30,10 +49,26 @@ export function openGuidedCooking(recipe: Recipe, { stepIndex, jumpStart }: Star
     const session = { recipeId, deviceTypes, numberOfSteps: steps.length };
     dispatch(guidedCookingActions.createGuidedSession(session));
   }
-  navigate(SCREENS.GUIDED_COOKING, {
+  open(SCREENS.GUIDED_COOKING, {
     recipe,
     jumpStart,
     stepIndex: stepIndex ?? progressIndexSelector(getState(), { recipeId }),
-    analytics: { screen_content: name, screen_content_id: recipeId, model_number: device_used },
+    analytics: describeRecipe(recipe),
+  });
+}
+
+/** Goes on where somebody cooks already; everybody else gets the ingredients ready first. */
+export function beginOrResume(recipe: Recipe): void {
+  const state = getStore().getState();
+  const { recipe_id: recipeId, ingredient_sections, ingredients } = recipe;
+  if (isRecipeActiveSelector(state, { recipeId }) && connectedDeviceSelector(state, { recipeId })) {
+    openGuidedCooking(recipe);
+    return;
+  }
+  navigate(SCREENS.PREP_INGREDIENT, {
+    ingredientsSections: createIngredientSectionList(ingredient_sections, ingredients),
+    recipe,
+    hasPrecooked: recipe.has_precooked_ingredients,
+    analytics: describeRecipe(recipe),
   });
 }

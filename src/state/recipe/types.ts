@@ -161,14 +161,14 @@ interface RecipeHead {
   device_used?: string;
   difficulty_level?: string;
   appliance?: { appliance_id?: string; name?: string };
+  /** The first is the author. */
+  profiles?: { profile?: Record<string, unknown> }[];
 }
 
 /** What a recipe card shows, as the recipes service sends it. */
 export interface RecipeSummary extends RecipeHead {
   tags?: { tag_id?: string; tag?: { type?: string; name?: string } }[];
   devices?: { name?: string }[];
-  /** The first is the author. */
-  profiles?: { profile?: Record<string, unknown> }[];
 }
 
 /** A whole recipe, as its page and the guided cook read it. */

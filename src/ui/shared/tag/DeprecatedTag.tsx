@@ -22,6 +22,8 @@ export interface DeprecatedTagProps {
   pointer?: boolean;
   onPress?: () => void;
   disabled?: boolean;
+  /** Of a tag that is one of several to choose from. */
+  isChosen?: boolean;
   testID?: string;
 }
 
@@ -35,11 +37,19 @@ export const DeprecatedTag = memo(function Tag({
   pointer = false,
   onPress,
   disabled = false,
+  isChosen,
   testID,
 }: DeprecatedTagProps) {
   const look = { variant, color: color || 'lowEmphasis' };
   return (
-    <StyledTag {...look} pointer={pointer} disabled={disabled} onPress={onPress} testID={testID}>
+    <StyledTag
+      {...look}
+      {...(isChosen !== undefined && { role: 'checkbox', 'aria-checked': isChosen })}
+      pointer={pointer}
+      disabled={disabled}
+      onPress={onPress}
+      testID={testID}
+    >
       <StyledTypography {...look} capitalize={capitalize}>
         {children}
       </StyledTypography>

@@ -1,0 +1,102 @@
+import { memo } from 'react';
+import { View } from 'react-native';
+import { DeprecatedIcon } from '@/ui/design/legacy/DeprecatedIcon';
+import { makeStyles } from '@/ui/design/theme/makeStyles';
+import { Typography } from '@/ui/design/theme/Typography';
+import { useThemeType } from '@/ui/design/theme/themeType';
+import type { ColorName } from '@/ui/design/tokens/colors';
+import { Card } from '@/ui/shared/contentCard/Card';
+import type { CardProps } from '@/ui/shared/contentCard/CardProps';
+import { DeprecatedTag } from '@/ui/shared/tag/DeprecatedTag';
+import { TAG_HEIGHT } from '@/ui/shared/tag/tagParts';
+import { LikeButton } from '../likes/LikeButton';
+import { MoreButton } from './MoreButton';
+
+export interface RecipeCardProps extends Pick<CardProps, 'size' | 'image' | 'profile' | 'onPress'> {
+  variant?: 'regular' | 'cover';
+  name?: string;
+  /** The appliance that it is made with. */
+  device?: string;
+  /** How long it takes, as it is shown. */
+  time?: string;
+  liked?: boolean;
+  likedAmount?: number;
+  /** What the food is cooked in. */
+  applianceName?: string;
+  /** Shows the buttons over the picture. */
+  hasHeader?: boolean;
+  /** Shows the heart of a cover card. */
+  hasLike?: boolean;
+  onLikePress?: () => void;
+  onMorePress?: () => void;
+}
+
+/** A recipe in a list. */
+export const RecipeCard = memo(function RecipeCard({
+  variant = 'regular',
+  size,
+  name,
+  device,
+  time,
+  image,
+  liked = false,
+  likedAmount,
+  applianceName,
+  hasHeader = true,
+  hasLike = true,
+  onPress,
+  onLikePress,
+  onMorePress,
+  profile,
+}: RecipeCardProps) {
+  const styles = useStyles();
+  const { isLight } = useThemeType();
+  const isCover = variant === 'cover';
+  const isOnPicture = isCover || size === 'large' || (size === 'xLarge' && !isLight);
+  const color: ColorName = isOnPicture ? 'bgContent' : 'text';
+  const like = <LikeButton {...{ liked, likedAmount, onLikePress, variant }} subject={name} />;
+  const more = <MoreButton onMorePress={onMorePress} subject={name} />;
+
+  const header = isCover ? (
+    more
+  ) : (
+    <>
+      {like}
+      {more}
+    </>
+  );
+  const footer = (
+    <View style={styles.footer}>
+      <View style={styles.tagLine}>
+        {applianceName ? <DeprecatedTag color="lowEmphasis">{applianceName}</DeprecatedTag> : null}
+      </View>
+      <View style={styles.timeLine}>
+        <View style={styles.time}>
+          <DeprecatedIcon name="time" size={16} color={color} />
+          <Typography variant="caption" color={color} style={styles.timeText}>
+            {time}
+          </Typography>
+        </View>
+        {isCover && hasLike ? like : null}
+      </View>
+    </View>
+  );
+  return (
+    <Card
+      {...{ variant, size, image, profile, onPress, footer }}
+      title={name}
+      subtitle={device}
+      activeOpacity={1}
+      header={hasHeader ? header : undefined}
+    />
+  );
+});
+
+const useStyles = makeStyles(({ spacing }) => ({
+  footer: { flex: 1, gap: spacing.s },
+  // Cards without a tag are as high as those with one.
+  tagLine: { minHeight: TAG_HEIGHT, alignItems: 'flex-start' },
+  timeLine: { flexDirection: 'row', alignItems: 'center', justifyContent: 'space-between' },
+  time: { flexShrink: 1, flexDirection: 'row', alignItems: 'center', gap: spacing.xs },
+  timeText: { flexShrink: 1, textTransform: 'capitalize' },
+}));

@@ -1,0 +1,71 @@
+import { useIsFocused } from '@react-navigation/native';
+import { memo, Suspense, useEffect } from 'react';
+import { View } from 'react-native';
+import { resizedImageUrl } from '@/cloud/graphql/media/images';
+import { getVideoUrl } from '@/cloud/graphql/media/videos';
+import { useAppSelector, useSliceActions } from '@/state/access/hooks';
+import { netInfoTypeSelector } from '@/state/network/selectors';
+import type { Recipe } from '@/state/recipe/types';
+import { lazyView } from '@/ui/design/controls/lazyView';
+import { StyledImage } from '@/ui/design/controls/StyledImage';
+import { makeStyles } from '@/ui/design/theme/makeStyles';
+import { VIDEO_HEIGHT } from './layout';
+
+const LegacyVideo = lazyView(() => import('@/ui/shared/video/LegacyVideo'));
+
+interface Props extends Pick<Recipe, 'cover_photo' | 'cover_video'> {
+  /** Somebody has started the video. */
+  isStarted: boolean;
+  /** It is scrolled away. */
+  isAway: boolean;
+  onStartedChange: (isStarted: boolean) => void;
+}
+
+/** The dish, in a film where there is one. */
+export const Cover = memo(function Cover({
+  cover_photo: imageUrl,
+  cover_video: url,
+  isStarted,
+  isAway,
+  onStartedChange,
+}: Props) {
+  const styles = useStyles();
+  const isFocused = useIsFocused();
+  const isCellular = useAppSelector(netInfoTypeSelector) === 'cellular';
+  const { setShouldIgnoreRating } = useSliceActions('AppRating');
+  useEffect(() => {
+    if (!isStarted) return;
+    // Nobody is asked for a review in the middle of a film.
+    setShouldIgnoreRating(true);
+    return () => {
+      setShouldIgnoreRating(false);
+    };
+  }, [isStarted, setShouldIgnoreRating]);
+
+  const picture = { uri: resizedImageUrl({ imageUrl }) };
+  const still = <StyledImage source={picture} style={styles.picture} />;
+  return (
+    <View style={styles.frame}>
+      {url ? (
+        <Suspense fallback={still}>
+          <LegacyVideo
+            source={{ uri: getVideoUrl({ url, resolution: isCellular ? 480 : 720 }) }}
+            coverImage={picture}
+            height={VIDEO_HEIGHT}
+            hasSeekbar={true}
+            repeat={true}
+            paused={!isStarted || isAway || !isFocused}
+            onPressPlayPause={(isPaused) => onStartedChange(!isPaused)}
+          />
+        </Suspense>
+      ) : (
+        still
+      )}
+    </View>
+  );
+});
+
+const useStyles = makeStyles(({ colors }) => ({
+  frame: { width: '100%', height: VIDEO_HEIGHT, backgroundColor: colors.bgContent },
+  picture: { width: '100%', height: '100%' },
+}));

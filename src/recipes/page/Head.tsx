@@ -1,0 +1,144 @@
+import { memo, useState } from 'react';
+import { type LayoutChangeEvent, View } from 'react-native';
+import { getDeviceName } from '@/base/catalogue/appliances';
+import { secondsToTimeText } from '@/base/time/durations';
+import { useAppSelector } from '@/state/access/hooks';
+import {
+  createGuidedSessionLoadingSelector,
+  deleteGuidedSessionLoadingSelector,
+} from '@/state/guidedCooking/selectors';
+import type { Recipe } from '@/state/recipe/types';
+import { makeStyles } from '@/ui/design/theme/makeStyles';
+import { ProfileAvatar } from '@/ui/shared/people/ProfileAvatar';
+import { LikeButton } from '../likes/LikeButton';
+import { useLike } from '../likes/useLike';
+import { getNumRatings, getRatingsWeightedAverage } from '../ratings/counts';
+import { StarRating } from '../ratings/StarRating';
+import {
+  Appliance,
+  CTAWrapper,
+  DeliveryTips,
+  Description,
+  DescriptionWrapper,
+  Doneness,
+  GCButton,
+  InfoColumn,
+  InfoColumns,
+  InfoName,
+  InfoValue,
+  NumStarRatingsLabel,
+  RecipeName,
+  RecipeProfileWrapper,
+  RowTagWrapper,
+  SpreadRowWrapper,
+  StarRatingWrapper,
+  StyledTag,
+  TextButton,
+} from './layout';
+import { getYieldText, hasDonenessChoice } from './recipeTexts';
+import { useRatedRecipe } from './useRatedRecipe';
+
+interface OpinionsProps {
+  recipeId: string;
+  onStarsPress: () => void;
+  onLayout: (event: LayoutChangeEvent) => void;
+}
+
+/** The stars and the heart. */
+export const Opinions = memo(function Opinions({ recipeId, onStarsPress, onLayout }: OpinionsProps) {
+  const { counts } = useRatedRecipe(recipeId);
+  const { liked, likedAmount, toggleLike } = useLike(recipeId);
+  const ratings = getNumRatings({ counts });
+  const average = getRatingsWeightedAverage({ counts });
+  return (
+    <SpreadRowWrapper onLayout={onLayout}>
+      <StarRatingWrapper
+        aria-label={average ? `${average} / 5 Stars, ${ratings} Ratings` : 'No ratings yet'}
+        onPress={onStarsPress}
+      >
+        <StarRating rating={average} starSize="small" />
+        <NumStarRatingsLabel>{ratings > 0 ? ratings : ''}</NumStarRatingsLabel>
+      </StarRatingWrapper>
+      <LikeButton color="text" {...{ liked, likedAmount }} onLikePress={toggleLike} />
+    </SpreadRowWrapper>
+  );
+});
+
+interface CookButtonProps {
+  isActive: boolean;
+  onPress: () => void;
+  onLayout: (event: LayoutChangeEvent) => void;
+}
+
+export const CookButton = memo(function CookButton({ isActive, onPress, onLayout }: CookButtonProps) {
+  const isCreating = useAppSelector(createGuidedSessionLoadingSelector);
+  const isDeleting = useAppSelector(deleteGuidedSessionLoadingSelector);
+  return (
+    <CTAWrapper onLayout={onLayout}>
+      <GCButton disabled={isCreating || isDeleting} textTransform="none" onPress={onPress}>
+        {isActive ? 'RESUME GUIDED COOKING' : 'START GUIDED COOKING'}
+      </GCButton>
+    </CTAWrapper>
+  );
+});
+
+interface HeadProps {
+  recipe: Recipe;
+  onDeliveryPress: () => void;
+}
+
+/** What a recipe is, and what it takes. */
+export const Head = memo(function Head({ recipe, onDeliveryPress }: HeadProps) {
+  const styles = useStyles();
+  const { author = recipe.profiles?.[0]?.profile } = useRatedRecipe(recipe.recipe_id);
+  const [isReadMore, setReadMore] = useState(false);
+  const appliance = getDeviceName(recipe.device_used);
+  const description = recipe.description?.trim();
+  const facts = [
+    ['difficulty', recipe.difficulty_level],
+    ['active time', secondsToTimeText(recipe.active_time)],
+    ['total time', secondsToTimeText(recipe.total_time)],
+    ['yield', getYieldText(recipe)],
+  ] as const;
+  return (
+    <View style={styles.block}>
+      <View style={styles.title}>
+        {appliance ? <Appliance>{appliance}</Appliance> : null}
+        <RecipeName>{recipe.name}</RecipeName>
+        {author && (
+          <RecipeProfileWrapper>
+            <ProfileAvatar profile={author} textVariant="subhead1" />
+          </RecipeProfileWrapper>
+        )}
+        {hasDonenessChoice(recipe.steps) && <Doneness />}
+      </View>
+      <DeliveryTips onPress={onDeliveryPress} />
+      <InfoColumns>
+        {facts.map(([name, value]) => (
+          <InfoColumn key={name}>
+            <InfoName>{name}</InfoName>
+            <InfoValue>{value}</InfoValue>
+          </InfoColumn>
+        ))}
+      </InfoColumns>
+      {recipe.diets.length > 0 && (
+        <RowTagWrapper>
+          {recipe.diets.map(({ diet_id, name }) => (
+            <StyledTag key={diet_id}>{name}</StyledTag>
+          ))}
+        </RowTagWrapper>
+      )}
+      {description ? (
+        <DescriptionWrapper>
+          <Description isReadMore={isReadMore}>{description}</Description>
+          {!isReadMore && <TextButton onPress={() => setReadMore(true)} />}
+        </DescriptionWrapper>
+      ) : null}
+    </View>
+  );
+});
+
+const useStyles = makeStyles(({ deviceInfo, spacing }) => ({
+  block: { gap: spacing.sm, paddingHorizontal: deviceInfo.isSmallMobile ? spacing.m : spacing.sm },
+  title: { gap: spacing.s },
+}));

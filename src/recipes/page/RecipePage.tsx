@@ -1,0 +1,139 @@
+import { type ComponentRef, useEffect, useMemo, useRef, useState } from 'react';
+import { View } from 'react-native';
+import { goBack, isRouteCurrent } from '@/navigation/navigationService';
+import { SCREENS } from '@/navigation/screens';
+import { logEvent } from '@/platform/analytics';
+import { ComponentNames } from '@/platform/analytics/componentNames';
+import { useAppSelector } from '@/state/access/hooks';
+import { isRecipeActiveSelector } from '@/state/guidedCooking/selectors';
+import { usePressGuard } from '@/ui/design/legacy/pressGuard';
+import { NavBar } from '@/ui/design/navBar/NavBar';
+import { DefaultError } from '@/ui/shared/fetch/DefaultError';
+import { TopTabBar } from '@/ui/shared/lists/TopTabBar';
+import { RecipeDrawer } from '../cards/RecipeDrawer';
+import { Cover } from './Cover';
+import { CookButton, Head, Opinions } from './Head';
+import { LowerSections } from './LowerSections';
+import {
+  BackButton,
+  ExtendedNavBarWrapper,
+  MainWrapper,
+  MoreButton,
+  NavButton,
+  NavRecipeName,
+  ScrollViewWrapper,
+} from './layout';
+import { OverviewLoader } from './OverviewLoader';
+import { beginOrResume } from './openGuidedCooking';
+import { PickUpHint, usePickUpHint } from './PickUpHint';
+import { RecipePageProvider } from './RecipePageContext';
+import { INGREDIENTS_TAB, INSTRUCTIONS_TAB, tabs } from './tabs';
+import { useRecipe } from './useRecipe';
+import { useScrolling } from './useScrolling';
+
+/** The top of the page is drawn first. */
+const REVEAL_MS = 400;
+
+function useRevealed(): boolean {
+  const [isRevealed, setRevealed] = useState(false);
+  useEffect(() => {
+    const timer = setTimeout(() => setRevealed(true), REVEAL_MS);
+    return () => clearTimeout(timer);
+  }, []);
+  return isRevealed;
+}
+
+function leave() {
+  if (isRouteCurrent({ name: SCREENS.RECIPE_OVERVIEW })) goBack();
+}
+
+interface Props {
+  recipeId: string;
+  /** Somebody has left a cook of the recipe. */
+  showSnackBar?: boolean;
+}
+
+/** All about one recipe. */
+export function RecipePage({ recipeId, showSnackBar = false }: Props) {
+  const { recipe, isMissing } = useRecipe(recipeId);
+  const isActive = useAppSelector((state) => isRecipeActiveSelector(state, { recipeId }));
+  const isRevealed = useRevealed();
+  const scrolling = useScrolling();
+  const hint = usePickUpHint(showSnackBar && Boolean(recipe));
+  const [tab, setTab] = useState(INGREDIENTS_TAB);
+  const [isFilmStarted, setFilmStarted] = useState(false);
+  const [isDrawerOpen, setDrawerOpen] = useState(false);
+  const tabBar = useRef<ComponentRef<typeof View>>(null);
+  const ratings = useRef<ComponentRef<typeof View>>(null);
+  const page = useMemo(() => recipe && { recipe }, [recipe]);
+  const isExtended = Boolean(recipe) && scrolling.isCookButtonAway;
+
+  function cook() {
+    setFilmStarted(false);
+    if (recipe) beginOrResume(recipe);
+  }
+  function showRatings() {
+    scrolling.scrollTo(ratings);
+    logEvent('general.click', {
+      screen_name: SCREENS.RECIPE_OVERVIEW,
+      component_name: ComponentNames.recipe_rating.section_link,
+      feature_code: 'recipe_ratings',
+      model_number: recipe?.device_used ?? '',
+    });
+  }
+  function showInstructions() {
+    hint.hide();
+    setTab(INSTRUCTIONS_TAB);
+    scrolling.scrollTo(tabBar);
+  }
+  return (
+    <MainWrapper>
+      <View onLayout={scrolling.onBarLayout}>
+        <NavBar
+          hasBorderBottom={false}
+          leftComponent={<BackButton onPress={usePressGuard(leave)} />}
+          centerComponent={isExtended ? <NavRecipeName>{recipe?.name}</NavRecipeName> : undefined}
+          rightComponent={<MoreButton onPress={() => setDrawerOpen(Boolean(recipe))} />}
+        />
+      </View>
+      <ScrollViewWrapper
+        ref={scrolling.scrollView}
+        scrollEventThrottle={32}
+        keyboardShouldPersistTaps="handled"
+        onScroll={scrolling.onScroll}
+        onScrollBeginDrag={hint.hide}
+      >
+        {!page && (isMissing ? <DefaultError /> : <OverviewLoader />)}
+        {page && (
+          <RecipePageProvider value={page}>
+            <Cover
+              cover_photo={page.recipe.cover_photo}
+              cover_video={page.recipe.cover_video}
+              isStarted={isFilmStarted}
+              isAway={scrolling.areOpinionsAway}
+              onStartedChange={setFilmStarted}
+            />
+            <Opinions recipeId={recipeId} onStarsPress={showRatings} onLayout={scrolling.onOpinionsLayout} />
+            <CookButton isActive={isActive} onPress={cook} onLayout={scrolling.onCookButtonLayout} />
+            <Head recipe={page.recipe} onDeliveryPress={() => setTab(INGREDIENTS_TAB)} />
+            <View ref={tabBar} collapsable={false}>
+              <TopTabBar tabs={tabs} index={tab} setIndex={setTab} isScrollViewChild={true} />
+            </View>
+            {isRevealed && <LowerSections recipe={page.recipe} ratingsRef={ratings} />}
+          </RecipePageProvider>
+        )}
+      </ScrollViewWrapper>
+      {isExtended && (
+        <ExtendedNavBarWrapper topPosition={scrolling.barBottom}>
+          <NavButton icon="guidedCooking" onPress={cook}>
+            {isActive ? 'Resume' : 'Start'}
+          </NavButton>
+        </ExtendedNavBarWrapper>
+      )}
+      {isRevealed && (
+        <RecipeDrawer open={isDrawerOpen} onClosed={() => setDrawerOpen(false)} recipe={recipe} />
+      )}
+      {hint.isShown && <PickUpHint onPress={showInstructions} />}
+    </MainWrapper>
+  );
+}

@@ -1,0 +1,16 @@
+import { createContext, useContext } from 'react';
+import type { Recipe } from '@/state/recipe/types';
+
+interface RecipePage {
+  recipe: Recipe;
+}
+
+/** What the tabs of a recipe's page read: the tab bar draws them without properties. */
+const Context = createContext<RecipePage | undefined>(undefined);
+export const RecipePageProvider = Context.Provider;
+
+export function useRecipePage(): RecipePage {
+  const page = useContext(Context);
+  if (!page) throw new Error('There is no recipe around this view');
+  return page;
+}

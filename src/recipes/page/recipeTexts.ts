@@ -1,0 +1,33 @@
+import { fractionConverter } from '@/state/guidedCooking/ingredients';
+import { GUIDED_COOKING_THERMOMETER_COMMANDS } from '@/state/guidedCooking/model';
+import { findAction } from '@/state/guidedCooking/steps';
+import type { Recipe, RecipeSection, RecipeStep } from '@/state/recipe/types';
+
+/** How much a recipe makes: "1½ cups". */
+export const getYieldText = ({
+  yield_number,
+  yield_fraction,
+  yield_type = '',
+}: Partial<Pick<Recipe, 'yield_number' | 'yield_fraction' | 'yield_type'>>): string =>
+  `${yield_number ?? ''}${fractionConverter(yield_fraction)} ${yield_type}`.trim();
+
+export interface StepsSection extends RecipeSection {
+  data: RecipeStep[];
+}
+
+/** The steps by the parts of the recipe. */
+export const getStepsSectionData = (
+  sections: readonly RecipeSection[],
+  steps: readonly RecipeStep[],
+): StepsSection[] =>
+  sections.map((section) => ({
+    ...section,
+    data: steps.filter(({ step_id }) => step_id && section.steps_ids?.includes(step_id)),
+  }));
+
+/** Whether the first step that asks for the doneness offers several. */
+export function hasDonenessChoice(steps: readonly RecipeStep[] = []): boolean {
+  const { SET_DONENESS } = GUIDED_COOKING_THERMOMETER_COMMANDS;
+  const question = steps.map(({ actions }) => findAction(actions, SET_DONENESS)).find(Boolean);
+  return (question?.properties?.doneness_list?.length ?? 0) > 1;
+}

@@ -1,0 +1,55 @@
+import { View } from 'react-native';
+import { createIngredientInSectionOrder } from '@/state/guidedCooking/ingredients';
+import { DeprecatedListItem } from '@/ui/design/legacy/DeprecatedListItem';
+import { IngredientItem } from '@/ui/shared/ingredients/IngredientItem';
+import { IngredientItemVariantEnum } from '@/ui/shared/ingredients/useIngredient';
+import { InstructionTitle, SectionHeaderWrapper } from './layout';
+import { openGuidedCooking } from './openGuidedCooking';
+import { useRecipePage } from './RecipePageContext';
+import { getStepsSectionData } from './recipeTexts';
+
+function Ingredients() {
+  const { recipe } = useRecipePage();
+  const lines = createIngredientInSectionOrder(recipe.ingredient_sections, recipe.ingredients);
+  return lines.map((ingredient, index) => (
+    <IngredientItem
+      key={ingredient.ingredient_recipe_id ?? index}
+      variant={IngredientItemVariantEnum.Underline}
+      ingredient={ingredient}
+    />
+  ));
+}
+
+/** Each step leads into the cook. */
+function Instructions() {
+  const { recipe } = useRecipePage();
+  return getStepsSectionData(recipe.sections, recipe.steps).map(({ section_id, name, data }) => (
+    <View key={section_id}>
+      <SectionHeaderWrapper>
+        <InstructionTitle>{name}</InstructionTitle>
+      </SectionHeaderWrapper>
+      {data.map(({ step_id, step_number = 0, description }) => (
+        <DeprecatedListItem
+          key={step_id}
+          title={`Step ${step_number}`}
+          titleVariant="caption"
+          titleTextTransform="none"
+          description={description?.trim()}
+          descriptionVariant="body2"
+          numberOfLines={2}
+          hasPadding={true}
+          hasArrow={true}
+          arrowAligned="flex-start"
+          onPress={() => openGuidedCooking(recipe, { stepIndex: step_number - 1, jumpStart: true })}
+        />
+      ))}
+    </View>
+  ));
+}
+
+export const tabs = [
+  { key: 'ingredients', title: 'INGREDIENTS', component: Ingredients },
+  { key: 'instructions', title: 'INSTRUCTIONS', component: Instructions },
+];
+export const INGREDIENTS_TAB = 0;
+export const INSTRUCTIONS_TAB = 1;

@@ -1,0 +1,57 @@
+import { type ComponentRef, type RefObject, useRef, useState } from 'react';
+import type {
+  LayoutChangeEvent,
+  NativeScrollEvent,
+  NativeSyntheticEvent,
+  ScrollViewInstance,
+  View,
+} from 'react-native';
+import { deprecatedVars } from '@/ui/design/tokens/startupScreen';
+import { NAVBAR_TOP } from './layout';
+
+export type ViewRef = RefObject<ComponentRef<typeof View> | null>;
+
+const { statusBarHeight } = deprecatedVars;
+
+/** Where the page's first views are, and which of them the bar hides. */
+export function useScrolling() {
+  const scrollView = useRef<ScrollViewInstance>(null);
+  const offset = useRef(0);
+  /** In the page; the bar's is its bottom edge on the screen. */
+  const places = useRef({ bar: 0, opinions: 0, cookButton: 0 });
+  const [barBottom, setBarBottom] = useState(0);
+  const [areOpinionsAway, setOpinionsAway] = useState(false);
+  const [isCookButtonAway, setCookButtonAway] = useState(false);
+
+  const keepTop =
+    (name: 'opinions' | 'cookButton') =>
+    ({ nativeEvent }: LayoutChangeEvent) => {
+      places.current[name] = nativeEvent.layout.y;
+    };
+
+  return {
+    scrollView,
+    barBottom,
+    areOpinionsAway,
+    isCookButtonAway,
+    onBarLayout({ nativeEvent: { layout } }: LayoutChangeEvent) {
+      places.current.bar = layout.y + layout.height;
+      setBarBottom(places.current.bar);
+    },
+    onOpinionsLayout: keepTop('opinions'),
+    onCookButtonLayout: keepTop('cookButton'),
+    onScroll({ nativeEvent }: NativeSyntheticEvent<NativeScrollEvent>) {
+      offset.current = nativeEvent.contentOffset.y;
+      const { bar, opinions, cookButton } = places.current;
+      const pageTop = bar - offset.current;
+      setOpinionsAway(pageTop + opinions <= 2 * statusBarHeight);
+      setCookButtonAway(pageTop + cookButton <= statusBarHeight);
+    },
+    /** Brings a view to where no bar hides it. */
+    scrollTo(view: ViewRef) {
+      view.current?.measure((_x, _y, _width, _height, _pageX, pageY) =>
+        scrollView.current?.scrollTo({ y: Math.max(0, offset.current + pageY - 2 * NAVBAR_TOP) }),
+      );
+    },
+  };
+}

@@ -1,0 +1,171 @@
+import { memo, useRef, useState } from 'react';
+import { ScrollView, View } from 'react-native';
+import {
+  type RatingTag,
+  useAddRatingMutation,
+  useGetRatingTagOptionsQuery,
+  useUpdateRatingMutation,
+} from '@/cloud/graphql/documents/ratings';
+import { useNoNullQuery } from '@/cloud/graphql/useNoNull';
+import { makeStyles } from '@/ui/design/theme/makeStyles';
+import { Typography } from '@/ui/design/theme/Typography';
+import { RearrangedView } from '@/ui/shared/collapsible/RearrangedView';
+import { DeprecatedModal } from '@/ui/shared/dialogs/DeprecatedModal';
+import { DeprecatedTag } from '@/ui/shared/tag/DeprecatedTag';
+import { getRecipeRatingOptimisticResponse, writeCacheAfterRating } from './ratingCache';
+import { StarRating } from './StarRating';
+
+export interface SubmittedRating {
+  rating: number;
+  /** The texts of the tags. */
+  tags: string[];
+  actionType: 'add' | 'update';
+}
+
+interface OwnRating {
+  /** Absent while the person hasn't rated the recipe. */
+  ratingId?: string;
+  rating?: number;
+  tags?: readonly RatingTag[];
+}
+
+export interface RateRecipeModalProps extends OwnRating {
+  recipeId: string;
+  isOpen: boolean;
+  onClosed: () => void;
+  onSubmitted?: (rating: SubmittedRating) => void;
+  onCancelPress?: () => void;
+}
+
+const getIds = (tags: readonly RatingTag[] = []) => tags.map((tag) => tag.rating_tag_option_id);
+
+/** The dialog in which somebody rates a recipe, or changes the rating. */
+export const RateRecipeModal = memo(function RateRecipeModal({
+  recipeId,
+  ratingId,
+  rating = 0,
+  tags,
+  isOpen,
+  onClosed,
+  onSubmitted,
+  onCancelPress,
+}: RateRecipeModalProps) {
+  const styles = useStyles();
+  const { data } = useNoNullQuery(useGetRatingTagOptionsQuery);
+  const options = data.ratingTagOptions ?? [];
+
+  // The recipe shows a rating before it is stored. What the dialog was opened with holds until it closes.
+  const [before, setBefore] = useState<OwnRating>({});
+  const [stars, setStars] = useState(0);
+  const [chosen, setChosen] = useState<readonly string[]>([]);
+  const [wasOpen, setWasOpen] = useState(false);
+  const [hasFailed, setFailed] = useState(false);
+  const isShown = useRef(isOpen);
+  isShown.current = isOpen;
+  if (isOpen !== wasOpen) {
+    setWasOpen(isOpen);
+    if (isOpen) {
+      setBefore({ ratingId, rating });
+      setStars(rating);
+      setChosen(getIds(tags));
+      setFailed(false);
+    }
+  }
+
+  const [addRating, adding] = useAddRatingMutation();
+  const [updateRating, updating] = useUpdateRatingMutation();
+  const isSending = adding.loading || updating.loading;
+
+  async function submit() {
+    if (isSending || stars === 0) return;
+    setFailed(false);
+    const known = options.filter((option) => chosen.includes(option.rating_tag_option_id));
+    const selected = getIds(known).map((rating_tag_option_id) => ({ rating_tag_option_id }));
+    const write = { recipeId, prevRating: before.rating ?? 0, tags: selected };
+    const expected = getRecipeRatingOptimisticResponse({ rating: stars, ratingId: before.ratingId });
+    const refetchQueries = ['GetRecipe'];
+    try {
+      if (before.ratingId) {
+        await updateRating({
+          variables: { rating_id: before.ratingId, rating: { rating: stars, tags: selected } },
+          optimisticResponse: { ratingUpdate: expected },
+          update: (cache, result) => writeCacheAfterRating(cache, result.data?.ratingUpdate, write),
+          refetchQueries,
+        });
+      } else {
+        await addRating({
+          variables: { rating: { rating: stars, recipe_id: recipeId, tags: selected } },
+          optimisticResponse: { ratingAdd: expected },
+          update: (cache, result) => writeCacheAfterRating(cache, result.data?.ratingAdd, write),
+          refetchQueries,
+        });
+      }
+    } catch {
+      setFailed(true);
+      return;
+    }
+    onSubmitted?.({
+      rating: stars,
+      tags: known.flatMap(({ tag }) => tag?.name ?? []),
+      actionType: before.ratingId ? 'update' : 'add',
+    });
+    onClosed();
+  }
+
+  function chooseStars(count: number) {
+    setStars(count);
+    setChosen([]);
+  }
+  const toggle = (id: string) =>
+    setChosen(chosen.includes(id) ? chosen.filter((one) => one !== id) : [...chosen, id]);
+
+  function cancel() {
+    onCancelPress?.();
+    onClosed();
+  }
+  return (
+    <DeprecatedModal
+      isOpen={isOpen}
+      size="large"
+      title="RATE RECIPE"
+      error={hasFailed ? 'Unable to update rating.' : undefined}
+      buttons={[
+        { text: 'CANCEL', onPress: cancel },
+        { text: 'SUBMIT', color: 'primary', disabled: stars === 0, loading: isSending, onPress: submit },
+      ]}
+      onBackdropPress={cancel}
+    >
+      <ScrollView contentContainerStyle={styles.content} alwaysBounceVertical={false}>
+        <Typography variant="body2" color="text" textAlign="center">
+          Have you tried this? Rate it to let others know how it was!
+        </Typography>
+        <StarRating rating={stars} starSize="xlarge" onRatingChange={chooseStars} />
+        <RearrangedView arrangement={stars}>
+          <View testID="RateRecipeModal TagsSection" style={styles.tags}>
+            {options.map(
+              ({ rating_tag_option_id: id, rating: level, tag }) =>
+                level === stars &&
+                id &&
+                tag?.name && (
+                  <DeprecatedTag
+                    key={id}
+                    color={chosen.includes(id) ? 'primary' : 'lowEmphasis'}
+                    isChosen={chosen.includes(id)}
+                    testID={tag.name}
+                    onPress={() => toggle(id)}
+                  >
+                    {tag.name}
+                  </DeprecatedTag>
+                ),
+            )}
+          </View>
+        </RearrangedView>
+      </ScrollView>
+    </DeprecatedModal>
+  );
+});
+
+const useStyles = makeStyles(({ spacing }) => ({
+  content: { alignItems: 'center', gap: spacing.sm },
+  tags: { flexDirection: 'row', flexWrap: 'wrap', justifyContent: 'center', gap: spacing.s },
+}));

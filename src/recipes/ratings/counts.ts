@@ -1,0 +1,18 @@
+interface Counts {
+  /** How many people gave one star, two stars and so on. */
+  counts: readonly number[];
+}
+
+export const getNumRatings = ({ counts }: Counts): number => counts.reduce((sum, count) => sum + count, 0);
+
+/** The average number of stars; nothing without ratings. */
+export function getRatingsWeightedAverage({
+  counts,
+  roundDecimal = 0,
+}: Counts & { roundDecimal?: number }): number | undefined {
+  const ratings = getNumRatings({ counts });
+  if (ratings === 0) return undefined;
+  const stars = counts.reduce((sum, count, index) => sum + count * (index + 1), 0);
+  const factor = 10 ** roundDecimal;
+  return Math.round((stars / ratings) * factor) / factor;
+}
