@@ -7,19 +7,28 @@ import {
   StateReason,
 } from '@/base/catalogue/ovenStates';
 import { useCookingHistory } from '@/devices/cooks/useCookingHistory';
+import { useMayEndCook } from '@/devices/sharing/useMayEndCook';
 import { useTranslation } from '@/i18n/useTranslation';
 import { useAppSelector, useSliceActions } from '@/state/access/hooks';
-import { deviceApplianceStateSelector, deviceDeviceStateSelector } from '@/state/device/selectors';
+import {
+  deviceApplianceStateSelector,
+  deviceDeviceStateSelector,
+  recordedDataSelector,
+} from '@/state/device/selectors';
 import {
   processSessionIdSelector,
   processTypeSelector,
   stateReasonSelector,
 } from '@/state/process/selectors';
+import { clientIdSelector } from '@/state/userClient/selectors';
 import { useDialogHide } from '@/ui/design/controls/drawer/dialogHide';
 import { InfoDrawer } from '@/ui/shared/dialogs/InfoDrawer';
 import type { DialogProps } from '@/ui/shared/modal/dialogProps';
 
-/** An oven has a cook from the phone, and waits until somebody presses Start on it. */
+/**
+ * An oven has a cook from a phone, and waits until somebody presses Start on it. Every phone on which the oven is open says
+ * so, also a guest's.
+ */
 export const AttendedCookDrawer = memo(function AttendedCookDrawer({
   deviceId,
   shouldPostHistory,
@@ -36,6 +45,12 @@ export const AttendedCookDrawer = memo(function AttendedCookDrawer({
   const state = useAppSelector((root) => deviceApplianceStateSelector(root, { deviceId }));
   const { handlePostHistory } = useCookingHistory({ deviceId, sessionId });
   const isGuided = type === COOKING_CATEGORY.GUIDED_COOKING;
+  const mayEnd = useMayEndCook({ deviceId, sessionId });
+  const clientId = useAppSelector(clientIdSelector);
+  const startedBy = useAppSelector(
+    (root) => recordedDataSelector(root, { recordedDataId: String(sessionId) })?.startedBy,
+  );
+  const isSentHere = !!startedBy && startedBy === clientId;
   // Once the door is closed the oven still waits, and the drawer stays as the user has read it.
   const [isDoorOpen] = useState(reason === StateReason.WAITING_APPLIANCE_DOOR_CLOSE);
 
@@ -71,14 +86,17 @@ export const AttendedCookDrawer = memo(function AttendedCookDrawer({
       title={t(isDoorOpen ? 'warningTitle' : 'title')}
       titleColor={isDoorOpen ? 'surfaceDestructiveSecondary' : undefined}
       bodyText={t(isDoorOpen ? 'warningDescription' : 'description')}
-      onDismiss={cancel}
+      // Who only waves it away leaves somebody else's cook alone.
+      onDismiss={isSentHere ? cancel : undefined}
       buttons={[
-        {
-          children: t(isGuided && !isDoorOpen ? 'back' : 'button'),
-          variant: isGuided ? 'transparent' : 'destructiveSecondary',
-          closeOnPress: true,
-          onPress: cancel,
-        },
+        mayEnd
+          ? {
+              children: t(isGuided && !isDoorOpen ? 'back' : 'button'),
+              variant: isGuided ? 'transparent' : 'destructiveSecondary',
+              closeOnPress: true,
+              onPress: cancel,
+            }
+          : { children: t('portal:endCookModal.gotIt'), variant: 'transparent', closeOnPress: true },
       ]}
     />
   );

@@ -13,8 +13,8 @@ import { modalPortal } from '@/ui/shared/modal/modalPortal';
 
 const RUNNING = 'DEV_STATE_COOKING_SESSION_RUNNING';
 
-/** A cook of this phone, which the oven holds until somebody presses Start on it. */
-async function openDrawer({ isGuided = false, reason = 1 } = {}) {
+/** A cook of this phone, or another's, which the oven holds until somebody presses Start on it. */
+async function openDrawer({ isGuided = false, reason = 1, startedBy = 'phone', role = 'OWNER' } = {}) {
   const app = await renderApp({
     routes: [{ name: 'Main' }],
     state: {
@@ -25,11 +25,12 @@ async function openDrawer({ isGuided = false, reason = 1 } = {}) {
             device_id: 'oven',
             category_id: '4',
             device: { model_number: 'TV11' },
+            role,
             device_state: RUNNING,
             appliance_session: { state: 'APPL_STATE_ATTENDED_BLOCK' },
           },
         },
-        recordedData: { pizza: { startedBy: 'phone', historyData: { name: 'Pizza' } } },
+        recordedData: { pizza: { startedBy, historyData: { name: 'Pizza' } } },
       },
       Process: {
         uniqueProcesses: {
@@ -101,6 +102,18 @@ test.each<[string, (drawer: Drawer) => unknown, number[]]>([
   await drawer.promise;
   await expect.element(page.getByRole('dialog')).not.toBeInTheDocument();
   expect(drawer.count()).toEqual(expected);
+});
+
+test.each([
+  ['CONTROL', 'Close', 0],
+  ['CONTROL', 'Cancel Cook', 1],
+  ['VIEW', 'Close', 0],
+  ['VIEW', 'Got it', 0],
+])('somebody with the role %s who presses "%s" ends another’s cook %i times', async (role, name, times) => {
+  const drawer = await openDrawer({ startedBy: 'another phone', role });
+  await page.getByRole('button', { name }).click();
+  await drawer.promise;
+  expect(drawer.count()).toEqual([times, 0, 0]);
 });
 
 test('a recipe goes on without the cook that it takes back', async () => {

@@ -1,11 +1,14 @@
 import { memo, useEffect, useRef, useState } from 'react';
 import { View } from 'react-native';
 import { OPERATING_WARNING } from '@/base/catalogue/cookerCodes';
+import { isAboutCook } from '@/devices/alerts/queue/alertTable';
+import { useMayEndCook } from '@/devices/sharing/useMayEndCook';
 import { useTranslation } from '@/i18n/useTranslation';
 import { useAppSelector, useSliceActions } from '@/state/access/hooks';
 import { probeIsActiveSelector } from '@/state/device/probeSelectors';
 import { operatingWarningSelector } from '@/state/device/selectors';
 import { errorShowKey, errors } from '@/state/globalError/selectors';
+import { processSessionIdSelector } from '@/state/process/selectors';
 import { useDialogHide } from '@/ui/design/controls/drawer/dialogHide';
 import { DeprecatedIllustration } from '@/ui/design/legacy/DeprecatedIllustration';
 import { PortalDrawer } from '@/ui/design/legacy/drawer/PortalDrawer';
@@ -30,11 +33,14 @@ export const GlobalErrorDrawer = memo(function GlobalErrorDrawer() {
   const { code = '', title, content, subContent, warningContent, image, params } = message ?? {};
   const probeAddress = message?.probeAddress;
   const isLostProbe = code === LOST_PROBE;
+  const deviceId = message?.deviceId;
+  const sessionId = useAppSelector((state) => processSessionIdSelector(state, { deviceId }));
+  const mayAnswer = useMayEndCook({ deviceId, sessionId }) || !isAboutCook(code);
 
   /** What it asks for has happened: the probe is back, or the lid is as the cooker wants it. */
   const isSettled = useAppSelector((state) => {
     if (isLostProbe) return !!probeIsActiveSelector(state, { probeAddress });
-    const warning = operatingWarningSelector(state, { deviceId: message?.deviceId });
+    const warning = operatingWarningSelector(state, { deviceId });
     return LID_WARNINGS.includes(code) && warning !== undefined && code !== `ow_${warning}`;
   });
   const helpId = useRef('');
@@ -44,32 +50,34 @@ export const GlobalErrorDrawer = memo(function GlobalErrorDrawer() {
     hide();
   }, [isSettled, hide]);
 
-  const buttons = isLostProbe
-    ? [
-        {
-          text: t('troubleshoot'),
-          color: 'text' as const,
-          onPress: () => {
-            if (!probeAddress) return;
-            helpId.current = modalPortal.show('ProbeActionsDrawer', {
-              deviceId: message.deviceId,
-              probeAddress,
-              initialView: 'ProbeConnectivity',
-              isFromGlobalError: true,
-              isTroubleShootOpen: true,
-            }).modalID;
-          },
-        },
-      ]
-    : message?.buttons.map((button, index) => ({
-        ...button,
-        onPress: () => {
-          processButtonTap({ code, index, params });
-          hide();
-        },
-      }));
+  const troubleshoot = {
+    text: t('troubleshoot'),
+    color: 'text' as const,
+    onPress: () => {
+      if (!probeAddress) return;
+      helpId.current = modalPortal.show('ProbeActionsDrawer', {
+        deviceId: message.deviceId,
+        probeAddress,
+        initialView: 'ProbeConnectivity',
+        isFromGlobalError: true,
+        isTroubleShootOpen: true,
+      }).modalID;
+    },
+  };
+  function getButtons() {
+    if (isLostProbe) return [troubleshoot];
+    if (!mayAnswer)
+      return [{ text: t('portal:endCookModal.gotIt'), color: 'neutral' as const, onPress: hide }];
+    return message?.buttons.map((button, index) => ({
+      ...button,
+      onPress: () => {
+        processButtonTap({ code, index, params });
+        hide();
+      },
+    }));
+  }
   return (
-    <PortalDrawer headerVariant="header3" title={title} buttons={buttons} overflowSize="large">
+    <PortalDrawer headerVariant="header3" title={title} buttons={getButtons()} overflowSize="large">
       <View style={styles.body}>
         {image ? <DeprecatedIllustration size="small" image={image} /> : null}
         {[content, subContent].map((text) =>

@@ -4,6 +4,7 @@ import { of } from 'rxjs';
 import { afterEach, expect, test, vi } from 'vitest';
 import { page } from 'vitest/browser';
 import { OPERATING_WARNING } from '@/base/catalogue/cookerCodes';
+import { globalErrorActionCreators } from '@/state/globalError/actions';
 import type { slices } from '@/state/slices';
 import { answerCookHistory } from '@/testing/cookHistory';
 import { closeDialogs, DialogStage } from '@/testing/DialogStage';
@@ -22,6 +23,7 @@ const drawers = {
   idle: () => modalPortal.show('IdleWarningDrawer', cook),
   nearby: () => modalPortal.show('LocalAckRequiredDrawer', cook),
   probe: () => modalPortal.show('ProbeDisconnectedDrawer', cook),
+  trouble: () => modalPortal.show('GlobalErrorDrawer'),
 };
 
 /** Ann looks at Bob's pie, which waits in a paused oven. */
@@ -43,6 +45,15 @@ function open(drawer: keyof typeof drawers, role: string, joined: string[] = [])
       Wifi: { clientStatus: 'connected' },
     },
   });
+  const alert = {
+    code: 'ow_9',
+    deviceId: 'oven',
+    title: 'Pressure Is Not Building',
+    params: { deviceId: 'oven' },
+  };
+  const buttons = ['Resume Cooking', 'End Recipe'].map((text) => ({ text, color: 'neutral' as const }));
+  app.dispatch(globalErrorActionCreators.setError({ id: 'alert', error: { ...alert, buttons } }));
+  app.dispatch(globalErrorActionCreators.setShowKey('alert'));
   const link = new ApolloLink(() => of({ data: answerCookHistory({ starter: 'bob', joined }) }));
   renderView(
     <ApolloProvider client={new ApolloClient({ cache: new InMemoryCache(), link })}>
@@ -66,6 +77,7 @@ test.each<[keyof typeof drawers, string[]]>([
   ['idle', ["I'm Here"]],
   ['nearby', ['End Cook', 'Got it']],
   ['probe', ['End Cook']],
+  ['trouble', ['Resume Cooking', 'End Recipe']],
 ])('the drawer "%s" lets steer whoever may control the oven', async (drawer, buttons) => {
   open(drawer, 'CONTROL');
   await vi.waitFor(() => expect(readButtons()).toEqual(buttons));
@@ -78,7 +90,7 @@ test.each(Object.keys(drawers) as (keyof typeof drawers)[])(
     await vi.waitFor(() => expect(readButtons()).toEqual(['Got it']));
     await page.getByRole('button', { name: 'Got it' }).click();
     await vi.waitFor(() => expect(readButtons()).toEqual([]));
-    expect(actions.filter(({ type }) => /END_COOK|CANCEL_COOK|DELAY_COOK/.test(type))).toEqual([]);
+    expect(actions.filter(({ type }) => /END_COOK|CANCEL_COOK|DELAY_COOK|BUTTON_TAP/.test(type))).toEqual([]);
   },
 );
 

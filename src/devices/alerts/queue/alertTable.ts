@@ -103,3 +103,6 @@ export function getButtonActions(code: string) {
     ? processButtons[family as keyof typeof processButtons]
     : undefined;
 }
+
+/** Whether the buttons of an alert go on with a cook or end it, which isn't everybody's to decide. */
+export const isAboutCook = (code: string): boolean => getButtonActions(code) === resumeOrEnd;
