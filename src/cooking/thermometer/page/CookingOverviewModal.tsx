@@ -1,11 +1,13 @@
 import { memo, useRef } from 'react';
 import { type LayoutChangeEvent, ScrollView, type ScrollViewInstance, View } from 'react-native';
 import { getPresetStepImageUrl } from '@/cooking/presets/presetResults';
+import { useTranslation } from '@/i18n/useTranslation';
 import { useAppSelector } from '@/state/access/hooks';
 import { themeSelector } from '@/state/app/selectors';
 import { probeModelVariantSelector } from '@/state/device/probeSelectors';
 import { useDialogHide } from '@/ui/design/controls/drawer/dialogHide';
 import { StyledImage } from '@/ui/design/controls/StyledImage';
+import { UnseenText } from '@/ui/design/controls/UnseenText';
 import { useSpokenNames } from '@/ui/design/controls/useSpokenNames';
 import { NavBar } from '@/ui/design/navBar/NavBar';
 import { makeStyles } from '@/ui/design/theme/makeStyles';
@@ -24,6 +26,7 @@ export const CookingOverviewModal = memo(function CookingOverviewModal({
   preCookInstructions = NONE,
   probeAddress,
 }: DialogProps['CookingOverviewModal']) {
+  const { t } = useTranslation('components', { keyPrefix: 'thermometerActiveCook' });
   const hide = useDialogHide();
   const speak = useSpokenNames();
   const styles = useStyles();
@@ -53,6 +56,9 @@ export const CookingOverviewModal = memo(function CookingOverviewModal({
           onPress: hide,
         }}
       />
+      <UnseenText role="heading" aria-level={1}>
+        {t('cookingOverview')}
+      </UnseenText>
       <ScrollView ref={list} contentContainerStyle={styles.content}>
         {preCookInstructions.map(({ title, description, image }, index) => {
           const uri = getPresetStepImageUrl({ image, theme, probeVariant });

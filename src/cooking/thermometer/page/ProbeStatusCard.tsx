@@ -1,6 +1,7 @@
 import { View } from 'react-native';
 import { ERROR_OPACITY, type GraphKey, type SensorReadings } from '@/cooking/thermometer/state/sensorKeys';
 import { Icon } from '@/ui/design/controls/Icon';
+import { UnseenText } from '@/ui/design/controls/UnseenText';
 import { makeStyles } from '@/ui/design/theme/makeStyles';
 import { Fade } from '@/ui/shared/Fade';
 import { LoadingButton } from '@/ui/shared/progress/LoadingButton';
@@ -44,10 +45,10 @@ export function ProbeStatusCard(props: Props) {
 
   const isDimmed = hasError || isDisconnected;
   if (hasGraphOpen) {
-    if (isDimmed) return null;
     return (
       <View>
-        <ShortCookStatus subtitle={page.subtitle} isResting={isResting} />
+        <UnseenTask title={page.title} />
+        {!isDimmed && <ShortCookStatus subtitle={page.subtitle} isResting={isResting} />}
       </View>
     );
   }
@@ -55,6 +56,7 @@ export function ProbeStatusCard(props: Props) {
   return (
     <Fade key={hasMultiSensorOpen ? 'sensors' : 'words'} style={styles.card}>
       <CookingStatus />
+      {hasMultiSensorOpen && <UnseenTask title={page.title} />}
       {hasMultiSensorOpen && (
         <View style={[styles.picture, isDimmed && styles.dimmed]}>
           <MultiSensorProbeDisplay
@@ -90,6 +92,16 @@ export function ProbeStatusCard(props: Props) {
         </View>
       )}
     </Fade>
+  );
+}
+
+/** A graph or a picture has taken the place of the words, which are still to be said. */
+function UnseenTask({ title }: Pick<ThermometerCookPresentation, 'title'>) {
+  const task = title.isTemperature ? undefined : title.value;
+  return (
+    <SpokenStatus text={task}>
+      <UnseenText>{task}</UnseenText>
+    </SpokenStatus>
   );
 }
 

@@ -66,13 +66,26 @@ test('a page says how warm it is, what comes next and when', async () => {
   await see('Ribeye');
 });
 
-test('what the food needs is spoken as soon as it does, and the running temperature never', async () => {
-  const { report } = await open({ process: running });
-  await see('120.0');
-  const spoken = () => page.getByRole('status').element().textContent;
-  expect(spoken()).toBe('');
-  report(cookAt('rest', false, { triggered: 'remove' }));
-  await expect.poll(spoken).toBe('Remove From Heat');
+test.each([
+  ['its words', {}],
+  ['the graph', { isGraphOpen: true }],
+  ['the picture of its sensors', { isMultiSelectionOpen: true }],
+])(
+  'with %s open, a cook says what the food needs, and never the running temperature',
+  async (_, recorded) => {
+    const { report } = await open({ process: running, recorded });
+    await see('Ribeye');
+    const spoken = () => page.getByRole('status').element().textContent;
+    expect(spoken()).toBe('');
+    report(cookAt('rest', false, { triggered: 'remove' }));
+    await expect.poll(spoken).toBe('Remove From Heat');
+  },
+);
+
+test('the whole way of a cook opens under its name', async () => {
+  await open({ process: running });
+  await page.getByRole('button', { name: /^Cooking Overview/ }).click();
+  await expect.element(page.getByRole('dialog', { name: 'Cooking Overview' })).toBeVisible();
 });
 
 test('the end of a cook is kept with what the summary needs, also when the hub has forgotten the cook', async () => {

@@ -2,8 +2,8 @@ import { memo, type ReactNode, type RefObject, useEffect, useLayoutEffect, useRe
 import { Platform, type ScrollViewInstance, View } from 'react-native';
 import Animated from 'react-native-reanimated';
 import { useTranslation } from '@/i18n/useTranslation';
+import { UnseenText } from '@/ui/design/controls/UnseenText';
 import { useSpokenMessage } from '@/ui/design/controls/useSpokenMessage';
-import { Typography } from '@/ui/design/theme/Typography';
 import { useStable } from '@/ui/shared/useStable';
 import { scrollAtEdges } from './edgeScroll';
 import { LiftArea } from './LiftArea';
@@ -85,9 +85,7 @@ export function SortableList({ ids, renderItem, gap, scrollView, onLift, onReord
           <Row key={id} {...{ id, renderItem, heights, step }} {...getLook(index)} />
         ))}
       </View>
-      <Typography aria-live="polite" style={unseen}>
-        {place}
-      </Typography>
+      <UnseenText aria-live="polite">{place}</UnseenText>
     </LiftArea>
   );
 }
@@ -208,5 +206,3 @@ const Row = memo(function Row({ id, renderItem, shift, hold, heights, step }: Ro
 
 /** Not drawn again while its row moves. */
 const Content = memo(({ id, renderItem }: Pick<RowProps, 'id' | 'renderItem'>) => renderItem(id));
-
-const unseen = { position: 'absolute', width: 1, height: 1, overflow: 'hidden', opacity: 0 } as const;
