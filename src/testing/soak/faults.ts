@@ -2,8 +2,10 @@ import type { Dice } from './dice';
 import type { Home } from './home';
 import { changePhone } from './phoneInProcess';
 
+/** Makes a fault right again, and gives the milliseconds after which it is, when not at once. */
+type Mend = (() => void) | (() => number);
 /** Something that goes wrong. Answers how it becomes right again, when it doesn't do so by itself. */
-type Fault = (home: Home, dice: Dice) => (() => void) | Promise<void> | undefined | void;
+type Fault = (home: Home, dice: Dice) => Mend | Promise<void> | undefined | void;
 
 /** Long enough for alerts to come, and for the hub to be found again. */
 const LOCKED_MS = 180_000;
@@ -84,6 +86,7 @@ export const faults: Record<string, Fault> = {
         hub.place({ isOnWifi: true });
         unlock();
       }, LOCKED_MS);
+      return LOCKED_MS;
     };
   },
   'an appliance loses the Wi-Fi': (home, dice) => {
@@ -122,19 +125,22 @@ export const faults: Record<string, Fault> = {
 
 /** Lets things go wrong, and right again after a while. */
 export function createTrouble(home: Home, dice: Dice) {
-  const pending: { what: string; at: number; mend: () => void }[] = [];
+  const pending: { what: string; at: number; mend: Mend }[] = [];
   let count = 0;
+  let overAt = 0;
 
   function mend(isDue: (at: number) => boolean) {
     for (const [index, { at, mend: right }] of [...pending.entries()].reverse()) {
       if (!isDue(at)) continue;
       pending.splice(index, 1);
-      right();
+      overAt = Math.max(overAt, Date.now() + (right() ?? 0));
     }
   }
 
   return {
     count: () => count,
+    /** Whether all is right again, also what takes its time. */
+    isOver: () => Date.now() > overAt,
     /** Whatever doesn't become right by itself does so after a part of `longestSec`. */
     async make(longestSec: number) {
       const what = dice.pick(Object.keys(faults));

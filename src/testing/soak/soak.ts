@@ -57,8 +57,8 @@ export async function soak({ seed, rounds, report = () => {} }: Options) {
     kitchen.speed = 1;
     for (let second = 0; second < HEALING_LIMIT_SEC; second += 1) {
       const wrong = verdict.judgeNow();
-      if (wrong.length === 0) return second;
-      logbook.note('Still wrong:', wrong);
+      if (wrong.length === 0 && trouble.isOver()) return second;
+      if (wrong.length > 0) logbook.note('Still wrong:', wrong);
       await home.pass(1);
     }
     return HEALING_LIMIT_SEC;
