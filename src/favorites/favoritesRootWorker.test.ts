@@ -2,6 +2,7 @@ import { expect, test, vi } from 'vitest';
 import { config } from '@/base/config';
 import { cameraSaga } from '@/social/photos/cameraSaga';
 import { favoriteActionCreators as actions } from '@/state/favorite/actions';
+import type { slices } from '@/state/slices';
 import { startSignedInCloud } from '@/testing/signedInCloud';
 import { startTestStore } from '@/testing/testStore';
 import { favoritesOf } from '../../simulator/services/userActivity';
@@ -32,13 +33,54 @@ test('a cook is kept in the account until it is removed, and a refusal says why'
   await vi.waitFor(() => expect(favorites().favoriteCalculationError).toBe('No room'));
   expect(favorites()).toMatchObject({ savingAppFave: false, favoriteCalculations: [stored] });
 
+  const change = { name: 'Sunday Roast', model_number: 'TV12-1-HUB', data: { target_temp: 150 } };
+  const calculationId = stored?.favorite_calculation_id ?? '';
+  dispatch(actions.updateFavoriteCalculation({ calculationId, favoriteCalculationBody: change, index: 0 }));
+  await vi.waitFor(() => expect(favorites().favoriteCalculations).toMatchObject([change]));
+  dispatch(actions.getFavoriteCalculations());
+  await vi.waitFor(() => expect(favorites().loadingFavoriteCalculations).toBe(false));
+  expect(favorites().favoriteCalculations).toEqual([{ ...stored, ...change }]);
+
   dispatch(actions.deleteFavoriteCalculation({ calculationId: 'unknown' }));
   await vi.waitFor(() => expect(favorites().favoriteCalculationError).toBe('There is no such record'));
-  expect(favorites()).toMatchObject({ deletingAppFave: false, favoriteCalculations: [stored] });
+  expect(favorites()).toMatchObject({ deletingAppFave: false, favoriteCalculations: [change] });
 
-  dispatch(actions.deleteFavoriteCalculation({ calculationId: stored?.favorite_calculation_id ?? '' }));
+  dispatch(actions.deleteFavoriteCalculation({ calculationId }));
   await vi.waitFor(() => expect(favorites().favoriteCalculations).toEqual([]));
   expect(favoritesOf(cloud).all()).toEqual([]);
+});
+
+test('a page of the liked recipes that comes late is not mixed into a newer list', async () => {
+  const { cloud, user, issueToken } = await startSignedInCloud();
+  const { dispatch, getState } = startTestStore<typeof slices>({
+    families: [favoritesRootWorker],
+    state: { Auth: { user: { ...user, token: issueToken(), expires_at: Date.now() + 3600_000 } } },
+  });
+  const liked = () => getState().Favorite.likedRecipes.map(({ recipe_id }) => recipe_id);
+  /** What the service answers next; a recipe that is gone leaves its like without one. */
+  function answer(ids: string[], after?: string, delayMs?: number) {
+    const likes = ids.map((recipe_id) => ({
+      recipe_id,
+      recipe: recipe_id === 'gone' ? null : { recipe_id },
+    }));
+    const data = { data: likes, paging: { cursors: { after }, has_more: !!after } };
+    cloud.switches.add({ path: '/recipes/likes', body: { success: true, data }, delayMs, times: 1 });
+  }
+
+  answer(['stew', 'soup'], '2');
+  dispatch(actions.getLikedRecipes(true));
+  await vi.waitFor(() => expect(liked()).toEqual(['stew', 'soup']));
+
+  answer(['pie'], undefined, 100);
+  dispatch(actions.getLikedRecipes(false));
+  await vi.waitFor(() => expect(cloud.seen('/recipes/likes')).toHaveLength(2));
+  answer(['curry', 'stew'], '2');
+  dispatch(actions.getLikedRecipes(true));
+  await vi.waitFor(() => expect(liked()).toEqual(['curry', 'stew']));
+  answer(['soup', 'gone', 'pie'], undefined, 200);
+  dispatch(actions.getLikedRecipes(false));
+  await vi.waitFor(() => expect(liked()).toEqual(['curry', 'stew', 'soup', 'pie']));
+  expect(getState().Favorite).toMatchObject({ likedRecipesHasMore: false, loadingLikedRecipesMore: false });
 });
 
 test('a photo from the phone is stored before the favourite that shows it', async () => {

@@ -108,10 +108,10 @@ export const modalPortalComponents: DialogComponents = {
   DonenessDrawer: async () => (await import('@/cooking/guided/drawers/DonenessDrawer')).DonenessDrawer,
   IngredientDrawer: async () => (await import('@/cooking/guided/drawers/IngredientDrawer')).IngredientDrawer,
   ProbeInfoDrawer: async () => (await import('@/cooking/guided/drawers/ProbeInfoDrawer')).ProbeInfoDrawer,
-  FavoriteNameModal: async () => (await import('@/favorites/FavoriteNameModal')).FavoriteNameModal,
+  FavoriteNameModal: async () => (await import('@/favorites/saving/FavoriteNameModal')).FavoriteNameModal,
   SaveCookingSettingsDrawer: async () =>
-    (await import('@/favorites/SaveCookingSettingsDrawer')).SaveCookingSettingsDrawer,
-  RemoveFavoriteDrawer: async () => (await import('@/favorites/RemoveFavoriteDrawer')).RemoveFavoriteDrawer,
+    (await import('@/favorites/saving/SaveCookingSettingsDrawer')).SaveCookingSettingsDrawer,
+  RemoveFavoriteDrawer: async () => (await import('@/favorites/saving/RemoveFavoriteDrawer')).RemoveFavoriteDrawer,
   LinkProbeRequiredDrawer: async () =>
     (await import('@/cooking/oven/drawers/LinkProbeRequiredDrawer')).LinkProbeRequiredDrawer,
   LostProbeConnectionDrawer: async () =>

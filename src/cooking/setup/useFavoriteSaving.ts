@@ -1,8 +1,9 @@
 import { useState } from 'react';
 import { getFavoriteSendData, isFavoritesFull } from '@/devices/cooks/cookerCook';
+import { changeCookerFavorites } from '@/devices/management/changeCookerFavorites';
 import { useTranslation } from '@/i18n/useTranslation';
 import { impactLight } from '@/platform/haptics';
-import { useSlice, useSliceActions } from '@/state/access/hooks';
+import { useSlice } from '@/state/access/hooks';
 import { getStore } from '@/state/access/store';
 import {
   deviceSelector,
@@ -23,7 +24,6 @@ interface Options {
 /** Keeps a cook's settings in the app's favourites, or on a cooker, for a `SaveFavoriteDrawer`. */
 export function useFavoriteSaving({ deviceId, getFavorite, onSaved, onDownloaded }: Options) {
   const { t } = useTranslation('common', { keyPrefix: 'error' });
-  const { deviceSetBulk } = useSliceActions('Device');
   const { sliceState, sliceActions } = useSlice('Favorite');
   const { savingAppFave, favoriteCalculationError } = sliceState;
   const { isConnected } = useDevice({ deviceId });
@@ -44,30 +44,24 @@ export function useFavoriteSaving({ deviceId, getFavorite, onSaved, onDownloaded
     onSaved?.();
   });
 
-  function download(name?: string) {
+  async function download(name?: string) {
     const state = getStore().getState();
     const device = deviceSelector(state, { deviceId });
     if (isFavoritesFull(device)) return setDownloadError(t('favoriteStorageFull'));
     if (!isConnected) return setDownloadError(t('applianceNotConnected'));
     setDownloadError(undefined);
     setDownloading(true);
-    const value = getFavoriteSendData(getFavorite(name), {
+    const { favorites: store } = getFavoriteSendData(getFavorite(name), {
       deviceDevice: device?.device ?? {},
       compatibilities: featureCompatibilitiesSelector(state),
       appVersion: state.App.deviceInfo.APP_VERSION,
     });
-    deviceSetBulk({
-      deviceId,
-      setters: ['set_favorite'],
-      values: [value],
-      callback({ success }) {
-        setDownloading(false);
-        if (!success) return setDownloadError(t('favoriteFailedToDownload'));
-        setDownloaded(true);
-        impactLight();
-        onDownloaded?.();
-      },
-    });
+    const isStored = await changeCookerFavorites(deviceId, { store });
+    setDownloading(false);
+    if (!isStored) return setDownloadError(t('favoriteFailedToDownload'));
+    setDownloaded(true);
+    impactLight();
+    onDownloaded?.();
   }
 
   function clearError() {

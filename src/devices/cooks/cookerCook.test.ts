@@ -95,7 +95,10 @@ test('a cooker that can not preheat by itself cooks for longer, also as a favour
   const store = (appliance: typeof able) =>
     getFavoriteSendData({ ...cook, pres_build_time: 9 }, appliance).favorites;
   expect(store(able)).toEqual([stored]);
-  expect(store(old)).toEqual([{ ...stored, cooking_time: 780 }]);
+  const longer = { ...stored, cooking_time: 780, preheat_time: 0 };
+  expect(store(old)).toEqual([longer]);
+  // It runs on the same cooker, and must not be made longer once more.
+  expect(handlePreheat(store(old)[0] ?? {}, old)).toEqual(longer);
 });
 
 test('a cooker is full of favourites at its limit', () => {

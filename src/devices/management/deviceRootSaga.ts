@@ -9,6 +9,7 @@ import {
   loadModels,
   loadNotificationCategories,
 } from './catalogue';
+import { changeCookerFavoritesPromise, readCookerFavorites } from './cookerFavorites';
 import { removeDevice, resetDevice } from './farewell';
 import { otaSaga } from './ota';
 import { checkOtaStatusForAll, getOtaStatus, resetOta, updateOtaStatus } from './otaSession';
@@ -36,6 +37,8 @@ export function* deviceRootSaga() {
   yield* takeEvery(actions.removeDevice, removeDevice);
   yield* takeEvery(actions.resetDevice, resetDevice);
   yield* takeEvery(actions.deviceSetBulk, deviceSetBulk);
+  yield* takeEvery(actions.readCookerFavorites, readCookerFavorites);
+  yield* takeEvery(actions.changeCookerFavoritesPromise, changeCookerFavoritesPromise);
   yield* takeEvery(actions.updateAllDevices, updateAllDevices);
   yield* takeEvery(actions.retrieveAllDeviceState, retrieveAllDeviceState);
   yield* takeEvery(actions.checkWifiConnection, checkWifiConnection);

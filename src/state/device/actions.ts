@@ -9,6 +9,7 @@ import type { CookingStateNotification, SessionId } from './cookReports';
 import type { DeviceSliceState } from './reducer';
 import type {
   ConnectState,
+  CookerFavorite,
   CookState,
   DeviceMap,
   DeviceRecord,
@@ -108,6 +109,12 @@ interface UpdateCheck {
 }
 
 /** Most of these only start, answer or signal a worker. */
+/** One of the two. What is stored takes the place of the favourite with the same id. */
+export interface FavoritesChange {
+  store?: CookerFavorite[];
+  remove?: string[];
+}
+
 export const deviceActionCreators = {
   setDeviceState: createAction<Partial<DeviceSliceState>>('DEVICE_SET_STATE'),
   loadDeviceCategories: createAction('DEVICE_LOAD_CATEGORIES_WITH_TYPES'),
@@ -135,6 +142,12 @@ export const deviceActionCreators = {
   startCookPromise: createPromiseAction<StartCook, { sessionId: string }>('DEVICE_START_COOK_PROMISE'),
   /** Asks a cooker what it does. Answers with nothing when it is silent. */
   readCookerPromise: createPromiseAction<ForDevice, CookState | undefined>('DEVICE_READ_COOKER_PROMISE'),
+  /** The record then holds the favourites that the cooker has now. */
+  readCookerFavorites: createAction<ForDevice>('DEVICE_READ_COOKER_FAVORITES'),
+  /** Answers whether the cooker did it, in any case. */
+  changeCookerFavoritesPromise: createPromiseAction<ForDevice & FavoritesChange, boolean>(
+    'DEVICE_CHANGE_COOKER_FAVORITES_PROMISE',
+  ),
   updateCook: createAction<CookCommand & { data: Record<string, unknown> }>('DEVICE_UPDATE_COOK'),
   /** The rules of a rest, in a cook that had none. The closing rule that it had is found if it isn't named. */
   addRest: createAction<CookCommand & { notifications: CookingStateNotification[]; closingRuleId?: string }>(

@@ -140,8 +140,8 @@ export interface DeviceRecord extends Reported {
   haptic?: Reported;
   /** The command that a cooker executed last; `status` is 0 when it could. */
   last_command?: { id?: string | number; status?: number };
-  /** The favourites that a cooker keeps itself. */
-  favorites?: unknown;
+  /** Those that a cooker keeps itself. */
+  favorites?: CookerFavorite[];
   display?: Reported & { brightness?: number };
   developer?: Reported & { dt_update_interval?: number };
   oven_io?: Reported & { door_status?: string | number };
@@ -238,6 +238,14 @@ export interface RecordedDataEntry {
   isInsertionWarningDismissed?: boolean;
   dismissedWifiWarning?: WifiDisconnectionWarningType;
   sensorVisibility?: Record<string, boolean>;
+}
+
+/** A cook among a cooker's favourites, with its settings beside these. */
+export interface CookerFavorite extends Reported {
+  /** Of 20 characters. */
+  id?: string;
+  name?: string;
+  category?: number;
 }
 
 /** The devices service's records. */
