@@ -111,7 +111,8 @@ export const modalPortalComponents: DialogComponents = {
   FavoriteNameModal: async () => (await import('@/favorites/saving/FavoriteNameModal')).FavoriteNameModal,
   SaveCookingSettingsDrawer: async () =>
     (await import('@/favorites/saving/SaveCookingSettingsDrawer')).SaveCookingSettingsDrawer,
-  RemoveFavoriteDrawer: async () => (await import('@/favorites/saving/RemoveFavoriteDrawer')).RemoveFavoriteDrawer,
+  RemoveFavoriteDrawer: async () =>
+    (await import('@/favorites/saving/RemoveFavoriteDrawer')).RemoveFavoriteDrawer,
   LinkProbeRequiredDrawer: async () =>
     (await import('@/cooking/oven/drawers/LinkProbeRequiredDrawer')).LinkProbeRequiredDrawer,
   LostProbeConnectionDrawer: async () =>

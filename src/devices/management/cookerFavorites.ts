@@ -1,5 +1,6 @@
 import { delay, put, race, type SagaGenerator } from 'typed-redux-saga';
 import { isDeepEqual } from '@/base/isDeepEqual';
+import { getRequestId } from '@/devices/protocol/requestId';
 import { takePayload } from '@/state/access/outcome';
 import { implementPromiseAction } from '@/state/access/promiseAction';
 import type { deviceActionCreators as actions, FavoritesChange } from '@/state/device/actions';
@@ -12,16 +13,17 @@ const REPORT_LIMIT_MS = 3000;
 
 /** Cookers tell of their favourites only when somebody asks. Gives nothing when there is no answer. */
 function* readFavorites(deviceId: string): SagaGenerator<CookerFavorite[] | undefined> {
-  const payload = { updates: ['get_object'], values: [{ object: ['favorites'] }] };
+  const command = getRequestId('v1');
+  const payload = { updates: ['get_object'], values: [{ object: ['favorites'], command }] };
   yield* put(wifiActionCreators.publish({ deviceId, payload, version: 'v1' }));
   const { report } = yield* race({
     report: takePayload(
       wifiActionCreators.notify,
-      (candidate) => candidate.deviceId === deviceId && Array.isArray(candidate.device?.favorites),
+      ({ device, ...candidate }) => candidate.deviceId === deviceId && device?.last_command?.id === command,
     ),
     silence: delay(REPORT_LIMIT_MS),
   });
-  return report?.device?.favorites as CookerFavorite[] | undefined;
+  return report?.device?.favorites;
 }
 
 const holds = (kept: CookerFavorite, sent: CookerFavorite) =>
