@@ -1,5 +1,7 @@
-import { expect, test, vi } from 'vitest';
+import { expect, onTestFinished, test, vi } from 'vitest';
 import { page, userEvent } from 'vitest/browser';
+import { i18n } from '@/i18n/i18n';
+import { localeService } from '@/platform/locale';
 import { holdTimers } from '@/testing/holdTimers';
 import { renderApp } from '@/testing/renderApp';
 import { makeShare, startSharingService } from '@/testing/sharingService';
@@ -102,6 +104,23 @@ test('people are invited in one role, and the screen closes', async () => {
   );
   goOn();
   await expect.poll(getScreen).toBe('Main');
+});
+
+test('why the service refuses an invitation is not said in a language that the app doesn’t speak', async () => {
+  const language = vi.spyOn(navigator, 'language', 'get').mockReturnValue('fr-CA');
+  localeService.checkLanguageChange();
+  await vi.waitFor(() => expect(i18n.language).toBe('fr-CA'));
+  onTestFinished(async () => {
+    language.mockRestore();
+    localeService.checkLanguageChange();
+    await vi.waitFor(() => expect(i18n.language).toBe('en'));
+  });
+  const { service } = await open('ApplianceInvite', []);
+  service.refuse = () => 'The cloud is away';
+  await write(0, 'bob@example.com');
+  await button('Envoyer l’invitation').click();
+  await expect.element(page.getByText(/^Une erreur s’est produite/)).toBeVisible();
+  expect(page.getByText('The cloud is away').query()).toBeNull();
 });
 
 test('nobody invites themselves', async () => {

@@ -94,6 +94,18 @@ test('a closed connection comes back by itself, with a new login when the old on
   }
 });
 
+test('over a sound link a command goes out only while somebody waits for it', async () => {
+  const { cloud } = await connect();
+  const heard: string[] = [];
+  cloud.broker.onMessage(({ topic }) => heard.push(topic));
+  const send = (name: string, sendBy: number) =>
+    iotSession.publish(`${COOKER}/cmd/${name}`, {}, undefined, sendBy);
+  await expect(send('late', Date.now())).rejects.toMatchObject({ code: 'request-timed-out' });
+  await send('early', Date.now() + 60_000);
+  await vi.waitFor(() => expect(heard).toContain(`${COOKER}/cmd/early`));
+  expect(heard).not.toContain(`${COOKER}/cmd/late`);
+});
+
 test('who leaves the account leaves the broker, also with a command on its way', async () => {
   const { dispatch, cloud, count } = await connect();
   dispatch(actions.unsubscribeDevice(HUB));

@@ -1,14 +1,16 @@
 import { act } from 'react';
-import { afterEach, beforeEach, expect, test, vi } from 'vitest';
+import { afterEach, beforeEach, expect, onTestFinished, test, vi } from 'vitest';
 import { StateReason } from '@/base/catalogue/ovenStates';
+import { deviceActionCreators } from '@/state/device/actions';
 import { drawHook } from '@/testing/drawHook';
 import { modalPortal } from '@/ui/shared/modal/modalPortal';
 import { ids, methods, type Report, startOvenCook } from './testing';
 import { useToafActiveCookButtons } from './useToafActiveCookButtons';
 
+const people = vi.hoisted(() => ({ isJoined: true }));
 vi.mock('@/devices/sharing/useDeviceSharing', () => ({
   useDeviceSharing: () => ({
-    isJoinedCook: () => true,
+    isJoinedCook: () => people.isJoined,
     cookJoinResult: {},
     cookLeaveResult: {},
     handleJoinCook: vi.fn(),
@@ -103,4 +105,22 @@ test('a cook ends only after a question', () => {
   expect([name, getSent('PROCESS_END_COOK')]).toEqual(['InfoDrawer', []]);
   props.buttons[0]?.onPress();
   expect(getSent('PROCESS_END_COOK')).toEqual([{ deviceId: 'oven', sessionId: 'pie' }]);
+});
+
+test.each([
+  ['takes part in it', 'VIEW', true, 'PROCESS_END_COOK'],
+  ['may control the oven', 'CONTROL', false, 'PROCESS_END_COOK'],
+  ['may only look', 'VIEW', false, 'PROCESS_REMOVE_PROCESS'],
+])('who %s closes a stopped cook where it is theirs to close', (_, role, isJoined, type) => {
+  people.isJoined = isJoined;
+  onTestFinished(() => {
+    people.isJoined = true;
+  });
+  const stopped = { cook: { state: 'SESSION_STATE_TERMINATED', operating_error: 11 } } as const;
+  const { dispatch, press, getSent, report } = open(stopped);
+  dispatch(deviceActionCreators.updateDevice({ deviceId: 'oven', device: { role } }));
+  report(stopped);
+  press('Close');
+  const sent = ['PROCESS_END_COOK', 'PROCESS_REMOVE_PROCESS'].filter((name) => getSent(name).length > 0);
+  expect(sent).toEqual([type]);
 });
