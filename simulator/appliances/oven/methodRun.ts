@@ -142,8 +142,10 @@ export class MethodRun {
     else if (index === this.#index) this.#begin(0);
   }
 
+  /** The next alert comes later by as much, too. */
   addTime(seconds: number) {
     this.#setDuration(durationOf(this.current) + seconds);
+    this.#alertSec -= seconds;
   }
 
   /** Food that was done is cooked on, whatever the probe says. */

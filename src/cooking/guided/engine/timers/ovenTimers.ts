@@ -1,5 +1,5 @@
 import { nanoid } from '@reduxjs/toolkit';
-import { put, type SagaGenerator, select, takeEvery } from 'typed-redux-saga';
+import { fork, put, type SagaGenerator, select, takeEvery } from 'typed-redux-saga';
 import { ApplianceSessionState } from '@/base/catalogue/ovenStates';
 import { workerLog } from '@/base/log';
 import { guarded } from '@/state/access/guarded';
@@ -20,6 +20,7 @@ import {
   timerStepActionSelector,
 } from '@/state/guidedCooking/selectors';
 import { cookingStateNotificationsSelector } from '@/state/process/selectors';
+import { alignWithOven, followOvenTimeSaga, TOGETHER_SEC } from './followOvenTime';
 
 interface ForRecipe {
   recipeId: string;
@@ -55,8 +56,9 @@ function* createTimer({ recipeId }: ForRecipe, step: Step) {
   const action = (yield* select(timerStepActionSelector, target)) ?? ofOven;
   const { timer_id: timerId = nanoid(), duration = 0, ...properties } = action?.value.properties ?? {};
   const countdown = yield* select(cookingStateNotificationsSelector, { processId: guidedId });
-  const left = ofOven && countdown?.is_running ? countdown.remaining_time : undefined;
-  const length = (left || duration) * 1000;
+  const left = (ofOven && countdown?.is_running && countdown.remaining_time) || 0;
+  // Close to its end the oven still counts for the step before.
+  const length = (left > TOGETHER_SEC ? left : duration) * 1000;
 
   yield* put(
     globalTimerActions.createTimer({
@@ -82,6 +84,7 @@ function* createTimer({ recipeId }: ForRecipe, step: Step) {
     maxExtraTime: length,
     initial: false,
   });
+  yield* alignWithOven(guidedId);
 }
 
 const change = (guidedId: string, timerId: string, changes: Partial<GuidedTimer>) =>
@@ -150,6 +153,7 @@ const updateTimer = guarded(
 
 /** The timers of an oven's steps. */
 export function* ovenTimerSaga() {
+  yield* fork(followOvenTimeSaga);
   yield* takeEvery(guidedCookingActions.toggleTimer, toggleTimer);
   yield* takeEvery(guidedCookingActions.updateTimer, updateTimer);
 }
