@@ -8,6 +8,7 @@ import { PressableOpacity } from '@/ui/design/controls/PressableOpacity';
 import { StyledImage } from '@/ui/design/controls/StyledImage';
 import { useLines } from '@/ui/design/controls/useLines';
 import { useTextGrowth } from '@/ui/design/controls/useTextGrowth';
+import { border } from '@/ui/design/theme/commonStyles';
 import { makeStyles } from '@/ui/design/theme/makeStyles';
 import { Typography } from '@/ui/design/theme/Typography';
 import { DeprecatedTag } from '@/ui/shared/tag/DeprecatedTag';
@@ -101,7 +102,7 @@ const DonenessCard = memo(function DonenessCard({ doneness, tempUnit, isChosen, 
       {...(isChosen !== undefined && { role: 'radio', 'aria-checked': isChosen })}
       activeOpacity={1}
       onPress={onPress}
-      style={[styles.card, isChosen && styles.chosenCard]}
+      style={[styles.card, isChosen !== undefined && styles.choice, isChosen && styles.chosenCard]}
     >
       <View style={styles.tags}>
         {doneness.is_usda_approved && (
@@ -145,8 +146,9 @@ const useStyles = makeStyles(
         backgroundColor: colors.bgContent,
         ...({ scrollSnapAlign: 'center' } as object),
       },
-      // Inside, so that nothing moves.
-      chosenCard: { outlineWidth: 2, outlineOffset: -2, outlineStyle: 'solid', outlineColor: colors.primary },
+      // In a drawer the cards have its colour.
+      choice: border(2, 'solid', colors.bgMain),
+      chosenCard: { borderColor: colors.primary },
       tags: { flexDirection: 'row', gap: spacing.xs, minHeight: TAG_HEIGHT },
       picture: { width: scaled(186), height: scaled(105), borderRadius: 16, marginVertical: spacing.s },
       dots: {

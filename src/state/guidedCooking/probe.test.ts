@@ -114,6 +114,11 @@ test.each<[string, Situation, string[]]>([
     {},
     ['record_probe_data', 'set_doneness', 'th_start_session', 'set_cooking_state_notification'],
   ],
+  [
+    'the probe has been read and nobody has chosen the doneness',
+    { recorded: { internal_temp: 40 } },
+    ['set_doneness', 'th_start_session', 'set_cooking_state_notification'],
+  ],
   ['the hub cooks', { recorded, cook: { inSession: true } }, []],
   [
     'a jump has ended the session',

@@ -112,8 +112,6 @@ export const isThermometerSectionSelector = (state: RootState, props: ForStep): 
   thermometerTypes.includes(recipeSectionModelNumberSelector(state, props) ?? '') &&
   !!recipeSectionStepsSelector(state, props)?.includes(progressIndexSelector(state, props));
 
-const neededReadings = ['target_temp', 'remove_temp', 'internal_temp'] as const;
-
 function isMissing(
   { command }: GuidedStepAction,
   { inSession, jumpStarted }: CookProcess,
@@ -121,7 +119,8 @@ function isMissing(
 ): boolean {
   switch (command) {
     case COMMANDS.RECORD_PROBE_DATA:
-      return !!jumpStarted || neededReadings.some((name) => (recorded?.[name] ?? undefined) === undefined);
+      // The other temperatures come with the doneness, which a later step may ask for.
+      return !!jumpStarted || (recorded?.internal_temp ?? undefined) === undefined;
     case COMMANDS.SET_DONENESS:
       return !!jumpStarted || !recorded?.doneness;
     case COMMANDS.START_SESSION:

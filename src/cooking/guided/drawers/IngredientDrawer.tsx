@@ -1,9 +1,10 @@
-import { useWindowDimensions } from 'react-native';
+import { useWindowDimensions, View } from 'react-native';
 import { useTranslation } from '@/i18n/useTranslation';
 import { useSliceActions } from '@/state/access/hooks';
 import { UpdateTopLevelKeys } from '@/state/guidedCooking/model';
 import { DrawerComponent } from '@/ui/design/controls/drawer/DrawerComponent';
 import { useDialogHide } from '@/ui/design/controls/drawer/dialogHide';
+import { makeStyles } from '@/ui/design/theme/makeStyles';
 import type { DialogProps } from '@/ui/shared/modal/dialogProps';
 import { IngredientList } from './IngredientList';
 import { useIngredientSteps } from './useIngredientSteps';
@@ -20,11 +21,18 @@ export function IngredientDrawer({ recipeId }: DialogProps['IngredientDrawer']) 
   }
   return (
     <DrawerComponent title={t('title')} disableBottomSheetView={true} maxDynamicContentSize={0.8 * height}>
-      <IngredientList
-        {...useIngredientSteps(recipeId)}
-        color="surfacePrimaryCard"
-        handleVideoOnPress={playVideo}
-      />
+      <View style={useStyles().list}>
+        <IngredientList
+          {...useIngredientSteps(recipeId)}
+          color="surfacePrimaryCard"
+          handleVideoOnPress={playVideo}
+        />
+      </View>
     </DrawerComponent>
   );
 }
+
+const useStyles = makeStyles(({ spacing }) => ({
+  // The rows have margins of their own.
+  list: { flex: 1, marginHorizontal: -spacing.sm },
+}));

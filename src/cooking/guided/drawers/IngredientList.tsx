@@ -138,8 +138,7 @@ export function useIngredientScale({ deviceType, linkedDeviceId, context }: Scal
   return { weigh, picker };
 }
 
-const useStyles = makeStyles(({ spacing }) => ({
-  // The rows have margins of their own.
-  list: { flex: 1, marginHorizontal: -spacing.sm },
+const useStyles = makeStyles(() => ({
+  list: { flex: 1 },
   footer: { height: FOOTER_HEIGHT },
 }));

@@ -1,5 +1,6 @@
 import { memo, useEffect, useState } from 'react';
 import { View } from 'react-native';
+import { VALID_COOK_TIME_LIMIT_SEC } from '@/base/catalogue/probeDisplay';
 import { secondsToTimeText } from '@/base/time/durations';
 import { type Stroke, Strokes } from '@/cooking/thermometer/graphs/plot/Strokes';
 import { useTranslation } from '@/i18n/useTranslation';
@@ -54,12 +55,11 @@ function useMoving(value: number): number {
   return shown;
 }
 
-const LONGEST_SEC = 360_000;
 const TIME = { compact: true, roundMinute: true, displayAtLeastOneMinute: true } as const;
 
 const remainingTimeSelector = (state: RootState, guidedId: string) => {
   const seconds = processStateNotificationRemainingTimeSelector(state, { processId: guidedId });
-  return seconds && Number(seconds) <= LONGEST_SEC ? Number(seconds) : undefined;
+  return seconds && Number(seconds) < VALID_COOK_TIME_LIMIT_SEC ? Number(seconds) : undefined;
 };
 
 function nextAlertSelector(state: RootState, processId: string): string | undefined {
@@ -138,7 +138,8 @@ export const CircularProgress = memo(function CircularProgress({ recipeId }: { r
   const thickness = isTablet ? 24 : 19;
   const dial: Dial = { x: (size + 60) / 2, y: size / 2, radius: (size / 2) * (isTablet ? 0.87 : 0.85) };
   const styles = useStyles({ size, thickness, height: deviceHeight / 2 });
-  const track = allColors.dark.surfacePrimaryBackground;
+  // Dark on the light page, and still to be seen on the dark one.
+  const track = allColors.dark.surfacePrimaryCard;
   const markStrokes = getDialMarks(marks, progress).map(({ percentage, isFilled, isLast }): Stroke => {
     const place = { ...polarToCartesian(dial, toAngle(percentage)), radius: isTablet ? 10 : 7.5 };
     return {

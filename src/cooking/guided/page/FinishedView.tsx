@@ -28,10 +28,10 @@ import { useActiveClock } from '@/state/hooks/useActiveClock';
 import type { RootState } from '@/state/slices';
 import { Animation } from '@/ui/design/controls/animation/Animation';
 import { DeprecatedButton } from '@/ui/design/legacy/DeprecatedButton';
-import { NavBar } from '@/ui/design/navBar/NavBar';
 import { makeStyles } from '@/ui/design/theme/makeStyles';
 import { Typography } from '@/ui/design/theme/Typography';
 import { DoublePressShield } from '@/ui/shared/DoublePressShield';
+import { PictureBar } from './RecipeBar';
 import { getKeepWarmTime, shouldShowKeepWarm } from './stepTimes';
 import { Timer } from './Timer';
 import { useCurrentStep } from './useCTA';
@@ -91,16 +91,14 @@ function Finished({ recipeId, isWarm, onClose }: Props) {
   );
   return (
     <Animated.View entering={FadeIn} exiting={FadeOut} style={styles.page}>
-      <NavBar
-        leftComponent={isWarm ? 'backButton' : 'closeButton'}
-        onBackButtonPress={isWarm ? undefined : onClose}
-        hasBorderBottom={false}
-        rightComponent={
-          <DeprecatedButton size="small" color="text" icon="camera" onPress={share}>
-            {t('share')}
-          </DeprecatedButton>
-        }
-      />
+      <PictureBar
+        {...(!isWarm && { leftComponent: 'closeButtonAlt', onLeave: onClose })}
+        color="text"
+        icon="camera"
+        onPress={share}
+      >
+        {t('share')}
+      </PictureBar>
       <Typography variant="h1" role="heading" aria-level={1} style={styles.title}>
         {isWarm ? 'KEEPING\nWARM' : 'BON\nAPPETIT!'}
       </Typography>

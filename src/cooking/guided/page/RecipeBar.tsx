@@ -35,10 +35,17 @@ export function RecipeBar({ onEnd }: { onEnd: () => void }) {
   );
 }
 
+interface PictureBarProps extends Omit<DeprecatedButtonProps, 'size'> {
+  leftComponent?: 'backButtonAlt' | 'closeButtonAlt';
+  /** What the button on the left does instead of going back. */
+  onLeave?: () => void;
+}
+
 /** The way back, and one small button. */
-export const PictureBar = (button: Omit<DeprecatedButtonProps, 'size'>) => (
+export const PictureBar = ({ leftComponent = 'backButtonAlt', onLeave, ...button }: PictureBarProps) => (
   <NavBar
-    leftComponent="backButtonAlt"
+    leftComponent={leftComponent}
+    onBackButtonPress={onLeave}
     isTransparent={true}
     hasBorderBottom={false}
     rightComponent={
