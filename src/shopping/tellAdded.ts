@@ -5,7 +5,7 @@ import { notificationSuccess } from '@/platform/haptics';
 import { toasts } from '@/ui/design/toast/toasts';
 
 /** Says that a recipe has come into the basket, and how much is in it now. A press leads there. */
-export function tellAdded(basket: Basket | null): void {
+export function tellAdded(basket: Basket | null, openBasket = () => navigate(SCREENS.BASKET)): void {
   notificationSuccess();
   toasts.show({
     type: 'custom',
@@ -14,7 +14,7 @@ export function tellAdded(basket: Basket | null): void {
     props: { icon: 'basket', count: basket?.ingredients?.length },
     onPress() {
       toasts.hide();
-      navigate(SCREENS.BASKET);
+      openBasket();
     },
   });
 }

@@ -91,6 +91,9 @@ export const screenTable: Partial<Record<ScreenName, ComponentType<any>>> = {
   [SCREENS.GUIDED_COOKING]: lazyScreen(
     async () => (await import('@/cooking/guided/GuidedCooking')).GuidedCooking,
   ),
+  [SCREENS.PREP_INGREDIENT]: lazyScreen(
+    async () => (await import('@/recipes/page/PrepIngredient')).PrepIngredient,
+  ),
   [SCREENS.RECIPE_OVERVIEW]: lazyScreen(
     async () => (await import('@/recipes/page/RecipeOverview')).RecipeOverview,
   ),

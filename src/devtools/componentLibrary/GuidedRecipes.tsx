@@ -5,9 +5,8 @@ import { processFetchResponse } from '@/cloud/rest/fetchApi';
 import { defaultHttpInstance } from '@/cloud/rest/instances';
 import { callOperation, type DataOf } from '@/cloud/rest/operation';
 import { RecipesApi } from '@/cloud/rest/recipes';
-import { openGuidedCooking } from '@/recipes/page/openGuidedCooking';
-import { useAppSelector, useSliceActions } from '@/state/access/hooks';
-import { recipeByIdSelector } from '@/state/guidedCooking/selectors';
+import { navigate } from '@/navigation/navigationService';
+import { SCREENS } from '@/navigation/screens';
 import type { RecipeSummary } from '@/state/recipe/types';
 import { ListItem } from '@/ui/design/controls/ListItem';
 import { Typography } from '@/ui/design/theme/Typography';
@@ -25,29 +24,19 @@ async function fetchRecipes(): Promise<RecipeSummary[]> {
   return (hits?.hits ?? []).map(({ _source }) => _source);
 }
 
-/** Every recipe that leads through its steps. A press begins it, or goes on with it. */
+/** The door to every recipe. */
 export default function GuidedRecipes() {
   const [recipes, setRecipes] = useState<RecipeSummary[]>([]);
-  const [chosen, setChosen] = useState('');
-  const { getOverviewRecipe } = useSliceActions('Overview');
-  const recipe = useAppSelector((state) => recipeByIdSelector(state, { recipeId: chosen }));
-
   useEffect(() => {
     // Without the service the list stays empty.
     fetchRecipes().then(setRecipes, () => {});
   }, []);
-  useEffect(() => {
-    if (!recipe) return;
-    setChosen('');
-    openGuidedCooking(recipe);
-  }, [recipe]);
-
-  function open(recipeId: string) {
-    setChosen(recipeId);
-    getOverviewRecipe(recipeId);
-  }
   if (recipes.length === 0) return <Typography color="textSecondary">No recipes</Typography>;
-  return recipes.map(({ recipe_id: id, name, device_used }) => (
-    <ListItem key={id} title={`${name} (${device_used})`} onPress={() => open(id)} />
+  return recipes.map(({ recipe_id: recipeId, name, device_used }) => (
+    <ListItem
+      key={recipeId}
+      title={`${name} (${device_used})`}
+      onPress={() => navigate(SCREENS.RECIPE_OVERVIEW, { recipeId })}
+    />
   ));
 }

@@ -1,4 +1,4 @@
-import { type ComponentRef, useEffect, useMemo, useRef, useState } from 'react';
+import { type ComponentRef, useEffect, useRef, useState } from 'react';
 import { View } from 'react-native';
 import { goBack, isRouteCurrent } from '@/navigation/navigationService';
 import { SCREENS } from '@/navigation/screens';
@@ -16,6 +16,8 @@ import { CookButton, Head, Opinions } from './Head';
 import { LowerSections } from './LowerSections';
 import {
   BackButton,
+  BarButtons,
+  BasketButton,
   ExtendedNavBarWrapper,
   MainWrapper,
   MoreButton,
@@ -27,8 +29,10 @@ import { OverviewLoader } from './OverviewLoader';
 import { beginOrResume } from './openGuidedCooking';
 import { PickUpHint, usePickUpHint } from './PickUpHint';
 import { RecipePageProvider } from './RecipePageContext';
+import { ShoppingListDrawer } from './ShoppingListDrawer';
 import { INGREDIENTS_TAB, INSTRUCTIONS_TAB, tabs } from './tabs';
 import { useRecipe } from './useRecipe';
+import { useRecipeBasket } from './useRecipeBasket';
 import { useScrolling } from './useScrolling';
 
 /** The top of the page is drawn first. */
@@ -63,9 +67,12 @@ export function RecipePage({ recipeId, showSnackBar = false }: Props) {
   const [tab, setTab] = useState(INGREDIENTS_TAB);
   const [isFilmStarted, setFilmStarted] = useState(false);
   const [isDrawerOpen, setDrawerOpen] = useState(false);
+  const [isListOpen, setListOpen] = useState(false);
   const tabBar = useRef<ComponentRef<typeof View>>(null);
   const ratings = useRef<ComponentRef<typeof View>>(null);
-  const page = useMemo(() => recipe && { recipe }, [recipe]);
+  const basketButton = useRef<ComponentRef<typeof View>>(null);
+  const basket = useRecipeBasket(recipeId);
+  const page = recipe && { recipe, basket, basketButton };
   const isExtended = Boolean(recipe) && scrolling.isCookButtonAway;
 
   function cook() {
@@ -86,6 +93,10 @@ export function RecipePage({ recipeId, showSnackBar = false }: Props) {
     setTab(INSTRUCTIONS_TAB);
     scrolling.scrollTo(tabBar);
   }
+  function showBasketButton() {
+    setTab(INGREDIENTS_TAB);
+    scrolling.scrollTo(basketButton);
+  }
   return (
     <MainWrapper>
       <View onLayout={scrolling.onBarLayout}>
@@ -93,7 +104,12 @@ export function RecipePage({ recipeId, showSnackBar = false }: Props) {
           hasBorderBottom={false}
           leftComponent={<BackButton onPress={usePressGuard(leave)} />}
           centerComponent={isExtended ? <NavRecipeName>{recipe?.name}</NavRecipeName> : undefined}
-          rightComponent={<MoreButton onPress={() => setDrawerOpen(Boolean(recipe))} />}
+          rightComponent={
+            <BarButtons>
+              <BasketButton count={basket.count} onPress={basket.openBasket} />
+              <MoreButton onPress={() => setDrawerOpen(Boolean(recipe))} />
+            </BarButtons>
+          }
         />
       </View>
       <ScrollViewWrapper
@@ -115,7 +131,7 @@ export function RecipePage({ recipeId, showSnackBar = false }: Props) {
             />
             <Opinions recipeId={recipeId} onStarsPress={showRatings} onLayout={scrolling.onOpinionsLayout} />
             <CookButton isActive={isActive} onPress={cook} onLayout={scrolling.onCookButtonLayout} />
-            <Head recipe={page.recipe} onDeliveryPress={() => setTab(INGREDIENTS_TAB)} />
+            <Head recipe={page.recipe} onDeliveryPress={showBasketButton} />
             <View ref={tabBar} collapsable={false}>
               <TopTabBar tabs={tabs} index={tab} setIndex={setTab} isScrollViewChild={true} />
             </View>
@@ -125,13 +141,30 @@ export function RecipePage({ recipeId, showSnackBar = false }: Props) {
       </ScrollViewWrapper>
       {isExtended && (
         <ExtendedNavBarWrapper topPosition={scrolling.barBottom}>
+          <NavButton
+            color="bgMain"
+            icon="basket"
+            loading={basket.isBusy}
+            disabled={basket.isBusy}
+            onPress={() => basket.addOrOpen('header')}
+          >
+            {basket.isInBasket ? 'Edit' : 'Add'}
+          </NavButton>
           <NavButton icon="guidedCooking" onPress={cook}>
             {isActive ? 'Resume' : 'Start'}
           </NavButton>
         </ExtendedNavBarWrapper>
       )}
-      {isRevealed && (
-        <RecipeDrawer open={isDrawerOpen} onClosed={() => setDrawerOpen(false)} recipe={recipe} />
+      {isRevealed && recipe && (
+        <>
+          <RecipeDrawer
+            open={isDrawerOpen}
+            onClosed={() => setDrawerOpen(false)}
+            recipe={recipe}
+            onShareIngredientDrawerOpen={() => setListOpen(true)}
+          />
+          <ShoppingListDrawer recipe={recipe} isOpen={isListOpen} onClosed={() => setListOpen(false)} />
+        </>
       )}
       {hint.isShown && <PickUpHint onPress={showInstructions} />}
     </MainWrapper>

@@ -1,8 +1,13 @@
 import { createContext, useContext } from 'react';
 import type { Recipe } from '@/state/recipe/types';
+import type { RecipeBasket } from './useRecipeBasket';
+import type { ViewRef } from './useScrolling';
 
 interface RecipePage {
   recipe: Recipe;
+  basket: RecipeBasket;
+  /** Leads to the basket. */
+  basketButton: ViewRef;
 }
 
 /** What the tabs of a recipe's page read: the tab bar draws them without properties. */

@@ -102,6 +102,9 @@ export const NumStarRatingsLabel = ({ children }: PartProps) => (
 
 export const RowWrapper = ({ children }: PartProps) => <View style={useStyles().row}>{children}</View>;
 
+/** Beside each other in the bar, with room for a count. */
+export const BarButtons = ({ children }: PartProps) => <View style={useStyles().barButtons}>{children}</View>;
+
 export const Appliance = ({ children }: PartProps) => (
   <Typography variant="overline" color="text" textAlign="center">
     {children}
@@ -251,7 +254,8 @@ const useStyles = makeStyles(({ colors, spacing, safeAreaInsets }) => {
       paddingHorizontal: inset,
     },
     row: { ...row, gap: spacing.s },
-    profile: { alignItems: 'center' },
+    barButtons: { ...row, gap: spacing.sm },
+    profile: { flexDirection: 'row', justifyContent: 'center' },
     upperCase: { textTransform: 'uppercase' },
     capitalized: { textTransform: 'capitalize' },
     tags: { ...row, flexWrap: 'wrap', gap: spacing.s },

@@ -1,23 +1,39 @@
 import { View } from 'react-native';
+import { getAsteriskStringArray } from '@/base/text';
 import { createIngredientInSectionOrder } from '@/state/guidedCooking/ingredients';
 import { DeprecatedListItem } from '@/ui/design/legacy/DeprecatedListItem';
 import { IngredientItem } from '@/ui/shared/ingredients/IngredientItem';
 import { IngredientItemVariantEnum } from '@/ui/shared/ingredients/useIngredient';
-import { InstructionTitle, SectionHeaderWrapper } from './layout';
+import { BasketCTAButton, ButtonWrapper, InstructionTitle, SectionHeaderWrapper } from './layout';
 import { openGuidedCooking } from './openGuidedCooking';
 import { useRecipePage } from './RecipePageContext';
 import { getStepsSectionData } from './recipeTexts';
 
 function Ingredients() {
-  const { recipe } = useRecipePage();
+  const { recipe, basket, basketButton } = useRecipePage();
   const lines = createIngredientInSectionOrder(recipe.ingredient_sections, recipe.ingredients);
-  return lines.map((ingredient, index) => (
-    <IngredientItem
-      key={ingredient.ingredient_recipe_id ?? index}
-      variant={IngredientItemVariantEnum.Underline}
-      ingredient={ingredient}
-    />
-  ));
+  return (
+    <>
+      {lines.map((ingredient, index) => (
+        <IngredientItem
+          key={ingredient.ingredient_recipe_id ?? index}
+          variant={IngredientItemVariantEnum.Underline}
+          ingredient={ingredient}
+        />
+      ))}
+      <ButtonWrapper ref={basketButton}>
+        <BasketCTAButton
+          color={basket.isInBasket ? 'text' : 'primary'}
+          textTransform="none"
+          loading={basket.isBusy}
+          disabled={basket.isBusy}
+          onPress={() => basket.addOrOpen('cta')}
+        >
+          {basket.isInBasket ? `Edit basket (${lines.length})` : `Add (${lines.length}) to basket`}
+        </BasketCTAButton>
+      </ButtonWrapper>
+    </>
+  );
 }
 
 /** Each step leads into the cook. */
@@ -34,7 +50,7 @@ function Instructions() {
           title={`Step ${step_number}`}
           titleVariant="caption"
           titleTextTransform="none"
-          description={description?.trim()}
+          description={getAsteriskStringArray(description).join('').trim()}
           descriptionVariant="body2"
           numberOfLines={2}
           hasPadding={true}

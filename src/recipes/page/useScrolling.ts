@@ -49,8 +49,11 @@ export function useScrolling() {
     },
     /** Brings a view to where no bar hides it. */
     scrollTo(view: ViewRef) {
-      view.current?.measure((_x, _y, _width, _height, _pageX, pageY) =>
-        scrollView.current?.scrollTo({ y: Math.max(0, offset.current + pageY - 2 * NAVBAR_TOP) }),
+      // It may only just come to be shown.
+      requestAnimationFrame(() =>
+        view.current?.measure((_x, _y, _width, _height, _pageX, pageY) =>
+          scrollView.current?.scrollTo({ y: Math.max(0, offset.current + pageY - 2 * NAVBAR_TOP) }),
+        ),
       );
     },
   };

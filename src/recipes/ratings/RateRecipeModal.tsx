@@ -1,4 +1,4 @@
-import { memo, useRef, useState } from 'react';
+import { memo, useState } from 'react';
 import { ScrollView, View } from 'react-native';
 import {
   type RatingTag,
@@ -54,27 +54,25 @@ export const RateRecipeModal = memo(function RateRecipeModal({
   const { data } = useNoNullQuery(useGetRatingTagOptionsQuery);
   const options = data.ratingTagOptions ?? [];
 
+  const [addRating, adding] = useAddRatingMutation();
+  const [updateRating, updating] = useUpdateRatingMutation();
+  const isSending = adding.loading || updating.loading;
+
   // The recipe shows a rating before it is stored. What the dialog was opened with holds until it closes.
   const [before, setBefore] = useState<OwnRating>({});
   const [stars, setStars] = useState(0);
   const [chosen, setChosen] = useState<readonly string[]>([]);
   const [wasOpen, setWasOpen] = useState(false);
   const [hasFailed, setFailed] = useState(false);
-  const isShown = useRef(isOpen);
-  isShown.current = isOpen;
   if (isOpen !== wasOpen) {
     setWasOpen(isOpen);
-    if (isOpen) {
+    if (isOpen && !isSending) {
       setBefore({ ratingId, rating });
       setStars(rating);
       setChosen(getIds(tags));
       setFailed(false);
     }
   }
-
-  const [addRating, adding] = useAddRatingMutation();
-  const [updateRating, updating] = useUpdateRatingMutation();
-  const isSending = adding.loading || updating.loading;
 
   async function submit() {
     if (isSending || stars === 0) return;

@@ -1,6 +1,6 @@
 import { memo } from 'react';
 import { View } from 'react-native';
-import { PressableOpacity } from '@/ui/design/controls/PressableOpacity';
+import { PressableBox } from '@/ui/design/controls/PressableBox';
 import { DeprecatedIcon } from '@/ui/design/legacy/DeprecatedIcon';
 import { makeStyles } from '@/ui/design/theme/makeStyles';
 import { getHitSlop } from '@/ui/design/tokens/touch';
@@ -35,7 +35,7 @@ export const StarRating = memo(function StarRating({
       style={styles.row}
     >
       {STARS.map((stars) => (
-        <PressableOpacity
+        <PressableBox
           key={stars}
           {...(isChoice && {
             role: 'radio',
@@ -50,7 +50,7 @@ export const StarRating = memo(function StarRating({
             size={size}
             color={stars <= rating ? 'primary' : 'lowEmphasis'}
           />
-        </PressableOpacity>
+        </PressableBox>
       ))}
     </View>
   );

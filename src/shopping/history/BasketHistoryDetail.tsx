@@ -11,6 +11,7 @@ import { logClick } from '@/platform/analytics';
 import { ComponentNames } from '@/platform/analytics/componentNames';
 import { describeRecipe } from '@/shopping/basket/BasketRecipeCard';
 import { ShoppingPlatform } from '@/shopping/shops';
+import { useAddRecipes } from '@/shopping/useAddRecipes';
 import { useCurrentBasket, useIsOnline, usePlatforms } from '@/shopping/useCurrentBasket';
 import { useLoader } from '@/shopping/useLoader';
 import { useAppSelector } from '@/state/access/hooks';
@@ -24,7 +25,6 @@ import { SearchLoader } from '@/ui/shared/fetch/SearchLoader';
 import { ViewWrapper } from '@/ui/shared/screen/ViewWrapper';
 import { formatOrderDate } from './orderDate';
 import { SectionCard } from './SectionCard';
-import { useAddRecipes } from './useAddRecipes';
 
 interface Props {
   route: { params?: { basketId?: string } };

@@ -2,10 +2,10 @@ import { memo, useState } from 'react';
 import { View } from 'react-native';
 import { BasketRecipeCard, type ShownRecipe } from '@/shopping/basket/BasketRecipeCard';
 import { tellAdded } from '@/shopping/tellAdded';
+import { useAddRecipes } from '@/shopping/useAddRecipes';
 import type { BasketIngredient } from '@/state/guidedCooking/ingredients';
 import { makeStyles } from '@/ui/design/theme/makeStyles';
 import { Typography } from '@/ui/design/theme/Typography';
-import { useAddRecipes } from './useAddRecipes';
 
 interface Props extends ShownRecipe {
   /** The old basket. */

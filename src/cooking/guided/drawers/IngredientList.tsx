@@ -1,6 +1,6 @@
 import type { BottomSheetScrollViewMethods } from '@gorhom/bottom-sheet';
 import { useBottomSheetInternal } from '@gorhom/bottom-sheet';
-import { useEffect, useRef, useState } from 'react';
+import { type ReactNode, useEffect, useRef, useState } from 'react';
 import { ScrollView, View } from 'react-native';
 import { ConnectivityDrawer } from '@/cooking/setup/connectivity/ConnectivityDrawer';
 import { useConnectivity } from '@/state/device/useConnectivity';
@@ -24,6 +24,8 @@ export interface IngredientSection {
 
 interface Props {
   sectionData: readonly IngredientSection[];
+  /** Scrolls with the ingredients. */
+  header?: ReactNode;
   /** The number of the step at which the recipe is. Without it nothing has begun, and all can be ticked off. */
   currentStep?: number;
   /** Of the headers. */
@@ -38,7 +40,14 @@ const SCROLL_DELAY_MS = 500;
 const FOOTER_HEIGHT = 128;
 
 /** A recipe's ingredients, by its steps or in its own groups. It shows the step at which the recipe is. */
-export function IngredientList({ sectionData, currentStep, color, handleVideoOnPress, onPressScale }: Props) {
+export function IngredientList({
+  sectionData,
+  header,
+  currentStep,
+  color,
+  handleVideoOnPress,
+  onPressScale,
+}: Props) {
   const styles = useStyles();
   const isInDrawer = useBottomSheetInternal(true) !== null;
   const List = (isInDrawer ? DrawerScrollView : ScrollView) as typeof DrawerScrollView;
@@ -59,6 +68,7 @@ export function IngredientList({ sectionData, currentStep, color, handleVideoOnP
 
   return (
     <List ref={list} style={styles.list}>
+      {header}
       {sectionData.map(({ key, name, step_number, data }) => {
         const isCurrent = step_number === currentStep;
         return (
