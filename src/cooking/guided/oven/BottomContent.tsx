@@ -11,8 +11,14 @@ import { StepTexts } from '../page/StepTexts';
 import { useCurrentStep, useStep } from '../page/useCTA';
 import { TOOLBAR_HEIGHT } from '../toolbar/ToolbarFrame';
 
+interface Props {
+  step: RecipeStep;
+  /** Of what stands over the page's end. */
+  footerHeight: number;
+}
+
 /** The lower half of a step: what there is to do. */
-export const BottomContent = memo(function BottomContent({ step }: { step: RecipeStep }) {
+export const BottomContent = memo(function BottomContent({ step, footerHeight }: Props) {
   const { currentStepIndex } = useGuidedCookingPage();
   const { index: progressIndex } = useCurrentStep();
   const isLinked = useStep(isLinkedToGuidedCookingSelector);
@@ -20,14 +26,11 @@ export const BottomContent = memo(function BottomContent({ step }: { step: Recip
   // A step that isn't due, or has no oven yet, is there to read ahead.
   const styles = useStyles({ isDue: currentStepIndex === progressIndex && (isLinked || !mustBeLinked) });
   return (
-    <ScrollView style={styles.area} contentContainerStyle={styles.texts}>
+    <ScrollView style={[styles.area, { marginBottom: footerHeight }]} contentContainerStyle={styles.texts}>
       <StepTexts step={step} />
     </ScrollView>
   );
 });
-
-/** What stands over the page's end. */
-const FOOTER_HEIGHT = 140;
 
 const useStyles = makeStyles(({ deviceInfo, spacing }, { isDue }: { isDue: boolean }) => ({
   area: {
@@ -35,5 +38,5 @@ const useStyles = makeStyles(({ deviceInfo, spacing }, { isDue }: { isDue: boole
     marginTop: deviceInfo.isTablet ? TOOLBAR_HEIGHT.tablet : TOOLBAR_HEIGHT.phone,
     opacity: isDue ? 1 : 0.4,
   },
-  texts: { gap: spacing.s, paddingHorizontal: spacing.sm, paddingBottom: FOOTER_HEIGHT },
+  texts: { gap: spacing.s, paddingHorizontal: spacing.sm },
 }));

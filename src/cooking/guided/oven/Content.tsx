@@ -14,7 +14,7 @@ import { useOvenStep } from './useOvenStep';
 const NO_STEPS: readonly RecipeStep[] = [];
 
 /** The recipe's steps side by side. They follow the recipe, and whoever swipes on can read ahead. */
-export function Content({ stepIndex = 0 }: { stepIndex?: number }) {
+export function Content({ stepIndex = 0, footerHeight }: { stepIndex?: number; footerHeight: number }) {
   const { currentStepIndex, setCurrentStepIndex, setSnapCarouselLoading, isJumpStart } =
     useGuidedCookingPage();
   const { recipeId, index: progressIndex, deviceId } = useOvenStep();
@@ -51,7 +51,7 @@ export function Content({ stepIndex = 0 }: { stepIndex?: number }) {
       renderItem={(step, index) => (
         <View style={{ flex: 1 }}>
           <TopContent step={step} index={index} recipeId={recipeId} />
-          <BottomContent step={step} />
+          <BottomContent step={step} footerHeight={footerHeight} />
         </View>
       )}
     />

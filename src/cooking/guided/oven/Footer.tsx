@@ -12,7 +12,7 @@ import { KeepWarmAndFinishButtons } from './KeepWarmAndFinishButtons';
 import { WarningMessage } from './WarningMessage';
 
 /** Over the page's end: what is in the way, how the links stand, and what comes next. */
-export function Footer() {
+export function Footer({ onHeight }: { onHeight: (height: number) => void }) {
   const styles = useStyles();
   const { isJumpStart } = useGuidedCookingPage();
   const isEnd = useStep(
@@ -21,7 +21,7 @@ export function Footer() {
       smartToafTypes.includes(firstRecipeDeviceTypeSelector(state, step) ?? ''),
   );
   return (
-    <View style={styles.footer}>
+    <View style={styles.footer} onLayout={({ nativeEvent }) => onHeight(nativeEvent.layout.height)}>
       <WarningMessage />
       <TimeDriftNotice fallback={<ClientStatusText />} />
       <ErrorMessage />
@@ -33,9 +33,11 @@ export function Footer() {
 const useStyles = makeStyles(({ safeAreaInsets, spacing }) => ({
   footer: {
     position: 'absolute',
-    right: spacing.sm,
-    bottom: Math.max(safeAreaInsets.bottom, spacing.sm),
-    left: spacing.sm,
+    right: 0,
+    bottom: 0,
+    left: 0,
     gap: spacing.xs,
+    paddingHorizontal: spacing.sm,
+    paddingBottom: Math.max(safeAreaInsets.bottom, spacing.sm),
   },
 }));

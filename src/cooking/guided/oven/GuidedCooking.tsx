@@ -1,4 +1,4 @@
-import { useEffect } from 'react';
+import { useEffect, useState } from 'react';
 import { View } from 'react-native';
 import { CookingMethod } from '@/base/catalogue/ovenCodes';
 import { DeviceState } from '@/base/catalogue/ovenStates';
@@ -59,6 +59,7 @@ export function GuidedCooking({ route: { params = {} } }: { route: GuidedCooking
   const styles = useStyles();
   const { recipe, jumpStart, stepIndex } = params;
   const recipeId = recipe?.recipe_id ?? '';
+  const [footerHeight, setFooterHeight] = useState(0);
   useForegroundRecipe(recipeId);
   const isKeepingWarm = useKeepWarmMode(recipeId);
   // The page's parts take their recipe from there.
@@ -69,9 +70,9 @@ export function GuidedCooking({ route: { params = {} } }: { route: GuidedCooking
     <View style={styles.page}>
       <GuidedCookingProvider key={recipeId} isJumpStart={jumpStart} stepIndex={stepIndex}>
         <GCNavBar />
-        <Content stepIndex={stepIndex} />
+        <Content stepIndex={stepIndex} footerHeight={footerHeight} />
         <OvenToolbar />
-        <Footer />
+        <Footer onHeight={setFooterHeight} />
         <IngredientVideo />
       </GuidedCookingProvider>
     </View>

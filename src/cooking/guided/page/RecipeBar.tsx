@@ -41,6 +41,9 @@ interface PictureBarProps extends Omit<DeprecatedButtonProps, 'size'> {
   onLeave?: () => void;
 }
 
+/** As wide as its words need. */
+const small = { alignSelf: 'center', width: 'auto', minWidth: 96 } as const;
+
 /** The way back, and one small button. */
 export const PictureBar = ({ leftComponent = 'backButtonAlt', onLeave, ...button }: PictureBarProps) => (
   <NavBar
@@ -48,9 +51,7 @@ export const PictureBar = ({ leftComponent = 'backButtonAlt', onLeave, ...button
     onBackButtonPress={onLeave}
     isTransparent={true}
     hasBorderBottom={false}
-    rightComponent={
-      <DeprecatedButton {...button} size="small" customStyles={{ container: { alignSelf: 'center' } }} />
-    }
+    rightComponent={<DeprecatedButton {...button} size="small" customStyles={{ container: small }} />}
   />
 );
 

@@ -1,11 +1,12 @@
-import { View } from 'react-native';
-import { makeStyles } from '@/ui/design/theme/makeStyles';
+import { StyleSheet, View } from 'react-native';
+import { useTextGrowth } from '@/ui/design/controls/useTextGrowth';
 import { Typography } from '@/ui/design/theme/Typography';
 import type { ColorName } from '@/ui/design/tokens/colors';
 import { Ring } from './Ring';
 
 const SIZE = 200;
 const THICKNESS = 20;
+const LARGEST_GROWTH = 1.7;
 
 /** `1 hr` over `5 min`; with hours nobody counts seconds. */
 export function getCountdownText(seconds: number): string {
@@ -38,12 +39,13 @@ interface Props {
 
 /** A time in a ring that empties with it. */
 export function Timer({ current = 0, total = 1, elapsed = false, color = 'danger', unit = 'time' }: Props) {
-  const styles = useStyles();
+  // Its words must fit in.
+  const size = SIZE * Math.min(useTextGrowth(), LARGEST_GROWTH);
   const isTime = unit === 'time';
   return (
-    <View style={styles.ring} role="timer">
+    <View style={[styles.ring, { width: size, height: size }]} role="timer">
       <Ring
-        size={SIZE}
+        size={size}
         thickness={THICKNESS}
         share={current / total}
         isClockwise={elapsed}
@@ -62,6 +64,4 @@ export function Timer({ current = 0, total = 1, elapsed = false, color = 'danger
   );
 }
 
-const useStyles = makeStyles(() => ({
-  ring: { width: SIZE, height: SIZE, alignItems: 'center', justifyContent: 'center' },
-}));
+const styles = StyleSheet.create({ ring: { alignItems: 'center', justifyContent: 'center' } });

@@ -72,15 +72,9 @@ export function startOvenCook(first: Report = {}) {
       Wifi: { clientStatus: ClientStatus.CONNECTED },
     },
   });
-  /** The payloads of the commands of this type. */
-  const getSent = (type: string) =>
-    app.actions.flatMap((action) =>
-      action.type === type ? (action as unknown as { payload: object }).payload : [],
-    );
   return {
     ...app,
-    getSent,
-    pass: (ms: number) => act(() => vi.advanceTimersByTime(ms)),
+    ...followCommands(app, deviceId),
     report(next: Report) {
       act(() => {
         app.dispatch(processActionCreators.updateUniqueProcess({ sessionId, process: describeCook(next) }));
@@ -88,12 +82,25 @@ export function startOvenCook(first: Report = {}) {
         app.dispatch({ type: 'test/DRAW' });
       });
     },
+  };
+}
+
+/** The commands to an oven, which answers them when the test says so. */
+export function followCommands({ actions, dispatch }: ReturnType<typeof startTestStore>, deviceId: string) {
+  /** The payloads of the commands of this type. */
+  const getSent = (type: string) =>
+    actions.flatMap((action) =>
+      action.type === type ? (action as unknown as { payload: object }).payload : [],
+    );
+  return {
+    getSent,
+    pass: (ms: number) => act(() => vi.advanceTimersByTime(ms)),
     /** The latest command of this type is done, or refused; or the one at this place. */
     answer(type: string, error?: { code: number; message: string }, place = -1) {
       const { requestId } = getSent(type).at(place) as { requestId: string };
       const status = { loading: false, ...(error ? { error } : { data: {} }) };
       act(() => {
-        app.dispatch(
+        dispatch(
           commandCenterActionCreators.addDeviceCommandResponse({
             requestId: commandResponseKey(requestId, deviceId),
             status,

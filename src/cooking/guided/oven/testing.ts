@@ -1,0 +1,80 @@
+import { convertRecipeToLegacy, type RecipeSearchDocument } from '@/recipes/record/convertRecipe';
+import type { CookingSession } from '@/state/device/cookReports';
+import type { GuidedTimer } from '@/state/globalTimer/types';
+import { startGuidedSession } from '@/state/guidedCooking/session';
+import { ClientStatus } from '@/state/wifi/types';
+import { recipes } from '../../../../simulator/content/recipes.ts';
+
+const document = recipes.find(({ recipe_id }) => recipe_id === 'chocolate-chip-cookies');
+export const cookies = convertRecipeToLegacy(document as unknown as RecipeSearchDocument);
+
+export const ids = { recipeId: cookies.recipe_id, guidedId: 'bake', deviceId: 'oven' };
+
+export interface Baking {
+  /** The steps that are done. */
+  done?: number;
+  /** The end of its name; without it the oven stands by. */
+  state?: string;
+  /** How far it is with that. */
+  percent?: number;
+  cook?: CookingSession;
+  /** Of the step that is due. */
+  timer?: Partial<GuidedTimer>;
+  isLinked?: boolean;
+}
+
+/** An oven that bakes cookies by their recipe, as the app's state. */
+export function describeBaking({ done = 0, state, percent = 0, cook, timer, isLinked = true }: Baking = {}) {
+  const { recipeId, guidedId, deviceId } = ids;
+  const applianceSession = {
+    state: state && `APPL_STATE_${state}`,
+    state_progress_percent: percent,
+    cavity_temp: 212,
+    settings: { target_cavity_temp: 350 },
+  };
+  const connected = { deviceId, deviceType: 'TV11', group: 1 as const, sessionId: guidedId };
+  const session = startGuidedSession({
+    guidedId,
+    recipeId,
+    recipe: cookies,
+    sessionId: guidedId,
+    deviceTypes: ['TV11'],
+    timers: timer ? { [done]: 'timer' } : {},
+    progress: cookies.steps.map((_, index) => index < done),
+    connectedDevices: { [deviceId]: { ...connected, isLinkedToGuidedCooking: isLinked } },
+  });
+  return {
+    Device: {
+      uniqueDevices: {
+        [deviceId]: {
+          device_id: deviceId,
+          device: { model_number: 'TV11', device_name: 'Mini Oven' },
+          device_state: state ? 'DEV_STATE_COOKING_SESSION_RUNNING' : 'DEV_STATE_STANDBY',
+          appliance_session: applianceSession,
+        },
+      },
+    },
+    Process: {
+      uniqueProcesses: {
+        [guidedId]: {
+          sessionId: guidedId,
+          deviceId,
+          timestamp: Date.now(),
+          applianceSession,
+          cookingSessions: state ? [{ session_id: guidedId, ...cook }] : undefined,
+        },
+      },
+    },
+    GuidedCooking: {
+      foregroundRecipeId: recipeId,
+      activeRecipes: { [recipeId]: { recipeId, guidedId, deviceTypes: ['TV11'] } },
+      guidedSessions: { [guidedId]: session },
+    },
+    GlobalTimer: {
+      timers: {
+        [guidedId]: timer ? { timer: { timerId: 'timer', guidedId, stepNumber: done + 1, ...timer } } : {},
+      },
+    },
+    Wifi: { clientStatus: ClientStatus.CONNECTED },
+  };
+}
