@@ -90,7 +90,8 @@ export const probeRecipes: RecipeSketch[] = [
         ],
       },
       {
-        name: 'Cook Slowly',
+        name: 'Grill and Rest',
+        // One part: with a part the probe's cook ends too, and its alerts with it.
         steps: [
           {
             text: 'Push the probe into the *side* of the thicker steak until its tip is in the middle of the meat, away from bone and fat.',
@@ -139,11 +140,6 @@ export const probeRecipes: RecipeSketch[] = [
               }),
             ],
           },
-        ],
-      },
-      {
-        name: 'Sear and Rest',
-        steps: [
           {
             text: 'Sear the steaks for about a minute a side, until they have a dark crust. Stay with them: this goes fast.',
             orders: [

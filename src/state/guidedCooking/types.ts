@@ -34,6 +34,8 @@ export interface GuidedSession {
   recipe?: Recipe;
   /** When a step was last done, in ms. */
   lastMarkedComplete: number;
+  /** The step whose cook the cooker was sent and has to be started by its key. */
+  awaitedStep?: number;
   /** How often the session couldn't be ended. */
   failedDeleteAttempts: number;
   /** By device id; the first one counts. */

@@ -1,8 +1,10 @@
 import { onTestFinished, vi } from 'vitest';
 import { followAppState, launch } from '@/app/events/useAppEvent';
 import { watchCommands } from '@/app/events/useCommandCenterEvent';
+import { resumeRecipes } from '@/app/events/useGuidedCookingEvent';
 import { watchNetwork } from '@/app/events/useNetworkEvent';
 import { watchAppliances } from '@/app/events/useSmartDeviceEvent';
+import { watchProbeSteps } from '@/app/events/useThermometerEventProcessor';
 import { families } from '@/app/store/families';
 import { CATEGORIES } from '@/base/catalogue/profiles';
 import { config } from '@/base/config';
@@ -11,10 +13,11 @@ import { loadConnection } from '@/devices/iot/TorvelAWSIoTProvider';
 import { bluetooth } from '@/platform/bluetooth';
 import { authService } from '@/platform/identity';
 import { splash } from '@/platform/splash';
+import type { Persistence } from '@/state/access/sliceTable';
 import { getStore } from '@/state/access/store';
 import { authActionCreators } from '@/state/auth/actions';
 import { bluetoothActionCreators } from '@/state/bluetooth/actions';
-import type { slices } from '@/state/slices';
+import { type RootState, slices } from '@/state/slices';
 import { startTestStore } from '@/testing/testStore';
 import { createAccount } from '../../../simulator/identity/accounts';
 import { issueIdToken } from '../../../simulator/identity/tokens';
@@ -25,6 +28,19 @@ import { provideDial } from './mqttInProcess';
 const START = Date.UTC(2026, 0, 1);
 /** What is on its way arrives between two of these. */
 const STEP_MS = 500;
+
+/** What the phone still has when the app starts again. */
+const keepStored = (state: RootState) =>
+  Object.fromEntries(
+    Object.entries(slices).map(([name, row]) => {
+      const { own, root }: Persistence = ('persist' in row && row.persist) || {};
+      const fields = Object.entries(state[name as keyof RootState]).filter(
+        ([field]) =>
+          root || (own && ('only' in own ? own.only.includes(field) : !own.except.includes(field))),
+      );
+      return [name, structuredClone(Object.fromEntries(fields))];
+    }),
+  );
 
 /**
  * Ann's whole app without its screens, and her kitchen with eight appliances, or none yet. Both links are the real ones,
@@ -87,8 +103,26 @@ export async function openHome(random: () => number, { isFurnished = true } = {}
   });
   splash.hide();
 
-  const app = startTestStore<typeof slices>({
-    families: Object.values(families),
+  function open(state: Parameters<typeof startTestStore<typeof slices>>[0] & object) {
+    const app = startTestStore<typeof slices>({ ...state, families: Object.values(families) });
+    const store = getStore();
+    const feeds = [
+      watchBluetooth(store),
+      watchNetwork(store),
+      watchAppliances(store),
+      watchCommands(store),
+      watchProbeSteps(store),
+    ];
+    launch(store);
+    resumeRecipes(store);
+    const close = () => {
+      for (const stop of feeds) stop();
+      app.stop();
+    };
+    return { ...app, close };
+  }
+
+  let app = open({
     state: {
       Auth: {
         user: { user_id: ann.id, email: ann.email, token: issueToken(), expires_at: Date.now() + 3600_000 },
@@ -100,9 +134,15 @@ export async function openHome(random: () => number, { isFurnished = true } = {}
       },
     },
   });
-  const store = getStore();
-  const feeds = [watchBluetooth(store), watchNetwork(store), watchAppliances(store), watchCommands(store)];
-  launch(store);
+
+  /** The phone closes the app for so long, and it starts with what was stored. */
+  async function restart(awaySec = 0) {
+    const state = keepStored(app.getState());
+    app.close();
+    cloud.broker.disconnect();
+    await pass(awaySec);
+    app = open({ state });
+  }
 
   /** Lets so many seconds pass for everybody: whatever falls due is carried to its end before the next. */
   async function pass(seconds: number) {
@@ -127,7 +167,7 @@ export async function openHome(random: () => number, { isFurnished = true } = {}
   let isAsleep = false;
   async function sleep(seconds: number) {
     isAsleep = true;
-    followAppState(store, 'background');
+    followAppState(getStore(), 'background');
     for (const { phone } of lines) phone.line.state = 'dead';
     for (let left = seconds; left > 0; left -= 1) {
       vi.setSystemTime(Date.now() + 1000);
@@ -136,19 +176,19 @@ export async function openHome(random: () => number, { isFurnished = true } = {}
     }
     if (seconds > 45) cloud.broker.disconnect();
     isAsleep = false;
-    followAppState(store, 'activeFromBackground');
+    followAppState(getStore(), 'activeFromBackground');
   }
 
   /** Somebody takes the phone up again, which forgives appliances that the cloud disliked. */
   function lookAtPhone() {
-    followAppState(store, 'background');
-    followAppState(store, 'activeFromBackground');
+    followAppState(getStore(), 'background');
+    followAppState(getStore(), 'activeFromBackground');
   }
 
   /** The phone lies there, and the app runs on. Gives how somebody takes it up again. */
   function lock() {
-    followAppState(store, 'background');
-    return () => followAppState(store, 'activeFromBackground');
+    followAppState(getStore(), 'background');
+    return () => followAppState(getStore(), 'activeFromBackground');
   }
 
   /** Connects the hubs by Bluetooth, one after the other, as their owner did when they were new. */
@@ -161,11 +201,11 @@ export async function openHome(random: () => number, { isFurnished = true } = {}
 
   /** All at once: the account's token and the identity pool's login. */
   function expireLogins() {
-    store.dispatch(authActionCreators.setUser({ expires_at: Date.now(), cognito_expires_at: Date.now() }));
+    app.dispatch(authActionCreators.setUser({ expires_at: Date.now(), cognito_expires_at: Date.now() }));
   }
 
   onTestFinished(async () => {
-    for (const stop of feeds) stop();
+    app.close();
     await world.close();
     Object.assign(config, before);
     vi.unstubAllGlobals();
@@ -173,9 +213,15 @@ export async function openHome(random: () => number, { isFurnished = true } = {}
   });
 
   return {
-    ...app,
+    dispatch: ((action: Parameters<typeof app.dispatch>[0]) => app.dispatch(action)) as typeof app.dispatch,
+    getState: () => app.getState(),
+    /** What was dispatched since the app's start. */
+    get actions() {
+      return app.actions;
+    },
     ...machines,
     cloud,
+    restart,
     /** What the app has asked the services, the appliances and the radio. */
     asked,
     /** The values that came by Bluetooth. */

@@ -78,6 +78,9 @@ const { reLinkDevice, deleteGuidedSession, pushRecipe, pushContactUs, fetchData,
 /** The cooker may have this trouble without a recipe too. */
 const endRecipeOrCook = ({ recipeId, deviceId = '' }: GlobalErrorParams) =>
   recipeId ? deleteGuidedSession({ recipeId }) : processActionCreators.endCook({ deviceId });
+/** Who couldn't go on with a recipe finds the button for it on the recipe's page, where it also knows the step. */
+const tryAgain = ({ recipeId = '', isEnding }: GlobalErrorParams) =>
+  isEnding ? deleteGuidedSession({ recipeId }) : pushRecipe({ recipeId });
 const resumeOrEnd = [resumeDevice, endRecipeOrCook];
 
 /** What the buttons of an alert do, in their order. Those of other alerts only close the drawer. */
@@ -87,7 +90,7 @@ const processButtons = {
   ow_10: resumeOrEnd,
   ow_12: [pushContactUs],
   sa_2_2: [pushContactUs],
-  gc_no_response: [deleteGuidedSession],
+  gc_no_response: [tryAgain],
   gc_unlink_warning: [reLinkDevice, deleteGuidedSession],
   gc_unlink_error: [pushRecipe],
   oe_: [pushContactUs],

@@ -96,6 +96,21 @@ function* completeIfOver(step: ForStep): SagaGenerator<unknown> {
   return error;
 }
 
+const heating: readonly (string | undefined)[] = [
+  ApplianceSessionState.PREHEAT,
+  ApplianceSessionState.PREHEAT_DONE,
+];
+
+/** Whether the oven heats for the step, at whose end the time of the next one begins. */
+function* awaitsHeat(step: ForStep): SagaGenerator<boolean> {
+  const condition = (yield* select(sectionStartConditionSelector, step))?.properties?.condition;
+  return (
+    heating.includes((yield* readOven(step)).state) &&
+    condition === SectionPropertiesConditionEnum.PreheatDone &&
+    (yield* select(isNextTimerAutoStartSelector, step))
+  );
+}
+
 /** Completes the step whose cook waits at the oven, as soon as somebody has pressed Start there. */
 export const checkAttendedCook = guarded('error checking attended cook: ', function* (step: ForStep) {
   const deviceId = yield* select(currentDeviceIdSelector, step);
@@ -104,7 +119,7 @@ export const checkAttendedCook = guarded('error checking attended cook: ', funct
   while (deviceId) {
     const { isRunning, state } = yield* readOven(step);
     if (isRunning && state && APPLIANCE_COOKING_STATE.includes(state)) {
-      yield* completeIfOver(step);
+      if (!(yield* awaitsHeat(step))) yield* completeIfOver(step);
       return;
     }
     if (wasWaiting && !isRunning) return;

@@ -4,9 +4,12 @@ import type { RequestTarget } from '@/state/guidedCooking/types';
 
 const CODE = 'gc_no_response';
 
-/** Tells the person that a recipe doesn't do what they asked for. */
-export function* sayNoResponse({ recipeId, guidedId, deviceId }: RequestTarget): SagaGenerator<void> {
-  const params = { recipeId, guidedId, deviceId };
+/** Tells the person that a recipe doesn't do what they asked for: to go on, or with `isEnding` to end. */
+export function* sayNoResponse(
+  { recipeId, guidedId, deviceId }: RequestTarget,
+  isEnding = false,
+): SagaGenerator<void> {
+  const params = { recipeId, guidedId, deviceId, isEnding };
   yield* put(globalErrorActionCreators.processErrorMessage({ code: CODE, deviceId, params }));
 }
 

@@ -73,7 +73,7 @@ function* mark(request: Mark): SagaGenerator<void> {
     yield* put(actions.updateTopLevelValueByKey({ key: 'snapCarouselUpdateRequest', value: index + 1 }));
   }
   const progress = markProgress(session.progress, request);
-  const data = { progress, lastMarkedComplete: Date.now() };
+  const data = { progress, lastMarkedComplete: Date.now(), awaitedStep: undefined };
   yield* put(actions.updateGuidedSession({ guidedId, data }));
   const stepNumber = getProgressIndex({ recipeProgress: progress }) + 1;
   const process = { type: COOKING_CATEGORY.GUIDED_COOKING, stepNumber };

@@ -1,26 +1,32 @@
-import { delay, put, race, type SagaGenerator, select } from 'typed-redux-saga';
+import { call, delay, put, race, type SagaGenerator, select, takeEvery } from 'typed-redux-saga';
 import { COOKING_METHOD, LID_STATUS, OPERATING_STATE } from '@/base/catalogue/cookerCodes';
 import { APP_ERROR, Errors } from '@/base/errors';
+import { DeviceGetCommand } from '@/devices/protocol/actions';
+import { createProtocol } from '@/devices/protocol/createProtocol';
+import { guarded } from '@/state/access/guarded';
 import { isOwnOutcome, takePayload } from '@/state/access/outcome';
 import { sendRequest } from '@/state/access/requestFamily';
-import { deviceSelector, isDeviceRunningSelector, operatingStateSelector } from '@/state/device/selectors';
+import { deviceSelector, isDeviceRunningSelector, modelNumberSelector } from '@/state/device/selectors';
 import type { DeviceRecord } from '@/state/device/types';
 import {
   guidedCookingActions as actions,
   type GuidedRequest,
   guidedRequests as requests,
 } from '@/state/guidedCooking/actions';
-import { GUIDED_COOKING_FAILURE_CODES as CODES } from '@/state/guidedCooking/model';
+import { GUIDED_COOKING_FAILURE_CODES as CODES, GUIDED_COOKING_COMMANDS } from '@/state/guidedCooking/model';
 import {
   foregroundRecipeIdSelector,
   guidedIdSelector,
   guidedSessionSelector,
   isMagicStackStepSelector,
   progressIndexSelector,
+  recipeIdFromDeviceIdSelector,
   recipeStepSelector,
+  startDeviceLoadingSelector,
 } from '@/state/guidedCooking/selectors';
-import { getIsPressureCookingStep, getIsSearSauteStep } from '@/state/guidedCooking/steps';
-import { smartDeviceRequests } from '@/state/smartDevice/actions';
+import { findAction, getIsPressureCookingStep, getIsSearSauteStep } from '@/state/guidedCooking/steps';
+import type { RecipeStep } from '@/state/recipe/types';
+import { smartDeviceActionCreators, smartDeviceRequests } from '@/state/smartDevice/actions';
 import { wifiActionCreators } from '@/state/wifi/actions';
 import { demand } from '../demand';
 import { GuidedCookingError, serveLatest } from '../serve';
@@ -30,6 +36,11 @@ import { markStep } from './markAsComplete';
 import { isCookLeftOver } from './progress';
 
 type Start = GuidedRequest<'startDevice'>;
+
+/** What of a step the cooker doesn't begin before somebody has pressed its key. */
+const findAttended = (step: RecipeStep | undefined) =>
+  findAction(step?.actions, GUIDED_COOKING_COMMANDS.PRESSURE) ??
+  findAction(step?.actions, GUIDED_COOKING_COMMANDS.SEAR_SAUTE);
 
 const translationKey = 'errors:guidedCooking.failedToStartDevice';
 
@@ -71,6 +82,8 @@ function* send(start: Start, guidedId: string): SagaGenerator<void> {
 function* startDevice(start: Start) {
   const { recipe, recipeId, deviceId, index, bypassStepSnapping } = start;
   const guidedId = yield* select(guidedIdSelector, { recipeId });
+  const awaitedStep = findAttended(recipe.steps[index]) ? index : undefined;
+  yield* put(actions.updateGuidedSession({ guidedId, data: { awaitedStep } }));
   const about = { index, guidedId, recipeId, deviceId, recipeName: recipe.name };
   yield* traced('start', about, send(start, guidedId));
   yield* demand(
@@ -128,13 +141,36 @@ interface Wait {
   progressIndex: number;
 }
 
-/** Nobody has pressed the key. The cooker forgets what it was sent, and the page offers to send it again. */
-function* giveUp({ recipeId, deviceId, progressIndex }: Wait): SagaGenerator<never> {
+const ASK_LIMIT_MS = 2000;
+
+/** Asks a cooker how it is: what it said last may be old. Gives what it does; nothing when it isn't heard. */
+function* askCooker(deviceId: string): SagaGenerator<DeviceRecord | undefined> {
+  const { request } = createProtocol(yield* select(modelNumberSelector, { deviceId }));
+  const { report } = yield* race({
+    report: takePayload(
+      wifiActionCreators.notify,
+      (news) => news.deviceId === deviceId && !!news.device?.state,
+    ),
+    silence: call(function* () {
+      yield* request({ deviceId, action: DeviceGetCommand.getState, duration: ASK_LIMIT_MS });
+      yield* delay(ASK_LIMIT_MS);
+    }),
+  });
+  return report && (yield* select(deviceSelector, { deviceId }));
+}
+
+/** The cooker forgets what it was sent, and the page offers to send it again. */
+function* giveUp(
+  { recipeId, deviceId, progressIndex }: Wait,
+  cooker: DeviceRecord | undefined,
+): SagaGenerator<never> {
   const session = yield* select(guidedSessionSelector, { recipeId });
   if (!session) throw Errors.RequestCanceled();
+  const { guidedId } = session;
   // What else runs on it by now is somebody's own.
-  if ((yield* select(operatingStateSelector, { deviceId })) === OPERATING_STATE.PENDING_COOKING) {
-    yield* put(actions.cancelDevice({ deviceId, guidedId: session.guidedId }));
+  if (cooker?.state?.operating_state === OPERATING_STATE.PENDING_COOKING) {
+    yield* put(actions.updateGuidedSession({ guidedId, data: { awaitedStep: undefined } }));
+    yield* put(actions.cancelDevice({ deviceId, guidedId }));
   }
   if ((yield* select(progressIndexSelector, { recipeId })) !== progressIndex) throw Errors.RequestCanceled();
   yield* tellPage(
@@ -160,7 +196,10 @@ function* awaitPress(recipeId: string, deviceId: string): SagaGenerator<boolean>
   if (skip) return true;
   if (press?.succeeded) return false;
   if (press?.payload.code === APP_ERROR.REQUEST_CANCELED) throw Errors.RequestCanceled();
-  return yield* giveUp({ recipeId, deviceId, progressIndex });
+  // The phone may have slept, or been without a network, when somebody pressed the key.
+  const cooker = yield* askCooker(deviceId);
+  if (cooker && hasBegun(cooker)) return false;
+  return yield* giveUp({ recipeId, deviceId, progressIndex }, cooker);
 }
 
 function* followStart(start: GuidedRequest<'onStartDeviceCompletion'>) {
@@ -203,9 +242,42 @@ function* followStart(start: GuidedRequest<'onStartDeviceCompletion'>) {
   );
 }
 
+type Report = ReturnType<typeof smartDeviceActionCreators.handleNewDevicesData>;
+
+/** The key was pressed while nobody waited for it: the app was closed, or couldn't hear the cooker. */
+function* catchUp(device: DeviceRecord, previous: DeviceRecord | undefined) {
+  const { device_id: deviceId = '', state = {} } = device;
+  const recipeId = yield* select(recipeIdFromDeviceIdSelector, { deviceId });
+  const session = recipeId && (yield* select(guidedSessionSelector, { recipeId }));
+  if (!session || session.awaitedStep === undefined || String(state.session_id) !== session.sessionId) return;
+  const index = session.awaitedStep;
+  const method = findAttended(yield* select(recipeStepSelector, { recipeId, index }))?.properties
+    ?.cooking_method;
+  const isCurrent = (yield* select(progressIndexSelector, { recipeId })) === index;
+  if (!isCurrent || Number(method) !== state.cooking_method) return;
+  if (yield* select(startDeviceLoadingSelector, { recipeId })) return;
+  const { PENDING_COOKING, DONE } = OPERATING_STATE;
+  if (hasBegun(device)) yield* put(actions.onStartDeviceCompletion({ deviceId, recipeId, index }));
+  else if (state.operating_state === DONE && previous?.state?.operating_state === PENDING_COOKING) {
+    const done = { completeCurrentStep: true, snapToNextStepOnSuccess: true, hasJustBegun: true };
+    yield* put(actions.markAsComplete({ recipeId, index, ...done }));
+  }
+}
+
+function* followCookers({ payload: { devices, prevDevices } }: Report) {
+  for (const device of devices) {
+    const previous = prevDevices.find(({ device_id }) => device_id === device.device_id);
+    if (device !== previous) yield* catchUp(device, previous);
+  }
+}
+
 /** Starts cookers for the steps of recipes. A newer start ends the wait of the one before. */
 export function* startDeviceSaga() {
   yield* serveLatest(requests.startDevice, startDevice);
   yield* serveLatest(requests.onStartDeviceCompletion, followStart);
   yield* serveLatest(requests.processStartButtonTap, awaitStartButton);
+  yield* takeEvery(
+    smartDeviceActionCreators.handleNewDevicesData,
+    guarded('error following cookers: ', followCookers),
+  );
 }

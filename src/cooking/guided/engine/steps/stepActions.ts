@@ -34,7 +34,7 @@ import { processActionCreators } from '@/state/process/actions';
 import { thermometerRequests } from '@/state/smartThermometer/actions';
 import { demand } from '../demand';
 import { GuidedCookingError, serveEvery, serveLatest } from '../serve';
-import { sayNoResponse } from '../session/noResponse';
+import { sayNoResponse, takeBackNoResponse } from '../session/noResponse';
 import { markStep } from './markAsComplete';
 import { completesStep, isApplianceStart, isTimed, listActions } from './stepPlan';
 
@@ -90,15 +90,16 @@ function* runStep(press: Press, guidedId: string): SagaGenerator<void> {
 function* handleStepActions(press: Press) {
   const { recipeId } = press;
   const guidedId = yield* select(guidedIdSelector, { recipeId });
+  const deviceId = (yield* select(connectedDeviceSelector, { guidedId }))?.deviceId;
   try {
     yield* runStep(press, guidedId);
+    yield* takeBackNoResponse(deviceId);
   } catch (error) {
     const { code, isKnown } =
       error instanceof GuidedCookingError ? error : { code: undefined, isKnown: false };
     // A recipe that has ended meanwhile owes nothing.
     const isOpen = !!(yield* select(guidedSessionSelector, { guidedId }));
     if (isOpen && !isKnown && code !== APP_ERROR.REQUEST_CANCELED) {
-      const deviceId = (yield* select(connectedDeviceSelector, { guidedId }))?.deviceId;
       yield* sayNoResponse({ recipeId, guidedId, deviceId });
     }
     throw error;

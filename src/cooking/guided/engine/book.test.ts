@@ -1,0 +1,120 @@
+import { expect, test, vi } from 'vitest';
+import { globalErrorActionCreators } from '@/state/globalError/actions';
+import { guidedCookingActions as actions } from '@/state/guidedCooking/actions';
+import { openHome } from '@/testing/soak/home';
+import { changePhone } from '@/testing/soak/phoneInProcess';
+import { inviteReader } from '@/testing/soak/reader';
+
+vi.mock('mqtt', async (load) => (await import('@/testing/soak/mqttInProcess')).mqttInProcess(load));
+vi.mock('@/platform/phoneWorld', () => import('@/testing/soak/phoneInProcess'));
+vi.mock('@/platform/network', () => import('@/testing/soak/phoneInProcess'));
+
+type Kind = 'cookers' | 'hubs' | 'ovens';
+const PATIENCE = 600;
+
+/** Ann's kitchen, with a recipe of the book open on her phone. */
+async function openBook(recipeId: string, kind: Kind) {
+  const home = await openHome(() => 0.5);
+  const [appliance] = home[kind];
+  if (!appliance) throw new Error(`There are no ${kind}`);
+  await home.pass(5);
+  const reader = inviteReader(home, recipeId, appliance);
+  await reader.open();
+  const done = () => reader.progress()?.lastIndexOf('x') ?? -1;
+  /** Follows the recipe until so many steps are done, or all. */
+  async function follow(steps = reader.progress()?.length ?? 0) {
+    for (let turn = 0; turn < PATIENCE && done() + 1 < steps; turn += 1) await reader.act();
+    return reader.progress();
+  }
+  const alerts = () => Object.values(home.getState().GlobalError.errors).map(({ code }) => code);
+  return { home, reader, appliance, follow, alerts };
+}
+
+test.each<[string, Kind]>([
+  ['beef-stew', 'cookers'],
+  ['ribeye-steak', 'hubs'],
+  ['chocolate-chip-cookies', 'ovens'],
+])('"%s" leads to its end, also when the app is closed on the way', async (recipeId, kind) => {
+  const { home, reader, follow, alerts } = await openBook(recipeId, kind);
+  for (const steps of [2, 5, 6]) {
+    expect(await follow(steps)).toMatch(/^x+\.+$/);
+    await home.restart(20);
+    await reader.open();
+  }
+  expect(await follow()).toMatch(/^x+$/);
+  expect(alerts()).toEqual([]);
+});
+
+type Kitchen = Awaited<ReturnType<typeof openBook>>;
+
+/** What keeps the app from hearing that somebody starts the pot. Gives how it hears again. */
+const obstacles: Record<string, (kitchen: Kitchen) => Promise<unknown>> = {
+  async 'the app is closed'({ home, reader }) {
+    const closed = home.restart(20);
+    reader.start();
+    await closed;
+    await reader.open();
+  },
+  async 'the phone has no network'({ home: { line, lines, pass }, reader }) {
+    line.isUp = false;
+    for (const { phone } of lines) phone.line.state = 'dead';
+    changePhone('network', { type: 'none', isInternetReachable: false });
+    reader.start();
+    await pass(60);
+    line.isUp = true;
+    changePhone('network', { type: 'wifi', isInternetReachable: true });
+  },
+  async 'the pot has no Wi-Fi'({ home, appliance, reader }) {
+    appliance.place({ isOnWifi: false });
+    reader.start();
+    await home.pass(60);
+    appliance.place({ isOnWifi: true });
+  },
+};
+
+test.each(Object.keys(obstacles))('a pot that is started while %s cooks once', async (obstacle) => {
+  const kitchen = await openBook('mushroom-risotto', 'cookers');
+  const { home, reader, follow } = kitchen;
+  await follow(3);
+  reader.look();
+  await home.pass(3);
+  const [pot] = home.cookers;
+  expect([pot?.state, reader.progress()]).toEqual(['pending', 'xxx..']);
+
+  await obstacles[obstacle]?.(kitchen);
+  await home.pass(30);
+  expect([pot?.state, reader.progress()]).toEqual(['buildPressure', 'xxxx.']);
+  expect(await follow()).toBe('xxxxx');
+  expect(pot?.state).toBe('done');
+});
+
+test('a refused start ends nothing, and counts no more once the pot has taken it', async () => {
+  const { home, reader, appliance, follow, alerts } = await openBook('mushroom-risotto', 'cookers');
+  await reader.act();
+  appliance.nextCommand = 'refused';
+  reader.look();
+  await home.pass(5);
+  expect([alerts(), reader.progress()]).toEqual([['gc_no_response'], '.....']);
+  const [alert] = Object.values(home.getState().GlobalError.errors);
+  home.dispatch(
+    globalErrorActionCreators.processButtonTap({ code: 'gc_no_response', index: 0, params: alert?.params }),
+  );
+  await home.pass(5);
+  expect(await follow(1)).toBe('x....');
+  await home.pass(1);
+  expect(alerts()).toEqual([]);
+});
+
+test('after a jump back the oven’s time begins when it is hot again', async () => {
+  const { home, reader, follow } = await openBook('chocolate-chip-cookies', 'ovens');
+  await follow(6);
+  home.dispatch(actions.setInitialIndex({ recipeId: 'chocolate-chip-cookies', index: 4 }));
+  await home.pass(5);
+  const [oven] = home.ovens;
+  expect([oven?.cook, reader.progress()]).toEqual([undefined, 'xxxx.....']);
+  await reader.act();
+  await home.pass(5);
+  expect([oven?.cook?.stage, reader.progress()]).toEqual(['insertion', 'xxxx.....']);
+  await reader.act();
+  expect([oven?.cook?.stage, reader.progress()]).toEqual(['cooking', 'xxxxx....']);
+});

@@ -1,0 +1,260 @@
+import { getOvenVariant, isOvenButtonDisabled } from '@/cooking/guided/oven/ovenButton';
+import {
+  getCTAVariant,
+  shouldDisableProgressButton,
+  shouldNotShowCTA,
+  shouldSendPressureCookParameters,
+  shouldSendSearSauteParameters,
+} from '@/cooking/guided/page/cta';
+import { deviceActionCreators } from '@/state/device/actions';
+import {
+  cookingMethodSelector,
+  deviceApplianceStateSelector,
+  deviceDeviceStateSelector,
+  isDeviceRunningSelector,
+  operatingStateSelector,
+  totalTimeSelector,
+} from '@/state/device/selectors';
+import {
+  displayActiveTimerSelector,
+  optionalTimerFinishedSelector,
+  timerFromGuidedSessionSelector,
+} from '@/state/globalTimer/selectors';
+import { guidedCookingActions as actions } from '@/state/guidedCooking/actions';
+import {
+  CTAVariantEnum as CTA,
+  type CTAVariant,
+  UpdateTopLevelKeys as Keys,
+} from '@/state/guidedCooking/model';
+import * as guided from '@/state/guidedCooking/selectors';
+import { shouldExecuteMissingStepActionsSelector } from '@/state/guidedCooking/thermometerSelectors';
+import { overviewActionCreators } from '@/state/overview/actions';
+import { cookingStateNotificationsSelector } from '@/state/process/selectors';
+import type { RootState } from '@/state/slices';
+import type { Cooker } from '../../../simulator/appliances/cooker/cooker';
+import type { Hub } from '../../../simulator/appliances/hub/hub';
+import type { Oven } from '../../../simulator/appliances/oven/oven';
+import type { Home } from './home';
+
+interface Button {
+  variant: CTAVariant;
+  canPress: boolean;
+}
+
+/** In seconds; an oven's potatoes take so long. */
+const TOTAL_TIME = 1320;
+
+/**
+ * Somebody who cooks by a recipe, whose page is on the screen: sees the button that the page would show, presses it, and
+ * does at the appliance what the recipe asks for.
+ */
+export function inviteReader(
+  home: Pick<Home, 'dispatch' | 'getState' | 'pass'>,
+  recipeId: string,
+  appliance: Cooker | Hub | Oven,
+) {
+  const { dispatch, getState, pass } = home;
+  const probe = appliance.kind === 'hub' ? appliance.probes[0] : undefined;
+  /** What the page has sent the cooker by itself. */
+  let sent = '';
+  let isAskedToTryAgain = false;
+
+  type Step = { recipeId: string; index: number };
+  const step = (): Step => ({ recipeId, index: guided.progressIndexSelector(getState(), { recipeId }) });
+  const read = <Value>(selector: (state: RootState, step: Step) => Value): Value =>
+    selector(getState(), step());
+  const guidedId = () => read(guided.guidedIdSelector);
+
+  function hasMissed(): boolean {
+    const ids = { guidedId: guidedId(), recordedDataId: guidedId(), processId: guidedId() };
+    return shouldExecuteMissingStepActionsSelector(getState(), { ...step(), ...ids });
+  }
+
+  function readPage(): Button {
+    const state = getState();
+    const deviceId = read(guided.currentDeviceIdSelector);
+    const operatingState = operatingStateSelector(state, { deviceId });
+    const cookingMethod = cookingMethodSelector(state, { deviceId });
+    const { index } = step();
+    const variant = getCTAVariant({
+      isJumpStart: false,
+      isCurrentlyLinking: read(guided.linkDeviceLoadingSelector),
+      showConnectingText: false,
+      showLinkedText: false,
+      isLinkedToGuidedCooking: read(guided.isLinkedToGuidedCookingSelector),
+      shouldBeLinkedToGuidedCooking: read(guided.shouldBeLinkedToGuidedCookingSelector),
+      shouldLookAheadLinkToGuidedCooking: read(guided.shouldLookAheadLinkToGuidedCookingSelector),
+      currentIndex: index,
+      progressIndex: index,
+      markAsCompleteLoading: false,
+      showSendButton: isAskedToTryAgain,
+      operatingState: operatingState ?? 0,
+      isOptionalTimerStep: read(guided.isOptionalTimerStepSelector),
+      timer: displayActiveTimerSelector(state, { recipeId, index: 0 }),
+      optionalTimerFinished: read(optionalTimerFinishedSelector),
+      snapCarouselLoading: false,
+      isSmartStep: read(guided.isSmartStepSelector),
+      isPressureCookingStep: read(guided.isPressureCookingStepSelector),
+      isSearSauteStep: read(guided.isSearSauteSectionSelector),
+      isLastStep: read(guided.isLastStepSelector),
+    });
+    if (variant === CTA.PROGRESS) {
+      const stage = { CTAVariant: variant, cookingMethod, operatingState };
+      return { variant, canPress: !shouldDisableProgressButton(stage) };
+    }
+    const isHidden =
+      // Who has the cooker waiting starts it.
+      variant === CTA.SLIDE_TO_SKIP ||
+      (read(guided.isSetCookingStateNotificationStepSelector) && !hasMissed()) ||
+      (shouldNotShowCTA({ cookingMethod }) && isDeviceRunningSelector(state, { deviceId }));
+    return { variant, canPress: !isHidden };
+  }
+
+  function readOvenPage(): Button {
+    const state = getState();
+    const deviceId = read(guided.currentDeviceIdSelector);
+    const countdown = cookingStateNotificationsSelector(state, { processId: guidedId() });
+    const timer = read(timerFromGuidedSessionSelector);
+    const facts = {
+      deviceState: deviceDeviceStateSelector(state, { deviceId }),
+      state: deviceApplianceStateSelector(state, { deviceId }),
+      condition: read(guided.sectionStartConditionSelector)?.properties?.condition,
+      isCountingDown: !!countdown?.is_running && !!countdown.remaining_time,
+    };
+    const needsDoneness = read(guided.isSetDonenessSectionSelector);
+    const variant = getOvenVariant(
+      {
+        isJumpStart: false,
+        isLinking: false,
+        mustBeLinked: read(guided.shouldBeLinkedToGuidedCookingSelector),
+        isLinked: read(guided.isLinkedToGuidedCookingSelector),
+        isLookAhead: false,
+        isShown: true,
+        isSettling: false,
+        isMarking: false,
+        hasFailed: false,
+        isPendingStart: false,
+        isTimerStep: read(guided.isTimerStepSelector),
+        hasTimer: !!timer && (!timer.initial || !!timer.timerFinished),
+        isScrolling: false,
+        needsDoneness: needsDoneness && !totalTimeSelector(state, { recordedDataId: guidedId() }),
+        isSmart: read(guided.isSmartStepSelector),
+        method: read(guided.sectionCookingActionPropertiesSelector)?.cooking_method?.toString(),
+        isLastStep: read(guided.isLastStepSelector),
+      },
+      facts,
+    );
+    return { variant, canPress: !isOvenButtonDisabled(variant, facts, false) };
+  }
+
+  /** The page sends an idle cooker what the step cooks. */
+  function sendByItself() {
+    const deviceId = read(guided.currentDeviceIdSelector);
+    const searSauteIndex = read(guided.inSectionSearSauteIndexSelector);
+    const { index } = step();
+    const sending = {
+      operatingState: operatingStateSelector(getState(), { deviceId }),
+      isPressureCookingStep: read(guided.isPressureCookingStepSelector),
+      markAsCompleteLoading: read(guided.markAsCompleteLoadingSelector),
+      deleteGuidedSessionLoading: read(guided.deleteGuidedSessionLoadingSelector),
+      isRecipeFinished: read(guided.isRecipeFinishedSelector),
+      showSendButton: isAskedToTryAgain,
+    };
+    const isSearDue = shouldSendSearSauteParameters({ ...sending, searSauteIndex, progressIndex: index });
+    const isDue = isSearDue || shouldSendPressureCookParameters(sending);
+    const due = isDue ? `${isSearDue} ${searSauteIndex} ${index}` : '';
+    if (due === sent) return;
+    sent = due;
+    if (!isDue) return;
+    const sentIndex = isSearDue ? searSauteIndex : index;
+    const bypassStepSnapping = sentIndex !== index;
+    dispatch(actions.handleStepActions({ recipeId, index: sentIndex, bypassStepSnapping }));
+  }
+
+  const tellPage = (update: Parameters<typeof actions.updateTopLevelValueByKey>[0]) =>
+    dispatch(actions.updateTopLevelValueByKey(update));
+
+  /** What the page does without a press, and the button that it shows then. */
+  function look(): Button {
+    const { showSendButtonUpdateRequest: request, donenessDrawerUpdateRequest: question } =
+      getState().GuidedCooking;
+    if (request !== undefined) {
+      isAskedToTryAgain = request;
+      tellPage({ key: Keys.ShowSendButtonUpdateRequest, value: undefined });
+    }
+    if (question === 'waiting') tellPage({ key: Keys.DonenessDrawerUpdateRequest, value: 0 });
+    const isOven = read(guided.isOvenRecipeSelector);
+    if (!isOven) sendByItself();
+    const button = isOven ? readOvenPage() : readPage();
+    const isBusy = read(guided.handleStepActionsLoadingSelector) || read(guided.isRecipeFinishedSelector);
+    return { ...button, canPress: button.canPress && !isBusy };
+  }
+
+  const register = () =>
+    dispatch(actions.registerDevice({ recipeId, deviceId: appliance.id, subDeviceId: probe?.address }));
+
+  function press(variant: CTAVariant) {
+    const { index } = step();
+    const isOven = read(guided.isOvenRecipeSelector);
+    if (variant === CTA.NOT_LINKED) register();
+    else if (variant === CTA.LOOK_AHEAD_LINK) {
+      dispatch(actions.handleLookAheadLink({ recipeId, index }));
+      register();
+    } else if (variant === CTA.SET_DONENESS) {
+      const data = { total_time: TOTAL_TIME };
+      dispatch(deviceActionCreators.registerRecordedData({ id: guidedId(), data }));
+    } else if (variant === CTA.LAST_STEP && !isOven) dispatch(actions.finishLastStep({ recipeId }));
+    else if (variant === CTA.PROGRESS) {
+      const isMagicStackButtonPress = guidedId() === getState().GuidedCooking.magicStackGuidedId;
+      const asIs = { bypassStepActionsProcessing: true, isMagicStackButtonPress };
+      dispatch(actions.handleStepActions({ recipeId, index, ...asIs }));
+    } else {
+      const executeOnlyMissedInSectionActions = !isOven && variant !== CTA.TRY_AGAIN && hasMissed();
+      isAskedToTryAgain = false;
+      dispatch(actions.handleStepActions({ recipeId, index, executeOnlyMissedInSectionActions }));
+    }
+  }
+
+  /** Presses the appliance's key if it waits for that. */
+  function start() {
+    if (appliance.kind === 'oven') {
+      if (appliance.cook?.stage === 'start') appliance.handle({ press: 'start' });
+    } else if (appliance.kind !== 'hub' && appliance.state === 'pending') appliance.pressStart();
+  }
+
+  return {
+    look,
+    start,
+    progress: () =>
+      read(guided.guidedCookingProgressSelector)
+        ?.map((isDone) => (isDone ? 'x' : '.'))
+        .join(''),
+    /** Begins the recipe, or comes back to it. */
+    async open() {
+      if (!read(guided.recipeSelector)) {
+        dispatch(overviewActionCreators.getOverviewRecipe(recipeId));
+        await pass(2);
+      }
+      const recipe = read(guided.recipeSelector);
+      if (!recipe) throw new Error(`There is no recipe "${recipeId}"`);
+      if (!read(guided.isRecipeActiveSelector)) {
+        const deviceTypes = recipe.devices.flatMap(({ model_number }) => model_number ?? []);
+        const numberOfSteps = recipe.steps.length;
+        dispatch(actions.createGuidedSession({ recipeId, deviceTypes, numberOfSteps }));
+      }
+      sent = '';
+      isAskedToTryAgain = false;
+      dispatch(actions.setForegroundRecipeId(recipeId));
+      await pass(2);
+    },
+    /** Does the next thing. */
+    async act() {
+      const { variant, canPress } = look();
+      if (canPress) press(variant);
+      if (probe && !probe.food) probe.put({ food: 'steak', place: 'grill' });
+      await pass(2);
+      start();
+      await pass(canPress ? 1 : 10);
+    },
+  };
+}
