@@ -51,12 +51,15 @@ export function Footer() {
   );
 }
 
-const useStyles = makeStyles(({ safeAreaInsets, spacing }) => ({
+const useStyles = makeStyles(({ colors, safeAreaInsets, spacing }) => ({
   footer: {
     position: 'absolute',
     right: 0,
-    bottom: Math.max(safeAreaInsets.bottom, spacing.sm),
+    bottom: 0,
     left: 0,
     gap: spacing.xs,
+    paddingBottom: Math.max(safeAreaInsets.bottom, spacing.sm),
+    // The step's text passes below it.
+    backgroundColor: colors.bgMain,
   },
 }));

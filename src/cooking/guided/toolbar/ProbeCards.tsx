@@ -64,7 +64,7 @@ export function TemperatureStatusCard() {
       disabled={!isOn}
       onPress={press}
     >
-      <Typography variant="overline" color="text" numberOfLines={1} maxFontSizeMultiplier={1.2}>
+      <Typography variant="overline" color="text">
         {text}
       </Typography>
     </ToolbarCard>

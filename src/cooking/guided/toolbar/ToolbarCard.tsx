@@ -56,7 +56,7 @@ export const IconCardButton = ({ icon, color = 'text', ...rest }: IconCardProps)
 const useStyles = makeStyles(
   ({ colors }, { isWide, disabled, backgroundColor = 'bgContent', borderColor = 'borderPrimary' }: Look) => ({
     card: {
-      width: isWide ? WIDE : CARD_SIZE,
+      ...(isWide ? { minWidth: WIDE, paddingHorizontal: 12 } : { width: CARD_SIZE }),
       height: CARD_SIZE,
       alignItems: 'center',
       justifyContent: 'center',

@@ -1,0 +1,74 @@
+import { beforeEach, expect, test, vi } from 'vitest';
+import { page } from 'vitest/browser';
+import { COOKING_METHOD, OPERATING_STATE } from '@/base/catalogue/cookerCodes';
+import { looks, setLook, takePicture } from '@/testing/gallery';
+import { renderApp } from '@/testing/renderApp';
+import { describeKitchen, loadRecipe } from './testing';
+
+// The button then is there with the page.
+vi.mock('@/state/guidedCooking/model', async (load) => ({
+  ...(await load<object>()),
+  INITIAL_SCREEN_ENTRY_TIMEOUT: 0,
+}));
+beforeEach(() => page.viewport(390, 844));
+
+const stew = loadRecipe('beef-stew');
+const steak = loadRecipe('ribeye-steak');
+
+const open = (situation: Parameters<typeof describeKitchen>[0]) => () => {
+  const recipe = { ...situation.recipe, recipe_id: 'recipe' };
+  const state = describeKitchen({ ...situation, recipe });
+  const done = situation.done ?? 0;
+  const params = { recipe, stepIndex: Math.min(done, recipe.steps.length - 1) };
+  return renderApp({ routes: [{ name: 'Main' }, { name: 'GuidedCooking', params }], state: state as never });
+};
+const cooking = (method: number, state: number) => ({ cooking_method: method, operating_state: state });
+const halfDone = { duration: 120_000, pause: true, frozenRemainingTime: 60_000 };
+
+const views = {
+  begin: open({ recipe: stew, isLinked: false }),
+  sear: open({
+    recipe: stew,
+    done: 2,
+    cooker: cooking(COOKING_METHOD.SEAR_SAUTE, OPERATING_STATE.COOKING),
+    timer: halfDone,
+  }),
+  pressure: open({
+    recipe: stew,
+    done: 6,
+    cooker: cooking(COOKING_METHOD.PRESSURE, OPERATING_STATE.COOKING),
+    timer: { ...halfDone, multiStep: OPERATING_STATE.COOKING },
+  }),
+  finished: open({ recipe: stew, done: stew.steps.length }),
+  warm: open({
+    recipe: stew,
+    done: stew.steps.length,
+    cooker: {
+      ...cooking(COOKING_METHOD.KEEP_WARM, OPERATING_STATE.KEEP_WARM),
+      cooking_time: 86_400,
+    },
+  }),
+  dial: open({ recipe: steak, done: 5 }),
+  doneness: open({
+    recipe: steak,
+    done: 3,
+    requests: { donenessDrawerUpdateRequest: 'waiting' },
+  }),
+  temperatures: open({
+    recipe: steak,
+    done: 5,
+    requests: { temperatureStatusDrawerUpdateRequest: true },
+  }),
+  probe: open({ recipe: steak, done: 5, requests: { probeButtonDrawerUpdateRequest: true } }),
+};
+
+/** Look at the pictures after you changed a view. In French there are no guided recipes. */
+const cases = Object.entries(views).flatMap(([name, draw]) => looks.map((look) => ({ name, draw, ...look })));
+test.each(cases)('no text is cut off: $name, $theme, text size $size', async ({ name, draw, ...look }) => {
+  setLook(look);
+  await draw();
+  await expect.poll(() => document.querySelectorAll('[dir="auto"]').length).toBeGreaterThan(4);
+  const cut = await takePicture(`guided-page-${name}`, look);
+  // The other levels of the doneness slide in from the side.
+  expect(name === 'doneness' ? cut.filter((text) => !/Medium|Well|USDA/.test(text)) : cut).toEqual([]);
+});

@@ -1,0 +1,100 @@
+import { act } from 'react';
+import { beforeEach, expect, test, vi } from 'vitest';
+import { page } from 'vitest/browser';
+import { COOKING_METHOD, OPERATING_STATE } from '@/base/catalogue/cookerCodes';
+import { deviceActionCreators } from '@/state/device/actions';
+import { guidedCookingActions as actions } from '@/state/guidedCooking/actions';
+import { renderApp } from '@/testing/renderApp';
+import { describeKitchen, ids, loadRecipe } from './testing';
+
+// The button then is there with the page.
+vi.mock('@/state/guidedCooking/model', async (load) => ({
+  ...(await load<object>()),
+  INITIAL_SCREEN_ENTRY_TIMEOUT: 0,
+}));
+beforeEach(() => page.viewport(390, 844));
+
+const recipes = { stew: loadRecipe('beef-stew'), steak: loadRecipe('ribeye-steak') };
+const { recipeId, guidedId } = ids;
+
+type Situation = Omit<Parameters<typeof describeKitchen>[0], 'recipe'>;
+async function openPage(
+  name: keyof typeof recipes,
+  { jumpStart = false, stepIndex = 0, ...situation }: Situation & { jumpStart?: boolean; stepIndex?: number },
+) {
+  const recipe = { ...recipes[name], recipe_id: recipeId };
+  const app = await renderApp({
+    routes: [{ name: 'Main' }, { name: 'GuidedCooking', params: { recipe, jumpStart, stepIndex } }],
+    state: describeKitchen({ recipe, ...situation }) as never,
+  });
+  const list = (creator: { match: (action: never) => boolean }) =>
+    app.actions
+      .filter((action) => creator.match(action as never))
+      .map((action) => (action as { payload?: unknown }).payload);
+  return { ...app, list };
+}
+const button = (name: string | RegExp) => page.getByRole('button', { name, exact: true });
+
+test('the button asks for the cooker, moves a step on, and comes back from another step', async () => {
+  const { list, dispatch, getState } = await openPage('stew', { isLinked: false });
+  await button('SELECT A COOKER').click();
+  await expect.element(page.getByText('Select Torvel Cooker')).toBeVisible();
+
+  const connected = describeKitchen({ recipe: recipes.stew }).GuidedCooking.guidedSessions[guidedId];
+  await act(async () => dispatch(actions.updateGuidedSession({ guidedId, data: connected ?? {} })));
+  await expect.element(button('SELECTED Grandma’s big pot')).toBeDisabled();
+  await userLeavesDrawer();
+  await vi.waitFor(() => expect(getState().GuidedCooking.CTAButtonText).toBe('NEXT'));
+  await button('NEXT').click();
+  expect(list(actions.handleStepActions)).toEqual([
+    { recipeId, index: 0, executeOnlyMissedInSectionActions: false },
+  ]);
+});
+
+const userLeavesDrawer = async () => {
+  document.body.dispatchEvent(new KeyboardEvent('keydown', { key: 'Escape', bubbles: true }));
+  await expect.element(page.getByText('Select Torvel Cooker')).not.toBeInTheDocument();
+};
+
+test('who joins a running recipe is asked before it jumps to the step that is shown', async () => {
+  const { list } = await openPage('stew', { jumpStart: true, stepIndex: 4 });
+  await button('START HERE').click();
+  await button('jump').click();
+  expect(list(actions.setInitialIndex)).toEqual([{ recipeId, index: 4 }]);
+});
+
+test('only the level that somebody has pressed is the answer, and leaving the question is one, too', async () => {
+  const { dispatch, getState } = await openPage('steak', { done: 3, stepIndex: 3 });
+  const answer = () => getState().GuidedCooking.donenessDrawerUpdateRequest;
+  const ask = () =>
+    act(async () =>
+      dispatch(actions.updateTopLevelValueByKey({ key: 'donenessDrawerUpdateRequest', value: 'waiting' })),
+    );
+  await ask();
+  await expect.element(button('Next')).toBeDisabled();
+  expect(answer()).toBe('acknowledged');
+  await page.getByRole('radio', { name: /^.*Medium - 145/ }).click();
+  await button('Next').click();
+  expect(answer()).toBe(1);
+
+  await ask();
+  await expect.element(page.getByRole('radio', { checked: true })).not.toBeInTheDocument();
+  await act(async () => dispatch(actions.setForegroundRecipeId('')));
+  await vi.waitFor(() => expect(answer()).toBe('canceled'));
+});
+
+test('a finished stew is kept warm, and the cooker’s own report says so', async () => {
+  const { list, dispatch, getState } = await openPage('stew', { done: recipes.stew.steps.length });
+  // The first finished recipe of all tells of sharing pictures.
+  await button('Got It').click();
+  await button('KEEP WARM').click();
+  expect(list(actions.startDevice)).toMatchObject([
+    { deviceId: 'pot', index: 10, properties: { cooking_method: 15, cooking_time: 86_400 } },
+  ]);
+  const state = { operating_state: OPERATING_STATE.KEEP_WARM, cooking_method: COOKING_METHOD.KEEP_WARM };
+  await act(async () => dispatch(deviceActionCreators.updateDevice({ deviceId: 'pot', device: { state } })));
+  await expect.element(page.getByText('KEEPING WARM')).toBeVisible();
+  expect(getState().GuidedCooking.inKeepWarmMode).toBe(true);
+  await button('STOP & EXIT GUIDED COOKING').click();
+  expect(list(actions.deleteGuidedSession)).toEqual([{ recipeId }]);
+});

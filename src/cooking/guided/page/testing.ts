@@ -1,0 +1,123 @@
+import { COOKING_METHOD, OPERATING_STATE } from '@/base/catalogue/cookerCodes';
+import { processRecipeData } from '@/recipes/record/addAlertSteps';
+import { convertRecipeToLegacy } from '@/recipes/record/convertRecipe';
+import { startGuidedSession } from '@/state/guidedCooking/session';
+import type { Recipe } from '@/state/recipe/types';
+import { recipes } from '../../../../simulator/content/recipes';
+
+/** A recipe of the simulated recipes service, as the app keeps it. */
+export function loadRecipe(id: string): Recipe {
+  const found = recipes.find(({ recipe_id }) => recipe_id === id);
+  return processRecipeData(convertRecipeToLegacy(found as never), Date.now());
+}
+
+export const ids = { recipeId: 'recipe', guidedId: 'guided', timerId: 'timer' };
+const NOW_SEC = Math.floor(Date.now() / 1000);
+
+interface Situation {
+  recipe: Recipe;
+  /** How many steps are done. */
+  done?: number;
+  isLinked?: boolean;
+  /** What the cooker reports. */
+  cooker?: Record<string, unknown>;
+  /** Of the step at which the recipe is. */
+  timer?: Record<string, unknown>;
+  requests?: Record<string, unknown>;
+}
+
+/** A pot and a probe, of which the recipe's first appliance follows the recipe. */
+export function describeKitchen({ recipe, done = 0, isLinked = true, cooker, timer, requests }: Situation) {
+  const { recipeId, guidedId, timerId } = ids;
+  const model = recipe.devices[0]?.model_number ?? '';
+  const deviceId = model === 'TP21-6-WIFI' ? 'pot' : 'hub';
+  const link = {
+    deviceId,
+    deviceType: model,
+    group: 1 as const,
+    sessionId: guidedId,
+    subDeviceId: 'probe',
+    isLinkedToGuidedCooking: true,
+  };
+  return {
+    Network: { netInfo: { isInternetReachable: true, type: 'wifi' } },
+    Device: {
+      uniqueDevices: {
+        pot: {
+          device_id: 'pot',
+          is_wifi_required: true,
+          device: { model_number: 'TP21-6-WIFI', device_name: 'Grandma’s big pot' },
+          state: {
+            operating_state: OPERATING_STATE.STANDBY,
+            cooking_method: COOKING_METHOD.PRESSURE,
+            pres_release: 0,
+            pres_level: 1,
+            time_stamp: NOW_SEC,
+            ...cooker,
+          },
+          status: { operating_error: 0, operating_warning: 0 },
+        },
+        hub: {
+          device_id: 'hub',
+          is_bt_connected: true,
+          device: { model_number: 'TV12-4D-HUB', device_name: 'Grill Quill' },
+          battery: { battery_level: 60, battery_status: 0 },
+        },
+      },
+      accessories: {
+        probes: {
+          probe: {
+            address: 'probe',
+            name: 'Probe 1',
+            number: 1,
+            dock_number: 0,
+            battery_level: 80,
+            internal_temp: 104,
+            showAmbient: true,
+          },
+        },
+      },
+      recordedData: {
+        [guidedId]: {
+          internal_temp: 41,
+          target_temp: 145,
+          remove_temp: 140,
+          doneness: 'Medium',
+          numDonenessData: 3,
+        },
+      },
+    },
+    Process: {
+      uniqueProcesses: {
+        [guidedId]: {
+          sessionId: guidedId,
+          deviceId,
+          inSession: true,
+          internal_temp: 104,
+          ambient_temp: 250,
+        },
+      },
+    },
+    Overview: { recipesById: { [recipeId]: recipe } },
+    GlobalTimer: {
+      timers: timer
+        ? { [guidedId]: { [timerId]: { timerId, guidedId, stepNumber: done + 1, initial: false, ...timer } } }
+        : {},
+    },
+    GuidedCooking: {
+      foregroundRecipeId: recipeId,
+      activeRecipes: { [recipeId]: { recipeId, guidedId, deviceTypes: [model] } },
+      guidedSessions: {
+        [guidedId]: startGuidedSession({
+          guidedId,
+          recipeId,
+          recipe,
+          progress: recipe.steps.map((_, index) => index < done),
+          ...(isLinked && { connectedDevices: { [deviceId]: link } }),
+          ...(timer && { timers: { [done]: timerId } }),
+        }),
+      },
+      ...requests,
+    },
+  };
+}
