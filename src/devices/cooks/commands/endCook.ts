@@ -25,6 +25,18 @@ import { showCommandFailure } from '@/ui/design/toast/showCommandFailure';
 import { askForCooks } from './askForCooks';
 import { cancelCookAndWait } from './cancelCookAndWait';
 
+function* isAway(deviceId: string): SagaGenerator<boolean> {
+  return !(yield* select(isConnectedSelector, { deviceId }));
+}
+
+/**
+ * A hub only measures, and one that is out of reach may never come back: its cook must be easy to put away. What heats stays
+ * in sight.
+ */
+function* canHeat(deviceId: string): SagaGenerator<boolean> {
+  return !thermometerTypes.includes(yield* select(modelNumberSelector, { deviceId }));
+}
+
 /** Everything that the app knows of a cook; gives how to bring it back. */
 function* remember(deviceId: string, sessionId: SessionId) {
   const id = String(sessionId);
@@ -33,11 +45,7 @@ function* remember(deviceId: string, sessionId: SessionId) {
   const processInstructions = (yield* select(uniqueProcessesInstructionsSelector))[id];
   return function* (): SagaGenerator<void> {
     const reported = yield* select(uniqueProcessSelector, { processId: sessionId });
-    // A hub only measures, and one that is out of reach may never come back: its cook must be easy to put away. What
-    // heats stays in sight.
-    const canStayAway = thermometerTypes.includes(yield* select(modelNumberSelector, { deviceId }));
-    const isConnected = yield* select(isConnectedSelector, { deviceId });
-    if (process && (reported || isConnected || !canStayAway)) {
+    if (process && (reported || !(yield* isAway(deviceId)) || (yield* canHeat(deviceId)))) {
       const { createdAt, liveActivityId, isJoinedCook } = process;
       // The activity has ended with the cook.
       yield* put(actions.startProcess({ ...process, ...reported, createdAt, liveActivityId: undefined }));
@@ -71,10 +79,17 @@ export function* endCook({ payload }: ReturnType<typeof actions.endCook>): SagaG
   }
   const sessionId = payload.sessionId ?? (yield* select(processSessionIdSelector, payload)) ?? '';
   const bringBack = yield* remember(deviceId, sessionId);
-  const error = yield* cancelCookAndWait({ ...payload, sessionId }, ANSWER_LIMIT_MS, function* () {
+  function* putAway() {
     if (sessionId) yield* put(actions.removeProcess({ sessionId, userIntended: true }));
-  });
-  if (!error) return;
+  }
+  // Nobody would know of the heat if the app were closed before the command has failed.
+  const isKept = !isFinished && (yield* isAway(deviceId)) && (yield* canHeat(deviceId));
+  const cancel = { ...payload, sessionId };
+  const error = yield* cancelCookAndWait(cancel, ANSWER_LIMIT_MS, isKept ? undefined : putAway);
+  if (!error) {
+    if (isKept) yield* putAway();
+    return;
+  }
   workerLog.error('A cook was not ended:', error);
   yield* put(actions.forgetDeletedProcess(sessionId));
   const cooks = yield* askForCooks(deviceId);
@@ -82,6 +97,6 @@ export function* endCook({ payload }: ReturnType<typeof actions.endCook>): SagaG
   if (isFinished || (cooks && !cooks.includes(String(sessionId)))) return;
   // Who has signed out or removed the appliance meanwhile has no cook there.
   if (!(yield* select(deviceSelector, { deviceId }))) return;
-  yield* bringBack();
+  if (!isKept) yield* bringBack();
   showCommandFailure(yield* select(deviceNameSelector, { deviceId }));
 }

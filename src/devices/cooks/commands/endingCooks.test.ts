@@ -118,7 +118,7 @@ test('a cook on a hub out of reach can be put away, and is back when the hub sti
   expect(left()).toEqual(['mine']);
 });
 
-test('what an oven out of reach heats is back in sight when it can’t be ended', async () => {
+test('what an oven out of reach heats stays in sight while and after it can’t be ended', async () => {
   toasts.hide();
   const device = { model_number: 'TV11', manifest_version: '1.0.0' };
   const oven = { category_id: '4', is_wifi_required: true, is_wifi_connected: 0, device };
@@ -127,6 +127,7 @@ test('what an oven out of reach heats is back in sight when it can’t be ended'
     { devices: { oven } as never },
   );
   dispatch(processActionCreators.endCook({ deviceId: 'oven' }));
+  expect(left()).toEqual(['pie']);
   await vi.waitUntil(() => toasts.getShown()?.text1 === 'Command Failed');
   expect([left(), getState().Process.deletedProcesses]).toEqual([['pie'], []]);
 });
