@@ -24,6 +24,10 @@ interface Alert {
   isHeardByPhone: boolean;
   /** The phone can't hear the hub, or only since a moment ago. */
   isOutOfReach: boolean;
+  /** The hub has yet to tell the phone what it says. */
+  isWordless: boolean;
+  /** Somebody has ended the cook on the phone. */
+  isOver: boolean;
 }
 
 /** A hub that can be reached again is connected after this time. */
@@ -85,7 +89,16 @@ export function createVerdict(home: Home) {
       isLeftToCloud,
       isHeardByPhone: connectedAt.has(hub) && !isBeingSetUp(hub) && !isBlocked(hub),
       isOutOfReach: isBlocked(hub) || Date.now() - (lastObstacle.get(hub) ?? 0) < RECONNECT_LIMIT_MS,
+      isWordless: !isRuleKnown(String(session_id), trigger.notification_id),
+      isOver: false,
     });
+  }
+
+  function isRuleKnown(sessionId: string, ruleId: string): boolean {
+    const cook = getState().Process.uniqueProcesses[sessionId];
+    return [cook?.cooking_state_notifications, cook?.session_notifications].some((rules) =>
+      rules?.some(({ notification_id }) => notification_id === ruleId),
+    );
   }
 
   const isBeingSetUp = (hub: Hub) => Date.now() - (connectedAt.get(hub) ?? 0) < SETUP_LIMIT_MS;
@@ -124,6 +137,8 @@ export function createVerdict(home: Home) {
   /** Goes through what was dispatched since the last time. */
   function watch() {
     for (const hub of hubs) watchHub(hub);
+    const { deletedProcesses } = getState().Process;
+    for (const alert of alerts) alert.isOver ||= deletedProcesses.includes(alert.sessionId);
     watchReadings();
     for (const action of actions) {
       if (!deviceActionCreators.requestNotify.match(action)) continue;
@@ -203,7 +218,8 @@ export function createVerdict(home: Home) {
           ? `${what} was told by the cloud and the phone`
           : [];
       }
-      if (alert.isToldByCloud) return [];
+      // Whoever has ended the cook before the phone knew what to say needs no words any more.
+      if (alert.isToldByCloud || (alert.isWordless && alert.isOver)) return [];
       if (alert.isHeardByPhone && !alert.isLeftToCloud) return `${what} was heard, and not told`;
       return alert.isOutOfReach ? [] : `${what} reached nobody`;
     });
