@@ -7,13 +7,17 @@ export const categories = [
   { category_id: categoryIds.oven, short_code: 'SO', name: 'Torvel MiniOven', type: 'appliance' },
 ];
 
-const modelsOf = (category_id: string, models: readonly string[]) =>
-  models.map((model_number) => ({ model_number, category_id, type: 'appliance' }));
+const modelsOf = (category_id: string, models: readonly string[], picture: string) => {
+  const name = categories.find((category) => category.category_id === category_id)?.name;
+  const icon = `media/${picture}.png`;
+  return models.map((model_number) => ({ model_number, category_id, name, icon, type: 'appliance' }));
+};
 
+/** Addresses in it begin with "media/". */
 export const models = [
-  ...modelsOf(categoryIds.cooker, smartCookerTypes),
-  ...modelsOf(categoryIds.thermometer, thermometerTypes),
-  ...modelsOf(categoryIds.oven, smartToafTypes),
+  ...modelsOf(categoryIds.cooker, smartCookerTypes, 'ico_cooker'),
+  ...modelsOf(categoryIds.thermometer, thermometerTypes, 'ico_hub'),
+  ...modelsOf(categoryIds.oven, smartToafTypes, 'ico_oven'),
 ];
 
 const featuresOf = (category_id: string, names: string[], min_fw_version = '1.0.0') =>

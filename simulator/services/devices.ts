@@ -122,7 +122,8 @@ export const devices = [
     path: '/models',
     auth: 'none',
     query: { type: ['appliance', 'accessory', undefined] },
-    handle: ({ query }) => byType(models, query.type),
+    handle: ({ query }, cloud) =>
+      byType(models, query.type).map((model) => ({ ...model, icon: `${cloud.url}/${model.icon}` })),
   }),
   route({
     method: 'GET',

@@ -103,3 +103,14 @@ export function resetToLiveCook(params: { deviceId: string; probeAddress: string
   const cook = { name: SCREENS.THERMOMETER_ACTIVE_COOK, params };
   resetRoot({ index: 1, routes: [{ name: SCREENS.MAIN, state: tabs }, cook] });
 }
+
+/** Shows a cooker's control, with nothing below it but the Cook Control list. */
+export function resetToCookerControl({ deviceId, modelNumber }: { deviceId: string; modelNumber: string }) {
+  const analytics = { screen_content_id: deviceId, model_number: modelNumber };
+  const routes = [
+    { name: SCREENS.COOK_CONTROL_MAIN },
+    { name: SCREENS.COOKER_CONTROL, params: { deviceId, analytics } },
+  ];
+  const tab = { name: SCREENS.COOK_CONTROL, state: { index: 1, routes } };
+  resetRoot({ index: 0, routes: [{ name: SCREENS.MAIN, state: { index: 0, routes: [tab] } }] });
+}

@@ -108,6 +108,13 @@ const icons = {
   ico_beans: icon(bowl('#D9A24E', ...scatter([chickpea], 24, 170, 2)), 0.3),
 };
 
+/** Cards show them in one colour. */
+const appliances = {
+  ico_cooker: icon(cooker(), 0.7),
+  ico_hub: icon(hub({ probes: dockedLooks.third }), 0.65),
+  ico_oven: icon(oven(), 0.65),
+};
+
 /** How the doneness of meat looks. */
 const cuts = Object.fromEntries(
   (['rare', 'medium', 'well'] as const).map((doneness) => [
@@ -169,6 +176,7 @@ export const drawings: Record<string, Picture | undefined> = {
   ...recipes,
   ...stepPictures,
   ...icons,
+  ...appliances,
   ...presetPictures,
   ...cuts,
   ...guide,

@@ -113,6 +113,13 @@ export const screenTable: Partial<Record<ScreenName, ComponentType<any>>> = {
   [SCREENS.BASKET_HISTORY_DETAIL]: lazyScreen(
     async () => (await import('@/shopping/history/BasketHistoryDetail')).BasketHistoryDetail,
   ),
+  [SCREENS.FAVORITES]: lazyScreen(async () => (await import('@/favorites/lists/Favorites')).Favorites),
+  [SCREENS.SEE_ALL_FAVORITE_CALCULATIONS]: lazyScreen(
+    async () => (await import('@/favorites/lists/SeeAllFavoriteCalculations')).SeeAllFavoriteCalculations,
+  ),
+  [SCREENS.SAVE_FAVORITE]: lazyScreen(
+    async () => (await import('@/favorites/editor/SaveFavorite')).SaveFavorite,
+  ),
   [SCREENS.COMPONENT_LIBRARY]: lazyScreen(
     async () => (await import('@/devtools/componentLibrary/ComponentLibrary')).default,
   ),

@@ -6,7 +6,7 @@ import type { CookingStateNotification } from '@/state/device/cookReports';
 import type { NotificationCategoryRecord } from '@/state/device/types';
 
 /** Numbers that tell the hub how to treat a rule. */
-const FIRST_TEMPERATURE_START = 10;
+export const FIRST_TEMPERATURE_START = 10;
 export const REST_START = 6;
 const AMBIENT_DROP_CANCEL = 16;
 

@@ -35,6 +35,13 @@ export interface TabDetails {
 // biome-ignore lint/suspicious/noExplicitAny: each screen has params of its own
 export const tabScreens: Partial<Record<TabName, ComponentType<any>>> = {
   [SCREENS.COOK_CONTROL]: CookControlStack,
+  [SCREENS.SEE_ALL_FAVORITE_CALCULATIONS_TAB]: lazyScreen(
+    async () =>
+      (await import('@/favorites/lists/SeeAllFavoriteCalculationsTab')).SeeAllFavoriteCalculationsTab,
+  ),
+  [SCREENS.COOK_CONTROL_FAVORITES]: lazyScreen(
+    async () => (await import('@/favorites/lists/FavoriteCalculationsTab')).FavoriteCalculationsTab,
+  ),
   [SCREENS.MORE]: lazyScreen(async () => (await import('@/profile/more/Preference')).Preference),
 };
 

@@ -1,0 +1,84 @@
+import { memo, useMemo } from 'react';
+import { useTranslation } from '@/i18n/useTranslation';
+import { useTemperatureUnitSetting } from '@/state/settings/useSetting';
+import { DeprecatedListItem } from '@/ui/design/legacy/DeprecatedListItem';
+import { usePressGuard } from '@/ui/design/legacy/pressGuard';
+import { Switch } from '@/ui/design/legacy/Switch';
+import type { FavoriteData } from './editorParams';
+import {
+  type FavoriteRow,
+  type FavoriteSelectionKey,
+  getPressedIndex,
+  getValueText,
+  FavoriteSelectionKey as Key,
+} from './favoriteRows';
+
+/** The setting of each row with a switch. */
+export const switchFields: Partial<Record<FavoriteSelectionKey, string>> = {
+  [Key.KeepWarm]: 'keep_warm',
+  [Key.Level]: 'pres_level',
+  [Key.HeatLevel]: 'temp_level',
+  [Key.Preheat]: 'preheat_enabled',
+  [Key.Flip]: 'flip',
+};
+
+const edited: readonly FavoriteSelectionKey[] = [
+  Key.FavoriteName,
+  Key.CookTime,
+  Key.Delay,
+  Key.TargetTemperature,
+  Key.RemoveFromHeat,
+];
+
+interface Props {
+  selection: FavoriteRow;
+  calculationData: FavoriteData;
+  listOnPress: (key: FavoriteSelectionKey) => void;
+  switchOnPress: (position: number, key: FavoriteSelectionKey) => void;
+}
+
+/** One setting of a favourite. */
+export const ParamRow = memo(function ParamRow({
+  selection: { key, switches, disabled },
+  calculationData,
+  listOnPress,
+  switchOnPress,
+}: Props) {
+  const { t } = useTranslation('components', { keyPrefix: 'saveFavorite' });
+  const tempUnit = useTemperatureUnitSetting().data?.tempUnit;
+  const press = usePressGuard(() => listOnPress(key));
+  const value = getValueText(key, calculationData, tempUnit);
+  // What can't be seen is said: each position by the value that it stands for.
+  const segments = useMemo(
+    () =>
+      switches?.map((segment, position) => {
+        const field = switchFields[key] ?? '';
+        return { ...segment, name: getValueText(key, { ...calculationData, [field]: position }, tempUnit) };
+      }),
+    [switches, key, calculationData, tempUnit],
+  );
+  if (!value) return null;
+  const canOpen = !switches && !disabled;
+  const action = edited.includes(key) ? t('edit') : undefined;
+  return (
+    <DeprecatedListItem
+      title={t(key)}
+      description={value}
+      hasPadding={true}
+      disabled={disabled}
+      hasArrow={canOpen}
+      actionTitle={key === Key.AutoRelease ? t('change') : action}
+      actionElement={
+        segments && (
+          <Switch
+            label={t(key)}
+            icons={segments}
+            pressedIndex={getPressedIndex(key, calculationData)}
+            onPressed={(position) => switchOnPress(position, key)}
+          />
+        )
+      }
+      onPress={canOpen ? press : undefined}
+    />
+  );
+});

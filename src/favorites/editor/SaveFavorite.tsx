@@ -1,0 +1,286 @@
+import { type ComponentRef, memo, useRef, useState } from 'react';
+import { ScrollView, View } from 'react-native';
+import { smartCookerTypes, thermometerTypes } from '@/base/catalogue/appliances';
+import { COOKING_METHOD } from '@/base/catalogue/cookerCodes';
+import { FeatureCompatibilityNameEnum } from '@/base/catalogue/features';
+import { createAndResizeImageUrl } from '@/cloud/graphql/media/images';
+import { SetDeviceModal } from '@/cooking/cooker/setCook/SetDeviceModal';
+import { ConnectivityDrawer } from '@/cooking/setup/connectivity/ConnectivityDrawer';
+import { SaveFavoriteDrawer, ScreenVariantEnum } from '@/cooking/setup/SaveFavoriteDrawer';
+import { getErrorText } from '@/i18n/getErrorText';
+import { i18n } from '@/i18n/i18n';
+import { useAppNavigation } from '@/navigation/useAppNavigation';
+import { useAppSelector } from '@/state/access/hooks';
+import { getStore } from '@/state/access/store';
+import { StatusEnum } from '@/state/device/connectivity';
+import { notificationCategoriesSelector, uniqueDevicesSelector } from '@/state/device/selectors';
+import { connectivityOf, useConnectivity } from '@/state/device/useConnectivity';
+import { useFeatureCompatibility } from '@/state/device/useFeatureCompatibility';
+import { hasProcessSelector } from '@/state/process/selectors';
+import { useTemperatureUnitSetting } from '@/state/settings/useSetting';
+import { ScreenFooter } from '@/ui/design/controls/ScreenFooter';
+import { useSpokenNames } from '@/ui/design/controls/useSpokenNames';
+import { DeprecatedButton } from '@/ui/design/legacy/DeprecatedButton';
+import { DeprecatedDrawerHeader } from '@/ui/design/legacy/drawer/DeprecatedDrawerHeader';
+import { NavBar } from '@/ui/design/navBar/NavBar';
+import { makeStyles } from '@/ui/design/theme/makeStyles';
+import { modalPortal } from '@/ui/shared/modal/modalPortal';
+import { ScreenMessage } from '@/ui/shared/screen/ScreenMessage';
+import type { EditorParams, FavoriteData } from './editorParams';
+import {
+  getFavoriteDeviceName,
+  getPresetDescription,
+  getPrimaryButtonData,
+  getSecondaryButtonData,
+  getSubtitle,
+  getSummary,
+} from './editorTexts';
+import { logFavorite } from './favoriteAnalytics';
+import { changeCookerSetting, changeThermometerSetting } from './favoriteEdits';
+import { type FavoriteSelectionKey, getCookingMethod, getRows } from './favoriteRows';
+import { openSettingPicker } from './openSettingPicker';
+import { ParamRow, switchFields } from './ParamRow';
+import { useEditorMessage } from './useEditorMessage';
+import { useFavoriteDownload } from './useFavoriteDownload';
+import { useFavoriteRun } from './useFavoriteRun';
+import { useFavoriteStoring } from './useFavoriteStoring';
+import { useLater } from './useLater';
+
+/** A drawer, or what came before it, has gone then. */
+const HAND_OVER_MS = 600;
+
+/** One saved cook setting: changed, copied, deleted or cooked. Who comes back to it with another one starts anew. */
+export const SaveFavorite = memo(function SaveFavorite({ route }: { route: { params: EditorParams } }) {
+  return <FavoriteEditor key={JSON.stringify(route.params)} params={route.params} />;
+});
+
+function FavoriteEditor({ params }: { params: EditorParams }) {
+  const { navTitle, modelNumber, variant, deviceId = '' } = params;
+  const isInApp = variant === ScreenVariantEnum.Favorite;
+  const isThermometer = thermometerTypes.includes(modelNumber);
+  const isCooker = smartCookerTypes.includes(modelNumber);
+  const { more } = useSpokenNames();
+  const styles = useStyles();
+  const { goBack, isFocused } = useAppNavigation();
+  const tempUnit = useTemperatureUnitSetting().data?.tempUnit;
+  const later = useLater();
+  const list = useRef<ComponentRef<typeof ScrollView>>(null);
+  const { message, say } = useEditorMessage();
+
+  const [data, setData] = useState(params.data);
+  const change = (field: string, value: string | number) =>
+    setData((last) => {
+      const notificationCategories = notificationCategoriesSelector(getStore().getState());
+      return isThermometer
+        ? changeThermometerSetting({ data: last, field, value, notificationCategories })
+        : changeCookerSetting({ data: last, field, value });
+    });
+  const isTemperatureEdited =
+    isThermometer &&
+    (data.target_temp !== params.data.target_temp || data.remove_temp !== params.data.remove_temp);
+
+  const shown = { data, modelNumber, tempUnit };
+  const summary = getSummary(shown);
+  const tell = (event: Parameters<typeof logFavorite>[0]['event']) =>
+    logFavorite({ event, data, deviceId, modelNumber, summary });
+
+  const [isMoreOpen, setMoreOpen] = useState(false);
+  const storing = useFavoriteStoring({
+    params,
+    data,
+    isTemperatureEdited,
+    say,
+    tell,
+    onDeleted() {
+      setMoreOpen(false);
+      if (isInApp) tell('appDeleted');
+      // Somebody may have left already.
+      later(() => isFocused() && goBack(), HAND_OVER_MS);
+    },
+  });
+  const download = useFavoriteDownload({
+    data,
+    say,
+    onBegin: () => setMoreOpen(true),
+    onStored: () => tell('deviceSaved'),
+  });
+  const run = useFavoriteRun({ params, data, onBegin: () => tell('appStarted') });
+
+  const needs = useNeeds(modelNumber, data);
+  const [picker, setPicker] = useState<'run' | 'download'>();
+  const openPicker = (purpose: 'run' | 'download') => () => setPicker(purpose);
+
+  /** The one cooker that will do, if there is no choice. */
+  function findCooker(ignoreInUse: boolean) {
+    const { getSingleAvailableDeviceId, getDeviceStatus } = connectivityOf(
+      getStore().getState(),
+      modelNumber,
+    );
+    const single = isCooker ? getSingleAvailableDeviceId(ignoreInUse) : undefined;
+    const question = { deviceId: single ?? '', checkCompatibility: needs, ignoreInUse };
+    return single && getDeviceStatus(question) === StatusEnum.Available ? single : undefined;
+  }
+  function start() {
+    if (isInApp) {
+      const cooker = findCooker(false);
+      return cooker ? run.runOn([{ deviceId: cooker }]) : setPicker('run');
+    }
+    const state = getStore().getState();
+    if (hasProcessSelector(state, { deviceId })) return modalPortal.show('EndCookModal', { deviceId });
+    // The picker explains the update.
+    const { hasIncompatibleFeature } = connectivityOf(state, modelNumber);
+    const { device } = uniqueDevicesSelector(state)[deviceId] ?? {};
+    return hasIncompatibleFeature(device, needs) ? setPicker('run') : run.runOn([{ deviceId }]);
+  }
+  function startDownload() {
+    setMoreOpen(false);
+    later(() => {
+      const cooker = findCooker(true);
+      if (cooker) void download.downloadTo(cooker);
+      else openPicker('download')();
+    }, HAND_OVER_MS);
+  }
+
+  const singleAvailableDevice = useConnectivity(modelNumber, ({ getSingleAvailableDeviceId }) =>
+    isInApp ? getSingleAvailableDeviceId() : undefined,
+  );
+  const deviceName = useAppSelector((state) =>
+    getFavoriteDeviceName({ deviceId, singleAvailableDevice, uniqueDevices: uniqueDevicesSelector(state) }),
+  );
+  const primary = getPrimaryButtonData({ variant, isLoading: run.isStarting, deviceName });
+  const secondary = getSecondaryButtonData(storing.isUpdating, storing.isUpdated, storing.hasChanges);
+  const avatarIcon = data.icon
+    ? { uri: createAndResizeImageUrl({ fileName: data.icon, size: '128' }) }
+    : ('manual' as const);
+  const text = message ?? getErrorText(run.error);
+
+  return (
+    <View style={styles.screen}>
+      <NavBar
+        title={navTitle}
+        leftComponent="backButton"
+        hasBorderBottom={false}
+        onBackButtonPress={storing.hasChanges ? () => askToSave(storing.update, goBack) : goBack}
+        rightComponent={{ icon: 'more', accessibilityLabel: more, onPress: () => setMoreOpen(true) }}
+      />
+      <ScrollView ref={list} contentContainerStyle={styles.list}>
+        <DeprecatedDrawerHeader
+          headerVariant="header2"
+          avatarIcon={avatarIcon}
+          avatarBackgroundColor="scrim"
+          title={getPresetDescription(data.description)}
+          subtitle={getSubtitle(shown)}
+        />
+        <ParamsRows {...{ data, modelNumber, isTemperatureEdited, change }} />
+        {text ? (
+          <View style={styles.message} onLayout={() => list.current?.scrollToEnd()}>
+            <ScreenMessage text={text} color="danger" textAlign="center" />
+          </View>
+        ) : null}
+      </ScrollView>
+      <ScreenFooter style={styles.buttons}>
+        {(isCooker || isThermometer) && (
+          <DeprecatedButton textTransform="none" disabled={primary.disabled} onPress={start}>
+            {primary.text}
+          </DeprecatedButton>
+        )}
+        <DeprecatedButton
+          variant="text"
+          color="neutral"
+          loading={secondary.loading}
+          disabled={secondary.disabled}
+          onPress={storing.update}
+        >
+          {secondary.text}
+        </DeprecatedButton>
+      </ScreenFooter>
+      <SaveFavoriteDrawer
+        isOpen={isMoreOpen}
+        closeDrawer={() => setMoreOpen(false)}
+        isExistingFavorite={true}
+        pageVariant={variant}
+        title={summary}
+        subtitle={getSubtitle(shown)}
+        avatarIcon={avatarIcon}
+        modelNumber={modelNumber}
+        deviceName={deviceName}
+        error={text}
+        isSaving={storing.isCopying}
+        isSaved={storing.isCopied}
+        isDownloading={download.isDownloading}
+        isDownloaded={download.isDownloaded}
+        isDeleting={storing.isDeleting}
+        onSave={storing.copyToApp}
+        onDownload={startDownload}
+        onDelete={storing.remove}
+      />
+      {(isCooker || isThermometer) && (
+        <ConnectivityDrawer
+          isOpen={!!picker}
+          deviceType={modelNumber}
+          ignoreInUse={picker === 'download'}
+          isSelectMultiple={isThermometer}
+          checkCompatibility={needs}
+          onClosed={() => setPicker(undefined)}
+          onDeviceSelected={
+            picker === 'download' ? ([first]) => first && void download.downloadTo(first.deviceId) : run.runOn
+          }
+        />
+      )}
+      {run.sentCook && <SetDeviceModal {...run.sentCook} />}
+    </View>
+  );
+}
+
+const SOUS_VIDE = [FeatureCompatibilityNameEnum.SousVide] as const;
+
+/** What an appliance must be able to do for these settings. */
+function useNeeds(modelNumber: string, data: FavoriteData) {
+  // It also sees to it that the rules are loaded.
+  useFeatureCompatibility();
+  return getCookingMethod(modelNumber, data) === COOKING_METHOD.SOUS_VIDE ? SOUS_VIDE : undefined;
+}
+
+interface RowsProps {
+  data: FavoriteData;
+  modelNumber: string;
+  isTemperatureEdited: boolean;
+  change: (field: string, value: string | number) => void;
+}
+
+function ParamsRows({ change, ...edited }: RowsProps) {
+  const open = (key: FavoriteSelectionKey) => openSettingPicker(key, { ...edited, change });
+  const turn = (position: number, key: FavoriteSelectionKey) => {
+    const field = switchFields[key];
+    if (field) change(field, position);
+  };
+  return getRows(edited).map((row) => (
+    <ParamRow
+      key={row.key}
+      selection={row}
+      calculationData={edited.data}
+      listOnPress={open}
+      switchOnPress={turn}
+    />
+  ));
+}
+
+function askToSave(save: () => void, leave: () => void): void {
+  const t = i18n.bind('portal', 'saveFavoriteChangesModal');
+  modalPortal.show('InfoModal', {
+    size: 'small',
+    title: t('title'),
+    description: t('description'),
+    buttons: [
+      { text: t('dontSave'), closeOnPress: true, onPress: leave },
+      { text: t('save'), color: 'textAccent', closeOnPress: true, onPress: save },
+    ],
+  });
+}
+
+const useStyles = makeStyles(({ colors, spacing }) => ({
+  screen: { flex: 1, backgroundColor: colors.bgMain },
+  list: { flexGrow: 1, paddingBottom: spacing.sm },
+  message: { padding: spacing.sm },
+  buttons: { gap: spacing.s, paddingTop: spacing.s, paddingHorizontal: spacing.sm },
+}));

@@ -1,0 +1,56 @@
+import { COOKING_CATEGORY } from '@/base/catalogue/cookingCategory';
+import {
+  type FeatureCompatibility,
+  FeatureCompatibilityNameEnum,
+  isFeatureSupported,
+} from '@/base/catalogue/features';
+import { randomNumber, randomText, randomUuid } from '@/base/randomIds';
+import { convertIosSmartPunctuation } from '@/base/text';
+import { ScreenVariantEnum } from '@/cooking/setup/SaveFavoriteDrawer';
+import { handlePreheat } from '@/devices/cooks/cookerCook';
+import { getNotificationData } from '@/devices/cooks/notificationData';
+import { i18n } from '@/i18n/i18n';
+import type { DeviceRecord } from '@/state/device/types';
+import type { FavoriteData } from './editorParams';
+
+/** What only the app shows; a cooker refuses a cook with it. */
+const appOnly = ['pres_build_time', 'total_time', 'notes', 'image', 'doneness', 'notifications', 'flip'];
+
+interface Run {
+  calculationData: FavoriteData;
+  userId: string;
+  variant: ScreenVariantEnum;
+  device: Pick<DeviceRecord, 'device'>;
+  featureCompatibilities: readonly FeatureCompatibility[] | undefined;
+  appVersion: string | undefined;
+}
+
+/** A favourite as a cooker's cook. `command` is also the id of the request. */
+export function getFavoriteCookValue({
+  calculationData,
+  userId,
+  variant,
+  device: { device: deviceDevice = {} },
+  featureCompatibilities: compatibilities,
+  appVersion,
+}: Run) {
+  const facts = { deviceDevice, compatibilities, appVersion };
+  const hasUuid = isFeatureSupported({ feature: FeatureCompatibilityNameEnum.SessionUuid, ...facts });
+  const isInApp = variant === ScreenVariantEnum.Favorite;
+  const settings = Object.fromEntries(
+    Object.entries(calculationData).filter(([name, value]) => !appOnly.includes(name) && value !== undefined),
+  );
+  const name = String(calculationData.name ?? '');
+  return {
+    ...handlePreheat<Record<string, unknown>>(settings, facts),
+    category: isInApp ? COOKING_CATEGORY.CALCULATOR : COOKING_CATEGORY.FAVORITE,
+    name: convertIosSmartPunctuation(name),
+    ...(isInApp && { id: randomText(20) }),
+    session_id: hasUuid ? randomUuid() : randomNumber(),
+    command: randomNumber(),
+    notification: getNotificationData({
+      userId,
+      title: i18n.t('components:saveFavorite.cookTitle', { name }),
+    }),
+  };
+}

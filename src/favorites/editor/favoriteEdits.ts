@@ -1,0 +1,120 @@
+import { NOTIFICATION_CATEGORY_NUM as Category } from '@/base/catalogue/notificationCategories';
+import { isDeepEqual } from '@/base/isDeepEqual';
+import { FIRST_TEMPERATURE_START, generateTemperatureBasedNotification } from '@/devices/cooks/alertRules';
+import { isNotificationExist } from '@/devices/cooks/readAlertRules';
+import type { CookingStateNotification } from '@/state/device/cookReports';
+import type { NotificationCategoryRecord } from '@/state/device/types';
+import type { FavoriteData } from './editorParams';
+
+type Rule = CookingStateNotification;
+
+interface RuleEdit {
+  update: 'remove_temp' | 'flip';
+  notifications: readonly Rule[] | undefined;
+  /** A temperature in °F, or whether the food is to be turned. */
+  value: number;
+  notificationCategories: readonly NotificationCategoryRecord[];
+  /** Where the food leaves the heat. */
+  removeTemp?: number;
+}
+
+/** Worked out when the cook starts, when it is known how cold the food is. */
+const createFlipRule = (removeTemp: number, categories: readonly NotificationCategoryRecord[]): Rule =>
+  generateTemperatureBasedNotification({
+    // A hub's alert sounds without its words, too.
+    notificationCategory: categories.find(
+      ({ notification_category }) => notification_category === Category.FLIP_FOOD,
+    ) ?? { notification_category: Category.FLIP_FOOD },
+    conditionExpr: `expr(initial_temp + 0.45 * (${removeTemp} - initial_temp))`,
+    isFirst: true,
+  });
+
+/** Only the first rule waits until the food is on the heat. */
+function startWithFirst(rules: readonly Rule[]): Rule[] {
+  return rules.map(({ trigger_start, ...rule }, index) => {
+    const isTemperature = !!rule.condition?.internal_temp;
+    if (!isTemperature) return { ...rule, ...(trigger_start !== undefined && { trigger_start }) };
+    return index === 0 ? { ...rule, trigger_start: trigger_start ?? FIRST_TEMPERATURE_START } : rule;
+  });
+}
+
+/** The alert rules of a thermometer's favourite after one change. */
+export function updateThermometerNotifications({
+  update,
+  notifications = [],
+  value,
+  notificationCategories,
+  removeTemp,
+}: RuleEdit): Rule[] {
+  if (update === 'remove_temp') {
+    return notifications.map((rule) => {
+      if (rule.notification_category === Category.FLIP_FOOD) {
+        return createFlipRule(value, notificationCategories);
+      }
+      return rule.notification_category === Category.REMOVE_FROM_HEAT
+        ? { ...rule, condition: { internal_temp: { gte: value } } }
+        : rule;
+    });
+  }
+  // Who presses "On" twice still wants to be told once.
+  const others = notifications.filter(
+    ({ notification_category }) => notification_category !== Category.FLIP_FOOD,
+  );
+  if (value && !removeTemp) return [...notifications];
+  return startWithFirst(
+    value && removeTemp ? [createFlipRule(removeTemp, notificationCategories), ...others] : others,
+  );
+}
+
+/** So long a cooker heats up where nobody says for how long, in seconds. */
+const PREHEAT_TIME = 180;
+
+interface Edit {
+  data: FavoriteData;
+  field: string;
+  value: string | number;
+}
+
+/** A cooker's favourite with one changed setting. */
+export const changeCookerSetting = ({ data, field, value }: Edit): FavoriteData => ({
+  ...data,
+  [field]: value,
+  ...(field === 'preheat_enabled' && { preheat_time: value ? data.preheat_time || PREHEAT_TIME : 0 }),
+});
+
+/** A thermometer's favourite with one changed setting, and with the alerts that follow from it. */
+export function changeThermometerSetting({
+  data,
+  field,
+  value,
+  notificationCategories,
+}: Edit & Pick<RuleEdit, 'notificationCategories'>): FavoriteData {
+  const { notifications, target_temp: target = 0, remove_temp: removal } = data;
+  const next: FavoriteData = { ...data, [field]: value };
+  const rules = { notifications, notificationCategories };
+  if (field === 'flip') {
+    const edit = { update: 'flip', value: Number(value), removeTemp: removal || target } as const;
+    return { ...next, notifications: updateThermometerNotifications({ ...rules, ...edit }) };
+  }
+  if (field !== 'target_temp' && field !== 'remove_temp') return next;
+  // Without a temperature of its own food leaves the heat at its target, and never later.
+  if (field === 'target_temp' && removal && (removal === target || removal > Number(value))) {
+    next.remove_temp = value;
+  }
+  const removeAt = next.remove_temp || next.target_temp;
+  if (removeAt === (removal || target)) return next;
+  const edit = { update: 'remove_temp', value: Number(removeAt) } as const;
+  return { ...next, notifications: updateThermometerNotifications({ ...rules, ...edit }) };
+}
+
+/**
+ * What a person sees of the settings. Alert rules follow from the temperatures, and get new ids whenever they are made;
+ * a setting that was never touched is off.
+ */
+function getVisible({ notifications, flip: _flip, ...settings }: FavoriteData) {
+  const flip = isNotificationExist({ notificationCategory: Category.FLIP_FOOD, notifications });
+  return Object.fromEntries(Object.entries({ ...settings, flip }).filter(([, value]) => value));
+}
+
+export const isSameFavorite = (some: FavoriteData, other: FavoriteData): boolean =>
+  isDeepEqual(getVisible(some), getVisible(other));

@@ -1,0 +1,185 @@
+import { smartCookerTypes, thermometerTypes } from '@/base/catalogue/appliances';
+import { COOKING_METHOD } from '@/base/catalogue/cookerCodes';
+import { COOKING_CATEGORY } from '@/base/catalogue/cookingCategory';
+import { NOTIFICATION_CATEGORY_NUM } from '@/base/catalogue/notificationCategories';
+import type { TempUnit } from '@/base/temperatureUnit';
+import { isNotificationExist } from '@/devices/cooks/readAlertRules';
+import { formatCookTime } from '@/i18n/formatCookTime';
+import { formatTemperature } from '@/i18n/formatTemperature';
+import { i18n } from '@/i18n/i18n';
+import type { SwitchSegment } from '@/ui/design/legacy/Switch';
+import type { FavoriteData } from './editorParams';
+
+/** The settings of a favourite that have a row; also the keys of the rows' titles. */
+export const FavoriteSelectionKey = {
+  FavoriteName: 'favoriteName',
+  CookTime: 'cookTime',
+  Delay: 'delay',
+  Level: 'level',
+  AutoRelease: 'autoRelease',
+  KeepWarm: 'keepWarm',
+  Preheat: 'preheat',
+  HeatLevel: 'heatLevel',
+  TargetTemperature: 'targetTemperature',
+  RemoveFromHeat: 'removeFromHeat',
+  TotalEstimatedTime: 'totalEstimatedTime',
+  RestTime: 'restTime',
+  Flip: 'flip',
+} as const;
+export type FavoriteSelectionKey = (typeof FavoriteSelectionKey)[keyof typeof FavoriteSelectionKey];
+
+/** Takes the place of a cooking method; no cooker has this one. */
+export const THERMOMETER_COOKING_METHOD = 1000;
+
+export interface FavoriteRow {
+  key: FavoriteSelectionKey;
+  /** The positions of the row's switch are the values that the appliance takes. */
+  switches?: readonly SwitchSegment[];
+  /** Only tells. */
+  disabled?: boolean;
+}
+
+const onOff: readonly SwitchSegment[] = [
+  { name: 'off', icon: 'off', color: 'bgMain' },
+  { name: 'on', icon: 'on', color: 'bgMain' },
+];
+const pressure: readonly SwitchSegment[] = [
+  { name: 'low', icon: 'levelx1', color: 'bgMain' },
+  { name: 'high', icon: 'levelx4', color: 'bgMain' },
+];
+const slowHeat: readonly SwitchSegment[] = [
+  { name: 'low', icon: 'levelx1', color: 'danger' },
+  { name: 'high', icon: 'levelx4', color: 'danger' },
+];
+const searHeat: readonly SwitchSegment[] = [
+  { name: 'low', icon: 'levelx1', color: 'danger' },
+  { name: 'medium', icon: 'levelx2', color: 'danger' },
+  { name: 'high', icon: 'levelx3', color: 'danger' },
+  { name: 'sear', icon: 'levelx4', color: 'danger' },
+];
+
+const Key = FavoriteSelectionKey;
+const name: FavoriteRow = { key: Key.FavoriteName };
+const cookTime: FavoriteRow = { key: Key.CookTime };
+const delay: FavoriteRow = { key: Key.Delay };
+const keepWarm: FavoriteRow = { key: Key.KeepWarm, switches: onOff };
+const target: FavoriteRow = { key: Key.TargetTemperature };
+
+/** By the cooker's number of the method. */
+export const SmartCookerSelectionData: Readonly<Record<number, readonly FavoriteRow[] | undefined>> = {
+  [COOKING_METHOD.PRESSURE]: [
+    name,
+    cookTime,
+    delay,
+    { key: Key.Level, switches: pressure },
+    { key: Key.AutoRelease },
+    keepWarm,
+  ],
+  [COOKING_METHOD.SEAR_SAUTE]: [
+    name,
+    { key: Key.Preheat, switches: onOff },
+    cookTime,
+    { key: Key.HeatLevel, switches: searHeat },
+    keepWarm,
+  ],
+  [COOKING_METHOD.STEAM]: [name, cookTime, delay, keepWarm],
+  [COOKING_METHOD.SLOW_COOK]: [name, cookTime, delay, { key: Key.HeatLevel, switches: slowHeat }, keepWarm],
+  [COOKING_METHOD.SOUS_VIDE]: [name, cookTime, delay, target, keepWarm],
+  [COOKING_METHOD.KEEP_WARM]: [name, cookTime],
+  [COOKING_METHOD.FERMENT]: [name, cookTime, target],
+  [COOKING_METHOD.STERILIZE]: [name, cookTime, delay],
+};
+
+export const ThermometerSelectionData: readonly FavoriteRow[] = [
+  name,
+  { key: Key.RemoveFromHeat },
+  target,
+  { key: Key.Flip, switches: onOff },
+  { key: Key.TotalEstimatedTime, disabled: true },
+];
+
+const isSet = (value: unknown): boolean => value !== undefined && value !== null;
+
+export const getCookingMethod = (modelNumber: string, data: FavoriteData): number =>
+  thermometerTypes.includes(modelNumber) ? THERMOMETER_COOKING_METHOD : Number(data.cooking_method ?? 0);
+
+interface Edited {
+  modelNumber: string;
+  data: FavoriteData;
+  /** The time that was estimated for other temperatures means nothing. */
+  isTemperatureEdited: boolean;
+}
+
+/** The rows of a favourite. Of an appliance whose settings can't be changed here there is still its name. */
+export function getRows({ modelNumber, data, isTemperatureEdited }: Edited): readonly FavoriteRow[] {
+  if (thermometerTypes.includes(modelNumber)) {
+    return ThermometerSelectionData.filter(
+      ({ key }) => key !== Key.TotalEstimatedTime || !isTemperatureEdited,
+    );
+  }
+  if (!smartCookerTypes.includes(modelNumber)) return [name];
+  const isManual = data.category === COOKING_CATEGORY.MANUAL;
+  return (SmartCookerSelectionData[getCookingMethod(modelNumber, data)] ?? []).filter(
+    ({ key }) => (key !== Key.Preheat || isSet(data.preheat_enabled)) && (key !== Key.Delay || isManual),
+  );
+}
+
+const hasFlip = ({ notifications }: FavoriteData): boolean =>
+  isNotificationExist({ notificationCategory: NOTIFICATION_CATEGORY_NUM.FLIP_FOOD, notifications });
+
+const NOTHING = '———';
+
+/** What a row says of its setting; a row without a text isn't drawn. */
+export function getValueText(
+  key: FavoriteSelectionKey,
+  data: FavoriteData,
+  tempUnit: TempUnit | undefined,
+): string {
+  const t = i18n.bind('components', 'saveFavorite');
+  const onOrOff = (isOn: unknown) => t(isOn ? 'on' : 'off');
+  const say = (value: unknown, text: () => string) => (isSet(value) ? text() : '');
+  const { pres_level: presLevel, temp_level: tempLevel, pres_release: presRelease } = data;
+  switch (key) {
+    case Key.FavoriteName:
+      // Without the row nobody could give it a name.
+      return data.name || NOTHING;
+    case Key.CookTime:
+      return say(data.cooking_time, () => t('time', { time: data.cooking_time }));
+    case Key.Delay:
+      return say(data.delay_time, () => t('time', { time: data.delay_time }));
+    case Key.Level:
+      return say(presLevel, () => t('pressureLevelValue', { presLevel }));
+    case Key.HeatLevel:
+      return say(tempLevel, () =>
+        data.cooking_method === COOKING_METHOD.SEAR_SAUTE
+          ? t('temperatureLevelValue', { tempLevel })
+          : t('heatLevelValue', { tempLevel }),
+      );
+    case Key.AutoRelease:
+      return say(presRelease, () => t('pressureReleaseValue', { presRelease }));
+    case Key.KeepWarm:
+      return onOrOff(data.keep_warm);
+    case Key.Preheat:
+      return onOrOff(data.preheat_enabled);
+    case Key.TargetTemperature:
+      return say(data.target_temp, () => formatTemperature({ temp: Number(data.target_temp), tempUnit }));
+    case Key.RemoveFromHeat:
+      return data.remove_temp ? formatTemperature({ temp: data.remove_temp, tempUnit }) : NOTHING;
+    case Key.TotalEstimatedTime:
+      return isSet(data.total_time) ? formatCookTime(data.total_time) : NOTHING;
+    case Key.Flip:
+      return onOrOff(hasFlip(data));
+    default:
+      return '';
+  }
+}
+
+const pressed: Partial<Record<FavoriteSelectionKey, (data: FavoriteData) => unknown>> = {
+  [Key.KeepWarm]: ({ keep_warm }) => keep_warm,
+  [Key.Preheat]: ({ preheat_enabled }) => preheat_enabled,
+  [Key.HeatLevel]: ({ temp_level }) => temp_level,
+  [Key.Level]: ({ pres_level }) => pres_level,
+  [Key.Flip]: hasFlip,
+};
+export const getPressedIndex = (key: FavoriteSelectionKey, data: FavoriteData): number =>
+  Number(pressed[key]?.(data) ?? 0);

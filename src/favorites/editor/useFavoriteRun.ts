@@ -1,0 +1,110 @@
+import { useEffect, useEffectEvent, useState } from 'react';
+import { thermometerTypes } from '@/base/catalogue/appliances';
+import { COOKING_CATEGORY } from '@/base/catalogue/cookingCategory';
+import { leftCooks } from '@/cooking/cooker/setCook/leftCooks';
+import type { SentCook } from '@/cooking/cooker/setCook/useSentCook';
+import type { SelectedDevice } from '@/cooking/setup/connectivity/entries';
+import {
+  resetToCookControlMain,
+  resetToCookerControl,
+  resetToLiveCook,
+} from '@/navigation/navigationService';
+import { useAppNavigation } from '@/navigation/useAppNavigation';
+import { notificationSuccess } from '@/platform/haptics';
+import { useAppSelector, useSliceActions } from '@/state/access/hooks';
+import { getStore } from '@/state/access/store';
+import { userIdSelector } from '@/state/auth/selectors';
+import { calculatorSetStateSelector } from '@/state/calculator/selectors';
+import { deviceSelector, featureCompatibilitiesSelector } from '@/state/device/selectors';
+import { useFinished } from '@/ui/shared/useFinished';
+import type { EditorParams, FavoriteData } from './editorParams';
+import { getFavoriteCookValue } from './favoriteCook';
+import { useLater } from './useLater';
+
+/** The success is felt before the screen changes. */
+const SHOW_MS = 600;
+
+interface Options {
+  params: EditorParams;
+  data: FavoriteData;
+  onBegin: () => void;
+}
+
+/** Cooks a favourite on a cooker or with probes, and then shows the cook. */
+export function useFavoriteRun({ params: { modelNumber, variant }, data, onBegin }: Options) {
+  const { deviceSetBulk } = useSliceActions('Device');
+  const { calculatorSetThermometers } = useSliceActions('Calculator');
+  const { isFocused } = useAppNavigation();
+  const later = useLater();
+  const {
+    loading: isAnyStarting = false,
+    data: isStarted,
+    error,
+  } = useAppSelector(calculatorSetStateSelector);
+  /** The probes that this editor starts. Presets use the same record. */
+  const [probes, setProbes] = useState<readonly SelectedDevice[]>();
+  const [sentCook, setSentCook] = useState<SentCook & { deviceId: string }>();
+
+  const show = (open: () => void) => {
+    notificationSuccess();
+    // Whoever has gone on to something else meanwhile stays there.
+    later(() => isFocused() && open(), SHOW_MS);
+  };
+  useFinished(isAnyStarting, () => {
+    if (!probes) return;
+    const [{ deviceId = '', subDeviceId: probeAddress = '' } = {}, ...others] = probes;
+    if (!isStarted || error) return;
+    setProbes(undefined);
+    show(() =>
+      others.length > 0 ? resetToCookControlMain(deviceId) : resetToLiveCook({ deviceId, probeAddress }),
+    );
+  });
+
+  // Somebody who leaves is still asked to start the cook at the cooker.
+  const leave = useEffectEvent(() => sentCook && leftCooks.add(sentCook));
+  useEffect(() => () => void leave(), []);
+
+  function cookOn(deviceId: string) {
+    const state = getStore().getState();
+    const cook = getFavoriteCookValue({
+      calculationData: data,
+      userId: userIdSelector(state) ?? '',
+      variant,
+      device: deviceSelector(state, { deviceId }) ?? {},
+      featureCompatibilities: featureCompatibilitiesSelector(state),
+      appVersion: state.App.deviceInfo.APP_VERSION,
+    });
+    setSentCook({
+      deviceId,
+      checkCommand: cook.command,
+      historyPayload: { type: COOKING_CATEGORY.FAVORITE, modelNumber, data: { state: cook } },
+    });
+    deviceSetBulk({ deviceId, setters: ['cook'], values: [cook] });
+  }
+
+  return {
+    isStarting: !!probes && isAnyStarting,
+    error: probes && error,
+    sentCook: sentCook && {
+      ...sentCook,
+      onSuccess() {
+        const { deviceId } = sentCook;
+        setSentCook(undefined);
+        show(() => resetToCookerControl({ deviceId, modelNumber }));
+      },
+      onClosed: () => setSentCook(undefined),
+    },
+    runOn(devices: readonly SelectedDevice[]) {
+      const [first] = devices;
+      if (!first || sentCook) return;
+      onBegin();
+      if (!thermometerTypes.includes(modelNumber)) return cookOn(first.deviceId);
+      setProbes(devices);
+      calculatorSetThermometers({
+        selectedDevices: devices.map(({ deviceId, subDeviceId = '' }) => ({ deviceId, subDeviceId })),
+        resultData: { sendResults: data, notifications: data.notifications ?? [] },
+        isFavorite: true,
+      });
+    },
+  };
+}

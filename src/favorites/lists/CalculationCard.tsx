@@ -1,0 +1,69 @@
+import type { ImageSource } from 'expo-image';
+import { memo } from 'react';
+import { useLines } from '@/ui/design/controls/useLines';
+import { Avatar, type AvatarProps } from '@/ui/design/legacy/avatar/Avatar';
+import {
+  BottomContentWrapper,
+  BottomText,
+  ContentWrapper,
+  DeviceIcon,
+  DeviceWrapper,
+  IconWrapper,
+  LeftBottomWrapper,
+  TempIcon,
+  TimeIcon,
+  Wrapper,
+} from '@/ui/design/legacy/calculationCardParts';
+import { Typography } from '@/ui/design/theme/Typography';
+
+export interface CalculationCardProps {
+  title: string;
+  icon: AvatarProps['icon'];
+  time?: string;
+  /** Shown where there is no time. */
+  temp?: string;
+  deviceName?: string;
+  deviceIcon?: ImageSource;
+  isFullWidth?: boolean;
+  onPress: () => void;
+}
+
+/** A saved cook setting in a list. */
+export const CalculationCard = memo(function CalculationCard({
+  title,
+  icon,
+  time,
+  temp,
+  deviceName,
+  deviceIcon,
+  isFullWidth = true,
+  onPress,
+}: CalculationCardProps) {
+  const lines = useLines();
+  return (
+    <Wrapper isFullWidth={isFullWidth} onPress={onPress}>
+      <IconWrapper>
+        <Avatar icon={icon} backgroundColor="bgMain" shadow={false} />
+      </IconWrapper>
+      <ContentWrapper>
+        <Typography variant="body2" color="text" numberOfLines={lines(1)}>
+          {title}
+        </Typography>
+        <BottomContentWrapper>
+          {(time || temp) && (
+            <LeftBottomWrapper>
+              {time ? <TimeIcon /> : <TempIcon />}
+              <BottomText>{time || temp}</BottomText>
+            </LeftBottomWrapper>
+          )}
+          {deviceName ? (
+            <DeviceWrapper>
+              {deviceIcon?.uri ? <DeviceIcon source={deviceIcon} /> : null}
+              <BottomText>{deviceName}</BottomText>
+            </DeviceWrapper>
+          ) : null}
+        </BottomContentWrapper>
+      </ContentWrapper>
+    </Wrapper>
+  );
+});

@@ -1,0 +1,29 @@
+import { memo } from 'react';
+import { SCREENS } from '@/navigation/screens';
+import { useAppNavigation } from '@/navigation/useAppNavigation';
+import { useAppSelector } from '@/state/access/hooks';
+import { deviceModelSelector, deviceNameSelector, modelNumberSelector } from '@/state/device/selectors';
+import { StyledImage } from '@/ui/design/controls/StyledImage';
+import { LabelCard } from '@/ui/shared/cards/LabelCard';
+
+const ICON_SIZE = 32;
+
+/** A cooker, which leads to the favourites that it keeps itself. */
+export const DeviceCard = memo(function DeviceCard({ deviceId }: { deviceId: string }) {
+  const { navigate } = useAppNavigation();
+  const name = useAppSelector((state) => deviceNameSelector(state, { deviceId }));
+  const modelNumber = useAppSelector((state) => modelNumberSelector(state, { deviceId }));
+  const model = useAppSelector((state) => deviceModelSelector(state, { modelNumber }));
+  return (
+    <LabelCard
+      title={name}
+      icon="smartCooker"
+      iconComponent={
+        typeof model?.icon === 'string' ? (
+          <StyledImage source={{ uri: model.icon }} color="text" width={ICON_SIZE} height={ICON_SIZE} />
+        ) : undefined
+      }
+      onPress={() => navigate(SCREENS.SEE_ALL_FAVORITE_CALCULATIONS, { deviceId })}
+    />
+  );
+});

@@ -1,0 +1,166 @@
+import { memo, useEffect, useMemo, useState } from 'react';
+import { FlatList, ScrollView, View } from 'react-native';
+import { shallowEqual } from 'react-redux';
+import { smartCookerTypes } from '@/base/catalogue/appliances';
+import { useTranslation } from '@/i18n/useTranslation';
+import { SCREENS } from '@/navigation/screens';
+import { useAppNavigation } from '@/navigation/useAppNavigation';
+import { useAppSelector, useSlice } from '@/state/access/hooks';
+import { getStore } from '@/state/access/store';
+import { deviceCategoriesSelector, modelsSelector, uniqueDevicesSelector } from '@/state/device/selectors';
+import type { FavoriteCalculation } from '@/state/favorite/types';
+import type { RootState } from '@/state/slices';
+import { PageError } from '@/ui/design/controls/PageError';
+import { DeprecatedIllustration } from '@/ui/design/legacy/DeprecatedIllustration';
+import { makeStyles } from '@/ui/design/theme/makeStyles';
+import { deviceInfo } from '@/ui/design/tokens/startupScreen';
+import { FetchDataWrapper } from '@/ui/shared/fetch/FetchDataWrapper';
+import { RefreshControlLoader } from '@/ui/shared/lists/RefreshControlLoader';
+import { Header } from '@/ui/shared/screen/Header';
+import { useFinished } from '@/ui/shared/useFinished';
+import { DeviceCard } from './DeviceCard';
+import { FavoriteCalculationCard } from './FavoriteCalculationCard';
+import { FavoriteCalculationsLoader } from './FavoriteCalculationsLoader';
+import { type FavoriteGroup, getFavoriteCalculationsByDevice } from './favoriteGroups';
+import { listColumns, useListStyles } from './listLayout';
+
+/** A row of columns with two cards each; what isn't in it stands in the whole list of the category. */
+const MOST_COLUMNS = 3;
+const MOST_WITHOUT_LIST = 3;
+
+const cookersSelector = (state: RootState): string[] =>
+  Object.entries(uniqueDevicesSelector(state))
+    .filter(([, { device }]) => smartCookerTypes.includes(device?.model_number ?? ''))
+    .map(([deviceId]) => deviceId);
+
+/** The first letter stays as it is. */
+export const deviceCategoryNameCapitalization = (name: string): string =>
+  name.slice(0, 1) + name.slice(1).toUpperCase();
+
+/** The saved cook settings of the account by kind of appliance, and the cookers that have some of their own. */
+export const FavoriteCalculations = memo(function FavoriteCalculations() {
+  const { t } = useTranslation('screens', { keyPrefix: 'favorites' });
+  const { sliceState, sliceActions } = useSlice('Favorite');
+  const { favoriteCalculations, loadingFavoriteCalculations: isLoading } = sliceState;
+  const { getFavoriteCalculations: load } = sliceActions;
+  const categories = useAppSelector(deviceCategoriesSelector);
+  const models = useAppSelector(modelsSelector);
+  const cookers = useAppSelector(cookersSelector, shallowEqual);
+  const styles = useListStyles();
+
+  useEffect(() => void load(), [load]);
+  const [hasFailed, setFailed] = useState(false);
+  useFinished(isLoading, () => setFailed(!!getStore().getState().Favorite.error));
+
+  const groups = useMemo(
+    () => getFavoriteCalculationsByDevice({ categories, models, favoriteCalculations }),
+    [categories, models, favoriteCalculations],
+  );
+  const [onlyGroup, ...others] = groups;
+  const single = others.length === 0 ? onlyGroup : undefined;
+  const refreshControl = <RefreshControlLoader refreshing={isLoading} onRefresh={() => void load()} />;
+  const header = cookers.length > 0 && (
+    <>
+      <Header type="secondary" backColor="bgMain" title={t('savedOnAppliance')} />
+      <ScrollView horizontal={true} showsHorizontalScrollIndicator={false} contentContainerStyle={styles.row}>
+        {cookers.map((deviceId) => (
+          <DeviceCard key={deviceId} deviceId={deviceId} />
+        ))}
+      </ScrollView>
+      {groups.length < 2 && <Header type="secondary" backColor="bgMain" title={t('savedOnApp')} />}
+    </>
+  );
+  const frame = {
+    refreshControl,
+    ListHeaderComponent: <View>{header}</View>,
+    contentContainerStyle: styles.list,
+  };
+  return (
+    <FetchDataWrapper
+      fetchState={{ data: groups, loading: isLoading }}
+      LoaderComponent={<FavoriteCalculationsLoader />}
+    >
+      {single ? (
+        <FlatList
+          {...frame}
+          key="cards"
+          data={single.favorites}
+          keyExtractor={idOf}
+          numColumns={listColumns}
+          renderItem={renderCard}
+        />
+      ) : (
+        <FlatList
+          {...frame}
+          key="groups"
+          data={groups}
+          keyExtractor={categoryIdOf}
+          renderItem={renderGroup}
+          ListEmptyComponent={<Empty hasFailed={hasFailed} />}
+        />
+      )}
+    </FetchDataWrapper>
+  );
+});
+
+const idOf = ({ favorite_calculation_id }: FavoriteCalculation) => favorite_calculation_id;
+const categoryIdOf = ({ category_id }: FavoriteGroup) => category_id;
+
+const renderCard = ({ item }: { item: FavoriteCalculation }) => <ListCard favorite={item} />;
+const renderGroup = ({ item }: { item: FavoriteGroup }) => <Group group={item} />;
+
+function ListCard({ favorite }: { favorite: FavoriteCalculation }) {
+  const styles = useListStyles();
+  return (
+    <View style={styles.cell}>
+      <FavoriteCalculationCard favorite={favorite} />
+    </View>
+  );
+}
+
+/** That a list is empty is no news when it couldn't be loaded. */
+function Empty({ hasFailed }: { hasFailed: boolean }) {
+  const { t } = useTranslation('screens', { keyPrefix: 'favorites' });
+  const { t: tCommon } = useTranslation('common', { keyPrefix: 'error' });
+  const styles = useStyles();
+  if (hasFailed) return <PageError text={tCommon('somethingWentWrong')} />;
+  return (
+    <View style={styles.empty}>
+      <Header type="tertiary" backColor="bgMain" title={t('emptyFavoriteCalculationsMessage')} />
+      <DeprecatedIllustration name="missing6" size="large" />
+    </View>
+  );
+}
+
+function Group({ group: { category_id: deviceCategoryId, name = '', favorites } }: { group: FavoriteGroup }) {
+  const { t } = useTranslation('screens', { keyPrefix: 'favorites' });
+  const { navigate } = useAppNavigation();
+  const styles = useListStyles();
+  const columns = Array.from({ length: MOST_COLUMNS }, (_, column) =>
+    favorites.slice(2 * column, 2 * column + 2),
+  ).filter(({ length }) => length > 0);
+  return (
+    <>
+      <Header
+        type="secondary"
+        backColor="bgMain"
+        title={deviceCategoryNameCapitalization(name)}
+        actionText={favorites.length > MOST_WITHOUT_LIST ? t('seeAll') : undefined}
+        onPressAction={() => navigate(SCREENS.SEE_ALL_FAVORITE_CALCULATIONS, { deviceCategoryId })}
+      />
+      <ScrollView horizontal={true} showsHorizontalScrollIndicator={false} contentContainerStyle={styles.row}>
+        {columns.map((column) => (
+          <View key={column[0]?.favorite_calculation_id} style={styles.column}>
+            {column.map((favorite) => (
+              <FavoriteCalculationCard key={idOf(favorite)} favorite={favorite} isFullWidth={false} />
+            ))}
+          </View>
+        ))}
+      </ScrollView>
+    </>
+  );
+}
+
+const useStyles = makeStyles(({ spacing }) => ({
+  empty: { paddingTop: deviceInfo.isSmallMobile ? spacing.s : spacing.m },
+}));

@@ -1,0 +1,92 @@
+import { memo, type ReactElement, useMemo } from 'react';
+import { FlatList, View } from 'react-native';
+import { useTranslation } from '@/i18n/useTranslation';
+import { useAppSelector } from '@/state/access/hooks';
+import {
+  deviceCategorySelector,
+  deviceFavoritesSelector,
+  deviceNameSelector,
+  modelsSelector,
+} from '@/state/device/selectors';
+import type { CookerFavorite } from '@/state/device/types';
+import { favoriteCalculationsSelector } from '@/state/favorite/selectors';
+import type { FavoriteCalculation } from '@/state/favorite/types';
+import { PageError } from '@/ui/design/controls/PageError';
+import type { RefreshControlLoaderProps } from '@/ui/shared/lists/RefreshControlLoader';
+import { Header } from '@/ui/shared/screen/Header';
+import { ApplianceFavoriteCard, FavoriteCalculationCard } from './FavoriteCalculationCard';
+import { getModelsByCategory } from './favoriteGroups';
+import { listColumns, useListStyles } from './listLayout';
+
+interface Props {
+  /** The cooker whose own favourites are listed, where `isApplianceFave` is set. */
+  deviceId?: string;
+  /** Else the account's for this kind of appliance. */
+  deviceCategoryId?: string;
+  isApplianceFave?: boolean;
+  /** Names the model on each card. */
+  showDevice?: boolean;
+  refreshControl?: ReactElement<RefreshControlLoaderProps>;
+}
+
+const NO_FAVORITES: CookerFavorite[] = [];
+
+/** All saved cook settings of one kind, or of one cooker. */
+export const FavoriteCalculationsList = memo(function FavoriteCalculationsList({
+  deviceId = '',
+  deviceCategoryId = '',
+  isApplianceFave = false,
+  showDevice = true,
+  refreshControl,
+}: Props) {
+  const { t } = useTranslation('screens', { keyPrefix: 'seeAllFavorites' });
+  const styles = useListStyles();
+  const deviceName = useAppSelector((state) => deviceNameSelector(state, { deviceId }));
+  const own = useAppSelector((state) => deviceFavoritesSelector(state, { deviceId })) ?? NO_FAVORITES;
+  const ofCategory = useCategoryFavorites(deviceCategoryId);
+  const frame = {
+    numColumns: listColumns,
+    refreshControl,
+    contentContainerStyle: styles.list,
+    ListHeaderComponent: deviceName ? (
+      <Header type="secondary" backColor="bgMain" title={deviceName.toUpperCase()} />
+    ) : (
+      <View style={styles.start} />
+    ),
+    ListEmptyComponent: <PageError illustration="missing6" text={t('emptyListError')} />,
+  };
+  return isApplianceFave ? (
+    <FlatList
+      {...frame}
+      data={own}
+      // Old cookers may keep some without an id.
+      keyExtractor={({ id }, place) => id ?? String(place)}
+      renderItem={({ item }) => (
+        <View style={styles.cell}>
+          <ApplianceFavoriteCard favorite={item} deviceId={deviceId} showDevice={showDevice} />
+        </View>
+      )}
+    />
+  ) : (
+    <FlatList
+      {...frame}
+      data={ofCategory}
+      keyExtractor={({ favorite_calculation_id }) => favorite_calculation_id}
+      renderItem={({ item }) => (
+        <View style={styles.cell}>
+          <FavoriteCalculationCard favorite={item} showDevice={showDevice} />
+        </View>
+      )}
+    />
+  );
+});
+
+function useCategoryFavorites(deviceCategoryId: string): FavoriteCalculation[] {
+  const category = useAppSelector((state) => deviceCategorySelector(state, { deviceCategoryId }));
+  const models = useAppSelector(modelsSelector);
+  const favorites = useAppSelector(favoriteCalculationsSelector);
+  return useMemo(() => {
+    const own = getModelsByCategory({ category, models });
+    return favorites.filter(({ model_number }) => own.includes(model_number || ''));
+  }, [category, models, favorites]);
+}

@@ -1,0 +1,33 @@
+import { useMemo } from 'react';
+import { View } from 'react-native';
+import { FavoriteRecipes } from '@/favorites/likedRecipes/FavoriteRecipes';
+import { useTranslation } from '@/i18n/useTranslation';
+import { NavBar } from '@/ui/design/navBar/NavBar';
+import { makeStyles } from '@/ui/design/theme/makeStyles';
+import { TopTabBar } from '@/ui/shared/lists/TopTabBar';
+import { useNetworkAware } from '@/ui/shared/network/useNetworkAware';
+import { FavoriteCalculations } from './FavoriteCalculations';
+
+/** What the person has kept: recipes in one tab, cook settings in the other. */
+function FavoritesScreen() {
+  const { t } = useTranslation('screens', { keyPrefix: 'favorites' });
+  const styles = useStyles();
+  const tabs = useMemo(
+    () => [
+      { key: 'recipes', title: t('recipes'), component: FavoriteRecipes },
+      { key: 'calculations', title: t('cookControl'), component: FavoriteCalculations },
+    ],
+    [t],
+  );
+  return (
+    <View style={styles.screen}>
+      <NavBar title={t('title')} leftComponent="backButton" hasBorderBottom={false} />
+      <TopTabBar tabs={tabs} />
+    </View>
+  );
+}
+
+// biome-ignore lint/correctness/useHookAtTopLevel: it makes a component and is no hook
+export const Favorites = useNetworkAware(FavoritesScreen);
+
+const useStyles = makeStyles(({ colors }) => ({ screen: { flex: 1, backgroundColor: colors.bgMain } }));

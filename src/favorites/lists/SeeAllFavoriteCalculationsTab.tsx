@@ -1,0 +1,62 @@
+import { memo, useEffect, useState } from 'react';
+import { DeviceCategoryShortCodeMap } from '@/base/catalogue/categoryShortCodes';
+import { useTranslation } from '@/i18n/useTranslation';
+import { useAppSelector, useSlice } from '@/state/access/hooks';
+import { categoryIdByShortCodeSelector } from '@/state/device/selectors';
+import { NavBar } from '@/ui/design/navBar/NavBar';
+import { FetchDataWrapper } from '@/ui/shared/fetch/FetchDataWrapper';
+import { RefreshControlLoader } from '@/ui/shared/lists/RefreshControlLoader';
+import { ViewWrapper } from '@/ui/shared/screen/ViewWrapper';
+import { FavoriteCalculationsList } from './FavoriteCalculationsList';
+import { SeeAllFavoriteCalculationsTabLoader } from './FavoriteCalculationsLoader';
+
+/** A quick answer neither flashes a loader nor lets a spinner jump. */
+const SETTLE_MS = 500;
+
+/** The favourites for one kind of appliance, where people have no other kind. */
+export const SeeAllFavoriteCalculationsTab = memo(function SeeAllFavoriteCalculationsTab({
+  route: { params: { deviceCategoryKey = '' } = {} },
+}: {
+  route: { params?: { deviceCategoryKey?: string } };
+}) {
+  const { t } = useTranslation('screens', { keyPrefix: 'seeAllFavorites' });
+  const { sliceState, sliceActions } = useSlice('Favorite');
+  const { favoriteCalculations, loadingFavoriteCalculations: isLoading } = sliceState;
+  const { getFavoriteCalculations: load } = sliceActions;
+  const shortCode = DeviceCategoryShortCodeMap[deviceCategoryKey];
+  const deviceCategoryId = useAppSelector((state) => categoryIdByShortCodeSelector(state, { shortCode }));
+
+  const [isFirstLoad, setFirstLoad] = useState(true);
+  const [isRefreshing, setRefreshing] = useState(false);
+  if (isLoading && !isRefreshing) setRefreshing(true);
+  useEffect(() => {
+    if (isLoading) return;
+    const timer = setTimeout(() => {
+      setRefreshing(false);
+      setFirstLoad(false);
+    }, SETTLE_MS);
+    return () => clearTimeout(timer);
+  }, [isLoading]);
+  useEffect(() => void load(), [load]);
+
+  return (
+    <ViewWrapper
+      isScrollable={false}
+      hasPaddingForChildren={false}
+      navBar={<NavBar title={t('title_tabScreen')} hasBorderBottom={false} />}
+    >
+      <FetchDataWrapper
+        fetchState={{ data: favoriteCalculations, loading: isLoading && isFirstLoad }}
+        LoaderComponent={<SeeAllFavoriteCalculationsTabLoader />}
+      >
+        <FavoriteCalculationsList
+          deviceCategoryId={deviceCategoryId}
+          showDevice={false}
+          refreshControl={
+            <RefreshControlLoader refreshing={isRefreshing && !isFirstLoad} onRefresh={() => void load()} />
+          }
+        />
+      </FetchDataWrapper>
+    </ViewWrapper>
+  );
+});

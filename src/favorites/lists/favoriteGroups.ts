@@ -1,0 +1,72 @@
+import { useMemo } from 'react';
+import { useAppSelector } from '@/state/access/hooks';
+import { deviceCategoriesSelector } from '@/state/device/selectors';
+import type { CategoryRecord, ModelRecord } from '@/state/device/types';
+import type { FavoriteCalculation } from '@/state/favorite/types';
+import type { RecipeSummary } from '@/state/recipe/types';
+
+type Categories = Readonly<Record<string, CategoryRecord>>;
+type Models = Readonly<Record<string, ModelRecord>>;
+
+/** For liked recipes that need no appliance. Recipe pages speak English everywhere. */
+export const freestyleCategory: CategoryRecord = { category_id: 'freestyle', name: 'Misc Recipes' };
+
+export function useFreestyleInjectedCategories(): Categories {
+  const categories = useAppSelector(deviceCategoriesSelector);
+  return useMemo(() => ({ ...categories, freestyle: freestyleCategory }), [categories]);
+}
+
+interface OfCategory {
+  category: CategoryRecord | undefined;
+  models: Models | undefined;
+}
+
+export const getModelsByCategory = ({ category, models }: OfCategory): string[] =>
+  category
+    ? Object.values(models ?? {})
+        .filter(({ category_id }) => category_id === category.category_id)
+        .map(({ model_number }) => model_number)
+    : [];
+
+export function getLikedRecipesForCategory({
+  likedRecipes,
+  ...question
+}: OfCategory & { likedRecipes: readonly RecipeSummary[] }): RecipeSummary[] {
+  if (question.category === freestyleCategory) {
+    // The service says null of a recipe without an appliance.
+    return likedRecipes.filter(({ device_used }) => (device_used as unknown) === null);
+  }
+  const models = getModelsByCategory(question);
+  return likedRecipes.filter(({ device_used }) => models.includes(device_used || ''));
+}
+
+export const getLikedRecipesByDevice = ({
+  categories,
+  ...question
+}: {
+  categories: Categories;
+  models: Models;
+  likedRecipes: readonly RecipeSummary[];
+}): (CategoryRecord & { recipes: RecipeSummary[] })[] =>
+  Object.values(categories)
+    .map((category) => ({ ...category, recipes: getLikedRecipesForCategory({ category, ...question }) }))
+    .filter(({ recipes }) => recipes.length > 0);
+
+export type FavoriteGroup = CategoryRecord & { favorites: FavoriteCalculation[] };
+
+export const getFavoriteCalculationsByDevice = ({
+  categories,
+  models,
+  favoriteCalculations,
+}: {
+  categories: Categories;
+  models: Models;
+  favoriteCalculations: readonly FavoriteCalculation[];
+}): FavoriteGroup[] =>
+  Object.values(categories)
+    .map((category) => {
+      const own = getModelsByCategory({ category, models });
+      const favorites = favoriteCalculations.filter(({ model_number }) => own.includes(model_number || ''));
+      return { ...category, favorites };
+    })
+    .filter(({ favorites }) => favorites.length > 0);

@@ -1,0 +1,22 @@
+import { getPadding } from '@/ui/design/skeleton/measures';
+import { makeStyles } from '@/ui/design/theme/makeStyles';
+import { deviceInfo } from '@/ui/design/tokens/startupScreen';
+
+export const listColumns = deviceInfo.isTablet ? 2 : 1;
+
+/** Free below the last card, where a thumb hides it. */
+const END_SPACE = 120;
+
+/** Lists of saved cook settings. */
+export const useListStyles = makeStyles((theme) => {
+  const { spacing } = theme;
+  const side = getPadding({ theme });
+  const gap = deviceInfo.isSmallMobile ? spacing.m : spacing.sm;
+  return {
+    start: { height: gap },
+    list: { paddingBottom: END_SPACE },
+    cell: { paddingLeft: side, paddingBottom: gap },
+    row: { gap, paddingHorizontal: side },
+    column: { gap },
+  };
+});
