@@ -168,7 +168,7 @@ test('only a navigation by name can end at the not-found screen', async () => {
   navigationRef.goBack();
   navigationRef.dispatch({ type: 'SET_PARAMS', payload: { params: {} }, source: 'gone' });
   expect(routeNames()).toEqual(['Intro']);
-  navigationRef.dispatch({ type: 'REPLACE', payload: { name: 'Basket' } });
+  navigationRef.dispatch({ type: 'REPLACE', payload: { name: 'Nowhere' } });
   await expect.element(page.getByText('THIS PAGE IS NOT AVAILABLE')).toBeVisible();
 });
 

@@ -72,8 +72,7 @@ test.each([
   const isAsking = app.actions.some(({ type }) => type === 'GET_USER_SETTINGS');
   expect(isAsking).toBe(!preferred_platform_id);
   await button(name).click();
-  // Without a screen of that name, the not-found screen tells which one was wanted.
-  await expect.poll(getParams).toMatchObject({ payload: { name: target } });
+  await expect.poll(app.getScreen).toBe(target);
 });
 
 test('an appliance that somebody offers is marked when the user comes back', async () => {
