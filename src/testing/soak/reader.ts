@@ -52,9 +52,9 @@ export function inviteReader(
   home: Pick<Home, 'dispatch' | 'getState' | 'pass'>,
   recipeId: string,
   appliance: Cooker | Hub | Oven,
+  probe = appliance.kind === 'hub' ? appliance.probes[0] : undefined,
 ) {
   const { dispatch, getState, pass } = home;
-  const probe = appliance.kind === 'hub' ? appliance.probes[0] : undefined;
   /** What the page has sent the cooker by itself. */
   let sent = '';
   let isAskedToTryAgain = false;

@@ -118,3 +118,52 @@ test('after a jump back the oven’s time begins when it is hot again', async ()
   await reader.act();
   expect([oven?.cook?.stage, reader.progress()]).toEqual(['cooking', 'xxxxx....']);
 });
+
+test('two steaks cook on one hub, and each recipe ends only its own', async () => {
+  const { home, appliance, follow } = await openBook('ribeye-steak', 'hubs');
+  await follow(5);
+  const [hub] = home.hubs;
+  const salmon = inviteReader(home, 'dill-salmon', appliance, hub?.probes[1]);
+  await salmon.open();
+  while (!salmon.progress()?.startsWith('xxxx')) await salmon.act();
+  expect(hub?.sessions).toHaveLength(2);
+
+  home.dispatch(actions.deleteGuidedSession({ recipeId: 'ribeye-steak' }));
+  await home.pass(10);
+  expect(hub?.sessions.map(({ probe }) => probe)).toEqual([hub?.probes[1]]);
+  expect(salmon.progress()).toMatch(/^xxxx/);
+});
+
+test('a hub’s old list, which comes late, ends no recipe', async () => {
+  const { home, reader, appliance, follow, alerts } = await openBook('ribeye-steak', 'hubs');
+  await follow(4);
+  // It is asked for its cooks before it gets one.
+  appliance.nextCommand = 'late';
+  await reader.act();
+  await home.pass(30);
+  expect([home.hubs[0]?.sessions.length, reader.progress(), alerts()]).toEqual([1, 'xxxxx........', []]);
+});
+
+test('a pot that another recipe takes isn’t driven by the first any more', async () => {
+  const { home, reader, appliance, follow } = await openBook('mushroom-risotto', 'cookers');
+  await follow(1);
+  const stew = inviteReader(home, 'beef-stew', appliance);
+  await stew.open();
+  await stew.act();
+  await reader.open();
+  expect(reader.look().variant).toBe('notLinked');
+  expect(stew.look().variant).toBe('next');
+});
+
+test('a recipe can be ended while its pot cooks something else, which goes on', async () => {
+  const { home, follow, alerts } = await openBook('beef-stew', 'cookers');
+  await follow(1);
+  const [pot] = home.cookers;
+  pot?.cancel();
+  pot?.takeCook({ category: 2, session_id: 7, cooking_method: 3, cooking_time: 3600 });
+  pot?.pressStart();
+  await home.pass(5);
+  home.dispatch(actions.deleteGuidedSession({ recipeId: 'beef-stew' }));
+  await home.pass(10);
+  expect([pot?.isLinked, pot?.cook.session_id, pot?.state, alerts()]).toEqual([false, 7, 'cooking', []]);
+});

@@ -13,6 +13,7 @@ import { globalTimerActions } from '@/state/globalTimer/actions';
 import { timersForAllStepsSelector } from '@/state/globalTimer/selectors';
 import type { GuidedTimer } from '@/state/globalTimer/types';
 import { guidedCookingActions, guidedRequests } from '@/state/guidedCooking/actions';
+import { deleteGuidedSessionLoadingSelector } from '@/state/guidedCooking/selectors';
 import type { smartDeviceActionCreators } from '@/state/smartDevice/actions';
 import { getStatusAlerts } from './statusAlerts';
 import { followFinishTime, followPause, followStage, isPressureLeft, type Transition } from './stepTimers';
@@ -61,6 +62,8 @@ const processGuidedCookingLinking = guarded(
     const wasBusy = busyStates.includes(previous.state?.operating_state);
     if (!previous.state?.gc_link || device.state?.gc_link || !wasBusy) return;
     const target = targetOf(device);
+    // Whoever ends the recipe lets the cooker go, also one that cooks something else by now.
+    if (yield* select(deleteGuidedSessionLoadingSelector, target)) return;
     yield* race({ end: call(endRecipe, target), timeout: delay(DELETE_LIMIT_MS) });
     yield* ask(device, { code: 'gc_unlink_error' });
     logEvent('gc.error.set', {

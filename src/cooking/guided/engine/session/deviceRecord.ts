@@ -31,3 +31,11 @@ export function* noteRecipe(
   const values = [guidedId, recipeId, group, sessionId];
   yield* put(deviceActionCreators.uniqueDeviceUpdateBulk({ deviceId, updates, values }));
 }
+
+/** It is free again, unless another recipe has it by now. Gives whether it is. */
+export function* forgetRecipe(deviceId: string, guidedId: string): SagaGenerator<boolean> {
+  const device = yield* select(deviceSelector, { deviceId });
+  if (device?.guidedId !== guidedId) return false;
+  yield* noteRecipe(deviceId);
+  return true;
+}

@@ -33,7 +33,7 @@ import { showStopByHand } from '@/ui/design/toast/showCommandFailure';
 import { demand } from '../demand';
 import { GuidedCookingError, serveEvery, serveLatest } from '../serve';
 import { traced } from '../trace';
-import { noteRecipe } from './deviceRecord';
+import { forgetRecipe } from './deviceRecord';
 import { sayNoResponse, takeBackNoResponse } from './noResponse';
 
 interface Cook {
@@ -47,8 +47,10 @@ interface Cook {
 
 function findCook(state: RootState, recipeId: string): Cook {
   const guidedId = guidedIdSelector(state, { recipeId });
-  const { device_id = '', guidedId: owner = guidedId } =
+  const { device_id: deviceId = '', guidedId: owner = guidedId } =
     guidedCookingDeviceSelector(state, { recipeId }) ?? {};
+  // A hub cooks for several recipes at once, and was noted with the last.
+  const isOwn = owner === guidedId || thermometerTypes.includes(modelNumberSelector(state, { deviceId }));
   const own = Object.entries(uniqueProcessesSelector(state)).filter(
     ([, process]) =>
       process.type === COOKING_CATEGORY.GUIDED_COOKING &&
@@ -58,7 +60,7 @@ function findCook(state: RootState, recipeId: string): Cook {
   );
   const sessionId = sessionIdSelector(state, { recipeId });
   const sessionIds = new Set([...(sessionId ? [sessionId] : []), ...own.map(([key]) => key)]);
-  return { recipeId, guidedId, deviceId: owner === guidedId ? device_id : '', sessionIds: [...sessionIds] };
+  return { recipeId, guidedId, deviceId: isOwn ? deviceId : '', sessionIds: [...sessionIds] };
 }
 
 /** Whether the appliance cooks for the recipe, as far as it has said. What somebody began there by hand is theirs. */
@@ -128,7 +130,7 @@ function* forget({ recipeId, guidedId, deviceId, sessionIds }: Cook, isStopped: 
     const failure = { message: 'Failed to delete timers for guided session', errorCode: CODES.DELETE_TIMERS };
     yield* demand(globalTimerRequests.deleteTimersByGuidedId, { guidedId }, failure);
   }
-  if (deviceId) yield* noteRecipe(deviceId);
+  yield* forgetRecipe(deviceId, guidedId);
   yield* put(deviceActionCreators.deregisterAllRecordedDataById({ id: guidedId }));
   yield* put(actions.removeActiveRecipe({ recipeId }));
   // Else they are those of another recipe's page.

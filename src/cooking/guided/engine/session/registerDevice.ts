@@ -12,6 +12,7 @@ import { GUIDED_COOKING_FAILURE_CODES as CODES } from '@/state/guidedCooking/mod
 import {
   connectedDeviceSelector,
   guidedSessionSelector,
+  guidedSessionsSelector,
   isLinkedToGuidedCookingSelector,
   progressIndexSelector,
   recipeSelector,
@@ -20,7 +21,7 @@ import { processActionCreators } from '@/state/process/actions';
 import { smartDeviceActionCreators } from '@/state/smartDevice/actions';
 import { demand } from '../demand';
 import { GuidedCookingError, serveLatest } from '../serve';
-import { noteRecipe } from './deviceRecord';
+import { forgetRecipe, noteRecipe } from './deviceRecord';
 import { postHistory } from './postHistory';
 
 /** Nobody waits: the cooker does it when it can. */
@@ -44,16 +45,26 @@ function* link(target: { recipeId: string; guidedId: string; deviceId: string })
   }
 }
 
-/** The appliance that the recipe had before is free again. */
-function* replace(deviceId: string) {
-  yield* noteRecipe(deviceId);
-  if (yield* select(gcLinkSelector, { deviceId })) yield* letGo(deviceId);
-}
-
 interface Registration {
   recipeId: string;
   deviceId: string;
   subDeviceId?: string;
+}
+
+/** The appliance that the recipe had before is free again. */
+function* replace(deviceId: string, guidedId: string) {
+  const isFree = yield* forgetRecipe(deviceId, guidedId);
+  if (isFree && (yield* select(gcLinkSelector, { deviceId }))) yield* letGo(deviceId);
+}
+
+/** An appliance cooks for one recipe at a time, and a probe too: another one has to choose anew. */
+function* takeFromOthers(guidedId: string, { deviceId, subDeviceId }: Registration) {
+  for (const other of Object.values(yield* select(guidedSessionsSelector))) {
+    const [device] = Object.values(other.connectedDevices ?? {});
+    const isSame = device?.deviceId === deviceId && device.subDeviceId === subDeviceId;
+    if (!isSame || other.guidedId === guidedId) continue;
+    yield* put(actions.updateGuidedSession({ guidedId: other.guidedId, data: { connectedDevices: {} } }));
+  }
 }
 
 function* registerDevice({ recipeId, deviceId, subDeviceId }: Registration) {
@@ -70,7 +81,8 @@ function* registerDevice({ recipeId, deviceId, subDeviceId }: Registration) {
   if (isCooker) yield* link({ recipeId, guidedId, deviceId });
 
   const previous = yield* select(connectedDeviceSelector, target);
-  if (previous && previous.deviceId !== deviceId) yield* replace(previous.deviceId);
+  if (previous && previous.deviceId !== deviceId) yield* replace(previous.deviceId, guidedId);
+  yield* takeFromOthers(guidedId, { recipeId, deviceId, subDeviceId });
 
   const recipe = yield* select(recipeSelector, target);
   logEvent('gc.device_linked', {

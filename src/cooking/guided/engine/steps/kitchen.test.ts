@@ -122,6 +122,12 @@ test('a pot that was taken out of the recipe isn’t started, and somebody is as
   expect(Object.values(getState().GlobalError.errors).map(({ code }) => code)).toEqual(['gc_unlink_warning']);
 });
 
+test('a step whose timer can’t be told from others is done with a press', async () => {
+  const { press, progress, timers } = await cook([[[{ ...time(3), properties: { timer_nr: 180 } }], []]]);
+  await press(0);
+  expect([progress(), timers()]).toEqual(['x.', []]);
+});
+
 test('a jump stops the pot first, and the steps before it count as done', async () => {
   const home = await cook([
     [[], [], [sear(5)]],

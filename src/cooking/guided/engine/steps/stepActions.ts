@@ -1,5 +1,6 @@
 import { put, type SagaGenerator, select } from 'typed-redux-saga';
 import { APP_ERROR } from '@/base/errors';
+import { sendRequest } from '@/state/access/requestFamily';
 import { gcLinkSelector } from '@/state/device/selectors';
 import { globalErrorActionCreators } from '@/state/globalError/actions';
 import { optionalTimerFinishedSelector } from '@/state/globalTimer/selectors';
@@ -71,7 +72,10 @@ function* runStep(press: Press, guidedId: string): SagaGenerator<void> {
   yield* put(processActionCreators.updateUniqueProcess({ sessionId: guidedId, process }));
 
   const isCatchingUp = press.executeOnlyMissedInSectionActions;
-  if (!completesStep({ actions: stepActions, isTimerFinished, isCatchingUp })) return;
+  // The recipe may not say which of the step's timers it means. Then there is none to wait for.
+  const hasTimer = (yield* select(optionalTimerFinishedSelector, { recipeId })) !== undefined;
+  const state = isTimerFinished ?? (hasTimer || !stepActions.some(isTimed) ? undefined : true);
+  if (!completesStep({ actions: stepActions, isTimerFinished: state, isCatchingUp })) return;
   // Somebody has gone back meanwhile.
   if ((yield* select(progressIndexSelector, { recipeId })) < progressIndex) return;
   yield* markStep(
@@ -135,7 +139,7 @@ function* runAction({
   if (isTimed(stepAction)) {
     // An earlier action may have started it.
     if ((yield* select(optionalTimerFinishedSelector, { recipeId })) === undefined) {
-      yield* put(actions.executeOptionalTimer({ recipeId }));
+      yield* sendRequest(requests.executeOptionalTimer, { recipeId });
     }
     return stepAction;
   }
