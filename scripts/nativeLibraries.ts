@@ -28,7 +28,23 @@ const SUBPATHS = [
   'firebase/auth',
   'firebase/remote-config',
   'lottie-web/build/player/lottie_light',
+  'react-native-gesture-handler/ReanimatedSwipeable',
 ];
+
+async function compileWorklets(code: string, filename: string) {
+  const result = await transformAsync(code, {
+    filename,
+    babelrc: false,
+    configFile: false,
+    sourceMaps: true,
+    parserOpts: { plugins: ['typescript', 'jsx'] },
+    plugins: ['react-native-worklets/plugin'],
+  });
+  return result?.code ? { code: result.code, map: result.map } : undefined;
+}
+
+/** Libraries whose worklets run in browsers only when they are compiled. */
+const HAS_WORKLETS = /ReanimatedSwipeable\.js$/;
 
 /** Lets Vite serve libraries that are written for Metro: web files first, JSX in `.js`, worklets compiled. */
 export function nativeLibraries(): Plugin {
@@ -43,6 +59,12 @@ export function nativeLibraries(): Plugin {
         rolldownOptions: {
           moduleTypes: { '.js': 'jsx', '.ttf': 'dataurl', '.png': 'dataurl' },
           shimMissingExports: true,
+          plugins: [
+            {
+              name: 'library-worklets',
+              transform: (code, id) => (HAS_WORKLETS.test(id) ? compileWorklets(code, id) : undefined),
+            },
+          ],
           resolve: {
             extensions: ['.web.tsx', '.web.ts', '.web.js', '.web.mjs', '.tsx', '.ts', '.mjs', '.js', '.json'],
           },
@@ -52,15 +74,7 @@ export function nativeLibraries(): Plugin {
     async transform(code, id) {
       if (id.includes('node_modules') || !/\.tsx?$/.test(id) || !code.includes('react-native-reanimated'))
         return;
-      const result = await transformAsync(code, {
-        filename: id,
-        babelrc: false,
-        configFile: false,
-        sourceMaps: true,
-        parserOpts: { plugins: ['typescript', 'jsx'] },
-        plugins: ['react-native-worklets/plugin'],
-      });
-      return result?.code ? { code: result.code, map: result.map } : undefined;
+      return compileWorklets(code, id);
     },
   };
 }

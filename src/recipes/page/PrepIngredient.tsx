@@ -49,6 +49,7 @@ export function PrepIngredient({ route: { params } }: Props) {
       <ViewWrapper
         navBar={<NavBar leftComponent="backButton" hasBorderBottom={false} />}
         isScrollable={false}
+        hasPaddingForChildren={false}
         footer={[{ children: 'DONE PREPPING', color: 'neutral', onPress: begin }]}
       >
         <IngredientList

@@ -81,7 +81,7 @@ export const NavRecipeName = ({ children }: PartProps) => (
     variant="subhead1"
     color="text"
     textAlign="center"
-    numberOfLines={1}
+    numberOfLines={useLines()(1)}
     style={useStyles().barName}
   >
     {children}

@@ -1,0 +1,75 @@
+import { useState } from 'react';
+import { beforeEach, expect, vi } from 'vitest';
+import { page } from 'vitest/browser';
+import { DialogStage } from '@/testing/DialogStage';
+import { GalleryPage, testGallery } from '@/testing/gallery';
+import { startTestStore } from '@/testing/testStore';
+import { RecipeCard } from './cards/RecipeCard';
+import { openRecipe, writeFullRecipe } from './testing';
+
+await Promise.all([import('./page/RecipeOverview'), import('./page/PrepIngredient')]);
+
+// The pages are in English, but their parts have French texts.
+vi.mock('@/app/navigation/availability', () => ({ hasRecipes: () => true, isBritish: () => false }));
+
+beforeEach(() => page.viewport(360, 1400));
+
+const button = (name: string | RegExp) => page.getByRole('button', { name }).first();
+
+const recipe = writeFullRecipe();
+/** Longer texts are cut until somebody wants to read more. */
+const brief = {
+  ...recipe,
+  description: 'Crisp at the edge and soft in the middle.',
+  steps: recipe.steps.map((step) => ({ ...step, description: 'Put the rack in the middle.' })),
+};
+
+/** Opens the recipe and presses what leads further. */
+const show =
+  (...presses: (() => { click: () => Promise<void> })[]) =>
+  async () => {
+    await openRecipe({ recipe: brief, counts: [3, 0, 12, 40, 90] });
+    await expect.element(page.getByText('MORE DELICIOUS RECIPES')).toBeInTheDocument();
+    for (const press of presses) await press().click();
+  };
+
+const { cover_photo: uri } = recipe;
+const card = {
+  name: 'Chocolate Chip Cookies',
+  device: 'Torvel MiniOven',
+  time: '1 hr 30 min',
+  image: { uri },
+};
+
+function Cards() {
+  const [{ store }] = useState(() => startTestStore());
+  return (
+    <DialogStage store={store}>
+      <GalleryPage>
+        <RecipeCard {...card} size="small" liked={true} likedAmount={1250} applianceName="Grill" />
+        <RecipeCard {...card} hasHeader={false} />
+        <RecipeCard {...card} variant="cover" likedAmount={3} />
+      </GalleryPage>
+    </DialogStage>
+  );
+}
+
+testGallery({
+  name: 'recipe',
+  views: {
+    page: show(),
+    steps: show(() => page.getByRole('tab', { name: 'INSTRUCTIONS' })),
+    ratings: show(() => button(/Ratings$/)),
+    rate: show(
+      () => button('Tap here to rate'),
+      () => page.getByRole('radio', { name: '5 stars' }),
+    ),
+    more: show(() => button(/^More$/)),
+    list: show(
+      () => button(/^More$/),
+      () => button('Share Ingredients'),
+    ),
+    ingredients: show(() => button('START GUIDED COOKING')),
+    cards: <Cards />,
+  },
+});

@@ -1,0 +1,81 @@
+import { expect, test, vi } from 'vitest';
+import { page } from 'vitest/browser';
+import { getCurrentRoute, navigate } from '@/navigation/navigationService';
+import { guidedCookingActions } from '@/state/guidedCooking/actions';
+import { networkActionCreators } from '@/state/network/actions';
+import { overviewActionCreators as overview } from '@/state/overview/actions';
+import { toasts } from '@/ui/design/toast/toasts';
+import { openRecipe, writeFullRecipe } from '../testing';
+
+// Loaded before the tests' patience counts.
+await Promise.all([import('./RecipeOverview'), import('./PrepIngredient')]);
+
+// A test presses faster than a person.
+vi.mock('@/ui/design/legacy/pressGuard', () => ({ usePressGuard: (onPress: unknown) => onPress }));
+
+const button = (name: string | RegExp) => page.getByRole('button', { name, exact: true });
+const see = (text: string) => expect.element(page.getByText(text, { exact: true }).first()).toBeVisible();
+
+test('a step leads into the cook, which it begins once', async () => {
+  const { actions, getScreen } = await openRecipe();
+  const { steps } = writeFullRecipe();
+  await page.getByRole('tab', { name: 'INSTRUCTIONS' }).click();
+  await button(/^Step 6/).click();
+  await vi.waitFor(() => expect(getScreen()).toBe('GuidedCooking'));
+  expect(getCurrentRoute()?.params).toMatchObject({ stepIndex: 5, jumpStart: true });
+  expect(actions.filter(guidedCookingActions.createGuidedSession.match)).toMatchObject([
+    { payload: { recipeId: 'chocolate-chip-cookies', deviceTypes: ['TV11'], numberOfSteps: steps.length } },
+  ]);
+});
+
+test('who begins at the start gets the ingredients ready, and comes back to the recipe', async () => {
+  const { getScreen, getRootScreens } = await openRecipe();
+  await button('START GUIDED COOKING').click();
+  await expect.element(page.getByRole('checkbox', { name: /flour/ })).toBeVisible();
+  await button('DONE PREPPING').click();
+  await vi.waitFor(() => expect(getScreen()).toBe('GuidedCooking'));
+  expect(getRootScreens()).toEqual(['Main', 'RecipeOverview', 'GuidedCooking']);
+  expect(getCurrentRoute()?.params).toMatchObject({ stepIndex: 0, jumpStart: false });
+});
+
+test('the first recipe in the basket leads to the choice of a shop', async () => {
+  const { service, getScreen } = await openRecipe();
+  const count = writeFullRecipe().ingredients.length;
+  await button(`Add (${count}) to basket`).click();
+  await button(`Edit basket (${count})`).click();
+  expect(service.sent).toEqual([
+    {
+      name: 'BasketAddRecipes',
+      variables: {
+        basket: {
+          basket_id: 'current',
+          platform_id: 'instacart',
+          recipes: [{ recipe_id: 'chocolate-chip-cookies' }],
+          status: 'ACTIVE',
+        },
+      },
+    },
+  ]);
+  expect(toasts.getShown()).toBeUndefined();
+  expect(getScreen()).toBe('SelectShoppingPlatform');
+});
+
+test('each recipe gets its own page, which asks again when the internet is back', async () => {
+  const { actions, dispatch } = await openRecipe();
+  await see('Chocolate Chip Cookies');
+  navigate('RecipeOverview', { recipeId: 'soup' });
+  const getAsked = () => actions.filter(overview.getOverviewRecipe.match).map(({ payload }) => payload);
+  await vi.waitFor(() => expect(getAsked()).toEqual(['soup']));
+  const setOnline = (isInternetReachable: boolean) =>
+    dispatch(networkActionCreators.setNetInfo({ type: 'wifi', isInternetReachable } as never));
+
+  setOnline(false);
+  dispatch(overview.getOverviewRecipeFailed('Offline'));
+  await expect.element(page.getByTestId('PageError')).toBeVisible();
+  const asked = getAsked().length;
+  setOnline(true);
+  await vi.waitFor(() => expect(getAsked()).toHaveLength(asked + 1));
+  const data = { ...writeFullRecipe(), recipe_id: 'soup', name: 'Soup of the Day' };
+  dispatch(overview.getOverviewRecipeSuccess({ recipeId: 'soup', data }));
+  await see('Soup of the Day');
+});

@@ -1,0 +1,71 @@
+import { expect, test, vi } from 'vitest';
+import { page } from 'vitest/browser';
+import { openRecipe } from '../testing';
+
+await import('../page/RecipeOverview');
+
+// A test presses faster than a person.
+vi.mock('@/ui/design/legacy/pressGuard', () => ({ usePressGuard: (onPress: unknown) => onPress }));
+
+const button = (name: string) => page.getByRole('button', { name, exact: true });
+const star = (name: string) => page.getByRole('radio', { name, exact: true });
+const see = (text: string) => expect.element(page.getByText(text, { exact: true })).toBeInTheDocument();
+
+test('a first rating counts at once and once, and a refused one not at all', async () => {
+  const { service, getState } = await openRecipe();
+  await button('Tap here to rate').click();
+  await expect.element(button('SUBMIT')).toBeDisabled();
+  await star('4 stars').click();
+  await page.getByRole('checkbox', { name: 'Tasty' }).click();
+  await star('5 stars').click();
+  await page.getByRole('checkbox', { name: 'Delicious' }).click();
+
+  service.holdsAnswers = true;
+  await button('SUBMIT').click();
+  await see('5 / 5 Stars');
+  await see('1 Ratings');
+  await button('SUBMIT').click();
+  service.isRefusing = true;
+  service.release?.();
+  await see('Unable to update rating.');
+  await see('No ratings yet');
+  await expect.element(star('5 stars')).toBeChecked();
+
+  Object.assign(service, { isRefusing: false, holdsAnswers: false });
+  await button('SUBMIT').click();
+  await expect.element(button('Tap here to edit rating')).toBeVisible();
+  await see('1 Ratings');
+  const rating = {
+    rating: 5,
+    recipe_id: 'chocolate-chip-cookies',
+    tags: [{ rating_tag_option_id: 'Delicious' }],
+  };
+  expect(service.sent).toEqual([
+    { name: 'AddRating', variables: { rating } },
+    { name: 'AddRating', variables: { rating } },
+  ]);
+  expect(getState().AppRating.coreTasksAccomplished.goodRecipeRating).toBe(1);
+});
+
+test('a changed rating begins with the last one, and moves from count to count', async () => {
+  const { service } = await openRecipe({ counts: [1, 0, 0, 0, 1] });
+  await button('Tap here to rate').click();
+  await star('5 stars').click();
+  await button('SUBMIT').click();
+  await see('3.7 / 5 Stars');
+  await see('3 Ratings');
+  const bars = [0, 1, 2, 3, 4].map((index) => page.getByTestId(`RatingBar ${index}`).element());
+  expect(bars.map((bar) => Math.round(Number.parseFloat((bar as HTMLElement).style.width)))).toEqual([
+    67, 0, 0, 0, 33,
+  ]);
+
+  await button('Tap here to edit rating').click();
+  await expect.element(star('5 stars')).toBeChecked();
+  await star('1 star').click();
+  await button('SUBMIT').click();
+  await see('2.3 / 5 Stars');
+  expect(service.sent.at(-1)).toEqual({
+    name: 'UpdateRating',
+    variables: { rating_id: 'own', rating: { rating: 1, tags: [] } },
+  });
+});
