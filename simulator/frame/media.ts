@@ -36,7 +36,9 @@ function findDrawing(path: string): Answer | undefined {
 export async function answerMedia(call: Call, path: string): Promise<Answer> {
   const drawing = call.method === 'GET' && findDrawing(path);
   if (drawing) return drawing;
-  const file = new URL(`.${path.replace(/\/\d+(\/[^/]+)$/, '$1')}`, folder);
+  // One film stands for all that show what an appliance does.
+  const name = path.replace(/^\/device-content\/.+\.mp4$/, '/placeholder.mp4');
+  const file = new URL(`.${name.replace(/\/\d+(\/[^/]+)$/, '$1')}`, folder);
   const type = types[extname(file.pathname).toLowerCase()];
   if (!type || call.method !== 'GET' || !file.href.startsWith(folder.href))
     throw new Refusal(404, 'NotFound');

@@ -35,7 +35,7 @@ async function openPage(
 }
 const button = (name: string | RegExp) => page.getByRole('button', { name, exact: true });
 
-test('the button asks for the cooker, moves a step on, and comes back from another step', async () => {
+test('the button asks for the cooker, says when it is there, and then moves a step on', async () => {
   const { list, dispatch, getState } = await openPage('stew', { isLinked: false });
   await button('SELECT A COOKER').click();
   await expect.element(page.getByText('Select Torvel Cooker')).toBeVisible();
@@ -95,6 +95,9 @@ test('a finished stew is kept warm, and the cooker’s own report says so', asyn
   await act(async () => dispatch(deviceActionCreators.updateDevice({ deviceId: 'pot', device: { state } })));
   await expect.element(page.getByText('KEEPING WARM')).toBeVisible();
   expect(getState().GuidedCooking.inKeepWarmMode).toBe(true);
-  await button('STOP & EXIT GUIDED COOKING').click();
-  expect(list(actions.deleteGuidedSession)).toEqual([{ recipeId }]);
+  // Right after the last press it takes none.
+  await vi.waitFor(async () => {
+    await button('STOP & EXIT GUIDED COOKING').click();
+    expect(list(actions.deleteGuidedSession)).toEqual([{ recipeId }]);
+  });
 });
