@@ -68,6 +68,7 @@ export const markAsCompleteStateSelector = requestState('markAsCompleteState');
 export const markAsCompleteLoadingSelector = isLoading('markAsCompleteState');
 export const linkDeviceLoadingSelector = isLoading('linkDeviceState');
 export const startDeviceLoadingSelector = isLoading('startDeviceState');
+export const handleStepActionsStateSelector = requestState('handleStepActionsState');
 export const handleStepActionsLoadingSelector = isLoading('handleStepActionsState');
 export const pauseDeviceStateSelector = requestState('pauseDeviceState');
 export const resumeDeviceStateSelector = requestState('resumeDeviceState');

@@ -69,9 +69,10 @@ export function DonenessDrawer({ recipeId, guidedId, deviceId }: DialogProps['Do
         {levels.length > 0 && (
           <DonenessImagePicker
             donenessOptions={levels.map(
-              ({ target_temp: temp = 0, is_chef_pick, is_usda_approved, ...level }) => ({
+              ({ target_temp: temp, is_chef_pick, is_usda_approved, ...level }) => ({
                 ...level,
-                temp: formatTemperature({ temp, tempUnit }),
+                // Some levels are only a longer time.
+                temp: temp === undefined ? undefined : formatTemperature({ temp, tempUnit }),
                 isChefsPick: is_chef_pick,
                 isUsdaApproved: is_usda_approved,
               }),

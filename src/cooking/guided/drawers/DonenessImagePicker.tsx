@@ -15,7 +15,7 @@ export interface DonenessPickerOption {
   /** Its address. */
   image: string;
   /** As it is shown. */
-  temp: string;
+  temp?: string;
   isChefsPick?: boolean;
   isUsdaApproved?: boolean;
   isProbeRequired?: boolean;
@@ -70,9 +70,11 @@ export function DonenessImagePicker({
           <Typography variant="title1" mode="bold" textAlign="center">
             {name}
           </Typography>
-          <Typography variant="title3" mode="medium" color="textSecondary">
-            {temp}
-          </Typography>
+          {temp ? (
+            <Typography variant="title3" mode="medium" color="textSecondary">
+              {temp}
+            </Typography>
+          ) : null}
           <DonenessTags isUsdaApproved={isUsdaApproved} isChefsPick={isChefsPick} />
         </View>
         {donenessOptions.length > 1 && (

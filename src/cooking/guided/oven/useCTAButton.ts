@@ -1,3 +1,4 @@
+import { useState } from 'react';
 import { DeviceModelCategoryMap } from '@/base/catalogue/appliances';
 import { getShortCode } from '@/base/catalogue/categoryShortCodes';
 import { OPERATING_STATE } from '@/base/catalogue/cookerCodes';
@@ -13,6 +14,7 @@ import { timerFromGuidedSessionSelector } from '@/state/globalTimer/selectors';
 import { CTAVariantEnum as CTA, UpdateTopLevelKeys } from '@/state/guidedCooking/model';
 import {
   handleStepActionsLoadingSelector,
+  handleStepActionsStateSelector,
   isLastStepSelector,
   isLinkedToGuidedCookingSelector,
   isSetDonenessSectionSelector,
@@ -28,6 +30,7 @@ import {
   shouldLookAheadLinkToGuidedCookingSelector,
   showSendButtonUpdateRequestSelector,
 } from '@/state/guidedCooking/selectors';
+import { useErrorToast } from '@/state/hooks/useErrorToast';
 import { applianceSessionSelector, cookingStateNotificationsSelector } from '@/state/process/selectors';
 import { modalPortal } from '@/ui/shared/modal/modalPortal';
 import { useGuidedCookingPage } from '../page/GuidedCookingContext';
@@ -122,16 +125,26 @@ export function useCTAButton() {
   };
 }
 
+/** Gives the recipe's step to its worker, and says when the oven didn't do its part. */
+function useStepActions(): () => void {
+  const { handleStepActions } = useSliceActions('GuidedCooking');
+  const { recipeId, index, deviceId } = useOvenStep();
+  const failure = useStep(handleStepActionsStateSelector)?.error;
+  // An earlier visit's failure was told then.
+  const [isAsked, setAsked] = useState(false);
+  useErrorToast({ error: isAsked ? failure : undefined, deviceId });
+  return () => {
+    setAsked(true);
+    handleStepActions({ recipeId, index });
+  };
+}
+
 function useButtonPress(variant: string): () => void {
   const { t } = useTranslation('portal', { keyPrefix: 'guidedCooking.jumpStart' });
   const { currentStepIndex, setCurrentStepIndex, setJumpStart } = useGuidedCookingPage();
-  const {
-    handleStepActions,
-    handleLookAheadLink,
-    registerDevice,
-    setInitialIndex,
-    updateTopLevelValueByKey,
-  } = useSliceActions('GuidedCooking');
+  const goOn = useStepActions();
+  const { handleLookAheadLink, registerDevice, setInitialIndex, updateTopLevelValueByKey } =
+    useSliceActions('GuidedCooking');
   const { recipeId, index, guidedId, deviceId } = useOvenStep();
 
   const selectDevice = () =>
@@ -180,10 +193,10 @@ function useButtonPress(variant: string): () => void {
         return;
       case CTA.TRY_AGAIN:
         updateTopLevelValueByKey({ key: UpdateTopLevelKeys.ShowSendButtonUpdateRequest, value: false });
-        handleStepActions({ recipeId, index });
+        goOn();
         return;
       default:
-        handleStepActions({ recipeId, index });
+        goOn();
     }
   };
 }

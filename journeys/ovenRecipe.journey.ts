@@ -1,0 +1,87 @@
+import { expect, test } from 'vitest';
+import { type Appliance, findAppliance, openKitchen } from './hubKitchen.ts';
+import { openHome } from './logIn.ts';
+import { control } from './phone.ts';
+
+interface Oven extends Appliance {
+  stage: string | null;
+  cook: { settings: { cooking_methods: { cooking_method: string }[] } };
+}
+
+test('cookies are baked by their recipe, from the first step to the last, also while the app is closed', {
+  timeout: 180_000,
+}, async () => {
+  await control('DELETE', 'state');
+  const page = await openHome();
+  await page.clock.install();
+  const { see } = await openKitchen(page);
+  const getOven = () => findAppliance<Oven>('oven');
+  const { id } = await getOven();
+  const change = (changes: object) => control('POST', 'kitchen/appliance', { id, ...changes });
+  const press = (name: string | RegExp) =>
+    page.getByRole('button', { name }).filter({ visible: true }).last().click();
+  /** The others stand beside it. */
+  const seeStep = (name: string) => page.getByRole('heading', { name }).waitFor();
+  /** In the kitchen and on the phone. */
+  async function pass(seconds: number) {
+    await control('POST', 'kitchen', { pass: seconds });
+    await page.clock.fastForward(seconds * 1000);
+  }
+  async function passUntilHot() {
+    while ((await getOven()).stage === 'preheat') await control('POST', 'kitchen', { pass: 10 });
+  }
+  async function turnTray() {
+    await change({ door: 'open' });
+    await change({ door: 'closed' });
+  }
+
+  await page.getByText('More', { exact: true }).last().click();
+  await press(/^Component Library/);
+  await press('Guided recipes');
+  await press(/^Chocolate Chip Cookies/);
+  await press(/^Start guided cooking/i);
+  await press(/^Done prepping/i);
+  await press(/^Select a Oven/i);
+  await press(/^Mini Oven/);
+  await press(/^Start preheat/i);
+  await see(/^Tap Start/);
+  await change({ press: 'start' });
+  await seeStep('STEP 2');
+  for (const step of ['STEP 3', 'STEP 4', 'STEP 5']) {
+    await press(/^next/i);
+    await seeStep(step);
+  }
+  expect(await page.getByRole('button', { name: /^Start Baking/ }).isDisabled()).toBe(true);
+
+  // The oven gets hot, and the app is opened again where the recipe stands.
+  const address = page.url();
+  await page.goto('about:blank');
+  await passUntilHot();
+  await page.goto(new URL('/', address).href);
+  await press(/^Mini Oven/);
+  await press('Go to Recipe');
+  await press(/^Start Baking/i);
+  await seeStep('STEP 6');
+  await pass(361);
+  await seeStep('STEP 7');
+  // The oven waits until somebody has turned the tray, and the recipe with it.
+  await pass(120);
+  await turnTray();
+  await expect.poll(() => page.getByRole('button', { name: /^next/i }).isDisabled()).toBe(true);
+  expect((await getOven()).stage).toBe('cooking');
+  await pass(301);
+  await seeStep('STEP 8');
+
+  await press(/^Start timer/i);
+  await pass(301);
+  await press(/^next/i);
+  await press('Keep Warm');
+  await see(/^Tap Start/);
+  await change({ press: 'start' });
+  await see('Keeping Warm');
+  expect((await getOven()).cook.settings.cooking_methods).toMatchObject([
+    { cooking_method: 'METHOD_KEEP_WARM' },
+  ]);
+  await press(/^Stop & Exit/);
+  await expect.poll(async () => (await getOven()).stage).toBeNull();
+});
