@@ -22,7 +22,7 @@ test('cookies are baked by their recipe, from the first step to the last, also w
     page.getByRole('button', { name }).filter({ visible: true }).last().click();
   /** The others stand beside it. */
   const seeStep = (name: string) => page.getByRole('heading', { name }).waitFor();
-  /** In the kitchen and on the phone. */
+  /** In the kitchen, and then on the phone. The end of a time comes by itself, for both at once. */
   async function pass(seconds: number) {
     await control('POST', 'kitchen', { pass: seconds });
     await page.clock.fastForward(seconds * 1000);
@@ -62,14 +62,14 @@ test('cookies are baked by their recipe, from the first step to the last, also w
   await press('Go to Recipe');
   await press(/^Start Baking/i);
   await seeStep('STEP 6');
-  await pass(361);
+  await pass(350);
   await seeStep('STEP 7');
   // The oven waits until somebody has turned the tray, and the recipe with it.
   await pass(120);
   await turnTray();
   await expect.poll(() => page.getByRole('button', { name: /^next/i }).isDisabled()).toBe(true);
   expect((await getOven()).stage).toBe('cooking');
-  await pass(301);
+  await pass(290);
   await seeStep('STEP 8');
 
   await press(/^Start timer/i);
