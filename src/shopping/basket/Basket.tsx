@@ -163,6 +163,7 @@ export const Basket = memo(function Basket() {
           />
         }
         isScrollable={false}
+        hasPaddingForChildren={false}
         successMessage={counts}
         error={handOff.error ?? noItem}
         errorPosition="bottom"
@@ -266,8 +267,8 @@ function RecipeList({ basket, isOffline, openCards, onCollapsedChange, header, e
 
 const useStyles = makeStyles(({ spacing }) => ({
   screen: { flex: 1 },
-  notice: { paddingVertical: spacing.s },
-  list: { paddingBottom: spacing.sm },
+  notice: { paddingVertical: spacing.s, paddingHorizontal: spacing.sm },
+  list: { paddingBottom: spacing.sm, paddingHorizontal: spacing.sm },
   shop: { paddingVertical: spacing.s, textTransform: 'uppercase' },
   shopName: { textDecorationLine: 'underline' },
 }));

@@ -4,6 +4,7 @@ import { View } from 'react-native';
 import { systemLog } from '@/base/log';
 import { useTranslation } from '@/i18n/useTranslation';
 import { PressableOpacity } from '@/ui/design/controls/PressableOpacity';
+import { useLines } from '@/ui/design/controls/useLines';
 import { border } from '@/ui/design/theme/commonStyles';
 import { makeStyles } from '@/ui/design/theme/makeStyles';
 import { Typography } from '@/ui/design/theme/Typography';
@@ -20,6 +21,7 @@ interface Props {
 export function LinkErrorModal({ link, platformName, onClose }: Props) {
   const { t } = useTranslation('screens', { keyPrefix: 'basket' });
   const styles = useStyles();
+  const lines = useLines();
   // It stays while the dialog leaves.
   const [shown, setShown] = useState(link);
   const [copied, setCopied] = useState<string>();
@@ -46,7 +48,7 @@ export function LinkErrorModal({ link, platformName, onClose }: Props) {
         </Typography>
         <PressableOpacity onPress={copy} style={styles.button}>
           <View style={styles.link}>
-            <Typography variant="body2" color="text" numberOfLines={1}>
+            <Typography variant="body2" color="text" numberOfLines={lines(1)}>
               {shown}
             </Typography>
           </View>

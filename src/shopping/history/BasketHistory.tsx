@@ -1,5 +1,5 @@
 import { memo, useRef, useState } from 'react';
-import { ActivityIndicator, FlatList, View } from 'react-native';
+import { ActivityIndicator, FlatList } from 'react-native';
 import { OFFLINE_ERROR_MESSAGES } from '@/base/errors';
 import { simplePluralizeWord } from '@/base/text';
 import { type BasketSummary, PurchasedBasketsDocument } from '@/cloud/graphql/documents/baskets';
@@ -8,12 +8,12 @@ import { SCREENS } from '@/navigation/screens';
 import { useAppNavigation } from '@/navigation/useAppNavigation';
 import { useIsOnline } from '@/shopping/useCurrentBasket';
 import { PageError } from '@/ui/design/controls/PageError';
+import { PressableOpacity } from '@/ui/design/controls/PressableOpacity';
 import { NavBar } from '@/ui/design/navBar/NavBar';
 import { makeStyles } from '@/ui/design/theme/makeStyles';
 import { useTheme } from '@/ui/design/theme/ThemeProvider';
 import { Typography } from '@/ui/design/theme/Typography';
 import { SearchLoader } from '@/ui/shared/fetch/SearchLoader';
-import { DeprecatedListCard } from '@/ui/shared/listCard/DeprecatedListCard';
 import { ViewWrapper } from '@/ui/shared/screen/ViewWrapper';
 import { formatOrderDate } from './orderDate';
 
@@ -90,17 +90,21 @@ export const BasketHistory = memo(function BasketHistory() {
         keyExtractor={getKey}
         extraData={isOnline}
         renderItem={({ item: { basket_id, platform, updated_at, _count } }) => (
-          <View style={isOnline ? undefined : styles.dimmed}>
-            <DeprecatedListCard
-              color="bgContent"
-              isCenter={true}
-              title={`Ordered on ${formatOrderDate(updated_at)}`}
-              description={platform?.name ?? ''}
-              caption={`${count('ingredient', _count?.ingredients)}, ${count('recipe', _count?.recipes)}`}
-              disabled={!isOnline}
-              onPress={() => navigation.navigate(SCREENS.BASKET_HISTORY_DETAIL, { basketId: basket_id })}
-            />
-          </View>
+          <PressableOpacity
+            disabled={!isOnline}
+            onPress={() => navigation.navigate(SCREENS.BASKET_HISTORY_DETAIL, { basketId: basket_id })}
+            style={[styles.card, !isOnline && styles.dimmed]}
+          >
+            <Typography variant="overline" color="lowEmphasis" style={styles.date}>
+              {`Ordered on ${formatOrderDate(updated_at)}`}
+            </Typography>
+            <Typography variant="body1" color="text">
+              {platform?.name}
+            </Typography>
+            <Typography variant="caption" color="text">
+              {`${count('ingredient', _count?.ingredients)}, ${count('recipe', _count?.recipes)}`}
+            </Typography>
+          </PressableOpacity>
         )}
         ListEmptyComponent={
           isLoading ? (
@@ -118,8 +122,10 @@ export const BasketHistory = memo(function BasketHistory() {
   );
 });
 
-const useStyles = makeStyles(({ spacing }) => ({
-  notice: { paddingVertical: spacing.s },
+const useStyles = makeStyles(({ colors, spacing }) => ({
+  card: { gap: spacing.xs, padding: spacing.sm, backgroundColor: colors.bgContent },
+  date: { textTransform: 'uppercase' },
+  notice: { paddingVertical: spacing.s, paddingHorizontal: spacing.sm },
   list: { gap: spacing.s, paddingVertical: spacing.s },
   dimmed: { opacity: 0.4 },
 }));

@@ -89,6 +89,7 @@ export const BasketHistoryDetail = memo(function BasketHistoryDetail({ route }: 
         />
       }
       isScrollable={false}
+      hasPaddingForChildren={false}
       error={error}
       errorPosition="bottom"
       footer={[
@@ -140,7 +141,7 @@ export const BasketHistoryDetail = memo(function BasketHistoryDetail({ route }: 
 });
 
 const useStyles = makeStyles(({ spacing }) => ({
-  notice: { paddingVertical: spacing.s },
+  notice: { paddingVertical: spacing.s, paddingHorizontal: spacing.sm },
   header: { paddingVertical: spacing.sm },
-  list: { paddingBottom: 40 },
+  list: { paddingBottom: 40, paddingHorizontal: spacing.sm },
 }));

@@ -1,0 +1,163 @@
+import { beforeEach, expect, test, vi } from 'vitest';
+import { page, userEvent } from 'vitest/browser';
+import { goBack } from '@/navigation/navigationService';
+import { openLink } from '@/platform/links/openLink';
+import { openShareSheet } from '@/platform/share';
+import { holdTimers } from '@/testing/holdTimers';
+import { toasts } from '@/ui/design/toast/toasts';
+import { openShopping } from './testing';
+
+vi.mock('@/platform/links/openLink', () => ({ openLink: vi.fn() }));
+vi.mock('@/platform/share', { spy: true });
+
+beforeEach(() => {
+  vi.mocked(openLink).mockReset().mockResolvedValue(true);
+  vi.mocked(openShareSheet).mockReset().mockResolvedValue();
+});
+
+const button = (name: string | RegExp) => page.getByRole('button', { name });
+const text = (words: string | RegExp) => page.getByText(words);
+const item = (name: string) => page.getByRole('checkbox', { name });
+const shopButton = button('shop with Walmart');
+const question = text('did you purchase the items in your basket?');
+const notice = page.getByRole('heading', { name: 'YOU ARE LEAVING Torvel' });
+
+/** Goes to the shop; gives how to let the notice end. */
+async function leaveForShop() {
+  await expect.element(shopButton).toBeEnabled();
+  const release = holdTimers(3000);
+  await shopButton.click();
+  await expect.element(notice).toBeVisible();
+  return release;
+}
+
+test('what stays ticked is counted and shared, and a removed recipe is gone', async () => {
+  await openShopping();
+  await expect.element(text('2 RECIPES, 4 ITEMS')).toBeVisible();
+  await button('Remove').last().click();
+  await expect.element(text('1 RECIPE, 3 ITEMS')).toBeVisible();
+  await button('Details: Soup').click();
+  await item('Pepper').click();
+  await expect.element(item('Pepper')).not.toBeChecked();
+  await expect.element(text('1 RECIPE, 2 ITEMS')).toBeVisible();
+
+  await button('More').click();
+  await button('Share Ingredient List').click();
+  await expect.poll(() => vi.mocked(openShareSheet).mock.calls).toHaveLength(1);
+  const message = 'Torvel Shopping List\n\n\n- Soup -\n \n•  2  -  Carrot\n•  Salt\n';
+  expect(openShareSheet).toHaveBeenCalledWith(expect.objectContaining({ message }));
+});
+
+test('a tick that another phone has changed shows what will be bought', async () => {
+  const { service, getScreen } = await openShopping({ recipes: ['soup'] });
+  await button('Details: Soup').click();
+  await item('Salt').click();
+  await expect.element(text('1 RECIPE, 2 ITEMS')).toBeVisible();
+  const ingredients = service.current.ingredients.map((line) => ({ ...line, selected: true }));
+  service.current = { ...service.current, ingredients };
+  await item('Carrot').click();
+  await expect.element(text('1 RECIPE, 2 ITEMS')).toBeVisible();
+  await expect.element(item('Salt')).toBeChecked();
+  expect(getScreen()).toBe('Basket');
+});
+
+test.each([
+  ['yes, empty the basket', ['walmart', 'INACTIVE', 'PURCHASED', 'walmart']],
+  ['No, keep items in basket', ['walmart', 'INACTIVE', 'ACTIVE']],
+  ['Escape', ['walmart', 'INACTIVE', 'ACTIVE']],
+])('after a visit to the shop, the answer %s counts alone', async (answer, sent) => {
+  const { service } = await openShopping({ platformId: 'instacart' });
+  const endNotice = await leaveForShop();
+  expect(openLink).not.toHaveBeenCalled();
+  endNotice();
+  await expect.element(question).toBeVisible();
+  expect(openLink).toHaveBeenCalledExactlyOnceWith('https://shop.example/cart');
+  await expect.element(notice).not.toBeInTheDocument();
+
+  if (answer === 'Escape') await userEvent.keyboard('{Escape}');
+  else await button(answer).click();
+  await expect.element(question).not.toBeInTheDocument();
+  await expect.poll(() => service.sent).toEqual(sent);
+});
+
+test('an answer that the service did not hear is told, and sent when the internet is back', async () => {
+  const { service, setOnline } = await openShopping({ status: 'INACTIVE' });
+  service.failing = 'basketUpdate';
+  await button('yes, empty the basket').click();
+  await expect.element(text(/^Something went wrong/)).toBeVisible();
+  expect(service.sent).toEqual([]);
+  setOnline(false);
+  await expect.element(text(/^No internet connection found/)).toBeVisible();
+  setOnline(true);
+  await expect.poll(() => service.sent).toEqual(['PURCHASED', 'walmart']);
+  await expect.element(text('There are no items in your cart')).toBeVisible();
+  await expect.element(question).not.toBeInTheDocument();
+});
+
+test('the address of a shop that cannot be opened is there to copy', async () => {
+  const writeText = vi.spyOn(navigator.clipboard, 'writeText').mockResolvedValue();
+  vi.mocked(openLink).mockResolvedValue(false);
+  const { service } = await openShopping();
+  (await leaveForShop())();
+  await button(/Copy Link/).click();
+  await expect.element(text('Copied')).toBeVisible();
+  expect(writeText).toHaveBeenCalledWith('https://shop.example/cart');
+  await expect.element(notice).not.toBeInTheDocument();
+  expect(service.sent).toEqual([]);
+});
+
+test('whoever goes back while the app is about to be left stays in it', async () => {
+  const { service } = await openShopping();
+  const endNotice = await leaveForShop();
+  await userEvent.keyboard('{Escape}');
+  await expect.element(notice).not.toBeInTheDocument();
+  endNotice();
+  await expect.element(shopButton).toBeEnabled();
+  expect(openLink).not.toHaveBeenCalled();
+  expect(service.sent).toEqual([]);
+});
+
+test('the basket is emptied after a question, which tells when that failed', async () => {
+  const { service } = await openShopping();
+  const ask = async () => {
+    await button('More').click();
+    await button('Empty Basket').click();
+    await button('Empty').click();
+  };
+  await expect.element(shopButton).toBeEnabled();
+  service.failing = 'basketRemoveAllRecipes';
+  await ask();
+  await expect.element(text(/^Something went wrong/)).toBeVisible();
+  await button('Cancel').click();
+  await ask();
+  await expect.element(text('There are no items in your cart')).toBeVisible();
+  await expect.element(button('go to recipes')).toBeVisible();
+});
+
+test('the chosen shop is kept, and one step back leads to where the shopping began', async () => {
+  const options = { preferredId: '', platformId: '', screen: 'SelectShoppingPlatform' } as const;
+  const { service, actions, getScreen, getRootScreens } = await openShopping(options);
+  await expect.element(button('Select')).toBeDisabled();
+  await page.getByRole('radio', { name: 'Instacart' }).click();
+  await button('Select').click();
+  await expect.poll(getScreen).toBe('Basket');
+  expect(service.sent).toEqual(['instacart']);
+  const shopping = { preferred_platform_id: 'instacart' };
+  expect(actions).toContainEqual({ type: 'UPDATE_USER_SETTINGS', payload: { shopping } });
+  await expect.element(button('shop with Instacart')).toBeEnabled();
+  goBack();
+  await expect.poll(getRootScreens).toEqual(['Main']);
+});
+
+test('recipes of an old basket come into the new one, one or all', async () => {
+  const { service, getScreen } = await openShopping({ recipes: [], screen: 'BasketHistory' });
+  await button('Ordered on March 22nd Instacart 4 ingredients, 2 recipes').click();
+  await expect.element(text('You shopped 2 recipes and 4 items with Instacart')).toBeVisible();
+  await button('Add').first().click();
+  await expect.element(button('Added')).toBeVisible();
+  expect(toasts.getShown()).toMatchObject({ text2: 'View Basket', props: { count: 3 } });
+  await button('Add all recipes').click();
+  await expect.poll(getScreen).toBe('Basket');
+  expect(service.current.recipes).toHaveLength(2);
+  await expect.element(text('2 RECIPES, 4 ITEMS')).toBeVisible();
+});
