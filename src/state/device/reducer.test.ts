@@ -85,6 +85,12 @@ test.each([
     { cooking_time: 5400, delay_time: 3600 },
   ],
   [
+    'the end of another phone’s before it began',
+    { ...rice, session_id: 'stew', operating_state: 11 },
+    { session_id: 0, operating_state: 0 },
+    { cooking_time: 5400 },
+  ],
+  [
     'somebody else’s cook',
     { session_id: 0, delay_time: 60 },
     { session_id: 'soup', operating_state: 11 },
@@ -92,7 +98,8 @@ test.each([
   ],
 ])('a cooker that reports %s shows what was set for that alone', (_, stored, state, kept) => {
   const report = actions.updateDevice({ deviceId: 'cooker', device: { state } });
-  const after = reduce({ uniqueDevices: { cooker: { state: stored } } }, report);
+  const recordedData = { rice: { startedBy: 'phone' } };
+  const after = reduce({ uniqueDevices: { cooker: { state: stored } }, recordedData }, report);
   expect(after.uniqueDevices.cooker?.state).toEqual({ ...kept, ...state });
 });
 

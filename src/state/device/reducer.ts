@@ -205,7 +205,7 @@ const withProbes = (state: DeviceSliceState, probes: ProbeMap): DeviceSliceState
 export const deviceReducer: Reducer<DeviceSliceState> = (state = initialState, action) => {
   const { probes = NO_PROBES } = state.accessories;
   if (actions.updateDevice.match(action)) {
-    const uniqueDevices = updateDeviceMap(state.uniqueDevices, action.payload);
+    const uniqueDevices = updateDeviceMap(state.uniqueDevices, action.payload, state.recordedData);
     if (uniqueDevices === state.uniqueDevices) return state;
     const wereDocked = state.uniqueDevices[action.payload.deviceId]?.docked_list ?? [];
     return withProbes({ ...state, uniqueDevices }, releaseProbes(probes, wereDocked, uniqueDevices));

@@ -1,19 +1,27 @@
 import { OPERATING_STATE } from '@/base/catalogue/cookerCodes';
 import { mergeCloneDevice } from '@/base/mergeCloneDevice';
 import type { BulkUpdate, DeviceUpdate, ProbeUpdate } from './actions';
+import type { DeviceSliceState } from './reducer';
 import type { CookState, DeviceMap, DeviceRecord, ProbeMap } from './types';
+
+type RecordedData = DeviceSliceState['recordedData'];
 
 /**
  * What is known of a cooker's cook when a report comes. Cookers may tell only what was set for their cook, and what another
- * one had would pass for this one's. After a cook its settings are there for the next, but food waits only once; a cook that
- * was called off before it began keeps them all, for whoever wants to change and send it again.
+ * one had would pass for this one's. After a cook its settings are there for the next, but food waits only once; a cook of
+ * this phone's that was called off before it began keeps them all, for whoever wants to change and send it again.
  */
-function getLasting(stored: CookState | undefined, { session_id, operating_state }: CookState) {
+function getLasting(
+  stored: CookState | undefined,
+  { session_id, operating_state }: CookState,
+  recordedData: RecordedData,
+) {
   const isReport = session_id !== undefined && operating_state !== undefined;
   const isSame = String(session_id || '') === String(stored?.session_id || '');
   if (!stored || !isReport || isSame) return stored;
   if (session_id) return undefined;
-  if (stored.operating_state === OPERATING_STATE.PENDING_COOKING) return stored;
+  const isSentHere = !!recordedData[String(stored.session_id)]?.startedBy;
+  if (isSentHere && stored.operating_state === OPERATING_STATE.PENDING_COOKING) return stored;
   const { delay_time: _, ...settings } = stored;
   return settings;
 }
@@ -22,12 +30,16 @@ function getLasting(stored: CookState | undefined, { session_id, operating_state
  * Lays a partial record over a stored one. Without `force` an update never creates an appliance. The map
  * itself comes back when nothing changes; otherwise only the path to the change is new.
  */
-export function updateDeviceMap(devices: DeviceMap, { deviceId, device, force, overwrite }: DeviceUpdate) {
+export function updateDeviceMap(
+  devices: DeviceMap,
+  { deviceId, device, force, overwrite }: DeviceUpdate,
+  recordedData: RecordedData = {},
+) {
   if (!device) return devices;
   const stored = devices[deviceId];
   const isKnown = stored && Object.keys(stored).length > 0;
   if (!isKnown && !force) return devices;
-  const state = device.state ? getLasting(stored?.state, device.state) : stored?.state;
+  const state = device.state ? getLasting(stored?.state, device.state, recordedData) : stored?.state;
   const prevDevice = state === stored?.state ? (stored ?? {}) : { ...stored, state };
   const merged: DeviceRecord = mergeCloneDevice({ device, prevDevice, overwrite });
   return merged === stored ? devices : { ...devices, [deviceId]: merged };
