@@ -1,6 +1,6 @@
-import { useEffect, useEffectEvent } from 'react';
 import { type Basket, CurrentBasketDocument, PlatformsDocument } from '@/cloud/graphql/documents/baskets';
 import { useQuery } from '@/cloud/graphql/hooks';
+import { useRefetchOnline } from '@/cloud/graphql/useRefetchOnline';
 import { useAppSelector } from '@/state/access/hooks';
 import { isInternetReachableSelector } from '@/state/network/selectors';
 
@@ -36,15 +36,4 @@ export function usePlatforms() {
   const { data, loading, error, refetch } = useQuery(PlatformsDocument, storedFirst);
   useRefetchOnline(Boolean(error), refetch);
   return { platforms: data?.platforms ?? [], isKnown: Boolean(data) || !loading };
-}
-
-/** What could not be asked while the internet was away is asked when it is back. */
-function useRefetchOnline(hasFailed: boolean, refetch: () => Promise<unknown>) {
-  const isOnline = useIsOnline();
-  const repeat = useEffectEvent(() => {
-    if (hasFailed) refetch().catch(() => undefined);
-  });
-  useEffect(() => {
-    if (isOnline) repeat();
-  }, [isOnline]);
 }

@@ -9,6 +9,7 @@ import { logEvent } from '@/platform/analytics';
 import { useAppSelector, useSliceActions, useSliceState } from '@/state/access/hooks';
 import { AppRatingCoreTaskEnum } from '@/state/appRating/actions';
 import { accessoriesProbesSelector } from '@/state/device/probeSelectors';
+import { isInternetReachableSelector } from '@/state/network/selectors';
 import type { Recipe, RecipeHit } from '@/state/recipe/types';
 import type { RootState } from '@/state/slices';
 import { modalPortal } from '@/ui/shared/modal/modalPortal';
@@ -39,7 +40,7 @@ function explainParents() {
 
 const getSource = ({ _source }: RecipeHit) => _source;
 
-/** The recipes that belong to one, asked for once. */
+/** The recipes that belong to one. What is missing is asked for, and again when the internet is back. */
 function useRelatives(recipeId: string) {
   const { getMoreLikeThisRecipes, getParentRecipes, getChildRecipes } = useSliceActions('Overview');
   const { moreLikeThisById, parentRecipesById, childRecipesById, ...loading } = useSliceState('Overview');
@@ -51,7 +52,10 @@ function useRelatives(recipeId: string) {
     if (!parents) getParentRecipes(recipeId);
     if (!children) getChildRecipes(recipeId);
   });
-  useEffect(() => ask(), []);
+  const isOffline = useAppSelector(isInternetReachableSelector) === false;
+  useEffect(() => {
+    if (!isOffline) ask();
+  }, [isOffline]);
   return { ...loading, parents, children, similar: useMemo(() => similar?.map(getSource), [similar]) };
 }
 

@@ -44,7 +44,7 @@ export interface RecipeSearchDocument extends Fields {
   steps?: StepLink[];
   sections?: SectionLink[];
   devices_used?: (Fields & { model?: Fields })[];
-  yield_number?: string;
+  yield_number?: string | number;
   has_precooked_ingredients?: boolean;
 }
 export interface RecipeSearchResponse {
@@ -91,9 +91,9 @@ function readStopActions(value: unknown): RecipeStep['stop_actions'] {
 
 const isIn = (id: string | undefined, ids: (string | undefined)[]) => !!id && ids.includes(id);
 
-function convertYield(text: string | undefined): Pick<Recipe, 'yield_number' | 'yield_fraction'> {
-  if (!text) return { yield_number: null, yield_fraction: null };
-  const [first = '', second] = text.split(' ');
+function convertYield(amount: string | number | undefined): Pick<Recipe, 'yield_number' | 'yield_fraction'> {
+  if (!amount) return { yield_number: null, yield_fraction: null };
+  const [first = '', second] = String(amount).split(' ');
   return first.includes('/')
     ? { yield_number: null, yield_fraction: first }
     : { yield_number: first, yield_fraction: second };

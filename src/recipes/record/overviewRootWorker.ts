@@ -13,6 +13,7 @@ const service = { service: RecipesApi, prismaService: 'recipes' } as const;
 
 function* fetchRecipe(recipeId: string) {
   const response = yield* fetchApi({ ...service, functionName: 'searchRecipes', functionParams: [recipeId] });
+  workerLog.info('getOverviewRecipe searchResponse', response);
   const recipe = extractRecipeFromSearchResponse(response);
   if (!recipe) throw new Error('Recipe not found');
   return processRecipeData(recipe, Date.now());

@@ -66,12 +66,13 @@ test('a found recipe is laid flat, with its steps and ingredients tied to their 
   expect(extractRecipeFromSearchResponse({ hits: { hits: [] } })).toBeNull();
 });
 
-test.each([
+test.each<[string | number, string | null, string | null | undefined]>([
   ['4', '4', undefined],
+  [4, '4', undefined],
   ['1/2', null, '1/2'],
   ['2 1/2 cups', '2', '1/2'],
   ['', null, null],
-])('"%s" portions', (yield_number, whole, fraction) => {
+])('%j portions', (yield_number, whole, fraction) => {
   const recipe = convertRecipeToLegacy({ recipe_id: 'r', yield_number });
   expect([recipe.yield_number, recipe.yield_fraction]).toEqual([whole, fraction]);
 });
