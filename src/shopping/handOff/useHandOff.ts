@@ -93,9 +93,11 @@ export function useHandOff({ basketId, status, platform, platformName, itemCount
       component_content_id: basketId,
       extra_attributes: { platform: platformName, num_total_ing: itemCount, num_sent_ing: tickedCount },
     });
-    if (await openLink(link)) await changes.requestBasketStatus(BasketStatus.Inactive);
-    else setFailedLink(link);
+    const hasOpened = await openLink(link);
+    // The person is in the shop now. Who comes back early must not wait here for the service.
     if (!isOff()) stay();
+    if (hasOpened) changes.requestBasketStatus(BasketStatus.Inactive);
+    else setFailedLink(link);
   }
 
   const isInactive = status === BasketStatus.Inactive;
