@@ -1,6 +1,7 @@
 import { memo, useMemo } from 'react';
 import { useTranslation } from '@/i18n/useTranslation';
 import { useTemperatureUnitSetting } from '@/state/settings/useSetting';
+import { useHasLargeTexts } from '@/ui/design/controls/useTextGrowth';
 import { DeprecatedListItem } from '@/ui/design/legacy/DeprecatedListItem';
 import { usePressGuard } from '@/ui/design/legacy/pressGuard';
 import { Switch } from '@/ui/design/legacy/Switch';
@@ -46,6 +47,7 @@ export const ParamRow = memo(function ParamRow({
 }: Props) {
   const { t } = useTranslation('components', { keyPrefix: 'saveFavorite' });
   const tempUnit = useTemperatureUnitSetting().data?.tempUnit;
+  const isEnlarged = useHasLargeTexts();
   const press = usePressGuard(() => listOnPress(key));
   const value = getValueText(key, calculationData, tempUnit);
   // What can't be seen is said: each position by the value that it stands for.
@@ -60,6 +62,7 @@ export const ParamRow = memo(function ParamRow({
   if (!value) return null;
   const canOpen = !switches && !disabled;
   const action = edited.includes(key) ? t('edit') : undefined;
+  const actionTitle = key === Key.AutoRelease ? t('change') : action;
   return (
     <DeprecatedListItem
       title={t(key)}
@@ -67,7 +70,8 @@ export const ParamRow = memo(function ParamRow({
       hasPadding={true}
       disabled={disabled}
       hasArrow={canOpen}
-      actionTitle={key === Key.AutoRelease ? t('change') : action}
+      // Enlarged, it would leave the value no room, and the arrow says the same.
+      actionTitle={isEnlarged ? undefined : actionTitle}
       actionElement={
         segments && (
           <Switch

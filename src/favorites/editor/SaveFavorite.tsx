@@ -167,7 +167,6 @@ function FavoriteEditor({ params }: { params: EditorParams }) {
         <DeprecatedDrawerHeader
           headerVariant="header2"
           avatarIcon={avatarIcon}
-          avatarBackgroundColor="scrim"
           title={getPresetDescription(data.description)}
           subtitle={getSubtitle(shown)}
         />

@@ -3,6 +3,8 @@ import type { ReactNode } from 'react';
 import { View, type ViewStyle } from 'react-native';
 import { PressableOpacity, type PressableOpacityProps } from '@/ui/design/controls/PressableOpacity';
 import { StyledImage } from '@/ui/design/controls/StyledImage';
+import { useLines } from '@/ui/design/controls/useLines';
+import { useHasLargeTexts } from '@/ui/design/controls/useTextGrowth';
 import { getHeight, getWidth } from '@/ui/design/skeleton/measures';
 import { border } from '@/ui/design/theme/commonStyles';
 import { Typography } from '@/ui/design/theme/Typography';
@@ -42,21 +44,26 @@ export const IconWrapper = ({ children }: PartProps) => (
 
 export const ContentWrapper = ({ children }: PartProps) => <View style={{ flex: 1 }}>{children}</View>;
 
+/** Enlarged, what stands beside each other goes below each other. */
 export const BottomContentWrapper = ({ children }: PartProps) => (
-  <View style={{ ...row, paddingTop: useDeprecatedTheme().spacing.s }}>{children}</View>
+  <View style={{ ...(!useHasLargeTexts() && row), paddingTop: useDeprecatedTheme().spacing.s }}>
+    {children}
+  </View>
 );
 
 export const LeftBottomWrapper = ({ children }: PartProps) => (
   <View style={{ ...row, paddingRight: useDeprecatedTheme().spacing.s }}>{children}</View>
 );
 
-export const DeviceWrapper = ({ children }: PartProps) => <View style={{ ...row, flex: 1 }}>{children}</View>;
+export const DeviceWrapper = ({ children }: PartProps) => (
+  <View style={[row, !useHasLargeTexts() && { flex: 1 }]}>{children}</View>
+);
 
 export const BottomText = ({ children }: PartProps) => (
   <Typography
     variant="caption"
     color="lowEmphasis"
-    numberOfLines={1}
+    numberOfLines={useLines()(1)}
     style={{ flexShrink: 1, paddingLeft: useDeprecatedTheme().spacing.xs }}
   >
     {children}
