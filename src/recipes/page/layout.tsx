@@ -100,8 +100,6 @@ export const NumStarRatingsLabel = ({ children }: PartProps) => (
   </Typography>
 );
 
-export const RowWrapper = ({ children }: PartProps) => <View style={useStyles().row}>{children}</View>;
-
 /** Beside each other in the bar, with room for a count. */
 export const BarButtons = ({ children }: PartProps) => <View style={useStyles().barButtons}>{children}</View>;
 

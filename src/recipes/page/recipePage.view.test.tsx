@@ -1,5 +1,5 @@
 import { expect, test, vi } from 'vitest';
-import { page } from 'vitest/browser';
+import { page, userEvent } from 'vitest/browser';
 import { getCurrentRoute, navigate } from '@/navigation/navigationService';
 import { guidedCookingActions } from '@/state/guidedCooking/actions';
 import { networkActionCreators } from '@/state/network/actions';
@@ -58,6 +58,24 @@ test('the first recipe in the basket leads to the choice of a shop', async () =>
   ]);
   expect(toasts.getShown()).toBeUndefined();
   expect(getScreen()).toBe('SelectShoppingPlatform');
+});
+
+test('what is at home leaves the list that is passed on, until the list is closed', async () => {
+  await openRecipe();
+  const openList = async () => {
+    await button('More').click();
+    await button('Share Ingredients').click();
+    await expect.element(button('Share Ingredients (6)')).toBeVisible();
+  };
+  await openList();
+  const remove = button('Delete: flour');
+  // Who comes by the keyboard needs no swipe.
+  (remove.element() as HTMLElement).focus();
+  await remove.click();
+  await expect.element(button('Share Ingredients (5)')).toBeVisible();
+  await userEvent.keyboard('{Escape}');
+  await expect.element(page.getByRole('dialog')).not.toBeInTheDocument();
+  await openList();
 });
 
 test('each recipe gets its own page, which asks again when the internet is back', async () => {

@@ -27,7 +27,8 @@ export function SwipeActionRow({ rightActions, children }: Props) {
   return (
     <ReanimatedSwipeable
       ref={row}
-      friction={1}
+      // Sooner than a drawer around the row takes the finger for its own.
+      dragOffsetFromRight={-4}
       overshootRight={false}
       childrenContainerStyle={styles.content}
       renderRightActions={() => (
