@@ -1,5 +1,6 @@
 import { type ComponentRef, useEffect, useRef, useState } from 'react';
 import { View } from 'react-native';
+import { loadPatiently } from '@/base/loadPatiently';
 import { goBack, isRouteCurrent } from '@/navigation/navigationService';
 import { SCREENS } from '@/navigation/screens';
 import { logEvent } from '@/platform/analytics';
@@ -38,10 +39,16 @@ import { useScrolling } from './useScrolling';
 /** The top of the page is drawn first. */
 const REVEAL_MS = 400;
 
+/** Whoever reads a recipe often cooks it next, also where the network doesn't reach. */
+const loadCook = () => Promise.all([import('./PrepIngredient'), import('@/cooking/guided/GuidedCooking')]);
+
 function useRevealed(): boolean {
   const [isRevealed, setRevealed] = useState(false);
   useEffect(() => {
-    const timer = setTimeout(() => setRevealed(true), REVEAL_MS);
+    const timer = setTimeout(() => {
+      setRevealed(true);
+      void loadPatiently(loadCook);
+    }, REVEAL_MS);
     return () => clearTimeout(timer);
   }, []);
   return isRevealed;
