@@ -35,8 +35,11 @@ export default defineConfig({
           ...patience,
           ...inTurn(0, cores),
           name: 'logic',
+          isolate: false,
+          setupFiles: ['src/testing/freshStart.ts', ...patience.setupFiles],
           retry,
-          server: { deps: { inline: [/@react-navigation/] } },
+          // The identity provider's library remembers who is signed in, so it begins anew with each file, too.
+          server: { deps: { inline: [/@react-navigation/, /firebase/] } },
           include: ['src/**/*.test.ts', 'simulator/**/*.test.ts', 'scripts/**/*.test.ts'],
         },
       },

@@ -18,10 +18,9 @@ export function startBuilding(platforms: Platform[]): void {
   const env = { EXPO_PUBLIC_SIMULATOR_URL: SIMULATOR };
   const build = async (platform: Platform) => {
     const outputFolder = folderOf(platform);
-    const failure = await buildApp({ platform, outputFolder, env, isReadable: platform !== 'web' }).then(
-      () => '',
-      String,
-    );
+    // To make the browser's program small takes long. In CI that was just done, and is remembered.
+    const isReadable = platform !== 'web' || !process.env.CI;
+    const failure = await buildApp({ platform, outputFolder, env, isReadable }).then(() => '', String);
     writeFileSync(outcomeOf(platform), failure);
   };
   platforms.reduce((before, platform) => before.then(() => build(platform)), Promise.resolve());

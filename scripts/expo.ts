@@ -26,7 +26,7 @@ interface Build {
   /** The folder of another app than this one. */
   folder?: string;
   env?: Record<string, string>;
-  /** Leaves a phone's program as text in place of what its engine reads fastest. */
+  /** Leaves the program as it was written: longer, and for phones a text in place of what their engine reads fastest. */
   isReadable?: boolean;
 }
 

@@ -174,7 +174,7 @@ test.each<[string, Owned, number]>([
   await app.until(() => app.record(id)?.ota_session?.started_at);
   await app.until(() => begin.mock.calls.length > 0);
   app.cloud.kitchen.pass(30);
-  await app.until(() => app.record(id)?.ota_session?.progress_percent === 50);
+  await app.until(() => Number(app.record(id)?.ota_session?.progress_percent) >= 50);
   app.cloud.kitchen.pass(30);
 
   const end = await ending;

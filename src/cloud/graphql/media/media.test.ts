@@ -15,10 +15,10 @@ import {
 import { getVideoUrl } from './videos';
 
 vi.hoisted(() => {
-  process.env.EXPO_PUBLIC_MEDIA_CDN = 'https://{host}.cdn.example';
-  process.env.EXPO_PUBLIC_ASSET_ENDPOINT = 'https://assets.cdn.example';
-  process.env.EXPO_PUBLIC_MEDIA_ENDPOINT = 'https://media-dev.cdn.example';
-  process.env.EXPO_PUBLIC_WEBSITE_URL = 'https://www.torvel.example';
+  vi.stubEnv('EXPO_PUBLIC_MEDIA_CDN', 'https://{host}.cdn.example');
+  vi.stubEnv('EXPO_PUBLIC_ASSET_ENDPOINT', 'https://assets.cdn.example');
+  vi.stubEnv('EXPO_PUBLIC_MEDIA_ENDPOINT', 'https://media-dev.cdn.example');
+  vi.stubEnv('EXPO_PUBLIC_WEBSITE_URL', 'https://www.torvel.example');
 });
 
 const PLACEHOLDER = 'https://assets.cdn.example/images/placeholder.jpg';
