@@ -3,6 +3,7 @@ import { ScrollView, View } from 'react-native';
 import { smartCookerTypes, thermometerTypes } from '@/base/catalogue/appliances';
 import { COOKING_METHOD } from '@/base/catalogue/cookerCodes';
 import { FeatureCompatibilityNameEnum } from '@/base/catalogue/features';
+import { TEMP_UNIT } from '@/base/temperatureUnit';
 import { createAndResizeImageUrl } from '@/cloud/graphql/media/images';
 import { SetDeviceModal } from '@/cooking/cooker/setCook/SetDeviceModal';
 import { ConnectivityDrawer } from '@/cooking/setup/connectivity/ConnectivityDrawer';
@@ -62,7 +63,7 @@ function FavoriteEditor({ params }: { params: EditorParams }) {
   const { more } = useSpokenNames();
   const styles = useStyles();
   const { goBack, isFocused } = useAppNavigation();
-  const tempUnit = useTemperatureUnitSetting().data?.tempUnit;
+  const tempUnit = useTemperatureUnitSetting().data?.tempUnit ?? TEMP_UNIT.FAHRENHEIT;
   const later = useLater();
   const list = useRef<ComponentRef<typeof ScrollView>>(null);
   const { message, say } = useEditorMessage();

@@ -1,0 +1,60 @@
+import { expect, test } from 'vitest';
+import { page } from 'vitest/browser';
+import { navigate } from '@/navigation/navigationService';
+import { favoriteActionCreators as actions } from '@/state/favorite/actions';
+import { renderApp } from '@/testing/renderApp';
+
+const stew = { name: 'Stew', cooking_method: 3, cooking_time: 14_400, temp_level: 0, keep_warm: 0 };
+const params = {
+  navTitle: 'Cook Control',
+  data: stew,
+  calculationId: 'stew',
+  modelNumber: 'TP21-6-WIFI',
+  variant: 'favorite',
+};
+const open = () => renderApp({ routes: [{ name: 'Main' }, { name: 'SaveFavorite', params }] });
+const button = (name: string) => page.getByRole('button', { name, exact: true });
+const turn = (setting: string, to: string) =>
+  page.getByRole('radiogroup', { name: setting }).getByRole('radio', { name: to }).click();
+
+const changed = { name: 'Stew', model_number: 'TP21-6-WIFI', data: { ...stew, keep_warm: 1 } };
+
+test.each([
+  [
+    'is saved',
+    actions.updateFavoriteCalculationSuccess({
+      index: 0,
+      data: { ...changed, favorite_calculation_id: 'stew' },
+    }),
+    true,
+  ],
+  ['is refused', actions.updateFavoriteCalculationFailed('No room'), false],
+])('what is changed while an earlier change %s is still to be saved', async (_, outcome, isSaved) => {
+  const app = await open();
+  await expect.element(button('Save Changes')).toBeDisabled();
+  await turn('Keep Warm', 'On');
+  await button('Save Changes').click();
+  await turn('Heat Level', 'High');
+  const [sent] = app.actions.filter(actions.updateFavoriteCalculation.match);
+  expect(sent?.payload.favoriteCalculationBody).toEqual(changed);
+
+  app.dispatch(outcome);
+  await expect.element(button('Save Changes')).toBeEnabled();
+  await turn('Heat Level', 'Low');
+  if (isSaved) await expect.element(button('Save Changes')).toBeDisabled();
+  else await expect.element(button('Save Changes')).toBeEnabled();
+});
+
+test('an editor that is opened again shows the other favourite, and asks before it forgets a change', async () => {
+  const app = await open();
+  await turn('Keep Warm', 'On');
+  navigate('SaveFavorite', { ...params, calculationId: 'soup', data: { ...stew, name: 'Soup' } });
+  await expect.element(page.getByText('Soup')).toBeVisible();
+  await expect.element(button('Save Changes')).toBeDisabled();
+
+  await turn('Keep Warm', 'On');
+  await page.getByRole('button', { name: /back/i }).click();
+  await button("Don't Save").click();
+  await expect.poll(app.getScreen).toBe('Main');
+  expect(app.actions.filter(actions.updateFavoriteCalculation.match)).toEqual([]);
+});
