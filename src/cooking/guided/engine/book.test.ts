@@ -1,6 +1,7 @@
 import { expect, test, vi } from 'vitest';
 import { globalErrorActionCreators } from '@/state/globalError/actions';
 import { guidedCookingActions as actions } from '@/state/guidedCooking/actions';
+import { processActionCreators } from '@/state/process/actions';
 import { openHome } from '@/testing/soak/home';
 import { changePhone } from '@/testing/soak/phoneInProcess';
 import { inviteReader } from '@/testing/soak/reader';
@@ -125,7 +126,7 @@ test('two steaks cook on one hub, and each recipe ends only its own', async () =
   const [hub] = home.hubs;
   const salmon = inviteReader(home, 'dill-salmon', appliance, hub?.probes[1]);
   await salmon.open();
-  while (!salmon.progress()?.startsWith('xxxx')) await salmon.act();
+  for (let turn = 0; turn < 20 && !salmon.progress()?.startsWith('xxxx'); turn += 1) await salmon.act();
   expect(hub?.sessions).toHaveLength(2);
 
   home.dispatch(actions.deleteGuidedSession({ recipeId: 'ribeye-steak' }));
@@ -142,6 +143,19 @@ test('a hub’s old list, which comes late, ends no recipe', async () => {
   await reader.act();
   await home.pass(30);
   expect([home.hubs[0]?.sessions.length, reader.progress(), alerts()]).toEqual([1, 'xxxxx........', []]);
+});
+
+test('a recipe goes on when its cook is ended elsewhere in the app, and can begin it again', async () => {
+  const { home, reader, follow, alerts } = await openBook('ribeye-steak', 'hubs');
+  await follow(5);
+  const [hub] = home.hubs;
+  const deviceId = hub?.id ?? '';
+  home.dispatch(processActionCreators.endCook({ deviceId, sessionId: hub?.sessions[0]?.id }));
+  await home.pass(20);
+  expect([hub?.sessions, reader.progress(), alerts()]).toEqual([[], 'xxxxx........', []]);
+  await reader.act();
+  expect(hub?.sessions).toHaveLength(1);
+  expect(await follow(8)).toMatch(/^x{8}/);
 });
 
 test('a pot that another recipe takes isn’t driven by the first any more', async () => {

@@ -19,6 +19,7 @@ import {
   uniqueProcessesInstructionsSelector,
   uniqueProcessSelector,
 } from '@/state/process/selectors';
+import type { CookProcess } from '@/state/process/types';
 import { clientStatusSelector } from '@/state/wifi/selectors';
 import { ClientStatus } from '@/state/wifi/types';
 import { showCommandFailure } from '@/ui/design/toast/showCommandFailure';
@@ -69,6 +70,20 @@ function* isCutOff(deviceId: string): SagaGenerator<boolean> {
 /** The protocols give up earlier. */
 const ANSWER_LIMIT_MS = 2 * LINK_LIMIT_MS;
 
+/** A recipe of this phone goes on without the cook, and may begin it again. Gives what went wrong. */
+function* endCookOfRecipe(
+  cancel: Parameters<typeof cancelCookAndWait>[0] & { sessionId: SessionId },
+  { terminateOnFailure }: CookProcess,
+): SagaGenerator<unknown> {
+  const { sessionId } = cancel;
+  const tell = (process: CookProcess) => put(actions.updateUniqueProcess({ sessionId, process }));
+  // Else the recipe would end with it.
+  yield* tell({ terminateOnFailure: false });
+  const error = yield* cancelCookAndWait(cancel, ANSWER_LIMIT_MS);
+  yield* tell(error ? { terminateOnFailure } : { inSession: false });
+  return error;
+}
+
 export function* endCook({ payload }: ReturnType<typeof actions.endCook>): SagaGenerator<void> {
   const { deviceId, isFinished, requestId } = payload;
   if (!isFinished && (yield* isCutOff(deviceId))) {
@@ -78,6 +93,12 @@ export function* endCook({ payload }: ReturnType<typeof actions.endCook>): SagaG
     return;
   }
   const sessionId = payload.sessionId ?? (yield* select(processSessionIdSelector, payload)) ?? '';
+  const process = yield* select(uniqueProcessSelector, { processId: sessionId });
+  if (process?.guidedId) {
+    const error = yield* endCookOfRecipe({ ...payload, sessionId }, process);
+    if (error && !isFinished) showCommandFailure(yield* select(deviceNameSelector, { deviceId }));
+    return;
+  }
   const bringBack = yield* remember(deviceId, sessionId);
   function* putAway() {
     if (sessionId) yield* put(actions.removeProcess({ sessionId, userIntended: true }));
