@@ -5,6 +5,7 @@ import { DialogStage } from '@/testing/DialogStage';
 import { GalleryPage, testGallery } from '@/testing/gallery';
 import { startTestStore } from '@/testing/testStore';
 import { RecipeCard } from './cards/RecipeCard';
+import { CarouselCard } from './lists/CarouselCard';
 import { openRecipe, writeFullRecipe } from './testing';
 
 await Promise.all([import('./page/RecipeOverview'), import('./page/PrepIngredient')]);
@@ -49,6 +50,7 @@ function Cards() {
         <RecipeCard {...card} size="small" liked={true} likedAmount={1250} applianceName="Grill" />
         <RecipeCard {...card} hasHeader={false} />
         <RecipeCard {...card} variant="cover" likedAmount={3} />
+        <CarouselCard {...card} liked={true} likedAmount={1250} applianceName="Grill" username="chef" />
       </GalleryPage>
     </DialogStage>
   );

@@ -114,6 +114,9 @@ export const screenTable: Partial<Record<ScreenName, ComponentType<any>>> = {
     async () => (await import('@/shopping/history/BasketHistoryDetail')).BasketHistoryDetail,
   ),
   [SCREENS.FAVORITES]: lazyScreen(async () => (await import('@/favorites/lists/Favorites')).Favorites),
+  [SCREENS.SEE_ALL_FAVORITE_RECIPES]: lazyScreen(
+    async () => (await import('@/favorites/likedRecipes/SeeAllFavoriteRecipes')).SeeAllFavoriteRecipes,
+  ),
   [SCREENS.SEE_ALL_FAVORITE_CALCULATIONS]: lazyScreen(
     async () => (await import('@/favorites/lists/SeeAllFavoriteCalculations')).SeeAllFavoriteCalculations,
   ),

@@ -10,15 +10,12 @@ import { getStore } from '@/state/access/store';
 import { deviceCategoriesSelector, modelsSelector, uniqueDevicesSelector } from '@/state/device/selectors';
 import type { FavoriteCalculation } from '@/state/favorite/types';
 import type { RootState } from '@/state/slices';
-import { PageError } from '@/ui/design/controls/PageError';
-import { DeprecatedIllustration } from '@/ui/design/legacy/DeprecatedIllustration';
-import { makeStyles } from '@/ui/design/theme/makeStyles';
-import { deviceInfo } from '@/ui/design/tokens/startupScreen';
 import { FetchDataWrapper } from '@/ui/shared/fetch/FetchDataWrapper';
 import { RefreshControlLoader } from '@/ui/shared/lists/RefreshControlLoader';
 import { Header } from '@/ui/shared/screen/Header';
 import { useFinished } from '@/ui/shared/useFinished';
 import { DeviceCard } from './DeviceCard';
+import { EmptyFavorites } from './EmptyFavorites';
 import { FavoriteCalculationCard } from './FavoriteCalculationCard';
 import { FavoriteCalculationsLoader } from './FavoriteCalculationsLoader';
 import { type FavoriteGroup, getFavoriteCalculationsByDevice } from './favoriteGroups';
@@ -96,7 +93,9 @@ export const FavoriteCalculations = memo(function FavoriteCalculations() {
           data={groups}
           keyExtractor={categoryIdOf}
           renderItem={renderGroup}
-          ListEmptyComponent={<Empty hasFailed={hasFailed} />}
+          ListEmptyComponent={
+            <EmptyFavorites hasFailed={hasFailed} message={t('emptyFavoriteCalculationsMessage')} />
+          }
         />
       )}
     </FetchDataWrapper>
@@ -114,20 +113,6 @@ function ListCard({ favorite }: { favorite: FavoriteCalculation }) {
   return (
     <View style={styles.cell}>
       <FavoriteCalculationCard favorite={favorite} />
-    </View>
-  );
-}
-
-/** That a list is empty is no news when it couldn't be loaded. */
-function Empty({ hasFailed }: { hasFailed: boolean }) {
-  const { t } = useTranslation('screens', { keyPrefix: 'favorites' });
-  const { t: tCommon } = useTranslation('common', { keyPrefix: 'error' });
-  const styles = useStyles();
-  if (hasFailed) return <PageError text={tCommon('somethingWentWrong')} />;
-  return (
-    <View style={styles.empty}>
-      <Header type="tertiary" backColor="bgMain" title={t('emptyFavoriteCalculationsMessage')} />
-      <DeprecatedIllustration name="missing6" size="large" />
     </View>
   );
 }
@@ -160,7 +145,3 @@ function Group({ group: { category_id: deviceCategoryId, name = '', favorites } 
     </>
   );
 }
-
-const useStyles = makeStyles(({ spacing }) => ({
-  empty: { paddingTop: deviceInfo.isSmallMobile ? spacing.s : spacing.m },
-}));

@@ -40,6 +40,8 @@ export function getLikedRecipesForCategory({
   return likedRecipes.filter(({ device_used }) => models.includes(device_used || ''));
 }
 
+export type LikedRecipesGroup = CategoryRecord & { recipes: RecipeSummary[] };
+
 export const getLikedRecipesByDevice = ({
   categories,
   ...question
@@ -47,7 +49,7 @@ export const getLikedRecipesByDevice = ({
   categories: Categories;
   models: Models;
   likedRecipes: readonly RecipeSummary[];
-}): (CategoryRecord & { recipes: RecipeSummary[] })[] =>
+}): LikedRecipesGroup[] =>
   Object.values(categories)
     .map((category) => ({ ...category, recipes: getLikedRecipesForCategory({ category, ...question }) }))
     .filter(({ recipes }) => recipes.length > 0);

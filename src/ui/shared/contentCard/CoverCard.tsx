@@ -39,14 +39,19 @@ export const CoverCard = memo(function CoverCard({
       <CoverImageWrapper hasBottomRadius={!hasChildren}>
         <StyledCoverImage source={image} />
         <StyledGradient width={getCoverWidth({ size })} hasChildren={hasChildren}>
-          <TitleWrapper>
-            <BoxCaption box={box}>
-              <StyledCoverSubtitle numberOfLines={lines(1)}>{subtitle}</StyledCoverSubtitle>
-              <StyledCoverTitle numberOfLines={lines(hasChildren ? 1 : 2)} capitalizeTitle={capitalizeTitle}>
-                {title}
-              </StyledCoverTitle>
-            </BoxCaption>
-          </TitleWrapper>
+          {Boolean(title || subtitle) && (
+            <TitleWrapper>
+              <BoxCaption box={box}>
+                <StyledCoverSubtitle numberOfLines={lines(1)}>{subtitle}</StyledCoverSubtitle>
+                <StyledCoverTitle
+                  numberOfLines={lines(hasChildren ? 1 : 2)}
+                  capitalizeTitle={capitalizeTitle}
+                >
+                  {title}
+                </StyledCoverTitle>
+              </BoxCaption>
+            </TitleWrapper>
+          )}
         </StyledGradient>
         {footer && !hasChildren ? <StyledFooter variant="cover">{footer}</StyledFooter> : null}
       </CoverImageWrapper>

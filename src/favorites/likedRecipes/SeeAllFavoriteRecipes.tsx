@@ -1,0 +1,53 @@
+import { memo, useMemo } from 'react';
+import { SCREENS } from '@/navigation/screens';
+import { RecipeCardUtil } from '@/recipes/lists/RecipeCardUtil';
+import { RecipeList } from '@/recipes/lists/RecipeList';
+import { useAppSelector } from '@/state/access/hooks';
+import { modelsSelector } from '@/state/device/selectors';
+import type { RecipeSummary } from '@/state/recipe/types';
+import { getLikedRecipesForCategory, useFreestyleInjectedCategories } from '../lists/favoriteGroups';
+import { useLikedRecipes } from './useLikedRecipes';
+import { useRecipeDrawer } from './useRecipeDrawer';
+
+interface Props {
+  route: { params?: { deviceCategoryId?: string } };
+}
+
+const idOf = ({ recipe_id = '' }: RecipeSummary) => recipe_id;
+
+/** All liked recipes for one kind of appliance. */
+export const SeeAllFavoriteRecipes = memo(function SeeAllFavoriteRecipes({
+  route: { params: { deviceCategoryId = '' } = {} },
+}: Props) {
+  const category = useFreestyleInjectedCategories()[deviceCategoryId];
+  const models = useAppSelector(modelsSelector);
+  const { likedRecipes, isLoading, isLoadingMore, loadMore } = useLikedRecipes();
+  const recipes = useMemo(
+    () => getLikedRecipesForCategory({ category, models, likedRecipes }),
+    [category, models, likedRecipes],
+  );
+  const { openDrawer, drawer } = useRecipeDrawer();
+  const title = `Liked Recipes - ${category?.name ?? ''}`;
+  return (
+    <RecipeList
+      navTitle={title}
+      data={recipes}
+      keyExtractor={idOf}
+      renderItem={(recipe) => (
+        <RecipeCardUtil
+          recipe={recipe}
+          variant="regular"
+          size="small"
+          screenName={SCREENS.FAVORITES}
+          sectionContent={title}
+          onMorePress={openDrawer}
+        />
+      )}
+      loading={isLoading}
+      loadingMore={isLoadingMore}
+      onEndReached={loadMore}
+    >
+      {drawer}
+    </RecipeList>
+  );
+});

@@ -1,0 +1,105 @@
+import { memo, type ReactNode } from 'react';
+import { View } from 'react-native';
+import { BoxCaption } from '@/ui/design/controls/PressableBox';
+import { useLines } from '@/ui/design/controls/useLines';
+import { DeprecatedIcon } from '@/ui/design/legacy/DeprecatedIcon';
+import { makeStyles } from '@/ui/design/theme/makeStyles';
+import { Typography } from '@/ui/design/theme/Typography';
+import { Card } from '@/ui/shared/contentCard/Card';
+import { DeprecatedTag } from '@/ui/shared/tag/DeprecatedTag';
+import { TAG_HEIGHT } from '@/ui/shared/tag/tagParts';
+import { MoreButton } from '../cards/MoreButton';
+import type { RecipeCardProps } from '../cards/RecipeCard';
+import { LikeButton } from '../likes/LikeButton';
+
+interface Props
+  extends Pick<
+    RecipeCardProps,
+    | 'image'
+    | 'name'
+    | 'device'
+    | 'time'
+    | 'liked'
+    | 'likedAmount'
+    | 'applianceName'
+    | 'onPress'
+    | 'onLikePress'
+    | 'onMorePress'
+  > {
+  /** The author's. */
+  username?: string;
+}
+
+/** A recipe in a carousel. All cards are equally high, whatever is known of their recipes. */
+export const CarouselCard = memo(function CarouselCard({
+  image,
+  name,
+  device,
+  time,
+  liked,
+  likedAmount,
+  applianceName,
+  username,
+  onPress,
+  onLikePress,
+  onMorePress,
+}: Props) {
+  const styles = useStyles();
+  const lines = useLines();
+  const overPicture = (
+    <View pointerEvents="box-none" style={styles.bubbles}>
+      <Bubble>
+        <DeprecatedIcon name="time" size={16} color="text" />
+        <Typography variant="caption" color="text" style={styles.time}>
+          {time}
+        </Typography>
+      </Bubble>
+      <Bubble>
+        <LikeButton {...{ liked, likedAmount, onLikePress }} color="text" subject={name} />
+      </Bubble>
+    </View>
+  );
+  return (
+    <Card variant="cover" size="medium" activeOpacity={1} {...{ image, onPress }} header={overPicture}>
+      <View style={styles.head}>
+        <BoxCaption box={{ onPress, hasControls: true }} style={styles.caption}>
+          <Typography variant="overline" color="lowEmphasis" numberOfLines={lines(1)}>
+            {device || ' '}
+          </Typography>
+          <Typography variant="subhead1" color="text" numberOfLines={lines(1)}>
+            {name}
+          </Typography>
+        </BoxCaption>
+        <MoreButton onMorePress={onMorePress} subject={name} size={17} color="text" />
+      </View>
+      <Typography variant="caption" color="text" numberOfLines={lines(1)}>
+        {username || ' '}
+      </Typography>
+      <View style={styles.tagLine}>
+        {applianceName ? <DeprecatedTag color="lowEmphasis">{applianceName}</DeprecatedTag> : null}
+      </View>
+    </Card>
+  );
+});
+
+function Bubble({ children }: { children: ReactNode }) {
+  return <View style={useStyles().bubble}>{children}</View>;
+}
+
+const useStyles = makeStyles(({ colors, spacing }) => ({
+  bubbles: { alignSelf: 'stretch', flexDirection: 'row', justifyContent: 'space-between', gap: spacing.s },
+  bubble: {
+    flexShrink: 1,
+    flexDirection: 'row',
+    alignItems: 'center',
+    gap: spacing.xs,
+    paddingHorizontal: spacing.s,
+    paddingVertical: spacing.xs,
+    borderRadius: 16,
+    backgroundColor: colors.bgContent,
+  },
+  time: { flexShrink: 1, textTransform: 'capitalize' },
+  head: { flexDirection: 'row', alignItems: 'center', gap: spacing.s },
+  caption: { flex: 1 },
+  tagLine: { minHeight: TAG_HEIGHT, marginTop: spacing.xs, alignItems: 'flex-start' },
+}));

@@ -1,0 +1,81 @@
+import { memo, type ReactElement, type ReactNode } from 'react';
+import { ActivityIndicator, FlatList, View } from 'react-native';
+import { PageError, type PageErrorProps } from '@/ui/design/controls/PageError';
+import { NavBar, type NavBarProps } from '@/ui/design/navBar/NavBar';
+import { makeStyles } from '@/ui/design/theme/makeStyles';
+import { useTheme } from '@/ui/design/theme/ThemeProvider';
+import { FetchDataWrapper } from '@/ui/shared/fetch/FetchDataWrapper';
+import { useEndReached } from '@/ui/shared/lists/useEndReached';
+import { Header } from '@/ui/shared/screen/Header';
+import { recipeColumns, useGridStyles } from './grid';
+import { RecipeListLoader } from './RecipeListLoader';
+
+export interface RecipeListProps<Item> {
+  navTitle?: string;
+  navRight?: NavBarProps['rightComponent'];
+  /** Stands above the cards, in capitals. */
+  title?: string;
+  data?: readonly Item[];
+  renderItem: (item: Item) => ReactElement;
+  keyExtractor: (item: Item) => string;
+  /** Shows placeholders, also in place of what is there. */
+  loading?: boolean;
+  loadingMore?: boolean;
+  /** Asks for the next page; the caller knows whether there is one. */
+  onEndReached?: () => void;
+  emptyText?: string;
+  emptyIllustration?: PageErrorProps['illustration'];
+  initialNumToRender?: number;
+  /** Drawers of the screen. */
+  children?: ReactNode;
+}
+
+/** A screen with all recipes of a section. */
+export const RecipeList = memo(function RecipeList<Item>({
+  navTitle,
+  navRight,
+  title,
+  data,
+  renderItem,
+  keyExtractor,
+  loading = false,
+  loadingMore = false,
+  onEndReached,
+  emptyText = 'No results found.',
+  emptyIllustration,
+  initialNumToRender,
+  children,
+}: RecipeListProps<Item>) {
+  const styles = useStyles();
+  const gridStyles = useGridStyles();
+  const { colors } = useTheme();
+  const end = useEndReached(data, loading ? undefined : onEndReached);
+  return (
+    <View style={styles.screen}>
+      <NavBar title={navTitle} leftComponent="backButton" rightComponent={navRight} hasBorderBottom={false} />
+      <FetchDataWrapper fetchState={{ data, loading }} LoaderComponent={<RecipeListLoader />}>
+        <FlatList
+          {...end}
+          data={data}
+          numColumns={recipeColumns}
+          keyExtractor={keyExtractor}
+          renderItem={({ item }) => <View style={gridStyles.cell}>{renderItem(item)}</View>}
+          initialNumToRender={initialNumToRender}
+          ListHeaderComponent={
+            title ? (
+              <Header type="secondary" backColor="bgMain" title={title.toUpperCase()} />
+            ) : (
+              <View style={gridStyles.start} />
+            )
+          }
+          ListEmptyComponent={<PageError illustration={emptyIllustration} text={emptyText} />}
+          ListFooterComponent={loadingMore ? <ActivityIndicator color={colors.primary} /> : undefined}
+          contentContainerStyle={gridStyles.grid}
+        />
+      </FetchDataWrapper>
+      {children}
+    </View>
+  );
+}) as <Item>(props: RecipeListProps<Item>) => ReactElement;
+
+const useStyles = makeStyles(({ colors }) => ({ screen: { flex: 1, backgroundColor: colors.bgMain } }));

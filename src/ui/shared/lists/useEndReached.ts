@@ -1,0 +1,31 @@
+import { useRef } from 'react';
+import type { NativeScrollEvent, NativeSyntheticEvent } from 'react-native';
+
+/** In visible lengths. */
+const NEAR = 0.2;
+
+/**
+ * Asks for the next page once per scroll. The list itself tells of its end with each change of its height: a footer that
+ * comes and goes with a failing request would ask for ever.
+ */
+export function useEndReached(data: unknown, onEndReached: (() => void) | undefined) {
+  const answered = useRef<unknown>(undefined);
+  const forget = () => {
+    answered.current = undefined;
+  };
+  return {
+    onEndReachedThreshold: NEAR,
+    onEndReached() {
+      // What a page has brought may be too little to scroll.
+      if (!onEndReached || answered.current === data) return;
+      answered.current = data;
+      onEndReached();
+    },
+    onMomentumScrollBegin: forget,
+    /** Browsers know no momentum. */
+    onScroll({ nativeEvent }: NativeSyntheticEvent<NativeScrollEvent>) {
+      const { contentSize, contentOffset, layoutMeasurement: visible } = nativeEvent;
+      if (contentSize.height - contentOffset.y - visible.height > NEAR * visible.height) forget();
+    },
+  };
+}
