@@ -1,7 +1,7 @@
 import { useEffect, useState } from 'react';
 import { View } from 'react-native';
 import { CookingMethod } from '@/base/catalogue/ovenCodes';
-import { DeviceState } from '@/base/catalogue/ovenStates';
+import { APPLIANCE_COOKING_STATE, ApplianceSessionState, DeviceState } from '@/base/catalogue/ovenStates';
 import { useApplianceStateHandler } from '@/cooking/oven/useApplianceStateHandler';
 import { useAppSelector, useSliceActions } from '@/state/access/hooks';
 import { deviceDeviceStateSelector } from '@/state/device/selectors';
@@ -12,7 +12,11 @@ import {
   guidedIdSelector,
   inKeepWarmModeSelector,
 } from '@/state/guidedCooking/selectors';
-import { cookingMethodsSelector, processSessionIdSelector } from '@/state/process/selectors';
+import {
+  applianceStateSelector,
+  cookingMethodsSelector,
+  processSessionIdSelector,
+} from '@/state/process/selectors';
 import { makeStyles } from '@/ui/design/theme/makeStyles';
 import type { GuidedCookingRoute } from '../GuidedCooking';
 import { GuidedCookingProvider } from '../page/GuidedCookingContext';
@@ -35,22 +39,22 @@ function useKeepWarmMode(recipeId: string): boolean {
       processSessionIdSelector(state, { deviceId }) === processId &&
       deviceDeviceStateSelector(state, { deviceId }) === DeviceState.COOKING_SESSION_RUNNING,
   );
-  const isWarming = useAppSelector(
-    (state) =>
-      !!cookingMethodsSelector(state, { processId })?.some(
-        ({ cooking_method }) => cooking_method === CookingMethod.KeepWarm,
-      ),
-  );
+  const isWarming = useAppSelector((state) => {
+    const ovenState = applianceStateSelector(state, { processId }) ?? '';
+    const hasBegun = APPLIANCE_COOKING_STATE.includes(ovenState) || ovenState === ApplianceSessionState.PAUSE;
+    const methods = cookingMethodsSelector(state, { processId });
+    return hasBegun && !!methods?.some(({ cooking_method }) => cooking_method === CookingMethod.KeepWarm);
+  });
+  const isOwnWarming = isOwnCook && isWarming;
   const set = (value: boolean) => updateTopLevelValueByKey({ key: UpdateTopLevelKeys.InKeepWarmMode, value });
   // biome-ignore lint/correctness/useExhaustiveDependencies: the page before may have been another recipe's
   useEffect(() => void set(false), [recipeId]);
-  useApplianceStateHandler({
-    deviceId,
-    hasActiveCook: isOwnCook,
-    onSuccess: () => {
-      if (isWarming) set(true);
-    },
-  });
+  // The oven's reports come in parts, in any order.
+  // biome-ignore lint/correctness/useExhaustiveDependencies: each page begins anew
+  useEffect(() => {
+    if (isOwnWarming) set(true);
+  }, [isOwnWarming, recipeId]);
+  useApplianceStateHandler({ deviceId, hasActiveCook: isOwnCook });
   return useAppSelector(inKeepWarmModeSelector);
 }
 

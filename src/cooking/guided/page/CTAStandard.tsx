@@ -15,6 +15,8 @@ import {
   currentDeviceIdSelector,
   guidedIdSelector,
   handleStepActionsLoadingSelector,
+  inSectionSearSauteIndexSelector,
+  isPressureCookingStepSelector,
   isRecipeFinishedSelector,
   isSetCookingStateNotificationStepSelector,
   isSetDonenessStepSelector,
@@ -56,6 +58,13 @@ export function CTAStandard() {
   const isSetDonenessStep = useAppSelector((state) => isSetDonenessStepSelector(state, step));
   const isAlertStep = useAppSelector((state) => isSetCookingStateNotificationStepSelector(state, step));
   const isMissing = useMissedActions(step);
+  /** What the cooker didn't begin: the step, or the searing that its section goes on with. */
+  const failedIndex = useAppSelector((state) => {
+    const searIndex = inSectionSearSauteIndexSelector(state, step);
+    return searIndex === -1 || isPressureCookingStepSelector(state, step)
+      ? index
+      : Math.min(searIndex, index);
+  });
 
   const deviceId = useAppSelector((state) => currentDeviceIdSelector(state, step));
   const isUnderPressure = useAppSelector(
@@ -95,7 +104,11 @@ export function CTAStandard() {
       case CTA.TRY_AGAIN:
         updateTopLevelValueByKey({ key: Keys.ShowSendButtonUpdateRequest, value: false });
         updateTopLevelValueByKey({ key: Keys.GuidedCookingPageErrorMessageUpdateRequest, value: '' });
-        return handleStepActions({ recipeId, index });
+        return handleStepActions({
+          recipeId,
+          index: failedIndex,
+          bypassStepSnapping: failedIndex !== index,
+        });
       default:
         if (idle.includes(variant)) return;
         return handleStepActions({ recipeId, index, executeOnlyMissedInSectionActions: isMissing });

@@ -8,6 +8,7 @@ import { useAppSelector, useSliceActions } from '@/state/access/hooks';
 import {
   cookingMethodSelector,
   cookingTimeSelector,
+  deviceSelector,
   modelNumberSelector,
   operatingErrorSelector,
   operatingStateSelector,
@@ -22,6 +23,7 @@ import {
   inKeepWarmModeSelector,
   isRecipeFinishedSelector,
   recipeSelector,
+  sessionIdSelector,
   startDeviceLoadingSelector,
 } from '@/state/guidedCooking/selectors';
 import { useActiveClock } from '@/state/hooks/useActiveClock';
@@ -50,7 +52,10 @@ const selectRunning = (state: RootState, deviceId: string) => ({
 function isKeptWarmSelector(state: RootState, recipeId: string): boolean {
   const deviceId = currentDeviceIdSelector(state, { recipeId });
   const cookingMethod = Number(cookingMethodSelector(state, { deviceId }) ?? 0);
-  return !!deviceId && shouldShowKeepWarm({ ...selectRunning(state, deviceId), cookingMethod });
+  // What somebody keeps warm there by hand isn't the recipe's to stop.
+  const cookId = deviceSelector(state, { deviceId })?.state?.session_id;
+  const isOwn = !cookId || String(cookId) === sessionIdSelector(state, { recipeId });
+  return !!deviceId && isOwn && shouldShowKeepWarm({ ...selectRunning(state, deviceId), cookingMethod });
 }
 
 /** Lies over the page when the last step is done, until somebody puts it away to read the steps again. */

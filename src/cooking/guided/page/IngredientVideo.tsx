@@ -1,8 +1,9 @@
-import { Suspense } from 'react';
+import { Suspense, useEffect } from 'react';
 import { useAppSelector, useSliceActions } from '@/state/access/hooks';
 import { UpdateTopLevelKeys } from '@/state/guidedCooking/model';
 import { ingredientVideoSourceSelector } from '@/state/guidedCooking/selectors';
 import { lazyView } from '@/ui/design/controls/lazyView';
+import { useStable } from '@/ui/shared/useStable';
 
 const FullScreenVideo = lazyView(() => import('@/ui/shared/video/FullScreenVideo'));
 
@@ -10,9 +11,12 @@ const FullScreenVideo = lazyView(() => import('@/ui/shared/video/FullScreenVideo
 export function IngredientVideo() {
   const { updateTopLevelValueByKey } = useSliceActions('GuidedCooking');
   const uri = useAppSelector(ingredientVideoSourceSelector);
-  if (!uri) return null;
-  const close = () =>
+  const close = useStable(() => {
     updateTopLevelValueByKey({ key: UpdateTopLevelKeys.IngredientVideoSource, value: undefined });
+  });
+  // The next page must not begin with it.
+  useEffect(() => close, [close]);
+  if (!uri) return null;
   return (
     <Suspense>
       <FullScreenVideo isOpen={true} source={{ uri }} onClose={close} />

@@ -51,6 +51,44 @@ test('the button asks for the cooker, says when it is there, and then moves a st
   ]);
 });
 
+test('a cooker that wasn’t started gets its step once more by one press, and then by itself when it is idle again', async () => {
+  const pressure = recipes.stew.steps.findIndex(({ actions: [action] = [] }) => action?.command === 'mc_pc');
+  const { list, dispatch } = await openPage('stew', { done: pressure, stepIndex: pressure });
+  const step = { recipeId, index: pressure };
+  const report = (operating_state: number) =>
+    act(async () =>
+      dispatch(
+        deviceActionCreators.updateDevice({ deviceId: 'pot', device: { state: { operating_state } } }),
+      ),
+    );
+  await vi.waitFor(() => expect(list(actions.handleStepActions)).toEqual([step]));
+  await act(async () =>
+    dispatch(actions.updateTopLevelValueByKey({ key: 'showSendButtonUpdateRequest', value: true })),
+  );
+  await act(async () =>
+    dispatch(actions.handleStepActionsFailed({ code: 'request-timed-out', message: '' })),
+  );
+  await button('TRY AGAIN').click();
+  await expect.element(button('TRY AGAIN')).not.toBeInTheDocument();
+  expect(list(actions.handleStepActions)).toMatchObject([step, step]);
+
+  await report(OPERATING_STATE.PENDING_COOKING);
+  await report(OPERATING_STATE.STANDBY);
+  expect(list(actions.handleStepActions)).toHaveLength(3);
+});
+
+test('a page that is asked for a step that it shows already, or hasn’t, keeps its button free', async () => {
+  const { dispatch, getState } = await openPage('stew', {});
+  await act(async () =>
+    dispatch(actions.updateTopLevelValueByKey({ key: 'snapCarouselUpdateRequest', value: 99 })),
+  );
+  await vi.waitFor(() => expect(getState().GuidedCooking.CTAVariant).toBe('BackToCurrent'));
+  await act(async () =>
+    dispatch(actions.updateTopLevelValueByKey({ key: 'snapCarouselUpdateRequest', value: 98 })),
+  );
+  await expect.element(button('BACK TO CURRENT')).toBeEnabled();
+});
+
 const userLeavesDrawer = async () => {
   document.body.dispatchEvent(new KeyboardEvent('keydown', { key: 'Escape', bubbles: true }));
   await expect.element(page.getByText('Select Torvel Cooker')).not.toBeInTheDocument();
@@ -92,7 +130,16 @@ test('a finished stew is kept warm, and the cooker’s own report says so', asyn
     { deviceId: 'pot', index: 10, properties: { cooking_method: 15, cooking_time: 86_400 } },
   ]);
   const state = { operating_state: OPERATING_STATE.KEEP_WARM, cooking_method: COOKING_METHOD.KEEP_WARM };
-  await act(async () => dispatch(deviceActionCreators.updateDevice({ deviceId: 'pot', device: { state } })));
+  const report = (session_id: string) =>
+    act(async () =>
+      dispatch(
+        deviceActionCreators.updateDevice({ deviceId: 'pot', device: { state: { ...state, session_id } } }),
+      ),
+    );
+  await report('somebody else’s');
+  await expect.element(page.getByText(/APPETIT/)).toBeVisible();
+  expect(getState().GuidedCooking.inKeepWarmMode).toBe(false);
+  await report(guidedId);
   await expect.element(page.getByText('KEEPING WARM')).toBeVisible();
   expect(getState().GuidedCooking.inKeepWarmMode).toBe(true);
   // Right after the last press it takes none.

@@ -1,4 +1,4 @@
-import { useEffect, useState } from 'react';
+import { useEffect, useEffectEvent, useRef, useState } from 'react';
 import { useAppSelector, useSliceActions } from '@/state/access/hooks';
 import { deviceNameSelector, operatingStateSelector } from '@/state/device/selectors';
 import { displayActiveTimerSelector, optionalTimerFinishedSelector } from '@/state/globalTimer/selectors';
@@ -78,6 +78,8 @@ function useLinkTexts(isCurrentlyLinking: boolean, isLinked: boolean) {
       setLinked(true);
       setConnecting(false);
     } else if (isCurrentlyLinking) setConnecting(true);
+    // Another appliance may have taken the place of the first.
+    else if (isLinked) setConnecting(false);
   }
   useEffect(() => {
     if (!isLinked) return;
@@ -171,13 +173,24 @@ function useAutomaticSteps({
     isRecipeFinished: useStep(isRecipeFinishedSelector),
     showSendButton,
   };
-  const isSearDue = shouldSendSearSauteParameters({ ...sending, searSauteIndex, progressIndex: index });
-  const isPressureDue = shouldSendPressureCookParameters(sending);
+  // Somebody has taken the cooker out of the recipe, and was asked about that.
+  const isLinked = useStep(isLinkedToGuidedCookingSelector);
+  const isSearDue =
+    isLinked && shouldSendSearSauteParameters({ ...sending, searSauteIndex, progressIndex: index });
+  const isPressureDue = isLinked && shouldSendPressureCookParameters(sending);
+  // Who answers the question whether to try again has sent the step by that.
+  const wasAsked = useRef(false);
+  const send = useEffectEvent((step: Parameters<typeof handleStepActions>[0]) => {
+    if (!wasAsked.current) handleStepActions(step);
+  });
   useEffect(() => {
     if (!isSearDue) return;
-    handleStepActions({ recipeId, index: searSauteIndex, bypassStepSnapping: searSauteIndex !== index });
-  }, [isSearDue, recipeId, searSauteIndex, index, handleStepActions]);
+    send({ recipeId, index: searSauteIndex, bypassStepSnapping: searSauteIndex !== index });
+  }, [isSearDue, recipeId, searSauteIndex, index]);
   useEffect(() => {
-    if (isPressureDue) handleStepActions({ recipeId, index });
-  }, [isPressureDue, recipeId, index, handleStepActions]);
+    if (isPressureDue) send({ recipeId, index });
+  }, [isPressureDue, recipeId, index]);
+  useEffect(() => {
+    wasAsked.current = showSendButton;
+  }, [showSendButton]);
 }

@@ -59,7 +59,7 @@ export function TimerCard() {
   }
   return (
     <ToolbarCard
-      label={isPauseable ? names[timer.pause ? 'resume' : 'pause'] : names.timer}
+      label={`${isTold ? `${text} ` : ''}${isPauseable ? names[timer.pause ? 'resume' : 'pause'] : names.timer}`}
       onPress={isPauseable ? press : undefined}
     >
       <Ring size={CARD_SIZE} thickness={THICKNESS} share={share} color="primary" />

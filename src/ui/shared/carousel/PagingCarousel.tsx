@@ -52,7 +52,15 @@ export function PagingCarousel<Item>({
 
   useImperativeHandle(ref, () => ({
     getCurrentIndex: () => place.current.index,
-    scrollTo: (index) => list.current?.scrollTo({ x: index * width, animated: !isStill }),
+    scrollTo(index) {
+      const target = Math.min(Math.max(index, 0), items.length - 1);
+      const isThere = target === place.current.index && !place.current.isMoving;
+      list.current?.scrollTo({ x: target * width, animated: !isStill });
+      // Nothing moves, and whoever waits for the page to rest must hear of it all the same.
+      if (width > 0 && !isThere) return;
+      place.current.index = target;
+      rest();
+    },
   }));
 
   function rest() {

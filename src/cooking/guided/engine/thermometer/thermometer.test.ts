@@ -52,6 +52,7 @@ async function openKitchen() {
   if (!hub || !probe) throw new Error('There is no probe');
   await pass(5);
   dispatch({ type: 'GET_OVERVIEW_RECIPE_SUCCESS', payload: { recipeId: 'steak', data: recipe } });
+  dispatch(actions.setForegroundRecipeId('steak'));
   dispatch(
     actions.createGuidedSession({
       recipeId: 'steak',
@@ -127,7 +128,6 @@ test('steps that the food has passed are completed half a minute apart, but not 
       }),
     );
   goTo(1);
-  dispatch(actions.setForegroundRecipeId('steak'));
   await pass(10);
   const process = {
     cooking_state_notifications: [1, 2, 3].map((index) => ({

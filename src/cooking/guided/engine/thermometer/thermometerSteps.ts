@@ -15,7 +15,11 @@ import {
   UpdateTopLevelValueStatusEnum as Question,
   UpdateTopLevelKeys,
 } from '@/state/guidedCooking/model';
-import { recipeSelector, subDeviceIdSelector } from '@/state/guidedCooking/selectors';
+import {
+  foregroundRecipeIdSelector,
+  recipeSelector,
+  subDeviceIdSelector,
+} from '@/state/guidedCooking/selectors';
 import { probeDataSelector } from '@/state/guidedCooking/thermometerSelectors';
 import { thermometerRequests as requests, type ThermometerStep } from '@/state/smartThermometer/actions';
 import { donenessDataSelector } from '../../drawers/doneness';
@@ -82,7 +86,11 @@ const tellDrawer = (value: (typeof Question)[keyof typeof Question]) =>
   );
 
 /** The place of the level that somebody chooses. */
-function* askForDoneness(): SagaGenerator<number> {
+function* askForDoneness(recipeId: string): SagaGenerator<number> {
+  // The page was left, and another recipe's would ask for its own levels.
+  if ((yield* select(foregroundRecipeIdSelector)) !== recipeId) {
+    throw fail({ code: APP_ERROR.REQUEST_CANCELED, message: 'Nobody is there to choose doneness' });
+  }
   yield* tellDrawer(Question.Waiting);
   const { value } = yield* takePayload(
     guidedCookingActions.updateTopLevelValueByKey,
@@ -100,7 +108,7 @@ const CHOICE_SHOWN_MS = 700;
 function* setDoneness({ deviceId, recipeId, guidedId }: ThermometerStep): SagaGenerator<void> {
   const options = yield* select(donenessDataSelector, { guidedId });
   if (!options) throw fail({ message: 'doneness data does not exist' });
-  const option = options[options.length === 1 ? 0 : yield* askForDoneness()];
+  const option = options[options.length === 1 ? 0 : yield* askForDoneness(recipeId)];
   if (!option) throw fail({ message: 'invalid index for doneness' });
   const { name: doneness, target_temp, remove_temp } = option;
   yield* record(guidedId, { doneness, numDonenessData: options.length, remove_temp, target_temp });
