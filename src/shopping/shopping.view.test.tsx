@@ -61,6 +61,31 @@ test('a tick that another phone has changed shows what will be bought', async ()
   expect(getScreen()).toBe('Basket');
 });
 
+test('two ticks in a row both count, in whatever order the baskets come', async () => {
+  const { service } = await openShopping({ recipes: ['soup'] });
+  await button('Details: Soup').click();
+  service.late = [];
+  await item('Salt').click();
+  await expect.poll(() => service.late).toHaveLength(1);
+  await item('Carrot').click();
+  await expect.element(item('Carrot')).not.toBeChecked();
+  await expect.poll(() => service.late).toHaveLength(2);
+  for (const answer of service.late.toReversed()) answer();
+  await expect.element(text('1 RECIPE, 1 ITEM')).toBeVisible();
+  await expect.element(item('Salt')).not.toBeChecked();
+  await expect.element(item('Carrot')).not.toBeChecked();
+});
+
+test('what another phone has done meanwhile shows after a refusal', async () => {
+  const { service } = await openShopping({ status: 'INACTIVE' });
+  await expect.element(question).toBeVisible();
+  service.current = { ...service.current, basket_id: 'next', status: 'ACTIVE', recipes: [], ingredients: [] };
+  await button('No, keep items in basket').click();
+  await expect.element(text('There are no items in your cart')).toBeVisible();
+  await expect.element(text(/already$/)).not.toBeInTheDocument();
+  expect(service.sent).toEqual([]);
+});
+
 test.each([
   ['yes, empty the basket', ['walmart', 'INACTIVE', 'PURCHASED', 'walmart']],
   ['No, keep items in basket', ['walmart', 'INACTIVE', 'ACTIVE']],

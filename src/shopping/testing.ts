@@ -85,6 +85,8 @@ export async function openShopping(start: Start = {}) {
     sent: [] as string[],
     /** Lets the next request of this name fail. */
     failing: '',
+    /** What was answered to requests of the basket, where answers take their time. */
+    late: undefined as (() => void)[] | undefined,
     link: 'https://shop.example/cart' as string | null,
   };
 
@@ -138,10 +140,17 @@ export async function openShopping(start: Start = {}) {
           if (isFailing) service.failing = '';
           try {
             if (isFailing) throw new TypeError('Failed to fetch');
-            observer.next({ data: { [field]: operations[field]?.(variables) } });
-            observer.complete();
+            const data = { [field]: operations[field]?.(variables) };
+            const answer = () => {
+              observer.next({ data });
+              observer.complete();
+            };
+            if (service.late && field === 'currentBasket') service.late.push(answer);
+            else answer();
           } catch (error) {
-            observer.error(error);
+            if (isFailing) return observer.error(error);
+            observer.next({ errors: [{ message: (error as Error).message }] });
+            observer.complete();
           }
         }),
     ),

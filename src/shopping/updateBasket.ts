@@ -6,12 +6,25 @@ import {
   CurrentBasketDocument,
 } from '@/cloud/graphql/documents/baskets';
 
-/** For each change of the basket, which is never made on the phone: every screen that shows it reads it again. */
-export const refetchBasket = { refetchQueries: ['CurrentBasket'] };
+let asked = 0;
+let shown = 0;
 
-/** Asks the service which basket is being filled now. Every screen that shows it follows. */
+/**
+ * Asks the service which basket is being filled now. Every screen that shows it follows. A request that runs already is no
+ * answer: it may have left before the last change. What was asked earlier and comes later is not shown.
+ */
 export async function loadCurrentBasket(client: ApolloClient): Promise<Basket | null> {
-  const { data } = await client.query({ query: CurrentBasketDocument, fetchPolicy: 'network-only' });
+  asked += 1;
+  const own = asked;
+  const { data } = await client.query({
+    query: CurrentBasketDocument,
+    fetchPolicy: 'no-cache',
+    context: { queryDeduplication: false },
+  });
+  if (data && own > shown) {
+    shown = own;
+    client.writeQuery({ query: CurrentBasketDocument, data });
+  }
   return data?.currentBasket ?? null;
 }
 

@@ -1,12 +1,11 @@
 import { type Basket, BasketRemoveAllRecipesDocument } from '@/cloud/graphql/documents/baskets';
-import { useMutation } from '@/cloud/graphql/hooks';
 import { getServiceErrorText } from '@/i18n/getErrorText';
 import { useTranslation } from '@/i18n/useTranslation';
 import { SCREENS } from '@/navigation/screens';
 import { logClick, logEvent } from '@/platform/analytics';
 import { ComponentNames } from '@/platform/analytics/componentNames';
 import { impactLight } from '@/platform/haptics';
-import { refetchBasket } from '@/shopping/updateBasket';
+import { useBasketChange } from '@/shopping/useBasketChange';
 import { DeprecatedModal } from '@/ui/shared/dialogs/DeprecatedModal';
 
 interface Props {
@@ -18,15 +17,10 @@ interface Props {
 /** Asks before all recipes leave the basket. */
 export function EmptyBasketModal({ isOpen, basket: { basket_id, recipes }, onClose }: Props) {
   const { t } = useTranslation('screens', { keyPrefix: 'basket' });
-  const [removeAll, { loading, error, reset }] = useMutation(BasketRemoveAllRecipesDocument, {
-    ...refetchBasket,
-    awaitRefetchQueries: true,
-    onCompleted: onClose,
-    onError: () => undefined,
-  });
+  const { change, isRunning, error, reset } = useBasketChange(BasketRemoveAllRecipesDocument);
 
   function empty() {
-    if (loading) return;
+    if (isRunning) return;
     const recipeIds = (recipes ?? []).map(({ recipe }) => recipe?.recipe_id ?? '');
     impactLight();
     logClick(SCREENS.BASKET, {
@@ -34,7 +28,7 @@ export function EmptyBasketModal({ isOpen, basket: { basket_id, recipes }, onClo
       component_name: ComponentNames.empty_cart_baskets_drawer,
       extra_attributes: { num_recipes_removed: recipeIds.length },
     });
-    removeAll({ variables: { basket_id } });
+    change({ basket_id }).then((data) => data && onClose());
     logEvent('basket.recipe.remove', { basket_id, recipe_ids: recipeIds.join(',') });
   }
 
@@ -48,12 +42,12 @@ export function EmptyBasketModal({ isOpen, basket: { basket_id, recipes }, onClo
       onBackdropPress={onClose}
       onModalHide={reset}
       buttons={[
-        { text: t('errorModalButton'), disabled: loading, onPress: onClose },
+        { text: t('errorModalButton'), disabled: isRunning, onPress: onClose },
         {
           text: t('errorModalSecondaryButton'),
           color: 'error',
-          disabled: loading,
-          loading,
+          disabled: isRunning,
+          loading: isRunning,
           onPress: empty,
         },
       ]}

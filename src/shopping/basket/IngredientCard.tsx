@@ -1,8 +1,7 @@
 import { memo, useState } from 'react';
 import { BasketIngredientUpdateDocument } from '@/cloud/graphql/documents/baskets';
-import { useMutation } from '@/cloud/graphql/hooks';
 import { impactLight } from '@/platform/haptics';
-import { refetchBasket } from '@/shopping/updateBasket';
+import { useBasketChange } from '@/shopping/useBasketChange';
 import { Typography } from '@/ui/design/theme/Typography';
 import { ChecklistCard } from '@/ui/shared/cards/ChecklistCard';
 
@@ -31,20 +30,17 @@ export const IngredientCard = memo(function IngredientCard({
   }
   const isChecked = answered ?? selected;
 
-  const [update, { loading }] = useMutation(BasketIngredientUpdateDocument, {
-    ...refetchBasket,
-    onCompleted: ({ basketIngredientUpdate }) => setAnswered(basketIngredientUpdate?.selected ?? undefined),
-    onError: () => undefined,
-  });
+  const { change, isSending } = useBasketChange(BasketIngredientUpdateDocument);
   function tick() {
-    if (loading) return;
+    if (isSending) return;
     impactLight();
-    update({
-      variables: {
+    change(
+      {
         basket_recipe_ingredient_id: basketRecipeIngredientId,
         basket_ingredient: { selected: !isChecked },
       },
-    });
+      ({ basketIngredientUpdate }) => setAnswered(basketIngredientUpdate?.selected ?? undefined),
+    );
   }
 
   return (
@@ -52,7 +48,7 @@ export const IngredientCard = memo(function IngredientCard({
       title={name}
       titleColor="text"
       isChecked={isChecked}
-      loading={loading}
+      loading={isSending}
       disabled={disabled}
       actionElement={
         amount ? (

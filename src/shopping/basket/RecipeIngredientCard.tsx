@@ -1,11 +1,10 @@
 import { memo } from 'react';
 import { BasketRemoveRecipeDocument } from '@/cloud/graphql/documents/baskets';
-import { useMutation } from '@/cloud/graphql/hooks';
 import { SCREENS } from '@/navigation/screens';
 import { logClick, logEvent } from '@/platform/analytics';
 import { ComponentNames } from '@/platform/analytics/componentNames';
 import { impactLight } from '@/platform/haptics';
-import { refetchBasket } from '@/shopping/updateBasket';
+import { useBasketChange } from '@/shopping/useBasketChange';
 import type { BasketIngredient } from '@/state/guidedCooking/ingredients';
 import { BasketRecipeCard, type ShownRecipe } from './BasketRecipeCard';
 import { IngredientCard } from './IngredientCard';
@@ -30,16 +29,12 @@ export const RecipeIngredientCard = memo(function RecipeIngredientCard({
   ...recipe
 }: Props) {
   // It ends with the basket that has come since, in which the recipe is no longer.
-  const [remove, { loading }] = useMutation(BasketRemoveRecipeDocument, {
-    ...refetchBasket,
-    awaitRefetchQueries: true,
-    onError: () => undefined,
-  });
+  const { change, isRunning } = useBasketChange(BasketRemoveRecipeDocument);
 
   function removeRecipe() {
-    if (loading) return;
+    if (isRunning) return;
     impactLight();
-    remove({ variables: { basket_recipe_id: basketRecipeId } });
+    change({ basket_recipe_id: basketRecipeId });
     logEvent('basket.recipe.remove', { basket_id: basketId, recipe_ids: recipe.recipeId });
     logClick(SCREENS.BASKET, {
       feature_code: 'shopping',
@@ -54,7 +49,7 @@ export const RecipeIngredientCard = memo(function RecipeIngredientCard({
       {...recipe}
       iconName="minusCircle"
       iconText="Remove"
-      isLoading={loading}
+      isLoading={isRunning}
       disabled={disabled}
       onPress={removeRecipe}
       isOpen={isCardOpen}

@@ -44,6 +44,12 @@ export function useStatusChanges(basketId: string) {
     await update(basket.basket_id, { platform_id: preferredId }).catch(() => undefined);
   }
 
+  const isAnotherBasket = (id: string) =>
+    loadCurrentBasket(client).then(
+      (basket) => basket?.basket_id !== id,
+      () => false,
+    );
+
   async function send(isRepeated: boolean) {
     const change = owed.current;
     if (!change) return;
@@ -55,7 +61,11 @@ export function useStatusChanges(basketId: string) {
       setError(undefined);
       if (next && change.status === BasketStatus.Purchased) await movePreferred(next);
     } catch (reason) {
-      setError(getServiceErrorText(reason as Error));
+      // The service may refuse because another phone has bought this basket already.
+      const isRefused = (reason as Error).name === 'CombinedGraphQLErrors';
+      const isOver = isRefused && (await isAnotherBasket(change.basketId));
+      if (isOver && owed.current === change) owed.current = undefined;
+      setError(isOver ? undefined : getServiceErrorText(reason as Error));
     }
   }
 
