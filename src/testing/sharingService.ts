@@ -85,7 +85,8 @@ export async function startSharingService(shares: Share[]) {
           service.sent.push([name, variables]);
           const refusal = service.refuse(name, variables);
           if (refusal) {
-            observer.error(new Error(refusal));
+            observer.next({ errors: [{ message: refusal }] });
+            observer.complete();
             return;
           }
           const { shared_device_id: id, permission } = variables;

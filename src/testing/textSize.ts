@@ -33,6 +33,8 @@ export function findCutTexts(): string[] {
     .filter((text) => {
       const { left, right } = text.getBoundingClientRect();
       const isOutside = left < -1 || right > window.innerWidth + 1;
+      // Only for those who hear the page.
+      if (text.clientWidth <= 1) return false;
       return (
         text.scrollWidth > text.clientWidth + 1 ||
         text.scrollHeight > text.clientHeight + 1 ||

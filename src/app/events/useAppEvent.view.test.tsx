@@ -78,7 +78,11 @@ test('a permission dialog neither stops a scan nor syncs anything', async () => 
   expect(report('background')).toEqual([]);
   vi.advanceTimersByTime(59_000);
   expect(report('active')).toEqual(['APP_CLEAR_REQUESTING_PERMISSIONS']);
-  expect(report('background')).toEqual(['BLUETOOTH_STOP_SCAN', 'BLUETOOTH_STOP_RECONNECT']);
+  expect(report('background')).toEqual([
+    'BLUETOOTH_STOP_SCAN',
+    'BLUETOOTH_STOP_RECONNECT',
+    'BLUETOOTH_RECONNECT_FOR_ALL',
+  ]);
 });
 
 test('who leaves the app from a permission dialog finds everything synced on return', async () => {

@@ -23,8 +23,8 @@ export function useManualSaveSettings({ deviceId, cookingParams }: Setup) {
     return omitUnset({
       target_temp: targetTemp,
       remove_temp: removeTemp,
-      // Minutes, unlike the times of saved presets.
-      rest_time: restTime,
+      // Seconds, like all times of saved settings.
+      rest_time: restTime && restTime * 60,
       notifications: makeRules(cookingParams, categories).cooking_state_notifications,
       category: COOKING_CATEGORY.MANUAL,
     });
