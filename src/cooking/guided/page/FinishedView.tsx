@@ -1,4 +1,4 @@
-import { useEffect, useEffectEvent, useState } from 'react';
+import { type ReactNode, useEffect, useEffectEvent, useState } from 'react';
 import { View } from 'react-native';
 import Animated, { FadeIn, FadeOut } from 'react-native-reanimated';
 import { smartCookerTypes, thermometerTypes } from '@/base/catalogue/appliances';
@@ -58,8 +58,8 @@ function isKeptWarmSelector(state: RootState, recipeId: string): boolean {
   return !!deviceId && isOwn && shouldShowKeepWarm({ ...selectRunning(state, deviceId), cookingMethod });
 }
 
-/** Lies over the page when the last step is done, until somebody puts it away to read the steps again. */
-export function FinishedView() {
+/** Lies over its children, the page, when the last step is done, until somebody puts it away to read the steps again. */
+export function FinishedView({ children }: { children: ReactNode }) {
   const { recipeId } = useCurrentStep();
   const { updateTopLevelValueByKey } = useSliceActions('GuidedCooking');
   const isFinished = useAppSelector((state) => isRecipeFinishedSelector(state, { recipeId }));
@@ -76,8 +76,16 @@ export function FinishedView() {
   useEffect(() => {
     if (!isFinished) reset();
   }, [isFinished]);
-  if (!isFinished || isPutAway) return null;
-  return <Finished recipeId={recipeId} isWarm={isWarm} onClose={() => setPutAway(true)} />;
+  const isShown = isFinished && !isPutAway;
+  return (
+    <>
+      {/* Who hears or tabs through the page meets only what is seen. */}
+      <View style={{ flex: 1 }} aria-hidden={isShown} {...({ inert: isShown } as object)}>
+        {children}
+      </View>
+      {isShown && <Finished recipeId={recipeId} isWarm={isWarm} onClose={() => setPutAway(true)} />}
+    </>
+  );
 }
 
 interface Props {

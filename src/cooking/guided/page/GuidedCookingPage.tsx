@@ -33,13 +33,14 @@ export function GuidedCookingPage({ route: { params = {} } }: { route: GuidedCoo
   return (
     <View style={styles.page}>
       <GuidedCookingProvider key={recipeId} isJumpStart={jumpStart} stepIndex={stepIndex}>
-        <NavBar />
-        <Content stepIndex={stepIndex} />
-        <WarningBanner />
-        <Toolbar />
-        <ConnectOverlay />
-        <Footer />
-        <FinishedView />
+        <FinishedView>
+          <NavBar />
+          <Content stepIndex={stepIndex} />
+          <WarningBanner />
+          <Toolbar />
+          <ConnectOverlay />
+          <Footer />
+        </FinishedView>
         <ShareModal />
         <IngredientModal />
         <ConnectivityModal />

@@ -125,6 +125,7 @@ test('a finished stew is kept warm, and the cooker’s own report says so', asyn
   const { list, dispatch, getState } = await openPage('stew', { done: recipes.stew.steps.length });
   // The first finished recipe of all tells of sharing pictures.
   await button('Got It').click();
+  await expect.element(button('End')).not.toBeInTheDocument();
   await button('KEEP WARM').click();
   expect(list(actions.startDevice)).toMatchObject([
     { deviceId: 'pot', index: 10, properties: { cooking_method: 15, cooking_time: 86_400 } },
