@@ -75,6 +75,8 @@ test('a cooker that wasn’t started gets its step once more by one press, and t
   await report(OPERATING_STATE.PENDING_COOKING);
   await report(OPERATING_STATE.STANDBY);
   expect(list(actions.handleStepActions)).toHaveLength(3);
+  await report(OPERATING_STATE.BUILD_PRESSURE);
+  await expect.element(page.getByRole('img', { name: /^Cooker status: .*pressure/i })).toBeVisible();
 });
 
 test('a page that is asked for a step that it shows already, or hasn’t, keeps its button free', async () => {

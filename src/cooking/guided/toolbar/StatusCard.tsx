@@ -1,3 +1,5 @@
+import { OPERATING_STATE } from '@/base/catalogue/cookerCodes';
+import { useTranslation } from '@/i18n/useTranslation';
 import { DeprecatedIcon } from '@/ui/design/legacy/DeprecatedIcon';
 import { Typography } from '@/ui/design/theme/Typography';
 import { CARD_SIZE, ToolbarCard } from './ToolbarCard';
@@ -8,11 +10,18 @@ import { useTool, useToolNames } from './useTool';
 export function StatusCard() {
   const { recipeId } = useTool();
   const label = useToolNames().status;
-  const { hasSwitch, icon, color, variant, backgroundColor } = useCookerLook(recipeId);
+  const { t } = useTranslation('common', { keyPrefix: 'cookerProgress' });
+  const { hasSwitch, icon, color, variant, backgroundColor, operatingState, cookingMethod } =
+    useCookerLook(recipeId);
   if (hasSwitch) return null;
+  // What the picture tells.
+  const work =
+    operatingState === OPERATING_STATE.COOKING
+      ? t('cookingMethod', { context: cookingMethod, defaultValue: '' })
+      : t('operatingState', { context: operatingState, defaultValue: '' });
   return (
     <ToolbarCard
-      label={label}
+      label={icon && work ? `${label}: ${work}` : label}
       disabled={!icon}
       isWide={!icon}
       backgroundColor={backgroundColor}

@@ -23,7 +23,7 @@ export function useCookerLook(recipeId: string) {
   };
   return {
     deviceId,
-    operatingState,
+    ...stage,
     /** The pan heats, or was told to pause. */
     hasSwitch: shouldDisplaySwitch({ ...stage, operatingWarning, operatingError }),
     ...getStatusIcon({ ...stage, presRelease }),
