@@ -58,7 +58,7 @@ interface Sent {
 }
 
 /** A service in memory that keeps one rating and one basket. */
-function startService(recipe: Recipe, counts: readonly number[] | null) {
+function startService(recipe: Recipe, counts: readonly number[] | null, lateRating = 0) {
   const service = {
     /** The changes that were asked for. */
     sent: [] as Sent[],
@@ -66,9 +66,10 @@ function startService(recipe: Recipe, counts: readonly number[] | null) {
     /** Answers wait until it is called. */
     release: undefined as (() => void) | undefined,
     holdsAnswers: false,
+    holdsRecipe: lateRating > 0,
   };
   const { recipe_id, name } = recipe;
-  const own = { rating: 0, tags: [] as object[] };
+  const own = { rating: lateRating, tags: [] as object[] };
   let isInBasket = false;
 
   const aggregate = () => {
@@ -186,7 +187,10 @@ function startService(recipe: Recipe, counts: readonly number[] | null) {
             observer.complete();
           };
           if (isChange(operationName)) service.sent.push({ name: operationName, variables });
-          if (isChange(operationName) && service.holdsAnswers) service.release = answer;
+          const isHeld = isChange(operationName)
+            ? service.holdsAnswers
+            : service.holdsRecipe && operationName === 'GetRecipe';
+          if (isHeld) service.release = answer;
           else answer();
         }),
     ),
@@ -198,13 +202,20 @@ interface Start {
   recipe?: Recipe;
   /** Of earlier ratings, from one star to five. */
   counts?: readonly number[] | null;
+  /** The person's own stars, which come when the test releases the answer. */
+  lateRating?: number;
   state?: Parameters<typeof renderApp>[0]['state'];
 }
 
 /** Opens a recipe's page above a service that knows the recipe. */
-export async function openRecipe({ recipe = writeFullRecipe(), counts = null, state }: Start = {}) {
+export async function openRecipe({
+  recipe = writeFullRecipe(),
+  counts = null,
+  lateRating,
+  state,
+}: Start = {}) {
   await graphqlClient.clearStore();
-  const service = startService(recipe, counts);
+  const service = startService(recipe, counts, lateRating);
   const { recipe_id: recipeId } = recipe;
   const related = ['beef-stew', 'roast-chicken'].map((id) => ({
     ...writeRecipe(id),

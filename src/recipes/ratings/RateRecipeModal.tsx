@@ -59,7 +59,6 @@ export const RateRecipeModal = memo(function RateRecipeModal({
   const isSending = adding.loading || updating.loading;
 
   // The recipe shows a rating before it is stored. What the dialog was opened with holds until it closes.
-  const [before, setBefore] = useState<OwnRating>({});
   const [stars, setStars] = useState(0);
   const [chosen, setChosen] = useState<readonly string[]>([]);
   const [wasOpen, setWasOpen] = useState(false);
@@ -67,7 +66,6 @@ export const RateRecipeModal = memo(function RateRecipeModal({
   if (isOpen !== wasOpen) {
     setWasOpen(isOpen);
     if (isOpen && !isSending) {
-      setBefore({ ratingId, rating });
       setStars(rating);
       setChosen(getIds(tags));
       setFailed(false);
@@ -79,13 +77,14 @@ export const RateRecipeModal = memo(function RateRecipeModal({
     setFailed(false);
     const known = options.filter((option) => chosen.includes(option.rating_tag_option_id));
     const selected = getIds(known).map((rating_tag_option_id) => ({ rating_tag_option_id }));
-    const write = { recipeId, prevRating: before.rating ?? 0, tags: selected };
-    const expected = getRecipeRatingOptimisticResponse({ rating: stars, ratingId: before.ratingId });
+    // The last rating may have come after the dialog.
+    const write = { recipeId, prevRating: rating, tags: selected };
+    const expected = getRecipeRatingOptimisticResponse({ rating: stars, ratingId });
     const refetchQueries = ['GetRecipe'];
     try {
-      if (before.ratingId) {
+      if (ratingId) {
         await updateRating({
-          variables: { rating_id: before.ratingId, rating: { rating: stars, tags: selected } },
+          variables: { rating_id: ratingId, rating: { rating: stars, tags: selected } },
           optimisticResponse: { ratingUpdate: expected },
           update: (cache, result) => writeCacheAfterRating(cache, result.data?.ratingUpdate, write),
           refetchQueries,
@@ -105,7 +104,7 @@ export const RateRecipeModal = memo(function RateRecipeModal({
     onSubmitted?.({
       rating: stars,
       tags: known.flatMap(({ tag }) => tag?.name ?? []),
-      actionType: before.ratingId ? 'update' : 'add',
+      actionType: ratingId ? 'update' : 'add',
     });
     onClosed();
   }

@@ -69,3 +69,16 @@ test('a changed rating begins with the last one, and moves from count to count',
     variables: { rating_id: 'own', rating: { rating: 1, tags: [] } },
   });
 });
+
+test('a rating that comes after the dialog was opened is changed, and no second one given', async () => {
+  const { service } = await openRecipe({ lateRating: 3 });
+  await button('Tap here to rate').click();
+  await star('5 stars').click();
+  service.holdsRecipe = false;
+  service.release?.();
+  await see('3 / 5 Stars');
+  await button('SUBMIT').click();
+  await see('5 / 5 Stars');
+  await see('1 Ratings');
+  expect(service.sent.map(({ name }) => name)).toEqual(['UpdateRating']);
+});
