@@ -34,7 +34,7 @@ async function leaveForShop() {
 test('what stays ticked is counted and shared, and a removed recipe is gone', async () => {
   await openShopping();
   await expect.element(text('2 RECIPES, 4 ITEMS')).toBeVisible();
-  await button('Remove').last().click();
+  await button('Remove: Sunday Roast with Rosemary Potatoes').click();
   await expect.element(text('1 RECIPE, 3 ITEMS')).toBeVisible();
   await button('Details: Soup').click();
   await item('Pepper').click();
@@ -174,12 +174,23 @@ test('the chosen shop is kept, and one step back leads to where the shopping beg
   await expect.poll(getRootScreens).toEqual(['Main']);
 });
 
+test('old baskets that did not come are no sign that there are none, and come with the internet', async () => {
+  const { setOnline } = await openShopping({ screen: 'BasketHistory', failing: 'purchasedBaskets' });
+  await expect.element(text(/^Something went wrong/)).toBeVisible();
+  setOnline(false);
+  await expect.element(text(/^No internet connection found/)).toBeVisible();
+  setOnline(true);
+  await expect.element(button(/^Ordered on March 22nd/)).toBeVisible();
+});
+
 test('recipes of an old basket come into the new one, one or all', async () => {
   const { service, getScreen } = await openShopping({ recipes: [], screen: 'BasketHistory' });
   await button('Ordered on March 22nd Instacart 4 ingredients, 2 recipes').click();
   await expect.element(text('You shopped 2 recipes and 4 items with Instacart')).toBeVisible();
-  await button('Add').first().click();
-  await expect.element(button('Added')).toBeVisible();
+  await button(/^Add: /)
+    .first()
+    .click();
+  await expect.element(button(/^Added: /)).toBeVisible();
   expect(toasts.getShown()).toMatchObject({ text2: 'View Basket', props: { count: 3 } });
   await button('Add all recipes').click();
   await expect.poll(getScreen).toBe('Basket');

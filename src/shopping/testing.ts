@@ -73,6 +73,7 @@ interface Start {
   status?: BasketStatus;
   platformId?: string;
   preferredId?: string;
+  failing?: string;
   screen?: 'Basket' | 'SelectShoppingPlatform' | 'BasketHistory';
 }
 
@@ -84,7 +85,7 @@ export async function openShopping(start: Start = {}) {
     current: { ...fill('new', recipes, platformId), status: status ?? BasketStatus.Active },
     sent: [] as string[],
     /** Lets the next request of this name fail. */
-    failing: '',
+    failing: start.failing ?? '',
     /** What was answered to requests of the basket, where answers take their time. */
     late: undefined as (() => void)[] | undefined,
     link: 'https://shop.example/cart' as string | null,

@@ -106,6 +106,7 @@ const Head = memo(function Head({
           iconName={iconName}
           iconColor={disabled ? 'lowEmphasis' : iconColor}
           text={iconText}
+          subject={name}
           textColor={disabled ? 'lowEmphasis' : 'text'}
           loading={isLoading}
           disabled={disabled || isLoading}

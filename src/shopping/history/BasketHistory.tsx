@@ -4,6 +4,8 @@ import { OFFLINE_ERROR_MESSAGES } from '@/base/errors';
 import { simplePluralizeWord } from '@/base/text';
 import { type BasketSummary, PurchasedBasketsDocument } from '@/cloud/graphql/documents/baskets';
 import { useClient, useQuery } from '@/cloud/graphql/hooks';
+import { useRefetchOnline } from '@/cloud/graphql/useRefetchOnline';
+import { useTranslation } from '@/i18n/useTranslation';
 import { SCREENS } from '@/navigation/screens';
 import { useAppNavigation } from '@/navigation/useAppNavigation';
 import { useIsOnline } from '@/shopping/useCurrentBasket';
@@ -22,10 +24,11 @@ const PAGE_SIZE = 10;
 /** What was bought, ten baskets at a time. */
 function usePurchasedBaskets() {
   const client = useClient();
-  const { data, loading } = useQuery(PurchasedBasketsDocument, {
+  const { data, loading, error, refetch } = useQuery(PurchasedBasketsDocument, {
     variables: { limit: PAGE_SIZE },
     fetchPolicy: 'network-only',
   });
+  useRefetchOnline(Boolean(error), refetch);
   const first = data?.purchasedBaskets ?? [];
   const [later, setLater] = useState<BasketSummary[]>([]);
   const baskets = [...first, ...later];
@@ -52,7 +55,7 @@ function usePurchasedBaskets() {
       setLoadingMore(false);
     }
   }
-  return { baskets, isLoading: loading, isLoadingMore, loadMore };
+  return { baskets, isLoading: loading, hasFailed: Boolean(error), isLoadingMore, loadMore };
 }
 
 const count = (word: string, amount = 0) => `${amount} ${simplePluralizeWord(word, amount)}`;
@@ -60,11 +63,12 @@ const getKey = ({ basket_id }: BasketSummary) => basket_id;
 
 /** The baskets that were bought. */
 export const BasketHistory = memo(function BasketHistory() {
+  const { t } = useTranslation('common', { keyPrefix: 'error' });
   const styles = useStyles();
   const { colors } = useTheme();
   const navigation = useAppNavigation();
   const isOnline = useIsOnline();
-  const { baskets, isLoading, isLoadingMore, loadMore } = usePurchasedBaskets();
+  const { baskets, isLoading, hasFailed, isLoadingMore, loadMore } = usePurchasedBaskets();
   const openRecipes = () =>
     navigation.navigate(SCREENS.MAIN, {
       screen: SCREENS.RECIPES,
@@ -110,7 +114,10 @@ export const BasketHistory = memo(function BasketHistory() {
           isLoading ? (
             <SearchLoader />
           ) : (
-            <PageError illustration="missing8" text="You haven't ordered any recipes yet." />
+            <PageError
+              illustration="missing8"
+              text={hasFailed ? t('somethingWentWrong') : "You haven't ordered any recipes yet."}
+            />
           )
         }
         ListFooterComponent={isLoadingMore ? <ActivityIndicator color={colors.primary} /> : undefined}

@@ -12,6 +12,8 @@ export interface IconWithTextProps {
   /** Of the icon and the spinner. */
   iconColor?: ColorName;
   text?: string;
+  /** Where a page has several, a screen reader needs to know what is acted on. */
+  subject?: string;
   textColor?: ColorName;
   /** Shows a spinner in place of the icon. */
   loading?: boolean;
@@ -26,13 +28,19 @@ export const IconWithText = memo(function IconWithText({
   iconName,
   iconColor = 'text',
   text,
+  subject,
   textColor = 'lowEmphasis',
   loading = false,
   disabled = false,
   onPress,
 }: IconWithTextProps) {
   return (
-    <MainWrapper onPress={onPress} disabled={disabled} aria-busy={loading}>
+    <MainWrapper
+      onPress={onPress}
+      disabled={disabled}
+      aria-busy={loading}
+      aria-label={subject ? `${text}: ${subject}` : undefined}
+    >
       {loading ? (
         <StyledLoading color={iconColor} />
       ) : (
