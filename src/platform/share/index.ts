@@ -4,8 +4,8 @@ import { Share } from 'react-native';
 import type { ShareSheet } from './types';
 
 export const { openShareSheet, shareTextFile }: ShareSheet = {
-  async openShareSheet({ title, message, subject, excludedActivityTypes }) {
-    await Share.share({ title, message }, { subject, excludedActivityTypes });
+  async openShareSheet({ title, message, ...options }) {
+    await Share.share({ title, message }, options);
   },
   async shareTextFile({ name, type, text }) {
     // On Android the sheet may count as closed when the chosen app opens, which reads the file only then. So a file

@@ -3,6 +3,8 @@ export interface SharedText {
   message: string;
   /** Of a mail. */
   subject?: string;
+  /** Above the ways of sharing on Android. */
+  dialogTitle?: string;
   /** Ways of sharing that an iPhone doesn't offer. */
   excludedActivityTypes?: string[];
 }

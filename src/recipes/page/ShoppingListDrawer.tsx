@@ -37,6 +37,7 @@ export function ShoppingListDrawer({ recipe, isOpen, onClosed }: Props) {
     openShareSheet({
       ...content,
       subject: options.subject,
+      dialogTitle: options.dialogTitle,
       excludedActivityTypes: options.excludeActivityTypes,
     }).catch(() => undefined);
   }

@@ -101,6 +101,7 @@ export const Basket = memo(function Basket() {
       title,
       message: createShoppingList(title, basket),
       subject: title,
+      dialogTitle: t('shareDialogTitle'),
       excludedActivityTypes: ['com.apple.UIKit.activity.PostToTwitter'],
     }).catch((error) => systemLog.error('share error: ', error));
     tell(ComponentNames.share_ing_baskets_drawer, {
