@@ -7,7 +7,7 @@ import { SCREENS } from '@/navigation/screens';
 import { useAppNavigation } from '@/navigation/useAppNavigation';
 import { logClick } from '@/platform/analytics';
 import { ComponentNames } from '@/platform/analytics/componentNames';
-import { updateBasket } from '@/shopping/updateBasket';
+import { loadCurrentBasket, updateBasket } from '@/shopping/updateBasket';
 import { useCurrentBasket, usePlatforms } from '@/shopping/useCurrentBasket';
 import { useAppSelector, useSliceActions } from '@/state/access/hooks';
 import { userShoppingPreferredPlatformIdSelector } from '@/state/auth/selectors';
@@ -47,6 +47,8 @@ export const SelectShoppingPlatform = memo(function SelectShoppingPlatform() {
       if (navigation.isFocused()) openBasket();
     } catch (reason) {
       setError(getServiceErrorText(reason as Error));
+      // Another phone may have bought this basket: the next press then means the new one.
+      loadCurrentBasket(client).catch(() => undefined);
     } finally {
       setSaving(false);
     }
