@@ -40,6 +40,11 @@ const views = {
     timer: { ...halfDone, multiStep: OPERATING_STATE.COOKING },
   }),
   finished: open({ recipe: stew, done: stew.steps.length }),
+  asked: open({
+    recipe: stew,
+    done: stew.steps.length,
+    cooker: cooking(COOKING_METHOD.KEEP_WARM, OPERATING_STATE.PENDING_COOKING),
+  }),
   warm: open({
     recipe: stew,
     done: stew.steps.length,

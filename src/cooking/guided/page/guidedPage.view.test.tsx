@@ -132,17 +132,16 @@ test('a finished stew is kept warm, and the cooker’s own report says so', asyn
   expect(list(actions.startDevice)).toMatchObject([
     { deviceId: 'pot', index: 10, properties: { cooking_method: 15, cooking_time: 86_400 } },
   ]);
-  const state = { operating_state: OPERATING_STATE.KEEP_WARM, cooking_method: COOKING_METHOD.KEEP_WARM };
-  const report = (session_id: string) =>
-    act(async () =>
-      dispatch(
-        deviceActionCreators.updateDevice({ deviceId: 'pot', device: { state: { ...state, session_id } } }),
-      ),
-    );
-  await report('somebody else’s');
+  const report = (operating_state: number, session_id: string) => {
+    const device = { state: { operating_state, cooking_method: COOKING_METHOD.KEEP_WARM, session_id } };
+    return act(async () => dispatch(deviceActionCreators.updateDevice({ deviceId: 'pot', device })));
+  };
+  await report(OPERATING_STATE.PENDING_COOKING, guidedId);
+  await expect.element(page.getByText('press start/stop on cooker')).toBeVisible();
+  await report(OPERATING_STATE.KEEP_WARM, 'somebody else’s');
   await expect.element(page.getByText(/APPETIT/)).toBeVisible();
   expect(getState().GuidedCooking.inKeepWarmMode).toBe(false);
-  await report(guidedId);
+  await report(OPERATING_STATE.KEEP_WARM, guidedId);
   await expect.element(page.getByText('KEEPING WARM')).toBeVisible();
   expect(getState().GuidedCooking.inKeepWarmMode).toBe(true);
   // Right after the last press it takes none.
