@@ -13,13 +13,17 @@ import {
 } from 'graphql';
 import { print } from './print';
 
-/** A field, `'...Fragment'`, `'field @directive'`, or fields with their own selection. */
+/**
+ * A field, `'...Fragment'`, `'field @directive'`, or fields with their own selection. `'field(name)'` gives a field the
+ * operation's variable of that name.
+ */
 export type Selection = string | { [field: string]: Selection[] };
 
 interface Operation {
   /** Types by name, in order. */
   variables?: Record<string, string>;
-  field: string;
+  /** Without it, what is selected are root fields themselves. */
+  field?: string;
   /** Each takes the variable of its name. All variables in their order, unless the service wants another one. */
   arguments?: string[];
   select: Selection[];
@@ -39,8 +43,11 @@ function typeNode(text: string): TypeNode {
   return { kind: Kind.NON_NULL_TYPE, type: nullableType(text.slice(0, -1)) };
 }
 
-function fieldNode(text: string, select?: Selection[], variables: string[] = []): FieldNode {
-  const [field = '', directive] = text.split(' @');
+const FIELD = /^(\w+)(?:\(([^)]*)\))?(?: @(\w+))?$/;
+
+function fieldNode(text: string, select?: Selection[], given?: string[]): FieldNode {
+  const [, field = '', written, directive] = FIELD.exec(text) ?? [];
+  const variables = given ?? written?.split(', ') ?? [];
   return {
     kind: Kind.FIELD,
     name: name(field),
@@ -128,7 +135,9 @@ const defineOperation =
         directives: [],
       })),
       directives: [],
-      selectionSet: { kind: Kind.SELECTION_SET, selections: [fieldNode(field, select, order)] },
+      selectionSet: field
+        ? { kind: Kind.SELECTION_SET, selections: [fieldNode(field, select, order)] }
+        : selectionSet(select),
     });
 
 export const query = defineOperation(OperationTypeNode.QUERY);

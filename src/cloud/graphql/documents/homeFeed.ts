@@ -1,0 +1,178 @@
+import type { TypedDocumentNode } from '@apollo/client';
+import { lazyQueryHook, mutationHook, queryHook } from '@/cloud/graphql/hooks';
+import { fragment, mutation, query } from './define';
+import './profiles';
+import type { GreetingComponent, HomeFeedPage, HomeRecipe, StoryComponent } from './homeFeedTypes';
+
+/** The phone's own time of day, written as if it were UTC: `getTimezoneOffsetDate().toISOString()`. */
+interface LocalTime {
+  timestamp: string;
+}
+
+const sourceOf = (field: string) => ({ [`${field}Source @client`]: ['uri'] });
+
+export const HomeRecipeFragmentDoc = fragment('HomeRecipe', 'Recipe', [
+  'recipe_id',
+  'cover_photo',
+  sourceOf('coverPhoto'),
+  'cover_trailer',
+  sourceOf('coverTrailer'),
+  'total_likes',
+  'name',
+  'device_used',
+  'difficulty_level',
+  'total_time',
+  { tags: ['name'] },
+  'deviceName @client',
+  'liked',
+  { profiles: ['...ProfileRecipe'] },
+]);
+
+export const StoryFragmentDoc = fragment('Story', 'Story', [
+  'story_id',
+  'name',
+  { recipes: ['...HomeRecipe'] },
+  'image',
+  sourceOf('image'),
+  'recommendation_id',
+]);
+
+export const StoryComponentFragmentDoc = fragment('StoryComponent', 'StoryComponent', [
+  'order',
+  { stories: ['...Story'] },
+]);
+
+export const GreetingComponentFragmentDoc = fragment('GreetingComponent', 'GreetingComponent', [
+  'order',
+  { 'greeting(timestamp)': ['image', 'greeting', 'wording'] },
+]);
+
+export const TrailerComponentFragmentDoc = fragment('TrailerComponent', 'TrailerComponent', [
+  'order',
+  { recipe: ['...HomeRecipe'] },
+]);
+
+export const HowtosComponentFragmentDoc = fragment('HowtosComponent', 'HowtosComponent', [
+  'order',
+  { howtos: ['video_id', 'name', 'photo', sourceOf('photo'), 'video', sourceOf('video')] },
+]);
+
+export const ChefTipComponentFragmentDoc = fragment('ChefTipComponent', 'ChefTipComponent', [
+  'order',
+  { tip: ['chef_tip_id', 'image', sourceOf('image'), 'tip'] },
+]);
+
+export const BannerComponentFragmentDoc = fragment('BannerComponent', 'BannerComponent', [
+  'order',
+  {
+    banner: [
+      { action: ['link', sourceOf('link'), 'text', 'type'] },
+      'banner_id',
+      'body',
+      'header',
+      'image',
+      sourceOf('image'),
+      'variant',
+    ],
+  },
+]);
+
+export const KitchenInsightComponentFragmentDoc = fragment(
+  'KitchenInsightComponent',
+  'KitchenInsightComponent',
+  ['order', { kitchen_insight: ['kitchen_insight_id', 'name', 'recipe_id', 'video', sourceOf('video')] }],
+);
+
+export const TrendingComponentFragmentDoc = fragment('TrendingComponent', 'TrendingComponent', [
+  'order',
+  { trending: ['...HomeRecipe'] },
+]);
+
+/** Writes a changed number of likes into the cache. */
+export const RecipeTotalLikesFragmentDoc: TypedDocumentNode<{ total_likes: number | null }> = fragment(
+  'RecipeTotalLikes',
+  'Recipe',
+  ['total_likes'],
+);
+
+export const GetHomeFeedDocument: TypedDocumentNode<
+  { homeFeed: HomeFeedPage | null },
+  LocalTime & { after?: string | null }
+> = query('GetHomeFeed', {
+  variables: { after: 'String', timestamp: 'AWSDateTime!' },
+  field: 'homeFeed',
+  select: [
+    'after',
+    'has_more',
+    'total',
+    {
+      data: [
+        '...StoryComponent',
+        '...GreetingComponent',
+        '...TrailerComponent',
+        '...HowtosComponent',
+        '...ChefTipComponent',
+        '...BannerComponent',
+        '...KitchenInsightComponent',
+        '...TrendingComponent',
+      ],
+    },
+  ],
+});
+export const useGetHomeFeedQuery = queryHook(GetHomeFeedDocument);
+export const useGetHomeFeedLazyQuery = lazyQueryHook(GetHomeFeedDocument);
+
+/** The same records that the feed holds: the answer changes them where they stand. */
+export const GetHomeFeedGreetingAndStoriesDocument: TypedDocumentNode<
+  { greeting: GreetingComponent | null; stories: StoryComponent | null },
+  LocalTime
+> = query('GetHomeFeedGreetingAndStories', {
+  variables: { timestamp: 'AWSDateTime!' },
+  select: [
+    { 'greeting(timestamp)': ['...GreetingComponent'] },
+    { 'stories(timestamp)': ['...StoryComponent'] },
+  ],
+});
+export const useGetHomeFeedGreetingAndStoriesQuery = queryHook(GetHomeFeedGreetingAndStoriesDocument);
+export const useGetHomeFeedGreetingAndStoriesLazyQuery = lazyQueryHook(GetHomeFeedGreetingAndStoriesDocument);
+
+export const GetStoriesComponentDocument: TypedDocumentNode<
+  { storiesComponent: StoryComponent | null },
+  { order: number }
+> = query('GetStoriesComponent', {
+  variables: { order: 'Int!' },
+  field: 'storiesComponent',
+  select: ['...StoryComponent'],
+});
+export const useGetStoriesComponentQuery = queryHook(GetStoriesComponentDocument);
+export const useGetStoriesComponentLazyQuery = lazyQueryHook(GetStoriesComponentDocument);
+
+export const GetHomeRecipeDocument: TypedDocumentNode<{ recipe: HomeRecipe | null }, { recipe_id: string }> =
+  query('GetHomeRecipe', {
+    variables: { recipe_id: 'ID!' },
+    field: 'recipe',
+    select: ['...HomeRecipe'],
+  });
+export const useGetHomeRecipeQuery = queryHook(GetHomeRecipeDocument);
+export const useGetHomeRecipeLazyQuery = lazyQueryHook(GetHomeRecipeDocument);
+
+export const GetHomeRecipesDocument: TypedDocumentNode<
+  { recipes: { recipes: HomeRecipe[] | null } | null },
+  { ids?: string[] }
+> = query('GetHomeRecipes', {
+  variables: { ids: '[ID]' },
+  field: 'recipes',
+  select: [{ recipes: ['...HomeRecipe'] }],
+});
+export const useGetHomeRecipesQuery = queryHook(GetHomeRecipesDocument);
+export const useGetHomeRecipesLazyQuery = lazyQueryHook(GetHomeRecipesDocument);
+
+export const UpdateRecipeLikeDocument: TypedDocumentNode<
+  { recipeLikedUpdate: { recipe_id: string; liked: boolean | null } | null },
+  { liked: boolean; recipe_id: string }
+> = mutation('UpdateRecipeLike', {
+  variables: { liked: 'Boolean!', recipe_id: 'ID!' },
+  field: 'recipeLikedUpdate',
+  select: ['recipe_id', 'liked'],
+});
+export const useUpdateRecipeLikeMutation = mutationHook(UpdateRecipeLikeDocument);
