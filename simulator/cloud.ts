@@ -10,6 +10,8 @@ export interface Cloud {
   readonly url: string;
   /** How many nodes each tree of the presets has at least; the sample's own number when it is 0. */
   readonly presetNodes: number;
+  /** How many components the home feed has; the sample's own number when it is 0. */
+  readonly feedComponents: number;
   /** The appliances that people have at home. */
   readonly kitchen: { all(): Appliance[] };
 }

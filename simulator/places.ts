@@ -9,7 +9,7 @@ import { type Answer, type Call, html, json, Refusal } from './frame/http.ts';
 import { answerMedia } from './frame/media.ts';
 import { answerRest, type Route } from './frame/rest.ts';
 import { connectRealtime } from './graphql/realtime.ts';
-import { answerGraphql, graphqlFailure } from './graphql/service.ts';
+import { answerGraphql, graphqlFailure, nameOperation } from './graphql/service.ts';
 import { answerAction, answerMail } from './identity/pages.ts';
 import { answerSecureToken } from './identity/sessions.ts';
 import { answerToolkit, identityFailure } from './identity/toolkit.ts';
@@ -35,6 +35,8 @@ export interface Place {
   answer(call: Call, path: string, simulation: Simulation): Answer | Promise<Answer>;
   /** How it says no, where that isn't the services' common form. */
   failure?(refusal: Refusal): Answer;
+  /** What switches know a request by besides its address: "/graphql/GetHomeFeed". */
+  nameCall?(call: Call): string | undefined;
   /** Its bodies hold passwords and are not kept. */
   hasSecrets?: boolean;
   /** For people and tests: switches don't reach it, and other sites' pages may not ask it. */
@@ -62,7 +64,7 @@ export const places: Place[] = [
   })),
   // Crash reports: "http://public@localhost:4010/1" as the app's DSN sends them here.
   { path: '/api/1/envelope', answer: () => json({}) },
-  { path: '/graphql', answer: answerGraphql, failure: graphqlFailure },
+  { path: '/graphql', answer: answerGraphql, failure: graphqlFailure, nameCall: nameOperation },
   { path: '/photo-storage', answer: answerPhotoStorage },
   { path: '/media/profiles', answer: answerPhoto('profiles') },
   { path: '/media/comments', answer: answerPhoto('comments') },

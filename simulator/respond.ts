@@ -22,11 +22,13 @@ export async function respond(
   if (!place) return { status: 404, headers: {}, body: '' };
   const path = place.path === '/' ? pathname : pathname.slice(place.path.length) || '/';
 
-  const effects = place.isBackstage ? {} : simulation.switches.take(call.method, pathname);
+  const name = place.nameCall?.(call);
+  const named = name ? `${pathname}/${name}` : pathname;
+  const effects = place.isBackstage ? {} : simulation.switches.take(call.method, named);
   if (!place.isBackstage) {
     simulation.see({
       method: call.method,
-      path: pathname,
+      path: named,
       query: call.url.search,
       headers: call.headers,
       body: place.hasSecrets ? '' : call.body.toString(),

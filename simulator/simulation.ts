@@ -38,6 +38,7 @@ export class Simulation implements Cloud {
   readonly radio = new Radio(this, this.kitchen, this.phones);
   url = '';
   presetNodes = 0;
+  feedComponents = 0;
   #seen: SeenRequest[] = [];
   readonly #furnish: SimulationOptions['furnish'];
 
@@ -66,6 +67,7 @@ export class Simulation implements Cloud {
     this.broker.clear();
     this.#seen = [];
     this.presetNodes = 0;
+    this.feedComponents = 0;
     this.kitchen.clear();
     this.radio.clear();
     this.#furnish?.(this);

@@ -152,6 +152,8 @@ function writeOut(sketch: RecipeSketch, index: number) {
     description: sketch.description,
     cover_photo: `media/${id}.jpg`,
     ...(id === FEATURED && { cover_video: 'media/placeholder.mp4' }),
+    // A stock isn't much to look at.
+    ...(id !== 'chicken-stock' && { cover_trailer: `media/films/${id}.mp4` }),
     total_time: minutes * 60,
     active_time: sketch.activeMinutes * 60,
     difficulty_level: sketch.difficulty,
@@ -168,7 +170,12 @@ function writeOut(sketch: RecipeSketch, index: number) {
     profiles: [
       {
         profile_recipe_id: `${id}-author`,
-        profile: { user_id: 'torvel-kitchen', username: 'Torvel Kitchen', type: 'content_creator' },
+        profile: {
+          user_id: 'torvel-kitchen',
+          username: 'Torvel Kitchen',
+          type: 'content_creator',
+          display_picture: 'media/avatars/lemon.png',
+        },
       },
     ],
     tags: tags

@@ -56,6 +56,11 @@ const operations: Record<string, (call: Call, simulation: Simulation) => unknown
   'POST /presets': (call, simulation) => {
     simulation.presetNodes = Number(checkShape(readJson(call), { nodes: 'number' }, 'change').nodes);
   },
+  'POST /feed': (call, simulation) => {
+    simulation.feedComponents = Number(
+      checkShape(readJson(call), { components: 'number' }, 'change').components,
+    );
+  },
   'GET /mail': (call, simulation) => readMail(simulation, call.url.searchParams.get('to') ?? undefined),
   'GET /requests': (call, simulation) => simulation.seen(call.url.searchParams.get('path') ?? undefined),
   'DELETE /state': (_call, simulation) => simulation.clear(),

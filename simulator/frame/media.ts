@@ -32,12 +32,18 @@ function findDrawing(path: string): Answer | undefined {
   );
 }
 
+/** What stands in `content/`, with the addresses of this cloud: there they begin with "media/" or "website/". */
+export const withAddresses = <Content>(url: string, content: Content): Content =>
+  JSON.parse(
+    JSON.stringify(content).replaceAll('"media/', `"${url}/media/`).replaceAll('"website/', `"${url}/`),
+  );
+
 /** Pictures, videos and files as the maker's media host serves them; each size is the same file here. */
 export async function answerMedia(call: Call, path: string): Promise<Answer> {
   const drawing = call.method === 'GET' && findDrawing(path);
   if (drawing) return drawing;
-  // One film stands for all that show what an appliance does.
-  const name = path.replace(/^\/device-content\/.+\.mp4$/, '/placeholder.mp4');
+  // One film stands for all that show what an appliance does or how a dish is made.
+  const name = path.replace(/^\/(device-content|films)\/.+\.mp4$/, '/placeholder.mp4');
   const file = new URL(`.${name.replace(/\/\d+(\/[^/]+)$/, '$1')}`, folder);
   const type = types[extname(file.pathname).toLowerCase()];
   if (!type || call.method !== 'GET' || !file.href.startsWith(folder.href))

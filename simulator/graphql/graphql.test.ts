@@ -1,9 +1,10 @@
 import { once } from 'node:events';
-import { parse, print, validate } from 'graphql';
+import { type DocumentNode, parse, print, validate } from 'graphql';
 import { afterEach, beforeEach, expect, test } from 'vitest';
 import { WebSocket } from 'ws';
 import * as baskets from '@/cloud/graphql/documents/baskets';
 import * as cookingHistory from '@/cloud/graphql/documents/cookingHistory';
+import * as homeFeed from '@/cloud/graphql/documents/homeFeed';
 import * as profiles from '@/cloud/graphql/documents/profiles';
 import * as sharing from '@/cloud/graphql/documents/sharing';
 import * as sharingEvents from '@/cloud/graphql/documents/sharingEvents';
@@ -24,12 +25,13 @@ test('every operation of the app fits the schema', () => {
   const documents = Object.entries({
     ...baskets,
     ...cookingHistory,
+    ...homeFeed,
     ...sharing,
     ...sharingEvents,
     ...profiles,
   });
   for (const [name, document] of documents.filter(([key]) => key.endsWith('Document'))) {
-    const sent = print(document).replace(/\w+ @client \{[^}]*\}/g, '');
+    const sent = print(document as DocumentNode).replace(/\w+ @client( \{[^}]*\})?/g, '');
     expect(validate(schema, parse(sent)), name).toEqual([]);
   }
 });

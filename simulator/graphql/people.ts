@@ -13,6 +13,17 @@ interface ProfileRecord {
   is_activity_public?: boolean;
 }
 
+/** Those who write the recipes. */
+const authors: Record<string, ProfileRecord | undefined> = {
+  'torvel-kitchen': {
+    user_id: 'torvel-kitchen',
+    username: 'Torvel Kitchen',
+    bio: 'We burn things so that you need not.',
+    use_default_picture: true,
+    profile_default_image_id: 'lemon',
+  },
+};
+
 export const profilesOf = (cloud: Cloud) => cloud.store.records<ProfileRecord>('profiles');
 
 const defaultImages = ['tomato', 'lemon', 'egg', 'avocado', 'carrot', 'onion'];
@@ -30,7 +41,7 @@ export function userOf(cloud: Cloud, userId: string | null) {
 
 /** A person's social profile; nothing before they made one. */
 export function profileOf(cloud: Cloud, userId: string | null) {
-  const profile = userId ? profilesOf(cloud).get(userId) : undefined;
+  const profile = userId ? (profilesOf(cloud).get(userId) ?? authors[userId]) : undefined;
   if (!profile) return null;
   const image = profile.profile_default_image_id ? imageOf(cloud, profile.profile_default_image_id) : null;
   return {

@@ -47,6 +47,7 @@ function countRatings(cloud: Cloud, recipeId: string) {
 /** A recipe as the schema has it; what needs the caller is worked out when it is asked for. */
 export const recipeOf = (cloud: Cloud, recipeId: string) => ({
   ...showRecipe(cloud, findRecipe(recipeId)),
+  tags: findRecipe(recipeId).tags.map(({ tag }) => tag),
   liked: (_args: unknown, { caller }: Context) => isLiked(cloud, caller.account.id, recipeId),
   viewer_rating: (_args: unknown, context: Context) => findRating(context, recipeId),
   ratings_aggregated: () => countRatings(cloud, recipeId),

@@ -5,11 +5,12 @@ import { type Caller, readIdToken } from '../identity/tokens.ts';
 import { baskets } from './baskets.ts';
 import { cooks } from './cooks.ts';
 import type { Domain } from './domain.ts';
+import { homeFeed } from './homeFeed.ts';
 import { people } from './people.ts';
 import { recipes } from './recipes.ts';
 import { sharing } from './sharing.ts';
 
-const domains: Domain[] = [people, recipes, sharing, cooks, baskets];
+const domains: Domain[] = [people, recipes, sharing, cooks, baskets, homeFeed];
 
 export const schema = buildSchema(`
   type Query
@@ -43,6 +44,12 @@ export function readDocument(query: unknown): DocumentNode | readonly GraphQLErr
 
 export const graphqlFailure = ({ status, code, message }: Refusal) =>
   json({ errors: [{ errorType: code, message }] }, status);
+
+/** "GetHomeFeed": what switches and lists of requests call an operation by. */
+export function nameOperation(call: Call): string | undefined {
+  const [, name] = /"\s*(?:query|mutation)\s+(\w+)/.exec(call.body.toString()) ?? [];
+  return name;
+}
 
 export async function answerGraphql(call: Call, path: string, cloud: Cloud): Promise<Answer> {
   if (path !== '/' || call.method !== 'POST') throw new Refusal(404, 'NotFound');

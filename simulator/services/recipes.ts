@@ -9,6 +9,7 @@ import {
   tags,
 } from '../content/recipes.ts';
 import { Refusal } from '../frame/http.ts';
+import { withAddresses } from '../frame/media.ts';
 import { route } from '../frame/rest.ts';
 
 interface Like {
@@ -36,9 +37,7 @@ const summaryFields = [
 function shown(cloud: Cloud, recipe: RecipeDocument, fields = summaryFields) {
   const full = { ...recipe, total_likes: countLikes(cloud, recipe) };
   const wanted = Object.fromEntries(Object.entries(full).filter(([name]) => fields.includes(name)));
-  return JSON.parse(JSON.stringify(wanted).replaceAll('"media/', `"${cloud.url}/media/`)) as Partial<
-    typeof full
-  >;
+  return withAddresses(cloud.url, wanted as Partial<typeof full>);
 }
 
 /** The whole document. */

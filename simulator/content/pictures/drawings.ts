@@ -20,6 +20,7 @@ import {
   stewMeat,
   toasted,
 } from './foods.ts';
+import { greetingPictures } from './greetings.ts';
 import { presetPictures } from './presetFoods.ts';
 import { stepPictures } from './stepPictures.ts';
 
@@ -177,6 +178,7 @@ export const drawings: Record<string, Picture | undefined> = {
   ...stepPictures,
   ...icons,
   ...appliances,
+  ...greetingPictures,
   ...presetPictures,
   ...cuts,
   ...guide,

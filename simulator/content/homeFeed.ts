@@ -1,0 +1,134 @@
+/** What the home feed greets with from each hour on. The pictures have a light and a dark form. */
+export const greetings = [
+  { from: 0, name: 'night', greeting: 'Still up, <name>?', wording: 'A midnight snack takes five minutes.' },
+  { from: 5, name: 'morning', greeting: 'Good morning, <name>!', wording: 'What is for breakfast?' },
+  { from: 12, name: 'day', greeting: 'Hello, <name>!', wording: 'Something good for lunch?' },
+  { from: 17, name: 'evening', greeting: 'Good evening, <name>!', wording: 'Let us make dinner.' },
+];
+
+/** Each is a recipe after the other. `from` and `to` are the hours in which it comes first. */
+export const stories = [
+  {
+    name: 'Breakfast Is Served',
+    from: 5,
+    to: 11,
+    recipes: ['salmon-bagel', 'rosemary-potatoes'],
+  },
+  {
+    name: 'Weeknight Winners',
+    from: 16,
+    to: 21,
+    recipes: ['dill-salmon', 'margherita-pizza', 'chickpea-curry', 'mushroom-risotto'],
+  },
+  { name: 'On the Grill', recipes: ['ribeye-steak', 'pulled-pork', 'dill-salmon'] },
+  { name: 'One Pot, No Fuss', recipes: ['beef-stew', 'chickpea-curry', 'chicken-stock'] },
+  { name: 'Sunday Roasts', recipes: ['roast-chicken', 'rosemary-potatoes'] },
+  { name: 'Something Sweet', recipes: ['chocolate-chip-cookies'] },
+].map((story) => ({ ...story, story_id: story.name.toLowerCase().replaceAll(/\W+/g, '-') }));
+
+const howtos = [
+  ['beef-stew-step-1', 'Brown Meat Without Boiling It'],
+  ['place-probe', 'Find the Thickest Part'],
+  ['beef-stew-step-3', 'Scrape Up What Sticks'],
+  ['rosemary-potatoes', 'Get Potatoes Crisp'],
+  ['mini-oven', 'Choose the Right Rack'],
+].map(([picture = '', name = '']) => {
+  const id = name.toLowerCase().replaceAll(' ', '-');
+  return { video_id: id, name, photo: `media/${picture}.jpg`, video: `media/films/${id}.mp4` };
+});
+
+const tips = {
+  rest: 'Let a steak rest for five minutes before you cut it: the juice stays in the meat.',
+  salt: 'Salt a chicken the day before. Its skin turns out crisp, and the meat is seasoned all through.',
+};
+
+const tip = (name: keyof typeof tips, picture: string) => ({
+  __typename: 'ChefTipComponent',
+  tip: { chef_tip_id: name, tip: tips[name], image: `media/${picture}.png` },
+});
+
+const insight = (recipe_id: string, name: string) => ({
+  __typename: 'KitchenInsightComponent',
+  kitchen_insight: {
+    kitchen_insight_id: `${recipe_id}-insight`,
+    name,
+    recipe_id,
+    video: `media/films/${recipe_id}-insight.mp4`,
+  },
+});
+
+interface Action {
+  type: 'link' | 'video' | 'route' | 'deep_link';
+  text: string;
+  link: string;
+}
+
+const banner = (
+  variant: 'large' | 'small',
+  picture: string,
+  [header, body]: [string, string],
+  action: Action,
+) => ({
+  __typename: 'BannerComponent',
+  banner: {
+    banner_id: header.toLowerCase().replaceAll(' ', '-'),
+    variant,
+    image: `media/${picture}.jpg`,
+    header,
+    body,
+    action,
+  },
+});
+
+const trailer = (recipe: string) => ({ __typename: 'TrailerComponent', recipe });
+
+interface Component {
+  __typename: string;
+  /** Recipes stand as their ids. */
+  recipe?: string;
+  trending?: string[];
+  [content: string]: unknown;
+}
+
+/** The feed in its order. What depends on the time is chosen when somebody asks. */
+export const homeFeed: Component[] = [
+  { __typename: 'GreetingComponent' },
+  { __typename: 'StoryComponent' },
+  trailer('ribeye-steak'),
+  { __typename: 'HowtosComponent', howtos },
+  tip('rest', 'ico_beef'),
+  trailer('beef-stew'),
+
+  banner('large', 'first-cook', ['Your Next Cook', 'Everything is ready when you are.'], {
+    type: 'route',
+    text: 'Open Cook Control',
+    link: 'Cook Control',
+  }),
+  insight('margherita-pizza', 'Why the Oven Must Be Hot First'),
+  trailer('roast-chicken'),
+  {
+    __typename: 'TrendingComponent',
+    trending: ['pulled-pork', 'chocolate-chip-cookies', 'dill-salmon', 'mushroom-risotto'],
+  },
+  banner('small', 'dill-salmon', ['Dinner in 25 Minutes', 'Salmon that is done to the degree.'], {
+    type: 'deep_link',
+    text: 'See the recipe',
+    link: 'recipes/dill-salmon',
+  }),
+  trailer('chickpea-curry'),
+
+  tip('salt', 'ico_poultry'),
+  insight('pulled-pork', 'What Smoke Does to Meat'),
+  banner('large', 'mini-oven', ['Nine Ovens in One', 'A look at what the mini oven can do.'], {
+    type: 'video',
+    text: 'Watch the film',
+    link: 'media/films/mini-oven.mp4',
+  }),
+  trailer('chocolate-chip-cookies'),
+  banner('small', 'place-probe', ['Meet the Family', 'Thermometers, cookers and ovens.'], {
+    type: 'link',
+    text: 'Our products',
+    link: 'website/products',
+  }),
+  trailer('salmon-bagel'),
+];

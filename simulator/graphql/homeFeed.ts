@@ -1,0 +1,127 @@
+import type { Cloud } from '../cloud.ts';
+import { homeFeed as components, greetings, stories } from '../content/homeFeed.ts';
+import { recipes as recipeDocuments } from '../content/recipes.ts';
+import { withAddresses } from '../frame/media.ts';
+import { type Domain, pageOf, refuse } from './domain.ts';
+import { recipeOf } from './recipes.ts';
+
+const PAGE_SIZE = 6;
+
+/** Apps send their local time as if it were UTC. */
+function hourOf(timestamp: string): number {
+  const isTime = /^\d{4}-\d\d-\d\dT\d\d:\d\d:\d\d(\.\d+)?(Z|[+-]\d\d:\d\d)$/.test(timestamp);
+  return isTime ? new Date(timestamp).getUTCHours() : refuse("Variable 'timestamp' has an invalid value.");
+}
+
+function greet(cloud: Cloud, timestamp: string) {
+  const hour = hourOf(timestamp);
+  const found = greetings.findLast(({ from }) => hour >= from);
+  return { ...found, image: `${cloud.url}/media/greeting-${found?.name}-{theme}.png` };
+}
+
+const isHourOf = ({ from = 24, to = 24 }: (typeof stories)[number], hour: number) =>
+  hour >= from && hour < to;
+
+/** Those that suit the hour come first. */
+const tellStories = (cloud: Cloud, timestamp: string) =>
+  [true, false].flatMap((isNow) =>
+    stories
+      .filter((story) => isHourOf(story, hourOf(timestamp)) === isNow)
+      .map((story) => ({
+        ...story,
+        image: `${cloud.url}/media/${story.recipes[0]}.jpg`,
+        recommendation_id: `for-you-${story.story_id}`,
+        recipes: story.recipes.map((id) => recipeOf(cloud, id)),
+      })),
+  );
+
+/** The whole feed as it is at a person's local time; a longer one begins again after the stories. */
+function composeFeed(cloud: Cloud, timestamp: string) {
+  const [greeting, storyRow, ...rest] = components;
+  const length = cloud.feedComponents || components.length;
+  const repeated = Array.from({ length }, (_, index) => rest[index % rest.length]);
+  return [greeting, storyRow, ...repeated]
+    .filter((component) => component !== undefined)
+    .slice(0, length)
+    .map((component, index) => ({
+      ...withAddresses(cloud.url, component),
+      order: index + 1,
+      greeting: (args: { timestamp: string }) => greet(cloud, args.timestamp),
+      stories: () => tellStories(cloud, timestamp),
+      recipe: () => component.recipe && recipeOf(cloud, component.recipe),
+      trending: () => component.trending?.map((id) => recipeOf(cloud, id)),
+    }));
+}
+
+const localTime = (cloud: Cloud) => new Date(cloud.now()).toISOString();
+
+const find = (cloud: Cloud, kind: string, timestamp: string) =>
+  composeFeed(cloud, timestamp).find(({ __typename }) => __typename === kind);
+
+export const homeFeed: Domain = {
+  types: `
+    scalar AWSDateTime
+    type Howto { howto_id: ID video_id: ID! name: String photo: String video: String }
+    type Story {
+      story_id: ID!
+      name: String
+      recipes: [Recipe]
+      image: String
+      recommendation_id: ID
+    }
+    type Greeting { image: String greeting: String wording: String }
+    type ChefTip { chef_tip_id: ID! image: String tip: String }
+    enum BannerVariant { large small }
+    enum BannerActionVariant { link video route deep_link }
+    type BannerAction { link: String text: String type: BannerActionVariant }
+    type Banner {
+      banner_id: ID!
+      action: BannerAction
+      body: String
+      header: String
+      image: String
+      variant: BannerVariant
+    }
+    type KitchenInsight { kitchen_insight_id: ID! name: String recipe_id: ID video: String }
+
+    interface HomeFeedComponent { order: Int! }
+    type StoryComponent implements HomeFeedComponent { order: Int! stories: [Story] }
+    type GreetingComponent implements HomeFeedComponent {
+      order: Int!
+      greeting(timestamp: AWSDateTime!): Greeting
+    }
+    type TrailerComponent implements HomeFeedComponent { order: Int! recipe: Recipe }
+    type HowtosComponent implements HomeFeedComponent { order: Int! howtos: [Howto] }
+    type ChefTipComponent implements HomeFeedComponent { order: Int! tip: ChefTip }
+    type BannerComponent implements HomeFeedComponent { order: Int! banner: Banner }
+    type KitchenInsightComponent implements HomeFeedComponent { order: Int! kitchen_insight: KitchenInsight }
+    type TrendingComponent implements HomeFeedComponent { order: Int! trending: [Recipe] }
+    type HomeFeed { after: String has_more: Boolean! total: Int! data: [HomeFeedComponent] }
+    type Recipes { recipes: [Recipe] }
+
+    extend type Recipe { cover_trailer: String difficulty_level: String tags: [Tag] }
+    extend type Query {
+      homeFeed(after: String, timestamp: AWSDateTime!): HomeFeed
+      greeting(timestamp: AWSDateTime!): GreetingComponent
+      stories(timestamp: AWSDateTime!): StoryComponent
+      storiesComponent(order: Int!): StoryComponent
+      recipes(ids: [ID]): Recipes
+    }`,
+  fields: {
+    homeFeed({ after, timestamp }, { cloud }) {
+      const { items, ...page } = pageOf(composeFeed(cloud, timestamp), { after, limit: PAGE_SIZE });
+      return { ...page, data: items };
+    },
+    greeting: ({ timestamp }, { cloud }) => find(cloud, 'GreetingComponent', timestamp),
+    stories: ({ timestamp }, { cloud }) => find(cloud, 'StoryComponent', timestamp),
+    storiesComponent({ order }, { cloud }) {
+      const component = composeFeed(cloud, localTime(cloud))[order - 1];
+      return component?.__typename === 'StoryComponent' ? component : refuse('There are no stories there');
+    },
+    recipes: ({ ids }, { cloud }) => ({
+      recipes: recipeDocuments
+        .filter(({ recipe_id }) => !ids || ids.includes(recipe_id))
+        .map(({ recipe_id }) => recipeOf(cloud, recipe_id)),
+    }),
+  },
+};
