@@ -24,6 +24,8 @@ export interface DeprecatedTagProps {
   disabled?: boolean;
   /** Of a tag that is one of several to choose from. */
   isChosen?: boolean;
+  /** For a press that does more than the text says. It begins with the text. */
+  accessibilityLabel?: string;
   testID?: string;
 }
 
@@ -38,6 +40,7 @@ export const DeprecatedTag = memo(function Tag({
   onPress,
   disabled = false,
   isChosen,
+  accessibilityLabel,
   testID,
 }: DeprecatedTagProps) {
   const look = { variant, color: color || 'lowEmphasis' };
@@ -48,6 +51,7 @@ export const DeprecatedTag = memo(function Tag({
       pointer={pointer}
       disabled={disabled}
       onPress={onPress}
+      accessibilityLabel={accessibilityLabel}
       testID={testID}
     >
       <StyledTypography {...look} capitalize={capitalize}>

@@ -1,0 +1,71 @@
+import { memo } from 'react';
+import { View } from 'react-native';
+import { makeStyles } from '@/ui/design/theme/makeStyles';
+import type { ColorName } from '@/ui/design/tokens/colors';
+import { Header } from '@/ui/shared/screen/Header';
+import { DeprecatedTag } from '@/ui/shared/tag/DeprecatedTag';
+import type { FilterItem, FilterSection, FilterTag } from './types';
+import { useGetTagDisplayName } from './useGetTagDisplayName';
+
+export interface FilterProps<Item extends FilterItem = FilterItem> {
+  data: readonly FilterSection<Item>[];
+  selectedTags: readonly FilterTag<unknown>[];
+  onPressTag: (tag: Required<FilterTag<Item>>) => void;
+  /** These are shown, and stay as they are. */
+  disabledTags?: readonly FilterTag<unknown>[];
+  /** What lies behind the titles. */
+  color?: ColorName;
+}
+
+/** Appliances were once told apart by a group of their own, which the service may still send. */
+const HIDDEN_SECTION = 'devices';
+
+const NO_TAGS: readonly FilterTag[] = [];
+
+/** Groups of tags to filter a list by. Their owner keeps what is chosen. */
+export const Filter = memo(function Filter<Item extends FilterItem>({
+  data,
+  selectedTags,
+  onPressTag,
+  disabledTags = NO_TAGS,
+  color,
+}: FilterProps<Item>) {
+  const styles = useStyles();
+  const getName = useGetTagDisplayName();
+  return data
+    .filter(({ key }) => key !== HIDDEN_SECTION)
+    .map(({ key = '', title, tags }) => (
+      <View key={key}>
+        <Header type="secondary" title={title?.toUpperCase()} backColor={color} />
+        <View style={styles.tags}>
+          {tags.map((item) => {
+            const { name = '' } = item;
+            const isAmong = (others: readonly FilterTag<unknown>[]) => others.some(({ tag }) => tag === name);
+            const isChosen = isAmong(selectedTags);
+            return (
+              <DeprecatedTag
+                key={name}
+                capitalize={false}
+                color={isChosen ? 'primary' : 'lowEmphasis'}
+                isChosen={isChosen}
+                disabled={isAmong(disabledTags)}
+                onPress={() => onPressTag({ section: key, tag: name, item })}
+              >
+                {getName(name, key)}
+              </DeprecatedTag>
+            );
+          })}
+        </View>
+      </View>
+    ));
+}) as <Item extends FilterItem>(props: FilterProps<Item>) => React.ReactElement;
+
+const useStyles = makeStyles(({ deviceInfo, spacing }) => ({
+  tags: {
+    flexDirection: 'row',
+    flexWrap: 'wrap',
+    gap: spacing.s,
+    paddingBottom: spacing.s,
+    paddingHorizontal: deviceInfo.isSmallMobile ? spacing.m : spacing.sm,
+  },
+}));

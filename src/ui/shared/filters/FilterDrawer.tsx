@@ -1,0 +1,74 @@
+import { memo, type ReactElement, type ReactNode } from 'react';
+import { View } from 'react-native';
+import { PressableOpacity } from '@/ui/design/controls/PressableOpacity';
+import { DeprecatedDrawer, type DrawerProps } from '@/ui/design/legacy/drawer/DeprecatedDrawer';
+import { makeStyles } from '@/ui/design/theme/makeStyles';
+import { Typography } from '@/ui/design/theme/Typography';
+import { HIT_SLOP } from '@/ui/design/tokens/touch';
+import { Filter, type FilterProps } from './Filter';
+import type { FilterItem } from './types';
+
+export interface FilterDrawerProps<Item extends FilterItem = FilterItem>
+  extends Omit<FilterProps<Item>, 'color'>,
+    Pick<DrawerProps, 'isOpen' | 'onClosed' | 'buttons' | 'error' | 'size'> {
+  onClearAll: () => void;
+  /** Lets people clear also when no tag can be taken away, as children may hold choices of their own. */
+  clearAllEnabled?: boolean;
+  /** Stands below the tags. */
+  children?: ReactNode;
+}
+
+/** The filters of a list, in a drawer. */
+export const FilterDrawer = memo(function FilterDrawer<Item extends FilterItem>({
+  isOpen,
+  onClosed,
+  buttons,
+  error,
+  size,
+  onClearAll,
+  clearAllEnabled = false,
+  children,
+  ...filter
+}: FilterDrawerProps<Item>) {
+  const { selectedTags, disabledTags = [] } = filter;
+  const canClear = clearAllEnabled || selectedTags.length !== disabledTags.length;
+  return (
+    <DeprecatedDrawer
+      {...{ isOpen, onClosed, buttons, error, size }}
+      customHeader={<FilterHeader onClearAll={canClear ? onClearAll : undefined} />}
+    >
+      <Filter {...filter} />
+      {children}
+    </DeprecatedDrawer>
+  );
+}) as <Item extends FilterItem>(props: FilterDrawerProps<Item>) => ReactElement;
+
+/** Without the function there is nothing to clear. */
+function FilterHeader({ onClearAll }: { onClearAll?: () => void }) {
+  const styles = useStyles();
+  return (
+    <View style={styles.header}>
+      <Typography role="heading" variant="h2" color="text" textAlign="center" style={styles.title}>
+        filters
+      </Typography>
+      <PressableOpacity
+        role="button"
+        disabled={!onClearAll}
+        onPress={onClearAll}
+        activeOpacity={0.8}
+        hitSlop={HIT_SLOP}
+        style={styles.clear}
+      >
+        <Typography variant="caption" color={onClearAll ? 'primary' : 'lowEmphasis'}>
+          Clear All
+        </Typography>
+      </PressableOpacity>
+    </View>
+  );
+}
+
+const useStyles = makeStyles(({ spacing }) => ({
+  header: { paddingHorizontal: spacing.sm, paddingTop: spacing.s },
+  title: { textTransform: 'uppercase' },
+  clear: { position: 'absolute', right: spacing.sm, bottom: 5 },
+}));

@@ -1,0 +1,75 @@
+import { useState } from 'react';
+import { View } from 'react-native';
+import type { AnyIconName } from '@/ui/design/legacy/DeprecatedIcon';
+import { DeprecatedModal } from '@/ui/shared/dialogs/DeprecatedModal';
+import { Picker } from '@/ui/shared/pickers/Picker';
+import { Header } from '@/ui/shared/screen/Header';
+
+export interface SortOption {
+  display: string;
+  /** As the service is asked for it. */
+  value: string;
+}
+
+interface Props {
+  sortOptions: readonly SortOption[];
+  title: string;
+  actionText?: string;
+  /** The place of the order in force. */
+  selectedValue?: number;
+  /** Told the place of the chosen order, also when it is the one in force. */
+  onSort: (index: number) => void;
+  /** Stands before the action's text. */
+  icon?: AnyIconName;
+}
+
+const WHEEL_WIDTH = 240;
+const centered = { flex: 1, alignItems: 'center', justifyContent: 'center' } as const;
+
+/** The title of a list, with the order that it is in. */
+export function SortHeader({ sortOptions, title, actionText, selectedValue = 0, onSort, icon }: Props) {
+  const [isOpen, setOpen] = useState(false);
+  const [chosen, setChosen] = useState(selectedValue);
+  const close = () => setOpen(false);
+  function open() {
+    setChosen(selectedValue);
+    setOpen(true);
+  }
+  function apply() {
+    onSort(chosen);
+    close();
+  }
+  return (
+    <View>
+      <Header
+        type="secondary"
+        backColor="bgMain"
+        title={title}
+        actionText={actionText}
+        actionColor="primary"
+        icon={icon}
+        onPressAction={open}
+      />
+      <DeprecatedModal
+        isOpen={isOpen}
+        size="large"
+        title="SORT BY"
+        onBackdropPress={close}
+        buttons={[
+          { text: 'cancel', onPress: close },
+          { text: 'apply', color: 'primary', onPress: apply },
+        ]}
+      >
+        <View style={centered}>
+          <Picker
+            items={sortOptions.map(({ display }) => display)}
+            selectedIndex={chosen}
+            onValueChange={setChosen}
+            pickerWidth={WHEEL_WIDTH}
+            accessibilityLabel="Sort by"
+          />
+        </View>
+      </DeprecatedModal>
+    </View>
+  );
+}
