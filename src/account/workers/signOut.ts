@@ -72,6 +72,8 @@ const emptyingActions = () => [
   notificationActionCreators.setNotificationHasNew(false),
   notificationActionCreators.setFCMToken(''),
   recipesHomeActionCreators.setCurrentDeviceCategoryId(undefined),
+  recipesHomeActionCreators.getDataSuccess([]),
+  recipesHomeActionCreators.getRecipesHistorySuccess({ histories: [] }),
   globalPopupModalActionCreators.resetCounter('ignoreRegisterProbeModal'),
   wifiActionCreators.setWifiState({ pubSubAutoReconnectCount: 0 }),
 ];

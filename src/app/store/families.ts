@@ -33,6 +33,7 @@ import { deviceRootSaga } from '@/devices/management/deviceRootSaga';
 import { favoritesRootWorker } from '@/favorites/favoritesRootWorker';
 import { historySaga } from '@/history/historySaga';
 import { onboardingRootSaga } from '@/onboarding/workers/onboardingRootSaga';
+import { recipesHomeSaga } from '@/recipes/home/recipesHomeSaga';
 import { likesSaga } from '@/recipes/likes/likesSaga';
 import { overviewRootWorker } from '@/recipes/record/overviewRootWorker';
 import { cameraSaga } from '@/social/photos/cameraSaga';
@@ -51,6 +52,7 @@ export const families: Record<string, Saga> = {
   favoritesRootWorker,
   likesSaga,
   overviewRootWorker,
+  recipesHomeSaga,
   calculatorSaga,
   cameraSaga,
   profilePhotoSaga,

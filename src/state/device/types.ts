@@ -254,6 +254,8 @@ export interface CategoryRecord extends Reported {
   /** "SC" cooker, "ST" thermometer, "SO" mini oven. */
   short_code?: string;
   name?: string;
+  /** The address of a picture that is shown in one colour. */
+  icon?: string;
 }
 
 export interface ModelRecord extends Reported {

@@ -1,0 +1,44 @@
+import { useMemo } from 'react';
+import { config } from '@/base/config';
+import { useAppSelector } from '@/state/access/hooks';
+import { categoriesSelector } from '@/state/device/baseSelectors';
+import type { CategoryRecord } from '@/state/device/types';
+import { useFlag } from '@/state/featureFlags/useFlag';
+import { ALL_RECIPES_DEVICE_CATEGORY_ID } from '@/state/recipesHome/deviceCategory';
+import { currentDeviceCategoryIdSelector } from '@/state/recipesHome/selectors';
+
+/** What the Recipes tab can be about. */
+type ToggleCategory = Pick<CategoryRecord, 'category_id' | 'name' | 'icon' | 'short_code'>;
+
+const allRecipes: ToggleCategory = {
+  category_id: ALL_RECIPES_DEVICE_CATEGORY_ID,
+  name: 'All Recipes',
+  icon: `${config.ASSET_ENDPOINT}/icons/recipes/ico_all_recipes_01.png`,
+};
+
+export const isOven = ({ short_code }: ToggleCategory) => short_code === 'SO';
+
+/** The appliances in the order of their ids, and all together last. */
+export const listToggleCategories = (
+  categories: Readonly<Record<string, CategoryRecord>>,
+  hasOven: boolean,
+): ToggleCategory[] => [
+  ...Object.values(categories)
+    .filter((category) => hasOven || !isOven(category))
+    .sort((one, other) => Number(one.category_id) - Number(other.category_id)),
+  allRecipes,
+];
+
+export function useDeviceToggleCategories() {
+  const currentDeviceCategoryId = useAppSelector(currentDeviceCategoryIdSelector);
+  const categories = useAppSelector(categoriesSelector);
+  const hasOven = useFlag('toafRecipes');
+  const deviceCategories = useMemo(() => listToggleCategories(categories, hasOven), [categories, hasOven]);
+  return {
+    currentDeviceCategoryId,
+    deviceCategories,
+    currentDeviceCategory: deviceCategories.find(
+      ({ category_id }) => category_id === currentDeviceCategoryId,
+    ),
+  };
+}

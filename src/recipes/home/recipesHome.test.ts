@@ -1,0 +1,176 @@
+import { expect, test, vi } from 'vitest';
+import { authActionCreators } from '@/state/auth/actions';
+import { recipesHomeActionCreators as actions } from '@/state/recipesHome/actions';
+import type { RecipesHomeSliceState } from '@/state/recipesHome/types';
+import { startSignedInCloud } from '@/testing/signedInCloud';
+import { startTestStore } from '@/testing/testStore';
+import { historyOf } from '../../../simulator/services/userActivity';
+import { listToggleCategories } from './deviceCategories';
+import { joinFilterTags } from './filterTags';
+import { recipesHomeSaga } from './recipesHomeSaga';
+
+const SCREEN = '/recipes/dynamic-recipes-screen';
+const MADE = '/users/recently-made';
+
+async function open(categoryId = '3') {
+  const { cloud, user, issueToken } = await startSignedInCloud();
+  const { dispatch, getState } = startTestStore({
+    families: [recipesHomeSaga],
+    state: {
+      Auth: { user: { ...user, token: issueToken(), expires_at: Date.now() + 3600_000 } },
+      RecipesHome: { currentDeviceCategoryId: categoryId },
+    },
+  });
+  const home = (): RecipesHomeSliceState => getState().RecipesHome;
+  const asked = (path: string) =>
+    cloud.seen(path).map(({ query }) => Object.fromEntries(new URLSearchParams(query)));
+  return {
+    cloud,
+    user,
+    dispatch,
+    home,
+    asked,
+    /** Asks for a page and waits for what comes of it. */
+    async load(isNext: boolean) {
+      dispatch(actions.getData(isNext));
+      await vi.waitFor(() => expect(home().loading).toBe(false));
+      return home().data.map(({ title }) => title);
+    },
+  };
+}
+
+test('pages follow each other in one listing, for the chosen appliance', async () => {
+  const { load, asked } = await open();
+  const first = await load(false);
+  await load(true);
+  const all = await load(true);
+  expect(all.slice(0, 4)).toEqual(first);
+  expect(new Set(all).size).toBe(all.length);
+
+  const requests = asked(SCREEN);
+  expect(requests.map(({ offset }) => offset)).toEqual(['0', '4', '8']);
+  expect(new Set(requests.map(({ timestamp }) => timestamp)).size).toBe(1);
+  expect(requests[2]).toMatchObject({ limit: '4', device_category_id: '3' });
+});
+
+test('the recipes of every appliance are asked for without a filter', async () => {
+  const { load, asked, dispatch, home } = await open('all-recipes');
+  await load(false);
+  dispatch(actions.getRecipesHistory(true));
+  await vi.waitFor(() => expect(home().recentlyMade.loadingHistory).toBe(false));
+  expect([...asked(SCREEN), ...asked(MADE)].map((query) => 'device_category_id' in query)).toEqual([
+    false,
+    false,
+  ]);
+});
+
+test('after a failed page the tab begins anew, not in the middle', async () => {
+  const { cloud, load, asked } = await open();
+  const first = await load(false);
+  cloud.switches.add({ path: SCREEN, status: 400, times: 1 });
+  expect(await load(true)).toEqual([]);
+  expect(await load(true)).toEqual(first);
+  expect(asked(SCREEN).map(({ offset }) => offset)).toEqual(['0', '4', '0']);
+});
+
+test('a first page ends the one that loads, and waits for no next one', async () => {
+  const { cloud, load, asked, dispatch, home } = await open();
+  const first = await load(false);
+  cloud.switches.add({ path: SCREEN, delayMs: 50, times: 2 });
+  dispatch(actions.getData(true));
+  dispatch(actions.setCurrentDeviceCategoryId('2'));
+  dispatch(actions.getData(false));
+  dispatch(actions.getData(true));
+  await vi.waitFor(() => expect(home().loading).toBe(false));
+  await vi.waitFor(() => expect(asked(SCREEN)).toHaveLength(3));
+  expect(home().data).toHaveLength(first.length);
+  expect(asked(SCREEN).at(-1)).toMatchObject({ offset: '0', device_category_id: '2' });
+});
+
+test('what was made recently comes by 20, the newest first, and stays when a page fails', async () => {
+  const { cloud, user, dispatch, home, asked } = await open();
+  for (let cook = 1; cook <= 25; cook++) {
+    historyOf(cloud).put(`cook-${cook}`, {
+      cooking_history_id: `cook-${cook}`,
+      user_id: user.user_id,
+      type: 3,
+      model_number: 'TV12-4D-HUB',
+      created_at: '',
+      updated_at: '',
+      cooking_key: undefined,
+      data: { recipe_id: `recipe-${cook}`, devices: [{ category_id: '3' }] },
+    });
+  }
+  const ids = () => home().recentlyMade.histories.map(({ data }) => data.recipe_id);
+  dispatch(actions.getRecipesHistory(true));
+  await vi.waitFor(() => expect(ids()).toHaveLength(20));
+
+  cloud.switches.add({ path: MADE, status: 400, times: 1 });
+  dispatch(actions.getRecipesHistory(false));
+  await vi.waitFor(() => expect(home().recentlyMade.error).toBeTruthy());
+  expect(ids()).toHaveLength(20);
+
+  dispatch(actions.getRecipesHistory(false));
+  dispatch(actions.getRecipesHistory(false));
+  await vi.waitFor(() => expect(ids()).toHaveLength(25));
+  expect([ids()[0], ids()[24]]).toEqual(['recipe-25', 'recipe-1']);
+  expect(home().recentlyMade.historyCursor).toBeUndefined();
+  expect(asked(MADE).map(({ limit, after }) => [limit, after])).toEqual([
+    ['20', undefined],
+    ['20', '20'],
+    ['20', '20'],
+  ]);
+});
+
+test('a page that comes after the person has left is nobody else’s', async () => {
+  const { cloud, dispatch, home, asked } = await open();
+  cloud.switches.add({ path: SCREEN, delayMs: 50, times: 1 });
+  cloud.switches.add({ path: '/help', delayMs: 100 });
+  dispatch(actions.getData(false));
+  await vi.waitFor(() => expect(asked(SCREEN)).toHaveLength(1));
+  dispatch(authActionCreators.signOutUserSuccess());
+  await fetch(`${cloud.url}/help`);
+  expect(home().data).toEqual([]);
+});
+
+const cooker = { section: 'device_category_id', tag: '2' };
+const easy = { section: 'difficulty_levels', tag: 'Easy' };
+
+test.each([
+  [
+    'lists give a tag for each value',
+    { customFilters: { diets: ['Vegan', 'Keto'], meals: undefined } },
+    [
+      { section: 'diets', tag: 'Vegan' },
+      { section: 'diets', tag: 'Keto' },
+    ],
+  ],
+  [
+    'the tab’s appliance comes before what is selected',
+    { appliance: '2', selectedSearchTags: [easy] },
+    [cooker, easy],
+  ],
+  ['nothing is there twice', { appliance: '2', selectedSearchTags: [cooker, easy] }, [cooker, easy]],
+  [
+    'an appliance chosen in the search takes its place',
+    { appliance: '3', selectedSearchTags: [easy, cooker], searchTagsOverrideAppliance: true },
+    [easy, cooker],
+  ],
+])('%s', (_name, choice, tags) => {
+  expect(joinFilterTags(choice)).toEqual(tags);
+});
+
+test('the appliances stand in the order of their ids, and all recipes last', () => {
+  const categories = Object.fromEntries(
+    [
+      ['10', 'XX'],
+      ['4', 'SO'],
+      ['2', 'SC'],
+    ].map(([category_id = '', short_code = '']) => [`c${category_id}`, { category_id, short_code }]),
+  );
+  const ids = (hasOven: boolean) =>
+    listToggleCategories(categories, hasOven).map(({ category_id }) => category_id);
+  expect(ids(true)).toEqual(['2', '4', '10', 'all-recipes']);
+  expect(ids(false)).toEqual(['2', '10', 'all-recipes']);
+  expect(listToggleCategories({}, true)).toHaveLength(1);
+});

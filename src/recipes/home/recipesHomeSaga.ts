@@ -1,0 +1,116 @@
+import type { ActionCreatorWithPayload } from '@reduxjs/toolkit';
+import type { Task } from 'redux-saga';
+import { cancel, fork, put, type SagaGenerator, select, take, takeEvery } from 'typed-redux-saga';
+import { getPromiseError } from '@/base/errors';
+import { workerLog } from '@/base/log';
+import { fetchApi } from '@/cloud/rest/fetchApi';
+import { RecipesApi } from '@/cloud/rest/recipes';
+import { UserApi } from '@/cloud/rest/users';
+import { tokenSelector, userIdSelector } from '@/state/auth/selectors';
+import { favoriteActionCreators } from '@/state/favorite/actions';
+import { recipeActionCreators } from '@/state/recipe/actions';
+import { recipesHomeActionCreators as actions } from '@/state/recipesHome/actions';
+import { getDeviceCategoryIdQueryParam } from '@/state/recipesHome/deviceCategory';
+import {
+  currentDeviceCategoryIdSelector,
+  getHistoryCursorSelector,
+  getRecipesHistorySelector,
+  queryParamsSelector,
+  recipesHomeDataSelector,
+} from '@/state/recipesHome/selectors';
+import { searchActionCreators } from '@/state/search/actions';
+
+const SECTIONS_PER_PAGE = 4;
+const HISTORY_PAGE_SIZE = 20;
+const POPULAR_RECIPES = 6;
+
+function* getCategoryFilter() {
+  return getDeviceCategoryIdQueryParam(yield* select(currentDeviceCategoryIdSelector));
+}
+
+/** Loads whatever the Recipes tab shows. */
+function* fetchScreenData(): SagaGenerator<void> {
+  yield* put(favoriteActionCreators.getLikedRecipesMap());
+  yield* put(recipeActionCreators.getRecipeLikes());
+  yield* put(actions.getData(false));
+  yield* put(searchActionCreators.getSearchFilters());
+  yield* put(searchActionCreators.getPopularRecipes(POPULAR_RECIPES));
+}
+
+function* getData(wantsNext: boolean): SagaGenerator<void> {
+  try {
+    const userId = yield* select(userIdSelector);
+    const shown = yield* select(recipesHomeDataSelector);
+    // After a failure nothing is there that a later page could follow.
+    const isNext = wantsNext && shown.length > 0;
+    const { offset = 0, timestamp } = yield* select(queryParamsSelector);
+    const { data = [], ...queryParams } = yield* fetchApi({
+      service: RecipesApi,
+      prismaService: 'recipes',
+      functionName: 'getDynamicRecipesScreen',
+      functionParams: [
+        SECTIONS_PER_PAGE,
+        isNext ? offset + SECTIONS_PER_PAGE : 0,
+        (isNext && timestamp) || new Date().toISOString(),
+        yield* getCategoryFilter(),
+      ],
+      serviceParams: { accessToken: yield* select(tokenSelector) },
+    });
+    if ((yield* select(userIdSelector)) !== userId) return;
+    yield* put(actions.setQueryParams(queryParams));
+    yield* put(actions.getDataSuccess(isNext ? [...shown, ...data] : data));
+  } catch (error) {
+    workerLog.error('getData:', error);
+    yield* put(actions.getDataFailed(getPromiseError(error)));
+  }
+}
+
+function* getRecipesHistory(isNext: boolean): SagaGenerator<void> {
+  try {
+    yield* put(isNext ? actions.getRecipesHistoryLoadingMore() : actions.getRecipesHistoryLoading());
+    const userId = yield* select(userIdSelector);
+    const cursor = yield* select(getHistoryCursorSelector);
+    const { data = [], paging } = yield* fetchApi({
+      service: UserApi,
+      prismaService: 'users',
+      functionName: 'getRecentlyMade',
+      functionParams: [HISTORY_PAGE_SIZE, isNext ? (cursor ?? '') : undefined, yield* getCategoryFilter()],
+      serviceParams: { accessToken: yield* select(tokenSelector) },
+    });
+    if ((yield* select(userIdSelector)) !== userId) return;
+    const shown = isNext ? yield* select(getRecipesHistorySelector) : [];
+    yield* put(
+      actions.getRecipesHistorySuccess({
+        histories: [...shown, ...data],
+        nextCursor: paging?.cursors?.after,
+      }),
+    );
+  } catch (error) {
+    const { message } = getPromiseError(error);
+    workerLog.error('errorMsg:', message);
+    yield* put(actions.getRecipesHistoryFailed(message || null));
+  }
+}
+
+/** One page at a time: a first page ends whatever loads, and meanwhile no next page is begun. */
+function* servePages(
+  request: ActionCreatorWithPayload<boolean>,
+  loadPage: (isNext: boolean) => SagaGenerator<void>,
+  nextPage: boolean,
+): SagaGenerator<void> {
+  let running: Task | undefined;
+  while (true) {
+    const { payload } = yield* take(request);
+    const isNext = payload === nextPage;
+    if (isNext && running?.isRunning()) continue;
+    if (running) yield* cancel(running);
+    running = yield* fork(loadPage, isNext);
+  }
+}
+
+/** Fills the Recipes tab and the list of what was made recently. */
+export function* recipesHomeSaga() {
+  yield* takeEvery(actions.fetchScreenData, fetchScreenData);
+  yield* fork(servePages, actions.getData, getData, true);
+  yield* fork(servePages, actions.getRecipesHistory, getRecipesHistory, false);
+}
