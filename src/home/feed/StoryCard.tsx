@@ -1,0 +1,97 @@
+import type { ImageSource } from 'expo-image';
+import { type ComponentProps, memo } from 'react';
+import { FlatList, StyleSheet, View } from 'react-native';
+import { PRESSED_OPACITY } from '@/ui/design/controls/PressableBox';
+import { PressableOpacity } from '@/ui/design/controls/PressableOpacity';
+import { useLines } from '@/ui/design/controls/useLines';
+import { border } from '@/ui/design/theme/commonStyles';
+import { makeStyles } from '@/ui/design/theme/makeStyles';
+import { Typography } from '@/ui/design/theme/Typography';
+import { type ColorName, darkThemeColors } from '@/ui/design/tokens/colors';
+import { ThemeTypes } from '@/ui/design/tokens/names';
+import { deprecatedVars } from '@/ui/design/tokens/startupScreen';
+import { Image } from './Image';
+
+export interface StoryCardProps {
+  /** The address of a stored picture, or a picture that is ready to load. */
+  image?: string | ImageSource;
+  title?: string | null;
+  textColor?: ColorName;
+  onPress?: () => void;
+}
+
+const WIDTH = deprecatedVars.w(132);
+/** Width to height. */
+const ASPECT_RATIO = 0.725;
+
+/** Opens a story. */
+export const StoryCard = memo(function StoryCard({
+  image,
+  title,
+  textColor = 'text',
+  onPress,
+}: StoryCardProps) {
+  const styles = useStyles();
+  const lines = useLines();
+  const picture = typeof image === 'string' ? { url: image } : { source: image };
+  return (
+    <PressableOpacity style={styles.card} activeOpacity={PRESSED_OPACITY} onPress={onPress}>
+      <Image {...picture} style={StyleSheet.absoluteFill} />
+      <View style={styles.shade}>
+        <Typography
+          variant="body2"
+          color={textColor}
+          themeOverride={ThemeTypes.DARK}
+          textAlign="center"
+          numberOfLines={lines(2)}
+        >
+          {title}
+        </Typography>
+      </View>
+    </PressableOpacity>
+  );
+});
+
+export function WrappedStoryCard(props: StoryCardProps) {
+  return (
+    <View style={useStyles().wrapper}>
+      <StoryCard {...props} />
+    </View>
+  );
+}
+
+/** A row of cards that reaches from edge to edge. */
+export function StyledCategoryList<Item>(props: ComponentProps<typeof FlatList<Item>>) {
+  const { list } = useStyles();
+  return (
+    <FlatList
+      horizontal={true}
+      showsHorizontalScrollIndicator={false}
+      {...props}
+      contentContainerStyle={list}
+    />
+  );
+}
+
+const { dropShadow } = darkThemeColors;
+
+const useStyles = makeStyles(({ colors, spacing }) => ({
+  card: {
+    width: WIDTH,
+    // Not a fixed height: texts may be enlarged.
+    minHeight: WIDTH / ASPECT_RATIO,
+    justifyContent: 'flex-end',
+    borderRadius: 16,
+    overflow: 'hidden',
+    ...border(0.5, 'solid', colors.borderPrimary),
+  },
+  shade: {
+    minHeight: WIDTH / ASPECT_RATIO / 2,
+    justifyContent: 'flex-end',
+    paddingHorizontal: spacing.s,
+    paddingBottom: spacing.s,
+    backgroundImage: `linear-gradient(to bottom, ${dropShadow}00, ${dropShadow}4D, ${dropShadow}CC)`,
+  },
+  wrapper: { marginRight: spacing.sm },
+  list: { paddingHorizontal: spacing.sm },
+}));
