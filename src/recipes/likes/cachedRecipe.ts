@@ -2,18 +2,18 @@ import type { InMemoryCache } from '@apollo/client';
 
 interface Change {
   recipeId: string;
-  /** Left out, the stored number stays. */
-  totalLikes?: number;
-  liked?: boolean;
+  liked: boolean;
+  /** From the stored number to the new one. */
+  count: (stored: number) => number;
 }
 
 /** Tells the views that read a recipe from the GraphQL cache who likes it now. A recipe that isn't there stays away. */
-export function modifyCachedRecipe(cache: InMemoryCache, { recipeId, totalLikes, liked }: Change): void {
+export function modifyCachedRecipe(cache: InMemoryCache, { recipeId, liked, count }: Change): void {
   cache.modify({
     id: cache.identify({ __typename: 'Recipe', recipe_id: recipeId }),
     fields: {
-      total_likes: (stored: unknown) => totalLikes ?? stored,
-      liked: (stored: unknown) => liked ?? stored,
+      total_likes: (stored: number | null) => count(stored ?? 0),
+      liked: () => liked,
     },
   });
 }

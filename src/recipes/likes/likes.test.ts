@@ -21,6 +21,7 @@ async function openLikes() {
   return {
     cloud,
     dispatch,
+    getState,
     press: (like: boolean) => dispatch(favorites.likeUnlikeRecipe({ recipeId, like })),
     isStored: () => isLiked(cloud, user.user_id, recipeId),
     requests: () => cloud.seen(path).map(({ method }) => method),
@@ -68,6 +69,46 @@ test('a refused like goes back, and one before the numbers are there leaves them
   dispatch(favorites.getLikedRecipesMapSuccess({}));
   dispatch(favorites.getLikedRecipesMap());
   await vi.waitFor(() => expect(read()).toEqual([true, 3]));
+});
+
+test('likes of two stories at once are both told, a refused one goes back, and second thoughts cost nothing', async () => {
+  const { cloud, dispatch, getState, isStored } = await openLikes();
+  const [stew, steak] = [recipeId, 'ribeye-steak'];
+  const stored = (id: string, total_likes: number) => ({
+    [`Recipe:{"recipe_id":"${id}"}`]: { __typename: 'Recipe', recipe_id: id, total_likes, liked: false },
+  });
+  cache.restore({ ...stored(stew, 2), ...stored(steak, 7) });
+  const press = (id: string, like: boolean) =>
+    dispatch(favorites.likeUnlikeRecipe({ recipeId: id, like, byGraphql: true }));
+  const shown = () => Object.values(cache.extract()).map((recipe) => [recipe?.liked, recipe?.total_likes]);
+  const mutations = () => cloud.seen('/graphql').map(({ body }) => JSON.parse(String(body)).variables);
+
+  press(stew, true);
+  press(steak, true);
+  // Before the numbers of all recipes are there, those of the story count on.
+  await vi.waitFor(() =>
+    expect(shown()).toEqual([
+      [true, 3],
+      [true, 8],
+    ]),
+  );
+  expect(getState().Favorite.likedRecipesMap).toEqual({ [stew]: true, [steak]: true });
+  await vi.waitFor(() => expect(mutations()).toHaveLength(2));
+  await vi.waitFor(() => expect(isStored()).toBe(true));
+
+  await vi.waitFor(() => expect(getState().Recipe.recipeLikes[stew]).toBe(3));
+  cloud.switches.add({ path: '/graphql', status: 200, body: { errors: [{ message: 'No' }] }, times: 1 });
+  press(stew, false);
+  await vi.waitFor(() => expect(shown()[0]).toEqual([false, 2]));
+  await vi.waitFor(() => expect(shown()[0]).toEqual([true, 3]));
+  expect(getState().Recipe.recipeLikes[stew]).toBe(3);
+
+  const before = mutations().length;
+  press(steak, false);
+  press(steak, true);
+  press(stew, false);
+  await vi.waitFor(() => expect(isStored()).toBe(false));
+  expect(mutations().slice(before)).toEqual([{ recipe_id: stew, liked: false }]);
 });
 
 test('nobody waits for liked recipes where nobody is signed in', async () => {

@@ -1,4 +1,4 @@
-import { call, put, type SagaGenerator, select, takeEvery, takeLatest } from 'typed-redux-saga';
+import { call, delay, put, type SagaGenerator, select, takeEvery, takeLatest } from 'typed-redux-saga';
 import { Errors, getPromiseError } from '@/base/errors';
 import { workerLog } from '@/base/log';
 import { fetchApi } from '@/cloud/rest/fetchApi';
@@ -10,62 +10,83 @@ import { favoriteActionCreators as favorites } from '@/state/favorite/actions';
 import { recipeActionCreators as recipes } from '@/state/recipe/actions';
 import type { RootState } from '@/state/slices';
 import { modifyCachedRecipe } from './cachedRecipe';
+import { countLikes, findLike } from './readLikes';
 
 const service = { service: RecipesApi, prismaService: 'recipes' } as const;
 
+/** In ms. People who change their mind at once are asked for one request, or for none. */
+const SECOND_THOUGHT_MS = 500;
+
+type Press = ReturnType<typeof favorites.likeUnlikeRecipe>['payload'];
+
 interface Likes {
   /** What the person wants of the recipes whose requests run. */
-  wanted: Map<string, boolean>;
+  wanted: Map<string, Press>;
   /** Numbers came, or were missing, while a request ran: nobody knows whether they hold its like. */
   mustCountAgain: boolean;
 }
 
-const isLiked = (state: RootState, recipeId: string) => Boolean(state.Favorite.likedRecipesMap[recipeId]);
-
-/** How many people like a recipe; nothing before the numbers are there. */
-function countLikes({ Recipe: { recipeLikes } }: RootState, recipeId: string): number | undefined {
-  return recipeLikes[recipeId] ?? (Object.keys(recipeLikes).length > 0 ? 0 : undefined);
-}
-
-/** Shows the heart and its number on every card of the recipe. Gives the new number, where it is known. */
-function* showLike(recipeId: string, like: boolean) {
+/** Shows the heart and its number wherever the recipe stands. */
+function* showLike({ recipeId, like, localOnly }: Press) {
   const state: RootState = yield* select();
+  // Only who sees a full heart takes the like back.
+  const step = Number(like) - Number(findLike(state, recipeId) ?? !like);
+  const add = (likes: number) => Math.max(0, likes + step);
   const before = countLikes(state, recipeId);
-  const step = Number(like) - Number(isLiked(state, recipeId));
-  const likes = before === undefined ? undefined : Math.max(0, before + step);
-  if (likes !== undefined) yield* put(recipes.updateRecipelikes({ recipeId, likes }));
+  if (before !== undefined) yield* put(recipes.updateRecipelikes({ recipeId, likes: add(before) }));
   yield* put(like ? favorites.addLikedRecipe(recipeId) : favorites.removeLikedRecipe(recipeId));
-  return likes;
-}
-
-function* showLikeEverywhere(recipeId: string, liked: boolean) {
-  const totalLikes = yield* showLike(recipeId, liked);
+  if (localOnly) return;
   const { cache } = yield* call(() => import('@/cloud/graphql/client'));
-  modifyCachedRecipe(cache, { recipeId, totalLikes, liked });
+  modifyCachedRecipe(cache, { recipeId, liked: like, count: (stored) => add(before ?? stored) });
 }
 
-/** Tells the service what the person wants in the end, one request at a time. */
+function* tellRecipesService({ recipeId, like }: Press) {
+  yield* fetchApi({
+    ...service,
+    functionName: like ? 'postRecipeUserLiked' : 'deleteRecipeUserLiked',
+    functionParams: [recipeId],
+    serviceParams: { accessToken: yield* select(tokenSelector) },
+  });
+}
+
+function* tellGraphql({ recipeId, like }: Press) {
+  const [{ graphqlClient }, { UpdateRecipeLikeDocument }] = yield* call(() =>
+    Promise.all([import('@/cloud/graphql/client'), import('@/cloud/graphql/documents/homeFeed')]),
+  );
+  yield* call(() =>
+    graphqlClient.mutate({
+      mutation: UpdateRecipeLikeDocument,
+      variables: { recipe_id: recipeId, liked: like },
+      // The person may want something else by the time of the answer, and the cache shows that.
+      fetchPolicy: 'no-cache',
+    }),
+  );
+}
+
+/** Tells the cloud what the person wants in the end, one request at a time. */
 function* storeLike({ wanted }: Likes, recipeId: string, before: boolean) {
   const userId = yield* select(userIdSelector);
+  const isSamePerson = function* () {
+    return (yield* select(userIdSelector)) === userId;
+  };
   let stored = before;
   try {
     for (
-      let like = wanted.get(recipeId);
-      like !== undefined && like !== stored;
-      like = wanted.get(recipeId)
+      let press = wanted.get(recipeId);
+      press && press.like !== stored && (yield* isSamePerson());
+      press = wanted.get(recipeId)
     ) {
-      yield* fetchApi({
-        ...service,
-        functionName: like ? 'postRecipeUserLiked' : 'deleteRecipeUserLiked',
-        functionParams: [recipeId],
-        serviceParams: { accessToken: yield* select(tokenSelector) },
-      });
-      stored = like;
+      if (press.byGraphql) {
+        yield* delay(SECOND_THOUGHT_MS);
+        if (press !== wanted.get(recipeId)) continue;
+      }
+      yield* press.byGraphql ? tellGraphql(press) : tellRecipesService(press);
+      stored = press.like;
     }
   } catch (error) {
     workerLog.error('errorMsg:', getPromiseError(error).message || null);
-    const isSamePerson = (yield* select(userIdSelector)) === userId;
-    if (isSamePerson && wanted.get(recipeId) !== stored) yield* showLikeEverywhere(recipeId, stored);
+    const isShown = wanted.get(recipeId)?.like === stored;
+    if (!isShown && (yield* isSamePerson())) yield* showLike({ recipeId, like: stored });
   } finally {
     wanted.delete(recipeId);
   }
@@ -73,23 +94,20 @@ function* storeLike({ wanted }: Likes, recipeId: string, before: boolean) {
 
 function* likeUnlikeRecipe(
   likes: Likes,
-  { payload: { recipeId, like, localOnly = false } }: ReturnType<typeof favorites.likeUnlikeRecipe>,
+  { payload: press }: ReturnType<typeof favorites.likeUnlikeRecipe>,
 ): SagaGenerator<void> {
+  const { recipeId, like, localOnly } = press;
   const state: RootState = yield* select();
-  const before = isLiked(state, recipeId);
+  const before = findLike(state, recipeId) ?? !like;
   const isRunning = likes.wanted.has(recipeId);
   if (!localOnly) {
-    likes.wanted.set(recipeId, like);
+    likes.wanted.set(recipeId, press);
     if (state.Recipe.loadingRecipes || countLikes(state, recipeId) === undefined) likes.mustCountAgain = true;
   }
   if (like) yield* put(appRatingActionCreators.setCoreTaskAccomplished(AppRatingCoreTaskEnum.SavedRecipe));
   logEvent('recipe.liked', { like, recipe_id: recipeId });
-  if (localOnly) {
-    yield* showLike(recipeId, like);
-    return;
-  }
-  yield* showLikeEverywhere(recipeId, like);
-  if (isRunning) return;
+  yield* showLike(press);
+  if (localOnly || isRunning) return;
 
   yield* storeLike(likes, recipeId, before);
   if (likes.mustCountAgain && likes.wanted.size === 0) {
@@ -124,8 +142,9 @@ function* getLikedRecipesMap({ wanted }: Likes): SagaGenerator<void> {
       serviceParams: { accessToken: yield* select(tokenSelector) },
     });
     if (!Array.isArray(list)) throw new Error('The liked recipes are no list');
+    const pressed = [...wanted].map(([id, { like }]) => [id, like] as const);
     const liked = list.flatMap(({ recipe_id: id }) => (id ? [[id, true] as const] : []));
-    yield* put(favorites.getLikedRecipesMapSuccess(Object.fromEntries([...liked, ...wanted])));
+    yield* put(favorites.getLikedRecipesMapSuccess(Object.fromEntries([...liked, ...pressed])));
   } catch (error) {
     yield* put(favorites.getLikedRecipesMapFailed(getPromiseError(error).message || null));
   }

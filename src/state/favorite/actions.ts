@@ -5,6 +5,15 @@ import type { FavoriteCalculation, FavoriteCalculationBody } from './types';
 /** The failure's text, where it has one. */
 type Message = string | null;
 
+interface LikeChange {
+  recipeId: string;
+  like: boolean;
+  /** Nobody is told, because the cloud knows already. */
+  localOnly?: boolean;
+  /** The recipe came from the GraphQL service, which is then told in the place of the recipes service. */
+  byGraphql?: boolean;
+}
+
 export const favoriteActionCreators = {
   getFavoriteCalculations: createAction('GET_FAVORITE_CALCULATIONS'),
   getFavoriteCalculationsSuccess: createAction<FavoriteCalculation[]>('GET_FAVORITE_CALCULATIONS_SUCCESS'),
@@ -38,10 +47,7 @@ export const favoriteActionCreators = {
     'DELETE_FAVORITE_CALCULATION_SUCCESS',
   ),
   deleteFavoriteCalculationFailed: createAction<Message>('DELETE_FAVORITE_CALCULATION_FAILED'),
-  /** With `localOnly` the recipes service is not told, because it knows already. */
-  likeUnlikeRecipe: createAction<{ recipeId: string; like: boolean; localOnly?: boolean }>(
-    'LIKE_UNLIKE_RECIPE',
-  ),
+  likeUnlikeRecipe: createAction<LikeChange>('LIKE_UNLIKE_RECIPE'),
   addLikedRecipe: createAction<string>('ADD_LIKED_RECIPE'),
   removeLikedRecipe: createAction<string>('REMOVE_LIKED_RECIPE'),
   clearFaveCalculationError: createAction('CLEAR_FAVORITE_ERROR'),
