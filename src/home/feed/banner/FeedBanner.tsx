@@ -1,0 +1,18 @@
+import { memo } from 'react';
+import type { Banner } from '@/cloud/graphql/documents/homeFeedTypes';
+import type { OpenVideo } from '../openVideo';
+import { WrappedBanner } from './Banner';
+import { useBannerAction } from './useBannerAction';
+
+interface Props {
+  banner?: Banner | null;
+  openVideo: OpenVideo;
+}
+
+/** News of the maker, with a button that leads on. */
+export const FeedBanner = memo(function FeedBanner({ banner, openVideo }: Props) {
+  const button = useBannerAction(banner, openVideo);
+  if (!banner?.header || !banner.body || !banner.variant || !banner.imageSource) return null;
+  const { header, body, variant, imageSource } = banner;
+  return <WrappedBanner {...{ header, body, variant, imageSource, button }} />;
+});
