@@ -23,6 +23,7 @@ import { deviceFiles } from './services/deviceFiles.ts';
 import { devices, probes } from './services/devices.ts';
 import { help } from './services/help.ts';
 import { recipes } from './services/recipes.ts';
+import { recipesScreen } from './services/recipesScreen.ts';
 import { sessionGraph } from './services/sessionGraph.ts';
 import { userActivity } from './services/userActivity.ts';
 import { users } from './services/users.ts';
@@ -48,7 +49,7 @@ const services: Record<string, Route[]> = {
   auth,
   users: [...users, ...userActivity],
   devices: [...devices, ...probes, ...deviceFiles, ...sessionGraph],
-  recipes,
+  recipes: [...recipes, ...recipesScreen],
   calculator,
   help,
   assets,

@@ -29,7 +29,7 @@ async function readPresets(type: string) {
 test('every picture and film that is named is there, in each size', async () => {
   const pages = [
     await read('/recipes/search?size=50'),
-    await read('/recipes/dynamic-recipes-screen?limit=20&offset=0&timestamp=now'),
+    await read('/recipes/dynamic-recipes-screen?limit=50&offset=0&timestamp=2026-05-01T10:00:00.000Z'),
     await read('/help/sections-about'),
     await read('/help/faq'),
     await read('/users/cook-again'),

@@ -1,10 +1,29 @@
 import { smartCookerTypes, smartToafTypes, thermometerTypes } from '../../src/base/catalogue/appliances.ts';
 import { categoryIds } from '../services/appliances.ts';
 
+/** Addresses in it begin with "media/". */
 export const categories = [
-  { category_id: categoryIds.cooker, short_code: 'SC', name: 'Torvel Cooker', type: 'appliance' },
-  { category_id: categoryIds.thermometer, short_code: 'ST', name: 'Torvel Quill', type: 'appliance' },
-  { category_id: categoryIds.oven, short_code: 'SO', name: 'Torvel MiniOven', type: 'appliance' },
+  {
+    category_id: categoryIds.cooker,
+    short_code: 'SC',
+    name: 'Torvel Cooker',
+    icon: 'media/ico_category_cooker.png',
+    type: 'appliance',
+  },
+  {
+    category_id: categoryIds.thermometer,
+    short_code: 'ST',
+    name: 'Torvel Quill',
+    icon: 'media/ico_category_hub.png',
+    type: 'appliance',
+  },
+  {
+    category_id: categoryIds.oven,
+    short_code: 'SO',
+    name: 'Torvel MiniOven',
+    icon: 'media/ico_category_oven.png',
+    type: 'appliance',
+  },
 ];
 
 const modelsOf = (category_id: string, models: readonly string[], picture: string) => {

@@ -215,19 +215,3 @@ export const filterPresets = [
   { title: 'Pizza & Breads', asset: 'ico_pizza.png', filters: { tags: 'Pizza & Breads' } },
   { title: 'Sweets', asset: 'ico_cookie.png', filters: { tags: 'Sweets' } },
 ];
-
-/** The sections of the Recipes tab; `filters` choose their recipes. */
-export const screenSections = [
-  { title: 'New Recipes', component: 'carousel', type: 'new', filters: { sort_by: 'updated_at-desc' } },
-  { title: 'Made Today', component: 'featured_video', type: 'featured', filters: { ids: FEATURED } },
-  { title: 'What Are You Craving?', component: 'icon_list', type: 'categories', filters: {} },
-  { title: 'Dinner Tonight', component: 'scrolling', type: 'dinner', filters: { meals: 'Dinner' } },
-  {
-    title: 'Ready Soon',
-    component: 'scrolling',
-    type: 'quick',
-    filters: { conveniences: 'Under 30 Minutes' },
-  },
-  { title: 'Meatless Days', component: 'scrolling', type: 'vegetarian', filters: { diets: 'Vegetarian' } },
-  { title: 'For the Holidays', component: 'carousel', type: 'holidays', filters: { occasions: 'Holidays' } },
-];

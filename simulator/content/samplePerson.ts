@@ -44,10 +44,33 @@ const kitchen: Appliance[] = [
 
 const [cooker, hub, oven] = kitchen.map(({ device_id, name }) => ({ device_id, device_name: name }));
 
-const salmon = recipes.find(({ recipe_id }) => recipe_id === 'dill-salmon');
+/** What the app keeps of a cook that followed a recipe. */
+function follow(recipeId: string, appliance: typeof cooker) {
+  const recipe = recipes.find(({ recipe_id }) => recipe_id === recipeId);
+  return {
+    ...appliance,
+    session_id: `sample-${recipeId}`,
+    recipe_id: recipe?.recipe_id,
+    name: recipe?.name,
+    devices: recipe?.devices,
+    difficulty_level: recipe?.difficulty_level,
+    yield_number: recipe?.yield_number,
+    yield_type: recipe?.yield_type,
+    total_time: recipe?.total_time,
+    active_time: recipe?.active_time,
+    appliance: recipe?.appliance,
+    // The storage's own address, which stays right on whatever port the simulator runs.
+    cover_photo: `https://torvel-recipes.s3.amazonaws.com/${recipe?.recipe_id}.jpg`,
+  };
+}
 
 /** The newest last. */
 const cooks = [
+  ...[
+    { hoursAgo: 400, data: follow('beef-stew', cooker) },
+    { hoursAgo: 310, data: follow('margherita-pizza', oven) },
+    { hoursAgo: 240, data: { ...follow('ribeye-steak', hub), target_temp: 130 } },
+  ].map((cook) => ({ ...cook, type: COOKING_CATEGORY.GUIDED_COOKING, model_number: '' })),
   {
     hoursAgo: 170,
     type: COOKING_CATEGORY.CALCULATOR,
@@ -73,22 +96,7 @@ const cooks = [
     hoursAgo: 75,
     type: COOKING_CATEGORY.GUIDED_COOKING,
     model_number: '',
-    data: {
-      ...hub,
-      session_id: 'sample-salmon',
-      recipe_id: salmon?.recipe_id,
-      name: salmon?.name,
-      devices: salmon?.devices,
-      difficulty_level: salmon?.difficulty_level,
-      yield_number: salmon?.yield_number,
-      yield_type: salmon?.yield_type,
-      total_time: salmon?.total_time,
-      active_time: salmon?.active_time,
-      appliance: salmon?.appliance,
-      // The storage's own address, which stays right on whatever port the simulator runs.
-      cover_photo: `https://torvel-recipes.s3.amazonaws.com/${salmon?.recipe_id}.jpg`,
-      target_temp: 120,
-    },
+    data: { ...follow('dill-salmon', hub), target_temp: 120 },
   },
   {
     hoursAgo: 50,

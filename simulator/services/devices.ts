@@ -8,6 +8,7 @@ import {
   models,
 } from '../content/deviceCatalogue.ts';
 import { Refusal } from '../frame/http.ts';
+import { withAddresses } from '../frame/media.ts';
 import { route } from '../frame/rest.ts';
 import type { Caller } from '../identity/tokens.ts';
 import { type Appliance, appliancesOf, findAppliance, newestFirmware, probesOf } from './appliances.ts';
@@ -115,7 +116,7 @@ export const devices = [
     path: '/categories',
     auth: 'none',
     query: { type: ['appliance', 'accessory', undefined] },
-    handle: ({ query }) => byType(categories, query.type),
+    handle: ({ query }, cloud) => withAddresses(cloud.url, byType(categories, query.type)),
   }),
   route({
     method: 'GET',

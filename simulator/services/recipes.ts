@@ -5,7 +5,6 @@ import {
   filterPresets,
   type RecipeDocument,
   relatives,
-  screenSections,
   tags,
 } from '../content/recipes.ts';
 import { Refusal } from '../frame/http.ts';
@@ -19,11 +18,12 @@ interface Like {
 
 export const likesOf = (cloud: Cloud) => cloud.store.records<Like>('recipe likes');
 
-const summaryFields = [
+export const summaryFields = [
   'recipe_id',
   'name',
   'cover_photo',
   'cover_video',
+  'cover_trailer',
   'total_time',
   'device_used',
   'difficulty_level',
@@ -34,7 +34,7 @@ const summaryFields = [
 ];
 
 /** A recipe with the addresses of this cloud's media host. */
-function shown(cloud: Cloud, recipe: RecipeDocument, fields = summaryFields) {
+export function shown(cloud: Cloud, recipe: RecipeDocument, fields = summaryFields) {
   const full = { ...recipe, total_likes: countLikes(cloud, recipe) };
   const wanted = Object.fromEntries(Object.entries(full).filter(([name]) => fields.includes(name)));
   return withAddresses(cloud.url, wanted as Partial<typeof full>);
@@ -77,7 +77,7 @@ const tagFilters = {
   occasions: 'occasion',
 };
 
-type Filters = { [Name in keyof typeof tagFilters]?: string } & {
+export type Filters = { [Name in keyof typeof tagFilters]?: string } & {
   ids?: string;
   search_text?: string;
   sort_by?: string;
@@ -90,7 +90,7 @@ type Filters = { [Name in keyof typeof tagFilters]?: string } & {
 const allows = (filter: string | undefined, values: (string | undefined)[]) =>
   !filter || filter.split(',').some((value) => values.includes(value));
 
-function find(cloud: Cloud, filters: Filters): RecipeDocument[] {
+export function findRecipes(cloud: Cloud, filters: Filters): RecipeDocument[] {
   const words = (filters.search_text ?? '').toLowerCase().split(/\s+/);
   const found = documents.filter(
     (recipe) =>
@@ -122,12 +122,12 @@ function sort(cloud: Cloud, found: RecipeDocument[], order: string | undefined) 
   return direction === 'desc' ? ascending.reverse() : ascending;
 }
 
-const asHit = (cloud: Cloud, recipe: RecipeDocument, fields?: string[]) => ({
+export const asHit = (cloud: Cloud, recipe: RecipeDocument, fields?: string[]) => ({
   _id: recipe.recipe_id,
   _source: shown(cloud, recipe, fields),
 });
 
-const showFilterPresets = (cloud: Cloud) =>
+export const showFilterPresets = (cloud: Cloud) =>
   filterPresets.map(({ asset, ...preset }) => ({
     ...preset,
     filter_preset_id: preset.title.toLowerCase().replaceAll(' ', '-'),
@@ -175,7 +175,7 @@ export const recipes = [
       appliances: 'text?',
     },
     handle({ query: { fields, size = 10, from = 0, ...filters } }, cloud) {
-      const found = find(cloud, filters);
+      const found = findRecipes(cloud, filters);
       // "tags.tag.name" asks for a part of "tags", which comes whole.
       const names = fields?.split(',').map((field) => field.split('.')[0] ?? '');
       return {
@@ -226,7 +226,7 @@ export const recipes = [
       before: 'text?',
     },
     handle: ({ query: { ids, device_used, disable_paging, limit = 20 } }, cloud) =>
-      find(cloud, { ids, device_used })
+      findRecipes(cloud, { ids, device_used })
         .slice(0, disable_paging ? undefined : limit)
         .map((recipe) => shown(cloud, recipe, [...summaryFields, 'total_likes'])),
   }),
@@ -291,23 +291,6 @@ export const recipes = [
 
   route({
     method: 'GET',
-    path: '/dynamic-recipes-screen',
-    auth: 'bearer',
-    query: { device_category_id: 'text?', limit: 'number', offset: 'number', timestamp: 'text' },
-    handle({ query: { device_category_id, limit, offset, timestamp } }, cloud) {
-      const data = screenSections.slice(offset, offset + limit).map((section) => ({
-        ...section,
-        options: { show_see_all: !('ids' in section.filters) },
-        data:
-          section.component === 'icon_list'
-            ? showFilterPresets(cloud)
-            : find(cloud, { ...section.filters, device_category_id }).map((recipe) => shown(cloud, recipe)),
-      }));
-      return { data, offset, timestamp, limit };
-    },
-  }),
-  route({
-    method: 'GET',
     path: '/recipes/categories',
     auth: 'none',
     query: { type: 'text?', active: 'boolean?' },
@@ -348,6 +331,6 @@ export const recipes = [
     auth: 'none',
     query: { timestamp: 'text?' },
     handle: (_request, cloud) =>
-      find(cloud, { sort_by: 'total_likes-desc' }).map((recipe) => shown(cloud, recipe)),
+      findRecipes(cloud, { sort_by: 'total_likes-desc' }).map((recipe) => shown(cloud, recipe)),
   }),
 ];

@@ -154,18 +154,8 @@ export const userActivity = [
     path: '/recently-made/',
     auth: 'bearer',
     query: { limit: 'number?', after: 'text?', device_category_id: 'text?' },
-    handle({ query: { limit, after, device_category_id }, caller }, cloud) {
-      const made = historyOf(cloud)
-        .all()
-        .filter(isOwn(caller))
-        .filter(({ data }) => data.recipe_id)
-        .filter(({ data }) => !device_category_id || isFor(data, device_category_id));
-      return pageOf(
-        made.map(({ data }) => ({ data })),
-        limit,
-        after,
-      );
-    },
+    handle: ({ query: { limit, after, device_category_id }, caller }, cloud) =>
+      pageOf(recentlyMade(cloud, caller, device_category_id).toReversed(), limit, after),
   }),
 
   route({
@@ -209,6 +199,18 @@ export const userActivity = [
 
 const isFor = ({ devices }: Record<string, unknown>, categoryId: string) =>
   (devices as { category_id?: string }[] | undefined)?.some((device) => device.category_id === categoryId);
+
+/** What the history keeps of the recipes that somebody has cooked: each once, the latest first. */
+export function recentlyMade(cloud: Cloud, caller: Caller, categoryId?: string) {
+  const seen = new Set<unknown>();
+  return historyOf(cloud)
+    .all()
+    .filter(isOwn(caller))
+    .toReversed()
+    .filter(({ data }) => data.recipe_id && (!categoryId || isFor(data, categoryId)))
+    .filter(({ data }) => !seen.has(data.recipe_id) && seen.add(data.recipe_id))
+    .map(({ data }) => ({ data }));
+}
 
 /** The leaf and the choices of a cook that was started from the presets. */
 function findPresetCook(cloud: Cloud, { result_node_id, selected_node_ids }: Record<string, unknown>) {

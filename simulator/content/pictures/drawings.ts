@@ -1,8 +1,19 @@
 import { cooker, dockedLooks, hub, oven } from '../../../scripts/pictures/kit/appliances.ts';
-import { type Picture, picture, place, type Shape } from '../../../scripts/pictures/kit/drawing.ts';
+import {
+  fill,
+  line,
+  type Picture,
+  picture,
+  place,
+  type Shape,
+} from '../../../scripts/pictures/kit/drawing.ts';
 import * as kit from '../../../scripts/pictures/kit/food.ts';
 import { materials } from '../../../scripts/pictures/kit/palette.ts';
 import { carrot, leek } from '../../../scripts/pictures/kit/things.ts';
+import type { Drawing } from '../../../src/assets/icons/drawing.ts';
+import { kitchenDrawings } from '../../../src/assets/icons/kitchen.ts';
+import { olderKitchen } from '../../../src/assets/icons/older/kitchen.ts';
+import { tabBarDrawings } from '../../../src/assets/icons/tabBar.ts';
 import { board, bowl, onTable, plate, tray } from './dishes.ts';
 import {
   carrotSlice,
@@ -116,6 +127,25 @@ const appliances = {
   ico_oven: icon(oven(), 0.65),
 };
 
+const tinted = ({ fill: areas, line: strokes }: Drawing) =>
+  picture(
+    256,
+    256,
+    place(
+      [...(areas ? [fill('#000', areas)] : []), ...(strokes ? [line('#000', 16, strokes)] : [])],
+      -128,
+      -128,
+    ),
+  );
+
+/** Those of the Recipes tab, which are shown in the colour of the texts. */
+const categories = {
+  ico_category_cooker: tinted(olderKitchen.smartCooker),
+  ico_category_hub: tinted(kitchenDrawings.thermometer),
+  ico_category_oven: tinted(kitchenDrawings.miniOven),
+  ico_all_recipes_01: tinted(tabBarDrawings.recipesInactive),
+};
+
 /** How the doneness of meat looks. */
 const cuts = Object.fromEntries(
   (['rare', 'medium', 'well'] as const).map((doneness) => [
@@ -178,6 +208,7 @@ export const drawings: Record<string, Picture | undefined> = {
   ...stepPictures,
   ...icons,
   ...appliances,
+  ...categories,
   ...greetingPictures,
   ...presetPictures,
   ...cuts,

@@ -1,4 +1,5 @@
 import { useMemo } from 'react';
+import { DEVICE_CATEGORY_NAME } from '@/base/catalogue/appliances';
 import { config } from '@/base/config';
 import { useAppSelector } from '@/state/access/hooks';
 import { categoriesSelector } from '@/state/device/baseSelectors';
@@ -18,14 +19,17 @@ const allRecipes: ToggleCategory = {
 
 export const isOven = ({ short_code }: ToggleCategory) => short_code === 'SO';
 
-/** The appliances in the order of their ids, and all together last. */
+const FAMILIES = Object.keys(DEVICE_CATEGORY_NAME);
+const placeOf = ({ short_code = '' }: ToggleCategory) => FAMILIES.indexOf(short_code) + 1 || Infinity;
+
+/** The appliances in the order in which the app names them anywhere, and all together last. */
 export const listToggleCategories = (
   categories: Readonly<Record<string, CategoryRecord>>,
   hasOven: boolean,
 ): ToggleCategory[] => [
   ...Object.values(categories)
     .filter((category) => hasOven || !isOven(category))
-    .sort((one, other) => Number(one.category_id) - Number(other.category_id)),
+    .sort((one, other) => (placeOf(one) < placeOf(other) ? -1 : 1)),
   allRecipes,
 ];
 

@@ -160,17 +160,13 @@ test.each([
   expect(joinFilterTags(choice)).toEqual(tags);
 });
 
-test('the appliances stand in the order of their ids, and all recipes last', () => {
+test('the appliances stand in the order of their kinds, and all recipes last', () => {
   const categories = Object.fromEntries(
-    [
-      ['10', 'XX'],
-      ['4', 'SO'],
-      ['2', 'SC'],
-    ].map(([category_id = '', short_code = '']) => [`c${category_id}`, { category_id, short_code }]),
+    ['SO', 'SC', 'ST'].map((short_code) => [`id-${short_code}`, { category_id: short_code, short_code }]),
   );
   const ids = (hasOven: boolean) =>
     listToggleCategories(categories, hasOven).map(({ category_id }) => category_id);
-  expect(ids(true)).toEqual(['2', '4', '10', 'all-recipes']);
-  expect(ids(false)).toEqual(['2', '10', 'all-recipes']);
+  expect(ids(true)).toEqual(['SC', 'ST', 'SO', 'all-recipes']);
+  expect(ids(false)).toEqual(['SC', 'ST', 'all-recipes']);
   expect(listToggleCategories({}, true)).toHaveLength(1);
 });
