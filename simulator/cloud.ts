@@ -12,6 +12,8 @@ export interface Cloud {
   readonly presetNodes: number;
   /** How many components the home feed has; the sample's own number when it is 0. */
   readonly feedComponents: number;
+  /** How many recipes a search can find; the cookbook's own number when it is 0. */
+  readonly recipeCount: number;
   /** The appliances that people have at home. */
   readonly kitchen: { all(): Appliance[] };
 }

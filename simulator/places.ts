@@ -22,6 +22,7 @@ import { calculator } from './services/calculator.ts';
 import { deviceFiles } from './services/deviceFiles.ts';
 import { devices, probes } from './services/devices.ts';
 import { help } from './services/help.ts';
+import { recipeSearch } from './services/recipeSearch.ts';
 import { recipes } from './services/recipes.ts';
 import { recipesScreen } from './services/recipesScreen.ts';
 import { sessionGraph } from './services/sessionGraph.ts';
@@ -49,7 +50,7 @@ const services: Record<string, Route[]> = {
   auth,
   users: [...users, ...userActivity],
   devices: [...devices, ...probes, ...deviceFiles, ...sessionGraph],
-  recipes: [...recipes, ...recipesScreen],
+  recipes: [...recipeSearch, ...recipes, ...recipesScreen],
   calculator,
   help,
   assets,

@@ -39,6 +39,7 @@ export class Simulation implements Cloud {
   url = '';
   presetNodes = 0;
   feedComponents = 0;
+  recipeCount = 0;
   #seen: SeenRequest[] = [];
   readonly #furnish: SimulationOptions['furnish'];
 
@@ -68,6 +69,7 @@ export class Simulation implements Cloud {
     this.#seen = [];
     this.presetNodes = 0;
     this.feedComponents = 0;
+    this.recipeCount = 0;
     this.kitchen.clear();
     this.radio.clear();
     this.#furnish?.(this);

@@ -201,6 +201,25 @@ export type RecipeDocument = ReturnType<typeof writeOut>;
 
 export const recipes = recipeBook.map(writeOut);
 
+/** Long lists hold each recipe several times, with a number. */
+const copyRecipe = (recipe: RecipeDocument, number: number): RecipeDocument =>
+  number > 1
+    ? { ...recipe, recipe_id: `${recipe.recipe_id}-${number}`, name: `${recipe.name} ${number}` }
+    : recipe;
+
+export const repeatRecipes = (count: number): RecipeDocument[] =>
+  Array.from({ length: Math.ceil(count / recipes.length) }, (_, round) =>
+    recipes.map((recipe) => copyRecipe(recipe, round + 1)),
+  )
+    .flat()
+    .slice(0, count);
+
+export function findDocument(id: string): RecipeDocument | undefined {
+  const [, original, number] = id.match(/^(.+)-(\d+)$/) ?? [undefined, id, 1];
+  const recipe = recipes.find(({ recipe_id }) => recipe_id === original);
+  return recipe && copyRecipe(recipe, Number(number));
+}
+
 /** Recipes by the id of another: those that it uses, and those that use it. */
 export const relatives = {
   linked: (id: string) => recipeBook.find((recipe) => recipe.id === id)?.uses ?? [],

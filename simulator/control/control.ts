@@ -61,6 +61,9 @@ const operations: Record<string, (call: Call, simulation: Simulation) => unknown
       checkShape(readJson(call), { components: 'number' }, 'change').components,
     );
   },
+  'POST /recipes': (call, simulation) => {
+    simulation.recipeCount = Number(checkShape(readJson(call), { count: 'number' }, 'change').count);
+  },
   'GET /mail': (call, simulation) => readMail(simulation, call.url.searchParams.get('to') ?? undefined),
   'GET /requests': (call, simulation) => simulation.seen(call.url.searchParams.get('path') ?? undefined),
   'DELETE /state': (_call, simulation) => simulation.clear(),

@@ -3,13 +3,16 @@ import {
   cookingAppliances,
   recipes as documents,
   filterPresets,
+  findDocument,
   type RecipeDocument,
   relatives,
+  repeatRecipes,
   tags,
 } from '../content/recipes.ts';
 import { Refusal } from '../frame/http.ts';
 import { withAddresses } from '../frame/media.ts';
 import { route } from '../frame/rest.ts';
+import { rateMatch } from './recipeText.ts';
 
 interface Like {
   user_id: string;
@@ -61,8 +64,10 @@ function countLikes(cloud: Cloud, { recipe_id }: RecipeDocument) {
     .filter((like) => like.recipe_id === recipe_id).length;
 }
 
+const listRecipes = ({ recipeCount }: Cloud) => (recipeCount ? repeatRecipes(recipeCount) : documents);
+
 export function findRecipe(recipeId: string): RecipeDocument {
-  const recipe = documents.find(({ recipe_id }) => recipe_id === recipeId);
+  const recipe = findDocument(recipeId);
   if (!recipe) throw new Refusal(404, 'NotFound', 'There is no such recipe');
   return recipe;
 }
@@ -91,11 +96,10 @@ const allows = (filter: string | undefined, values: (string | undefined)[]) =>
   !filter || filter.split(',').some((value) => values.includes(value));
 
 export function findRecipes(cloud: Cloud, filters: Filters): RecipeDocument[] {
-  const words = (filters.search_text ?? '').toLowerCase().split(/\s+/);
-  const found = documents.filter(
+  const found = listRecipes(cloud).filter(
     (recipe) =>
       allows(filters.ids, [recipe.recipe_id]) &&
-      words.every((word) => `${recipe.name} ${recipe.description}`.toLowerCase().includes(word)) &&
+      rateMatch(recipe, filters.search_text) !== undefined &&
       allows(filters.difficulty_levels, [recipe.difficulty_level]) &&
       allows(filters.device_used, [recipe.device_used]) &&
       allows(
@@ -110,21 +114,31 @@ export function findRecipes(cloud: Cloud, filters: Filters): RecipeDocument[] {
         ),
       ),
   );
-  return sort(cloud, found, filters.sort_by);
+  return sort(cloud, found, filters);
 }
 
-function sort(cloud: Cloud, found: RecipeDocument[], order: string | undefined) {
-  if (!order) return found;
-  const [field = '', direction] = order.split('-');
+const sortableFields = ['updated_at', 'total_time', 'difficulty_level_number', 'total_likes'] as const;
+
+function sort(cloud: Cloud, found: RecipeDocument[], { sort_by, search_text }: Filters) {
+  if (!sort_by) {
+    const rate = (recipe: RecipeDocument) => rateMatch(recipe, search_text) ?? 0;
+    return found.toSorted((one, other) => rate(other) - rate(one));
+  }
+  const [name, direction] = sort_by.split('-');
+  const field = sortableFields.find((sortable) => sortable === name);
+  if (!field || (direction !== 'asc' && direction !== 'desc')) {
+    throw new Refusal(400, 'BadRequest', `No recipes are sorted by "${sort_by}"`);
+  }
   const rankOf = (recipe: RecipeDocument) =>
-    field === 'total_likes' ? countLikes(cloud, recipe) : recipe[field as 'total_time' | 'updated_at'];
-  const ascending = found.toSorted((one, other) => (rankOf(one) < rankOf(other) ? -1 : 1));
-  return direction === 'desc' ? ascending.reverse() : ascending;
+    field === 'total_likes' ? countLikes(cloud, recipe) : recipe[field];
+  const compare = (one: RecipeDocument, other: RecipeDocument) =>
+    Number(rankOf(one) > rankOf(other)) - Number(rankOf(one) < rankOf(other));
+  return found.toSorted((one, other) => (direction === 'asc' ? compare(one, other) : compare(other, one)));
 }
 
-export const asHit = (cloud: Cloud, recipe: RecipeDocument, fields?: string[]) => ({
+export const asHit = (cloud: Cloud, recipe: RecipeDocument) => ({
   _id: recipe.recipe_id,
-  _source: shown(cloud, recipe, fields),
+  _source: shown(cloud, recipe),
 });
 
 export const showFilterPresets = (cloud: Cloud) =>
@@ -134,72 +148,7 @@ export const showFilterPresets = (cloud: Cloud) =>
     asset: `${cloud.url}/media/${asset}`,
   }));
 
-const MAX_SIMILAR = 6;
-
-/** Those that have most marks in common with the given ones. */
-function findSimilar(cloud: Cloud, ids: string[]) {
-  const marksOf = ({ tags: marks, device_used }: RecipeDocument) => [
-    ...marks.map(({ tag_id }) => tag_id),
-    device_used,
-  ];
-  const wanted = new Set(ids.flatMap((id) => marksOf(findRecipe(id))));
-  const likeness = (recipe: RecipeDocument) => marksOf(recipe).filter((mark) => wanted.has(mark)).length;
-  return documents
-    .filter(({ recipe_id }) => !ids.includes(recipe_id))
-    .toSorted((one, other) => likeness(other) - likeness(one))
-    .slice(0, MAX_SIMILAR)
-    .map((recipe) => asHit(cloud, recipe));
-}
-
 export const recipes = [
-  route({
-    method: 'GET',
-    path: '/search',
-    auth: 'none',
-    query: {
-      ids: 'text?',
-      search_text: 'text?',
-      fields: 'text?',
-      size: 'number?',
-      from: 'number?',
-      sort_by: 'text?',
-      difficulty_levels: 'text?',
-      conveniences: 'text?',
-      diets: 'text?',
-      tags: 'text?',
-      meals: 'text?',
-      cuisines: 'text?',
-      occasions: 'text?',
-      device_category_id: 'text?',
-      device_used: 'text?',
-      appliances: 'text?',
-    },
-    handle({ query: { fields, size = 10, from = 0, ...filters } }, cloud) {
-      const found = findRecipes(cloud, filters);
-      // "tags.tag.name" asks for a part of "tags", which comes whole.
-      const names = fields?.split(',').map((field) => field.split('.')[0] ?? '');
-      return {
-        hits: {
-          total: { value: found.length },
-          hits: found
-            .slice(from, from + size)
-            .map((recipe) => asHit(cloud, recipe, names ?? Object.keys(recipe))),
-        },
-      };
-    },
-  }),
-  route({
-    method: 'GET',
-    path: '/search-suggest',
-    auth: 'none',
-    query: { search_text: 'text?' },
-    handle({ query: { search_text = '' } }) {
-      const options = tags
-        .filter(({ name }) => search_text && name.toLowerCase().startsWith(search_text.toLowerCase()))
-        .map(({ tag_id, name }) => ({ _id: tag_id, text: name }));
-      return { suggest: { 'tag-suggestions': [{ text: search_text, options }] } };
-    },
-  }),
   route({
     method: 'GET',
     path: '/tags',
@@ -229,19 +178,6 @@ export const recipes = [
       findRecipes(cloud, { ids, device_used })
         .slice(0, disable_paging ? undefined : limit)
         .map((recipe) => shown(cloud, recipe, [...summaryFields, 'total_likes'])),
-  }),
-  route({
-    method: 'GET',
-    path: '/more-like-this',
-    auth: 'none',
-    query: { recipeIds: 'text' },
-    handle: ({ query }, cloud) => ({ hits: { hits: findSimilar(cloud, query.recipeIds.split(',')) } }),
-  }),
-  route({
-    method: 'GET',
-    path: '/recipes/{recipe_id}/more_like_this',
-    auth: 'none',
-    handle: ({ params }, cloud) => ({ hits: { hits: findSimilar(cloud, [params.recipe_id]) } }),
   }),
   ...(['linked', 'source'] as const).map((relation) =>
     route({

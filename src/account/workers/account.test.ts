@@ -12,6 +12,7 @@ import { authActionCreators as actions } from '@/state/auth/actions';
 import { bluetoothActionCreators } from '@/state/bluetooth/actions';
 import { deviceActionCreators } from '@/state/device/actions';
 import { processActionCreators } from '@/state/process/actions';
+import { searchActionCreators } from '@/state/search/actions';
 import { wifiActionCreators } from '@/state/wifi/actions';
 import { startTestStore } from '@/testing/testStore';
 import { modalPortal } from '@/ui/shared/modal/modalPortal';
@@ -91,9 +92,11 @@ test('signing up, out and in again', async () => {
   for (const appliance of appliancesOf(simulator.control).all()) {
     appliancesOf(simulator.control).put({ ...appliance, owner: user_id });
   }
+  app.dispatch(searchActionCreators.addSearchHistory('a diet for Ann'));
   await app.run(actions.signOutUser(false));
   expect(app.user()).toEqual({});
   expect(app.getState().UserClient.clientId).toBe('');
+  expect(app.getState().Search.histories).toEqual([]);
   expect(await authService.currentUser()).toBeNull();
 
   const wrong = { code: 'auth/wrong-password', translationKey: 'errors:auth.wrongPassword' };

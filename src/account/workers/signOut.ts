@@ -17,6 +17,7 @@ import { notificationActionCreators } from '@/state/notification/actions';
 import { processActionCreators } from '@/state/process/actions';
 import { uniqueProcessesSelector } from '@/state/process/selectors';
 import { recipesHomeActionCreators } from '@/state/recipesHome/actions';
+import { searchActionCreators } from '@/state/search/actions';
 import { userClientActionCreators } from '@/state/userClient/actions';
 import { wifiActionCreators } from '@/state/wifi/actions';
 import { attempt } from './attempt';
@@ -74,6 +75,8 @@ const emptyingActions = () => [
   recipesHomeActionCreators.setCurrentDeviceCategoryId(undefined),
   recipesHomeActionCreators.getDataSuccess([]),
   recipesHomeActionCreators.getRecipesHistorySuccess({ histories: [] }),
+  searchActionCreators.setSelectedTags([]),
+  searchActionCreators.setSearchState({ histories: [], results: {}, searchText: '', showResult: false }),
   globalPopupModalActionCreators.resetCounter('ignoreRegisterProbeModal'),
   wifiActionCreators.setWifiState({ pubSubAutoReconnectCount: 0 }),
 ];

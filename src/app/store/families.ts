@@ -36,6 +36,7 @@ import { onboardingRootSaga } from '@/onboarding/workers/onboardingRootSaga';
 import { recipesHomeSaga } from '@/recipes/home/recipesHomeSaga';
 import { likesSaga } from '@/recipes/likes/likesSaga';
 import { overviewRootWorker } from '@/recipes/record/overviewRootWorker';
+import { searchSaga } from '@/recipes/search/searchSaga';
 import { cameraSaga } from '@/social/photos/cameraSaga';
 import { profilePhotoSaga } from '@/social/photos/profilePhotoSaga';
 
@@ -53,6 +54,7 @@ export const families: Record<string, Saga> = {
   likesSaga,
   overviewRootWorker,
   recipesHomeSaga,
+  searchSaga,
   calculatorSaga,
   cameraSaga,
   profilePhotoSaga,

@@ -1,0 +1,60 @@
+import { type RecipeDocument, recipes, tags } from '../content/recipes.ts';
+
+/** They stand in many questions and say nothing of a recipe. */
+const fillers = new Set(['a', 'an', 'and', 'for', 'from', 'in', 'of', 'on', 'or', 'the', 'to', 'with']);
+
+const listWords = (text: string) => text.toLowerCase().match(/[\p{L}\d]+/gu) ?? [];
+
+/** What a recipe is found by, the weightiest first. */
+const textsOf = (recipe: RecipeDocument) => [
+  recipe.name,
+  [...recipe.tags.map(({ tag }) => tag.name), ...recipe.ingredients.map(({ ingredient }) => ingredient.name)],
+  [
+    recipe.description,
+    recipe.difficulty_level,
+    recipe.appliance?.name,
+    ...recipe.devices.map(({ name }) => name),
+  ],
+];
+
+/** How well a text describes a recipe; nothing when one of its words doesn't. Words may still be unfinished. */
+export function rateMatch(recipe: RecipeDocument, text = ''): number | undefined {
+  const fields = textsOf(recipe).map((field) => listWords([field].flat().join(' ')));
+  let score = 0;
+  for (const word of listWords(text)) {
+    if (fillers.has(word)) continue;
+    const place = fields.findIndex((words) => words.some((known) => known.startsWith(word)));
+    if (place < 0) return undefined;
+    score += fields.length - place;
+  }
+  return score;
+}
+
+const MAX_SUGGESTIONS = 8;
+
+/** What people search for: dishes, and what they are made of. */
+const terms = [
+  ...tags.map(({ tag_id, name }) => ({ _id: tag_id, text: name })),
+  ...recipes.flatMap(({ recipe_id, name, ingredients }) => [
+    { _id: recipe_id, text: name },
+    ...ingredients
+      .filter(({ is_main }) => is_main)
+      .map(({ ingredient }) => ({ _id: ingredient.ingredient_id, text: ingredient.name })),
+  ]),
+];
+
+/** Terms in which the text begins a word. Those that begin with it stand first, and short ones before long ones. */
+export function suggestTerms(text: string) {
+  const typed = listWords(text).join(' ');
+  if (!typed) return [];
+  const placeOf = (term: string) => ` ${listWords(term).join(' ')}`.indexOf(` ${typed}`);
+  return terms
+    .map((term) => ({ term, place: placeOf(term.text) }))
+    .filter(({ place }) => place >= 0)
+    .sort(
+      (one, other) =>
+        Number(one.place > 0) - Number(other.place > 0) || one.term.text.length - other.term.text.length,
+    )
+    .slice(0, MAX_SUGGESTIONS)
+    .map(({ term }) => term);
+}

@@ -1,0 +1,213 @@
+import { expect, onTestFinished, test, vi } from 'vitest';
+import { config } from '@/base/config';
+import { searchActionCreators as actions } from '@/state/search/actions';
+import { filteredFilterDataSelector } from '@/state/search/selectors';
+import type { SearchFilterTag, SearchSliceState } from '@/state/search/types';
+import type { slices } from '@/state/slices';
+import { startTestStore } from '@/testing/testStore';
+import { openCloud } from '../../../simulator/inProcess';
+import { categoryIds } from '../../../simulator/services/appliances';
+import { searchSaga } from './searchSaga';
+
+const { cooker: COOKER, thermometer: THERMOMETER, oven: OVEN } = categoryIds;
+const categories = {
+  [COOKER]: { category_id: COOKER, short_code: 'SC' },
+  [THERMOMETER]: { category_id: THERMOMETER, short_code: 'ST' },
+  [OVEN]: { category_id: OVEN, short_code: 'SO' },
+};
+
+async function openSearch(Search: Partial<SearchSliceState> = {}) {
+  vi.useFakeTimers({ toFake: ['setTimeout', 'clearTimeout', 'Date'] });
+  const { cloud, fetch, settle, close } = await openCloud({ database: ':memory:', latencyMs: () => 10 });
+  vi.stubGlobal('fetch', fetch);
+  const address = config.PRISMA_ENDPOINT;
+  config.PRISMA_ENDPOINT = `${cloud.url}/{service}`;
+  onTestFinished(async () => {
+    config.PRISMA_ENDPOINT = address;
+    await close();
+    vi.unstubAllGlobals();
+    vi.useRealTimers();
+  });
+  const { dispatch, getState } = startTestStore<typeof slices>({
+    families: [searchSaga],
+    state: { Device: { categories }, Search },
+  });
+  const read = () => getState().Search;
+  let known = 0;
+  return {
+    cloud,
+    dispatch,
+    getState,
+    read,
+    names: () => read().results.hits?.map(({ _source }) => _source.name) ?? [],
+    /** The queries of the searches since the last time. */
+    takeAsked(...keys: string[]) {
+      const seen = cloud.seen('/recipes/search').filter(({ path }) => path === '/recipes/search');
+      const fresh = seen.slice(known).map(({ query }) => new URLSearchParams(query));
+      known = seen.length;
+      return fresh.map((query) => keys.map((key) => query.get(key)));
+    },
+    async pass(ms: number) {
+      for (let passed = 0; passed < ms; passed += 10) {
+        await vi.advanceTimersByTimeAsync(10);
+        await settle();
+      }
+    },
+  };
+}
+
+const tag = (section: string, value: string): SearchFilterTag => ({ section, tag: value });
+const easy = tag('difficulty_levels', 'Easy');
+const advanced = tag('difficulty_levels', 'Advanced');
+const thermometer = tag('device_category_id', THERMOMETER);
+const inTheOven = tag('appliances', 'Oven');
+
+test('only the newest search and its pages count, however late the answers to older ones come', async () => {
+  const { cloud, dispatch, read, names, takeAsked, pass } = await openSearch();
+  cloud.recipeCount = 40;
+  dispatch(actions.getSearchRecipes({}));
+  await pass(50);
+  expect(names()).toHaveLength(15);
+
+  cloud.switches.add({ path: '/recipes/search', delayMs: 500, times: 2 });
+  dispatch(actions.getSearchRecipes({ from: 15 }));
+  await pass(20);
+  dispatch(actions.getSearchRecipes({ searchText: 'chi' }));
+  // Nobody knows yet what comes after the first page.
+  dispatch(actions.getSearchRecipes({ from: 15 }));
+  await pass(20);
+  dispatch(actions.getSearchRecipes({ searchText: 'roast chicken' }));
+  await pass(100);
+  const found = names();
+  expect(found[0]).toBe('Roast Chicken with Lemon');
+  expect(takeAsked('search_text', 'from')).toEqual([
+    ['', '0'],
+    ['', '15'],
+    ['chi', '0'],
+    ['roast chicken', '0'],
+  ]);
+  await pass(1000);
+  expect(names()).toEqual(found);
+  expect(read()).toMatchObject({ loadingSearch: false, loadingMoreSearch: false });
+
+  cloud.switches.add({ path: '/recipes/search-suggest', delayMs: 500, times: 1 });
+  dispatch(actions.getSearchSuggestions('ch'));
+  await pass(20);
+  dispatch(actions.getSearchSuggestions('salm'));
+  await pass(1000);
+  expect(read().suggestionsState?.data?.map(({ text }) => text)).toContain('Salmon with Dill Butter');
+});
+
+test('pages follow each other, and a refused one is asked for again', async () => {
+  const { cloud, dispatch, read, names, takeAsked, pass } = await openSearch();
+  cloud.recipeCount = 40;
+  const next = () => dispatch(actions.getSearchRecipes({ from: names().length }));
+  next();
+  await pass(50);
+  cloud.switches.add({ path: '/recipes/search', status: 400, message: 'Not now', times: 1 });
+  next();
+  await pass(50);
+  expect(read().error?.message).toBe('Not now');
+  expect(names()).toHaveLength(15);
+  next();
+  next();
+  await pass(50);
+  next();
+  await pass(50);
+  expect(new Set(names()).size).toBe(40);
+  expect(read()).toMatchObject({ results: { total: { value: 40 } }, error: null });
+  expect(takeAsked('from')).toEqual([['0'], ['15'], ['15'], ['30']]);
+});
+
+test('tags search as soon as they are chosen, and what is found can only be as old as they are', async () => {
+  const { dispatch, read, names, takeAsked, pass } = await openSearch({ searchText: 'chicken' });
+  dispatch(actions.setSelectedTags([thermometer, easy, inTheOven]));
+  await pass(50);
+  expect(names()).toEqual(['Roast Chicken with Lemon']);
+  const keys = ['search_text', 'difficulty_levels', 'device_category_id', 'appliances'];
+  expect(takeAsked(...keys)).toEqual([['chicken', 'Easy', THERMOMETER, 'Oven']]);
+
+  dispatch(actions.setSelectedTags([easy, inTheOven, advanced]));
+  await pass(50);
+  expect(takeAsked(...keys)).toEqual([['chicken', 'Easy,Advanced', null, null]]);
+
+  dispatch(actions.setSelectedTags([easy]));
+  dispatch(actions.setSelectedTags([]));
+  dispatch(actions.clearSearchRecipes());
+  expect(read().loadingSearch).toBe(false);
+  await pass(50);
+  expect([takeAsked(), names()]).toEqual([[], []]);
+});
+
+test('another category of the tab takes the place of the chosen one, in one search', async () => {
+  const { dispatch, read, takeAsked, pass } = await openSearch({
+    selectedTags: [easy, thermometer, inTheOven],
+  });
+  const change = async (categoryId: string) => {
+    dispatch(actions.resetFiltersForCategoryId({ categoryId }));
+    await pass(50);
+    return read().selectedTags;
+  };
+  expect(await change(COOKER)).toEqual([easy, tag('device_category_id', COOKER)]);
+  expect(await change('all-recipes')).toEqual([easy]);
+  expect(await change(THERMOMETER)).toEqual([easy]);
+  expect(takeAsked('device_category_id')).toEqual([[COOKER], [null], [null]]);
+});
+
+test('few results bring related recipes, once', async () => {
+  const { cloud, dispatch, read, names, pass } = await openSearch();
+  const related = () => cloud.seen('/recipes/more-like-this').length;
+  for (const [searchText, requests] of [
+    ['salmon', 1],
+    ['unicorn', 1],
+    ['', 1],
+  ] as const) {
+    dispatch(actions.getSearchRecipes({ searchText }));
+    await pass(50);
+    expect(related()).toBe(requests);
+  }
+  expect(names().length).toBeGreaterThan(6);
+  expect(read().moreLikeThisRecipesState?.data?.length).toBeGreaterThan(0);
+});
+
+test('results show when they are there, or are long in coming, but not to who types on', async () => {
+  const { cloud, dispatch, read, pass } = await openSearch();
+  function submit(searchText: string) {
+    dispatch(actions.setShowResult(false));
+    dispatch(actions.setSearchText(searchText));
+    dispatch(actions.getSearchRecipes({ searchText, showResult: true }));
+  }
+  submit('chicken');
+  expect(read().showResult).toBe(false);
+  await pass(50);
+  expect(read().showResult).toBe(true);
+
+  cloud.switches.add({ path: '/recipes/search', delayMs: 5000, times: 1 });
+  submit('beef');
+  await pass(300);
+  expect(read()).toMatchObject({ showResult: true, loadingSearch: true });
+
+  submit('sal');
+  dispatch(actions.setSearchText('salm'));
+  await pass(500);
+  expect(read()).toMatchObject({ showResult: false, loadingSearch: false });
+
+  cloud.switches.add({ path: '/recipes/search', status: 400, message: 'Not now', times: 1 });
+  submit('rice');
+  await pass(50);
+  expect(read()).toMatchObject({ showResult: true, error: { message: 'Not now' } });
+});
+
+test('filters are grouped by what the service knows, and the way of cooking is asked of thermometers alone', async () => {
+  const { dispatch, getState, read, pass } = await openSearch();
+  dispatch(actions.getSearchFilters());
+  dispatch(actions.getPopularRecipes(6));
+  await pass(50);
+  const shown = () => filteredFilterDataSelector(getState()).map(({ key }) => key);
+  expect(read().filtersState?.data?.[0]?.tags).toEqual([{ name: COOKER }, { name: THERMOMETER }]);
+  const groups = ['difficulty_levels', 'conveniences', 'diets', 'tags', 'meals', 'cuisines', 'occasions'];
+  expect(shown()).toEqual(['device_category_id', ...groups]);
+  dispatch(actions.setSelectedTags([thermometer]));
+  expect(shown()).toEqual(['device_category_id', 'appliances', ...groups]);
+  expect(read().popularRecipesState?.data).toHaveLength(6);
+});

@@ -1,0 +1,118 @@
+import type { Task } from 'redux-saga';
+import { cancel, fork, put, type SagaGenerator, select, takeEvery, takeLatest } from 'typed-redux-saga';
+import { getPromiseError } from '@/base/errors';
+import { fetchApi } from '@/cloud/rest/fetchApi';
+import { tokenSelector } from '@/state/auth/selectors';
+import { categoriesSelector } from '@/state/device/baseSelectors';
+import { searchActionCreators as actions } from '@/state/search/actions';
+import {
+  filtersResetForCategoryIdSelector,
+  filtersSanitizedForAppliancesSelector,
+} from '@/state/search/selectors';
+import { convertToLegacySearchFilters, getDeviceCategoryGroup } from './filterGroups';
+import { fetchPage, POPULAR_FIRST, recipesService, searchMoreRecipes, searchRecipes } from './runSearch';
+
+function* getSearchFilters() {
+  try {
+    const appliances = getDeviceCategoryGroup(yield* select(categoriesSelector));
+    const tags = yield* fetchApi({ ...recipesService, functionName: 'getTags', functionParams: [true] });
+    const cookWith = yield* fetchApi({ ...recipesService, functionName: 'getAppliances' });
+    yield* put(
+      actions.getSearchFiltersSuccess([appliances, ...convertToLegacySearchFilters(tags, cookWith)]),
+    );
+  } catch (error) {
+    yield* put(actions.getSearchFiltersFailed(getPromiseError(error)));
+  }
+}
+
+function* getSearchSuggestions({ payload: text }: ReturnType<typeof actions.getSearchSuggestions>) {
+  try {
+    const { suggest } = yield* fetchApi({
+      ...recipesService,
+      functionName: 'getSearchSuggest',
+      functionParams: [text],
+      serviceParams: { accessToken: yield* select(tokenSelector) },
+    });
+    yield* put(actions.getSearchSuggestionsSuccess(suggest?.['tag-suggestions']?.[0]?.options ?? []));
+  } catch (error) {
+    yield* put(actions.getSearchSuggestionsFailed(getPromiseError(error)));
+  }
+}
+
+function* getPopularRecipes({ payload: size }: ReturnType<typeof actions.getPopularRecipes>) {
+  try {
+    const { hits = [] } = yield* fetchPage({ text: '', sortBy: POPULAR_FIRST, filters: {} }, size);
+    yield* put(actions.getPopularRecipesSuccess(hits));
+  } catch (error) {
+    yield* put(actions.getPopularRecipesFailed(getPromiseError(error)));
+  }
+}
+
+function* getSearchMoreLikeThisRecipes({
+  payload: { ids },
+}: ReturnType<typeof actions.getSearchMoreLikeThisRecipes>) {
+  try {
+    const functionName = 'getMoreLikeThisRecipes';
+    const { hits } = yield* fetchApi({ ...recipesService, functionName, functionParams: [ids.join(',')] });
+    yield* put(actions.getSearchMoreLikeThisRecipesSuccess(hits?.hits ?? []));
+  } catch (error) {
+    yield* put(actions.getSearchMoreLikeThisRecipesFailed(getPromiseError(error)));
+  }
+}
+
+/** The searches that run: the newest first page, or one that adds to it. */
+interface Running {
+  search?: Task;
+}
+
+function* getSearchRecipes(
+  running: Running,
+  { payload }: ReturnType<typeof actions.getSearchRecipes>,
+): SagaGenerator<void> {
+  if (payload.from) {
+    // A page adds to the results that are held, and they are about to change.
+    if (!running.search?.isRunning()) running.search = yield* fork(searchMoreRecipes, payload);
+    return;
+  }
+  if (running.search) yield* cancel(running.search);
+  running.search = yield* fork(searchRecipes, payload);
+}
+
+function* setSelectedTags(
+  running: Running,
+  { payload: tags }: ReturnType<typeof actions.setSelectedTags>,
+): SagaGenerator<void> {
+  if (tags.length > 0) {
+    yield* put(actions.getSearchRecipes({}));
+  } else if (running.search?.isRunning()) {
+    // Nobody waits for what was searched with the tags.
+    yield* cancel(running.search);
+    yield* put(actions.setSearchState({ loadingSearch: false, loadingMoreSearch: false }));
+  }
+}
+
+function* resetFiltersForCategoryId({
+  payload: { categoryId: deviceCategoryId },
+}: ReturnType<typeof actions.resetFiltersForCategoryId>) {
+  const tags = yield* select(filtersResetForCategoryIdSelector, { deviceCategoryId });
+  yield* put(actions.setSelectedTags(tags));
+  yield* put(actions.sanitizeAppliancesForFilters());
+  yield* put(actions.getSearchRecipes({}));
+}
+
+function* sanitizeAppliancesForFilters() {
+  yield* put(actions.setSelectedTags(yield* select(filtersSanitizedForAppliancesSelector)));
+}
+
+/** Searches recipes, and what helps to find them. Of each kind only the newest answer counts. */
+export function* searchSaga() {
+  const running: Running = {};
+  yield* takeLatest(actions.getSearchFilters, getSearchFilters);
+  yield* takeEvery(actions.getSearchRecipes, getSearchRecipes, running);
+  yield* takeLatest(actions.getSearchSuggestions, getSearchSuggestions);
+  yield* takeLatest(actions.getPopularRecipes, getPopularRecipes);
+  yield* takeLatest(actions.getSearchMoreLikeThisRecipes, getSearchMoreLikeThisRecipes);
+  yield* takeEvery(actions.setSelectedTags, setSelectedTags, running);
+  yield* takeLatest(actions.resetFiltersForCategoryId, resetFiltersForCategoryId);
+  yield* takeLatest(actions.sanitizeAppliancesForFilters, sanitizeAppliancesForFilters);
+}
