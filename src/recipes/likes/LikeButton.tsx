@@ -7,7 +7,7 @@ import { Typography } from '@/ui/design/theme/Typography';
 import type { ColorName } from '@/ui/design/tokens/colors';
 import type { ThemeType } from '@/ui/design/tokens/names';
 import { getHitSlop } from '@/ui/design/tokens/touch';
-import { Springy } from './Springy';
+import { Springy } from '@/ui/shared/Springy';
 
 const ICON_SIZE = 16;
 

@@ -2,14 +2,22 @@ import { Dimensions, type ViewInstance } from 'react-native';
 
 const LOOK_MS = 500;
 
-/** Tells of a view whether it lies in the window, now and whenever that changes. Answers how to stop. */
-export type WatchSight = (view: ViewInstance, onChange: (isInSight: boolean) => void) => () => void;
+/**
+ * Tells of a view whether it lies in the window, now and whenever that changes; with `isWhole`, whether all of it does.
+ * Answers how to stop.
+ */
+export type WatchSight = (
+  view: ViewInstance,
+  onChange: (isInSight: boolean) => void,
+  isWhole?: boolean,
+) => () => void;
 
-export const watchSight: WatchSight = (view, onChange) => {
+export const watchSight: WatchSight = (view, onChange, isWhole = false) => {
   let wasInSight: boolean | undefined;
   function look() {
     const { top, bottom } = view.getBoundingClientRect();
-    const isInSight = bottom > 0 && top < Dimensions.get('window').height;
+    const { height } = Dimensions.get('window');
+    const isInSight = isWhole ? top >= 0 && bottom > top && bottom <= height : bottom > 0 && top < height;
     if (isInSight !== wasInSight) onChange(isInSight);
     wasInSight = isInSight;
   }

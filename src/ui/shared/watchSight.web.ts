@@ -1,14 +1,28 @@
 import type { WatchSight } from './watchSight';
 
-const watched = new WeakMap<Element, (isInSight: boolean) => void>();
-let observer: IntersectionObserver | undefined;
+/** Parts of a pixel don't count. */
+const WHOLE = 0.99;
 
-export const watchSight: WatchSight = (view, onChange) => {
-  observer ??= new IntersectionObserver((entries) => {
-    for (const { target, isIntersecting } of entries) watched.get(target)?.(isIntersecting);
-  });
-  const element = view as unknown as Element;
-  watched.set(element, onChange);
-  observer.observe(element);
-  return () => observer?.unobserve(element);
-};
+function createWatcher(threshold: number) {
+  const watched = new WeakMap<Element, (isInSight: boolean) => void>();
+  let observer: IntersectionObserver | undefined;
+  return (element: Element, onChange: (isInSight: boolean) => void) => {
+    observer ??= new IntersectionObserver(
+      (entries) => {
+        for (const { target, isIntersecting, intersectionRatio } of entries) {
+          watched.get(target)?.(isIntersecting && intersectionRatio >= threshold);
+        }
+      },
+      { threshold },
+    );
+    watched.set(element, onChange);
+    observer.observe(element);
+    return () => observer?.unobserve(element);
+  };
+}
+
+const watchPart = createWatcher(0);
+const watchWhole = createWatcher(WHOLE);
+
+export const watchSight: WatchSight = (view, onChange, isWhole = false) =>
+  (isWhole ? watchWhole : watchPart)(view as unknown as Element, onChange);

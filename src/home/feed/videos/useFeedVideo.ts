@@ -1,0 +1,19 @@
+import { useIsFocused } from '@react-navigation/native';
+import { useContext } from 'react';
+import { useAppSelector } from '@/state/access/hooks';
+import { videoInModalSelector } from '@/state/video/selectors';
+import { useReduceMotion } from '@/ui/design/controls/useReduceMotion';
+import { useLoadingTurn } from '@/ui/shared/video/loadingQueue';
+import { useVideoFlatList, WantedVideosContext } from './videoListContext';
+
+/** When the video of a row loads and when it plays. */
+export function useFeedVideo(videoId: string, hasVideo: boolean) {
+  const isOther = useVideoFlatList(videoId);
+  const isFocused = useIsFocused();
+  const isInModal = useAppSelector(videoInModalSelector);
+  // Nobody has started it, so who wants less motion sees it stand still.
+  const isStill = useReduceMotion();
+  const place = useContext(WantedVideosContext).indexOf(videoId);
+  const turn = useLoadingTurn(hasVideo && place >= 0 ? place : undefined);
+  return { ...turn, paused: isOther || !isFocused || isInModal || isStill };
+}

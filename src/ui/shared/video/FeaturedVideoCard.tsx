@@ -1,0 +1,139 @@
+import { type ComponentType, memo, type ReactNode } from 'react';
+import { StyleSheet, View } from 'react-native';
+import { BoxCaption, PressableBox } from '@/ui/design/controls/PressableBox';
+import { StyledImage } from '@/ui/design/controls/StyledImage';
+import { useBoolean } from '@/ui/design/controls/useBoolean';
+import { useLines } from '@/ui/design/controls/useLines';
+import { DeprecatedIconButton } from '@/ui/design/legacy/DeprecatedIconButton';
+import { deprecatedTheme } from '@/ui/design/legacy/deprecatedTheme';
+import { makeStyles } from '@/ui/design/theme/makeStyles';
+import { Typography } from '@/ui/design/theme/Typography';
+import { type AvatarProfile, ProfileAvatar } from '@/ui/shared/people/ProfileAvatar';
+import { CoverVideo, type CoverVideoProps, getCoverSize } from './CoverVideo';
+import { TeaserVideoIcons, type TeaserVideoIconsProps } from './TeaserVideoIcons';
+
+export interface FeaturedVideoCardProps extends Partial<CoverVideoProps>, TeaserVideoIconsProps {
+  title?: string;
+  subtitle?: string;
+  onPress?: () => void;
+  /** Offers what else can be done. Not on a teaser. */
+  onMorePress?: () => void;
+  /** Under the title, but not on a teaser. */
+  footer?: ReactNode;
+  /** Darkens the cover. */
+  overlay?: boolean;
+  /** The author, over the top of the cover. */
+  profile?: AvatarProfile;
+  CoverVideoComponent?: ComponentType<CoverVideoProps>;
+}
+
+/** A card as wide as the screen, with a film or a picture above its texts. */
+export const FeaturedVideoCard = memo(function FeaturedVideoCard({
+  coverVideo,
+  coverImage,
+  title = '',
+  subtitle,
+  onPress,
+  onMorePress,
+  footer = '',
+  overlay = false,
+  profile,
+  muted,
+  onMutePress,
+  liked,
+  likedAmount,
+  onLikeUnlikeRecipe,
+  onSharePress,
+  CoverVideoComponent = CoverVideo,
+  ...video
+}: FeaturedVideoCardProps) {
+  const styles = useStyles();
+  const lines = useLines();
+  const own = useBoolean(true);
+  const isMuted = muted ?? own.value;
+  const isTeaser = video.variant === 'teaser';
+  const box = { onPress, hasControls: Boolean(isTeaser || onMorePress || profile) };
+  return (
+    <PressableBox {...box}>
+      <View>
+        <View style={styles.cover}>
+          {coverVideo ? (
+            <CoverVideoComponent {...video} coverVideo={coverVideo} coverImage={coverImage} muted={isMuted} />
+          ) : (
+            coverImage && <StyledImage source={coverImage} {...getCoverSize()} />
+          )}
+          {overlay && <View style={styles.overlay} />}
+        </View>
+        {profile && (
+          <View style={styles.profile}>
+            <ProfileAvatar profile={profile} />
+          </View>
+        )}
+        {isTeaser && (
+          <View style={styles.icons}>
+            <TeaserVideoIcons
+              {...{ liked, likedAmount, onLikeUnlikeRecipe, onSharePress }}
+              muted={isMuted}
+              onMutePress={onMutePress ?? own.toggle}
+              subject={title}
+            />
+          </View>
+        )}
+      </View>
+      <View style={styles.texts}>
+        <View style={styles.line}>
+          <BoxCaption box={box} style={styles.caption}>
+            <Typography
+              variant="overline"
+              color={isTeaser ? 'text' : 'lowEmphasis'}
+              style={{ textTransform: 'uppercase' }}
+            >
+              {subtitle}
+            </Typography>
+            <Typography variant="h5" color="text" numberOfLines={lines(2)}>
+              {title}
+            </Typography>
+          </BoxCaption>
+          {onMorePress && !isTeaser && (
+            <DeprecatedIconButton
+              iconName="more"
+              size={16}
+              color="text"
+              accessibilityLabel={['More', title].filter(Boolean).join(': ')}
+              onPress={onMorePress}
+            />
+          )}
+        </View>
+        {footer && !isTeaser ? (
+          <View style={styles.footer}>
+            {typeof footer === 'string' ? (
+              <Typography variant="caption" color="text">
+                {footer}
+              </Typography>
+            ) : (
+              footer
+            )}
+          </View>
+        ) : null}
+      </View>
+    </PressableBox>
+  );
+});
+
+const useStyles = makeStyles(({ spacing }) => ({
+  cover: { pointerEvents: 'none' },
+  overlay: { ...StyleSheet.absoluteFill, backgroundColor: `${deprecatedTheme.dark.colors.dropShadow}66` },
+  profile: {
+    position: 'absolute',
+    top: 0,
+    left: 0,
+    right: 0,
+    padding: spacing.sm,
+    pointerEvents: 'box-none',
+  },
+  icons: { position: 'absolute', right: spacing.sm, bottom: 0 },
+  texts: { paddingHorizontal: spacing.sm, paddingTop: spacing.sm },
+  line: { flexDirection: 'row', alignItems: 'flex-start', justifyContent: 'space-between', gap: spacing.s },
+  caption: { flex: 1, gap: spacing.xs },
+  footer: { marginTop: spacing.s },
+}));
