@@ -1,3 +1,7 @@
+/** For searches while somebody types: quick enough to follow, and still no request per letter. */
+export const SEARCH_DEBOUNCE_TIMEOUT = 200;
+export const SEARCH_DEBOUNCE_MAX_WAIT = 500;
+
 interface Limits {
   /** How long (ms) a burst must rest before its latest call counts. */
   wait: number;

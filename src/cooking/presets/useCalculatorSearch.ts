@@ -1,9 +1,6 @@
 import { useEffect, useMemo } from 'react';
-import { debounce } from '@/base/debounce';
+import { debounce, SEARCH_DEBOUNCE_MAX_WAIT, SEARCH_DEBOUNCE_TIMEOUT } from '@/base/debounce';
 import { useSliceActions } from '@/state/access/hooks';
-
-export const SEARCH_DEBOUNCE_TIMEOUT = 300;
-const SEARCH_DEBOUNCE_MAX_WAIT = 1000;
 
 /** Searches the presets of an appliance category while somebody types. */
 export function useCalculatorSearch(deviceCategoryId: string) {

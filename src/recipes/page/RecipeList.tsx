@@ -1,8 +1,5 @@
 import { memo, useState } from 'react';
 import { ScrollView } from 'react-native';
-import { getDeviceName } from '@/base/catalogue/appliances';
-import { secondsToTimeText } from '@/base/time/durations';
-import { resizedImageUrl } from '@/cloud/graphql/media/images';
 import { SCREENS } from '@/navigation/screens';
 import { useAppNavigation } from '@/navigation/useAppNavigation';
 import { logClick, logEvent } from '@/platform/analytics';
@@ -10,9 +7,8 @@ import { ComponentNames } from '@/platform/analytics/componentNames';
 
 import type { RecipeSummary } from '@/state/recipe/types';
 import { makeStyles } from '@/ui/design/theme/makeStyles';
-import { RecipeCard } from '../cards/RecipeCard';
 import { RecipeDrawer } from '../cards/RecipeDrawer';
-import { useLike } from '../likes/useLike';
+import { SmallRecipeCard } from '../cards/SmallRecipeCard';
 import { StyledHeader } from './layout';
 
 interface Props {
@@ -62,7 +58,7 @@ export const RecipeList = memo(function RecipeList({
       <ScrollView horizontal={true} showsHorizontalScrollIndicator={false} contentContainerStyle={styles.row}>
         {!isLoading &&
           recipes.map((recipe) => (
-            <ListedRecipe
+            <SmallRecipeCard
               key={recipe.recipe_id}
               recipe={recipe}
               onPress={() => open(recipe)}
@@ -77,30 +73,6 @@ export const RecipeList = memo(function RecipeList({
     </>
   );
 });
-
-interface ListedProps {
-  recipe: RecipeSummary;
-  onPress: () => void;
-  onMorePress: () => void;
-}
-
-function ListedRecipe({ recipe, ...rest }: ListedProps) {
-  const { recipe_id: recipeId, name, cover_photo: imageUrl, total_time, device_used, appliance } = recipe;
-  const { liked, likedAmount, toggleLike } = useLike(recipeId);
-  return (
-    <RecipeCard
-      {...rest}
-      size="small"
-      name={name}
-      image={{ uri: resizedImageUrl({ imageUrl }) }}
-      device={getDeviceName(device_used)}
-      time={secondsToTimeText(total_time)}
-      applianceName={appliance?.name}
-      {...{ liked, likedAmount }}
-      onLikePress={toggleLike}
-    />
-  );
-}
 
 const useStyles = makeStyles(({ deviceInfo, spacing }) => ({
   row: { gap: spacing.s, paddingHorizontal: deviceInfo.isSmallMobile ? spacing.m : spacing.sm },

@@ -1,0 +1,15 @@
+import { useAppSelector } from '@/state/access/hooks';
+import { useErrorTranslation } from '@/state/hooks/useErrorTranslation';
+import { Typography } from '@/ui/design/theme/Typography';
+
+/** Why the last search has failed. */
+export function SearchError() {
+  const error = useAppSelector(({ Search }) => Search.error);
+  const translate = useErrorTranslation();
+  if (!error) return null;
+  return (
+    <Typography role="alert" variant="caption" color="error" textAlign="center">
+      {translate(error)}
+    </Typography>
+  );
+}

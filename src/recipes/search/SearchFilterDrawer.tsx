@@ -1,0 +1,89 @@
+import { useEffect, useRef, useState } from 'react';
+import { useAppSelector, useSliceActions, useSliceState } from '@/state/access/hooks';
+import { useErrorTranslation } from '@/state/hooks/useErrorTranslation';
+import { filteredFilterDataSelector } from '@/state/search/selectors';
+import type { SearchFilterTag } from '@/state/search/types';
+import { FilterDrawer } from '@/ui/shared/filters/FilterDrawer';
+import { getResultLabel } from './resultLabel';
+import { useSearchTags } from './useSearchTags';
+
+/** The results come in below the drawer, which then leaves. */
+const RESULTS_DELAY_MS = 100;
+const CLOSE_DELAY_MS = 200;
+
+interface Props {
+  isOpen: boolean;
+  onClosed: () => void;
+  /** Called before the results are shown. */
+  onPressShowResults?: () => void;
+  /** They always count, and can't be taken away. */
+  defaultTags?: readonly SearchFilterTag[];
+  /** Lists recipes also without a text or a tag. */
+  allowNoFilterSearch?: boolean;
+}
+
+const NO_TAGS: readonly SearchFilterTag[] = [];
+
+/** The filters of the search, in a drawer. */
+export function SearchFilterDrawer({
+  isOpen,
+  onClosed,
+  onPressShowResults,
+  defaultTags = NO_TAGS,
+  allowNoFilterSearch = false,
+}: Props) {
+  const { selectedTags, results, loadingSearch, searchText, error } = useSliceState('Search');
+  const groups = useAppSelector(filteredFilterDataSelector);
+  const { setSelectedTags, getSearchRecipes, setShowResult } = useSliceActions('Search');
+  const { toggleTag, hideResults } = useSearchTags({ allowNoFilterSearch });
+  const translateError = useErrorTranslation();
+
+  // It leaves by itself before its owner hears of it.
+  const [isLeaving, setLeaving] = useState(false);
+  const timer = useRef<ReturnType<typeof setTimeout>>(undefined);
+  useEffect(() => () => clearTimeout(timer.current), []);
+  function showResults() {
+    onPressShowResults?.();
+    timer.current = setTimeout(() => {
+      setShowResult(true);
+      timer.current = setTimeout(() => setLeaving(true), CLOSE_DELAY_MS);
+    }, RESULTS_DELAY_MS);
+  }
+
+  function clearAll() {
+    setSelectedTags([...defaultTags]);
+    if (searchText || defaultTags.length > 0) getSearchRecipes({});
+    else hideResults();
+  }
+
+  const hasNewTags = selectedTags.length > defaultTags.length;
+  const isSearching = hasNewTags && loadingSearch;
+  function getLabel() {
+    if (!hasNewTags) return 'Select Tags';
+    return isSearching ? 'Loading' : getResultLabel(results.total?.value ?? 0);
+  }
+  return (
+    <FilterDrawer
+      isOpen={isOpen && !isLeaving}
+      onClosed={() => {
+        clearTimeout(timer.current);
+        setLeaving(false);
+        onClosed();
+      }}
+      data={groups}
+      selectedTags={selectedTags}
+      disabledTags={defaultTags}
+      onPressTag={toggleTag}
+      onClearAll={clearAll}
+      error={error ? translateError(error) : undefined}
+      buttons={[
+        {
+          text: getLabel(),
+          loading: isSearching,
+          disabled: !hasNewTags || isSearching || !results.hits?.length,
+          onPress: showResults,
+        },
+      ]}
+    />
+  );
+}

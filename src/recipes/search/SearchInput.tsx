@@ -1,0 +1,76 @@
+import { useEffect, useMemo } from 'react';
+import { Keyboard } from 'react-native';
+import { debounce, SEARCH_DEBOUNCE_MAX_WAIT, SEARCH_DEBOUNCE_TIMEOUT } from '@/base/debounce';
+import { SCREENS } from '@/navigation/screens';
+import { logClick } from '@/platform/analytics';
+import { useAppSelector, useSliceActions } from '@/state/access/hooks';
+import { getStore } from '@/state/access/store';
+import { searchSearchText } from '@/state/search/selectors';
+import { useSpokenNames } from '@/ui/design/controls/useSpokenNames';
+import { DeprecatedTextInput } from '@/ui/design/legacy/DeprecatedTextInput';
+import { useHomeFilterTags } from '../home/filterTags';
+
+interface Props {
+  onFocus?: () => void;
+  /** An emptied search begins again with the appliance that the Recipes tab shows. */
+  setCurrentDevice?: boolean;
+}
+
+/** The field in which recipes are searched. */
+export function SearchInput({ onFocus, setCurrentDevice }: Props) {
+  const names = useSpokenNames();
+  const text = useAppSelector(searchSearchText);
+  const defaultTags = useHomeFilterTags({ setCurrentDevice });
+  const actions = useSliceActions('Search');
+  const { getSearchSuggestions } = actions;
+  const suggest = useMemo(
+    () =>
+      debounce((typed: string) => void getSearchSuggestions(typed), {
+        wait: SEARCH_DEBOUNCE_TIMEOUT,
+        maxWait: SEARCH_DEBOUNCE_MAX_WAIT,
+      }),
+    [getSearchSuggestions],
+  );
+  useEffect(() => suggest.cancel, [suggest]);
+
+  function clear() {
+    actions.clearSearchText();
+    actions.setSelectedTags(defaultTags);
+    actions.clearSearchRecipes();
+  }
+  function change(typed: string) {
+    const { showResult, selectedTags } = getStore().getState().Search;
+    actions.setSearchText(typed);
+    if (showResult) actions.setShowResult(false);
+    if (!typed && selectedTags.length > 0) actions.getSearchRecipes({});
+    suggest(typed);
+  }
+  function submit() {
+    Keyboard.dismiss();
+    const searchText = text.trim();
+    actions.setSearchText(searchText);
+    actions.addSearchHistory(searchText);
+    actions.getSearchRecipes({ searchText, showResult: true });
+    if (!searchText) return;
+    logClick(SCREENS.RECIPES_SEARCH, {
+      component_name: 'text_submit_edit',
+      component_content: searchText,
+      feature_code: 'recipes_search',
+    });
+  }
+  return (
+    <DeprecatedTextInput
+      value={text}
+      placeholder="Search for a recipe"
+      returnKeyType="search"
+      autoCorrect={false}
+      icon={text ? 'close' : 'search'}
+      iconSize={24}
+      iconLabel={names.erase}
+      onPressIcon={text ? clear : undefined}
+      onFocus={onFocus}
+      onChangeText={change}
+      onSubmitEditing={submit}
+    />
+  );
+}

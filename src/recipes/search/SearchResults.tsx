@@ -1,0 +1,133 @@
+import { useEffect, useEffectEvent } from 'react';
+import { ActivityIndicator, FlatList, View } from 'react-native';
+import { useSliceActions, useSliceState } from '@/state/access/hooks';
+import type { RecipeHit } from '@/state/recipe/types';
+import { makeStyles } from '@/ui/design/theme/makeStyles';
+import { useTheme } from '@/ui/design/theme/ThemeProvider';
+import { FetchDataWrapper } from '@/ui/shared/fetch/FetchDataWrapper';
+import { SearchLoader } from '@/ui/shared/fetch/SearchLoader';
+import { SortHeader } from '@/ui/shared/filters/SortHeader';
+import { useEndReached } from '@/ui/shared/lists/useEndReached';
+import { Header } from '@/ui/shared/screen/Header';
+import { type HandleMorePress, NoResults } from './NoResults';
+import { ResultRow } from './ResultRow';
+import { SMALL_RESULT_LIMIT } from './runSearch';
+import { SearchError } from './SearchError';
+import { findSortIndex, SORT_BY_DATA } from './sortOptions';
+import { useOpenRecipe } from './useOpenRecipe';
+
+const POPULAR_COUNT = 6;
+/** In visible lengths: the next page comes before the last one ends. */
+const NEAR_END = 0.5;
+
+export interface SearchResultsProps {
+  /** The text of the search field, unless another is given. */
+  searchText?: string;
+  /** Shows what else can be done with a recipe. */
+  handleMorePress: HandleMorePress;
+}
+
+/** What was found, in an order that can be chosen. */
+export function SearchResults({ searchText, handleMorePress }: SearchResultsProps) {
+  const styles = useStyles();
+  const search = useSliceState('Search');
+  const { getPopularRecipes, getSearchRecipes, setSortBy } = useSliceActions('Search');
+  const { results, loadingSearch, loadingMoreSearch, moreLikeThisRecipesState: related, error } = search;
+  const { hits } = results;
+  const total = results.total?.value ?? 0;
+  const title = `${total} RESULTS`;
+  const isSmall = !hits || hits.length < SMALL_RESULT_LIMIT;
+
+  const loadPopular = useEffectEvent(() => {
+    const { data, loading } = search.popularRecipesState ?? {};
+    if (!data && !loading) getPopularRecipes(POPULAR_COUNT);
+  });
+  useEffect(() => loadPopular(), []);
+
+  const sortIndex = findSortIndex(search.sortBy);
+  function sort(index: number) {
+    if (index === sortIndex) return;
+    const sortBy = SORT_BY_DATA[index]?.value ?? '';
+    setSortBy(sortBy);
+    getSearchRecipes({ searchText, sortBy });
+  }
+
+  const hasMore = !isSmall && hits.length < total;
+  const loadNextPage = () => getSearchRecipes({ searchText, from: hits?.length });
+  const end = useEndReached(hits, hasMore && !loadingMoreSearch ? loadNextPage : undefined, NEAR_END);
+
+  if (error && !hits && !loadingSearch) return <SearchError />;
+  const isLoading = loadingSearch || (isSmall && hits?.length !== 0 && related?.loading);
+  return (
+    <View style={styles.view}>
+      <SearchError />
+      <FetchDataWrapper fetchState={{ data: hits, loading: isLoading }} LoaderComponent={<SearchLoader />}>
+        {hits?.length === 0 ? (
+          <NoResults handleMorePress={handleMorePress} />
+        ) : (
+          <FlatList
+            {...end}
+            data={hits}
+            keyExtractor={getKey}
+            keyboardShouldPersistTaps="handled"
+            renderItem={({ item, index }) => <Hit hit={item} index={index} title={title} />}
+            ListHeaderComponent={
+              <SortHeader
+                title={title}
+                actionText={`Sort By: ${SORT_BY_DATA[sortIndex]?.display}`}
+                sortOptions={SORT_BY_DATA}
+                selectedValue={sortIndex}
+                onSort={sort}
+              />
+            }
+            ListFooterComponent={
+              isSmall ? (
+                <RelatedRecipes hits={related?.data ?? []} title={title} />
+              ) : (
+                <NextPage isLoading={loadingMoreSearch} />
+              )
+            }
+          />
+        )}
+      </FetchDataWrapper>
+    </View>
+  );
+}
+
+const getKey = ({ _source }: RecipeHit, index: number) => `${_source.recipe_id}_${index}`;
+
+interface HitProps {
+  hit: RecipeHit;
+  index: number;
+  /** Of the results, for analytics. */
+  title: string;
+}
+
+function Hit({ hit: { _source: recipe }, index, title }: HitProps) {
+  const openRecipe = useOpenRecipe();
+  const open = () => openRecipe(recipe, { index, section_name: 'search_results', section_content: title });
+  return <ResultRow recipe={recipe} onPress={open} />;
+}
+
+function RelatedRecipes({ hits, title }: { hits: readonly RecipeHit[]; title: string }) {
+  if (hits.length === 0) return null;
+  return (
+    <>
+      <Header type="secondary" title="RELATED RECIPES" backColor="bgMain" />
+      {hits.map((hit, index) => (
+        <Hit key={getKey(hit, index)} {...{ hit, index, title }} />
+      ))}
+    </>
+  );
+}
+
+function NextPage({ isLoading }: { isLoading: boolean }) {
+  const styles = useStyles();
+  const { colors } = useTheme();
+  return <View style={styles.footer}>{isLoading && <ActivityIndicator color={colors.primary} />}</View>;
+}
+
+const useStyles = makeStyles(() => ({
+  view: { flex: 1 },
+  footer: { height: 80, justifyContent: 'center' },
+}));

@@ -1,0 +1,46 @@
+import { Keyboard, LayoutAnimation } from 'react-native';
+import { useSliceActions } from '@/state/access/hooks';
+import { getStore } from '@/state/access/store';
+import type { SearchFilterTag } from '@/state/search/types';
+
+interface Options {
+  /** Lists recipes also when neither a text nor a tag is left. */
+  allowNoFilterSearch?: boolean;
+}
+
+/** What a press on a tag of the search does, and what is left to search by when there is none any more. */
+export function useSearchTags({ allowNoFilterSearch = false }: Options = {}) {
+  const { setSelectedTags, getSearchRecipes, clearSearchRecipes, setShowResult } = useSliceActions('Search');
+
+  function hideResults() {
+    if (getStore().getState().Search.showResult) {
+      LayoutAnimation.configureNext(LayoutAnimation.Presets.easeInEaseOut);
+      setShowResult(false);
+    }
+    clearSearchRecipes();
+  }
+
+  function searchWithoutTags() {
+    const { searchText } = getStore().getState().Search;
+    if (searchText) {
+      getSearchRecipes({ searchText });
+      return;
+    }
+    hideResults();
+    if (allowNoFilterSearch) getSearchRecipes({});
+  }
+
+  function toggleTag({ section, tag }: SearchFilterTag) {
+    Keyboard.dismiss();
+    const { selectedTags } = getStore().getState().Search;
+    const others = selectedTags.filter((selected) => selected.tag !== tag);
+    if (others.length === selectedTags.length) {
+      setSelectedTags([...selectedTags, { section, tag }]);
+      return;
+    }
+    setSelectedTags(others);
+    if (others.length === 0) searchWithoutTags();
+  }
+
+  return { toggleTag, hideResults };
+}
