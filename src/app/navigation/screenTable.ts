@@ -97,6 +97,7 @@ export const screenTable: Partial<Record<ScreenName, ComponentType<any>>> = {
   [SCREENS.RECIPE_OVERVIEW]: lazyScreen(
     async () => (await import('@/recipes/page/RecipeOverview')).RecipeOverview,
   ),
+  [SCREENS.STORIES]: lazyScreen(async () => (await import('@/home/stories/Stories')).Stories),
   [SCREENS.THERMOMETER_ACTIVE_COOK]: lazyScreen(
     async () => (await import('@/cooking/thermometer/page/ThermometerActiveCook')).ThermometerActiveCook,
   ),

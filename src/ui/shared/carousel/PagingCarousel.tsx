@@ -7,7 +7,7 @@ import {
   useRef,
   useState,
 } from 'react';
-import { type NativeScrollEvent, type NativeSyntheticEvent, ScrollView, View } from 'react-native';
+import { type NativeScrollEvent, type NativeSyntheticEvent, Platform, ScrollView, View } from 'react-native';
 import { useReduceMotion } from '@/ui/design/controls/useReduceMotion';
 import { makeStyles } from '@/ui/design/theme/makeStyles';
 
@@ -28,7 +28,7 @@ interface Props<Item> {
   onSnap?: (index: number) => void;
 }
 
-/** Browsers don't say when a page has come to rest, and phones don't when nobody has thrown it. */
+/** Browsers don't say when a page has come to rest, and phones don't always when nobody has thrown it. */
 const REST_MS = 120;
 
 /** Pages as wide as the screen, side by side, of which one rests in the middle. All of them stay drawn. */
@@ -46,7 +46,7 @@ export function PagingCarousel<Item>({
   const list = useRef<ComponentRef<typeof ScrollView>>(null);
   const [width, setWidth] = useState(0);
   const [current, setCurrent] = useState(startIndex);
-  const place = useRef({ index: startIndex, isMoving: false, isPlaced: false });
+  const place = useRef({ index: startIndex, isMoving: false, isPlaced: false, isHeld: false });
   const timer = useRef<ReturnType<typeof setTimeout>>(undefined);
   useEffect(() => () => clearTimeout(timer.current), []);
 
@@ -64,20 +64,40 @@ export function PagingCarousel<Item>({
   }));
 
   function rest() {
+    clearTimeout(timer.current);
     place.current.isMoving = false;
     setCurrent(place.current.index);
     onSnap?.(place.current.index);
   }
   function follow({ nativeEvent }: NativeSyntheticEvent<NativeScrollEvent>) {
     if (width === 0) return;
-    place.current.index = Math.max(0, Math.round(nativeEvent.contentOffset.x / width));
+    const { x } = nativeEvent.contentOffset;
+    // It was put there.
+    if (!place.current.isMoving && Math.abs(x - place.current.index * width) < 1) return;
+    place.current.index = Math.max(0, Math.round(x / width));
     if (!place.current.isMoving) {
       place.current.isMoving = true;
       onScrollStart?.();
     }
-    clearTimeout(timer.current);
-    timer.current = setTimeout(rest, REST_MS);
+    awaitRest();
   }
+  function awaitRest() {
+    clearTimeout(timer.current);
+    if (place.current.isMoving && !place.current.isHeld) timer.current = setTimeout(rest, REST_MS);
+  }
+  /** A finger that waits half-way between two pages. */
+  function hold() {
+    place.current.isHeld = true;
+    awaitRest();
+  }
+  function release() {
+    place.current.isHeld = false;
+    awaitRest();
+  }
+  const holding =
+    Platform.OS === 'web'
+      ? { onTouchStart: hold, onTouchEnd: release, onTouchCancel: release }
+      : { onScrollBeginDrag: hold, onScrollEndDrag: release };
   /** Once there is something to scroll to, and again when the window has another width. */
   function takePlace() {
     if (width === 0 || items.length === 0) return;
@@ -98,6 +118,8 @@ export function PagingCarousel<Item>({
         scrollEventThrottle={16}
         onContentSizeChange={() => !place.current.isPlaced && takePlace()}
         onScroll={follow}
+        onMomentumScrollEnd={() => place.current.isMoving && !place.current.isHeld && rest()}
+        {...holding}
       >
         {width > 0 &&
           items.map((item, index) => (

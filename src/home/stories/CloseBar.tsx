@@ -1,0 +1,50 @@
+import { View } from 'react-native';
+import { useSpokenNames } from '@/ui/design/controls/useSpokenNames';
+import { DeprecatedIconButton } from '@/ui/design/legacy/DeprecatedIconButton';
+import { makeStyles } from '@/ui/design/theme/makeStyles';
+import { Typography } from '@/ui/design/theme/Typography';
+
+interface Props {
+  onClose: () => void;
+  title?: string;
+}
+
+const ICON_SIZE = 24;
+
+/** The way out of the viewer, with the story's name. */
+export function CloseBar({ onClose, title }: Props) {
+  const styles = useStyles();
+  const names = useSpokenNames();
+  return (
+    <View style={styles.row}>
+      <DeprecatedIconButton
+        iconName="close"
+        size={ICON_SIZE}
+        color="text"
+        accessibilityLabel={names.close}
+        onPress={onClose}
+      />
+      <Typography
+        role={title ? 'heading' : undefined}
+        variant="subhead1"
+        color="text"
+        textAlign="center"
+        style={styles.title}
+      >
+        {title}
+      </Typography>
+      <View style={styles.counterpart} />
+    </View>
+  );
+}
+
+const useStyles = makeStyles(({ colors, spacing }) => ({
+  row: { minHeight: 50, flexDirection: 'row', alignItems: 'center', gap: spacing.s },
+  title: {
+    flex: 1,
+    textShadowColor: colors.dropShadow,
+    textShadowOffset: { width: 0, height: 0 },
+    textShadowRadius: 4,
+  },
+  counterpart: { width: ICON_SIZE },
+}));

@@ -1,0 +1,173 @@
+import { useIsFocused } from '@react-navigation/native';
+import { useCallback, useContext, useEffect, useRef, useState } from 'react';
+import { ActivityIndicator, View } from 'react-native';
+import { SCREENS } from '@/navigation/screens';
+import { useAppNavigation } from '@/navigation/useAppNavigation';
+import { useBackHandler } from '@/navigation/useBackHandler';
+import { mayPlaySound } from '@/platform/sound';
+import { useAppSelector, useSliceActions } from '@/state/access/hooks';
+import { isStoriesMutedSelector } from '@/state/home/selectors';
+import { isInternetReachableSelector } from '@/state/network/selectors';
+import { makeStyles } from '@/ui/design/theme/makeStyles';
+import { StatusBar } from '@/ui/design/theme/StatusBar';
+import { ThemeProvider } from '@/ui/design/theme/ThemeProvider';
+import { ThemeTypes } from '@/ui/design/tokens/names';
+import { DefaultError } from '@/ui/shared/fetch/DefaultError';
+import { NoNetwork } from '@/ui/shared/network/NoNetwork';
+import { useStable } from '@/ui/shared/useStable';
+import { LoadingQueue } from '@/ui/shared/video/loadingQueue';
+import { CloseBar } from './CloseBar';
+import { Story } from './Story';
+import { SwipeablePagerView, type SwipeablePagerViewRef } from './SwipeablePagerView';
+import {
+  StoryAnalyticsContext,
+  useStoryAnalyticsContext,
+  withStoryAnalyticsProvider,
+} from './storyAnalytics';
+import { type StoriesSource, useGetStories } from './useGetStories';
+
+interface Params extends StoriesSource {
+  /** The story that is shown first. */
+  startingIndex?: number;
+  /** Stands below a greeting on the first story. */
+  headerTitle?: string;
+}
+
+interface Props {
+  route: { params?: Params };
+}
+
+/** Nobody is asked for a review in the middle of a film, and films that may not be heard yet say that they are silent. */
+function useQuietSurroundings() {
+  const { setShouldIgnoreRating } = useSliceActions('AppRating');
+  const { toggleIsStoriesMuted } = useSliceActions('Home');
+  const muted = useAppSelector(isStoriesMutedSelector);
+  const [isTooEarly] = useState(() => !muted && !mayPlaySound());
+  useEffect(() => {
+    if (isTooEarly) toggleIsStoriesMuted();
+  }, [isTooEarly, toggleIsStoriesMuted]);
+  useEffect(() => {
+    setShouldIgnoreRating(true);
+    return () => void setShouldIgnoreRating(false);
+  }, [setShouldIgnoreRating]);
+}
+
+const Viewer = withStoryAnalyticsProvider(function Viewer({
+  startingIndex = 0,
+  headerTitle,
+  ...source
+}: Params) {
+  const navigation = useAppNavigation();
+  const isFocused = useIsFocused();
+  const { getState } = useContext(StoryAnalyticsContext);
+  const { logStoryEvent, navigateToOverviewWithAnalytics } = useStoryAnalyticsContext();
+  const { stories, isMissing, hasNoFilm } = useGetStories(source);
+  const pager = useRef<SwipeablePagerViewRef>(null);
+  const [chosen, setPage] = useState(startingIndex);
+  const page = Math.max(0, Math.min(chosen, stories.length - 1));
+  const [isInteracting, setInteracting] = useState(false);
+  useQuietSurroundings();
+
+  const { recipeId, recipeIds } = source;
+  useEffect(() => {
+    if (hasNoFilm) navigation.replace(SCREENS.RECIPE_OVERVIEW, { recipeId, analytics: {} });
+  }, [hasNoFilm, navigation, recipeId]);
+
+  const close = useCallback(() => pager.current?.swipeDown(), []);
+  const open = useCallback(() => pager.current?.swipeUp(), []);
+  useBackHandler(true, close);
+
+  const complete = useStable(() => {
+    if (page < stories.length - 1) pager.current?.setPage(page + 1);
+    else if (recipeId && !recipeIds) open();
+    else close();
+  });
+  const goBack = useStable(() => {
+    if (page > 0) pager.current?.setPage(page - 1);
+  });
+  function changePage(next: number) {
+    if (next === page) return;
+    logStoryEvent('viewed');
+    setPage(next);
+  }
+  function leave() {
+    navigation.goBack();
+    logStoryEvent('exit');
+  }
+  function openRecipe() {
+    if (!getState().recipe) return leave();
+    navigateToOverviewWithAnalytics();
+    logStoryEvent('viewed');
+  }
+
+  return (
+    <LoadingQueue>
+      <SwipeablePagerView
+        ref={pager}
+        startingIndex={page}
+        waiting={<Waiting hasFailed={isMissing && !hasNoFilm} onClose={close} />}
+        onIndexChange={changePage}
+        onInteractionStateChange={setInteracting}
+        onSwipeUpComplete={openRecipe}
+        onSwipeDownComplete={leave}
+      >
+        {stories.map((story, index) => {
+          const active = index === page;
+          return (
+            <Story
+              key={story.story_id}
+              story={story}
+              active={active}
+              loadVideos={Math.abs(index - page) <= 1}
+              // The others stand still, and aren't drawn anew with each touch.
+              isInteracting={active && (isInteracting || !isFocused)}
+              showHeader={index === 0 && Boolean(headerTitle)}
+              headerTitle={headerTitle}
+              onClose={close}
+              onOpen={open}
+              onStoryComplete={complete}
+              onBackBeginning={goBack}
+            />
+          );
+        })}
+      </SwipeablePagerView>
+    </LoadingQueue>
+  );
+});
+
+interface WaitingProps {
+  hasFailed: boolean;
+  onClose: () => void;
+}
+
+/** In the place of stories that are on their way, or can't be had. */
+function Waiting({ hasFailed, onClose }: WaitingProps) {
+  const styles = useStyles();
+  const isOffline = useAppSelector(isInternetReachableSelector) === false;
+  return (
+    <View style={styles.screen}>
+      <CloseBar title={isOffline || hasFailed ? 'Stories' : undefined} onClose={onClose} />
+      <View style={styles.rest}>
+        {isOffline ? <NoNetwork /> : hasFailed ? <DefaultError /> : <ActivityIndicator size="large" />}
+      </View>
+    </View>
+  );
+}
+
+/**
+ * Recipes as short films that fill the screen. It is dark in either theme, as the films are. A link that leads to other
+ * stories while some are open begins anew.
+ */
+export function Stories({ route: { params = {} } }: Props) {
+  return (
+    <ThemeProvider themeType={ThemeTypes.DARK}>
+      <StatusBar themeType={ThemeTypes.DARK} />
+      <Viewer key={JSON.stringify(params)} {...params} />
+    </ThemeProvider>
+  );
+}
+
+const useStyles = makeStyles(({ safeAreaInsets, spacing }) => ({
+  screen: { flex: 1, paddingTop: safeAreaInsets.top, paddingHorizontal: spacing.sm },
+  rest: { flex: 1, justifyContent: 'center' },
+}));

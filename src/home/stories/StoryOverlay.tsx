@@ -1,0 +1,163 @@
+import { type ComponentProps, useRef } from 'react';
+import { Pressable, View } from 'react-native';
+import { useAppSelector } from '@/state/access/hooks';
+import { firstNameSelector } from '@/state/auth/selectors';
+import { UnseenText } from '@/ui/design/controls/UnseenText';
+import { useSpokenNames } from '@/ui/design/controls/useSpokenNames';
+import { DeprecatedIcon } from '@/ui/design/legacy/DeprecatedIcon';
+import { makeStyles } from '@/ui/design/theme/makeStyles';
+import { Typography } from '@/ui/design/theme/Typography';
+import { type AvatarProfile, ProfileAvatar } from '@/ui/shared/people/ProfileAvatar';
+import { SpokenStatus } from '@/ui/shared/SpokenStatus';
+import { TeaserVideoIcons, type TeaserVideoIconsProps } from '@/ui/shared/video/TeaserVideoIcons';
+import { CloseBar } from './CloseBar';
+import { ProgressSegments, type ProgressSegmentsProps } from './ProgressSegments';
+import { HOLD_MS } from './useThrownContent';
+
+interface Props {
+  /** Only one of the pages is heard. */
+  isSpoken: boolean;
+  title: string | undefined;
+  recipeName: string | undefined;
+  author: AvatarProfile | undefined;
+  segments: ProgressSegmentsProps;
+  icons: TeaserVideoIconsProps;
+  showHeader: boolean;
+  headerTitle?: string;
+  onClose: () => void;
+  onOpen: () => void;
+  onAuthorPress: (author: AvatarProfile) => void;
+  onBack: () => void;
+  onForward: () => void;
+}
+
+/** What lies over the films of a story. */
+export function StoryOverlay({
+  isSpoken,
+  title,
+  recipeName,
+  author,
+  segments,
+  icons,
+  showHeader,
+  headerTitle,
+  onClose,
+  onOpen,
+  onAuthorPress,
+  onBack,
+  onForward,
+}: Props) {
+  const styles = useStyles();
+  const names = useSpokenNames();
+  const keys: Record<string, () => void> = {
+    ArrowLeft: onBack,
+    ArrowRight: onForward,
+    ArrowUp: onOpen,
+    ArrowDown: onClose,
+  };
+  const onKeyDown = ({ key }: KeyboardEvent) => keys[key]?.();
+  return (
+    // Only browsers know this.
+    <View {...({ onKeyDown } as object)} style={styles.screen}>
+      <View style={styles.top}>
+        <CloseBar title={title} onClose={onClose} />
+        {!title && recipeName && <UnseenText role="heading">{recipeName}</UnseenText>}
+        <ProgressSegments {...segments} />
+        {author && (
+          <View style={styles.author}>
+            <ProfileAvatar profile={author} onPress={onAuthorPress} />
+          </View>
+        )}
+        {showHeader && <Greeting title={headerTitle} />}
+      </View>
+      <View style={styles.middle}>
+        <TapArea aria-label={names.previous} onPress={onBack} style={styles.back} />
+        <TapArea aria-label={names.next} onPress={onForward} style={styles.forward} />
+        <View style={styles.icons}>
+          <TeaserVideoIcons {...icons} />
+        </View>
+      </View>
+      <SpokenStatus text={isSpoken ? recipeName : undefined}>
+        {recipeName ? (
+          <TapArea onPress={onOpen} style={styles.bottom}>
+            <DeprecatedIcon name="chevronDown" size={32} color="text" />
+            <Typography variant="h4" color="text" textAlign="center" style={styles.recipe}>
+              {recipeName}
+            </Typography>
+          </TapArea>
+        ) : (
+          <View style={styles.bottom} />
+        )}
+      </SpokenStatus>
+    </View>
+  );
+}
+
+/** A mouse that has moved further has dragged, and browsers take the end of that for a press, too. */
+const TAP_DISTANCE = 10;
+
+/** A tap acts; a finger that stays holds the film, and is no tap when it leaves. */
+function TapArea({ onPress, ...rest }: ComponentProps<typeof Pressable> & { onPress: () => void }) {
+  const startedAt = useRef(0);
+  return (
+    <Pressable
+      role="button"
+      onPressIn={({ nativeEvent }) => {
+        startedAt.current = nativeEvent.pageY;
+      }}
+      onPress={({ nativeEvent }) => {
+        const isDrag = Math.abs(nativeEvent.pageY - startedAt.current) > TAP_DISTANCE;
+        if (!isDrag) onPress();
+      }}
+      onLongPress={() => undefined}
+      delayLongPress={HOLD_MS}
+      {...rest}
+    />
+  );
+}
+
+function Greeting({ title }: { title: string | undefined }) {
+  const styles = useStyles();
+  const firstName = useAppSelector(firstNameSelector) ?? '';
+  return (
+    <View style={styles.greeting}>
+      <Typography variant="h1" color="text">{`HELLO, ${firstName.toLocaleUpperCase()}`}</Typography>
+      <Typography variant="h2" color="text">
+        {title}
+      </Typography>
+    </View>
+  );
+}
+
+const useStyles = makeStyles(({ colors, safeAreaInsets, spacing }) => {
+  const shade = (percentage: number, opacity: string) => `${colors.dropShadow}${opacity} ${percentage}%`;
+  const stops = [shade(0, 'cc'), shade(20, '00'), shade(80, '00'), shade(100, 'cc')];
+  return {
+    screen: {
+      position: 'absolute',
+      width: '100%',
+      height: '100%',
+      backgroundImage: `linear-gradient(to bottom, ${stops.join(', ')})`,
+    },
+    top: { paddingTop: safeAreaInsets.top, paddingHorizontal: spacing.sm },
+    author: { marginTop: 14 },
+    greeting: { marginTop: 36, gap: 16 },
+    middle: { flex: 1, flexDirection: 'row' },
+    back: { flex: 1 },
+    forward: { flex: 3 },
+    icons: { position: 'absolute', right: spacing.sm, bottom: 0 },
+    recipe: {
+      textShadowColor: colors.dropShadow,
+      textShadowOffset: { width: 0, height: 0 },
+      textShadowRadius: 4,
+    },
+    bottom: {
+      minHeight: 118,
+      paddingHorizontal: spacing.sm,
+      paddingBottom: 56,
+      alignItems: 'center',
+      justifyContent: 'flex-end',
+      gap: spacing.s,
+    },
+  };
+});

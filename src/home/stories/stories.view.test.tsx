@@ -1,0 +1,174 @@
+import { ApolloLink } from '@apollo/client';
+import { Observable } from 'rxjs';
+import { beforeEach, expect, test, vi } from 'vitest';
+import { page, userEvent } from 'vitest/browser';
+import { graphqlClient } from '@/cloud/graphql/client';
+import { networkActionCreators } from '@/state/network/actions';
+import { putFinger } from '@/testing/finger';
+import { renderApp } from '@/testing/renderApp';
+import { makeSilence } from '@/testing/silence';
+import { settle } from '@/testing/waitUntil';
+
+// Loaded before the tests' patience counts.
+await import('./Stories');
+
+const SECONDS = 30;
+const film = makeSilence(SECONDS);
+vi.mock('@/cloud/graphql/media/videos', () => ({
+  getVideoUrl: ({ url }: { url: string }) => `${film}#${url}`,
+}));
+
+const writeRecipe = (id: string) => ({
+  __typename: 'Recipe',
+  recipe_id: id,
+  cover_photo: null,
+  cover_trailer: id === 'soup' ? null : id,
+  total_likes: 4,
+  name: `A ${id}`,
+  device_used: null,
+  difficulty_level: null,
+  total_time: null,
+  tags: [],
+  liked: false,
+  profiles: [],
+});
+const writeStory = (name: string, ...recipes: string[]) => ({
+  __typename: 'Story',
+  story_id: name,
+  name,
+  recipes: recipes.map(writeRecipe),
+  image: null,
+  recommendation_id: name,
+});
+const stories = [
+  writeStory('Mornings', 'bagel'),
+  writeStory('Evenings', 'pizza', 'curry'),
+  writeStory('Sundays', 'soup', 'roast', 'stew'),
+  writeStory('Sweets', 'cookies', 'cake'),
+];
+
+const service = { isDown: false };
+beforeEach(async () => {
+  service.isDown = false;
+  await graphqlClient.clearStore();
+  const answers: Record<string, (variables: Record<string, string>) => object> = {
+    GetStoriesComponent: () => ({ storiesComponent: { __typename: 'StoryComponent', order: 2, stories } }),
+    GetHomeRecipe: ({ recipe_id = '' }) => ({ recipe: writeRecipe(recipe_id) }),
+  };
+  graphqlClient.setLink(
+    new ApolloLink(({ operationName = '', variables }) =>
+      service.isDown
+        ? new Observable((observer) => observer.error(new Error('The line is dead')))
+        : new Observable((observer) => {
+            observer.next({ data: answers[operationName]?.(variables) });
+            observer.complete();
+          }),
+    ),
+  );
+});
+
+const open = (params: object) =>
+  renderApp({
+    routes: [{ name: 'Main' }, { name: 'Stories', params }],
+    state: { Network: { netInfo: { type: 'wifi', isInternetReachable: true } as never } },
+  });
+
+const button = (name: string) => page.getByRole('button', { name, exact: true });
+const heading = (name: string) => page.getByRole('heading', { name, exact: true });
+const films = () => [...document.querySelectorAll('video')];
+const listFilms = () => films().map(({ src }) => src.split('#')[1]);
+const playing = () => films().find(({ paused }) => !paused);
+const seePlaying = (id: string) => expect.poll(() => playing()?.src.split('#')[1]).toBe(id);
+
+test('the stories beside the one on the screen have one film ready, and it has all', async () => {
+  await open({ componentId: 2, startingIndex: 2 });
+  await expect.element(heading('Sundays')).toBeVisible();
+  await seePlaying('roast');
+  await expect.poll(listFilms).toEqual(['pizza', 'roast', 'stew', 'cookies']);
+});
+
+test('pages turn forward and back, keep the segment they were left at, and end where they were opened', async () => {
+  const { getScreen } = await open({ componentId: 2, startingIndex: 2 });
+  await seePlaying('roast');
+  await button('Next').click();
+  await seePlaying('stew');
+  await button('Next').click();
+  await expect.element(heading('Sweets')).toBeVisible();
+  await seePlaying('cookies');
+  await userEvent.keyboard('{ArrowLeft}');
+  await seePlaying('stew');
+  await userEvent.keyboard('{ArrowRight}');
+  await seePlaying('cookies');
+  (playing() as HTMLVideoElement).currentTime = SECONDS - 0.1;
+  await seePlaying('cake');
+  await button('Next').click();
+  await expect.poll(getScreen).toBe('Main');
+});
+
+test('a drag of 100 points returns, one of 101 leaves', async () => {
+  const { getScreen } = await open({ componentId: 2 });
+  await seePlaying('bagel');
+  const next = button('Next').element();
+  const top = () => next.getBoundingClientRect().top;
+  const rest = await settle(top);
+  const drag = async (distance: number) => {
+    const finger = await putFinger(next);
+    // There it begins to follow.
+    await finger.moveTo(0, 30);
+    await finger.moveTo(0, 30 + distance);
+    expect(top()).toBeCloseTo(rest + distance, 0);
+    expect(playing()).toBeUndefined();
+    await finger.lift();
+  };
+  await drag(100);
+  expect(await settle(top)).toBe(rest);
+  await seePlaying('bagel');
+  await drag(101);
+  await expect.poll(getScreen).toBe('Main');
+});
+
+test('the bar is as far as the film, and a finger that stays holds both', async () => {
+  await open({ componentId: 2, startingIndex: 1 });
+  await seePlaying('pizza');
+  (playing() as HTMLVideoElement).currentTime = SECONDS / 2;
+  const bar = () => page.getByTestId('filmProgress').nth(1).element();
+  const getProgress = () => {
+    const { left, right } = (bar().parentElement as Element).getBoundingClientRect();
+    return (bar().getBoundingClientRect().right - left) / (right - left);
+  };
+  await expect.poll(getProgress).toBeGreaterThan(0.49);
+  expect(getProgress()).toBeLessThan(0.9);
+  const finger = await putFinger(button('Next').element());
+  await expect.poll(playing).toBeUndefined();
+  await finger.lift();
+  // That was no tap.
+  await seePlaying('pizza');
+});
+
+test('a shared recipe ends on its page', async () => {
+  const { getRootScreens } = await open({ recipeId: 'stew' });
+  await seePlaying('stew');
+  await button('Next').click();
+  await expect.poll(getRootScreens).toEqual(['Main', 'RecipeOverview']);
+});
+
+test('a recipe without a film is shown at once', async () => {
+  const { getRootScreens } = await open({ recipeId: 'soup' });
+  await expect.poll(getRootScreens).toEqual(['Main', 'RecipeOverview']);
+});
+
+test('who waits for stories in vain can leave, and sees them when the line is back', async () => {
+  service.isDown = true;
+  const { dispatch, getScreen } = await open({ componentId: 2 });
+  await expect.element(heading('Stories')).toBeVisible();
+  await expect.element(button('Close')).toBeVisible();
+  const setOnline = (isInternetReachable: boolean) =>
+    dispatch(networkActionCreators.setNetInfo({ type: 'wifi', isInternetReachable } as never));
+  setOnline(false);
+  await expect.element(page.getByText(/check your internet connection/)).toBeVisible();
+  service.isDown = false;
+  setOnline(true);
+  await expect.element(heading('Mornings')).toBeVisible();
+  await button('Close').click();
+  await expect.poll(getScreen).toBe('Main');
+});

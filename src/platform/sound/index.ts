@@ -1,0 +1,3 @@
+import type { Sound } from './types';
+
+export const { mayPlaySound }: Sound = { mayPlaySound: () => true };
