@@ -1,4 +1,4 @@
-import { type Ref, useEffect, useRef, useState } from 'react';
+import { type Ref, useEffect, useImperativeHandle, useRef, useState } from 'react';
 import { FlatList, type FlatListProps, type ListViewToken, View } from 'react-native';
 import { isDeepEqual } from '@/base/isDeepEqual';
 import { useScrollMonitor } from '@/ui/shared/lists/useScrollMonitor';
@@ -29,8 +29,12 @@ export function VideoFlatList<Item>({
   videoIdExtractor,
   onScrollPause,
   onScroll,
+  onLayout,
+  ref,
   ...list
 }: VideoFlatListProps<Item>) {
+  const view = useRef<FlatList<Item>>(null);
+  useImperativeHandle(ref, () => view.current as FlatList<Item>);
   const { scrolling, scrollHandlers } = useScrollMonitor();
   const report = useRef<ViewabilityReport>({ viewableItems: [], changed: [] });
   const [videos, setVideos] = useState(() => chooseVideos([], []));
@@ -69,6 +73,12 @@ export function VideoFlatList<Item>({
             <FlatList
               {...list}
               {...scrollHandlers}
+              ref={view}
+              onLayout={(event) => {
+                // By itself it looks at its rows only when the app is idle, which a busy one may not be for long.
+                view.current?.recordInteraction();
+                onLayout?.(event);
+              }}
               onScroll={tellScroll}
               viewabilityConfig={viewabilityConfig}
               onViewableItemsChanged={follow}
