@@ -1,18 +1,19 @@
 import { expect, test } from 'vitest';
 import { openHome } from './logIn.ts';
-import { changePhoneWorld } from './phone.ts';
 
-test('a recipe’s ingredients are bought, and bought again from the old basket', async () => {
+test('a liked recipe’s ingredients are bought, and bought again from the old basket', async () => {
   const page = await openHome();
   const button = (name: string | RegExp) => page.getByRole('button', { name });
-  await changePhoneWorld('url', { url: 'torvel://recipes/chickpea-curry' });
+  await page.getByRole('tab', { name: 'More' }).click();
+  await button('Favorites').click();
+  await button(/Cooker Mushroom Risotto$/).click();
   await button('Add (7) to basket').click();
   await button('items added to basket in more section View Basket').click();
 
   await page.getByRole('radio', { name: /^Walmart/ }).click();
   await button('Select').click();
-  await button('Details: Coconut Chickpea Curry').click();
-  await page.getByRole('checkbox', { name: 'Onion' }).click();
+  await button('Details: Mushroom Risotto').click();
+  await page.getByRole('checkbox', { name: 'Shallot' }).click();
   await page.getByText('1 RECIPE, 6 ITEMS').waitFor();
 
   const opened = page.context().waitForEvent('page');

@@ -3,11 +3,13 @@ import {
   DeprecatedIconButton,
   type DeprecatedIconButtonProps,
 } from '@/ui/design/legacy/DeprecatedIconButton';
+import { useBubble } from './useBubble';
 
-interface Props extends Pick<DeprecatedIconButtonProps, 'size' | 'color'> {
+interface Props extends Pick<DeprecatedIconButtonProps, 'size'> {
   onMorePress?: () => void;
   /** The recipe's name. */
   subject?: string;
+  isOnPicture?: boolean;
 }
 
 /** Leads to what else can be done with a recipe. */
@@ -15,15 +17,17 @@ export const MoreButton = memo(function MoreButton({
   onMorePress,
   subject,
   size = 16,
-  color = 'bgContent',
+  isOnPicture = true,
 }: Props) {
+  const bubble = useBubble();
   return (
     <DeprecatedIconButton
       iconName="more"
       size={size}
-      color={color}
+      color="text"
       accessibilityLabel={['More', subject].filter(Boolean).join(': ')}
       onPress={onMorePress}
+      style={isOnPicture && bubble}
     />
   );
 });

@@ -3,14 +3,13 @@ import { View } from 'react-native';
 import { DeprecatedIcon } from '@/ui/design/legacy/DeprecatedIcon';
 import { makeStyles } from '@/ui/design/theme/makeStyles';
 import { Typography } from '@/ui/design/theme/Typography';
-import { useThemeType } from '@/ui/design/theme/themeType';
-import type { ColorName } from '@/ui/design/tokens/colors';
 import { Card } from '@/ui/shared/contentCard/Card';
 import type { CardProps } from '@/ui/shared/contentCard/CardProps';
 import { DeprecatedTag } from '@/ui/shared/tag/DeprecatedTag';
 import { TAG_HEIGHT } from '@/ui/shared/tag/tagParts';
 import { LikeButton } from '../likes/LikeButton';
 import { MoreButton } from './MoreButton';
+import { useBubble } from './useBubble';
 
 export interface RecipeCardProps extends Pick<CardProps, 'size' | 'image' | 'profile' | 'onPress'> {
   variant?: 'regular' | 'cover';
@@ -50,10 +49,8 @@ export const RecipeCard = memo(function RecipeCard({
   profile,
 }: RecipeCardProps) {
   const styles = useStyles();
-  const { isLight } = useThemeType();
+  const bubble = useBubble();
   const isCover = variant === 'cover';
-  const isOnPicture = isCover || size === 'large' || (size === 'xLarge' && !isLight);
-  const color: ColorName = isOnPicture ? 'bgContent' : 'text';
   const like = <LikeButton {...{ liked, likedAmount, onLikePress, variant }} subject={name} />;
   const more = <MoreButton onMorePress={onMorePress} subject={name} />;
 
@@ -71,9 +68,9 @@ export const RecipeCard = memo(function RecipeCard({
         {applianceName ? <DeprecatedTag color="lowEmphasis">{applianceName}</DeprecatedTag> : null}
       </View>
       <View style={styles.timeLine}>
-        <View style={styles.time}>
-          <DeprecatedIcon name="time" size={16} color={color} />
-          <Typography variant="caption" color={color} style={styles.timeText}>
+        <View style={isCover ? bubble : styles.time}>
+          <DeprecatedIcon name="time" size={16} color="text" />
+          <Typography variant="caption" color="text" style={styles.timeText}>
             {time}
           </Typography>
         </View>

@@ -8,6 +8,7 @@ import type { ColorName } from '@/ui/design/tokens/colors';
 import type { ThemeType } from '@/ui/design/tokens/names';
 import { getHitSlop } from '@/ui/design/tokens/touch';
 import { Springy } from '@/ui/shared/Springy';
+import { useBubble } from '../cards/useBubble';
 
 const ICON_SIZE = 16;
 
@@ -16,7 +17,7 @@ export interface LikeButtonProps {
   /** How many people like it; 0 isn't shown. */
   likedAmount?: number;
   onLikePress?: () => void;
-  /** In the header of a regular card it keeps some room around it. */
+  /** Of the card over whose picture it lies. */
   variant?: 'regular' | 'cover';
   color?: ColorName;
   themeOverride?: ThemeType;
@@ -30,11 +31,12 @@ export const LikeButton = memo(function LikeButton({
   likedAmount = 0,
   onLikePress,
   variant,
-  color = 'bgContent',
+  color = 'text',
   themeOverride,
   subject,
 }: LikeButtonProps) {
-  const styles = useStyles({ isInHeader: variant === 'regular' });
+  const styles = useStyles();
+  const bubble = useBubble();
   const [presses, setPresses] = useState(0);
   function press() {
     setPresses(presses + 1);
@@ -49,7 +51,7 @@ export const LikeButton = memo(function LikeButton({
       activeOpacity={0.8}
       onPress={press}
       hitSlop={getHitSlop(ICON_SIZE)}
-      style={styles.row}
+      style={variant ? bubble : styles.row}
     >
       <Springy film="bounceIn" runs={presses}>
         <DeprecatedIcon
@@ -70,11 +72,6 @@ export const LikeButton = memo(function LikeButton({
   );
 });
 
-const useStyles = makeStyles(({ spacing }, { isInHeader }: { isInHeader: boolean }) => ({
-  row: {
-    flexDirection: 'row',
-    alignItems: 'center',
-    gap: spacing.xs,
-    ...(isInHeader && { paddingRight: spacing.s, paddingBottom: spacing.s }),
-  },
+const useStyles = makeStyles(({ spacing }) => ({
+  row: { flexDirection: 'row', alignItems: 'center', gap: spacing.xs },
 }));

@@ -1,7 +1,9 @@
 import { expect, test, vi } from 'vitest';
 import { cache } from '@/cloud/graphql/client';
+import { favoritesRootWorker } from '@/favorites/favoritesRootWorker';
 import { favoriteActionCreators as favorites } from '@/state/favorite/actions';
 import { recipeActionCreators as recipes } from '@/state/recipe/actions';
+import type { slices } from '@/state/slices';
 import { startSignedInCloud } from '@/testing/signedInCloud';
 import { startTestStore } from '@/testing/testStore';
 import { changeLike, isLiked } from '../../../simulator/services/recipes';
@@ -14,8 +16,8 @@ async function openLikes() {
   const { cloud, user, issueToken } = await startSignedInCloud();
   for (const fan of ['ben', 'cleo']) changeLike(cloud, fan, recipeId, true);
   const signedIn = { ...user, token: issueToken(), expires_at: Date.now() + 3600_000 };
-  const { dispatch, getState } = startTestStore({
-    families: [likesSaga],
+  const { dispatch, getState } = startTestStore<typeof slices>({
+    families: [likesSaga, favoritesRootWorker],
     state: { Auth: { user: signedIn } },
   });
   return {
@@ -55,16 +57,20 @@ test('a like shows at once, and quick presses end with what was wanted last', as
 });
 
 test('a refused like goes back, and one before the numbers are there leaves them as they are', async () => {
-  const { cloud, dispatch, press, read, requests } = await openLikes();
+  const { cloud, dispatch, getState, press, read, requests } = await openLikes();
+  const listed = () => getState().Favorite.likedRecipes.map(({ recipe_id }) => recipe_id);
   press(true);
   expect(read()).toEqual([true, undefined]);
   await vi.waitFor(() => expect(read()).toEqual([true, 3]));
+  dispatch(favorites.getLikedRecipes(true));
+  await vi.waitFor(() => expect(listed()).toEqual([recipeId]));
 
   cloud.switches.add({ path, status: 400, times: 1 });
   press(false);
-  expect(read()).toEqual([false, 2]);
+  expect([read(), listed()]).toEqual([[false, 2], []]);
   await vi.waitFor(() => expect(requests()).toEqual(['POST', 'DELETE']));
   await vi.waitFor(() => expect(read()).toEqual([true, 3]));
+  await vi.waitFor(() => expect(listed()).toEqual([recipeId]));
 
   dispatch(favorites.getLikedRecipesMapSuccess({}));
   dispatch(favorites.getLikedRecipesMap());

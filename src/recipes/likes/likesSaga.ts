@@ -86,7 +86,11 @@ function* storeLike({ wanted }: Likes, recipeId: string, before: boolean) {
   } catch (error) {
     workerLog.error('errorMsg:', getPromiseError(error).message || null);
     const isShown = wanted.get(recipeId)?.like === stored;
-    if (!isShown && (yield* isSamePerson())) yield* showLike({ recipeId, like: stored });
+    if (!isShown && (yield* isSamePerson())) {
+      yield* showLike({ recipeId, like: stored });
+      // The recipe has left the list of those that the person likes.
+      if (stored) yield* put(favorites.getLikedRecipes(true));
+    }
   } finally {
     wanted.delete(recipeId);
   }

@@ -1,4 +1,4 @@
-import { memo, type ReactNode } from 'react';
+import { memo } from 'react';
 import { View } from 'react-native';
 import { BoxCaption } from '@/ui/design/controls/PressableBox';
 import { useLines } from '@/ui/design/controls/useLines';
@@ -10,6 +10,7 @@ import { DeprecatedTag } from '@/ui/shared/tag/DeprecatedTag';
 import { TAG_HEIGHT } from '@/ui/shared/tag/tagParts';
 import { MoreButton } from '../cards/MoreButton';
 import type { RecipeCardProps } from '../cards/RecipeCard';
+import { useBubble } from '../cards/useBubble';
 import { LikeButton } from '../likes/LikeButton';
 
 interface Props
@@ -30,6 +31,9 @@ interface Props
   username?: string;
 }
 
+/** Width to height. The texts below take more room than a cover card's. */
+const PICTURE_RATIO = 1.77;
+
 /** A recipe in a carousel. All cards are equally high, whatever is known of their recipes. */
 export const CarouselCard = memo(function CarouselCard({
   image,
@@ -45,22 +49,28 @@ export const CarouselCard = memo(function CarouselCard({
   onMorePress,
 }: Props) {
   const styles = useStyles();
+  const bubble = useBubble();
   const lines = useLines();
   const overPicture = (
     <View pointerEvents="box-none" style={styles.bubbles}>
-      <Bubble>
+      <View style={bubble}>
         <DeprecatedIcon name="time" size={16} color="text" />
         <Typography variant="caption" color="text" style={styles.time}>
           {time}
         </Typography>
-      </Bubble>
-      <Bubble>
-        <LikeButton {...{ liked, likedAmount, onLikePress }} color="text" subject={name} />
-      </Bubble>
+      </View>
+      <LikeButton {...{ liked, likedAmount, onLikePress }} variant="cover" subject={name} />
     </View>
   );
   return (
-    <Card variant="cover" size="medium" activeOpacity={1} {...{ image, onPress }} header={overPicture}>
+    <Card
+      variant="cover"
+      size="medium"
+      pictureRatio={PICTURE_RATIO}
+      activeOpacity={1}
+      {...{ image, onPress }}
+      header={overPicture}
+    >
       <View style={styles.head}>
         <BoxCaption box={{ onPress, hasControls: true }} style={styles.caption}>
           <Typography variant="overline" color="lowEmphasis" numberOfLines={lines(1)}>
@@ -70,7 +80,7 @@ export const CarouselCard = memo(function CarouselCard({
             {name}
           </Typography>
         </BoxCaption>
-        <MoreButton onMorePress={onMorePress} subject={name} size={17} color="text" />
+        <MoreButton onMorePress={onMorePress} subject={name} size={17} isOnPicture={false} />
       </View>
       <Typography variant="caption" color="text" numberOfLines={lines(1)}>
         {username || ' '}
@@ -82,22 +92,8 @@ export const CarouselCard = memo(function CarouselCard({
   );
 });
 
-function Bubble({ children }: { children: ReactNode }) {
-  return <View style={useStyles().bubble}>{children}</View>;
-}
-
-const useStyles = makeStyles(({ colors, spacing }) => ({
+const useStyles = makeStyles(({ spacing }) => ({
   bubbles: { alignSelf: 'stretch', flexDirection: 'row', justifyContent: 'space-between', gap: spacing.s },
-  bubble: {
-    flexShrink: 1,
-    flexDirection: 'row',
-    alignItems: 'center',
-    gap: spacing.xs,
-    paddingHorizontal: spacing.s,
-    paddingVertical: spacing.xs,
-    borderRadius: 16,
-    backgroundColor: colors.bgContent,
-  },
   time: { flexShrink: 1, textTransform: 'capitalize' },
   head: { flexDirection: 'row', alignItems: 'center', gap: spacing.s },
   caption: { flex: 1 },

@@ -1,4 +1,4 @@
-import { memo, useState } from 'react';
+import { memo } from 'react';
 import { type LayoutChangeEvent, View } from 'react-native';
 import { getDeviceName } from '@/base/catalogue/appliances';
 import { secondsToTimeText } from '@/base/time/durations';
@@ -14,12 +14,11 @@ import { LikeButton } from '../likes/LikeButton';
 import { useLike } from '../likes/useLike';
 import { getNumRatings, getRatingsWeightedAverage } from '../ratings/counts';
 import { StarRating } from '../ratings/StarRating';
+import { Introduction } from './Introduction';
 import {
   Appliance,
   CTAWrapper,
   DeliveryTips,
-  Description,
-  DescriptionWrapper,
   Doneness,
   GCButton,
   InfoColumn,
@@ -33,7 +32,6 @@ import {
   SpreadRowWrapper,
   StarRatingWrapper,
   StyledTag,
-  TextButton,
 } from './layout';
 import { getYieldText, hasDonenessChoice } from './recipeTexts';
 import { useRatedRecipe } from './useRatedRecipe';
@@ -49,17 +47,17 @@ export const Opinions = memo(function Opinions({ recipeId, onStarsPress, onLayou
   const { counts } = useRatedRecipe(recipeId);
   const { liked, likedAmount, toggleLike } = useLike(recipeId);
   const ratings = getNumRatings({ counts });
-  const average = getRatingsWeightedAverage({ counts });
+  const average = getRatingsWeightedAverage({ counts, roundDecimal: 1 });
   return (
     <SpreadRowWrapper onLayout={onLayout}>
       <StarRatingWrapper
         aria-label={average ? `${average} / 5 Stars, ${ratings} Ratings` : 'No ratings yet'}
         onPress={onStarsPress}
       >
-        <StarRating rating={average} starSize="small" />
+        <StarRating rating={getRatingsWeightedAverage({ counts })} starSize="small" />
         <NumStarRatingsLabel>{ratings > 0 ? ratings : ''}</NumStarRatingsLabel>
       </StarRatingWrapper>
-      <LikeButton color="text" {...{ liked, likedAmount }} onLikePress={toggleLike} />
+      <LikeButton {...{ liked, likedAmount }} onLikePress={toggleLike} />
     </SpreadRowWrapper>
   );
 });
@@ -91,7 +89,6 @@ interface HeadProps {
 export const Head = memo(function Head({ recipe, onDeliveryPress }: HeadProps) {
   const styles = useStyles();
   const { author = recipe.profiles?.[0]?.profile } = useRatedRecipe(recipe.recipe_id);
-  const [isReadMore, setReadMore] = useState(false);
   const appliance = getDeviceName(recipe.device_used);
   const description = recipe.description?.trim();
   const facts = [
@@ -128,17 +125,16 @@ export const Head = memo(function Head({ recipe, onDeliveryPress }: HeadProps) {
           ))}
         </RowTagWrapper>
       )}
-      {description ? (
-        <DescriptionWrapper>
-          <Description isReadMore={isReadMore}>{description}</Description>
-          {!isReadMore && <TextButton onPress={() => setReadMore(true)} />}
-        </DescriptionWrapper>
-      ) : null}
+      {description ? <Introduction>{description}</Introduction> : null}
     </View>
   );
 });
 
 const useStyles = makeStyles(({ deviceInfo, spacing }) => ({
-  block: { gap: spacing.sm, paddingHorizontal: deviceInfo.isSmallMobile ? spacing.m : spacing.sm },
+  block: {
+    gap: spacing.sm,
+    paddingHorizontal: deviceInfo.isSmallMobile ? spacing.m : spacing.sm,
+    paddingBottom: spacing.s,
+  },
   title: { gap: spacing.s },
 }));

@@ -18,11 +18,13 @@ const CHIP_HEIGHT = 24;
 export const KitchenTools = memo(function KitchenTools({ tools = [] }: Props) {
   const [selected, setSelected] = useState(0);
   const styles = useStyles();
+  const photo = tools[selected]?.photo;
   return (
     <View style={styles.row}>
       <StyledImage
-        source={{ uri: resizedImageUrl({ imageUrl: tools[selected]?.photo }) }}
-        resizeMode="contain"
+        source={{ uri: resizedImageUrl({ imageUrl: photo }) }}
+        // What stands in for a photo may be cut.
+        resizeMode={photo ? 'contain' : 'cover'}
         style={styles.picture}
       />
       <View role="radiogroup" aria-label="Additional tools" style={styles.names}>
@@ -50,7 +52,7 @@ export const KitchenTools = memo(function KitchenTools({ tools = [] }: Props) {
 
 const useStyles = makeStyles(({ colors, spacing }) => ({
   row: { flexDirection: 'row', gap: spacing.sm, paddingHorizontal: spacing.sm },
-  picture: { width: 124, height: 80, borderRadius: 16 },
+  picture: { width: 124, height: 80, borderRadius: 16, backgroundColor: colors.bgContent },
   names: { flex: 1, alignItems: 'flex-start', gap: spacing.s },
   chip: { minHeight: CHIP_HEIGHT, justifyContent: 'center', paddingHorizontal: spacing.s, borderRadius: 16 },
   selected: { backgroundColor: colors.neutral },

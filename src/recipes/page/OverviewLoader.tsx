@@ -6,9 +6,8 @@ import { bar } from '@/ui/design/skeleton/shapes';
 import { makeStyles } from '@/ui/design/theme/makeStyles';
 import { useTheme } from '@/ui/design/theme/ThemeProvider';
 import { deprecatedVars } from '@/ui/design/tokens/startupScreen';
-import { VIDEO_HEIGHT } from './layout';
 
-const { deviceWidth, w } = deprecatedVars;
+const { deviceHeight, deviceWidth, w } = deprecatedVars;
 const SHORT_BAR = w(78);
 const TAG_SIZES = [66, 64, 61, 87, 53, 168];
 const COLUMNS = [0, 1, 2, 3];
@@ -24,7 +23,7 @@ export function OverviewLoader() {
       <Loader
         variant="content"
         width={deviceWidth}
-        height={VIDEO_HEIGHT}
+        height={deviceHeight / 2}
         hasBorderRadius={false}
         hasPadding={false}
       />

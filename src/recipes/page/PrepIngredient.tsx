@@ -6,6 +6,7 @@ import { isAuthenticated } from '@/state/auth/user';
 import type { createIngredientSectionList } from '@/state/guidedCooking/ingredients';
 import type { Recipe } from '@/state/recipe/types';
 import { lazyView } from '@/ui/design/controls/lazyView';
+import { useHasLargeTexts } from '@/ui/design/controls/useTextGrowth';
 import { NavBar } from '@/ui/design/navBar/NavBar';
 import { makeStyles } from '@/ui/design/theme/makeStyles';
 import { Typography } from '@/ui/design/theme/Typography';
@@ -29,6 +30,8 @@ interface Props {
 export function PrepIngredient({ route: { params } }: Props) {
   const { recipe, ingredientsSections, hasPrecooked } = params;
   const styles = useStyles();
+  // Long words have no room for the largest letters.
+  const isEnlarged = useHasLargeTexts();
   const { replace } = useAppNavigation();
   const [video, setVideo] = useState<string>();
   const { weigh, picker } = useIngredientScale({
@@ -59,7 +62,7 @@ export function PrepIngredient({ route: { params } }: Props) {
           onPressScale={weigh}
           header={
             <View style={styles.head}>
-              <Typography role="heading" aria-level={1} variant="h1" color="text">
+              <Typography role="heading" aria-level={1} variant={isEnlarged ? 'h3' : 'h1'} color="text">
                 {'PREPARE\nYOUR\nINGREDIENTS'}
               </Typography>
               <Typography variant="subhead1" color="text" style={styles.subtitle}>

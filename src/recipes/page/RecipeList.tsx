@@ -4,7 +4,6 @@ import { SCREENS } from '@/navigation/screens';
 import { useAppNavigation } from '@/navigation/useAppNavigation';
 import { logClick, logEvent } from '@/platform/analytics';
 import { ComponentNames } from '@/platform/analytics/componentNames';
-
 import type { RecipeSummary } from '@/state/recipe/types';
 import { makeStyles } from '@/ui/design/theme/makeStyles';
 import { RecipeDrawer } from '../cards/RecipeDrawer';

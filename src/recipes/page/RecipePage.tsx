@@ -119,6 +119,22 @@ export function RecipePage({ recipeId, showSnackBar = false }: Props) {
           }
         />
       </View>
+      {isExtended && (
+        <ExtendedNavBarWrapper topPosition={scrolling.barBottom}>
+          <NavButton
+            color="bgMain"
+            icon="basket"
+            loading={basket.isBusy}
+            disabled={basket.isBusy}
+            onPress={() => basket.addOrOpen('header')}
+          >
+            {basket.isInBasket ? 'Edit' : 'Add'}
+          </NavButton>
+          <NavButton icon="guidedCooking" onPress={cook}>
+            {isActive ? 'Resume' : 'Start'}
+          </NavButton>
+        </ExtendedNavBarWrapper>
+      )}
       <ScrollViewWrapper
         ref={scrolling.scrollView}
         scrollEventThrottle={32}
@@ -146,22 +162,6 @@ export function RecipePage({ recipeId, showSnackBar = false }: Props) {
           </RecipePageProvider>
         )}
       </ScrollViewWrapper>
-      {isExtended && (
-        <ExtendedNavBarWrapper topPosition={scrolling.barBottom}>
-          <NavButton
-            color="bgMain"
-            icon="basket"
-            loading={basket.isBusy}
-            disabled={basket.isBusy}
-            onPress={() => basket.addOrOpen('header')}
-          >
-            {basket.isInBasket ? 'Edit' : 'Add'}
-          </NavButton>
-          <NavButton icon="guidedCooking" onPress={cook}>
-            {isActive ? 'Resume' : 'Start'}
-          </NavButton>
-        </ExtendedNavBarWrapper>
-      )}
       {isRevealed && recipe && (
         <>
           <RecipeDrawer

@@ -41,7 +41,7 @@ export function openGuidedCooking(
     const code = GUIDED_COOKING_FAILURE_CODES.GC_LOAD_ERROR;
     if (recipeId) dispatch(overviewActionCreators.getOverviewRecipe(recipeId));
     dispatch(globalErrorActionCreators.processErrorMessage({ code }));
-    logEvent('gc.error.set', { session_id: '', recipe_id: recipeId, error_code: code });
+    logEvent('gc.error.set', { session_id: '', recipe_id: recipeId ?? '', error_code: code });
     return;
   }
   if (!isRecipeActiveSelector(getState(), { recipeId })) {

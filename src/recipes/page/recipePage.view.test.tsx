@@ -16,6 +16,23 @@ vi.mock('@/ui/design/legacy/pressGuard', () => ({ usePressGuard: (onPress: unkno
 const button = (name: string | RegExp) => page.getByRole('button', { name, exact: true });
 const see = (text: string) => expect.element(page.getByText(text, { exact: true }).first()).toBeVisible();
 
+test('only who misses something of the description can read more', async () => {
+  const { dispatch } = await openRecipe();
+  const more = button('Read More');
+  await more.click();
+  await expect.element(more).not.toBeInTheDocument();
+
+  const show = (recipe_id: string, description: string) => {
+    const data = { ...writeFullRecipe(), recipe_id, description };
+    dispatch(overview.getOverviewRecipeSuccess({ recipeId: recipe_id, data }));
+    navigate('RecipeOverview', { recipeId: recipe_id });
+  };
+  show('long', 'Crisp at the edge. '.repeat(9));
+  await expect.element(more).toBeVisible();
+  show('long', 'Crisp at the edge.');
+  await expect.element(more).not.toBeInTheDocument();
+});
+
 test('a step leads into the cook, which it begins once', async () => {
   const { actions, getScreen } = await openRecipe();
   const { steps } = writeFullRecipe();

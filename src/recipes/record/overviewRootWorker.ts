@@ -16,7 +16,9 @@ function* fetchRecipe(recipeId: string) {
   workerLog.info('getOverviewRecipe searchResponse', response);
   const recipe = extractRecipeFromSearchResponse(response);
   if (!recipe) throw new Error('Recipe not found');
-  return processRecipeData(recipe, Date.now());
+  const data = processRecipeData(recipe, Date.now());
+  workerLog.info('getOverviewRecipe resultPayload', { data, recipeId });
+  return data;
 }
 
 function* fetchSimilar(recipeId: string) {

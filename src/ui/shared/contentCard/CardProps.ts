@@ -25,6 +25,8 @@ export interface CardProps {
   children?: ReactNode;
   /** The author, over the picture of a regular card. */
   profile?: AvatarProfile;
+  /** Width to height of a cover card's picture, which else takes what its children leave. The card grows with it. */
+  pictureRatio?: number;
   /** Lies over the whole cover card. */
   overlay?: ReactNode;
   /** The text of a blog card. */

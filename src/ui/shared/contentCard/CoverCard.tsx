@@ -27,6 +27,7 @@ export const CoverCard = memo(function CoverCard({
   header,
   footer,
   children,
+  pictureRatio,
   overlay,
   activeOpacity,
   onPress,
@@ -36,7 +37,10 @@ export const CoverCard = memo(function CoverCard({
   const box = { onPress, hasControls: Boolean(header || footer || overlay || children) };
   return (
     <StyledCoverWrapper {...box} size={size} activeOpacity={activeOpacity}>
-      <CoverImageWrapper hasBottomRadius={!hasChildren}>
+      <CoverImageWrapper
+        hasBottomRadius={!hasChildren}
+        minHeight={pictureRatio && getCoverWidth({ size }) / pictureRatio}
+      >
         <StyledCoverImage source={image} />
         <StyledGradient width={getCoverWidth({ size })} hasChildren={hasChildren}>
           {Boolean(title || subtitle) && (

@@ -57,8 +57,8 @@ export function StyledImageWrapper({ hasBottomRadius = false, style, children }:
   return <View style={[area, style]}>{children}</View>;
 }
 
-export const CoverImageWrapper = (props: ImageWrapperProps) => (
-  <StyledImageWrapper {...props} style={{ flexGrow: 1, justifyContent: 'space-between' }} />
+export const CoverImageWrapper = ({ minHeight, ...rest }: ImageWrapperProps & { minHeight?: number }) => (
+  <StyledImageWrapper {...rest} style={{ flexGrow: 1, minHeight, justifyContent: 'space-between' }} />
 );
 
 export const StyledImage = ({ source }: Pick<StyledImageProps, 'source'>) => (

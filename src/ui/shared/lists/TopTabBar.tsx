@@ -1,6 +1,7 @@
 import { type ComponentType, memo, useEffect, useMemo, useState } from 'react';
 import { Animated, Platform, View } from 'react-native';
 import { PressableOpacity } from '@/ui/design/controls/PressableOpacity';
+import { useHasLargeTexts } from '@/ui/design/controls/useTextGrowth';
 import { makeStyles } from '@/ui/design/theme/makeStyles';
 import { Typography } from '@/ui/design/theme/Typography';
 import { deprecatedVars } from '@/ui/design/tokens/startupScreen';
@@ -38,7 +39,8 @@ export const TopTabBar = memo(function TopTabBar({
   const select = (position: number) => {
     if (position !== selected) (setIndex ?? setOwnIndex)(position);
   };
-  const styles = useStyles();
+  const isEnlarged = useHasLargeTexts();
+  const styles = useStyles({ isEnlarged });
   const Pages = isScrollViewChild ? InScrollTabView : TabView;
 
   return (
@@ -54,7 +56,7 @@ export const TopTabBar = memo(function TopTabBar({
               aria-selected={isActive}
               onPress={press}
               onLongPress={press}
-              style={styles.tab}
+              style={[styles.tab, isEnlarged && isActive && styles.underlined]}
             >
               <Typography
                 variant="buttonSecondary"
@@ -67,7 +69,7 @@ export const TopTabBar = memo(function TopTabBar({
             </PressableOpacity>
           );
         })}
-        <Indicator index={selected} count={pageKeys.length} />
+        {!isEnlarged && <Indicator index={selected} count={pageKeys.length} />}
       </View>
       <Pages pageKeys={pageKeys} pages={pages} index={selected} onIndexChange={select} />
     </>
@@ -76,7 +78,7 @@ export const TopTabBar = memo(function TopTabBar({
 
 /** The line under the selected tab. */
 function Indicator({ index, count }: { index: number; count: number }) {
-  const styles = useStyles();
+  const styles = useStyles({ isEnlarged: false });
   const [position] = useState(() => new Animated.Value(index));
   const [width, setWidth] = useState(deprecatedVars.deviceWidth);
   useEffect(() => {
@@ -109,10 +111,17 @@ function Indicator({ index, count }: { index: number; count: number }) {
 
 const MARGIN = 16;
 
-const useStyles = makeStyles(({ colors, spacing }) => ({
-  bar: { flexDirection: 'row', minHeight: 55, backgroundColor: colors.bgMain },
-  tab: { flex: 1, justifyContent: 'center', paddingVertical: spacing.s, paddingHorizontal: spacing.xs },
-  label: { paddingBottom: spacing.s },
+const useStyles = makeStyles(({ colors, spacing }, { isEnlarged }: { isEnlarged: boolean }) => ({
+  bar: { flexDirection: isEnlarged ? 'column' : 'row', minHeight: 55, backgroundColor: colors.bgMain },
+  tab: {
+    // Below each other they are as high as their texts.
+    flex: isEnlarged ? undefined : 1,
+    justifyContent: 'center',
+    paddingVertical: spacing.s,
+    paddingHorizontal: spacing.xs,
+  },
+  label: { paddingBottom: isEnlarged ? 0 : spacing.s },
+  underlined: { borderBottomWidth: 2, borderColor: colors.primary },
   indicatorTrack: { position: 'absolute', left: 0, right: 0, bottom: spacing.sm },
   indicator: { height: 2, backgroundColor: colors.primary },
 }));

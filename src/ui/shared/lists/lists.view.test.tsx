@@ -4,6 +4,7 @@ import { expect, test, vi } from 'vitest';
 import { page, userEvent } from 'vitest/browser';
 import { wait } from '@/base/wait';
 import { renderView } from '@/testing/renderView';
+import { setTextSize } from '@/testing/textSize';
 import { RefreshControlLoader } from './RefreshControlLoader';
 import { TopTabBar, type TopTabBarProps } from './TopTabBar';
 
@@ -46,6 +47,15 @@ test.each([false, true])(
     await expectSelected('Joined');
   },
 );
+
+test('enlarged tabs have a line of their own each', async () => {
+  setTextSize(2);
+  renderView(<TopTabBar tabs={tabs} isScrollViewChild={true} />);
+  await tab('Joined').click();
+  await expectSelected('Joined');
+  const tops = tabs.map(({ title }) => tab(title).element().getBoundingClientRect().top);
+  expect(new Set(tops).size).toBe(tabs.length);
+});
 
 test('a swipe selects the tab of the page', async () => {
   renderView(

@@ -31,7 +31,8 @@ export interface ProfileAvatarProps {
 const SIZE = 'xSmall';
 
 function getPicture({ pictureSource, display_picture }: AvatarProfile): ImageSource | undefined {
-  if (pictureSource) return pictureSource;
+  // Whoever has no picture has one without an address.
+  if (pictureSource && pictureSource.uri !== '') return pictureSource;
   return display_picture ? { uri: getProfilePictures().resize(display_picture) } : undefined;
 }
 
