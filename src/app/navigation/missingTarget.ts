@@ -1,6 +1,7 @@
 import type { InitialState } from '@react-navigation/native';
 import { SCREENS } from '@/navigation/screens';
 import { cookControlRoutes } from './cookControl/cookControlTable';
+import { homeRoutes } from './home/homeTable';
 import { getShownRoutes } from './modalRoutes';
 import { onboardingRoutes } from './onboarding/onboardingTable';
 import { hasRootRoute } from './RootStack';
@@ -15,6 +16,7 @@ type Target = InitialState['routes'][number];
  */
 export const nestedRoutes: Partial<Record<string, () => readonly string[]>> = {
   [SCREENS.MAIN]: getShownTabs,
+  [SCREENS.HOME]: () => homeRoutes.map(({ name }) => name),
   [SCREENS.COOK_CONTROL]: () => cookControlRoutes.map(({ name }) => name),
   [SCREENS.ONBOARDING_MODAL]: () => getShownRoutes(onboardingRoutes).map(({ name }) => name),
   [SCREENS.SETUP_COOK_MODAL]: () => getShownRoutes(setupCookRoutes).map(({ name }) => name),

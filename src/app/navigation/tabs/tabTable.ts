@@ -5,6 +5,7 @@ import type { MoreMenu } from '@/profile/more/menu';
 import { type TooltipId, TooltipIdEnum } from '@/state/tooltip/actions';
 import { hasRecipes, isBritish } from '../availability';
 import { CookControlStack } from '../cookControl/CookControlStack';
+import { HomeStack } from '../home/HomeStack';
 import { lazyScreen } from '../lazyScreen';
 import { createTabBarIcon, TabBarNotificationIcon, type TabIcon } from './TabBarIcon';
 
@@ -34,6 +35,7 @@ export interface TabDetails {
 /** The screen of each tab that has one; the others are not in the bar. */
 // biome-ignore lint/suspicious/noExplicitAny: each screen has params of its own
 export const tabScreens: Partial<Record<TabName, ComponentType<any>>> = {
+  [SCREENS.HOME]: HomeStack,
   [SCREENS.COOK_CONTROL]: CookControlStack,
   [SCREENS.SEE_ALL_FAVORITE_CALCULATIONS_TAB]: lazyScreen(
     async () =>

@@ -1,0 +1,8 @@
+import { SCREENS } from '@/navigation/screens';
+import { lazyScreen } from '../lazyScreen';
+import type { ModalRoute } from '../modalRoutes';
+
+/** The screens of the Home tab. */
+export const homeRoutes: readonly ModalRoute[] = [
+  { name: SCREENS.HOME_MAIN, component: lazyScreen(async () => (await import('@/home/Home')).Home) },
+];

@@ -1,0 +1,28 @@
+import { memo } from 'react';
+import { navigate } from '@/navigation/navigationService';
+import { SCREENS } from '@/navigation/screens';
+import { useAppSelector } from '@/state/access/hooks';
+import { isInternetReachableSelector } from '@/state/network/selectors';
+import { notificationHasNewSelector } from '@/state/notification/selectors';
+import { DeprecatedIconButton } from '@/ui/design/legacy/DeprecatedIconButton';
+
+const openNotifications = () =>
+  navigate(SCREENS.MAIN, { screen: SCREENS.HOME, params: { screen: SCREENS.NOTIFICATION } });
+
+/** The bell, which shows whether there is something new. */
+export const NotificationButton = memo(function NotificationButton() {
+  const hasNew = useAppSelector(notificationHasNewSelector);
+  // Until the phone knows whether it is online, a press may work.
+  const isOffline = useAppSelector(isInternetReachableSelector) === false;
+  return (
+    <DeprecatedIconButton
+      iconName={hasNew ? 'notificationOn' : 'notificationOff'}
+      accessibilityLabel={hasNew ? 'Notifications, something new' : 'Notifications'}
+      noTint={true}
+      brightness={true}
+      disabled={isOffline}
+      onPress={openNotifications}
+      style={isOffline && { opacity: 0.4 }}
+    />
+  );
+});

@@ -1,0 +1,119 @@
+import { useScrollToTop } from '@react-navigation/native';
+import { memo, Suspense, useCallback, useMemo, useRef, useState } from 'react';
+import { ActivityIndicator, type FlatList, type ListRenderItem, View } from 'react-native';
+import type { HomeFeedComponent } from '@/cloud/graphql/documents/homeFeedTypes';
+import { lazyView } from '@/ui/design/controls/lazyView';
+import { PageError } from '@/ui/design/controls/PageError';
+import { useTheme } from '@/ui/design/theme/ThemeProvider';
+import { RefreshControlLoader } from '@/ui/shared/lists/RefreshControlLoader';
+import { useStable } from '@/ui/shared/useStable';
+import { FeedComponent, type FeedComponentProps } from './FeedComponent';
+import { logFeedComponentImpression } from './feedAnalytics';
+import { HomeLoader } from './HomeLoader';
+import type { OpenedVideo } from './openVideo';
+import { useHomeFeed } from './useHomeFeed';
+import { useReviewPrompt } from './useReviewPrompt';
+import { VideoFlatList, type ViewabilityReport } from './videos/VideoFlatList';
+
+const FullScreenVideo = lazyView(() => import('@/ui/shared/video/FullScreenVideo'));
+
+const EMPTY_TEXT =
+  'Something went wrong. Try refreshing the screen, closing out of the app, or checking your internet connection.';
+
+interface Item {
+  component: HomeFeedComponent;
+  isFollowedByTrailer: boolean;
+}
+
+const toItem = (component: HomeFeedComponent, index: number, all: HomeFeedComponent[]): Item => ({
+  component,
+  isFollowedByTrailer: all[index + 1]?.__typename === 'TrailerComponent',
+});
+
+const keyOf = ({ component }: Item) => String(component.order);
+
+function getVideoId({ component }: Item): string | null | undefined {
+  if (component.__typename === 'KitchenInsightComponent') return component.kitchen_insight?.recipe_id;
+  return component.__typename === 'TrailerComponent' ? component.recipe?.recipe_id : undefined;
+}
+
+/** The list of what the cloud has put together for this person. */
+export const HomeFeed = memo(function HomeFeed() {
+  const feed = useHomeFeed();
+  const { components, lastTimeStamp, isLoading, isLoadingMore, loadMore, refresh } = feed;
+  useReviewPrompt(feed.networkStatus);
+  const items = useMemo(() => components.map(toItem), [components]);
+
+  const [muted, setMuted] = useState(true);
+  const onMute = useCallback(() => setMuted((isMuted) => !isMuted), []);
+  const [video, setVideo] = useState<OpenedVideo>();
+
+  const list = useRef<FlatList<Item>>(null);
+  useScrollToTop(list);
+  const logImpressions = useLoggedPlaces();
+  const rest = useStable((report: ViewabilityReport) => {
+    logImpressions(report);
+    feed.retryMore();
+  });
+
+  const rowProps = useMemo(
+    () => ({ muted, onMute, openVideo: setVideo, lastTimeStamp }),
+    [muted, onMute, lastTimeStamp],
+  );
+  const renderItem: ListRenderItem<Item> = useCallback(
+    ({ item }) => <FeedComponentWrapper {...item} {...rowProps} />,
+    [rowProps],
+  );
+  return (
+    <>
+      {isLoading ? (
+        <HomeLoader />
+      ) : (
+        <VideoFlatList
+          ref={list}
+          data={items}
+          keyExtractor={keyOf}
+          renderItem={renderItem}
+          videoIdExtractor={getVideoId}
+          onScrollPause={rest}
+          onEndReached={loadMore}
+          onEndReachedThreshold={5}
+          refreshControl={<RefreshControlLoader refreshing={false} onRefresh={refresh} />}
+          ListEmptyComponent={<PageError text={EMPTY_TEXT} />}
+          ListFooterComponent={<Footer isLoading={isLoadingMore} />}
+          contentContainerStyle={freeEnd}
+        />
+      )}
+      <Suspense>
+        <FullScreenVideo isOpen={Boolean(video)} {...video} onClose={() => setVideo(undefined)} />
+      </Suspense>
+    </>
+  );
+});
+
+function FeedComponentWrapper({ isFollowedByTrailer, ...row }: Item & FeedComponentProps) {
+  return (
+    <View style={{ paddingBottom: isFollowedByTrailer ? 40 : 48 }}>
+      <FeedComponent {...row} />
+    </View>
+  );
+}
+
+/** Always has its place, so that nothing moves when a page fails. */
+function Footer({ isLoading }: { isLoading: boolean }) {
+  return <ActivityIndicator animating={isLoading} color={useTheme().colors.primary} />;
+}
+
+/** Tells analytics once of each place in the list that somebody has seen. */
+function useLoggedPlaces() {
+  const logged = useRef(new Set<number>());
+  return useCallback(({ viewableItems }: ViewabilityReport) => {
+    for (const { item, index, isViewable } of viewableItems) {
+      if (!isViewable || index === null || index === undefined || logged.current.has(index)) continue;
+      logged.current.add(index);
+      logFeedComponentImpression((item as Item).component, index);
+    }
+  }, []);
+}
+
+const freeEnd = { paddingBottom: 200 };
