@@ -143,4 +143,5 @@ export const modalPortalComponents: DialogComponents = {
     (await import('@/cooking/thermometer/manual/modals/TargetTemperatureModal')).TargetTemperatureModal,
   ProbeLimitReachedDrawer: async () =>
     (await import('@/devices/nests/ProbeLimitReachedDrawer')).ProbeLimitReachedDrawer,
+  DeviceToggleModal: async () => (await import('@/recipes/home/DeviceToggleModal')).DeviceToggleModal,
 };

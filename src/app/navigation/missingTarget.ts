@@ -5,6 +5,7 @@ import { homeRoutes } from './home/homeTable';
 import { getShownRoutes } from './modalRoutes';
 import { onboardingRoutes } from './onboarding/onboardingTable';
 import { hasRootRoute } from './RootStack';
+import { recipesRoutes } from './recipes/recipesTable';
 import { setupCookRoutes } from './setupCook/setupCookTable';
 import { getShownTabs } from './tabs/tabTable';
 
@@ -18,6 +19,7 @@ export const nestedRoutes: Partial<Record<string, () => readonly string[]>> = {
   [SCREENS.MAIN]: getShownTabs,
   [SCREENS.HOME]: () => homeRoutes.map(({ name }) => name),
   [SCREENS.COOK_CONTROL]: () => cookControlRoutes.map(({ name }) => name),
+  [SCREENS.RECIPES]: () => recipesRoutes.map(({ name }) => name),
   [SCREENS.ONBOARDING_MODAL]: () => getShownRoutes(onboardingRoutes).map(({ name }) => name),
   [SCREENS.SETUP_COOK_MODAL]: () => getShownRoutes(setupCookRoutes).map(({ name }) => name),
 };

@@ -98,6 +98,12 @@ export const screenTable: Partial<Record<ScreenName, ComponentType<any>>> = {
     async () => (await import('@/recipes/page/RecipeOverview')).RecipeOverview,
   ),
   [SCREENS.STORIES]: lazyScreen(async () => (await import('@/home/stories/Stories')).Stories),
+  [SCREENS.SEE_ALL_HOME]: lazyScreen(
+    async () => (await import('@/recipes/home/SeeAllRecipesHome')).SeeAllRecipesHome,
+  ),
+  [SCREENS.SEE_RECENTLY_MADE]: lazyScreen(
+    async () => (await import('@/recipes/home/SeeAllRecentlyMade')).SeeAllRecentlyMade,
+  ),
   [SCREENS.THERMOMETER_ACTIVE_COOK]: lazyScreen(
     async () => (await import('@/cooking/thermometer/page/ThermometerActiveCook')).ThermometerActiveCook,
   ),

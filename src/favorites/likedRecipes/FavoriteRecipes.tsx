@@ -4,6 +4,7 @@ import { systemLog } from '@/base/log';
 import { useTranslation } from '@/i18n/useTranslation';
 import { SCREENS } from '@/navigation/screens';
 import { useAppNavigation } from '@/navigation/useAppNavigation';
+import { useRecipeDrawer } from '@/recipes/cards/useRecipeDrawer';
 import { recipeColumns, useGridStyles } from '@/recipes/lists/grid';
 import { useAppSelector, useSliceActions } from '@/state/access/hooks';
 import { getStore } from '@/state/access/store';
@@ -25,7 +26,6 @@ import {
 import { FavoriteRecipesLoader } from './FavoriteRecipesLoader';
 import { LikedRecipeCard } from './LikedRecipeCard';
 import { useLikedRecipes } from './useLikedRecipes';
-import { useRecipeDrawer } from './useRecipeDrawer';
 
 /** What isn't in a row stands in the whole list of the category. */
 const MOST_IN_ROW = 5;

@@ -1,5 +1,6 @@
 import { memo, useMemo } from 'react';
 import { SCREENS } from '@/navigation/screens';
+import { useRecipeDrawer } from '@/recipes/cards/useRecipeDrawer';
 import { RecipeCardUtil } from '@/recipes/lists/RecipeCardUtil';
 import { RecipeList } from '@/recipes/lists/RecipeList';
 import { useAppSelector } from '@/state/access/hooks';
@@ -7,7 +8,6 @@ import { modelsSelector } from '@/state/device/selectors';
 import type { RecipeSummary } from '@/state/recipe/types';
 import { getLikedRecipesForCategory, useFreestyleInjectedCategories } from '../lists/favoriteGroups';
 import { useLikedRecipes } from './useLikedRecipes';
-import { useRecipeDrawer } from './useRecipeDrawer';
 
 interface Props {
   route: { params?: { deviceCategoryId?: string } };

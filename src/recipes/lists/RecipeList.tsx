@@ -16,8 +16,8 @@ export interface RecipeListProps<Item> {
   /** Stands above the cards, in capitals. */
   title?: string;
   data?: readonly Item[];
-  renderItem: (item: Item) => ReactElement;
-  keyExtractor: (item: Item) => string;
+  renderItem: (item: Item) => ReactElement | null;
+  keyExtractor: (item: Item, index: number) => string;
   /** Shows placeholders, also in place of what is there. */
   loading?: boolean;
   loadingMore?: boolean;

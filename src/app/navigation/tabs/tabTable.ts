@@ -7,6 +7,7 @@ import { hasRecipes, isBritish } from '../availability';
 import { CookControlStack } from '../cookControl/CookControlStack';
 import { HomeStack } from '../home/HomeStack';
 import { lazyScreen } from '../lazyScreen';
+import { RecipesStack } from '../recipes/RecipesStack';
 import { createTabBarIcon, TabBarNotificationIcon, type TabIcon } from './TabBarIcon';
 
 const tabRoutes = [
@@ -37,6 +38,7 @@ export interface TabDetails {
 export const tabScreens: Partial<Record<TabName, ComponentType<any>>> = {
   [SCREENS.HOME]: HomeStack,
   [SCREENS.COOK_CONTROL]: CookControlStack,
+  [SCREENS.RECIPES]: RecipesStack,
   [SCREENS.SEE_ALL_FAVORITE_CALCULATIONS_TAB]: lazyScreen(
     async () =>
       (await import('@/favorites/lists/SeeAllFavoriteCalculationsTab')).SeeAllFavoriteCalculationsTab,

@@ -246,7 +246,7 @@ export interface DialogProps {
   ProbeLimitReachedDrawer: OfDevice;
   AccountDeleteModal: NoProps;
   BatteryOptimizationModal: NoProps;
-  DeviceToggleModal: Later<NoProps>;
+  DeviceToggleModal: NoProps;
   EndCookModal: EndCook;
   EndCookDrawer: EndCook;
   InfoModal: DeprecatedInfoModalProps;

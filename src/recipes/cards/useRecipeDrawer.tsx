@@ -1,13 +1,12 @@
 import { useCallback, useState } from 'react';
-import { RecipeDrawer } from '@/recipes/cards/RecipeDrawer';
-import type { RecipeSummary } from '@/state/recipe/types';
+import { RecipeDrawer, type RecipeDrawerProps } from './RecipeDrawer';
 
 /** The drawer of a list's recipes, and what opens it for one of them. */
 export function useRecipeDrawer() {
   const [isOpen, setOpen] = useState(false);
-  const [recipe, setRecipe] = useState<RecipeSummary>();
+  const [recipe, setRecipe] = useState<RecipeDrawerProps['recipe']>();
   const close = useCallback(() => setOpen(false), []);
-  const openDrawer = useCallback((chosen: RecipeSummary) => {
+  const openDrawer = useCallback((chosen: RecipeDrawerProps['recipe']) => {
     setRecipe(chosen);
     setOpen(true);
   }, []);

@@ -1,0 +1,65 @@
+import { memo } from 'react';
+import { SCREENS } from '@/navigation/screens';
+import { useAppNavigation } from '@/navigation/useAppNavigation';
+import type { RecipeSummary } from '@/state/recipe/types';
+import type { RecipeScreenComponent } from '@/state/recipesHome/types';
+import { Header } from '@/ui/shared/screen/Header';
+import { RecipeCardUtil } from '../lists/RecipeCardUtil';
+import { RecipeCarousel } from '../lists/RecipeCarousel';
+import { useHomeFilterTags } from './filterTags';
+import { getMixedRecipes, RECIPES_HOME_SHADOW_PADDING } from './sections';
+
+interface Props {
+  componentType: RecipeScreenComponent;
+  onMorePress: (recipe: RecipeSummary) => void;
+}
+
+/** A row of recipes, which may lead to a list of all of them. */
+export const RecipesHomeCarousel = memo(function RecipesHomeCarousel({ componentType, onMorePress }: Props) {
+  const {
+    title = '',
+    component,
+    filters: { sort_by: sortBy, ...filters } = {},
+    options = {},
+  } = componentType;
+  const { navigate } = useAppNavigation();
+  const defaultTags = useHomeFilterTags({ customFilters: filters });
+  const recipes = getMixedRecipes(componentType);
+  if (recipes.length === 0) return null;
+
+  function seeAll() {
+    if (options.is_history) navigate(SCREENS.SEE_RECENTLY_MADE);
+    else navigate(SCREENS.SEE_ALL_HOME, { title, defaultTags, sortBy, analytics: { screen_content: title } });
+  }
+  const isCarousel = component === 'carousel';
+  return (
+    <>
+      <Header
+        type="secondary"
+        title={title.toUpperCase()}
+        backColor="bgMain"
+        shadowPadding={RECIPES_HOME_SHADOW_PADDING}
+        actionText={options.show_see_all ? 'See all' : undefined}
+        onPressAction={seeAll}
+      />
+      <RecipeCarousel
+        variant={isCarousel ? 'carousel' : 'scrolling'}
+        data={recipes}
+        getKey={({ recipe_id }) => recipe_id}
+        shadowPadding={RECIPES_HOME_SHADOW_PADDING}
+        renderItem={(recipe) => (
+          <RecipeCardUtil
+            recipe={recipe}
+            variant={isCarousel ? 'cover' : 'regular'}
+            size="medium"
+            onMorePress={onMorePress}
+            screenName={SCREENS.RECIPES_HOME}
+            sectionName="carousel"
+            sectionContent={title}
+            shadowPadding={RECIPES_HOME_SHADOW_PADDING}
+          />
+        )}
+      />
+    </>
+  );
+});

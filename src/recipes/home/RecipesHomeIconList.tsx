@@ -1,0 +1,68 @@
+import { memo } from 'react';
+import { ScrollView } from 'react-native';
+import { resizeIcon } from '@/cloud/graphql/media/images';
+import { SCREENS } from '@/navigation/screens';
+import { useAppNavigation } from '@/navigation/useAppNavigation';
+import type { FilterPreset, RecipeFilters, RecipeScreenComponent } from '@/state/recipesHome/types';
+import { makeStyles } from '@/ui/design/theme/makeStyles';
+import { Header } from '@/ui/shared/screen/Header';
+import { useGridStyles } from '../lists/grid';
+import { useHomeFilterTags } from './filterTags';
+import { IconTile } from './IconTile';
+import { RECIPES_HOME_SHADOW_PADDING } from './sections';
+
+/** Ways into the recipes, each with its picture. */
+export const RecipesHomeIconList = memo(function RecipesHomeIconList({
+  componentType: { title = '', filters, data = [] },
+}: {
+  componentType: RecipeScreenComponent;
+}) {
+  const styles = useStyles();
+  const { row } = useGridStyles();
+  return (
+    <>
+      <Header
+        type="secondary"
+        title={title.toUpperCase()}
+        backColor="bgMain"
+        shadowPadding={RECIPES_HOME_SHADOW_PADDING}
+      />
+      <ScrollView
+        horizontal={true}
+        showsHorizontalScrollIndicator={false}
+        style={styles.tiles}
+        contentContainerStyle={row}
+      >
+        {(data as FilterPreset[]).map((preset) => (
+          <Preset key={preset.filter_preset_id} preset={preset} sectionFilters={filters} />
+        ))}
+      </ScrollView>
+    </>
+  );
+});
+
+interface PresetProps {
+  preset: FilterPreset;
+  /** They count before the preset's own. */
+  sectionFilters?: RecipeFilters;
+}
+
+function Preset({ preset: { title, asset, filters }, sectionFilters }: PresetProps) {
+  const { navigate } = useAppNavigation();
+  const defaultTags = useHomeFilterTags({ customFilters: { ...filters, ...sectionFilters } });
+  if (!title || !asset || !filters) return null;
+  return (
+    <IconTile
+      icon={{ uri: resizeIcon(asset) }}
+      title={title}
+      onPress={() =>
+        navigate(SCREENS.SEE_ALL_HOME, { title, defaultTags, analytics: { screen_content: title } })
+      }
+    />
+  );
+}
+
+const useStyles = makeStyles(() => ({
+  // The tiles bring the room above them.
+  tiles: { marginTop: -RECIPES_HOME_SHADOW_PADDING, marginBottom: RECIPES_HOME_SHADOW_PADDING },
+}));

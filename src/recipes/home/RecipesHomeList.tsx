@@ -1,0 +1,83 @@
+import { useScrollToTop } from '@react-navigation/native';
+import { memo, useRef } from 'react';
+import { ActivityIndicator, FlatList, View } from 'react-native';
+import { useAppSelector, useSliceActions } from '@/state/access/hooks';
+import type { RecipeSummary } from '@/state/recipe/types';
+import { recipesHomeDataSelector } from '@/state/recipesHome/selectors';
+import type { RecipeScreenComponent } from '@/state/recipesHome/types';
+import { PageError } from '@/ui/design/controls/PageError';
+import { useTheme } from '@/ui/design/theme/ThemeProvider';
+import { RefreshControlLoader } from '@/ui/shared/lists/RefreshControlLoader';
+import { useEndReached } from '@/ui/shared/lists/useEndReached';
+import { useScrollMonitor } from '@/ui/shared/lists/useScrollMonitor';
+import { RecipesHomeCarousel } from './RecipesHomeCarousel';
+import { RecipesHomeFeaturedCard } from './RecipesHomeFeaturedCard';
+import { RecipesHomeIconList } from './RecipesHomeIconList';
+import { isFeaturedVideo, isIconList, isScrollCarousel } from './sections';
+
+const FAILURE =
+  'Something went wrong. Try refreshing the screen, closing out of the app, or checking your internet connection.';
+
+/** The next page is asked for while so many screens still lie below. */
+const SCREENS_AHEAD = 2;
+
+interface Props {
+  onRefresh: () => void;
+  onMorePress: (recipe: RecipeSummary) => void;
+}
+
+/** The sections of the Recipes tab. */
+export const RecipesHomeList = memo(function RecipesHomeList({ onRefresh, onMorePress }: Props) {
+  const { colors } = useTheme();
+  const sections = useAppSelector(recipesHomeDataSelector);
+  const isLoading = useAppSelector(({ RecipesHome }) => RecipesHome.loading);
+  const { getData } = useSliceActions('RecipesHome');
+  const list = useRef<FlatList<RecipeScreenComponent>>(null);
+  useScrollToTop(list);
+  const { scrolling, scrollHandlers } = useScrollMonitor();
+  const end = useEndReached(
+    sections.length,
+    sections.length > 0 && !isLoading ? () => getData(true) : undefined,
+    SCREENS_AHEAD,
+  );
+  return (
+    <FlatList
+      ref={list}
+      {...scrollHandlers}
+      {...end}
+      onScroll={(event) => {
+        scrollHandlers.onScroll?.(event);
+        end.onScroll(event);
+      }}
+      onMomentumScrollBegin={(event) => {
+        scrollHandlers.onMomentumScrollBegin?.(event);
+        end.onMomentumScrollBegin();
+      }}
+      data={sections}
+      keyExtractor={({ title = '' }, index) => `${title}-${index}`}
+      renderItem={({ item }) => <Section {...{ section: item, scrolling, onMorePress }} />}
+      refreshControl={<RefreshControlLoader refreshing={false} onRefresh={onRefresh} />}
+      ListEmptyComponent={<PageError text={FAILURE} />}
+      ListFooterComponent={
+        <View style={{ height: 100 }}>
+          {isLoading && <ActivityIndicator color={colors.primary} style={{ marginTop: 32 }} />}
+        </View>
+      }
+    />
+  );
+});
+
+interface SectionProps extends Pick<Props, 'onMorePress'> {
+  section: RecipeScreenComponent;
+  scrolling: boolean;
+}
+
+function Section({ section, scrolling, onMorePress }: SectionProps) {
+  if (isFeaturedVideo(section)) {
+    return <RecipesHomeFeaturedCard componentType={section} {...{ scrolling, onMorePress }} />;
+  }
+  if (isIconList(section)) return <RecipesHomeIconList componentType={section} />;
+  return isScrollCarousel(section) ? (
+    <RecipesHomeCarousel componentType={section} onMorePress={onMorePress} />
+  ) : null;
+}

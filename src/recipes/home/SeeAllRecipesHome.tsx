@@ -1,0 +1,90 @@
+import { memo, useEffect, useState } from 'react';
+import { SCREENS } from '@/navigation/screens';
+import { useAppSelector, useSliceActions } from '@/state/access/hooks';
+import type { SearchFilterTag } from '@/state/search/types';
+import { whenIdle } from '@/ui/design/controls/whenIdle';
+import { useRecipeDrawer } from '../cards/useRecipeDrawer';
+import { RecipeCardUtil } from '../lists/RecipeCardUtil';
+import { RecipeList } from '../lists/RecipeList';
+
+interface Props {
+  route: {
+    params?: {
+      title?: string;
+      /** They always count. */
+      defaultTags?: SearchFilterTag[];
+      sortBy?: string;
+    };
+  };
+}
+
+const noTags: SearchFilterTag[] = [];
+
+/** Every recipe of a section of the Recipes tab, found by its filters. */
+export const SeeAllRecipesHome = memo(function SeeAllRecipesHome({ route: { params = {} } }: Props) {
+  const { title = '', defaultTags = noTags, sortBy } = params;
+  const results = useAppSelector(({ Search }) => Search.results);
+  const isSearching = useAppSelector(({ Search }) => Search.loadingSearch);
+  const isLoadingMore = useAppSelector(({ Search }) => Search.loadingMoreSearch);
+  const { getSearchRecipes } = useSliceActions('Search');
+  const isWaiting = useSectionSearch(defaultTags, sortBy);
+  const { openDrawer, drawer } = useRecipeDrawer();
+
+  const { hits = [], total } = results;
+  function loadMore() {
+    if (isLoadingMore || hits.length >= (total?.value ?? 0)) return;
+    // After a failure the same page is asked for again.
+    getSearchRecipes({ searchText: '', from: hits.length });
+  }
+  return (
+    <RecipeList
+      navTitle={title}
+      data={hits}
+      keyExtractor={({ _source: { recipe_id } }, index) => `${recipe_id}-${index}`}
+      renderItem={({ _source }) => (
+        <RecipeCardUtil
+          recipe={_source}
+          variant="regular"
+          size="small"
+          onMorePress={openDrawer}
+          screenName={SCREENS.RECIPES_HOME}
+          sectionName="scrolling"
+          sectionContent={title}
+        />
+      )}
+      loading={isSearching || isWaiting}
+      loadingMore={isLoadingMore}
+      onEndReached={loadMore}
+      emptyIllustration="missing4"
+      initialNumToRender={20}
+    >
+      {drawer}
+    </RecipeList>
+  );
+});
+
+/** Borrows the search for the section, and leaves nothing in it. Says whether it has yet to begin. */
+function useSectionSearch(selectedTags: SearchFilterTag[], sortBy: string | undefined): boolean {
+  const actions = useSliceActions('Search');
+  const [isWaiting, setWaiting] = useState(true);
+  useEffect(
+    () =>
+      // The screen slides in first.
+      whenIdle(() => {
+        actions.setSearchState({ selectedTags, sortBy });
+        actions.getSearchRecipes({ searchText: '', from: 0 });
+        setWaiting(false);
+      }),
+    [actions, selectedTags, sortBy],
+  );
+  useEffect(
+    () => () => {
+      actions.setSelectedTags([]);
+      actions.clearSearchRecipes();
+      actions.clearSortBy();
+      actions.setShowResult(false);
+    },
+    [actions],
+  );
+  return isWaiting;
+}
