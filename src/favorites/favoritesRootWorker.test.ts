@@ -1,6 +1,7 @@
 import { expect, test, vi } from 'vitest';
 import { config } from '@/base/config';
 import { cameraSaga } from '@/social/photos/cameraSaga';
+import { authActionCreators } from '@/state/auth/actions';
 import { favoriteActionCreators as actions } from '@/state/favorite/actions';
 import type { slices } from '@/state/slices';
 import { startSignedInCloud } from '@/testing/signedInCloud';
@@ -81,6 +82,32 @@ test('a page of the liked recipes that comes late is not mixed into a newer list
   dispatch(actions.getLikedRecipes(false));
   await vi.waitFor(() => expect(liked()).toEqual(['curry', 'stew', 'soup', 'pie']));
   expect(getState().Favorite).toMatchObject({ likedRecipesHasMore: false, loadingLikedRecipesMore: false });
+});
+
+test('whoever has the phone next finds no favourites of the last person, nor what still came for them', async () => {
+  const { cloud, user, issueToken } = await startSignedInCloud();
+  const signedIn = { ...user, token: issueToken(), expires_at: Date.now() + 3600_000 };
+  const { dispatch, getState } = startTestStore<typeof slices>({
+    families: [favoritesRootWorker],
+    state: { Auth: { user: signedIn } },
+  });
+  const path = '/users/favorite-calculations';
+  const save = (name: string) =>
+    dispatch(actions.postFavoriteCalculation({ name, model_number: 'TV11', data: {} }));
+  const names = () => getState().Favorite.favoriteCalculations.map(({ name }) => name);
+  save('Roast');
+  await vi.waitFor(() => expect(names()).toEqual(['Roast']));
+
+  cloud.switches.add({ path, delayMs: 100, times: 1 });
+  save('Stew');
+  await vi.waitFor(() => expect(cloud.seen(path)).toHaveLength(2));
+  dispatch(authActionCreators.signOutUserSuccess());
+  dispatch(authActionCreators.setUser({ ...signedIn, user_id: 'ben' }));
+  expect(getState().Favorite).toMatchObject({ favoriteCalculations: [], savingAppFave: false });
+  cloud.switches.add({ path, body: { success: true, data: [{ name: 'Soup' }] }, delayMs: 200, times: 1 });
+  dispatch(actions.getFavoriteCalculations());
+  await vi.waitFor(() => expect(names()).toEqual(['Soup']));
+  expect(favoritesOf(cloud).all()).toHaveLength(2);
 });
 
 test('a photo from the phone is stored before the favourite that shows it', async () => {

@@ -1,3 +1,4 @@
+import type { UnknownAction } from '@reduxjs/toolkit';
 import { put, type SagaGenerator, select, takeEvery } from 'typed-redux-saga';
 import { Errors, getPromiseError } from '@/base/errors';
 import { randomUuid } from '@/base/randomIds';
@@ -20,29 +21,40 @@ function* authorise() {
   return { accessToken: yield* select(tokenSelector) };
 }
 
-/** Lists belong to somebody. Whoever is signed in when one arrives may be another. */
+const getMessage = (error: unknown): string | null => getPromiseError(error).message || null;
+
 function* requireUser() {
   const userId = yield* select(userIdSelector);
   if (!userId) throw Errors.Auth.UserNotFound;
   return userId;
 }
 
-const getMessage = (error: unknown): string | null => getPromiseError(error).message || null;
+/** Tells what came of a request, but for somebody else who has the phone by then. */
+function personal<Action>(
+  request: (action: Action) => SagaGenerator<UnknownAction>,
+  failed: (message: string | null) => UnknownAction,
+) {
+  return function* (action: Action): SagaGenerator<void> {
+    const userId = yield* select(userIdSelector);
+    let outcome: UnknownAction;
+    try {
+      outcome = yield* request(action);
+    } catch (error) {
+      outcome = failed(getMessage(error));
+    }
+    if ((yield* select(userIdSelector)) === userId) yield* put(outcome);
+  };
+}
 
-function* getFavoriteCalculations(): SagaGenerator<void> {
-  try {
-    const userId = yield* requireUser();
-    const favorites = yield* fetchApi({
-      ...service,
-      functionName: 'getCalculatorFavorites',
-      serviceParams: yield* authorise(),
-    });
-    if (!Array.isArray(favorites)) throw new Error('The favourites are no list');
-    if ((yield* select(userIdSelector)) !== userId) return;
-    yield* put(actions.getFavoriteCalculationsSuccess(favorites));
-  } catch (error) {
-    yield* put(actions.getFavoriteCalculationsFailed(getMessage(error)));
-  }
+function* getFavoriteCalculations(): SagaGenerator<UnknownAction> {
+  yield* requireUser();
+  const favorites = yield* fetchApi({
+    ...service,
+    functionName: 'getCalculatorFavorites',
+    serviceParams: yield* authorise(),
+  });
+  if (!Array.isArray(favorites)) throw new Error('The favourites are no list');
+  return actions.getFavoriteCalculationsSuccess(favorites);
 }
 
 /** How often the list of liked recipes was begun anew. */
@@ -56,8 +68,9 @@ function* getLikedRecipes(
 ): SagaGenerator<void> {
   if (isFirst) pages.begun += 1;
   const { begun } = pages;
+  const userId = yield* select(userIdSelector);
   try {
-    const userId = yield* requireUser();
+    yield* requireUser();
     yield* put(isFirst ? actions.getLikedRecipesLoading() : actions.getLikedRecipesLoadingMore());
     const cursor = yield* select(likedRecipesCursorSelector);
     const page = yield* fetchApi({
@@ -80,7 +93,8 @@ function* getLikedRecipes(
       }),
     );
   } catch (error) {
-    if (begun === pages.begun) yield* put(actions.getLikedRecipesFailed(getMessage(error)));
+    if (begun !== pages.begun || (yield* select(userIdSelector)) !== userId) return;
+    yield* put(actions.getLikedRecipesFailed(getMessage(error)));
   }
 }
 
@@ -99,58 +113,67 @@ function* storePicture(data: FavoriteCalculationBody['data']) {
 
 function* addFavoriteCalculation({
   payload,
-}: ReturnType<typeof actions.postFavoriteCalculation>): SagaGenerator<void> {
-  try {
-    const body = { ...payload, data: yield* storePicture(payload.data) };
-    const favorite = yield* fetchApi({
-      ...service,
-      functionName: 'postCalculatorFavorites',
-      functionParams: [body],
-      serviceParams: yield* authorise(),
-    });
-    yield* put(actions.postFavoriteCalculationSuccess(favorite));
-  } catch (error) {
-    yield* put(actions.postFavoriteCalculationFailed(getMessage(error)));
-  }
+}: ReturnType<typeof actions.postFavoriteCalculation>): SagaGenerator<UnknownAction> {
+  const body = { ...payload, data: yield* storePicture(payload.data) };
+  const favorite = yield* fetchApi({
+    ...service,
+    functionName: 'postCalculatorFavorites',
+    functionParams: [body],
+    serviceParams: yield* authorise(),
+  });
+  return actions.postFavoriteCalculationSuccess(favorite);
 }
 
 function* updateFavoriteCalculation({
   payload: { calculationId, favoriteCalculationBody, index },
-}: ReturnType<typeof actions.updateFavoriteCalculation>): SagaGenerator<void> {
-  try {
-    const data = yield* fetchApi({
-      ...service,
-      functionName: 'patchCalculatorFavorites',
-      functionParams: [calculationId, favoriteCalculationBody],
-      serviceParams: yield* authorise(),
-    });
-    yield* put(actions.updateFavoriteCalculationSuccess({ data, index }));
-  } catch (error) {
-    yield* put(actions.updateFavoriteCalculationFailed(getMessage(error)));
-  }
+}: ReturnType<typeof actions.updateFavoriteCalculation>): SagaGenerator<UnknownAction> {
+  const data = yield* fetchApi({
+    ...service,
+    functionName: 'patchCalculatorFavorites',
+    functionParams: [calculationId, favoriteCalculationBody],
+    serviceParams: yield* authorise(),
+  });
+  return actions.updateFavoriteCalculationSuccess({ data, index });
 }
 
 function* deleteFavoriteCalculation({
   payload: { calculationId },
-}: ReturnType<typeof actions.deleteFavoriteCalculation>): SagaGenerator<void> {
-  try {
-    yield* fetchApi({
-      ...service,
-      functionName: 'deleteCalculatorFavorites',
-      functionParams: [calculationId],
-      serviceParams: yield* authorise(),
-    });
-    yield* put(actions.deleteFavoriteCalculationSuccess({ calculationId }));
-  } catch (error) {
-    yield* put(actions.deleteFavoriteCalculationFailed(getMessage(error)));
-  }
+}: ReturnType<typeof actions.deleteFavoriteCalculation>): SagaGenerator<UnknownAction> {
+  yield* fetchApi({
+    ...service,
+    functionName: 'deleteCalculatorFavorites',
+    functionParams: [calculationId],
+    serviceParams: yield* authorise(),
+  });
+  return actions.deleteFavoriteCalculationSuccess({ calculationId });
+}
+
+/** Another phone may have changed or deleted what this one still lists. */
+function* readAgain() {
+  yield* put(actions.getFavoriteCalculations());
 }
 
 /** Keeps the cook settings that a person saves in their account, and lists the recipes that they like. */
 export function* favoritesRootWorker() {
-  yield* takeEvery(actions.getFavoriteCalculations, getFavoriteCalculations);
+  yield* takeEvery(
+    actions.getFavoriteCalculations,
+    personal(getFavoriteCalculations, actions.getFavoriteCalculationsFailed),
+  );
   yield* takeEvery(actions.getLikedRecipes, getLikedRecipes, { begun: 0 });
-  yield* takeEvery(actions.postFavoriteCalculation, addFavoriteCalculation);
-  yield* takeEvery(actions.updateFavoriteCalculation, updateFavoriteCalculation);
-  yield* takeEvery(actions.deleteFavoriteCalculation, deleteFavoriteCalculation);
+  yield* takeEvery(
+    actions.postFavoriteCalculation,
+    personal(addFavoriteCalculation, actions.postFavoriteCalculationFailed),
+  );
+  yield* takeEvery(
+    actions.updateFavoriteCalculation,
+    personal(updateFavoriteCalculation, actions.updateFavoriteCalculationFailed),
+  );
+  yield* takeEvery(
+    actions.deleteFavoriteCalculation,
+    personal(deleteFavoriteCalculation, actions.deleteFavoriteCalculationFailed),
+  );
+  yield* takeEvery(
+    [actions.updateFavoriteCalculationFailed, actions.deleteFavoriteCalculationFailed],
+    readAgain,
+  );
 }

@@ -68,7 +68,6 @@ export const ParamRow = memo(function ParamRow({
       title={t(key)}
       description={value}
       hasPadding={true}
-      disabled={disabled}
       hasArrow={canOpen}
       // Enlarged, it would leave the value no room, and the arrow says the same.
       actionTitle={isEnlarged ? undefined : actionTitle}

@@ -92,8 +92,9 @@ function FavoriteEditor({ params }: { params: EditorParams }) {
     isTemperatureEdited,
     say,
     tell,
-    onDeleted() {
+    onDeleteEnd(isDeleted) {
       setMoreOpen(false);
+      if (!isDeleted) return;
       if (isInApp) tell('appDeleted');
       // Somebody may have left already.
       later(() => isFocused() && goBack(), HAND_OVER_MS);

@@ -96,4 +96,6 @@ test('a cooker that shall heat up first is told for how long', () => {
   expect(set({ preheat_enabled: 0 }, 1)).toEqual({ preheat_enabled: 1, preheat_time: 180 });
   expect(set({ preheat_enabled: 1, preheat_time: 300 }, 1)).toMatchObject({ preheat_time: 300 });
   expect(set({ preheat_enabled: 1, preheat_time: 300 }, 0)).toMatchObject({ preheat_time: 0 });
+  // An old cooker's favourite, whose time to heat up is a part of its cook.
+  expect(set({ preheat_enabled: 1, preheat_time: 0 }, 1)).toMatchObject({ preheat_time: 0 });
 });

@@ -76,11 +76,13 @@ interface Edit {
 }
 
 /** A cooker's favourite with one changed setting. */
-export const changeCookerSetting = ({ data, field, value }: Edit): FavoriteData => ({
-  ...data,
-  [field]: value,
-  ...(field === 'preheat_enabled' && { preheat_time: value ? data.preheat_time || PREHEAT_TIME : 0 }),
-});
+export function changeCookerSetting({ data, field, value }: Edit): FavoriteData {
+  const next: FavoriteData = { ...data, [field]: value };
+  if (field !== 'preheat_enabled') return next;
+  // Who presses "On" again changes nothing: the time may be a part of the cook already.
+  const known = data.preheat_enabled ? data.preheat_time : undefined;
+  return { ...next, preheat_time: value ? (known ?? PREHEAT_TIME) : 0 };
+}
 
 /** A thermometer's favourite with one changed setting, and with the alerts that follow from it. */
 export function changeThermometerSetting({

@@ -11,5 +11,5 @@ export function useEditorMessage() {
     const timer = setTimeout(() => setMessage(undefined), MESSAGE_MS);
     return () => clearTimeout(timer);
   }, [message]);
-  return { message: message?.text, say: (text = '') => setMessage({ text }) };
+  return { message: message?.text, say: (text?: string) => setMessage(text ? { text } : undefined) };
 }

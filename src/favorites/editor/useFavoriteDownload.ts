@@ -51,6 +51,7 @@ export function useFavoriteDownload({ data, say, onBegin, onStored }: Options) {
     if (isNameTaken(deviceId, { name: data.name })) {
       return say(t('favoriteNameExists', { deviceName: deviceNameSelector(state, { deviceId }) }));
     }
+    say();
     onBegin();
     setDownloading(true);
     const { favorites: store } = getFavoriteSendData(data, {
@@ -60,7 +61,12 @@ export function useFavoriteDownload({ data, say, onBegin, onStored }: Options) {
     });
     const isStored = await changeCookerFavorites(deviceId, { store });
     setDownloading(false);
-    if (!isStored) return say(t('favoriteFailedToDownload'));
+    if (!isStored) {
+      say(t('favoriteFailedToDownload'));
+      // Another phone may have taken the last place.
+      if (isFavoritesFull(deviceSelector(getStore().getState(), { deviceId }))) askForRoom(deviceId);
+      return;
+    }
     setDownloaded(true);
     onStored(deviceId);
   }

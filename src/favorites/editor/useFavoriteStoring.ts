@@ -23,6 +23,8 @@ export function isNameTaken(deviceId: string, { id, name }: FavoriteData): boole
   return favorites.some((other) => other.name === plain && (!id || other.id !== id));
 }
 
+type Deed = 'update' | 'copy' | 'delete';
+
 interface Options {
   params: EditorParams;
   data: FavoriteData;
@@ -30,11 +32,11 @@ interface Options {
   isTemperatureEdited: boolean;
   say: (text?: string) => void;
   tell: (event: Parameters<typeof logFavorite>[0]['event']) => void;
-  onDeleted: () => void;
+  onDeleteEnd: (isDeleted: boolean) => void;
 }
 
 /** Saves an edited favourite where it is kept, copies it from the cooker to the account, and deletes it. */
-export function useFavoriteStoring({ params, data, isTemperatureEdited, say, tell, onDeleted }: Options) {
+export function useFavoriteStoring({ params, data, isTemperatureEdited, say, tell, onDeleteEnd }: Options) {
   const { calculationId = '', deviceId = '', modelNumber, favoriteIndex = 0, variant } = params;
   const { t } = useTranslation('common', { keyPrefix: 'error' });
   const { sliceState, sliceActions } = useSlice('Favorite');
@@ -44,16 +46,26 @@ export function useFavoriteStoring({ params, data, isTemperatureEdited, say, tel
 
   const [saved, setSaved] = useState(params.data);
   /** What runs for this editor, with the settings as they were sent; other screens save favourites too. */
-  const [running, setRunning] = useState<{ deed: 'update' | 'copy' | 'delete'; sent: FavoriteData }>();
+  const [running, setRunning] = useState<{ deed: Deed; sent: FavoriteData }>();
   const [isUpdated, setUpdated] = useState(false);
   const [isCopied, setCopied] = useState(false);
 
-  function end(deed: 'update' | 'copy' | 'delete', sent: FavoriteData) {
-    if (deed === 'delete') return onDeleted();
+  function begin(deed: Deed) {
+    // What the last attempt had to say is over.
+    say();
+    setRunning({ deed, sent: data });
+  }
+  function end(deed: Deed, sent: FavoriteData) {
+    if (deed === 'delete') return onDeleteEnd(true);
     if (deed === 'copy') return setCopied(true);
     setSaved(sent);
     setUpdated(true);
     later(() => setUpdated(false), SAVED_MS);
+  }
+
+  function fail(deed: Deed, text: string | undefined) {
+    if (deed === 'delete') onDeleteEnd(false);
+    say(text);
   }
 
   useFinished(savingAppFave || deletingAppFave, () => {
@@ -61,7 +73,7 @@ export function useFavoriteStoring({ params, data, isTemperatureEdited, say, tel
     if (!running || (!isInApp && running.deed !== 'copy')) return;
     setRunning(undefined);
     if (!favoriteCalculationError) return end(running.deed, running.sent);
-    say(getServiceErrorText({ message: favoriteCalculationError }));
+    fail(running.deed, getServiceErrorText({ message: favoriteCalculationError }));
     sliceActions.clearFaveCalculationError();
   });
 
@@ -72,12 +84,12 @@ export function useFavoriteStoring({ params, data, isTemperatureEdited, say, tel
   };
 
   async function changeCooker(deed: 'update' | 'delete') {
-    setRunning({ deed, sent: data });
+    begin(deed);
     const name = convertIosSmartPunctuation(data.name ?? '');
     const change = deed === 'update' ? { store: [{ ...data, name }] } : { remove: [data.id] };
     const isDone = await changeCookerFavorites(deviceId, change);
     setRunning(undefined);
-    if (!isDone) return say(t(deed === 'update' ? 'favoriteFailedToDownload' : 'failedToUpdate'));
+    if (!isDone) return fail(deed, t(deed === 'update' ? 'favoriteFailedToDownload' : 'failedToUpdate'));
     tell(deed === 'update' ? 'deviceUpdated' : 'deviceDeleted');
     end(deed, data);
   }
@@ -92,7 +104,7 @@ export function useFavoriteStoring({ params, data, isTemperatureEdited, say, tel
     update() {
       if (running) return;
       if (isInApp) {
-        setRunning({ deed: 'update', sent: data });
+        begin('update');
         const favoriteCalculationBody = getBody();
         sliceActions.updateFavoriteCalculation({
           calculationId,
@@ -108,13 +120,13 @@ export function useFavoriteStoring({ params, data, isTemperatureEdited, say, tel
     },
     copyToApp() {
       if (running) return;
-      setRunning({ deed: 'copy', sent: data });
+      begin('copy');
       sliceActions.postFavoriteCalculation(getBody());
     },
     remove() {
       if (running) return;
       if (!isInApp) return void changeCooker('delete');
-      setRunning({ deed: 'delete', sent: data });
+      begin('delete');
       sliceActions.deleteFavoriteCalculation({ calculationId });
     },
   };

@@ -59,7 +59,7 @@ test('favourites are added in front, changed in place and deleted by id', () => 
 
 test.each([
   ['another was saved meanwhile', 0, 'b', ['a', 'new']],
-  ['its place is gone and so is it', 7, 'x', ['a', 'b']],
+  ['it was deleted meanwhile', 0, 'x', ['a', 'b']],
 ])('a change finds its favourite when %s', (_case, index, id, expected) => {
   const state = [
     actions.getFavoriteCalculationsSuccess([favorite('a'), favorite('b')]),

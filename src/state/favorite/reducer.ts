@@ -1,4 +1,5 @@
 import { createReducer, isAnyOf } from '@reduxjs/toolkit';
+import { authActionCreators } from '@/state/auth/actions';
 import { favoriteActionCreators as actions } from './actions';
 import type { FavoriteSliceState } from './types';
 
@@ -23,8 +24,14 @@ function without<Item>(list: Item[], isRemoved: (item: Item) => boolean): Item[]
   return list.some(isRemoved) ? list.filter((item) => !isRemoved(item)) : list;
 }
 
+/** Whoever has the phone next finds nothing of the last person. */
+const forgetFavorites = () => initialState;
+
 export const favoriteReducer = createReducer(initialState, (builder) => {
   builder
+    .addCase(authActionCreators.signOutUserSuccess, forgetFavorites)
+    .addCase(authActionCreators.deleteUserSuccess, forgetFavorites)
+
     .addCase(actions.getFavoriteCalculations, (state) => {
       state.loadingFavoriteCalculations = true;
       state.error = null;
@@ -85,12 +92,11 @@ export const favoriteReducer = createReducer(initialState, (builder) => {
       state.savingAppFave = false;
       state.favoriteCalculationError = null;
     })
-    .addCase(actions.updateFavoriteCalculationSuccess, (state, { payload: { index, data } }) => {
+    .addCase(actions.updateFavoriteCalculationSuccess, (state, { payload: { data } }) => {
       const list = state.favoriteCalculations;
       // The place that the editor found may hold another favourite by now.
-      const current = list.findIndex((one) => one.favorite_calculation_id === data.favorite_calculation_id);
-      const place = current < 0 ? index : current;
-      if (place in list) list[place] = data;
+      const place = list.findIndex((one) => one.favorite_calculation_id === data.favorite_calculation_id);
+      if (place >= 0) list[place] = data;
       state.savingAppFave = false;
       state.favoriteCalculationError = null;
     })

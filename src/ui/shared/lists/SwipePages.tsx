@@ -47,6 +47,8 @@ export function SwipePages({ pageKeys, renderPage, index, onIndexChange, canSwip
   }
 
   function follow({ nativeEvent }: NativeSyntheticEvent<NativeScrollEvent>) {
+    // A browser moves a page that another screen covers back to its start, and nobody has turned it.
+    if (nativeEvent.layoutMeasurement.width === 0) return;
     const { x } = nativeEvent.contentOffset;
     if (isTurning.current) {
       // The pages between the old and the new one only pass by.

@@ -1,4 +1,5 @@
 import { useState } from 'react';
+import { flushSync } from 'react-dom';
 import { ScrollView, Text, View } from 'react-native';
 import { expect, test, vi } from 'vitest';
 import { page, userEvent } from 'vitest/browser';
@@ -57,6 +58,11 @@ test('enlarged tabs have a line of their own each', async () => {
   expect(new Set(tops).size).toBe(tabs.length);
 });
 
+const findPages = () =>
+  [...document.querySelectorAll('*')].find(
+    ({ clientWidth, scrollWidth }) => clientWidth > 0 && scrollWidth > 2 * clientWidth,
+  );
+
 test('a swipe selects the tab of the page', async () => {
   renderView(
     <View style={{ flex: 1 }}>
@@ -64,9 +70,7 @@ test('a swipe selects the tab of the page', async () => {
     </View>,
   );
   await expect.element(page.getByText('My cooks')).toBeInViewport();
-  const pages = [...document.querySelectorAll('*')].find(
-    ({ clientWidth, scrollWidth }) => clientWidth > 0 && scrollWidth > 2 * clientWidth,
-  );
+  const pages = findPages();
   pages?.scroll({ left: pages.clientWidth, behavior: 'smooth' });
   await expectSelected('Joined');
   await expect.element(page.getByText('Cooks I joined')).toBeInViewport();
@@ -102,7 +106,11 @@ test('who comes back from another screen finds the tab that was open', async () 
   await tab('Joined').click();
   const content = page.getByText('Cooks I joined');
   await expect.element(content).toBeInViewport();
-  setCovered(true);
+  const pages = findPages();
+  await expect.poll(() => pages?.scrollLeft).toBe(pages?.clientWidth);
+  flushSync(() => setCovered(true));
+  // The browser may tell that they stand at their start before it tells that they have no size.
+  pages?.dispatchEvent(new Event('scroll'));
   await expect.element(content).not.toBeVisible();
   // The views are measured, and pages scroll, a moment later.
   await wait(200);
