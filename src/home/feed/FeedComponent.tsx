@@ -11,11 +11,10 @@ export interface FeedComponentProps {
   muted: boolean;
   onMute: () => void;
   openVideo: OpenVideo;
-  /** When the feed was last refreshed. */
-  lastTimeStamp: number;
 }
 
-function Row({ component, openVideo }: FeedComponentProps) {
+/** The row of a component. It is drawn anew when what it shows has changed. */
+export const FeedComponent = memo(function FeedComponent({ component, openVideo }: FeedComponentProps) {
   switch (component?.__typename) {
     case 'BannerComponent':
       return <FeedBanner banner={component.banner} openVideo={openVideo} />;
@@ -26,15 +25,4 @@ function Row({ component, openVideo }: FeedComponentProps) {
     default:
       return null;
   }
-}
-
-/** The row of a component. A refresh shows what is new in it; until then it stays as it is. */
-export const FeedComponent = memo(
-  Row,
-  (before, after) =>
-    before.lastTimeStamp === after.lastTimeStamp &&
-    before.component?.order === after.component?.order &&
-    before.muted === after.muted &&
-    before.onMute === after.onMute &&
-    before.openVideo === after.openVideo,
-);
+});

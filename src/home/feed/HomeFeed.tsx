@@ -40,7 +40,7 @@ function getVideoId({ component }: Item): string | null | undefined {
 /** The list of what the cloud has put together for this person. */
 export const HomeFeed = memo(function HomeFeed() {
   const feed = useHomeFeed();
-  const { components, lastTimeStamp, isLoading, isLoadingMore, loadMore, refresh } = feed;
+  const { components, isLoading, isLoadingMore, loadMore, refresh } = feed;
   useReviewPrompt(feed.networkStatus);
   const items = useMemo(() => components.map(toItem), [components]);
 
@@ -56,10 +56,7 @@ export const HomeFeed = memo(function HomeFeed() {
     feed.retryMore();
   });
 
-  const rowProps = useMemo(
-    () => ({ muted, onMute, openVideo: setVideo, lastTimeStamp }),
-    [muted, onMute, lastTimeStamp],
-  );
+  const rowProps = useMemo(() => ({ muted, onMute, openVideo: setVideo }), [muted, onMute]);
   const renderItem: ListRenderItem<Item> = useCallback(
     ({ item }) => <FeedComponentWrapper {...item} {...rowProps} />,
     [rowProps],
@@ -101,7 +98,12 @@ function FeedComponentWrapper({ isFollowedByTrailer, ...row }: Item & FeedCompon
 
 /** Always has its place, so that nothing moves when a page fails. */
 function Footer({ isLoading }: { isLoading: boolean }) {
-  return <ActivityIndicator animating={isLoading} color={useTheme().colors.primary} />;
+  const { primary } = useTheme().colors;
+  return (
+    <View aria-hidden={!isLoading}>
+      <ActivityIndicator animating={isLoading} color={primary} />
+    </View>
+  );
 }
 
 /** Tells analytics once of each place in the list that somebody has seen. */

@@ -1,5 +1,5 @@
 import { NetworkStatus } from '@apollo/client';
-import { useMemo, useRef, useState } from 'react';
+import { useMemo, useRef } from 'react';
 import { getTimezoneOffsetDate } from '@/base/time/timestamps';
 import {
   useGetHomeFeedGreetingAndStoriesLazyQuery,
@@ -11,17 +11,18 @@ import { useInterval } from '../useInterval';
 
 const GREETINGS_CHECK_INTERVAL = 1_800_000;
 
+const localTime = () => ({ timestamp: getTimezoneOffsetDate().toISOString() });
+
 /** Every feed of this run asks by the same time, so that a later one finds the answer. */
-const feedTime = getTimezoneOffsetDate();
+const startTime = localTime();
 
 const doNothing = () => undefined;
 const NO_PAGE: Partial<HomeFeedPage> = {};
 
 /** The feed as far as it has come, and the ways to more and newer of it. */
 export function useHomeFeed() {
-  const [lastTimeStamp, setLastTimeStamp] = useState(feedTime.getTime());
   const { data, previousData, error, networkStatus, fetchMore, refetch } = useGetHomeFeedQuery({
-    variables: { timestamp: feedTime.toISOString() },
+    variables: startTime,
     notifyOnNetworkStatusChange: true,
     // A refresh brings the first page alone, and those that had come stay.
     refetchWritePolicy: 'merge',
@@ -59,24 +60,16 @@ export function useHomeFeed() {
     if (hasFailed.current) void loadMore();
   };
 
-  const refresh = () => {
-    const now = getTimezoneOffsetDate();
-    setLastTimeStamp(now.getTime());
-    return refetch({ timestamp: now.toISOString() }).then(doNothing, doNothing);
-  };
+  const refresh = () => refetch(localTime()).then(doNothing, doNothing);
   useRefetchOnline(Boolean(error), refresh);
 
   const [askGreeting] = useGetHomeFeedGreetingAndStoriesLazyQuery({ fetchPolicy: 'cache-and-network' });
-  useInterval(async () => {
-    const now = getTimezoneOffsetDate();
-    const answer = await askGreeting({ variables: { timestamp: now.toISOString() } }).catch(doNothing);
-    if (answer?.data && !answer.error) setLastTimeStamp(getTimezoneOffsetDate().getTime());
-  }, GREETINGS_CHECK_INTERVAL);
+  // The answer changes the feed's own records.
+  useInterval(() => askGreeting({ variables: localTime() }).catch(doNothing), GREETINGS_CHECK_INTERVAL);
 
   const isLoadingMore = networkStatus === NetworkStatus.fetchMore;
   return {
     components,
-    lastTimeStamp,
     loadMore,
     retryMore,
     refresh,
