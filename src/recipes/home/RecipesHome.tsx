@@ -1,35 +1,72 @@
-import { memo, useCallback, useEffect, useEffectEvent, useState } from 'react';
-import { View } from 'react-native';
+import { memo, useCallback, useEffect, useEffectEvent, useRef, useState } from 'react';
+import { Keyboard, View } from 'react-native';
 import { SCREENS } from '@/navigation/screens';
 import { setScreen } from '@/platform/analytics';
 import { useAppSelector, useSliceActions } from '@/state/access/hooks';
+import { isInternetReachableSelector } from '@/state/network/selectors';
 import { recipesHomeDataSelector } from '@/state/recipesHome/selectors';
 import { screenLocationSelector } from '@/state/screen/selectors';
 import { NavBar } from '@/ui/design/navBar/NavBar';
 import { commonStyles } from '@/ui/design/theme/commonStyles';
+import { makeStyles } from '@/ui/design/theme/makeStyles';
 import { Fade } from '@/ui/shared/Fade';
 import { useNetworkAware } from '@/ui/shared/network/useNetworkAware';
 import { ViewWrapper } from '@/ui/shared/screen/ViewWrapper';
 import { useFinished } from '@/ui/shared/useFinished';
 import { useRecipeDrawer } from '../cards/useRecipeDrawer';
+import { SearchFilterDrawer } from '../search/SearchFilterDrawer';
+import { SearchInput } from '../search/SearchInput';
+import { SearchRecipe } from '../search/SearchRecipe';
 import { DeviceToggle } from './DeviceToggle';
 import { useDeviceToggleCategories } from './deviceCategories';
+import { FilterButton } from './FilterButton';
 import { RecipesHomeList } from './RecipesHomeList';
 import { RecipesHomeLoader } from './RecipesHomeLoader';
+import { useSearchMode } from './useSearchMode';
+
+/** A drawer would open below the keyboard. */
+const KEYBOARD_LEAVES_MS = 200;
 
 const RecipesHomeScreen = memo(function RecipesHomeScreen() {
+  const styles = useStyles();
   const { openDrawer, drawer } = useRecipeDrawer();
   const { displayTabbar } = useSliceActions('App');
   useEffect(() => void displayTabbar(true), [displayTabbar]);
   const { isRefreshing, refresh } = useRefreshing();
-  useScreenView(isRefreshing);
+  const { isSearching, hasResults, enter, leave, takeTags } = useSearchMode();
+  useScreenView(isRefreshing, isSearching);
+
+  const isOnline = useAppSelector(isInternetReachableSelector) === true;
+  const [isFiltering, setFiltering] = useState(false);
+  const timer = useRef<ReturnType<typeof setTimeout>>(undefined);
+  useEffect(() => () => clearTimeout(timer.current), []);
+  function openFilters() {
+    takeTags();
+    const delay = Keyboard.isVisible() ? KEYBOARD_LEAVES_MS : 0;
+    Keyboard.dismiss();
+    timer.current = setTimeout(() => setFiltering(true), delay);
+  }
+  const filterButton = <FilterButton onPress={openFilters} disabled={!isOnline} />;
   return (
     <ViewWrapper
       isScrollable={false}
       hasPaddingForChildren={false}
-      navBar={<NavBar title="Recipes" leftComponent={<DeviceToggle />} hasBorderBottom={false} />}
+      navBar={
+        <NavBar
+          title={isSearching ? 'Recipes Search' : 'Recipes'}
+          leftComponent={isSearching ? 'backButton' : <DeviceToggle />}
+          onBackButtonPress={leave}
+          rightComponent={!isSearching || hasResults ? filterButton : undefined}
+          hasBorderBottom={false}
+        />
+      }
     >
-      <View style={commonStyles.flex1}>
+      <View style={styles.search}>
+        <SearchInput onFocus={enter} setCurrentDevice={true} />
+      </View>
+      {isSearching && <SearchRecipe handleMorePress={openDrawer} />}
+      {/* It stays, so that people find it where they left it. */}
+      <View style={isSearching ? styles.hidden : commonStyles.flex1}>
         <Fade key={isRefreshing ? 'loader' : 'list'} style={commonStyles.flex1}>
           {isRefreshing ? (
             <RecipesHomeLoader />
@@ -38,10 +75,20 @@ const RecipesHomeScreen = memo(function RecipesHomeScreen() {
           )}
         </Fade>
       </View>
+      <SearchFilterDrawer
+        isOpen={isFiltering}
+        onClosed={() => setFiltering(false)}
+        onPressShowResults={enter}
+      />
       {drawer}
     </ViewWrapper>
   );
 });
+
+const useStyles = makeStyles(({ spacing }) => ({
+  search: { paddingHorizontal: spacing.sm, paddingBottom: spacing.sm },
+  hidden: { display: 'none' },
+}));
 
 /** Loads everything for the chosen appliance, and anew when somebody asks for it. */
 function useRefreshing() {
@@ -64,8 +111,8 @@ function useRefreshing() {
 
 const contexts: Partial<Record<string, string>> = { SC: 'smart_cooker', ST: 'smart_thermometer' };
 
-/** Tells analytics for which appliance people see the tab: when they come, and when they choose another one. */
-function useScreenView(isRefreshing: boolean) {
+/** Tells analytics for which appliance people see the tab: when they come (back), and when they choose another one. */
+function useScreenView(isRefreshing: boolean, isSearching: boolean) {
   const { currentDeviceCategoryId, currentDeviceCategory } = useDeviceToggleCategories();
   const isHere = useAppSelector(screenLocationSelector) === SCREENS.RECIPES_HOME;
   const tell = useEffectEvent(() =>
@@ -74,6 +121,7 @@ function useScreenView(isRefreshing: boolean) {
       screen_context: contexts[currentDeviceCategory?.short_code ?? ''] ?? 'all_recipes',
     }),
   );
+  useFinished(isSearching, tell);
   const tellReturn = useEffectEvent(() => {
     if (!isRefreshing) tell();
   });

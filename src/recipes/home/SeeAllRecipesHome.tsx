@@ -6,6 +6,8 @@ import { whenIdle } from '@/ui/design/controls/whenIdle';
 import { useRecipeDrawer } from '../cards/useRecipeDrawer';
 import { RecipeCardUtil } from '../lists/RecipeCardUtil';
 import { RecipeList } from '../lists/RecipeList';
+import { SearchFilterDrawer } from '../search/SearchFilterDrawer';
+import { FilterButton } from './FilterButton';
 
 interface Props {
   route: {
@@ -29,6 +31,7 @@ export const SeeAllRecipesHome = memo(function SeeAllRecipesHome({ route: { para
   const { getSearchRecipes } = useSliceActions('Search');
   const isWaiting = useSectionSearch(defaultTags, sortBy);
   const { openDrawer, drawer } = useRecipeDrawer();
+  const [isFiltering, setFiltering] = useState(false);
 
   const { hits = [], total } = results;
   function loadMore() {
@@ -39,6 +42,7 @@ export const SeeAllRecipesHome = memo(function SeeAllRecipesHome({ route: { para
   return (
     <RecipeList
       navTitle={title}
+      navRight={<FilterButton onPress={() => setFiltering(true)} />}
       data={hits}
       keyExtractor={({ _source: { recipe_id } }, index) => `${recipe_id}-${index}`}
       renderItem={({ _source }) => (
@@ -58,6 +62,12 @@ export const SeeAllRecipesHome = memo(function SeeAllRecipesHome({ route: { para
       emptyIllustration="missing4"
       initialNumToRender={20}
     >
+      <SearchFilterDrawer
+        isOpen={isFiltering}
+        onClosed={() => setFiltering(false)}
+        defaultTags={defaultTags}
+        allowNoFilterSearch={true}
+      />
       {drawer}
     </RecipeList>
   );
