@@ -32,15 +32,14 @@ export function rateMatch(recipe: RecipeDocument, text = ''): number | undefined
 
 const MAX_SUGGESTIONS = 8;
 
-/** What people search for: dishes, and what they are made of. */
+const foods =
+  'Beef Bread Chicken Chickpeas Chocolate Lemon Mushrooms Pizza Pork Potatoes Rice Salmon Steak'.split(' ');
+
+/** What people search for: foods, kinds of dishes and the dishes themselves. */
 const terms = [
+  ...foods.map((text) => ({ _id: `food-${text.toLowerCase()}`, text })),
   ...tags.map(({ tag_id, name }) => ({ _id: tag_id, text: name })),
-  ...recipes.flatMap(({ recipe_id, name, ingredients }) => [
-    { _id: recipe_id, text: name },
-    ...ingredients
-      .filter(({ is_main }) => is_main)
-      .map(({ ingredient }) => ({ _id: ingredient.ingredient_id, text: ingredient.name })),
-  ]),
+  ...recipes.map(({ recipe_id, name }) => ({ _id: recipe_id, text: name })),
 ];
 
 /** Terms in which the text begins a word. Those that begin with it stand first, and short ones before long ones. */

@@ -1,4 +1,4 @@
-import { useEffect, useEffectEvent } from 'react';
+import { useEffect, useEffectEvent, useRef, useState } from 'react';
 import { ActivityIndicator, FlatList, View } from 'react-native';
 import { useSliceActions, useSliceState } from '@/state/access/hooks';
 import type { RecipeHit } from '@/state/recipe/types';
@@ -9,6 +9,7 @@ import { SearchLoader } from '@/ui/shared/fetch/SearchLoader';
 import { SortHeader } from '@/ui/shared/filters/SortHeader';
 import { useEndReached } from '@/ui/shared/lists/useEndReached';
 import { Header } from '@/ui/shared/screen/Header';
+import { useFinished } from '@/ui/shared/useFinished';
 import { type HandleMorePress, NoResults } from './NoResults';
 import { ResultRow } from './ResultRow';
 import { SMALL_RESULT_LIMIT } from './runSearch';
@@ -25,6 +26,22 @@ export interface SearchResultsProps {
   searchText?: string;
   /** Shows what else can be done with a recipe. */
   handleMorePress: HandleMorePress;
+}
+
+/** Until then what was found before stays: a placeholder that comes and goes at once would only flicker. */
+const PATIENCE_MS = 250;
+
+/** Whether something takes so long that people should see that it runs. */
+function useIsSlow(isRunning: boolean): boolean {
+  // Who comes while it runs has waited already.
+  const [isSlow, setSlow] = useState(isRunning);
+  if (!isRunning && isSlow) setSlow(false);
+  useEffect(() => {
+    if (!isRunning) return;
+    const timer = setTimeout(() => setSlow(true), PATIENCE_MS);
+    return () => clearTimeout(timer);
+  }, [isRunning]);
+  return isSlow;
 }
 
 /** What was found, in an order that can be chosen. */
@@ -56,17 +73,21 @@ export function SearchResults({ searchText, handleMorePress }: SearchResultsProp
   const loadNextPage = () => getSearchRecipes({ searchText, from: hits?.length });
   const end = useEndReached(hits, hasMore && !loadingMoreSearch ? loadNextPage : undefined, NEAR_END);
 
+  const isSlow = useIsSlow(loadingSearch);
+  const list = useRef<FlatList<RecipeHit>>(null);
+  useFinished(loadingSearch, () => list.current?.scrollToOffset({ offset: 0, animated: false }));
+
   if (error && !hits && !loadingSearch) return <SearchError />;
-  const isLoading = loadingSearch || (isSmall && hits?.length !== 0 && related?.loading);
   return (
     <View style={styles.view}>
       <SearchError />
-      <FetchDataWrapper fetchState={{ data: hits, loading: isLoading }} LoaderComponent={<SearchLoader />}>
+      <FetchDataWrapper fetchState={{ data: hits, loading: isSlow }} LoaderComponent={<SearchLoader />}>
         {hits?.length === 0 ? (
           <NoResults handleMorePress={handleMorePress} />
         ) : (
           <FlatList
             {...end}
+            ref={list}
             data={hits}
             keyExtractor={getKey}
             keyboardShouldPersistTaps="handled"

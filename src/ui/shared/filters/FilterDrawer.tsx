@@ -31,13 +31,16 @@ export const FilterDrawer = memo(function FilterDrawer<Item extends FilterItem>(
   ...filter
 }: FilterDrawerProps<Item>) {
   const { selectedTags, disabledTags = [] } = filter;
+  const styles = useStyles();
   const canClear = clearAllEnabled || selectedTags.length !== disabledTags.length;
   return (
     <DeprecatedDrawer
       {...{ isOpen, onClosed, buttons, error, size }}
       customHeader={<FilterHeader onClearAll={canClear ? onClearAll : undefined} />}
     >
-      <Filter {...filter} />
+      <View style={styles.filters}>
+        <Filter {...filter} />
+      </View>
       {children}
     </DeprecatedDrawer>
   );
@@ -68,7 +71,9 @@ function FilterHeader({ onClearAll }: { onClearAll?: () => void }) {
 }
 
 const useStyles = makeStyles(({ spacing }) => ({
-  header: { paddingHorizontal: spacing.sm, paddingTop: spacing.s },
+  header: { paddingHorizontal: spacing.sm, paddingVertical: spacing.s },
   title: { textTransform: 'uppercase' },
-  clear: { position: 'absolute', right: spacing.sm, bottom: 5 },
+  // The groups keep away from the edge by themselves.
+  filters: { marginHorizontal: -spacing.sm },
+  clear: { position: 'absolute', right: spacing.sm, bottom: spacing.s + 5 },
 }));
