@@ -4,6 +4,11 @@ import { FeedBanner } from './banner/FeedBanner';
 import { FeedChefTip } from './FeedChefTip';
 import { FeedGreeting } from './FeedGreeting';
 import type { OpenVideo } from './openVideo';
+import { FeedStories } from './recipes/FeedStories';
+import { FeedTrailer } from './recipes/FeedTrailer';
+import { FeedTrending } from './recipes/FeedTrending';
+import { FeedHowTos } from './videos/FeedHowTos';
+import { FeedKitchenInsights } from './videos/FeedKitchenInsights';
 
 export interface FeedComponentProps {
   component?: HomeFeedComponent;
@@ -14,7 +19,12 @@ export interface FeedComponentProps {
 }
 
 /** The row of a component. It is drawn anew when what it shows has changed. */
-export const FeedComponent = memo(function FeedComponent({ component, openVideo }: FeedComponentProps) {
+export const FeedComponent = memo(function FeedComponent({
+  component,
+  muted,
+  onMute,
+  openVideo,
+}: FeedComponentProps) {
   switch (component?.__typename) {
     case 'BannerComponent':
       return <FeedBanner banner={component.banner} openVideo={openVideo} />;
@@ -22,6 +32,22 @@ export const FeedComponent = memo(function FeedComponent({ component, openVideo 
       return <FeedChefTip tip={component.tip} />;
     case 'GreetingComponent':
       return <FeedGreeting greeting={component.greeting} />;
+    case 'StoryComponent':
+      return <FeedStories stories={component.stories} order={component.order} />;
+    case 'TrailerComponent':
+      return <FeedTrailer recipe={component.recipe} muted={muted} onMute={onMute} />;
+    case 'TrendingComponent':
+      return <FeedTrending trending={component.trending} />;
+    case 'HowtosComponent':
+      return <FeedHowTos howtos={component.howtos} openVideo={openVideo} />;
+    case 'KitchenInsightComponent':
+      return (
+        <FeedKitchenInsights
+          kitchen_insight={component.kitchen_insight}
+          muted={muted}
+          openVideo={openVideo}
+        />
+      );
     default:
       return null;
   }

@@ -13,7 +13,9 @@ export function useFeedVideo(videoId: string, hasVideo: boolean) {
   const isInModal = useAppSelector(videoInModalSelector);
   // Nobody has started it, so who wants less motion sees it stand still.
   const isStill = useReduceMotion();
-  const place = useContext(WantedVideosContext).indexOf(videoId);
+  const wanted = useContext(WantedVideosContext);
+  // One that can't play still shows its first picture, when the others are there.
+  const place = videoId ? wanted.indexOf(videoId) : wanted.length;
   const turn = useLoadingTurn(hasVideo && place >= 0 ? place : undefined);
   return { ...turn, paused: isOther || !isFocused || isInModal || isStill };
 }

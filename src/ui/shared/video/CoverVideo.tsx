@@ -21,6 +21,8 @@ export interface CoverVideoProps {
   poster?: string;
   paused?: boolean;
   muted: boolean;
+  /** It may not load yet, so that others come first. */
+  isWaiting?: boolean;
   variant?: 'default' | 'teaser';
   /** The list around it moves. What plays then plays on. */
   scrolling?: boolean;

@@ -6,6 +6,7 @@ import type { EventParameters } from '@/platform/analytics/types';
 import { useSliceActions } from '@/state/access/hooks';
 import { useStable } from '@/ui/shared/useStable';
 import { getCachedVideoSource, type VideoAddress } from './getCachedVideoSource';
+import { onPlaybackRate } from './onPlaybackRate';
 import { onVideoLoad } from './onVideoLoad';
 import useVideoAnalytics, { PlaybackRateEnum } from './useVideoAnalytics';
 
@@ -36,21 +37,7 @@ export default memo(function FullScreenVideo({
   const isShown = useRef(false);
 
   useEffect(() => onVideoLoad(player, handleOnLoad), [player, handleOnLoad]);
-  useEffect(() => {
-    // The player's rate alone doesn't tell that it stands still.
-    const tellRate = (isPlaying: boolean, rate = player.playbackRate) =>
-      handleOnPlaybackRateChange({ playbackRate: isPlaying ? rate : PlaybackRateEnum.PAUSED });
-    const subscriptions = [
-      player.addListener('playingChange', ({ isPlaying }) => {
-        // Phones tell this of a video that waits for the network, too. It is still being watched.
-        if (isPlaying || player.status !== 'loading') tellRate(isPlaying);
-      }),
-      player.addListener('playbackRateChange', ({ playbackRate }) => tellRate(player.playing, playbackRate)),
-    ];
-    return () => {
-      for (const subscription of subscriptions) subscription.remove();
-    };
-  }, [player, handleOnPlaybackRateChange]);
+  useEffect(() => onPlaybackRate(player, handleOnPlaybackRateChange), [player, handleOnPlaybackRateChange]);
 
   const address = source?.uri;
   useEffect(() => {

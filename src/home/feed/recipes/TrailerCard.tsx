@@ -1,0 +1,136 @@
+import type { ImageSource } from 'expo-image';
+import { memo, Suspense, useEffect, useState } from 'react';
+import { StyleSheet, View } from 'react-native';
+import Animated, { useAnimatedStyle, useSharedValue, withTiming } from 'react-native-reanimated';
+import { lazyView } from '@/ui/design/controls/lazyView';
+import { BoxCaption, PressableBox } from '@/ui/design/controls/PressableBox';
+import { useLines } from '@/ui/design/controls/useLines';
+import { makeStyles } from '@/ui/design/theme/makeStyles';
+import { Typography } from '@/ui/design/theme/Typography';
+import { darkThemeColors } from '@/ui/design/tokens/colors';
+import { type AvatarProfile, ProfileAvatar } from '@/ui/shared/people/ProfileAvatar';
+import type { VideoAddress } from '@/ui/shared/video/getCachedVideoSource';
+import type { VideoLoad } from '@/ui/shared/video/onVideoLoad';
+import { TeaserVideoIcons } from '@/ui/shared/video/TeaserVideoIcons';
+import { Image } from '../Image';
+import type { TrailerVideoProps } from './TrailerVideo';
+
+const TrailerVideo = lazyView(() => import('./TrailerVideo'));
+
+export interface TrailerCardProps extends Omit<TrailerVideoProps, 'source'> {
+  /** Without it the picture stays. */
+  coverVideo?: VideoAddress;
+  coverImage?: ImageSource;
+  title: string;
+  subtitle: string;
+  onPress: () => void;
+  onMutePress: () => void;
+  onLikeUnlikeRecipe: () => void;
+  liked: boolean;
+  likedAmount: number;
+  onSharePress: () => void;
+  /** The author. */
+  profile?: AvatarProfile;
+}
+
+const FADE_MS = 1000;
+
+/** How much the picture covers of the video: it gives way when there is something to see behind it. */
+function usePictureFade(address: string | undefined, paused: boolean) {
+  const [loaded, setLoaded] = useState<string>();
+  const isSeen = Boolean(address) && loaded === address && !paused;
+  const opacity = useSharedValue(1);
+  useEffect(() => {
+    opacity.value = isSeen ? withTiming(0, { duration: FADE_MS }) : 1;
+  }, [isSeen, opacity]);
+  const style = useAnimatedStyle(() => ({ opacity: opacity.value }));
+  return { style, tellLoaded: () => setLoaded(address) };
+}
+
+/** A recipe's trailer, with what can be done with the recipe. */
+export const TrailerCard = memo(function TrailerCard({
+  coverVideo,
+  coverImage,
+  title,
+  subtitle,
+  onPress,
+  paused,
+  muted,
+  onMutePress,
+  onLoad,
+  onPlaybackRateChange,
+  onLikeUnlikeRecipe,
+  liked,
+  likedAmount,
+  onSharePress,
+  profile,
+}: TrailerCardProps) {
+  const styles = useStyles();
+  const lines = useLines();
+  const picture = usePictureFade(coverVideo?.uri, paused);
+  const box = { onPress, hasControls: true };
+  function takeLoad(load: VideoLoad) {
+    picture.tellLoaded();
+    onLoad(load);
+  }
+  return (
+    <PressableBox {...box}>
+      <View style={styles.media}>
+        <View style={styles.screen}>
+          {coverVideo && (
+            <Suspense>
+              <TrailerVideo
+                source={coverVideo}
+                {...{ paused, muted, onPlaybackRateChange }}
+                onLoad={takeLoad}
+              />
+            </Suspense>
+          )}
+          {coverImage && (
+            <Animated.View style={[StyleSheet.absoluteFill, picture.style]}>
+              <Image source={coverImage} style={StyleSheet.absoluteFill} />
+            </Animated.View>
+          )}
+        </View>
+        {profile && (
+          <View style={styles.author}>
+            <ProfileAvatar profile={profile} />
+          </View>
+        )}
+        <View style={styles.icons}>
+          <TeaserVideoIcons
+            {...{ liked, likedAmount, muted, onLikeUnlikeRecipe, onSharePress, onMutePress }}
+            subject={title}
+          />
+        </View>
+      </View>
+      <BoxCaption box={box} style={styles.texts}>
+        <Typography variant="overline" color="text" style={{ textTransform: 'uppercase' }}>
+          {subtitle}
+        </Typography>
+        <Typography variant="h5" color="text" numberOfLines={lines(2)}>
+          {title}
+        </Typography>
+      </BoxCaption>
+    </PressableBox>
+  );
+});
+
+const { dropShadow } = darkThemeColors;
+
+const useStyles = makeStyles(({ spacing }) => ({
+  media: { width: '100%', aspectRatio: 1.123, backgroundColor: dropShadow, overflow: 'hidden' },
+  screen: { ...StyleSheet.absoluteFill, pointerEvents: 'none' },
+  author: {
+    position: 'absolute',
+    top: 0,
+    left: 0,
+    right: 0,
+    height: 90,
+    padding: spacing.sm,
+    backgroundImage: `linear-gradient(to bottom, ${dropShadow}CC, ${dropShadow}00)`,
+    pointerEvents: 'box-none',
+  },
+  icons: { position: 'absolute', right: spacing.sm, bottom: 0, pointerEvents: 'box-none' },
+  texts: { gap: spacing.xs, paddingHorizontal: spacing.sm, paddingTop: spacing.sm },
+}));

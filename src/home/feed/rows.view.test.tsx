@@ -1,0 +1,269 @@
+import { NavigationContainer } from '@react-navigation/native';
+import { createNativeStackNavigator } from '@react-navigation/native-stack';
+import type { ReactNode } from 'react';
+import { Text, View } from 'react-native';
+import { afterEach, beforeEach, expect, test, vi } from 'vitest';
+import { page } from 'vitest/browser';
+import { cache } from '@/cloud/graphql/client';
+import { GetHomeRecipeDocument } from '@/cloud/graphql/documents/homeFeed';
+import type { HomeRecipe, Story } from '@/cloud/graphql/documents/homeFeedTypes';
+import { navigationRef } from '@/navigation/navigationService';
+import { logClick, logImpression } from '@/platform/analytics';
+import { favoriteActionCreators } from '@/state/favorite/actions';
+import { networkActionCreators } from '@/state/network/actions';
+import { videoActionCreators } from '@/state/video/actions';
+import { DialogStage } from '@/testing/DialogStage';
+import { renderView } from '@/testing/renderView';
+import { startTestStore } from '@/testing/testStore';
+import { nextFrame, waitUntil } from '@/testing/waitUntil';
+import { FeedStories } from './recipes/FeedStories';
+import { FeedTrailer } from './recipes/FeedTrailer';
+import { FeedTrending } from './recipes/FeedTrending';
+import { FeedHowTos } from './videos/FeedHowTos';
+import { FeedKitchenInsights } from './videos/FeedKitchenInsights';
+import { VideoFlatList } from './videos/VideoFlatList';
+import { useVideoFlatList } from './videos/videoListContext';
+
+// Loaded before the tests' patience counts.
+await Promise.all([
+  import('@/ui/shared/video/LegacyVideo'),
+  import('./recipes/TrailerVideo'),
+  import('@/ui/design/legacy/drawer/DrawerPanel'),
+]);
+
+vi.mock('@/platform/analytics', { spy: true });
+
+const Stack = createNativeStackNavigator();
+const Blank = () => <View />;
+
+/** Draws rows on the Home screen, from which others can be opened. */
+function openHome(children: ReactNode) {
+  const app = startTestStore();
+  renderView(
+    <DialogStage store={app.store}>
+      <NavigationContainer ref={navigationRef}>
+        <Stack.Navigator screenOptions={{ headerShown: false }}>
+          <Stack.Screen name="HomeMain">{() => children}</Stack.Screen>
+          <Stack.Screen name="Stories" component={Blank} />
+          <Stack.Screen name="RecipeOverview" component={Blank} />
+        </Stack.Navigator>
+      </NavigationContainer>
+    </DialogStage>,
+  );
+  return app;
+}
+
+const route = () => navigationRef.getCurrentRoute();
+const button = (name: string | RegExp) => page.getByRole('button', { name });
+
+beforeEach(async () => {
+  vi.mocked(logClick).mockClear();
+  vi.mocked(logImpression).mockClear();
+  await page.viewport(390, 844);
+});
+afterEach(() => void vi.useRealTimers());
+
+const rows = ['soup', '', 'stew', '', 'pie', '', 'cake', '', 'bread'];
+const HEIGHT = 200;
+
+function Row({ id }: { id: string }) {
+  const isPaused = useVideoFlatList(id);
+  return (
+    <View style={{ height: HEIGHT }}>
+      <Text>{id && !isPaused ? `plays ${id}` : id}</Text>
+    </View>
+  );
+}
+
+test('the lowest video in sight plays, and the choice waits until the list stands still', async () => {
+  await page.viewport(390, 3.5 * HEIGHT);
+  const onScrollPause = vi.fn();
+  renderView(
+    <VideoFlatList
+      testID="feed"
+      data={rows}
+      keyExtractor={(_id, index) => String(index)}
+      renderItem={({ item }) => <Row id={item} />}
+      initialNumToRender={rows.length}
+      videoIdExtractor={(id) => id}
+      onScrollPause={onScrollPause}
+    />,
+  );
+  const playing = () =>
+    page
+      .getByText(/^plays/)
+      .elements()
+      .map(({ textContent }) => textContent);
+  await expect.poll(playing).toEqual(['plays stew']);
+  expect(onScrollPause.mock.calls[0]).toEqual([{ viewableItems: [], changed: [] }]);
+
+  const list = page.getByTestId('feed').element();
+  vi.useFakeTimers({ toFake: ['setTimeout', 'clearTimeout'] });
+  const events: string[] = [];
+  for (const name of ['scroll', 'scrollend']) {
+    list.addEventListener(name, () => events.push(name));
+  }
+  list.scroll({ top: 3 * HEIGHT, behavior: 'smooth' });
+  await waitUntil(() => events.length);
+  vi.advanceTimersByTime(50);
+  const before = onScrollPause.mock.calls.length;
+  await waitUntil(() => events.includes('scrollend'));
+  vi.advanceTimersByTime(49);
+  await nextFrame();
+  expect(playing()).toEqual(['plays stew']);
+  expect(onScrollPause).toHaveBeenCalledTimes(before);
+  vi.advanceTimersByTime(1);
+  await waitUntil(() => playing().includes('plays pie'));
+  expect(playing()).toEqual(['plays pie']);
+  expect(onScrollPause).toHaveBeenCalledTimes(before + 1);
+});
+
+const writeRecipe = (recipe_id: string): HomeRecipe => ({
+  recipe_id,
+  name: `The ${recipe_id}`,
+  cover_photo: 'https://example.com/dish.jpg',
+  cover_trailer: `https://example.com/films/${recipe_id}.mp4`,
+  total_likes: 7,
+  liked: false,
+  device_used: null,
+  difficulty_level: 'Easy',
+  total_time: 3900,
+  tags: [{ name: null }, { name: 'Dinner' }, { name: 'Family' }],
+  profiles: [],
+  coverPhotoSource: { uri: '' },
+  coverTrailerSource: { uri: '' },
+  deviceName: null,
+});
+
+function cacheRecipe(recipe_id: string) {
+  const recipe = { __typename: 'Recipe', ...writeRecipe(recipe_id), tags: [] };
+  cache.writeQuery({ query: GetHomeRecipeDocument, variables: { recipe_id }, data: { recipe } });
+}
+
+test('of two trailers in sight the lower plays, in the size that the connection bears', async () => {
+  const trailers = ['soup', 'stew'];
+  trailers.forEach(cacheRecipe);
+  await page.viewport(390, 1200);
+  const { dispatch } = openHome(
+    <VideoFlatList
+      data={trailers}
+      keyExtractor={(id) => id}
+      videoIdExtractor={(id) => id}
+      renderItem={({ item }) => (
+        <FeedTrailer recipe={{ recipe_id: item }} muted={true} onMute={() => undefined} />
+      )}
+    />,
+  );
+  const connect = (type: string, cellularGeneration?: string) =>
+    dispatch(networkActionCreators.setNetInfo({ type, details: { cellularGeneration } } as never));
+  const films = () => [...document.querySelectorAll('video')].map(({ src }) => src);
+
+  await expect.poll(films).toEqual(['https://example.com/films/720/stew.mp4']);
+  const film = document.querySelector('video') as HTMLVideoElement;
+  const play = vi.spyOn(film, 'play');
+  const pause = vi.spyOn(film, 'pause');
+  dispatch(videoActionCreators.setInModal({ inModal: true }));
+  await expect.poll(() => pause.mock.calls.length).toBeGreaterThan(0);
+  dispatch(videoActionCreators.setInModal({ inModal: false }));
+  await expect.poll(() => play.mock.calls.length).toBeGreaterThan(0);
+
+  connect('cellular', '4g');
+  await expect.poll(films).toEqual(['https://example.com/films/480/stew.mp4']);
+  connect('cellular', '3g');
+  await expect.poll(films).toEqual([]);
+  await expect.element(button('Share: The stew')).toBeVisible();
+});
+
+test('a trailer can be liked, and leads to its recipe', async () => {
+  cacheRecipe('soup');
+  const { actions } = openHome(
+    <FeedTrailer recipe={{ recipe_id: 'soup' }} muted={true} onMute={() => undefined} />,
+  );
+  await page.getByRole('switch', { name: 'Like: The soup, 7' }).click();
+  expect(actions).toContainEqual(
+    favoriteActionCreators.likeUnlikeRecipe({ recipeId: 'soup', like: true, byGraphql: true }),
+  );
+  expect(logClick).toHaveBeenCalledWith(
+    'HomeMain',
+    expect.objectContaining({ component_name: 'feed_trailer_like', component_content_id: 'soup' }),
+  );
+  await button('The soup').click();
+  await expect.poll(route).toMatchObject({ name: 'RecipeOverview', params: { recipeId: 'soup' } });
+});
+
+test('films about cooking open on the whole screen, and an insight leads to its recipe', async () => {
+  const openVideo = vi.fn();
+  const insight = {
+    kitchen_insight_id: 'heat',
+    name: 'Heat',
+    recipe_id: 'pizza',
+    videoSource: { uri: 'https://example.com/720/heat.mp4' },
+  };
+  openHome(
+    <View>
+      <FeedHowTos
+        howtos={[{ video_id: 'fold', name: 'Fold', photo: '', video: 'https://example.com/fold.mp4' }]}
+        openVideo={openVideo}
+      />
+      <FeedKitchenInsights kitchen_insight={insight} muted={true} openVideo={openVideo} />
+    </View>,
+  );
+  await button('Fold').click();
+  await button('Into the Kitchen Heat').click();
+  const place = { screen_name: 'HomeMain', section_name: 'feed' };
+  expect(openVideo.mock.calls).toEqual([
+    [
+      {
+        source: { uri: 'https://example.com/720/fold.mp4' },
+        analyticsParams: {
+          type: 'howto',
+          id: 'fold',
+          name: 'Fold',
+          feature_code: 'homepage_feed',
+          ...place,
+        },
+      },
+    ],
+    [
+      {
+        source: insight.videoSource,
+        analyticsParams: { type: 'kitchen_insight', id: 'heat', name: 'Heat', ...place },
+      },
+    ],
+  ]);
+
+  await button('More: Heat').click();
+  await button('View Recipe').click();
+  await expect.poll(route).toMatchObject({ name: 'RecipeOverview', params: { recipeId: 'pizza' } });
+});
+
+test('each story in sight is told of once, and a press opens the stories there', async () => {
+  const stories = ['Monday', 'Tuesday', 'Wednesday', 'Thursday'].map(
+    (name): Story => ({
+      story_id: name,
+      name,
+      recipes: [],
+      image: null,
+      imageSource: { uri: '' },
+      recommendation_id: null,
+    }),
+  );
+  openHome(<FeedStories stories={stories} order={2} />);
+  const seen = () => vi.mocked(logImpression).mock.calls.map(([, event]) => event?.component_content);
+  await expect.poll(seen).toEqual(['Monday', 'Tuesday']);
+  const scrolls = (view: Element | null): Element | null =>
+    view && getComputedStyle(view).overflowX !== 'auto' ? scrolls(view.parentElement) : view;
+  scrolls(button('Monday').element())?.scroll({ left: 1000 });
+  await expect.poll(seen).toEqual(['Monday', 'Tuesday', 'Wednesday', 'Thursday']);
+  await button('Thursday').click();
+  await expect.poll(route).toMatchObject({ name: 'Stories', params: { startingIndex: 3, componentId: 2 } });
+});
+
+test('a trending recipe shows the names among its first two tags', async () => {
+  openHome(<FeedTrending trending={[writeRecipe('pie')]} />);
+  await expect.element(page.getByText('1 hr 5 min')).toBeVisible();
+  await expect.element(page.getByText('Dinner')).toBeVisible();
+  expect(page.getByText('Family').query()).toBeNull();
+  await button(/The pie/).click();
+  await expect.poll(route).toMatchObject({ name: 'RecipeOverview', params: { recipeId: 'pie' } });
+});

@@ -1,0 +1,87 @@
+import { memo, useRef } from 'react';
+import type { KitchenInsight } from '@/cloud/graphql/documents/homeFeedTypes';
+import { SCREENS } from '@/navigation/screens';
+import { useNavigateToOverview } from '@/state/hooks/useNavigateToOverview';
+import { useBoolean } from '@/ui/design/controls/useBoolean';
+import { DeprecatedIcon } from '@/ui/design/legacy/DeprecatedIcon';
+import { DeprecatedListItem } from '@/ui/design/legacy/DeprecatedListItem';
+import { DeprecatedDrawer } from '@/ui/design/legacy/drawer/DeprecatedDrawer';
+import { FeaturedVideoCard } from '@/ui/shared/video/FeaturedVideoCard';
+import type { OpenVideo } from '../openVideo';
+import { HomeFeedCoverVideo } from './HomeFeedCoverVideo';
+import { useFeedVideo } from './useFeedVideo';
+
+interface Props {
+  kitchen_insight?: Partial<KitchenInsight> | null;
+  muted: boolean;
+  openVideo: OpenVideo;
+}
+
+/** A film from the maker's kitchen, with the recipe that it belongs to. */
+export const FeedKitchenInsights = memo(function FeedKitchenInsights({
+  kitchen_insight,
+  muted,
+  openVideo,
+}: Props) {
+  const { videoSource, kitchen_insight_id: id } = kitchen_insight ?? {};
+  const name = kitchen_insight?.name ?? '';
+  const recipeId = kitchen_insight?.recipe_id ?? '';
+  const { paused, isOnTurn, tellLoaded } = useFeedVideo(recipeId, Boolean(videoSource));
+  const drawer = useBoolean();
+  const navigateToOverview = useNavigateToOverview();
+  const wantsRecipe = useRef(false);
+  if (!videoSource) return null;
+
+  function onGone() {
+    drawer.setFalse();
+    if (!wantsRecipe.current) return;
+    wantsRecipe.current = false;
+    navigateToOverview({
+      screenName: SCREENS.HOME_MAIN,
+      sectionName: 'kitchen_insights',
+      sectionContent: 'Kitchen Insights',
+      componentName: 'kitchen_insight_recipe',
+      recipeId,
+      recipeName: name,
+    });
+  }
+  return (
+    <>
+      <FeaturedVideoCard
+        CoverVideoComponent={HomeFeedCoverVideo}
+        coverVideo={videoSource}
+        title={name}
+        subtitle="Into the Kitchen"
+        muted={muted}
+        paused={paused}
+        isWaiting={!isOnTurn}
+        onLoad={tellLoaded}
+        onMorePress={drawer.setTrue}
+        onPress={() =>
+          openVideo({
+            source: videoSource,
+            analyticsParams: {
+              type: 'kitchen_insight',
+              id: id ?? '',
+              name,
+              screen_name: SCREENS.HOME_MAIN,
+              section_name: 'feed',
+            },
+          })
+        }
+      />
+      <DeprecatedDrawer isOpen={drawer.value} size="small" title={name} onClosed={onGone}>
+        <DeprecatedListItem
+          role="button"
+          title="View Recipe"
+          hasPadding={true}
+          actionElement={<DeprecatedIcon name="arrowRight" size={24} color="text" />}
+          onPress={() => {
+            wantsRecipe.current = true;
+            drawer.setFalse();
+          }}
+        />
+      </DeprecatedDrawer>
+    </>
+  );
+});

@@ -1,0 +1,35 @@
+import { memo, Suspense } from 'react';
+import { View } from 'react-native';
+import { lazyView } from '@/ui/design/controls/lazyView';
+import { darkThemeColors } from '@/ui/design/tokens/colors';
+import { type CoverVideoProps, getCoverSize } from '@/ui/shared/video/CoverVideo';
+
+const LegacyVideo = lazyView(() => import('@/ui/shared/video/LegacyVideo'));
+
+/** A film in a row of the feed, which says when it plays. Its room is there before it. */
+export const HomeFeedCoverVideo = memo(function HomeFeedCoverVideo({
+  coverVideo,
+  coverImage,
+  poster,
+  paused,
+  muted,
+  isWaiting,
+  variant,
+  onLoad,
+}: CoverVideoProps) {
+  const size = getCoverSize(variant);
+  return (
+    <View style={{ ...size, backgroundColor: darkThemeColors.dropShadow }}>
+      {!isWaiting && (
+        <Suspense>
+          <LegacyVideo
+            {...size}
+            {...{ coverImage, poster, paused, muted, onLoad }}
+            source={coverVideo}
+            hasMediaControls={false}
+          />
+        </Suspense>
+      )}
+    </View>
+  );
+});
