@@ -41,9 +41,11 @@ function Instructions() {
   const { recipe } = useRecipePage();
   return getStepsSectionData(recipe.sections, recipe.steps).map(({ section_id, name, data }) => (
     <View key={section_id}>
-      <SectionHeaderWrapper>
-        <InstructionTitle>{name}</InstructionTitle>
-      </SectionHeaderWrapper>
+      {name ? (
+        <SectionHeaderWrapper>
+          <InstructionTitle>{name}</InstructionTitle>
+        </SectionHeaderWrapper>
+      ) : null}
       {data.map(({ step_id, step_number = 0, description }) => (
         <DeprecatedListItem
           key={step_id}
@@ -56,7 +58,7 @@ function Instructions() {
           hasPadding={true}
           hasArrow={true}
           arrowAligned="flex-start"
-          onPress={() => openGuidedCooking(recipe, { stepIndex: step_number - 1, jumpStart: true })}
+          onPress={() => openGuidedCooking(recipe, { stepIndex: Math.max(0, step_number - 1), jumpStart: true })}
         />
       ))}
     </View>

@@ -93,7 +93,7 @@ const isIn = (id: string | undefined, ids: (string | undefined)[]) => !!id && id
 
 function convertYield(amount: string | number | undefined): Pick<Recipe, 'yield_number' | 'yield_fraction'> {
   if (!amount) return { yield_number: null, yield_fraction: null };
-  const [first = '', second] = String(amount).split(' ');
+  const [first = '', second] = String(amount).trim().split(/\s+/);
   return first.includes('/')
     ? { yield_number: null, yield_fraction: first }
     : { yield_number: first, yield_fraction: second };
