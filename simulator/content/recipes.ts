@@ -182,9 +182,10 @@ function writeOut(sketch: RecipeSketch, index: number) {
       .filter((tag) => sketch.tagNames.includes(tag.name))
       .map((tag) => ({ tag_id: tag.tag_id, tag })),
     howtos: [],
-    tools: sketch.tools.map((tool) => ({
-      tool: { tool_id: tool.toLowerCase().replaceAll(' ', '-'), name: tool },
-    })),
+    tools: sketch.tools.map((name) => {
+      const tool_id = name.toLowerCase().replaceAll(' ', '-');
+      return { tool: { tool_id, name, photo: `media/tool-${tool_id}.png` } };
+    }),
     ingredient_sections: [
       {
         ingredient_section_recipe_id: `${id}-all`,

@@ -34,6 +34,7 @@ import {
 import { greetingPictures } from './greetings.ts';
 import { presetPictures } from './presetFoods.ts';
 import { stepPictures } from './stepPictures.ts';
+import { toolPictures } from './tools.ts';
 
 const recipes = {
   'beef-stew': onTable(
@@ -206,6 +207,7 @@ const help = {
 export const drawings: Record<string, Picture | undefined> = {
   ...recipes,
   ...stepPictures,
+  ...toolPictures,
   ...icons,
   ...appliances,
   ...categories,
