@@ -58,7 +58,9 @@ function Instructions() {
           hasPadding={true}
           hasArrow={true}
           arrowAligned="flex-start"
-          onPress={() => openGuidedCooking(recipe, { stepIndex: Math.max(0, step_number - 1), jumpStart: true })}
+          onPress={() =>
+            openGuidedCooking(recipe, { stepIndex: Math.max(0, step_number - 1), jumpStart: true })
+          }
         />
       ))}
     </View>
