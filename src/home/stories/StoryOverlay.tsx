@@ -1,9 +1,9 @@
-import { type ComponentProps, useRef } from 'react';
 import { Pressable, View } from 'react-native';
 import { useAppSelector } from '@/state/access/hooks';
 import { firstNameSelector } from '@/state/auth/selectors';
 import { UnseenText } from '@/ui/design/controls/UnseenText';
 import { useSpokenNames } from '@/ui/design/controls/useSpokenNames';
+import { useHasLargeTexts } from '@/ui/design/controls/useTextGrowth';
 import { DeprecatedIcon } from '@/ui/design/legacy/DeprecatedIcon';
 import { makeStyles } from '@/ui/design/theme/makeStyles';
 import { Typography } from '@/ui/design/theme/Typography';
@@ -12,7 +12,6 @@ import { SpokenStatus } from '@/ui/shared/SpokenStatus';
 import { TeaserVideoIcons, type TeaserVideoIconsProps } from '@/ui/shared/video/TeaserVideoIcons';
 import { CloseBar } from './CloseBar';
 import { ProgressSegments, type ProgressSegmentsProps } from './ProgressSegments';
-import { HOLD_MS } from './useThrownContent';
 
 interface Props {
   /** Only one of the pages is heard. */
@@ -71,20 +70,20 @@ export function StoryOverlay({
         {showHeader && <Greeting title={headerTitle} />}
       </View>
       <View style={styles.middle}>
-        <TapArea aria-label={names.previous} onPress={onBack} style={styles.back} />
-        <TapArea aria-label={names.next} onPress={onForward} style={styles.forward} />
+        <Pressable role="button" aria-label={names.previous} onPress={onBack} style={styles.back} />
+        <Pressable role="button" aria-label={names.next} onPress={onForward} style={styles.forward} />
         <View style={styles.icons}>
           <TeaserVideoIcons {...icons} />
         </View>
       </View>
       <SpokenStatus text={isSpoken ? recipeName : undefined}>
         {recipeName ? (
-          <TapArea onPress={onOpen} style={styles.bottom}>
+          <Pressable role="button" onPress={onOpen} style={styles.bottom}>
             <DeprecatedIcon name="chevronDown" size={32} color="text" />
             <Typography variant="h4" color="text" textAlign="center" style={styles.recipe}>
               {recipeName}
             </Typography>
-          </TapArea>
+          </Pressable>
         ) : (
           <View style={styles.bottom} />
         )}
@@ -93,36 +92,17 @@ export function StoryOverlay({
   );
 }
 
-/** A mouse that has moved further has dragged, and browsers take the end of that for a press, too. */
-const TAP_DISTANCE = 10;
-
-/** A tap acts; a finger that stays holds the film, and is no tap when it leaves. */
-function TapArea({ onPress, ...rest }: ComponentProps<typeof Pressable> & { onPress: () => void }) {
-  const startedAt = useRef(0);
-  return (
-    <Pressable
-      role="button"
-      onPressIn={({ nativeEvent }) => {
-        startedAt.current = nativeEvent.pageY;
-      }}
-      onPress={({ nativeEvent }) => {
-        const isDrag = Math.abs(nativeEvent.pageY - startedAt.current) > TAP_DISTANCE;
-        if (!isDrag) onPress();
-      }}
-      onLongPress={() => undefined}
-      delayLongPress={HOLD_MS}
-      {...rest}
-    />
-  );
-}
-
 function Greeting({ title }: { title: string | undefined }) {
   const styles = useStyles();
   const firstName = useAppSelector(firstNameSelector) ?? '';
+  // Enlarged titles would push the recipe off the screen.
+  const isLarge = useHasLargeTexts();
   return (
-    <View style={styles.greeting}>
-      <Typography variant="h1" color="text">{`HELLO, ${firstName.toLocaleUpperCase()}`}</Typography>
-      <Typography variant="h2" color="text">
+    <View style={[styles.greeting, isLarge && styles.closeGreeting]}>
+      <Typography role="heading" variant={isLarge ? 'h4' : 'h1'} color="text">
+        {`HELLO, ${firstName.toLocaleUpperCase()}`}
+      </Typography>
+      <Typography variant={isLarge ? 'h4' : 'h2'} color="text">
         {title}
       </Typography>
     </View>
@@ -142,6 +122,7 @@ const useStyles = makeStyles(({ colors, safeAreaInsets, spacing }) => {
     top: { paddingTop: safeAreaInsets.top, paddingHorizontal: spacing.sm },
     author: { marginTop: 14 },
     greeting: { marginTop: 36, gap: 16 },
+    closeGreeting: { marginTop: spacing.s, gap: 0 },
     middle: { flex: 1, flexDirection: 'row' },
     back: { flex: 1 },
     forward: { flex: 3 },

@@ -12,6 +12,7 @@ import {
 } from 'react';
 import { GestureDetector } from 'react-native-gesture-handler';
 import Animated from 'react-native-reanimated';
+import { ignoreClick } from '@/platform/gestures';
 import { makeStyles } from '@/ui/design/theme/makeStyles';
 import { PagingCarousel, type PagingCarouselHandle } from '@/ui/shared/carousel/PagingCarousel';
 import { useStable } from '@/ui/shared/useStable';
@@ -56,7 +57,10 @@ export const SwipeablePagerView = memo(function SwipeablePagerView({
   const [isScrolling, setScrolling] = useState(false);
   const [isGesturing, setGesturing] = useState(false);
   const { gesture, style, leave } = useThrownContent({
-    onGesture: setGesturing,
+    onGesture(isActive) {
+      if (isActive) ignoreClick();
+      setGesturing(isActive);
+    },
     onLeft: (way) => (way === 'up' ? onSwipeUpComplete() : onSwipeDownComplete()),
   });
   useImperativeHandle(

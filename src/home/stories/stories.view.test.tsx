@@ -5,6 +5,7 @@ import { page, userEvent } from 'vitest/browser';
 import { graphqlClient } from '@/cloud/graphql/client';
 import { networkActionCreators } from '@/state/network/actions';
 import { putFinger } from '@/testing/finger';
+import { looks, setLook, takePicture } from '@/testing/gallery';
 import { renderApp } from '@/testing/renderApp';
 import { makeSilence } from '@/testing/silence';
 import { settle } from '@/testing/waitUntil';
@@ -47,12 +48,41 @@ const stories = [
   writeStory('Sweets', 'cookies', 'cake'),
 ];
 
+const longStory = {
+  ...writeStory('Slow Sundays with the Whole Family at One Table'),
+  recipes: [
+    {
+      ...writeRecipe('roast'),
+      name: 'Roast Chicken with Lemon, Thyme and Crisp Rosemary Potatoes',
+      total_likes: 12345,
+      profiles: [
+        {
+          __typename: 'ProfileRecipe',
+          profile_recipe_id: 'author',
+          profile: {
+            __typename: 'Profile',
+            user_id: 'ann',
+            username: 'Ann of the Torvel Kitchen',
+            display_picture: null,
+          },
+        },
+      ],
+    },
+  ],
+};
+
 const service = { isDown: false };
 beforeEach(async () => {
   service.isDown = false;
   await graphqlClient.clearStore();
-  const answers: Record<string, (variables: Record<string, string>) => object> = {
-    GetStoriesComponent: () => ({ storiesComponent: { __typename: 'StoryComponent', order: 2, stories } }),
+  const answers: Record<string, (variables: { order?: number; recipe_id?: string }) => object> = {
+    GetStoriesComponent: ({ order }) => ({
+      storiesComponent: {
+        __typename: 'StoryComponent',
+        order,
+        stories: order === 2 ? stories : [longStory],
+      },
+    }),
     GetHomeRecipe: ({ recipe_id = '' }) => ({ recipe: writeRecipe(recipe_id) }),
   };
   graphqlClient.setLink(
@@ -70,7 +100,10 @@ beforeEach(async () => {
 const open = (params: object) =>
   renderApp({
     routes: [{ name: 'Main' }, { name: 'Stories', params }],
-    state: { Network: { netInfo: { type: 'wifi', isInternetReachable: true } as never } },
+    state: {
+      Auth: { user: { user_id: 'zoe', first_name: 'Zoé' } },
+      Network: { netInfo: { type: 'wifi', isInternetReachable: true } as never },
+    },
   });
 
 const button = (name: string) => page.getByRole('button', { name, exact: true });
@@ -171,4 +204,12 @@ test('who waits for stories in vain can leave, and sees them when the line is ba
   await expect.element(heading('Mornings')).toBeVisible();
   await button('Close').click();
   await expect.poll(getScreen).toBe('Main');
+});
+
+test.each(looks)('the longest names fit, $theme, text size $size', async (look) => {
+  setLook(look);
+  await open({ componentId: 3, headerTitle: 'What shall we cook for dinner tonight?' });
+  await expect.element(heading('HELLO, ZOÉ')).toBeVisible();
+  expect(await takePicture('stories', look)).toEqual([]);
+  await expect.element(button(longStory.recipes[0]?.name ?? '')).toBeInViewport({ ratio: 1 });
 });

@@ -17,7 +17,7 @@ const SWIPE_THRESHOLD = 100;
 /** How far the finger goes until it drags. */
 const START_DISTANCE = 20;
 /** How long (ms) a finger rests until it holds the content. */
-export const HOLD_MS = 200;
+const HOLD_MS = 200;
 const MOVE_MS = 300;
 
 export type Way = 'up' | 'down';
