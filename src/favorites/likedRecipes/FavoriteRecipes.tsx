@@ -25,6 +25,7 @@ import {
 } from '../lists/favoriteGroups';
 import { FavoriteRecipesLoader } from './FavoriteRecipesLoader';
 import { LikedRecipeCard } from './LikedRecipeCard';
+import { UnlikeShield } from './UnlikeShield';
 import { useLikedRecipes } from './useLikedRecipes';
 
 /** What isn't in a row stands in the whole list of the category. */
@@ -98,6 +99,7 @@ export const FavoriteRecipes = memo(function FavoriteRecipes() {
           />
         )}
       </FetchDataWrapper>
+      <UnlikeShield count={likedRecipes.length} />
       {drawer}
     </>
   );

@@ -7,6 +7,7 @@ import { useAppSelector } from '@/state/access/hooks';
 import { modelsSelector } from '@/state/device/selectors';
 import type { RecipeSummary } from '@/state/recipe/types';
 import { getLikedRecipesForCategory, useFreestyleInjectedCategories } from '../lists/favoriteGroups';
+import { UnlikeShield } from './UnlikeShield';
 import { useLikedRecipes } from './useLikedRecipes';
 
 interface Props {
@@ -47,6 +48,7 @@ export const SeeAllFavoriteRecipes = memo(function SeeAllFavoriteRecipes({
       loadingMore={isLoadingMore}
       onEndReached={loadMore}
     >
+      <UnlikeShield count={likedRecipes.length} />
       {drawer}
     </RecipeList>
   );

@@ -1,3 +1,4 @@
+import { put, takeEvery } from 'typed-redux-saga';
 import { expect, test, vi } from 'vitest';
 import { page } from 'vitest/browser';
 import { favoriteActionCreators as favorites } from '@/state/favorite/actions';
@@ -16,8 +17,15 @@ test('a few liked recipes of each kind lead to all of them, which ask for more a
   // High enough for the end of the list to show.
   await page.viewport(390, 1100);
   const likedRecipes = [...write(3, 'Roast', 'HUB'), ...write(6, 'Stew', 'POT')];
-  const { actions, dispatch, getScreen } = await renderApp({
+  const { actions, getScreen } = await renderApp({
     routes: [{ name: 'Main' }, { name: 'Favorites' }],
+    families: [
+      function* () {
+        yield* takeEvery(favorites.likeUnlikeRecipe, function* ({ payload }) {
+          yield* put(favorites.removeLikedRecipe(payload.recipeId));
+        });
+      },
+    ],
     state: {
       Network: { netInfo: { isInternetReachable: true } as never },
       Device: {
@@ -52,10 +60,10 @@ test('a few liked recipes of each kind lead to all of them, which ask for more a
   await expect.element(page.getByRole('button', { name: /Stew 6$/ }).first()).toBeInTheDocument();
   await vi.waitFor(() => expect(asked()).toEqual([true, false]));
 
-  await page.getByRole('switch', { name: 'Like: Stew 1' }).last().click();
+  // The next recipe is under the finger before the second half of the press.
+  await page.getByRole('switch', { name: 'Like: Stew 1' }).last().dblClick();
+  await expect.poll(() => page.getByText('Stew 1', { exact: true }).elements()).toEqual([]);
   expect(actions.filter(favorites.likeUnlikeRecipe.match).map(({ payload }) => payload)).toEqual([
     { recipeId: 'Stew-0', like: false },
   ]);
-  dispatch(favorites.removeLikedRecipe('Stew-0'));
-  await expect.poll(() => page.getByText('Stew 1', { exact: true }).elements()).toEqual([]);
 });

@@ -31,6 +31,8 @@ export function Wrapper({ isFullWidth, style, ...rest }: WrapperProps) {
     width: getWidth({ isFullWidth }),
     minHeight: getHeight(),
     paddingHorizontal: spacing.sm,
+    // Enlarged texts fill the card.
+    paddingVertical: spacing.s,
     borderRadius: 16,
     backgroundColor: colors.bgContent,
     ...border(0.5, 'solid', colors.borderPrimary),
