@@ -91,6 +91,16 @@ test('coming back online fetches what the screen missed and verifies the link', 
   expect(getState().Network.netInfo).toMatchObject({ type: 'wifi', isInternetReachable: true });
 });
 
+test.each(['CookControlFavorites', 'SeeAllFavoriteCalculationsTab'])(
+  'also the tab %s',
+  async (screenLocation) => {
+    const { types } = await startApp({ Screen: { screenLocation } });
+    await happen('network', { type: 'none', isInternetReachable: false });
+    await happen('network', { type: 'wifi', isInternetReachable: true });
+    expect(types()).toEqual(['GET_FAVORITE_CALCULATIONS', 'WIFI_CONNECT_IOT_CONNECTION']);
+  },
+);
+
 const toRecipe = { category: '3', recipe_id: 'r1' };
 
 test('a message that started the app opens its recipe two seconds after the first screen', async () => {

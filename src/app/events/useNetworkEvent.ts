@@ -8,14 +8,22 @@ import { recipesHomeActionCreators } from '@/state/recipesHome/actions';
 import { screenLocationSelector } from '@/state/screen/selectors';
 import { wifiActionCreators } from '@/state/wifi/actions';
 
+/** The tabs stand for it where the app has no recipes. */
+const favoritesScreens: readonly string[] = [
+  SCREENS.FAVORITES,
+  SCREENS.COOK_CONTROL_FAVORITES,
+  SCREENS.SEE_ALL_FAVORITE_CALCULATIONS_TAB,
+];
+
 /** Fetches again what the visible screen may have missed while there was no internet. */
 function refreshScreen({ dispatch, getState }: AppStore): void {
   const screen = screenLocationSelector(getState());
   if (screen === SCREENS.RECIPES_HOME) dispatch(recipesHomeActionCreators.fetchScreenData());
-  if (screen !== SCREENS.FAVORITES) return;
+  if (!favoritesScreens.includes(screen)) return;
   const { loadingFavoriteCalculations, loadingLikedRecipes } = getState().Favorite;
   if (!loadingFavoriteCalculations) dispatch(favoriteActionCreators.getFavoriteCalculations());
-  if (!loadingLikedRecipes) dispatch(favoriteActionCreators.getLikedRecipes(true));
+  if (screen === SCREENS.FAVORITES && !loadingLikedRecipes)
+    dispatch(favoriteActionCreators.getLikedRecipes(true));
 }
 
 export function watchNetwork(store: AppStore): () => void {

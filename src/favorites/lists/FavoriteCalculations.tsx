@@ -1,25 +1,25 @@
-import { memo, useEffect, useMemo, useState } from 'react';
+import { memo, useMemo } from 'react';
 import { FlatList, ScrollView, View } from 'react-native';
 import { shallowEqual } from 'react-redux';
 import { smartCookerTypes } from '@/base/catalogue/appliances';
 import { useTranslation } from '@/i18n/useTranslation';
 import { SCREENS } from '@/navigation/screens';
 import { useAppNavigation } from '@/navigation/useAppNavigation';
-import { useAppSelector, useSlice } from '@/state/access/hooks';
-import { getStore } from '@/state/access/store';
+import { useAppSelector } from '@/state/access/hooks';
 import { deviceCategoriesSelector, modelsSelector, uniqueDevicesSelector } from '@/state/device/selectors';
+import { favoriteCalculationsSelector } from '@/state/favorite/selectors';
 import type { FavoriteCalculation } from '@/state/favorite/types';
 import type { RootState } from '@/state/slices';
 import { FetchDataWrapper } from '@/ui/shared/fetch/FetchDataWrapper';
 import { RefreshControlLoader } from '@/ui/shared/lists/RefreshControlLoader';
 import { Header } from '@/ui/shared/screen/Header';
-import { useFinished } from '@/ui/shared/useFinished';
 import { DeviceCard } from './DeviceCard';
 import { EmptyFavorites } from './EmptyFavorites';
 import { FavoriteCalculationCard } from './FavoriteCalculationCard';
 import { FavoriteCalculationsLoader } from './FavoriteCalculationsLoader';
 import { type FavoriteGroup, getFavoriteCalculationsByDevice } from './favoriteGroups';
 import { listColumns, useListStyles } from './listLayout';
+import { useFavoritesLoad } from './useFavoritesLoad';
 
 /** A row of columns with two cards each; what isn't in it stands in the whole list of the category. */
 const MOST_COLUMNS = 3;
@@ -37,17 +37,12 @@ export const deviceCategoryNameCapitalization = (name: string): string =>
 /** The saved cook settings of the account by kind of appliance, and the cookers that have some of their own. */
 export const FavoriteCalculations = memo(function FavoriteCalculations() {
   const { t } = useTranslation('screens', { keyPrefix: 'favorites' });
-  const { sliceState, sliceActions } = useSlice('Favorite');
-  const { favoriteCalculations, loadingFavoriteCalculations: isLoading } = sliceState;
-  const { getFavoriteCalculations: load } = sliceActions;
+  const favoriteCalculations = useAppSelector(favoriteCalculationsSelector);
+  const { isLoading, hasFailed, load } = useFavoritesLoad();
   const categories = useAppSelector(deviceCategoriesSelector);
   const models = useAppSelector(modelsSelector);
   const cookers = useAppSelector(cookersSelector, shallowEqual);
   const styles = useListStyles();
-
-  useEffect(() => void load(), [load]);
-  const [hasFailed, setFailed] = useState(false);
-  useFinished(isLoading, () => setFailed(!!getStore().getState().Favorite.error));
 
   const groups = useMemo(
     () => getFavoriteCalculationsByDevice({ categories, models, favoriteCalculations }),
@@ -55,7 +50,7 @@ export const FavoriteCalculations = memo(function FavoriteCalculations() {
   );
   const [onlyGroup, ...others] = groups;
   const single = others.length === 0 ? onlyGroup : undefined;
-  const refreshControl = <RefreshControlLoader refreshing={isLoading} onRefresh={() => void load()} />;
+  const refreshControl = <RefreshControlLoader refreshing={isLoading} onRefresh={load} />;
   const header = cookers.length > 0 && (
     <>
       <Header type="secondary" backColor="bgMain" title={t('savedOnAppliance')} />

@@ -26,6 +26,8 @@ interface Props {
   isApplianceFave?: boolean;
   /** Names the model on each card. */
   showDevice?: boolean;
+  /** That the list is empty is no news then. */
+  hasFailed?: boolean;
   refreshControl?: ReactElement<RefreshControlLoaderProps>;
 }
 
@@ -37,6 +39,7 @@ export const FavoriteCalculationsList = memo(function FavoriteCalculationsList({
   deviceCategoryId = '',
   isApplianceFave = false,
   showDevice = true,
+  hasFailed = false,
   refreshControl,
 }: Props) {
   const { t } = useTranslation('screens', { keyPrefix: 'seeAllFavorites' });
@@ -53,7 +56,11 @@ export const FavoriteCalculationsList = memo(function FavoriteCalculationsList({
     ) : (
       <View style={styles.start} />
     ),
-    ListEmptyComponent: <PageError illustration="missing6" text={t('emptyListError')} />,
+    ListEmptyComponent: hasFailed ? (
+      <PageError text={t('common:error.somethingWentWrong')} />
+    ) : (
+      <PageError illustration="missing6" text={t('emptyListError')} />
+    ),
   };
   return isApplianceFave ? (
     <FlatList

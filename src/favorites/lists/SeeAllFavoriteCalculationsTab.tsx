@@ -1,14 +1,16 @@
 import { memo, useEffect, useState } from 'react';
 import { DeviceCategoryShortCodeMap } from '@/base/catalogue/categoryShortCodes';
 import { useTranslation } from '@/i18n/useTranslation';
-import { useAppSelector, useSlice } from '@/state/access/hooks';
+import { useAppSelector } from '@/state/access/hooks';
 import { categoryIdByShortCodeSelector } from '@/state/device/selectors';
+import { favoriteCalculationsSelector } from '@/state/favorite/selectors';
 import { NavBar } from '@/ui/design/navBar/NavBar';
 import { FetchDataWrapper } from '@/ui/shared/fetch/FetchDataWrapper';
 import { RefreshControlLoader } from '@/ui/shared/lists/RefreshControlLoader';
 import { ViewWrapper } from '@/ui/shared/screen/ViewWrapper';
 import { FavoriteCalculationsList } from './FavoriteCalculationsList';
 import { SeeAllFavoriteCalculationsTabLoader } from './FavoriteCalculationsLoader';
+import { useFavoritesLoad } from './useFavoritesLoad';
 
 /** A quick answer neither flashes a loader nor lets a spinner jump. */
 const SETTLE_MS = 500;
@@ -20,12 +22,11 @@ export const SeeAllFavoriteCalculationsTab = memo(function SeeAllFavoriteCalcula
   route: { params?: { deviceCategoryKey?: string } };
 }) {
   const { t } = useTranslation('screens', { keyPrefix: 'seeAllFavorites' });
-  const { sliceState, sliceActions } = useSlice('Favorite');
-  const { favoriteCalculations, loadingFavoriteCalculations: isLoading } = sliceState;
-  const { getFavoriteCalculations: load } = sliceActions;
+  const favoriteCalculations = useAppSelector(favoriteCalculationsSelector);
   const shortCode = DeviceCategoryShortCodeMap[deviceCategoryKey];
   const deviceCategoryId = useAppSelector((state) => categoryIdByShortCodeSelector(state, { shortCode }));
 
+  const { isLoading, hasFailed, load } = useFavoritesLoad();
   const [isFirstLoad, setFirstLoad] = useState(true);
   const [isRefreshing, setRefreshing] = useState(false);
   if (isLoading && !isRefreshing) setRefreshing(true);
@@ -37,7 +38,6 @@ export const SeeAllFavoriteCalculationsTab = memo(function SeeAllFavoriteCalcula
     }, SETTLE_MS);
     return () => clearTimeout(timer);
   }, [isLoading]);
-  useEffect(() => void load(), [load]);
 
   return (
     <ViewWrapper
@@ -52,9 +52,8 @@ export const SeeAllFavoriteCalculationsTab = memo(function SeeAllFavoriteCalcula
         <FavoriteCalculationsList
           deviceCategoryId={deviceCategoryId}
           showDevice={false}
-          refreshControl={
-            <RefreshControlLoader refreshing={isRefreshing && !isFirstLoad} onRefresh={() => void load()} />
-          }
+          hasFailed={hasFailed}
+          refreshControl={<RefreshControlLoader refreshing={isRefreshing && !isFirstLoad} onRefresh={load} />}
         />
       </FetchDataWrapper>
     </ViewWrapper>

@@ -1,0 +1,15 @@
+import { useCallback, useEffect, useState } from 'react';
+import { useAppSelector, useSliceActions } from '@/state/access/hooks';
+import { getStore } from '@/state/access/store';
+import { useFinished } from '@/ui/shared/useFinished';
+
+/** Loads the account's cook settings when a view opens; `load` does so again. */
+export function useFavoritesLoad() {
+  const { getFavoriteCalculations } = useSliceActions('Favorite');
+  const isLoading = useAppSelector(({ Favorite }) => Favorite.loadingFavoriteCalculations);
+  const [hasFailed, setFailed] = useState(false);
+  const load = useCallback(() => void getFavoriteCalculations(), [getFavoriteCalculations]);
+  useEffect(load, [load]);
+  useFinished(isLoading, () => setFailed(!!getStore().getState().Favorite.error));
+  return { isLoading, hasFailed, load };
+}
