@@ -54,7 +54,13 @@ export function StoryOverlay({
     ArrowUp: onOpen,
     ArrowDown: onClose,
   };
-  const onKeyDown = ({ key }: KeyboardEvent) => keys[key]?.();
+  function onKeyDown(event: KeyboardEvent) {
+    const act = keys[event.key];
+    if (!act) return;
+    // Else the browser scrolls the pages, too.
+    event.preventDefault();
+    act();
+  }
   return (
     // Only browsers know this.
     <View {...({ onKeyDown } as object)} style={styles.screen}>

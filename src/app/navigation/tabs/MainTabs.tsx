@@ -8,7 +8,7 @@ import { useTheme } from '@/ui/design/theme/ThemeProvider';
 import { TabBar } from './TabBar';
 import { getShownTabs, tabScreens, tabTable } from './tabTable';
 import { usePostAuth } from './usePostAuth';
-import { usePreload } from './usePreload';
+import { loadForAllTabs, usePreload } from './usePreload';
 
 const Tab = createBottomTabNavigator();
 
@@ -24,7 +24,7 @@ export function MainTabs() {
 /** Where a signed-in user lives. */
 function Tabs() {
   usePostAuth();
-  usePreload();
+  usePreload(loadForAllTabs);
   // Drawn again when the language changes, which some tabs depend on.
   useTranslation();
   const { colors } = useTheme();

@@ -15,23 +15,26 @@ const loadForTrouble = () => [
   import('@/ui/shared/dialogs/InfoDrawer'),
 ];
 
-/** On phones it is there, and only has to run. */
-const loadCode = () =>
-  Promise.all([
+/** What is opened from any tab. */
+export async function loadForAllTabs(): Promise<void> {
+  const [{ preloadPresets }] = await Promise.all([
     import('@/cooking/presets/preloadPresets'),
     preloadSheet(),
     import('../setupCook/SetupCookModalStack'),
     import('@/cooking/presets/screen/Presets'),
     ...loadForTrouble(),
   ]);
+  void preloadPresets();
+}
 
-/** Loads what is often opened next before it is, so that nobody waits for it. */
-export function usePreload(): void {
+/** A card of the feed leads into a story, and that to its recipe. */
+export const loadForHome = () =>
+  Promise.all([import('@/home/stories/Stories'), import('@/recipes/page/RecipeOverview')]);
+
+/** Loads what is often opened next before it is, so that nobody waits for it. On phones it is there, and only has to run. */
+export function usePreload(load: () => Promise<unknown>): void {
   useEffect(() => {
-    const timer = setTimeout(async () => {
-      const [{ preloadPresets }] = await loadPatiently(loadCode);
-      void preloadPresets();
-    }, DELAY_MS);
+    const timer = setTimeout(() => void loadPatiently(load), DELAY_MS);
     return () => clearTimeout(timer);
-  }, []);
+  }, [load]);
 }
