@@ -1,18 +1,22 @@
 import { useIsFocused } from '@react-navigation/native';
-import { useCallback, useContext, useEffect, useRef, useState } from 'react';
+import { useCallback, useContext, useEffect, useRef, useState, useSyncExternalStore } from 'react';
 import { ActivityIndicator, View } from 'react-native';
 import { SCREENS } from '@/navigation/screens';
 import { useAppNavigation } from '@/navigation/useAppNavigation';
 import { useBackHandler } from '@/navigation/useBackHandler';
+import { useIsActive } from '@/platform/appState/useIsActive';
+import { GestureRoot } from '@/platform/gestures';
 import { mayPlaySound } from '@/platform/sound';
 import { useAppSelector, useSliceActions } from '@/state/access/hooks';
 import { isStoriesMutedSelector } from '@/state/home/selectors';
 import { isInternetReachableSelector } from '@/state/network/selectors';
+import { commonStyles } from '@/ui/design/theme/commonStyles';
 import { makeStyles } from '@/ui/design/theme/makeStyles';
 import { StatusBar } from '@/ui/design/theme/StatusBar';
-import { ThemeProvider } from '@/ui/design/theme/ThemeProvider';
+import { ThemeProvider, useTheme } from '@/ui/design/theme/ThemeProvider';
 import { ThemeTypes } from '@/ui/design/tokens/names';
 import { DefaultError } from '@/ui/shared/fetch/DefaultError';
+import { dialogs } from '@/ui/shared/modal/dialogs';
 import { NoNetwork } from '@/ui/shared/network/NoNetwork';
 import { useStable } from '@/ui/shared/useStable';
 import { LoadingQueue } from '@/ui/shared/video/loadingQueue';
@@ -37,6 +41,16 @@ interface Props {
   route: { params?: Params };
 }
 
+const hasDialog = () => dialogs.getListed().length > 0;
+
+/** Whether somebody looks at something else, as what a cook asks for. */
+function useIsCovered(): boolean {
+  const isFocused = useIsFocused();
+  const isActive = useIsActive();
+  const isBelowDialog = useSyncExternalStore(dialogs.subscribe, hasDialog, hasDialog);
+  return !isFocused || !isActive || isBelowDialog;
+}
+
 /** Nobody is asked for a review in the middle of a film, and films that may not be heard yet say that they are silent. */
 function useQuietSurroundings() {
   const { setShouldIgnoreRating } = useSliceActions('AppRating');
@@ -58,7 +72,7 @@ const Viewer = withStoryAnalyticsProvider(function Viewer({
   ...source
 }: Params) {
   const navigation = useAppNavigation();
-  const isFocused = useIsFocused();
+  const isCovered = useIsCovered();
   const { getState } = useContext(StoryAnalyticsContext);
   const { logStoryEvent, navigateToOverviewWithAnalytics } = useStoryAnalyticsContext();
   const { stories, isMissing, hasNoFilm } = useGetStories(source);
@@ -120,7 +134,7 @@ const Viewer = withStoryAnalyticsProvider(function Viewer({
               active={active}
               loadVideos={Math.abs(index - page) <= 1}
               // The others stand still, and aren't drawn anew with each touch.
-              isInteracting={active && (isInteracting || !isFocused)}
+              isInteracting={active && (isInteracting || isCovered)}
               showHeader={index === 0 && Boolean(headerTitle)}
               headerTitle={headerTitle}
               onClose={close}
@@ -143,12 +157,19 @@ interface WaitingProps {
 /** In the place of stories that are on their way, or can't be had. */
 function Waiting({ hasFailed, onClose }: WaitingProps) {
   const styles = useStyles();
+  const { colors } = useTheme();
   const isOffline = useAppSelector(isInternetReachableSelector) === false;
   return (
     <View style={styles.screen}>
       <CloseBar title={isOffline || hasFailed ? 'Stories' : undefined} onClose={onClose} />
       <View style={styles.rest}>
-        {isOffline ? <NoNetwork /> : hasFailed ? <DefaultError /> : <ActivityIndicator size="large" />}
+        {isOffline ? (
+          <NoNetwork />
+        ) : hasFailed ? (
+          <DefaultError />
+        ) : (
+          <ActivityIndicator size="large" color={colors.primary} />
+        )}
       </View>
     </View>
   );
@@ -162,7 +183,10 @@ export function Stories({ route: { params = {} } }: Props) {
   return (
     <ThemeProvider themeType={ThemeTypes.DARK}>
       <StatusBar themeType={ThemeTypes.DARK} />
-      <Viewer key={JSON.stringify(params)} {...params} />
+      {/* Phones draw what is transparent outside of the app's own root. */}
+      <GestureRoot style={commonStyles.flex1}>
+        <Viewer key={JSON.stringify(params)} {...params} />
+      </GestureRoot>
     </ThemeProvider>
   );
 }

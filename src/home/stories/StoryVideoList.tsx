@@ -71,7 +71,9 @@ export const StoryVideoList = memo(function StoryVideoList({
         aria-hidden={true}
         style={[styles.fill, !isShown && styles.unseen]}
       >
-        {isShown && <StyledImage source={recipe.coverPhotoSource} style={styles.fill} />}
+        {(isShown || place === index + 1) && (
+          <StyledImage source={recipe.coverPhotoSource} style={styles.fill} />
+        )}
         <QueuedVideo
           ref={isCurrent ? current : undefined}
           priority={getPriority()}
@@ -90,8 +92,11 @@ type QueuedVideoProps = Omit<StoryVideoProps, 'onLoad' | 'onFail'> & {
 };
 
 /** The films of the viewer load one after another. */
-function QueuedVideo({ priority, ...video }: QueuedVideoProps) {
+function QueuedVideo({ priority, source: latest, ...video }: QueuedVideoProps) {
   const { isOnTurn, tellLoaded } = useLoadingTurn(priority);
+  // Another connection means another size, which is for the next films: this one would begin anew.
+  const [source, setSource] = useState(latest);
+  if (!isOnTurn && source.uri !== latest.uri) setSource(latest);
   const isOnline = useAppSelector(isInternetReachableSelector) === true;
   const [attempt, setAttempt] = useState({ number: 0, hasFailed: false });
   const { isCurrent } = video;
@@ -104,6 +109,7 @@ function QueuedVideo({ priority, ...video }: QueuedVideoProps) {
   return (
     <StoryVideo
       key={attempt.number}
+      source={source}
       {...video}
       onLoad={tellLoaded}
       onFail={() => {

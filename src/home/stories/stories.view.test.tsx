@@ -9,6 +9,8 @@ import { looks, setLook, takePicture } from '@/testing/gallery';
 import { renderApp } from '@/testing/renderApp';
 import { makeSilence } from '@/testing/silence';
 import { settle } from '@/testing/waitUntil';
+import { dialogs } from '@/ui/shared/modal/dialogs';
+import { modalPortal } from '@/ui/shared/modal/modalPortal';
 
 // Loaded before the tests' patience counts.
 await import('./Stories');
@@ -160,7 +162,7 @@ test('a drag of 100 points returns, one of 101 leaves', async () => {
   await expect.poll(getScreen).toBe('Main');
 });
 
-test('the bar is as far as the film, and a finger that stays holds both', async () => {
+test('the bar is as far as the film, and a finger that stays holds both, as does a dialog', async () => {
   await open({ componentId: 2, startingIndex: 1 });
   await seePlaying('pizza');
   (playing() as HTMLVideoElement).currentTime = SECONDS / 2;
@@ -175,6 +177,11 @@ test('the bar is as far as the film, and a finger that stays holds both', async 
   await expect.poll(playing).toBeUndefined();
   await finger.lift();
   // That was no tap.
+  await seePlaying('pizza');
+  // What a cook asks for comes first.
+  const { modalID } = modalPortal.show('InfoModal', { title: 'The roast is done', description: '' });
+  await expect.poll(playing).toBeUndefined();
+  dialogs.hide(modalID);
   await seePlaying('pizza');
 });
 
