@@ -121,6 +121,20 @@ const icons = {
   ico_beans: icon(bowl('#D9A24E', ...scatter([chickpea], 24, 170, 2)), 0.3),
 };
 
+const soup = (colour: string, ...food: Shape) => icon(bowl(colour, ...food), 0.3);
+
+/** For cooks that are set by hand: something that the cooker's mode is good for. */
+const cookerModes = {
+  ico_Pressure_01: soup('#7A3A22', ...scatter([stewMeat, carrotSlice, leaf], 14, 160, 2)),
+  ico_SearSaute_01: icon(kit.steak('medium')),
+  ico_Steam_01: soup('#CFE3E8', ...scatter([carrotSlice, leaf], 14, 160, 2)),
+  ico_SlowCook_01: soup('#D97A1E', ...scatter([chickpea, leaf], 22, 170, 2)),
+  ico_SousVide_01: icon(kit.egg, 1.7),
+  ico_KeepWarm_01: soup('#E5B04E'),
+  ico_Ferment_01: soup('#F6F1E4', place(leaf, 0, 0, { scale: 3 })),
+  ico_Sterilize_01: soup('#9CCBDD'),
+};
+
 /** Cards show them in one colour. */
 const appliances = {
   ico_cooker: icon(cooker(), 0.7),
@@ -209,6 +223,7 @@ export const drawings: Record<string, Picture | undefined> = {
   ...stepPictures,
   ...toolPictures,
   ...icons,
+  ...cookerModes,
   ...appliances,
   ...categories,
   ...greetingPictures,

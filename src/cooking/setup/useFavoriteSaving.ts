@@ -58,7 +58,11 @@ export function useFavoriteSaving({ deviceId, getFavorite, onSaved, onDownloaded
     });
     const isStored = await changeCookerFavorites(deviceId, { store });
     setDownloading(false);
-    if (!isStored) return setDownloadError(t('favoriteFailedToDownload'));
+    if (!isStored) {
+      // Another phone may have taken the last place.
+      const isFull = isFavoritesFull(deviceSelector(getStore().getState(), { deviceId }));
+      return setDownloadError(t(isFull ? 'favoriteStorageFull' : 'favoriteFailedToDownload'));
+    }
     setDownloaded(true);
     impactLight();
     onDownloaded?.();
