@@ -16,6 +16,7 @@ import { Cover } from './Cover';
 import { CookButton, Head, Opinions } from './Head';
 import { LowerSections } from './LowerSections';
 import {
+  AskAgainButton,
   BackButton,
   BarButtons,
   BasketButton,
@@ -66,7 +67,7 @@ interface Props {
 
 /** All about one recipe. */
 export function RecipePage({ recipeId, showSnackBar = false }: Props) {
-  const { recipe, isMissing } = useRecipe(recipeId);
+  const { recipe, isMissing, askAgain } = useRecipe(recipeId);
   const isActive = useAppSelector((state) => isRecipeActiveSelector(state, { recipeId }));
   const isRevealed = useRevealed();
   const scrolling = useScrolling();
@@ -142,7 +143,13 @@ export function RecipePage({ recipeId, showSnackBar = false }: Props) {
         onScroll={scrolling.onScroll}
         onScrollBeginDrag={hint.hide}
       >
-        {!page && (isMissing ? <DefaultError /> : <OverviewLoader />)}
+        {!page && !isMissing && <OverviewLoader />}
+        {!page && isMissing && (
+          <>
+            <DefaultError />
+            <AskAgainButton onPress={askAgain} />
+          </>
+        )}
         {page && (
           <RecipePageProvider value={page}>
             <Cover

@@ -110,6 +110,10 @@ test('each recipe gets its own page, which asks again when the internet is back'
   const asked = getAsked().length;
   setOnline(true);
   await vi.waitFor(() => expect(getAsked()).toHaveLength(asked + 1));
+  dispatch(overview.getOverviewRecipeFailed('Refused'));
+  await button('Try Again').click();
+  expect(getAsked()).toHaveLength(asked + 2);
+  await expect.element(page.getByTestId('PageError')).not.toBeInTheDocument();
   const data = { ...writeFullRecipe(), recipe_id: 'soup', name: 'Soup of the Day' };
   dispatch(overview.getOverviewRecipeSuccess({ recipeId: 'soup', data }));
   await see('Soup of the Day');

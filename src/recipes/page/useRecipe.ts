@@ -1,5 +1,5 @@
 import { useIsFocused } from '@react-navigation/native';
-import { useEffect, useState } from 'react';
+import { useCallback, useEffect, useState } from 'react';
 import { useAppSelector, useSliceActions } from '@/state/access/hooks';
 import { recipeByIdSelector } from '@/state/guidedCooking/selectors';
 import { isInternetReachableSelector } from '@/state/network/selectors';
@@ -18,13 +18,15 @@ export function useRecipe(recipeId: string) {
 
   const isFocused = useIsFocused();
   const mustAsk = !recipe && isFocused;
-  // biome-ignore lint/correctness/useExhaustiveDependencies: the connection is a reason to ask again
-  useEffect(() => {
-    if (!mustAsk) return;
+  const ask = useCallback(() => {
     setMissing(false);
     getOverviewRecipe(recipeId);
-  }, [mustAsk, isOffline, recipeId, getOverviewRecipe]);
+  }, [recipeId, getOverviewRecipe]);
+  // biome-ignore lint/correctness/useExhaustiveDependencies: the connection is a reason to ask again
+  useEffect(() => {
+    if (mustAsk) ask();
+  }, [mustAsk, isOffline, ask]);
   useFinished(isFetching, () => setMissing(!recipe));
 
-  return { recipe, isMissing: isMissing && !recipe };
+  return { recipe, isMissing: isMissing && !recipe, askAgain: ask };
 }
