@@ -7,6 +7,7 @@ import { logEvent } from '@/platform/analytics';
 import { ComponentNames } from '@/platform/analytics/componentNames';
 import { useAppSelector } from '@/state/access/hooks';
 import { isRecipeActiveSelector } from '@/state/guidedCooking/selectors';
+import { UnseenText } from '@/ui/design/controls/UnseenText';
 import { usePressGuard } from '@/ui/design/legacy/pressGuard';
 import { NavBar } from '@/ui/design/navBar/NavBar';
 import { DefaultError } from '@/ui/shared/fetch/DefaultError';
@@ -36,6 +37,9 @@ import { INGREDIENTS_TAB, INSTRUCTIONS_TAB, tabs } from './tabs';
 import { useRecipe } from './useRecipe';
 import { useRecipeBasket } from './useRecipeBasket';
 import { useScrolling } from './useScrolling';
+
+/** Stands for the recipe's name until it is known. */
+const NAMELESS = 'Recipe';
 
 /** The top of the page is drawn first. */
 const REVEAL_MS = 400;
@@ -143,6 +147,11 @@ export function RecipePage({ recipeId, showSnackBar = false }: Props) {
         onScroll={scrolling.onScroll}
         onScrollBeginDrag={hint.hide}
       >
+        {!page && (
+          <UnseenText role="heading" aria-level={1}>
+            {NAMELESS}
+          </UnseenText>
+        )}
         {!page && !isMissing && <OverviewLoader />}
         {!page && isMissing && (
           <>

@@ -101,6 +101,7 @@ test('each recipe gets its own page, which asks again when the internet is back'
   navigate('RecipeOverview', { recipeId: 'soup' });
   const getAsked = () => actions.filter(overview.getOverviewRecipe.match).map(({ payload }) => payload);
   await vi.waitFor(() => expect(getAsked()).toEqual(['soup']));
+  await expect.element(page.getByRole('heading', { name: 'Recipe', exact: true })).toBeInTheDocument();
   const setOnline = (isInternetReachable: boolean) =>
     dispatch(networkActionCreators.setNetInfo({ type: 'wifi', isInternetReachable } as never));
 
