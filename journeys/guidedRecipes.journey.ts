@@ -1,10 +1,11 @@
 import { expect, test } from 'vitest';
+import { findRecipe } from './findRecipe.ts';
 import { type Appliance, findAppliance, openKitchen } from './hubKitchen.ts';
 import { kitchen, openHome } from './logIn.ts';
 import { control } from './phone.ts';
 
 /** Sam's phone, with a recipe's first step. */
-async function startRecipe(recipe: RegExp) {
+async function startRecipe(recipe: string) {
   await control('DELETE', 'state');
   const page = await openHome();
   // All of the app's timers go by this clock, also those that begin with it.
@@ -22,10 +23,7 @@ async function startRecipe(recipe: RegExp) {
   const seeStep = (title: string) => step(title).waitFor();
 
   async function openRecipe() {
-    await page.getByText('More', { exact: true }).last().click();
-    await press(/^Component Library/);
-    await press(/^Guided recipes/);
-    await press(recipe);
+    await findRecipe(page, recipe);
     await press(/guided cooking$/i);
   }
   await openRecipe();
@@ -70,7 +68,7 @@ interface Cooker extends Appliance {
 test('a stew is cooked by its recipe, from the first step to the last, also while the app is closed', {
   timeout: 180_000,
 }, async () => {
-  const { page, press, pressThrough, see, seeStep, passUntil, reopen } = await startRecipe(/^Beef Stew/);
+  const { page, press, pressThrough, see, seeStep, passUntil, reopen } = await startRecipe('Beef Stew');
   const getCooker = () => findAppliance<Cooker>('cooker');
   const { id } = await getCooker();
   const seeCooker = (state: string) => expect.poll(async () => (await getCooker()).state).toBe(state);
@@ -114,7 +112,7 @@ test('a steak is grilled by its recipe and its probe, as done as somebody likes 
   timeout: 180_000,
 }, async () => {
   const { page, press, pressThrough, seeStep, passUntil, reopen, moveProbes, getHub } =
-    await startRecipe(/^Reverse-Seared Ribeye/);
+    await startRecipe('Reverse-Seared Ribeye');
   await pressThrough('STEP 2');
   await press('NEXT: SELECT A PROBE');
   await page.getByRole('radio', { name: /Probe 1/ }).click();

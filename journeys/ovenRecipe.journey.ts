@@ -1,4 +1,5 @@
 import { expect, test } from 'vitest';
+import { findRecipe } from './findRecipe.ts';
 import { type Appliance, findAppliance, openKitchen } from './hubKitchen.ts';
 import { openHome } from './logIn.ts';
 import { control } from './phone.ts';
@@ -35,10 +36,7 @@ test('cookies are baked by their recipe, from the first step to the last, also w
     await change({ door: 'closed' });
   }
 
-  await page.getByText('More', { exact: true }).last().click();
-  await press(/^Component Library/);
-  await press('Guided recipes');
-  await press(/^Chocolate Chip Cookies/);
+  await findRecipe(page, 'Chocolate Chip Cookies');
   await press(/^Start guided cooking/i);
   await press(/^Done prepping/i);
   await press(/^Select a Oven/i);

@@ -50,8 +50,8 @@ const findNameless = () =>
 /** Its sample has no text. */
 const SILENT = 'TextInput';
 
-/** The others have no texts, or only with appliances or the cloud. */
-const isText = ({ isGrid, title }: Section) => !isGrid && !['Loaders', 'Guided recipes'].includes(title);
+/** The others have no texts. */
+const isText = ({ isGrid, title }: Section) => !isGrid && title !== 'Loaders';
 
 test.each(sections.filter(isText))(
   '$title: each control has a name, and large texts fit',

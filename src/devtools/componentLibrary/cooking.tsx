@@ -14,7 +14,6 @@ import { MultiSensorProbeDisplay } from '@/cooking/thermometer/page/MultiSensorP
 import { RadarIndicator } from '@/cooking/thermometer/page/RadarIndicator';
 import { GraphKey } from '@/cooking/thermometer/state/sensorKeys';
 import type { LibraryEntry } from './componentsArray';
-import GuidedRecipes from './GuidedRecipes';
 import LiveCookExample from './LiveCookExample';
 import { createSampleCook } from './sampleCook';
 import { Row } from './samples';
@@ -94,5 +93,3 @@ export const cooking: readonly LibraryEntry[] = [
   ...Object.entries(table),
   ['InProgress', <InProgress key="strip" />],
 ];
-
-export const guidedRecipes: readonly LibraryEntry[] = [['Follow a recipe', <GuidedRecipes key="recipes" />]];

@@ -1,5 +1,5 @@
 import { componentsArray, type LibraryEntry } from './componentsArray';
-import { cooking, guidedRecipes } from './cooking';
+import { cooking } from './cooking';
 import { dialogs } from './dialogs';
 import { loaders } from './loaders';
 import { moreControls } from './moreControls';
@@ -21,7 +21,6 @@ export const sections: readonly [Section, ...Section[]] = [
   { title: 'Controls', entries: moreControls },
   { title: 'Shared views', entries: sharedViews },
   { title: 'Cooking', entries: cooking },
-  { title: 'Guided recipes', entries: guidedRecipes },
   { title: 'Older controls', entries: olderControls },
   { title: 'Dialogs', entries: dialogs },
   { title: 'Loaders', entries: loaders },
