@@ -135,7 +135,8 @@ const useStyles = makeStyles(({ colors, spacing }) => ({
 }));
 
 const useButtonStyles = makeStyles(({ colors, spacing }, { growth }: { growth: number }) => {
-  const size = 120 * growth;
+  // The icon doesn't grow.
+  const size = 120 * Math.min(growth, 1.5);
   return {
     button: {
       width: size,

@@ -1,0 +1,228 @@
+import { beforeEach, expect, test, vi } from 'vitest';
+import { page, userEvent } from 'vitest/browser';
+import { writeRecipe } from '@/cooking/guided/testing';
+import { recipesHomeActionCreators as home } from '@/state/recipesHome/actions';
+import type { RecipeScreenComponent } from '@/state/recipesHome/types';
+import { searchActionCreators as search } from '@/state/search/actions';
+import { preloadDialogs } from '@/testing/DialogStage';
+import { testGallery } from '@/testing/gallery';
+import { renderApp } from '@/testing/renderApp';
+import { nextFrame } from '@/testing/waitUntil';
+import { writeFullRecipe } from '../testing';
+
+await Promise.all([
+  import('./RecipesHome'),
+  import('./SeeAllRecipesHome'),
+  import('./SeeAllRecentlyMade'),
+  preloadDialogs('DeviceToggleModal'),
+]);
+
+// In French there is no such tab.
+vi.mock('@/app/navigation/availability', () => ({ hasRecipes: () => true, isBritish: () => false }));
+
+beforeEach(() => page.viewport(390, 900));
+
+const recipes = ['beef-stew', 'ribeye-steak', 'dill-salmon'].map((id) => ({
+  ...writeRecipe(id),
+  cover_photo: writeFullRecipe(id).cover_photo,
+  total_time: 5400,
+}));
+const icon = recipes[0]?.cover_photo;
+/** The sections of the tab; each kind in which a recipe can be shown has these. */
+const writeSections = (data = recipes) =>
+  [
+    {
+      title: 'New Recipes',
+      component: 'carousel',
+      filters: { sort_by: 'updated_at-desc', meals: ['Dinner'] },
+      options: { show_see_all: true },
+      data,
+    },
+    {
+      title: 'Recently Made',
+      component: 'scrolling',
+      options: { show_see_all: true, is_history: true },
+      data,
+    },
+    { title: 'Nothing for You', component: 'scrolling', options: { show_see_all: true }, data: [] },
+    { title: 'From a Later Service', component: 'puzzle', data },
+    {
+      title: 'Cravings',
+      component: 'icon_list',
+      filters: { meals: 'Dinner' },
+      data: [
+        {
+          filter_preset_id: 'fish',
+          title: 'Fish',
+          asset: icon,
+          filters: { meals: 'Lunch', tags: 'Seafood' },
+        },
+        { filter_preset_id: 'bare', title: 'Bare', filters: {} },
+      ],
+    },
+    {
+      title: 'Found',
+      component: 'scrolling',
+      options: { from_search: true },
+      data: data.map((_source) => ({ _source })),
+    },
+  ] as unknown as RecipeScreenComponent[];
+
+const categories = Object.fromEntries(
+  [
+    ['SC', 'Torvel Cooker'],
+    ['ST', 'Torvel Quill'],
+    ['SO', 'Torvel MiniOven'],
+  ].map(([short_code = '', name]) => [short_code, { category_id: short_code, short_code, name, icon }]),
+);
+
+/** The tab with its sections, unless nobody has chosen an appliance yet. */
+async function openTab(currentDeviceCategoryId = 'ST', sections = writeSections()) {
+  const app = await renderApp({
+    routes: [{ name: 'Main', params: { screen: 'Recipes' } }],
+    state: {
+      Auth: { user: { user_id: 'ann' } },
+      Network: { netInfo: { isInternetReachable: true } },
+      Device: { categories },
+      RecipesHome: { currentDeviceCategoryId },
+    },
+  });
+  const count = (type: string) => app.actions.filter((action) => action.type === type).length;
+  await vi.waitFor(() => expect(count(home.fetchScreenData.type)).toBe(1));
+  app.dispatch(home.getData(false));
+  await expect.element(page.getByRole('heading', { name: 'Recipes' })).toBeVisible();
+  app.dispatch(home.getDataSuccess(sections));
+  await expect.element(page.getByText('RECENTLY MADE')).toBeVisible();
+  return {
+    ...app,
+    count,
+    last: (type: string) => app.actions.findLast((action) => action.type === type),
+  };
+}
+
+const button = (name: string | RegExp) => page.getByRole('button', { name });
+/** The gallery's language is that of the whole file. */
+const back = button('Retour');
+
+test('who comes for the first time gets the first appliance and is asked for another', async () => {
+  const { getState, count } = await openTab('');
+  const chosen = () => getState().RecipesHome.currentDeviceCategoryId;
+  expect(chosen()).toBe('SC');
+  const options = page.getByRole('radio');
+  await expect
+    .poll(() => options.elements().map(({ textContent }) => textContent))
+    .toEqual(['Torvel Cooker', 'Torvel Quill', 'All Recipes']);
+  await options.nth(1).click();
+  await vi.waitFor(() => expect(count(home.fetchScreenData.type)).toBe(2));
+  expect(chosen()).toBe('ST');
+  await expect.poll(() => options.elements()).toHaveLength(0);
+  await expect.element(button('Appliance: Torvel Quill')).toBeVisible();
+});
+
+test('a section and an icon lead to lists with their own filters', async () => {
+  const { last, getScreen } = await openTab();
+  expect(
+    page
+      .getByRole('heading')
+      .elements()
+      .map(({ textContent }) => textContent),
+  ).toEqual(['Recipes', 'NEW RECIPES', 'RECENTLY MADE', 'CRAVINGS', 'FOUND']);
+  await page.getByText('See all').first().click();
+  await vi.waitFor(() =>
+    expect(last(search.setSearchState.type)).toMatchObject({
+      payload: { selectedTags: [{ section: 'meals', tag: 'Dinner' }], sortBy: 'updated_at-desc' },
+    }),
+  );
+  await back.click();
+  await button('Fish').click();
+  await vi.waitFor(() =>
+    expect(last(search.setSearchState.type)).toMatchObject({
+      payload: {
+        selectedTags: [
+          { section: 'meals', tag: 'Dinner' },
+          { section: 'tags', tag: 'Seafood' },
+        ],
+        sortBy: undefined,
+      },
+    }),
+  );
+  await back.click();
+  await page.getByText('See all').last().click();
+  await vi.waitFor(() => expect(last(home.getRecipesHistory.type)).toMatchObject({ payload: true }));
+  expect(getScreen()).toBe('SeeRecentlyMade');
+});
+
+test('a list asks for its pages in turn, again after a refusal, and leaves no trace', async () => {
+  const { actions, dispatch, getState } = await openTab();
+  await page.getByText('See all').first().click();
+  const asked = () =>
+    actions.flatMap((action) => (search.getSearchRecipes.match(action) ? [action.payload.from] : []));
+  await vi.waitFor(() => expect(asked()).toEqual([0]));
+
+  const hits = (length: number) =>
+    Array.from({ length }, (_, index) => ({
+      _source: { ...writeRecipe('beef-stew'), recipe_id: `${index}` },
+    }));
+  const store = (length: number) =>
+    dispatch(search.getSearchRecipesSuccess({ total: { value: 40 }, hits: hits(length) }));
+  /** The list's own box is the one that scrolls down. */
+  const scrollTo = (place: 'start' | 'end') => {
+    for (const box of document.querySelectorAll('div')) {
+      if (getComputedStyle(box).overflowY === 'auto' && box.offsetParent) {
+        box.scrollTop = place === 'end' ? box.scrollHeight : 0;
+      }
+    }
+  };
+  async function readOn(expected: (number | undefined)[]) {
+    while (asked().length < expected.length) {
+      scrollTo('start');
+      await nextFrame();
+      scrollTo('end');
+      await nextFrame();
+    }
+    expect(asked()).toEqual(expected);
+  }
+  store(15);
+  await readOn([0, 15]);
+  dispatch(search.getMoreResultsLoading());
+  dispatch(search.getSearchRecipesFailed({ code: 'ServerError', message: 'No' }));
+  await readOn([0, 15, 15]);
+  store(30);
+  await readOn([0, 15, 15, 30]);
+  store(40);
+
+  dispatch(search.setShowResult(true));
+  await back.click();
+  await vi.waitFor(() =>
+    expect(getState().Search).toMatchObject({ results: {}, selectedTags: [], showResult: false }),
+  );
+  expect(getState().Search).not.toHaveProperty('sortBy');
+  expect(asked()).toEqual([0, 15, 15, 30]);
+});
+
+test('a search begins with the tab’s appliance, and the back button ends it', async () => {
+  const { getState } = await openTab();
+  await page.getByRole('textbox').click();
+  await expect.element(page.getByRole('heading', { name: 'Recipes Search' })).toBeVisible();
+  expect(page.getByRole('tab').elements()).toHaveLength(0);
+  expect(getState().Search.selectedTags).toEqual([{ section: 'device_category_id', tag: 'ST' }]);
+  await page.getByRole('textbox').fill('stew');
+
+  await userEvent.keyboard('{Escape}');
+  await expect.element(page.getByText('RECENTLY MADE')).toBeVisible();
+  await expect.element(page.getByRole('tab').first()).toBeVisible();
+  expect(getState().Search).toMatchObject({ searchText: '', selectedTags: [], showResult: false });
+});
+
+testGallery({
+  name: 'recipesHome',
+  views: {
+    // Beside a second one a row goes on outside of the window.
+    tab: () => openTab('ST', writeSections(recipes.slice(0, 1))),
+    chooser: async () => {
+      await openTab();
+      await button('Appliance: Torvel Quill').click();
+      await expect.element(page.getByRole('radio').last()).toBeVisible();
+    },
+  },
+});
