@@ -42,6 +42,15 @@ test('a cook is kept in the account until it is removed, and a refusal says why'
   await vi.waitFor(() => expect(favorites().loadingFavoriteCalculations).toBe(false));
   expect(favorites().favoriteCalculations).toEqual([{ ...stored, ...change }]);
 
+  const old = { success: true, data: [] };
+  const asked = cloud.seen(path).length;
+  cloud.switches.add({ path, body: old, delayMs: 100, times: 1 });
+  dispatch(actions.getFavoriteCalculations());
+  await vi.waitFor(() => expect(cloud.seen(path)).toHaveLength(asked + 1));
+  dispatch(actions.updateFavoriteCalculation({ calculationId, favoriteCalculationBody: change, index: 0 }));
+  await vi.waitFor(() => expect(favorites().loadingFavoriteCalculations).toBe(false));
+  expect(favorites().favoriteCalculations).toEqual([{ ...stored, ...change }]);
+
   dispatch(actions.deleteFavoriteCalculation({ calculationId: 'unknown' }));
   await vi.waitFor(() => expect(favorites().favoriteCalculationError).toBe('There is no such record'));
   expect(favorites()).toMatchObject({ deletingAppFave: false, favoriteCalculations: [change] });

@@ -9,7 +9,11 @@ import { UserApi } from '@/cloud/rest/users';
 import { tokenSelector, userIdSelector } from '@/state/auth/selectors';
 import { uploadOwnPhoto } from '@/state/camera/uploadOwnPhoto';
 import { favoriteActionCreators as actions } from '@/state/favorite/actions';
-import { likedRecipesCursorSelector, likesRecipesSelector } from '@/state/favorite/selectors';
+import {
+  favoriteCalculationsSelector,
+  likedRecipesCursorSelector,
+  likesRecipesSelector,
+} from '@/state/favorite/selectors';
 import type { FavoriteCalculationBody } from '@/state/favorite/types';
 
 const service = { service: UserApi, prismaService: 'users' } as const;
@@ -48,12 +52,15 @@ function personal<Action>(
 
 function* getFavoriteCalculations(): SagaGenerator<UnknownAction> {
   yield* requireUser();
+  const before = yield* select(favoriteCalculationsSelector);
   const favorites = yield* fetchApi({
     ...service,
     functionName: 'getCalculatorFavorites',
     serviceParams: yield* authorise(),
   });
   if (!Array.isArray(favorites)) throw new Error('The favourites are no list');
+  // The answer may be older than what was saved or deleted meanwhile.
+  if ((yield* select(favoriteCalculationsSelector)) !== before) return yield* getFavoriteCalculations();
   return actions.getFavoriteCalculationsSuccess(favorites);
 }
 
