@@ -20,6 +20,9 @@ const FAILURE =
 
 /** The next page is asked for while so many screens still lie below. */
 const SCREENS_AHEAD = 2;
+const SECTIONS_AT_FIRST = 3;
+/** The one that is seen, and those above and below it. */
+const DRAWN_SCREENS = 7;
 
 interface Props {
   onRefresh: () => void;
@@ -54,6 +57,8 @@ export const RecipesHomeList = memo(function RecipesHomeList({ onRefresh, onMore
         end.onMomentumScrollBegin();
       }}
       data={sections}
+      initialNumToRender={SECTIONS_AT_FIRST}
+      windowSize={DRAWN_SCREENS}
       keyExtractor={({ title = '' }, index) => `${title}-${index}`}
       renderItem={({ item }) => <Section {...{ section: item, scrolling, onMorePress }} />}
       refreshControl={<RefreshControlLoader refreshing={false} onRefresh={onRefresh} />}

@@ -1,4 +1,4 @@
-import { memo, useEffect } from 'react';
+import { memo, useLayoutEffect } from 'react';
 import { SCREENS } from '@/navigation/screens';
 import { useAppSelector, useSliceActions } from '@/state/access/hooks';
 import { getHistorySelector } from '@/state/recipesHome/selectors';
@@ -12,7 +12,8 @@ const TITLE = 'Recently Made';
 export const SeeAllRecentlyMade = memo(function SeeAllRecentlyMade() {
   const { histories, historyCursor, loadingHistory, loadingMore } = useAppSelector(getHistorySelector);
   const { getRecipesHistory } = useSliceActions('RecipesHome');
-  useEffect(() => void getRecipesHistory(true), [getRecipesHistory]);
+  // Before anything is seen: the list may still hold what was made before.
+  useLayoutEffect(() => void getRecipesHistory(true), [getRecipesHistory]);
   const { openDrawer, drawer } = useRecipeDrawer();
   return (
     <RecipeList

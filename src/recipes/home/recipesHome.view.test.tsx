@@ -219,6 +219,11 @@ testGallery({
   views: {
     // Beside a second one a row goes on outside of the window.
     tab: () => openTab('ST', writeSections(recipes.slice(0, 1))),
+    shoppingList: () =>
+      renderApp({
+        routes: [{ name: 'Main', params: { screen: 'Recipes', params: { screen: 'ShoppingList' } } }],
+        state: { Auth: { user: { user_id: 'ann' } } },
+      }),
     chooser: async () => {
       await openTab();
       await button('Appliance: Torvel Quill').click();

@@ -1,7 +1,9 @@
 import { TabStack, type TabStackProps } from '../tabs/TabStack';
+import { loadForRecipes, usePreload } from '../tabs/usePreload';
 import { recipesRoutes } from './recipesTable';
 
 /** The content of the Recipes tab. */
-export const RecipesStack = ({ route }: Pick<TabStackProps, 'route'>) => (
-  <TabStack route={route} screens={recipesRoutes} />
-);
+export function RecipesStack({ route }: Pick<TabStackProps, 'route'>) {
+  usePreload(loadForRecipes);
+  return <TabStack route={route} screens={recipesRoutes} />;
+}

@@ -22,6 +22,7 @@ export async function loadForAllTabs(): Promise<void> {
     preloadSheet(),
     import('../setupCook/SetupCookModalStack'),
     import('@/cooking/presets/screen/Presets'),
+    import('@/recipes/home/RecipesHome'),
     ...loadForTrouble(),
   ]);
   void preloadPresets();
@@ -30,6 +31,10 @@ export async function loadForAllTabs(): Promise<void> {
 /** A card of the feed leads into a story, and that to its recipe. */
 export const loadForHome = () =>
   Promise.all([import('@/home/stories/Stories'), import('@/recipes/page/RecipeOverview')]);
+
+/** A section leads to all of its recipes, and any card to one. */
+export const loadForRecipes = () =>
+  Promise.all([import('@/recipes/home/SeeAllRecipesHome'), import('@/recipes/page/RecipeOverview')]);
 
 /** Loads what is often opened next before it is, so that nobody waits for it. On phones it is there, and only has to run. */
 export function usePreload(load: () => Promise<unknown>): void {
