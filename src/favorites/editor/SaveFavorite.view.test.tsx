@@ -1,4 +1,4 @@
-import { expect, test } from 'vitest';
+import { expect, test, vi } from 'vitest';
 import { page } from 'vitest/browser';
 import { navigate } from '@/navigation/navigationService';
 import { favoriteActionCreators as actions } from '@/state/favorite/actions';
@@ -57,4 +57,20 @@ test('an editor that is opened again shows the other favourite, and asks before 
   await button("Don't Save").click();
   await expect.poll(app.getScreen).toBe('Main');
   expect(app.actions.filter(actions.updateFavoriteCalculation.match)).toEqual([]);
+});
+
+test('a refused deletion is said where it can be read, until something else is tried', async () => {
+  const app = await open();
+  await button('More').click();
+  await button('Delete').click();
+  await button('Delete').last().click();
+  await vi.waitFor(() => expect(app.actions.some(actions.deleteFavoriteCalculation.match)).toBe(true));
+  app.dispatch(actions.deleteFavoriteCalculationFailed('Not today'));
+  await expect.poll(() => page.getByRole('dialog').elements()).toEqual([]);
+  await expect.element(page.getByText('Not today')).toBeVisible();
+
+  await turn('Keep Warm', 'On');
+  await button('Save Changes').click();
+  expect(page.getByText('Not today').elements()).toEqual([]);
+  expect(app.getScreen()).toBe('SaveFavorite');
 });
