@@ -6,6 +6,7 @@ import type { Duplex } from 'node:stream';
 import { WebSocketServer } from 'ws';
 import { addSamplePerson } from './content/samplePerson.ts';
 import { readCall } from './frame/http.ts';
+import { addEarlierComments } from './graphql/commentRecords.ts';
 import { sockets } from './places.ts';
 import { isBackstage, respond } from './respond.ts';
 import { Simulation, type SimulationOptions } from './simulation.ts';
@@ -26,13 +27,18 @@ export interface Simulator {
   stop(): Promise<void>;
 }
 
+function furnish(simulation: Simulation) {
+  addSamplePerson(simulation);
+  addEarlierComments(simulation);
+}
+
 export async function startSimulator({
   port,
   host = '127.0.0.1',
   hasSamplePerson = false,
   ...options
 }: SimulatorOptions): Promise<Simulator> {
-  const simulation = new Simulation({ ...options, furnish: hasSamplePerson ? addSamplePerson : undefined });
+  const simulation = new Simulation({ ...options, furnish: hasSamplePerson ? furnish : undefined });
   const webSockets = new WebSocketServer({ noServer: true });
   const server = createServer((request, response) => {
     serve(request, response, simulation).catch((error) => {

@@ -3,6 +3,7 @@ import { type Answer, type Call, json, Refusal, readJson } from '../frame/http.t
 import { checkShape, type Shaped } from '../frame/shape.ts';
 import { readMail } from '../identity/mail.ts';
 import type { Simulation } from '../simulation.ts';
+import { commentOperations } from './commentTable.ts';
 import { kitchenOperations } from './kitchenTable.ts';
 import type { Switch } from './switches.ts';
 
@@ -23,6 +24,7 @@ const brokerShape = { mood: ['working', 'refusing', 'silent', undefined], discon
 /** What a person's page or a journey may ask of the simulator, by method and path. */
 const operations: Record<string, (call: Call, simulation: Simulation) => unknown> = {
   ...kitchenOperations,
+  ...commentOperations,
   'GET /switches': (_call, simulation) => simulation.switches.list(),
   'POST /switches': (call, simulation) => {
     const { body, ...rest } = (readJson(call) ?? {}) as Switch;

@@ -1,8 +1,10 @@
 import { once } from 'node:events';
-import { type DocumentNode, parse, print, validate } from 'graphql';
+import { removeDirectivesFromDocument } from '@apollo/client/utilities/internal';
+import { type DocumentNode, validate } from 'graphql';
 import { afterEach, beforeEach, expect, test } from 'vitest';
 import { WebSocket } from 'ws';
 import * as baskets from '@/cloud/graphql/documents/baskets';
+import * as comments from '@/cloud/graphql/documents/comments';
 import * as cookingHistory from '@/cloud/graphql/documents/cookingHistory';
 import * as homeFeed from '@/cloud/graphql/documents/homeFeed';
 import * as profiles from '@/cloud/graphql/documents/profiles';
@@ -24,6 +26,7 @@ afterEach(() => simulator.stop());
 test('every operation of the app fits the schema', () => {
   const documents = Object.entries({
     ...baskets,
+    ...comments,
     ...cookingHistory,
     ...homeFeed,
     ...sharing,
@@ -31,8 +34,9 @@ test('every operation of the app fits the schema', () => {
     ...profiles,
   });
   for (const [name, document] of documents.filter(([key]) => key.endsWith('Document'))) {
-    const sent = print(document as DocumentNode).replace(/\w+ @client( \{[^}]*\})?/g, '');
-    expect(validate(schema, parse(sent)), name).toEqual([]);
+    // What only the app's cache knows is never sent.
+    const sent = removeDirectivesFromDocument([{ name: 'client', remove: true }], document as DocumentNode);
+    if (sent) expect(validate(schema, sent), name).toEqual([]);
   }
 });
 

@@ -1,4 +1,5 @@
 import type { Cloud } from '../cloud.ts';
+import { commenters } from '../content/comments.ts';
 import { identityIdOf } from '../services/auth.ts';
 import { usersOf } from '../services/userRecords.ts';
 import { type Domain, pageOf, refuse } from './domain.ts';
@@ -13,8 +14,14 @@ interface ProfileRecord {
   is_activity_public?: boolean;
 }
 
-/** Those who write the recipes. */
-const authors: Record<string, ProfileRecord | undefined> = {
+/** Those who write the recipes, and those who say what they think of them. */
+const others: Record<string, ProfileRecord | undefined> = {
+  ...Object.fromEntries(
+    Object.values(commenters).map(({ image, ...profile }) => [
+      profile.user_id,
+      { ...profile, use_default_picture: true, profile_default_image_id: image },
+    ]),
+  ),
   'torvel-kitchen': {
     user_id: 'torvel-kitchen',
     username: 'Torvel Kitchen',
@@ -41,7 +48,7 @@ export function userOf(cloud: Cloud, userId: string | null) {
 
 /** A person's social profile; nothing before they made one. */
 export function profileOf(cloud: Cloud, userId: string | null) {
-  const profile = userId ? (profilesOf(cloud).get(userId) ?? authors[userId]) : undefined;
+  const profile = userId ? (profilesOf(cloud).get(userId) ?? others[userId]) : undefined;
   if (!profile) return null;
   const image = profile.profile_default_image_id ? imageOf(cloud, profile.profile_default_image_id) : null;
   return {
@@ -131,15 +138,6 @@ export const people: Domain = {
 
     enum SocialActivityType { COMMENT RATING REACTION }
     type Rating { rating: Float recipe: Recipe }
-    type Comment {
-      comment_id: ID!
-      message: String
-      parent_id: ID
-      recipe: Recipe
-      status: String
-      deleted_at: String
-    }
-    type CommentReaction { comment_reaction_id: ID! type: String comment: Comment }
     union Activity = Comment | CommentReaction | Rating
     type SocialActivity {
       social_activity_id: ID!

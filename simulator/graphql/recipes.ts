@@ -21,10 +21,10 @@ interface RatingInput {
 
 const ratingsOf = (cloud: Cloud) => cloud.store.records<RatingRecord>('ratings');
 
-const findRating = ({ cloud, caller }: Context, recipeId: string) =>
+export const findRating = (cloud: Cloud, userId: string, recipeId: string) =>
   ratingsOf(cloud)
     .all()
-    .find(({ user_id, recipe_id }) => user_id === caller.account.id && recipe_id === recipeId);
+    .find(({ user_id, recipe_id }) => user_id === userId && recipe_id === recipeId);
 
 /** How many people gave each number of stars; nothing before the first one. */
 function countRatings(cloud: Cloud, recipeId: string) {
@@ -49,7 +49,7 @@ export const recipeOf = (cloud: Cloud, recipeId: string) => ({
   ...showRecipe(cloud, findRecipe(recipeId)),
   tags: findRecipe(recipeId).tags.map(({ tag }) => tag),
   liked: (_args: unknown, { caller }: Context) => isLiked(cloud, caller.account.id, recipeId),
-  viewer_rating: (_args: unknown, context: Context) => findRating(context, recipeId),
+  viewer_rating: (_args: unknown, { caller }: Context) => findRating(cloud, caller.account.id, recipeId),
   ratings_aggregated: () => countRatings(cloud, recipeId),
 });
 
@@ -110,12 +110,11 @@ export const recipes: Domain = {
       changeLike(cloud, caller.account.id, recipe_id, liked);
       return recipeOf(cloud, recipe_id);
     },
-    ratingAdd({ rating }: { rating: RatingInput }, context) {
+    ratingAdd({ rating }: { rating: RatingInput }, { cloud, caller }) {
       const { recipe_id } = findRecipe(rating.recipe_id ?? '');
-      if (findRating(context, recipe_id)) refuse('You have rated this recipe already');
-      const { cloud, caller } = context;
-      const rating_id = randomUUID();
       const user_id = caller.account.id;
+      if (findRating(cloud, user_id, recipe_id)) refuse('You have rated this recipe already');
+      const rating_id = randomUUID();
       return ratingsOf(cloud).put(rating_id, { rating_id, user_id, recipe_id, ...checkRating(rating) });
     },
     ratingUpdate({ rating, rating_id }, { cloud, caller }) {

@@ -3,6 +3,7 @@ import type { Cloud } from '../cloud.ts';
 import { type Answer, type Call, json, Refusal, readJson } from '../frame/http.ts';
 import { type Caller, readIdToken } from '../identity/tokens.ts';
 import { baskets } from './baskets.ts';
+import { comments } from './comments.ts';
 import { cooks } from './cooks.ts';
 import type { Domain } from './domain.ts';
 import { homeFeed } from './homeFeed.ts';
@@ -10,7 +11,7 @@ import { people } from './people.ts';
 import { recipes } from './recipes.ts';
 import { sharing } from './sharing.ts';
 
-const domains: Domain[] = [people, recipes, sharing, cooks, baskets, homeFeed];
+const domains: Domain[] = [people, recipes, sharing, cooks, baskets, homeFeed, comments];
 
 export const schema = buildSchema(`
   type Query

@@ -1,4 +1,5 @@
 import {
+  type ArgumentNode,
   type DocumentNode,
   type FieldNode,
   type FragmentDefinitionNode,
@@ -7,6 +8,7 @@ import {
   type NameNode,
   type OperationDefinitionNode,
   OperationTypeNode,
+  parseValue,
   type SelectionNode,
   type SelectionSetNode,
   type TypeNode,
@@ -24,7 +26,10 @@ interface Operation {
   variables?: Record<string, string>;
   /** Without it, what is selected are root fields themselves. */
   field?: string;
-  /** Each takes the variable of its name. All variables in their order, unless the service wants another one. */
+  /**
+   * Each takes the variable of its name, unless a value follows it: `'report: { type: SPAM }'`. All variables in their
+   * order where nothing is said.
+   */
   arguments?: string[];
   select: Selection[];
 }
@@ -43,19 +48,23 @@ function typeNode(text: string): TypeNode {
   return { kind: Kind.NON_NULL_TYPE, type: nullableType(text.slice(0, -1)) };
 }
 
+function argumentNode(text: string): ArgumentNode {
+  const [, argument = '', value] = /^(\w+)(?:: (.+))?$/.exec(text) ?? [];
+  return {
+    kind: Kind.ARGUMENT,
+    name: name(argument),
+    value: value ? parseValue(value, { noLocation: true }) : { kind: Kind.VARIABLE, name: name(argument) },
+  };
+}
+
 const FIELD = /^(\w+)(?:\(([^)]*)\))?(?: @(\w+))?$/;
 
 function fieldNode(text: string, select?: Selection[], given?: string[]): FieldNode {
   const [, field = '', written, directive] = FIELD.exec(text) ?? [];
-  const variables = given ?? written?.split(', ') ?? [];
   return {
     kind: Kind.FIELD,
     name: name(field),
-    arguments: variables.map((variable) => ({
-      kind: Kind.ARGUMENT,
-      name: name(variable),
-      value: { kind: Kind.VARIABLE, name: name(variable) },
-    })),
+    arguments: (given ?? written?.split(', ') ?? []).map(argumentNode),
     directives: directive ? [{ kind: Kind.DIRECTIVE, name: name(directive), arguments: [] }] : [],
     selectionSet: select && selectionSet(select),
   };

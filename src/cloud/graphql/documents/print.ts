@@ -1,11 +1,12 @@
-import type {
-  ArgumentNode,
-  FragmentDefinitionNode,
-  OperationDefinitionNode,
-  SelectionNode,
-  SelectionSetNode,
-  TypeNode,
-  VariableDefinitionNode,
+import {
+  type ArgumentNode,
+  type FragmentDefinitionNode,
+  type OperationDefinitionNode,
+  print as printNode,
+  type SelectionNode,
+  type SelectionSetNode,
+  type TypeNode,
+  type VariableDefinitionNode,
 } from 'graphql';
 
 const MAX_WIDTH = 80;
@@ -18,7 +19,7 @@ function typeText(type: TypeNode): string {
 const variableText = ({ variable, type }: VariableDefinitionNode) =>
   `$${variable.name.value}: ${typeText(type)}`;
 
-const argumentText = ({ name }: ArgumentNode) => `${name.value}: $${name.value}`;
+const argumentText = ({ name, value }: ArgumentNode) => `${name.value}: ${printNode(value)}`;
 
 /** The start of a line that opens a selection. A list of items that makes it too long gets a line for each. */
 function headLine(indent: string, head: string, items: string[], end: string): string {
