@@ -1,14 +1,21 @@
 import { useState } from 'react';
 import { beforeEach, expect, vi } from 'vitest';
-import { page } from 'vitest/browser';
+import { page, userEvent } from 'vitest/browser';
+import { searchActionCreators } from '@/state/search/actions';
 import { DialogStage } from '@/testing/DialogStage';
 import { GalleryPage, testGallery } from '@/testing/gallery';
 import { startTestStore } from '@/testing/testStore';
 import { RecipeCard } from './cards/RecipeCard';
 import { CarouselCard } from './lists/CarouselCard';
+import { openRecipesTab } from './search/testing';
 import { openRecipe, writeFullRecipe } from './testing';
 
-await Promise.all([import('./page/RecipeOverview'), import('./page/PrepIngredient')]);
+await Promise.all([
+  import('./page/RecipeOverview'),
+  import('./page/PrepIngredient'),
+  import('./home/RecipesHome'),
+  import('@/ui/design/legacy/drawer/DrawerPanel'),
+]);
 
 // The pages are in English, but their parts have French texts.
 vi.mock('@/app/navigation/availability', () => ({ hasRecipes: () => true, isBritish: () => false }));
@@ -42,6 +49,15 @@ const card = {
   image: { uri },
 };
 
+/** Searches for something, among as many recipes, with tags that are chosen already. */
+const search = (total: number) => async () => {
+  const selectedTags = ['Easy', 'Medium'].map((tag) => ({ section: 'difficulty_levels', tag }));
+  const { service, dispatch } = await openRecipesTab({ histories: ['stew'] });
+  service.total = total;
+  await page.getByRole('textbox').click();
+  dispatch(searchActionCreators.setSelectedTags(selectedTags));
+};
+
 function Cards() {
   const [{ store }] = useState(() => startTestStore());
   return (
@@ -73,5 +89,18 @@ testGallery({
     ),
     ingredients: show(() => button('START GUIDED COOKING')),
     cards: <Cards />,
+    filters: search(12),
+    found: async () => {
+      await search(3)();
+      await button('View 3 Results').click();
+      await expect.element(page.getByText('RELATED RECIPES')).toBeInTheDocument();
+    },
+    nothing: async () => {
+      await search(0)();
+      await expect.element(button('No Results')).toBeInTheDocument();
+      await page.getByRole('textbox').fill('unicorn');
+      await userEvent.keyboard('{Enter}');
+      await expect.element(page.getByText('POPULAR RECIPES')).toBeInTheDocument();
+    },
   },
 });

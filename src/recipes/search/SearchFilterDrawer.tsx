@@ -1,10 +1,10 @@
 import { useEffect, useRef, useState } from 'react';
-import { useAppSelector, useSliceActions, useSliceState } from '@/state/access/hooks';
+import { useSliceActions, useSliceState } from '@/state/access/hooks';
 import { useErrorTranslation } from '@/state/hooks/useErrorTranslation';
-import { filteredFilterDataSelector } from '@/state/search/selectors';
 import type { SearchFilterTag } from '@/state/search/types';
 import { FilterDrawer } from '@/ui/shared/filters/FilterDrawer';
 import { getResultLabel } from './resultLabel';
+import { useFilterGroups } from './useFilterGroups';
 import { useSearchTags } from './useSearchTags';
 
 /** The results come in below the drawer, which then leaves. */
@@ -33,7 +33,7 @@ export function SearchFilterDrawer({
   allowNoFilterSearch = false,
 }: Props) {
   const { selectedTags, results, loadingSearch, searchText, error } = useSliceState('Search');
-  const groups = useAppSelector(filteredFilterDataSelector);
+  const { groups } = useFilterGroups(isOpen);
   const { setSelectedTags, getSearchRecipes, setShowResult } = useSliceActions('Search');
   const { toggleTag, hideResults } = useSearchTags({ allowNoFilterSearch });
   const translateError = useErrorTranslation();

@@ -4,7 +4,6 @@ import { SCREENS } from '@/navigation/screens';
 import { logClick, setScreen } from '@/platform/analytics';
 import { ComponentNames } from '@/platform/analytics/componentNames';
 import { useAppSelector, useSliceActions, useSliceState } from '@/state/access/hooks';
-import { filteredFilterDataSelector } from '@/state/search/selectors';
 import { DeprecatedIconButton } from '@/ui/design/legacy/DeprecatedIconButton';
 import { DeprecatedListItem } from '@/ui/design/legacy/DeprecatedListItem';
 import { makeStyles } from '@/ui/design/theme/makeStyles';
@@ -14,21 +13,17 @@ import { Header } from '@/ui/shared/screen/Header';
 import { FilterLoader } from './FilterLoader';
 import { ResultsBar } from './ResultsBar';
 import { SearchResults, type SearchResultsProps } from './SearchResults';
+import { useFilterGroups } from './useFilterGroups';
 import { useSearchTags } from './useSearchTags';
 
 /** Takes the place of the Recipes tab's sections while somebody searches: first ways to search, then what is found. */
 export function SearchRecipe(props: SearchResultsProps) {
   const styles = useStyles();
-  const { searchText, showResult, selectedTags, filtersState } = useSliceState('Search');
-  const groups = useAppSelector(filteredFilterDataSelector);
-  const { getSearchFilters, setShowResult } = useSliceActions('Search');
+  const { searchText, showResult, selectedTags } = useSliceState('Search');
+  const { groups, isLoading } = useFilterGroups();
+  const { setShowResult } = useSliceActions('Search');
   const scrollView = useRef<ComponentRef<typeof ScrollView>>(null);
   const { toggleTag } = useSearchTags();
-
-  const loadFilters = useEffectEvent(() => {
-    if (groups.length === 0 && !filtersState?.loading) getSearchFilters();
-  });
-  useEffect(() => loadFilters(), []);
 
   const hideOldResults = useEffectEvent(() => {
     if (showResult && !searchText) setShowResult(false);
@@ -64,7 +59,7 @@ export function SearchRecipe(props: SearchResultsProps) {
         ) : (
           <>
             <RecentSearches />
-            {filtersState?.loading ? (
+            {isLoading ? (
               <FilterLoader />
             ) : (
               <Filter data={groups} selectedTags={selectedTags} onPressTag={toggleTag} color="bgMain" />

@@ -1,0 +1,125 @@
+import { expect, test, vi } from 'vitest';
+import { page, userEvent } from 'vitest/browser';
+import { nextFrame, settle } from '@/testing/waitUntil';
+import { openRecipesTab } from './testing';
+
+await Promise.all([import('../home/RecipesHome'), import('@/ui/design/legacy/drawer/DrawerPanel')]);
+
+vi.mock('@/app/navigation/availability', () => ({ hasRecipes: () => true, isBritish: () => false }));
+// A test presses faster than a person.
+vi.mock('@/ui/design/legacy/pressGuard', () => ({ usePressGuard: (onPress: unknown) => onPress }));
+
+const field = page.getByRole('textbox', { name: 'Search for a recipe' });
+const button = (name: string | RegExp) => page.getByRole('button', { name, exact: true });
+const chip = (name: string) => page.getByRole('checkbox', { name, exact: true });
+const see = (text: string) => expect.element(page.getByText(text, { exact: true }).first()).toBeVisible();
+
+function findScroller(element: Element): Element {
+  const isScroller =
+    element.scrollHeight > element.clientHeight && /auto|scroll/.test(getComputedStyle(element).overflowY);
+  return isScroller || !element.parentElement ? element : findScroller(element.parentElement);
+}
+
+async function submit(text: string) {
+  await field.fill(text);
+  await userEvent.keyboard('{Enter}');
+}
+
+test('a text is searched for, picked from suggestions or from the last searches', async () => {
+  const { service, events } = await openRecipesTab({ histories: ['stew', 'rice'] });
+  await field.click();
+  await button('Remove rice').click();
+  await button('stew').click();
+  await see('40 RESULTS');
+  await expect.element(field).toHaveValue('stew');
+
+  await field.fill('pea');
+  await button('pea soup').click();
+  await see('40 RESULTS');
+  service.total = 3;
+  await submit(' lentils ');
+  await see('3 RESULTS');
+  await see('RELATED RECIPES');
+  expect(service.asked).toEqual(['stew  0', 'pea soup  0', 'lentils  0']);
+  await button('Erase').click();
+  await see('RECENT SEARCHES');
+  await expect.element(button('lentils')).toBeVisible();
+  expect(button('rice').elements()).toEqual([]);
+  expect(events).toContainEqual(
+    expect.objectContaining({
+      section_name: 'suggestions',
+      component_index: 0,
+      component_content: 'pea soup',
+    }),
+  );
+});
+
+test('pages come as somebody scrolls, a refused one again, and none after the last', async () => {
+  const { service, getState } = await openRecipesTab();
+  await submit('soup');
+  await see('Recipe 1');
+  const held = () => getState().Search.results.hits?.length;
+  /** To the end of what is there, from where it was out of sight. */
+  async function scrollToEnd() {
+    const list = findScroller(
+      page
+        .getByText(/^Recipe \d+$/)
+        .first()
+        .element(),
+    );
+    list.scrollTop = 0;
+    await nextFrame();
+    await nextFrame();
+    list.scrollTop = list.scrollHeight;
+  }
+  service.refusals = 1;
+  await scrollToEnd();
+  await see('Something went wrong. Please try again!');
+  expect(held()).toBe(15);
+  for (const count of [30, 40]) {
+    await scrollToEnd();
+    await vi.waitFor(() => expect(held()).toBe(count));
+  }
+  await scrollToEnd();
+  await settle(() => service.asked.length);
+  expect(service.asked).toEqual(['soup  0', 'soup  15', 'soup  15', 'soup  30']);
+});
+
+test('tags narrow what is found, also while the drawer is open, and the last one taken away ends the search', async () => {
+  const { service, getState } = await openRecipesTab();
+  await button('Filters').click();
+  await expect.element(button('Select Tags')).toBeDisabled();
+  service.total = 1;
+  await chip('Easy').click();
+  await expect.element(button('View 1 Result')).toBeEnabled();
+  service.total = 12;
+  await chip('Advanced').click();
+  await button('View 12 Results').click();
+  await see('12 RESULTS');
+  await expect.element(chip('Easy')).not.toBeInTheDocument();
+  expect(service.asked.at(-1)).toBe(' Easy,Advanced 0');
+
+  service.total = 0;
+  await button('Easy, remove').click();
+  await see('SORRY, NO RESULTS WERE FOUND');
+  await see('• Use fewer filters');
+  await see('Recipe 6');
+  await button('Advanced, remove').click();
+  await expect.element(chip('Advanced')).not.toBeChecked();
+  expect(getState().Search).toMatchObject({ showResult: false, results: {}, loadingSearch: false });
+});
+
+test('another order searches anew, and the one in force doesn’t', async () => {
+  const { service } = await openRecipesTab();
+  await submit('soup');
+  await button('Sort By: Relevance').click();
+  await button('apply').click();
+  await button('Sort By: Relevance').click();
+  const wheel = page.getByRole('slider', { name: 'Sort by' });
+  await expect.element(wheel).toHaveAttribute('aria-valuetext', 'Relevance');
+  (wheel.element() as HTMLElement).focus();
+  await userEvent.keyboard('{ArrowUp}');
+  await button('apply').click();
+  await expect.element(button('Sort By: Easy to Hard')).toBeVisible();
+  expect(service.asked).toEqual(['soup  0', 'soup difficulty_level_number-asc 0']);
+});

@@ -1,0 +1,65 @@
+import { onTestFinished, vi } from 'vitest';
+import { SCREENS } from '@/navigation/screens';
+import { provideAnalyticsSink } from '@/platform/analytics';
+import type { SearchSliceState } from '@/state/search/types';
+import { answerWith } from '@/testing/fetched';
+import { renderApp } from '@/testing/renderApp';
+import { recipes as cookbook } from '../../../simulator/content/recipes';
+import { searchSaga } from './searchSaga';
+
+const listHits = (count: number, from = 0) =>
+  Array.from({ length: count }, (_, place) => {
+    const recipe = cookbook[(from + place) % cookbook.length];
+    const name = `Recipe ${from + place + 1}`;
+    return { _id: name, _source: { ...recipe, recipe_id: name, name, cover_photo: undefined } };
+  });
+
+/** The Recipes tab with a service that finds as many recipes as it is told. */
+export async function openRecipesTab(Search: Partial<SearchSliceState> = {}) {
+  const service = { total: 40, refusals: 0, asked: [] as string[] };
+  const events: object[] = [];
+  provideAnalyticsSink({
+    setUserAttribute: vi.fn(),
+    setEndpointAttribute: vi.fn(),
+    setCampaign: vi.fn(),
+    setScreen: vi.fn(),
+    logEvent: (name, parameters) => void events.push({ name, ...parameters }),
+  });
+  onTestFinished(() => void vi.unstubAllGlobals());
+  vi.stubGlobal('fetch', async (address: string) => {
+    const { pathname, searchParams: query } = new URL(address);
+    const [size = 0, from = 0] = ['size', 'from'].map((key) => Number(query.get(key)));
+    if (pathname.endsWith('/search-suggest')) {
+      const text = query.get('search_text');
+      const options = text ? [{ _id: 'soup', text: `${text} soup` }] : [];
+      return answerWith({ suggest: { 'tag-suggestions': [{ options }] } });
+    }
+    if (pathname.endsWith('/more-like-this')) return answerWith({ hits: { hits: listHits(2, 90) } });
+    if (!pathname.endsWith('/search')) return answerWith([]);
+    // The popular recipes aren't searched for.
+    const isSearch = size === 15;
+    if (isSearch)
+      service.asked.push(
+        [query.get('search_text'), query.get('difficulty_levels') ?? query.get('sort_by'), from].join(' '),
+      );
+    if (isSearch && service.refusals > 0) {
+      service.refusals -= 1;
+      return Response.json({ success: false, message: 'Not now' }, { status: 400 });
+    }
+    const total = isSearch ? service.total : size;
+    return answerWith({
+      hits: { total: { value: total }, hits: listHits(Math.min(size, total - from), from) },
+    });
+  });
+  const app = await renderApp({
+    routes: [{ name: SCREENS.MAIN, params: { screen: SCREENS.RECIPES } }],
+    families: [searchSaga],
+    state: {
+      Auth: { user: { user_id: 'U1', token: 'T', expires_at: Date.now() + 3600_000 } },
+      Network: { netInfo: { isInternetReachable: true } as never },
+      RecipesHome: { currentDeviceCategoryId: 'all-recipes' },
+      Search,
+    },
+  });
+  return { ...app, service, events };
+}

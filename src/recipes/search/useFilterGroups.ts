@@ -1,0 +1,17 @@
+import { useEffect, useEffectEvent } from 'react';
+import { useAppSelector, useSliceActions } from '@/state/access/hooks';
+import { filteredFilterDataSelector } from '@/state/search/selectors';
+
+/** The filters to choose from. Where there are none yet, they are asked for as soon as somebody sees them. */
+export function useFilterGroups(isSeen = true) {
+  const groups = useAppSelector(filteredFilterDataSelector);
+  const isLoading = useAppSelector(({ Search }) => Search.filtersState?.loading) ?? false;
+  const { getSearchFilters } = useSliceActions('Search');
+  const loadMissing = useEffectEvent(() => {
+    if (groups.length === 0 && !isLoading) getSearchFilters();
+  });
+  useEffect(() => {
+    if (isSeen) loadMissing();
+  }, [isSeen]);
+  return { groups, isLoading };
+}
