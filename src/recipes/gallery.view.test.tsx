@@ -7,7 +7,7 @@ import { GalleryPage, testGallery } from '@/testing/gallery';
 import { startTestStore } from '@/testing/testStore';
 import { RecipeCard } from './cards/RecipeCard';
 import { CarouselCard } from './lists/CarouselCard';
-import { openRecipesTab } from './search/testing';
+import { listHits, openRecipesTab } from './search/testing';
 import { openRecipe, writeFullRecipe } from './testing';
 
 await Promise.all([
@@ -52,7 +52,11 @@ const card = {
 /** Searches for something, among as many recipes, with tags that are chosen already. */
 const search = (total: number) => async () => {
   const selectedTags = ['Easy', 'Medium'].map((tag) => ({ section: 'difficulty_levels', tag }));
-  const { service, dispatch } = await openRecipesTab({ histories: ['stew'] });
+  const { service, dispatch } = await openRecipesTab({
+    histories: ['stew'],
+    // The next ones lie behind the edge.
+    popularRecipesState: { data: listHits(1), loading: false, error: null },
+  });
   service.total = total;
   await page.getByRole('textbox').click();
   dispatch(searchActionCreators.setSelectedTags(selectedTags));

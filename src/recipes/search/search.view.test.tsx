@@ -72,14 +72,17 @@ test('pages come as somebody scrolls, a refused one again, and none after the la
     await nextFrame();
     list.scrollTop = list.scrollHeight;
   }
+  // The last rows are drawn on the way there.
+  const scrollUntil = (isReached: () => void) =>
+    vi.waitFor(async () => {
+      await scrollToEnd();
+      isReached();
+    });
   service.refusals = 1;
-  await scrollToEnd();
+  await scrollUntil(() => expect(service.asked).toHaveLength(2));
   await see('Something went wrong. Please try again!');
   expect(held()).toBe(15);
-  for (const count of [30, 40]) {
-    await scrollToEnd();
-    await vi.waitFor(() => expect(held()).toBe(count));
-  }
+  for (const count of [30, 40]) await scrollUntil(() => expect(held()).toBe(count));
   await scrollToEnd();
   await settle(() => service.asked.length);
   expect(service.asked).toEqual(['soup  0', 'soup  15', 'soup  15', 'soup  30']);

@@ -7,7 +7,7 @@ import { renderApp } from '@/testing/renderApp';
 import { recipes as cookbook } from '../../../simulator/content/recipes';
 import { searchSaga } from './searchSaga';
 
-const listHits = (count: number, from = 0) =>
+export const listHits = (count: number, from = 0) =>
   Array.from({ length: count }, (_, place) => {
     const recipe = cookbook[(from + place) % cookbook.length];
     const name = `Recipe ${from + place + 1}`;
