@@ -3,10 +3,10 @@ import { SCREENS } from '@/navigation/screens';
 import { useAppNavigation } from '@/navigation/useAppNavigation';
 import type { RecipeSummary } from '@/state/recipe/types';
 import type { RecipeScreenComponent } from '@/state/recipesHome/types';
-import { Header } from '@/ui/shared/screen/Header';
 import { RecipeCardUtil } from '../lists/RecipeCardUtil';
 import { RecipeCarousel } from '../lists/RecipeCarousel';
 import { useHomeFilterTags } from './filterTags';
+import { SectionHeader } from './SectionHeader';
 import { getMixedRecipes, RECIPES_HOME_SHADOW_PADDING } from './sections';
 
 interface Props {
@@ -34,11 +34,8 @@ export const RecipesHomeCarousel = memo(function RecipesHomeCarousel({ component
   const isCarousel = component === 'carousel';
   return (
     <>
-      <Header
-        type="secondary"
-        title={title.toUpperCase()}
-        backColor="bgMain"
-        shadowPadding={RECIPES_HOME_SHADOW_PADDING}
+      <SectionHeader
+        title={title}
         actionText={options.show_see_all ? 'See all' : undefined}
         onPressAction={seeAll}
       />

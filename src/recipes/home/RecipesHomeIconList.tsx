@@ -5,10 +5,10 @@ import { SCREENS } from '@/navigation/screens';
 import { useAppNavigation } from '@/navigation/useAppNavigation';
 import type { FilterPreset, RecipeFilters, RecipeScreenComponent } from '@/state/recipesHome/types';
 import { makeStyles } from '@/ui/design/theme/makeStyles';
-import { Header } from '@/ui/shared/screen/Header';
 import { useGridStyles } from '../lists/grid';
 import { useHomeFilterTags } from './filterTags';
 import { IconTile } from './IconTile';
+import { SectionHeader } from './SectionHeader';
 import { RECIPES_HOME_SHADOW_PADDING } from './sections';
 
 /** Ways into the recipes, each with its picture. */
@@ -21,12 +21,7 @@ export const RecipesHomeIconList = memo(function RecipesHomeIconList({
   const { row } = useGridStyles();
   return (
     <>
-      <Header
-        type="secondary"
-        title={title.toUpperCase()}
-        backColor="bgMain"
-        shadowPadding={RECIPES_HOME_SHADOW_PADDING}
-      />
+      <SectionHeader title={title} />
       <ScrollView
         horizontal={true}
         showsHorizontalScrollIndicator={false}

@@ -1,10 +1,9 @@
 import { memo, useLayoutEffect } from 'react';
-import { SCREENS } from '@/navigation/screens';
 import { useAppSelector, useSliceActions } from '@/state/access/hooks';
 import { getHistorySelector } from '@/state/recipesHome/selectors';
 import { useRecipeDrawer } from '../cards/useRecipeDrawer';
-import { RecipeCardUtil } from '../lists/RecipeCardUtil';
 import { RecipeList } from '../lists/RecipeList';
+import { GridCard } from './GridCard';
 
 const TITLE = 'Recently Made';
 
@@ -21,17 +20,7 @@ export const SeeAllRecentlyMade = memo(function SeeAllRecentlyMade() {
       data={histories}
       keyExtractor={({ data }, index) => `${data?.recipe_id ?? ''}-${index}`}
       renderItem={({ data }) =>
-        data ? (
-          <RecipeCardUtil
-            recipe={data}
-            variant="regular"
-            size="small"
-            onMorePress={openDrawer}
-            screenName={SCREENS.RECIPES_HOME}
-            sectionName="scrolling"
-            sectionContent={TITLE}
-          />
-        ) : null
+        data ? <GridCard recipe={data} section={TITLE} onMorePress={openDrawer} /> : null
       }
       loading={loadingHistory}
       loadingMore={loadingMore}

@@ -1,13 +1,12 @@
 import { memo, useEffect, useState } from 'react';
-import { SCREENS } from '@/navigation/screens';
 import { useAppSelector, useSliceActions } from '@/state/access/hooks';
 import type { SearchFilterTag } from '@/state/search/types';
 import { whenIdle } from '@/ui/design/controls/whenIdle';
 import { useRecipeDrawer } from '../cards/useRecipeDrawer';
-import { RecipeCardUtil } from '../lists/RecipeCardUtil';
 import { RecipeList } from '../lists/RecipeList';
 import { SearchFilterDrawer } from '../search/SearchFilterDrawer';
 import { FilterButton } from './FilterButton';
+import { GridCard } from './GridCard';
 
 interface Props {
   route: {
@@ -45,17 +44,7 @@ export const SeeAllRecipesHome = memo(function SeeAllRecipesHome({ route: { para
       navRight={<FilterButton onPress={() => setFiltering(true)} />}
       data={hits}
       keyExtractor={({ _source: { recipe_id } }, index) => `${recipe_id}-${index}`}
-      renderItem={({ _source }) => (
-        <RecipeCardUtil
-          recipe={_source}
-          variant="regular"
-          size="small"
-          onMorePress={openDrawer}
-          screenName={SCREENS.RECIPES_HOME}
-          sectionName="scrolling"
-          sectionContent={title}
-        />
-      )}
+      renderItem={({ _source }) => <GridCard recipe={_source} section={title} onMorePress={openDrawer} />}
       loading={isSearching || isWaiting}
       loadingMore={isLoadingMore}
       onEndReached={loadMore}
