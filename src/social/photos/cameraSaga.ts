@@ -1,6 +1,8 @@
 import { all, call, delay, put, race, take, takeEvery } from 'typed-redux-saga';
 import { type AppError, Errors, getPromiseError } from '@/base/errors';
 import { cameraActionCreators as actions } from '@/state/camera/actions';
+import { checkCameraPermission, requestCameraPermission } from './cameraPermission';
+import { openPhotoLibrary } from './photoLibrary';
 import { uploadSinglePhoto } from './uploadSinglePhoto';
 
 const UPLOAD_LIMIT_MS = 60_000;
@@ -33,7 +35,10 @@ function* uploadPhotos({ payload }: ReturnType<typeof actions.uploadPhotos>) {
   yield* all(payload.map((upload) => call(uploadPhoto, upload)));
 }
 
-/** Uploads photos, each by itself and for a minute at most. */
+/** Takes photos in hand, and uploads them, each by itself and for a minute at most. */
 export function* cameraSaga() {
+  yield* takeEvery(actions.checkCameraPermission, checkCameraPermission);
+  yield* takeEvery(actions.requestCameraPermission, requestCameraPermission);
+  yield* takeEvery(actions.openPhotoLibrary, openPhotoLibrary);
   yield* takeEvery(actions.uploadPhotos, uploadPhotos);
 }
