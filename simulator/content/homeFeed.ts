@@ -26,16 +26,19 @@ export const stories = [
   { name: 'Something Sweet', recipes: ['chocolate-chip-cookies'] },
 ].map((story) => ({ ...story, story_id: story.name.toLowerCase().replaceAll(/\W+/g, '-') }));
 
+/** The films are those of recipes in which the knack is needed. */
 const howtos = [
-  ['beef-stew-step-1', 'Brown Meat Without Boiling It'],
-  ['place-probe', 'Find the Thickest Part'],
-  ['beef-stew-step-3', 'Scrape Up What Sticks'],
-  ['rosemary-potatoes', 'Get Potatoes Crisp'],
-  ['mini-oven', 'Choose the Right Rack'],
-].map(([picture = '', name = '']) => {
-  const id = name.toLowerCase().replaceAll(' ', '-');
-  return { video_id: id, name, photo: `media/${picture}.jpg`, video: `media/films/${id}.mp4` };
-});
+  ['beef-stew-step-1', 'beef-stew', 'Brown Meat Without Boiling It'],
+  ['place-probe', 'ribeye-steak', 'Find the Thickest Part'],
+  ['beef-stew-step-3', 'mushroom-risotto', 'Scrape Up What Sticks'],
+  ['rosemary-potatoes', 'rosemary-potatoes', 'Get Potatoes Crisp'],
+  ['mini-oven', 'margherita-pizza', 'Choose the Right Rack'],
+].map(([picture, film, name = '']) => ({
+  video_id: name.toLowerCase().replaceAll(' ', '-'),
+  name,
+  photo: `media/${picture}.jpg`,
+  video: `media/films/${film}.mp4`,
+}));
 
 const tips = {
   rest: 'Let a steak rest for five minutes before you cut it: the juice stays in the meat.',
@@ -53,7 +56,7 @@ const insight = (recipe_id: string, name: string) => ({
     kitchen_insight_id: `${recipe_id}-insight`,
     name,
     recipe_id,
-    video: `media/films/${recipe_id}-insight.mp4`,
+    video: `media/films/${recipe_id}.mp4`,
   },
 });
 
@@ -122,7 +125,7 @@ export const homeFeed: Component[] = [
   banner('large', 'mini-oven', ['Nine Ovens in One', 'A look at what the mini oven can do.'], {
     type: 'video',
     text: 'Watch the film',
-    link: 'media/films/mini-oven.mp4',
+    link: 'media/films/chocolate-chip-cookies.mp4',
   }),
   trailer('chocolate-chip-cookies'),
   banner('small', 'place-probe', ['Meet the Family', 'Thermometers, cookers and ovens.'], {

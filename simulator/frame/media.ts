@@ -38,19 +38,41 @@ export const withAddresses = <Content>(url: string, content: Content): Content =
     JSON.stringify(content).replaceAll('"media/', `"${url}/media/`).replaceAll('"website/', `"${url}/`),
   );
 
-/** Pictures, videos and files as the maker's media host serves them; each size is the same file here. */
+/** Pictures are the same file in each size; recipes' films lie there in two. */
+function findFile(path: string): URL {
+  const [, size = 720, film] = /^\/films\/(?:(\d+)\/)?([^/]+)$/.exec(path) ?? [];
+  if (film) return new URL(`./films/${size}/${film}`, folder);
+  // One film stands for all that show what an appliance does.
+  const name = path.replace(/^\/device-content\/.+\.mp4$/, '/placeholder.mp4');
+  return new URL(`.${name.replace(/\/\d+(\/[^/]+)$/, '$1')}`, folder);
+}
+
+/** iPhones ask for films in pieces, and play none that comes whole. */
+function cutOut(body: Buffer, range = ''): Pick<Answer, 'status' | 'headers' | 'body'> {
+  const [, from, to] = /^bytes=(\d+)-(\d*)$/.exec(range) ?? [];
+  const headers = { 'Accept-Ranges': 'bytes' };
+  if (from === undefined) return { status: 200, headers, body };
+  const start = Number(from);
+  const end = Math.min(to ? Number(to) : Number.POSITIVE_INFINITY, body.length - 1);
+  const place = start > end ? '*' : `${start}-${end}`;
+  return {
+    status: start > end ? 416 : 206,
+    headers: { ...headers, 'Content-Range': `bytes ${place}/${body.length}` },
+    body: body.subarray(start, end + 1),
+  };
+}
+
+/** Pictures, videos and files as the maker's media host serves them. */
 export async function answerMedia(call: Call, path: string): Promise<Answer> {
   const drawing = call.method === 'GET' && findDrawing(path);
   if (drawing) return drawing;
-  // One film stands for all that show what an appliance does or how a dish is made.
-  const name = path.replace(/^\/(device-content|films)\/.+\.mp4$/, '/placeholder.mp4');
-  const file = new URL(`.${name.replace(/\/\d+(\/[^/]+)$/, '$1')}`, folder);
+  const file = findFile(path);
   const type = types[extname(file.pathname).toLowerCase()];
   if (!type || call.method !== 'GET' || !file.href.startsWith(folder.href))
     throw new Refusal(404, 'NotFound');
   try {
-    const body = await readFile(fileURLToPath(file));
-    return { ...found, headers: { ...found.headers, 'Content-Type': type }, body };
+    const { headers, ...answer } = cutOut(await readFile(fileURLToPath(file)), call.headers.range);
+    return { ...answer, headers: { ...found.headers, ...headers, 'Content-Type': type } };
   } catch {
     throw new Refusal(404, 'NotFound');
   }

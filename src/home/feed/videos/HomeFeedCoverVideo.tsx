@@ -1,7 +1,7 @@
 import { memo, Suspense } from 'react';
 import { View } from 'react-native';
 import { lazyView } from '@/ui/design/controls/lazyView';
-import { darkThemeColors } from '@/ui/design/tokens/colors';
+import { useTheme } from '@/ui/design/theme/ThemeProvider';
 import { type CoverVideoProps, getCoverSize } from '@/ui/shared/video/CoverVideo';
 
 const LegacyVideo = lazyView(() => import('@/ui/shared/video/LegacyVideo'));
@@ -17,9 +17,10 @@ export const HomeFeedCoverVideo = memo(function HomeFeedCoverVideo({
   variant,
   onLoad,
 }: CoverVideoProps) {
+  const { colors } = useTheme();
   const size = getCoverSize(variant);
   return (
-    <View style={{ ...size, backgroundColor: darkThemeColors.dropShadow }}>
+    <View style={{ ...size, backgroundColor: colors.bgContent }}>
       {!isWaiting && (
         <Suspense>
           <LegacyVideo

@@ -1,0 +1,71 @@
+import { spawn } from 'node:child_process';
+import { once } from 'node:events';
+import { mkdir } from 'node:fs/promises';
+import { chromium } from 'playwright';
+import { findChromium } from '../../../scripts/chromium.ts';
+import { toSvg } from '../../../scripts/pictures/kit/drawing.ts';
+import { drawings } from '../../content/pictures/drawings.ts';
+import { recipes } from '../../content/recipes.ts';
+
+/**
+ * Draws the recipes' trailers: the camera moves towards the dish, and steam rises from it. Both sizes of a film lie in
+ * folders named after them; smaller than that, as they lie in the repository. Needs ffmpeg: `node simulator/media/films/make.ts`
+ */
+const HEIGHTS = { 480: 320, 720: 480 };
+/** Width to height, as the app shows them. */
+const RATIO = 1.125;
+const FRAMES_PER_SEC = 12;
+const FRAMES = 5 * FRAMES_PER_SEC;
+
+/** Runs in the page. `time` goes from 0 to 1. */
+function drawFrame({ time, width, height }: { time: number; width: number; height: number }): string {
+  const canvas =
+    document.querySelector('canvas') ?? document.body.appendChild(document.createElement('canvas'));
+  Object.assign(canvas, { width, height });
+  const context = canvas.getContext('2d');
+  const dish = document.querySelector('img');
+  if (!context || !dish) throw new Error('Nothing to draw');
+  const scale = (height / dish.naturalHeight) * (1 + 0.35 * time);
+  context.translate(width / 2, height / 2);
+  context.rotate(0.06 * Math.sin(Math.PI * time));
+  context.scale(scale, scale);
+  context.drawImage(dish, -dish.naturalWidth / 2, -dish.naturalHeight / 2);
+  for (const [index, x] of [-90, 10, 110].entries()) {
+    const risen = (2 * time + index / 3) % 1;
+    const y = 60 - 260 * risen;
+    const steam = context.createRadialGradient(x, y, 0, x, y, 40 + 70 * risen);
+    steam.addColorStop(0, `rgba(255,255,255,${0.4 * Math.sin(Math.PI * risen)})`);
+    steam.addColorStop(1, 'rgba(255,255,255,0)');
+    context.fillStyle = steam;
+    context.fillRect(-360, -270, 720, 540);
+  }
+  return canvas.toDataURL('image/jpeg', 0.95).split(',')[1] ?? '';
+}
+
+const browser = await chromium.launch({ executablePath: findChromium() });
+const page = await browser.newPage();
+for (const { recipe_id: id, cover_trailer } of recipes) {
+  const drawing = drawings[id];
+  if (!cover_trailer || !drawing) continue;
+  await page.setContent(`<img src="data:image/svg+xml,${encodeURIComponent(toSvg(drawing))}">`);
+  await page.waitForFunction(() => document.querySelector('img')?.complete);
+  for (const [name, height] of Object.entries(HEIGHTS)) {
+    const folder = new URL(`${name}/`, import.meta.url).pathname;
+    await mkdir(folder, { recursive: true });
+    const encoder = spawn(
+      'ffmpeg',
+      `-y -loglevel error -f image2pipe -framerate ${FRAMES_PER_SEC} -c:v mjpeg -i - -c:v libx264 -preset veryslow -crf 35 -pix_fmt yuv420p -movflags +faststart ${folder}${id}.mp4`.split(
+        ' ',
+      ),
+      { stdio: ['pipe', 'inherit', 'inherit'] },
+    );
+    for (let frame = 0; frame < FRAMES; frame += 1) {
+      const size = { width: height * RATIO, height };
+      const picture = await page.evaluate(drawFrame, { time: frame / FRAMES, ...size });
+      if (!encoder.stdin.write(Buffer.from(picture, 'base64'))) await once(encoder.stdin, 'drain');
+    }
+    encoder.stdin.end();
+    await once(encoder, 'close');
+  }
+}
+await browser.close();
