@@ -4,6 +4,7 @@ import { FlatList, StyleSheet, View } from 'react-native';
 import { PRESSED_OPACITY } from '@/ui/design/controls/PressableBox';
 import { PressableOpacity } from '@/ui/design/controls/PressableOpacity';
 import { useLines } from '@/ui/design/controls/useLines';
+import { useTextGrowth } from '@/ui/design/controls/useTextGrowth';
 import { border } from '@/ui/design/theme/commonStyles';
 import { makeStyles } from '@/ui/design/theme/makeStyles';
 import { Typography } from '@/ui/design/theme/Typography';
@@ -21,6 +22,7 @@ export interface StoryCardProps {
 }
 
 const WIDTH = deprecatedVars.w(132);
+const MAX_GROWTH = 1.5;
 /** Width to height. */
 const ASPECT_RATIO = 0.725;
 
@@ -31,11 +33,13 @@ export const StoryCard = memo(function StoryCard({
   textColor = 'text',
   onPress,
 }: StoryCardProps) {
+  // Long words need more room when texts are enlarged.
+  const width = WIDTH * Math.min(useTextGrowth(), MAX_GROWTH);
   const styles = useStyles();
   const lines = useLines();
   const picture = typeof image === 'string' ? { url: image } : { source: image };
   return (
-    <PressableOpacity style={styles.card} activeOpacity={PRESSED_OPACITY} onPress={onPress}>
+    <PressableOpacity style={[styles.card, { width }]} activeOpacity={PRESSED_OPACITY} onPress={onPress}>
       <Image {...picture} style={StyleSheet.absoluteFill} />
       <View style={styles.shade}>
         <Typography
@@ -77,7 +81,6 @@ const { dropShadow } = darkThemeColors;
 
 const useStyles = makeStyles(({ colors, spacing }) => ({
   card: {
-    width: WIDTH,
     // Not a fixed height: texts may be enlarged.
     minHeight: WIDTH / ASPECT_RATIO,
     justifyContent: 'flex-end',

@@ -4,9 +4,7 @@ import type { ReactNode } from 'react';
 import { Text, View } from 'react-native';
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import { page } from 'vitest/browser';
-import { cache } from '@/cloud/graphql/client';
-import { GetHomeRecipeDocument } from '@/cloud/graphql/documents/homeFeed';
-import type { HomeRecipe, Story } from '@/cloud/graphql/documents/homeFeedTypes';
+import type { Story } from '@/cloud/graphql/documents/homeFeedTypes';
 import { navigationRef } from '@/navigation/navigationService';
 import { logClick, logImpression } from '@/platform/analytics';
 import { favoriteActionCreators } from '@/state/favorite/actions';
@@ -19,6 +17,7 @@ import { nextFrame, waitUntil } from '@/testing/waitUntil';
 import { FeedStories } from './recipes/FeedStories';
 import { FeedTrailer } from './recipes/FeedTrailer';
 import { FeedTrending } from './recipes/FeedTrending';
+import { cacheHomeRecipe, writeHomeRecipe } from './testing';
 import { FeedHowTos } from './videos/FeedHowTos';
 import { FeedKitchenInsights } from './videos/FeedKitchenInsights';
 import { VideoFlatList } from './videos/VideoFlatList';
@@ -118,31 +117,9 @@ test('the lowest video in sight plays, and the choice waits until the list stand
   expect(onScrollPause).toHaveBeenCalledTimes(before + 1);
 });
 
-const writeRecipe = (recipe_id: string): HomeRecipe => ({
-  recipe_id,
-  name: `The ${recipe_id}`,
-  cover_photo: 'https://example.com/dish.jpg',
-  cover_trailer: `https://example.com/films/${recipe_id}.mp4`,
-  total_likes: 7,
-  liked: false,
-  device_used: null,
-  difficulty_level: 'Easy',
-  total_time: 3900,
-  tags: [{ name: null }, { name: 'Dinner' }, { name: 'Family' }],
-  profiles: [],
-  coverPhotoSource: { uri: '' },
-  coverTrailerSource: { uri: '' },
-  deviceName: null,
-});
-
-function cacheRecipe(recipe_id: string) {
-  const recipe = { __typename: 'Recipe', ...writeRecipe(recipe_id), tags: [] };
-  cache.writeQuery({ query: GetHomeRecipeDocument, variables: { recipe_id }, data: { recipe } });
-}
-
 test('of two trailers in sight the lower plays, in the size that the connection bears', async () => {
   const trailers = ['soup', 'stew'];
-  trailers.forEach(cacheRecipe);
+  for (const id of trailers) cacheHomeRecipe(writeHomeRecipe(id));
   await page.viewport(390, 1200);
   const { dispatch } = openHome(
     <VideoFlatList
@@ -175,7 +152,7 @@ test('of two trailers in sight the lower plays, in the size that the connection 
 });
 
 test('a trailer can be liked, and leads to its recipe', async () => {
-  cacheRecipe('soup');
+  cacheHomeRecipe(writeHomeRecipe('soup'));
   const { actions } = openHome(
     <FeedTrailer recipe={{ recipe_id: 'soup' }} muted={true} onMute={() => undefined} />,
   );
@@ -187,7 +164,9 @@ test('a trailer can be liked, and leads to its recipe', async () => {
     'HomeMain',
     expect.objectContaining({ component_name: 'feed_trailer_like', component_content_id: 'soup' }),
   );
-  await button('The soup').click();
+  await button(/The soup$/)
+    .last()
+    .click();
   await expect.poll(route).toMatchObject({ name: 'RecipeOverview', params: { recipeId: 'soup' } });
 });
 
@@ -260,7 +239,7 @@ test('each story in sight is told of once, and a press opens the stories there',
 });
 
 test('a trending recipe shows the names among its first two tags', async () => {
-  openHome(<FeedTrending trending={[writeRecipe('pie')]} />);
+  openHome(<FeedTrending trending={[writeHomeRecipe('pie')]} />);
   await expect.element(page.getByText('1 hr 5 min')).toBeVisible();
   await expect.element(page.getByText('Dinner')).toBeVisible();
   expect(page.getByText('Family').query()).toBeNull();

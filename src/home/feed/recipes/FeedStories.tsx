@@ -3,6 +3,7 @@ import { type ListViewToken, View } from 'react-native';
 import type { Story } from '@/cloud/graphql/documents/homeFeedTypes';
 import { SCREENS } from '@/navigation/screens';
 import { useAppNavigation } from '@/navigation/useAppNavigation';
+import { useEarlySight } from '@/ui/shared/lists/useEarlySight';
 import { useScrollMonitor } from '@/ui/shared/lists/useScrollMonitor';
 import { Header } from '@/ui/shared/screen/Header';
 import { useStable } from '@/ui/shared/useStable';
@@ -22,6 +23,7 @@ const getKey = (story: Story | null) => story?.story_id ?? '';
 
 /** Tells analytics once of each card that stands in sight. */
 function useStoryImpressions() {
+  const sight = useEarlySight<Story | null>();
   const { scrolling, scrollHandlers } = useScrollMonitor();
   const visible = useRef<ListViewToken[]>([]);
   const logged = useRef(new Set<string>());
@@ -40,7 +42,7 @@ function useStoryImpressions() {
     visible.current = report.viewableItems;
     log();
   });
-  return { ...scrollHandlers, viewabilityConfig, onViewableItemsChanged };
+  return { ...sight, ...scrollHandlers, viewabilityConfig, onViewableItemsChanged };
 }
 
 /** The cards that open the stories. */

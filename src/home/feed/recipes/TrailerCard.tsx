@@ -8,7 +8,8 @@ import { useLines } from '@/ui/design/controls/useLines';
 import { makeStyles } from '@/ui/design/theme/makeStyles';
 import { Typography } from '@/ui/design/theme/Typography';
 import { darkThemeColors } from '@/ui/design/tokens/colors';
-import { type AvatarProfile, ProfileAvatar } from '@/ui/shared/people/ProfileAvatar';
+import type { AvatarProfile } from '@/ui/shared/people/ProfileAvatar';
+import { AuthorBand } from '@/ui/shared/video/AuthorBand';
 import type { VideoAddress } from '@/ui/shared/video/getCachedVideoSource';
 import type { VideoLoad } from '@/ui/shared/video/onVideoLoad';
 import { TeaserVideoIcons } from '@/ui/shared/video/TeaserVideoIcons';
@@ -92,11 +93,7 @@ export const TrailerCard = memo(function TrailerCard({
             </Animated.View>
           )}
         </View>
-        {profile && (
-          <View style={styles.author}>
-            <ProfileAvatar profile={profile} />
-          </View>
-        )}
+        {profile && <AuthorBand profile={profile} />}
         <View style={styles.icons}>
           <TeaserVideoIcons
             {...{ liked, likedAmount, muted, onLikeUnlikeRecipe, onSharePress, onMutePress }}
@@ -116,21 +113,14 @@ export const TrailerCard = memo(function TrailerCard({
   );
 });
 
-const { dropShadow } = darkThemeColors;
-
 const useStyles = makeStyles(({ spacing }) => ({
-  media: { width: '100%', aspectRatio: 1.123, backgroundColor: dropShadow, overflow: 'hidden' },
-  screen: { ...StyleSheet.absoluteFill, pointerEvents: 'none' },
-  author: {
-    position: 'absolute',
-    top: 0,
-    left: 0,
-    right: 0,
-    height: 90,
-    padding: spacing.sm,
-    backgroundImage: `linear-gradient(to bottom, ${dropShadow}CC, ${dropShadow}00)`,
-    pointerEvents: 'box-none',
+  media: {
+    width: '100%',
+    aspectRatio: 1.123,
+    backgroundColor: darkThemeColors.dropShadow,
+    overflow: 'hidden',
   },
+  screen: { ...StyleSheet.absoluteFill, pointerEvents: 'none' },
   icons: { position: 'absolute', right: spacing.sm, bottom: 0, pointerEvents: 'box-none' },
   texts: { gap: spacing.xs, paddingHorizontal: spacing.sm, paddingTop: spacing.sm },
 }));

@@ -1,6 +1,7 @@
 import { type Ref, useEffect, useImperativeHandle, useRef, useState } from 'react';
 import { FlatList, type FlatListProps, type ListViewToken, View } from 'react-native';
 import { isDeepEqual } from '@/base/isDeepEqual';
+import { useEarlySight } from '@/ui/shared/lists/useEarlySight';
 import { useScrollMonitor } from '@/ui/shared/lists/useScrollMonitor';
 import { useStable } from '@/ui/shared/useStable';
 import { LoadingQueue } from '@/ui/shared/video/loadingQueue';
@@ -33,8 +34,8 @@ export function VideoFlatList<Item>({
   ref,
   ...list
 }: VideoFlatListProps<Item>) {
-  const view = useRef<FlatList<Item>>(null);
-  useImperativeHandle(ref, () => view.current as FlatList<Item>);
+  const sight = useEarlySight<Item>();
+  useImperativeHandle(ref, () => sight.ref.current as FlatList<Item>);
   const { scrolling, scrollHandlers } = useScrollMonitor();
   const report = useRef<ViewabilityReport>({ viewableItems: [], changed: [] });
   const [videos, setVideos] = useState(() => chooseVideos([], []));
@@ -73,10 +74,9 @@ export function VideoFlatList<Item>({
             <FlatList
               {...list}
               {...scrollHandlers}
-              ref={view}
+              ref={sight.ref}
               onLayout={(event) => {
-                // By itself it looks at its rows only when the app is idle, which a busy one may not be for long.
-                view.current?.recordInteraction();
+                sight.onLayout();
                 onLayout?.(event);
               }}
               onScroll={tellScroll}

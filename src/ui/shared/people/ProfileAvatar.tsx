@@ -9,6 +9,7 @@ import { getProfilePictures } from '@/ui/design/legacy/avatar/profilePictures';
 import type { AnyTypographyVariant } from '@/ui/design/theme/fontStyles';
 import { makeStyles } from '@/ui/design/theme/makeStyles';
 import { Typography } from '@/ui/design/theme/Typography';
+import type { ThemeType } from '@/ui/design/tokens/names';
 import { getHitSlop } from '@/ui/design/tokens/touch';
 
 export interface AvatarProfile {
@@ -26,6 +27,8 @@ export interface ProfileAvatarProps {
   /** Takes the place of opening the profile's page. */
   onPress?: (profile: AvatarProfile) => void;
   showUsername?: boolean;
+  /** Takes the name's colours from this theme, as over a picture. */
+  themeOverride?: ThemeType;
 }
 
 const SIZE = 'xSmall';
@@ -42,8 +45,9 @@ export const ProfileAvatar = memo(function ProfileAvatar({
   textVariant = 'caption',
   onPress,
   showUsername = true,
+  themeOverride,
 }: ProfileAvatarProps) {
-  const styles = useStyles();
+  const styles = useStyles({ themeOverride });
   const { user_id: userId, username } = profile;
   const openPage = userId ? () => navigate(SCREENS.PROFILE_PAGE, { userId }) : undefined;
   const picture = getPicture(profile);
@@ -57,7 +61,7 @@ export const ProfileAvatar = memo(function ProfileAvatar({
     >
       {picture && <Avatar variant="contained" size={SIZE} image={picture} />}
       {showUsername && (
-        <Typography variant={textVariant} color="text" style={styles.name}>
+        <Typography variant={textVariant} color="text" themeOverride={themeOverride} style={styles.name}>
           {username}
         </Typography>
       )}
@@ -65,12 +69,14 @@ export const ProfileAvatar = memo(function ProfileAvatar({
   );
 });
 
-const useStyles = makeStyles(({ colors, spacing }) => ({
-  row: { flexDirection: 'row', alignItems: 'center', alignSelf: 'flex-start', gap: spacing.xs },
-  name: {
-    flexShrink: 1,
-    textShadowColor: colors.dropShadow,
-    textShadowOffset: { width: 0, height: 0 },
-    textShadowRadius: 4,
-  },
-}));
+const useStyles = makeStyles(
+  ({ colorsOverride, spacing }, { themeOverride }: Pick<ProfileAvatarProps, 'themeOverride'>) => ({
+    row: { flexDirection: 'row', alignItems: 'center', alignSelf: 'flex-start', gap: spacing.xs },
+    name: {
+      flexShrink: 1,
+      textShadowColor: colorsOverride('dropShadow', themeOverride),
+      textShadowOffset: { width: 0, height: 0 },
+      textShadowRadius: 4,
+    },
+  }),
+);

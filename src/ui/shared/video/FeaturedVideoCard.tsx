@@ -8,7 +8,8 @@ import { DeprecatedIconButton } from '@/ui/design/legacy/DeprecatedIconButton';
 import { deprecatedTheme } from '@/ui/design/legacy/deprecatedTheme';
 import { makeStyles } from '@/ui/design/theme/makeStyles';
 import { Typography } from '@/ui/design/theme/Typography';
-import { type AvatarProfile, ProfileAvatar } from '@/ui/shared/people/ProfileAvatar';
+import type { AvatarProfile } from '@/ui/shared/people/ProfileAvatar';
+import { AuthorBand } from './AuthorBand';
 import { CoverVideo, type CoverVideoProps, getCoverSize } from './CoverVideo';
 import { TeaserVideoIcons, type TeaserVideoIconsProps } from './TeaserVideoIcons';
 
@@ -64,11 +65,7 @@ export const FeaturedVideoCard = memo(function FeaturedVideoCard({
           )}
           {overlay && <View style={styles.overlay} />}
         </View>
-        {profile && (
-          <View style={styles.profile}>
-            <ProfileAvatar profile={profile} />
-          </View>
-        )}
+        {profile && <AuthorBand profile={profile} />}
         {isTeaser && (
           <View style={styles.icons}>
             <TeaserVideoIcons
@@ -123,14 +120,6 @@ export const FeaturedVideoCard = memo(function FeaturedVideoCard({
 const useStyles = makeStyles(({ spacing }) => ({
   cover: { pointerEvents: 'none' },
   overlay: { ...StyleSheet.absoluteFill, backgroundColor: `${deprecatedTheme.dark.colors.dropShadow}66` },
-  profile: {
-    position: 'absolute',
-    top: 0,
-    left: 0,
-    right: 0,
-    padding: spacing.sm,
-    pointerEvents: 'box-none',
-  },
   icons: { position: 'absolute', right: spacing.sm, bottom: 0 },
   texts: { paddingHorizontal: spacing.sm, paddingTop: spacing.sm },
   line: { flexDirection: 'row', alignItems: 'flex-start', justifyContent: 'space-between', gap: spacing.s },

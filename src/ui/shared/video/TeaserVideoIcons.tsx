@@ -51,7 +51,7 @@ export const TeaserVideoIcons = memo(function TeaserVideoIcons({
     onLikeUnlikeRecipe?.();
   }
   return (
-    <View>
+    <View style={{ alignItems: 'center' }}>
       <Bubble>
         <PressableOpacity
           role="switch"
