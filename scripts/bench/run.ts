@@ -126,6 +126,14 @@ async function benchKitchen() {
   console.log(`From opening the app during a cook to its live temperature: ${times}`);
 }
 
+async function benchFeed() {
+  const { measureFeed } = await importAppModules<typeof import('./feed.ts')>('./scripts/bench/feed.ts');
+  const { components, bare, scrolled, shifts } = await measureFeed();
+  tellFrames('An empty page slowed 4 times', bare);
+  tellFrames(`The home feed of ${components} components on it, scrolled`, scrolled);
+  console.log(`What moved by itself there, in screens: ${shifts.toFixed(3)}`);
+}
+
 async function benchPresets() {
   runMeasurement('presets');
   const { measurePresetsPage } = await importAppModules<typeof import('./presetsPage.ts')>(
@@ -145,6 +153,7 @@ const benches = {
   start: benchStart,
   graph: benchGraph,
   kitchen: benchKitchen,
+  feed: benchFeed,
 };
 const chosen = process.argv.slice(2);
 for (const [name, bench] of Object.entries(benches)) {

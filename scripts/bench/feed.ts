@@ -1,0 +1,78 @@
+import type { CDPSession, Page } from 'playwright';
+import { openBuiltApp, signIn } from './builtApp';
+import { countFrames, type Frames, SECONDS, slowDown } from './frames';
+
+const COMPONENTS = 60;
+const MOVES = 12;
+const FRAME_MS = 12;
+/** The list swings on meanwhile. */
+const PAUSE_MS = 500;
+/** Pictures come later than what stands below them. */
+const PICTURE_MS = 400;
+
+/** A thumb flicks the list on by most of a screen, and lifts. */
+async function flick(session: CDPSession, page: Page, [from, to]: [number, number]): Promise<void> {
+  const touch = (type: 'touchStart' | 'touchMove' | 'touchEnd', ...heights: number[]) =>
+    session.send('Input.dispatchTouchEvent', { type, touchPoints: heights.map((y) => ({ x: 195, y })) });
+  await touch('touchStart', from);
+  for (let step = 1; step <= MOVES; step += 1) {
+    await touch('touchMove', from + ((to - from) * step) / MOVES);
+    await page.waitForTimeout(FRAME_MS);
+  }
+  await touch('touchEnd');
+  await page.waitForTimeout(PAUSE_MS);
+}
+
+/** Frames while somebody goes through the feed, down first and then up again. */
+async function scroll(page: Page): Promise<Frames> {
+  const session = await page.context().newCDPSession(page);
+  const counting = countFrames(page);
+  const begin = performance.now();
+  const half = 500 * SECONDS;
+  while (performance.now() < begin + 2 * half) {
+    await flick(session, page, performance.now() < begin + half ? [650, 150] : [150, 650]);
+  }
+  return counting;
+}
+
+/** How much has moved by itself, as a share of the screen. */
+const followShifts = (page: Page) =>
+  page.evaluate(() => {
+    const sum = { value: 0 };
+    Object.assign(window, { shifts: sum });
+    new PerformanceObserver((list) => {
+      for (const entry of list.getEntries()) sum.value += (entry as unknown as { value: number }).value;
+    }).observe({ type: 'layout-shift' });
+  });
+
+const readShifts = (page: Page) =>
+  page.evaluate(() => (window as unknown as { shifts: { value: number } }).shifts.value);
+
+/** The built app's Home tab with a long feed, its films and pictures. */
+export async function measureFeed() {
+  const { simulator, url, context, stop } = await openBuiltApp();
+  simulator.control.feedComponents = COMPONENTS;
+  simulator.control.switches.add({ path: '/media', delayMs: PICTURE_MS });
+  const page = await signIn(context, url);
+  const home = page.getByRole('tab', { name: 'Home' });
+  await home.waitFor();
+  // What is often opened next has loaded by then.
+  await page.waitForTimeout(5000);
+
+  // What this machine can do at the moment.
+  const blank = await context.newPage();
+  await slowDown(blank);
+  const bare = await countFrames(blank);
+  await blank.close();
+
+  await page.bringToFront();
+  await slowDown(page);
+  await home.click();
+  await page.getByRole('heading', { name: /Sam/ }).waitFor();
+  await followShifts(page);
+  await page.waitForTimeout(3000);
+  const scrolled = await scroll(page);
+  const shifts = await readShifts(page);
+  await stop();
+  return { components: COMPONENTS, bare, scrolled, shifts };
+}
