@@ -88,13 +88,16 @@ export const HomeFeed = memo(function HomeFeed() {
   );
 });
 
-function FeedComponentWrapper({ isFollowedByTrailer, ...row }: Item & FeedComponentProps) {
+const FeedComponentWrapper = memo(function FeedComponentWrapper({
+  isFollowedByTrailer,
+  ...row
+}: Item & FeedComponentProps) {
   return (
     <View style={{ paddingBottom: isFollowedByTrailer ? 40 : 48 }}>
       <FeedComponent {...row} />
     </View>
   );
-}
+});
 
 /** Always has its place, so that nothing moves when a page fails. */
 function Footer({ isLoading }: { isLoading: boolean }) {
