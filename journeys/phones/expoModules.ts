@@ -63,8 +63,14 @@ class FileSystemEntry extends SharedObject {
 
 class VideoPlayer extends SharedObject {
   status = 'idle';
+  currentTime = 0;
+  override addListener(name: string, listener: () => void) {
+    this.on(name, listener);
+    return { remove: () => this.off(name, listener) } as never;
+  }
   play() {}
   pause() {}
+  async replaceAsync() {}
 }
 
 export function createExpoModules() {

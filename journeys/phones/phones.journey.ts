@@ -5,7 +5,7 @@ import { control, simulatorUrl } from '../phone.ts';
 import { startPhone } from './startPhone.ts';
 
 test.each(['android', 'ios'] as const)(
-  'the program for %s signs in, starts a cook and follows it',
+  'the program for %s signs in, starts a cook and follows it, and opens a story meanwhile',
   async (system) => {
     await control('DELETE', 'state');
     const phone = await startPhone(system, simulatorUrl);
@@ -37,6 +37,10 @@ test.each(['android', 'ios'] as const)(
       phone.reopen({ messageId: 'M1', data: { url }, notification: { title: 'Preheated' } });
       await see(/^Skip Preheat/m);
     }
+    await press(/^Home/);
+    await press(/^On the Grill/);
+    // Stories have it, and the feed has not.
+    await press('Next');
     expect(phone.failures).toEqual([]);
     expect([...phone.strayTexts]).toEqual([]);
   },

@@ -89,7 +89,7 @@ function StoryPage({
   const hasSmallVideos = [useNetworkInfo().isCellular, useFlag('lowResVideos')].includes(true);
   const strip = useRef<StoryVideoListHandle>(null);
 
-  const segments = useMemo(() => (story.recipes ?? []).filter((recipe) => recipe.cover_trailer), [story]);
+  const segments = useMemo(() => (story.recipes ?? []).filter((recipe) => recipe?.cover_trailer), [story]);
   const [index, setIndex] = useState(0);
   const current = segments[index];
   const recipe = current ?? NO_RECIPE;

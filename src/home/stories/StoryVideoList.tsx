@@ -1,5 +1,6 @@
 import { memo, type Ref, useEffect, useImperativeHandle, useLayoutEffect, useRef, useState } from 'react';
 import { StyleSheet, View } from 'react-native';
+import { getBackoffDelay } from '@/base/backoff';
 import { useAppSelector } from '@/state/access/hooks';
 import { isInternetReachableSelector } from '@/state/network/selectors';
 import { StyledImage } from '@/ui/design/controls/StyledImage';
@@ -91,7 +92,9 @@ type QueuedVideoProps = Omit<StoryVideoProps, 'onLoad' | 'onFail'> & {
   priority: number | undefined;
 };
 
-/** The films of the viewer load one after another. */
+const MAX_RETRY_MS = 8000;
+
+/** The films of the viewer load one after another. One that fails is tried again while somebody waits for it. */
 function QueuedVideo({ priority, source: latest, ...video }: QueuedVideoProps) {
   const { isOnTurn, tellLoaded } = useLoadingTurn(priority);
   // Another connection means another size, which is for the next films: this one would begin anew.
@@ -101,9 +104,11 @@ function QueuedVideo({ priority, source: latest, ...video }: QueuedVideoProps) {
   const [attempt, setAttempt] = useState({ number: 0, hasFailed: false });
   const { isCurrent } = video;
   useEffect(() => {
-    if (!isOnline || !isCurrent) return;
-    setAttempt((last) => (last.hasFailed ? { number: last.number + 1, hasFailed: false } : last));
-  }, [isOnline, isCurrent]);
+    if (!attempt.hasFailed || !isOnline || !isCurrent) return;
+    const retry = () => setAttempt({ number: attempt.number + 1, hasFailed: false });
+    const timer = setTimeout(retry, getBackoffDelay({ attempt: attempt.number, maxDelay: MAX_RETRY_MS }));
+    return () => clearTimeout(timer);
+  }, [attempt, isOnline, isCurrent]);
 
   if (!isOnTurn) return null;
   return (

@@ -21,7 +21,7 @@ const screenName = SCREENS.HOME_MAIN;
 
 /** Films or not, all recipes of a story count. A like makes a recipe anew, so that its id says which one it is. */
 const getIndex = ({ story, recipe }: StoryView) =>
-  story?.recipes?.findIndex(({ recipe_id }) => recipe_id === recipe?.recipe_id) ?? -1;
+  story?.recipes?.findIndex((one) => one?.recipe_id === recipe?.recipe_id) ?? -1;
 
 export function createStoryAnalyticLoggers(view: StoryView) {
   const { story, recipe, duration, durationPlayed } = view;

@@ -52,7 +52,8 @@ export function useGetStories({ recipeId, componentId, recipeIds }: StoriesSourc
   const latest = useMemo((): readonly StoryRecord[] => {
     if (recipe) return [makeStory([recipe])];
     if (recipes?.length) return [makeStory(recipes)];
-    return chosen ?? [];
+    // The service may leave gaps.
+    return (chosen ?? []).filter(Boolean);
   }, [recipe, recipes, chosen]);
   // The feed may choose other stories while somebody looks at these: those are for the next time.
   const [shown, setShown] = useState(latest);
