@@ -1,13 +1,12 @@
 import type { UnknownAction } from '@reduxjs/toolkit';
 import { put, type SagaGenerator, select, takeEvery } from 'typed-redux-saga';
 import { Errors, getPromiseError } from '@/base/errors';
-import { randomUuid } from '@/base/randomIds';
-import { getFileExtensionFromUrl } from '@/cloud/graphql/media/files';
+import { nameUpload } from '@/cloud/graphql/media/files';
 import { fetchApi } from '@/cloud/rest/fetchApi';
 import { RecipesApi } from '@/cloud/rest/recipes';
 import { UserApi } from '@/cloud/rest/users';
 import { tokenSelector, userIdSelector } from '@/state/auth/selectors';
-import { uploadOwnPhoto } from '@/state/camera/uploadOwnPhoto';
+import { uploadOwnPhoto } from '@/state/camera/uploadPhoto';
 import { favoriteActionCreators as actions } from '@/state/favorite/actions';
 import {
   favoriteCalculationsSelector,
@@ -113,8 +112,7 @@ const isOnPhone = (address: unknown): address is string =>
 function* storePicture(data: FavoriteCalculationBody['data']) {
   const { icon } = data;
   if (!isOnPhone(icon)) return data;
-  const extension = getFileExtensionFromUrl(icon) || 'jpg';
-  const photo = { localMediaPath: icon, uploadMediaPath: `${randomUuid()}.${extension}` };
+  const photo = { localMediaPath: icon, uploadMediaPath: nameUpload(icon) };
   return { ...data, icon: yield* uploadOwnPhoto(photo) };
 }
 

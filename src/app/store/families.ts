@@ -3,6 +3,7 @@ import { authSaga } from '@/account/workers/authSaga';
 import { userClientSaga } from '@/account/workers/userClient';
 import { appSystemSaga } from '@/app/workers/appSystemSaga';
 import { tooltipSaga } from '@/app/workers/tooltipSaga';
+import { commentSaga } from '@/comments/sending/commentSaga';
 import { ovenStepSaga } from '@/cooking/guided/engine/oven/ovenSteps';
 import { createSessionSaga } from '@/cooking/guided/engine/session/createSession';
 import { endSessionSaga } from '@/cooking/guided/engine/session/endSession';
@@ -58,6 +59,7 @@ export const families: Record<string, Saga> = {
   calculatorSaga,
   cameraSaga,
   profilePhotoSaga,
+  commentSaga,
   onboardingRootSaga,
   userClientSaga,
   deviceRootSaga,

@@ -1,20 +1,15 @@
 import { put, select, takeLatest } from 'typed-redux-saga';
 import { Errors, getPromiseError } from '@/base/errors';
 import { workerLog } from '@/base/log';
-import { randomUuid } from '@/base/randomIds';
-import { getFileExtensionFromUrl, getFileNameFromUrl } from '@/cloud/graphql/media/files';
-import { uploadOwnPhoto } from '@/state/camera/uploadOwnPhoto';
+import { getFileNameFromUrl, nameUpload } from '@/cloud/graphql/media/files';
+import { uploadOwnPhoto } from '@/state/camera/uploadPhoto';
 import { profileActionCreators as actions } from '@/state/profile/actions';
 import { unsavedProfileImageSelector } from '@/state/profile/selectors';
 
-/** Of the addresses that browsers give to pictures in memory: those were cropped, which makes them JPEG. */
-const CROPPED_EXTENSION = 'jpg';
-
 function upload(localMediaPath: string, existingPicture?: string) {
   // A photo that replaces another one keeps its name; the version in its address tells them apart.
-  const name = getFileNameFromUrl(existingPicture) || randomUuid();
-  const extension = getFileExtensionFromUrl(localMediaPath) || CROPPED_EXTENSION;
-  return uploadOwnPhoto({ localMediaPath, uploadMediaPath: `${name}.${extension}` });
+  const name = getFileNameFromUrl(existingPicture) || undefined;
+  return uploadOwnPhoto({ localMediaPath, uploadMediaPath: nameUpload(localMediaPath, name) });
 }
 
 function* uploadProfilePhoto({ payload }: ReturnType<typeof actions.uploadProfilePhoto>) {

@@ -17,7 +17,9 @@ export const commentActionCreators = {
   retryUploadCommentPhotos: createAction<{ commentId: string }>('COMMENT_RETRY_UPLOAD_PHOTOS'),
   /** The pictures that an existing comment already has. */
   addCommentPhotos: createAction<{ commentId: string; urls: string[] }>('COMMENT_ADD_COMMENT_PHOTOS'),
-  /** Ends the picture's upload first, then deletes it. */
+  /** Deletes the picture, and ends its upload. */
   clearCommentPhoto: createAction<CommentPhoto>('COMMENT_CLEAR_PHOTO'),
   deleteCommentPhoto: createAction<CommentPhoto>('COMMENT_DELETE_PHOTO'),
+  /** Ends all uploads of a comment. What the service has of it holds again. */
+  forgetCommentPhotos: createAction<{ commentId: string }>('COMMENT_FORGET_PHOTOS'),
 };

@@ -12,6 +12,7 @@ test('the action types are those that workers and logs know', () => {
     addCommentPhotos: 'COMMENT_ADD_COMMENT_PHOTOS',
     clearCommentPhoto: 'COMMENT_CLEAR_PHOTO',
     deleteCommentPhoto: 'COMMENT_DELETE_PHOTO',
+    forgetCommentPhotos: 'COMMENT_FORGET_PHOTOS',
   });
 });
 
@@ -49,4 +50,8 @@ test('the photos of a comment are added, retried and deleted one by one', () => 
   expect(commentReducer(after, actions.deleteCommentPhoto({ commentId, localMediaPath: 'none' }))).toBe(
     after,
   );
+
+  const forgotten = commentReducer(after, actions.forgetCommentPhotos({ commentId }));
+  const late = actions.uploadCommentPhotoSuccess({ commentId, localMediaPath: 'two', url });
+  expect(photos(commentReducer(forgotten, late))).toEqual({ other: {} });
 });

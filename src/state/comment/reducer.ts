@@ -1,4 +1,5 @@
 import { createReducer } from '@reduxjs/toolkit';
+import { authActionCreators } from '@/state/auth/actions';
 import type { UploadState } from '@/state/camera/types';
 import { uploaded, uploadFailed, uploading } from '@/state/camera/uploadState';
 import { commentActionCreators as actions } from './actions';
@@ -22,16 +23,29 @@ function withPhotos(
   };
 }
 
+/** An outcome of a picture that was deleted meanwhile says nothing. */
+function settle(
+  state: CommentSliceState,
+  { commentId, localMediaPath }: { commentId: string; localMediaPath: string },
+  outcome: UploadState,
+): CommentSliceState {
+  const isKnown = state.uploadCommentPhotosState?.[commentId]?.[localMediaPath];
+  return isKnown ? withPhotos(state, commentId, { [localMediaPath]: outcome }) : state;
+}
+
+/** The next person to sign in must not find them. */
+const forgetAll = () => initialState;
+
 export const commentReducer = createReducer(initialState, (builder) => {
   builder
     .addCase(actions.uploadCommentPhotos, (state, { payload: { commentId, localMediaPaths } }) =>
       withPhotos(state, commentId, Object.fromEntries(localMediaPaths.map((path) => [path, uploading]))),
     )
-    .addCase(actions.uploadCommentPhotoSuccess, (state, { payload: { commentId, localMediaPath, url } }) =>
-      withPhotos(state, commentId, { [localMediaPath]: uploaded(url) }),
+    .addCase(actions.uploadCommentPhotoSuccess, (state, { payload }) =>
+      settle(state, payload, uploaded(payload.url)),
     )
-    .addCase(actions.uploadCommentPhotosFailed, (state, { payload: { commentId, localMediaPath, error } }) =>
-      withPhotos(state, commentId, { [localMediaPath]: uploadFailed(error) }),
+    .addCase(actions.uploadCommentPhotosFailed, (state, { payload }) =>
+      settle(state, payload, uploadFailed(payload.error)),
     )
     .addCase(actions.addCommentPhotos, (state, { payload: { commentId, urls } }) => {
       const photos = Object.values(state.uploadCommentPhotosState?.[commentId] ?? {});
@@ -40,5 +54,10 @@ export const commentReducer = createReducer(initialState, (builder) => {
     })
     .addCase(actions.deleteCommentPhoto, (state, { payload: { commentId, localMediaPath } }) => {
       delete state.uploadCommentPhotosState?.[commentId]?.[localMediaPath];
-    });
+    })
+    .addCase(actions.forgetCommentPhotos, (state, { payload: { commentId } }) => {
+      delete state.uploadCommentPhotosState?.[commentId];
+    })
+    .addCase(authActionCreators.signOutUserSuccess, forgetAll)
+    .addCase(authActionCreators.deleteUserSuccess, forgetAll);
 });

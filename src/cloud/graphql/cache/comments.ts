@@ -27,6 +27,8 @@ export const commentTypePolicies: TypePolicies = {
       replies_connection: { keyArgs: false, merge: false },
     },
   },
+  // Stays as it was written, whatever becomes of the comment that it was to change.
+  FailedComment: { keyFields: false },
   CommentReaction: { keyFields: ['comment_reaction_id'] },
   CommentType: { keyFields: ['comment_type_id'] },
 };

@@ -24,6 +24,7 @@ export const profilesQueryFieldPolicy: TypePolicy['fields'] = { socialActivities
 export const GQL_CACHE_CONFIG: InMemoryCacheConfig = {
   possibleTypes: {
     Activity: ['Comment', 'CommentReaction', 'Rating'],
+    Comment: ['FailedComment'],
     HomeFeedComponent: [
       'BannerComponent',
       'ChefTipComponent',

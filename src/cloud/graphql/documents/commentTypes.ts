@@ -28,14 +28,17 @@ export interface CommentReaction {
 }
 
 export interface CommentMedia {
+  __typename?: 'CommentMedia';
   type: string;
   /** Its public address. */
   url: string | null;
-  urlSource: MediaSource | null;
+  urlSource?: MediaSource | null;
 }
 
 /** As it is told to everybody. */
 export interface CommentWithoutReaction {
+  /** "FailedComment" is one that could not be sent, as it was written. */
+  __typename?: 'Comment' | 'FailedComment';
   is_draft: boolean | null;
   /** A deleted comment stays while it has replies. */
   deleted_at: string | null;
@@ -71,12 +74,13 @@ export interface Comment extends CommentWithoutReaction {
 
 /** How far a comment's photos are on their way. */
 export interface CommentPhotoSubmission {
+  __typename?: 'CommentPhotoSubmission';
   commentId: string;
   total: number;
   sent: number;
   state: CommentPhotoSendState;
   /** `localUrl` is where a photo is shown from before it has its public address. */
-  media: { type: string; url: string | null; localUrl: string | null }[] | null;
+  media: (Pick<CommentMedia, '__typename' | 'type' | 'url'> & { localUrl: string | null })[] | null;
 }
 
 export interface CommentWithPhotoSubmission extends Comment {

@@ -274,7 +274,12 @@ export const useGetReportTypesLazyQuery = lazyQueryHook(GetReportTypesDocument);
 
 /** Lives in the cache alone. */
 export const GetCommentSubmissionDocument: TypedDocumentNode<
-  { commentSubmission: Pick<CommentWithPhotoSubmission, 'comment_id' | 'photoSubmission'> | null },
+  {
+    commentSubmission: Pick<
+      CommentWithPhotoSubmission,
+      '__typename' | 'comment_id' | 'photoSubmission'
+    > | null;
+  },
   { commentId: string }
 > = query('GetCommentSubmission', {
   variables: { commentId: 'ID!' },

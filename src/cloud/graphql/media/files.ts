@@ -1,3 +1,5 @@
+import { randomUuid } from '@/base/randomIds';
+
 /** The last part of an address, without its query. */
 export function getFileNameWithExtensionFromUrl(url = ''): string {
   const [path = ''] = url.split('?');
@@ -12,3 +14,7 @@ export function getFileNameFromUrl(url = ''): string {
 export function getFileExtensionFromUrl(url = ''): string | undefined {
   return url && getFileNameWithExtensionFromUrl(url).split('.')[1];
 }
+
+/** The name under which a picture of the phone is stored. Browsers keep pictures in memory, without an extension. */
+export const nameUpload = (localPath: string, name = randomUuid()): string =>
+  `${name}.${getFileExtensionFromUrl(localPath) || 'jpg'}`;

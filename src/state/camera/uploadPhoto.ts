@@ -9,13 +9,14 @@ const isOutcomeOf = (id: string) => (action: { type: string }) =>
   (actions.uploadPhotosSuccess.match(action) || actions.uploadPhotosFailed.match(action)) &&
   action.payload.id === id;
 
-type Photo = Pick<PhotoUpload, 'localMediaPath' | 'uploadMediaPath'>;
-
-/** Stores a photo that belongs to the user and to no comment, and answers its public address. */
-export function* uploadOwnPhoto(photo: Photo): SagaGenerator<string> {
-  const id = photo.localMediaPath;
-  yield* put(actions.uploadPhotos([{ id, data: { mediaType: 'image', category: 'profiles', ...photo } }]));
+/** Stores a photo and answers its public address. The id is the upload's own: no two may run under one. */
+export function* uploadPhoto(id: string, data: PhotoUpload): SagaGenerator<string> {
+  yield* put(actions.uploadPhotos([{ id, data }]));
   const { payload } = (yield* take(isOutcomeOf(id))) as Outcome;
   if ('error' in payload) throw payload.error;
   return payload.url;
 }
+
+/** For a photo that belongs to the user and to no comment. */
+export const uploadOwnPhoto = (photo: Pick<PhotoUpload, 'localMediaPath' | 'uploadMediaPath'>) =>
+  uploadPhoto(photo.localMediaPath, { mediaType: 'image', category: 'profiles', ...photo });

@@ -1,0 +1,87 @@
+import { cache } from '@/cloud/graphql/client';
+import { CommentWithRepliesFragmentDoc, GetRecipeCommentsDocument } from '@/cloud/graphql/documents/comments';
+import type {
+  Comment,
+  CommentWithoutReaction,
+  CommentWithPhotoSubmission,
+  RecipeCommentsVariables,
+} from '@/cloud/graphql/documents/commentTypes';
+import { SCREENS } from '@/navigation/screens';
+
+interface Connection {
+  comments?: CommentWithPhotoSubmission[] | null;
+  replies?: CommentWithPhotoSubmission[] | null;
+  total: number | null;
+}
+
+/** The connection with one comment more, or itself where that stands there already. */
+function addCommentOrReplyToConnection<Page extends Connection>(
+  connection: Page,
+  incoming: Comment,
+  location: 'append' | 'prepend',
+): Page {
+  const name = 'replies' in connection ? 'replies' : 'comments';
+  const list = connection[name] ?? [];
+  if (list.some(({ comment_id }) => comment_id === incoming.comment_id)) return connection;
+  const comments = location === 'append' ? [...list, incoming] : [incoming, ...list];
+  return { ...connection, [name]: comments, total: (connection.total ?? 0) + 1 };
+}
+
+/** Puts a new comment first in the list from which it was written, whatever that is ordered by. */
+export function prependRecipeCommentsQuery({
+  queryVariables,
+  comment,
+}: {
+  queryVariables: RecipeCommentsVariables;
+  comment: Comment | null | undefined;
+}): void {
+  const list = { query: GetRecipeCommentsDocument, variables: queryVariables, overwrite: true };
+  cache.updateQuery(list, (data) => {
+    if (!data?.recipeComments || !comment) return undefined;
+    const { comment_type_id: type } = comment;
+    const types = queryVariables.comment_type_id;
+    if (type && types?.length && !types.includes(type)) return undefined;
+    return { recipeComments: addCommentOrReplyToConnection(data.recipeComments, comment, 'prepend') };
+  });
+}
+
+/** Puts a reply last in its thread, where that was opened before. */
+export function appendReplyToComment(reply: Comment | null | undefined): void {
+  if (!reply?.parent_id) return;
+  const parent = {
+    id: cache.identify({ __typename: 'Comment', comment_id: reply.parent_id }),
+    fragment: CommentWithRepliesFragmentDoc,
+    fragmentName: 'CommentWithReplies',
+  };
+  cache.updateFragment(parent, (data) => {
+    if (!data?.replies_connection) return undefined;
+    const replies_connection = addCommentOrReplyToConnection(data.replies_connection, reply, 'append');
+    return { ...data, replies_connection };
+  });
+}
+
+interface Navigation {
+  getState(): { routes: readonly { name: string; params?: object }[] };
+}
+
+/** Adds a reply that somebody else wrote, when its thread is what the person looks at. */
+export function checkAppendReplySubscription(
+  comment: CommentWithoutReaction | null | undefined,
+  navigation: Navigation,
+): void {
+  if (!comment) return;
+  const top = navigation.getState().routes.at(-1);
+  const { parentCommentId } = (top?.params ?? {}) as { parentCommentId?: string };
+  if (top?.name !== SCREENS.REPLIES || parentCommentId !== comment.parent_id) return;
+  appendReplyToComment({ ...comment, viewer_reaction: null });
+}
+
+/** Takes a deleted comment out of all lists. While it has replies it stays, and answers false. */
+export function evictDeletedComment(
+  comment: Pick<Comment, 'comment_id' | 'deleted_at' | 'replies_count'> | null | undefined,
+): boolean {
+  if (!comment?.deleted_at || comment.replies_count) return false;
+  cache.evict({ id: cache.identify({ __typename: 'Comment', comment_id: comment.comment_id }) });
+  cache.gc();
+  return true;
+}

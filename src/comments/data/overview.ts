@@ -1,0 +1,14 @@
+import type { Comment } from '@/cloud/graphql/documents/commentTypes';
+import { CommentStatus } from '@/cloud/graphql/enums';
+
+const PREVIEWED = 2;
+
+type Visibility = Pick<Comment, 'deleted_at' | 'status'>;
+
+const isVisible = ({ deleted_at, status }: Visibility) => !deleted_at && status !== CommentStatus.Blocked;
+
+/** Those that a recipe's page shows. Deleted ones only fill up. */
+export function getOverviewComments<Item extends Visibility>(comments: readonly Item[] | null | undefined) {
+  const all = comments ?? [];
+  return [...all.filter(isVisible), ...all.filter((comment) => !isVisible(comment))].slice(0, PREVIEWED);
+}

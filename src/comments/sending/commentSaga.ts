@@ -1,0 +1,81 @@
+import { all, call, put, race, select, take, takeEvery } from 'typed-redux-saga';
+import { getPromiseError } from '@/base/errors';
+import { graphqlLog, workerLog } from '@/base/log';
+import { nameUpload } from '@/cloud/graphql/media/files';
+import { cameraActionCreators as camera } from '@/state/camera/actions';
+import { uploadPhoto } from '@/state/camera/uploadPhoto';
+import { commentActionCreators as actions } from '@/state/comment/actions';
+import { photoStateByCommentIdSelector } from '@/state/comment/selectors';
+
+interface Photo {
+  commentId: string;
+  localMediaPath: string;
+}
+
+const isDropped =
+  ({ commentId, localMediaPath }: Photo) =>
+  (action: { type: string }) =>
+    (actions.forgetCommentPhotos.match(action) && action.payload.commentId === commentId) ||
+    (actions.deleteCommentPhoto.match(action) &&
+      action.payload.commentId === commentId &&
+      action.payload.localMediaPath === localMediaPath);
+
+function* uploadCommentPhoto(photo: Photo) {
+  const { commentId, localMediaPath } = photo;
+  // The same picture may go to two comments.
+  const id = `${commentId} ${localMediaPath}`;
+  const uploadMediaPath = nameUpload(localMediaPath);
+  const data = {
+    mediaType: 'image',
+    category: 'comments',
+    commentId,
+    localMediaPath,
+    uploadMediaPath,
+  } as const;
+  try {
+    const { url, dropped } = yield* race({
+      url: call(uploadPhoto, id, data),
+      dropped: take(isDropped(photo)),
+    });
+    if (dropped) yield* put(camera.cancelUploadPhoto({ id }));
+    if (url) yield* put(actions.uploadCommentPhotoSuccess({ ...photo, url }));
+  } catch (error) {
+    workerLog.error('error adding comment photo', error);
+    yield* put(actions.uploadCommentPhotosFailed({ ...photo, error: getPromiseError(error) }));
+  }
+}
+
+function* uploadCommentPhotos({ payload }: ReturnType<typeof actions.uploadCommentPhotos>) {
+  const { commentId, localMediaPaths } = payload;
+  yield* all(
+    localMediaPaths.map((localMediaPath) => call(uploadCommentPhoto, { commentId, localMediaPath })),
+  );
+}
+
+function* retryUploads({ payload: { commentId } }: ReturnType<typeof actions.retryUploadCommentPhotos>) {
+  const photos = yield* select(photoStateByCommentIdSelector, { commentId });
+  const failed = Object.entries(photos ?? {}).flatMap(([path, { error }]) => (error ? path : []));
+  if (failed.length > 0) yield* put(actions.uploadCommentPhotos({ commentId, localMediaPaths: failed }));
+}
+
+function* clearPhoto({ payload }: ReturnType<typeof actions.clearCommentPhoto>) {
+  yield* put(actions.deleteCommentPhoto(payload));
+}
+
+/** Shows the cards, and the comment that waits for its photos, how far they are. */
+function* mirrorPhotos({ payload: { commentId } }: { payload: { commentId: string } }) {
+  try {
+    const { storePhotoSubmission } = yield* call(() => import('./photoSubmission'));
+    storePhotoSubmission(commentId);
+  } catch (error) {
+    graphqlLog.error('Error updating cache', error);
+  }
+}
+
+/** Uploads the photos of comments while their text is still being written. */
+export function* commentSaga() {
+  yield* takeEvery(Object.values(actions), mirrorPhotos);
+  yield* takeEvery(actions.uploadCommentPhotos, uploadCommentPhotos);
+  yield* takeEvery(actions.retryUploadCommentPhotos, retryUploads);
+  yield* takeEvery(actions.clearCommentPhoto, clearPhoto);
+}

@@ -1,0 +1,46 @@
+import { cache } from '@/cloud/graphql/client';
+import type { Comment, UpdateCommentVariables } from '@/cloud/graphql/documents/commentTypes';
+import { GetRecipeDocument } from '@/cloud/graphql/documents/ratings';
+import type { CommentDisplayType } from '@/cloud/graphql/enums';
+import { createOptimisticComment, getOptimisticMedia } from '@/comments/data/optimistic';
+import {
+  getCommentProfileFragment,
+  getCommentRecipeFragment,
+  getCommentTypeFragment,
+} from '@/comments/data/records';
+import { getStore } from '@/state/access/store';
+import { userIdSelector } from '@/state/auth/selectors';
+
+const getOwnRating = (recipe_id: string) =>
+  cache.readQuery({ query: GetRecipeDocument, variables: { recipe_id } })?.recipe?.viewer_rating ?? undefined;
+
+interface Written {
+  variables: UpdateCommentVariables;
+  displayType: CommentDisplayType;
+  /** What is changed; nothing for a new comment. */
+  edited: Comment | undefined;
+}
+
+/** A comment as people see it before the service has answered. */
+export function composeProvisionalComment({ variables, displayType, edited }: Written): Comment {
+  const { commentId, recipeId, parentId, commentTypeId, message } = variables;
+  const profile = getCommentProfileFragment(userIdSelector(getStore().getState()) ?? '');
+  return createOptimisticComment({
+    parent_id: parentId,
+    user_id: profile?.user_id,
+    user_profile: profile,
+    user_rating: getOwnRating(recipeId),
+    recipe: getCommentRecipeFragment(recipeId),
+    ...edited,
+    __typename: 'Comment',
+    comment_id: commentId,
+    recipe_id: recipeId,
+    displayType,
+    is_edited: Boolean(edited),
+    viewer_reaction: edited?.viewer_reaction ?? null,
+    comment_type_id: commentTypeId ?? null,
+    type: commentTypeId ? getCommentTypeFragment(commentTypeId) : null,
+    message,
+    media: getOptimisticMedia(commentId),
+  });
+}

@@ -1,0 +1,116 @@
+import { expect, test, vi } from 'vitest';
+import { graphqlClient } from '@/cloud/graphql/client';
+import {
+  GetCommentWithRepliesDocument,
+  GetFailedCommentsDocument,
+  GetRecipeCommentsDocument,
+} from '@/cloud/graphql/documents/comments';
+import { authActionCreators as auth } from '@/state/auth/actions';
+import type { UploadState } from '@/state/camera/types';
+import { commentActionCreators as actions } from '@/state/comment/actions';
+import { toasts } from '@/ui/design/toast/toasts';
+import { openComments, queryVariables, read, recipeId } from '../testing';
+import { isFailedComment } from './failedComments';
+import { sendComment } from './sendComment';
+
+const list = { query: GetRecipeCommentsDocument, variables: queryVariables };
+const listed = () => graphqlClient.readQuery(list, true)?.recipeComments;
+const failed = (id = recipeId) =>
+  graphqlClient.readQuery({ query: GetFailedCommentsDocument, variables: { id } }, true)?.failedComments ??
+  [];
+
+const photos = ['one', 'two', 'three'].map((name) => `data:image/jpeg;base64,${btoa(name)}`);
+const comment = { displayType: 'COMMENT', queryVariables } as const;
+
+test('a comment shows at once, waits for its photos, and stands once though one had to be sent again', async () => {
+  const { cloud, dispatch, startDraft, sent } = await openComments();
+  await graphqlClient.query(list);
+  const commentId = await startDraft();
+  cloud.switches.add({ path: '/photo-storage', method: 'PUT', status: 403, times: 1 });
+  cloud.switches.add({ path: '/photo-storage', method: 'PUT', delayMs: 60 });
+  dispatch(actions.uploadCommentPhotos({ commentId, localMediaPaths: photos }));
+
+  const variables = { commentId, recipeId, message: 'Lovely' };
+  const first = sendComment({ ...comment, variables });
+  expect(listed()).toMatchObject({
+    total: 1,
+    comments: [{ message: 'Lovely', photoSubmission: { state: 'SENDING', total: 3 } }],
+  });
+  await first;
+  expect(sent()).toEqual(['StartCommentDraft', 'photo', 'photo', 'photo']);
+  expect(listed()?.comments).toEqual([]);
+  expect(toasts.getShown()).toMatchObject({ text1: 'COMMENT FAILED' });
+  await vi.waitFor(() => expect(failed()[0]?.photoSubmission).toMatchObject({ state: 'FAILED', sent: 2 }));
+  expect(failed().map(isFailedComment)).toEqual([true]);
+
+  const second = sendComment({ ...comment, existingComment: failed()[0], variables });
+  expect([read(failed()), read(listed()?.comments)]).toEqual([[], ['Lovely']]);
+  expect(await second).toMatchObject({ is_edited: false });
+  expect(sent().slice(4)).toEqual(['photo', 'UpdateComment']);
+  expect([read(failed()), read(listed()?.comments), listed()?.total]).toEqual([[], ['Lovely'], 1]);
+  await vi.waitFor(() => expect(listed()?.comments?.[0]).toMatchObject({ photoSubmission: null }));
+  expect(listed()?.comments?.[0]?.media).toHaveLength(3);
+});
+
+test('whatever the cloud refuses is kept, each comment by itself and a reply in its thread', async () => {
+  const { cloud, startDraft, dispatch } = await openComments();
+  await graphqlClient.query(list);
+  const refuse = (times: number) =>
+    cloud.switches.add({ path: '/graphql/UpdateComment', body: { errors: [{ message: 'No' }] }, times });
+  const send = (commentId: string, message: string) =>
+    sendComment({ ...comment, variables: { commentId, recipeId, message } });
+
+  const parentId = await startDraft();
+  await send(parentId, 'Who made it?');
+  const thread = { query: GetCommentWithRepliesDocument, variables: { comment_id: parentId } };
+  await graphqlClient.query(thread);
+  const replies = () => graphqlClient.readQuery(thread, true)?.comment?.replies_connection;
+
+  refuse(4);
+  const [one, two] = [await startDraft(), await startDraft()];
+  await Promise.all([send(one, 'One'), send(two, 'Two')]);
+  expect(read(failed())).toEqual(['One', 'Two']);
+  const reply = { commentId: await startDraft(parentId), recipeId, parentId, message: 'I did' };
+  await sendComment({ displayType: 'REPLY', variables: reply });
+  expect([read(failed(parentId)), read(replies()?.replies)]).toEqual([['I did'], []]);
+
+  const [existingComment] = listed()?.comments ?? [];
+  const edit = { commentId: parentId, recipeId, message: 'Who has made it?' };
+  await sendComment({ ...comment, existingComment, variables: edit });
+  expect([read(failed()), read(listed()?.comments)]).toEqual([
+    ['One', 'Two', 'Who has made it?'],
+    ['Who made it?'],
+  ]);
+
+  await send(two, 'Two!');
+  await sendComment({ displayType: 'REPLY', variables: reply });
+  expect(await sendComment({ ...comment, existingComment: failed()[1], variables: edit })).toMatchObject({
+    is_edited: true,
+  });
+  expect([read(failed()), read(listed()?.comments)]).toEqual([['One'], ['Two!', 'Who has made it?']]);
+  expect([read(failed(parentId)), read(replies()?.replies), replies()?.total]).toEqual([[], ['I did'], 1]);
+  expect(listed()?.comments?.[1]).toMatchObject({ replies_count: 1 });
+
+  // What somebody else signs in to must not hold it.
+  refuse(1);
+  cloud.switches.add({ path: '/graphql/UpdateComment', delayMs: 50, times: 1 });
+  const late = send(await startDraft(), 'Too late');
+  dispatch(auth.signOutUserSuccess());
+  await late;
+  expect(read(failed())).toEqual(['One']);
+});
+
+test('a photo that is taken out while it uploads holds nobody up', async () => {
+  const { cloud, dispatch, startDraft, getState } = await openComments();
+  const commentId = await startDraft();
+  const [localMediaPath = '', other = ''] = photos;
+  cloud.switches.add({ path: '/photo-storage', method: 'PUT', silence: 'hang', times: 1 });
+  dispatch(actions.uploadCommentPhotos({ commentId, localMediaPaths: [localMediaPath] }));
+  await vi.waitFor(() => expect(cloud.seen('/photo-storage')).toHaveLength(1));
+  dispatch(actions.uploadCommentPhotos({ commentId, localMediaPaths: [other] }));
+  const sent = sendComment({ ...comment, variables: { commentId, recipeId, message: 'Lovely' } });
+  dispatch(actions.clearCommentPhoto({ commentId, localMediaPath }));
+  expect((await sent)?.media).toHaveLength(1);
+  const uploads: Record<string, UploadState> = getState().Camera.uploadPhotoState ?? {};
+  expect(Object.values(uploads).map(({ error }) => error?.message)).toEqual(['CANCELED', undefined]);
+});

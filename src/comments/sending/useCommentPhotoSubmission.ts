@@ -1,0 +1,19 @@
+import { useEffect, useEffectEvent } from 'react';
+import type { CommentMedia } from '@/cloud/graphql/documents/commentTypes';
+import { useSliceActions } from '@/state/access/hooks';
+
+/** Puts the photos that a comment already has among those that will be sent with it. */
+export function useCommentPhotoSubmission(
+  commentId: string | undefined,
+  media: readonly CommentMedia[] | null | undefined,
+): void {
+  const { addCommentPhotos } = useSliceActions('Comment');
+  const urls = media?.flatMap(({ url }) => url ?? []);
+  const register = useEffectEvent(() => {
+    if (commentId && urls) addCommentPhotos({ commentId, urls });
+  });
+  // A comment that changes otherwise brings back no photo that the person has just removed.
+  const known = urls?.join(' ');
+  // biome-ignore lint/correctness/useExhaustiveDependencies: the addresses say when
+  useEffect(() => register(), [commentId, known]);
+}

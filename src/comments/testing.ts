@@ -1,0 +1,47 @@
+import { onTestFinished } from 'vitest';
+import { config } from '@/base/config';
+import { graphqlClient } from '@/cloud/graphql/client';
+import { StartCommentDraftDocument } from '@/cloud/graphql/documents/comments';
+import type { CommentWithPhotoSubmission } from '@/cloud/graphql/documents/commentTypes';
+import { cameraSaga } from '@/social/photos/cameraSaga';
+import { startSignedInCloud } from '@/testing/signedInCloud';
+import { startTestStore } from '@/testing/testStore';
+import { commentSaga } from './sending/commentSaga';
+
+export const recipeId = 'beef-stew';
+
+/** The list that the comments' screen opens with. */
+export const queryVariables = {
+  recipe_id: recipeId,
+  order_by: 'reactions_count-desc',
+  comment_type_id: [],
+  limit: 10,
+  has_media: null,
+};
+
+export const read = (comments: CommentWithPhotoSubmission[] | null | undefined) =>
+  (comments ?? []).map(({ message }) => message);
+
+/** Ann with the app's workers and an empty cache, in a cloud where nobody has said anything. */
+export async function openComments() {
+  const { cloud, user, issueToken, addPerson, ask } = await startSignedInCloud();
+  config.MEDIA_ENDPOINT = `${cloud.url}/media`;
+  const signedIn = { ...user, token: issueToken(), expires_at: Date.now() + 3_600_000 };
+  const app = startTestStore({ families: [cameraSaga, commentSaga], state: { Auth: { user: signedIn } } });
+  await graphqlClient.clearStore();
+  onTestFinished(() => graphqlClient.stop());
+  return {
+    ...{ ...app, cloud, user, addPerson, ask },
+    /** The operations and uploads that went over the wire, without questions. */
+    sent: () =>
+      cloud
+        .seen()
+        .filter(({ method, path }) => method === 'PUT' || /\/(Start|Update|Delete|Add|Remove)\w+$/.test(path))
+        .map(({ method, path }) => (method === 'PUT' ? 'photo' : path.slice('/graphql/'.length))),
+    async startDraft(parentId?: string) {
+      const variables = { recipeId, parentId };
+      const { data } = await graphqlClient.mutate({ mutation: StartCommentDraftDocument, variables });
+      return data?.commentCreate?.comment_id ?? '';
+    },
+  };
+}
