@@ -79,6 +79,7 @@ export const HomeFeed = memo(function HomeFeed() {
           ListEmptyComponent={<PageError text={EMPTY_TEXT} />}
           ListFooterComponent={<Footer isLoading={isLoadingMore} />}
           contentContainerStyle={freeEnd}
+          {...smallSteps}
         />
       )}
       <Suspense>
@@ -120,5 +121,8 @@ function useLoggedPlaces() {
     }
   }, []);
 }
+
+/** Rows are large: one at a time is drawn between two frames, and few wait outside of the window. */
+const smallSteps = { initialNumToRender: 4, maxToRenderPerBatch: 1, windowSize: 5 };
 
 const freeEnd = { paddingBottom: 200 };

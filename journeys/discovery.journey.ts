@@ -1,0 +1,26 @@
+import { test } from 'vitest';
+import { findRecipe } from './findRecipe.ts';
+import { openHome } from './logIn.ts';
+import { control } from './phone.ts';
+
+test('somebody finds a recipe in a story of the feed, and another by its name', async () => {
+  await control('DELETE', 'state');
+  const page = await openHome();
+  const press = (name: string) =>
+    page.getByRole('button', { name }).filter({ visible: true }).first().click();
+  const seeRecipe = async (name: string) => {
+    await page.getByRole('heading', { name }).filter({ visible: true }).waitFor();
+    await page.getByRole('button', { name: 'START GUIDED COOKING' }).filter({ visible: true }).waitFor();
+  };
+
+  await page.getByRole('tab', { name: 'Home' }).click();
+  await page.getByRole('heading', { name: /, Sam/ }).waitFor();
+  await press('Sunday Roasts');
+  await press('Roast Chicken with Lemon');
+  await seeRecipe('Roast Chicken with Lemon');
+
+  await page.goBack();
+  await page.getByRole('heading', { name: /, Sam/ }).waitFor();
+  await findRecipe(page, 'Smoked Pulled Pork');
+  await seeRecipe('Smoked Pulled Pork');
+});
