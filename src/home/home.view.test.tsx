@@ -116,6 +116,7 @@ test('the feed greets by name, keeps its distances, and tells once what is seen'
   serve({ first: [greeting('Good morning, <name>!'), banner(2), trailer(3), banner(4), banner(5)] });
   await openHome();
   await expect.element(text('Good morning, Ann!')).toBeVisible();
+  await expect.element(text('Banner 5')).toBeVisible();
   // The trailer has nothing to show but its own distance.
   expect(distance('Banner 2', 'Banner 4')).toBe(40 + 48);
   expect(distance('Banner 4', 'Banner 5')).toBe(48);
