@@ -61,7 +61,7 @@ export function appendReplyToComment(reply: Comment | null | undefined): void {
 }
 
 interface Navigation {
-  getState(): { routes: readonly { name: string; params?: object }[] };
+  getState(): { routes: readonly { name: string; params?: object }[] } | undefined;
 }
 
 /** Adds a reply that somebody else wrote, when its thread is what the person looks at. */
@@ -70,7 +70,7 @@ export function checkAppendReplySubscription(
   navigation: Navigation,
 ): void {
   if (!comment) return;
-  const top = navigation.getState().routes.at(-1);
+  const top = navigation.getState()?.routes.at(-1);
   const { parentCommentId } = (top?.params ?? {}) as { parentCommentId?: string };
   if (top?.name !== SCREENS.REPLIES || parentCommentId !== comment.parent_id) return;
   appendReplyToComment({ ...comment, viewer_reaction: null });

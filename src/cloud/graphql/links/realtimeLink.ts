@@ -14,7 +14,9 @@ export function onRealtimeGap(listener: () => void): () => void {
 }
 
 const connection = new RealtimeConnection({
-  endpoint: config.GRAPHQL_ENDPOINT,
+  get endpoint() {
+    return config.GRAPHQL_ENDPOINT;
+  },
   getToken: getAuthToken,
   onGap() {
     for (const listener of gaps) listener();

@@ -1,0 +1,26 @@
+import type { ComponentProps, ReactNode } from 'react';
+import { View } from 'react-native';
+import { border } from '@/ui/design/theme/commonStyles';
+import { makeStyles } from '@/ui/design/theme/makeStyles';
+
+/** The foot of a screen or drawer, in which comments are written. */
+export function InputFooter(props: ComponentProps<typeof View>) {
+  const styles = useStyles();
+  return <View {...props} style={styles.footer} />;
+}
+
+/** The frame around the text and its photos. */
+export function InputFrame({ children }: { children: ReactNode }) {
+  const styles = useStyles();
+  return <View style={styles.frame}>{children}</View>;
+}
+
+const useStyles = makeStyles(({ colors, spacing }) => ({
+  footer: { gap: spacing.s, padding: spacing.sm },
+  frame: {
+    flex: 1,
+    borderRadius: 24,
+    backgroundColor: colors.bgContent,
+    ...border(1, 'solid', colors.lowEmphasis),
+  },
+}));

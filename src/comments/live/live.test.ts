@@ -1,0 +1,100 @@
+import { expect, onTestFinished, test, vi } from 'vitest';
+import { graphqlClient } from '@/cloud/graphql/client';
+import {
+  CommentChangedDocument,
+  GetCommentWithRepliesDocument,
+  GetRecipeCommentsDocument,
+} from '@/cloud/graphql/documents/comments';
+import { checkAppendReplySubscription, evictDeletedComment } from '@/comments/data/lists';
+import { commentsOf } from '../../../simulator/graphql/commentRecords';
+import { createComment, deleteComment, find, likeComment } from '../../../simulator/graphql/comments';
+import { isHeard } from '../../../simulator/graphql/events';
+import { openComments, queryVariables, read, recipeId } from '../testing';
+import { toggleCommentLike } from './commentLikes';
+
+const list = { query: GetRecipeCommentsDocument, variables: queryVariables };
+const listed = () => graphqlClient.readQuery(list, true)?.recipeComments?.comments ?? [];
+
+test('a heart follows every press, and the service hears the last word with the id of the like', async () => {
+  const { cloud, sent } = await openComments();
+  const add = (message: string) => createComment(cloud, 'nora', { recipe_id: recipeId, message }).comment_id;
+  likeComment(cloud, 'emil', add('Mild'));
+  add('Hot');
+  await graphqlClient.query(list);
+  const hearts = () =>
+    listed().map(({ reactions_count, viewer_reaction }) => [reactions_count, Boolean(viewer_reaction)]);
+  const press = (index: number) => {
+    const comment = listed()[index];
+    if (comment) toggleCommentLike(comment);
+  };
+
+  cloud.switches.add({ path: '/graphql/AddCommentLike', delayMs: 50 });
+  press(0);
+  press(1);
+  expect(hearts()).toEqual([
+    [2, true],
+    [1, true],
+  ]);
+  await vi.waitFor(() => expect(sent()).toEqual(['AddCommentLike', 'AddCommentLike']));
+  // Taken back before the like was answered.
+  press(0);
+  expect(hearts()[0]).toEqual([1, false]);
+  await vi.waitFor(() => expect(sent()).toHaveLength(3));
+  await vi.waitFor(async () => {
+    await graphqlClient.query({ ...list, fetchPolicy: 'network-only' });
+    expect(hearts()).toEqual([
+      [1, false],
+      [1, true],
+    ]);
+  });
+
+  cloud.switches.add({ path: '/graphql', body: { errors: [{ message: 'No' }] }, times: 1 });
+  press(1);
+  expect(hearts()[1]).toEqual([0, false]);
+  await vi.waitFor(() => expect(hearts()[1]).toEqual([1, true]));
+
+  const before = sent().length;
+  press(0);
+  press(0);
+  press(1);
+  await vi.waitFor(() => expect(sent().slice(before)).toEqual(['RemoveCommentReaction']));
+});
+
+test('what others say reaches the thread on the screen, and what they delete leaves it', async () => {
+  const { cloud } = await openComments();
+  const parent_id = createComment(cloud, 'nora', { recipe_id: recipeId, message: 'Who made it?' }).comment_id;
+  await graphqlClient.query(list);
+  const thread = { query: GetCommentWithRepliesDocument, variables: { comment_id: parent_id } };
+  await graphqlClient.query(thread);
+  const replies = () => read(graphqlClient.readQuery(thread)?.comment?.replies_connection?.replies);
+
+  let route = { name: 'Replies', params: { parentCommentId: parent_id } };
+  const changes = graphqlClient.subscribe({ query: CommentChangedDocument, variables: { recipeId } });
+  const following = changes.subscribe(({ data }) => {
+    const comment = data?.commentChanged;
+    if (!evictDeletedComment(comment)) {
+      checkAppendReplySubscription(comment, { getState: () => ({ routes: [route] }) });
+    }
+  });
+  onTestFinished(() => following.unsubscribe());
+  await vi.waitFor(() => expect(isHeard(cloud, 'commentChanged', recipeId)).toBe(true));
+
+  const answer = (message: string) =>
+    createComment(cloud, 'emil', { recipe_id: recipeId, parent_id, message });
+  const { comment_id } = answer('I did');
+  await vi.waitFor(() => expect(replies()).toEqual(['I did']));
+  expect(listed()[0]).toMatchObject({ replies_count: 1 });
+
+  // The parent stays while it has a reply, and the thread of another comment isn't touched.
+  route = { name: 'Replies', params: { parentCommentId: 'another' } };
+  deleteComment(cloud, find(cloud, parent_id));
+  answer('Me too');
+  await vi.waitFor(() =>
+    expect(listed()[0]).toMatchObject({ replies_count: 2, deleted_at: expect.any(String) }),
+  );
+  expect(replies()).toEqual(['I did']);
+
+  deleteComment(cloud, find(cloud, comment_id));
+  await vi.waitFor(() => expect(replies()).toEqual([]));
+  expect(commentsOf(cloud).all()).toHaveLength(3);
+});

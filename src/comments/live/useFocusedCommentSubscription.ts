@@ -1,0 +1,37 @@
+import { useIsFocused } from '@react-navigation/native';
+import { useEffect } from 'react';
+import { graphqlClient } from '@/cloud/graphql/client';
+import {
+  useCommentChangedSubscription,
+  useCommentReactionChangedSubscription,
+} from '@/cloud/graphql/documents/comments';
+import { onRealtimeGap } from '@/cloud/graphql/links/realtimeLink';
+import { refetchActive } from '@/cloud/graphql/refetchActive';
+import { checkAppendReplySubscription, evictDeletedComment } from '@/comments/data/lists';
+import { useAppNavigation } from '@/navigation/useAppNavigation';
+
+/** Short enough to be read again as a whole. A long list keeps its place on the page. */
+const REFETCHED = ['GetCommentWithReplies', 'GetRecipeOverviewComments'];
+
+/** Follows what others say about a recipe, while the person looks at this screen. */
+export function useFocusedCommentSubscription(recipeId: string | undefined): void {
+  const navigation = useAppNavigation();
+  const isFocused = useIsFocused();
+  const isFollowed = isFocused && Boolean(recipeId);
+  const options = { variables: { recipeId: recipeId ?? '' }, skip: !isFollowed };
+  // The cache takes the new count to wherever the comment stands.
+  useCommentReactionChangedSubscription(options);
+  useCommentChangedSubscription({
+    ...options,
+    onData({ data: { data } }) {
+      const comment = data?.commentChanged;
+      if (!evictDeletedComment(comment)) checkAppendReplySubscription(comment, navigation);
+    },
+  });
+  useEffect(() => {
+    if (!isFollowed) return;
+    return onRealtimeGap(() => {
+      for (const name of REFETCHED) refetchActive(graphqlClient, name);
+    });
+  }, [isFollowed]);
+}

@@ -1,0 +1,154 @@
+import { useState } from 'react';
+import { ScrollView } from 'react-native';
+import { useGetReportTypesQuery, useReportCommentMutation } from '@/cloud/graphql/documents/comments';
+import type { Comment } from '@/cloud/graphql/documents/commentTypes';
+import { getServiceErrorText } from '@/i18n/getErrorText';
+import { navigate } from '@/navigation/navigationService';
+import { SCREENS } from '@/navigation/screens';
+import { DeprecatedIcon } from '@/ui/design/legacy/DeprecatedIcon';
+import { DeprecatedListItem } from '@/ui/design/legacy/DeprecatedListItem';
+import { DeprecatedTextInput } from '@/ui/design/legacy/DeprecatedTextInput';
+import { DeprecatedDrawer } from '@/ui/design/legacy/drawer/DeprecatedDrawer';
+import { toasts } from '@/ui/design/toast/toasts';
+import { DeprecatedModal } from '@/ui/shared/dialogs/DeprecatedModal';
+import { COMMENT_REPORT_RESPONSES, isDuplicateReport } from './responses';
+import { useDrawerModalStack } from './useDrawerModalStack';
+
+const ICON_SIZE = 24;
+
+interface Props {
+  isOpen: boolean;
+  onClose: () => void;
+  comment: Pick<Comment, 'comment_id' | 'user_profile' | 'recipe'>;
+  handleShare: () => void;
+}
+
+/** What people can do with somebody else's comment: share it, or say what is wrong with it. */
+export function CommentReportModal({ isOpen, onClose, comment, handleShare }: Props) {
+  const { openModal, isDrawerOpen, isModalOpen } = useDrawerModalStack(isOpen);
+  const { data } = useGetReportTypesQuery({ skip: !isModalOpen });
+  const [reportComment] = useReportCommentMutation();
+  const [typeId, setTypeId] = useState('');
+  const [message, setMessage] = useState('');
+  const [response, setResponse] = useState<keyof typeof COMMENT_REPORT_RESPONSES>();
+
+  function close() {
+    setTypeId('');
+    setMessage('');
+    onClose();
+  }
+
+  async function report() {
+    const { comment_id } = comment;
+    close();
+    try {
+      await reportComment({ variables: { report: { comment_id, message, report_type_id: typeId } } });
+      setResponse('SUCCESS');
+    } catch (error) {
+      if (isDuplicateReport((error as Error).message)) return setResponse('DUPLICATE');
+      toasts.show({
+        type: 'custom',
+        text1: getServiceErrorText(error as Error),
+        props: { type: 'error', icon: 'caution' },
+      });
+    }
+  }
+
+  const forget = () => setResponse(undefined);
+  function contact() {
+    forget();
+    navigate(SCREENS.WRITE_US);
+  }
+
+  const rows = [
+    { title: 'Share', icon: 'share', color: 'text', onPress: handleShare },
+    { title: 'Report', icon: 'warning', color: 'danger', onPress: openModal },
+  ] as const;
+  const title = [comment.user_profile?.username, 'COMMENT ON', comment.recipe?.name];
+  return (
+    <>
+      <DeprecatedDrawer
+        isOpen={isDrawerOpen}
+        onClosed={close}
+        size="small"
+        title={title.filter(Boolean).join(' ')}
+      >
+        {rows.map(({ title: text, icon, color, onPress }) => (
+          <DeprecatedListItem
+            key={text}
+            role="button"
+            title={text}
+            titleVariant="subhead1"
+            titleTextTransform="none"
+            color={color}
+            hasPadding={true}
+            meta={<DeprecatedIcon name={icon} size={ICON_SIZE} color={color} />}
+            onPress={onPress}
+          />
+        ))}
+      </DeprecatedDrawer>
+      <DeprecatedModal
+        isOpen={isModalOpen}
+        size="large"
+        title="Report"
+        onBackdropPress={close}
+        buttons={[
+          { text: 'CANCEL', onPress: close },
+          { text: 'REPORT', color: 'primary', disabled: !typeId, onPress: report },
+        ]}
+      >
+        <ScrollView role="radiogroup" keyboardShouldPersistTaps="handled">
+          {(data?.reportTypes ?? []).map(({ report_type_id, name }) => {
+            const isChosen = report_type_id === typeId;
+            return (
+              <DeprecatedListItem
+                key={report_type_id}
+                role="radio"
+                aria-checked={isChosen}
+                title={name ?? ''}
+                titleVariant="subhead1"
+                titleTextTransform="none"
+                actionElement={
+                  <DeprecatedIcon
+                    name={isChosen ? 'radioOn' : 'radioOff'}
+                    size={ICON_SIZE}
+                    color={isChosen ? 'primary' : 'text'}
+                  />
+                }
+                onPress={() => setTypeId(report_type_id)}
+              />
+            );
+          })}
+          <DeprecatedTextInput
+            placeholder="Tell us more (optional)"
+            autoCapitalize="sentences"
+            value={message}
+            onChangeText={setMessage}
+          />
+        </ScrollView>
+      </DeprecatedModal>
+      <ReportResponse response={response} onClose={forget} onContact={contact} />
+    </>
+  );
+}
+
+interface ResponseProps {
+  response: keyof typeof COMMENT_REPORT_RESPONSES | undefined;
+  onClose: () => void;
+  onContact: () => void;
+}
+
+function ReportResponse({ response, onClose, onContact }: ResponseProps) {
+  // The texts stay while the dialog leaves.
+  const [shown, setShown] = useState(response);
+  if (response && response !== shown) setShown(response);
+  const contact = shown === 'DUPLICATE' ? [{ text: 'Contact', onPress: onContact }] : [];
+  return (
+    <DeprecatedModal
+      {...(shown && COMMENT_REPORT_RESPONSES[shown])}
+      isOpen={Boolean(response)}
+      onBackdropPress={onClose}
+      buttons={[...contact, { text: 'Got it', color: 'primary', onPress: onClose }]}
+    />
+  );
+}

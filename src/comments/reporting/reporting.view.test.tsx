@@ -1,0 +1,119 @@
+import { ApolloLink } from '@apollo/client';
+import { useState } from 'react';
+import { Text, View } from 'react-native';
+import { of, throwError } from 'rxjs';
+import { beforeEach, expect, test, vi } from 'vitest';
+import { page } from 'vitest/browser';
+import { graphqlClient } from '@/cloud/graphql/client';
+import type { Comment } from '@/cloud/graphql/documents/commentTypes';
+import * as navigation from '@/navigation/navigationService';
+import { testGallery } from '@/testing/gallery';
+import { renderView } from '@/testing/renderView';
+import { OverlayHost } from '@/ui/design/controls/drawer/Overlay';
+import { toasts } from '@/ui/design/toast/toasts';
+import { CommentInputButton } from '../sending/CommentInputButton';
+import { CommentReportModal } from './CommentReportModal';
+
+vi.mock('@/navigation/navigationService', { spy: true });
+
+const reportTypes = ['Spam', 'Harassment or hate speech', 'Unsafe cooking advice', 'Something else'].map(
+  (name, index) => ({ __typename: 'ReportType', report_type_id: String(index), name }),
+);
+const comment = {
+  comment_id: 'C1',
+  user_profile: { username: 'emil_grills' },
+  recipe: { name: 'Beef Stew' },
+} as Comment;
+
+const sent: unknown[] = [];
+let refusal: string | undefined;
+
+beforeEach(async () => {
+  sent.length = 0;
+  refusal = undefined;
+  await graphqlClient.clearStore();
+  graphqlClient.setLink(
+    new ApolloLink(({ operationName, variables }) => {
+      if (operationName === 'GetReportTypes') return of({ data: { reportTypes } });
+      sent.push(variables.report);
+      if (refusal) return throwError(() => new Error(refusal));
+      return of({ data: { commentReportCreate: { comment_id: 'C1', status: 'OPEN' } } });
+    }),
+  );
+});
+
+function Card({ isOpenFirst = false }) {
+  const [isOpen, setOpen] = useState(isOpenFirst);
+  return (
+    <View style={{ flex: 1 }}>
+      <Text role="button" onPress={() => setOpen(true)}>
+        More
+      </Text>
+      <CommentReportModal
+        isOpen={isOpen}
+        onClose={() => setOpen(false)}
+        comment={comment}
+        handleShare={vi.fn()}
+      />
+    </View>
+  );
+}
+
+const draw = (isOpenFirst = false) =>
+  renderView(
+    <OverlayHost>
+      <Card isOpenFirst={isOpenFirst} />
+    </OverlayHost>,
+  );
+
+const button = (name: string) => page.getByRole('button', { name, exact: true });
+
+async function report() {
+  await button('More').click();
+  await button('Report').click();
+  await expect.element(button('REPORT')).toBeDisabled();
+  await page.getByRole('radio', { name: 'Unsafe cooking advice' }).click();
+  await page.getByRole('textbox').fill('Raw chicken');
+  await button('REPORT').click();
+}
+
+test('a comment is reported once, and who reports it again is led to the people who help', async () => {
+  draw();
+  await report();
+  expect(sent).toEqual([{ comment_id: 'C1', message: 'Raw chicken', report_type_id: '2' }]);
+  await expect.element(page.getByText('Report has been received')).toBeVisible();
+  await button('Got it').click();
+  await expect.element(page.getByRole('dialog')).not.toBeInTheDocument();
+
+  refusal = 'Unique constraint failed on the constraint: `comment_id_user_id_UNIQUE`';
+  await report();
+  await button('Contact').click();
+  expect(navigation.navigate).toHaveBeenCalledWith('WriteUs');
+  await expect.element(page.getByRole('dialog')).not.toBeInTheDocument();
+});
+
+test('a report that does not arrive is not thanked for', async () => {
+  refusal = 'No connection';
+  draw();
+  await report();
+  await vi.waitFor(() => expect(toasts.getShown()).toMatchObject({ props: { type: 'error' } }));
+  await expect.element(page.getByText('Report has been received')).not.toBeInTheDocument();
+  toasts.hide();
+});
+
+testGallery({
+  name: 'comment-report',
+  leastTexts: 1,
+  views: {
+    drawer: async () => {
+      draw(true);
+      await expect.element(button('Report')).toBeVisible();
+    },
+    dialog: async () => {
+      draw(true);
+      await button('Report').click();
+      await page.getByRole('radio', { name: 'Spam' }).click();
+    },
+    profile: <CommentInputButton onPress={vi.fn()} />,
+  },
+});
