@@ -3,11 +3,13 @@ import { Errors, getPromiseError } from '@/base/errors';
 import { workerLog } from '@/base/log';
 import { fetchApi } from '@/cloud/rest/fetchApi';
 import { UserApi } from '@/cloud/rest/users';
+import { i18n } from '@/i18n/i18n';
 import { withMeta } from '@/state/access/outcome';
 import { AppRatingCoreTaskEnum, appRatingActionCreators } from '@/state/appRating/actions';
 import { userSelector } from '@/state/auth/selectors';
 import { checkEmptyUser } from '@/state/auth/user';
 import { historyActionCreators as actions } from '@/state/history/actions';
+import { toasts } from '@/ui/design/toast/toasts';
 import { makeCookingHistoryBody } from './cookingHistoryBody';
 
 const service = { service: UserApi, prismaService: 'users' } as const;
@@ -49,8 +51,17 @@ function* deleteHistory({ payload: id }: ReturnType<typeof actions.deleteHistory
       functionParams: [id],
       serviceParams: yield* authorise(),
     });
+    yield* put(actions.deleteHistorySuccess());
   } catch (error) {
-    yield* put(actions.deleteHistoryFailed(getMessage(error)));
+    const message = getMessage(error);
+    workerLog.error('delete history error Msg:', message);
+    yield* put(actions.deleteHistoryFailed(message, id));
+    toasts.show({
+      type: 'custom',
+      text1: i18n.t('screens:cookingHistory.notDeleted'),
+      text2: i18n.t('error.somethingWentWrong'),
+      props: { type: 'error', icon: 'caution' },
+    });
   }
 }
 

@@ -130,6 +130,12 @@ export const screenTable: Partial<Record<ScreenName, ComponentType<any>>> = {
   [SCREENS.SAVE_FAVORITE]: lazyScreen(
     async () => (await import('@/favorites/editor/SaveFavorite')).SaveFavorite,
   ),
+  [SCREENS.COOKING_HISTORY]: lazyScreen(
+    async () => (await import('@/history/lists/CookingHistoryScreen')).CookingHistoryScreen,
+  ),
+  [SCREENS.COOKING_HISTORY_DETAIL]: lazyScreen(
+    async () => (await import('@/history/detail/CookingHistoryDetail')).CookingHistoryDetail,
+  ),
   [SCREENS.COMPONENT_LIBRARY]: lazyScreen(
     async () => (await import('@/devtools/componentLibrary/ComponentLibrary')).default,
   ),

@@ -27,11 +27,11 @@ export function convertNotificationAudioClips<Rule extends WithClips>({
   );
 }
 
-/** Favourites that were once made from presets name the first probe, whichever they cook on. */
+/** Rules that were kept of a preset's cook name the probe that it was on, whichever they cook on next. */
 export const forgetProbe = <Rule extends WithClips>(rule: Rule): Rule =>
   rule.audio_clips
     ? {
         ...rule,
-        audio_clips: rule.audio_clips.map((name) => name.replace(/^probe_1$/, 'probe_{probe_number}')),
+        audio_clips: rule.audio_clips.map((name) => name.replace(/^probe_\d$/, 'probe_{probe_number}')),
       }
     : rule;

@@ -5,28 +5,36 @@ import { useTranslation } from '@/i18n/useTranslation';
 import { impactLight } from '@/platform/haptics';
 import { useSlice } from '@/state/access/hooks';
 import { getStore } from '@/state/access/store';
+import { isReachableSelector } from '@/state/device/reachability';
 import {
   deviceSelector,
   featureCompatibilitiesSelector,
   modelNumberSelector,
 } from '@/state/device/selectors';
-import { useDevice } from '@/state/device/useDevice';
 import { useFinished } from '@/ui/shared/useFinished';
 
 interface Options {
-  deviceId: string;
+  /** The cooker of the settings, where they have one. */
+  deviceId?: string;
+  /** Of the appliance that they are for; `deviceId`'s unless given. */
+  modelNumber?: string;
   /** The settings as they are kept; `name` is the one that the user has typed, if any. */
   getFavorite: (name?: string) => Record<string, unknown>;
   onSaved?: () => void;
-  onDownloaded?: () => void;
+  onDownloaded?: (deviceId: string) => void;
 }
 
 /** Keeps a cook's settings in the app's favourites, or on a cooker, for a `SaveFavoriteDrawer`. */
-export function useFavoriteSaving({ deviceId, getFavorite, onSaved, onDownloaded }: Options) {
+export function useFavoriteSaving({
+  deviceId: ownDeviceId = '',
+  modelNumber,
+  getFavorite,
+  onSaved,
+  onDownloaded,
+}: Options) {
   const { t } = useTranslation('common', { keyPrefix: 'error' });
   const { sliceState, sliceActions } = useSlice('Favorite');
   const { savingAppFave, favoriteCalculationError } = sliceState;
-  const { isConnected } = useDevice({ deviceId });
   const [isOpen, setOpen] = useState(false);
   // Other screens save favourites too.
   const [isOwn, setOwn] = useState(false);
@@ -44,11 +52,11 @@ export function useFavoriteSaving({ deviceId, getFavorite, onSaved, onDownloaded
     onSaved?.();
   });
 
-  async function download(name?: string) {
+  async function downloadTo(deviceId: string, name?: string) {
     const state = getStore().getState();
     const device = deviceSelector(state, { deviceId });
     if (isFavoritesFull(device)) return setDownloadError(t('favoriteStorageFull'));
-    if (!isConnected) return setDownloadError(t('applianceNotConnected'));
+    if (!isReachableSelector(state, { deviceId })) return setDownloadError(t('applianceNotConnected'));
     setDownloadError(undefined);
     setDownloading(true);
     const { favorites: store } = getFavoriteSendData(getFavorite(name), {
@@ -65,7 +73,7 @@ export function useFavoriteSaving({ deviceId, getFavorite, onSaved, onDownloaded
     }
     setDownloaded(true);
     impactLight();
-    onDownloaded?.();
+    onDownloaded?.(deviceId);
   }
 
   function clearError() {
@@ -78,6 +86,7 @@ export function useFavoriteSaving({ deviceId, getFavorite, onSaved, onDownloaded
 
   return {
     open: () => setOpen(true),
+    downloadTo,
     clearError,
     /** For settings that are others now. */
     forget() {
@@ -101,11 +110,11 @@ export function useFavoriteSaving({ deviceId, getFavorite, onSaved, onDownloaded
         setOwn(true);
         sliceActions.postFavoriteCalculation({
           name: String(favorite.name ?? ''),
-          model_number: modelNumberSelector(getStore().getState(), { deviceId }),
+          model_number: modelNumber ?? modelNumberSelector(getStore().getState(), { deviceId: ownDeviceId }),
           data: favorite,
         });
       },
-      onDownload: download,
+      onDownload: (name?: string) => downloadTo(ownDeviceId, name),
     },
   };
 }

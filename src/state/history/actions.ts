@@ -9,7 +9,10 @@ export const historyActionCreators = {
   /** Takes the record's id. */
   deleteHistory: createAction<string>('DELETE_HISTORY'),
   deleteHistorySuccess: createAction('DELETE_HISTORY_SUCCESS'),
-  deleteHistoryFailed: createAction<string | null>('DELETE_HISTORY_FAILED'),
+  deleteHistoryFailed: createAction('DELETE_HISTORY_FAILED', (message: string | null, id?: string) => ({
+    payload: message,
+    meta: { id },
+  })),
   postHistory: createAction<PostHistoryPayload>('POST_HISTORY'),
   postHistorySuccess: createAction('POST_HISTORY_SUCCESS'),
   postHistoryFailed: createAction<string | null>('POST_HISTORY_FAILED'),

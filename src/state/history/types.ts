@@ -21,4 +21,6 @@ export interface HistorySliceState {
   error: string | null;
   /** By model number. */
   cookAgainResult: Record<string, CookAgainEntry[]>;
+  /** The records that the person has deleted. A list that was asked for before may still bring them. */
+  deletedIds: string[];
 }

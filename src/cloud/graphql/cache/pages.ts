@@ -14,6 +14,8 @@ interface Connection {
   connectionDataKey: string;
   /** The field that identifies an item. */
   connectionDataId: string;
+  /** An answer that wasn't asked for with a cursor is the newest first page: what was stored is old. */
+  hasFirstPage?: boolean;
 }
 
 const listOf = (page: Page | undefined, key: string) => (page?.[key] ?? []) as Item[];
@@ -25,9 +27,10 @@ const listOf = (page: Page | undefined, key: string) => (page?.[key] ?? []) as I
 export function getPaginationMergeFunction({
   connectionDataKey,
   connectionDataId,
+  hasFirstPage = false,
 }: Connection): FieldMergeFunction<Page, Page> {
-  return (stored, incoming, { readField, mergeObjects }) => {
-    if (!stored) return incoming;
+  return (stored, incoming, { args, readField, mergeObjects }) => {
+    if (!stored || (hasFirstPage && !args?.after)) return incoming;
     const idOf = (item: Item) => readField<string | number>(connectionDataId, item) ?? undefined;
     const merged = [...listOf(stored, connectionDataKey)];
     const places = new Map(merged.map((item, place) => [idOf(item), place]));

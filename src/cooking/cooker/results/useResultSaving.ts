@@ -1,7 +1,7 @@
-import { useEffect, useEffectEvent } from 'react';
 import { thermometerTypes } from '@/base/catalogue/appliances';
 import { getFavoriteDescription, type ResultValues } from '@/cooking/presets/calculatorResults';
 import { setResultAnalytics } from '@/cooking/presets/resultAnalytics';
+import { useErrorLimit } from '@/cooking/setup/useErrorLimit';
 import { useFavoriteSaving } from '@/cooking/setup/useFavoriteSaving';
 import { SCREENS } from '@/navigation/screens';
 import { logClick, logEvent } from '@/platform/analytics';
@@ -9,9 +9,6 @@ import { ComponentNames } from '@/platform/analytics/componentNames';
 import { useAppSelector } from '@/state/access/hooks';
 import type { AlertRuleTemplate, CalculatorAppTree } from '@/state/calculator/types';
 import { modelNumberSelector } from '@/state/device/selectors';
-
-/** How long an error is shown. */
-const ERROR_MS = 5000;
 
 interface Preset {
   deviceId: string;
@@ -45,13 +42,7 @@ export function useResultSaving({ deviceId, selectedNodes, values, notifications
       }),
   });
 
-  const { error } = drawer;
-  const forgetError = useEffectEvent(clearError);
-  useEffect(() => {
-    if (!error) return;
-    const timer = setTimeout(() => forgetError(), ERROR_MS);
-    return () => clearTimeout(timer);
-  }, [error]);
+  useErrorLimit(drawer.error, clearError);
 
   return {
     drawer: { ...drawer, modelNumber },

@@ -29,8 +29,10 @@ export function useToldTexts(ref: Ref<GraphTextHandle> | undefined): ToldTexts {
   useImperativeHandle(
     ref,
     () => ({
+      timeTextOnChange: told.tell(GraphKey.TIME),
       internalTextOnChange: told.tell(GraphKey.INTERNAL),
       ambientTextOnChange: told.tell(GraphKey.AMBIENT),
+      icTextOnChange: told.tell(GraphKey.IC),
       tip1TextOnChange: told.tell(GraphKey.TIP1),
       tip2TextOnChange: told.tell(GraphKey.TIP2),
       tip3TextOnChange: told.tell(GraphKey.TIP3),

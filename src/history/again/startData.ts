@@ -1,0 +1,142 @@
+import { COOKING_CATEGORY } from '@/base/catalogue/cookingCategory';
+import {
+  FeatureCompatibilityNameEnum,
+  type FeatureQuestion,
+  isFeatureSupported,
+} from '@/base/catalogue/features';
+import { NOTIFICATION_CATEGORY_NUM as Category } from '@/base/catalogue/notificationCategories';
+import { omitUnset } from '@/base/omitUnset';
+import { randomNumber, randomText, randomUuid } from '@/base/randomIds';
+import { convertIosSmartPunctuation } from '@/base/text';
+import { getToafCookingPayload } from '@/cooking/oven/settings/cookPayload';
+import type { OvenCookPayload } from '@/cooking/oven/settings/types';
+import { type MultiPresetResult, updateResultsSettings } from '@/cooking/presets/multiPresets';
+import { getCookingPayload } from '@/cooking/presets/thermometer/cookingPayload';
+import { handlePreheat } from '@/devices/cooks/cookerCook';
+import type { CookRecord, HistoryData } from '@/history/records/historyData';
+import { getRuleTemplates } from '@/history/records/ruleTemplates';
+import type { CalculatorAppTree } from '@/state/calculator/types';
+import { workOutRules } from '@/state/device/alertFormulas';
+import type { CookingStateNotification } from '@/state/device/cookReports';
+import type { NotificationCategoryRecord, ProbeRecord } from '@/state/device/types';
+
+/*
+ * A past cook as an appliance takes it. Its record also holds what was true of that evening alone, such as the session's id,
+ * and older ones hold whatever was kept then: only settings may reach an appliance.
+ */
+
+const pick = (data: HistoryData, fields: readonly string[]) =>
+  omitUnset(Object.fromEntries(fields.map((field) => [field, data[field]])));
+
+/** Where the cook came from: the new cook's entry points there, too. */
+export const getHistoryLink = ({ preset, result_node_id, selected_node_ids }: HistoryData) =>
+  preset ? { preset } : omitUnset({ result_node_id, selected_node_ids });
+
+const ovenFields = ['cooking_methods', 'keep_warm', 'probe', 'rest_time', 'path', 'name', 'icon'];
+
+/** `probeAddress` is that of the probe by which the oven cooks now. */
+export function getOvenStart({ type, data }: CookRecord, probeAddress?: string) {
+  const settings = pick(data, ovenFields) as unknown as Omit<OvenCookPayload, 'type'>;
+  const payload: OvenCookPayload = {
+    ...settings,
+    type: type === COOKING_CATEGORY.PRESET ? 'PRESET' : 'MANUAL',
+  };
+  return { ...getToafCookingPayload({ payload, probeAddress }) };
+}
+
+const cookerFields = [
+  'name',
+  'icon',
+  'cooking_method',
+  'cooking_time',
+  'keep_warm',
+  'pres_level',
+  'pres_release',
+  'temp_level',
+  'target_temp',
+  'preheat_enabled',
+  'preheat_time',
+  'auto_cancel',
+];
+
+interface CookerFacts extends Omit<FeatureQuestion, 'feature'> {
+  /** By this the cloud knows whom to send the cook's alerts. */
+  notification: string;
+}
+
+/** It begins as soon as somebody presses Start: the delay was for that evening. `command` is also the id of the request. */
+export function getCookerStart({ type, data }: CookRecord, { notification, ...facts }: CookerFacts) {
+  const hasUuid = isFeatureSupported({ feature: FeatureCompatibilityNameEnum.SessionUuid, ...facts });
+  const settings = handlePreheat<Record<string, unknown>>(pick(data, cookerFields), facts);
+  return {
+    ...settings,
+    name: convertIosSmartPunctuation(data.name ?? ''),
+    delay_time: 0,
+    category: type ?? COOKING_CATEGORY.MANUAL,
+    id: randomText(20),
+    session_id: hasUuid ? randomUuid() : randomNumber(),
+    command: randomNumber(),
+    notification,
+  };
+}
+
+const thermometerFields = ['name', 'icon', 'description', 'probe_nickname', 'estimated_cooking_time'];
+
+interface Food {
+  deviceId: string;
+  probe: ProbeRecord & { address: string };
+  /** What the probe reads now, in °F. */
+  initialTemp: number | undefined;
+  notificationCategories: readonly NotificationCategoryRecord[] | undefined;
+  hasAmbientAlerts: boolean;
+  /** The preset of the cook, if it can be had. */
+  presetNode: CalculatorAppTree | undefined;
+}
+
+/** A preset's own rules, with the temperatures that were chosen for the cook. */
+function getPresetRules({ data }: CookRecord, { presetNode: resultNode, ...food }: Food) {
+  const removeTemp = data.remove_temp as number | undefined;
+  const chosen = { target_temp: data.target_temp, remove_temp: removeTemp, rest_time: data.rest_time };
+  const preset = Object.entries(omitUnset(chosen)).reduce<MultiPresetResult>(
+    (multiPresetResult, [key, value]) =>
+      updateResultsSettings({ key: key as keyof typeof chosen, value, multiPresetResult }),
+    { resultNode, probe: food.probe },
+  );
+  const payload = getCookingPayload({ ...food, multiPresetResult: preset, selectedNodes: [] });
+  return payload.data.cooking_state_notifications;
+}
+
+function getRules(record: CookRecord, food: Food): readonly Partial<CookingStateNotification>[] {
+  if (food.presetNode) return getPresetRules(record, food) ?? [];
+  const targetTemp = record.data.target_temp;
+  return workOutRules(getRuleTemplates(record.data), { initialTemp: food.initialTemp, targetTemp });
+}
+
+/** A hub finds a rule by its id, so that each cook has its own. */
+const withNewIds = (rules: readonly Partial<CookingStateNotification>[]) =>
+  rules.map((rule) => ({ ...rule, notification_id: randomUuid() }));
+
+const ambientRules: readonly unknown[] = [Category.AMBIENT_RISE, Category.AMBIENT_DROP];
+
+export function getThermometerStart(record: CookRecord, food: Food) {
+  const { data } = record;
+  const watch = (data.session_notifications ?? []).filter(
+    (rule) => food.hasAmbientAlerts || !ambientRules.includes(rule.notification_category),
+  );
+  return {
+    deviceId: food.deviceId,
+    requestId: randomNumber(),
+    historyData: { ...getHistoryLink(data), ...pick(data, historyFields) },
+    data: {
+      ...pick(data, thermometerFields),
+      cooking_category: record.type ?? COOKING_CATEGORY.MANUAL,
+      target_temp: data.target_temp,
+      probe_address: food.probe.address,
+      cooking_state_notifications: withNewIds(getRules(record, food)),
+      session_notifications: withNewIds(watch),
+    },
+  };
+}
+
+/** What the history shows of a preset's cook beside its settings. */
+const historyFields = ['cooking_appliance_name', 'cooking_appliance_icon', 'cooking_time', 'total_time'];

@@ -1,0 +1,237 @@
+import { useEffect, useEffectEvent, useState } from 'react';
+import { smartCookerTypes, smartToafTypes, thermometerTypes } from '@/base/catalogue/appliances';
+import { COOKING_CATEGORY } from '@/base/catalogue/cookingCategory';
+import { FeatureCompatibilityNameEnum } from '@/base/catalogue/features';
+import { getPromiseError, type PromiseError } from '@/base/errors';
+import { wait } from '@/base/wait';
+import { leftCooks } from '@/cooking/cooker/setCook/leftCooks';
+import type { SentCook } from '@/cooking/cooker/setCook/useSentCook';
+import { tellOfFailures } from '@/cooking/presets/tellOfFailures';
+import { tellOfStart } from '@/cooking/presets/tellOfStart';
+import type { SelectedDevice } from '@/cooking/setup/connectivity/entries';
+import { getNotificationData } from '@/devices/cooks/notificationData';
+import { getModelNumber } from '@/history/records/cardTexts';
+import type { CookRecord } from '@/history/records/historyData';
+import { resetToCookerControl, resetToLiveCook } from '@/navigation/navigationService';
+import { SCREENS } from '@/navigation/screens';
+import { useAppNavigation } from '@/navigation/useAppNavigation';
+import { logClick } from '@/platform/analytics';
+import { notificationSuccess } from '@/platform/haptics';
+import { useSliceActions } from '@/state/access/hooks';
+import { getStore } from '@/state/access/store';
+import { userIdSelector } from '@/state/auth/selectors';
+import { deviceCategoryNodesSelector } from '@/state/calculator/selectors';
+import { deviceActionCreators, type StartCook } from '@/state/device/actions';
+import { probeInternalTempSelector, probeSelector } from '@/state/device/probeSelectors';
+import {
+  deviceDeviceSelector,
+  featureCompatibilitiesSelector,
+  notificationCategoriesSelector,
+} from '@/state/device/selectors';
+import type { DeviceRecord, ProbeRecord } from '@/state/device/types';
+import { useFeatureCompatibility } from '@/state/device/useFeatureCompatibility';
+import { useNavigateToOverview } from '@/state/hooks/useNavigateToOverview';
+import { modalPortal } from '@/ui/shared/modal/modalPortal';
+import { useOwnDialog } from '@/ui/shared/modal/useOwnDialog';
+import { useIsShown } from '@/ui/shared/useIsShown';
+import { usePresetNodes } from './presetNodes';
+import { getCookerStart, getHistoryLink, getOvenStart, getThermometerStart } from './startData';
+
+/** The success is felt before the screen changes. */
+const SHOW_MS = 500;
+
+const CookingCategoryFeatureCodeMap = {
+  [COOKING_CATEGORY.MANUAL]: 'cook_control_manual',
+  [COOKING_CATEGORY.CALCULATOR]: 'times_temps',
+  [COOKING_CATEGORY.FAVORITE]: 'favorites',
+} as const;
+
+const getFeatureCode = (type: CookRecord['type']) =>
+  CookingCategoryFeatureCodeMap[type as keyof typeof CookingCategoryFeatureCodeMap] ?? 'cook_control_manual';
+
+/** Cooks a past cook once more, on an appliance that the user chooses, and shows the new cook. */
+export function useMakeItAgain(record: CookRecord, title: string | undefined) {
+  const { type, data } = record;
+  const modelNumber = getModelNumber(record);
+  const isOven = smartToafTypes.includes(modelNumber);
+  const isCooker = smartCookerTypes.includes(modelNumber);
+  const isThermometer = thermometerTypes.includes(modelNumber);
+  const { isFocused, navigate } = useAppNavigation();
+  const openRecipe = useNavigateToOverview({ replace: true });
+  const { isFeatureSupported } = useFeatureCompatibility();
+  const { deviceSetBulk } = useSliceActions('Device');
+  const own = useOwnDialog();
+  const isShown = useIsShown();
+  const nodes = usePresetNodes(record);
+
+  const [isStarting, setStarting] = useState(false);
+  const [error, setError] = useState<PromiseError>();
+  const [isPicking, setPicking] = useState(false);
+  /** Whose preset steps are shown. */
+  const [prepared, setPrepared] = useState<SelectedDevice>();
+  const [sentCook, setSentCook] = useState<SentCook & { deviceId: string }>();
+  // Somebody who leaves is still asked to start the cook at the cooker.
+  const leave = useEffectEvent(() => sentCook && leftCooks.add(sentCook));
+  useEffect(() => () => void leave(), []);
+
+  async function show(open: () => void) {
+    notificationSuccess();
+    if (!isShown()) return tellOfStart();
+    await wait(SHOW_MS);
+    // Whoever has gone on to something else meanwhile stays there.
+    if (isShown() && isFocused()) open();
+  }
+  const showOven = (deviceId: string) =>
+    navigate(SCREENS.MAIN, {
+      screen: SCREENS.COOK_CONTROL,
+      params: {
+        screen: SCREENS.OVEN_CONTROL,
+        initial: false,
+        params: { deviceId, analytics: { screen_content_id: deviceId } },
+      },
+    });
+
+  async function start(cook: StartCook, open: () => void) {
+    if (isStarting) return;
+    setError(undefined);
+    setStarting(true);
+    try {
+      await getStore().dispatch(deviceActionCreators.startCookPromise(cook));
+      await show(open);
+    } catch (reason) {
+      setError(getPromiseError(reason));
+      if (!isShown()) tellOfFailures(1);
+    } finally {
+      setStarting(false);
+    }
+  }
+
+  async function startOnOven() {
+    const chosen: { device?: DeviceRecord; probe?: ProbeRecord } = {};
+    await own(
+      modalPortal.show('SelectDeviceDrawer', {
+        modelNumber,
+        onDeviceSelected: (device) => {
+          chosen.device = device;
+        },
+      }),
+    ).promise;
+    const deviceId = chosen.device?.device_id;
+    if (!deviceId || !isShown()) return;
+    if (data.probe?.probe_address) {
+      const methods = data.cooking_methods?.map(({ cooking_method }) => cooking_method).join(', ');
+      await own(
+        modalPortal.show('ScanProbesDrawer', {
+          deviceId,
+          analyticsComponentContent: (type === COOKING_CATEGORY.PRESET && data.preset?.path) || methods,
+          onProbeSelected: (probe) => {
+            chosen.probe = probe;
+          },
+        }),
+      ).promise;
+      if (!chosen.probe || !isShown()) return;
+    }
+    const cook = getOvenStart(record, chosen.probe?.address);
+    await start({ deviceId, data: cook, historyData: getHistoryLink(data) }, () => showOven(deviceId));
+  }
+
+  function startOnThermometer({ deviceId, subDeviceId: probeAddress }: SelectedDevice) {
+    const state = getStore().getState();
+    const probe = probeSelector(state, { probeAddress });
+    if (!probeAddress || !data.target_temp) return;
+    const cook = getThermometerStart(record, {
+      deviceId,
+      probe: { ...probe, address: probeAddress },
+      initialTemp: probeInternalTempSelector(state, { probeAddress }),
+      notificationCategories: notificationCategoriesSelector(state),
+      hasAmbientAlerts: isFeatureSupported({ feature: FeatureCompatibilityNameEnum.AmbientAlerts, deviceId }),
+      presetNode: deviceCategoryNodesSelector(state, { modelNumber })?.[data.preset?.path ?? ''],
+    });
+    void start(cook, () => resetToLiveCook({ deviceId, probeAddress }));
+  }
+
+  function startOnCooker(deviceId: string) {
+    const state = getStore().getState();
+    if (sentCook) return;
+    const cook = getCookerStart(record, {
+      deviceDevice: deviceDeviceSelector(state, { deviceId }),
+      compatibilities: featureCompatibilitiesSelector(state),
+      appVersion: state.App.deviceInfo.APP_VERSION,
+      notification: getNotificationData({ userId: userIdSelector(state) ?? '' }),
+    });
+    const historyData = { ...getHistoryLink(data), state: cook };
+    setSentCook({
+      deviceId,
+      checkCommand: cook.command,
+      historyPayload: { type, modelNumber, data: historyData },
+    });
+    deviceSetBulk({ deviceId, setters: ['cook'], values: [cook] });
+  }
+
+  function startOn(device: SelectedDevice) {
+    if (nodes.resultNode) return setPrepared(device);
+    logClick(SCREENS.COOKING_HISTORY_DETAIL, {
+      component_name: 'make_it_again_button',
+      component_content: 'Make it again',
+      feature_code: getFeatureCode(type),
+      model_number: modelNumber,
+    });
+    // A thermometer's and a cooker's presets are of the category CALCULATOR.
+    if (type === COOKING_CATEGORY.PRESET) return;
+    if (isThermometer) startOnThermometer(device);
+    else if (isCooker) startOnCooker(device.deviceId);
+  }
+
+  function press() {
+    if (type === COOKING_CATEGORY.GUIDED_COOKING) {
+      return openRecipe({
+        recipeId: data.recipe_id ?? '',
+        recipeName: title,
+        recipeDeviceUsed: modelNumber,
+        screenName: SCREENS.COOKING_HISTORY_DETAIL,
+        screenLocation: 'cooking_history_detail',
+        sectionName: 'make_it_again',
+        sectionContent: 'Make it again',
+        componentName: 'make_it_again_button',
+      });
+    }
+    if (isOven) return void startOnOven();
+    setPicking(true);
+  }
+
+  const isBusy = isCooker ? !!sentCook : isStarting;
+  const isWaiting = !isCooker && !isThermometer && !isOven && !nodes.isComplete;
+  return {
+    press,
+    isBusy: isBusy || isWaiting,
+    /** A record that can't be read has nothing to cook. */
+    canCook: Object.keys(data).length > 0,
+    error,
+    picker: {
+      isOpen: isPicking,
+      onClosed: () => setPicking(false),
+      onDeviceSelected: ([device]: SelectedDevice[]) => device && startOn(device),
+    },
+    preparation: prepared && {
+      device: prepared,
+      nodes,
+      close: () => setPrepared(undefined),
+      isCookSent: !!sentCook,
+      onCookSent: (cook: SentCook) => setSentCook({ ...cook, deviceId: prepared.deviceId }),
+      onSuccess: () => {
+        const { deviceId, subDeviceId: probeAddress } = prepared;
+        if (probeAddress) void show(() => resetToLiveCook({ deviceId, probeAddress }));
+      },
+    },
+    sentCook: sentCook && {
+      ...sentCook,
+      onSuccess() {
+        const { deviceId } = sentCook;
+        setSentCook(undefined);
+        setPrepared(undefined);
+        void show(() => resetToCookerControl({ deviceId, modelNumber }));
+      },
+      onClosed: () => setSentCook(undefined),
+    },
+  };
+}

@@ -1,0 +1,106 @@
+import { useState } from 'react';
+import { View } from 'react-native';
+import { thermometerTypes } from '@/base/catalogue/appliances';
+import { config } from '@/base/config';
+import type { useGraphDetail } from '@/cooking/thermometer/graphs/data/useGraphDetail';
+import { TemperatureGraph } from '@/history/graph/TemperatureGraph';
+import { getModelNumber } from '@/history/records/cardTexts';
+import type { CookRecord } from '@/history/records/historyData';
+import { useTranslation } from '@/i18n/useTranslation';
+import { useTemperatureUnitSetting } from '@/state/settings/useSetting';
+import { DeprecatedIcon } from '@/ui/design/legacy/DeprecatedIcon';
+import { Switch } from '@/ui/design/legacy/Switch';
+import { makeStyles } from '@/ui/design/theme/makeStyles';
+import { Typography } from '@/ui/design/theme/Typography';
+import { Tips } from '@/ui/shared/cards/Tips';
+import { modalPortal } from '@/ui/shared/modal/modalPortal';
+import { getRetentionNotice } from './retention';
+
+interface Props {
+  record: CookRecord;
+  graph: ReturnType<typeof useGraphDetail>;
+  /** For how many more days there is a graph. */
+  remainingDays: number;
+}
+
+/** How warm it was, and for how long that is known; or why nobody knows. */
+export function GraphSection({ record, graph, remainingDays }: Props) {
+  const tempUnit = useTemperatureUnitSetting().data?.tempUnit;
+  const styles = useStyles();
+  const [showMultiSensor, setMultiSensor] = useState(false);
+  if (!graph.showGraph || remainingDays <= 0) {
+    return thermometerTypes.includes(getModelNumber(record)) ? <NoGraph /> : null;
+  }
+  const notice = getRetentionNotice(remainingDays);
+  return (
+    <View style={styles.section}>
+      {config.ENV === 'DEV' && (
+        <View style={styles.switch}>
+          <Switch
+            label="Multi-sensor"
+            icons={[
+              { icon: 'off', color: 'bgMain' },
+              { icon: 'on', color: 'bgMain' },
+            ]}
+            pressedIndex={Number(showMultiSensor)}
+            onPressed={(index) => setMultiSensor(index === 1)}
+            backgroundColor={showMultiSensor ? 'primary' : 'dropShadow'}
+          />
+        </View>
+      )}
+      <TemperatureGraph
+        tempUnit={tempUnit}
+        targetTemp={record.data.target_temp}
+        internalTemperatures={graph.internalTempDatasets}
+        ambientTemperatures={graph.ambientTempDatasets}
+        {...(showMultiSensor && {
+          icTemperatures: graph.icTempDatasets,
+          tip1Temperatures: graph.tip1TempDatasets,
+          tip2Temperatures: graph.tip2TempDatasets,
+          tip3Temperatures: graph.tip3TempDatasets,
+          tip4Temperatures: graph.tip4TempDatasets,
+        })}
+        times={graph.timeDatasets}
+        showMultiSensor={showMultiSensor}
+        hasAnimation={true}
+      />
+      <View style={styles.notice}>
+        <DeprecatedIcon name={notice.icon} size={16} color={notice.color} />
+        <Typography variant="caption" color={notice.color} style={styles.words}>
+          {notice.text}
+        </Typography>
+      </View>
+    </View>
+  );
+}
+
+function NoGraph() {
+  const { t } = useTranslation('screens', { keyPrefix: 'cookingHistory' });
+  const { t: explain } = useTranslation('portal', { keyPrefix: 'noGraphModal' });
+  const styles = useStyles();
+  const open = () =>
+    modalPortal.show('InfoModal', {
+      title: explain('title'),
+      description: explain('description'),
+      buttons: [{ text: explain('button'), closeOnPress: true }],
+    });
+  return (
+    <View style={styles.tip}>
+      <Tips icon="infoSquare" content={t('noGraph')} activeOpacity={0.8} onPress={open} />
+    </View>
+  );
+}
+
+const useStyles = makeStyles(({ spacing }) => ({
+  section: { paddingVertical: spacing.sm, gap: spacing.s },
+  switch: { alignItems: 'center' },
+  notice: {
+    flexDirection: 'row',
+    alignItems: 'center',
+    justifyContent: 'center',
+    gap: spacing.xs,
+    paddingHorizontal: spacing.sm,
+  },
+  words: { flexShrink: 1 },
+  tip: { padding: spacing.sm },
+}));

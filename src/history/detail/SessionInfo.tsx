@@ -1,0 +1,71 @@
+import { View } from 'react-native';
+import { useTranslation } from '@/i18n/useTranslation';
+import { useAppSelector } from '@/state/access/hooks';
+import { probeSelector } from '@/state/device/probeSelectors';
+import { PressableOpacity } from '@/ui/design/controls/PressableOpacity';
+import { useSpokenNames } from '@/ui/design/controls/useSpokenNames';
+import { DeprecatedIcon } from '@/ui/design/legacy/DeprecatedIcon';
+import { DeprecatedListItem } from '@/ui/design/legacy/DeprecatedListItem';
+import { makeStyles } from '@/ui/design/theme/makeStyles';
+import { Typography } from '@/ui/design/theme/Typography';
+import { modalPortal } from '@/ui/shared/modal/modalPortal';
+import type { DetailRow } from './detailRows';
+
+interface Props {
+  rows: readonly DetailRow[];
+  probeAddress: string | undefined;
+}
+
+/** The settings and the outcome of a past cook. */
+export function SessionInfo({ rows, probeAddress }: Props) {
+  const { t } = useTranslation('screens', { keyPrefix: 'cookingHistory' });
+  const styles = useStyles();
+  const probe = useAppSelector((state) => probeSelector(state, { probeAddress }));
+  const ofProbe: DetailRow[] =
+    probe?.number && probe.name
+      ? [{ description: t('probeNumber', { number: probe.number }), actionTitle: probe.name }]
+      : [];
+  return (
+    <View style={styles.section}>
+      <Typography role="heading" variant="overline" color="lowEmphasis">
+        {t('cookSessionInfo')}
+      </Typography>
+      {[...ofProbe, ...rows].map((row, index) => (
+        // biome-ignore lint/suspicious/noArrayIndexKey: both methods of an oven may have the same settings
+        <Row key={index} row={row} />
+      ))}
+    </View>
+  );
+}
+
+function Row({ row }: { row: DetailRow }) {
+  const { t } = useTranslation('portal', { keyPrefix: 'removeHeatCookingHistoryModal' });
+  const { information } = useSpokenNames();
+  const styles = useStyles();
+  if ('header' in row) {
+    return (
+      <Typography variant="overline" color="primary" style={styles.method}>
+        {row.header.toUpperCase()}
+      </Typography>
+    );
+  }
+  const explain = () => modalPortal.show('InfoModal', { title: t('title'), description: t('description') });
+  return (
+    <DeprecatedListItem
+      description={row.description}
+      actionTitle={row.actionTitle}
+      actionElement={
+        row.iconName && (
+          <PressableOpacity aria-label={`${information}: ${row.description}`} hitSlop={12} onPress={explain}>
+            <DeprecatedIcon name={row.iconName} size={24} color="text" />
+          </PressableOpacity>
+        )
+      }
+    />
+  );
+}
+
+const useStyles = makeStyles(({ spacing }) => ({
+  section: { paddingHorizontal: spacing.sm, paddingTop: spacing.sm },
+  method: { paddingTop: spacing.sm },
+}));

@@ -1,0 +1,49 @@
+import { useLayoutEffect } from 'react';
+import { thermometerTypes } from '@/base/catalogue/appliances';
+import { useGraphDetail } from '@/cooking/thermometer/graphs/data/useGraphDetail';
+import { getModelNumber } from '@/history/records/cardTexts';
+import type { CookRecord } from '@/history/records/historyData';
+import { useAppSelector, useSliceActions } from '@/state/access/hooks';
+import { getStore } from '@/state/access/store';
+import { probeSelector } from '@/state/device/probeSelectors';
+import { graphDataSelector, graphDataStateLoadingSelector } from '@/state/process/selectors';
+import { getSessionId } from './useCookingHistoryDetails';
+
+/** A cook that began so lately may still run, and its graph grows. */
+const LATELY_MS = 3 * 3_600_000;
+/** A phone without the internet records a cook when it is back. The cloud gives the measurements of this cook alone. */
+const RECORDED_LATE_MS = 24 * 3_600_000;
+
+/** Asks for what was measured of a thermometer's cook, and by which probe. */
+export function useCookGraph(record: CookRecord) {
+  const sessionId = getSessionId(record);
+  const isThermometer = thermometerTypes.includes(getModelNumber(record));
+  const { getGraphData } = useSliceActions('Process');
+  const { getProbeByAddress } = useSliceActions('Device');
+  const graph = useGraphDetail(sessionId);
+  const probeAddress = record.data.probe_address || graph.probeAddress;
+
+  // Before anything is seen.
+  // biome-ignore lint/correctness/useExhaustiveDependencies: once, when the screen opens
+  useLayoutEffect(() => {
+    if (!isThermometer || !sessionId) return;
+    const now = Date.now();
+    const createdAt = Date.parse(record.created_at ?? '');
+    const isKnown = !!graphDataSelector(getStore().getState(), { sessionId });
+    if (isKnown && !(createdAt > now - LATELY_MS)) return;
+    getGraphData({
+      sessionId,
+      startTime: Number.isNaN(createdAt) ? undefined : new Date(createdAt - RECORDED_LATE_MS).toISOString(),
+      endTime: new Date(now).toISOString(),
+    });
+  }, []);
+  // The address may come with the graph.
+  // biome-ignore lint/correctness/useExhaustiveDependencies: a probe that nobody knows is asked for once
+  useLayoutEffect(() => {
+    if (!isThermometer || !probeAddress) return;
+    if (!probeSelector(getStore().getState(), { probeAddress })) getProbeByAddress(probeAddress);
+  }, [probeAddress]);
+
+  const isLoading = useAppSelector((state) => !!graphDataStateLoadingSelector(state, { sessionId }));
+  return { graph, probeAddress, isLoading: isLoading && !graph.showGraph };
+}

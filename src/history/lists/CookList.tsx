@@ -1,0 +1,59 @@
+import type { ReactElement } from 'react';
+import { ActivityIndicator, SectionList, View } from 'react-native';
+import type { HistorySection } from '@/history/records/calendarLabels';
+import { useTranslation } from '@/i18n/useTranslation';
+import { PageError } from '@/ui/design/controls/PageError';
+import { makeStyles } from '@/ui/design/theme/makeStyles';
+import { useTheme } from '@/ui/design/theme/ThemeProvider';
+import { Typography } from '@/ui/design/theme/Typography';
+import { RefreshControlLoader } from '@/ui/shared/lists/RefreshControlLoader';
+import { useEndReached } from '@/ui/shared/lists/useEndReached';
+import type { useCookPages } from './useCookPages';
+
+interface Props<Item> {
+  sections: readonly HistorySection<Item>[];
+  getKey: (item: Item) => string;
+  renderCook: (item: Item) => ReactElement | null;
+  pages: ReturnType<typeof useCookPages>;
+}
+
+/** How near the end the next page is asked for, in visible lengths. */
+const NEAR_END = 0.5;
+
+/** Past cooks under the days, weeks and months in which they were made. */
+export function CookList<Item>({ sections, getKey, renderCook, pages }: Props<Item>) {
+  const { t } = useTranslation('screens', { keyPrefix: 'cookingHistory' });
+  const { colors } = useTheme();
+  const styles = useStyles();
+  const end = useEndReached(pages.data, pages.loadMore, NEAR_END);
+  return (
+    <SectionList
+      sections={sections}
+      keyExtractor={getKey}
+      stickySectionHeadersEnabled={false}
+      renderSectionHeader={({ section }) => (
+        <Typography role="heading" variant="subhead1" color="text" style={styles.title}>
+          {section.title}
+        </Typography>
+      )}
+      renderItem={({ item }) => renderCook(item)}
+      refreshControl={<RefreshControlLoader refreshing={pages.isRefreshing} onRefresh={pages.refresh} />}
+      ListEmptyComponent={
+        pages.hasFailed ? (
+          <PageError text={t('common:error.somethingWentWrong')} />
+        ) : (
+          <PageError illustration="missing5" text={t('emptyCookingHistory')} />
+        )
+      }
+      ListFooterComponent={
+        pages.isLoadingMore ? <ActivityIndicator color={colors.primary} /> : <View style={styles.end} />
+      }
+      {...end}
+    />
+  );
+}
+
+const useStyles = makeStyles(({ dimensions, spacing }) => ({
+  title: { paddingTop: spacing.m, paddingHorizontal: spacing.sm },
+  end: { height: dimensions.scaledHeight(32) },
+}));

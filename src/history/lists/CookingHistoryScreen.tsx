@@ -1,0 +1,62 @@
+import { useEffect, useMemo, useState } from 'react';
+import { View } from 'react-native';
+import {
+  GetCookingHistoryDocument,
+  GetCookingHistoryUsersDocument,
+} from '@/cloud/graphql/documents/cookingHistory';
+import { useQuery } from '@/cloud/graphql/hooks';
+import { useTranslation } from '@/i18n/useTranslation';
+import { NavBar } from '@/ui/design/navBar/NavBar';
+import { makeStyles } from '@/ui/design/theme/makeStyles';
+import { SectionListLoader } from '@/ui/shared/lists/SectionListLoader';
+import { TopTabBar } from '@/ui/shared/lists/TopTabBar';
+import { useNetworkAware } from '@/ui/shared/network/useNetworkAware';
+import { JoinedCooks } from './JoinedCooks';
+import { MyCooks } from './MyCooks';
+import { PAGE_SIZE } from './useCookPages';
+
+/** The lists would else come in the middle of the screen's way in. */
+const SLIDE_MS = 500;
+const newest = { variables: { limit: PAGE_SIZE }, fetchPolicy: 'cache-and-network' } as const;
+
+/** All that the user has cooked, and what they have cooked with others. */
+function CookingHistory() {
+  const { t } = useTranslation('screens', { keyPrefix: 'cookingHistory' });
+  const styles = useStyles();
+  const [index, setIndex] = useState(0);
+  const [isStarting, setStarting] = useState(true);
+  useEffect(() => {
+    const timer = setTimeout(setStarting, SLIDE_MS, false);
+    return () => clearTimeout(timer);
+  }, []);
+  // The lists follow the answers in the cache.
+  const own = useQuery(GetCookingHistoryDocument, newest);
+  const joined = useQuery(GetCookingHistoryUsersDocument, newest);
+  const tabs = useMemo(
+    () => [
+      { key: 'myCooks', title: t('myCooks'), component: MyCooks },
+      { key: 'joinedCooks', title: t('joinedCooks'), component: JoinedCooks },
+    ],
+    [t],
+  );
+
+  const renderLists = () => {
+    if (isStarting || own.loading || joined.loading) return <SectionListLoader />;
+    return joined.data?.cookingHistoryUsers?.total ? (
+      <TopTabBar tabs={tabs} index={index} setIndex={setIndex} />
+    ) : (
+      <MyCooks />
+    );
+  };
+  return (
+    <View style={styles.screen}>
+      <NavBar title={t('title')} leftComponent="backButton" hasBorderBottom={false} />
+      {renderLists()}
+    </View>
+  );
+}
+
+// biome-ignore lint/correctness/useHookAtTopLevel: it makes a component and is no hook
+export const CookingHistoryScreen = useNetworkAware(CookingHistory);
+
+const useStyles = makeStyles(({ colors }) => ({ screen: { flex: 1, backgroundColor: colors.bgMain } }));

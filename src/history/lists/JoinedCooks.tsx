@@ -1,0 +1,39 @@
+import { memo, useMemo } from 'react';
+import { GetCookingHistoryUsersDocument } from '@/cloud/graphql/documents/cookingHistory';
+import { withoutNulls } from '@/cloud/graphql/useNoNull';
+import { groupCookingHistoryByDate } from '@/history/records/calendarLabels';
+import { readCookRecord } from '@/history/records/historyData';
+import { getJoinedCookPeople } from '@/history/records/people';
+import { CookList } from './CookList';
+import { HistoryCard } from './HistoryCard';
+import { useCookPages } from './useCookPages';
+
+/** Other people's cooks that the user has joined, by the day of that. */
+export const JoinedCooks = memo(function JoinedCooks() {
+  const pages = useCookPages(
+    GetCookingHistoryUsersDocument,
+    ({ cookingHistoryUsers }) => cookingHistoryUsers,
+  );
+  const stored = pages.data?.cookingHistoryUsers?.cooking_history_users;
+  const sections = useMemo(() => {
+    const cooks = withoutNulls(stored ?? []).map(
+      ({ cooking_history_user_id: id, created_at, cooking_history: cook = {} }) => ({
+        id,
+        created_at,
+        record: readCookRecord(cook),
+        people: getJoinedCookPeople(cook),
+      }),
+    );
+    return groupCookingHistoryByDate(cooks);
+  }, [stored]);
+  return (
+    <CookList
+      sections={sections}
+      pages={pages}
+      getKey={({ id }) => id}
+      renderCook={({ record, created_at, people }) => (
+        <HistoryCard record={record} date={created_at} people={people} />
+      )}
+    />
+  );
+});

@@ -1,0 +1,65 @@
+import { memo, useMemo } from 'react';
+import Animated, { LinearTransition, SlideOutLeft } from 'react-native-reanimated';
+import { GetCookingHistoryDocument } from '@/cloud/graphql/documents/cookingHistory';
+import { GetBasicProfilesDocument } from '@/cloud/graphql/documents/profiles';
+import { useQuery } from '@/cloud/graphql/hooks';
+import { withoutNulls } from '@/cloud/graphql/useNoNull';
+import { groupCookingHistoryByDate } from '@/history/records/calendarLabels';
+import { readCookRecord } from '@/history/records/historyData';
+import { getOwnCookPeople } from '@/history/records/people';
+import { useAppSelector, useSlice } from '@/state/access/hooks';
+import { userSelector } from '@/state/auth/selectors';
+import { SwipeActionRow } from '@/ui/shared/lists/SwipeActionRow';
+import { CookList } from './CookList';
+import { HistoryCard } from './HistoryCard';
+import { useSpokenHistoryNames } from './spokenNames';
+import { useCookPages } from './useCookPages';
+
+/** The user's own cooks. A swipe uncovers the way to delete one. */
+export const MyCooks = memo(function MyCooks() {
+  const pages = useCookPages(GetCookingHistoryDocument, ({ cookingHistory }) => cookingHistory);
+  const { data: profiles } = useQuery(GetBasicProfilesDocument, { fetchPolicy: 'cache-and-network' });
+  const user = useAppSelector(userSelector);
+  const { sliceState, sliceActions } = useSlice('History');
+  const { deletedIds } = sliceState;
+  const names = useSpokenHistoryNames();
+
+  const stored = pages.data?.cookingHistory?.cooking_history;
+  const ownProfile = profiles?.profiles?.[0];
+  const sections = useMemo(() => {
+    const cooks = withoutNulls(stored ?? [])
+      .filter((cook) => !deletedIds.includes(cook.cooking_history_id))
+      .map((cook) => ({
+        created_at: cook.created_at,
+        record: readCookRecord(cook),
+        people: getOwnCookPeople(cook, { user, profile: withoutNulls(ownProfile) }),
+      }));
+    return groupCookingHistoryByDate(cooks);
+  }, [stored, deletedIds, ownProfile, user]);
+
+  return (
+    <CookList
+      sections={sections}
+      pages={pages}
+      getKey={({ record }) => record.cooking_history_id ?? ''}
+      renderCook={({ record, created_at, people }) => (
+        <Animated.View layout={moving} exiting={SlideOutLeft}>
+          <SwipeActionRow
+            rightActions={[
+              {
+                icon: 'delete',
+                color: 'danger',
+                label: names.remove,
+                onPress: () => sliceActions.deleteHistory(record.cooking_history_id ?? ''),
+              },
+            ]}
+          >
+            <HistoryCard record={record} date={created_at} people={people} />
+          </SwipeActionRow>
+        </Animated.View>
+      )}
+    />
+  );
+});
+
+const moving = LinearTransition.duration(300);

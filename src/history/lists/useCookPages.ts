@@ -1,0 +1,46 @@
+import type { OperationVariables, TypedDocumentNode } from '@apollo/client';
+import { useState } from 'react';
+import { graphqlLog } from '@/base/log';
+import { useQuery } from '@/cloud/graphql/hooks';
+import { useRefetchOnline } from '@/cloud/graphql/useRefetchOnline';
+
+export const PAGE_SIZE = 20;
+
+type PageVariables = OperationVariables & { after?: string | null; limit?: number };
+
+interface Cursor {
+  after?: string | null;
+  has_more?: boolean;
+}
+
+/** A list of cooks, a page at a time. The screen around it has asked for the first one. */
+export function useCookPages<Data>(
+  document: TypedDocumentNode<Data, PageVariables>,
+  getCursor: (data: Data) => Cursor | null,
+) {
+  const variables: PageVariables = { limit: PAGE_SIZE };
+  const { data, error, refetch, fetchMore } = useQuery(document, { variables });
+  useRefetchOnline(!!error, refetch);
+  const [isLoadingMore, setLoadingMore] = useState(false);
+  const [isRefreshing, setRefreshing] = useState(false);
+  const { after, has_more } = (data && getCursor(data as Data)) ?? {};
+
+  async function run(setBusy: (isBusy: boolean) => void, ask: () => Promise<unknown>) {
+    setBusy(true);
+    // A failure shows in the query itself; the end of the list asks again.
+    await ask().catch((reason) => graphqlLog.error('cooking history:', reason));
+    setBusy(false);
+  }
+  return {
+    data,
+    hasFailed: !!error && !data,
+    isLoadingMore,
+    isRefreshing,
+    refresh: () => void run(setRefreshing, () => refetch()),
+    loadMore() {
+      if (has_more && !isLoadingMore) {
+        void run(setLoadingMore, () => fetchMore({ variables: { after } }));
+      }
+    },
+  };
+}

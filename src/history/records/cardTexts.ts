@@ -1,0 +1,95 @@
+import { getDeviceName, thermometerTypes } from '@/base/catalogue/appliances';
+import { COOKING_CATEGORY, type CookingCategory } from '@/base/catalogue/cookingCategory';
+import { cookingFunctions } from '@/base/catalogue/cookingFunctions';
+import type { TempUnit } from '@/base/temperatureUnit';
+import { isJsonString } from '@/base/text';
+import { formatCookTime } from '@/i18n/formatCookTime';
+import { formatTemperature } from '@/i18n/formatTemperature';
+import { i18n } from '@/i18n/i18n';
+import type { AnyIconName } from '@/ui/design/legacy/DeprecatedIcon';
+import type { CookRecord, HistoryData } from './historyData';
+
+/** The icon of a mini oven's cook; null for other appliances. */
+export function getToafHistoryIconName({ cooking_methods: methods }: HistoryData): AnyIconName | null {
+  if (!methods) return null;
+  if (methods.length > 1) return 'dualCook';
+  const method = methods[0]?.cooking_method;
+  return method ? (cookingFunctions[method]?.icon ?? null) : 'manual';
+}
+
+interface Cook {
+  cookingCategory: CookingCategory | undefined;
+  data: HistoryData;
+}
+
+function getTotalTime({ cookingCategory, data }: Cook): number | undefined {
+  if (cookingCategory === COOKING_CATEGORY.GUIDED_COOKING) return data.total_time;
+  const ofMethods = data.cooking_methods?.reduce((sum, { cooking_time = 0 }) => sum + cooking_time, 0);
+  return ofMethods || data.cooking_time;
+}
+
+/** The one setting that a card shows. */
+export function getCookingSettingIconAndText({
+  cookingCategory,
+  data,
+  modelNumber = '',
+  tempUnit,
+}: Cook & { modelNumber?: string; tempUnit: TempUnit | undefined }): {
+  iconName: AnyIconName;
+  iconText: string;
+} {
+  const { cooking_methods: methods, probe, target_temp } = data;
+  const shade = methods?.[0]?.shade_level;
+  if (shade !== undefined) {
+    return { iconName: 'toast', iconText: i18n.t('ovenProgress.shade', { shadeLevel: shade + 1 }) };
+  }
+  const format = (temp: number | undefined) => (temp ? formatTemperature({ temp, tempUnit }) : '');
+  if (methods && probe?.target_temp) {
+    return { iconName: 'thermometer', iconText: format(probe.target_temp) };
+  }
+  const isGuided = cookingCategory === COOKING_CATEGORY.GUIDED_COOKING;
+  return isGuided || !thermometerTypes.includes(modelNumber)
+    ? { iconName: 'time', iconText: formatCookTime(getTotalTime({ cookingCategory, data })) }
+    : { iconName: 'temperature', iconText: format(target_temp) };
+}
+
+/** "Air Fry + Bake". */
+export const describeMethods = (methods: NonNullable<HistoryData['cooking_methods']>): string =>
+  methods.map(({ cooking_method: method }) => (method ? i18n.t(`ovenMethod.${method}`) : '')).join(' + ');
+
+/** "Steak (Medium Rare)". Presets describe themselves in JSON, which is nothing to read. */
+export const withDescription = (name: string, { description }: HistoryData): string =>
+  description && !isJsonString(description) ? `${name} (${description})` : name;
+
+export function getHistoryCardDescription({ cookingCategory, data }: Cook): string {
+  const { cooking_methods: methods, name } = data;
+  if (!name && methods) return describeMethods(methods);
+  if (!name && cookingCategory !== COOKING_CATEGORY.MANUAL) return '';
+  return withDescription(name || i18n.t('screens:cookingHistory.manual'), data);
+}
+
+/** The appliances of a cook, of each kind one. */
+export function getHistoryDeviceName({
+  cookingCategory,
+  data: { devices = [] },
+  modelNumber,
+}: Cook & { modelNumber: string }): string {
+  if (cookingCategory !== COOKING_CATEGORY.GUIDED_COOKING || devices.length === 0) {
+    return getDeviceName(modelNumber);
+  }
+  const kinds = new Map<string | undefined, string>();
+  for (const { category_id, name = '' } of devices) {
+    if (!kinds.has(category_id)) kinds.set(category_id, name);
+  }
+  return [...kinds.values()].join(' ').trim();
+}
+
+/** A recipe may need several appliances, and its record names them itself. */
+export function getModelNumbers({ type, model_number, data: { devices = [] } }: CookRecord): string[] {
+  if (model_number) return [model_number];
+  return type === COOKING_CATEGORY.GUIDED_COOKING
+    ? devices.flatMap(({ model_number: model }) => model ?? [])
+    : [];
+}
+
+export const getModelNumber = (record: CookRecord): string => getModelNumbers(record)[0] ?? '';

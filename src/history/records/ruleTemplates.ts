@@ -1,0 +1,20 @@
+import { forgetProbe } from '@/base/catalogue/audioClips';
+import { NOTIFICATION_CATEGORY_NUM as Category } from '@/base/catalogue/notificationCategories';
+import { parseCookingStateNotifications } from '@/devices/cooks/readAlertRules';
+import type { AlertRuleTemplate } from '@/state/calculator/types';
+import type { HistoryData } from './historyData';
+
+/**
+ * The alert rules of a thermometer's past cook, for any probe and any food. When to turn the food was worked out from what it was
+ * that day: for food that is warmer now, the alert would sound at once.
+ */
+export function getRuleTemplates(data: HistoryData): AlertRuleTemplate[] {
+  const rules = data.cooking_state_notifications ?? [];
+  const removeAt = parseCookingStateNotifications(rules).removeTemp ?? data.target_temp;
+  return rules.map((rule) => {
+    const template = forgetProbe<AlertRuleTemplate>(rule);
+    if (rule.notification_category !== Category.FLIP_FOOD || !removeAt) return template;
+    const gte = `expr(initial_temp + 0.45 * (${removeAt} - initial_temp))`;
+    return { ...template, condition: { internal_temp: { gte } } };
+  });
+}
