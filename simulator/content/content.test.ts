@@ -55,7 +55,7 @@ test('a cook of the presets is found again by its path', async () => {
   expect(cooks.data).toMatchObject([
     { result_node: { data: { results: { result_options: { name: 'Brown Rice' } } } } },
   ]);
-  const query = '{ cookingHistory { cooking_history { data } } }';
+  const query = '{ cookingHistory(type: [0, 4]) { cooking_history { data } } }';
   const answer = await fetch(`${url}/graphql`, {
     method: 'POST',
     headers: { authorization: headers.Authorization?.slice(7) ?? '', 'Content-Type': 'application/json' },

@@ -15,7 +15,7 @@ interface Participant {
   created_at: string;
 }
 
-const participantsOf = (cloud: Cloud) => cloud.store.records<Participant>('cooking history users');
+export const participantsOf = (cloud: Cloud) => cloud.store.records<Participant>('cooking history users');
 
 const named = (cloud: Cloud, { user_id }: { user_id: string }) => ({
   user: () => userOf(cloud, user_id),
@@ -34,7 +34,8 @@ const showParticipant = (cloud: Cloud, participant: Participant) => ({
 const showCook = (cloud: Cloud, cook: HistoryEntry) => ({
   ...cook,
   ...named(cloud, cook),
-  data: JSON.stringify(cook.data),
+  // Of an early phone, half a text may be left.
+  data: typeof cook.data === 'string' ? cook.data : JSON.stringify(cook.data),
   created_by: cook.user_id,
   updated_by: cook.user_id,
   cooking_history_users: () =>

@@ -1,8 +1,10 @@
 import type { Recording, Sample } from '../appliances/recording.ts';
 import { Refusal } from '../frame/http.ts';
 import { route } from '../frame/rest.ts';
+import { hasSession, historyOf } from './userActivity.ts';
 
 const MAX_POINTS = 500;
+const KEPT_MS = 180 * 86_400_000;
 const START_TEMP = 68;
 const OVEN_TEMP = 325;
 /** Seconds in which the food comes about two thirds of the way to the oven's heat. */
@@ -54,11 +56,17 @@ export const sessionGraph = [
         .map(({ recordings }) => recordings.get(query.session_id))
         .find(Boolean);
       if (recording) return showRecording(recording, query.start_time ? start : 0, end, bin);
-      const points = Math.min(Math.floor((end - start) / 1000 / bin) + 1, MAX_POINTS);
+      const entry = historyOf(cloud)
+        .all()
+        .find(({ data }) => hasSession(data, query.session_id));
+      const begin = entry ? Date.parse(entry.created_at) : start;
+      // Measurements aren't kept for ever.
+      if (cloud.now() - begin > KEPT_MS) return {};
+      const points = Math.min(Math.floor((end - begin) / 1000 / bin) + 1, MAX_POINTS);
       const elapsed = Array.from({ length: points }, (_, index) => index * bin);
       return {
         probe_address: 'c0:ff:ee:00:01:01',
-        time: elapsed.map((seconds) => new Date(start + seconds * 1000).toISOString()),
+        time: elapsed.map((seconds) => new Date(begin + seconds * 1000).toISOString()),
         total_elapsed_time: elapsed,
         internal_temp: elapsed.map((seconds) => heated(seconds)),
         ambient_temp: elapsed.map(() => OVEN_TEMP),

@@ -3,6 +3,7 @@ import { historyActionCreators as actions } from '@/state/history/actions';
 import type { PostHistoryPayload } from '@/state/history/types';
 import { startSignedInCloud } from '@/testing/signedInCloud';
 import { startTestStore } from '@/testing/testStore';
+import { toasts } from '@/ui/design/toast/toasts';
 import { historyOf } from '../../simulator/services/userActivity';
 import { makeCookingHistoryBody } from './cookingHistoryBody';
 import { historySaga } from './historySaga';
@@ -74,6 +75,11 @@ test('each cook hears of its own entry, and entries can go again', async () => {
 
   dispatch(actions.deleteHistory(entry?.cooking_history_id ?? ''));
   await vi.waitFor(() => expect(historyOf(cloud).all()).toEqual([]));
+  expect(getState().History.deletedIds).toEqual([entry?.cooking_history_id]);
+
+  // What is refused is in the list again, and the person hears of it.
   dispatch(actions.deleteHistory('gone'));
   await vi.waitFor(() => expect(getState().History.error).toBe('There is no such record'));
+  expect(getState().History.deletedIds).toEqual([entry?.cooking_history_id]);
+  expect(toasts.getShown()?.text1).toBe("Your cook wasn't deleted");
 });

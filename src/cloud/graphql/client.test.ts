@@ -294,6 +294,22 @@ test('fetching more adds to a list, and a refetch replaces it', async () => {
   expect(await ids()).toEqual(['2']);
 });
 
+test('a cook that has been made since stands first when the list is opened again', async () => {
+  answers = [cooksAnswer(['2', '1'], '1'), cooksAnswer(['0'], null), cooksAnswer(['3', '2'], '2')];
+  const open = async () => {
+    const list = graphqlClient.watchQuery({ query: GetCooks, fetchPolicy: 'cache-and-network' });
+    const subscription = list.subscribe(() => undefined);
+    await vi.advanceTimersByTimeAsync(0);
+    return { list, leave: () => subscription.unsubscribe() };
+  };
+  const first = await open();
+  await first.list.fetchMore({ variables: { after: '1' } });
+  first.leave();
+  const { list } = await open();
+  const { data } = list.getCurrentResult();
+  expect(data?.cookingHistory?.cooking_history?.map((cook) => cook?.cooking_history_id)).toEqual(['3', '2']);
+});
+
 test('a watched query asks again for other variables, and not for a change of the cache', async () => {
   answers = [cooksAnswer(['1'], null), cooksAnswer(['2'], null)];
   const list = graphqlClient.watchQuery({ query: GetCooks, fetchPolicy: 'cache-and-network' });

@@ -62,6 +62,6 @@ const useStyles = makeStyles(({ colors, spacing }) => ({
     borderRadius: spacing.radiiCornerRadius,
     backgroundColor: colors.bgContent,
   },
-  people: { flexDirection: 'row', alignItems: 'center', gap: spacing.s, width: '80%' },
+  people: { flexDirection: 'row', alignItems: 'center', gap: spacing.ml, width: '85%' },
   names: { flex: 1 },
 }));

@@ -93,7 +93,7 @@ function NoGraph() {
 
 const useStyles = makeStyles(({ spacing }) => ({
   section: { paddingVertical: spacing.sm, gap: spacing.s },
-  switch: { alignItems: 'center' },
+  switch: { flexDirection: 'row', justifyContent: 'center' },
   notice: {
     flexDirection: 'row',
     alignItems: 'center',

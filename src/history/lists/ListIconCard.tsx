@@ -38,13 +38,15 @@ export const ListIconCard = memo(function ListIconCard({ cookingCategory, data }
   if ('icon' in choice) {
     return (
       <View style={styles.box}>
-        <Avatar
-          icon={choice.icon as AnyIconName}
-          variant="contained"
-          backgroundColor="bgContent"
-          brightness={true}
-          shadow={false}
-        />
+        <View>
+          <Avatar
+            icon={choice.icon as AnyIconName}
+            variant="contained"
+            backgroundColor="bgContent"
+            brightness={true}
+            shadow={false}
+          />
+        </View>
       </View>
     );
   }

@@ -23,5 +23,9 @@ test('what can be cooked again is kept by model', () => {
     actions.deleteHistoryFailed('Gone'),
     actions.postHistoryFailed('Offline'),
   ].reduce(historyReducer, undefined);
-  expect(state).toEqual({ error: 'Gone', cookAgainResult: { 'TP21-6-WIFI': [entry], TV11: [] } });
+  expect(state).toEqual({
+    error: 'Gone',
+    cookAgainResult: { 'TP21-6-WIFI': [entry], TV11: [] },
+    deletedIds: [],
+  });
 });

@@ -1,4 +1,4 @@
-import placeholder from '@/assets/images/placeholder.png';
+import { imageAssets } from '@/assets/imageAssets';
 import { COOKING_CATEGORY, type CookingCategory } from '@/base/catalogue/cookingCategory';
 import { PRESET_ICON_BASE_URL } from '@/base/mediaHosts';
 import { deviceInfo } from '@/ui/design/tokens/startupScreen';
@@ -12,7 +12,7 @@ export type PictureChoice =
   | { icon: string | { uri: string } }
   /** A stored text that names an icon of the design system. */
   | { image: string }
-  | { imageSource: number | { uri: string }; rotate: boolean };
+  | { imageSource: typeof imageAssets.placeholder | { uri: string }; rotate: boolean };
 
 /** What a cooking-history record may hold for its picture. */
 export interface HistoryPictureData {
@@ -61,7 +61,7 @@ export function getCookingCategoryImageObj(
   if (type === COOKING_CATEGORY.GUIDED_COOKING && cover) {
     return remotePicture(resizedImageUrl({ imageUrl: cover, size: LIST_SIZE }), false);
   }
-  return { imageSource: placeholder, rotate: false };
+  return { imageSource: imageAssets.placeholder, rotate: false };
 }
 
 interface NotificationPicture {

@@ -77,7 +77,7 @@ export function SwipePages({ pageKeys, renderPage, index, onIndexChange, canSwip
       style={style}
     >
       {pageKeys.map((key, page) => (
-        <View key={key} {...outOfReach(page !== index)} style={{ width, flexGrow: 1 }}>
+        <View key={key} {...outOfReach(page !== index)} style={{ width, flexGrow: 1, maxHeight: '100%' }}>
           {renderPage(page)}
         </View>
       ))}

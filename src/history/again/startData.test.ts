@@ -1,0 +1,99 @@
+import { expect, test } from 'vitest';
+import type { CookRecord } from '@/history/records/historyData';
+import { getCookerStart, getOvenStart, getThermometerStart } from './startData';
+
+/** What older records hold beside the settings. */
+const evening = { session_id: 's1', device_id: 'old', device_name: 'Old one', preset: undefined, note: 'x' };
+
+test('a cooker gets the settings alone, and doesn’t wait as it did that evening', () => {
+  const record: CookRecord = {
+    type: 2,
+    data: { ...evening, name: 'Broth', cooking_method: 0, cooking_time: 60, delay_time: 7200 },
+  };
+  const facts = { compatibilities: [], appVersion: '1.0.0', notification: 'sam' };
+  const cook = getCookerStart(record, facts);
+  expect(cook).toEqual({
+    name: 'Broth',
+    cooking_method: 0,
+    cooking_time: 60,
+    delay_time: 0,
+    category: 2,
+    notification: 'sam',
+    id: expect.any(String),
+    session_id: expect.any(Number),
+    command: expect.any(Number),
+  });
+});
+
+test('an oven cooks by the probe that is chosen now', () => {
+  const methods = [{ method_id: 'm', cooking_method: 'METHOD_ROAST' as const, target_cavity_temp: 400 }];
+  const probe = { target_temp: 165, probe_address: 'old' };
+  const record: CookRecord = { type: 2, data: { ...evening, cooking_methods: methods, probe } };
+  expect(getOvenStart(record, 'new')).toEqual({
+    type: 'MANUAL',
+    cooking_methods: methods,
+    probe: { target_temp: 165, probe_address: 'new' },
+  });
+});
+
+const rule = (id: string, category: number, fields: object) => ({
+  notification_id: id,
+  notification_category: category,
+  ...fields,
+});
+const steak: CookRecord = {
+  type: 4,
+  data: {
+    ...evening,
+    name: 'Steak',
+    probe_address: 'old',
+    target_temp: 135,
+    preset: { path: 'root|steak', version: '1', calculator_type: 'AST' },
+    cooking_state_notifications: [
+      rule('flip', 1, { audio_clips: ['probe_3', 'flip'], condition: { internal_temp: { gte: 92 } } }),
+      rule('out', 0, { condition: { internal_temp: { gte: 130 } } }),
+    ],
+    session_notifications: [rule('hot', 12, { condition: { ambient_temp: { gt: 300 } } })],
+  },
+};
+const food = {
+  deviceId: 'hub',
+  probe: { address: 'new', number: 2 },
+  initialTemp: 100,
+  notificationCategories: [],
+  hasAmbientAlerts: true,
+  presetNode: undefined,
+};
+
+test('a thermometer’s alerts are those of the new probe and of how warm the food is today', () => {
+  const { data, historyData } = getThermometerStart(steak, food);
+  expect(historyData).toEqual({ preset: steak.data.preset });
+  expect(data).toMatchObject({ name: 'Steak', cooking_category: 4, target_temp: 135, probe_address: 'new' });
+  expect(data).not.toHaveProperty('session_id');
+  const [flip, removal] = data.cooking_state_notifications;
+  expect(flip).toMatchObject({
+    audio_clips: ['probe_{probe_number}', 'flip'],
+    condition: { internal_temp: { gte: 100 + 0.45 * 30 } },
+  });
+  expect(removal).toMatchObject({ condition: { internal_temp: { gte: 130 } } });
+  expect(removal?.notification_id).not.toBe('out');
+  expect(data.session_notifications).toHaveLength(1);
+  const older = getThermometerStart(steak, { ...food, hasAmbientAlerts: false });
+  expect(older.data.session_notifications).toEqual([]);
+});
+
+test('where the preset can be had, its own rules count, with the temperature that was chosen', () => {
+  const cook_settings = {
+    target_temp: 130,
+    cooking_state_notifications: [
+      { notification_category: 1, condition: { internal_temp: { gte: 'expr(remove_temp - 20)' as never } } },
+      { notification_category: 0, condition: { internal_temp: { gte: 130 } } },
+    ],
+  };
+  const presetNode = { node_id: 'n', name: 'Steak', data: { results: { cook_settings } } };
+  const { data } = getThermometerStart(steak, { ...food, presetNode });
+  expect(data.cooking_state_notifications.map(({ condition }) => condition)).toEqual([
+    { internal_temp: { gte: 115 } },
+    { internal_temp: { gte: 135 } },
+  ]);
+});

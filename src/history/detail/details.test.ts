@@ -1,0 +1,124 @@
+import { expect, test } from 'vitest';
+import { COOKING_CATEGORY } from '@/base/catalogue/cookingCategory';
+import { TEMP_UNIT, type TempUnit } from '@/base/temperatureUnit';
+import { getHistoryAxis, getHistorySeries } from '@/history/graph/historySeries';
+import type { CookRecord, HistoryData } from '@/history/records/historyData';
+import { type DetailRow, getAlertsTitle, getDetailRows, type Measured } from './detailRows';
+import { getRemainingDays, getRetentionNotice } from './retention';
+import { getSubtitle, getTitle } from './summary';
+
+const [CELSIUS, FAHRENHEIT] = [TEMP_UNIT.CELSIUS, TEMP_UNIT.FAHRENHEIT];
+const DAY_MS = 86_400_000;
+
+test('the cloud forgets a graph after half a year, and the page says so a month before', () => {
+  const now = Date.now();
+  const after = (days: number) => getRemainingDays(new Date(now - days * DAY_MS).toISOString(), now);
+  expect([149.3, 150, 179.9, 180].map(after)).toEqual([31, 30, 1, 0]);
+  expect(getRetentionNotice(31).text).toContain('6 months');
+  expect(getRetentionNotice(30).text).toBe('Graph and some session data will expire in 30 days.');
+});
+
+test('the axis has room for what was measured and for the target', () => {
+  const draw = (internal: number[], ambient: number[]) =>
+    getHistorySeries({
+      times: [0, 5],
+      readings: { internal, ambient, tip1: [20, 400] },
+      showMultiSensor: true,
+    });
+  expect(getHistoryAxis(draw([150, 200], [180, 190]), 210)).toEqual({ min: 140, max: 230 });
+  expect(getHistoryAxis(draw([150, 200], [180, 190]), undefined)).toEqual({ min: 140, max: 220 });
+  expect(getHistoryAxis(draw([], []), 210)).toEqual({ min: 60, max: 100 });
+});
+
+const alerts = [
+  { notification_id: 'out', notification_category: 0, condition: { internal_temp: { gte: 140 } } },
+  { notification_id: 'rest', notification_category: 11, timer: 600 },
+];
+
+interface Reader extends Partial<Measured> {
+  type?: number;
+  tempUnit?: TempUnit;
+}
+
+function describe(model_number: string, data: HistoryData, reader: Reader = {}) {
+  const { type = 2, tempUnit = FAHRENHEIT, ...more } = reader;
+  const record = { type, model_number, data } as CookRecord;
+  const measured: Measured = { showGraph: false, ...more };
+  const write = (row: DetailRow) => ('header' in row ? row.header : `${row.description}: ${row.actionTitle}`);
+  return {
+    title: getTitle(record, tempUnit),
+    subtitle: getSubtitle(record),
+    rows: getDetailRows({ record, measured, tempUnit }).map(write),
+  };
+}
+
+test('a cooker’s cook reads in the units of whoever reads it', () => {
+  const broth = { cooking_method: 0, cooking_time: 5400, pres_level: 1, pres_release: 2, keep_warm: 1 };
+  expect(describe('TP21-6-WIFI', { ...broth, target_temp: 140 }, { tempUnit: CELSIUS })).toEqual({
+    title:
+      'Mode: Pressure • Progress: 1h 30m • Pressure Level: High • Auto Release: Natural • Keep Warm • Temperature: 60°C',
+    subtitle: undefined,
+    rows: [
+      'Cooking Mode: Pressure',
+      'Pressure Level: High',
+      'Target Temperature: 60°C',
+      'Cooking Time: 1h 30m',
+    ],
+  });
+  expect(describe('TP21-6-WIFI', {}).title).toBe('');
+});
+
+test('a thermometer’s cook tells its rest only where the graph doesn’t', () => {
+  const roast = { name: 'Roast', target_temp: 145, cooking_state_notifications: alerts };
+  expect(describe('TV12-4D-HUB', roast).rows).toEqual([
+    'Remove From Heat: 140°F',
+    'Target Temperature: 145°F',
+    'Rest Time: 10m',
+  ]);
+  const measured = { showGraph: true, peakTemperature: 147.2, totalCookTime: 3600 };
+  expect(describe('TV12-4D-HUB', { ...roast, target_temp: 140 }, measured).rows).toEqual([
+    'Target Temperature: 140°F',
+    'Peak Temperature: 147°F',
+    'Total Cook Time: 1h',
+  ]);
+});
+
+test('a recipe’s target follows the unit, too', () => {
+  const type = COOKING_CATEGORY.GUIDED_COOKING;
+  const data = { name: 'Salmon', target_temp: 122, difficulty_level: 'Easy' };
+  const { title, subtitle, rows } = describe('', data, { type, tempUnit: CELSIUS, showGraph: true });
+  expect([title, subtitle]).toEqual(['Salmon', 'guided cooking recipe']);
+  expect(rows).toEqual(['Target Temperature: 50°C', 'Skill Level: Easy']);
+});
+
+test('each function of an oven has its own rows', () => {
+  const data: HistoryData = {
+    cooking_methods: [
+      { cooking_method: 'METHOD_ROAST', cooking_time: 1800, target_cavity_temp: 400, fan_speed: 1 },
+      { cooking_method: 'METHOD_AIR_FRY', cooking_time: 90, target_cavity_temp: 425, auto_start: true },
+    ],
+  };
+  const { subtitle, rows } = describe('TV11', data);
+  expect(subtitle).toBe('Roast + Air Fry');
+  expect(rows).toEqual([
+    'Roast',
+    'Temp: 400°F',
+    'Time: 30m',
+    'Fan: Low',
+    'Air Fry',
+    'Temp: 425°F',
+    'Time: 1m 30s',
+    'Fan: Off',
+    'Auto Start: On',
+    'Keep Warm: Off',
+  ]);
+});
+
+test.each([
+  [{ aboveTemp: 300, belowTemp: 0 }, 'Above 300°F'],
+  [{ belowTemp: 200 }, 'Below 200°F'],
+  [{ aboveTemp: 300, belowTemp: 200 }, '200°F - 300°F'],
+  [{}, undefined],
+])('ambient alerts of %o read %s', (limits, text) => {
+  expect(getAlertsTitle({ ...limits, tempUnit: FAHRENHEIT })).toBe(text);
+});
