@@ -8,22 +8,26 @@ type Written = Pick<Comment, 'comment_id' | 'parent_id' | 'recipe_id'>;
 export const isFailedComment = ({ __typename }: Pick<Comment, '__typename'>): boolean =>
   __typename === 'FailedComment';
 
-function changeFailed(
-  { comment_id, parent_id, recipe_id }: Written,
-  change: (others: CommentWithPhotoSubmission[]) => CommentWithPhotoSubmission[],
-): void {
-  const place = { query: GetFailedCommentsDocument, variables: { id: parent_id ?? recipe_id } };
-  cache.updateQuery(place, (data) => {
-    const failed = data?.failedComments ?? [];
-    return { failedComments: change(failed.filter((comment) => comment.comment_id !== comment_id)) };
-  });
-}
+const placeOf = ({ parent_id, recipe_id }: Written) => ({
+  query: GetFailedCommentsDocument,
+  variables: { id: parent_id ?? recipe_id },
+});
 
 /** Keeps what could not be sent, below its recipe or the comment that it answers. */
 export function keepFailedComment(comment: CommentWithPhotoSubmission): void {
   // The parent's count isn't this comment's to change.
   const failed = { ...comment, __typename: 'FailedComment', parent_comment: null } as const;
-  changeFailed(comment, (others) => [...others, failed]);
+  cache.updateQuery(placeOf(comment), (data) => {
+    const others = (data?.failedComments ?? []).filter(({ comment_id }) => comment_id !== comment.comment_id);
+    return { failedComments: [...others, failed] };
+  });
 }
 
-export const forgetFailedComment = (comment: Written): void => changeFailed(comment, (others) => others);
+export function forgetFailedComment(comment: Written): void {
+  cache.updateQuery(placeOf(comment), (data) => {
+    const failed = data?.failedComments ?? [];
+    const others = failed.filter(({ comment_id }) => comment_id !== comment.comment_id);
+    // What is written while a comment is on its way hides those that fail meanwhile.
+    return others.length < failed.length ? { failedComments: others } : undefined;
+  });
+}
