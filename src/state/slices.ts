@@ -163,7 +163,11 @@ export const slices = {
     actions: guidedCookingActions,
     persist: { own: { only: ['activeRecipes', 'guidedSessions', 'migrationStatus'] }, root: true },
   },
-  GuidedCookingV2: { reducer: guidedCookingV2Reducer, actions: guidedCookingV2Actions },
+  GuidedCookingV2: {
+    reducer: guidedCookingV2Reducer,
+    actions: guidedCookingV2Actions,
+    persist: { own: { only: ['customRecipes'] } },
+  },
   Notification: { reducer: notificationReducer, actions: notificationActionCreators },
   History: {
     reducer: historyReducer,

@@ -2,6 +2,7 @@ import { SMART_COOKER_CATEGORY, SMART_TOAF_CATEGORY } from '@/base/catalogue/app
 import { COOKING_METHOD, OPERATING_STATE } from '@/base/catalogue/cookerCodes';
 import { ApplianceSessionState } from '@/base/catalogue/ovenStates';
 import { startGuidedSession } from '@/state/guidedCooking/session';
+import { createSession, linkDevice } from '@/state/guidedCookingV2/session';
 import type { Recipe, RecipeCommand } from '@/state/recipe/types';
 import { toSvg } from '../../../scripts/pictures/kit/drawing.ts';
 import { recipeBook } from '../../../simulator/content/cookbook/book.ts';
@@ -164,10 +165,9 @@ export function describeGuidedKitchen({ recipe, done = 0, isIdle = false }: Kitc
     },
     GuidedCookingV2: {
       session: {
-        id: 'steak',
+        ...createSession({}),
         connectedDevice: {
-          deviceId: 'hub',
-          modelNumber: 'TV12',
+          ...linkDevice('hub', 'TV12', 'connected'),
           selectedProbe: { address: 'probe', name: 'Probe 1' },
           probeSettings: { targetTempF: 145, removeTempF: 140 },
         },

@@ -1,61 +1,231 @@
 import { createSlice, type PayloadAction } from '@reduxjs/toolkit';
+import { APP_ERROR } from '@/base/errors';
+import { readRecipe } from './readRecipe';
+import { createSession, linkDevice } from './session';
+import { generateRecipeId, getRemainingSeconds } from './steps';
+import type {
+  GuidedCookingV2Device,
+  GuidedCookingV2Session,
+  GuidedCookingV2State,
+  GuidedCookingV2Timer,
+  ProbeSettings,
+  SelectedProbe,
+} from './types';
 
-interface SelectedProbe {
-  address: string;
-  name: string;
+const initialState: GuidedCookingV2State = {
+  session: null,
+  currentViewIndex: 0,
+  isLoading: false,
+  error: null,
+  customRecipes: {},
+};
+
+function complete({ stepProgress }: GuidedCookingV2Session, stepNumber: number) {
+  const entry = stepProgress.find((progress) => progress.stepNumber === stepNumber);
+  if (entry) Object.assign(entry, { completed: true, completedAt: Date.now() });
 }
 
-/** Temperatures are in °F. */
-interface ProbeSettings {
-  targetTempF: number;
-  removeTempF: number;
-  doneness?: string;
-}
+/** What changes a timer, of a session that may be over. */
+const onTimer =
+  <Payload extends { timerId: string }>(change: (timer: GuidedCookingV2Timer, payload: Payload) => void) =>
+  ({ session }: GuidedCookingV2State, { payload }: PayloadAction<Payload>) => {
+    const timer = session?.timers[payload.timerId];
+    if (timer) change(timer, payload);
+  };
 
-/** What is read of a recipe, which is kept as it came. */
-interface RecipeDocument {
-  'torvel:instructions'?: {
-    /** The appliance's category is a model's code, "TV11" for instance. */
-    steps: { appliance_instruction?: { device_category?: string } }[];
-  }[];
-}
+type TimerPayload = { timerId: string };
 
-interface GuidedCookingV2Device {
-  deviceId: string;
-  modelNumber: string;
-  /** The appliance was told to cook the current step. */
-  hasSentCookCommand?: boolean;
-  selectedProbe?: SelectedProbe;
-  probeSettings?: ProbeSettings;
-}
+/** What changes the linked appliance, if there is one. */
+const onDevice =
+  <Payload>(change: (device: GuidedCookingV2Device, payload: Payload) => void) =>
+  ({ session }: GuidedCookingV2State, { payload }: PayloadAction<Payload>) => {
+    if (session?.connectedDevice) change(session.connectedDevice, payload);
+  };
 
-interface GuidedCookingV2Session {
-  id: string;
-  recipe?: RecipeDocument;
-  /** The appliance that cooks the recipe. */
-  connectedDevice?: GuidedCookingV2Device;
-}
+const markCommand = (isSent: boolean) =>
+  onDevice<undefined>((device) => {
+    device.hasSentCookCommand = isSent;
+  });
 
-/** The recipe that is being played, of the kind that may use several appliances. */
-export interface GuidedCookingV2State {
-  session: GuidedCookingV2Session | null;
-}
+/** Taken by the worker alone. */
+const noChange = () => {};
 
-const initialState: GuidedCookingV2State = { session: null };
+const run = (timer: GuidedCookingV2Timer, startedAt: number) => {
+  timer.status = 'running';
+  timer.startedAt = startedAt;
+  delete timer.pausedAt;
+};
+
+interface CookingStatus {
+  status: string;
+  remainingTime?: number;
+  currentTemp?: number;
+  targetTemp?: number;
+}
 
 const slice = createSlice({
   name: 'guidedCookingV2',
   initialState,
   reducers: {
+    startSession(state, { payload }: PayloadAction<{ recipe: object; deviceId?: string }>) {
+      state.session = createSession(payload.recipe, payload.deviceId);
+      state.currentViewIndex = 0;
+      state.error = null;
+    },
+    endSession: noChange,
+    endSessionComplete(state) {
+      Object.assign(state, { session: null, currentViewIndex: 0, isLoading: false, error: null });
+    },
+    updateSessionId({ session }, { payload }: PayloadAction<string>) {
+      if (session) session.id = payload;
+    },
+
+    goToStep(state, { payload: { stepNumber } }: PayloadAction<{ stepNumber: number }>) {
+      const { session } = state;
+      if (!session || !(stepNumber >= 1 && stepNumber <= session.stepProgress.length)) return;
+      session.currentStepNumber = stepNumber;
+      state.currentViewIndex = stepNumber - 1;
+    },
+    completeStep({ session }, { payload }: PayloadAction<{ stepNumber: number }>) {
+      if (session) complete(session, payload.stepNumber);
+    },
+    advanceToNextStep(state) {
+      const { session } = state;
+      if (!session) return;
+      complete(session, session.currentStepNumber);
+      if (session.connectedDevice) session.connectedDevice.hasSentCookCommand = false;
+      if (session.currentStepNumber < session.stepProgress.length) {
+        state.currentViewIndex = session.currentStepNumber;
+        session.currentStepNumber += 1;
+      } else {
+        session.status = 'completed';
+        session.completedAt = Date.now();
+      }
+    },
+    setViewIndex(state, { payload }: PayloadAction<{ index: number }>) {
+      state.currentViewIndex = payload.index;
+    },
+
+    startTimer: onTimer<TimerPayload>((timer) => run(timer, Date.now())),
+    pauseTimer: onTimer<TimerPayload>((timer) => {
+      if (timer.status !== 'running') return;
+      const now = Date.now();
+      if (timer.startedAt) timer.remainingSeconds = getRemainingSeconds(timer, now);
+      timer.status = 'paused';
+      timer.pausedAt = now;
+    }),
+    resumeTimer: onTimer<TimerPayload>((timer) => {
+      const { status, durationSeconds, remainingSeconds } = timer;
+      if (status === 'paused') run(timer, Date.now() - (durationSeconds - remainingSeconds) * 1000);
+    }),
+    restartTimer: onTimer<TimerPayload>((timer) => {
+      timer.remainingSeconds = timer.durationSeconds;
+      run(timer, Date.now());
+    }),
+    stopTimer: onTimer<TimerPayload>((timer) => {
+      timer.status = 'idle';
+      timer.remainingSeconds = timer.durationSeconds;
+      delete timer.startedAt;
+      delete timer.pausedAt;
+    }),
+    timerFinished: onTimer<TimerPayload>((timer) => {
+      timer.status = 'finished';
+      timer.remainingSeconds = 0;
+    }),
+    updateTimerRemaining: onTimer<TimerPayload & { remainingSeconds: number }>((timer, payload) => {
+      timer.remainingSeconds = payload.remainingSeconds;
+    }),
+    /** Its start stays, so what is left of a running timer changes as much as its length. */
+    adjustTimer: onTimer<TimerPayload & { adjustSeconds: number }>((timer, { adjustSeconds }) => {
+      timer.remainingSeconds = Math.max(0, timer.remainingSeconds + adjustSeconds);
+      timer.durationSeconds = Math.max(0, timer.durationSeconds + adjustSeconds);
+    }),
+
+    connectDevice({ session }, { payload }: PayloadAction<{ deviceId: string; modelNumber: string }>) {
+      if (session) session.connectedDevice = linkDevice(payload.deviceId, payload.modelNumber, 'connected');
+    },
+    /** The appliance of a recipe that somebody goes on with. */
+    restoreDevice({ session }, { payload }: PayloadAction<GuidedCookingV2Device>) {
+      if (session) session.connectedDevice = payload;
+    },
+    disconnectDevice({ session }) {
+      delete session?.connectedDevice;
+    },
+    updateDeviceConnectionStatus: onDevice<{ status: GuidedCookingV2Device['connectionStatus'] }>(
+      (device, { status }) => {
+        device.connectionStatus = status;
+      },
+    ),
+    updateDeviceCookingStatus: onDevice<CookingStatus>((device, payload) => {
+      const { status, remainingTime, currentTemp, targetTemp } = payload;
+      device.cookingStatus = status;
+      if (remainingTime !== undefined) device.remainingCookTime = remainingTime;
+      if (currentTemp !== undefined) device.currentTemp = currentTemp;
+      if (targetTemp !== undefined) device.targetTemp = targetTemp;
+    }),
+
+    /** Tells the appliance to cook the current step. */
+    sendCookCommand: markCommand(true),
+    /** Starts the probe's cook of the step on screen. */
+    startProbeCook: markCommand(true),
     /** Takes back the cook of the current step. */
-    cancelCook({ session }) {
-      if (session?.connectedDevice) session.connectedDevice.hasSentCookCommand = false;
+    cancelCook: markCommand(false),
+    pauseCooker: noChange,
+    resumeCooker: noChange,
+
+    setSelectedProbe: onDevice<SelectedProbe>((device, probe) => {
+      device.selectedProbe = probe;
+    }),
+    setProbeSettings: onDevice<ProbeSettings>((device, settings) => {
+      device.probeSettings = settings;
+    }),
+    setIsProbeCooking: onDevice<boolean>((device, isCooking) => {
+      device.isProbeCooking = isCooking;
+    }),
+    clearProbe: onDevice<undefined>((device) => {
+      delete device.selectedProbe;
+      delete device.probeSettings;
+      device.isProbeCooking = false;
+    }),
+
+    setLoading(state, { payload }: PayloadAction<boolean>) {
+      state.isLoading = payload;
     },
-    setSelectedProbe({ session }, { payload }: PayloadAction<SelectedProbe>) {
-      if (session?.connectedDevice) session.connectedDevice.selectedProbe = payload;
+    setError(state, { payload }: PayloadAction<string>) {
+      state.error = payload;
     },
-    setProbeSettings({ session }, { payload }: PayloadAction<ProbeSettings>) {
-      if (session?.connectedDevice) session.connectedDevice.probeSettings = payload;
+    clearError(state) {
+      state.error = null;
+    },
+
+    addCustomRecipe(state, _: PayloadAction<{ recipe: object }>) {
+      state.addCustomRecipeState = { loading: true, data: null, error: null };
+    },
+    addCustomRecipeSuccess(state, { payload: { recipe } }: PayloadAction<{ recipe: object }>) {
+      const now = Date.now();
+      const recipeId = generateRecipeId(readRecipe(recipe), now);
+      state.customRecipes[recipeId] = { recipe, createdAt: now, updatedAt: now };
+      state.addCustomRecipeState = { loading: false, data: { recipeId }, error: null };
+    },
+    addCustomRecipeFailed(state, { payload: { message } }: PayloadAction<{ message: string }>) {
+      const error = { code: APP_ERROR.REQUEST_FAILED, message, translationKey: 'errors:requestFailed' };
+      state.addCustomRecipeState = { loading: false, data: null, error };
+    },
+    resetAddCustomRecipeState(state) {
+      delete state.addCustomRecipeState;
+    },
+    updateCustomRecipe(
+      { customRecipes },
+      { payload: { recipeId, recipe } }: PayloadAction<{ recipeId: string; recipe: object }>,
+    ) {
+      const entry = customRecipes[recipeId];
+      if (entry) Object.assign(entry, { recipe, updatedAt: Date.now() });
+    },
+    removeCustomRecipe({ customRecipes }, { payload }: PayloadAction<{ recipeId: string }>) {
+      delete customRecipes[payload.recipeId];
+    },
+    clearAllCustomRecipes(state) {
+      state.customRecipes = {};
     },
   },
 });

@@ -1,0 +1,47 @@
+import { expect, test } from 'vitest';
+import { readRecipe } from '@/state/guidedCookingV2/readRecipe';
+import * as selectors from '@/state/guidedCookingV2/selectors';
+import { createSession } from '@/state/guidedCookingV2/session';
+import {
+  findCookingSessionEndStep,
+  getActiveCookingMethod,
+  shouldEndCookingSession,
+} from '@/state/guidedCookingV2/sessionEnd';
+import { flattenSteps } from '@/state/guidedCookingV2/steps';
+import type { RootState } from '@/state/slices';
+import { sampleRecipes } from './sampleRecipes';
+
+const stepsOf = (index: number) => flattenSteps(readRecipe(sampleRecipes[index]));
+
+const F = false;
+const T = true;
+
+test.each([
+  ['the cooker', 1, [F, F, F, F, F, T, T, T, F, T, T]],
+  ['a probe', 2, [F, F, F, F, F, F, F, F, T, T, T]],
+])('the recipe for %s ends its cooks with their last steps', (_, index, expected) => {
+  const steps = stepsOf(index);
+  const ends = steps.map((step, place) => shouldEndCookingSession(step, steps[place + 1], steps));
+  expect(ends).toEqual(expected);
+});
+
+test('a cook is known by the step that started it, until its last step', () => {
+  const steps = stepsOf(1);
+  expect([1, 6, 8, 9].map((step) => getActiveCookingMethod(step, steps))).toEqual([
+    undefined,
+    'METHOD_SEAR_SAUTE',
+    undefined,
+    'METHOD_SLOW_COOK',
+  ]);
+  expect([1, 3, 9].map((step) => findCookingSessionEndStep(step, undefined, steps))).toEqual([1, 6, 10]);
+});
+
+test('there is one for the oven, the cooker and a probe alone', () => {
+  const states = sampleRecipes.map(
+    (recipe) => ({ GuidedCookingV2: { session: createSession(recipe), currentViewIndex: 1 } }) as RootState,
+  );
+  expect(states.map(selectors.selectSupportedCategories)).toEqual([['4'], ['2'], []]);
+  expect(states.map(selectors.selectIsTV12OnlyRecipe)).toEqual([false, false, true]);
+  expect(states.map(selectors.selectTotalSteps)).toEqual([7, 11, 11]);
+  expect(states.map(selectors.selectViewedStepRackPositionForLED)).toEqual(['middle', undefined, undefined]);
+});

@@ -1,0 +1,6 @@
+import { braisedBeef } from './braisedBeef';
+import { grilledChicken } from './grilledChicken';
+import { salmon } from './salmon';
+
+/** A recipe for each kind of appliance. */
+export const sampleRecipes: readonly object[] = [salmon, braisedBeef, grilledChicken];

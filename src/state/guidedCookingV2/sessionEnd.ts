@@ -1,0 +1,50 @@
+import type { ApplianceInstruction, FlattenedStep, ProbeInstruction } from './document';
+
+type Start = ApplianceInstruction | ProbeInstruction;
+
+export const START_COOK = 'START_COOK';
+
+const getStart = (step: FlattenedStep | undefined): Start | undefined =>
+  [step?.appliance_instruction, step?.probe_instruction].find(
+    (instruction) => instruction?.instruction_type === START_COOK,
+  );
+
+/** What started the cook that runs at a step. */
+function findRunningCook(stepNumber: number, steps: readonly FlattenedStep[]): Start | undefined {
+  const last = steps
+    .slice(0, stepNumber)
+    .findLast((step) => getStart(step) !== undefined || step.cooking_session_end);
+  return getStart(last);
+}
+
+/** Whether a cook that runs ends when the recipe moves on from a step. */
+export function shouldEndCookingSession(
+  step: FlattenedStep,
+  next: FlattenedStep | undefined,
+  steps: readonly FlattenedStep[],
+): boolean {
+  if (!next || step.cooking_session_end) return true;
+  const running = findRunningCook(step.step_number, steps)?.parameters;
+  if (!running) return false;
+  if (running.final_step !== undefined && step.step_number >= running.final_step) return true;
+  const nextStart = getStart(next);
+  if (nextStart) return nextStart.parameters?.cooking_method !== running.cooking_method;
+  // The next section goes on with the same cook when nothing else is cooked any more.
+  return step.section !== next.section && steps.slice(next.step_number - 1).some(getStart);
+}
+
+/** How the cook that runs at a step cooks; nothing when it should be over by then. */
+export function getActiveCookingMethod(
+  stepNumber: number,
+  steps: readonly FlattenedStep[],
+): string | undefined {
+  const { final_step = stepNumber, cooking_method } = findRunningCook(stepNumber, steps)?.parameters ?? {};
+  return final_step >= stepNumber ? cooking_method : undefined;
+}
+
+/** The step at which the cook that runs at a step ends. */
+export const findCookingSessionEndStep = (
+  stepNumber: number,
+  _: unknown,
+  steps: readonly FlattenedStep[],
+): number => findRunningCook(stepNumber, steps)?.parameters?.final_step ?? stepNumber;

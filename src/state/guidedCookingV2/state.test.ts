@@ -1,0 +1,102 @@
+import { afterEach, beforeEach, expect, test, vi } from 'vitest';
+import type { RootState } from '@/state/slices';
+import * as selectors from './selectors';
+import { guidedCookingV2Reducer as reduce, guidedCookingV2Actions as v2 } from './slice';
+import type { GuidedCookingV2State } from './types';
+
+beforeEach(() => void vi.useFakeTimers({ now: 1_000_000 }));
+afterEach(() => void vi.useRealTimers());
+
+type Action = Parameters<typeof reduce>[1];
+
+/** The state after a few actions. A number lets seconds go by. */
+function after(...steps: (Action | number)[]): RootState {
+  let state: GuidedCookingV2State | undefined;
+  for (const step of steps) {
+    if (typeof step === 'number') vi.advanceTimersByTime(step * 1000);
+    else state = reduce(state, step);
+  }
+  return { GuidedCookingV2: state } as RootState;
+}
+
+const timed = (timer_minutes: number) => ({
+  name: 'Tea',
+  'torvel:instructions': [{ section: 'All', steps: [{ name: 'Steep', timer_minutes }, { name: 'Drink' }] }],
+});
+const timer = { timerId: 'timer-step-1' };
+
+test('a paused timer goes on where it stood, and with what was added to it', () => {
+  const paused = [v2.startSession({ recipe: timed(10) }), v2.startTimer(timer), 125, v2.pauseTimer(timer)];
+  const left = (...more: (Action | number)[]) => {
+    const { durationSeconds, remainingSeconds } =
+      selectors.selectStepTimer(1)(after(...paused, ...more)) ?? {};
+    return [remainingSeconds, durationSeconds];
+  };
+  const more = v2.adjustTimer({ ...timer, adjustSeconds: 60 });
+  expect(left()).toEqual([475, 600]);
+  expect(left(300, more)).toEqual([535, 660]);
+  expect(left(300, v2.resumeTimer(timer), 35, v2.pauseTimer(timer))).toEqual([440, 600]);
+  expect(left(v2.adjustTimer({ ...timer, adjustSeconds: -700 }))).toEqual([0, 0]);
+  expect(left(v2.pauseTimer(timer), v2.stopTimer(timer), v2.resumeTimer(timer))).toEqual([600, 600]);
+});
+
+test('a recipe moves on to its last step and is completed there', () => {
+  const start = [v2.startSession({ recipe: timed(1), deviceId: 'oven' }), v2.sendCookCommand()];
+  const at = (state: RootState) => [
+    selectors.selectCurrentStepNumber(state),
+    selectors.selectCurrentViewIndex(state),
+    selectors.selectCompletedStepsCount(state),
+    selectors.selectSessionStatus(state),
+  ];
+  const next = v2.advanceToNextStep();
+  expect(at(after(...start))).toEqual([1, 0, 0, 'active']);
+  expect(at(after(...start, next))).toEqual([2, 1, 1, 'active']);
+  expect(selectors.selectHasSentCookCommand(after(...start))).toBe(true);
+  expect(selectors.selectHasSentCookCommand(after(...start, next))).toBe(false);
+  expect(at(after(...start, next, next))).toEqual([2, 1, 2, 'completed']);
+  for (const stepNumber of [0, 3, Number.NaN]) {
+    expect(at(after(...start, v2.goToStep({ stepNumber })))).toEqual([1, 0, 0, 'active']);
+  }
+});
+
+test('without a session or an appliance nothing changes', () => {
+  const probe = { address: 'aa', name: 'Probe 1' };
+  const idle = after(v2.clearError());
+  expect(after(v2.advanceToNextStep(), v2.setSelectedProbe(probe), v2.startTimer(timer))).toEqual(idle);
+  const linked = after(v2.startSession({ recipe: {} }), v2.setSelectedProbe(probe), v2.sendCookCommand());
+  expect(selectors.selectConnectedDevice(linked)).toBeUndefined();
+  expect(selectors.selectCurrentStep(linked)).toBeUndefined();
+  expect(selectors.selectShouldEndCookingSessionOnAdvance(linked)).toBe(false);
+});
+
+test('kept recipes that can be played are listed, the newest first', () => {
+  const keep = (recipe: object) => v2.addCustomRecipeSuccess({ recipe });
+  const state = after(keep(timed(1)), 1, keep({ name: 'Idea' }), 1, keep({ ...timed(2), name: 'Cocoa' }), 1);
+  const recipes = selectors.selectCustomRecipesWithIds(state);
+  expect(recipes.map(({ recipeId, recipe }) => [recipeId, recipe.name])).toEqual([
+    ['recipe_cocoa_1002000', 'Cocoa'],
+    ['recipe_tea_1000000', 'Tea'],
+  ]);
+  expect(selectors.selectCustomRecipesWithIds({ ...state })).toBe(recipes);
+  expect(selectors.selectAddCustomRecipeState(state)?.data).toEqual({ recipeId: 'recipe_cocoa_1002000' });
+  expect(Object.keys(selectors.selectCustomRecipes(state))).toHaveLength(3);
+});
+
+test('a recipe names its appliances, and each ingredient its steps', () => {
+  const use = (device_category: string, ...ingredient_ids: string[]) => ({
+    ingredient_ids,
+    appliance_instruction: { device_category },
+  });
+  const steps = [use('TV11', 'egg', 'egg'), use('TP21'), use('TV11', 'egg', 'constructor'), use('X9')];
+  const recipe = {
+    'torvel:ingredients': [{ id: 'egg' }, { id: 'salt' }],
+    'torvel:instructions': [{ steps }],
+  };
+  const state = after(v2.startSession({ recipe }));
+  expect(selectors.selectSupportedCategories(state)).toEqual(['4', '2']);
+  expect(selectors.selectIngredientsWithSteps(state)).toMatchObject([
+    { id: 'egg', mapped_to_steps: [1, 3] },
+    { id: 'salt', mapped_to_steps: [] },
+  ]);
+  expect(selectors.selectCurrentStepIngredients(state)).toHaveLength(1);
+});

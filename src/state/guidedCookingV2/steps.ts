@@ -1,0 +1,54 @@
+import type { FlattenedStep, RecipeDocument } from './document';
+import type { GuidedCookingV2Timer, StepProgressEntry } from './types';
+
+const known = new WeakMap<RecipeDocument, FlattenedStep[]>();
+
+/** The steps of all sections, in order. */
+export function flattenSteps(recipe: RecipeDocument): FlattenedStep[] {
+  let steps = known.get(recipe);
+  if (!steps) {
+    steps = recipe['torvel:instructions'].flatMap((part) =>
+      part.steps.map((step) => ({ ...step, section: part.section })),
+    );
+    known.set(recipe, steps);
+  }
+  return steps;
+}
+
+export const getTotalSteps = (recipe: RecipeDocument): number => flattenSteps(recipe).length;
+
+export const createStepProgress = (recipe: RecipeDocument): StepProgressEntry[] =>
+  flattenSteps(recipe).map(({ step_number }) => ({ stepNumber: step_number, completed: false }));
+
+export const getTimerId = (stepNumber: number): string => `timer-step-${stepNumber}`;
+
+export const hasTimer = ({ timer_minutes = 0 }: FlattenedStep): boolean => timer_minutes > 0;
+
+export function createTimers(recipe: RecipeDocument): Record<string, GuidedCookingV2Timer> {
+  const timers: Record<string, GuidedCookingV2Timer> = {};
+  for (const step of flattenSteps(recipe).filter(hasTimer)) {
+    const id = getTimerId(step.step_number);
+    const durationSeconds = (step.timer_minutes ?? 0) * 60;
+    timers[id] = {
+      id,
+      stepNumber: step.step_number,
+      durationSeconds,
+      remainingSeconds: durationSeconds,
+      status: 'idle',
+      label: step.name,
+    };
+  }
+  return timers;
+}
+
+/** Recipes of one name are one recipe to somebody who goes on with it. */
+export const getRecipeKey = ({ name }: RecipeDocument): string => name.toLowerCase().replace(/\s+/g, '_');
+
+export const generateRecipeId = (recipe: RecipeDocument, now: number): string =>
+  `recipe_${getRecipeKey(recipe)}_${now}`;
+
+/** What is left of a timer that runs. */
+export const getRemainingSeconds = (
+  { durationSeconds, startedAt }: GuidedCookingV2Timer,
+  now: number,
+): number => Math.max(0, durationSeconds - Math.floor((now - (startedAt ?? now)) / 1000));
