@@ -54,6 +54,7 @@ export default defineConfig({
           setupFiles: [...patience.setupFiles, 'src/testing/ownStorage.ts'],
           retry,
           include: ['src/**/*.view.test.tsx'],
+          env: { PICTURES: process.env.PICTURES },
           browser: {
             enabled: true,
             headless: true,

@@ -52,8 +52,11 @@ export function speakFrench(): void {
   });
 }
 
+const takesPictures = server.config.env.PICTURES !== 'none';
+
 /**
- * Puts a picture of the page into `.cache/gallery` when nothing on it moves any more, and gives the texts that don't fit.
+ * Gives the texts that don't fit when nothing on the page moves any more, and puts a picture of it into `.cache/gallery`, except
+ * while all tests run.
  */
 export async function takePicture(name: string, { theme, size }: Look): Promise<string[]> {
   enlargeTexts(size);
@@ -63,7 +66,8 @@ export async function takePicture(name: string, { theme, size }: Look): Promise<
     enlargeTexts(size);
     await comeToRest();
   }
-  await page.screenshot({ path: `${server.config.root}/.cache/gallery/${name}-${theme}-${size}.png` });
+  const path = `${server.config.root}/.cache/gallery/${name}-${theme}-${size}.png`;
+  if (takesPictures) await page.screenshot({ path });
   // A field, which has no text of its own, scrolls what is written in it.
   return findCutTexts().filter(Boolean);
 }

@@ -1,0 +1,62 @@
+import { expect } from 'vitest';
+import { findRecipe } from './findRecipe.ts';
+import { openKitchen } from './hubKitchen.ts';
+import { kitchen, openHome } from './logIn.ts';
+import { control } from './phone.ts';
+
+/** Sam's phone, with a recipe's first step. */
+export async function startRecipe(recipe: string) {
+  await control('DELETE', 'state');
+  const page = await openHome();
+  // All of the app's timers go by this clock, also those that begin with it.
+  await page.clock.install();
+  await page.reload();
+  await kitchen(page).waitFor();
+  const table = await openKitchen(page);
+  async function press(name: string | RegExp) {
+    // A button takes no second press in the same second.
+    await page.clock.fastForward(1000);
+    await page.getByRole('button', { name, exact: true }).filter({ visible: true }).last().click();
+  }
+  /** The others stand beside it. */
+  const step = (title: string) => page.getByRole('heading', { name: title, exact: true });
+  const seeStep = (title: string) => step(title).waitFor();
+
+  async function openRecipe() {
+    await findRecipe(page, recipe);
+    await press(/guided cooking$/i);
+  }
+  await openRecipe();
+  await press(/^Done prepping/i);
+  return {
+    ...table,
+    page,
+    press,
+    seeStep,
+    async pressThrough(...titles: string[]) {
+      for (const title of titles) {
+        await press('NEXT');
+        await seeStep(title);
+      }
+    },
+    /** In small steps, as the appliance tells of each of its stages. */
+    async passUntil(title: string) {
+      async function pass() {
+        if (await step(title).isVisible()) return true;
+        await table.passTime(60);
+        await page.clock.fastForward(60_000);
+        return step(title).isVisible();
+      }
+      await expect.poll(pass, { timeout: 60_000, interval: 500 }).toBe(true);
+    },
+    /** The app is closed for a while. */
+    async reopen(seconds: number) {
+      const address = new URL('/', page.url()).href;
+      await page.goto('about:blank');
+      await table.passTime(seconds);
+      await page.goto(address);
+      await kitchen(page).waitFor();
+      await openRecipe();
+    },
+  };
+}

@@ -1,0 +1,38 @@
+import { expect, test } from 'vitest';
+import { startRecipe } from './guidedRecipe.ts';
+
+test('a steak is grilled by its recipe and its probe, as done as somebody likes it', {
+  timeout: 180_000,
+}, async () => {
+  const { page, press, pressThrough, seeStep, passUntil, reopen, moveProbes, getHub } =
+    await startRecipe('Reverse-Seared Ribeye');
+  await pressThrough('STEP 2');
+  await press('NEXT: SELECT A PROBE');
+  await page.getByRole('radio', { name: /Probe 1/ }).click();
+  await press('Next');
+  await moveProbes(1, { food: 'steak', place: 'counter' });
+  await seeStep('STEP 3');
+  await pressThrough('STEP 4');
+  await press('NEXT: SELECT DONENESS');
+  await page.getByRole('radio', { name: /Medium - 145/ }).click();
+  await press('Next');
+  await seeStep('STEP 5');
+  await pressThrough('STEP 6');
+  await moveProbes(1, { place: 'grill' });
+
+  // Each alert of the probe ends a step, and a press the one after it.
+  await reopen(60);
+  await passUntil('STEP 7');
+  await pressThrough('STEP 8');
+  await passUntil('STEP 9');
+  await pressThrough('STEP 10');
+  await passUntil('STEP 11');
+  await moveProbes(1, { place: 'counter' });
+  await pressThrough('STEP 12');
+  await press('START TIMER');
+  await pressThrough('STEP 13');
+  await press('END THIS RECIPE');
+  await press('Got It');
+  await press('Exit Guided Cooking');
+  await expect.poll(async () => (await getHub()).sessions).toEqual([]);
+});

@@ -1,0 +1,51 @@
+import { expect, test } from 'vitest';
+import { startRecipe } from './guidedRecipe.ts';
+import { type Appliance, findAppliance } from './hubKitchen.ts';
+import { control } from './phone.ts';
+
+interface Cooker extends Appliance {
+  state: string;
+}
+
+test('a stew is cooked by its recipe, from the first step to the last, also while the app is closed', {
+  timeout: 180_000,
+}, async () => {
+  const { page, press, pressThrough, see, seeStep, passUntil, reopen } = await startRecipe('Beef Stew');
+  const getCooker = () => findAppliance<Cooker>('cooker');
+  const { id } = await getCooker();
+  const seeCooker = (state: string) => expect.poll(async () => (await getCooker()).state).toBe(state);
+  const pressKey = () => control('POST', 'kitchen/appliance', { id, press: 'start' });
+
+  await press('SELECT A COOKER');
+  await page.getByRole('radio', { name: 'Big Pot' }).click();
+  await press('Next');
+  await pressThrough('STEP 2');
+  await see('SLIDE TO SKIP STAGE');
+  await pressKey();
+  await seeStep('STEP 3');
+  await press('START TIMER');
+  await pressThrough('STEP 4', 'STEP 5', 'STEP 6');
+  // The pot was told without a press.
+  await see('SLIDE TO SKIP STAGE');
+  await pressKey();
+  await seeStep('BUILDING PRESSURE');
+
+  await reopen(15 * 60);
+  await seeStep('PRESSURE COOKING');
+  await passUntil('PRESSURE RELEASING');
+  await passUntil('STEP 7');
+  await pressThrough('STEP 8', 'STEP 9');
+  await press('SET UNIT');
+  await seeCooker('pending');
+  await pressKey();
+  await seeStep('STEAMING');
+  await passUntil('STEP 10');
+  await press(/^(NEXT|END THIS RECIPE)$/);
+  await press('Got It');
+  await press('KEEP WARM');
+  await seeCooker('pending');
+  await pressKey();
+  await see(/KEEPING\s+WARM/);
+  await press('STOP & EXIT GUIDED COOKING');
+  await seeCooker('standby');
+});
