@@ -8,11 +8,18 @@ const lasting: readonly string[] = [
   'network',
   'appState',
   'permissions',
+  'camera',
   'bluetooth',
   'pushToken',
   'launch',
   'remoteConfig',
 ] satisfies (keyof PhoneEvents)[];
+
+/** What holds until somebody changes it. */
+const getInitial = () =>
+  new Map<string, Record<string, unknown>>([
+    ['camera', { back: '/media/roast-chicken.jpg', front: '/media/avatars/egg.png' }],
+  ]);
 
 const MAX_TOLD = 500;
 
@@ -31,7 +38,7 @@ type Listener = (data: unknown, phone?: Phone) => void;
  */
 export class PhoneWorld {
   readonly #connections = new Map<WebSocket, Phone>();
-  readonly #state = new Map<string, Record<string, unknown>>();
+  #state = getInitial();
   readonly #listeners = new Map<string, Set<Listener>>();
   #told: PhoneMessage[] = [];
 
@@ -67,7 +74,7 @@ export class PhoneWorld {
   }
 
   clear() {
-    this.#state.clear();
+    this.#state = getInitial();
     this.#told = [];
   }
 

@@ -136,6 +136,7 @@ export const screenTable: Partial<Record<ScreenName, ComponentType<any>>> = {
   [SCREENS.COOKING_HISTORY_DETAIL]: lazyScreen(
     async () => (await import('@/history/detail/CookingHistoryDetail')).CookingHistoryDetail,
   ),
+  [SCREENS.SNAP]: lazyScreen(async () => (await import('@/social/photos/camera/Snap')).Snap),
   [SCREENS.COMPONENT_LIBRARY]: lazyScreen(
     async () => (await import('@/devtools/componentLibrary/ComponentLibrary')).default,
   ),

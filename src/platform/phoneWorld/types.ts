@@ -15,6 +15,8 @@ export interface PhoneEvents {
   appState: { state: 'active' | 'inactive' | 'background' };
   /** What a person answers when the app asks, by the permission's name. */
   permissions: Record<string, 'granted' | 'denied' | 'blocked'>;
+  /** What the phone's cameras see: pictures, by their addresses in this world. Without one it has no such camera. */
+  camera: { back?: string; front?: string };
   push: PhoneNotification & {
     threadId?: string;
     channelId?: string;

@@ -17,9 +17,21 @@ export interface TextFile {
   text: string;
 }
 
+/** A photo and what is said about it; each way of sharing takes what it knows. */
+export interface SharedPhoto {
+  title?: string;
+  /** Of a mail. */
+  subject?: string;
+  message?: string;
+  /** The address of the photo's file on this phone. */
+  url?: string;
+}
+
 /** The phone's sheet of ways to pass something on. Each settles when the sheet is closed, also without a choice. */
 export interface ShareSheet {
   openShareSheet(text: SharedText): Promise<void>;
+  /** Answers whether the person chose a way. */
+  sharePhoto(photo: SharedPhoto): Promise<{ success: boolean }>;
   /** The file is there for as long as the sheet needs it. */
   shareTextFile(file: TextFile): Promise<void>;
 }

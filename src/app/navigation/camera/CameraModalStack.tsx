@@ -5,6 +5,16 @@ import { SCREENS } from '@/navigation/screens';
 
 const routes: readonly ModalRoute[] = [
   {
+    name: SCREENS.CAMERA,
+    component: lazyScreen(async () => (await import('@/social/photos/camera/RecipeCamera')).RecipeCamera),
+  },
+  {
+    name: SCREENS.SHARE_PHOTO,
+    component: lazyScreen(
+      async () => (await import('@/social/photos/share/ShareRecipePhoto')).ShareRecipePhoto,
+    ),
+  },
+  {
     name: SCREENS.CROP_IMAGE,
     component: lazyScreen(async () => (await import('@/social/photos/crop/CropImage')).CropImage),
     // A drag moves the photo.

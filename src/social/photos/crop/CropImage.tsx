@@ -27,8 +27,10 @@ export function CropImage({ route }: { route: { params: CropImageParams } }) {
   const { setCameraState } = useSliceActions('Camera');
   const [photo, setPhoto] = useState<Size>();
 
-  /** The whole modal stack, with the camera that may lie below. */
-  const close = () => (navigation.getParent() ?? navigation).goBack();
+  /** The whole modal stack, with the camera that may lie below. Who has left meanwhile stays where they are. */
+  function close() {
+    if (navigation.isFocused()) (navigation.getParent() ?? navigation).goBack();
+  }
   const fail = useEffectEvent((error: unknown) => {
     systemLog.error('Image Crop Error', error);
     close();
@@ -41,7 +43,7 @@ export function CropImage({ route }: { route: { params: CropImageParams } }) {
     try {
       const result = { width: size, height: size };
       const imageSource = { uri: await cutPhoto({ ...cut, uri, size: result }), ...result };
-      setCameraState({ imageSource, isImageSourceCropped: true });
+      if (navigation.isFocused()) setCameraState({ imageSource, isImageSourceCropped: true });
     } catch (error) {
       systemLog.error('Image Crop Error', error);
     }

@@ -1,0 +1,31 @@
+import { CameraView } from 'expo-camera';
+import { useImperativeHandle, useRef } from 'react';
+import { StyleSheet } from 'react-native';
+import type { CameraPreviewView } from './types';
+
+/** Photos go over the phone's network, and nobody sees more in them than this. */
+const QUALITY = 0.7;
+
+export const CameraPreview: CameraPreviewView = ({ ref, position, flash, onMissing }) => {
+  const view = useRef<CameraView>(null);
+  useImperativeHandle(
+    ref,
+    () => ({
+      async takePhoto() {
+        const photo = await view.current?.takePictureAsync({ quality: QUALITY });
+        if (!photo) throw new Error('The camera was closed');
+        return photo;
+      },
+    }),
+    [],
+  );
+  return (
+    <CameraView
+      ref={view}
+      facing={position}
+      flash={flash}
+      onMountError={onMissing}
+      style={StyleSheet.absoluteFill}
+    />
+  );
+};

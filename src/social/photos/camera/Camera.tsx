@@ -1,0 +1,139 @@
+import { memo, useEffect, useEffectEvent, useRef, useState } from 'react';
+import { View } from 'react-native';
+import { systemLog } from '@/base/log';
+import { CameraPreview } from '@/platform/camera';
+import type { CameraHandle, CameraPosition, FlashMode } from '@/platform/camera/types';
+import { useAppSelector, useSliceActions } from '@/state/access/hooks';
+import { usePromise } from '@/state/hooks/usePromise';
+import { Icon, type IconName } from '@/ui/design/controls/Icon';
+import { PressableOpacity } from '@/ui/design/controls/PressableOpacity';
+import { NavBar, type NavBarProps } from '@/ui/design/navBar/NavBar';
+import { NavBarButton, type NavBarButtonProps } from '@/ui/design/navBar/NavBarButton';
+import { makeStyles } from '@/ui/design/theme/makeStyles';
+import { useCameraNames } from './useCameraNames';
+import { useCameraPermission } from './useCameraPermission';
+import { useInFront } from './useInFront';
+
+const SHUTTER_SIZE = 72;
+
+const flashes = {
+  off: { icon: 'flashOff', next: 'on' },
+  on: { icon: 'flashOn', next: 'auto' },
+  auto: { icon: 'flashAuto', next: 'off' },
+} as const satisfies Record<FlashMode, { icon: IconName; next: FlashMode }>;
+
+export interface CameraProps {
+  /** The button that leaves the camera. */
+  navComponent: NavBarProps['leftComponent'];
+  onNavComponentPress?: () => void;
+  /** The picture in hand is a new one. */
+  onSetPicture: () => void;
+  allowMultipleImages?: boolean;
+}
+
+/** Takes a photo, or has one picked from the phone's library. Its owner goes on with it. */
+export const Camera = memo(function Camera({
+  navComponent,
+  onNavComponentPress,
+  onSetPicture,
+  allowMultipleImages = false,
+}: CameraProps) {
+  const styles = useStyles();
+  const names = useCameraNames();
+  const { setCameraState } = useSliceActions('Camera');
+  const [position, setPosition] = useState<CameraPosition>('back');
+  const [flash, setFlash] = useState<FlashMode>('off');
+  const [isMissing, setMissing] = useState(false);
+  const isAllowed = useCameraPermission();
+  const isInFront = useInFront();
+  const pickFromLibrary = useLibrary(onSetPicture, allowMultipleImages);
+
+  const camera = useRef<CameraHandle>(null);
+  const isTaking = useRef(false);
+  async function takePhoto() {
+    const taker = camera.current;
+    if (!taker || isTaking.current) return;
+    isTaking.current = true;
+    try {
+      const imageSource = await taker.takePhoto();
+      // Whoever has left meanwhile wants no photo.
+      if (camera.current !== taker) return;
+      setCameraState({
+        imageSource,
+        shareSource: 'camera',
+        isImageSourceCropped: false,
+        capturedImageSource: undefined,
+        multiImageSource: undefined,
+      });
+      onSetPicture();
+    } catch (error) {
+      systemLog.error('Taking a photo failed', error);
+    } finally {
+      isTaking.current = false;
+    }
+  }
+
+  function switchCamera() {
+    setMissing(false);
+    setPosition(position === 'back' ? 'front' : 'back');
+  }
+
+  const { icon, next } = flashes[flash];
+  return (
+    <View style={styles.screen}>
+      {isAllowed && isInFront && !isMissing && (
+        <CameraPreview ref={camera} position={position} flash={flash} onMissing={() => setMissing(true)} />
+      )}
+      <NavBar
+        leftComponent={navComponent}
+        onBackButtonPress={onNavComponentPress}
+        rightComponent={
+          <PlateButton icon={icon} accessibilityLabel={names[icon]} onPress={() => setFlash(next)} />
+        }
+        isTransparent={true}
+        hasBorderBottom={false}
+        height={64}
+      />
+      <View style={styles.buttons}>
+        <PlateButton icon="cameraRoll" accessibilityLabel={names.library} onPress={pickFromLibrary} />
+        <PressableOpacity accessibilityLabel={names.shutter} onPress={takePhoto} style={styles.shutter}>
+          <Icon name="shutter" size={SHUTTER_SIZE} color="primary" />
+        </PressableOpacity>
+        <PlateButton
+          icon="reverseCam"
+          accessibilityLabel={position === 'back' ? names.toFront : names.toBack}
+          onPress={switchCamera}
+        />
+      </View>
+    </View>
+  );
+});
+
+const PlateButton = (props: NavBarButtonProps) => <NavBarButton {...props} backgroundColor="bgMain" />;
+
+/** Opens the library, and tells of a pick that was made while the camera is there. */
+function useLibrary(onPicked: () => void, multiple: boolean) {
+  const { openPhotoLibrary } = useSliceActions('Camera');
+  const { data } = usePromise(useAppSelector((state) => state.Camera.openLibraryState));
+  const tellPicked = useEffectEvent(onPicked);
+  useEffect(() => {
+    // Who goes back without a pick leaves an empty list or record.
+    if (data && Object.keys(data).length > 0) tellPicked();
+  }, [data]);
+  return () => openPhotoLibrary({ multiple });
+}
+
+const useStyles = makeStyles(({ colors, safeAreaInsets }) => ({
+  screen: { flex: 1, backgroundColor: colors.bgMain },
+  // Its colour may be that of the dish.
+  shutter: { padding: 4, borderRadius: SHUTTER_SIZE, backgroundColor: colors.bgMain },
+  buttons: {
+    position: 'absolute',
+    bottom: Math.max(60, safeAreaInsets.bottom),
+    width: '100%',
+    flexDirection: 'row',
+    alignItems: 'center',
+    justifyContent: 'center',
+    gap: 48,
+  },
+}));

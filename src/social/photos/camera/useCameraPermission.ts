@@ -1,0 +1,27 @@
+import { useEffect } from 'react';
+import { useIsActive } from '@/platform/appState/useIsActive';
+import { useAppSelector, useSliceActions } from '@/state/access/hooks';
+import { cameraEnabledSelector } from '@/state/camera/selectors';
+import { usePromise } from '@/state/hooks/usePromise';
+import { modalPortal } from '@/ui/shared/modal/modalPortal';
+
+/** Asks for the camera while a view that needs it is there, and says whether it may be used. */
+export function useCameraPermission(): boolean {
+  const isActive = useIsActive();
+  const isAllowed = useAppSelector(cameraEnabledSelector);
+  const { error } = usePromise(useAppSelector((state) => state.Camera.requestCameraState));
+  const { checkCameraPermission, requestCameraPermission } = useSliceActions('Camera');
+  // Each request checks first: what was allowed once may be refused now.
+  // biome-ignore lint/correctness/useExhaustiveDependencies: a permission that was taken away is asked for again
+  useEffect(() => {
+    requestCameraPermission();
+  }, [isAllowed, requestCameraPermission]);
+  useEffect(() => {
+    if (error) modalPortal.show('CameraPermissionModal');
+  }, [error]);
+  // The person may come back from the phone's settings.
+  useEffect(() => {
+    if (isActive) checkCameraPermission();
+  }, [isActive, checkCameraPermission]);
+  return isAllowed;
+}

@@ -1,0 +1,132 @@
+import { launchImageLibraryAsync } from 'expo-image-picker';
+import { beforeEach, expect, test, vi } from 'vitest';
+import { page } from 'vitest/browser';
+import { goBack, navigate } from '@/navigation/navigationService';
+import { logEvent } from '@/platform/analytics';
+import { readPhoneWorld } from '@/platform/phoneWorld';
+import type { PhoneEvents } from '@/platform/phoneWorld/types';
+import { sharePhoto } from '@/platform/share';
+import { preloadDialogs } from '@/testing/DialogStage';
+import { renderApp } from '@/testing/renderApp';
+import { cameraSaga } from './cameraSaga';
+import { corners, makePhoto, orientations, readPhoto } from './testing';
+
+// Loaded before the tests' patience counts.
+await Promise.all([
+  import('@/app/navigation/camera/CameraModalStack'),
+  import('./camera/RecipeCamera'),
+  import('./camera/Snap'),
+  import('./share/ShareRecipePhoto'),
+  import('./crop/CropImage'),
+  preloadDialogs('CameraPermissionModal'),
+]);
+
+vi.mock('@/platform/phoneWorld');
+vi.mock('@/platform/share', () => ({ sharePhoto: vi.fn() }));
+vi.mock('@/platform/analytics', { spy: true });
+vi.mock('expo-image-picker', () => ({ launchImageLibraryAsync: vi.fn() }));
+// A test presses faster than a person.
+vi.mock('@/ui/design/legacy/pressGuard', () => ({ usePressGuard: (onPress: unknown) => onPress }));
+
+const world: Partial<PhoneEvents> = {};
+beforeEach(async () => {
+  vi.mocked(readPhoneWorld).mockImplementation(async (type) => world[type]);
+  world.permissions = {};
+  world.camera = { back: await makePhoto() };
+  vi.mocked(logEvent).mockClear();
+});
+
+const button = (name: string) => page.getByRole('button', { name, exact: true });
+const film = () => document.querySelector('canvas');
+
+async function open(name: 'Snap' | 'CameraModal' | 'Main', params?: Record<string, unknown>) {
+  const app = await renderApp({ routes: [{ name: 'Main' }], families: [cameraSaga] });
+  if (name !== 'Main') navigate(name, params);
+  return { ...app, getCamera: () => app.getState().Camera };
+}
+
+test('a photo is cut as it is seen, whatever mark tells how the camera was held', async () => {
+  const app = await open('Main');
+  const [topLeft, topRight, bottomLeft, bottomRight] = corners;
+  for (const orientation of orientations) {
+    const uri = await makePhoto(orientation);
+    navigate('CameraModal', { screen: 'CropImage', params: { uri, size: 30 } });
+    await button('Rotate right').click();
+    await button('Choose').click();
+    await expect.poll(app.getScreen).toBe('Main');
+    const { imageSource, isImageSourceCropped } = app.getCamera();
+    expect({ orientation, isImageSourceCropped, ...(await readPhoto(imageSource?.uri)) }).toEqual({
+      orientation,
+      isImageSourceCropped: true,
+      size: [30, 30],
+      corners: [bottomLeft, topLeft, bottomRight, topRight],
+    });
+  }
+});
+
+test('a photo that is taken goes back to who wanted it, and one that is not picked changes nothing', async () => {
+  const app = await open('CameraModal', { screen: 'Camera' });
+  vi.mocked(launchImageLibraryAsync).mockResolvedValueOnce({ canceled: true, assets: null });
+  await button('Photo library').click();
+  await vi.waitFor(() => expect(app.getCamera().openLibraryState?.loading).toBe(false));
+  expect(app.getScreen()).toBe('Camera');
+  expect(app.getCamera().imageSource).toBeUndefined();
+
+  // This phone has no camera on its other side.
+  await button('Front camera').click();
+  await expect.poll(film).toBeNull();
+  await button('Take a photo').click();
+  await button('Back camera').click();
+  await expect.poll(() => film()?.width).toBe(1200);
+  await button('Take a photo').click();
+  await expect.poll(app.getScreen).toBe('Main');
+  const { imageSource, shareSource } = app.getCamera();
+  expect({ shareSource, width: imageSource?.width }).toEqual({ shareSource: 'camera', width: 1200 });
+  expect((await readPhoto(imageSource?.uri)).corners).toEqual(corners);
+});
+
+test('a recipe’s photo is shared, once the camera may be used', async () => {
+  world.permissions = { camera: 'denied' };
+  const app = await open('Snap', { name: 'Roast chicken' });
+  await button('Open Camera').click();
+  await button('Not now').click();
+  expect(app.getScreen()).toBe('Snap');
+  world.permissions = {};
+  await button('Open Camera').click();
+  await expect.poll(app.getScreen).toBe('Camera');
+  await expect.poll(film).not.toBeNull();
+  await expect.poll(() => film()?.width).toBe(1200);
+  await button('Take a photo').click();
+  await expect.poll(app.getScreen).toBe('SharePhoto');
+
+  const photo = app.getCamera().imageSource?.uri;
+  vi.mocked(sharePhoto)
+    .mockResolvedValueOnce({ success: true })
+    .mockResolvedValueOnce({ success: false })
+    .mockRejectedValueOnce(new Error('No sheet'));
+  for (const times of [1, 2, 3]) {
+    await button('Share').click();
+    await vi.waitFor(() => expect(logEvent).toHaveBeenCalledTimes(times));
+  }
+  expect(sharePhoto).toHaveBeenCalledWith({
+    title: 'Roast chicken',
+    subject: 'Roast chicken\nmade with Torvel',
+    message: 'Check out what I made with Torvel!',
+    url: photo,
+  });
+  expect(vi.mocked(logEvent).mock.calls).toEqual([
+    [
+      'gc.share_photo.success',
+      { recipe_name: 'Roast chicken', share_platform: 'android', share_source: 'camera' },
+    ],
+    ['gc.share_photo.canceled'],
+    ['gc.share_photo.canceled'],
+  ]);
+
+  goBack();
+  await expect.poll(app.getScreen).toBe('Camera');
+  await vi.waitFor(() => expect(app.getCamera().imageSource).toBeUndefined());
+  // Its own question about the permission was answered, too, and opens no second camera.
+  goBack();
+  await expect.poll(app.getScreen).toBe('Snap');
+});

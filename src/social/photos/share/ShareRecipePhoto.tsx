@@ -1,0 +1,57 @@
+import { memo, useRef } from 'react';
+import { SCREENS } from '@/navigation/screens';
+import { useAppNavigation } from '@/navigation/useAppNavigation';
+import { logEvent } from '@/platform/analytics';
+import { useAppSelector } from '@/state/access/hooks';
+import { shareSourceSelector } from '@/state/camera/selectors';
+import { SharePhoto } from './SharePhoto';
+import { useSharePhoto } from './useSharePhoto';
+
+/** Passes on the photo of what has become of a recipe. */
+export const ShareRecipePhoto = memo(function ShareRecipePhoto({
+  route,
+}: {
+  route: { params?: { recipeName?: string } };
+}) {
+  const recipeName = route.params?.recipeName ?? '';
+  const { navigate } = useAppNavigation();
+  const shareSource = useAppSelector(shareSourceSelector) ?? '';
+  const { onSharePhoto } = useSharePhoto({
+    metaData: {
+      title: recipeName,
+      subject: `${recipeName}\nmade with Torvel`,
+      message: 'Check out what I made with Torvel!',
+    },
+  });
+  const isSharing = useRef(false);
+
+  async function share() {
+    // A phone has one sheet.
+    if (isSharing.current) return;
+    isSharing.current = true;
+    const answer = await onSharePhoto();
+    isSharing.current = false;
+    if (answer?.success) {
+      logEvent('gc.share_photo.success', {
+        recipe_name: recipeName,
+        share_platform: 'android',
+        share_source: shareSource,
+      });
+    } else logEvent('gc.share_photo.canceled');
+  }
+
+  return (
+    <SharePhoto
+      navComponent="backButton"
+      footerButtons={[
+        { children: 'Share', onPress: share },
+        {
+          children: 'Exit',
+          variant: 'text',
+          color: 'neutral',
+          onPress: () => navigate(SCREENS.GUIDED_COOKING),
+        },
+      ]}
+    />
+  );
+});
