@@ -97,6 +97,8 @@ export const screenTable: Partial<Record<ScreenName, ComponentType<any>>> = {
   [SCREENS.RECIPE_OVERVIEW]: lazyScreen(
     async () => (await import('@/recipes/page/RecipeOverview')).RecipeOverview,
   ),
+  [SCREENS.COMMENTS]: lazyScreen(async () => (await import('@/comments/screen/Comments')).Comments),
+  [SCREENS.REPLIES]: lazyScreen(async () => (await import('@/comments/thread/Replies')).Replies),
   [SCREENS.STORIES]: lazyScreen(async () => (await import('@/home/stories/Stories')).Stories),
   [SCREENS.SEE_ALL_HOME]: lazyScreen(
     async () => (await import('@/recipes/home/SeeAllRecipesHome')).SeeAllRecipesHome,

@@ -10,10 +10,10 @@ import {
 import type { Recipe } from '@/state/recipe/types';
 import { makeStyles } from '@/ui/design/theme/makeStyles';
 import { ProfileAvatar } from '@/ui/shared/people/ProfileAvatar';
+import { StarRating } from '@/ui/shared/StarRating';
 import { LikeButton } from '../likes/LikeButton';
 import { useLike } from '../likes/useLike';
 import { getNumRatings, getRatingsWeightedAverage } from '../ratings/counts';
-import { StarRating } from '../ratings/StarRating';
 import { Introduction } from './Introduction';
 import {
   Appliance,

@@ -15,6 +15,7 @@ import type { RootState } from '@/state/slices';
 import { modalPortal } from '@/ui/shared/modal/modalPortal';
 import { RateRecipeModal, type SubmittedRating } from '../ratings/RateRecipeModal';
 import { RecipeRatingsOverview } from '../ratings/RecipeRatingsOverview';
+import { CommentsSection } from './CommentsSection';
 import { KitchenTools } from './KitchenTools';
 import { ProbeMeasurementsWrapper, StyledHeader } from './layout';
 import { RecipeList } from './RecipeList';
@@ -99,6 +100,7 @@ export const LowerSections = memo(function LowerSections({ recipe, ratingsRef }:
         <StyledHeader title="RATINGS" />
       </View>
       <Ratings recipeId={recipeId} modelNumber={model_number} />
+      <CommentsSection recipeId={recipeId} />
       <RecipeList
         title="MORE DELICIOUS RECIPES"
         sectionName="suggested_recipes"

@@ -200,6 +200,10 @@ export const TextButton = ({ onPress }: PressProps) => (
 
 export const StyledHeader = (props: HeaderProps) => <Header {...props} type="secondary" backColor="bgMain" />;
 
+export const CommentsWrapper = ({ children }: PartProps) => (
+  <View style={useStyles().comments}>{children}</View>
+);
+
 export const SectionHeaderWrapper = ({ children }: PartProps) => (
   <View style={useStyles().sectionHeader}>{children}</View>
 );
@@ -268,6 +272,7 @@ const useStyles = makeStyles(({ colors, spacing, safeAreaInsets }) => {
     tags: { ...row, flexWrap: 'wrap', gap: spacing.s },
     description: { gap: spacing.xs },
     textButton: { alignSelf: 'flex-start', minHeight: 32, justifyContent: 'center' },
+    comments: { padding: spacing.sm },
     sectionHeader: { paddingHorizontal: inset, paddingTop: spacing.sm, paddingBottom: spacing.s },
     button: { paddingHorizontal: inset, paddingTop: spacing.m },
     probeMeasurements: { paddingTop: spacing.m, paddingHorizontal: inset },

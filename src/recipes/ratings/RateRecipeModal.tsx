@@ -11,9 +11,9 @@ import { makeStyles } from '@/ui/design/theme/makeStyles';
 import { Typography } from '@/ui/design/theme/Typography';
 import { RearrangedView } from '@/ui/shared/collapsible/RearrangedView';
 import { DeprecatedModal } from '@/ui/shared/dialogs/DeprecatedModal';
+import { StarRating } from '@/ui/shared/StarRating';
 import { DeprecatedTag } from '@/ui/shared/tag/DeprecatedTag';
 import { getRecipeRatingOptimisticResponse, writeCacheAfterRating } from './ratingCache';
-import { StarRating } from './StarRating';
 
 export interface SubmittedRating {
   rating: number;

@@ -7,8 +7,8 @@ import { PressableOpacity } from '@/ui/design/controls/PressableOpacity';
 import { makeStyles } from '@/ui/design/theme/makeStyles';
 import { useTheme } from '@/ui/design/theme/ThemeProvider';
 import { Typography } from '@/ui/design/theme/Typography';
+import { StarRating } from '@/ui/shared/StarRating';
 import { getNumRatings, getRatingsWeightedAverage } from './counts';
-import { StarRating } from './StarRating';
 import { StarRatingDistribution } from './StarRatingDistribution';
 
 export interface RecipeRatingsOverviewProps {

@@ -22,6 +22,14 @@ const films = {
     '90%': scaled(1.1, -3),
     to: scaled(1),
   },
+  swing: {
+    from: scaled(1),
+    '20%': scaled(1, 15),
+    '40%': scaled(1, -10),
+    '60%': scaled(1, 5),
+    '80%': scaled(1, -5),
+    to: scaled(1),
+  },
 } as const;
 
 interface Props {

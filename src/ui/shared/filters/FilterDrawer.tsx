@@ -10,7 +10,7 @@ import type { FilterItem } from './types';
 
 export interface FilterDrawerProps<Item extends FilterItem = FilterItem>
   extends Omit<FilterProps<Item>, 'color'>,
-    Pick<DrawerProps, 'isOpen' | 'onClosed' | 'buttons' | 'error' | 'size'> {
+    Pick<DrawerProps, 'isOpen' | 'onClosed' | 'buttons' | 'error' | 'size' | 'overflowSize'> {
   onClearAll: () => void;
   /** Lets people clear also when no tag can be taken away, as children may hold choices of their own. */
   clearAllEnabled?: boolean;
@@ -25,6 +25,7 @@ export const FilterDrawer = memo(function FilterDrawer<Item extends FilterItem>(
   buttons,
   error,
   size,
+  overflowSize,
   onClearAll,
   clearAllEnabled = false,
   children,
@@ -35,7 +36,7 @@ export const FilterDrawer = memo(function FilterDrawer<Item extends FilterItem>(
   const canClear = clearAllEnabled || selectedTags.length !== disabledTags.length;
   return (
     <DeprecatedDrawer
-      {...{ isOpen, onClosed, buttons, error, size }}
+      {...{ isOpen, onClosed, buttons, error, size, overflowSize }}
       customHeader={<FilterHeader onClearAll={canClear ? onClearAll : undefined} />}
     >
       <View style={styles.filters}>

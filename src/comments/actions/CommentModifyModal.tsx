@@ -1,0 +1,97 @@
+import { useRef, useState } from 'react';
+import type { Comment } from '@/cloud/graphql/documents/commentTypes';
+import { useSliceActions } from '@/state/access/hooks';
+import { DeprecatedIcon } from '@/ui/design/legacy/DeprecatedIcon';
+import { DeprecatedListItem } from '@/ui/design/legacy/DeprecatedListItem';
+import { DeprecatedDrawer } from '@/ui/design/legacy/drawer/DeprecatedDrawer';
+import { DeprecatedModal } from '@/ui/shared/dialogs/DeprecatedModal';
+import { CommentSubmitter } from '../composer/CommentSubmitter';
+import { useDrawerModalStack } from '../reporting/useDrawerModalStack';
+import { useDeleteComment } from './useDeleteComment';
+
+interface Props {
+  comment: Comment;
+  isOpen: boolean;
+  onClose: () => void;
+  handleShare: () => void;
+}
+
+/** What people can do with their own comment. */
+export function CommentModifyModal({ comment, isOpen, onClose, handleShare }: Props) {
+  const { forgetCommentPhotos } = useSliceActions('Comment');
+  const { openModal, isDrawerOpen, isModalOpen } = useDrawerModalStack(isOpen);
+  const [isEditing, setEditing] = useState(false);
+  const deleteComment = useDeleteComment();
+  const { comment_id, recipe_id, recipe, displayType } = comment;
+
+  /** From then on the photos belong to the request. */
+  const isSent = useRef(false);
+  function submit() {
+    isSent.current = true;
+    onClose();
+  }
+  function close() {
+    // Photos that were added or taken away don't count.
+    if (isEditing && !isSent.current) forgetCommentPhotos({ commentId: comment_id });
+    isSent.current = false;
+    setEditing(false);
+    onClose();
+  }
+  const rows = [
+    { title: 'Edit', icon: 'edit', color: 'text', onPress: () => setEditing(true) },
+    { title: 'Share', icon: 'share', color: 'text', onPress: handleShare },
+    { title: 'Delete', icon: 'delete', color: 'danger', onPress: openModal },
+  ] as const;
+  return (
+    <>
+      <DeprecatedDrawer
+        isOpen={isDrawerOpen}
+        onClosed={close}
+        size="small"
+        overflowSize="large"
+        avoidKeyboard={true}
+        title={`${isEditing ? 'EDIT ' : ''}YOUR COMMENT ON ${recipe?.name ?? 'A RECIPE'}`}
+      >
+        {isEditing ? (
+          <CommentSubmitter
+            recipeId={recipe_id}
+            parentId={comment.parent_id ?? undefined}
+            displayType={displayType}
+            existingComment={comment}
+            focusKeyboard={true}
+            ignoreProfileCheck={true}
+            onSubmit={submit}
+          />
+        ) : (
+          rows.map(({ title, icon, color, onPress }) => (
+            <DeprecatedListItem
+              key={title}
+              title={title}
+              color={color}
+              meta={<DeprecatedIcon name={icon} size={24} color={color} />}
+              onPress={onPress}
+            />
+          ))
+        )}
+      </DeprecatedDrawer>
+      <DeprecatedModal
+        isOpen={isModalOpen}
+        size="small"
+        title="Are you sure you want to delete this comment?"
+        description="This action cannot be undone."
+        onBackdropPress={close}
+        buttons={[
+          { text: 'CANCEL', onPress: close },
+          {
+            text: 'DELETE',
+            color: 'danger',
+            onPress() {
+              deleteComment(comment);
+              onClose();
+            },
+          },
+        ]}
+      />
+    </>
+  );
+}

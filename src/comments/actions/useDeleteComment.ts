@@ -1,0 +1,53 @@
+import { useDeleteCommentMutation } from '@/cloud/graphql/documents/comments';
+import type { Comment } from '@/cloud/graphql/documents/commentTypes';
+import { getCurrentRoute, goBack } from '@/navigation/navigationService';
+import { SCREENS } from '@/navigation/screens';
+import { logEvent } from '@/platform/analytics';
+import { evictDeletedComment } from '../data/lists';
+import { createOptimisticComment } from '../data/optimistic';
+import { getCommentFragment } from '../data/records';
+import { getCommentRefetchQueries } from '../data/refetch';
+
+/** Gives the function that deletes a comment. It looks deleted at once, and is back when the service refuses. */
+export function useDeleteComment() {
+  const [deleteComment] = useDeleteCommentMutation();
+  return async (comment: Comment): Promise<void> => {
+    const { comment_id, recipe_id, displayType } = comment;
+    const deleted_at = new Date().toISOString();
+    try {
+      const { data } = await deleteComment({
+        variables: { comment_id, recipe_id },
+        optimisticResponse: {
+          commentDelete: createOptimisticComment({
+            ...comment,
+            viewer_reaction: comment.viewer_reaction ?? null,
+            deleted_at,
+          }),
+        },
+        // First for the provisional answer, which the client takes back, then for the real one.
+        update(_cache, { data: answer }) {
+          evictDeletedComment(answer?.commentDelete);
+        },
+        refetchQueries: getCommentRefetchQueries(displayType),
+      });
+      if (data?.commentDelete) finish(data.commentDelete);
+    } catch {
+      // The client has logged it and shows the comment again.
+    }
+  };
+}
+
+function finish(deleted: Comment) {
+  const { comment_id, recipe_id, parent_id, comment_type_id, media, replies_count } = deleted;
+  logEvent('recipe.comment.delete', {
+    ...{ recipe_id, comment_id, num_media: media?.length ?? 0, comment_type_id: comment_type_id ?? '' },
+    ...(parent_id ? { parent_id } : {}),
+  });
+  const parent = parent_id ? getCommentFragment(parent_id) : null;
+  const hasThreadEnded = parent ? evictDeletedComment(parent) : !parent_id && !replies_count;
+  const route = getCurrentRoute();
+  const { parentCommentId } = (route?.params ?? {}) as { parentCommentId?: string };
+  // Meanwhile the person may have gone elsewhere.
+  if (hasThreadEnded && route?.name === SCREENS.REPLIES && parentCommentId === (parent_id ?? comment_id))
+    goBack();
+}

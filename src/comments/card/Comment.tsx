@@ -1,0 +1,196 @@
+import type { ImageSource } from 'expo-image';
+import { memo } from 'react';
+import { View } from 'react-native';
+import { shortenNumber } from '@/base/shortNumber';
+import type { CommentPhotoSubmission } from '@/cloud/graphql/documents/commentTypes';
+import { CommentDisplayType, CommentPhotoSendState } from '@/cloud/graphql/enums';
+import { SCREENS } from '@/navigation/screens';
+import { useAppNavigation } from '@/navigation/useAppNavigation';
+import { impactLight } from '@/platform/haptics';
+import { BoxCaption, PressableBox } from '@/ui/design/controls/PressableBox';
+import { useLines } from '@/ui/design/controls/useLines';
+import { Avatar } from '@/ui/design/legacy/avatar/Avatar';
+import { DeprecatedIcon } from '@/ui/design/legacy/DeprecatedIcon';
+import { DeprecatedIconButton } from '@/ui/design/legacy/DeprecatedIconButton';
+import { makeStyles } from '@/ui/design/theme/makeStyles';
+import { Typography } from '@/ui/design/theme/Typography';
+import { HIT_SLOP } from '@/ui/design/tokens/touch';
+import { StarRating } from '@/ui/shared/StarRating';
+import { DeprecatedTag } from '@/ui/shared/tag/DeprecatedTag';
+import { ThumbnailList } from '../photos/ThumbnailList';
+import { CommentAction } from './CommentAction';
+import { photosOf } from './photosOf';
+import { getStatusLine } from './statusLine';
+
+export interface CommentProps {
+  /** Of the author. */
+  userId?: string;
+  username?: string;
+  profilePicture?: ImageSource;
+  /** The author has created the recipe. */
+  isChef?: boolean;
+  /** When it was written. */
+  info?: string;
+  /** The name of its type. */
+  tag?: string;
+  message?: string;
+  /** The author's stars for the recipe. */
+  rating?: number;
+  images?: readonly ImageSource[];
+  photoSubmission?: CommentPhotoSubmission | null;
+  displayType?: CommentDisplayType;
+  likesCount?: number;
+  liked?: boolean;
+  repliesCount?: number;
+  deleted?: boolean;
+  /** It could not be sent. */
+  hasFailed?: boolean;
+  disableReply?: boolean;
+  maxThumbnails?: number;
+  onLike?: () => void;
+  onReply?: () => void;
+  onMore?: () => void;
+  onCommentPress?: () => void;
+}
+
+/** One comment or reply. */
+export const Comment = memo(function Comment(props: CommentProps) {
+  const { displayType, photoSubmission, deleted = false, hasFailed = false, disableReply = false } = props;
+  const { likesCount = 0, liked = false, repliesCount = 0, onLike, onReply } = props;
+  const styles = useStyles();
+  const isSending = photoSubmission?.state === CommentPhotoSendState.Sending;
+  const isUnsent = isSending || hasFailed;
+  const likes = likesCount > 0 ? shortenNumber(likesCount) : '';
+  const textColor = deleted ? 'lowEmphasis' : 'text';
+
+  function like() {
+    if (!liked) impactLight();
+    onLike?.();
+  }
+  return (
+    <View style={styles.card}>
+      <Head {...props} />
+      {!deleted && <Body {...props} />}
+      <View style={styles.actions}>
+        <CommentAction
+          icon={liked ? 'commentLikeOn' : 'commentLikeOff'}
+          iconColor={liked ? 'primary' : textColor}
+          color={textColor}
+          text={likes || 'Like'}
+          label={likes ? `${likes} likes` : 'Like'}
+          isOn={liked}
+          hasSwing={true}
+          disabled={isUnsent || (deleted && !liked)}
+          onPress={like}
+          hitSlop={HIT_SLOP}
+        />
+        {displayType === CommentDisplayType.Comment && onReply && (
+          <CommentAction
+            icon="commentReply"
+            color={textColor}
+            text={repliesCount > 0 ? String(repliesCount) : 'Reply'}
+            label={repliesCount > 0 ? `${repliesCount} replies: reply` : 'Reply'}
+            disabled={isUnsent || disableReply}
+            onPress={onReply}
+            hitSlop={{ top: HIT_SLOP, right: HIT_SLOP, bottom: HIT_SLOP }}
+          />
+        )}
+      </View>
+    </View>
+  );
+});
+
+function Head(props: CommentProps) {
+  const { userId, username, profilePicture, isChef, deleted, hasFailed, onMore } = props;
+  const styles = useStyles();
+  const lines = useLines();
+  const navigation = useAppNavigation();
+  return (
+    <View style={styles.head}>
+      <PressableBox
+        onPress={userId ? () => navigation.push(SCREENS.PROFILE_PAGE, { userId }) : undefined}
+        style={styles.author}
+      >
+        <Avatar
+          size="xSmall"
+          image={profilePicture?.uri ? profilePicture : undefined}
+          text={username?.charAt(0).toUpperCase()}
+          color="bgMain"
+        />
+        <View style={styles.texts}>
+          <View style={styles.name}>
+            <Typography variant="subhead1" color="text" numberOfLines={lines(1)} style={styles.shrinks}>
+              {username}
+            </Typography>
+            {isChef && <DeprecatedIcon name="chefHat" size={16} color="primary" />}
+          </View>
+          <Typography variant="overline" color={hasFailed ? 'danger' : 'lowEmphasis'} style={styles.status}>
+            {getStatusLine(props)}
+          </Typography>
+        </View>
+      </PressableBox>
+      {!deleted && onMore && (
+        <DeprecatedIconButton
+          iconName="more"
+          size={24}
+          color="text"
+          accessibilityLabel={`More: ${username ?? 'comment'}`}
+          onPress={onMore}
+        />
+      )}
+    </View>
+  );
+}
+
+function Body({
+  displayType,
+  rating,
+  tag,
+  message,
+  images = [],
+  photoSubmission,
+  hasFailed,
+  maxThumbnails = 3,
+  onCommentPress,
+}: CommentProps) {
+  const styles = useStyles();
+  const isComment = displayType === CommentDisplayType.Comment;
+  const photos = photoSubmission
+    ? photosOf(photoSubmission)
+    : images.map(({ uri = '' }) => ({ urlSource: { uri } }));
+  const box = { onPress: isComment ? onCommentPress : undefined, hasControls: true };
+  return (
+    <PressableBox {...box} style={styles.body}>
+      {isComment && rating ? <StarRating rating={rating} starSize="small" /> : null}
+      {tag ? (
+        <View style={styles.tag}>
+          <DeprecatedTag variant="outlined" capitalize={false} color={hasFailed ? 'lowEmphasis' : 'text'}>
+            {tag}
+          </DeprecatedTag>
+        </View>
+      ) : null}
+      <BoxCaption box={box}>
+        <Typography variant="body1" color={hasFailed ? 'lowEmphasis' : 'text'}>
+          {message}
+        </Typography>
+      </BoxCaption>
+      <ThumbnailList images={photos} max={maxThumbnails} scrollEnabled={false} allowFullscreen={true} />
+    </PressableBox>
+  );
+}
+
+/** The body stands under the author's name. */
+const INDENT = 64;
+
+const useStyles = makeStyles(({ spacing }) => ({
+  card: { gap: spacing.s, paddingVertical: spacing.s },
+  head: { flexDirection: 'row', alignItems: 'center', justifyContent: 'space-between', gap: spacing.s },
+  author: { flexShrink: 1, flexDirection: 'row', alignItems: 'center', gap: INDENT - 40 },
+  texts: { flexShrink: 1 },
+  name: { flexDirection: 'row', alignItems: 'center', gap: spacing.xs },
+  shrinks: { flexShrink: 1 },
+  status: { textTransform: 'uppercase' },
+  body: { gap: spacing.s, paddingLeft: INDENT },
+  tag: { flexDirection: 'row' },
+  actions: { flexDirection: 'row', alignItems: 'center', gap: spacing.ml, paddingLeft: INDENT },
+}));

@@ -1,0 +1,197 @@
+import { type ComponentRef, Suspense, useEffect, useRef, useState } from 'react';
+import { LayoutAnimation, ScrollView, type TextInput, View } from 'react-native';
+import type { PromiseError } from '@/base/errors';
+import type { CommentType } from '@/cloud/graphql/documents/commentTypes';
+import { lazyView } from '@/ui/design/controls/lazyView';
+import { PressableOpacity } from '@/ui/design/controls/PressableOpacity';
+import { DeprecatedIcon } from '@/ui/design/legacy/DeprecatedIcon';
+import { DeprecatedTextInput } from '@/ui/design/legacy/DeprecatedTextInput';
+import { makeStyles } from '@/ui/design/theme/makeStyles';
+import { Typography } from '@/ui/design/theme/Typography';
+import { getHitSlop } from '@/ui/design/tokens/touch';
+import { DeprecatedTag } from '@/ui/shared/tag/DeprecatedTag';
+import { ThumbnailList } from '../photos/ThumbnailList';
+import { InputFooter, InputFrame } from './parts';
+import { useFocusWithin } from './useFocusWithin';
+
+const PhotoModal = lazyView(() => import('./PhotoModal'));
+
+export interface WrittenComment {
+  /** What kind of comment it is. */
+  tag?: CommentType;
+  message: string;
+}
+
+interface AttachedPhoto {
+  path: string;
+  loading: boolean;
+  error: PromiseError | null;
+}
+
+export interface CommentInputProps {
+  placeholder?: string;
+  initialMessage?: string;
+  /** The kinds to choose from. */
+  tags?: readonly CommentType[];
+  defaultTag?: CommentType;
+  images: readonly AttachedPhoto[];
+  /** The field gets the focus when this turns true. */
+  focusKeyboard?: boolean;
+  onFocus?: () => void;
+  onBlur?: () => void;
+  onSharePhotos: (localPaths: string[]) => void;
+  onRemovePhoto: (path: string) => void;
+  /** Answers whether the comment is on its way. */
+  onSubmit: (written: WrittenComment) => Promise<boolean>;
+}
+
+const NOT_SENT = 'Your comment could not be sent. Please check your connection and try again.';
+const SEND_SIZE = 48;
+const NO_TAGS: readonly CommentType[] = [];
+
+/** The field of a comment, with its photos and its kind. */
+export function CommentInput(props: CommentInputProps) {
+  const { placeholder = 'Add a comment', initialMessage = '', tags = NO_TAGS, defaultTag, images } = props;
+  const { focusKeyboard = false, onFocus, onBlur, onSharePhotos, onRemovePhoto, onSubmit } = props;
+  const styles = useStyles();
+  const field = useRef<ComponentRef<typeof TextInput>>(null);
+  const [message, setMessage] = useState(initialMessage);
+  const [chosenTag, setTag] = useState<CommentType>();
+  const tag = chosenTag ?? defaultTag;
+  const [hasFailed, setFailed] = useState(false);
+  /** Absent before it was first opened. */
+  const [camera, setCamera] = useState<'open' | 'closed'>();
+  const isSending = useRef(false);
+  const focus = useFocusWithin({
+    onFocus() {
+      LayoutAnimation.configureNext(LayoutAnimation.Presets.easeInEaseOut);
+      onFocus?.();
+    },
+    onBlur() {
+      LayoutAnimation.configureNext(LayoutAnimation.Presets.easeInEaseOut);
+      onBlur?.();
+    },
+  });
+  const { isFocused } = focus;
+
+  useEffect(() => {
+    if (focusKeyboard) field.current?.focus();
+  }, [focusKeyboard]);
+
+  const isEmpty = message.trim() === '';
+  async function send() {
+    // The second half of a double press.
+    if (isSending.current || isEmpty) return;
+    isSending.current = true;
+    setFailed(false);
+    const isOnItsWay = await onSubmit({ tag, message: message.trim() });
+    isSending.current = false;
+    if (!isOnItsWay) return setFailed(true);
+    setTag(undefined);
+    // What was written meanwhile belongs to the next comment.
+    setMessage((now) => (now === message ? '' : now));
+    field.current?.blur();
+    focus.leave();
+  }
+
+  function openCamera() {
+    field.current?.focus();
+    setCamera('open');
+  }
+  function closeCamera() {
+    setCamera('closed');
+    field.current?.focus();
+  }
+
+  const shownTags = isFocused ? tags : tags.filter((one) => one.comment_type_id === tag?.comment_type_id);
+  const hasTags = shownTags.length > 0 && (isFocused || images.length > 0 || !isEmpty);
+  return (
+    <InputFooter {...focus.area}>
+      {hasTags && (
+        <ScrollView
+          horizontal={true}
+          showsHorizontalScrollIndicator={false}
+          keyboardShouldPersistTaps="handled"
+          style={styles.tags}
+          contentContainerStyle={styles.tagRow}
+        >
+          {shownTags.map((one) => {
+            const isChosen = one.comment_type_id === tag?.comment_type_id;
+            return (
+              <DeprecatedTag
+                key={one.comment_type_id}
+                capitalize={false}
+                color={isChosen ? 'primary' : 'lowEmphasis'}
+                isChosen={isChosen}
+                onPress={() => setTag(one)}
+              >
+                {one.name ?? ''}
+              </DeprecatedTag>
+            );
+          })}
+        </ScrollView>
+      )}
+      {hasFailed && (
+        <Typography role="alert" variant="caption" color="danger">
+          {NOT_SENT}
+        </Typography>
+      )}
+      <View style={styles.row}>
+        <InputFrame>
+          <DeprecatedTextInput
+            {...focus.field}
+            ref={field}
+            value={message}
+            onChangeText={setMessage}
+            placeholder={placeholder}
+            autoCapitalize="sentences"
+            borderless={true}
+            icon="snapCamera"
+            iconSize={24}
+            iconColor="text"
+            iconLabel="Add photos"
+            onPressIcon={openCamera}
+          />
+          <ThumbnailList
+            images={images.map(({ path, loading, error }) => ({ urlSource: { uri: path }, loading, error }))}
+            max={isFocused ? undefined : 4}
+            imageSize={isFocused ? 80 : 60}
+            moreText="+"
+            onRemove={({ urlSource }) => onRemovePhoto(urlSource.uri)}
+            style={styles.photos}
+          />
+        </InputFrame>
+        <PressableOpacity
+          accessibilityLabel="Send"
+          disabled={isEmpty}
+          onPress={send}
+          hitSlop={getHitSlop(SEND_SIZE)}
+          style={[styles.send, isEmpty && styles.disabled]}
+        >
+          <DeprecatedIcon name="send" size={24} color="text" />
+        </PressableOpacity>
+      </View>
+      {camera && (
+        <Suspense>
+          <PhotoModal isOpen={camera === 'open'} onClose={closeCamera} onShare={onSharePhotos} />
+        </Suspense>
+      )}
+    </InputFooter>
+  );
+}
+
+const useStyles = makeStyles(({ colors, spacing }) => ({
+  tags: { flexGrow: 0 },
+  tagRow: { gap: spacing.s },
+  row: { flexDirection: 'row', alignItems: 'flex-end', gap: spacing.s },
+  photos: { marginHorizontal: spacing.sm, marginBottom: spacing.s },
+  send: {
+    width: SEND_SIZE,
+    height: SEND_SIZE,
+    borderRadius: SEND_SIZE / 2,
+    alignItems: 'center',
+    justifyContent: 'center',
+    backgroundColor: colors.bgMain,
+  },
+  disabled: { opacity: 0.4 },
+}));

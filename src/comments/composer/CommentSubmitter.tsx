@@ -1,0 +1,97 @@
+import { useGetCommentTypesQuery } from '@/cloud/graphql/documents/comments';
+import type { Comment, RecipeCommentsVariables } from '@/cloud/graphql/documents/commentTypes';
+import { GetBasicProfilesDocument } from '@/cloud/graphql/documents/profiles';
+import { CommentDisplayType } from '@/cloud/graphql/enums';
+import { useQuery } from '@/cloud/graphql/hooks';
+import { navigate } from '@/navigation/navigationService';
+import { SCREENS } from '@/navigation/screens';
+import { useAppSelector, useSliceActions } from '@/state/access/hooks';
+import { photoStateByCommentIdSelector } from '@/state/comment/selectors';
+import { CommentInputButton } from '../sending/CommentInputButton';
+import { useUpdateComment } from '../sending/useUpdateComment';
+import { CommentInput, type CommentInputProps, type WrittenComment } from './CommentInput';
+import { useCommentDraft } from './useCommentDraft';
+
+interface Props extends Pick<CommentInputProps, 'placeholder' | 'focusKeyboard' | 'onBlur'> {
+  recipeId: string;
+  /** Of the comment that it answers. */
+  parentId?: string;
+  displayType: CommentDisplayType;
+  /** What is changed, or sent again. */
+  existingComment?: Comment;
+  /** Of the list below which it is written, which then shows it first. */
+  queryVariables?: RecipeCommentsVariables;
+  /** Called once the comment is on its way. */
+  onSubmit?: (written: WrittenComment) => void;
+  ignoreProfileCheck?: boolean;
+}
+
+const GENERAL = 'general';
+
+/** Where a comment or reply is written. Only who has a name can write. */
+export function CommentSubmitter({ ignoreProfileCheck = false, ...props }: Props) {
+  const { data, loading } = useQuery(GetBasicProfilesDocument, {
+    fetchPolicy: 'cache-and-network',
+    skip: ignoreProfileCheck,
+  });
+  if (ignoreProfileCheck || data?.profiles?.[0]?.username) return <Submitter {...props} />;
+  function createProfile() {
+    if (!loading) navigate(SCREENS.SETUP_PROFILE, { origin: 'comment', onCompletedGoBack: true });
+  }
+  return <CommentInputButton onPress={createProfile} />;
+}
+
+function Submitter(props: Omit<Props, 'ignoreProfileCheck'>) {
+  const { recipeId, parentId, displayType, existingComment, queryVariables, onSubmit, ...input } = props;
+  const { uploadCommentPhotos, clearCommentPhoto } = useSliceActions('Comment');
+  const draft = useCommentDraft({ recipeId, parentId, isNeeded: !existingComment });
+  const commentId = existingComment?.comment_id ?? draft.draftId;
+  const [updateComment] = useUpdateComment({
+    displayType,
+    existingComment,
+    commentUpdateId: commentId,
+    queryVariables,
+  });
+
+  const isComment = displayType === CommentDisplayType.Comment;
+  const types = useGetCommentTypesQuery({ skip: !isComment }).data?.commentTypes ?? [];
+  const defaultTag =
+    existingComment?.type ?? types.find(({ name }) => name?.toLowerCase() === GENERAL) ?? undefined;
+
+  const photos = useAppSelector((state) => photoStateByCommentIdSelector(state, { commentId }));
+  const images = [
+    ...Object.entries(photos ?? {}).map(([path, { loading, error }]) => ({ path, loading, error })),
+    ...draft.earlyPhotos.map((path) => ({ path, loading: true, error: null })),
+  ];
+
+  async function submit(written: WrittenComment): Promise<boolean> {
+    const id = existingComment?.comment_id ?? (await draft.takeDraft());
+    if (!id) return false;
+    const { tag, message } = written;
+    const variables = { commentId: id, recipeId, parentId, message, commentTypeId: tag?.comment_type_id };
+    updateComment({ variables });
+    onSubmit?.(written);
+    return true;
+  }
+  function share(localMediaPaths: string[]) {
+    if (commentId) uploadCommentPhotos({ commentId, localMediaPaths });
+    else draft.addEarlyPhotos(localMediaPaths);
+  }
+  function remove(path: string) {
+    if (commentId) clearCommentPhoto({ commentId, localMediaPath: path });
+    else draft.removeEarlyPhoto(path);
+  }
+  return (
+    <CommentInput
+      {...input}
+      tags={isComment ? types : undefined}
+      defaultTag={isComment ? defaultTag : undefined}
+      initialMessage={existingComment?.message ?? ''}
+      images={images}
+      onFocus={draft.startDraft}
+      onSharePhotos={share}
+      onRemovePhoto={remove}
+      onSubmit={submit}
+    />
+  );
+}

@@ -1,0 +1,209 @@
+import { type ReactNode, type RefObject, useRef, useState } from 'react';
+import { ActivityIndicator, FlatList, type ScrollViewProps, View } from 'react-native';
+import type { RecipeCommentsVariables } from '@/cloud/graphql/documents/commentTypes';
+import { SCREENS } from '@/navigation/screens';
+import { useAppNavigation } from '@/navigation/useAppNavigation';
+import { useAppSelector } from '@/state/access/hooks';
+import { userIdSelector } from '@/state/auth/selectors';
+import { PageError } from '@/ui/design/controls/PageError';
+import { isNewPress } from '@/ui/design/legacy/pressGuard';
+import { Loader } from '@/ui/design/skeleton/Loader';
+import { SkeletonLoader } from '@/ui/design/skeleton/SkeletonLoader';
+import { makeStyles } from '@/ui/design/theme/makeStyles';
+import { useTheme } from '@/ui/design/theme/ThemeProvider';
+import { RefreshControlLoader } from '@/ui/shared/lists/RefreshControlLoader';
+import { useEndReached } from '@/ui/shared/lists/useEndReached';
+import { useStable } from '@/ui/shared/useStable';
+import { CommentMoreModal } from '../actions/CommentMoreModal';
+import { type CommentHandlers, CommentRow } from './CommentRow';
+import type { ListedComment } from './describeComment';
+import { ResendDrawer } from './ResendDrawer';
+import { useScrollToComment } from './useScrollToComment';
+
+type Item = ListedComment;
+
+export interface CommentListProps extends Pick<ScrollViewProps, 'onScrollBeginDrag' | 'onMomentumScrollEnd'> {
+  comments: readonly Item[];
+  listType: 'comments' | 'replies' | 'recipeOverview';
+  /** What was asked for. A comment that is sent again comes first there. */
+  queryVariables?: RecipeCommentsVariables;
+  /** What the replies answer. */
+  parentComment?: Item;
+  highlightParentComment?: boolean;
+  /** The comment that somebody came for. */
+  initialCommentId?: string;
+  header?: ReactNode;
+  loading?: boolean;
+  isRefetching?: boolean;
+  isFetchingMore?: boolean;
+  /** In visible lengths before the end. */
+  onEndReachedThreshold?: number;
+  onEndReached?: () => void;
+  onRefresh?: () => void;
+  /** Takes the place of opening the comment's thread. */
+  onReply?: () => void;
+  forwardedRef?: RefObject<FlatList<Item> | null>;
+}
+
+// One that failed to be changed stands beside the comment as it was.
+const keyOf = ({ __typename, comment_id }: Item) => `${__typename} ${comment_id}`;
+
+/** Comments or replies, with all that can be done about them. */
+export function CommentList(props: CommentListProps) {
+  const { comments, listType, initialCommentId } = props;
+  const { handlers, dialogs } = useCommentHandlers(props);
+  const isIndented = listType === 'replies';
+  const draw = (comment: Item) => (
+    <CommentRow
+      key={keyOf(comment)}
+      {...{ comment, isIndented, ...handlers }}
+      isHighlighted={comment.comment_id === initialCommentId}
+    />
+  );
+  // On a recipe's page they stand among other things.
+  if (listType === 'recipeOverview') {
+    return (
+      <View>
+        {comments.map(draw)}
+        {dialogs}
+      </View>
+    );
+  }
+  return <ScrollingList {...props} {...{ draw, handlers, dialogs }} />;
+}
+
+interface ScrollingProps extends CommentListProps {
+  draw: (comment: Item) => ReactNode;
+  handlers: CommentHandlers;
+  dialogs: ReactNode;
+}
+
+function ScrollingList({ draw, handlers, dialogs, ...props }: ScrollingProps) {
+  const { comments, listType, parentComment, highlightParentComment, header, initialCommentId } = props;
+  const { loading, isRefetching = false, isFetchingMore, onRefresh } = props;
+  const styles = useStyles();
+  const { colors } = useTheme();
+  const ownRef = useRef<FlatList<Item>>(null);
+  const list = props.forwardedRef ?? ownRef;
+  const onScrollToIndexFailed = useScrollToComment(list, comments, initialCommentId);
+  const end = useEndReached(comments, props.onEndReached, props.onEndReachedThreshold);
+  const isThread = listType === 'replies';
+  return (
+    <>
+      <FlatList
+        {...end}
+        onScrollBeginDrag={props.onScrollBeginDrag}
+        onMomentumScrollEnd={props.onMomentumScrollEnd}
+        ref={list}
+        data={comments}
+        keyExtractor={keyOf}
+        renderItem={({ item }) => draw(item) as React.ReactElement}
+        keyboardShouldPersistTaps="handled"
+        onScrollToIndexFailed={onScrollToIndexFailed}
+        refreshControl={
+          onRefresh && <RefreshControlLoader refreshing={isRefetching} onRefresh={() => onRefresh()} />
+        }
+        ListHeaderComponent={
+          <>
+            {header}
+            {isThread &&
+              (parentComment ? (
+                <CommentRow
+                  comment={parentComment}
+                  isParent={true}
+                  isHighlighted={highlightParentComment}
+                  {...handlers}
+                />
+              ) : (
+                <Placeholders count={1} />
+              ))}
+          </>
+        }
+        ListEmptyComponent={<Empty {...{ listType, parentComment, loading }} />}
+        ListFooterComponent={
+          isFetchingMore ? <ActivityIndicator color={colors.primary} style={styles.footer} /> : undefined
+        }
+        style={styles.list}
+        contentContainerStyle={styles.content}
+      />
+      {dialogs}
+    </>
+  );
+}
+
+function Placeholders({ count, isIndented }: { count: number; isIndented?: boolean }) {
+  return (
+    <SkeletonLoader>
+      {Array.from({ length: count }, (_, index) => (
+        // biome-ignore lint/suspicious/noArrayIndexKey: they are all the same
+        <Loader key={index} variant="commentCard" isIndented={isIndented} />
+      ))}
+    </SkeletonLoader>
+  );
+}
+
+function Empty({
+  listType,
+  parentComment,
+  loading,
+}: Pick<CommentListProps, 'listType' | 'parentComment' | 'loading'>) {
+  const isThread = listType === 'replies';
+  if (isThread && parentComment && !parentComment.replies_count) return null;
+  if (loading) return <Placeholders count={isThread ? 2 : 3} isIndented={isThread} />;
+  return isThread ? null : <PageError illustration="missing5" text="No comments to show." />;
+}
+
+/** What the cards do, and the dialogs that it takes. */
+function useCommentHandlers({ queryVariables, onReply }: CommentListProps) {
+  const navigation = useAppNavigation();
+  const ownId = useAppSelector(userIdSelector);
+  const [chosen, setChosen] = useState<Item>();
+  const [isMoreOpen, setMoreOpen] = useState(false);
+  const [failed, setFailed] = useState<Item>();
+  const [isResendOpen, setResendOpen] = useState(false);
+  const lastOpened = useRef<number>(undefined);
+
+  const openThread = useStable(({ comment_id: parentCommentId }: Item, focusKeyboard: boolean) => {
+    if (onReply) return onReply();
+    const now = Date.now();
+    if (!isNewPress(now, lastOpened.current)) return;
+    lastOpened.current = now;
+    navigation.push(SCREENS.REPLIES, { parentCommentId, focusKeyboard, noNavigationBanner: true });
+  });
+  const openMore = useStable((comment: Item) => {
+    setChosen(comment);
+    setMoreOpen(true);
+  });
+  const sendAgain = useStable((comment: Item) => {
+    setFailed(comment);
+    setResendOpen(true);
+  });
+  const dialogs = (
+    <>
+      {chosen && (
+        <CommentMoreModal
+          key={chosen.comment_id}
+          type={String(chosen.user_id) === String(ownId) ? 'modify' : 'report'}
+          comment={chosen}
+          isOpen={isMoreOpen}
+          onClose={() => setMoreOpen(false)}
+        />
+      )}
+      {failed && (
+        <ResendDrawer
+          comment={failed}
+          queryVariables={queryVariables}
+          isOpen={isResendOpen}
+          onClose={() => setResendOpen(false)}
+        />
+      )}
+    </>
+  );
+  return { handlers: { openThread, openMore, sendAgain }, dialogs };
+}
+
+const useStyles = makeStyles(({ spacing }) => ({
+  list: { flex: 1 },
+  content: { flexGrow: 1, paddingBottom: spacing.sm },
+  footer: { marginTop: spacing.s },
+}));

@@ -1,0 +1,30 @@
+import { useEffect, useState } from 'react';
+import { Animated, Platform, StyleSheet } from 'react-native';
+import { makeStyles } from '@/ui/design/theme/makeStyles';
+
+const SHOWN_MS = 4000;
+const FADE_MS = 500;
+
+/** Marks for a while the comment that somebody came for. */
+export function Highlight() {
+  const styles = useStyles();
+  const [opacity] = useState(() => new Animated.Value(0.4));
+  const [isOver, setOver] = useState(false);
+  useEffect(() => {
+    const fade = Animated.timing(opacity, {
+      toValue: 0,
+      delay: SHOWN_MS,
+      duration: FADE_MS,
+      useNativeDriver: Platform.OS !== 'web',
+    });
+    fade.start(({ finished }) => finished && setOver(true));
+    return () => fade.stop();
+  }, [opacity]);
+  return isOver ? null : (
+    <Animated.View pointerEvents="none" testID="Highlight" style={[styles.band, { opacity }]} />
+  );
+}
+
+const useStyles = makeStyles(({ colors }) => ({
+  band: { ...StyleSheet.absoluteFill, backgroundColor: colors.surfaceSecondary },
+}));

@@ -1,0 +1,38 @@
+import { timeAgo } from '@/base/time/timeAgo';
+import type { Comment, CommentWithPhotoSubmission } from '@/cloud/graphql/documents/commentTypes';
+import { CommentReactionType, CommentStatus } from '@/cloud/graphql/enums';
+import type { CommentProps } from '../card/Comment';
+import { isFailedComment } from '../sending/failedComments';
+
+/** Not every query asks how far the photos are. */
+export type ListedComment = Comment & Partial<Pick<CommentWithPhotoSubmission, 'photoSubmission'>>;
+
+const REVIEW = 'Review';
+
+/** A comment that others find unfit looks like a deleted one. */
+export const isDeleted = ({ deleted_at, status }: Pick<Comment, 'deleted_at' | 'status'>): boolean =>
+  Boolean(deleted_at) || status === CommentStatus.Blocked;
+
+/** What a card shows of a comment. */
+export function describeComment(comment: ListedComment, now: number): CommentProps {
+  const { user_profile: author, recipe, type, media, photoSubmission } = comment;
+  const { username, user_id: userId, pictureSource } = author ?? {};
+  return {
+    userId: userId ?? undefined,
+    username: username ?? undefined,
+    profilePicture: pictureSource ?? undefined,
+    isChef: Boolean(userId) && recipe?.profiles?.some(({ profile }) => profile?.user_id === userId),
+    info: timeAgo(comment.created_at, now) + (comment.is_edited ? ' (edited)' : ''),
+    tag: type?.name ?? undefined,
+    message: comment.message ?? undefined,
+    rating: type?.name === REVIEW ? comment.user_rating?.rating : undefined,
+    images: media?.flatMap(({ urlSource }) => urlSource ?? []),
+    photoSubmission,
+    displayType: comment.displayType,
+    likesCount: comment.reactions_count ?? 0,
+    liked: comment.viewer_reaction?.type === CommentReactionType.Like,
+    repliesCount: comment.replies_count ?? 0,
+    deleted: isDeleted(comment),
+    hasFailed: isFailedComment(comment),
+  };
+}

@@ -1,0 +1,59 @@
+import { useGetCommentTypesQuery } from '@/cloud/graphql/documents/comments';
+import { SCREENS } from '@/navigation/screens';
+import { logClick } from '@/platform/analytics';
+import { DeprecatedIcon } from '@/ui/design/legacy/DeprecatedIcon';
+import { DeprecatedListItem } from '@/ui/design/legacy/DeprecatedListItem';
+import { FilterDrawer } from '@/ui/shared/filters/FilterDrawer';
+import type { useCommentFilter } from './useCommentFilter';
+
+interface Props {
+  filter: ReturnType<typeof useCommentFilter>;
+  /** How many comments there are with these filters. */
+  total: number;
+  isLoading: boolean;
+  isOpen: boolean;
+  onClose: () => void;
+}
+
+/** The filters take effect at once; the button only closes the drawer. */
+export function CommentFilterDrawer({ filter, total, isLoading, isOpen, onClose }: Props) {
+  const { tags, toggleTag, hasMedia, setHasMedia, clear } = filter;
+  const types = useGetCommentTypesQuery().data?.commentTypes ?? [];
+  const found = total > 0 ? `View ${total} Posts` : 'No results';
+  const text = isLoading ? 'Loading' : found;
+  function view() {
+    const selections = [...tags.map(({ tag }) => tag), ...(hasMedia ? ['Has Media'] : [])];
+    logClick(SCREENS.COMMENTS, {
+      component_name: 'filter_select_button',
+      component_content: text,
+      extra_attributes: { selections },
+      feature_code: 'comments',
+    });
+    onClose();
+  }
+  return (
+    <FilterDrawer
+      isOpen={isOpen}
+      onClosed={onClose}
+      size="small"
+      overflowSize="large"
+      data={[{ tags: types.map((type) => ({ ...type, name: type.name ?? '' })) }]}
+      selectedTags={tags}
+      onPressTag={toggleTag}
+      onClearAll={clear}
+      clearAllEnabled={hasMedia}
+      buttons={[{ text, disabled: isLoading || total === 0, onPress: view }]}
+    >
+      <DeprecatedListItem
+        title="Only show post with images"
+        role="checkbox"
+        aria-checked={hasMedia}
+        hasPadding={false}
+        actionElement={
+          <DeprecatedIcon name={hasMedia ? 'checkSquare' : 'square'} size={32} color="primary" />
+        }
+        onPress={() => setHasMedia(!hasMedia)}
+      />
+    </FilterDrawer>
+  );
+}

@@ -1,0 +1,39 @@
+import { NetworkStatus } from '@apollo/client';
+import { useEffect, useEffectEvent, useRef } from 'react';
+import { useGetFailedCommentsQuery, useGetRecipeCommentsQuery } from '@/cloud/graphql/documents/comments';
+import type { RecipeCommentsVariables } from '@/cloud/graphql/documents/commentTypes';
+import { useRefetchOnline } from '@/cloud/graphql/useRefetchOnline';
+
+/** The comments of a recipe in the chosen order, page by page. What could not be sent comes first. */
+export function useRecipeComments(variables: RecipeCommentsVariables) {
+  const { data, loading, error, networkStatus, refetch, fetchMore } = useGetRecipeCommentsQuery({
+    variables,
+    fetchPolicy: 'cache-and-network',
+    notifyOnNetworkStatusChange: true,
+  });
+  useRefetchOnline(Boolean(error), refetch);
+  const failed = useGetFailedCommentsQuery({ variables: { id: variables.recipe_id } });
+  const { comments, total, has_more, after } = data?.recipeComments ?? {};
+  const count = total ?? 0;
+  const lastCount = useRef(count);
+  const keep = useEffectEvent(() => {
+    if (!loading) lastCount.current = count;
+  });
+  useEffect(() => keep());
+
+  const loadMore = () => {
+    fetchMore({ variables: { ...variables, after } }).catch(() => undefined);
+  };
+  return {
+    comments: comments ?? [],
+    failed: failed.data?.failedComments ?? [],
+    total: count,
+    /** While others are asked for, the last count stays. */
+    shownTotal: loading && lastCount.current ? lastCount.current : count,
+    isLoading: loading,
+    isRefetching: networkStatus === NetworkStatus.refetch,
+    isFetchingMore: networkStatus === NetworkStatus.fetchMore,
+    loadMore: has_more && !loading ? loadMore : undefined,
+    refresh: () => void refetch().catch(() => undefined),
+  };
+}

@@ -1,0 +1,37 @@
+import { getDeviceName } from '@/base/catalogue/appliances';
+import type { CommentRecipe } from '@/cloud/graphql/documents/commentTypes';
+import { resizedImageUrl } from '@/cloud/graphql/media/images';
+import { SCREENS } from '@/navigation/screens';
+import { useAppNavigation } from '@/navigation/useAppNavigation';
+import { AnimatedImage } from '@/ui/design/controls/AnimatedImage';
+import { DeprecatedListItem } from '@/ui/design/legacy/DeprecatedListItem';
+import { usePressGuard } from '@/ui/design/legacy/pressGuard';
+
+/** Leads to the recipe that a thread is about, for those who came by a link. */
+export function RecipeBanner({ recipe }: { recipe: CommentRecipe }) {
+  const { recipe_id: recipeId, name, device_used, cover_photo } = recipe;
+  const navigation = useAppNavigation();
+  const open = usePressGuard(() =>
+    navigation.push(SCREENS.RECIPE_OVERVIEW, {
+      recipeId,
+      analytics: { screen_content: name, screen_content_id: recipeId, model_number: device_used },
+    }),
+  );
+  return (
+    <DeprecatedListItem
+      title={getDeviceName(device_used ?? undefined)}
+      description={name ?? undefined}
+      hasArrow={true}
+      arrowColor="primary"
+      meta={
+        <AnimatedImage
+          source={{ uri: resizedImageUrl({ imageUrl: cover_photo, size: '128' }) }}
+          style={picture}
+        />
+      }
+      onPress={open}
+    />
+  );
+}
+
+const picture = { width: 48, height: 48, borderRadius: 16 };

@@ -1,0 +1,96 @@
+import { useRef, useState } from 'react';
+import type { FlatList } from 'react-native';
+import { CommentDisplayType } from '@/cloud/graphql/enums';
+import { useTranslation } from '@/i18n/useTranslation';
+import { PageError } from '@/ui/design/controls/PageError';
+import { NavBar } from '@/ui/design/navBar/NavBar';
+import { CommentSubmitter } from '../composer/CommentSubmitter';
+import { CommentList } from '../list/CommentList';
+import { isDeleted, type ListedComment } from '../list/describeComment';
+import { useFocusedCommentSubscription } from '../live/useFocusedCommentSubscription';
+import { CommentFrame } from '../screen/CommentFrame';
+import { useScrollAfterSend } from '../screen/useScrollAfterSend';
+import { NewRepliesBanner } from './NewRepliesBanner';
+import { RecipeBanner } from './RecipeBanner';
+import { useNewReplies } from './useNewReplies';
+import { useThread } from './useThread';
+
+interface Props {
+  route: {
+    params: {
+      parentCommentId: string;
+      /** A reply to scroll to. */
+      commentId?: string;
+      highlightParentComment?: boolean;
+      focusKeyboard?: boolean;
+      /** For those who come from the recipe. */
+      noNavigationBanner?: boolean;
+    };
+  };
+}
+
+/** A comment and what others answer. */
+export function Replies({ route: { params } }: Props) {
+  const { parentCommentId, commentId, highlightParentComment, focusKeyboard, noNavigationBanner } = params;
+  const { t } = useTranslation('common', { keyPrefix: 'error' });
+  const { parent, replies, failed, isLoading, hasFailed } = useThread(parentCommentId);
+  const recipeId = parent?.recipe_id ?? '';
+  useFocusedCommentSubscription(recipeId);
+
+  const list = useRef<FlatList<ListedComment>>(null);
+  const scrollToEnd = () => list.current?.scrollToEnd({ animated: true });
+  const scrollAfterSend = useScrollAfterSend(scrollToEnd);
+  const news = useNewReplies(replies);
+  const [hasFollowedNews, setFollowedNews] = useState(false);
+  const isDragging = useRef(false);
+  const [isWriting, setWriting] = useState(Boolean(focusKeyboard));
+
+  function followNews() {
+    setFollowedNews(true);
+    scrollToEnd();
+    news.forget();
+  }
+  const recipe = parent?.recipe;
+  return (
+    <CommentFrame navBar={<NavBar title="Replies" leftComponent="backButton" hasBorderBottom={false} />}>
+      {!noNavigationBanner && recipe?.recipe_id && recipe.name ? <RecipeBanner recipe={recipe} /> : null}
+      {hasFailed ? (
+        <PageError text={t('somethingWentWrong')} />
+      ) : (
+        <CommentList
+          listType="replies"
+          comments={[...replies, ...failed]}
+          parentComment={parent}
+          highlightParentComment={highlightParentComment}
+          initialCommentId={(hasFollowedNews && news.newestId) || commentId}
+          loading={isLoading}
+          onReply={() => setWriting(true)}
+          onEndReachedThreshold={0}
+          onEndReached={() => isDragging.current && news.hide()}
+          onScrollBeginDrag={() => {
+            isDragging.current = true;
+          }}
+          onMomentumScrollEnd={() => {
+            isDragging.current = false;
+          }}
+          forwardedRef={list}
+        />
+      )}
+      {parent && !isDeleted(parent) && (
+        <CommentSubmitter
+          recipeId={recipeId}
+          parentId={parentCommentId}
+          displayType={CommentDisplayType.Reply}
+          placeholder={`Reply to ${parent.user_profile?.username ?? ''}`.trim()}
+          focusKeyboard={isWriting}
+          onBlur={() => setWriting(false)}
+          onSubmit={() => {
+            news.forget();
+            scrollAfterSend();
+          }}
+        />
+      )}
+      {news.isShown && <NewRepliesBanner count={news.count} onPress={followNews} onClose={news.forget} />}
+    </CommentFrame>
+  );
+}

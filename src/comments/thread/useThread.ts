@@ -1,0 +1,27 @@
+import { useRef } from 'react';
+import { useGetCommentWithRepliesQuery, useGetFailedCommentsQuery } from '@/cloud/graphql/documents/comments';
+import type { Comment } from '@/cloud/graphql/documents/commentTypes';
+import { useRefetchOnline } from '@/cloud/graphql/useRefetchOnline';
+import { getCommentFragment } from '../data/records';
+
+/** A comment with all its replies in the order of time. Those that could not be sent come last. */
+export function useThread(parentCommentId: string) {
+  const { data, loading, error, refetch } = useGetCommentWithRepliesQuery({
+    variables: { comment_id: parentCommentId, disable_paging: true, order_by: 'created_at' },
+    fetchPolicy: 'cache-and-network',
+    notifyOnNetworkStatusChange: true,
+  });
+  useRefetchOnline(Boolean(error), refetch);
+  const failed = useGetFailedCommentsQuery({ variables: { id: parentCommentId } });
+  const last = useRef<Comment>(undefined);
+  // One that is being deleted is shown until the screen closes.
+  const parent = data?.comment ?? getCommentFragment(parentCommentId) ?? last.current;
+  last.current = parent;
+  return {
+    parent,
+    replies: data?.comment?.replies_connection?.replies ?? [],
+    failed: failed.data?.failedComments ?? [],
+    isLoading: loading,
+    hasFailed: Boolean(error) && !parent,
+  };
+}

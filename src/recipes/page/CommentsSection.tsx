@@ -1,0 +1,49 @@
+import { View } from 'react-native';
+import { useGetRecipeOverviewCommentsQuery } from '@/cloud/graphql/documents/comments';
+import { GetBasicProfilesDocument } from '@/cloud/graphql/documents/profiles';
+import { useQuery } from '@/cloud/graphql/hooks';
+import { getOverviewComments } from '@/comments/data/overview';
+import { CommentList } from '@/comments/list/CommentList';
+import { useFocusedCommentSubscription } from '@/comments/live/useFocusedCommentSubscription';
+import { SCREENS } from '@/navigation/screens';
+import { useAppNavigation } from '@/navigation/useAppNavigation';
+import { PressableOpacity } from '@/ui/design/controls/PressableOpacity';
+import { TextInput } from '@/ui/design/controls/TextInput';
+import { CommentsWrapper, StyledHeader } from './layout';
+
+/** What people like most of what others say about the recipe. */
+export function CommentsSection({ recipeId }: { recipeId: string }) {
+  const navigation = useAppNavigation();
+  useFocusedCommentSubscription(recipeId);
+  const { data } = useGetRecipeOverviewCommentsQuery({
+    variables: { recipeId },
+    fetchPolicy: 'cache-and-network',
+  });
+  const comments = data?.recipeComments?.comments ?? [];
+  const profiles = useQuery(GetBasicProfilesDocument, { fetchPolicy: 'cache-and-network' });
+  const hasName = Boolean(profiles.data?.profiles?.[0]?.username);
+
+  function write() {
+    const params = { recipeId, focusKeyboard: true };
+    if (hasName) navigation.navigate(SCREENS.COMMENTS, params);
+    else if (!profiles.loading) navigation.navigate(SCREENS.SETUP_PROFILE, { origin: 'comment', ...params });
+  }
+  const placeholder = hasName ? 'Add a comment' : 'Create User Profile to Comment';
+  return (
+    <>
+      <StyledHeader
+        title="COMMENTS"
+        actionText={comments.length > 0 ? 'See all' : undefined}
+        onPressAction={() => navigation.navigate(SCREENS.COMMENTS, { recipeId })}
+      />
+      <CommentList listType="recipeOverview" comments={getOverviewComments(comments)} />
+      <CommentsWrapper>
+        <PressableOpacity aria-label={placeholder} onPress={write}>
+          <View pointerEvents="none" aria-hidden={true} {...({ inert: true } as object)}>
+            <TextInput icon="snapCamera" placeholder={placeholder} editable={false} />
+          </View>
+        </PressableOpacity>
+      </CommentsWrapper>
+    </>
+  );
+}
