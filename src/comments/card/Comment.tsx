@@ -111,12 +111,14 @@ function Head(props: CommentProps) {
         onPress={userId ? () => navigation.push(SCREENS.PROFILE_PAGE, { userId }) : undefined}
         style={styles.author}
       >
-        <Avatar
-          size="xSmall"
-          image={profilePicture?.uri ? profilePicture : undefined}
-          text={username?.charAt(0).toUpperCase()}
-          color="bgMain"
-        />
+        <View style={styles.avatar}>
+          <Avatar
+            size="xSmall"
+            image={profilePicture?.uri ? profilePicture : undefined}
+            text={username?.charAt(0).toUpperCase()}
+            color="bgMain"
+          />
+        </View>
         <View style={styles.texts}>
           <View style={styles.name}>
             <Typography variant="subhead1" color="text" numberOfLines={lines(1)} style={styles.shrinks}>
@@ -185,7 +187,8 @@ const INDENT = 64;
 const useStyles = makeStyles(({ spacing }) => ({
   card: { gap: spacing.s, paddingVertical: spacing.s },
   head: { flexDirection: 'row', alignItems: 'center', justifyContent: 'space-between', gap: spacing.s },
-  author: { flexShrink: 1, flexDirection: 'row', alignItems: 'center', gap: INDENT - 40 },
+  author: { flexShrink: 1, flexDirection: 'row', alignItems: 'center' },
+  avatar: { width: INDENT },
   texts: { flexShrink: 1 },
   name: { flexDirection: 'row', alignItems: 'center', gap: spacing.xs },
   shrinks: { flexShrink: 1 },

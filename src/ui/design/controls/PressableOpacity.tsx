@@ -39,7 +39,7 @@ export function PressableArea({ children, hitSlop, ...rest }: ComponentProps<typ
     >
       {(state) => (
         <>
-          {Platform.OS === 'web' && hitSlop && <TouchMargin hitSlop={hitSlop} />}
+          {Platform.OS === 'web' && hitSlop ? <TouchMargin hitSlop={hitSlop} /> : null}
           {typeof children === 'function' ? children(state) : children}
         </>
       )}
