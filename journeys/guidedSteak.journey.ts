@@ -1,7 +1,7 @@
 import { expect, test } from 'vitest';
 import { startRecipe } from './guidedRecipe.ts';
 
-test('a steak is grilled by its recipe and its probe, as done as somebody likes it', {
+test('a steak is grilled by its recipe and its probe, as done as somebody likes it, and its photo is shared', {
   timeout: 180_000,
 }, async () => {
   const { page, press, pressThrough, seeStep, passUntil, reopen, moveProbes, getHub } =
@@ -33,6 +33,15 @@ test('a steak is grilled by its recipe and its probe, as done as somebody likes 
   await pressThrough('STEP 13');
   await press('END THIS RECIPE');
   await press('Got It');
+
+  await press('Share');
+  await press('Open Camera');
+  await press('Take a photo');
+  // This browser has no sheet to share by, and hands over the photo's file.
+  const photo = page.waitForEvent('download');
+  await press('Share');
+  await (await photo).path();
+  await press('Exit');
   await press('Exit Guided Cooking');
   await expect.poll(async () => (await getHub()).sessions).toEqual([]);
 });

@@ -1,10 +1,12 @@
+import { launchImageLibraryAsync } from 'expo-image-picker';
 import { expect, test, vi } from 'vitest';
 import { page, userEvent } from 'vitest/browser';
 import { graphqlClient } from '@/cloud/graphql/client';
 import type { ProfileInput } from '@/cloud/graphql/documents/profileTypes';
 import { goBack, navigate } from '@/navigation/navigationService';
 import type { ScreenName } from '@/navigation/screens';
-import { cameraActionCreators as camera } from '@/state/camera/actions';
+import { readPhoneWorld } from '@/platform/phoneWorld';
+import { cameraSaga } from '@/social/photos/cameraSaga';
 import { profileActionCreators as actions } from '@/state/profile/actions';
 import { renderApp } from '@/testing/renderApp';
 import { defaultImages, startProfileService } from './testing';
@@ -12,9 +14,15 @@ import { defaultImages, startProfileService } from './testing';
 // Loaded before the tests' patience counts.
 await Promise.all([import('@/app/navigation/onboarding/OnboardingModalStack'), import('./SetupProfile')]);
 
+vi.mock('@/platform/phoneWorld');
+vi.mock('expo-image-picker', () => ({ launchImageLibraryAsync: vi.fn() }));
 vi.mock('@/account/routing/invitations', () => ({ hasPendingInvitation: async () => false }));
 // A test presses faster than a person.
 vi.mock('@/ui/design/legacy/pressGuard', () => ({ usePressGuard: (onPress: unknown) => onPress }));
+
+vi.mocked(readPhoneWorld).mockImplementation(
+  async (type) => (type === 'camera' ? { back: defaultImages[0]?.path } : undefined) as never,
+);
 
 const photo = { type: 'upload', uri: defaultImages[0]?.path ?? '' } as const;
 const URL = 'https://media/profiles/images/me.jpg?version=2';
@@ -32,7 +40,11 @@ async function open(name: ScreenName, { profile, params, uploaded }: Start = {})
   const uploadProfilePhotoState = uploaded ? { loading: false, data: uploaded, error: null } : undefined;
   const app = await renderApp({
     routes: [{ name: 'Main' }],
-    state: { Auth: { user: { user_id: 'U1' } }, Profile: { uploadProfilePhotoState } },
+    families: [cameraSaga],
+    state: {
+      Auth: { user: { user_id: 'U1' } },
+      Profile: { uploadProfilePhotoState },
+    },
   });
   navigate(name, params);
   const getPending = () => app.getState().Profile.unsavedProfileImage;
@@ -137,8 +149,15 @@ test('pictures are chosen from a few, from all, or cut from a photo', async () =
   await expect.poll(() => pictures.elements().length).toBe(12);
   await notSee('See all');
 
-  // As the camera leaves it.
-  app.dispatch(camera.setCameraState({ imageSource: { uri: photo.uri }, isImageSourceCropped: false }));
+  const [picture] = defaultImages;
+  const asset = { uri: picture?.path ?? '', width: 1, height: 1 };
+  vi.mocked(launchImageLibraryAsync).mockResolvedValueOnce({ canceled: false, assets: [asset] });
+  await button('Camera').click();
+  await button('Photo library').click();
+  await button('Cancel').click();
+  await button('Camera').click();
+  await expect.poll(() => document.querySelector('canvas')?.width).toBe(1200);
+  await button('Take a photo').click();
   await button('Choose').click();
   await expect.poll(app.getScreen).toBe('UpdateProfilePicture');
   const { imageSource, isImageSourceCropped } = app.getState().Camera;

@@ -1,3 +1,4 @@
+import { useIsFocused } from '@react-navigation/native';
 import { useEffect, useEffectEvent, useRef, useState } from 'react';
 import { systemLog } from '@/base/log';
 import { SCREENS } from '@/navigation/screens';
@@ -31,11 +32,13 @@ export function useNewPhoto(onPhoto: (photo: ProfileImage) => void) {
   });
   // A photo that was in hand when the screen opened belongs to somebody else.
   const seen = useRef(imageSource);
+  // The camera has to close before the photo is cut.
+  const isFocused = useIsFocused();
   useEffect(() => {
-    if (seen.current === imageSource) return;
+    if (!isFocused || seen.current === imageSource) return;
     seen.current = imageSource;
     if (imageSource?.uri) take(imageSource.uri);
-  }, [imageSource]);
+  }, [isFocused, imageSource]);
 
   async function openGallery() {
     try {

@@ -1,3 +1,4 @@
+import { CommonActions } from '@react-navigation/native';
 import { memo, useRef } from 'react';
 import { SCREENS } from '@/navigation/screens';
 import { useAppNavigation } from '@/navigation/useAppNavigation';
@@ -14,7 +15,7 @@ export const ShareRecipePhoto = memo(function ShareRecipePhoto({
   route: { params?: { recipeName?: string } };
 }) {
   const recipeName = route.params?.recipeName ?? '';
-  const { navigate } = useAppNavigation();
+  const { dispatch } = useAppNavigation();
   const shareSource = useAppSelector(shareSourceSelector) ?? '';
   const { onSharePhoto } = useSharePhoto({
     metaData: {
@@ -40,6 +41,10 @@ export const ShareRecipePhoto = memo(function ShareRecipePhoto({
     } else logEvent('gc.share_photo.canceled');
   }
 
+  /** The recipe's page goes on with what it was opened with. */
+  const exit = () =>
+    dispatch(CommonActions.navigate(SCREENS.GUIDED_COOKING, undefined, { pop: true, merge: true }));
+
   return (
     <SharePhoto
       navComponent="backButton"
@@ -49,7 +54,7 @@ export const ShareRecipePhoto = memo(function ShareRecipePhoto({
           children: 'Exit',
           variant: 'text',
           color: 'neutral',
-          onPress: () => navigate(SCREENS.GUIDED_COOKING),
+          onPress: exit,
         },
       ]}
     />
