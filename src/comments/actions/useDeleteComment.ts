@@ -12,8 +12,7 @@ import { getCommentRefetchQueries } from '../data/refetch';
 export function useDeleteComment() {
   const [deleteComment] = useDeleteCommentMutation();
   return async (comment: Comment): Promise<void> => {
-    const { comment_id, recipe_id, displayType } = comment;
-    const deleted_at = new Date().toISOString();
+    const { comment_id, recipe_id, displayType, parent_comment } = comment;
     try {
       const { data } = await deleteComment({
         variables: { comment_id, recipe_id },
@@ -21,7 +20,11 @@ export function useDeleteComment() {
           commentDelete: createOptimisticComment({
             ...comment,
             viewer_reaction: comment.viewer_reaction ?? null,
-            deleted_at,
+            parent_comment: parent_comment && {
+              ...parent_comment,
+              replies_count: Math.max(0, (parent_comment.replies_count ?? 0) - 1),
+            },
+            deleted_at: new Date().toISOString(),
           }),
         },
         // First for the provisional answer, which the client takes back, then for the real one.

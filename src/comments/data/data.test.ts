@@ -6,7 +6,7 @@ import type {
   CommentWithPhotoSubmission,
   RecipeCommentsVariables,
 } from '@/cloud/graphql/documents/commentTypes';
-import { prependRecipeCommentsQuery } from './lists';
+import { evictDeletedComment, prependRecipeCommentsQuery } from './lists';
 import { createOptimisticComment } from './optimistic';
 import { getOverviewComments } from './overview';
 import { getCommentRefetchQueries } from './refetch';
@@ -80,4 +80,25 @@ test.each([
   const page = cache.readQuery(list)?.recipeComments;
   expect(page?.comments?.map(({ comment_id }) => comment_id).join('')).toBe(expected);
   expect(page?.total).toBe(expected.length);
+});
+
+test('a deleted comment leaves its lists and their counts once, however often that is told', () => {
+  const list = { query: GetRecipeCommentsDocument, variables: { recipe_id: 'r', limit: 10 } };
+  const comments = ['A', 'B'].map((id) => comment(id) as CommentWithPhotoSubmission);
+  const stored = { __typename: 'CommentsConnection', after: null, has_more: true, total: 12, comments };
+  cache.writeQuery({ ...list, data: { recipeComments: stored } });
+  const count = (optimistic: boolean) => cache.readQuery(list, optimistic)?.recipeComments?.total;
+  const deleted = comment('A', { deleted_at: '2030-01-01T10:00:00Z' });
+
+  expect(evictDeletedComment({ ...deleted, replies_count: 3 })).toBe(false);
+  cache.recordOptimisticTransaction(() => evictDeletedComment(deleted), 'deletion');
+  expect([count(true), count(false)]).toEqual([11, 12]);
+  cache.removeOptimistic('deletion');
+  expect(count(true)).toBe(12);
+
+  evictDeletedComment(deleted);
+  evictDeletedComment(deleted);
+  const page = cache.readQuery(list)?.recipeComments;
+  expect(page?.comments?.map(({ comment_id }) => comment_id)).toEqual(['B']);
+  expect(page?.total).toBe(11);
 });

@@ -1,3 +1,4 @@
+import type { Reference, StoreObject } from '@apollo/client';
 import { cache } from '@/cloud/graphql/client';
 import { CommentWithRepliesFragmentDoc, GetRecipeCommentsDocument } from '@/cloud/graphql/documents/comments';
 import type {
@@ -76,12 +77,34 @@ export function checkAppendReplySubscription(
   appendReplyToComment({ ...comment, viewer_reaction: null });
 }
 
-/** Takes a deleted comment out of all lists. While it has replies it stays, and answers false. */
+interface StoredPage extends StoreObject {
+  comments?: Reference[];
+  replies?: Reference[];
+  total?: number;
+}
+
+/** A page as the cache holds it, without one of its comments and with a count that knows. */
+const withoutComment =
+  (list: 'comments' | 'replies', id: string | undefined) =>
+  (page: StoreObject | Reference | null): StoreObject | Reference | null => {
+    const { [list]: stored = [], total = 0 } = (page ?? {}) as StoredPage;
+    const others = stored.filter(({ __ref }) => __ref !== id);
+    if (others.length === stored.length) return page;
+    return { ...page, [list]: others, total: Math.max(0, total - 1) };
+  };
+
+/** Takes a deleted comment out of all lists and their counts. While it has replies it stays, and answers false. */
 export function evictDeletedComment(
-  comment: Pick<Comment, 'comment_id' | 'deleted_at' | 'replies_count'> | null | undefined,
+  comment: Pick<Comment, 'comment_id' | 'parent_id' | 'deleted_at' | 'replies_count'> | null | undefined,
 ): boolean {
   if (!comment?.deleted_at || comment.replies_count) return false;
-  cache.evict({ id: cache.identify({ __typename: 'Comment', comment_id: comment.comment_id }) });
+  const id = cache.identify({ __typename: 'Comment', comment_id: comment.comment_id });
+  cache.modify({ fields: { recipeComments: withoutComment('comments', id) } });
+  if (comment.parent_id) {
+    const parent = cache.identify({ __typename: 'Comment', comment_id: comment.parent_id });
+    cache.modify({ id: parent, fields: { replies_connection: withoutComment('replies', id) } });
+  }
+  cache.evict({ id });
   cache.gc();
   return true;
 }
