@@ -66,8 +66,12 @@ export function CommentModifyModal({ comment, isOpen, onClose, handleShare }: Pr
           rows.map(({ title, icon, color, onPress }) => (
             <DeprecatedListItem
               key={title}
+              role="button"
               title={title}
+              titleVariant="subhead1"
+              titleTextTransform="none"
               color={color}
+              hasPadding={true}
               meta={<DeprecatedIcon name={icon} size={24} color={color} />}
               onPress={onPress}
             />

@@ -1,8 +1,8 @@
-import { type ComponentRef, useEffect, useRef, useState } from 'react';
+import { type ComponentRef, Suspense, useEffect, useRef, useState } from 'react';
 import { LayoutAnimation, ScrollView, type TextInput, View } from 'react-native';
 import type { PromiseError } from '@/base/errors';
 import type { CommentType } from '@/cloud/graphql/documents/commentTypes';
-import { openImagePicker } from '@/platform/photos/imagePicker';
+import { lazyView } from '@/ui/design/controls/lazyView';
 import { PressableOpacity } from '@/ui/design/controls/PressableOpacity';
 import { DeprecatedIcon } from '@/ui/design/legacy/DeprecatedIcon';
 import { DeprecatedTextInput } from '@/ui/design/legacy/DeprecatedTextInput';
@@ -13,6 +13,8 @@ import { DeprecatedTag } from '@/ui/shared/tag/DeprecatedTag';
 import { ThumbnailList } from '../photos/ThumbnailList';
 import { InputFooter, InputFrame } from './parts';
 import { useFocusWithin } from './useFocusWithin';
+
+const PhotoModal = lazyView(() => import('./PhotoModal'));
 
 export interface WrittenComment {
   /** What kind of comment it is. */
@@ -57,6 +59,8 @@ export function CommentInput(props: CommentInputProps) {
   const [chosenTag, setTag] = useState<CommentType>();
   const tag = chosenTag ?? defaultTag;
   const [hasFailed, setFailed] = useState(false);
+  /** Absent before it was first opened. */
+  const [camera, setCamera] = useState<'open' | 'closed'>();
   const isSending = useRef(false);
   const focus = useFocusWithin({
     onFocus() {
@@ -90,10 +94,13 @@ export function CommentInput(props: CommentInputProps) {
     focus.leave();
   }
 
-  async function pickPhotos() {
+  function openCamera() {
     field.current?.focus();
-    const picked = await openImagePicker({ multiple: true }).catch(() => []);
-    if (picked.length > 0) onSharePhotos(picked.map(({ uri }) => uri));
+    setCamera('open');
+  }
+  function closeCamera() {
+    setCamera('closed');
+    field.current?.focus();
   }
 
   const shownTags = isFocused ? tags : tags.filter((one) => one.comment_type_id === tag?.comment_type_id);
@@ -143,7 +150,7 @@ export function CommentInput(props: CommentInputProps) {
             iconSize={24}
             iconColor="text"
             iconLabel="Add photos"
-            onPressIcon={pickPhotos}
+            onPressIcon={openCamera}
           />
           <ThumbnailList
             images={images.map(({ path, loading, error }) => ({ urlSource: { uri: path }, loading, error }))}
@@ -164,6 +171,11 @@ export function CommentInput(props: CommentInputProps) {
           <DeprecatedIcon name="send" size={24} color="text" />
         </PressableOpacity>
       </View>
+      {camera && (
+        <Suspense>
+          <PhotoModal isOpen={camera === 'open'} onClose={closeCamera} onShare={onSharePhotos} />
+        </Suspense>
+      )}
     </InputFooter>
   );
 }

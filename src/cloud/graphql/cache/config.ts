@@ -88,7 +88,8 @@ export const GQL_CACHE_CONFIG: InMemoryCacheConfig = {
     },
     Profile: {
       keyFields: ['user_id'],
-      fields: { pictureSource: getSourceField('display_picture', false) },
+      // Computed, so that it doesn't matter which one was written.
+      fields: { pictureSource: { read: getSourceField('display_picture', false), merge: true } },
     },
     ProfileRecipe: { keyFields: ['profile_recipe_id'] },
     HomeFeedComponent: { keyFields: ['order'] },
