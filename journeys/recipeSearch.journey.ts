@@ -41,4 +41,10 @@ test('an easy chicken for the oven is found while somebody types, and leads on t
   await heading('1 RESULTS').waitFor();
   await button('Oven, remove').waitFor();
   await expect(field.inputValue()).resolves.toBe('Chicken');
+
+  // The browser stays where it is, for which the press would wait.
+  const pressed = page.goBack({ timeout: 1000 }).catch(() => undefined);
+  await heading('Recipes').waitFor();
+  await page.getByRole('tab', { name: 'Recipes', selected: true }).waitFor();
+  await pressed;
 });

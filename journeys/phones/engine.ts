@@ -22,6 +22,8 @@ export interface Engine {
   stop(): void;
 }
 
+type Task = (...values: unknown[]) => void;
+
 /** An engine that has the language, like that of phones, but nothing of a browser or of Node. */
 export function createEngine(): Engine {
   const context = createContext({});
@@ -31,7 +33,7 @@ export function createEngine(): Engine {
 
   let isOver = false;
   const unlessOver =
-    (task: (...values: unknown[]) => void) =>
+    (task: Task) =>
     (...values: unknown[]) => {
       if (!isOver) task(...values);
     };
@@ -53,9 +55,11 @@ export function createEngine(): Engine {
     HermesInternal: { hasPromise: () => true, getRuntimeProperties: () => ({}) },
     nativePerformanceNow: () => performance.now(),
     queueMicrotask,
-    setTimeout: (task: () => void, ms?: number) => keep(setTimeout(unlessOver(task), ms)),
-    setInterval: (task: () => void, ms?: number) => keep(setInterval(unlessOver(task), ms)),
-    setImmediate: (task: () => void) => setImmediate(unlessOver(task)),
+    setTimeout: (task: Task, ms?: number, ...values: unknown[]) =>
+      keep(setTimeout(unlessOver(task), ms, ...values)),
+    setInterval: (task: Task, ms?: number, ...values: unknown[]) =>
+      keep(setInterval(unlessOver(task), ms, ...values)),
+    setImmediate: (task: Task, ...values: unknown[]) => setImmediate(unlessOver(task), ...values),
     requestAnimationFrame: (task: (now: number) => void) =>
       keep(
         setTimeout(

@@ -77,6 +77,7 @@ const emptyingActions = () => [
   recipesHomeActionCreators.getRecipesHistorySuccess({ histories: [] }),
   searchActionCreators.setSelectedTags([]),
   searchActionCreators.setSearchState({ histories: [], results: {}, searchText: '', showResult: false }),
+  searchActionCreators.clearSortBy(),
   globalPopupModalActionCreators.resetCounter('ignoreRegisterProbeModal'),
   wifiActionCreators.setWifiState({ pubSubAutoReconnectCount: 0 }),
 ];

@@ -1,4 +1,5 @@
-import type { LinkingOptions, ParamListBase } from '@react-navigation/native';
+import type { LinkingOptions, NavigationState, ParamListBase, PartialState } from '@react-navigation/native';
+import { navigationRef } from '@/navigation/navigationService';
 import { pressBackButton } from '@/platform/backButton/index.web';
 
 /** The browser's back and forward buttons follow the screens. The page's address stays, as it would tell of params. */
@@ -26,3 +27,19 @@ export const leaveListeners = {
     }
   },
 };
+
+/** Whether going back closes a screen, rather than changing the tab. */
+function canLeaveScreen(state?: NavigationState | PartialState<NavigationState>): boolean {
+  if (!state) return false;
+  const { type, index = 0, routes } = state;
+  return (type === 'stack' && index > 0) || canLeaveScreen(routes[index]?.state);
+}
+
+// A change of tabs leaves no screen. Newer browsers tell of the press beforehand, so that it does the same there.
+window.navigation?.addEventListener('navigate', (event) => {
+  const { navigationType, destination, userInitiated, cancelable } = event;
+  const place = window.navigation.currentEntry?.index ?? 0;
+  const isBack = navigationType === 'traverse' && userInitiated && destination.index < place;
+  if (!isBack || !cancelable || canLeaveScreen(navigationRef.getRootState())) return;
+  if (pressBackButton()) event.preventDefault();
+});

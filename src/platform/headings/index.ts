@@ -3,5 +3,6 @@ import type { Headings } from './types';
 export const headings: Headings = {
   showScreen: () => undefined,
   regainFocus: () => undefined,
+  beginAnew: () => undefined,
   nameDialog: () => () => undefined,
 };

@@ -105,6 +105,10 @@ export const headings: Headings = {
     look();
   },
   regainFocus,
+  beginAnew() {
+    lastUsed.delete(screen);
+    regainFocus();
+  },
   nameDialog(view) {
     const dialog = view as HTMLElement;
     const name = () => {

@@ -7,6 +7,8 @@ export interface Headings {
   showScreen(routeKey: string): void;
   /** Gives the screen that shows the focus, if nothing else has it. */
   regainFocus(): void;
+  /** What had the focus has made way on the same screen: it goes to the heading, and never back there by itself. */
+  beginAnew(): void;
   /** Names a dialog's outermost view after its first heading, also after one that comes late. Answers how to stop. */
   nameDialog(view: unknown): () => void;
 }

@@ -1,5 +1,6 @@
-import { memo, useEffect, useEffectEvent } from 'react';
-import { useSliceActions } from '@/state/access/hooks';
+import { useIsFocused } from '@react-navigation/native';
+import { memo, useCallback, useEffect, useEffectEvent } from 'react';
+import { useAppSelector, useSliceActions } from '@/state/access/hooks';
 import { PressableOpacity } from '@/ui/design/controls/PressableOpacity';
 import { StyledImage } from '@/ui/design/controls/StyledImage';
 import { getHitSlop } from '@/ui/design/tokens/touch';
@@ -9,22 +10,30 @@ import { useDeviceToggleCategories } from './deviceCategories';
 const ICON_SIZE = 24;
 const FIRST_CHOICE_AFTER_MS = 500;
 
-const openChooser = () => modalPortal.show('DeviceToggleModal');
-
 /** Shows which appliance the tab's recipes are for, and lets people choose another. */
 export const DeviceToggle = memo(function DeviceToggle() {
   const { currentDeviceCategory, currentDeviceCategoryId, deviceCategories } = useDeviceToggleCategories();
-  const { setCurrentDeviceCategoryId } = useSliceActions('RecipesHome');
+  const { setCurrentDeviceCategoryId, setMustAskForCategory } = useSliceActions('RecipesHome');
+  const openChooser = useCallback(() => {
+    setMustAskForCategory(false);
+    modalPortal.show('DeviceToggleModal');
+  }, [setMustAskForCategory]);
 
   const chooseFirst = useEffectEvent(() => {
-    if (currentDeviceCategoryId) return undefined;
+    if (currentDeviceCategoryId) return;
     setCurrentDeviceCategoryId(deviceCategories[0]?.category_id);
-    return setTimeout(openChooser, FIRST_CHOICE_AFTER_MS);
+    setMustAskForCategory(true);
   });
+  useEffect(() => chooseFirst(), []);
+
+  // Who begins with a search, which takes this button's place, or looks at another tab, is asked afterwards.
+  const isFocused = useIsFocused();
+  const mustAsk = useAppSelector(({ RecipesHome }) => RecipesHome.mustAskForCategory) && isFocused;
   useEffect(() => {
-    const timer = chooseFirst();
+    if (!mustAsk) return;
+    const timer = setTimeout(openChooser, FIRST_CHOICE_AFTER_MS);
     return () => clearTimeout(timer);
-  }, []);
+  }, [mustAsk, openChooser]);
 
   return (
     <PressableOpacity

@@ -1,12 +1,13 @@
 import { useScrollToTop } from '@react-navigation/native';
 import { memo, useRef } from 'react';
-import { ActivityIndicator, FlatList, View } from 'react-native';
+import { ActivityIndicator, FlatList, StyleSheet, View } from 'react-native';
 import { useAppSelector, useSliceActions } from '@/state/access/hooks';
 import type { RecipeSummary } from '@/state/recipe/types';
 import { recipesHomeDataSelector } from '@/state/recipesHome/selectors';
 import type { RecipeScreenComponent } from '@/state/recipesHome/types';
 import { PageError } from '@/ui/design/controls/PageError';
 import { useTheme } from '@/ui/design/theme/ThemeProvider';
+import { Typography } from '@/ui/design/theme/Typography';
 import { RefreshControlLoader } from '@/ui/shared/lists/RefreshControlLoader';
 import { useEndReached } from '@/ui/shared/lists/useEndReached';
 import { useScrollMonitor } from '@/ui/shared/lists/useScrollMonitor';
@@ -34,6 +35,7 @@ export const RecipesHomeList = memo(function RecipesHomeList({ onRefresh, onMore
   const { colors } = useTheme();
   const sections = useAppSelector(recipesHomeDataSelector);
   const isLoading = useAppSelector(({ RecipesHome }) => RecipesHome.loading);
+  const hasFailed = useAppSelector(({ RecipesHome }) => !!RecipesHome.error);
   const { getData } = useSliceActions('RecipesHome');
   const list = useRef<FlatList<RecipeScreenComponent>>(null);
   useScrollToTop(list);
@@ -41,7 +43,8 @@ export const RecipesHomeList = memo(function RecipesHomeList({ onRefresh, onMore
   const end = useEndReached(
     sections.length,
     sections.length > 0 && !isLoading ? () => getData(true) : undefined,
-    SCREENS_AHEAD,
+    // Whoever comes to the end after a failure tries again.
+    hasFailed ? undefined : SCREENS_AHEAD,
   );
   return (
     <FlatList
@@ -64,13 +67,20 @@ export const RecipesHomeList = memo(function RecipesHomeList({ onRefresh, onMore
       refreshControl={<RefreshControlLoader refreshing={false} onRefresh={onRefresh} />}
       ListEmptyComponent={<PageError text={FAILURE} />}
       ListFooterComponent={
-        <View style={{ height: 100 }}>
-          {isLoading && <ActivityIndicator color={colors.primary} style={{ marginTop: 32 }} />}
+        <View style={styles.footer}>
+          {isLoading && <ActivityIndicator color={colors.primary} />}
+          {hasFailed && sections.length > 0 && (
+            <Typography role="alert" variant="caption" color="text" textAlign="center">
+              {FAILURE}
+            </Typography>
+          )}
         </View>
       }
     />
   );
 });
+
+const styles = StyleSheet.create({ footer: { minHeight: 100, paddingHorizontal: 32, paddingTop: 32 } });
 
 interface SectionProps extends Pick<Props, 'onMorePress'> {
   section: RecipeScreenComponent;

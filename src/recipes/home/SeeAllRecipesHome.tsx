@@ -81,7 +81,7 @@ function useSectionSearch(selectedTags: SearchFilterTag[], sortBy: string | unde
       actions.setSelectedTags([]);
       actions.clearSearchRecipes();
       actions.clearSortBy();
-      actions.setShowResult(false);
+      actions.setSearchState({ showResult: false, error: null });
     },
     [actions],
   );

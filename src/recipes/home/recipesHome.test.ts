@@ -64,13 +64,19 @@ test('the recipes of every appliance are asked for without a filter', async () =
   ]);
 });
 
-test('after a failed page the tab begins anew, not in the middle', async () => {
-  const { cloud, load, asked } = await open();
+test('a failed next page takes nothing away, and after a failed first one the tab begins anew', async () => {
+  const { cloud, load, asked, home } = await open('all-recipes');
+  const refuseNext = () => cloud.switches.add({ path: SCREEN, status: 400, times: 1 });
   const first = await load(false);
-  cloud.switches.add({ path: SCREEN, status: 400, times: 1 });
-  expect(await load(true)).toEqual([]);
+  refuseNext();
   expect(await load(true)).toEqual(first);
-  expect(asked(SCREEN).map(({ offset }) => offset)).toEqual(['0', '4', '0']);
+  expect(home().error).toBeTruthy();
+  expect((await load(true)).length).toBeGreaterThan(first.length);
+
+  refuseNext();
+  expect(await load(false)).toEqual([]);
+  expect(await load(true)).toEqual(first);
+  expect(asked(SCREEN).map(({ offset }) => offset)).toEqual(['0', '4', '4', '0', '0']);
 });
 
 test('a first page ends the one that loads, and waits for no next one', async () => {

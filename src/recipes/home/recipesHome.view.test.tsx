@@ -119,6 +119,23 @@ test('who comes for the first time gets the first appliance and is asked for ano
   await expect.element(button('Appliance: Torvel Quill')).toBeVisible();
 });
 
+test('who begins with a search is asked afterwards, and the focus doesn’t come back to the field', async () => {
+  const { dispatch, getState } = await openTab();
+  const heading = (name: string) => page.getByRole('heading', { name, exact: true });
+  await page.getByRole('textbox').click();
+  await expect.element(heading('Recipes Search')).toBeVisible();
+  dispatch(home.setMustAskForCategory(true));
+  dispatch(search.getSearchRecipesFailed({ code: 'ServerError', message: 'No' }));
+
+  await userEvent.keyboard('{Escape}');
+  await expect.element(heading('Recipes')).toHaveFocus();
+  const options = page.getByRole('radio');
+  await options.last().click();
+  await expect.poll(() => options.elements()).toHaveLength(0);
+  await expect.element(heading('Recipes')).toHaveFocus();
+  expect(getState().Search.error).toBeNull();
+});
+
 test('a section and an icon lead to lists with their own filters', async () => {
   const { last, getScreen } = await openTab();
   expect(

@@ -38,11 +38,11 @@ function* fetchScreenData(): SagaGenerator<void> {
 }
 
 function* getData(wantsNext: boolean): SagaGenerator<void> {
+  const shown = yield* select(recipesHomeDataSelector);
+  // Without sections there is nothing that a later page could follow.
+  const isNext = wantsNext && shown.length > 0;
   try {
     const userId = yield* select(userIdSelector);
-    const shown = yield* select(recipesHomeDataSelector);
-    // After a failure nothing is there that a later page could follow.
-    const isNext = wantsNext && shown.length > 0;
     const { offset = 0, timestamp } = yield* select(queryParamsSelector);
     const { data = [], ...queryParams } = yield* fetchApi({
       service: RecipesApi,
@@ -61,7 +61,10 @@ function* getData(wantsNext: boolean): SagaGenerator<void> {
     yield* put(actions.getDataSuccess(isNext ? [...shown, ...data] : data));
   } catch (error) {
     workerLog.error('getData:', error);
+    const held = yield* select(recipesHomeDataSelector);
     yield* put(actions.getDataFailed(getPromiseError(error)));
+    // That has emptied the tab. On a weak line nobody should lose what is there already.
+    if (isNext) yield* put(actions.getDataSuccess(held));
   }
 }
 

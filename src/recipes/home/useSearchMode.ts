@@ -1,24 +1,31 @@
 import type { NavigationState } from '@react-navigation/native';
-import { useEffect, useState } from 'react';
+import { useCallback, useEffect, useState } from 'react';
 import { Keyboard } from 'react-native';
 import { SCREENS } from '@/navigation/screens';
 import { useAppNavigation } from '@/navigation/useAppNavigation';
 import { useBackHandler } from '@/navigation/useBackHandler';
+import { headings } from '@/platform/headings';
 import { useAppSelector, useSliceActions } from '@/state/access/hooks';
 import { searchShowResult, selectedTagsSelector } from '@/state/search/selectors';
+import { useFinished } from '@/ui/shared/useFinished';
 import { useStable } from '@/ui/shared/useStable';
 import { useHomeFilterTags } from './filterTags';
 
-/** A notice or a link may lead out of the search to another tab, which must not be without the bar. */
-function useTabsElsewhere(isSearching: boolean) {
+/** The tabs make way for the search, but not when a notice or a link leads out of it to another tab. */
+function useHiddenTabs(isSearching: boolean) {
   const { displayTabbar } = useSliceActions('App');
   const tabs = useAppNavigation().getParent();
   useEffect(() => {
-    if (!isSearching || !tabs) return;
-    return tabs.addListener('state' as never, (event: { data: { state: NavigationState } }) => {
+    if (!isSearching) return;
+    displayTabbar(false);
+    const stop = tabs?.addListener('state' as never, (event: { data: { state: NavigationState } }) => {
       const { routes, index } = event.data.state;
       displayTabbar(routes[index]?.name !== SCREENS.RECIPES);
     });
+    return () => {
+      stop?.();
+      displayTabbar(true);
+    };
   }, [isSearching, tabs, displayTabbar]);
 }
 
@@ -26,7 +33,6 @@ function useTabsElsewhere(isSearching: boolean) {
 export function useSearchMode() {
   const [isSearching, setSearching] = useState(false);
   const hasResults = useAppSelector(searchShowResult);
-  const { displayTabbar } = useSliceActions('App');
   const search = useSliceActions('Search');
   const tags = useHomeFilterTags({
     selectedSearchTags: useAppSelector(selectedTagsSelector),
@@ -34,26 +40,32 @@ export function useSearchMode() {
     setCurrentDevice: true,
   });
 
+  const forget = useCallback(() => {
+    search.clearSearchText();
+    search.setSelectedTags([]);
+    search.clearSearchRecipes();
+    search.clearSortBy();
+    search.setSearchState({ showResult: false, error: null });
+  }, [search]);
+  // The screen may go away amid a search, as when somebody is signed out.
+  useEffect(() => forget, [forget]);
+
   /** The search begins with the appliance that the tab shows. */
   const takeTags = () => {
     if (!isSearching) search.setSelectedTags(tags);
   };
   const enter = useStable(() => {
-    displayTabbar(false);
     takeTags();
     setSearching(true);
   });
   const leave = useStable(() => {
-    displayTabbar(true);
     setSearching(false);
     Keyboard.dismiss();
-    search.clearSearchText();
-    search.setSelectedTags([]);
-    search.clearSearchRecipes();
-    search.clearSortBy();
-    search.setShowResult(false);
+    forget();
   });
   useBackHandler(isSearching || hasResults, leave);
-  useTabsElsewhere(isSearching);
+  useHiddenTabs(isSearching);
+  // The field would begin the next search when the focus comes back to it.
+  useFinished(isSearching, headings.beginAnew);
   return { isSearching, hasResults, enter, leave, takeTags };
 }

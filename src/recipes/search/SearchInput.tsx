@@ -25,10 +25,13 @@ export function SearchInput({ onFocus, setCurrentDevice }: Props) {
   const { getSearchSuggestions } = actions;
   const suggest = useMemo(
     () =>
-      debounce((typed: string) => void getSearchSuggestions(typed), {
-        wait: SEARCH_DEBOUNCE_TIMEOUT,
-        maxWait: SEARCH_DEBOUNCE_MAX_WAIT,
-      }),
+      debounce(
+        (typed: string) => {
+          // The search may have been left meanwhile.
+          if (searchSearchText(getStore().getState()) === typed) getSearchSuggestions(typed);
+        },
+        { wait: SEARCH_DEBOUNCE_TIMEOUT, maxWait: SEARCH_DEBOUNCE_MAX_WAIT },
+      ),
     [getSearchSuggestions],
   );
   useEffect(() => suggest.cancel, [suggest]);

@@ -96,6 +96,11 @@ test('only the newest search and its pages count, however late the answers to ol
   dispatch(actions.getSearchSuggestions('salm'));
   await pass(1000);
   expect(read().suggestionsState?.data?.map(({ text }) => text)).toContain('Salmon with Dill Butter');
+
+  dispatch(actions.getSearchSuggestions('be'));
+  dispatch(actions.clearSearchText());
+  await pass(100);
+  expect(read().suggestionsState?.data).toBeUndefined();
 });
 
 test('pages follow each other, and a refused one is asked for again', async () => {

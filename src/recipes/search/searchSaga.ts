@@ -25,12 +25,16 @@ function* getSearchFilters() {
   }
 }
 
-function* getSearchSuggestions({ payload: text }: ReturnType<typeof actions.getSearchSuggestions>) {
+function* getSearchSuggestions(
+  action: ReturnType<typeof actions.getSearchSuggestions | typeof actions.clearSearchText>,
+) {
+  // Who has cleared the text waits for none.
+  if (!actions.getSearchSuggestions.match(action)) return;
   try {
     const { suggest } = yield* fetchApi({
       ...recipesService,
       functionName: 'getSearchSuggest',
-      functionParams: [text],
+      functionParams: [action.payload],
       serviceParams: { accessToken: yield* select(tokenSelector) },
     });
     yield* put(actions.getSearchSuggestionsSuccess(suggest?.['tag-suggestions']?.[0]?.options ?? []));
@@ -109,7 +113,7 @@ export function* searchSaga() {
   const running: Running = {};
   yield* takeLatest(actions.getSearchFilters, getSearchFilters);
   yield* takeEvery(actions.getSearchRecipes, getSearchRecipes, running);
-  yield* takeLatest(actions.getSearchSuggestions, getSearchSuggestions);
+  yield* takeLatest([actions.getSearchSuggestions, actions.clearSearchText], getSearchSuggestions);
   yield* takeLatest(actions.getPopularRecipes, getPopularRecipes);
   yield* takeLatest(actions.getSearchMoreLikeThisRecipes, getSearchMoreLikeThisRecipes);
   yield* takeEvery(actions.setSelectedTags, setSelectedTags, running);

@@ -19,4 +19,5 @@ export const recipesHomeActionCreators = {
   ),
   getRecipesHistoryFailed: createAction<string | null>('HOME_GET_RECIPES_HISTORY_FAILED'),
   setCurrentDeviceCategoryId: createAction<string | undefined>('RECIPES_HOME_SET_DEVICE_CATEGORY_ID'),
+  setMustAskForCategory: createAction<boolean>('RECIPES_HOME_SET_MUST_ASK_FOR_CATEGORY'),
 };

@@ -16,6 +16,7 @@ test('the action types are those that workers and logs know', () => {
     getRecipesHistorySuccess: 'HOME_GET_RECIPES_HISTORY_SUCCESS',
     getRecipesHistoryFailed: 'HOME_GET_RECIPES_HISTORY_FAILED',
     setCurrentDeviceCategoryId: 'RECIPES_HOME_SET_DEVICE_CATEGORY_ID',
+    setMustAskForCategory: 'RECIPES_HOME_SET_MUST_ASK_FOR_CATEGORY',
   });
 });
 

@@ -49,5 +49,8 @@ export const recipesHomeReducer = createReducer(initialState, (builder) => {
     })
     .addCase(actions.setCurrentDeviceCategoryId, (state, { payload }) => {
       state.currentDeviceCategoryId = payload;
+    })
+    .addCase(actions.setMustAskForCategory, (state, { payload }) => {
+      state.mustAskForCategory = payload;
     });
 });

@@ -48,4 +48,6 @@ export interface RecipesHomeSliceState {
   };
   /** The appliance category that the tab shows; absent until one is chosen. */
   currentDeviceCategoryId?: string;
+  /** The app has made the first choice, and has yet to ask for the person's own. */
+  mustAskForCategory?: boolean;
 }

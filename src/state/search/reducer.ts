@@ -61,6 +61,8 @@ export const searchReducer = createReducer(initialState, (builder) => {
     })
     .addCase(actions.clearSearchText, (state) => {
       state.searchText = '';
+      // They were for that text: the next one must not begin with them.
+      delete state.suggestionsState;
     })
     .addCase(actions.setSortBy, (state, { payload }) => {
       state.sortBy = payload;
