@@ -4,6 +4,7 @@ import { userClientSaga } from '@/account/workers/userClient';
 import { appSystemSaga } from '@/app/workers/appSystemSaga';
 import { tooltipSaga } from '@/app/workers/tooltipSaga';
 import { commentSaga } from '@/comments/sending/commentSaga';
+import { documentSaga } from '@/cooking/documents/engine/documentSaga';
 import { ovenStepSaga } from '@/cooking/guided/engine/oven/ovenSteps';
 import { createSessionSaga } from '@/cooking/guided/engine/session/createSession';
 import { endSessionSaga } from '@/cooking/guided/engine/session/endSession';
@@ -84,4 +85,5 @@ export const families: Record<string, Saga> = {
   skipStageSaga,
   startDeviceSaga,
   stepActionSaga,
+  documentSaga,
 };

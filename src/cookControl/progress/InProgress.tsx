@@ -5,6 +5,7 @@ import { shallowEqual } from 'react-redux';
 import { COOKING_CATEGORY } from '@/base/catalogue/cookingCategory';
 import { useTranslation } from '@/i18n/useTranslation';
 import { useAppSelector } from '@/state/access/hooks';
+import { isDocumentRecord } from '@/state/guidedCookingV2/record';
 import { uniqueProcessesSelector } from '@/state/process/selectors';
 import type { CookProcess } from '@/state/process/types';
 import { makeStyles } from '@/ui/design/theme/makeStyles';
@@ -13,9 +14,12 @@ import { Fade } from '@/ui/shared/Fade';
 import { modalPortal } from '@/ui/shared/modal/modalPortal';
 import { ProgressListItem } from './ProgressListItem';
 
-/** A guided recipe without its name or picture is still being fetched. */
-const isListed = ({ type, recipeName, coverPhoto }: CookProcess) =>
-  type !== COOKING_CATEGORY.GUIDED_COOKING || !!(recipeName && coverPhoto);
+/** A guided recipe without its name or picture is still being fetched. That of a document may have nothing to cook now. */
+function isListed(process: CookProcess): boolean {
+  const { type, recipeName, coverPhoto, deviceId } = process;
+  if (isDocumentRecord(process)) return !!deviceId;
+  return type !== COOKING_CATEGORY.GUIDED_COOKING || !!(recipeName && coverPhoto);
+}
 
 /** The keys of the cooks to show, the newest first. */
 export const getListedCooks = (processes: Record<string, CookProcess | undefined>): string[] =>

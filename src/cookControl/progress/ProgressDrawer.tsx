@@ -10,6 +10,7 @@ import { getServiceErrorText } from '@/i18n/getErrorText';
 import { useTranslation } from '@/i18n/useTranslation';
 import { useAppSelector, useSliceActions } from '@/state/access/hooks';
 import { deviceRoleSelector } from '@/state/device/selectors';
+import { isDocumentRecord } from '@/state/guidedCookingV2/record';
 import { uniqueProcessSelector } from '@/state/process/selectors';
 import { DrawerComponent } from '@/ui/design/controls/drawer/DrawerComponent';
 import type { DrawerButton } from '@/ui/design/controls/drawer/DrawerFooter';
@@ -43,7 +44,7 @@ export const ProgressDrawer = memo(function ProgressDrawer({ sessionId }: Dialog
     if (isOver) hide();
   }, [isOver, hide]);
 
-  const isGuided = type === COOKING_CATEGORY.GUIDED_COOKING;
+  const isGuided = type === COOKING_CATEGORY.GUIDED_COOKING && !isDocumentRecord(process);
   function end() {
     if (error) reset();
     if (isGuided && recipeId) deleteGuidedSession({ recipeId });

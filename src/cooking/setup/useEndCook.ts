@@ -6,6 +6,7 @@ import { useTranslation } from '@/i18n/useTranslation';
 import { useAppSelector, useSliceActions } from '@/state/access/hooks';
 import { deviceRecipeIdSelector, deviceStateSelector } from '@/state/device/selectors';
 import { currentDeviceIdSelector } from '@/state/guidedCooking/selectors';
+import { isDocumentRecord } from '@/state/guidedCookingV2/record';
 import { getProbeSession } from '@/state/process/probeCooks';
 import {
   processSessionIdSelector,
@@ -48,7 +49,8 @@ export function useEndCook({ deviceId = '', probeAddress, onEnd }: Question): An
   const mayEnd = useMayEndCook({ ...own, sessionId });
 
   const isLinked = useAppSelector((state) => !!deviceStateSelector(state, { deviceId })?.gc_link);
-  const isGuided = isLinked || process?.type === COOKING_CATEGORY.GUIDED_COOKING;
+  const isGuided =
+    !isDocumentRecord(process) && (isLinked || process?.type === COOKING_CATEGORY.GUIDED_COOKING);
   const deviceRecipe = String(useAppSelector((state) => deviceRecipeIdSelector(state, { deviceId })) ?? '');
   const isGuidedHere = useAppSelector(
     (state) => !!currentDeviceIdSelector(state, { recipeId: deviceRecipe }),

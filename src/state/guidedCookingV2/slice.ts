@@ -172,6 +172,12 @@ const slice = createSlice({
     cancelCook: markCommand(false),
     pauseCooker: noChange,
     resumeCooker: noChange,
+    /** The appliance has left the recipe's cook, or never took it: it and its probe are free for the next one. */
+    cookEnded: onDevice<undefined>((device) => {
+      device.cookingStatus = 'idle';
+      device.hasSentCookCommand = false;
+      device.isProbeCooking = false;
+    }),
 
     setSelectedProbe: onDevice<SelectedProbe>((device, probe) => {
       device.selectedProbe = probe;

@@ -7,6 +7,7 @@ import { useDeviceSharing } from '@/devices/sharing/useDeviceSharing';
 import { useTranslation } from '@/i18n/useTranslation';
 import { SCREENS } from '@/navigation/screens';
 import { useSliceActions } from '@/state/access/hooks';
+import { isDocumentRecord } from '@/state/guidedCookingV2/record';
 import { useNavigateToOverview } from '@/state/hooks/useNavigateToOverview';
 import type { CookProcess } from '@/state/process/types';
 import { type AnyIconName, DeprecatedIcon } from '@/ui/design/legacy/DeprecatedIcon';
@@ -53,6 +54,8 @@ export const ProgressListItem = memo(function ProgressListItem({ process, sessio
     });
   }
 
+  // Its recipe is opened from its own list.
+  if (isDocumentRecord(process)) return null;
   if (type === COOKING_CATEGORY.GUIDED_COOKING) {
     return (
       <>

@@ -14,6 +14,7 @@ import {
   modelNumberSelector,
 } from '@/state/device/selectors';
 import { guidedRequests } from '@/state/guidedCooking/actions';
+import { isDocumentRecord } from '@/state/guidedCookingV2/record';
 import { processActionCreators } from '@/state/process/actions';
 import { uniqueProcessesSelector } from '@/state/process/selectors';
 import type { CookProcess } from '@/state/process/types';
@@ -47,8 +48,9 @@ function* endOne(deviceId: string, cook: Cook): SagaGenerator<boolean> {
 }
 
 function* endAll(deviceId: string) {
-  for (const [, { type, recipeId = '' }] of yield* findCooks(deviceId)) {
-    if (type !== COOKING_CATEGORY.GUIDED_COOKING) continue;
+  for (const [, process] of yield* findCooks(deviceId)) {
+    const { type, recipeId = '' } = process;
+    if (type !== COOKING_CATEGORY.GUIDED_COOKING || isDocumentRecord(process)) continue;
     yield* sendRequest(guidedRequests.deleteGuidedSession, { recipeId }, { timeoutMs: RECIPE_LIMIT_MS });
   }
   const cooks = yield* findCooks(deviceId);

@@ -6,6 +6,7 @@ import { cancelCookAndWait } from '@/devices/cooks/commands/cancelCookAndWait';
 import { hasFullAccess } from '@/devices/cooks/ownership';
 import { sendRequest } from '@/state/access/requestFamily';
 import { guidedRequests } from '@/state/guidedCooking/actions';
+import { isDocumentRecord } from '@/state/guidedCookingV2/record';
 import { processActionCreators as actions } from '@/state/process/actions';
 import { uniqueProcessesSelector } from '@/state/process/selectors';
 import type { CookProcess } from '@/state/process/types';
@@ -13,7 +14,13 @@ import type { CookProcess } from '@/state/process/types';
 const ANSWER_LIMIT_MS = 5000;
 const RECIPE_LIMIT_MS = 8000;
 
-function* endProcess(key: string, { sessionId = key, deviceId = '' }: CookProcess) {
+function* endProcess(key: string, process: CookProcess) {
+  const { sessionId = key, deviceId = '' } = process;
+  // Nothing cooks for the recipe.
+  if (isDocumentRecord(process) && !deviceId) {
+    yield* put(actions.removeProcess({ sessionId, userIntended: true }));
+    return;
+  }
   if (!(yield* hasFullAccess({ sessionId, deviceId }))) return;
   const error = yield* cancelCookAndWait({ deviceId, sessionId }, ANSWER_LIMIT_MS);
   if (error) throw error;
@@ -31,7 +38,8 @@ function* endRecipe({ recipeId = '' }: CookProcess) {
 export function* clearAllProcesses() {
   try {
     const processes = Object.entries(yield* select(uniqueProcessesSelector));
-    const isGuided = ([, { type }]: (typeof processes)[number]) => type === COOKING_CATEGORY.GUIDED_COOKING;
+    const isGuided = ([, process]: (typeof processes)[number]) =>
+      process.type === COOKING_CATEGORY.GUIDED_COOKING && !isDocumentRecord(process);
     yield* all(processes.filter(isGuided).map(([, process]) => call(endRecipe, process)));
     for (const [key, process] of processes) if (!isGuided([key, process])) yield* endProcess(key, process);
     yield* put(actions.clearDeletedProcesses());

@@ -1,8 +1,10 @@
 import { put, type SagaGenerator, select } from 'typed-redux-saga';
+import { OPERATING_STATE } from '@/base/catalogue/cookerCodes';
 import { deviceIsStop } from '@/base/catalogue/cookerStatus';
 import { COOKING_CATEGORY, type CookingCategory } from '@/base/catalogue/cookingCategory';
 import { modelNumberSelector } from '@/state/device/selectors';
 import type { CookState, DeviceRecord } from '@/state/device/types';
+import { isDocumentRecord } from '@/state/guidedCookingV2/record';
 import { processActionCreators as actions } from '@/state/process/actions';
 import {
   deletedProcessesSelector,
@@ -38,10 +40,27 @@ export const getProcessData = (state: CookState, modelNumber: string, deviceId: 
   deviceId,
 });
 
+const { STANDBY, SLEEP, DONE } = OPERATING_STATE;
+const idleStates: readonly (number | undefined)[] = [STANDBY, SLEEP, DONE];
+
+/** The recipe of a document hears from its cooker alone whether that cooks for it. */
+function* followDocuments(deviceId: string, state: CookState) {
+  const current = idleStates.includes(state.operating_state ?? STANDBY) ? '' : String(state.session_id ?? '');
+  const model_number = yield* select(modelNumberSelector, { deviceId });
+  for (const [sessionId, process] of Object.entries(yield* select(uniqueProcessesSelector))) {
+    const inSession = sessionId === current;
+    const isConcerned = isDocumentRecord(process) && (inSession || process.deviceId === deviceId);
+    if (!isConcerned || inSession === !!process.inSession) continue;
+    const report = inSession ? { inSession, deviceId, model_number } : { inSession };
+    yield* put(actions.updateUniqueProcess({ sessionId, process: report }));
+  }
+}
+
 /** Keeps a cooker's cook in step with what the cooker reports. */
 export function* handleV1Process({ deviceId, device }: ApplianceUpdate): SagaGenerator<void> {
   const { state } = device ?? {};
   if (!device || !state) return;
+  yield* followDocuments(deviceId, state);
   const processes = yield* select(uniqueProcessesSelector);
   const { session_id: reported = 0 } = state;
   // A cooker goes on reporting for a moment what the user has just ended.

@@ -71,13 +71,15 @@ const updateSession = guarded('saga updateSession error:', function* ({ deviceId
   if (!sessionId) return;
   if ((yield* select(deletedProcessesSelector)).includes(String(sessionId))) return;
   const process = toProcess(session);
+  const model_number = yield* select(modelNumberSelector, { deviceId });
   if (yield* select(uniqueProcessSelector, { processId: sessionId })) {
-    const inSession = process.type === COOKING_CATEGORY.GUIDED_COOKING ? { inSession: true } : {};
+    const isGuided = process.type === COOKING_CATEGORY.GUIDED_COOKING;
+    // Its recipe may not have said on which appliance it cooks.
+    const guided = isGuided ? { inSession: true, deviceId, model_number } : {};
     yield* updateRecordedData(String(sessionId), process);
-    yield* put(actions.updateUniqueProcess({ sessionId, process: { ...process, ...inSession } }));
-    if (!inSession.inSession) yield* keepSummaryAtEnd(sessionId);
+    yield* put(actions.updateUniqueProcess({ sessionId, process: { ...process, ...guided } }));
+    if (!isGuided) yield* keepSummaryAtEnd(sessionId);
   } else {
-    const model_number = yield* select(modelNumberSelector, { deviceId });
     yield* put(actions.startProcess({ ...process, sessionId, deviceId, model_number }));
   }
 });

@@ -4,6 +4,7 @@ import type { CookingMethod } from '@/base/catalogue/ovenCodes';
 import { ApplianceSessionState, DeviceState } from '@/base/catalogue/ovenStates';
 import { Errors } from '@/base/errors';
 import { workerLog } from '@/base/log';
+import { startAndWait } from '@/devices/cooks/commands/startAndWait';
 import { awaitOutcome } from '@/devices/protocol/commandOutcome';
 import { drawRequestId } from '@/devices/protocol/createProtocol';
 import { deviceActionCreators } from '@/state/device/actions';
@@ -27,7 +28,6 @@ import {
 } from '@/state/guidedCooking/selectors';
 import type { CommandProperties } from '@/state/recipe/types';
 import { GuidedCookingError } from '../serve';
-import { startAndWait } from '../startAndWait';
 import { getGuidedCookingCookSettings } from './ovenCookSettings';
 
 export interface ForRecipe {

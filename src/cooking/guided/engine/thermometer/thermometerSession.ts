@@ -1,6 +1,7 @@
 import { call, delay, put, race, type SagaGenerator, select } from 'typed-redux-saga';
 import { COOKING_CATEGORY } from '@/base/catalogue/cookingCategory';
 import { cancelCookAndWait } from '@/devices/cooks/commands/cancelCookAndWait';
+import { startAndWait } from '@/devices/cooks/commands/startAndWait';
 import { awaitOutcome, LINK_LIMIT_MS } from '@/devices/protocol/commandOutcome';
 import { drawRequestId } from '@/devices/protocol/createProtocol';
 import { deviceActionCreators } from '@/state/device/actions';
@@ -17,7 +18,6 @@ import { processActionCreators } from '@/state/process/actions';
 import type { ThermometerStep } from '@/state/smartThermometer/actions';
 import { demand } from '../demand';
 import { GuidedCookingError } from '../serve';
-import { startAndWait } from '../startAndWait';
 import { traced } from '../trace';
 
 type GuidedCook = Pick<ThermometerStep, 'deviceId' | 'guidedId'>;

@@ -1,8 +1,8 @@
 import { join, race, type SagaGenerator, spawn } from 'typed-redux-saga';
-import { startCookSaga } from '@/devices/cooks/commands/startCook';
 import { takePayload } from '@/state/access/outcome';
 import type { StartCook } from '@/state/device/actions';
 import { processActionCreators } from '@/state/process/actions';
+import { startCookSaga } from './startCook';
 
 /** The start goes on when nobody waits any more: a cook that began has to be written down. */
 function* start(cook: StartCook): SagaGenerator<unknown> {

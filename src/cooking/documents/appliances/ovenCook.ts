@@ -1,0 +1,87 @@
+import { CookingMethod, RackPosition } from '@/base/catalogue/ovenCodes';
+import { omitUnset } from '@/base/omitUnset';
+import type { CookingStateNotification } from '@/state/device/cookReports';
+import type { ApplianceInstruction, ApplianceParameters } from '@/state/guidedCookingV2/document';
+
+const cookingMethods = new Map<string, CookingMethod>([
+  ['air_fry', CookingMethod.AirFry],
+  ['bake', CookingMethod.Bake],
+  ['roast', CookingMethod.Roast],
+  ['broil', CookingMethod.Broil],
+  ['air_broil', CookingMethod.AirBroil],
+  ['toast', CookingMethod.Toast],
+  ['dehydrate', CookingMethod.Dehydrate],
+  ['proof', CookingMethod.Proof],
+  ['reheat', CookingMethod.Reheat],
+  ['keep_warm', CookingMethod.KeepWarm],
+  ['slow_cook', CookingMethod.SlowCook],
+]);
+
+const rackPositions = new Map<string, RackPosition>([
+  ['bottom', RackPosition.Bottom],
+  ['middle', RackPosition.Middle],
+  ['top', RackPosition.Top],
+  ['norack', RackPosition.NoRack],
+  ['no_rack', RackPosition.NoRack],
+]);
+
+export const getCookingMethod = (functionCode: string): CookingMethod | undefined =>
+  cookingMethods.get(functionCode.toLowerCase().replaceAll('-', '_'));
+
+/** The probe that an oven cooks by. Temperatures are in °F. */
+export interface ProbeCookOptions {
+  probeAddress: string;
+  targetTempF: number;
+  removeTempF: number;
+  notifications?: CookingStateNotification[];
+}
+
+const toFahrenheit = (celsius: number | undefined) =>
+  celsius === undefined ? undefined : Math.round((celsius * 9) / 5 + 32);
+
+const toSeconds = (minutes: number | undefined) => (minutes === undefined ? undefined : minutes * 60);
+
+function readMethod(cooking_method: CookingMethod, parameters: ApplianceParameters) {
+  const { temperature_f, temperature_c, duration_minutes, time_minutes } = parameters;
+  const { shade_level, is_bagel, is_frozen, rack_position = '', convection } = parameters;
+  return omitUnset({
+    cooking_method,
+    auto_start: true,
+    target_cavity_temp: temperature_f ?? toFahrenheit(temperature_c),
+    cooking_time: toSeconds(duration_minutes ?? time_minutes),
+    shade_level,
+    is_bagel,
+    is_frozen,
+    rack_position: rackPositions.get(rack_position.toLowerCase()),
+    fan_speed: convection === undefined ? undefined : Number(convection),
+  });
+}
+
+/** What an oven is told to cook. Throws what is wrong with the instruction. */
+export function readOvenCook(
+  { function_code, appliance_code, parameters }: ApplianceInstruction,
+  sessionId: string,
+  probe?: ProbeCookOptions,
+) {
+  if (!function_code || !appliance_code) {
+    throw new Error('Missing function_code or appliance_code for TV11');
+  }
+  const cookingMethod = getCookingMethod(function_code);
+  if (!cookingMethod) throw new Error(`Unknown function code: ${function_code}`);
+  if (!parameters) throw new Error('Missing parameters for TV11');
+  const method = readMethod(cookingMethod, parameters);
+  const cook = { sessionId, type: 'GUIDED_COOKING', keep_warm: parameters.keep_warm ?? false };
+  if (!probe) return { ...cook, cooking_methods: [method] };
+  // The food says when it is done, and not the time.
+  const { cooking_time: _, ...untilDone } = method;
+  const alerts = probe.notifications?.length ? { cooking_state_notifications: probe.notifications } : {};
+  return {
+    ...cook,
+    cooking_methods: [{ ...untilDone, ...alerts }],
+    probe: {
+      probe_address: probe.probeAddress,
+      target_temp: probe.targetTempF,
+      remove_temp: probe.removeTempF,
+    },
+  };
+}

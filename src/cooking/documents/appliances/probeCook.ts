@@ -1,0 +1,86 @@
+import { COOKING_CATEGORY } from '@/base/catalogue/cookingCategory';
+import { NOTIFICATION_CATEGORY_NUM as CATEGORY } from '@/base/catalogue/notificationCategories';
+import { workerLog } from '@/base/log';
+import { randomUuid } from '@/base/randomIds';
+import { makeClosingRule } from '@/devices/protocol/closingRule';
+import type { CookingStateNotification } from '@/state/device/cookReports';
+import type { OvenProbeAlert, ProbeAlert } from '@/state/guidedCookingV2/document';
+
+const categories = new Map<string, number>([
+  ['remove_from_heat', CATEGORY.REMOVE_FROM_HEAT],
+  ['flip_food', CATEGORY.FLIP_FOOD],
+  ['transfer_food_to_oven', CATEGORY.TRANSFER_FOOD_TO_OVEN],
+  ['transfer_food_to_indirect_heat', CATEGORY.TRANSFER_FOOD_TO_INDIRECT_HEAT],
+  ['transfer_food', CATEGORY.TRANSFER_FOOD],
+  ['wrap_food_in_foil', CATEGORY.WRAP_FOOD_IN_FOIL],
+  ['remove_foil_from_food', CATEGORY.REMOVE_FOIL_FROM_FOOD],
+  ['rotate_pan', CATEGORY.ROTATE_PAN],
+  ['brush_food_with_sauce', CATEGORY.BRUSH_FOOD_WITH_SAUCE],
+  ['baste_food', CATEGORY.BRUSH_FOOD_WITH_SAUCE],
+  ['cover_pan', CATEGORY.COVER_PAN],
+  ['adjust_cooking_temperature', CATEGORY.ADJUST_COOKING_TEMPERATURE],
+  ['rest_time_complete', CATEGORY.REST_TIME_COMPLETE],
+  ['ambient_rise', CATEGORY.AMBIENT_RISE],
+  ['ambient_drop', CATEGORY.AMBIENT_DROP],
+]);
+
+/** A recipe's percentages count from here to the target, in °F. */
+const COLD = 70;
+const FIRST_ALERT_START = 10;
+const REST_START = 6;
+
+/** Temperatures are in °F, the rest is in seconds. */
+export interface ProbeCookRequest {
+  probeAddress: string;
+  targetTemp: number;
+  removeTemp: number;
+  restTime?: number;
+  cookingStateNotifications: readonly ProbeAlert[];
+}
+
+function toRule(
+  { notification_category: name, percent }: ProbeAlert,
+  index: number,
+  targetTemp: number,
+): CookingStateNotification[] {
+  const notification_category = categories.get(name.toLowerCase().replace(/\s+/g, '_'));
+  if (notification_category === undefined) {
+    workerLog.warn('TV12Adapter: Unknown notification category, skipping', name);
+    return [];
+  }
+  const rule = { notification_id: randomUuid(), notification_category };
+  if (percent === undefined) return [rule];
+  const gte = Math.round(COLD + ((targetTemp - COLD) * percent) / 100);
+  const start = index === 0 ? { trigger_start: FIRST_ALERT_START } : {};
+  return [{ ...rule, condition: { internal_temp: { gte } }, ...start }];
+}
+
+/** What a hub is told to watch by a probe. */
+export function readProbeCook(request: ProbeCookRequest) {
+  const { probeAddress, targetTemp, removeTemp, restTime = 0, cookingStateNotifications } = request;
+  const rules = cookingStateNotifications.flatMap((alert, index) => toRule(alert, index, targetTemp));
+  if (restTime > 0) {
+    rules.push({
+      notification_id: randomUuid(),
+      notification_category: CATEGORY.REST_TIME_COMPLETE,
+      trigger_start: REST_START,
+      timer: restTime,
+    });
+  }
+  return {
+    probe_address: probeAddress,
+    target_temp: targetTemp,
+    remove_temp: removeTemp,
+    cooking_category: COOKING_CATEGORY.GUIDED_COOKING,
+    auto_cancel: false,
+    cooking_state_notifications: [...rules, makeClosingRule()],
+  };
+}
+
+/** The alerts of an oven that cooks by a probe. */
+export const mapProbeNotifications = (alerts: readonly OvenProbeAlert[]): CookingStateNotification[] =>
+  alerts.map(({ notification_category, trigger_temp_f }, index) => ({
+    notification_id: `probe_notification_${index}`,
+    notification_category,
+    ...(trigger_temp_f && { condition: { internal_temp: { gte: trigger_temp_f } } }),
+  }));

@@ -1,0 +1,225 @@
+import type { Task } from 'redux-saga';
+import { call, join, put, race, type SagaGenerator, select, spawn, take, takeEvery } from 'typed-redux-saga';
+import { SMART_THERMOMETER_CATEGORY } from '@/base/catalogue/appliances';
+import { ApplianceSessionState } from '@/base/catalogue/ovenStates';
+import { workerLog } from '@/base/log';
+import { getDeviceAdapter } from '@/cooking/documents/appliances/deviceAdapters';
+import { mapProbeNotifications, readProbeCook } from '@/cooking/documents/appliances/probeCook';
+import { readTargets } from '@/cooking/documents/appliances/targets';
+import { askForCooks } from '@/devices/cooks/commands/askForCooks';
+import { runCommand } from '@/devices/cooks/commands/sessionCommands';
+import { startAndWait } from '@/devices/cooks/commands/startAndWait';
+import { CookingSessionCommand } from '@/devices/protocol/actions';
+import { deviceCategoryIdSelector } from '@/state/device/selectors';
+import { getDeviceCategory } from '@/state/guidedCookingV2/categories';
+import type { FlattenedStep, ProbeParameters } from '@/state/guidedCookingV2/document';
+import {
+  selectConnectedDevice,
+  selectCurrentStep,
+  selectIsLoading,
+  selectSelectedProbe,
+  selectSession,
+  selectViewedStep,
+} from '@/state/guidedCookingV2/selectors';
+import { START_COOK } from '@/state/guidedCookingV2/sessionEnd';
+import { guidedCookingV2Actions as actions } from '@/state/guidedCookingV2/slice';
+import type { ProbeSettings } from '@/state/guidedCookingV2/types';
+import { processActionCreators } from '@/state/process/actions';
+import { uniqueProcessSelector } from '@/state/process/selectors';
+import { release } from './followCook';
+
+interface Cook {
+  deviceId: string;
+  /** The recipe's own, by which the appliance reports the cook. */
+  sessionId: string;
+  data: Record<string, unknown>;
+}
+
+/** Nobody wants the cook any more that the appliance may still take. */
+function* endLate(start: Task, { deviceId, sessionId }: Cook): SagaGenerator<void> {
+  const error = yield* join(start);
+  if (error || !(yield* askForCooks(deviceId))?.includes(sessionId)) return;
+  yield* put(processActionCreators.endCook({ deviceId, sessionId }));
+}
+
+const ways = [actions.cancelCook, actions.endSession, actions.startSession, actions.connectDevice];
+
+/** An oven holds on to a cook that is done, whose reports would pass for those of the next one. */
+function* endDone({ deviceId, sessionId }: Cook): SagaGenerator<void> {
+  const process = yield* select(uniqueProcessSelector, { processId: sessionId });
+  if (process?.applianceSession?.state !== ApplianceSessionState.DONE) return;
+  yield* runCommand({ deviceId }, CookingSessionCommand.cancelCook, { sessionId, isFinished: true });
+  const nothing = { applianceSession: undefined, cookingSessions: undefined };
+  yield* put(processActionCreators.updateUniqueProcess({ sessionId, process: nothing }));
+}
+
+function* startAnew(cook: Cook): SagaGenerator<unknown> {
+  try {
+    yield* endDone(cook);
+  } catch (error) {
+    return error;
+  }
+  return yield* startAndWait(cook);
+}
+
+/** Gives whether the appliance cooks. Throws what it has against that. */
+function* start(cook: Cook): SagaGenerator<boolean> {
+  yield* put(actions.setLoading(true));
+  const task = yield* spawn(startAnew, cook);
+  try {
+    const { outcome } = yield* race({
+      outcome: call(function* () {
+        return { error: yield* join(task) };
+      }),
+      isUnwanted: take(ways),
+    });
+    if (!outcome) {
+      yield* spawn(endLate, task, cook);
+      return false;
+    }
+    if (outcome.error) throw outcome.error;
+    yield* put(actions.updateDeviceCookingStatus({ status: 'cooking' }));
+    return true;
+  } finally {
+    yield* put(actions.setLoading(false));
+  }
+}
+
+/** Whom a command is about. */
+function* readTarget() {
+  const { deviceId } = (yield* select(selectConnectedDevice)) ?? {};
+  if (!deviceId) throw new Error('No device connected');
+  const { id: sessionId } = (yield* select(selectSession)) ?? {};
+  if (!sessionId) throw new Error('No session ID');
+  return { deviceId, sessionId, category: yield* select(deviceCategoryIdSelector, { deviceId }) };
+}
+
+/** A hub's cook by the chosen probe. */
+function* startProbe(parameters: ProbeParameters | undefined, targets: ProbeSettings) {
+  const { category, ...target } = yield* readTarget();
+  const probe = yield* select(selectSelectedProbe);
+  if (!probe) throw new Error('No probe selected');
+  if (!parameters || targets.targetTempF <= 0) throw new Error('No probe parameters');
+  if (category !== SMART_THERMOMETER_CATEGORY) throw new Error('No device connected');
+  const data = readProbeCook({
+    probeAddress: probe.address,
+    targetTemp: targets.targetTempF,
+    removeTemp: targets.removeTempF,
+    restTime: parameters.rest_time,
+    cookingStateNotifications: parameters.cooking_state_notifications,
+  });
+  const isCooking = yield* start({ ...target, data });
+  if (!isCooking) return false;
+  yield* put(actions.setIsProbeCooking(true));
+  yield* put(actions.setProbeSettings({ ...targets, doneness: parameters.doneness }));
+  return true;
+}
+
+/** The probe by which an oven cooks, when the step names a temperature for the food. */
+function* readOvenProbe({ probe_instruction }: FlattenedStep) {
+  const probe = yield* select(selectSelectedProbe);
+  const parameters = probe_instruction?.parameters;
+  const targets = parameters && readTargets(parameters);
+  if (!probe || !targets?.targetTempF) return undefined;
+  yield* put(actions.setProbeSettings({ ...targets, doneness: parameters?.doneness }));
+  const notifications = mapProbeNotifications(parameters?.notifications ?? []);
+  return { probeAddress: probe.address, ...targets, notifications };
+}
+
+function* startAppliance(step: FlattenedStep) {
+  const { appliance_instruction: instruction } = step;
+  const { category, ...target } = yield* readTarget();
+  if (!instruction) throw new Error('No appliance instruction');
+  const wanted = getDeviceCategory(instruction.device_category);
+  if (!wanted) throw new Error(`Unknown device category ${instruction.device_category}`);
+  const adapter = getDeviceAdapter(wanted);
+  if (!adapter) throw new Error(`No adapter for category ${wanted}`);
+  // A recipe may go from one appliance to another.
+  if (category !== wanted) throw new Error('No device connected');
+  const probe = yield* readOvenProbe(step);
+  const isCooking = yield* start({ ...target, data: adapter(instruction, target.sessionId, probe) });
+  if (isCooking && probe) yield* put(actions.setIsProbeCooking(true));
+}
+
+function* sendCookCommand(): SagaGenerator<void> {
+  yield* readTarget();
+  const step = yield* select(selectCurrentStep);
+  if (!step) throw new Error('Step not found');
+  const { instruction_type, parameters } = step.probe_instruction ?? {};
+  const isProbeStep = instruction_type === START_COOK && !step.appliance_instruction;
+  if (!isProbeStep || !(yield* select(selectSelectedProbe))) {
+    yield* startAppliance(step);
+    return;
+  }
+  const isCooking = yield* startProbe(parameters, readTargets(parameters));
+  // The hub doesn't wait for anybody, so the step is done.
+  const isCurrent = (yield* select(selectCurrentStep)) === step;
+  if (isCooking && isCurrent) yield* put(actions.advanceToNextStep());
+}
+
+/** Of the step on screen, which stays. */
+function* startProbeCook(): SagaGenerator<void> {
+  yield* readTarget();
+  const { probe_instruction: instruction } = (yield* select(selectViewedStep)) ?? {};
+  if (!instruction) throw new Error('No probe instruction');
+  if (instruction.instruction_type !== START_COOK) throw new Error('Not a START_COOK probe instruction');
+  const { parameters } = instruction;
+  const { targetTempF, removeTempF } = readTargets(parameters);
+  const { target_temp = targetTempF, remove_temp = removeTempF } = parameters ?? {};
+  yield* startProbe(parameters, { targetTempF: target_temp, removeTempF: remove_temp });
+}
+
+/** What the appliance cooks for somebody else goes on. */
+function* cancelCook(): SagaGenerator<void> {
+  const { deviceId, sessionId } = yield* readTarget();
+  const process = yield* select(uniqueProcessSelector, { processId: sessionId });
+  const isCooking = (yield* select(selectConnectedDevice))?.cookingStatus !== 'idle';
+  if (isCooking || process?.deviceId) {
+    yield* runCommand({ deviceId }, CookingSessionCommand.cancelCook, { sessionId });
+  }
+  yield* release(sessionId);
+  yield* put(actions.setProbeSettings({ targetTempF: 0, removeTempF: 0 }));
+}
+
+const steer = (action: typeof CookingSessionCommand.pauseCook | typeof CookingSessionCommand.resumeCook) =>
+  function* (): SagaGenerator<void> {
+    const { deviceId, sessionId } = yield* readTarget();
+    yield* runCommand({ deviceId }, action, { sessionId });
+  };
+
+/** Says what went wrong, as long as the recipe is there. */
+const told = (worker: () => SagaGenerator<void>) =>
+  function* (): SagaGenerator<void> {
+    const session = (yield* select(selectSession))?.id;
+    yield* put(actions.clearError());
+    try {
+      yield* worker();
+    } catch (error) {
+      workerLog.error('GuidedCookingV2: A command failed', error);
+      if ((yield* select(selectSession))?.id === session) {
+        const { message } = error as Partial<Error>;
+        yield* put(actions.setError(message || 'Failed to send command'));
+      }
+    }
+  };
+
+/** One at a time: the second half of a double press is no second cook. */
+const starting = (worker: () => SagaGenerator<void>) =>
+  told(function* () {
+    if (yield* select(selectIsLoading)) return;
+    try {
+      yield* worker();
+    } catch (error) {
+      yield* put(actions.cookEnded());
+      throw error;
+    }
+  });
+
+/** Tells appliances what to do for the recipe that is open. */
+export function* cookCommandSaga() {
+  yield* takeEvery(actions.sendCookCommand, starting(sendCookCommand));
+  yield* takeEvery(actions.startProbeCook, starting(startProbeCook));
+  yield* takeEvery(actions.cancelCook, told(cancelCook));
+  yield* takeEvery(actions.pauseCooker, told(steer(CookingSessionCommand.pauseCook)));
+  yield* takeEvery(actions.resumeCooker, told(steer(CookingSessionCommand.resumeCook)));
+}

@@ -1,0 +1,13 @@
+import { fork } from 'typed-redux-saga';
+import { cookCommandSaga } from './cookCommands';
+import { followCookSaga } from './followCook';
+import { sessionSaga } from './session';
+import { timerSaga } from './timers';
+
+/** Plays recipe documents: their sessions, their timers, and what their appliances cook. */
+export function* documentSaga() {
+  yield* fork(sessionSaga);
+  yield* fork(timerSaga);
+  yield* fork(cookCommandSaga);
+  yield* fork(followCookSaga);
+}

@@ -1,0 +1,267 @@
+import { expect, test, vi } from 'vitest';
+import { sampleRecipes } from '@/cooking/documents/samples/sampleRecipes';
+import { deviceActionCreators } from '@/state/device/actions';
+import { selectConnectedDevice, selectSession, selectTimers } from '@/state/guidedCookingV2/selectors';
+import { guidedCookingV2Actions as v2 } from '@/state/guidedCookingV2/slice';
+import { type Home, openHome } from '@/testing/soak/home';
+import { toasts } from '@/ui/design/toast/toasts';
+
+vi.mock('mqtt', async (load) => (await import('@/testing/soak/mqttInProcess')).mqttInProcess(load));
+vi.mock('@/platform/phoneWorld', () => import('@/testing/soak/phoneInProcess'));
+vi.mock('@/platform/network', () => import('@/testing/soak/phoneInProcess'));
+
+const [salmon = {}, beef = {}, chicken = {}] = sampleRecipes;
+
+/** Ann's kitchen, with what its player shows. */
+async function openKitchen() {
+  const home = await openHome(() => 0.5);
+  await home.pass(5);
+  const session = () => selectSession(home.getState());
+  return {
+    ...home,
+    session,
+    device: () => selectConnectedDevice(home.getState()),
+    step: () => session()?.currentStepNumber,
+    error: () => home.getState().GuidedCookingV2.error,
+    cooks: () => Object.values(home.getState().Process.uniqueProcesses).filter(({ deviceId }) => deviceId),
+    async play(recipe: object, stepNumber: number, { id: deviceId }: { id: string }, modelNumber: string) {
+      home.dispatch(v2.startSession({ recipe }));
+      home.dispatch(v2.connectDevice({ deviceId, modelNumber }));
+      home.dispatch(v2.goToStep({ stepNumber }));
+      await home.pass(2);
+    },
+  };
+}
+type Kitchen = Awaited<ReturnType<typeof openKitchen>>;
+
+const first = <Item>([item]: readonly Item[]): Item => {
+  if (!item) throw new Error('There is none');
+  return item;
+};
+
+async function passUntil({ pass }: Pick<Home, 'pass'>, isReached: () => boolean) {
+  for (let tries = 0; tries < 600 && !isReached(); tries += 1) await pass(1);
+  expect(isReached()).toBe(true);
+}
+
+test('an oven cooks a step as it is written, and moves the recipe on once', async () => {
+  const kitchen = await openKitchen();
+  const { dispatch, pass, step, session, device } = kitchen;
+  const oven = first(kitchen.ovens);
+  await kitchen.play(salmon, 5, oven, 'TV11');
+  dispatch(v2.sendCookCommand());
+  dispatch(v2.sendCookCommand());
+  await pass(4);
+  expect(oven.cook?.id).toBe(session()?.id);
+  expect(oven.cook?.run.settings).toMatchObject({
+    type: 'GUIDED_COOKING',
+    keep_warm: false,
+    cooking_methods: [
+      {
+        cooking_method: 'METHOD_AIR_FRY',
+        target_cavity_temp: 356,
+        cooking_time: 360,
+        fan_speed: 1,
+        rack_position: 'noRack',
+        auto_start: true,
+      },
+    ],
+  });
+  expect([step(), device()?.hasSentCookCommand, kitchen.error()]).toEqual([5, true, null]);
+
+  oven.handle({ press: 'start' });
+  await pass(2);
+  expect(step()).toBe(5);
+  await passUntil(kitchen, () => oven.cook?.stage === 'insertion');
+  expect(step()).toBe(5);
+  oven.handle({ press: 'start' });
+  await pass(2);
+  expect(step()).toBe(6);
+  dispatch(v2.pauseCooker());
+  await pass(3);
+  expect(oven.cook?.stage).toBe('paused');
+  dispatch(v2.resumeCooker());
+  await passUntil(kitchen, () => oven.cook?.stage === 'complete');
+  await pass(3);
+  expect(step()).toBe(6);
+});
+
+/** The steak that has nothing to do with the recipe. */
+async function cookSteak({ dispatch, pass, hubs }: Kitchen) {
+  const hub = first(hubs);
+  const [steak, other] = hub.probes;
+  if (!steak || !other) throw new Error('There are no probes');
+  for (const probe of [steak, other]) probe.put({ place: 'grill', food: 'steak' });
+  await pass(2);
+  const data = { probe_address: steak.address, target_temp: 130, cooking_category: 2 };
+  dispatch(deviceActionCreators.startCook({ deviceId: hub.id, sessionId: 'steak', data }));
+  await pass(5);
+  return { hub, probe: other };
+}
+
+test('leaving a recipe ends the cook of its own probe', async () => {
+  const kitchen = await openKitchen();
+  const { dispatch, pass, session } = kitchen;
+  const { hub, probe } = await cookSteak(kitchen);
+  await kitchen.play(chicken, 7, hub, 'TV12');
+  dispatch(v2.setSelectedProbe({ address: probe.address, name: 'Probe 2' }));
+  dispatch(v2.sendCookCommand());
+  await pass(5);
+  expect(kitchen.error()).toBe(null);
+  expect(hub.sessions.map(({ id }) => id)).toEqual(['steak', session()?.id]);
+  expect([kitchen.step(), kitchen.device()?.isProbeCooking]).toEqual([8, true]);
+
+  dispatch(v2.endSession());
+  expect(session()).toBe(null);
+  await pass(5);
+  expect(hub.sessions.map(({ id }) => id)).toEqual(['steak']);
+  expect(kitchen.cooks().map(({ sessionId }) => sessionId)).toEqual(['steak']);
+});
+
+test('a probe is free for the next cook when its own has ended at the hub', async () => {
+  const kitchen = await openKitchen();
+  const { dispatch, pass, session, device } = kitchen;
+  const { hub, probe } = await cookSteak(kitchen);
+  await kitchen.play(chicken, 7, hub, 'TV12');
+  dispatch(v2.setSelectedProbe({ address: probe.address, name: 'Probe 2' }));
+  dispatch(v2.sendCookCommand());
+  await pass(5);
+  hub.endSession(session()?.id ?? '');
+  await pass(5);
+  expect(device()).toMatchObject({ cookingStatus: 'idle', isProbeCooking: false });
+  dispatch(v2.goToStep({ stepNumber: 7 }));
+  dispatch(v2.sendCookCommand());
+  await pass(5);
+  expect([kitchen.error(), hub.sessions.length]).toEqual([null, 2]);
+});
+
+test('after the phone has closed the app, the recipe goes on where it was, and so do all cooks', async () => {
+  const kitchen = await openKitchen();
+  const { dispatch, pass, session } = kitchen;
+  await cookSteak(kitchen);
+  const oven = first(kitchen.ovens);
+  await kitchen.play(salmon, 5, oven, 'TV11');
+  dispatch(v2.sendCookCommand());
+  await pass(4);
+  const id = session()?.id;
+  await kitchen.restart(20);
+  await pass(10);
+  expect(session()).toBe(null);
+  expect(kitchen.cooks().map(({ sessionId }) => sessionId)).toEqual(['steak', id]);
+
+  dispatch(v2.startSession({ recipe: salmon }));
+  await pass(2);
+  expect(session()).toMatchObject({
+    id,
+    currentStepNumber: 5,
+    connectedDevice: { deviceId: oven.id, connectionStatus: 'connected', cookingStatus: 'cooking' },
+  });
+  expect(kitchen.getState().GuidedCookingV2.currentViewIndex).toBe(4);
+  dispatch(v2.endSession());
+  await pass(5);
+  expect(oven.cook).toBeUndefined();
+  expect(kitchen.cooks().map(({ sessionId }) => sessionId)).toEqual(['steak']);
+  expect(Object.keys(kitchen.getState().Process.uniqueProcesses)).toEqual(['steak']);
+});
+
+test('an oven that can’t be told to stop stays in sight', async () => {
+  const kitchen = await openKitchen();
+  const { dispatch, pass, session } = kitchen;
+  const oven = first(kitchen.ovens);
+  await kitchen.play(salmon, 3, oven, 'TV11');
+  dispatch(v2.sendCookCommand());
+  await pass(4);
+  const id = session()?.id;
+  oven.place({ isOnWifi: false });
+  await pass(1);
+  const show = vi.spyOn(toasts, 'show');
+  dispatch(v2.endSession());
+  expect(session()).toBe(null);
+  await pass(40);
+  expect(kitchen.cooks().map(({ sessionId }) => sessionId)).toEqual([id]);
+  expect(show).toHaveBeenCalledOnce();
+  // Starting the recipe again is a new try.
+  dispatch(v2.startSession({ recipe: salmon }));
+  expect(kitchen.step()).toBe(1);
+});
+
+test('a refused command is no start, and says why', async () => {
+  const kitchen = await openKitchen();
+  const { dispatch, pass, device, error } = kitchen;
+  const oven = first(kitchen.ovens);
+  const settings = { cooking_methods: [{ cooking_method: 'METHOD_BAKE', cooking_time: 600 }] };
+  oven.handle({ door: 'closed' });
+  oven.start('bread', settings);
+  oven.handle({ press: 'start' });
+  await kitchen.play(salmon, 5, oven, 'TV11');
+  dispatch(v2.sendCookCommand());
+  await pass(5);
+  expect(error()).toBeTruthy();
+  expect(device()).toMatchObject({ cookingStatus: 'idle', hasSentCookCommand: false });
+  dispatch(v2.cancelCook());
+  dispatch(v2.endSession());
+  await pass(5);
+  expect(oven.cook?.id).toBe('bread');
+});
+
+test('a cooker waits for its key, and works for the recipe until that ends', async () => {
+  const kitchen = await openKitchen();
+  const { dispatch, pass, step, session } = kitchen;
+  const cooker = first(kitchen.cookers);
+  await kitchen.play(beef, 2, cooker, 'TP21-6-WIFI');
+  expect(cooker.isLinked).toBe(true);
+  dispatch(v2.sendCookCommand());
+  await pass(4);
+  expect(cooker.cook).toMatchObject({
+    session_id: session()?.id,
+    category: 3,
+    cooking_method: 1,
+    cooking_time: 1800,
+    temp_level: 3,
+    preheat_enabled: 1,
+  });
+  expect([cooker.state, step(), kitchen.error()]).toEqual(['pending', 2, null]);
+  cooker.handle({ press: 'start' });
+  await pass(4);
+  expect([cooker.state, step()]).toEqual(['preheating', 3]);
+  dispatch(v2.cancelCook());
+  await pass(4);
+  expect([cooker.state, kitchen.device()?.cookingStatus]).toEqual(['standby', 'idle']);
+  dispatch(v2.endSession());
+  await pass(5);
+  expect(cooker.isLinked).toBe(false);
+  expect(kitchen.getState().Process.uniqueProcesses).toEqual({});
+});
+
+test('who leaves while a command is on its way leaves no cook behind', async () => {
+  const kitchen = await openKitchen();
+  const { dispatch, pass } = kitchen;
+  const oven = first(kitchen.ovens);
+  await kitchen.play(salmon, 5, oven, 'TV11');
+  dispatch(v2.sendCookCommand());
+  dispatch(v2.endSession());
+  await pass(20);
+  expect(oven.cook).toBeUndefined();
+  expect(kitchen.getState().Process.uniqueProcesses).toEqual({});
+});
+
+test('timers count side by side, also while the phone sleeps', async () => {
+  const { dispatch, getState, pass, sleep, actions } = await openKitchen();
+  const steps = [10, 4, 1].map((timer_minutes) => ({ text: 'Wait', timer_minutes }));
+  dispatch(v2.startSession({ recipe: { name: 'Tea', 'torvel:instructions': [{ steps }] } }));
+  const [first, second, third] = [1, 2, 3].map((step) => ({ timerId: `timer-step-${step}` }));
+  if (!first || !second || !third) return;
+  const left = () => Object.values(selectTimers(getState())).map(({ remainingSeconds }) => remainingSeconds);
+  dispatch(v2.startTimer(first));
+  await pass(5);
+  dispatch(v2.startTimer(second));
+  dispatch(v2.startTimer(third));
+  await pass(55);
+  expect(left()).toEqual([540, 185, 5]);
+  dispatch(v2.pauseTimer(second));
+  await sleep(180);
+  await pass(1);
+  expect(left()).toEqual([359, 185, 0]);
+  await pass(60);
+  expect(actions.filter(v2.timerFinished.match).map(({ payload }) => payload)).toEqual([third]);
+});

@@ -1,0 +1,72 @@
+import { put, type SagaGenerator, select, takeEvery } from 'typed-redux-saga';
+import { OPERATING_STATE } from '@/base/catalogue/cookerCodes';
+import { ApplianceSessionState } from '@/base/catalogue/ovenStates';
+import { guarded } from '@/state/access/guarded';
+import { operatingStateSelector } from '@/state/device/selectors';
+import { isDocumentRecord } from '@/state/guidedCookingV2/record';
+import { selectIsLoading, selectSession, selectTotalSteps } from '@/state/guidedCookingV2/selectors';
+import { guidedCookingV2Actions as actions } from '@/state/guidedCookingV2/slice';
+import { processActionCreators } from '@/state/process/actions';
+import { uniqueProcessSelector } from '@/state/process/selectors';
+
+const { updateUniqueProcess, removeProcess, notify } = processActionCreators;
+
+/** The appliance is free again. A command that is on its way to it is about another cook. */
+export function* release(sessionId: string): SagaGenerator<void> {
+  const isShown = (yield* select(selectSession))?.id === sessionId;
+  if (isShown && !(yield* select(selectIsLoading))) yield* put(actions.cookEnded());
+}
+
+/** By its appliance's report a recipe's cook is over: the recipe goes on without it. */
+function* followCook({ payload }: ReturnType<typeof updateUniqueProcess>): SagaGenerator<void> {
+  const { process: report } = payload;
+  const isOver = report.inSession === false || ('cookingSessions' in report && !report.cookingSessions);
+  if (!isOver) return;
+  const sessionId = String(payload.sessionId);
+  const record = yield* select(uniqueProcessSelector, { processId: sessionId });
+  if (!isDocumentRecord(record) || !record.deviceId) return;
+  if (!record.guidedId) {
+    // Its recipe has been over before it.
+    yield* put(removeProcess({ sessionId }));
+    return;
+  }
+  const nothing = { deviceId: undefined, applianceSession: undefined, cookingSessions: undefined };
+  yield* put(updateUniqueProcess({ sessionId, process: nothing }));
+  yield* release(sessionId);
+}
+
+/** Heating up isn't cooking yet, and who takes the pause key of an oven hasn't begun anything. */
+const ovenStates: readonly (string | undefined)[] = [
+  ApplianceSessionState.COOKING,
+  ApplianceSessionState.KEEP_WARM,
+  ApplianceSessionState.DELAY_START,
+  ApplianceSessionState.DONE,
+];
+const cookerStates: readonly (number | undefined)[] = [
+  OPERATING_STATE.COOKING,
+  OPERATING_STATE.PREHEATING,
+  OPERATING_STATE.BUILD_PRESSURE,
+];
+
+/** The step is done when the appliance has begun what it was told, and no other step for the same command. */
+function* advance(): SagaGenerator<void> {
+  const { id: sessionId = '', currentStepNumber, connectedDevice } = (yield* select(selectSession)) ?? {};
+  if (!connectedDevice?.hasSentCookCommand || currentStepNumber === (yield* select(selectTotalSteps))) return;
+  // Until the command has an answer, reports may be about the cook before.
+  if (yield* select(selectIsLoading)) return;
+  const { deviceId } = connectedDevice;
+  const record = yield* select(uniqueProcessSelector, { processId: sessionId });
+  if (record?.deviceId !== deviceId) return;
+  const hasBegun =
+    ovenStates.includes(record.applianceSession?.state) ||
+    cookerStates.includes(yield* select(operatingStateSelector, { deviceId }));
+  if (hasBegun) yield* put(actions.advanceToNextStep());
+}
+
+export function* followCookSaga() {
+  yield* takeEvery(updateUniqueProcess, guarded('GuidedCookingV2: Error following a cook', followCook));
+  yield* takeEvery(
+    [updateUniqueProcess, notify, actions.setLoading],
+    guarded('GuidedCookingV2: Error advancing to next step', advance),
+  );
+}
