@@ -6,6 +6,7 @@ import { getPromiseError, type PromiseError } from '@/base/errors';
 import { wait } from '@/base/wait';
 import { leftCooks } from '@/cooking/cooker/setCook/leftCooks';
 import type { SentCook } from '@/cooking/cooker/setCook/useSentCook';
+import { useApplianceStateHandler } from '@/cooking/oven/useApplianceStateHandler';
 import { tellOfFailures } from '@/cooking/presets/tellOfFailures';
 import { tellOfStart } from '@/cooking/presets/tellOfStart';
 import type { SelectedDevice } from '@/cooking/setup/connectivity/entries';
@@ -17,7 +18,7 @@ import { SCREENS } from '@/navigation/screens';
 import { useAppNavigation } from '@/navigation/useAppNavigation';
 import { logClick } from '@/platform/analytics';
 import { notificationSuccess } from '@/platform/haptics';
-import { useSliceActions } from '@/state/access/hooks';
+import { useAppSelector, useSliceActions } from '@/state/access/hooks';
 import { getStore } from '@/state/access/store';
 import { userIdSelector } from '@/state/auth/selectors';
 import { deviceCategoryNodesSelector } from '@/state/calculator/selectors';
@@ -31,12 +32,15 @@ import {
 import type { DeviceRecord, ProbeRecord } from '@/state/device/types';
 import { useFeatureCompatibility } from '@/state/device/useFeatureCompatibility';
 import { useNavigateToOverview } from '@/state/hooks/useNavigateToOverview';
+import { hasProcessSelector } from '@/state/process/selectors';
 import { modalPortal } from '@/ui/shared/modal/modalPortal';
 import { useOwnDialog } from '@/ui/shared/modal/useOwnDialog';
 import { useIsShown } from '@/ui/shared/useIsShown';
 import { usePresetNodes } from './presetNodes';
 import { getCookerStart, getHistoryLink, getOvenStart, getThermometerStart } from './startData';
 
+/** An oven has answered when its cook is followed. */
+const ACCEPTED = { data: {} };
 /** The success is felt before the screen changes. */
 const SHOW_MS = 500;
 
@@ -70,6 +74,9 @@ export function useMakeItAgain(record: CookRecord, title: string | undefined) {
   /** Whose preset steps are shown. */
   const [prepared, setPrepared] = useState<SelectedDevice>();
   const [sentCook, setSentCook] = useState<SentCook & { deviceId: string }>();
+  /** It has the cook, and may wait for somebody to press Start there. */
+  const [ovenId, setOvenId] = useState('');
+  const hasOvenCook = useAppSelector((state) => hasProcessSelector(state, { deviceId: ovenId }));
   // Somebody who leaves is still asked to start the cook at the cooker.
   const leave = useEffectEvent(() => sentCook && leftCooks.add(sentCook));
   useEffect(() => () => void leave(), []);
@@ -81,23 +88,30 @@ export function useMakeItAgain(record: CookRecord, title: string | undefined) {
     // Whoever has gone on to something else meanwhile stays there.
     if (isShown() && isFocused()) open();
   }
-  const showOven = (deviceId: string) =>
-    navigate(SCREENS.MAIN, {
-      screen: SCREENS.COOK_CONTROL,
-      params: {
-        screen: SCREENS.OVEN_CONTROL,
-        initial: false,
-        params: { deviceId, analytics: { screen_content_id: deviceId } },
-      },
-    });
+  useApplianceStateHandler({
+    deviceId: ovenId,
+    hasActiveCook: !!ovenId && hasOvenCook,
+    startCookResponse: ACCEPTED,
+    onSuccess() {
+      if (!ovenId) return;
+      setOvenId('');
+      const params = { deviceId: ovenId, analytics: { screen_content_id: ovenId } };
+      void show(() =>
+        navigate(SCREENS.MAIN, {
+          screen: SCREENS.COOK_CONTROL,
+          params: { screen: SCREENS.OVEN_CONTROL, initial: false, params },
+        }),
+      );
+    },
+  });
 
-  async function start(cook: StartCook, open: () => void) {
+  async function start(cook: StartCook, onStarted: () => unknown) {
     if (isStarting) return;
     setError(undefined);
     setStarting(true);
     try {
       await getStore().dispatch(deviceActionCreators.startCookPromise(cook));
-      await show(open);
+      await onStarted();
     } catch (reason) {
       setError(getPromiseError(reason));
       if (!isShown()) tellOfFailures(1);
@@ -132,7 +146,10 @@ export function useMakeItAgain(record: CookRecord, title: string | undefined) {
       if (!chosen.probe || !isShown()) return;
     }
     const cook = getOvenStart(record, chosen.probe?.address);
-    await start({ deviceId, data: cook, historyData: getHistoryLink(data) }, () => showOven(deviceId));
+    await start({ deviceId, data: cook, historyData: getHistoryLink(data) }, () => {
+      setOvenId(deviceId);
+      if (!isShown()) tellOfStart();
+    });
   }
 
   function startOnThermometer({ deviceId, subDeviceId: probeAddress }: SelectedDevice) {
@@ -147,7 +164,7 @@ export function useMakeItAgain(record: CookRecord, title: string | undefined) {
       hasAmbientAlerts: isFeatureSupported({ feature: FeatureCompatibilityNameEnum.AmbientAlerts, deviceId }),
       presetNode: deviceCategoryNodesSelector(state, { modelNumber })?.[data.preset?.path ?? ''],
     });
-    void start(cook, () => resetToLiveCook({ deviceId, probeAddress }));
+    void start(cook, () => show(() => resetToLiveCook({ deviceId, probeAddress })));
   }
 
   function startOnCooker(deviceId: string) {
@@ -199,7 +216,7 @@ export function useMakeItAgain(record: CookRecord, title: string | undefined) {
     setPicking(true);
   }
 
-  const isBusy = isCooker ? !!sentCook : isStarting;
+  const isBusy = isCooker ? !!sentCook : isStarting || hasOvenCook;
   const isWaiting = !isCooker && !isThermometer && !isOven && !nodes.isComplete;
   return {
     press,

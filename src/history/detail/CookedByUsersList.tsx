@@ -3,7 +3,7 @@ import { View } from 'react-native';
 import type { CookPerson } from '@/history/records/people';
 import { useTranslation } from '@/i18n/useTranslation';
 import { PressableOpacity } from '@/ui/design/controls/PressableOpacity';
-import { useLines } from '@/ui/design/controls/useLines';
+import { useHasLargeTexts } from '@/ui/design/controls/useTextGrowth';
 import { UserAvatar } from '@/ui/design/legacy/avatar/UserAvatar';
 import { DeprecatedIcon } from '@/ui/design/legacy/DeprecatedIcon';
 import { DeprecatedListItem } from '@/ui/design/legacy/DeprecatedListItem';
@@ -20,7 +20,7 @@ export const CookedByUsersList = memo(function CookedByUsersList({
 }) {
   const { t } = useTranslation('components', { keyPrefix: 'cookedByUsersList' });
   const styles = useStyles();
-  const lines = useLines();
+  const hasLargeTexts = useHasLargeTexts();
   const [isOpen, setOpen] = useState(false);
   if (userProfiles.length === 0) return null;
   return (
@@ -32,7 +32,7 @@ export const CookedByUsersList = memo(function CookedByUsersList({
             <Typography variant="overline" color="text">
               {t('cookedBy')}
             </Typography>
-            <Typography variant="caption" color="text" numberOfLines={lines(1)}>
+            <Typography variant="caption" color="text" numberOfLines={hasLargeTexts ? undefined : 1}>
               {userProfiles.flatMap(({ username }) => username || []).join(', ')}
             </Typography>
           </View>

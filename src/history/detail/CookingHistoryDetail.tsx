@@ -105,7 +105,7 @@ function Detail({ history, userProfiles }: Params) {
             <DeprecatedDrawerHeader
               headerVariant="header2"
               {...{ title, subtitle, avatarIcon, avatarImage }}
-              avatarBackgroundColor="scrim"
+              avatarBackgroundColor="bgContent"
               iconNoTint={true}
             />
             <CookedByUsersList userProfiles={userProfiles} />

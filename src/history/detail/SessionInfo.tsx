@@ -54,6 +54,7 @@ function Row({ row }: { row: DetailRow }) {
     <DeprecatedListItem
       description={row.description}
       actionTitle={row.actionTitle}
+      isRightPriority={true}
       actionElement={
         row.iconName && (
           <PressableOpacity aria-label={`${information}: ${row.description}`} hitSlop={12} onPress={explain}>

@@ -1,0 +1,51 @@
+import { expect, test, vi } from 'vitest';
+import { page } from 'vitest/browser';
+import { historyActionCreators as actions } from '@/state/history/actions';
+import { openHistory, writeCook } from './testing';
+
+await Promise.all([import('./lists/CookingHistoryScreen'), import('./detail/CookingHistoryDetail')]);
+
+const broth = (number: number) =>
+  writeCook(
+    { type: 2, model_number: 'TP21-6-WIFI', data: { name: `Broth ${number}`, cooking_method: 0 } },
+    String(number),
+  );
+const card = (number: number) => page.getByRole('button', { name: new RegExp(`Broth ${number}$`) });
+
+test('the list grows with its end, and keeps a cook whose deletion is refused', async () => {
+  await page.viewport(390, 844);
+  const own = Array.from({ length: 25 }, (_, index) => broth(index + 1));
+  const { service, dispatch, getState } = await openHistory(own);
+  await expect.element(card(1)).toBeInTheDocument();
+  // Nobody has joined another's cook.
+  expect(page.getByRole('tab', { name: 'Joined Cooks' }).query()).toBeNull();
+  expect(service.asked).toEqual([undefined]);
+  await expect
+    .poll(() => {
+      const shown = page.getByRole('button', { name: /Broth \d+$/ }).elements();
+      shown.at(-1)?.scrollIntoView();
+      return card(25).query();
+    })
+    .not.toBeNull();
+  expect(service.asked).toEqual([undefined, '20']);
+
+  (page.getByRole('button', { name: 'Delete' }).last().element() as HTMLElement).click();
+  await expect.poll(() => card(25).query()).toBeNull();
+  expect(getState().History.deletedIds).toEqual(['25']);
+  dispatch(actions.deleteHistoryFailed('No', '25'));
+  await expect.element(card(25)).toBeInTheDocument();
+});
+
+test('a cook opens with its settings, and one that can’t be read has nothing to cook again', async () => {
+  const chili = writeCook({ type: 2, model_number: 'TP21-6-WIFI', data: '{"name":"Chi', hoursAgo: 2 }, 'cut');
+  const { getScreen } = await openHistory([broth(1), chili]);
+  await card(1).click();
+  await vi.waitFor(() => expect(getScreen()).toBe('CookingHistoryDetail'));
+  const again = page.getByRole('button', { name: 'Make it again' });
+  await expect.element(again).toBeEnabled();
+  await expect.element(page.getByText('Mode: Pressure • Progress: 0m')).toBeInTheDocument();
+  await page.getByRole('button', { name: 'Back' }).last().click();
+  await page.getByRole('button', { name: /Manual$/ }).click();
+  await vi.waitFor(() => expect(getScreen()).toBe('CookingHistoryDetail'));
+  await expect.element(again).toBeDisabled();
+});
