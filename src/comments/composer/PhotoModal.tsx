@@ -52,6 +52,6 @@ function PhotoSteps({ onClose, onShare }: Props) {
       ]}
     />
   ) : (
-    <Camera {...bar} allowMultipleImages={true} onSetPicture={take} />
+    <Camera {...bar} navComponent="closeButtonAlt" allowMultipleImages={true} onSetPicture={take} />
   );
 }

@@ -4,22 +4,36 @@ import { Share } from 'react-native';
 import RNShare from 'react-native-share';
 import type { ShareSheet } from './types';
 
+/**
+ * For one file that is shared. On Android the sheet may count as closed when the chosen app opens, which reads the file
+ * only then. So a file stays until the next one is shared.
+ */
+function clearFolder(): Directory {
+  const folder = new Directory(Paths.cache, 'shared');
+  if (folder.exists) folder.delete();
+  folder.create();
+  return folder;
+}
+
+/** Android hands other apps only what lies in the app's own cache, and a composed photo may lie on another disk. */
+async function lendPhoto(url: string): Promise<string> {
+  const photo = new File(url);
+  const lent = new File(clearFolder(), photo.name);
+  await photo.copy(lent);
+  return lent.uri;
+}
+
 export const { openShareSheet, sharePhoto, shareTextFile }: ShareSheet = {
   async openShareSheet({ title, message, ...options }) {
     await Share.share({ title, message }, options);
   },
   async sharePhoto({ url, ...texts }) {
-    const type = url ? { url, type: 'image/jpeg' } : {};
-    const { success } = await RNShare.open({ ...texts, ...type, failOnCancel: false });
+    const photo = url ? { url: await lendPhoto(url), type: 'image/jpeg' } : {};
+    const { success } = await RNShare.open({ ...texts, ...photo, failOnCancel: false });
     return { success };
   },
   async shareTextFile({ name, type, text }) {
-    // On Android the sheet may count as closed when the chosen app opens, which reads the file only then. So a file
-    // stays until the next one is shared.
-    const folder = new Directory(Paths.cache, 'shared');
-    if (folder.exists) folder.delete();
-    folder.create();
-    const file = new File(folder, name);
+    const file = new File(clearFolder(), name);
     await file.write(text);
     await shareAsync(file.uri, { mimeType: type, dialogTitle: name });
   },
