@@ -1,4 +1,5 @@
 import { readFileSync } from 'node:fs';
+import { dirname, join, relative } from 'node:path';
 import { transformAsync } from '@babel/core';
 import type { Plugin } from 'vite';
 
@@ -46,6 +47,15 @@ async function compileWorklets(code: string, filename: string) {
 /** Libraries whose worklets run in browsers only when they are compiled. */
 const HAS_WORKLETS = /ReanimatedSwipeable\.js$/;
 
+/** Pictures are only addresses: a module for each would be some hundred more to load before a view's tests begin. */
+function writeAddresses(code: string, filename: string): string {
+  const folder = relative(process.cwd(), dirname(filename));
+  return code.replace(
+    /^import (\w+) from '(\..+\.svg)';$/gm,
+    (_, name, path) => `const ${name} = '/${join(folder, path)}';`,
+  );
+}
+
 /** Lets Vite serve libraries that are written for Metro: web files first, JSX in `.js`, worklets compiled. */
 export function nativeLibraries(): Plugin {
   return {
@@ -72,6 +82,7 @@ export function nativeLibraries(): Plugin {
       },
     }),
     async transform(code, id) {
+      if (/\/src\/assets\/pictures\/\w+\.ts$/.test(id)) return { code: writeAddresses(code, id), map: null };
       if (id.includes('node_modules') || !/\.tsx?$/.test(id) || !code.includes('react-native-reanimated'))
         return;
       return compileWorklets(code, id);
