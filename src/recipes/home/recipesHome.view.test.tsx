@@ -1,6 +1,7 @@
 import { beforeEach, expect, test, vi } from 'vitest';
 import { page, userEvent } from 'vitest/browser';
 import { writeRecipe } from '@/cooking/guided/testing';
+import { resetRoot } from '@/navigation/navigationService';
 import { recipesHomeActionCreators as home } from '@/state/recipesHome/actions';
 import type { RecipeScreenComponent } from '@/state/recipesHome/types';
 import { searchActionCreators as search } from '@/state/search/actions';
@@ -228,7 +229,15 @@ test('a search begins with the tab’s appliance, and the back button ends it', 
   await userEvent.keyboard('{Escape}');
   await expect.element(page.getByText('RECENTLY MADE')).toBeVisible();
   await expect.element(page.getByRole('tab').first()).toBeVisible();
-  expect(getState().Search).toMatchObject({ searchText: '', selectedTags: [], showResult: false });
+  const nothing = { searchText: '', selectedTags: [], showResult: false };
+  expect(getState().Search).toMatchObject(nothing);
+
+  // Somebody is signed out amid a search.
+  await page.getByRole('textbox').fill('stew');
+  await vi.waitFor(() => expect(getState().App.showTabbar).toBe(false));
+  resetRoot({ index: 0, routes: [{ name: 'Intro' }] });
+  await vi.waitFor(() => expect(getState().App.showTabbar).toBe(true));
+  expect(getState().Search).toMatchObject(nothing);
 });
 
 testGallery({
