@@ -1,5 +1,6 @@
 import { memo, useEffect, useState } from 'react';
 import { useAppSelector, useSliceActions } from '@/state/access/hooks';
+import { useErrorTranslation } from '@/state/hooks/useErrorTranslation';
 import type { SearchFilterTag } from '@/state/search/types';
 import { whenIdle } from '@/ui/design/controls/whenIdle';
 import { useRecipeDrawer } from '../cards/useRecipeDrawer';
@@ -27,6 +28,8 @@ export const SeeAllRecipesHome = memo(function SeeAllRecipesHome({ route: { para
   const results = useAppSelector(({ Search }) => Search.results);
   const isSearching = useAppSelector(({ Search }) => Search.loadingSearch);
   const isLoadingMore = useAppSelector(({ Search }) => Search.loadingMoreSearch);
+  const error = useAppSelector(({ Search }) => Search.error);
+  const translateError = useErrorTranslation();
   const { getSearchRecipes } = useSliceActions('Search');
   const isWaiting = useSectionSearch(defaultTags, sortBy);
   const { openDrawer, drawer } = useRecipeDrawer();
@@ -48,6 +51,7 @@ export const SeeAllRecipesHome = memo(function SeeAllRecipesHome({ route: { para
       loading={isSearching || isWaiting}
       loadingMore={isLoadingMore}
       onEndReached={loadMore}
+      emptyText={error ? translateError(error) : undefined}
       emptyIllustration="missing4"
       initialNumToRender={20}
     >
@@ -70,7 +74,8 @@ function useSectionSearch(selectedTags: SearchFilterTag[], sortBy: string | unde
     () =>
       // The screen slides in first.
       whenIdle(() => {
-        actions.setSearchState({ selectedTags, sortBy });
+        // A choice of the tab's appliance searches, too. What that has found must not pass for the section's recipes.
+        actions.setSearchState({ selectedTags, sortBy, results: {}, error: null });
         actions.getSearchRecipes({ searchText: '', from: 0 });
         setWaiting(false);
       }),

@@ -172,6 +172,7 @@ test('a section and an icon lead to lists with their own filters', async () => {
 
 test('a list asks for its pages in turn, again after a refusal, and leaves no trace', async () => {
   const { actions, dispatch, getState } = await openTab();
+  dispatch(search.getSearchRecipesSuccess({ hits: [{ _source: writeRecipe('ribeye-steak') }] }));
   await page.getByText('See all').first().click();
   const asked = () =>
     actions.flatMap((action) => (search.getSearchRecipes.match(action) ? [action.payload.from] : []));
@@ -200,6 +201,8 @@ test('a list asks for its pages in turn, again after a refusal, and leaves no tr
     }
     expect(asked()).toEqual(expected);
   }
+  dispatch(search.getSearchRecipesFailed({ code: 'ServerError', message: 'No' }));
+  await expect.element(page.getByTestId('PageError')).toBeVisible();
   store(15);
   await readOn([0, 15]);
   dispatch(search.getMoreResultsLoading());
