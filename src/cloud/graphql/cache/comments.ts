@@ -12,7 +12,8 @@ export const commentQueryFieldPolicy: TypePolicy['fields'] = {
     merge: getPaginationMergeFunction({ connectionDataKey: 'comments', connectionDataId: 'comment_id' }),
   },
   commentSubmission: storedOrNull,
-  failedComments: storedOrNull,
+  // With both functions the library would take one list for all recipes.
+  failedComments: { keyArgs: ['id'], read: storedOrNull, merge: false },
 };
 
 export const commentTypePolicies: TypePolicies = {
