@@ -23,14 +23,26 @@ async function flick(session: CDPSession, page: Page, [from, to]: [number, numbe
   await page.waitForTimeout(PAUSE_MS);
 }
 
-/** Frames while somebody goes through the feed, down first and then up again. */
+const isNearTop = (page: Page) =>
+  page.evaluate(() => {
+    const lists = [...document.querySelectorAll('div')].filter(
+      ({ clientHeight, scrollHeight }) => clientHeight > innerHeight / 2 && scrollHeight > 3 * innerHeight,
+    );
+    return lists.every(({ scrollTop }) => scrollTop < innerHeight);
+  });
+
+/**
+ * Frames while somebody goes through the feed, down first and then up again, but not to its top: there a flick is a pull,
+ * which puts the feed together anew.
+ */
 async function scroll(page: Page): Promise<Frames> {
   const session = await page.context().newCDPSession(page);
   const counting = countFrames(page);
   const begin = performance.now();
   const half = 500 * SECONDS;
   while (performance.now() < begin + 2 * half) {
-    await flick(session, page, performance.now() < begin + half ? [650, 150] : [150, 650]);
+    const isDown = performance.now() < begin + half || (await isNearTop(page));
+    await flick(session, page, isDown ? [650, 150] : [150, 650]);
   }
   return counting;
 }

@@ -13,6 +13,8 @@ vi.mock('@/platform/analytics', async (original) => ({
     told.push({ name, index }),
   logClick: (_screen: string, { component_content = '' }: Impression) => clicked.push(component_content),
 }));
+const askForReview = vi.hoisted(() => vi.fn());
+vi.mock('@/state/hooks/useAppRating', () => ({ useAppRating: () => ({ handleAppRating: askForReview }) }));
 interface Impression {
   component_name?: string;
   component_index?: number;
@@ -198,6 +200,14 @@ test('every half an hour it greets anew', async () => {
   await expect.element(text('Good morning, Ann!')).toBeVisible();
   vi.advanceTimersByTime(1_800_000);
   await expect.element(text('Good evening, Ann!')).toBeVisible();
+});
+
+test('two seconds after the feed has come is a moment to ask for a review, whatever loads by then', async () => {
+  askForReview.mockClear();
+  serve({ first: [greeting('Good morning, <name>!')], second: [banner(2)] });
+  await openHome();
+  await expect.element(text('Banner 2')).toBeInTheDocument();
+  await expect.poll(() => askForReview.mock.calls.length, { timeout: 4000 }).toBe(1);
 });
 
 test('a banner’s button leads to where it says, and tells of the press', async () => {

@@ -128,7 +128,8 @@ const useStyles = makeStyles(({ colors, safeAreaInsets, spacing }) => {
     top: { paddingTop: safeAreaInsets.top, paddingHorizontal: spacing.sm },
     author: { marginTop: 14 },
     greeting: { marginTop: 36, gap: 16 },
-    closeGreeting: { marginTop: spacing.s, gap: 0 },
+    // Below a long one the buttons at the right have no room of their own.
+    closeGreeting: { marginTop: spacing.s, marginRight: 72, gap: 0 },
     middle: { flex: 1, flexDirection: 'row' },
     back: { flex: 1 },
     forward: { flex: 3 },

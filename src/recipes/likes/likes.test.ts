@@ -1,6 +1,7 @@
 import { expect, test, vi } from 'vitest';
 import { cache } from '@/cloud/graphql/client';
 import { favoritesRootWorker } from '@/favorites/favoritesRootWorker';
+import { authActionCreators } from '@/state/auth/actions';
 import { favoriteActionCreators as favorites } from '@/state/favorite/actions';
 import { recipeActionCreators as recipes } from '@/state/recipe/actions';
 import type { slices } from '@/state/slices';
@@ -13,7 +14,7 @@ const recipeId = 'beef-stew';
 const path = `/recipes/recipes/${recipeId}/likes`;
 
 async function openLikes() {
-  const { cloud, user, issueToken } = await startSignedInCloud();
+  const { cloud, user, issueToken, addPerson } = await startSignedInCloud();
   for (const fan of ['ben', 'cleo']) changeLike(cloud, fan, recipeId, true);
   const signedIn = { ...user, token: issueToken(), expires_at: Date.now() + 3600_000 };
   const { dispatch, getState } = startTestStore<typeof slices>({
@@ -22,6 +23,7 @@ async function openLikes() {
   });
   return {
     cloud,
+    addPerson,
     dispatch,
     getState,
     press: (like: boolean) => dispatch(favorites.likeUnlikeRecipe({ recipeId, like })),
@@ -115,6 +117,22 @@ test('likes of two stories at once are both told, a refused one goes back, and s
   press(stew, false);
   await vi.waitFor(() => expect(isStored()).toBe(false));
   expect(mutations().slice(before)).toEqual([{ recipe_id: stew, liked: false }]);
+});
+
+test('a like that is still on its way holds up none of the next person', async () => {
+  const { cloud, dispatch, press, requests, read, addPerson } = await openLikes();
+  cloud.switches.add({ path, delayMs: 200, times: 1 });
+  press(true);
+  await vi.waitFor(() => expect(requests()).toEqual(['POST']));
+  dispatch(authActionCreators.signOutUserSuccess());
+  const ben = addPerson('ben@example.com');
+  dispatch(
+    authActionCreators.setUser({ ...ben.user, token: ben.issueToken(), expires_at: Date.now() + 3600_000 }),
+  );
+  expect(read()[0]).toBe(false);
+  press(true);
+  await vi.waitFor(() => expect(isLiked(cloud, ben.user.user_id, recipeId)).toBe(true));
+  expect(read()[0]).toBe(true);
 });
 
 test('nobody waits for liked recipes where nobody is signed in', async () => {

@@ -5,6 +5,7 @@ import { fetchApi } from '@/cloud/rest/fetchApi';
 import { RecipesApi } from '@/cloud/rest/recipes';
 import { logEvent } from '@/platform/analytics';
 import { AppRatingCoreTaskEnum, appRatingActionCreators } from '@/state/appRating/actions';
+import { authActionCreators as auth } from '@/state/auth/actions';
 import { tokenSelector, userIdSelector } from '@/state/auth/selectors';
 import { favoriteActionCreators as favorites } from '@/state/favorite/actions';
 import { recipeActionCreators as recipes } from '@/state/recipe/actions';
@@ -157,6 +158,10 @@ function* getLikedRecipesMap({ wanted }: Likes): SagaGenerator<void> {
 /** Keeps who likes what: on the phone at once, in the cloud as soon as it answers. */
 export function* likesSaga() {
   const likes: Likes = { wanted: new Map(), mustCountAgain: false };
+  yield* takeEvery([auth.signOutUserSuccess, auth.deleteUserSuccess], () => {
+    // What still runs is the last person's, and mustn't hold up or colour the next one's hearts.
+    likes.wanted = new Map();
+  });
   yield* takeEvery(favorites.likeUnlikeRecipe, likeUnlikeRecipe, likes);
   yield* takeLatest(recipes.getRecipeLikes, getRecipeLikes, likes);
   yield* takeLatest(favorites.getLikedRecipesMap, getLikedRecipesMap, likes);

@@ -2,12 +2,15 @@ import { useEffect, useState } from 'react';
 
 const DOUBLE_PRESS_MS = 400;
 
-/** Whether a view has only just come, so that a press on it may be the second half of the one that brought it. */
-export function useIsNew(): boolean {
-  const [isNew, setNew] = useState(true);
+/**
+ * Whether a view has only just come, or shows another content, so that a press on it may be the second half of the one that
+ * brought it.
+ */
+export function useIsNew(content?: unknown): boolean {
+  const [known, setKnown] = useState<{ content: unknown }>();
   useEffect(() => {
-    const timer = setTimeout(() => setNew(false), DOUBLE_PRESS_MS);
+    const timer = setTimeout(() => setKnown({ content }), DOUBLE_PRESS_MS);
     return () => clearTimeout(timer);
-  }, []);
-  return isNew;
+  }, [content]);
+  return !known || known.content !== content;
 }

@@ -45,7 +45,15 @@ export const RefreshControlLoader = memo(function RefreshControlLoader({
   }
 
   return (
-    <View ref={frame} style={[style, styles.frame]} onTouchStart={begin} onTouchMove={move} onTouchEnd={end}>
+    <View
+      ref={frame}
+      style={[style, styles.frame]}
+      onTouchStart={begin}
+      onTouchMove={move}
+      onTouchEnd={end}
+      // The browser or the phone has taken the finger for something else.
+      onTouchCancel={() => setPulled(false)}
+    >
       {children}
       {(refreshing || isPulled) && (
         <View role="status" pointerEvents="none" style={styles.sign}>

@@ -64,7 +64,7 @@ export const Header = memo(function Header({
   return (
     <View style={styles.header}>
       <View style={styles.titleGroup}>
-        <Typography role="heading" variant={variants.title} color={color} style={styles.title}>
+        <Typography role="heading" aria-level={2} variant={variants.title} color={color} style={styles.title}>
           {title}
         </Typography>
         {hasInfo && (

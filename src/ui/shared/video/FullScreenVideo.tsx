@@ -1,9 +1,10 @@
 import { useVideoPlayer, VideoView } from 'expo-video';
-import { memo, useCallback, useEffect, useLayoutEffect, useRef } from 'react';
-import { Platform, StyleSheet } from 'react-native';
+import { memo, useCallback, useEffect, useLayoutEffect, useMemo, useRef } from 'react';
+import { Platform, StyleSheet, View } from 'react-native';
 import { systemLog } from '@/base/log';
 import type { EventParameters } from '@/platform/analytics/types';
 import { useSliceActions } from '@/state/access/hooks';
+import { useIsNew } from '@/ui/design/controls/useIsNew';
 import { useStable } from '@/ui/shared/useStable';
 import { getCachedVideoSource, type VideoAddress } from './getCachedVideoSource';
 import { onPlaybackRate } from './onPlaybackRate';
@@ -77,16 +78,23 @@ export default memo(function FullScreenVideo({
   // In the layout phase: later the player is gone.
   useLayoutEffect(() => () => void leave(), [leave]);
 
-  return (
-    <VideoView
-      ref={view}
-      player={player}
-      // Before it opens, nobody should get to the controls of a video without a size.
-      nativeControls={isOpen || Platform.OS !== 'web'}
-      onFullscreenExit={close}
-      style={styles.unseen}
-    />
+  const isNew = useIsNew(isOpen);
+  // Each drawing hands browsers the address anew, and with it the film would begin again.
+  const film = useMemo(
+    () => (
+      <VideoView
+        ref={view}
+        player={player}
+        // Before it opens, nobody should get to the controls of a video without a size.
+        nativeControls={isOpen || Platform.OS !== 'web'}
+        onFullscreenExit={close}
+        style={styles.unseen}
+      />
+    ),
+    [player, isOpen, close],
   );
+  // The second half of a double press falls on the film that the first has opened, and would stop it.
+  return <View style={{ pointerEvents: isNew ? 'none' : 'auto' }}>{film}</View>;
 });
 
 const styles = StyleSheet.create({ unseen: { width: 0, height: 0 } });

@@ -1,9 +1,10 @@
 import { useState } from 'react';
 import { Provider } from 'react-redux';
-import { afterEach, beforeEach, expect, test, vi } from 'vitest';
+import { afterEach, beforeEach, expect, onTestFinished, test, vi } from 'vitest';
 import { page } from 'vitest/browser';
 import { wait } from '@/base/wait';
 import { logEvent } from '@/platform/analytics';
+import { catchFailedPlays } from '@/platform/films/catchFailedPlays';
 import { renderView } from '@/testing/renderView';
 import { makeSilence } from '@/testing/silence';
 import { startTestStore } from '@/testing/testStore';
@@ -132,6 +133,39 @@ test('other videos pause while one fills the screen, and go on however it ends',
   expect(onClose).toHaveBeenCalledOnce();
 });
 
+const owner: { draw?: (drawing: number) => void } = {};
+
+/** Like the feed, which names the film only while it is open. */
+function Tips() {
+  const [isOpen, setOpen] = useState(false);
+  owner.draw = useState(0)[1];
+  return (
+    <>
+      <Button variant="primary" onPress={() => setOpen(true)}>
+        Watch
+      </Button>
+      <FullScreenVideo isOpen={isOpen} source={isOpen ? guide : null} onClose={() => setOpen(false)} />
+    </>
+  );
+}
+
+test('a film that fills the screen plays on when its owner is drawn again', async () => {
+  renderView(
+    <Provider store={startTestStore().store}>
+      <Tips />
+    </Provider>,
+  );
+  await page.getByRole('button', { name: 'Watch' }).click();
+  await expect.poll(() => element().currentTime).toBeGreaterThan(0);
+  const onLoad = vi.fn();
+  element().addEventListener('loadstart', onLoad);
+  owner.draw?.(1);
+  const { currentTime } = element();
+  await waitUntil(() => element().currentTime > currentTime || onLoad.mock.calls.length);
+  expect(onLoad).not.toHaveBeenCalled();
+  await document.exitFullscreen();
+});
+
 test('a viewing goes on while the video waits for the network, and ends with the video', async () => {
   renderView(
     <Provider store={startTestStore().store}>
@@ -206,3 +240,19 @@ test.each([
     expect(onLoad.mock.calls).toEqual([[{ duration: 0.3 }]]);
   },
 );
+
+test('a film that can’t be played is no crash', async () => {
+  const { play } = HTMLMediaElement.prototype;
+  const onCrash = vi.fn();
+  window.addEventListener('unhandledrejection', onCrash);
+  onTestFinished(() => {
+    HTMLMediaElement.prototype.play = play;
+    window.removeEventListener('unhandledrejection', onCrash);
+  });
+  catchFailedPlays();
+  renderView(<LegacyVideo source={{ uri: 'data:video/mp4,nothing' }} paused={false} muted={true} />);
+  await expect.poll(() => element()?.error).toBeTruthy();
+  await expect(element().play()).rejects.toThrow();
+  await nextFrame();
+  expect(onCrash).not.toHaveBeenCalled();
+});

@@ -1,6 +1,6 @@
 import type { ImageSource } from 'expo-image';
 import { type VideoPlayer, VideoView } from 'expo-video';
-import { memo, useCallback, useEffect } from 'react';
+import { memo, type ReactElement, useCallback, useEffect } from 'react';
 import { ActivityIndicator, StyleSheet, View } from 'react-native';
 import { GestureDetector, useTapGesture } from 'react-native-gesture-handler';
 import Animated, { FadeOut, useAnimatedStyle } from 'react-native-reanimated';
@@ -64,29 +64,35 @@ export default memo(function Video({
     },
     [player],
   );
-  const tap = useTapGesture({ runOnJS: true, onDeactivate: controls.keepControls });
   const playName = isPlaying ? names.pause : names.play;
 
+  const film = (
+    <VideoView
+      player={player}
+      nativeControls={false}
+      playsInline={true}
+      contentFit={resizeMode}
+      style={styles.video}
+    />
+  );
   return (
     <View style={styles.frame}>
-      <GestureDetector gesture={tap}>
-        {/* While the controls are hidden, a screen reader plays and pauses by the picture. */}
-        <View
-          accessible={hasMediaControls && !controls.areShown}
-          accessibilityLabel={controls.areShown ? undefined : playName}
-          accessibilityActions={[{ name: 'activate' }]}
-          onAccessibilityAction={togglePlay}
-          style={StyleSheet.absoluteFill}
-        >
-          <VideoView
-            player={player}
-            nativeControls={false}
-            playsInline={true}
-            contentFit={resizeMode}
-            style={styles.video}
-          />
-        </View>
-      </GestureDetector>
+      {hasMediaControls ? (
+        <TapArea onTap={controls.keepControls}>
+          {/* While the controls are hidden, a screen reader plays and pauses by the picture. */}
+          <View
+            accessible={!controls.areShown}
+            accessibilityLabel={controls.areShown ? undefined : playName}
+            accessibilityActions={[{ name: 'activate' }]}
+            onAccessibilityAction={togglePlay}
+            style={StyleSheet.absoluteFill}
+          >
+            {film}
+          </View>
+        </TapArea>
+      ) : (
+        film
+      )}
       {coverImage && cover.value ? (
         <Animated.View exiting={FadeOut} style={styles.cover}>
           <StyledImage source={coverImage} resizeMode={resizeMode} style={styles.video} />
@@ -127,6 +133,17 @@ export default memo(function Video({
     </View>
   );
 });
+
+interface TapAreaProps {
+  onTap: () => void;
+  children: ReactElement;
+}
+
+/** Of its own, as a gesture takes long to prepare: the films of a list have no controls to bring back. */
+function TapArea({ onTap, children }: TapAreaProps) {
+  const tap = useTapGesture({ runOnJS: true, onDeactivate: onTap });
+  return <GestureDetector gesture={tap}>{children}</GestureDetector>;
+}
 
 interface Look {
   width?: number;
