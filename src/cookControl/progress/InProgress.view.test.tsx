@@ -42,6 +42,8 @@ test('cooks stand in a row, the newest first, and recipes that are not there yet
       pie: { ...pie, createdAt: 2 },
       unnamed: { ...pie, recipeName: '', createdAt: 4 },
       unseen: { ...pie, coverPhoto: undefined, createdAt: 5 },
+      // A recipe document for which nothing cooks now.
+      idle: { ...pie, engine: 'v2', deviceId: undefined, createdAt: 6 },
     },
   });
   await expect.element(heading).toBeVisible();

@@ -44,7 +44,8 @@ export const ProgressDrawer = memo(function ProgressDrawer({ sessionId }: Dialog
     if (isOver) hide();
   }, [isOver, hide]);
 
-  const isGuided = type === COOKING_CATEGORY.GUIDED_COOKING && !isDocumentRecord(process);
+  const isOfRecipe = type === COOKING_CATEGORY.GUIDED_COOKING;
+  const isGuided = isOfRecipe && !isDocumentRecord(process);
   function end() {
     if (error) reset();
     if (isGuided && recipeId) deleteGuidedSession({ recipeId });
@@ -54,7 +55,7 @@ export const ProgressDrawer = memo(function ProgressDrawer({ sessionId }: Dialog
     if (sharing.isLoadingSessionsCookingHistory) return [{ variant: 'tertiary', disabled: true }];
     const isJoined = sharing.isJoinedCook({ sessionId });
     // Without a record of the cook there is nothing to join.
-    const canJoin = !isGuided && !!sharing.getCookingHistoryId({ sessionId });
+    const canJoin = !isOfRecipe && !!sharing.getCookingHistoryId({ sessionId });
     if (!isJoined && canJoin && canWrite(CookControlEnum.JoinCook)) {
       return [
         {

@@ -140,6 +140,21 @@ test.each<[string, Scene, string, object]>([
   await expect.poll(() => actions).toContainEqual(action);
 });
 
+test('a cook of a recipe document ends alone, and leads to no other recipe', async () => {
+  const { actions, promise } = await openDrawer({
+    type: COOKING_CATEGORY.GUIDED_COOKING,
+    engine: 'v2',
+    guidedId: 'roast',
+    recipeName: 'Sunday Roast',
+  });
+  await isThere('End Cook');
+  await isAbsent('Return to Guided Cooking');
+  await isAbsent('Join Cook');
+  await button('End Cook').click();
+  await promise;
+  expect(actions).toContainEqual(processActionCreators.endCook({ deviceId: 'hub', sessionId: 'roast' }));
+});
+
 test('a cooker starts over, and the drawer goes with a cook that ends elsewhere', async () => {
   const { actions, dispatch, promise } = await openDrawer({ on: 'cooker', role: 'OWNER' });
   await button('Join Cook').click();

@@ -42,10 +42,11 @@ const onDevice =
     if (session?.connectedDevice) change(session.connectedDevice, payload);
   };
 
-const markCommand = (isSent: boolean) =>
-  onDevice<undefined>((device) => {
-    device.hasSentCookCommand = isSent;
-  });
+const sendCommand = onDevice<undefined>((device) => {
+  device.hasSentCookCommand = true;
+  // What it cooked before is another step's, and done.
+  device.cookingStatus = 'idle';
+});
 
 /** Taken by the worker alone. */
 const noChange = () => {};
@@ -165,11 +166,13 @@ const slice = createSlice({
     }),
 
     /** Tells the appliance to cook the current step. */
-    sendCookCommand: markCommand(true),
+    sendCookCommand: sendCommand,
     /** Starts the probe's cook of the step on screen. */
-    startProbeCook: markCommand(true),
+    startProbeCook: sendCommand,
     /** Takes back the cook of the current step. */
-    cancelCook: markCommand(false),
+    cancelCook: onDevice<undefined>((device) => {
+      device.hasSentCookCommand = false;
+    }),
     pauseCooker: noChange,
     resumeCooker: noChange,
     /** The appliance has left the recipe's cook, or never took it: it and its probe are free for the next one. */

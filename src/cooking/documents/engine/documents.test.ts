@@ -1,8 +1,14 @@
 import { expect, test, vi } from 'vitest';
 import { sampleRecipes } from '@/cooking/documents/samples/sampleRecipes';
 import { deviceActionCreators } from '@/state/device/actions';
-import { selectConnectedDevice, selectSession, selectTimers } from '@/state/guidedCookingV2/selectors';
+import {
+  selectConnectedDevice,
+  selectCustomRecipesWithIds,
+  selectSession,
+  selectTimers,
+} from '@/state/guidedCookingV2/selectors';
 import { guidedCookingV2Actions as v2 } from '@/state/guidedCookingV2/slice';
+import { errorDrawerProcessesSelector } from '@/state/process/selectors';
 import { type Home, openHome } from '@/testing/soak/home';
 import { toasts } from '@/ui/design/toast/toasts';
 
@@ -68,6 +74,8 @@ test('an oven cooks a step as it is written, and moves the recipe on once', asyn
     ],
   });
   expect([step(), device()?.hasSentCookCommand, kitchen.error()]).toEqual([5, true, null]);
+  // Else nobody would hear of trouble with it.
+  expect(errorDrawerProcessesSelector(kitchen.getState())).toMatchObject([{ sessionId: session()?.id }]);
 
   oven.handle({ press: 'start' });
   await pass(2);
@@ -84,6 +92,12 @@ test('an oven cooks a step as it is written, and moves the recipe on once', asyn
   await passUntil(kitchen, () => oven.cook?.stage === 'complete');
   await pass(3);
   expect(step()).toBe(6);
+
+  // The food still stands in the oven, and that isn't the next cook.
+  dispatch(v2.goToStep({ stepNumber: 3 }));
+  dispatch(v2.sendCookCommand());
+  await pass(8);
+  expect([oven.cook?.stage, step(), kitchen.error()]).toEqual(['start', 3, null]);
 });
 
 /** The steak that has nothing to do with the recipe. */
@@ -144,9 +158,11 @@ test('after the phone has closed the app, the recipe goes on where it was, and s
   dispatch(v2.sendCookCommand());
   await pass(4);
   const id = session()?.id;
+  dispatch(v2.addCustomRecipeSuccess({ recipe: chicken }));
   await kitchen.restart(20);
   await pass(10);
   expect(session()).toBe(null);
+  expect(selectCustomRecipesWithIds(kitchen.getState())).toHaveLength(1);
   expect(kitchen.cooks().map(({ sessionId }) => sessionId)).toEqual(['steak', id]);
 
   dispatch(v2.startSession({ recipe: salmon }));

@@ -1,4 +1,4 @@
-import { put, type SagaGenerator, select, takeEvery } from 'typed-redux-saga';
+import { put, type SagaGenerator, select, takeEvery, takeLeading } from 'typed-redux-saga';
 import { OPERATING_STATE } from '@/base/catalogue/cookerCodes';
 import { ApplianceSessionState } from '@/base/catalogue/ovenStates';
 import { guarded } from '@/state/access/guarded';
@@ -51,10 +51,10 @@ const cookerStates: readonly (number | undefined)[] = [
 /** The step is done when the appliance has begun what it was told, and no other step for the same command. */
 function* advance(): SagaGenerator<void> {
   const { id: sessionId = '', currentStepNumber, connectedDevice } = (yield* select(selectSession)) ?? {};
-  if (!connectedDevice?.hasSentCookCommand || currentStepNumber === (yield* select(selectTotalSteps))) return;
-  // Until the command has an answer, reports may be about the cook before.
-  if (yield* select(selectIsLoading)) return;
-  const { deviceId } = connectedDevice;
+  const { deviceId, hasSentCookCommand, cookingStatus } = connectedDevice ?? {};
+  // Until the appliance has taken the command, reports may be about the cook before.
+  if (!deviceId || !hasSentCookCommand || cookingStatus !== 'cooking') return;
+  if (currentStepNumber === (yield* select(selectTotalSteps))) return;
   const record = yield* select(uniqueProcessSelector, { processId: sessionId });
   if (record?.deviceId !== deviceId) return;
   const hasBegun =
@@ -65,8 +65,9 @@ function* advance(): SagaGenerator<void> {
 
 export function* followCookSaga() {
   yield* takeEvery(updateUniqueProcess, guarded('GuidedCookingV2: Error following a cook', followCook));
-  yield* takeEvery(
-    [updateUniqueProcess, notify, actions.setLoading],
+  // What comes while a step is moved on must not move on the next one, too.
+  yield* takeLeading(
+    [updateUniqueProcess, notify, actions.updateDeviceCookingStatus],
     guarded('GuidedCookingV2: Error advancing to next step', advance),
   );
 }

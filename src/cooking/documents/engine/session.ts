@@ -7,7 +7,7 @@ import { sendToCooker } from '@/devices/management/bulkCommand';
 import { awaitOutcome } from '@/devices/protocol/commandOutcome';
 import { drawRequestId } from '@/devices/protocol/createProtocol';
 import { guarded } from '@/state/access/guarded';
-import { deviceSelector } from '@/state/device/selectors';
+import { deviceSelector, modelNumberSelector } from '@/state/device/selectors';
 import { readRecipe } from '@/state/guidedCookingV2/readRecipe';
 import { DOCUMENT_ENGINE, type DocumentRecord, isDocumentRecord } from '@/state/guidedCookingV2/record';
 import { selectConnectedDevice, selectSession } from '@/state/guidedCookingV2/selectors';
@@ -70,6 +70,7 @@ function* startSession({ payload }: ReturnType<typeof actions.startSession>): Sa
     recipeKey,
     recipeName: recipe.name,
     coverPhoto: recipe.image[0],
+    gcStatus: 'Active',
     guidedId: sessionId,
     sessionId,
     stepNumber: 1,
@@ -119,7 +120,9 @@ function* keepRecord(): SagaGenerator<void> {
   if (!isDocumentRecord(process)) return;
   const linkedDevice = yield* select(selectConnectedDevice);
   if (process.stepNumber === stepNumber && isDeepEqual(process.linkedDevice, linkedDevice)) return;
-  const changes: DocumentRecord = { stepNumber, linkedDevice };
+  // By its model the app knows which trouble to tell of.
+  const deviceUsed = yield* select(modelNumberSelector, { deviceId: linkedDevice?.deviceId });
+  const changes: DocumentRecord = { stepNumber, linkedDevice, deviceUsed };
   yield* put(processActionCreators.updateUniqueProcess({ sessionId, process: changes }));
 }
 
