@@ -13,6 +13,7 @@ import {
 import { MultiSensorProbeDisplay } from '@/cooking/thermometer/page/MultiSensorProbeDisplay';
 import { RadarIndicator } from '@/cooking/thermometer/page/RadarIndicator';
 import { GraphKey } from '@/cooking/thermometer/state/sensorKeys';
+import { TemperatureGraph } from '@/history/graph/TemperatureGraph';
 import type { LibraryEntry } from './componentsArray';
 import LiveCookExample from './LiveCookExample';
 import { createSampleCook } from './sampleCook';
@@ -67,6 +68,19 @@ const table = {
         </RowWrapper>
       </MainRowWrapper>
     </MainWrapper>
+  ),
+  'TemperatureGraph of a running cook': (
+    <TemperatureGraph
+      size="small"
+      tempUnit={TEMP_UNIT.FAHRENHEIT}
+      times={past.times}
+      internalTemperatures={past.internal}
+      ambientTemperatures={past.ambient}
+      targetTemp={145}
+      showLive={true}
+      liveTime={9000}
+      statusContent={{ title: 'Cooking', description: 'Take the food off the heat at 140°F' }}
+    />
   ),
   MultiSensorProbeDisplay: (
     <MultiSensorProbeDisplay

@@ -5,6 +5,7 @@ import {
   GetCookingHistoryUsersDocument,
 } from '@/cloud/graphql/documents/cookingHistory';
 import { useQuery } from '@/cloud/graphql/hooks';
+import { useRefetchOnline } from '@/cloud/graphql/useRefetchOnline';
 import { useTranslation } from '@/i18n/useTranslation';
 import { NavBar } from '@/ui/design/navBar/NavBar';
 import { makeStyles } from '@/ui/design/theme/makeStyles';
@@ -32,6 +33,7 @@ function CookingHistory() {
   // The lists follow the answers in the cache.
   const own = useQuery(GetCookingHistoryDocument, newest);
   const joined = useQuery(GetCookingHistoryUsersDocument, newest);
+  useRefetchOnline(!!joined.error, joined.refetch);
   const tabs = useMemo(
     () => [
       { key: 'myCooks', title: t('myCooks'), component: MyCooks },
