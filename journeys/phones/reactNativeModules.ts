@@ -103,6 +103,7 @@ export function createReactNativeModules(globals: Members, emit: Emit, views: Vi
     WebSocketModule: sockets,
     NativeDOMCxx: views.manager,
     NativeMicrotasksCxx: { queueMicrotask },
+    NativePerformanceCxx: { now: () => performance.now() },
     NativeIdleCallbacksCxx: { requestIdleCallback: (task: () => void) => setTimeout(task) },
     AppState: {
       getConstants: () => ({ initialAppState: 'active' }),
