@@ -69,7 +69,7 @@ export const Comment = memo(function Comment(props: CommentProps) {
   }
   return (
     <View style={styles.card}>
-      <Head {...props} />
+      <Head {...props} onMore={isUnsent || deleted ? undefined : props.onMore} />
       {!deleted && <Body {...props} />}
       <View style={styles.actions}>
         <CommentAction
@@ -101,7 +101,7 @@ export const Comment = memo(function Comment(props: CommentProps) {
 });
 
 function Head(props: CommentProps) {
-  const { userId, username, profilePicture, isChef, deleted, hasFailed, onMore } = props;
+  const { userId, username, profilePicture, isChef, hasFailed, onMore } = props;
   const styles = useStyles();
   const lines = useLines();
   const navigation = useAppNavigation();
@@ -131,7 +131,7 @@ function Head(props: CommentProps) {
           </Typography>
         </View>
       </PressableBox>
-      {!deleted && onMore && (
+      {onMore && (
         <DeprecatedIconButton
           iconName="more"
           size={24}

@@ -1,5 +1,5 @@
 import { memo } from 'react';
-import { View } from 'react-native';
+import { StyleSheet, View } from 'react-native';
 import { PressableOpacity } from '@/ui/design/controls/PressableOpacity';
 import { makeStyles } from '@/ui/design/theme/makeStyles';
 import { Comment } from '../card/Comment';
@@ -35,15 +35,16 @@ export const CommentRow = memo(function CommentRow(props: Props) {
 
   if (facts.hasFailed) {
     return (
-      <PressableOpacity
-        aria-label={`${getStatusLine(facts)} ${facts.message ?? ''}`}
-        onPress={() => sendAgain(comment)}
-        style={styles.row}
-      >
+      <View style={styles.row}>
         <View pointerEvents="none" aria-hidden={true} {...inert}>
           <Comment {...facts} maxThumbnails={maxThumbnails} />
         </View>
-      </PressableOpacity>
+        <PressableOpacity
+          aria-label={`${getStatusLine(facts)} ${facts.message ?? ''}`}
+          onPress={() => sendAgain(comment)}
+          style={StyleSheet.absoluteFill}
+        />
+      </View>
     );
   }
   return (

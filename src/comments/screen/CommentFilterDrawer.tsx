@@ -46,6 +46,8 @@ export function CommentFilterDrawer({ filter, total, isLoading, isOpen, onClose 
     >
       <DeprecatedListItem
         title="Only show post with images"
+        titleVariant="subhead1"
+        titleTextTransform="none"
         role="checkbox"
         aria-checked={hasMedia}
         hasPadding={false}
