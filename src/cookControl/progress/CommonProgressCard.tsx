@@ -35,7 +35,7 @@ export const CommonProgressCard = memo(function CommonProgressCard({
   const styles = useStyles();
   const lines = useLines();
   const press = { onPress: () => handleSelectCard(process), activeOpacity: 1 };
-  if (process.type === COOKING_CATEGORY.GUIDED_COOKING) {
+  if (process.type === COOKING_CATEGORY.GUIDED_COOKING && process.coverPhoto) {
     return (
       <PressableBox {...press} style={styles.cover}>
         <Card

@@ -42,15 +42,17 @@ test('cooks stand in a row, the newest first, and recipes that are not there yet
       pie: { ...pie, createdAt: 2 },
       unnamed: { ...pie, recipeName: '', createdAt: 4 },
       unseen: { ...pie, coverPhoto: undefined, createdAt: 5 },
+      // An assistant's recipes have no pictures.
+      stew: { ...pie, engine: 'v2', recipeName: 'Stew', coverPhoto: undefined, createdAt: 7 },
       // A recipe document for which nothing cooks now.
       idle: { ...pie, engine: 'v2', deviceId: undefined, createdAt: 6 },
     },
   });
   await expect.element(heading).toBeVisible();
   const titles = cards().map(
-    (card) => /Rice|Apple Pie|Soup|Beans/.exec(card.element().textContent ?? '')?.[0],
+    (card) => /Rice|Apple Pie|Soup|Beans|Stew/.exec(card.element().textContent ?? '')?.[0],
   );
-  expect(titles).toEqual(['Rice', 'Apple Pie', 'Soup', 'Beans']);
+  expect(titles).toEqual(['Stew', 'Rice', 'Apple Pie', 'Soup', 'Beans']);
 });
 
 test('a card is one button that says which cook it is, how it stands and how long it takes', async () => {

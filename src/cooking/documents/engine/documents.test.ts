@@ -8,6 +8,7 @@ import {
   selectTimers,
 } from '@/state/guidedCookingV2/selectors';
 import { guidedCookingV2Actions as v2 } from '@/state/guidedCookingV2/slice';
+import { processActionCreators } from '@/state/process/actions';
 import { errorDrawerProcessesSelector } from '@/state/process/selectors';
 import { type Home, openHome } from '@/testing/soak/home';
 import { toasts } from '@/ui/design/toast/toasts';
@@ -178,6 +179,20 @@ test('after the phone has closed the app, the recipe goes on where it was, and s
   expect(oven.cook).toBeUndefined();
   expect(kitchen.cooks().map(({ sessionId }) => sessionId)).toEqual(['steak']);
   expect(Object.keys(kitchen.getState().Process.uniqueProcesses)).toEqual(['steak']);
+});
+
+test('whoever signs out leaves no recipe behind, whether it cooks or not', async () => {
+  const kitchen = await openKitchen();
+  const { dispatch, pass, getState } = kitchen;
+  const oven = first(kitchen.ovens);
+  dispatch(v2.startSession({ recipe: chicken }));
+  await kitchen.play(salmon, 5, oven, 'TV11');
+  dispatch(v2.sendCookCommand());
+  await pass(4);
+  expect(Object.keys(getState().Process.uniqueProcesses)).toHaveLength(2);
+  dispatch(processActionCreators.clearAllProcesses());
+  await pass(10);
+  expect([getState().Process.uniqueProcesses, oven.cook]).toEqual([{}, undefined]);
 });
 
 test('an oven that can’t be told to stop stays in sight', async () => {
