@@ -39,6 +39,8 @@ const FADE_MS = 1000;
 /** How much the picture covers of the video: it gives way when there is something to see behind it. */
 function usePictureFade(address: string | undefined, paused: boolean) {
   const [loaded, setLoaded] = useState<string>();
+  // A film that went with its player loads anew when it comes back.
+  if (!address && loaded) setLoaded(undefined);
   const isSeen = Boolean(address) && loaded === address && !paused;
   const opacity = useSharedValue(1);
   useEffect(() => {
