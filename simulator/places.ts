@@ -16,6 +16,7 @@ import { answerToolkit, identityFailure } from './identity/toolkit.ts';
 import { analytics, location } from './services/analytics.ts';
 import { app } from './services/app.ts';
 import { answerPhoto, answerPhotoStorage, assets } from './services/assets.ts';
+import { answerAssistant } from './services/assistant.ts';
 import { auth } from './services/auth.ts';
 import { answerGrocer } from './services/baskets.ts';
 import { calculator } from './services/calculator.ts';
@@ -89,6 +90,7 @@ export const places: Place[] = [
     failure: identityPoolFailure,
     hasSecrets: true,
   },
+  { path: '/runtimes', answer: answerAssistant },
   { path: '/pages', answer: answerWebsite('/pages') },
   { path: '/products', answer: answerWebsite('/products') },
   { path: '/grocer', answer: answerGrocer },

@@ -39,7 +39,8 @@ export async function respond(
 
   const { headers, ...answer } = await ask(place, call, path, simulation, effects);
   const date = new Date(simulation.now() + (effects.clockOffsetMs ?? 0)).toUTCString();
-  return { ...answer, headers: { ...headers, Date: date } };
+  const { breakAfter } = effects;
+  return { ...answer, headers: { ...headers, Date: date }, ...(breakAfter !== undefined && { breakAfter }) };
 }
 
 async function ask(

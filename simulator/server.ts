@@ -99,7 +99,20 @@ async function serve(request: IncomingMessage, response: ServerResponse, simulat
   const answer = await respond(call, simulation);
   if (answer === 'hang') return;
   if (answer === 'drop') return request.socket.destroy();
-  response.writeHead(answer.status, answer.headers).end(answer.body);
+  response.writeHead(answer.status, answer.headers);
+  if (answer.pieces) await sendPieces(response, answer.pieces, answer.breakAfter);
+  else response.end(answer.body);
+}
+
+async function sendPieces(response: ServerResponse, pieces: AsyncIterable<string>, breakAfter = Infinity) {
+  let count = 0;
+  for await (const piece of pieces) {
+    // Whoever asked may have left.
+    if (count === breakAfter || response.destroyed) return response.destroy();
+    response.write(piece);
+    count += 1;
+  }
+  response.end();
 }
 
 /** The app in the browser is served from another address than the cloud, and reads the Date header. */

@@ -40,6 +40,8 @@ export class Simulation implements Cloud {
   presetNodes = 0;
   feedComponents = 0;
   recipeCount = 0;
+  /** Between two things that the recipe assistant says. */
+  assistantPauseMs = 800;
   #seen: SeenRequest[] = [];
   readonly #furnish: SimulationOptions['furnish'];
 

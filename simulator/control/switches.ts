@@ -11,6 +11,8 @@ export interface Effects {
   silence?: 'hang' | 'drop';
   /** How far the Date header runs ahead. */
   clockOffsetMs?: number;
+  /** Breaks the connection after so many pieces of an answer that comes bit by bit. */
+  breakAfter?: number;
 }
 
 export interface Switch extends Effects {

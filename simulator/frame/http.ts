@@ -5,6 +5,10 @@ export interface Answer {
   status: number;
   headers: Record<string, string>;
   body: string | Uint8Array;
+  /** Of a body that comes bit by bit: it takes the place of `body`. */
+  pieces?: AsyncIterable<string>;
+  /** The connection breaks after so many pieces. */
+  breakAfter?: number;
 }
 
 export interface Call {

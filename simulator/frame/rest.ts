@@ -126,7 +126,7 @@ function decodePart(part: string) {
   }
 }
 
-function readCaller(call: Call, cloud: Cloud): Caller {
+export function readCaller(call: Call, cloud: Cloud): Caller {
   const token = /^Bearer (.+)$/.exec(call.headers.authorization ?? '')?.[1];
   if (!token) throw new Refusal(401, 'Unauthorized', 'The request names no signed-in user');
   try {

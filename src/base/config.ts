@@ -52,6 +52,10 @@ export interface BuildConfig {
   /** A service that says roughly where a phone is, by its address on the internet. */
   IP_API: string;
   IP_API_KEY: string;
+  /** The resource name of the runtime in which the recipe assistant runs; there is no assistant without one. */
+  RECIPE_AGENT_RUNTIME_ARN: string;
+  /** Takes the place of the scheme and host of the cloud's vendor. */
+  RECIPE_AGENT_ORIGIN: string;
   /** The maker's web site, which also carries links into the app. */
   WEBSITE_URL: string;
   SUPPORT_EMAIL: string;
@@ -70,6 +74,7 @@ const ENV = buildStage(process.env.EXPO_PUBLIC_ENV);
 // A released app must not knock at its user's own machine.
 const unlessReleased = (simulatorAddress: string) => (ENV === 'PROD' ? '' : simulatorAddress);
 const IDENTITY_API_KEY = process.env.EXPO_PUBLIC_IDENTITY_API_KEY || '';
+const RECIPE_AGENT_RUNTIME_ARN = process.env.EXPO_PUBLIC_RECIPE_AGENT_RUNTIME_ARN || '';
 
 export const config: BuildConfig = {
   ENV,
@@ -100,6 +105,10 @@ export const config: BuildConfig = {
     unlessReleased(`${SIMULATOR_URL}/analytics/product`),
   IP_API: process.env.EXPO_PUBLIC_IP_API || unlessReleased(`${SIMULATOR_URL}/location/json`),
   IP_API_KEY: process.env.EXPO_PUBLIC_IP_API_KEY || '',
+  RECIPE_AGENT_RUNTIME_ARN:
+    RECIPE_AGENT_RUNTIME_ARN ||
+    unlessReleased('arn:aws:bedrock-agentcore:us-east-1:000000000000:runtime/recipes'),
+  RECIPE_AGENT_ORIGIN: RECIPE_AGENT_RUNTIME_ARN ? '' : unlessReleased(SIMULATOR_URL),
   WEBSITE_URL: (process.env.EXPO_PUBLIC_WEBSITE_URL || SIMULATOR_URL).replace(/\/+$/, ''),
   SUPPORT_EMAIL: process.env.EXPO_PUBLIC_SUPPORT_EMAIL || 'support@torvel.example',
   SUPPORT_PHONE: process.env.EXPO_PUBLIC_SUPPORT_PHONE || '8005550142',

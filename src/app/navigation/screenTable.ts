@@ -142,5 +142,13 @@ export const screenTable: Partial<Record<ScreenName, ComponentType<any>>> = {
   [SCREENS.COMPONENT_LIBRARY]: lazyScreen(
     async () => (await import('@/devtools/componentLibrary/ComponentLibrary')).default,
   ),
+  [SCREENS.RECIPE_AGENT]: lazyScreen(
+    async () => (await import('@/devtools/assistant/RecipeAgentScreen')).RecipeAgentScreen,
+  ),
+  [SCREENS.GUIDED_COOKING_V2_RECIPE_LIST]: lazyScreen(
+    async () =>
+      (await import('@/cooking/documents/list/GuidedCookingV2RecipeListScreen'))
+        .GuidedCookingV2RecipeListScreen,
+  ),
   [SCREENS.FOUR_OH_FOUR]: lazyScreen(async () => (await import('./FourOhFourScreen')).FourOhFourScreen),
 };

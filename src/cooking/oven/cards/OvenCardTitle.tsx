@@ -1,6 +1,6 @@
 import { memo } from 'react';
 import { makeStyles } from '@/ui/design/theme/makeStyles';
-import { Blinking } from './Blinking';
+import { Blinking } from '@/ui/shared/Blinking';
 import { FittingText } from './FittingText';
 import { useTimeTitle } from './useTimeTitle';
 

@@ -17,11 +17,13 @@ interface SwipeAction {
 interface Props {
   /** They lie behind the row, and a swipe to the left shows them. */
   rightActions: readonly SwipeAction[];
+  /** The row is a card, whose own background hides them. */
+  isCard?: boolean;
   children: ReactNode;
 }
 
 /** A row with actions that a swipe uncovers. Who reaches them by other means sees them, too. */
-export function SwipeActionRow({ rightActions, children }: Props) {
+export function SwipeActionRow({ rightActions, isCard = false, children }: Props) {
   const styles = useStyles();
   const row = useRef<SwipeableMethods>(null);
   return (
@@ -30,7 +32,7 @@ export function SwipeActionRow({ rightActions, children }: Props) {
       // Sooner than a drawer around the row takes the finger for its own.
       dragOffsetFromRight={-4}
       overshootRight={false}
-      childrenContainerStyle={styles.content}
+      childrenContainerStyle={!isCard && styles.content}
       renderRightActions={() => (
         <View style={styles.actions}>
           {rightActions.map(({ icon, color, label, onPress }) => (

@@ -1,0 +1,187 @@
+/** What the assistant can write recipes for, by the words that ask for it. */
+interface Dish {
+  words: RegExp;
+  recipe: object;
+}
+
+interface Step {
+  name: string;
+  text: string;
+  [member: string]: unknown;
+}
+
+const oven = {
+  instruction_type: 'START_COOK',
+  device_category: 'TV11',
+  appliance_code: 'tv11_smart_oven',
+};
+const cooker = {
+  instruction_type: 'START_COOK',
+  device_category: 'TP21',
+  appliance_code: 'tp21_smart_cooker',
+};
+
+const ingredient = (id: number, amount: string, unit: string, item: string, preparation?: string) => ({
+  id: `ing_${id}`,
+  item,
+  amount,
+  unit,
+  ...(preparation && { preparation }),
+});
+
+/** Numbers the steps through the whole recipe. */
+function number(sections: { section: string; steps: Step[] }[]) {
+  let count = 0;
+  return sections.map(({ section, steps }) => ({
+    section,
+    steps: steps.map((step) => {
+      count += 1;
+      return { '@type': 'HowToStep', step_number: count, url: `#step${count}`, completed: false, ...step };
+    }),
+  }));
+}
+
+const chicken = {
+  '@type': 'Recipe',
+  name: 'Crisp Lemon Chicken Thighs',
+  description: 'Chicken thighs with a crisp skin, roasted over slices of lemon.',
+  prepTime: 'PT10M',
+  cookTime: 'PT35M',
+  totalTime: 'PT45M',
+  recipeYield: '4',
+  recipeCategory: 'Main course',
+  recipeCuisine: 'Mediterranean',
+  keywords: 'chicken, lemon, weeknight',
+  'torvel:ingredients': [
+    ingredient(1, '8', '', 'chicken thighs', 'patted dry'),
+    ingredient(2, '1.5', 'tsp', 'salt'),
+    ingredient(3, '2', '', 'lemons', 'in slices'),
+    ingredient(4, '1', 'Tbsp', 'olive oil'),
+    { ...ingredient(5, '4', 'sprigs', 'thyme'), optional: true },
+  ],
+  'torvel:instructions': number([
+    {
+      section: 'Prepare',
+      steps: [
+        {
+          name: 'Season the chicken',
+          text: 'Rub the thighs with the oil and the salt.',
+          estimated_time_minutes: 5,
+          ingredient_ids: ['ing_1', 'ing_2', 'ing_4'],
+        },
+        {
+          name: 'Fill the tray',
+          text: 'Lay the lemon slices and the thyme on the tray and the thighs on top, with their skin up.',
+          estimated_time_minutes: 5,
+          ingredient_ids: ['ing_3', 'ing_5'],
+        },
+      ],
+    },
+    {
+      section: 'Roast',
+      steps: [
+        {
+          name: 'Roast',
+          text: 'Roast the thighs until their skin is golden and crisp.',
+          appliance_instruction: {
+            ...oven,
+            function_code: 'roast',
+            parameters: {
+              temperature_f: 425,
+              duration_minutes: 35,
+              rack_position: 'middle',
+              convection: true,
+              final_step: 3,
+            },
+          },
+        },
+        { name: 'Rest', text: 'Let the thighs rest before you serve them.', timer_minutes: 5 },
+      ],
+    },
+  ]),
+  'torvel:equipment': [{ item: 'Baking tray', essential: true }],
+  'torvel:ai': { tips: ['Dry skin gets crisp: pat the thighs well.'] },
+  'torvel:nutrition': {
+    ai: {
+      estimated_values: {
+        calories: 410,
+        protein_g: 36,
+        fat_g: 28,
+        carbohydrates_g: 3,
+        fiber_g: 1,
+        sugar_g: 1,
+      },
+    },
+  },
+};
+
+const risotto = {
+  '@type': 'Recipe',
+  name: 'Mushroom Risotto',
+  description: 'Creamy rice with browned mushrooms, without the stirring.',
+  prepTime: 'PT10M',
+  cookTime: 'PT20M',
+  totalTime: 'PT30M',
+  recipeYield: '4 servings',
+  recipeCategory: ['Main course', 'Vegetarian'],
+  recipeCuisine: 'Italian',
+  'torvel:ingredients': [
+    ingredient(1, '12', 'oz', 'mushrooms', 'sliced'),
+    ingredient(2, '2', 'Tbsp', 'butter'),
+    ingredient(3, '1.5', 'cups', 'arborio rice'),
+    ingredient(4, '4', 'cups', 'vegetable stock'),
+    ingredient(5, '0.5', 'cup', 'parmesan', 'grated'),
+  ],
+  'torvel:instructions': number([
+    {
+      section: 'Brown',
+      steps: [
+        {
+          name: 'Brown the mushrooms',
+          text: 'Melt the butter in the pot and brown the mushrooms.',
+          ingredient_ids: ['ing_1', 'ing_2'],
+          appliance_instruction: {
+            ...cooker,
+            function_code: 'saute',
+            parameters: {
+              cooking_method: 'METHOD_SEAR_SAUTE',
+              cooking_time: 600,
+              temp_level: 'High',
+              final_step: 2,
+            },
+          },
+        },
+        { name: 'Toast the rice', text: 'Stir in the rice until it shines.', ingredient_ids: ['ing_3'] },
+      ],
+    },
+    {
+      section: 'Cook',
+      steps: [
+        {
+          name: 'Cook under pressure',
+          text: 'Pour in the stock, close the lid and cook the rice.',
+          ingredient_ids: ['ing_4'],
+          appliance_instruction: {
+            ...cooker,
+            function_code: 'pressure_cook',
+            parameters: {
+              cooking_method: 'METHOD_PRESSURE_COOK',
+              cooking_time: 360,
+              pressure_level: 'High',
+              release_type: 'Quick',
+              final_step: 3,
+            },
+          },
+        },
+        { name: 'Finish', text: 'Stir in the parmesan.', ingredient_ids: ['ing_5'] },
+      ],
+    },
+  ]),
+  'torvel:tips': 'Rinse nothing: the starch makes it creamy.',
+  'torvel:dietary_info': { allergens: ['Milk'] },
+};
+
+export const dishes: readonly Dish[] = [
+  { words: /chicken|poulet|oven/i, recipe: chicken },
+  { words: /risotto|rice|riz|mushroom/i, recipe: risotto },
+];

@@ -1,0 +1,65 @@
+import { setTimeout as wait } from 'node:timers/promises';
+import { dishes } from '../content/assistantRecipes.ts';
+import { type Answer, type Call, Refusal, readJson } from '../frame/http.ts';
+import { readCaller } from '../frame/rest.ts';
+import { checkShape } from '../frame/shape.ts';
+import type { Simulation } from '../simulation.ts';
+
+const HEADER = 'x-amzn-bedrock-agentcore-runtime-';
+/** The runtime takes no shorter ids of conversations. */
+const LEAST_ID_LENGTH = 33;
+
+const FOLLOW_UP = 'Ask me to change anything: other amounts, another appliance, no onions.';
+const NO_IDEA =
+  'I can write a recipe for chicken thighs in the oven, or for a mushroom risotto in the cooker.';
+
+/** What the assistant says to a prompt, in its order. */
+function* converse(prompt: string): Generator<object, void> {
+  yield { type: 'progress', step: 'Reading your request' };
+  const dish = dishes.find(({ words }) => words.test(prompt));
+  if (!dish) {
+    yield { type: 'message', content: NO_IDEA };
+    return;
+  }
+  if (/https?:/.test(prompt)) {
+    yield { type: 'progress', step: 'Listening to the video' };
+    yield { type: 'transcript', text: 'Hello everybody! Today I cook something that you will love.' };
+  }
+  yield { type: 'progress', step: 'Collecting the ingredients' };
+  yield { type: 'progress', step: 'Setting up your appliances' };
+  const extractor_output = { raw: '### Dish\nsource: what you asked for\n' };
+  yield { type: 'recipe', data: { ...dish.recipe, extractor_output } };
+  yield { type: 'message', content: FOLLOW_UP };
+}
+
+/** The network cuts the stream where it likes: here in the middle of each line. */
+async function* stream(prompt: string, pauseMs: number) {
+  yield ': the assistant is there\r\n\r\n';
+  for (const event of converse(prompt)) {
+    await wait(pauseMs);
+    const line = `data: ${JSON.stringify(event)}\r\n\r\n`;
+    const middle = Math.floor(line.length / 2);
+    yield line.slice(0, middle);
+    await wait(pauseMs / 10);
+    yield line.slice(middle);
+  }
+}
+
+/** The runtime of the assistant that writes recipes: `/runtimes/{its resource name}/invocations`. */
+export function answerAssistant(call: Call, path: string, cloud: Simulation): Answer {
+  if (call.method !== 'POST' || !/^\/arn%3Aaws%3A[^/]+\/invocations$/.test(path)) {
+    throw new Refusal(404, 'ResourceNotFoundException', `There is no ${call.method} ${path}`);
+  }
+  readCaller(call, cloud);
+  const { [`${HEADER}session-id`]: sessionId = '', [`${HEADER}user-id`]: userId } = call.headers;
+  if (sessionId.length < LEAST_ID_LENGTH || !userId) {
+    throw new Refusal(400, 'ValidationException', 'The conversation or its user has no valid id');
+  }
+  const { prompt } = checkShape(readJson(call), { prompt: 'text' }, 'prompt');
+  return {
+    status: 200,
+    headers: { 'Content-Type': 'text/event-stream' },
+    body: '',
+    pieces: stream(String(prompt), cloud.assistantPauseMs),
+  };
+}

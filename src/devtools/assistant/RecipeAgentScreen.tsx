@@ -1,0 +1,157 @@
+import { type ComponentRef, useCallback, useEffect, useRef, useState } from 'react';
+import { ScrollView, TextInput, View } from 'react-native';
+import { SCREENS } from '@/navigation/screens';
+import { useAppNavigation } from '@/navigation/useAppNavigation';
+import { useAppSelector, useSliceActions } from '@/state/access/hooks';
+import { userIdSelector } from '@/state/auth/selectors';
+import { selectAddCustomRecipeState } from '@/state/guidedCookingV2/selectors';
+import { usePromise } from '@/state/hooks/usePromise';
+import { Button } from '@/ui/design/controls/Button';
+import { PressableOpacity } from '@/ui/design/controls/PressableOpacity';
+import { NavBar } from '@/ui/design/navBar/NavBar';
+import { NavBarButton } from '@/ui/design/navBar/NavBarButton';
+import { useTheme } from '@/ui/design/theme/ThemeProvider';
+import { MAX_GROWTH, Typography } from '@/ui/design/theme/Typography';
+import { ViewWrapper } from '@/ui/shared/screen/ViewWrapper';
+import { ChatMessage } from './ChatMessage';
+import { ConfigPanel } from './ConfigPanel';
+import { useConversation } from './useConversation';
+import { useRecipeAgentStyles } from './useRecipeAgentStyles';
+
+/** Stores a recipe among the person's own and goes back to them. */
+function useSaveRecipe() {
+  const { popTo } = useAppNavigation();
+  const actions = useSliceActions('GuidedCookingV2');
+  const { addCustomRecipe, addCustomRecipeSuccess, resetAddCustomRecipeState } = actions;
+  const { data, loading } = usePromise(useAppSelector(selectAddCustomRecipeState));
+  const hasSaved = useRef(false);
+  useEffect(() => {
+    if (!data || loading) return;
+    resetAddCustomRecipeState();
+    popTo(SCREENS.GUIDED_COOKING_V2_RECIPE_LIST);
+  }, [data, loading, popTo, resetAddCustomRecipeState]);
+
+  const save = useCallback(
+    (recipe: object) => {
+      // The screen is still there for the second half of a double press.
+      if (hasSaved.current) return;
+      hasSaved.current = true;
+      addCustomRecipe({ recipe });
+      addCustomRecipeSuccess({ recipe });
+    },
+    [addCustomRecipe, addCustomRecipeSuccess],
+  );
+  return { save, isSaving: loading };
+}
+
+/** The list is higher only after it has drawn the new message. */
+const SCROLL_DELAY_MS = 50;
+
+function useScrollToEnd() {
+  const list = useRef<ComponentRef<typeof ScrollView>>(null);
+  const timer = useRef<ReturnType<typeof setTimeout>>(undefined);
+  useEffect(() => () => clearTimeout(timer.current), []);
+  function scrollToEnd() {
+    clearTimeout(timer.current);
+    timer.current = setTimeout(() => list.current?.scrollToEnd({ animated: true }), SCROLL_DELAY_MS);
+  }
+  return { list, scrollToEnd };
+}
+
+const placeholder = { role: 'agent', type: 'text', content: '', isStreaming: true } as const;
+
+function Chat({ userId }: { userId: string }) {
+  const { colors } = useTheme();
+  const styles = useRecipeAgentStyles();
+  const { list, scrollToEnd } = useScrollToEnd();
+  const conversation = useConversation(userId, scrollToEnd);
+  const { messages, isSending, progressId } = conversation;
+  const { save, isSaving } = useSaveRecipe();
+  const [isPanelOpen, setPanelOpen] = useState(false);
+  const [input, setInput] = useState('');
+  const prompt = input.trim();
+  const canSend = Boolean(prompt) && !isSending;
+
+  function send() {
+    if (!canSend) return;
+    setInput('');
+    conversation.send(prompt);
+  }
+  function clear() {
+    setInput('');
+    conversation.clear();
+  }
+
+  return (
+    <ViewWrapper
+      isScrollable={false}
+      hasPaddingForChildren={false}
+      navBar={
+        <NavBar
+          title="Recipe Agent"
+          leftComponent="backButton"
+          rightComponent={
+            <NavBarButton icon="refresh" accessibilityLabel="Clear the conversation" onPress={clear} />
+          }
+        />
+      }
+    >
+      <PressableOpacity
+        aria-expanded={isPanelOpen}
+        onPress={() => setPanelOpen(!isPanelOpen)}
+        style={styles.toggle}
+      >
+        <Typography variant="subheadline" color="textSecondary">
+          {isPanelOpen ? '▲ Session' : '▼ Session'}
+        </Typography>
+      </PressableOpacity>
+      {isPanelOpen && (
+        <ConfigPanel
+          sessionId={conversation.sessionId}
+          onSessionIdChange={conversation.setSessionId}
+          onRegenerateSession={conversation.renewSession}
+        />
+      )}
+      <ScrollView
+        ref={list}
+        style={styles.fill}
+        contentContainerStyle={styles.messages}
+        keyboardDismissMode="interactive"
+        keyboardShouldPersistTaps="handled"
+      >
+        {messages.map(({ id, ...message }) => (
+          <ChatMessage
+            key={id}
+            {...message}
+            {...(message.type === 'recipe' && { onSaveRecipe: save, isSavingRecipe: isSaving })}
+          />
+        ))}
+        {isSending && !progressId && <ChatMessage key="streaming-placeholder" {...placeholder} />}
+      </ScrollView>
+      <View style={styles.inputRow}>
+        <TextInput
+          accessibilityLabel="Ask the agent..."
+          placeholder="Ask the agent..."
+          placeholderTextColor={colors.textSecondary}
+          selectionColor={colors.textAccent}
+          maxFontSizeMultiplier={MAX_GROWTH}
+          multiline={true}
+          editable={!isSending}
+          value={input}
+          onChangeText={setInput}
+          style={styles.input}
+        />
+        <Button variant="primary" disabled={!canSend} onPress={send} style={!canSend && styles.unready}>
+          Send
+        </Button>
+      </View>
+    </ViewWrapper>
+  );
+}
+
+/** A chat with the assistant that writes recipes. */
+export function RecipeAgentScreen() {
+  const userId = useAppSelector(userIdSelector) ?? '';
+  // Somebody else's conversation is a new one.
+  return <Chat key={userId} userId={userId} />;
+}

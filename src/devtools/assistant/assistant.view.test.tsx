@@ -1,0 +1,131 @@
+import { beforeEach, describe, expect, test, vi } from 'vitest';
+import { page } from 'vitest/browser';
+import { SCREENS } from '@/navigation/screens';
+import { getStore } from '@/state/access/store';
+import { authActionCreators } from '@/state/auth/actions';
+import { selectCustomRecipes } from '@/state/guidedCookingV2/selectors';
+import { GalleryPage, testGallery } from '@/testing/gallery';
+import { renderApp } from '@/testing/renderApp';
+import { renderView } from '@/testing/renderView';
+import { agentSession } from './agentSession';
+import { ChatMessage } from './ChatMessage';
+import { newConversation } from './conversation';
+import { invokeAgent } from './invokeAgent';
+import type { AgentChatMessage, AgentStreamEvent } from './types';
+
+vi.mock('./invokeAgent', async (original) => ({ ...(await original<object>()), invokeAgent: vi.fn() }));
+await import('./RecipeAgentScreen');
+await import('@/cooking/documents/list/GuidedCookingV2RecipeListScreen');
+
+/** The answer that is on its way, as the test goes on with it. */
+let answer: { prompt: string; sessionId: string; say: (event: AgentStreamEvent) => void; end: () => void };
+beforeEach(() => {
+  vi.mocked(invokeAgent).mockImplementation(
+    ({ sessionId }, prompt, say) =>
+      new Promise((end) => {
+        answer = { prompt, sessionId, say, end };
+      }),
+  );
+});
+
+const field = page.getByRole('textbox', { name: 'Ask the agent...' });
+const send = page.getByRole('button', { name: 'Send' });
+
+const openAssistant = (user_id = 'ann') =>
+  renderApp({
+    routes: [{ name: SCREENS.GUIDED_COOKING_V2_RECIPE_LIST }, { name: SCREENS.RECIPE_AGENT }],
+    state: { Auth: { user: { user_id } } },
+  });
+
+async function ask(prompt: string) {
+  await field.fill(prompt);
+  await send.click();
+}
+
+test('steps, answers and recipes show as they come, and a recipe is saved once', async () => {
+  const app = await openAssistant();
+  await ask('  Soup  ');
+  expect(answer.prompt).toBe('Soup');
+  await expect.element(page.getByLabelText('Waiting for an answer')).toBeVisible();
+  answer.say({ type: 'progress', step: 'Reading' });
+  answer.say({ type: 'progress', step: 'Writing' });
+  await page.getByRole('button', { name: 'Writing' }).click();
+  await expect.element(page.getByText('Reading')).toBeVisible();
+  await expect.element(page.getByLabelText('Waiting for an answer')).not.toBeInTheDocument();
+  await expect.element(field).toHaveAttribute('readonly');
+
+  const soup = { name: 'Onion Soup', 'torvel:instructions': [{ section: 'Cook', steps: ['Cook it'] }] };
+  answer.say({ type: 'recipe', data: { ...soup, extractor_output: { raw: 'notes' } } });
+  answer.end();
+  await expect.element(page.getByRole('button', { name: 'Done' })).toBeVisible();
+  await expect.element(page.getByRole('heading', { name: 'Onion Soup' })).toBeVisible();
+  const save = page.getByRole('button', { name: 'Save Recipe' }).last().element() as HTMLElement;
+  save.click();
+  save.click();
+  await vi.waitFor(() => expect(app.getRootScreens()).toEqual([SCREENS.GUIDED_COOKING_V2_RECIPE_LIST]));
+  const kept = selectCustomRecipes(getStore().getState());
+  expect(Object.values(kept).map(({ recipe }) => recipe)).toEqual([soup]);
+  await expect.element(page.getByText('1 steps • N/A')).toBeVisible();
+});
+
+test('the conversation is known again, and somebody else begins a new one', async () => {
+  const id = '6c1f5a3e-8c1d-4f0a-9a51-4a3a3f0f7c22';
+  agentSession.keep(id, 'ann');
+  const { dispatch } = await openAssistant('ann');
+  await ask('Hello');
+  expect(answer.sessionId).toBe(id);
+  dispatch(authActionCreators.setUser({ user_id: 'bob' }));
+  await expect.element(page.getByText('Hello')).not.toBeInTheDocument();
+  // What Ann asked isn't told to Bob.
+  answer.say({ type: 'message', content: 'Hello Ann' });
+  answer.end();
+  await ask('Good evening');
+  expect(answer.sessionId).not.toBe(id);
+  await expect.element(page.getByText('Hello Ann')).not.toBeInTheDocument();
+
+  const { sessionId } = answer;
+  await page.getByRole('button', { name: 'Clear the conversation' }).click();
+  await expect.element(page.getByText('Good evening')).not.toBeInTheDocument();
+  expect(agentSession.open('bob')).not.toBe(sessionId);
+});
+
+test.each([
+  ['no JSON', 'Sorry', 'Sorry'],
+  ['members of any kind', JSON.stringify({ name: 7, 'torvel:tips': 'Stir', keywords: 3 }), 'Stir'],
+])('a recipe with %s is drawn all the same', async (_, content, text) => {
+  renderView(<ChatMessage {...({ role: 'agent', type: 'recipe', content } as const)} />);
+  await expect.element(page.getByText(text)).toBeVisible();
+});
+
+const messages: readonly AgentChatMessage[] = [
+  { id: 'prompt', role: 'user', type: 'text', content: 'Un cari de lentilles pour quatre personnes' },
+  {
+    id: 'progress',
+    role: 'agent',
+    type: 'progress',
+    content: '',
+    progressSteps: [{ label: 'Lecture de la demande', startedAt: 0 }],
+    progressStartedAt: 0,
+    progressCompletedAt: 90_000,
+  },
+  ...newConversation.messages,
+];
+// What was opened before exists only in English.
+describe('in French', () => {
+  testGallery({
+    name: 'assistant',
+    views: {
+      chat: (
+        <GalleryPage>
+          {messages.map(({ id, ...message }) => (
+            <ChatMessage key={id} {...message} onSaveRecipe={() => undefined} />
+          ))}
+        </GalleryPage>
+      ),
+    },
+    async prepare() {
+      await page.getByRole('button', { name: 'Terminé' }).click();
+      await page.getByRole('button', { name: 'Résultats par étape' }).click();
+    },
+  });
+});

@@ -1,0 +1,39 @@
+import { expect, test } from 'vitest';
+import { converse, newConversation } from './conversation';
+import { formatElapsed, parseDuration } from './formats';
+import type { AgentStreamEvent } from './types';
+
+test.each([
+  ['PT15M', '15m'],
+  ['PT1H30M', '1h 30m'],
+  ['PT1H', '1h'],
+  ['PT90M', '90m'],
+  ['PT45S', '-'],
+  [undefined, '-'],
+  ['P1DT2H', 'P1DT2H'],
+])('the duration %s reads %s', (duration, text) => {
+  expect(parseDuration(duration)).toBe(text);
+});
+
+test.each([
+  [45_999, '45s'],
+  [60_000, '1m 00s'],
+  [3_723_000, '62m 03s'],
+])('%i ms read %s', (ms, text) => {
+  expect(formatElapsed(ms)).toBe(text);
+});
+
+test('a transcript belongs to all recipes of its answer, and to no later one', () => {
+  let conversation = newConversation;
+  const hear = (event: AgentStreamEvent) => {
+    const id = `${conversation.messages.length}`;
+    conversation = converse(conversation, { type: 'heard', event, id, now: 0 });
+  };
+  hear({ type: 'transcript', text: 'Hi!' });
+  hear({ type: 'recipe', data: {} });
+  hear({ type: 'recipe', data: {} });
+  conversation = converse(conversation, { type: 'ended', now: 0 });
+  hear({ type: 'recipe', data: {} });
+  const transcripts = conversation.messages.slice(1).map(({ transcriptContent }) => transcriptContent);
+  expect(transcripts).toEqual(['Hi!', 'Hi!', '']);
+});

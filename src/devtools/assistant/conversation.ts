@@ -1,0 +1,93 @@
+import { sampleAgentRecipe } from './sampleAgentRecipe';
+import type { AgentChatMessage, AgentStreamEvent } from './types';
+
+export interface Conversation {
+  messages: readonly AgentChatMessage[];
+  isSending: boolean;
+  /** The message that collects the steps of the answer that is on its way. */
+  progressId?: string;
+  /** The latest that came with this answer. */
+  transcript: string;
+}
+
+const writeRecipe = (document: unknown) => JSON.stringify(document ?? null, null, 2);
+
+const sampleMessage: AgentChatMessage = {
+  id: 'sample-recipe',
+  role: 'agent',
+  type: 'recipe',
+  content: writeRecipe(sampleAgentRecipe),
+  transcriptContent: '',
+};
+
+export const newConversation: Conversation = { messages: [sampleMessage], isSending: false, transcript: '' };
+
+/** `id` is that of the message that may come of it, `now` a time in ms. */
+export type ConversationChange =
+  | { type: 'sent'; prompt: string; id: string }
+  | { type: 'heard'; event: AgentStreamEvent; id: string; now: number }
+  | { type: 'failed'; message: string; id: string }
+  | { type: 'ended'; now: number }
+  | { type: 'cleared' };
+
+const add = (conversation: Conversation, message: AgentChatMessage): Conversation => ({
+  ...conversation,
+  messages: [...conversation.messages, message],
+});
+
+const changeProgress = (
+  { messages, progressId }: Conversation,
+  change: (message: AgentChatMessage) => Partial<AgentChatMessage>,
+) => messages.map((message) => (message.id === progressId ? { ...message, ...change(message) } : message));
+
+function hear(conversation: Conversation, event: AgentStreamEvent, id: string, now: number): Conversation {
+  const message = { id, role: 'agent' } as const;
+  switch (event.type) {
+    case 'progress': {
+      const step = { label: event.step, startedAt: now };
+      if (conversation.progressId) {
+        const messages = changeProgress(conversation, ({ progressSteps = [] }) => ({
+          content: event.step,
+          progressSteps: [...progressSteps, step],
+        }));
+        return { ...conversation, messages };
+      }
+      const progress = { progressSteps: [step], progressStartedAt: now };
+      return {
+        ...add(conversation, { ...message, type: 'progress', content: event.step, ...progress }),
+        progressId: id,
+      };
+    }
+    case 'transcript':
+      return { ...conversation, transcript: event.text };
+    case 'recipe': {
+      const { transcript } = conversation;
+      const content = writeRecipe(event.data);
+      return add(conversation, { ...message, type: 'recipe', content, transcriptContent: transcript });
+    }
+    case 'message':
+      return add(conversation, { ...message, type: 'text', content: event.content });
+  }
+}
+
+/** Clearing doesn't end the answer that is on its way: the rest of it comes into the new conversation. */
+export function converse(conversation: Conversation, change: ConversationChange): Conversation {
+  switch (change.type) {
+    case 'sent': {
+      const message = { id: change.id, role: 'user', type: 'text', content: change.prompt } as const;
+      return { ...add(conversation, message), isSending: true, progressId: undefined };
+    }
+    case 'heard':
+      return hear(conversation, change.event, change.id, change.now);
+    case 'failed': {
+      const content = `Error: ${change.message}`;
+      return add(conversation, { id: change.id, role: 'agent', type: 'text', content });
+    }
+    case 'ended': {
+      const messages = changeProgress(conversation, () => ({ progressCompletedAt: change.now }));
+      return { messages, isSending: false, transcript: '' };
+    }
+    case 'cleared':
+      return { ...newConversation, isSending: conversation.isSending };
+  }
+}
