@@ -1,4 +1,5 @@
 import { expect, test, vi } from 'vitest';
+import { authActionCreators } from '@/state/auth/actions';
 import { historyActionCreators as actions } from '@/state/history/actions';
 import type { PostHistoryPayload } from '@/state/history/types';
 import { startSignedInCloud } from '@/testing/signedInCloud';
@@ -82,4 +83,19 @@ test('each cook hears of its own entry, and entries can go again', async () => {
   await vi.waitFor(() => expect(getState().History.error).toBe('There is no such record'));
   expect(getState().History.deletedIds).toEqual([entry?.cooking_history_id]);
   expect(toasts.getShown()?.text1).toBe("Your cook wasn't deleted");
+});
+
+test('what one person can cook again doesn’t reach the next one', async () => {
+  const { user, issueToken } = await startSignedInCloud();
+  const signedIn = { ...user, token: issueToken(), expires_at: Date.now() + 3600_000 };
+  const { dispatch, getState } = startTestStore({
+    families: [historySaga],
+    state: { Auth: { user: signedIn } },
+  });
+  dispatch(actions.getCookAgain({ modelNumber: COOKER }));
+  dispatch(authActionCreators.signOutUserSuccess());
+  dispatch(authActionCreators.setUser({ ...signedIn, user_id: 'ben' }));
+  dispatch(actions.getCookAgain({ modelNumber: 'TV11' }));
+  await vi.waitFor(() => expect(getState().History.cookAgainResult).toHaveProperty('TV11'));
+  expect(getState().History.cookAgainResult).toEqual({ TV11: [] });
 });

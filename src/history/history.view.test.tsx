@@ -38,14 +38,17 @@ test('the list grows with its end, and keeps a cook whose deletion is refused', 
 
 test('a cook opens with its settings, and one that can’t be read has nothing to cook again', async () => {
   const chili = writeCook({ type: 2, model_number: 'TP21-6-WIFI', data: '{"name":"Chi', hoursAgo: 2 }, 'cut');
-  const { getScreen } = await openHistory([broth(1), chili]);
+  const nothingSet = { type: 2, model_number: 'TP21-6-WIFI', data: { name: 'Chowder' }, hoursAgo: 3 };
+  const { getScreen } = await openHistory([broth(1), chili, writeCook(nothingSet, 'bare')]);
   await card(1).click();
   await vi.waitFor(() => expect(getScreen()).toBe('CookingHistoryDetail'));
   const again = page.getByRole('button', { name: 'Make it again' });
   await expect.element(again).toBeEnabled();
   await expect.element(page.getByText('Mode: Pressure • Progress: 0m')).toBeInTheDocument();
-  await page.getByRole('button', { name: 'Back' }).last().click();
-  await page.getByRole('button', { name: /Manual$/ }).click();
-  await vi.waitFor(() => expect(getScreen()).toBe('CookingHistoryDetail'));
-  await expect.element(again).toBeDisabled();
+  for (const name of [/Manual$/, /Chowder$/]) {
+    await page.getByRole('button', { name: 'Back' }).last().click();
+    await page.getByRole('button', { name }).click();
+    await vi.waitFor(() => expect(getScreen()).toBe('CookingHistoryDetail'));
+    await expect.element(again).toBeDisabled();
+  }
 });

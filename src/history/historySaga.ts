@@ -3,10 +3,11 @@ import { Errors, getPromiseError } from '@/base/errors';
 import { workerLog } from '@/base/log';
 import { fetchApi } from '@/cloud/rest/fetchApi';
 import { UserApi } from '@/cloud/rest/users';
+import { isStillSignedIn } from '@/cloud/signedInUser/storedUser';
 import { i18n } from '@/i18n/i18n';
 import { withMeta } from '@/state/access/outcome';
 import { AppRatingCoreTaskEnum, appRatingActionCreators } from '@/state/appRating/actions';
-import { userSelector } from '@/state/auth/selectors';
+import { userIdSelector, userSelector } from '@/state/auth/selectors';
 import { checkEmptyUser } from '@/state/auth/user';
 import { historyActionCreators as actions } from '@/state/history/actions';
 import { toasts } from '@/ui/design/toast/toasts';
@@ -68,6 +69,7 @@ function* deleteHistory({ payload: id }: ReturnType<typeof actions.deleteHistory
 function* getCookAgain({
   payload: { modelNumber = '' },
 }: ReturnType<typeof actions.getCookAgain>): SagaGenerator<void> {
+  const userId = yield* select(userIdSelector);
   try {
     const data = yield* fetchApi({
       ...service,
@@ -75,6 +77,8 @@ function* getCookAgain({
       functionParams: [modelNumber],
       serviceParams: yield* authorise(),
     });
+    // The cooks are the person's own, and somebody else may have the phone by now.
+    if (!(yield* isStillSignedIn(userId))) return;
     yield* put(actions.getCookAgainSuccess({ modelNumber, data: Array.isArray(data) ? data : [] }));
   } catch (error) {
     workerLog.error('cook again error Msg:', getMessage(error));

@@ -1,4 +1,4 @@
-import { useEffect, useEffectEvent, useState } from 'react';
+import { useEffect, useEffectEvent, useRef, useState } from 'react';
 import { smartCookerTypes, smartToafTypes, thermometerTypes } from '@/base/catalogue/appliances';
 import { COOKING_CATEGORY } from '@/base/catalogue/cookingCategory';
 import { FeatureCompatibilityNameEnum } from '@/base/catalogue/features';
@@ -77,6 +77,10 @@ export function useMakeItAgain(record: CookRecord, title: string | undefined) {
   /** It has the cook, and may wait for somebody to press Start there. */
   const [ovenId, setOvenId] = useState('');
   const hasOvenCook = useAppSelector((state) => hasProcessSelector(state, { deviceId: ovenId }));
+  useEffect(() => {
+    // Called off before it began: the oven's next cook may be anybody's.
+    if (hasOvenCook) return () => setOvenId('');
+  }, [hasOvenCook]);
   // Somebody who leaves is still asked to start the cook at the cooker.
   const leave = useEffectEvent(() => sentCook && leftCooks.add(sentCook));
   useEffect(() => () => void leave(), []);
@@ -118,6 +122,16 @@ export function useMakeItAgain(record: CookRecord, title: string | undefined) {
     } finally {
       setStarting(false);
     }
+  }
+
+  const isChoosing = useRef(false);
+  /** The first drawer may take a moment to load, and a second one would start a second cook. */
+  async function chooseOven() {
+    if (isChoosing.current) return;
+    isChoosing.current = true;
+    await startOnOven().finally(() => {
+      isChoosing.current = false;
+    });
   }
 
   async function startOnOven() {
@@ -177,11 +191,14 @@ export function useMakeItAgain(record: CookRecord, title: string | undefined) {
       notification: getNotificationData({ userId: userIdSelector(state) ?? '' }),
     });
     const historyData = { ...getHistoryLink(data), state: cook };
-    setSentCook({
+    const sent = {
       deviceId,
       checkCommand: cook.command,
       historyPayload: { type, modelNumber, data: historyData },
-    });
+    };
+    // The picker hands over a moment after it has closed, and the user may have gone back by then.
+    if (isShown()) setSentCook(sent);
+    else leftCooks.add(sent);
     deviceSetBulk({ deviceId, setters: ['cook'], values: [cook] });
   }
 
@@ -212,17 +229,23 @@ export function useMakeItAgain(record: CookRecord, title: string | undefined) {
         componentName: 'make_it_again_button',
       });
     }
-    if (isOven) return void startOnOven();
+    if (isOven) return void chooseOven();
     setPicking(true);
   }
 
+  /** An old or broken record may lack what an appliance must know, and an appliance would fill that in as it likes. */
+  function hasSettings() {
+    if (type === COOKING_CATEGORY.GUIDED_COOKING) return !!data.recipe_id;
+    if (isOven) return !!data.cooking_methods?.length;
+    if (isCooker) return data.cooking_method !== undefined || !!nodes.resultNode;
+    return Object.keys(data).length > 0;
+  }
   const isBusy = isCooker ? !!sentCook : isStarting || hasOvenCook;
   const isWaiting = !isCooker && !isThermometer && !isOven && !nodes.isComplete;
   return {
     press,
     isBusy: isBusy || isWaiting,
-    /** A record that can't be read has nothing to cook. */
-    canCook: Object.keys(data).length > 0,
+    canCook: hasSettings(),
     error,
     picker: {
       isOpen: isPicking,

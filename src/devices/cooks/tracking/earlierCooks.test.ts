@@ -75,3 +75,18 @@ test('a cook that was sent since then is left to whoever sent it', () => {
   app.report('cooker', pot(4));
   expect(app.history()).toEqual([]);
 });
+
+test.each(['before', 'after'])(
+  'a cook whose oven waits for Start enters it without the screen that sent it, reported %s the answer',
+  (order) => {
+    const app = reopen({});
+    const answer = () => app.dispatch(deviceActionCreators.registerRecordedData({ id: 'stew', data: own }));
+    if (order === 'after') answer();
+    app.report('oven', oven(ATTENDED_BLOCK));
+    if (order === 'before') answer();
+    expect(app.history()).toEqual([]);
+    app.report('oven', oven(PREHEAT));
+    app.report('oven', oven(COOKING));
+    expect(app.history()).toEqual([{ modelNumber: 'TV11', data: historyData }]);
+  },
+);

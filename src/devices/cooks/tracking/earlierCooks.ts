@@ -1,7 +1,7 @@
 import { put, select, takeEvery } from 'typed-redux-saga';
 import { thermometerTypes } from '@/base/catalogue/appliances';
 import { COOKING_CATEGORY } from '@/base/catalogue/cookingCategory';
-import { APPLIANCE_COOKING_STATE } from '@/base/catalogue/ovenStates';
+import { APPLIANCE_COOKING_STATE, ApplianceSessionState } from '@/base/catalogue/ovenStates';
 import { deviceActionCreators } from '@/state/device/actions';
 import { recordedDataSelector } from '@/state/device/selectors';
 import { historyActionCreators } from '@/state/history/actions';
@@ -14,22 +14,29 @@ import { clientIdSelector } from '@/state/userClient/selectors';
 const hasBegun = ({ applianceSession }: CookProcess) =>
   !applianceSession || APPLIANCE_COOKING_STATE.includes(applianceSession.state ?? '');
 
+/** Somebody may press Start long after the screen that sent the cook has gone. */
+const isWaitingOven = (process: CookProcess | undefined) =>
+  process?.applianceSession?.state === ApplianceSessionState.ATTENDED_BLOCK;
+
 /**
  * Cookers and ovens begin when somebody presses Start on them, and the app may have been closed meanwhile. Such a cook
- * enters the history when the app sees it run. Those sent since the app was opened are followed by whoever sent them.
+ * enters the history when the app sees it run. Those sent since the app was opened are followed by whoever sent them, unless an oven
+ * waits for that press.
  */
 export function* recordEarlierCooks() {
   const sentNow = new Set<string>();
-  yield* takeEvery(deviceActionCreators.registerRecordedData, ({ payload: { id, data } }) => {
-    if (data.historyData) sentNow.add(id);
+  yield* takeEvery(deviceActionCreators.registerRecordedData, function* ({ payload: { id, data } }) {
+    const process = yield* select(uniqueProcessSelector, { processId: id });
+    if (data.historyData && !isWaitingOven(process)) sentNow.add(id);
   });
   yield* takeEvery([actions.startProcessSuccess, actions.updateUniqueProcess], function* ({ payload }) {
     const sessionId = String(payload.sessionId);
+    const process = yield* select(uniqueProcessSelector, { processId: sessionId });
+    if (isWaitingOven(process)) sentNow.delete(sessionId);
     if (sentNow.has(sessionId)) return;
     const recorded = yield* select(recordedDataSelector, { recordedDataId: sessionId });
     const { startedBy, historyData, isInHistory } = recorded ?? {};
     if (!historyData || isInHistory || startedBy !== (yield* select(clientIdSelector))) return;
-    const process = yield* select(uniqueProcessSelector, { processId: sessionId });
     const { model_number: modelNumber = '', type } = process ?? {};
     // Recipes write their own history, and a thermometer's cook begins at once.
     if (type === COOKING_CATEGORY.GUIDED_COOKING || thermometerTypes.includes(modelNumber)) return;
