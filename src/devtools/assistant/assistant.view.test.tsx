@@ -128,4 +128,12 @@ describe('in French', () => {
       await page.getByRole('button', { name: 'Résultats par étape' }).click();
     },
   });
+  testGallery({
+    name: 'assistant',
+    views: { screen: () => renderApp({ routes: [{ name: SCREENS.RECIPE_AGENT }] }) },
+    async prepare() {
+      await page.getByRole('button', { name: '▼ Session' }).click();
+      await field.fill('Un cari');
+    },
+  });
 });
