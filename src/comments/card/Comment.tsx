@@ -77,7 +77,7 @@ export const Comment = memo(function Comment(props: CommentProps) {
           iconColor={liked ? 'primary' : textColor}
           color={textColor}
           text={likes || 'Like'}
-          label={likes ? `${likes} likes` : 'Like'}
+          label={likes ? `${likes} ${likesCount === 1 ? 'like' : 'likes'}` : 'Like'}
           isOn={liked}
           hasSwing={true}
           disabled={isUnsent || (deleted && !liked)}
@@ -89,7 +89,11 @@ export const Comment = memo(function Comment(props: CommentProps) {
             icon="commentReply"
             color={textColor}
             text={repliesCount > 0 ? String(repliesCount) : 'Reply'}
-            label={repliesCount > 0 ? `${repliesCount} replies: reply` : 'Reply'}
+            label={
+              repliesCount > 0
+                ? `${repliesCount} ${repliesCount === 1 ? 'reply' : 'replies'}: reply`
+                : 'Reply'
+            }
             disabled={isUnsent || disableReply}
             onPress={onReply}
             hitSlop={{ top: HIT_SLOP, right: HIT_SLOP, bottom: HIT_SLOP }}

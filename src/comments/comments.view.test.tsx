@@ -1,0 +1,153 @@
+import { ApolloLink } from '@apollo/client';
+import { Observable } from 'rxjs';
+import { beforeEach, expect, test } from 'vitest';
+import { page } from 'vitest/browser';
+import { cache, graphqlClient } from '@/cloud/graphql/client';
+import type { CommentWithPhotoSubmission } from '@/cloud/graphql/documents/commentTypes';
+import { goBack } from '@/navigation/navigationService';
+import { looks, setLook, takePicture } from '@/testing/gallery';
+import { renderApp } from '@/testing/renderApp';
+import { createOptimisticComment } from './data/optimistic';
+import { keepFailedComment } from './sending/failedComments';
+
+await Promise.all([import('./screen/Comments'), import('./thread/Replies')]);
+
+const picture = `data:image/svg+xml,${encodeURIComponent('<svg xmlns="http://www.w3.org/2000/svg" viewBox="0 0 1 1"><path fill="peru" d="M0 0h1v1H0"/></svg>')}`;
+const person = (user_id: string, username: string) => ({
+  ...{ __typename: 'Profile', user_id, username, display_picture: picture, pictureSource: null },
+});
+const emil = person('emil', 'emil_the_griller_of_the_north');
+const ann = person('ann', 'ann');
+const recipe = {
+  ...{ __typename: 'Recipe', recipe_id: 'r', name: 'Beef Stew with Red Wine', device_used: 'TP21' },
+  cover_photo: picture,
+  profiles: [{ __typename: 'ProfileRecipe', profile_recipe_id: 'p', profile: emil }],
+};
+const review = { __typename: 'CommentType', comment_type_id: 'review', name: 'Review' };
+const types = [{ ...review, comment_type_id: 'general', name: 'General' }, review];
+
+const comment = (comment_id: string, message: string, known: object = {}) =>
+  ({
+    ...createOptimisticComment({ comment_id, message, recipe_id: 'r', viewer_reaction: null }),
+    ...{
+      created_at: '2020-01-01T10:00:00Z',
+      user_id: 'emil',
+      user_profile: emil,
+      recipe,
+      photoSubmission: null,
+    },
+    ...{ parent_comment: null, user_rating: null, replies_count: 0, reactions_count: 0, ...known },
+  }) as unknown as CommentWithPhotoSubmission;
+
+const media = Array.from({ length: 5 }, (_, index) => ({
+  ...{ __typename: 'CommentMedia', type: 'image', url: `${picture}#${index}` },
+}));
+const first = comment('1', 'The beef falls apart, and the sauce needs nothing more.', {
+  ...{ media, type: review, comment_type_id: 'review', reactions_count: 1234, replies_count: 1 },
+  user_rating: { __typename: 'Rating', rating: 4, rating_id: 'x' },
+});
+const deleted = comment('2', 'Gone', { deleted_at: '2020-01-02T10:00:00Z', replies_count: 3 });
+const reply = comment('3', 'With ten minutes less.', { parent_id: '1', displayType: 'REPLY', media });
+const pageOf = (name: 'comments' | 'replies', items: object[]) => ({
+  __typename: name === 'comments' ? 'CommentsConnection' : 'RepliesConnection',
+  ...{ after: null, has_more: false, total: items.length, [name]: items },
+});
+
+/** A service in memory, which tells what it was asked to change. */
+function startService(refused: string[] = []) {
+  const changes: string[] = [];
+  const change = (name: string, answer: object) => () => {
+    changes.push(name);
+    if (refused[0] !== name) return answer;
+    refused.shift();
+    throw new Error('No');
+  };
+  const draft = { __typename: 'Comment', comment_id: 'd', recipe_id: 'r', parent_id: null, is_draft: true };
+  const answers: Record<string, (variables: Record<string, string>) => object> = {
+    GetBasicProfiles: () => ({ profiles: [{ ...ann, bio: null }] }),
+    GetCommentTypes: () => ({ commentTypes: types }),
+    GetRecipeComments: () => ({ recipeComments: pageOf('comments', [first, deleted]) }),
+    GetCommentWithReplies: () => ({ comment: { ...first, replies_connection: pageOf('replies', [reply]) } }),
+    StartCommentDraft: change('StartCommentDraft', { commentCreate: draft }),
+    DeleteCommentDraft: change('DeleteCommentDraft', { commentDeletePermanently: { success: true } }),
+    UpdateComment: ({ commentId = '', message = '' }) =>
+      change(`UpdateComment ${message}`, { commentUpdate: comment(commentId, message) })(),
+  };
+  graphqlClient.setLink(
+    new ApolloLink(
+      ({ operationName = '', variables }) =>
+        new Observable((observer) => {
+          const answer = answers[operationName];
+          if (!answer) return;
+          try {
+            observer.next({ data: answer(variables) as Record<string, unknown> });
+            observer.complete();
+          } catch (error) {
+            observer.error(error);
+          }
+        }),
+    ),
+  );
+  return changes;
+}
+
+beforeEach(async () => {
+  await page.viewport(390, 844);
+  await cache.reset();
+});
+
+const comments = { name: 'Comments', params: { recipeId: 'r' } } as const;
+const state = { Auth: { user: { user_id: 'ann', email: 'ann@example.com' } } };
+const open = (route: { name: 'Comments' | 'Replies'; params: object }) =>
+  renderApp({ routes: [{ name: 'Main' }, route], state });
+const field = () => page.getByRole('textbox', { name: 'Add a comment' });
+const send = page.getByRole('button', { name: 'Send', exact: true });
+
+async function showComments() {
+  startService();
+  keepFailedComment(comment('4', 'We left out the wine.', { user_id: 'ann', user_profile: ann }));
+  await open(comments);
+  await expect.element(field()).toBeVisible();
+}
+async function showThread() {
+  startService();
+  await open({ name: 'Replies', params: { parentCommentId: '1', commentId: '3' } });
+  await expect.element(page.getByText('With ten minutes less.')).toBeVisible();
+}
+// French people have no comments.
+const pictures = Object.entries({ list: showComments, thread: showThread }).flatMap(([name, show]) =>
+  looks.map((look) => ({ name, show, ...look })),
+);
+test.each(pictures)('no text is cut off: $name, $theme, text size $size', async ({ name, show, ...look }) => {
+  setLook(look);
+  await show();
+  expect(await takePicture(`comments-${name}`, look)).toEqual([]);
+});
+
+test('a text stays in its field until it is on its way, and is sent once', async () => {
+  const changes = startService(['StartCommentDraft', 'StartCommentDraft']);
+  await open(comments);
+  await field().fill('So good');
+  await send.click();
+  await expect.element(page.getByText(/could not be sent/)).toBeVisible();
+  await expect.element(field()).toHaveValue('So good');
+
+  await send.dblClick();
+  await expect.element(field()).toHaveValue('');
+  await expect.element(page.getByText('So good')).toBeVisible();
+  expect(changes.slice(2)).toEqual(['StartCommentDraft', 'UpdateComment So good']);
+
+  await field().click();
+  await expect.poll(() => changes.slice(4)).toEqual(['StartCommentDraft']);
+  goBack();
+  await expect.poll(() => changes.slice(5)).toEqual(['DeleteCommentDraft']);
+});
+
+test('the last photo of a comment tells how many follow, and all can be looked at', async () => {
+  startService();
+  await open(comments);
+  await page.getByRole('button', { name: '3 more: Photo 3' }).click();
+  await expect.element(page.getByRole('img', { name: 'Photo 3 of 5' })).toBeVisible();
+  await page.getByRole('button', { name: 'Close', exact: true }).click();
+  await expect.element(page.getByRole('img', { name: 'Photo 3 of 5' })).not.toBeInTheDocument();
+});
