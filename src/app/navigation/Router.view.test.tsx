@@ -115,6 +115,17 @@ test('a link that starts the app opens its screen above the list', async () => {
   expect(routeNames()).toEqual(['Main']);
 });
 
+test('another thread opens over the one in which somebody may be writing', async () => {
+  await startApp();
+  for (const parentCommentId of ['1', '2']) navigate('Replies', { parentCommentId });
+  expect(routes().slice(1)).toMatchObject([
+    { params: { parentCommentId: '1' } },
+    { params: { parentCommentId: '2' } },
+  ]);
+  navigate('Replies', { parentCommentId: '1' });
+  expect(routes().slice(1)).toMatchObject([{ params: { parentCommentId: '1' } }]);
+});
+
 test('links are not followed while nobody is signed in, nor afterwards', async () => {
   const { dispatch } = await startApp({ url: cooker, isSignedIn: false });
   links.open(cooker);

@@ -16,7 +16,14 @@ interface RouteDetails {
     | NativeStackNavigationOptions
     | ((screen: { route: RouteProp<ParamListBase> }) => NativeStackNavigationOptions);
   initialParams?: Record<string, unknown>;
+  /** Each has its own screen, instead of taking the place of another in which somebody may be writing. */
+  getId?: (screen: { params: Readonly<object | undefined> }) => string | undefined;
 }
+
+const byParam =
+  (name: string): RouteDetails['getId'] =>
+  ({ params }) =>
+    (params as Record<string, string> | undefined)?.[name];
 
 /** Only iPhones can show a stack of its own as a sheet over the screen. */
 const HAS_PRESENTATION_MODAL = Platform.OS === 'ios';
@@ -167,6 +174,8 @@ export const routeDetails: Partial<Record<ScreenName, RouteDetails>> = {
     },
   },
   [SCREENS.UPDATE_PROFILE_PICTURE]: { options: noGesture },
+  [SCREENS.COMMENTS]: { getId: byParam('recipeId') },
+  [SCREENS.REPLIES]: { getId: byParam('parentCommentId') },
   [SCREENS.SIGN_IN]: { options: { animation: 'none' } },
   [SCREENS.APPLIANCE_VIEW]: { initialParams: hasRecipes() ? undefined : { singleDevice: false } },
   [SCREENS.HELP]: { initialParams: isBritish() ? { hasPhoneSupport: false } : undefined },

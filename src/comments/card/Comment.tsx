@@ -43,6 +43,8 @@ export interface CommentProps {
   liked?: boolean;
   repliesCount?: number;
   deleted?: boolean;
+  /** The service has not answered yet. */
+  isOnItsWay?: boolean;
   /** It could not be sent. */
   hasFailed?: boolean;
   disableReply?: boolean;
@@ -58,7 +60,7 @@ export const Comment = memo(function Comment(props: CommentProps) {
   const { displayType, photoSubmission, deleted = false, hasFailed = false, disableReply = false } = props;
   const { likesCount = 0, liked = false, repliesCount = 0, onLike, onReply } = props;
   const styles = useStyles();
-  const isSending = photoSubmission?.state === CommentPhotoSendState.Sending;
+  const isSending = props.isOnItsWay || photoSubmission?.state === CommentPhotoSendState.Sending;
   const isUnsent = isSending || hasFailed;
   const likes = likesCount > 0 ? shortenNumber(likesCount) : '';
   const textColor = deleted ? 'lowEmphasis' : 'text';

@@ -1,3 +1,4 @@
+import { useEffect, useState } from 'react';
 import { useGetCommentTypesQuery } from '@/cloud/graphql/documents/comments';
 import type { Comment, RecipeCommentsVariables } from '@/cloud/graphql/documents/commentTypes';
 import { GetBasicProfilesDocument } from '@/cloud/graphql/documents/profiles';
@@ -10,6 +11,7 @@ import { photoStateByCommentIdSelector } from '@/state/comment/selectors';
 import { CommentInputButton } from '../sending/CommentInputButton';
 import { useUpdateComment } from '../sending/useUpdateComment';
 import { CommentInput, type CommentInputProps, type WrittenComment } from './CommentInput';
+import { forgetUnsent, getUnsent, getWriter, keepUnsent } from './unsent';
 import { useCommentDraft } from './useCommentDraft';
 
 interface Props extends Pick<CommentInputProps, 'placeholder' | 'focusKeyboard' | 'onBlur'> {
@@ -44,7 +46,13 @@ export function CommentSubmitter({ ignoreProfileCheck = false, ...props }: Props
 function Submitter(props: Omit<Props, 'ignoreProfileCheck'>) {
   const { recipeId, parentId, displayType, existingComment, queryVariables, onSubmit, ...input } = props;
   const { uploadCommentPhotos, clearCommentPhoto } = useSliceActions('Comment');
-  const draft = useCommentDraft({ recipeId, parentId, isNeeded: !existingComment });
+  const place = { recipeId, parentId };
+  const [unsent] = useState(() => (existingComment ? undefined : getUnsent(place)));
+  // biome-ignore lint/correctness/useExhaustiveDependencies: from now on it stands in the field
+  useEffect(() => {
+    if (unsent) forgetUnsent(place);
+  }, [unsent]);
+  const draft = useCommentDraft({ ...place, isNeeded: !existingComment, photos: unsent?.photos });
   const commentId = existingComment?.comment_id ?? draft.draftId;
   const [updateComment] = useUpdateComment({
     displayType,
@@ -65,9 +73,14 @@ function Submitter(props: Omit<Props, 'ignoreProfileCheck'>) {
   ];
 
   async function submit(written: WrittenComment): Promise<boolean> {
-    const id = existingComment?.comment_id ?? (await draft.takeDraft());
-    if (!id) return false;
     const { tag, message } = written;
+    const writer = getWriter();
+    const id = existingComment?.comment_id ?? (await draft.takeDraft());
+    if (!id) {
+      if (draft.hasLeft() && getWriter() === writer)
+        keepUnsent(place, { message, photos: draft.earlyPhotos });
+      return false;
+    }
     const variables = { commentId: id, recipeId, parentId, message, commentTypeId: tag?.comment_type_id };
     updateComment({ variables });
     onSubmit?.(written);
@@ -86,7 +99,7 @@ function Submitter(props: Omit<Props, 'ignoreProfileCheck'>) {
       {...input}
       tags={isComment ? types : undefined}
       defaultTag={isComment ? defaultTag : undefined}
-      initialMessage={existingComment?.message ?? ''}
+      initialMessage={existingComment?.message ?? unsent?.message}
       images={images}
       onFocus={draft.startDraft}
       onSharePhotos={share}

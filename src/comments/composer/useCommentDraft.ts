@@ -18,19 +18,21 @@ interface Place {
   parentId?: string;
   /** Off where a comment has an id already. */
   isNeeded: boolean;
+  /** Photos to begin with. */
+  photos?: readonly string[];
 }
 
 /**
  * The id under which photos are uploaded while a comment is still being written. There is one draft at a time, and one that
  * isn't sent is deleted, also when its id comes after the view has gone.
  */
-export function useCommentDraft({ recipeId, parentId, isNeeded }: Place) {
+export function useCommentDraft({ recipeId, parentId, isNeeded, photos = [] }: Place) {
   const client = useClient();
   const { uploadCommentPhotos, forgetCommentPhotos } = useSliceActions('Comment');
   const [draftId, setDraftId] = useState<string>();
   /** Photos that were chosen before the id came. */
-  const [earlyPhotos, setEarlyPhotos] = useState<readonly string[]>([]);
-  const early = useRef<readonly string[]>([]);
+  const [earlyPhotos, setEarlyPhotos] = useState(photos);
+  const early = useRef(photos);
   const draft = useRef<Draft>(undefined);
   const isHere = useRef(true);
 
@@ -113,6 +115,7 @@ export function useCommentDraft({ recipeId, parentId, isNeeded }: Place) {
     draftId,
     startDraft: () => void start(),
     takeDraft: take,
+    hasLeft: () => !isHere.current,
     earlyPhotos,
     addEarlyPhotos(paths: readonly string[]) {
       keepEarly([...early.current, ...paths.filter((path) => !early.current.includes(path))]);

@@ -33,6 +33,7 @@ export function describeComment(comment: ListedComment, now: number): CommentPro
     liked: comment.viewer_reaction?.type === CommentReactionType.Like,
     repliesCount: comment.replies_count ?? 0,
     deleted: isDeleted(comment),
+    isOnItsWay: Boolean(comment.is_draft),
     hasFailed: isFailedComment(comment),
   };
 }

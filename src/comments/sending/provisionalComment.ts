@@ -35,6 +35,8 @@ export function composeProvisionalComment({ variables, displayType, edited }: Wr
     __typename: 'Comment',
     comment_id: commentId,
     recipe_id: recipeId,
+    // Until the service has answered, nobody can change it or answer it.
+    is_draft: true,
     displayType,
     is_edited: Boolean(edited),
     viewer_reaction: edited?.viewer_reaction ?? null,

@@ -34,7 +34,7 @@ test('a comment shows at once, waits for its photos, and stands once though one 
   const first = sendComment({ ...comment, variables });
   expect(listed()).toMatchObject({
     total: 1,
-    comments: [{ message: 'Lovely', photoSubmission: { state: 'SENDING', total: 3 } }],
+    comments: [{ message: 'Lovely', is_draft: true, photoSubmission: { state: 'SENDING', total: 3 } }],
   });
   await first;
   expect(sent()).toEqual(['StartCommentDraft', 'photo', 'photo', 'photo']);
@@ -45,7 +45,7 @@ test('a comment shows at once, waits for its photos, and stands once though one 
 
   const second = sendComment({ ...comment, existingComment: failed()[0], variables });
   expect([read(failed()), read(listed()?.comments)]).toEqual([[], ['Lovely']]);
-  expect(await second).toMatchObject({ is_edited: false });
+  expect(await second).toMatchObject({ is_edited: false, is_draft: false });
   expect(sent().slice(4)).toEqual(['photo', 'UpdateComment']);
   expect([read(failed()), read(listed()?.comments), listed()?.total]).toEqual([[], ['Lovely'], 1]);
   await vi.waitFor(() => expect(listed()?.comments?.[0]).toMatchObject({ photoSubmission: null }));

@@ -4,7 +4,11 @@ import { SCREENS } from '@/navigation/screens';
 import { toasts } from '@/ui/design/toast/toasts';
 
 /** Says that a comment was not sent. A press leads to where it waits. */
-export function tellFailure({ parent_id, recipe_id, recipe }: Comment): void {
+export function tellFailure({
+  parent_id,
+  recipe_id,
+  recipe,
+}: Pick<Comment, 'parent_id' | 'recipe_id' | 'recipe'>): void {
   const subject = recipe?.name ? `Your comment on ${recipe.name}` : 'Your comment';
   toasts.show({
     type: 'custom',
