@@ -9,6 +9,7 @@ import { favoritesOf, historyOf, noticesOf } from '../services/userActivity.ts';
 import { takeUserRecord } from '../services/userRecords.ts';
 import { friendsCook, sampleCooks } from './sampleCooks.ts';
 import { hub, kitchen } from './sampleKitchen.ts';
+import { sampleNotices } from './sampleNotices.ts';
 
 const email = 'sam@example.com';
 const HOUR_MS = 3_600_000;
@@ -74,12 +75,9 @@ export function addSamplePerson(cloud: Cloud): void {
     model_number: 'TP21-6-WIFI',
     data: { icon: 'ico_rice.png', cooking_method: 0, cooking_time: 1320, pres_level: 1, pres_release: 2 },
   });
-  noticesOf(cloud).put(`${user_id}-salmon`, {
-    ...stamp(3),
-    notification_id: `${user_id}-salmon`,
-    title: 'Dinner in 25 minutes',
-    body: 'Salmon with dill butter, taken out at just the right moment.',
-    is_new: true,
-    notification_data: { type: 'recipe', recipe_id: 'dill-salmon' },
-  });
+  // The service tells the latest record first.
+  for (const { hoursAgo, is_new = false, ...notice } of sampleNotices.toReversed()) {
+    const notification_id = `${user_id}-notice-${hoursAgo}`;
+    noticesOf(cloud).put(notification_id, { ...notice, ...stamp(hoursAgo), is_new, notification_id });
+  }
 }

@@ -3,6 +3,7 @@ import type { Cloud } from '../cloud.ts';
 import { checkEmail, findByEmail } from '../identity/accounts.ts';
 import type { Caller } from '../identity/tokens.ts';
 import { appliancesOf, categoryOf } from '../services/appliances.ts';
+import { noticesOf } from '../services/userActivity.ts';
 import { type Context, type Domain, refuse } from './domain.ts';
 import { listen, publish } from './events.ts';
 import { profileOf, userOf } from './people.ts';
@@ -68,6 +69,25 @@ function findShare({ cloud, caller }: Context, shareId: string): Share {
   return share;
 }
 
+/** Whoever has to answer finds the question in the notification centre, too. */
+function notify(cloud: Cloud, share: Share) {
+  const user_id = accepterId(cloud, share);
+  if (!user_id) return;
+  const { shared_device_id, status, requester_email, device_id } = share;
+  const isRequest = user_id === share.owner_id;
+  const name = findAppliance(cloud, device_id)?.name ?? 'an appliance';
+  const notification_id = randomUUID();
+  noticesOf(cloud).put(notification_id, {
+    notification_id,
+    user_id,
+    created_at: new Date(cloud.now()).toISOString(),
+    title: isRequest ? 'Access request' : 'Invitation',
+    body: `${requester_email} ${isRequest ? 'would like to use' : 'shares'} ${name}.`,
+    is_new: true,
+    notification_data: { type: 'device_sharing', data: JSON.stringify({ shared_device_id, status }) },
+  });
+}
+
 type Invitation = Pick<Share, 'device_id' | 'owner_id' | 'accepter_email' | 'permission'>;
 
 /** A share begins, or begins anew when it was answered or has run out. */
@@ -94,6 +114,7 @@ function ask({ cloud, caller }: Context, invitation: Invitation) {
   });
   publish(cloud, 'sharedDeviceInvitedByAccepter', 'accepter_email', share);
   publish(cloud, 'sharedDeviceInvitedByDevice', 'device_id', share);
+  notify(cloud, share);
   return show(cloud, share);
 }
 

@@ -163,8 +163,16 @@ export const userActivity = [
     path: '/notifications',
     auth: 'bearer',
     query: { limit: 'number?', after: 'text?' },
-    handle: ({ query: { limit, after }, caller }, cloud) =>
-      pageOf(noticesOf(cloud).all().filter(isOwn(caller)), limit, after),
+    handle({ query: { limit = 20, after }, caller }, cloud) {
+      const notices = noticesOf(cloud).all().filter(isOwn(caller)).toReversed();
+      // A time holds also when notices before it are deleted.
+      const rest = after ? notices.filter(({ created_at }) => created_at < after) : notices;
+      const data = rest.slice(0, limit);
+      return {
+        data,
+        paging: { cursors: { after: rest.length > limit ? data.at(-1)?.created_at : undefined } },
+      };
+    },
   }),
   route({
     method: 'PATCH',

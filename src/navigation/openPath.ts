@@ -4,14 +4,22 @@ import { DEEP_LINK_PREFIX, getStateFromUrl, linkingConfig } from './linkPaths';
 import { navigateAction, type Params } from './navigateAction';
 import { navigationRef } from './navigationService';
 
-/** Goes to the screens that a link names. */
-export function openLinkedState(state: InitialState | undefined): void {
+interface Target {
+  name: string;
+  params?: Params;
+}
+
+/** Goes to the screens that a link names. `choose` may send people elsewhere. */
+export function openLinkedState(
+  state: InitialState | undefined,
+  choose = (target: Target): Target => target,
+): void {
   const action = state && getActionFromState(state, linkingConfig);
   if (action?.type !== 'NAVIGATE' || !navigationRef.isReady()) {
     navigationLog.info('Link ignored');
     return;
   }
-  const { name, params } = action.payload as { name: string; params?: Params };
+  const { name, params } = choose(action.payload as Target);
   navigationRef.dispatch(navigateAction(name, params));
 }
 

@@ -71,6 +71,7 @@ const emptyingActions = () => [
   deviceActionCreators.setDisplayedPendingSharedDeviceIds([]),
   userClientActionCreators.setClientId(''),
   notificationActionCreators.setNotificationHasNew(false),
+  notificationActionCreators.clearNotifications(),
   notificationActionCreators.setFCMToken(''),
   recipesHomeActionCreators.setCurrentDeviceCategoryId(undefined),
   recipesHomeActionCreators.getDataSuccess([]),

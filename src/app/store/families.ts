@@ -35,6 +35,7 @@ import { deviceRootSaga } from '@/devices/management/deviceRootSaga';
 import { favoritesRootWorker } from '@/favorites/favoritesRootWorker';
 import { historySaga } from '@/history/historySaga';
 import { onboardingRootSaga } from '@/onboarding/workers/onboardingRootSaga';
+import { notificationSaga } from '@/profile/notifications/notificationSaga';
 import { recipesHomeSaga } from '@/recipes/home/recipesHomeSaga';
 import { likesSaga } from '@/recipes/likes/likesSaga';
 import { overviewRootWorker } from '@/recipes/record/overviewRootWorker';
@@ -63,6 +64,7 @@ export const families: Record<string, Saga> = {
   commentSaga,
   onboardingRootSaga,
   userClientSaga,
+  notificationSaga,
   deviceRootSaga,
   deviceCommandSaga,
   ownAlertSaga,

@@ -1,6 +1,7 @@
 import type { ServiceUser, UserSettings } from '@/state/auth/types';
 import type { FavoriteCalculation, FavoriteCalculationBody } from '@/state/favorite/types';
 import type { CookAgainEntry } from '@/state/history/types';
+import type { NotificationItem } from '@/state/notification/types';
 import type { RecentlyMadeEntry } from '@/state/recipesHome/types';
 import { operation } from './operation';
 
@@ -51,19 +52,6 @@ export interface CookingHistoryBody {
   data: Record<string, unknown>;
 }
 
-/** A notice of the notification centre. */
-export interface UserNotification {
-  notification_id: string;
-  title?: string;
-  body?: string;
-  created_at?: string;
-  category?: string;
-  image?: string;
-  is_new?: boolean;
-  /** The same record as a push message carries. */
-  notification_data?: Record<string, unknown>;
-}
-
 /** The history entry of a cook session. */
 export interface SessionHistoryLink {
   cooking_history_id: string;
@@ -111,7 +99,7 @@ export const UserApi = {
     auth: 'bearer',
     query: ['model_number'],
   }),
-  getNotification: operation<[limit?: number, after?: string], CursorPage<UserNotification>>({
+  getNotification: operation<[limit?: number, after?: string], CursorPage<NotificationItem>>({
     method: 'GET',
     path: '/notifications',
     auth: 'bearer',

@@ -11,8 +11,14 @@ export const notificationActionCreators = {
   ),
   getNotificationsFailed: createAction<string | undefined>('NOTIFICATION_GET_FAILED'),
   deleteNotification: createAction<string>('NOTIFICATION_DELETE'),
-  deleteNotificationSuccess: createAction('NOTIFICATION_DELETE_SUCCESS'),
-  deleteNotificationFailed: createAction<string | undefined>('NOTIFICATION_DELETE_FAILED'),
+  deleteNotificationSuccess: createAction('NOTIFICATION_DELETE_SUCCESS', (id: string) => ({
+    payload: undefined,
+    meta: { id },
+  })),
+  deleteNotificationFailed: createAction('NOTIFICATION_DELETE_FAILED', (message?: string, id?: string) => ({
+    payload: message,
+    meta: { id },
+  })),
   /** Marks everything as read. */
   updateNotification: createAction('NOTIFICATION_UPDATE'),
   updateNotificationSuccess: createAction('NOTIFICATION_UPDATE_SUCCESS'),
@@ -20,4 +26,6 @@ export const notificationActionCreators = {
   getNotificationCount: createAction('NOTIFICATION_GET_COUNT'),
   setNotificationHasNew: createAction<boolean>('NOTIFICATION_SET_HAS_NEW'),
   setFCMToken: createAction<string>('NOTIFICATION_SET_FCM_TOKEN'),
+  /** Empties the list; a load that still runs brings nothing back. */
+  clearNotifications: createAction('NOTIFICATION_CLEAR'),
 };

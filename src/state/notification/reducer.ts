@@ -8,7 +8,12 @@ export interface NotificationSliceState {
   notificationCursor?: string;
   loadingNotification: boolean;
   loadingMore: boolean;
+  /** Of the last load or deletion that failed, for good. */
   error?: string;
+  /** The latest load has failed. */
+  hasFailed: boolean;
+  /** Deleted by the person, and whether the service has done so, too. */
+  deletions: Record<string, 'asked' | 'done'>;
   /** The account has unread notifications. */
   hasNew: boolean;
   /** The address for push messages that the cloud was last told. */
@@ -19,6 +24,8 @@ const initialState: NotificationSliceState = {
   notifications: [],
   loadingNotification: false,
   loadingMore: false,
+  hasFailed: false,
+  deletions: {},
   hasNew: false,
   fcmToken: '',
 };
@@ -27,6 +34,11 @@ export const notificationReducer = createReducer(initialState, (builder) => {
   builder
     .addCase(actions.getNotificationsLoading, (state) => {
       state.loadingNotification = true;
+      state.hasFailed = false;
+      // What the service has deleted can't be in the answer. What it may still have stays hidden.
+      for (const [id, phase] of Object.entries(state.deletions)) {
+        if (phase === 'done') delete state.deletions[id];
+      }
     })
     .addCase(actions.getNotificationsLoadingMore, (state) => {
       state.loadingMore = true;
@@ -42,15 +54,28 @@ export const notificationReducer = createReducer(initialState, (builder) => {
       ...state,
       loadingNotification: false,
       loadingMore: false,
+      hasFailed: true,
       error: payload,
     }))
-    .addCase(actions.deleteNotificationFailed, (state, { payload }) => {
+    .addCase(actions.deleteNotification, (state, { payload }) => {
+      state.deletions[payload] = 'asked';
+    })
+    .addCase(actions.deleteNotificationSuccess, (state, { meta: { id } }) => {
+      if (!state.deletions[id]) return;
+      state.deletions[id] = 'done';
+      state.notifications = state.notifications
+        .map(({ title, data }) => ({ title, data: data.filter((item) => item.notification_id !== id) }))
+        .filter(({ data }) => data.length > 0);
+    })
+    .addCase(actions.deleteNotificationFailed, (state, { payload, meta: { id = '' } }) => {
       state.error = payload;
+      delete state.deletions[id];
     })
     .addCase(actions.setNotificationHasNew, (state, { payload }) => {
       state.hasNew = payload;
     })
     .addCase(actions.setFCMToken, (state, { payload }) => {
       state.fcmToken = payload;
-    });
+    })
+    .addCase(actions.clearNotifications, ({ hasNew, fcmToken }) => ({ ...initialState, hasNew, fcmToken }));
 });

@@ -7,6 +7,7 @@ import { hasRecipes, isBritish } from '../availability';
 import { CookControlStack } from '../cookControl/CookControlStack';
 import { HomeStack } from '../home/HomeStack';
 import { lazyScreen } from '../lazyScreen';
+import { NotificationCenter } from '../notificationCenter';
 import { RecipesStack } from '../recipes/RecipesStack';
 import { createTabBarIcon, TabBarNotificationIcon, type TabIcon } from './TabBarIcon';
 
@@ -46,6 +47,7 @@ export const tabScreens: Partial<Record<TabName, ComponentType<any>>> = {
   [SCREENS.COOK_CONTROL_FAVORITES]: lazyScreen(
     async () => (await import('@/favorites/lists/FavoriteCalculationsTab')).FavoriteCalculationsTab,
   ),
+  [SCREENS.NOTIFICATION]: NotificationCenter,
   [SCREENS.MORE]: lazyScreen(async () => (await import('@/profile/more/Preference')).Preference),
 };
 

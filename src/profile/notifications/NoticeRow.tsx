@@ -1,0 +1,46 @@
+import { memo } from 'react';
+import type { CookingCategory } from '@/base/catalogue/cookingCategory';
+import { timeAgo } from '@/base/time/timeAgo';
+import { ListIconCard } from '@/history/lists/ListIconCard';
+import { makeSpokenNames } from '@/i18n/makeSpokenNames';
+import type { AppLinkData } from '@/platform/push/types';
+import type { NotificationItem } from '@/state/notification/types';
+import { DeprecatedListCard } from '@/ui/shared/listCard/DeprecatedListCard';
+import { SwipeActionRow } from '@/ui/shared/lists/SwipeActionRow';
+
+interface Props {
+  item: NotificationItem;
+  onOpen: (link: AppLinkData) => void;
+  onDelete: (id: string) => void;
+}
+
+const useSpokenNames = makeSpokenNames({ remove: 'Delete' }, { remove: 'Supprimer' });
+
+function getCategory({ category }: NotificationItem): CookingCategory | undefined {
+  const number = Number.parseInt(String(category ?? ''), 10);
+  return Number.isNaN(number) ? undefined : (number as CookingCategory);
+}
+
+/** A notice, which leads to what it tells of. A swipe uncovers the way to delete it. */
+export const NoticeRow = memo(function NoticeRow({ item, onOpen, onDelete }: Props) {
+  const { notification_id, title, body, created_at, image, notification_data: link = {} } = item;
+  const names = useSpokenNames();
+  const canOpen = Boolean(link.type || link.url);
+  return (
+    <SwipeActionRow
+      rightActions={[
+        { icon: 'delete', color: 'danger', label: names.remove, onPress: () => onDelete(notification_id) },
+      ]}
+    >
+      <DeprecatedListCard
+        isCenter={true}
+        title={title}
+        description={body}
+        caption={timeAgo(created_at, Date.now())}
+        meta={<ListIconCard cookingCategory={getCategory(item)} data={{ ...link, imageSource: image }} />}
+        disabled={!canOpen}
+        onPress={() => onOpen(link)}
+      />
+    </SwipeActionRow>
+  );
+});

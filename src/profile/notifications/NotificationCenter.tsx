@@ -1,0 +1,134 @@
+import { useIsFocused } from '@react-navigation/native';
+import { useEffect, useEffectEvent, useRef, useState } from 'react';
+import { ActivityIndicator, SectionList, View } from 'react-native';
+import Animated, { LinearTransition, SlideOutLeft } from 'react-native-reanimated';
+import { useTranslation } from '@/i18n/useTranslation';
+import { isRouteCurrent } from '@/navigation/navigationService';
+import { SCREENS } from '@/navigation/screens';
+import type { AppLinkData } from '@/platform/push/types';
+import { useAppSelector, useSlice } from '@/state/access/hooks';
+import { isInternetReachableSelector } from '@/state/network/selectors';
+import { shownNotificationsSelector } from '@/state/notification/selectors';
+import { PageError } from '@/ui/design/controls/PageError';
+import { NavBar } from '@/ui/design/navBar/NavBar';
+import { makeStyles } from '@/ui/design/theme/makeStyles';
+import { useTheme } from '@/ui/design/theme/ThemeProvider';
+import { Typography } from '@/ui/design/theme/Typography';
+import { RefreshControlLoader } from '@/ui/shared/lists/RefreshControlLoader';
+import { SectionListLoader } from '@/ui/shared/lists/SectionListLoader';
+import { useEndReached } from '@/ui/shared/lists/useEndReached';
+import { useNetworkAware } from '@/ui/shared/network/useNetworkAware';
+import { useFinished } from '@/ui/shared/useFinished';
+import { NoticeRow } from './NoticeRow';
+import { openNotice } from './openNotice';
+
+interface Props {
+  route?: { params?: { disableBackButton?: boolean } };
+}
+
+/** How near the end the next page is asked for, in visible lengths. */
+const NEAR_END = 0.5;
+
+function NotificationCenterScreen({ route }: Props) {
+  const { t } = useTranslation('common', { keyPrefix: 'error' });
+  const styles = useStyles();
+  const { colors } = useTheme();
+  const { sliceState, sliceActions } = useSlice('Notification');
+  const { loadingNotification, loadingMore, hasFailed } = sliceState;
+  const sections = useAppSelector(shownNotificationsSelector);
+  const isStarting = useLoading();
+  const end = useEndReached(sections, () => sliceActions.getNotifications(false), NEAR_END);
+
+  const latest = useRef<AppLinkData>(undefined);
+  function open(link: AppLinkData) {
+    latest.current = link;
+    openNotice(link, () => latest.current === link && isRouteCurrent({ name: SCREENS.NOTIFICATION }));
+  }
+
+  return (
+    <View style={styles.screen}>
+      <NavBar
+        title="Notifications"
+        leftComponent={route?.params?.disableBackButton ? undefined : 'backButton'}
+        hasBorderBottom={false}
+      />
+      {isStarting ? (
+        <SectionListLoader />
+      ) : (
+        <SectionList
+          sections={sections}
+          keyExtractor={({ notification_id }, index) => notification_id || String(index)}
+          stickySectionHeadersEnabled={false}
+          renderSectionHeader={({ section }) => (
+            <Typography role="heading" variant="subhead1" color="text" style={styles.title}>
+              {section.title}
+            </Typography>
+          )}
+          renderItem={({ item }) => (
+            <Animated.View layout={moving} exiting={SlideOutLeft}>
+              <NoticeRow item={item} onOpen={open} onDelete={sliceActions.deleteNotification} />
+            </Animated.View>
+          )}
+          refreshControl={
+            <RefreshControlLoader
+              refreshing={loadingNotification}
+              onRefresh={() => void sliceActions.getNotifications(true)}
+            />
+          }
+          ListEmptyComponent={
+            hasFailed ? (
+              <PageError text={t('somethingWentWrong')} />
+            ) : (
+              <PageError illustration="missing5" text="Appliance and app notifications will appear here." />
+            )
+          }
+          ListFooterComponent={
+            loadingMore ? <ActivityIndicator color={colors.primary} /> : <View style={styles.end} />
+          }
+          {...end}
+        />
+      )}
+    </View>
+  );
+}
+
+/** What the account was told, the newest first. */
+// biome-ignore lint/correctness/useHookAtTopLevel: it makes a component and is no hook
+export const NotificationCenter = useNetworkAware(NotificationCenterScreen);
+
+const moving = LinearTransition.duration(300);
+
+const useStyles = makeStyles(({ colors, dimensions, spacing }) => ({
+  screen: { flex: 1, backgroundColor: colors.bgMain },
+  title: { paddingTop: spacing.m, paddingHorizontal: spacing.sm },
+  end: { height: dimensions.scaledHeight(32) },
+}));
+
+/**
+ * Loads the list when somebody looks at it, and again when there is something new; what has come is then marked as read.
+ * Answers whether nothing has come yet.
+ */
+function useLoading(): boolean {
+  const { sliceState, sliceActions } = useSlice('Notification');
+  const { hasNew, loadingNotification, hasFailed } = sliceState;
+  const isOnline = useAppSelector(isInternetReachableSelector) === true;
+  const isFocused = useIsFocused();
+  const [isStarting, setStarting] = useState(true);
+  const hasLoaded = useRef(false);
+
+  const load = useEffectEvent(() => {
+    if (hasNew || !hasLoaded.current) sliceActions.getNotifications(true);
+  });
+  // biome-ignore lint/correctness/useExhaustiveDependencies: a tab stays, and a message may come while it shows
+  useEffect(() => {
+    if (isFocused && isOnline) load();
+  }, [isFocused, isOnline, hasNew]);
+
+  useFinished(loadingNotification, () => {
+    setStarting(false);
+    if (hasFailed) return;
+    hasLoaded.current = true;
+    sliceActions.updateNotification();
+  });
+  return isStarting;
+}

@@ -1,0 +1,128 @@
+import { expect, test, vi } from 'vitest';
+import { notifications } from '@/platform/notifications';
+import { notificationActionCreators as actions } from '@/state/notification/actions';
+import { shownNotificationsSelector } from '@/state/notification/selectors';
+import type { RootState } from '@/state/slices';
+import { startSignedInCloud } from '@/testing/signedInCloud';
+import { startTestStore } from '@/testing/testStore';
+import { noticesOf } from '../../../simulator/services/userActivity';
+import { notificationSaga } from './notificationSaga';
+
+const PATH = '/users/notifications';
+const HOUR_MS = 3_600_000;
+
+/** An account that was told `count` things; the newest `unread` of them are new. */
+async function open(count: number, unread = 0) {
+  const { cloud, user, issueToken } = await startSignedInCloud();
+  const add = (notification_id: string, hoursAgo: number, is_new: boolean) =>
+    noticesOf(cloud).put(notification_id, {
+      notification_id,
+      user_id: user.user_id,
+      created_at: new Date(Date.now() - hoursAgo * HOUR_MS).toISOString(),
+      title: notification_id,
+      body: '',
+      is_new,
+    });
+  for (let place = count; place > 0; place--) add(`n${place}`, place, place <= unread);
+  const {
+    dispatch,
+    getState,
+    actions: seen,
+  } = startTestStore({
+    families: [notificationSaga],
+    state: { Auth: { user: { ...user, token: issueToken(), expires_at: Date.now() + HOUR_MS } } },
+  });
+  const slice = () => getState().Notification;
+  const settled = () =>
+    vi.waitFor(() => expect([slice().loadingNotification, slice().loadingMore]).toEqual([false, false]));
+  return {
+    cloud,
+    add,
+    dispatch,
+    slice,
+    seen,
+    settled,
+    shown: () =>
+      shownNotificationsSelector(getState() as RootState).map(({ title, data }) => [
+        title,
+        data.map((item) => item.notification_id).join(' '),
+      ]),
+    async load(isFromStart: boolean) {
+      dispatch(actions.getNotifications(isFromStart));
+      await settled();
+    },
+    asked: () => cloud.seen(PATH).filter(({ method }) => method === 'GET'),
+  };
+}
+
+test('what is new stands first, and reading it puts the bell and the badge out', async () => {
+  const setBadge = vi.spyOn(notifications, 'setBadgeCount').mockResolvedValue();
+  const { dispatch, slice, load, shown } = await open(8, 3);
+  dispatch(actions.getNotificationCount());
+  await vi.waitFor(() => expect(slice().hasNew).toBe(true));
+  await load(true);
+  expect(shown()).toEqual([
+    ['New', 'n1 n2 n3'],
+    ['Earlier', 'n4 n5 n6 n7 n8'],
+  ]);
+  dispatch(actions.updateNotification());
+  await vi.waitFor(() => expect(slice().hasNew).toBe(false));
+  expect(setBadge).toHaveBeenCalledWith(0);
+});
+
+test('pages follow each other without repeating a notice, and end with the last', async () => {
+  const { load, shown, add, asked } = await open(25);
+  await load(true);
+  add('late', 0, true);
+  await load(false);
+  const all = Array.from({ length: 25 }, (_, index) => `n${index + 1}`).join(' ');
+  expect(shown()).toEqual([['Earlier', all]]);
+  await load(false);
+  expect(asked()).toHaveLength(2);
+});
+
+test('a page that comes after a new start is left out', async () => {
+  const { cloud, load, dispatch, settled, shown, add } = await open(25);
+  await load(true);
+  cloud.switches.add({ path: PATH, method: 'GET', delayMs: 300, times: 1 });
+  dispatch(actions.getNotifications(false));
+  await vi.waitFor(() => expect(cloud.seen(PATH)).toHaveLength(2));
+  add('late', 0, true);
+  dispatch(actions.getNotifications(true));
+  await settled();
+  expect(shown()[0]).toEqual(['New', 'late']);
+  expect(shown()[1]?.[1]?.split(' ')).toHaveLength(19);
+});
+
+test('a deleted notice stays away, and comes back when the service refuses', async () => {
+  const { cloud, load, dispatch, shown, seen } = await open(3, 1);
+  await load(true);
+  dispatch(actions.deleteNotification('n1'));
+  expect(shown()).toEqual([['Earlier', 'n2 n3']]);
+  await vi.waitFor(() => expect(seen).toContainEqual(actions.deleteNotificationSuccess('n1')));
+  await load(true);
+  expect(shown()).toEqual([['Earlier', 'n2 n3']]);
+
+  cloud.switches.add({ path: PATH, method: 'DELETE', status: 400, code: 'BadRequest', message: 'No' });
+  dispatch(actions.deleteNotification('n3'));
+  expect(shown()).toEqual([['Earlier', 'n2']]);
+  await vi.waitFor(() => expect(shown()).toEqual([['Earlier', 'n2 n3']]));
+});
+
+test('what is still on its way at a sign-out brings nothing back', async () => {
+  const { cloud, load, dispatch, shown, slice } = await open(2, 1);
+  await load(true);
+  cloud.switches.add({ path: PATH, method: 'GET', delayMs: 50, times: 2 });
+  dispatch(actions.getNotifications(true));
+  dispatch(actions.getNotificationCount());
+  await vi.waitFor(() => expect(cloud.seen(PATH)).toHaveLength(3));
+  dispatch(actions.setNotificationHasNew(false));
+  dispatch(actions.clearNotifications());
+  expect(slice()).toMatchObject({ notifications: [], loadingNotification: false });
+  // Its answer comes after theirs.
+  cloud.switches.add({ path: PATH, method: 'DELETE', delayMs: 100 });
+  dispatch(actions.deleteNotification('n2'));
+  await vi.waitFor(() => expect(slice().deletions).toEqual({ n2: 'done' }));
+  expect(shown()).toEqual([]);
+  expect(slice().hasNew).toBe(false);
+});

@@ -1,0 +1,120 @@
+import type { Task } from 'redux-saga';
+import { call, cancel, fork, put, race, type SagaGenerator, select, take, takeEvery } from 'typed-redux-saga';
+import { getPromiseError } from '@/base/errors';
+import { workerLog } from '@/base/log';
+import { fetchApi } from '@/cloud/rest/fetchApi';
+import { UserApi } from '@/cloud/rest/users';
+import { authService } from '@/platform/identity';
+import { tokenSelector, userSelector } from '@/state/auth/selectors';
+import { checkEmptyUser } from '@/state/auth/user';
+import { mergeSectionList } from '@/state/cookControl/lists';
+import { notificationActionCreators as actions } from '@/state/notification/actions';
+import type { RootState } from '@/state/slices';
+import { createNotificationSectionList } from './sections';
+
+const PAGE_SIZE = 20;
+
+const service = { service: UserApi, prismaService: 'users' } as const;
+
+const getMessage = (error: unknown): string | undefined => getPromiseError(error).message || undefined;
+
+function* authorise() {
+  return { accessToken: yield* select(tokenSelector) };
+}
+
+const selectSlice = (state: RootState) => state.Notification;
+
+function* load(isFromStart: boolean): SagaGenerator<void> {
+  try {
+    yield* put(isFromStart ? actions.getNotificationsLoading() : actions.getNotificationsLoadingMore());
+    const { notificationCursor } = yield* select(selectSlice);
+    const { data, paging } = yield* fetchApi({
+      ...service,
+      functionName: 'getNotification',
+      functionParams: [PAGE_SIZE, isFromStart ? undefined : notificationCursor],
+      serviceParams: yield* authorise(),
+    });
+    const held = isFromStart ? [] : (yield* select(selectSlice)).notifications;
+    // A notice that came meanwhile moves the others on to the next page.
+    const known = new Set(held.flatMap(({ data: items }) => items.map((item) => item.notification_id)));
+    const added = (data ?? []).filter((item) => !known.has(item.notification_id));
+    yield* put(
+      actions.getNotificationsSuccess({
+        notifications: mergeSectionList(held, createNotificationSectionList(added)),
+        nextCursor: paging?.cursors?.after,
+      }),
+    );
+  } catch (error) {
+    workerLog.error('errorMsg:', getMessage(error));
+    yield* put(actions.getNotificationsFailed(getMessage(error)));
+  }
+}
+
+/** One load at a time. A new one from the start ends what still runs, so that no late page mixes with its own. */
+function* followLoads(): SagaGenerator<void> {
+  let running: Task | undefined;
+  while (true) {
+    const action = yield* take([actions.getNotifications, actions.clearNotifications]);
+    const isNextPage = actions.getNotifications.match(action) && !action.payload;
+    if (isNextPage && (running?.isRunning() || !(yield* select(selectSlice)).notificationCursor)) continue;
+    if (running) yield* cancel(running);
+    if (actions.getNotifications.match(action)) running = yield* fork(load, action.payload);
+  }
+}
+
+function* checkForNew(): SagaGenerator<void> {
+  if (checkEmptyUser(yield* select(userSelector))) return;
+  try {
+    const { answer } = yield* race({
+      answer: fetchApi({
+        ...service,
+        functionName: 'getNotification',
+        functionParams: [],
+        serviceParams: yield* authorise(),
+      }),
+      // Whoever says so meanwhile knows better: a message that came, the list that was read, a sign-out.
+      known: take(actions.setNotificationHasNew),
+    });
+    if (!answer) return;
+    yield* put(actions.setNotificationHasNew((answer.data ?? []).some(({ is_new }) => is_new === true)));
+  } catch (error) {
+    workerLog.error('notif new count failed:', getMessage(error));
+  }
+}
+
+function* deleteNotification({ payload: id }: ReturnType<typeof actions.deleteNotification>) {
+  try {
+    yield* fetchApi({
+      ...service,
+      functionName: 'deleteNotification',
+      functionParams: [id],
+      serviceParams: yield* authorise(),
+    });
+    yield* put(actions.deleteNotificationSuccess(id));
+  } catch (error) {
+    yield* put(actions.deleteNotificationFailed(getMessage(error), id));
+  }
+}
+
+function* markAllRead(): SagaGenerator<void> {
+  try {
+    yield* fetchApi({
+      ...service,
+      functionName: 'updateNotification',
+      functionParams: [],
+      serviceParams: yield* authorise(),
+    });
+    yield* call(authService.clearAppBadge);
+    yield* put(actions.setNotificationHasNew(false));
+  } catch (error) {
+    yield* put(actions.updateNotificationFailed(getMessage(error)));
+  }
+}
+
+/** What the users service keeps for the notification centre. */
+export function* notificationSaga() {
+  yield* fork(followLoads);
+  yield* takeEvery(actions.getNotificationCount, checkForNew);
+  yield* takeEvery(actions.deleteNotification, deleteNotification);
+  yield* takeEvery(actions.updateNotification, markAllRead);
+}

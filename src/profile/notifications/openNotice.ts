@@ -1,0 +1,76 @@
+import { systemLog } from '@/base/log';
+import { getSharedDeviceStatus } from '@/links/sharedDeviceStatus';
+import { APP_LINK_TYPE, openAppLink } from '@/links/useAppLink';
+import { DEEP_LINK_PREFIX, getStateFromUrl } from '@/navigation/linkPaths';
+import type { Params } from '@/navigation/navigateAction';
+import { navigate } from '@/navigation/navigationService';
+import { openLinkedState } from '@/navigation/openPath';
+import { SCREENS } from '@/navigation/screens';
+import type { AppLinkData } from '@/platform/push/types';
+import { getStore } from '@/state/access/store';
+import { userIdSelector } from '@/state/auth/selectors';
+import { uniqueDevicesSelector } from '@/state/device/selectors';
+import { modalPortal } from '@/ui/shared/modal/modalPortal';
+
+interface Target {
+  name: string;
+  params?: Params;
+}
+
+const appliancePages: readonly unknown[] = [SCREENS.COOKER_CONTROL, SCREENS.OVEN_CONTROL];
+
+/** A notice outlives the appliance that it leads to: then the list of the appliances opens. */
+export function getValidTarget(target: Target, devices: Record<string, unknown>): Target {
+  const tab = target.params as { screen?: string; params?: Params } | undefined;
+  const isAppliance =
+    target.name === SCREENS.MAIN &&
+    tab?.screen === SCREENS.COOK_CONTROL &&
+    appliancePages.includes(tab.params?.screen);
+  if (!isAppliance) return target;
+  const { deviceId } = (tab.params?.params ?? {}) as { deviceId?: string };
+  if (deviceId && Object.hasOwn(devices, deviceId)) return target;
+  return {
+    name: SCREENS.MAIN,
+    params: { screen: SCREENS.COOK_CONTROL, params: { screen: SCREENS.COOK_CONTROL_MAIN } },
+  };
+}
+
+const getDevices = () => uniqueDevicesSelector(getStore().getState());
+
+/** Shows the question that a share still asks, or else the appliance, or all of them. */
+async function openShare(link: AppLinkData, isWanted: () => boolean): Promise<void> {
+  const details: { shared_device_id?: string; status?: string } | null = link.data
+    ? JSON.parse(link.data)
+    : null;
+  if (details?.status === 'REJECTED') return navigate(SCREENS.APPLIANCE_VIEW);
+  const sharedDeviceId = details?.shared_device_id || link.shared_device_id;
+  const userId = userIdSelector(getStore().getState()) ?? '';
+  const share = await getSharedDeviceStatus({ sharedDeviceId, userId });
+  if (!isWanted()) return;
+  const { currentStatus, isValid, isRequested, deviceId } = share ?? {};
+  if (currentStatus === 'PENDING' && isValid && deviceId && sharedDeviceId) {
+    modalPortal.show(isRequested ? 'RequestAccessDrawer' : 'InviteAccessDrawer', {
+      deviceId,
+      sharedDeviceId,
+    });
+  } else if (currentStatus === 'ACCEPTED' && deviceId && Object.hasOwn(getDevices(), deviceId)) {
+    navigate(SCREENS.APPLIANCE_DETAILS, { deviceId, analytics: { screen_content_id: deviceId } });
+  } else {
+    navigate(SCREENS.APPLIANCE_VIEW);
+  }
+}
+
+/** Goes where a notice leads. `isWanted` is asked after each wait. */
+export async function openNotice(link: AppLinkData, isWanted: () => boolean): Promise<void> {
+  try {
+    if (link.url?.startsWith(DEEP_LINK_PREFIX)) {
+      openLinkedState(getStateFromUrl(link.url), (target) => getValidTarget(target, getDevices()));
+    } else if (link.type === APP_LINK_TYPE.DEVICE_SHARING) {
+      await openShare(link, isWanted);
+    } else {
+      await openAppLink({ data: link });
+    }
+  } catch (error) {
+    systemLog.error('handleListItemPress error', error);
+  }
+}
