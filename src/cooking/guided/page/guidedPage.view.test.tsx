@@ -1,11 +1,14 @@
-import { act } from 'react';
-import { beforeEach, expect, test, vi } from 'vitest';
+import { act, useState } from 'react';
+import { beforeEach, expect, onTestFinished, test, vi } from 'vitest';
 import { page } from 'vitest/browser';
 import { COOKING_METHOD, OPERATING_STATE } from '@/base/catalogue/cookerCodes';
 import { deviceActionCreators } from '@/state/device/actions';
 import { guidedCookingActions as actions } from '@/state/guidedCooking/actions';
+import { drawHook } from '@/testing/drawHook';
 import { renderApp } from '@/testing/renderApp';
+import { startTestStore } from '@/testing/testStore';
 import { describeKitchen, ids, loadRecipe } from './testing';
+import { useRecentMark } from './useCTA';
 
 // The button then is there with the page.
 vi.mock('@/state/guidedCooking/model', async (load) => ({
@@ -89,6 +92,21 @@ test('a page that is asked for a step that it shows already, or hasn’t, keeps 
     dispatch(actions.updateTopLevelValueByKey({ key: 'snapCarouselUpdateRequest', value: 98 })),
   );
   await expect.element(button('BACK TO CURRENT')).toBeEnabled();
+});
+
+test('a page that takes long to turn to the next step doesn’t ask anybody to come back meanwhile', () => {
+  vi.useFakeTimers({ toFake: ['Date', 'setTimeout', 'clearTimeout'] });
+  onTestFinished(() => void vi.useRealTimers());
+  const app = startTestStore({ state: describeKitchen({ recipe: recipes.stew, done: 1 }) as never });
+  app.store.dispatch(actions.updateGuidedSession({ guidedId, data: { lastMarkedComplete: Date.now() } }));
+  const hook = drawHook(app, () => {
+    const [isTurning, setTurning] = useState(true);
+    return { isOnItsWay: useRecentMark(isTurning), setTurning };
+  });
+  act(() => void vi.advanceTimersByTime(3000));
+  expect(hook.current.isOnItsWay).toBe(true);
+  act(() => hook.current.setTurning(false));
+  expect(hook.current.isOnItsWay).toBe(false);
 });
 
 const userLeavesDrawer = async () => {

@@ -61,9 +61,11 @@ export function useRecentMark(snapCarouselLoading: boolean): boolean {
   // biome-ignore lint/correctness/useExhaustiveDependencies: each mark begins anew
   useEffect(() => {
     setNow(Date.now());
+    // However long the way takes on a slow phone, nobody is asked to come back meanwhile.
+    if (snapCarouselLoading) return;
     const timer = setTimeout(() => setNow(Date.now()), CAROUSEL_NEXT_STEP_DELAY);
     return () => clearTimeout(timer);
-  }, [lastMarked, index]);
+  }, [lastMarked, index, snapCarouselLoading]);
   return lastMarked === undefined ? snapCarouselLoading : isRecent;
 }
 
