@@ -7,6 +7,7 @@ import type { CommentWithPhotoSubmission } from '@/cloud/graphql/documents/comme
 import { goBack } from '@/navigation/navigationService';
 import { looks, setLook, takePicture } from '@/testing/gallery';
 import { renderApp } from '@/testing/renderApp';
+import { toasts } from '@/ui/design/toast/toasts';
 import { createOptimisticComment } from './data/optimistic';
 import { keepFailedComment } from './sending/failedComments';
 
@@ -141,6 +142,40 @@ test('a text stays in its field until it is on its way, and is sent once', async
   await expect.poll(() => changes.slice(4)).toEqual(['StartCommentDraft']);
   goBack();
   await expect.poll(() => changes.slice(5)).toEqual(['DeleteCommentDraft']);
+});
+
+test('a text that could not be sent after its writer had left waits in the field', async () => {
+  startService();
+  const service = graphqlClient.link;
+  let refuse = () => {};
+  graphqlClient.setLink(
+    new ApolloLink((operation, forward) => {
+      if (operation.operationName !== 'StartCommentDraft') return service.request(operation, forward);
+      return new Observable((observer) => {
+        refuse = () => observer.error(new Error('No'));
+      });
+    }),
+  );
+  await open(comments);
+  await field().fill('So good');
+  await send.click();
+  goBack();
+  await expect.element(field()).not.toBeInTheDocument();
+  refuse();
+  await expect.poll(() => toasts.getShown()).toMatchObject({ text1: 'COMMENT FAILED' });
+  toasts.getShown()?.onPress?.();
+  await expect.element(field()).toHaveValue('So good');
+});
+
+test('what could not be sent can be given up', async () => {
+  const changes = startService();
+  keepFailedComment(comment('4', 'We left out the wine.', { user_id: 'ann', user_profile: ann }));
+  await open(comments);
+  await page.getByRole('button', { name: /^Comment failed/ }).click();
+  await page.getByRole('button', { name: 'Delete', exact: true }).click();
+  await page.getByRole('button', { name: 'DELETE', exact: true }).click();
+  await expect.element(page.getByText('We left out the wine.')).not.toBeInTheDocument();
+  expect(changes).toEqual(['DeleteCommentDraft']);
 });
 
 test('the last photo of a comment tells how many follow, and all can be looked at', async () => {

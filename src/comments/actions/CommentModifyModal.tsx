@@ -1,12 +1,12 @@
-import { useRef, useState } from 'react';
+import { useEffect, useEffectEvent, useRef, useState } from 'react';
 import type { Comment } from '@/cloud/graphql/documents/commentTypes';
 import { useSliceActions } from '@/state/access/hooks';
 import { DeprecatedIcon } from '@/ui/design/legacy/DeprecatedIcon';
 import { DeprecatedListItem } from '@/ui/design/legacy/DeprecatedListItem';
 import { DeprecatedDrawer } from '@/ui/design/legacy/drawer/DeprecatedDrawer';
-import { DeprecatedModal } from '@/ui/shared/dialogs/DeprecatedModal';
 import { CommentSubmitter } from '../composer/CommentSubmitter';
 import { useDrawerModalStack } from '../reporting/useDrawerModalStack';
+import { DeleteCommentDialog } from './DeleteCommentDialog';
 import { useDeleteComment } from './useDeleteComment';
 
 interface Props {
@@ -30,9 +30,14 @@ export function CommentModifyModal({ comment, isOpen, onClose, handleShare }: Pr
     isSent.current = true;
     onClose();
   }
-  function close() {
-    // Photos that were added or taken away don't count.
+  /** Photos that were added or taken away don't count. */
+  function cancelEdit() {
     if (isEditing && !isSent.current) forgetCommentPhotos({ commentId: comment_id });
+  }
+  const leave = useEffectEvent(cancelEdit);
+  useEffect(() => () => leave(), []);
+  function close() {
+    cancelEdit();
     isSent.current = false;
     setEditing(false);
     onClose();
@@ -78,23 +83,13 @@ export function CommentModifyModal({ comment, isOpen, onClose, handleShare }: Pr
           ))
         )}
       </DeprecatedDrawer>
-      <DeprecatedModal
+      <DeleteCommentDialog
         isOpen={isModalOpen}
-        size="small"
-        title="Are you sure you want to delete this comment?"
-        description="This action cannot be undone."
-        onBackdropPress={close}
-        buttons={[
-          { text: 'CANCEL', onPress: close },
-          {
-            text: 'DELETE',
-            color: 'danger',
-            onPress() {
-              deleteComment(comment);
-              onClose();
-            },
-          },
-        ]}
+        onCancel={close}
+        onDelete={() => {
+          deleteComment(comment);
+          onClose();
+        }}
       />
     </>
   );

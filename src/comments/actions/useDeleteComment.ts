@@ -7,6 +7,7 @@ import { evictDeletedComment } from '../data/lists';
 import { createOptimisticComment } from '../data/optimistic';
 import { getCommentFragment } from '../data/records';
 import { getCommentRefetchQueries } from '../data/refetch';
+import { forgetFailedComment } from '../sending/failedComments';
 
 /** Gives the function that deletes a comment. It looks deleted at once, and is back when the service refuses. */
 export function useDeleteComment() {
@@ -42,6 +43,8 @@ export function useDeleteComment() {
 
 function finish(deleted: Comment) {
   const { comment_id, recipe_id, parent_id, comment_type_id, media, replies_count } = deleted;
+  // A change of it that could not be sent never will be.
+  forgetFailedComment(deleted);
   logEvent('recipe.comment.delete', {
     ...{ recipe_id, comment_id, num_media: media?.length ?? 0, comment_type_id: comment_type_id ?? '' },
     ...(parent_id ? { parent_id } : {}),
