@@ -5,6 +5,7 @@ import { page } from 'vitest/browser';
 import { cache, graphqlClient } from '@/cloud/graphql/client';
 import type { CommentWithPhotoSubmission } from '@/cloud/graphql/documents/commentTypes';
 import { goBack } from '@/navigation/navigationService';
+import { commentActionCreators } from '@/state/comment/actions';
 import { looks, setLook, takePicture } from '@/testing/gallery';
 import { renderApp } from '@/testing/renderApp';
 import { toasts } from '@/ui/design/toast/toasts';
@@ -165,6 +166,16 @@ test('a text that could not be sent after its writer had left waits in the field
   await expect.poll(() => toasts.getShown()).toMatchObject({ text1: 'COMMENT FAILED' });
   toasts.getShown()?.onPress?.();
   await expect.element(field()).toHaveValue('So good');
+});
+
+test('a photo that was taken out of a failed comment stays out', async () => {
+  startService();
+  keepFailedComment(comment('4', 'We left out the wine.', { media: media.slice(0, 1) }));
+  const { dispatch, getState } = await open(comments);
+  dispatch(commentActionCreators.addCommentPhotos({ commentId: '4', urls: [] }));
+  await page.getByRole('button', { name: /^Comment failed/ }).click();
+  await expect.element(page.getByRole('button', { name: 'Delete', exact: true })).toBeVisible();
+  expect(getState().Comment.uploadCommentPhotosState).toEqual({ 4: {} });
 });
 
 test('what could not be sent can be given up', async () => {

@@ -1,6 +1,8 @@
 import { useEffect, useEffectEvent } from 'react';
 import type { CommentMedia } from '@/cloud/graphql/documents/commentTypes';
 import { useSliceActions } from '@/state/access/hooks';
+import { getStore } from '@/state/access/store';
+import { photoStateByCommentIdSelector } from '@/state/comment/selectors';
 
 /** Puts the photos that a comment already has among those that will be sent with it. */
 export function useCommentPhotoSubmission(
@@ -10,7 +12,10 @@ export function useCommentPhotoSubmission(
   const { addCommentPhotos } = useSliceActions('Comment');
   const urls = media?.flatMap(({ url }) => url ?? []);
   const register = useEffectEvent(() => {
-    if (commentId && urls) addCommentPhotos({ commentId, urls });
+    if (!commentId || !urls) return;
+    // Of a comment that failed they are there already, without those that the person took out since.
+    if (photoStateByCommentIdSelector(getStore().getState(), { commentId })) return;
+    addCommentPhotos({ commentId, urls });
   });
   // A comment that changes otherwise brings back no photo that the person has just removed.
   const known = urls?.join(' ');
