@@ -8,6 +8,7 @@ import { findProgram, SIMULATOR } from './programs.ts';
 /** Each file of journeys has a cloud and a kitchen of its own, so that they run side by side. */
 const simulator = await startSimulator({ port: 0, database: ':memory:', hasSamplePerson: true });
 export const simulatorUrl = simulator.url;
+export const cloud = simulator.control;
 
 const serveApp = async () => serveFolder(await findProgram('web'), { [SIMULATOR]: simulatorUrl });
 let app: ReturnType<typeof serveApp> | undefined;
