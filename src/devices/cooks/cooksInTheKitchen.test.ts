@@ -113,9 +113,9 @@ test('three cooks outlive the app, with their remaining times', { timeout: 90_00
   cooker.pressStart();
   oven.handle({ press: 'start' });
   await vi.waitFor(() => expect(Object.keys(first.cooks()).sort()).toEqual(ids));
-  // The pie had not begun before somebody pressed Start on the oven.
-  const history = historyOf(cloud).all();
-  expect(history).toMatchObject([{ type: COOKING_CATEGORY.MANUAL, data: { session_id: roastId } }]);
+  // The pie enters the history when somebody presses Start on the oven.
+  const made = (session_id: string | undefined) => ({ type: COOKING_CATEGORY.MANUAL, data: { session_id } });
+  await vi.waitFor(() => expect(historyOf(cloud).all()).toMatchObject([made(roastId), made(pieId)]));
   await first.kill();
   cloud.kitchen.pass(600);
 

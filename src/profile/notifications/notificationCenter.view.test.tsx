@@ -1,0 +1,142 @@
+import { beforeEach, describe, expect, onTestFinished, test, vi } from 'vitest';
+import { page } from 'vitest/browser';
+import { navigationRef } from '@/navigation/navigationService';
+import { networkActionCreators } from '@/state/network/actions';
+import { notificationActionCreators } from '@/state/notification/actions';
+import type { NotificationItem } from '@/state/notification/types';
+import { answerWith } from '@/testing/fetched';
+import { testGallery } from '@/testing/gallery';
+import { renderApp } from '@/testing/renderApp';
+import { makeShare, startSharingService } from '@/testing/sharingService';
+import { notificationSaga } from './notificationSaga';
+
+await import('./NotificationCenter');
+
+beforeEach(() => page.viewport(360, 640));
+
+const notice = (title: string, more: Partial<NotificationItem> = {}): NotificationItem => ({
+  notification_id: title,
+  title,
+  body: `About ${title}`,
+  created_at: new Date(Date.now() - 2 * 3_600_000).toISOString(),
+  ...more,
+});
+
+const online = { isConnected: true, isInternetReachable: true };
+
+const onHome = { screen: 'Home', params: { screen: 'Notification' } };
+/** Where there is no Home tab. */
+const asTab = { screen: 'Notification', params: { disableBackButton: true } };
+
+/** Opens the centre above a service that has these notices. What it `refuses` it answers with a failure. */
+async function open(notices: NotificationItem[], refuses?: 'GET' | 'DELETE', params: object = onHome) {
+  const service = { notices, refuses: refuses as string | undefined, asked: [] as string[] };
+  vi.stubGlobal('fetch', async (input: RequestInfo | URL, init?: RequestInit) => {
+    const { method, url } = new Request(input, init);
+    if (!url.includes('/notifications')) return answerWith({});
+    service.asked.push(method);
+    if (service.refuses === method) {
+      return Response.json({ success: false, code: 'BadRequest', message: 'No' }, { status: 400 });
+    }
+    return answerWith(method === 'GET' ? { data: service.notices } : null);
+  });
+  onTestFinished(() => void vi.unstubAllGlobals());
+  const app = await renderApp({
+    routes: [{ name: 'Main', params }],
+    families: [notificationSaga],
+    state: {
+      Auth: { user: { user_id: 'ann', token: 'token', expires_at: Date.now() + 3_600_000 } },
+      Device: { uniqueDevices: { hub: { device_id: 'hub', model_number: 'TV12-4D-HUB' } } } as never,
+      Network: { netInfo: online as never },
+    },
+  });
+  return { service, ...app };
+}
+
+const text = (name: string) => page.getByText(name, { exact: true });
+const row = (name: string) => page.getByRole('button', { name: new RegExp(`^${name}`) });
+
+test('what has come counts as read, and a message that comes meanwhile is fetched', async () => {
+  const { service, dispatch } = await open([notice('Roast', { is_new: true }), notice('Rice')]);
+  await expect.element(page.getByRole('heading', { name: 'New' })).toBeVisible();
+  await expect.element(page.getByRole('heading', { name: 'Earlier' })).toBeVisible();
+  await vi.waitFor(() => expect(service.asked).toEqual(['GET', 'PATCH']));
+  service.notices = [notice('Soup', { is_new: true }), ...service.notices];
+  dispatch(notificationActionCreators.setNotificationHasNew(true));
+  await expect.element(text('Soup')).toBeVisible();
+});
+
+test('what never came does not count as read, and is asked for again when the link is back', async () => {
+  const { service, dispatch } = await open([notice('Roast', { is_new: true })], 'GET');
+  await expect.element(page.getByText(/^Something went wrong/)).toBeVisible();
+  expect(service.asked).not.toContain('PATCH');
+  service.refuses = undefined;
+  dispatch(networkActionCreators.setNetInfo({ ...online, isInternetReachable: false } as never));
+  await expect.element(page.getByText(/^Please check your internet/)).toBeVisible();
+  dispatch(networkActionCreators.setNetInfo(online as never));
+  await expect.element(text('Roast')).toBeVisible();
+  await vi.waitFor(() => expect(service.asked).toContain('PATCH'));
+});
+
+test('a deleted notice takes its empty section with it', async () => {
+  const { service } = await open([notice('Roast', { is_new: true })]);
+  await expect.element(text('Roast')).toBeVisible();
+  const button = page.getByRole('button', { name: 'Delete', includeHidden: true }).element() as HTMLElement;
+  button.click();
+  await expect.element(text('Appliance and app notifications will appear here.')).toBeVisible();
+  expect(page.getByRole('heading', { name: 'New' }).query()).toBeNull();
+  await vi.waitFor(() => expect(service.asked).toContain('DELETE'));
+});
+
+const share = (status: string, shared_device_id = 'S1') => ({
+  type: 'device_sharing' as const,
+  data: JSON.stringify({ shared_device_id, status }),
+});
+const toRoute = { routeName: 'ApplianceDetails', params: { deviceId: 'hub' } };
+
+test.each([
+  ['an appliance that is gone', { url: 'torvel://devices/cooker/gone' }, 'CookControlMain'],
+  ['a recipe', { type: 'recipe', category: '3', recipe_id: 'R1' } as const, 'RecipeOverview'],
+  ['a page', { type: 'navigation', navigation: JSON.stringify(toRoute) } as const, 'ApplianceDetails'],
+  ['a share that was declined', share('REJECTED'), 'ApplianceView'],
+  ['a share that has run out', share('PENDING', 'late'), 'ApplianceView'],
+])('%s opens', async (_what, notification_data, screen) => {
+  const toAnn = { accepter_id: 'ann', accepter_email: 'ann@example.com' };
+  await startSharingService([
+    makeShare({ ...toAnn, shared_device_id: 'late', status: 'PENDING', expired_at: '2020-01-01T00:00:00Z' }),
+  ]);
+  await open([notice('Roast', { notification_data })]);
+  await row('Roast').click();
+  await expect.poll(() => navigationRef.getCurrentRoute()?.name).toBe(screen);
+});
+
+describe('in French', () => {
+  testGallery({
+    name: 'notices',
+    views: {
+      list: async () => {
+        await open(
+          [
+            notice('Four', {
+              is_new: true,
+              body: 'Le four a atteint 200 °C. *Enfournez le plat.*',
+              category: 2,
+            }),
+            notice('Cocotte', {
+              body: 'La pression est retombée. Vous pouvez ouvrir le couvercle.',
+              category: 2,
+            }),
+          ],
+          undefined,
+          asTab,
+        );
+        await expect.element(text('Cocotte')).toBeInTheDocument();
+      },
+      empty: async () => {
+        await open([], undefined, asTab);
+        await expect.element(text('Appliance and app notifications will appear here.')).toBeInTheDocument();
+      },
+    },
+    leastTexts: 2,
+  });
+});
