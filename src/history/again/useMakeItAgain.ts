@@ -32,7 +32,7 @@ import {
 import type { DeviceRecord, ProbeRecord } from '@/state/device/types';
 import { useFeatureCompatibility } from '@/state/device/useFeatureCompatibility';
 import { useNavigateToOverview } from '@/state/hooks/useNavigateToOverview';
-import { hasProcessSelector } from '@/state/process/selectors';
+import { hasProcessSelector, uniqueProcessSelector } from '@/state/process/selectors';
 import { modalPortal } from '@/ui/shared/modal/modalPortal';
 import { useOwnDialog } from '@/ui/shared/modal/useOwnDialog';
 import { useIsShown } from '@/ui/shared/useIsShown';
@@ -76,11 +76,15 @@ export function useMakeItAgain(record: CookRecord, title: string | undefined) {
   const [sentCook, setSentCook] = useState<SentCook & { deviceId: string }>();
   /** It has the cook, and may wait for somebody to press Start there. */
   const [ovenId, setOvenId] = useState('');
+  const [ovenSession, setOvenSession] = useState('');
   const hasOvenCook = useAppSelector((state) => hasProcessSelector(state, { deviceId: ovenId }));
+  const isOvenCookThere = useAppSelector(
+    (state) => !!uniqueProcessSelector(state, { processId: ovenSession }),
+  );
   useEffect(() => {
     // Called off before it began: the oven's next cook may be anybody's.
-    if (hasOvenCook) return () => setOvenId('');
-  }, [hasOvenCook]);
+    if (isOvenCookThere) return () => setOvenId('');
+  }, [isOvenCookThere]);
   // Somebody who leaves is still asked to start the cook at the cooker.
   const leave = useEffectEvent(() => sentCook && leftCooks.add(sentCook));
   useEffect(() => () => void leave(), []);
@@ -109,13 +113,13 @@ export function useMakeItAgain(record: CookRecord, title: string | undefined) {
     },
   });
 
-  async function start(cook: StartCook, onStarted: () => unknown) {
+  async function start(cook: StartCook, onStarted: (sessionId: string) => unknown) {
     if (isStarting) return;
     setError(undefined);
     setStarting(true);
     try {
-      await getStore().dispatch(deviceActionCreators.startCookPromise(cook));
-      await onStarted();
+      const { sessionId } = await getStore().dispatch(deviceActionCreators.startCookPromise(cook));
+      await onStarted(sessionId);
     } catch (reason) {
       setError(getPromiseError(reason));
       if (!isShown()) tellOfFailures(1);
@@ -160,8 +164,9 @@ export function useMakeItAgain(record: CookRecord, title: string | undefined) {
       if (!chosen.probe || !isShown()) return;
     }
     const cook = getOvenStart(record, chosen.probe?.address);
-    await start({ deviceId, data: cook, historyData: getHistoryLink(data) }, () => {
+    await start({ deviceId, data: cook, historyData: getHistoryLink(data) }, (sessionId) => {
       setOvenId(deviceId);
+      setOvenSession(sessionId);
       if (!isShown()) tellOfStart();
     });
   }
