@@ -1,8 +1,7 @@
 import { useEffect, useEffectEvent, useRef, useState } from 'react';
 import type { Comment } from '@/cloud/graphql/documents/commentTypes';
+import { CommentActions } from '@/comments/card/CommentActions';
 import { useSliceActions } from '@/state/access/hooks';
-import { DeprecatedIcon } from '@/ui/design/legacy/DeprecatedIcon';
-import { DeprecatedListItem } from '@/ui/design/legacy/DeprecatedListItem';
 import { DeprecatedDrawer } from '@/ui/design/legacy/drawer/DeprecatedDrawer';
 import { CommentSubmitter } from '../composer/CommentSubmitter';
 import { useDrawerModalStack } from '../reporting/useDrawerModalStack';
@@ -68,19 +67,7 @@ export function CommentModifyModal({ comment, isOpen, onClose, handleShare }: Pr
             onSubmit={submit}
           />
         ) : (
-          rows.map(({ title, icon, color, onPress }) => (
-            <DeprecatedListItem
-              key={title}
-              role="button"
-              title={title}
-              titleVariant="subhead1"
-              titleTextTransform="none"
-              color={color}
-              hasPadding={true}
-              meta={<DeprecatedIcon name={icon} size={24} color={color} />}
-              onPress={onPress}
-            />
-          ))
+          <CommentActions actions={rows} />
         )}
       </DeprecatedDrawer>
       <DeleteCommentDialog

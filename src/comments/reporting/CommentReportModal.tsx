@@ -2,6 +2,7 @@ import { useState } from 'react';
 import { ScrollView } from 'react-native';
 import { useGetReportTypesQuery, useReportCommentMutation } from '@/cloud/graphql/documents/comments';
 import type { Comment } from '@/cloud/graphql/documents/commentTypes';
+import { CommentActions } from '@/comments/card/CommentActions';
 import { getServiceErrorText } from '@/i18n/getErrorText';
 import { navigate } from '@/navigation/navigationService';
 import { SCREENS } from '@/navigation/screens';
@@ -73,19 +74,7 @@ export function CommentReportModal({ isOpen, onClose, comment, handleShare }: Pr
         size="small"
         title={title.filter(Boolean).join(' ')}
       >
-        {rows.map(({ title: text, icon, color, onPress }) => (
-          <DeprecatedListItem
-            key={text}
-            role="button"
-            title={text}
-            titleVariant="subhead1"
-            titleTextTransform="none"
-            color={color}
-            hasPadding={true}
-            meta={<DeprecatedIcon name={icon} size={ICON_SIZE} color={color} />}
-            onPress={onPress}
-          />
-        ))}
+        <CommentActions actions={rows} />
       </DeprecatedDrawer>
       <DeprecatedModal
         isOpen={isModalOpen}

@@ -1,7 +1,7 @@
-import { VideoView } from 'expo-video';
 import { type Ref, useEffect, useImperativeHandle, useLayoutEffect, useRef, useState } from 'react';
 import { ActivityIndicator, StyleSheet } from 'react-native';
 import Animated from 'react-native-reanimated';
+import { FilledVideo } from '@/home/FilledVideo';
 import { useStable } from '@/ui/shared/useStable';
 import type { VideoAddress } from '@/ui/shared/video/getCachedVideoSource';
 import type { VideoLoad } from '@/ui/shared/video/onVideoLoad';
@@ -98,15 +98,7 @@ export function StoryVideo({
 
   return (
     <>
-      <VideoView
-        player={player}
-        nativeControls={false}
-        playsInline={true}
-        contentFit="cover"
-        // Android can't put other surfaces over each other.
-        surfaceType="textureView"
-        style={styles.fill}
-      />
+      <FilledVideo player={player} />
       {isCurrent && isWaiting && (
         <Animated.View style={[styles.fill, styles.wait, late]}>
           <ActivityIndicator size="large" color="#fff" />

@@ -1,6 +1,5 @@
-import { VideoView } from 'expo-video';
 import { memo, useEffect, useLayoutEffect } from 'react';
-import { StyleSheet } from 'react-native';
+import { FilledVideo } from '@/home/FilledVideo';
 import type { VideoAddress } from '@/ui/shared/video/getCachedVideoSource';
 import { onPlaybackRate } from '@/ui/shared/video/onPlaybackRate';
 import type { VideoLoad } from '@/ui/shared/video/onVideoLoad';
@@ -37,17 +36,5 @@ export default memo(function TrailerVideo({
     return () => onPlaybackRateChange({ playbackRate: PlaybackRateEnum.PAUSED });
   }, [paused, onPlaybackRateChange]);
 
-  return (
-    <VideoView
-      player={player}
-      nativeControls={false}
-      playsInline={true}
-      contentFit="cover"
-      // Android can't put other surfaces over each other.
-      surfaceType="textureView"
-      style={styles.fill}
-    />
-  );
+  return <FilledVideo player={player} />;
 });
-
-const styles = StyleSheet.create({ fill: { position: 'absolute', width: '100%', height: '100%' } });
