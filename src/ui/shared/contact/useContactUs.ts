@@ -7,6 +7,7 @@ import { openLink } from '@/platform/links/openLink';
 import { tell } from '@/platform/tell';
 import { isAuthenticated } from '@/state/auth/user';
 import { isOfficeOpen } from './officeHours';
+import { formatPhoneNumber } from './phoneNumber';
 
 const { SUPPORT_PHONE, SUPPORT_EMAIL } = config;
 
@@ -14,7 +15,7 @@ const { SUPPORT_PHONE, SUPPORT_EMAIL } = config;
 async function reach(link: string): Promise<void> {
   if (await openLink(link)) return;
   const t = i18n.bind('errors', 'contactUs');
-  const phoneNumber = SUPPORT_PHONE.replace(/^(\d{3})(\d{3})(\d{4})$/, '($1) $2-$3');
+  const phoneNumber = formatPhoneNumber(SUPPORT_PHONE) ?? SUPPORT_PHONE;
   tell(t('error'), t('errorMessage', { phoneNumber, email: SUPPORT_EMAIL }));
 }
 
