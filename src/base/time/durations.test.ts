@@ -1,5 +1,6 @@
 import { expect, test } from 'vitest';
 import {
+  formatTime,
   getTimerData,
   roundToMinutes,
   secondsToTime,
@@ -68,4 +69,14 @@ test('the columns of a time picker', () => {
     [1, 2, 3],
     [0, 20, 40],
   ]);
+});
+
+test.each([
+  [0, '0:00'],
+  [65, '1:05'],
+  [3599.6, '59:59'],
+  [3725, '1:02:05'],
+  [36_000, '10:00:00'],
+])('%d seconds read %s', (seconds, text) => {
+  expect(formatTime(seconds)).toBe(text);
 });

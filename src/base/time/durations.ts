@@ -22,6 +22,13 @@ export function secondsToTime(seconds: Seconds, { showAllTime = true } = {}): st
   return units.map(twoDigits).join(':');
 }
 
+/** `1:02:05`, and `2:05` in the first hour. */
+export function formatTime(seconds: number): string {
+  const minutes = Math.floor(seconds / 60) % 60;
+  const end = `:${twoDigits(Math.floor(seconds % 60))}`;
+  return seconds < 3600 ? minutes + end : `${Math.floor(seconds / 3600)}:${twoDigits(minutes)}${end}`;
+}
+
 export interface TimeTextOptions {
   displayAtLeastOneMinute?: boolean;
   /** `h` and `m` instead of `hrs` and `min`; with `showSeconds`, no minutes where there are none. */

@@ -1,5 +1,6 @@
 import { memo, useRef } from 'react';
 import { TEMP_UNIT, type TempUnit } from '@/base/temperatureUnit';
+import { formatTime } from '@/base/time/durations';
 import { IndicatorLine } from '@/cooking/thermometer/graphs/plot/IndicatorLine';
 import { PlotLines } from '@/cooking/thermometer/graphs/plot/PlotLines';
 import { ScrubArea } from '@/cooking/thermometer/graphs/plot/ScrubArea';
@@ -19,7 +20,7 @@ import { ChartAxis } from './ChartAxis';
 import type { Cook } from './drawnCook';
 import { EndDot } from './EndDot';
 import type { SensorVisibility } from './pills';
-import { formatClock, updateMultiSensorRefText } from './sampleTexts';
+import { updateMultiSensorRefText } from './sampleTexts';
 import { TargetLabel, TemperaturePillLabel } from './TemperaturePillLabel';
 import { TimeLabel } from './TimeLabel';
 import { useEndLabels } from './useEndLabels';
@@ -68,7 +69,7 @@ export const MultiSensorLineGraph = memo(function MultiSensorLineGraph(props: Pr
     onGestureStart: props.onGestureStart,
     onGestureEnd: props.onGestureEnd,
     updateTextRef: ({ key, dataPoint }) => {
-      if (key === GraphKey.TIME) timeLabel.current?.timeTextOnChange?.(formatClock(dataPoint?.time ?? 0));
+      if (key === GraphKey.TIME) timeLabel.current?.timeTextOnChange?.(formatTime(dataPoint?.time ?? 0));
       updateMultiSensorRefText({ key, dataPoint, forwardRef, tempUnit });
     },
   });

@@ -4,7 +4,6 @@ import { getEndTime, getTemperatureAxis } from './axisRange';
 import { looksTheSame } from './drawnCook';
 import { pickSamples } from './pickSamples';
 import { getPillKeys, positionPillsVertically } from './pills';
-import { formatClock } from './sampleTexts';
 
 const points = (...values: (number | undefined)[]) => [{ points: values.map((value) => ({ value })) }];
 
@@ -88,14 +87,4 @@ test.each([
   const chosen = getPillKeys(drawn, visibility, TIP2);
   expect(drawn.filter((key) => chosen.includes(key)).sort()).toEqual(keys.sort());
   expect(chosen).not.toContain(TARGET);
-});
-
-test.each([
-  [0, '0:00'],
-  [65, '1:05'],
-  [3599.6, '59:59'],
-  [3725, '1:02:05'],
-  [36_000, '10:00:00'],
-])('%d seconds read %s', (seconds, text) => {
-  expect(formatClock(seconds)).toBe(text);
 });

@@ -5,15 +5,6 @@ import { GraphKey } from '@/cooking/thermometer/state/sensorKeys';
 import { formatTemperature } from '@/i18n/formatTemperature';
 import { i18n } from '@/i18n/i18n';
 
-/** `1:02:05`, and `1:05` in the first hour. */
-export function formatClock(seconds: number): string {
-  const twoDigits = (value: number) => String(Math.floor(value)).padStart(2, '0');
-  const minutes = (seconds / 60) % 60;
-  const end = `:${twoDigits(seconds % 60)}`;
-  if (seconds < 3600) return Math.floor(minutes) + end;
-  return `${Math.floor(seconds / 3600)}:${twoDigits(minutes)}${end}`;
-}
-
 /** A temperature as it stands beside the live graph, which has room for a tenth but not for the unit. */
 export const writeReading = (temp: number, tempUnit: TempUnit | undefined): string =>
   formatTemperature({ temp, tempUnit, decimalPlaces: 1, shouldShowUnit: false });

@@ -1,0 +1,40 @@
+import { useTranslation } from '@/i18n/useTranslation';
+import { useAppNavigation } from '@/navigation/useAppNavigation';
+import { useSliceActions } from '@/state/access/hooks';
+import { modalPortal } from '@/ui/shared/modal/modalPortal';
+import { useOwnDialog } from '@/ui/shared/modal/useOwnDialog';
+
+/** Asks before something ends that can't be taken up again. */
+export function useConfirmation() {
+  const { t } = useTranslation('portal', { keyPrefix: 'guidedCooking' });
+  const own = useOwnDialog();
+  return (question: 'skipTimer' | 'skipCooking' | 'endRecipe', onConfirm: () => void) => {
+    own(
+      modalPortal.show('InfoDrawer', {
+        title: t(`${question}.title`),
+        bodyText: t(`${question}.body`),
+        buttons: [
+          {
+            children: t(`${question}.button1`),
+            variant: 'destructivePrimary',
+            closeOnPress: true,
+            onPress: onConfirm,
+          },
+          { children: t(`${question}.button2`), variant: 'transparent', closeOnPress: true },
+        ],
+      }),
+    );
+  };
+}
+
+/** Ends the recipe and leaves its page, once somebody has said so. */
+export function useEndRecipe(): () => void {
+  const confirm = useConfirmation();
+  const { endSession } = useSliceActions('GuidedCookingV2');
+  const { goBack } = useAppNavigation();
+  return () =>
+    confirm('endRecipe', () => {
+      endSession();
+      goBack();
+    });
+}
