@@ -61,6 +61,8 @@ export interface BuildConfig {
   SUPPORT_EMAIL: string;
   /** Ten digits. */
   SUPPORT_PHONE: string;
+  /** The organisation at the support desk that gets the app's cases: 15 letters and digits. */
+  SUPPORT_ORGANISATION_ID: string;
   SHORT_LINK_DOMAIN: string;
   /** The app's name in the phones' stores. */
   APP_BUNDLE_ID: string;
@@ -112,6 +114,7 @@ export const config: BuildConfig = {
   WEBSITE_URL: (process.env.EXPO_PUBLIC_WEBSITE_URL || SIMULATOR_URL).replace(/\/+$/, ''),
   SUPPORT_EMAIL: process.env.EXPO_PUBLIC_SUPPORT_EMAIL || 'support@torvel.example',
   SUPPORT_PHONE: process.env.EXPO_PUBLIC_SUPPORT_PHONE || '8005550142',
+  SUPPORT_ORGANISATION_ID: process.env.EXPO_PUBLIC_SUPPORT_ORGANISATION_ID || 'torvel000000001',
   SHORT_LINK_DOMAIN: process.env.EXPO_PUBLIC_SHORT_LINK_DOMAIN || SIMULATOR_URL.replace(/^https?:\/\//, ''),
   APP_BUNDLE_ID: process.env.EXPO_PUBLIC_APP_BUNDLE_ID || 'com.ardelun.torvel',
   APP_STORE_ID: process.env.EXPO_PUBLIC_APP_STORE_ID || '',

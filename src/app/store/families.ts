@@ -33,6 +33,7 @@ import { wifiRootSaga } from '@/devices/iot/wifiRootSaga';
 import { deviceCommandSaga } from '@/devices/management/deviceCommandSaga';
 import { deviceRootSaga } from '@/devices/management/deviceRootSaga';
 import { favoritesRootWorker } from '@/favorites/favoritesRootWorker';
+import { helpSaga } from '@/help/service/helpSaga';
 import { historySaga } from '@/history/historySaga';
 import { onboardingRootSaga } from '@/onboarding/workers/onboardingRootSaga';
 import { notificationSaga } from '@/profile/notifications/notificationSaga';
@@ -65,6 +66,7 @@ export const families: Record<string, Saga> = {
   onboardingRootSaga,
   userClientSaga,
   notificationSaga,
+  helpSaga,
   deviceRootSaga,
   deviceCommandSaga,
   ownAlertSaga,

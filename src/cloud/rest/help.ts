@@ -1,6 +1,7 @@
 import type {
   FaqInstruction,
   FaqItem,
+  HelpIndex,
   HelpSearchResultGroup,
   HelpSection,
   SupportCase,
@@ -63,7 +64,7 @@ export const HelpApi = {
   searchHelp: operation<
     [
       query: string,
-      indices: readonly ('faq' | 'troubleshooting')[],
+      indices: readonly HelpIndex[],
       deviceCategoryId?: readonly string[],
       groupByDeviceCategory?: boolean,
       size?: number,

@@ -3,6 +3,7 @@ import type { PromiseError } from '@/base/errors';
 import type {
   FaqInstruction,
   FaqInstructionsFailure,
+  HelpSearch,
   HelpSearchResultGroup,
   HelpSection,
   SectionsByCategory,
@@ -12,20 +13,23 @@ import type {
   TroubleshootingSolution,
 } from './types';
 
-interface HelpSearch {
-  query: string;
-  /** Which kinds of help: questions, problems or both. */
-  indices: string[];
-  deviceCategoryId?: string[];
+interface OfCategory {
+  deviceCategoryId?: string;
 }
+
+/** The category stands beside the error, in `meta`. */
+const sectionsFailed = (error: PromiseError, deviceCategoryId?: string) => ({
+  payload: error,
+  meta: { deviceCategoryId },
+});
 
 export const helpActionCreators = {
   getAboutVideos: createAction('GET_ABOUT_VIDEOS'),
   getAboutVideosSuccess: createAction<HelpSection[]>('GET_ABOUT_VIDEOS_SUCCESS'),
   getAboutVideosFailed: createAction<PromiseError>('GET_ABOUT_VIDEOS_FAILED'),
-  getTroubleshooting: createAction<{ deviceCategoryId?: string }>('GET_TROUBLESHOOTING'),
+  getTroubleshooting: createAction<OfCategory>('GET_TROUBLESHOOTING'),
   getTroubleshootingSuccess: createAction<SectionsByCategory>('GET_TROUBLESHOOTING_SUCCESS'),
-  getTroubleshootingFailed: createAction<PromiseError>('GET_TROUBLESHOOTING_FAILED'),
+  getTroubleshootingFailed: createAction('GET_TROUBLESHOOTING_FAILED', sectionsFailed),
   getSolutions: createAction<{ troubleshootingId?: string }>('GET_SOLUTIONS'),
   getSolutionsSuccess: createAction<{ troubleshootingId?: string; data?: TroubleshootingSolution[] | null }>(
     'GET_SOLUTIONS_SUCCESS',
@@ -37,9 +41,9 @@ export const helpActionCreators = {
   saveSalesforceCase: createAction<SupportCase>('SAVE_SALESFORCE_CASE'),
   saveSalesforceCaseSuccess: createAction<{ success: true }>('SAVE_SALESFORCE_CASE_SUCCESS'),
   saveSalesforceCaseFailed: createAction<PromiseError>('SAVE_SALESFORCE_CASE_FAILED'),
-  getFaq: createAction<{ deviceCategoryId?: string }>('GET_FAQ'),
+  getFaq: createAction<OfCategory>('GET_FAQ'),
   getFaqSuccess: createAction<SectionsByCategory>('GET_FAQ_SUCCESS'),
-  getFaqFailed: createAction<PromiseError>('GET_FAQ_FAILED'),
+  getFaqFailed: createAction('GET_FAQ_FAILED', sectionsFailed),
   getFaqInstructions: createAction<{ faqId?: string }>('GET_FAQ_INSTRUCTIONS'),
   getFaqInstructionsSuccess: createAction<{ faqId?: string; data?: FaqInstruction[] | null }>(
     'GET_FAQ_INSTRUCTIONS_SUCCESS',

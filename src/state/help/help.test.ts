@@ -33,12 +33,20 @@ test('the action types are those that workers and logs know', () => {
   });
 });
 
-test('the sections of another category replace those of the first', () => {
+test('each category keeps its own sections and failure, whichever answer comes last', () => {
+  const error = Errors.ServerError.promiseError;
   const state = [
-    actions.getTroubleshootingSuccess({ 2: [{ title: 'Lid' }] }),
+    actions.getTroubleshooting({ deviceCategoryId: '2' }),
+    actions.getTroubleshooting({ deviceCategoryId: '3' }),
+    actions.getTroubleshooting({}),
     actions.getTroubleshootingSuccess({ 3: [{ title: 'Probes' }] }),
+    actions.getTroubleshootingFailed(error, '2'),
   ].reduce(helpReducer, undefined);
-  expect(state?.troubleshootingState.data).toEqual({ 3: [{ title: 'Probes' }] });
+  expect(state?.troubleshootingState).toEqual({
+    2: { loading: false, error },
+    3: { loading: false, data: [{ title: 'Probes' }], error: null },
+    undefined: { loading: true, error: null },
+  });
 });
 
 test('an entry forgets its steps when they are asked for again, and its failure after that', () => {

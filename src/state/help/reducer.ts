@@ -1,6 +1,7 @@
-import { createReducer } from '@reduxjs/toolkit';
+import { type ActionReducerMapBuilder, createReducer } from '@reduxjs/toolkit';
 import { addRequestCases, promiseReducer } from '@/state/access/promiseState';
 import { helpActionCreators as actions } from './actions';
+import { getCategoryKey } from './selectors';
 import type { HelpSliceState } from './types';
 
 const initialState: HelpSliceState = {
@@ -13,6 +14,29 @@ const initialState: HelpSliceState = {
   solutionsById: {},
   faqInstructionsById: {},
 };
+
+function addCategoryCases(
+  builder: ActionReducerMapBuilder<HelpSliceState>,
+  name: 'troubleshootingState' | 'faqState',
+  creators: {
+    loading: typeof actions.getFaq | typeof actions.getTroubleshooting;
+    success: typeof actions.getFaqSuccess | typeof actions.getTroubleshootingSuccess;
+    failed: typeof actions.getFaqFailed | typeof actions.getTroubleshootingFailed;
+  },
+): void {
+  builder
+    .addCase(creators.loading, (state, { payload }) => {
+      state[name][getCategoryKey(payload.deviceCategoryId)] = { loading: true, error: null };
+    })
+    .addCase(creators.success, (state, { payload }) => {
+      for (const [key, data] of Object.entries(payload)) {
+        state[name][key] = { loading: false, data, error: null };
+      }
+    })
+    .addCase(creators.failed, (state, { payload: error, meta }) => {
+      state[name][getCategoryKey(meta.deviceCategoryId)] = { loading: false, error };
+    });
+}
 
 export const helpReducer = createReducer(initialState, (builder) => {
   builder
@@ -43,12 +67,12 @@ export const helpReducer = createReducer(initialState, (builder) => {
     success: actions.getAboutVideosSuccess,
     failed: actions.getAboutVideosFailed,
   });
-  addRequestCases(builder, 'troubleshootingState', {
+  addCategoryCases(builder, 'troubleshootingState', {
     loading: actions.getTroubleshooting,
     success: actions.getTroubleshootingSuccess,
     failed: actions.getTroubleshootingFailed,
   });
-  addRequestCases(builder, 'faqState', {
+  addCategoryCases(builder, 'faqState', {
     loading: actions.getFaq,
     success: actions.getFaqSuccess,
     failed: actions.getFaqFailed,

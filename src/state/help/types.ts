@@ -1,6 +1,21 @@
 import type { PromiseError } from '@/base/errors';
 import type { PromiseState } from '@/state/access/promiseState';
 
+/** Which kinds of help a search looks through. */
+export const Indices = { Faq: 'faq', Troubleshooting: 'troubleshooting' } as const;
+export type HelpIndex = (typeof Indices)[keyof typeof Indices];
+
+/** What somebody writes to the support about. */
+export const CaseReason = {
+  HARDWARE_ISSUES: 'HardwareIssues',
+  CONNECTIVITY: 'Connectivity',
+  CULINARY: 'Culinary',
+  OTHER: 'Other',
+} as const;
+
+/** In place of a category's id, for help that belongs to no appliance. */
+export const NO_CATEGORY_ID = 'NULL';
+
 export interface AboutVideo {
   about_video_id: string;
   title?: string;
@@ -77,10 +92,17 @@ export interface SupportDevice {
 }
 
 export interface SupportCase {
-  reason: string;
+  reason: (typeof CaseReason)[keyof typeof CaseReason];
   description: string;
   phone?: string;
   device_name?: string;
+}
+
+export interface HelpSearch {
+  query: string;
+  indices: readonly HelpIndex[];
+  /** Without it, all categories. */
+  deviceCategoryId?: readonly string[];
 }
 
 /** One entry's request; a failure keeps the failed action's payload, which names the entry. */
@@ -100,16 +122,18 @@ export interface FaqInstructionsFailure {
   error: PromiseError;
 }
 
-/** The sections of the category that was asked for last, under its id. */
 export type SectionsByCategory = Record<string, HelpSection[]>;
+
+/** Each category's request, so that a slow answer never takes another category's place. */
+export type CategoryRequests = Record<string, EntryState<HelpSection[], PromiseError>>;
 
 /** Empty until the request's first phase. */
 type Request<Data> = Partial<PromiseState<Data>>;
 
 export interface HelpSliceState {
   aboutVideosState: Request<HelpSection[]>;
-  troubleshootingState: Request<SectionsByCategory>;
-  faqState: Request<SectionsByCategory>;
+  troubleshootingState: CategoryRequests;
+  faqState: CategoryRequests;
   salesforceDevicesState: Request<SupportDevice[]>;
   salesforceCaseState: Request<{ success: true }>;
   searchState: Request<HelpSearchResultGroup[]>;

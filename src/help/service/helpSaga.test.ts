@@ -1,0 +1,84 @@
+import { expect, test, vi } from 'vitest';
+import * as analytics from '@/platform/analytics';
+import { localeService } from '@/platform/locale';
+import { helpActionCreators as actions } from '@/state/help/actions';
+import { type HelpSliceState, NO_CATEGORY_ID } from '@/state/help/types';
+import { startSignedInCloud } from '@/testing/signedInCloud';
+import { startTestStore } from '@/testing/testStore';
+import { helpSaga } from './helpSaga';
+
+const HOUR_MS = 3_600_000;
+
+async function open() {
+  const { cloud, user, issueToken } = await startSignedInCloud();
+  const app = startTestStore({
+    families: [helpSaga],
+    state: {
+      Auth: { user: { ...user, token: issueToken(), expires_at: Date.now() + HOUR_MS } },
+      Device: { categories: { 3: { category_id: '3', name: 'Torvel Quill' } } },
+    },
+  });
+  const slice = (): HelpSliceState => app.getState().Help;
+  return { ...app, cloud, slice };
+}
+
+test('a slow answer for one category leaves the others alone', async () => {
+  const { cloud, dispatch, slice } = await open();
+  cloud.switches.add({ path: '/help/sections-faq', delayMs: 200, times: 1 });
+  dispatch(actions.getFaq({ deviceCategoryId: '3' }));
+  await vi.waitFor(() => expect(cloud.seen('/help/sections-faq')).toHaveLength(1));
+  dispatch(actions.getFaq({ deviceCategoryId: NO_CATEGORY_ID }));
+  await vi.waitFor(() => expect(slice().faqState.NULL?.data).toBeTruthy());
+  await vi.waitFor(() => expect(slice().faqState[3]?.data).toBeTruthy());
+  const read = (id: string) => slice().faqState[id]?.data?.[0]?.faq?.map(({ faq_id }) => faq_id);
+  expect(read('3')).toContain('charge-probe');
+  expect(read('NULL')).toContain('away-from-home');
+});
+
+test('only the newest search is answered', async () => {
+  const log = vi.spyOn(analytics, 'logEvent');
+  const { cloud, dispatch, slice, actions: seen } = await open();
+  cloud.switches.add({ path: '/help/search', delayMs: 200, times: 1 });
+  dispatch(actions.searchHelp({ query: 'lid', indices: ['faq', 'troubleshooting'] }));
+  await vi.waitFor(() => expect(cloud.seen('/help/search')).toHaveLength(1));
+  const deviceCategoryId = ['3', NO_CATEGORY_ID];
+  dispatch(actions.searchHelp({ query: 'probe', indices: ['faq'], deviceCategoryId }));
+  await vi.waitFor(() => expect(slice().searchState.data).toBeTruthy());
+  const found = slice().searchState.data?.flatMap(({ hits = [] }) => hits) ?? [];
+  expect(found.length).toBeGreaterThan(0);
+  expect(log.mock.calls).toEqual([
+    [
+      'help.search',
+      { term: 'probe', index: 'faq', number_of_results: found.length, filters: 'Torvel Quill' },
+    ],
+  ]);
+  expect(seen.filter(actions.searchHelpSuccess.match)).toHaveLength(1);
+});
+
+test('an answer without results is a failure, not an empty list', async () => {
+  const { cloud, dispatch, slice } = await open();
+  cloud.switches.add({ path: '/help/search', body: { success: true } });
+  dispatch(actions.searchHelp({ query: 'lid', indices: ['faq'] }));
+  await vi.waitFor(() => expect(slice().searchState.error).toMatchObject({ code: 'server-error' }));
+});
+
+test('a case tells the support where it comes from', async () => {
+  vi.spyOn(localeService, 'getCountry').mockReturnValue('CA');
+  const { cloud, dispatch, slice } = await open();
+  dispatch(actions.saveSalesforceCase({ reason: 'Culinary', description: 'More soups', phone: undefined }));
+  await vi.waitFor(() => expect(slice().salesforceCaseState.data).toEqual({ success: true }));
+  expect(cloud.store.records('support cases').all()).toEqual([
+    expect.objectContaining({ reason: 'Culinary', origin: 'Torvel Mobile App', region: 'CA' }),
+  ]);
+});
+
+test('what fails says for which entry', async () => {
+  const { cloud, dispatch, slice } = await open();
+  cloud.switches.add({ path: '/help', status: 404 });
+  dispatch(actions.getSolutions({ troubleshootingId: 'wifi' }));
+  dispatch(actions.getTroubleshooting({ deviceCategoryId: '3' }));
+  await vi.waitFor(() => {
+    expect(slice().solutionsById.wifi).toMatchObject({ error: { troubleshootingId: 'wifi' } });
+    expect(slice().troubleshootingState[3]?.error).toBeTruthy();
+  });
+});
