@@ -14,8 +14,9 @@ export function useStepPages() {
   return {
     ref,
     startIndex,
+    /** Where the recipe has sent it, it may have gone on meanwhile. */
     onSnap(index: number) {
-      setViewIndex({ index });
+      if (index !== startIndex) setViewIndex({ index });
     },
   };
 }

@@ -23,7 +23,7 @@ export interface ApplianceTexts {
 /** By the code that a cooker reports. */
 type Keys = Readonly<Record<number | string, string>>;
 
-const methodKeys: Keys = {
+export const cookerMethodKeys: Keys = {
   [COOKING_METHOD.PRESSURE]: 'cookerStatus.methods.pressure',
   [COOKING_METHOD.SEAR_SAUTE]: 'cookerStatus.methods.sear_saute',
   [COOKING_METHOD.STEAM]: 'cookerStatus.methods.steam',
@@ -34,7 +34,7 @@ const methodKeys: Keys = {
   [COOKING_METHOD.KEEP_WARM]: 'cookerStatus.methods.keep_warm',
 };
 
-const stateKeys: Keys = {
+export const cookerStateKeys: Keys = {
   [OPERATING_STATE.PREHEATING]: 'cookerStatus.preheating',
   [OPERATING_STATE.BUILD_PRESSURE]: 'cookerStatus.buildingPressure',
   [OPERATING_STATE.RELEASE_PRESSURE]: 'cookerStatus.releasingPressure',
@@ -85,9 +85,9 @@ export function getCookerTexts(cook: CookState, words: Words): ApplianceTexts {
   const { t } = words;
   const { cooking_method, operating_state, pres_release, cooking_time } = cook;
   const isReleasing = operating_state === OPERATING_STATE.RELEASE_PRESSURE;
-  const stateKey = (isReleasing && releaseKeys[pres_release ?? '']) || stateKeys[operating_state ?? ''];
+  const stateKey = (isReleasing && releaseKeys[pres_release ?? '']) || cookerStateKeys[operating_state ?? ''];
   return {
-    method: t(methodKeys[cooking_method ?? ''] ?? 'cookerStatus.cooking'),
+    method: t(cookerMethodKeys[cooking_method ?? ''] ?? 'cookerStatus.cooking'),
     setting: getCookerSetting(cook, words),
     state: stateKey && t(stateKey),
     ...(cooking_time && {

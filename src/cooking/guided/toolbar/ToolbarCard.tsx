@@ -11,6 +11,8 @@ interface Look {
   disabled?: boolean;
   backgroundColor?: ColorName;
   borderColor?: ColorName;
+  /** The outline of something that isn't there yet. */
+  isDashed?: boolean;
 }
 
 interface Props extends Look {
@@ -53,17 +55,15 @@ export const IconCardButton = ({ icon, color = 'text', ...rest }: IconCardProps)
   </ToolbarCard>
 );
 
-const useStyles = makeStyles(
-  ({ colors }, { isWide, disabled, backgroundColor = 'bgContent', borderColor = 'borderPrimary' }: Look) => ({
-    card: {
-      ...(isWide ? { minWidth: WIDE, paddingHorizontal: 12 } : { width: CARD_SIZE }),
-      height: CARD_SIZE,
-      alignItems: 'center',
-      justifyContent: 'center',
-      borderRadius: CARD_SIZE / 2,
-      backgroundColor: colors[backgroundColor],
-      opacity: disabled ? 0.4 : 1,
-      ...border(0.5, 'solid', colors[borderColor]),
-    },
-  }),
-);
+const useStyles = makeStyles(({ colors }, { isWide, disabled, isDashed, ...look }: Look) => ({
+  card: {
+    ...(isWide ? { minWidth: WIDE, paddingHorizontal: 12 } : { width: CARD_SIZE }),
+    height: CARD_SIZE,
+    alignItems: 'center',
+    justifyContent: 'center',
+    borderRadius: CARD_SIZE / 2,
+    backgroundColor: colors[look.backgroundColor ?? 'bgContent'],
+    opacity: disabled ? 0.4 : 1,
+    ...border(isDashed ? 1 : 0.5, isDashed ? 'dashed' : 'solid', colors[look.borderColor ?? 'borderPrimary']),
+  },
+}));

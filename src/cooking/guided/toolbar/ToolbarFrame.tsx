@@ -13,8 +13,7 @@ const TABLET_WIDTH = 464;
 
 /** The bar across the middle of a guided page: a row of round cards, or one that takes all of it. */
 export function ToolbarFrame({ children }: { children: ReactNode }) {
-  const { deviceHeight } = useDimensions();
-  const styles = useStyles({ middle: deviceHeight / 2 });
+  const styles = useToolbarStyles();
   return (
     <View style={styles.place}>
       <Tooltip id={TooltipIdEnum.GuidedCookingToolBar}>
@@ -25,6 +24,9 @@ export function ToolbarFrame({ children }: { children: ReactNode }) {
     </View>
   );
 }
+
+/** For another bar in the same place. */
+export const useToolbarStyles = () => useStyles({ middle: useDimensions().deviceHeight / 2 });
 
 const useStyles = makeStyles(
   ({ colors, deviceInfo, dimensions, spacing }, { middle }: { middle: number }) => {

@@ -1,6 +1,4 @@
-import { useEffect, useEffectEvent, useMemo, useState } from 'react';
-import { shallowEqual } from 'react-redux';
-import { hasEnoughBattery } from '@/base/catalogue/battery';
+import { useEffect, useEffectEvent, useState } from 'react';
 import { isErrorWithCode, MQTTCommandResponseStatus } from '@/base/errors';
 import type { OvenCookPayload } from '@/cooking/oven/settings/types';
 import { getRequestId } from '@/devices/protocol/requestId';
@@ -11,12 +9,12 @@ import { useToafProbes } from '@/state/device/probeHooks';
 import { isReachableSelector } from '@/state/device/reachability';
 import { deviceNameSelector, deviceScannedProbesSelector } from '@/state/device/selectors';
 import type { ProbeRecord } from '@/state/device/types';
-import { getProbeSession } from '@/state/process/probeCooks';
-import { hasProcessSelector, uniqueProcessesSelector } from '@/state/process/selectors';
+import { hasProcessSelector } from '@/state/process/selectors';
 import { showCommandFailure } from '@/ui/design/toast/showCommandFailure';
 import { modalPortal } from '@/ui/shared/modal/modalPortal';
 import { useOwnDialog } from '@/ui/shared/modal/useOwnDialog';
 import { useStable } from '@/ui/shared/useStable';
+import { useUsableProbes } from './useUsableProbes';
 
 const FAILURE_MS = 5000;
 /** The oven tells a moment later than it agrees that it has a cook. */
@@ -184,14 +182,6 @@ function useProbeScan(deviceId: string, scanDelay: number) {
     [deviceId, stopScanning, updateDevice],
   );
 
-  const free = useAppSelector((state) => {
-    const processes = uniqueProcessesSelector(state);
-    return scannedProbes.filter(({ address = '' }) => !getProbeSession(processes, address));
-  }, shallowEqual);
-  const validScannedProbes = useMemo(
-    () =>
-      free.filter(({ battery_level }) => hasEnoughBattery({ batteryLevel: battery_level, type: 'probe' })),
-    [free],
-  );
+  const validScannedProbes = useUsableProbes(scannedProbes);
   return { isScanning, validScannedProbes, startScanning };
 }

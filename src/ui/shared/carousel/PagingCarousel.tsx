@@ -12,6 +12,7 @@ import { useReduceMotion } from '@/ui/design/controls/useReduceMotion';
 import { makeStyles } from '@/ui/design/theme/makeStyles';
 
 export interface PagingCarouselHandle {
+  /** The page where it rests, or the one to which `scrollTo` has sent it. */
   getCurrentIndex(): number;
   scrollTo(index: number): void;
 }
@@ -26,6 +27,15 @@ interface Props<Item> {
   onScrollStart?: () => void;
   /** It has come to rest on a page. */
   onSnap?: (index: number) => void;
+}
+
+interface Place {
+  index: number;
+  /** Where `scrollTo` has sent it, until it is there or a finger takes over. */
+  target?: number;
+  isMoving: boolean;
+  isPlaced: boolean;
+  isHeld: boolean;
 }
 
 /** Browsers don't say when a page has come to rest, and phones don't always when nobody has thrown it. */
@@ -46,15 +56,16 @@ export function PagingCarousel<Item>({
   const list = useRef<ComponentRef<typeof ScrollView>>(null);
   const [width, setWidth] = useState(0);
   const [current, setCurrent] = useState(startIndex);
-  const place = useRef({ index: startIndex, isMoving: false, isPlaced: false, isHeld: false });
+  const place = useRef<Place>({ index: startIndex, isMoving: false, isPlaced: false, isHeld: false });
   const timer = useRef<ReturnType<typeof setTimeout>>(undefined);
   useEffect(() => () => clearTimeout(timer.current), []);
 
   useImperativeHandle(ref, () => ({
-    getCurrentIndex: () => place.current.index,
+    getCurrentIndex: () => place.current.target ?? place.current.index,
     scrollTo(index) {
       const target = Math.min(Math.max(index, 0), items.length - 1);
       const isThere = target === place.current.index && !place.current.isMoving;
+      place.current.target = target;
       list.current?.scrollTo({ x: target * width, animated: !isStill });
       // Nothing moves, and whoever waits for the page to rest must hear of it all the same.
       if (width > 0 && !isThere) return;
@@ -65,8 +76,11 @@ export function PagingCarousel<Item>({
 
   function rest() {
     clearTimeout(timer.current);
-    place.current.isMoving = false;
-    setCurrent(place.current.index);
+    const { index, target = index } = place.current;
+    // A busy phone has stopped half-way.
+    if (target !== index) list.current?.scrollTo({ x: target * width, animated: false });
+    Object.assign(place.current, { index: target, target: undefined, isMoving: false });
+    setCurrent(target);
     onSnap?.(place.current.index);
   }
   function follow({ nativeEvent }: NativeSyntheticEvent<NativeScrollEvent>) {
@@ -88,6 +102,7 @@ export function PagingCarousel<Item>({
   /** A finger that waits half-way between two pages. */
   function hold() {
     place.current.isHeld = true;
+    place.current.target = undefined;
     awaitRest();
   }
   function release() {

@@ -1,0 +1,53 @@
+import { ActivityIndicator, View } from 'react-native';
+import { useAppSelector } from '@/state/access/hooks';
+import { selectCurrentStepNumber } from '@/state/guidedCookingV2/selectors';
+import { variantColorMap } from '@/ui/design/controls/buttonStyles';
+import { useTheme } from '@/ui/design/theme/ThemeProvider';
+import { DoublePressShield } from '@/ui/shared/DoublePressShield';
+import { LoadingButton } from '@/ui/shared/progress/LoadingButton';
+import type { ButtonType } from '../session/buttonType';
+import { useActionButton } from '../session/useActionButton';
+
+interface Props {
+  onLinkDevice: () => void;
+  /** The oven has only just begun to look for probes. */
+  isWaitingForProbeScan: boolean;
+}
+
+const labels: Readonly<Record<ButtonType, string>> = {
+  back_to_current: 'Back to Current Step',
+  link_device: 'Link Device',
+  waiting: 'Waiting for Device...',
+  start_cooking: 'Start Cooking',
+  start_timer: 'Start Timer',
+  done: 'Done',
+  next: 'Next Step',
+};
+
+/** Moves the recipe on, and says what for. */
+export function ActionButton({ onLinkDevice, isWaitingForProbeScan }: Props) {
+  const { colors } = useTheme();
+  const { buttonType, isDisabled, isLoading, hasProbeSelected, onPress } = useActionButton();
+  const stepNumber = useAppSelector(selectCurrentStepNumber);
+  const isLinking = buttonType === 'link_device';
+  const isWaiting = buttonType === 'waiting';
+  const isAlwaysOn = isLinking || isWaiting;
+  const isWithProbe = buttonType === 'start_cooking' && hasProbeSelected;
+  return (
+    <View>
+      <LoadingButton
+        size="large"
+        variant={isLinking ? 'primary' : 'secondary'}
+        disabled={!isAlwaysOn && (isDisabled || isWaitingForProbeScan)}
+        isLoading={!isAlwaysOn && isLoading}
+        leftComponent={
+          isWaiting && <ActivityIndicator size="small" color={colors[variantColorMap.secondary.textColor]} />
+        }
+        onPress={isLinking ? onLinkDevice : onPress}
+      >
+        {isWithProbe ? `${labels.start_cooking} (Probe)` : labels[buttonType]}
+      </LoadingButton>
+      <DoublePressShield key={`${stepNumber} ${buttonType}`} />
+    </View>
+  );
+}

@@ -1,0 +1,76 @@
+import { Ring } from '@/cooking/guided/page/Ring';
+import { CARD_SIZE, ToolbarCard } from '@/cooking/guided/toolbar/ToolbarCard';
+import { useToolNames } from '@/cooking/guided/toolbar/useTool';
+import { useAppSelector } from '@/state/access/hooks';
+import { useProbeAssets, useTemperatureConverter } from '@/state/device/probeHooks';
+import { probeInternalTempSelector } from '@/state/device/probeSelectors';
+import { Icon } from '@/ui/design/controls/Icon';
+import { Typography } from '@/ui/design/theme/Typography';
+import { Fade } from '@/ui/shared/Fade';
+import { modalPortal } from '@/ui/shared/modal/modalPortal';
+import { Pulsing } from './Pulsing';
+
+interface Props {
+  isProbeCooking: boolean;
+  /** How much of the ring is filled, from 0 to 1. */
+  progress?: number;
+  /** The step on screen wants a probe in the food. */
+  hasProbeInstruction?: boolean;
+  isDeviceLinked?: boolean;
+  isProbeLinked?: boolean;
+  probeAddress?: string;
+  isViewingPastStepOrCooking?: boolean;
+  onPress: () => void;
+}
+
+const ICON_SIZE = 20;
+const RING_THICKNESS = 1.5;
+
+/** Which probe the recipe cooks with, and then how warm the food is. */
+export function ProbeTemperatureCard({ isProbeCooking, progress = 0, probeAddress = '', ...rest }: Props) {
+  if (!isProbeCooking) return <ProbeButton probeAddress={probeAddress} {...rest} />;
+  return (
+    <Fade>
+      <FoodTemperature probeAddress={probeAddress} progress={progress} />
+    </Fade>
+  );
+}
+
+function FoodTemperature({ probeAddress, progress }: { probeAddress: string; progress: number }) {
+  const { probe: name } = useToolNames();
+  const { toDisplayValue } = useTemperatureConverter();
+  const temperature = useAppSelector((state) => probeInternalTempSelector(state, { probeAddress }));
+  // A probe that nobody hears isn't frozen.
+  const text = `${temperature === undefined ? '–' : Math.round(toDisplayValue(temperature))}°`;
+  return (
+    <ToolbarCard
+      label={`${text} ${name}`}
+      onPress={probeAddress ? () => modalPortal.show('ProbeInfoDrawer', { probeAddress }) : undefined}
+    >
+      <Ring size={CARD_SIZE} thickness={RING_THICKNESS} share={progress} color="textAccent" />
+      <Typography variant="caption2" color="textAccent" maxFontSizeMultiplier={1.2}>
+        {text}
+      </Typography>
+    </ToolbarCard>
+  );
+}
+
+type ButtonProps = Omit<Props, 'isProbeCooking' | 'progress'> & { probeAddress: string };
+
+function ProbeButton({ probeAddress, onPress, ...rest }: ButtonProps) {
+  const { hasProbeInstruction = false, isDeviceLinked = false, isProbeLinked = false } = rest;
+  const { probe: name } = useToolNames();
+  const { probeIcon } = useProbeAssets(probeAddress);
+  const isActionable = hasProbeInstruction && isDeviceLinked && !rest.isViewingPastStepOrCooking;
+  const look = isActionable
+    ? ({ name: 'thermometerWithBadge', color: 'textSecondary' } as const)
+    : ({ name: 'thermometer', color: 'textDisabled' } as const);
+  const { name: icon = look.name, color = 'textAccent' } = isProbeLinked ? probeIcon : look;
+  return (
+    <Pulsing isOn={isActionable && !isProbeLinked}>
+      <ToolbarCard label={name} disabled={!isActionable} onPress={onPress}>
+        <Icon name={icon} size={ICON_SIZE} color={color} />
+      </ToolbarCard>
+    </Pulsing>
+  );
+}

@@ -1,0 +1,28 @@
+import { View } from 'react-native';
+import { useAppSelector } from '@/state/access/hooks';
+import { selectTotalSteps } from '@/state/guidedCookingV2/selectors';
+import { makeStyles } from '@/ui/design/theme/makeStyles';
+import { useDimensions } from '@/ui/design/tokens/useScreen';
+import { StepCard } from './StepCard';
+import { StepPager } from './StepPager';
+
+const MARGIN = 32;
+const HEIGHT = 400;
+
+/** The recipe's steps as cards, of which one shows. */
+export function StepCarousel() {
+  const { deviceWidth } = useDimensions();
+  const styles = useStyles({ width: deviceWidth - MARGIN });
+  if (useAppSelector(selectTotalSteps) === 0) return null;
+  return (
+    <View style={styles.frame}>
+      <StepPager
+        renderStep={(step, { stepProgress, isCurrent }) => (
+          <StepCard step={step} isCompleted={!!stepProgress?.completed} isCurrent={isCurrent} />
+        )}
+      />
+    </View>
+  );
+}
+
+const useStyles = makeStyles((_, { width }: { width: number }) => ({ frame: { width, height: HEIGHT } }));

@@ -1,0 +1,108 @@
+import { COOKING_METHOD, OPERATING_STATE } from '@/base/catalogue/cookerCodes';
+import { deviceIsRunning } from '@/base/catalogue/cookerStatus';
+import { ApplianceSessionState, DeviceState } from '@/base/catalogue/ovenStates';
+import { cookerMethodKeys, cookerStateKeys } from '@/cooking/guided/drawers/applianceTexts';
+import type { Translate } from '@/i18n/i18n';
+import type { IconName } from '@/ui/design/controls/Icon';
+import type { ColorName } from '@/ui/design/tokens/colors';
+
+const { BUILD_PRESSURE, COOKING, KEEP_WARM, PREHEATING, RELEASE_PRESSURE, STANDBY, STOP } = OPERATING_STATE;
+const { PRESSURE, SEAR_SAUTE, SLOW_COOK } = COOKING_METHOD;
+
+export interface ApplianceStatus {
+  icon: IconName;
+  iconColor: ColorName;
+  /** Empty where the icon says it all. */
+  statusText: string;
+  isCooking: boolean;
+  isPaused: boolean;
+  canPauseResume: boolean;
+  /** The pan's heat can be switched off and on. */
+  shouldShowSwitch: boolean;
+}
+
+const resting = {
+  iconColor: 'textPrimary',
+  statusText: '',
+  isCooking: false,
+  isPaused: false,
+  canPauseResume: false,
+  shouldShowSwitch: false,
+} as const;
+
+/** A hub has nothing to tell: its probe has a card of its own. */
+export const thermometerStatus: ApplianceStatus = { ...resting, icon: 'thermometer' };
+
+type Texts = Translate<'portal', 'guidedCooking'>;
+
+const cookerCookingStates: readonly (number | undefined)[] = [
+  COOKING,
+  PREHEATING,
+  BUILD_PRESSURE,
+  RELEASE_PRESSURE,
+  KEEP_WARM,
+  STOP,
+];
+export const isCookerCooking = (operatingState: number | undefined): boolean =>
+  cookerCookingStates.includes(operatingState);
+
+interface Oven {
+  deviceState: string | undefined;
+  /** Of its cook. */
+  state: string | undefined;
+}
+
+const ovenCookingStates: readonly (string | undefined)[] = [
+  ApplianceSessionState.COOKING,
+  ApplianceSessionState.DONE,
+  ApplianceSessionState.PREHEAT,
+];
+export const isOvenCooking = ({ deviceState, state }: Oven): boolean =>
+  deviceState === DeviceState.COOKING_SESSION_RUNNING && ovenCookingStates.includes(state);
+
+export const getOvenStatus = (oven: Oven, t: Texts): ApplianceStatus => ({
+  ...resting,
+  icon: 'oven',
+  statusText: t(oven.state === ApplianceSessionState.PREHEAT ? 'ovenStatus.preheat' : 'ovenStatus.cooking'),
+  isCooking: isOvenCooking(oven),
+});
+
+interface Cooker {
+  operatingState?: number;
+  cookingMethod?: number;
+  operatingWarning?: number;
+  operatingError?: number;
+}
+
+function getCookerIcon(state: number, method: number): IconName {
+  if (method === SEAR_SAUTE && state === STOP) return 'play';
+  if (method === SEAR_SAUTE && state === COOKING) return 'pause';
+  if (state === KEEP_WARM) return 'keepWarm';
+  return method === SLOW_COOK ? 'slowCook' : 'cooker';
+}
+
+function getCookerText(state: number, method: number, t: Texts): string {
+  // Its switch says so.
+  if (method === SEAR_SAUTE && (state === COOKING || state === STOP)) return '';
+  const key = (state === COOKING && cookerMethodKeys[method]) || cookerStateKeys[state];
+  return key ? t(key) : '';
+}
+
+export function getCookerStatus(cooker: Cooker, t: Texts): ApplianceStatus {
+  const { operatingState = STANDBY, cookingMethod = PRESSURE } = cooker;
+  const { operatingWarning = 0, operatingError = 0 } = cooker;
+  const isHot =
+    operatingState === KEEP_WARM ||
+    (operatingState === COOKING && (cookingMethod === PRESSURE || cookingMethod === SEAR_SAUTE));
+  const canSwitch =
+    cookingMethod === SEAR_SAUTE && deviceIsRunning({ operatingState, operatingWarning, operatingError });
+  return {
+    icon: getCookerIcon(operatingState, cookingMethod),
+    iconColor: isHot ? 'textDestructiveSecondary' : 'textPrimary',
+    statusText: getCookerText(operatingState, cookingMethod, t),
+    isCooking: isCookerCooking(operatingState),
+    isPaused: operatingState === STOP && cookingMethod === SEAR_SAUTE,
+    canPauseResume: canSwitch,
+    shouldShowSwitch: canSwitch,
+  };
+}

@@ -1,0 +1,46 @@
+import { shallowEqual } from 'react-redux';
+import { useTranslation } from '@/i18n/useTranslation';
+import { useAppSelector, useSliceActions } from '@/state/access/hooks';
+import {
+  cookingMethodSelector,
+  deviceDeviceStateSelector,
+  operatingErrorSelector,
+  operatingStateSelector,
+  operatingWarningSelector,
+} from '@/state/device/selectors';
+import { selectIsDeviceConnected } from '@/state/guidedCookingV2/selectors';
+import { processByDeviceIdSelector } from '@/state/process/selectors';
+import { getCookerStatus, getOvenStatus, thermometerStatus } from './applianceStatus';
+import { linkedDeviceIdSelector, recipeKindSelector } from './linkedAppliance';
+
+/** What the recipe's appliance does, in an icon and a word or two. */
+export function useApplianceStatus() {
+  const { t } = useTranslation('portal', { keyPrefix: 'guidedCooking' });
+  const { pauseCooker, resumeCooker } = useSliceActions('GuidedCookingV2');
+  const deviceId = useAppSelector(linkedDeviceIdSelector);
+  const isConnected = useAppSelector(selectIsDeviceConnected);
+  const status = useAppSelector((state) => {
+    const kind = recipeKindSelector(state);
+    if (kind === 'thermometer') return thermometerStatus;
+    const device = { deviceId };
+    if (kind === 'oven') {
+      const oven = {
+        deviceState: deviceDeviceStateSelector(state, device),
+        state: processByDeviceIdSelector(state, device)?.applianceSession?.state,
+      };
+      return getOvenStatus(oven, t);
+    }
+    const cooker = {
+      operatingState: operatingStateSelector(state, device),
+      cookingMethod: Number(cookingMethodSelector(state, device) ?? 0),
+      operatingWarning: operatingWarningSelector(state, device),
+      operatingError: operatingErrorSelector(state, device),
+    };
+    return getCookerStatus(cooker, t);
+  }, shallowEqual);
+
+  const onCooker = (act: () => unknown) => () => {
+    if (deviceId && status.canPauseResume) act();
+  };
+  return { ...status, isConnected, onPause: onCooker(pauseCooker), onResume: onCooker(resumeCooker) };
+}

@@ -1,0 +1,109 @@
+import { shallowEqual } from 'react-redux';
+import { OPERATING_STATE } from '@/base/catalogue/cookerCodes';
+import { ApplianceSessionState } from '@/base/catalogue/ovenStates';
+import { VALID_COOK_TIME_LIMIT_SEC } from '@/base/catalogue/probeDisplay';
+import { secondsToTime } from '@/base/time/durations';
+import { getTimeInSecond } from '@/base/time/timestamps';
+import { useAppSelector } from '@/state/access/hooks';
+import {
+  cookingTimeSelector,
+  deviceDeviceStateSelector,
+  operatingStateSelector,
+  stateProgressPercentSelector,
+  stateRemainingTimeSelector,
+  timeStampTimeSelector,
+} from '@/state/device/selectors';
+import { useActiveClock } from '@/state/hooks/useActiveClock';
+import { processByDeviceIdSelector } from '@/state/process/selectors';
+import type { RootState } from '@/state/slices';
+import { isCookerCooking, isOvenCooking } from './applianceStatus';
+import { linkedDeviceIdSelector, recipeKindSelector } from './linkedAppliance';
+
+/** A cook's clock, as its appliance has last reported it. */
+interface Report {
+  isSmartCooker: boolean;
+  isDeviceCooking: boolean;
+  isDeviceFinished: boolean;
+  canAdjustTime: boolean;
+  /** The clock stands still. */
+  isStopped: boolean;
+  /** Seconds. */
+  reported: number;
+  /** When, in ms. */
+  reportedAt: number;
+  percent: number;
+  /** Seconds, of a cooker's whole cook. */
+  cookingTime: number;
+}
+
+function readCooker(state: RootState, deviceId: string): Report {
+  const device = { deviceId };
+  const operatingState = operatingStateSelector(state, device);
+  return {
+    isSmartCooker: true,
+    isDeviceCooking: isCookerCooking(operatingState),
+    isDeviceFinished: operatingState === OPERATING_STATE.DONE,
+    canAdjustTime: operatingState === OPERATING_STATE.COOKING,
+    isStopped: operatingState === OPERATING_STATE.STOP,
+    reported: stateRemainingTimeSelector(state, device),
+    reportedAt: (timeStampTimeSelector(state, device) ?? 0) * 1000,
+    percent: stateProgressPercentSelector(state, device),
+    cookingTime: cookingTimeSelector(state, device) ?? 0,
+  };
+}
+
+function readOven(root: RootState, deviceId: string): Report {
+  const { applianceSession, cookingSessions, timestamp } =
+    processByDeviceIdSelector(root, { deviceId }) ?? {};
+  const [cook] = cookingSessions ?? [];
+  const state = applianceSession?.state;
+  return {
+    isSmartCooker: false,
+    isDeviceCooking: isOvenCooking({ state, deviceState: deviceDeviceStateSelector(root, { deviceId }) }),
+    isDeviceFinished: state === ApplianceSessionState.DONE,
+    canAdjustTime: state === ApplianceSessionState.COOKING,
+    isStopped: false,
+    reported: cook?.state_remaining_time ?? 0,
+    reportedAt: timestamp ?? 0,
+    percent: cook?.state_progress_percent ?? 0,
+    cookingTime: 0,
+  };
+}
+
+/** Seconds that are left at the time `now`, in ms; below 0 once they have run out. */
+export function getRemainingTime(report: Report, now: number): number {
+  const { isDeviceCooking, isStopped, reported, reportedAt } = report;
+  // Appliances report a very long time while they don't know.
+  if (!isDeviceCooking || reported >= VALID_COOK_TIME_LIMIT_SEC) return 0;
+  if (reported === 0 || isStopped) return reported;
+  const clock = { remainingSecond: reported, currentTimestamp: now, stateTimestamp: reportedAt };
+  return getTimeInSecond(clock) ?? 0;
+}
+
+/** The clock of the recipe's appliance, which runs on between two reports. */
+export function useDeviceCookingTime() {
+  const report = useAppSelector((state) => {
+    const read = recipeKindSelector(state) === 'cooker' ? readCooker : readOven;
+    return read(state, linkedDeviceIdSelector(state));
+  }, shallowEqual);
+  const isRunning = !report.isStopped && getRemainingTime(report, Date.now()) > 0;
+  const remainingTime = getRemainingTime(report, useActiveClock(isRunning) ?? Date.now());
+
+  const { isSmartCooker, isDeviceCooking, isDeviceFinished, canAdjustTime, percent, cookingTime } = report;
+  const progress = 1 - percent / 100;
+  const ovenTime = percent > 0 && progress > 0 && remainingTime > 0 ? remainingTime / progress : 0;
+  return {
+    isSmartCooker,
+    isDeviceCooking,
+    isDeviceFinished,
+    canAdjustTime,
+    hasDeviceTime: remainingTime > 0,
+    remainingTime,
+    totalTime: isSmartCooker ? cookingTime : ovenTime,
+    /** What is still to be done, from 1 to 0. */
+    progress,
+    formattedTime: remainingTime === 0 ? undefined : secondsToTime(remainingTime, { showAllTime: false }),
+    /** What the appliance has said itself. */
+    reading: { remainingTime: report.reported, processTimestamp: report.reportedAt },
+  };
+}

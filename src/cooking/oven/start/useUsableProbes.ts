@@ -1,0 +1,20 @@
+import { useMemo } from 'react';
+import { shallowEqual } from 'react-redux';
+import { hasEnoughBattery } from '@/base/catalogue/battery';
+import { useAppSelector } from '@/state/access/hooks';
+import type { ProbeRecord } from '@/state/device/types';
+import { getProbeSession } from '@/state/process/probeCooks';
+import { uniqueProcessesSelector } from '@/state/process/selectors';
+
+/** Those of the probes near an oven that a cook can have. */
+export function useUsableProbes(scannedProbes: readonly ProbeRecord[]): ProbeRecord[] {
+  const free = useAppSelector((state) => {
+    const processes = uniqueProcessesSelector(state);
+    return scannedProbes.filter(({ address = '' }) => !getProbeSession(processes, address));
+  }, shallowEqual);
+  return useMemo(
+    () =>
+      free.filter(({ battery_level }) => hasEnoughBattery({ batteryLevel: battery_level, type: 'probe' })),
+    [free],
+  );
+}
