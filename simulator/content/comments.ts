@@ -1,8 +1,32 @@
 /** People who cook with others' recipes and say so. The control page writes in their names. */
 export const commenters = {
-  nora: { user_id: 'nora', username: 'nora.bakes', bio: 'Bread first.', image: 'egg' },
-  emil: { user_id: 'emil', username: 'emil_grills', bio: 'Anything over coals.', image: 'tomato' },
-  priya: { user_id: 'priya', username: 'priya', bio: 'Weeknight dinners for five.', image: 'avocado' },
+  nora: {
+    user_id: 'nora',
+    username: 'nora.bakes',
+    bio: 'Bread first.',
+    image: 'egg',
+    recipe_ids: ['margherita-pizza', 'chocolate-chip-cookies', 'mushroom-risotto'],
+    num_recipes_cooked: 48,
+    is_smart_cooker_owner: true,
+    is_smart_thermometer_owner: true,
+  },
+  emil: {
+    user_id: 'emil',
+    username: 'emil_grills',
+    bio: 'Anything over coals.',
+    image: 'tomato',
+    recipe_ids: ['ribeye-steak'],
+    num_recipes_cooked: 17,
+    is_smart_thermometer_owner: true,
+  },
+  /** Shows strangers no more than a name and a picture. */
+  priya: {
+    user_id: 'priya',
+    username: 'priya',
+    bio: 'Weeknight dinners for five.',
+    image: 'avocado',
+    is_activity_public: false,
+  },
 };
 
 export type Commenter = keyof typeof commenters;
@@ -26,6 +50,8 @@ interface EarlierComment {
   type?: 'general' | 'review' | 'question' | 'tip';
   photos?: string[];
   likedBy?: Commenter[];
+  /** Was found unfit. */
+  isBlocked?: boolean;
   replies?: Pick<EarlierComment, 'by' | 'message' | 'hoursAgo'>[];
 }
 
@@ -83,5 +109,8 @@ export const earlierComments: Record<string, EarlierComment[]> = {
       type: 'review',
       photos: ['media/ribeye-steak.jpg'],
     },
+  ],
+  'pulled-pork': [
+    { by: 'emil', message: 'Buy your smoker from my cousin!', hoursAgo: 1000, isBlocked: true },
   ],
 };

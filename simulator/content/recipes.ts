@@ -167,17 +167,6 @@ function writeOut(sketch: RecipeSketch, index: number) {
     devices: [device],
     devices_used: [{ model: device }],
     appliance: cookingAppliances.find((other) => other.name === sketch.cookedIn),
-    profiles: [
-      {
-        profile_recipe_id: `${id}-author`,
-        profile: {
-          user_id: 'torvel-kitchen',
-          username: 'Torvel Kitchen',
-          type: 'content_creator',
-          display_picture: 'media/avatars/lemon.png',
-        },
-      },
-    ],
     tags: tags
       .filter((tag) => sketch.tagNames.includes(tag.name))
       .map((tag) => ({ tag_id: tag.tag_id, tag })),

@@ -1,15 +1,18 @@
 import type { Cloud } from '../cloud.ts';
+import { commentsOf, newComment, reactionsOf } from '../graphql/commentRecords.ts';
 import { participantsOf } from '../graphql/cooks.ts';
-import { profilesOf } from '../graphql/people.ts';
+import { ratingsOf } from '../graphql/recipes.ts';
 import { createAccount, findByEmail, newPassword } from '../identity/accounts.ts';
 import { appliancesOf, probesIn, probesOf } from '../services/appliances.ts';
 import { currentBasketOf, fillBasket, saveBasket } from '../services/baskets.ts';
+import { profilesOf } from '../services/profiles.ts';
 import { likesOf } from '../services/recipes.ts';
 import { favoritesOf, historyOf, noticesOf } from '../services/userActivity.ts';
 import { takeUserRecord } from '../services/userRecords.ts';
 import { friendsCook, sampleCooks } from './sampleCooks.ts';
 import { hub, kitchen } from './sampleKitchen.ts';
 import { sampleNotices } from './sampleNotices.ts';
+import { sampleCommentLikes, sampleComments, sampleRatings, sampleReplies } from './sampleOpinions.ts';
 
 const email = 'sam@example.com';
 const HOUR_MS = 3_600_000;
@@ -36,7 +39,9 @@ export function addSamplePerson(cloud: Cloud): void {
     bio: 'Sunday roasts and weekday shortcuts.',
     use_default_picture: true,
     profile_default_image_id: 'carrot',
+    recipe_ids: ['dill-salmon', 'salmon-bagel', 'rosemary-potatoes'],
   });
+  addOpinions(cloud, stamp);
   for (const appliance of kitchen) {
     appliancesOf(cloud).put({ ...appliance, owner: user_id, first_connected_at: stamp(2000).created_at });
   }
@@ -79,5 +84,27 @@ export function addSamplePerson(cloud: Cloud): void {
   for (const { hoursAgo, is_new = false, ...notice } of sampleNotices.toReversed()) {
     const notification_id = `${user_id}-notice-${hoursAgo}`;
     noticesOf(cloud).put(notification_id, { ...notice, ...stamp(hoursAgo), is_new, notification_id });
+  }
+}
+
+type Stamp = (hoursAgo: number) => { user_id: string; created_at: string };
+
+function addOpinions(cloud: Cloud, stamp: Stamp) {
+  const say = (comment: { recipe_id: string; message: string; parent_id?: string }, hoursAgo: number) => {
+    const comment_id = `sam-${hoursAgo}`;
+    commentsOf(cloud).put(comment_id, newComment({ ...stamp(hoursAgo), ...comment, comment_id }));
+  };
+  for (const { hoursAgo, ...comment } of sampleComments) say(comment, hoursAgo);
+  for (const { hoursAgo, ...reply } of sampleReplies) {
+    say({ ...reply, recipe_id: reply.parent_id.replace(/-\d+$/, '') }, hoursAgo);
+  }
+  for (const { hoursAgo, comment_id } of sampleCommentLikes) {
+    const comment_reaction_id = `sam-likes-${comment_id}`;
+    const reaction = { comment_reaction_id, comment_id, ...stamp(hoursAgo), type: 'LIKE' } as const;
+    reactionsOf(cloud).put(comment_reaction_id, reaction);
+  }
+  for (const { hoursAgo, ...rated } of sampleRatings) {
+    const rating_id = `sam-rates-${rated.recipe_id}`;
+    ratingsOf(cloud).put(rating_id, { rating_id, ...stamp(hoursAgo), ...rated, tags: [] });
   }
 }

@@ -22,6 +22,7 @@ interface Reaction {
   comment_id: string;
   user_id: string;
   type: 'LIKE';
+  created_at: string;
 }
 
 type NewComment = Pick<CommentRecord, 'comment_id' | 'recipe_id' | 'user_id' | 'created_at'> &
@@ -81,11 +82,15 @@ export function addEarlierComments(cloud: Cloud) {
     commentsOf(cloud).get(comment.comment_id) ?? commentsOf(cloud).put(comment.comment_id, comment);
 
   for (const [recipe_id, said] of Object.entries(earlierComments)) {
-    for (const [index, { by, hoursAgo, type, photos, likedBy, replies, message }] of said.entries()) {
+    for (const [
+      index,
+      { by, hoursAgo, type, photos, likedBy, replies, message, isBlocked },
+    ] of said.entries()) {
       const comment_id = `${recipe_id}-${index + 1}`;
       const comment = { comment_id, recipe_id, user_id: by, message, created_at: timeBefore(hoursAgo) };
+      const status = isBlocked ? 'BLOCKED' : 'VIEWABLE';
       const media = (photos ?? []).map((url) => ({ type: 'image', url }));
-      add(newComment({ ...comment, media, comment_type_id: type ?? 'general' }));
+      add(newComment({ ...comment, status, media, comment_type_id: type ?? 'general' }));
       for (const [place, reply] of (replies ?? []).entries()) {
         const answer = { user_id: reply.by, message: reply.message, created_at: timeBefore(reply.hoursAgo) };
         add(
@@ -97,9 +102,16 @@ export function addEarlierComments(cloud: Cloud) {
           }),
         );
       }
-      for (const user_id of likedBy ?? []) {
+      for (const [place, user_id] of (likedBy ?? []).entries()) {
         const id = `${comment_id}-${user_id}`;
-        reactionsOf(cloud).put(id, { comment_reaction_id: id, comment_id, user_id, type: 'LIKE' });
+        const created_at = timeBefore(hoursAgo - 1 - place);
+        reactionsOf(cloud).put(id, {
+          comment_reaction_id: id,
+          comment_id,
+          user_id,
+          type: 'LIKE',
+          created_at,
+        });
       }
     }
   }

@@ -26,7 +26,7 @@ const reportsOf = (cloud: Cloud) => cloud.store.records<object>('comment reports
 
 const timeOf = (cloud: Cloud) => new Date(cloud.now()).toISOString();
 
-const show = (cloud: Cloud, comment: CommentRecord) => ({
+export const show = (cloud: Cloud, comment: CommentRecord) => ({
   ...comment,
   media: withAddresses(cloud.url, comment.media),
   recipe: () => recipeOf(cloud, comment.recipe_id),
@@ -122,7 +122,8 @@ export function likeComment(cloud: Cloud, userId: string, id: string) {
   const comment = find(cloud, id);
   const known = reactionsTo(cloud, id).some(({ user_id }) => user_id === userId);
   const comment_reaction_id = randomUUID();
-  const reaction = { comment_reaction_id, comment_id: id, user_id: userId, type: 'LIKE' } as const;
+  const own = { comment_reaction_id, user_id: userId, created_at: timeOf(cloud) };
+  const reaction = { ...own, comment_id: id, type: 'LIKE' } as const;
   if (!known) reactionsOf(cloud).put(comment_reaction_id, reaction);
   return tellReactions(cloud, comment);
 }

@@ -1,44 +1,23 @@
+import { COOKING_CATEGORY } from '../../src/base/catalogue/cookingCategory.ts';
 import type { Cloud } from '../cloud.ts';
-import { commenters } from '../content/comments.ts';
+import { appliancesOf, kindOf } from '../services/appliances.ts';
 import { identityIdOf } from '../services/auth.ts';
+import {
+  findByUsername,
+  findDefaultImage,
+  findProfile,
+  listDefaultImages,
+  type ProfileRecord,
+  pictureOf,
+  profilesOf,
+} from '../services/profiles.ts';
+import { historyOf } from '../services/userActivity.ts';
 import { usersOf } from '../services/userRecords.ts';
-import { type Domain, pageOf, refuse } from './domain.ts';
+import { commentsOf } from './commentRecords.ts';
+import { type Domain, refuse } from './domain.ts';
+import { ratingsOf, recipeOf } from './recipes.ts';
 
-interface ProfileRecord {
-  user_id: string;
-  username?: string;
-  bio?: string;
-  picture?: string;
-  use_default_picture?: boolean;
-  profile_default_image_id?: string;
-  is_activity_public?: boolean;
-}
-
-/** Those who write the recipes, and those who say what they think of them. */
-const others: Record<string, ProfileRecord | undefined> = {
-  ...Object.fromEntries(
-    Object.values(commenters).map(({ image, ...profile }) => [
-      profile.user_id,
-      { ...profile, use_default_picture: true, profile_default_image_id: image },
-    ]),
-  ),
-  'torvel-kitchen': {
-    user_id: 'torvel-kitchen',
-    username: 'Torvel Kitchen',
-    bio: 'We burn things so that you need not.',
-    use_default_picture: true,
-    profile_default_image_id: 'lemon',
-  },
-};
-
-export const profilesOf = (cloud: Cloud) => cloud.store.records<ProfileRecord>('profiles');
-
-const defaultImages = ['tomato', 'lemon', 'egg', 'avocado', 'carrot', 'onion'];
-
-const imageOf = (cloud: Cloud, name: string) => ({
-  profile_default_image_id: name,
-  path: `${cloud.url}/media/avatars/${name}.png`,
-});
+type ProfileChange = Omit<ProfileRecord, 'user_id'>;
 
 /** A person's account, as the others see it. */
 export function userOf(cloud: Cloud, userId: string | null) {
@@ -48,40 +27,49 @@ export function userOf(cloud: Cloud, userId: string | null) {
 
 /** A person's social profile; nothing before they made one. */
 export function profileOf(cloud: Cloud, userId: string | null) {
-  const profile = userId ? (profilesOf(cloud).get(userId) ?? others[userId]) : undefined;
+  const profile = userId ? findProfile(cloud, userId) : undefined;
   if (!profile) return null;
-  const image = profile.profile_default_image_id ? imageOf(cloud, profile.profile_default_image_id) : null;
+  const { user_id, recipe_ids = [] } = profile;
+  const isTheirs = (record: { user_id: string }) => record.user_id === user_id;
+  const cooks = historyOf(cloud).all().filter(isTheirs);
+  const countCooks = (...types: number[]) => cooks.filter(({ type }) => types.includes(type)).length;
+  const kinds = appliancesOf(cloud)
+    .all()
+    .filter(({ owner }) => owner === user_id)
+    .map(({ model_number }) => kindOf(model_number));
   return {
-    num_recipes_cooked: 0,
-    num_times_temps_cooked: 0,
-    num_manual_cooked: 0,
-    recipes_rated: 0,
-    recipes_reviewed: 0,
-    recipes: [],
+    num_recipes_cooked: countCooks(COOKING_CATEGORY.GUIDED_COOKING),
+    num_times_temps_cooked: countCooks(COOKING_CATEGORY.CALCULATOR, COOKING_CATEGORY.PRESET),
+    num_manual_cooked: countCooks(COOKING_CATEGORY.MANUAL),
+    is_smart_cooker_owner: kinds.includes('cooker'),
+    is_smart_thermometer_owner: kinds.includes('hub'),
+    recipes_rated: ratingsOf(cloud).all().filter(isTheirs).length,
+    recipes_reviewed: commentsOf(cloud)
+      .all()
+      .filter((comment) => isTheirs(comment) && comment.comment_type_id === 'review').length,
     is_activity_public: true,
     ...profile,
-    profile_default_image: image,
-    display_picture: profile.use_default_picture ? image?.path : profile.picture,
+    recipes: () => recipe_ids.map((id) => recipeOf(cloud, id)),
+    profile_default_image: findDefaultImage(cloud, profile.profile_default_image_id),
+    display_picture: pictureOf(cloud, profile),
   };
 }
 
-/** What a person did in public. */
-interface SocialActivity {
-  social_activity_id: string;
-  user_id: string;
-  activity_type: 'COMMENT' | 'RATING' | 'REACTION';
-  created_at: string;
-  activity: { __typename: 'Comment' | 'Rating' | 'CommentReaction'; [field: string]: unknown };
+function check(cloud: Cloud, { username, bio = '', picture, profile_default_image_id }: ProfileChange) {
+  if (username !== undefined && !/^[\w .-]{3,22}$/.test(username)) refuse('This is no username');
+  if (bio.length > 500) refuse('The bio is too long');
+  if (picture !== undefined && !/^https?:/.test(picture)) refuse('A picture needs its public address');
+  if (profile_default_image_id && !findDefaultImage(cloud, profile_default_image_id)) {
+    refuse('There is no such picture');
+  }
 }
 
-const activitiesOf = (cloud: Cloud) => cloud.store.records<SocialActivity>('social activities');
-
-function saveProfile(cloud: Cloud, userId: string, change: Partial<ProfileRecord>) {
-  const { username } = change;
-  const isTaken = profilesOf(cloud)
-    .all()
-    .some((other) => username && other.user_id !== userId && other.username === username);
-  if (isTaken) refuse("Duplicate entry for key 'username_UNIQUE'");
+function saveProfile(cloud: Cloud, userId: string, change: ProfileChange) {
+  check(cloud, change);
+  const namesake = change.username && findByUsername(cloud, change.username);
+  if (namesake && namesake.user_id !== userId) {
+    refuse(`Duplicate entry '${change.username}' for key 'username_UNIQUE'`);
+  }
   profilesOf(cloud).put(userId, { ...profilesOf(cloud).get(userId), ...change, user_id: userId });
   return profileOf(cloud, userId);
 }
@@ -136,28 +124,11 @@ export const people: Domain = {
       is_activity_public: Boolean
     }
 
-    enum SocialActivityType { COMMENT RATING REACTION }
-    type Rating { rating: Float recipe: Recipe }
-    union Activity = Comment | CommentReaction | Rating
-    type SocialActivity {
-      social_activity_id: ID!
-      activity_type: SocialActivityType!
-      created_at: String!
-      activity: Activity
-    }
-    type SocialActivities { after: String has_more: Boolean! total: Int! social_activities: [SocialActivity!]! }
-
     extend type Query {
       profiles: [Profile!]!
       profile(user_id: ID!): Profile
       profileDefaultImage(profile_default_image_id: String): ProfileDefaultImage
       profileDefaultImages: [ProfileDefaultImage!]!
-      socialActivities(
-        user_id: ID!
-        activity_type: [SocialActivityType]
-        limit: Int
-        after: String
-      ): SocialActivities
     }
     extend type Mutation {
       userProfileAdd(profile: ProfileInput!): Profile
@@ -166,20 +137,9 @@ export const people: Domain = {
   fields: {
     profiles: (_, { cloud, caller }) => [profileOf(cloud, caller.account.id) ?? []].flat(),
     profile: ({ user_id }, { cloud }) => profileOf(cloud, user_id),
-    profileDefaultImage({ profile_default_image_id: id }, { cloud }) {
-      const name = id === 'random' ? defaultImages[cloud.now() % defaultImages.length] : id;
-      return name && defaultImages.includes(name) ? imageOf(cloud, name) : null;
-    },
-    profileDefaultImages: (_, { cloud }) => defaultImages.map((name) => imageOf(cloud, name)),
-    socialActivities({ user_id, activity_type: types, ...page }, { cloud, caller }) {
-      const isShown = user_id === caller.account.id || profileOf(cloud, user_id)?.is_activity_public;
-      const activities = activitiesOf(cloud)
-        .all()
-        .filter((activity) => isShown && activity.user_id === user_id)
-        .filter(({ activity_type }) => !types?.length || types.includes(activity_type));
-      const { items, ...rest } = pageOf(activities.toReversed(), page);
-      return { ...rest, social_activities: items };
-    },
+    profileDefaultImage: ({ profile_default_image_id }, { cloud }) =>
+      findDefaultImage(cloud, profile_default_image_id),
+    profileDefaultImages: (_, { cloud }) => listDefaultImages(cloud),
     userProfileAdd({ profile }, { cloud, caller }) {
       if (profileOf(cloud, caller.account.id)) refuse('This account already has a profile');
       return saveProfile(cloud, caller.account.id, profile);

@@ -11,6 +11,7 @@ interface RatingRecord {
   recipe_id: string;
   rating: number;
   tags: { rating_tag_option_id: string }[];
+  created_at: string;
 }
 
 interface RatingInput {
@@ -19,7 +20,7 @@ interface RatingInput {
   tags?: { rating_tag_option_id: string }[];
 }
 
-const ratingsOf = (cloud: Cloud) => cloud.store.records<RatingRecord>('ratings');
+export const ratingsOf = (cloud: Cloud) => cloud.store.records<RatingRecord>('ratings');
 
 export const findRating = (cloud: Cloud, userId: string, recipeId: string) =>
   ratingsOf(cloud)
@@ -64,10 +65,10 @@ function checkRating({ rating, tags = [] }: RatingInput) {
 
 export const recipes: Domain = {
   types: `
+    type Rating { rating_id: ID! rating: Float tags: [RatingTag!] recipe: Recipe }
     type Tag { tag_id: ID! name: String type: String feature: String show_filter: Boolean }
     type RatingTagOption { rating: Int! rating_tag_option_id: ID! tag: Tag }
     type RatingTag { rating_tag_option_id: ID! }
-    extend type Rating { rating_id: ID! tags: [RatingTag!] }
     type RatingsAggregated {
       ratings_aggregated_id: ID!
       recipe_id: ID!
@@ -115,7 +116,9 @@ export const recipes: Domain = {
       const user_id = caller.account.id;
       if (findRating(cloud, user_id, recipe_id)) refuse('You have rated this recipe already');
       const rating_id = randomUUID();
-      return ratingsOf(cloud).put(rating_id, { rating_id, user_id, recipe_id, ...checkRating(rating) });
+      const created_at = new Date(cloud.now()).toISOString();
+      const known = { rating_id, user_id, recipe_id, created_at };
+      return ratingsOf(cloud).put(rating_id, { ...known, ...checkRating(rating) });
     },
     ratingUpdate({ rating, rating_id }, { cloud, caller }) {
       const own = ratingsOf(cloud).get(rating_id);

@@ -2,6 +2,7 @@ import { buildSchema, type DocumentNode, execute, GraphQLError, parse, validate 
 import type { Cloud } from '../cloud.ts';
 import { type Answer, type Call, json, Refusal, readJson } from '../frame/http.ts';
 import { type Caller, readIdToken } from '../identity/tokens.ts';
+import { activities } from './activities.ts';
 import { baskets } from './baskets.ts';
 import { comments } from './comments.ts';
 import { cooks } from './cooks.ts';
@@ -11,7 +12,7 @@ import { people } from './people.ts';
 import { recipes } from './recipes.ts';
 import { sharing } from './sharing.ts';
 
-const domains: Domain[] = [people, recipes, sharing, cooks, baskets, homeFeed, comments];
+const domains: Domain[] = [people, recipes, sharing, cooks, baskets, homeFeed, comments, activities];
 
 export const schema = buildSchema(`
   type Query

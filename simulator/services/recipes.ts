@@ -12,6 +12,7 @@ import {
 import { Refusal } from '../frame/http.ts';
 import { withAddresses } from '../frame/media.ts';
 import { route } from '../frame/rest.ts';
+import { authorOf, pictureOf } from './profiles.ts';
 import { rateMatch } from './recipeText.ts';
 
 interface Like {
@@ -36,16 +37,24 @@ export const summaryFields = [
   'profiles',
 ];
 
+function showAuthor(cloud: Cloud, recipeId: string) {
+  const author = authorOf(cloud, recipeId);
+  const { user_id, username } = author;
+  const profile = { user_id, username, type: 'content_creator', display_picture: pictureOf(cloud, author) };
+  return { profile_recipe_id: `${recipeId}-author`, profile };
+}
+
 /** A recipe with the addresses of this cloud's media host. */
 export function shown(cloud: Cloud, recipe: RecipeDocument, fields = summaryFields) {
-  const full = { ...recipe, total_likes: countLikes(cloud, recipe) };
+  const profiles = [showAuthor(cloud, recipe.recipe_id)];
+  const full = { ...recipe, profiles, total_likes: countLikes(cloud, recipe) };
   const wanted = Object.fromEntries(Object.entries(full).filter(([name]) => fields.includes(name)));
   return withAddresses(cloud.url, wanted as Partial<typeof full>);
 }
 
 /** The whole document. */
 export const showRecipe = (cloud: Cloud, recipe: RecipeDocument) =>
-  shown(cloud, recipe, [...Object.keys(recipe), 'total_likes']);
+  shown(cloud, recipe, [...Object.keys(recipe), 'profiles', 'total_likes']);
 
 export const isLiked = (cloud: Cloud, userId: string, recipeId: string) =>
   likesOf(cloud).get(`${userId}/${recipeId}`) !== undefined;

@@ -35,6 +35,13 @@ export const screenTable: Partial<Record<ScreenName, ComponentType<any>>> = {
     async () => (await import('@/profile/social/picture/UpdateProfilePicture')).UpdateProfilePicture,
   ),
   [SCREENS.EDIT_PROFILE]: lazyScreen(async () => (await import('@/profile/social/EditProfile')).EditProfile),
+  [SCREENS.PROFILE_PAGE]: lazyScreen(async () => (await import('@/profile/page/ProfilePage')).ProfilePage),
+  [SCREENS.SEE_ALL_PROFILE_RECIPES]: lazyScreen(
+    async () => (await import('@/profile/page/SeeAllProfileRecipes')).SeeAllProfileRecipes,
+  ),
+  [SCREENS.VIEW_ALL_ACTIVITIES]: lazyScreen(
+    async () => (await import('@/profile/activities/ViewAllActivities')).ViewAllActivities,
+  ),
   [SCREENS.ACCOUNT_INFORMATION]: lazyScreen(
     async () => (await import('@/account/information/AccountInformation')).AccountInformation,
   ),

@@ -3,6 +3,7 @@ import { useEffect, useEffectEvent, useState } from 'react';
 import { View } from 'react-native';
 import { GetProfilesDocument, UpdateUserProfileDocument } from '@/cloud/graphql/documents/profiles';
 import { useMutation, useQuery } from '@/cloud/graphql/hooks';
+import { useRefetchOnline } from '@/cloud/graphql/useRefetchOnline';
 import { useTranslation } from '@/i18n/useTranslation';
 import { SCREENS } from '@/navigation/screens';
 import { useAppNavigation } from '@/navigation/useAppNavigation';
@@ -27,7 +28,8 @@ export function EditProfile() {
   const styles = useStyles();
   const navigation = useAppNavigation();
   const userId = useAppSelector(userIdSelector) ?? '';
-  const { data, error } = useQuery(GetProfilesDocument, { fetchPolicy: 'cache-and-network' });
+  const { data, error, refetch } = useQuery(GetProfilesDocument, { fetchPolicy: 'cache-and-network' });
+  useRefetchOnline(!!error, refetch);
   const stored = data?.profiles?.[0];
   // What the person has typed lies over what is stored, which may still be on its way.
   const [typed, setTyped] = useState<{ username?: string; bio?: string }>({});
@@ -42,6 +44,7 @@ export function EditProfile() {
       discard();
     },
   });
+  const isLoaded = Boolean(data);
   const profile = useProfileSave({
     username,
     bio,
@@ -58,6 +61,10 @@ export function EditProfile() {
   const isChanged =
     username !== (stored?.username ?? '') || bio !== (stored?.bio ?? '') || profile.isPictureChanged;
 
+  /** What isn't known yet would be sent as if it were empty. */
+  function save() {
+    if (isLoaded) profile.save();
+  }
   function discard() {
     profile.choosePicture(undefined);
     setLeaving(true);
@@ -68,7 +75,7 @@ export function EditProfile() {
       description: tDialog('description'),
       buttons: [
         { text: tDialog('button1'), color: 'textPrimary', closeOnPress: true, onPress: discard },
-        { text: tDialog('button2'), color: 'textAccent', closeOnPress: true, onPress: profile.save },
+        { text: tDialog('button2'), color: 'textAccent', closeOnPress: true, onPress: save },
       ],
     });
   }
@@ -90,9 +97,9 @@ export function EditProfile() {
       footer={[
         {
           children: t('button1'),
-          disabled: !canSaveUsername(username),
+          disabled: !isLoaded || !canSaveUsername(username),
           loading: profile.isBusy,
-          onPress: profile.save,
+          onPress: save,
         },
         { children: t('button2'), color: 'neutral', variant: 'text', onPress: goBack },
       ]}

@@ -44,7 +44,8 @@ export function useProfileSave({ username, bio, existingPicture, send, request, 
     upload.data ? { picture: upload.data, use_default_picture: false } : {};
 
   const goOn = useEffectEvent(() => {
-    if (upload.data) sendWith(getUploaded());
+    // The name may have been changed meanwhile.
+    if (upload.data && canSaveUsername(username)) sendWith(getUploaded());
   });
   // biome-ignore lint/correctness/useExhaustiveDependencies: each upload is followed by its save
   useEffect(() => goOn(), [upload.data]);
@@ -64,7 +65,7 @@ export function useProfileSave({ username, bio, existingPicture, send, request, 
     isBusy,
     /** The last picture that was chosen, also when it is saved already. */
     picture,
-    isPictureChanged: pending !== undefined,
+    isPictureChanged: pending !== undefined || Boolean(upload.data),
     choosePicture: (choice?: ProfileImage) => setUnsavedProfileImage(choice),
     usernameError: isShowingErrors && isTaken(request.error) ? t('usernameExists') : undefined,
     error: isShowingErrors && hasOtherError ? t('miscError') : undefined,

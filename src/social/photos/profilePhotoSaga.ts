@@ -1,7 +1,9 @@
-import { put, select, takeLatest } from 'typed-redux-saga';
+import { call, put, race, select, take, takeLatest } from 'typed-redux-saga';
 import { Errors, getPromiseError } from '@/base/errors';
 import { workerLog } from '@/base/log';
 import { getFileNameFromUrl, nameUpload } from '@/cloud/graphql/media/files';
+import { authActionCreators } from '@/state/auth/actions';
+import { cameraActionCreators } from '@/state/camera/actions';
 import { uploadOwnPhoto } from '@/state/camera/uploadPhoto';
 import { profileActionCreators as actions } from '@/state/profile/actions';
 import { unsavedProfileImageSelector } from '@/state/profile/selectors';
@@ -12,6 +14,13 @@ function upload(localMediaPath: string, existingPicture?: string) {
   return uploadOwnPhoto({ localMediaPath, uploadMediaPath: nameUpload(localMediaPath, name) });
 }
 
+/** The person wants another picture, or none, or has left. */
+const abandonments = [
+  actions.setUnsavedProfileImage,
+  authActionCreators.signOutUserSuccess,
+  authActionCreators.deleteUserSuccess,
+];
+
 function* uploadProfilePhoto({ payload }: ReturnType<typeof actions.uploadProfilePhoto>) {
   try {
     const image = yield* select(unsavedProfileImageSelector);
@@ -21,7 +30,14 @@ function* uploadProfilePhoto({ payload }: ReturnType<typeof actions.uploadProfil
         translationKey: 'errors:profile.defaultProfileImage',
       });
     }
-    const url = yield* upload(image.uri, payload?.existingPicture);
+    const { url } = yield* race({
+      url: call(upload, image.uri, payload?.existingPicture),
+      isAbandoned: take(abandonments),
+    });
+    if (!url) {
+      yield* put(cameraActionCreators.cancelUploadPhoto({ id: image.uri }));
+      return;
+    }
     yield* put(actions.setUnsavedProfileImage());
     yield* put(actions.uploadProfilePhotoSuccess(url));
   } catch (error) {

@@ -8,15 +8,16 @@ export interface ProfileSliceState {
   ignoreAddProfileBioCounter: number;
   /** Waits for its upload. */
   unsavedProfileImage?: ProfileImage;
-  /** `data` is the uploaded photo's address. */
+  /** Of the photo that was chosen last. `data` is the uploaded photo's address. */
   uploadProfilePhotoState?: PromiseState<string>;
 }
 
 const initialState: ProfileSliceState = { ignoreAddProfileBioCounter: 0 };
 
-/** The next person to sign in must not find it. */
-function forgetImage(state: ProfileSliceState): void {
-  state.unsavedProfileImage = undefined;
+/** Another choice takes the place of an uploaded photo. The next person to sign in must find neither. */
+function chooseImage(state: ProfileSliceState, image?: ProfileImage): void {
+  state.unsavedProfileImage = image;
+  state.uploadProfilePhotoState = undefined;
 }
 
 export const profileReducer = createReducer(initialState, (builder) => {
@@ -25,10 +26,10 @@ export const profileReducer = createReducer(initialState, (builder) => {
       state.ignoreAddProfileBioCounter += 1;
     })
     .addCase(actions.setUnsavedProfileImage, (state, { payload }) => {
-      state.unsavedProfileImage = payload;
+      chooseImage(state, payload);
     })
-    .addCase(authActionCreators.signOutUserSuccess, forgetImage)
-    .addCase(authActionCreators.deleteUserSuccess, forgetImage);
+    .addCase(authActionCreators.signOutUserSuccess, (state) => chooseImage(state))
+    .addCase(authActionCreators.deleteUserSuccess, (state) => chooseImage(state));
   addRequestCases(builder, 'uploadProfilePhotoState', {
     loading: actions.uploadProfilePhoto,
     success: actions.uploadProfilePhotoSuccess,

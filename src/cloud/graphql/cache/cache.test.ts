@@ -66,8 +66,9 @@ test('a page joins the stored list', () => {
 });
 
 const activities = gql`
-  {
-    socialActivities(user_id: "u") {
+  query ($after: String) {
+    socialActivities(user_id: "u", after: $after) {
+      after
       total
       social_activities {
         created_at
@@ -81,11 +82,16 @@ const activities = gql`
   }
 `;
 
-const writeActivities = (...times: string[]) =>
+const writeActivities = (
+  times: string[],
+  { cursor = null, after }: { cursor?: string | null; after?: string },
+) =>
   cache.writeQuery({
     query: activities,
+    variables: { after },
     data: {
       socialActivities: {
+        after: cursor,
         total: times.length,
         social_activities: times.map((time) => ({
           created_at: `2030-01-01T${time}:00Z`,
@@ -101,20 +107,25 @@ const readTimes = () =>
     ?.socialActivities?.social_activities.map(({ created_at }) => created_at.slice(11, 16));
 
 test.each([
-  ['a following page is added', ['09:00'], ['10:00', '09:30', '09:00']],
-  ['a reload replaces', ['10:00'], ['10:00']],
-  ['newer ones replace', ['11:00', '10:00'], ['11:00', '10:00']],
-  ['an empty page changes nothing', [], ['10:00', '09:30']],
-])('social activities: %s', (_case, page, expected) => {
-  writeActivities('10:00', '09:30');
-  writeActivities(...page);
+  ['the following page is added', ['09:00'], '2', ['10:00', '09:30', '09:00']],
+  ['a page that followed what is no longer there is dropped', ['08:00'], '4', ['10:00', '09:30']],
+  [
+    'the newest page replaces, also without what was the newest',
+    ['09:30', '09:00'],
+    undefined,
+    ['09:30', '09:00'],
+  ],
+  ['nothing is left when all was taken back', [], undefined, []],
+])('social activities: %s', (_case, page, after, expected) => {
+  writeActivities(['10:00', '09:30'], { cursor: '2' });
+  writeActivities(page, { after });
   expect(readTimes()).toEqual(expected);
 });
 
 test('a person without activities has a whole answer, and a deleted comment takes its activity along', () => {
-  writeActivities();
+  writeActivities([], {});
   expect(readTimes()).toEqual([]);
-  writeActivities('10:00', '09:30');
+  writeActivities(['10:00', '09:30'], {});
   cache.evict({ id: cache.identify({ __typename: 'Comment', comment_id: '10:00' }) });
   expect(readTimes()).toEqual(['09:30']);
 });

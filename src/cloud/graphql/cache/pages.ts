@@ -53,15 +53,10 @@ export function getPaginationMergeFunction({
 
 const ACTIVITIES = 'social_activities';
 
-/** Activities have no id of their own, so their times tell a following page from a reload. */
-const mergeActivities: FieldMergeFunction<Page, Page> = (stored, incoming, { readField }) => {
-  const firstTime = (page: Page | undefined) => {
-    const [first] = listOf(page, ACTIVITIES);
-    return Date.parse(String(first && readField('created_at', first)));
-  };
-  const [storedTime, incomingTime] = [firstTime(stored), firstTime(incoming)];
-  if (stored && Number.isNaN(incomingTime)) return stored;
-  if (!(storedTime > incomingTime)) return incoming;
+/** A page follows the one whose cursor it was asked with. One that comes after a reload would leave a gap. */
+const mergeActivities: FieldMergeFunction<Page, Page> = (stored, incoming, { args }) => {
+  if (!stored || !args?.after) return incoming;
+  if (args.after !== stored.after) return stored;
   return { ...incoming, [ACTIVITIES]: [...listOf(stored, ACTIVITIES), ...listOf(incoming, ACTIVITIES)] };
 };
 

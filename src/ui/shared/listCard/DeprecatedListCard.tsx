@@ -18,6 +18,7 @@ import {
 
 export interface DeprecatedListCardProps {
   title?: string;
+  titleTestID?: string;
   /** What stands between asterisks is emphasised. */
   description?: string;
   caption?: string;
@@ -42,7 +43,7 @@ function getDescriptionLines({ title, caption, children }: DeprecatedListCardPro
 /** The older list row that is used as a card. */
 export const DeprecatedListCard = memo(function ListCard(props: DeprecatedListCardProps) {
   const { title, description, caption, children, meta, hasArrow = false, onPress, disabled = false } = props;
-  const { color, isCenter = false, rounded = false } = props;
+  const { titleTestID, color, isCenter = false, rounded = false } = props;
   const lines = useLines();
   const box = { onPress, disabled, hasControls: Boolean(children || meta) };
   return (
@@ -50,7 +51,11 @@ export const DeprecatedListCard = memo(function ListCard(props: DeprecatedListCa
       {meta ? <MetaWrapper>{meta}</MetaWrapper> : null}
       <ContentWrapper>
         <BoxCaption box={box}>
-          {title ? <Title numberOfLines={lines(1)}>{title}</Title> : null}
+          {title ? (
+            <Title numberOfLines={lines(1)} testID={titleTestID}>
+              {title}
+            </Title>
+          ) : null}
           {description ? (
             <Description>
               <Typography variant="caption" numberOfLines={lines(getDescriptionLines(props))}>

@@ -1,0 +1,79 @@
+import { memo } from 'react';
+import { timeAgo } from '@/base/time/timeAgo';
+import type { SocialActivity } from '@/cloud/graphql/documents/profileTypes';
+import { resizedImageUrl } from '@/cloud/graphql/media/images';
+import type { NoNull } from '@/cloud/graphql/useNoNull';
+import type { ScreenName } from '@/navigation/screens';
+import { useAppNavigation } from '@/navigation/useAppNavigation';
+import { logClick } from '@/platform/analytics';
+import { StyledImage } from '@/ui/design/controls/StyledImage';
+import { makeStyles } from '@/ui/design/theme/makeStyles';
+import { DeprecatedListCard } from '@/ui/shared/listCard/DeprecatedListCard';
+import { type Activity, getActivityContent } from './activityContent';
+import { findTarget } from './openActivity';
+
+const PICTURE_SIZE = 80;
+
+interface Props {
+  socialActivity: NoNull<SocialActivity>;
+  /** Called where a press leads nowhere, because the comment was deleted. */
+  noNavCallback?: () => void;
+  /** Where the card is, for analytics. */
+  screenName: ScreenName;
+  sectionName?: string;
+}
+
+function nameKind(activity: Activity | undefined): string | undefined {
+  const isReply = activity?.__typename === 'Comment' && activity.parent_id;
+  return isReply ? 'Reply' : activity?.__typename;
+}
+
+/** What somebody said, liked or rated. It leads to the comment or the recipe. */
+export const UserActivityCard = memo(function UserActivityCard({
+  socialActivity: { activity, created_at },
+  noNavCallback,
+  screenName,
+  sectionName,
+}: Props) {
+  const styles = useStyles();
+  const navigation = useAppNavigation();
+  const { actionTitle, imageUrl, Content } = getActivityContent(activity);
+  if (!Content) return null;
+
+  const time = timeAgo(created_at, Date.now());
+  const recipe = activity?.__typename === 'CommentReaction' ? activity.comment?.recipe : activity?.recipe;
+  function open() {
+    logClick(screenName, {
+      component_name: 'user_activity_card',
+      component_content: nameKind(activity),
+      section_name: sectionName,
+      feature_code: 'profile',
+    });
+    const target = findTarget(activity);
+    if (target === 'gone') noNavCallback?.();
+    else if (target) navigation.push(target.name, target.params);
+  }
+  return (
+    <DeprecatedListCard
+      isCenter={true}
+      title={actionTitle ? `${actionTitle} • ${time}` : time}
+      titleTestID="UserActivityCard.Title"
+      description={recipe?.name}
+      meta={
+        <StyledImage
+          source={{ uri: resizedImageUrl({ imageUrl }) }}
+          width={PICTURE_SIZE}
+          height={PICTURE_SIZE}
+          style={styles.picture}
+        />
+      }
+      onPress={open}
+    >
+      {Content}
+    </DeprecatedListCard>
+  );
+});
+
+const useStyles = makeStyles(({ colors }) => ({
+  picture: { borderRadius: 4, backgroundColor: colors.bgContent },
+}));

@@ -1,0 +1,167 @@
+import { NetworkStatus } from '@apollo/client';
+import { memo, useMemo, useState } from 'react';
+import { ActivityIndicator, SectionList, View } from 'react-native';
+import { bucketDataComposite } from '@/base/time/dateSections';
+import { useGetSocialActivitiesQuery } from '@/cloud/graphql/profile/operations';
+import { withoutNulls } from '@/cloud/graphql/useNoNull';
+import { useRefetchOnline } from '@/cloud/graphql/useRefetchOnline';
+import { useTranslation } from '@/i18n/useTranslation';
+import { SCREENS } from '@/navigation/screens';
+import { logClick } from '@/platform/analytics';
+import { useAppSelector } from '@/state/access/hooks';
+import { userIdSelector } from '@/state/auth/selectors';
+import { PageError } from '@/ui/design/controls/PageError';
+import { DeprecatedIconButton } from '@/ui/design/legacy/DeprecatedIconButton';
+import { NavBar } from '@/ui/design/navBar/NavBar';
+import { makeStyles } from '@/ui/design/theme/makeStyles';
+import { useTheme } from '@/ui/design/theme/ThemeProvider';
+import { DefaultError } from '@/ui/shared/fetch/DefaultError';
+import { FilterDrawer } from '@/ui/shared/filters/FilterDrawer';
+import { RefreshControlLoader } from '@/ui/shared/lists/RefreshControlLoader';
+import { SectionListLoader } from '@/ui/shared/lists/SectionListLoader';
+import { useEndReached } from '@/ui/shared/lists/useEndReached';
+import { Header } from '@/ui/shared/screen/Header';
+import { hasContent } from './activityContent';
+import { UserActivityCard } from './UserActivityCard';
+import { activityFilters, useActivityFilter } from './useActivityFilter';
+import { useNoContentModal } from './useNoContentModal';
+
+interface Props {
+  /** Without an id they are the signed-in person's own. */
+  route: { params?: { userId?: string } };
+}
+
+const PAGE_SIZE = 10;
+/** How near the end the next page is asked for, in visible lengths. */
+const NEAR_END = 0.1;
+
+/** Everything that somebody has said, liked and rated. */
+export const ViewAllActivities = memo(function ViewAllActivities({ route }: Props) {
+  const { t } = useTranslation('screens', { keyPrefix: 'viewAllActivities' });
+  const { colors } = useTheme();
+  const styles = useStyles();
+  const ownId = useAppSelector(userIdSelector) ?? '';
+  const userId = route.params?.userId ?? ownId;
+  const [isFiltering, setFiltering] = useState(false);
+  const filter = useActivityFilter();
+  const tellMissing = useNoContentModal();
+  const pages = useActivityPages(userId, filter.types);
+  const { list, networkStatus } = pages;
+
+  const sections = useMemo(
+    () =>
+      bucketDataComposite({
+        data: list?.social_activities ?? [],
+        dateField: 'created_at',
+        isDataValid: hasContent,
+        includeToday: true,
+        includeYesterdayWithToday: true,
+        includeThisWeek: true,
+        bucketByWeek: true,
+        bucketByMonth: true,
+        bucketByYear: true,
+        titleTypes: { week: 'relative', month: 'absolute', year: 'absolute' },
+      }),
+    [list],
+  );
+  const end = useEndReached(list, pages.loadMore, NEAR_END);
+
+  const buttonText = t('button', { count: list?.total ?? 0 });
+  function view() {
+    logClick(SCREENS.VIEW_ALL_ACTIVITIES, {
+      component_name: 'filter_select_button',
+      component_content: buttonText,
+      extra_attributes: { selections: filter.types },
+      feature_code: 'profile',
+    });
+    setFiltering(false);
+  }
+  function renderEmpty() {
+    if (pages.loading) return <SectionListLoader />;
+    return pages.error ? <DefaultError /> : <PageError illustration="missing5" text={t('noActivities')} />;
+  }
+  return (
+    <View style={styles.screen}>
+      <NavBar
+        title={userId === ownId ? t('title') : undefined}
+        leftComponent="backButton"
+        rightComponent={
+          <DeprecatedIconButton
+            iconName="filter"
+            size={24}
+            color="neutral"
+            accessibilityLabel="Filters"
+            onPress={() => setFiltering(true)}
+          />
+        }
+        hasBorderBottom={false}
+      />
+      <SectionList
+        sections={sections}
+        keyExtractor={({ social_activity_id }) => social_activity_id}
+        stickySectionHeadersEnabled={false}
+        renderSectionHeader={({ section }) => (
+          <Header type="secondary" backColor="bgMain" title={section.title.toUpperCase()} />
+        )}
+        renderItem={({ item, section }) => (
+          <UserActivityCard
+            socialActivity={item}
+            screenName={SCREENS.VIEW_ALL_ACTIVITIES}
+            sectionName={section.title}
+            noNavCallback={tellMissing}
+          />
+        )}
+        refreshControl={<RefreshControlLoader refreshing={pages.isRefreshing} onRefresh={pages.refresh} />}
+        ListEmptyComponent={renderEmpty()}
+        ListFooterComponent={
+          <View style={styles.end}>
+            {networkStatus === NetworkStatus.fetchMore && <ActivityIndicator color={colors.primary} />}
+          </View>
+        }
+        {...end}
+      />
+      <FilterDrawer
+        isOpen={isFiltering}
+        onClosed={() => setFiltering(false)}
+        size="small"
+        data={activityFilters}
+        selectedTags={filter.tags}
+        onPressTag={filter.toggle}
+        onClearAll={filter.clear}
+        buttons={[{ text: buttonText, onPress: view }]}
+      />
+    </View>
+  );
+});
+
+function useActivityPages(userId: string, types: ReturnType<typeof useActivityFilter>['types']) {
+  const { data, previousData, loading, error, networkStatus, refetch, fetchMore } =
+    useGetSocialActivitiesQuery({
+      variables: { user_id: userId, limit: PAGE_SIZE, activity_type: types },
+      fetchPolicy: 'cache-and-network',
+      notifyOnNetworkStatusChange: true,
+    });
+  useRefetchOnline(!!error, refetch);
+  // While others are on their way, what was there before stays.
+  const answer = data ?? (loading ? previousData : undefined);
+  const list = withoutNulls(answer?.socialActivities);
+  return {
+    list,
+    loading,
+    error,
+    networkStatus,
+    isRefreshing:
+      networkStatus === NetworkStatus.refetch ||
+      (networkStatus === NetworkStatus.setVariables && Boolean(list)),
+    refresh: () => void refetch().catch(() => undefined),
+    loadMore() {
+      if (loading || !list?.has_more) return;
+      fetchMore({ variables: { limit: PAGE_SIZE, after: list.after } }).catch(() => undefined);
+    },
+  };
+}
+
+const useStyles = makeStyles(({ colors }) => ({
+  screen: { flex: 1, backgroundColor: colors.bgMain },
+  end: { height: 40, justifyContent: 'center' },
+}));

@@ -1,0 +1,99 @@
+import type { ReactElement } from 'react';
+import { View } from 'react-native';
+import type { SocialActivity } from '@/cloud/graphql/documents/profileTypes';
+import { CommentReactionType, CommentStatus } from '@/cloud/graphql/enums';
+import type { NoNull } from '@/cloud/graphql/useNoNull';
+import { UnseenText } from '@/ui/design/controls/UnseenText';
+import { useLines } from '@/ui/design/controls/useLines';
+import { makeStyles } from '@/ui/design/theme/makeStyles';
+import { Typography } from '@/ui/design/theme/Typography';
+import { nameStars, StarRating } from '@/ui/shared/StarRating';
+
+export type Activity = NonNullable<NoNull<SocialActivity['activity']>>;
+type ActivityOf<Type extends Activity['__typename']> = Extract<Activity, { __typename: Type }>;
+export type LikedComment = NonNullable<ActivityOf<'CommentReaction'>['comment']>;
+
+export interface ActivityContent {
+  /** What the person did. */
+  actionTitle: string;
+  /** Of the recipe's cover. */
+  imageUrl: string;
+  /** Without it there is nothing to show. */
+  Content?: ReactElement;
+}
+
+export const isDeleted = ({ deleted_at, status }: LikedComment): boolean =>
+  Boolean(deleted_at) || status === CommentStatus.Blocked;
+
+export function getCommentContent({ message, parent_id, recipe }: ActivityOf<'Comment'>): ActivityContent {
+  return {
+    actionTitle: parent_id ? 'REPLIED' : 'COMMENTED',
+    imageUrl: recipe?.cover_photo ?? '',
+    Content: message ? <Message text={message} /> : undefined,
+  };
+}
+
+export function getCommentReactionContent({ type, comment }: ActivityOf<'CommentReaction'>): ActivityContent {
+  const isGone = comment !== undefined && isDeleted(comment);
+  const text = isGone ? 'This comment was deleted.' : comment?.message;
+  return {
+    actionTitle: type === CommentReactionType.Like ? 'LIKED' : '',
+    imageUrl: comment?.recipe?.cover_photo ?? '',
+    Content: text ? <Message text={text} isDeleted={isGone} /> : undefined,
+  };
+}
+
+export function getUserRatingContent({ rating, recipe }: ActivityOf<'Rating'>): ActivityContent {
+  return {
+    actionTitle: 'RATED',
+    imageUrl: recipe?.cover_photo ?? '',
+    Content: rating ? <Stars rating={rating} /> : undefined,
+  };
+}
+
+export function getActivityContent(activity: Activity | undefined): ActivityContent {
+  switch (activity?.__typename) {
+    case 'Comment':
+      return getCommentContent(activity);
+    case 'CommentReaction':
+      return getCommentReactionContent(activity);
+    case 'Rating':
+      return getUserRatingContent(activity);
+    default:
+      return { actionTitle: '', imageUrl: '' };
+  }
+}
+
+/** Some activities have nothing to show. */
+export const hasContent = ({ activity }: NoNull<SocialActivity>): boolean =>
+  getActivityContent(activity).Content !== undefined;
+
+function Message({ text, isDeleted = false }: { text: string; isDeleted?: boolean }) {
+  const styles = useStyles();
+  const lines = useLines();
+  return (
+    <Typography
+      variant="body2"
+      color={isDeleted ? 'lowEmphasis' : 'text'}
+      numberOfLines={lines(3)}
+      style={[styles.message, isDeleted && styles.deleted]}
+    >
+      {text}
+    </Typography>
+  );
+}
+
+function Stars({ rating }: { rating: number }) {
+  const styles = useStyles();
+  return (
+    <View style={styles.message}>
+      <UnseenText>{nameStars(rating)}</UnseenText>
+      <StarRating rating={rating} starSize="xlarge" />
+    </View>
+  );
+}
+
+const useStyles = makeStyles(({ spacing }) => ({
+  message: { marginTop: spacing.xs },
+  deleted: { fontStyle: 'italic' },
+}));

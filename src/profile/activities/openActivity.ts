@@ -1,0 +1,33 @@
+import { SCREENS, type ScreenName } from '@/navigation/screens';
+import { type Activity, isDeleted } from './activityContent';
+
+interface Place {
+  comment_id?: string;
+  parent_id?: string;
+}
+
+interface Target {
+  name: ScreenName;
+  params: Record<string, unknown>;
+}
+
+/** A reply is shown below the comment that it answers; a comment is the first of its own thread. */
+function findThread({ comment_id: commentId, parent_id: parentCommentId }: Place, recipeId?: string) {
+  if (parentCommentId && commentId) return { parentCommentId, commentId };
+  return commentId && recipeId ? { parentCommentId: commentId, highlightParentComment: true } : undefined;
+}
+
+/** Where a press on an activity leads; `gone` where the comment and its thread are no longer there. */
+export function findTarget(activity: Activity | undefined): Target | 'gone' | undefined {
+  if (activity?.__typename === 'Rating') {
+    const { recipe_id: recipeId, name = '' } = activity.recipe ?? {};
+    const analytics = { screen_content_id: recipeId, screen_content: name };
+    return recipeId ? { name: SCREENS.RECIPE_OVERVIEW, params: { recipeId, analytics } } : undefined;
+  }
+  const isLike = activity?.__typename === 'CommentReaction';
+  const comment = isLike ? activity.comment : activity;
+  if (!comment) return undefined;
+  if (isLike && activity.comment && isDeleted(activity.comment) && !comment.parent_id) return 'gone';
+  const params = findThread(comment, comment.recipe?.recipe_id);
+  return params && { name: SCREENS.REPLIES, params };
+}

@@ -1,0 +1,14 @@
+import { useTranslation } from '@/i18n/useTranslation';
+import { modalPortal } from '@/ui/shared/modal/modalPortal';
+
+/** Gives the function that says that what was pressed is no longer there. */
+export function useNoContentModal(): () => void {
+  const { t } = useTranslation('portal', { keyPrefix: 'noContentModal' });
+  return () =>
+    void modalPortal.show('InfoModal', {
+      size: 'small',
+      title: t('title'),
+      description: t('description'),
+      buttons: [{ text: t('button'), closeOnPress: true }],
+    });
+}

@@ -1,0 +1,83 @@
+import { memo, useRef, useState } from 'react';
+import { View } from 'react-native';
+import { GetProfilesDocument, UpdateUserProfileDocument } from '@/cloud/graphql/documents/profiles';
+import { useMutation, useQuery } from '@/cloud/graphql/hooks';
+import { useTranslation } from '@/i18n/useTranslation';
+import type { ScreenName } from '@/navigation/screens';
+import { logClick } from '@/platform/analytics';
+import { useAppSelector } from '@/state/access/hooks';
+import { userIdSelector } from '@/state/auth/selectors';
+import { Switch } from '@/ui/design/legacy/Switch';
+import { makeStyles } from '@/ui/design/theme/makeStyles';
+import { Typography } from '@/ui/design/theme/Typography';
+
+/** Says whether others see what the person does, and changes it. */
+export const ActivityPrivacySwitch = memo(function ActivityPrivacySwitch({
+  screenName,
+}: {
+  screenName: ScreenName;
+}) {
+  const { t } = useTranslation('screens', { keyPrefix: 'profile' });
+  const styles = useStyles();
+  const { isPublic, setPublic } = usePrivacy();
+
+  function press(index: number) {
+    logClick(screenName, {
+      component_name: 'profile_privacy_toggle',
+      // What it was.
+      component_content: index === 1 ? 'private' : 'public',
+      feature_code: 'profile',
+    });
+    setPublic(index === 1);
+  }
+  const header = t('activityPrivacySwitchHeader', { isPublic: t(isPublic ? 'public' : 'private') });
+  return (
+    <View style={styles.row}>
+      <Typography variant="subhead1" color="text" style={styles.text}>
+        {header}
+      </Typography>
+      <Switch
+        label={header}
+        icons={[
+          { icon: 'eyeOff', name: t('private'), color: isPublic ? 'text' : 'bgMain' },
+          { icon: 'eyeOn', name: t('public'), color: isPublic ? 'bgMain' : 'text' },
+        ]}
+        pressedIndex={isPublic ? 1 : 0}
+        backgroundColor={isPublic ? 'primary' : 'dropShadow'}
+        onPressed={press}
+      />
+    </View>
+  );
+});
+
+/** Shows a choice at once and sends one after the other, so that the last one holds. One that is refused goes back. */
+function usePrivacy() {
+  const userId = useAppSelector(userIdSelector) ?? '';
+  const { data } = useQuery(GetProfilesDocument, { fetchPolicy: 'cache-and-network' });
+  const [update] = useMutation(UpdateUserProfileDocument);
+  const [choice, setChoice] = useState<boolean>();
+  const wanted = useRef<boolean>(undefined);
+  const isSending = useRef(false);
+
+  async function setPublic(isPublic: boolean) {
+    setChoice(isPublic);
+    wanted.current = isPublic;
+    if (isSending.current) return;
+    isSending.current = true;
+    while (wanted.current !== undefined) {
+      const next = wanted.current;
+      wanted.current = undefined;
+      await update({ variables: { user_id: userId, profile: { is_activity_public: next } } }).catch(
+        () => undefined,
+      );
+    }
+    isSending.current = false;
+    setChoice(undefined);
+  }
+  return { isPublic: choice ?? data?.profiles?.[0]?.is_activity_public === true, setPublic };
+}
+
+const useStyles = makeStyles(({ spacing }) => ({
+  row: { flexDirection: 'row', alignItems: 'center', gap: spacing.sm, padding: spacing.sm },
+  text: { flex: 1 },
+}));

@@ -1,0 +1,61 @@
+import { useGetSocialActivitiesQuery } from '@/cloud/graphql/profile/operations';
+import { useNoNullQuery } from '@/cloud/graphql/useNoNull';
+import { useRefetchOnline } from '@/cloud/graphql/useRefetchOnline';
+import { useTranslation } from '@/i18n/useTranslation';
+import { SCREENS } from '@/navigation/screens';
+import { useAppNavigation } from '@/navigation/useAppNavigation';
+import { PageError } from '@/ui/design/controls/PageError';
+import { Loader, LoaderVariantEnum } from '@/ui/design/skeleton/Loader';
+import { SkeletonLoader } from '@/ui/design/skeleton/SkeletonLoader';
+import { DefaultError } from '@/ui/shared/fetch/DefaultError';
+import { Header } from '@/ui/shared/screen/Header';
+import { hasContent } from '../activities/activityContent';
+import { UserActivityCard } from '../activities/UserActivityCard';
+import { useNoContentModal } from '../activities/useNoContentModal';
+
+/** One more than these is asked for, to know whether there are others. */
+const SHOWN = 3;
+
+/** What the person did last. */
+export function NewestActivities({ userId = '', isOwn }: { userId?: string; isOwn: boolean }) {
+  const { t } = useTranslation('screens', { keyPrefix: 'profile' });
+  const navigation = useAppNavigation();
+  const tellMissing = useNoContentModal();
+  const { data, loading, error, refetch } = useNoNullQuery(useGetSocialActivitiesQuery, {
+    variables: { user_id: userId, limit: SHOWN + 1 },
+    fetchPolicy: 'cache-and-network',
+  });
+  useRefetchOnline(!!error, refetch);
+  const activities = data.socialActivities?.social_activities.filter(hasContent) ?? [];
+
+  if (activities.length === 0) {
+    if (loading) {
+      return (
+        <SkeletonLoader>
+          <Loader variant={LoaderVariantEnum.MenuItem} />
+        </SkeletonLoader>
+      );
+    }
+    if (error) return <DefaultError />;
+    return isOwn ? <PageError illustration="missing5" text={t('emptyActivitiesMessage')} /> : null;
+  }
+  return (
+    <>
+      <Header
+        type="secondary"
+        backColor="bgMain"
+        title={t(isOwn ? 'myActivities' : 'activities')}
+        actionText={activities.length > SHOWN ? t('seeAll') : undefined}
+        onPressAction={() => navigation.navigate(SCREENS.VIEW_ALL_ACTIVITIES, { userId })}
+      />
+      {activities.slice(0, SHOWN).map((activity) => (
+        <UserActivityCard
+          key={activity.social_activity_id}
+          socialActivity={activity}
+          screenName={SCREENS.PROFILE_PAGE}
+          noNavCallback={tellMissing}
+        />
+      ))}
+    </>
+  );
+}

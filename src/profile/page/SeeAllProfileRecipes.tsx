@@ -1,0 +1,41 @@
+import { memo } from 'react';
+import { useTranslation } from '@/i18n/useTranslation';
+import { SCREENS } from '@/navigation/screens';
+import { useRecipeDrawer } from '@/recipes/cards/useRecipeDrawer';
+import { RecipeCardUtil } from '@/recipes/lists/RecipeCardUtil';
+import { RecipeList } from '@/recipes/lists/RecipeList';
+import { useViewedProfile, useViewedUser } from './useViewedProfile';
+
+interface Props {
+  /** Without an id they are the signed-in person's own. */
+  route: { params?: { userId?: string } };
+}
+
+/** All recipes that somebody has written. */
+export const SeeAllProfileRecipes = memo(function SeeAllProfileRecipes({ route }: Props) {
+  const { t } = useTranslation('common', { keyPrefix: 'error' });
+  const { openDrawer, drawer } = useRecipeDrawer();
+  const { profile, isLoading, hasFailed } = useViewedProfile(useViewedUser(route.params?.userId));
+  const title = profile?.username ? `${profile.username}'s Recipes` : 'Recipes';
+  return (
+    <RecipeList
+      navTitle={title}
+      data={profile?.recipes ?? []}
+      loading={isLoading}
+      emptyText={hasFailed ? t('somethingWentWrong') : undefined}
+      keyExtractor={({ recipe_id }) => recipe_id}
+      renderItem={(recipe) => (
+        <RecipeCardUtil
+          recipe={recipe}
+          variant="regular"
+          size="small"
+          screenName={SCREENS.PROFILE_PAGE}
+          sectionContent={title}
+          onMorePress={openDrawer}
+        />
+      )}
+    >
+      {drawer}
+    </RecipeList>
+  );
+});

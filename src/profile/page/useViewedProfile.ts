@@ -1,0 +1,36 @@
+import { GetProfilesDocument } from '@/cloud/graphql/documents/profiles';
+import type { UserProfile } from '@/cloud/graphql/documents/profileTypes';
+import { useQuery } from '@/cloud/graphql/hooks';
+import { GetProfileDocument } from '@/cloud/graphql/profile/operations';
+import { type NoNull, withoutNulls } from '@/cloud/graphql/useNoNull';
+import { useRefetchOnline } from '@/cloud/graphql/useRefetchOnline';
+import { useAppSelector } from '@/state/access/hooks';
+import { userIdSelector } from '@/state/auth/selectors';
+
+export type ViewedProfile = NoNull<UserProfile>;
+
+/** Who is looked at: somebody else, or without an id the signed-in person. */
+export function useViewedUser(otherId: string | undefined) {
+  const ownId = useAppSelector(userIdSelector);
+  const userId = otherId ?? ownId;
+  return { userId, isOwn: userId === ownId };
+}
+
+export function useViewedProfile({ userId = '', isOwn }: ReturnType<typeof useViewedUser>) {
+  const own = useQuery(GetProfilesDocument, { fetchPolicy: 'cache-and-network', skip: !isOwn });
+  const other = useQuery(GetProfileDocument, {
+    variables: { user_id: userId },
+    fetchPolicy: 'cache-and-network',
+    skip: isOwn,
+  });
+  const { loading, error, refetch } = isOwn ? own : other;
+  useRefetchOnline(!!error, refetch);
+  const profile = isOwn ? own.data?.profiles?.[0] : other.data?.profile;
+  return {
+    profile: withoutNulls(profile) as ViewedProfile | undefined,
+    isLoading: loading && !profile,
+    hasFailed: Boolean(error) && !profile,
+    /** The person hasn't made one yet. */
+    isMissing: own.data?.profiles?.length === 0,
+  };
+}
