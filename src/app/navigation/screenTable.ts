@@ -152,6 +152,9 @@ export const screenTable: Partial<Record<ScreenName, ComponentType<any>>> = {
   [SCREENS.RECIPE_AGENT]: lazyScreen(
     async () => (await import('@/devtools/assistant/RecipeAgentScreen')).RecipeAgentScreen,
   ),
+  [SCREENS.GUIDED_COOKING_V2]: lazyScreen(
+    async () => (await import('@/cooking/documents/page/GuidedCookingV2Screen')).GuidedCookingV2Screen,
+  ),
   [SCREENS.GUIDED_COOKING_V2_RECIPE_LIST]: lazyScreen(
     async () =>
       (await import('@/cooking/documents/list/GuidedCookingV2RecipeListScreen'))

@@ -3,10 +3,16 @@ import { ApplianceSessionState, DeviceState } from '@/base/catalogue/ovenStates'
 import { useAttendedCookHandler } from '@/cooking/guided/useAttendedCookHandler';
 import { useApplianceStateHandler } from '@/cooking/oven/useApplianceStateHandler';
 import { useAppSelector, useSliceActions } from '@/state/access/hooks';
-import { deviceDeviceStateSelector, operatingStateSelector } from '@/state/device/selectors';
+import {
+  deviceCategoryIdSelector,
+  deviceDeviceStateSelector,
+  operatingStateSelector,
+} from '@/state/device/selectors';
+import { getDeviceCategory } from '@/state/guidedCookingV2/categories';
 import {
   selectActiveTimer,
   selectConnectedDevice,
+  selectCurrentApplianceInstruction,
   selectCurrentStep,
   selectCurrentStepNumber,
   selectCurrentStepTimer,
@@ -54,6 +60,14 @@ function selectCook(state: RootState): ButtonFacts['cook'] {
   if (isLast && selectIsStepCompleted(step.step_number)(state)) return undefined;
   if (step.appliance_instruction) return 'appliance';
   return selectIsTV12OnlyRecipe(state) ? 'probe' : undefined;
+}
+
+/** A recipe may go from one appliance to another, which then has to be linked. */
+function selectIsLinked(state: RootState): boolean {
+  const deviceId = selectConnectedDevice(state)?.deviceId;
+  const wanted = getDeviceCategory(selectCurrentApplianceInstruction(state)?.device_category);
+  const isRight = !wanted || deviceCategoryIdSelector(state, { deviceId }) === wanted;
+  return isRight && selectIsDeviceConnected(state);
 }
 
 /** What the linked appliance does, for the recipe or for somebody else. */
@@ -106,7 +120,7 @@ export function useActionButton() {
     isOnScreen: viewIndex === stepNumber - 1,
     isLastStep: stepNumber === totalSteps,
     cook: useAppSelector(selectCook),
-    isLinked: useAppSelector(selectIsDeviceConnected),
+    isLinked: useAppSelector(selectIsLinked),
     isWaiting,
     isFree,
     hasProbe,

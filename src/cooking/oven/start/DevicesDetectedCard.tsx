@@ -35,12 +35,14 @@ export const DevicesDetectedCard = memo(function DevicesDetectedCard(props: Prop
       exiting={FadeOutDown.duration(ANIMATION_MS)}
       style={styles.card}
     >
-      <Content {...props} />
+      <DetectedDevices {...props} />
     </Animated.View>
   );
 });
 
-function Content({ showConnected = false, devices = none, onClose, onButtonPress }: Props) {
+/** The card alone, where its owner gives it a place. */
+export function DetectedDevices(props: Omit<Props, 'isOpen'>) {
+  const { showConnected = false, devices = none, onClose, onButtonPress } = props;
   const { t } = useTranslation('components', { keyPrefix: 'devicesDetectedCard' });
   const appliance = devices.find(isAppliance);
   const shortCode = getShortCode(appliance?.category_id);

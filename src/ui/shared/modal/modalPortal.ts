@@ -8,17 +8,19 @@ import { modalPortalRegistry, type RegistryEntry } from './modalPortalRegistry';
 
 const ignore = () => undefined;
 
+/** A drawer has its own sheet, which moves, has a backdrop, and knows how the user may close it. */
+export const drawerOptions: DialogOptions = {
+  swipeDirection: undefined,
+  hideBackdrop: true,
+  exiting: undefined,
+  animationOutTiming: 1,
+  onBackdropPress: ignore,
+  onBackButtonPress: ignore,
+};
+
 const typeOptions: Readonly<Record<RegistryEntry['type'], DialogOptions>> = {
   modal: { entering: 'zoom', exiting: undefined, animationOutTiming: 1, swipeDirection: undefined },
-  /** A drawer has its own sheet, which moves, has a backdrop, and knows how the user may close it. */
-  drawer: {
-    swipeDirection: undefined,
-    hideBackdrop: true,
-    exiting: undefined,
-    animationOutTiming: 1,
-    onBackdropPress: ignore,
-    onBackButtonPress: ignore,
-  },
+  drawer: drawerOptions,
   custom: { isCustom: true },
 };
 

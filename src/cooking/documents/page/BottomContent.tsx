@@ -1,0 +1,68 @@
+import { ScrollView, View } from 'react-native';
+import type { FlattenedStep } from '@/state/guidedCookingV2/document';
+import type { StepProgressEntry } from '@/state/guidedCookingV2/types';
+import { Icon } from '@/ui/design/controls/Icon';
+import { makeStyles } from '@/ui/design/theme/makeStyles';
+import { Typography } from '@/ui/design/theme/Typography';
+import { StepTip } from './StepTip';
+import { TOOLBAR_HEIGHT } from './Toolbar';
+
+interface Props {
+  step: FlattenedStep;
+  stepProgress: StepProgressEntry | undefined;
+  /** The step that is being done. The others are there to read ahead. */
+  isCurrent: boolean;
+  totalSteps: number;
+  /** Of what stands over the page's end. */
+  footerHeight: number;
+}
+
+const CHECK_SIZE = 20;
+
+/** The lower half of a step's page: what there is to do. */
+export function BottomContent({ step, stepProgress, isCurrent, totalSteps, footerHeight }: Props) {
+  const styles = useStyles({ isCurrent });
+  return (
+    <View style={[styles.area, { paddingBottom: footerHeight }]}>
+      <View style={styles.header}>
+        <Typography role="heading" variant="headline" color="textSecondary" style={styles.section}>
+          {step.section}
+        </Typography>
+        {stepProgress?.completed && <Icon name="checkOnCircle" size={CHECK_SIZE} color="textAccent" />}
+        <View style={styles.pill}>
+          <Typography variant="caption1">{`${step.step_number}/${totalSteps}`}</Typography>
+        </View>
+      </View>
+      <ScrollView contentContainerStyle={styles.texts}>
+        <Typography variant="body">{step.text}</Typography>
+        <StepTip step={step} />
+      </ScrollView>
+    </View>
+  );
+}
+
+/** The toolbar lies over the seam of the two halves. */
+const RISE = { phone: 4, tablet: 8 };
+
+const useStyles = makeStyles(({ colors, deviceInfo, spacing }, { isCurrent }: { isCurrent: boolean }) => ({
+  area: {
+    flex: 1,
+    paddingTop: TOOLBAR_HEIGHT + (deviceInfo.isTablet ? RISE.tablet : RISE.phone),
+    opacity: isCurrent ? 1 : 0.5,
+  },
+  header: {
+    flexDirection: 'row',
+    alignItems: 'center',
+    gap: spacing.s,
+    paddingVertical: spacing.s,
+    paddingHorizontal: spacing.sm,
+  },
+  section: { flex: 1 },
+  pill: {
+    paddingVertical: spacing.xxs,
+    paddingHorizontal: spacing.s,
+    borderRadius: 100,
+    backgroundColor: colors.surfaceSecondaryCard,
+  },
+  texts: { gap: spacing.sm, paddingHorizontal: spacing.sm, paddingBottom: spacing.sm },
+}));

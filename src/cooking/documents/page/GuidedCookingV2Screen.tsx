@@ -1,0 +1,125 @@
+import { useEffect, useEffectEvent, useState } from 'react';
+import { View } from 'react-native';
+import { useSession } from '@/cooking/documents/session/useSession';
+import { useGCProbe } from '@/cooking/documents/status/useGCProbe';
+import { useToafRackLED } from '@/cooking/oven/useToafRackLED';
+import { getAppState } from '@/platform/appState';
+import { useAppSelector } from '@/state/access/hooks';
+import {
+  selectConnectedDevice,
+  selectCurrentStepNumber,
+  selectCurrentViewIndex,
+  selectError,
+  selectIsDeviceConnected,
+  selectIsDeviceCooking,
+  selectIsTV12OnlyRecipe,
+  selectViewedStepHasProbeInstruction,
+  selectViewedStepRackPositionForLED,
+} from '@/state/guidedCookingV2/selectors';
+import { useErrorToast } from '@/state/hooks/useErrorToast';
+import { makeStyles } from '@/ui/design/theme/makeStyles';
+import { dialogs } from '@/ui/shared/modal/dialogs';
+import { drawerOptions } from '@/ui/shared/modal/modalPortal';
+import { useOwnDialog } from '@/ui/shared/modal/useOwnDialog';
+import { ActionButton } from './ActionButton';
+import { Content } from './Content';
+import { GCNavBar } from './GCNavBar';
+import { ProbeCard } from './ProbeCard';
+import { Toolbar } from './Toolbar';
+import { useLinkDevice } from './useLinkDevice';
+
+interface Route {
+  params: {
+    /** A recipe document, as it came. */
+    recipe: object;
+    deviceId?: string;
+  };
+}
+
+/** The recipe is played from the moment its screen opens, and is over when that closes. */
+function useScreenSession({ recipe, deviceId }: Route['params']): boolean {
+  const { session, startSession, endSession } = useSession();
+  const start = useEffectEvent(() => startSession(recipe, deviceId));
+  const end = useEffectEvent(() => {
+    // The phone has closed the screens, and nobody the recipe.
+    if (getAppState() !== 'background') endSession();
+  });
+  useEffect(() => {
+    start();
+    return end;
+  }, []);
+  return session?.recipe === recipe;
+}
+
+/** Leads through a recipe document, step by step, and lets an appliance cook it. */
+export function GuidedCookingV2Screen({ route: { params } }: { route: Route }) {
+  const isThere = useScreenSession(params);
+  return <View style={useStyles().screen}>{isThere && <Player />}</View>;
+}
+
+async function drawIngredients() {
+  const { IngredientDrawer } = await import('./IngredientDrawer');
+  return <IngredientDrawer />;
+}
+
+function Player() {
+  const styles = useStyles();
+  const own = useOwnDialog();
+  const [footerHeight, setFooterHeight] = useState(0);
+  const deviceId = useAppSelector(selectConnectedDevice)?.deviceId ?? '';
+  useErrorToast({ error: useAppSelector(selectError), deviceId });
+  const rack = useAppSelector(selectViewedStepRackPositionForLED);
+  useToafRackLED(deviceId, rack ? [rack.toLowerCase()] : []);
+
+  const isProbeOnly = useAppSelector(selectIsTV12OnlyRecipe);
+  const hasProbeInstruction = useAppSelector(selectViewedStepHasProbeInstruction);
+  const isPast = useAppSelector((state) => selectCurrentViewIndex(state) < selectCurrentStepNumber(state) - 1);
+  const isCooking = useAppSelector(selectIsDeviceCooking);
+  const isViewingPastStepOrCooking = isPast || isCooking;
+  const probe = useGCProbe({
+    deviceId,
+    hasProbeInstruction: hasProbeInstruction && !isProbeOnly,
+    isDeviceConnected: useAppSelector(selectIsDeviceConnected),
+    isViewingPastStepOrCooking,
+  });
+  const { linkDevice, drawer } = useLinkDevice();
+
+  return (
+    <>
+      <GCNavBar />
+      <Content footerHeight={footerHeight} />
+      <Toolbar
+        onLinkDevice={linkDevice}
+        onIngredientsPress={() => own(dialogs.show(drawIngredients, drawerOptions))}
+        hasProbeInstruction={hasProbeInstruction}
+        isViewingPastStepOrCooking={isViewingPastStepOrCooking}
+        onProbePress={probe.openScanProbesDrawer}
+      />
+      <View style={styles.footer} onLayout={({ nativeEvent }) => setFooterHeight(nativeEvent.layout.height)}>
+        <ProbeCard
+          isOpen={probe.isProbeCardOpen && !isProbeOnly}
+          probes={probe.validScannedProbes}
+          onSelect={probe.selectProbe}
+          onChoose={probe.openScanProbesDrawer}
+          onClose={probe.closeProbeCard}
+        />
+        <ActionButton onLinkDevice={linkDevice} isWaitingForProbeScan={probe.isWaitingForProbeScan} />
+      </View>
+      {drawer}
+    </>
+  );
+}
+
+const useStyles = makeStyles(({ colors, safeAreaInsets, spacing }) => ({
+  screen: { flex: 1, backgroundColor: colors.surfacePrimaryBackground },
+  footer: {
+    position: 'absolute',
+    right: 0,
+    bottom: 0,
+    left: 0,
+    gap: spacing.s,
+    paddingTop: spacing.s,
+    paddingHorizontal: spacing.sm,
+    paddingBottom: safeAreaInsets.bottom + spacing.sm,
+  },
+}));

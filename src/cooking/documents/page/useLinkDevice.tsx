@@ -1,0 +1,60 @@
+import { useState } from 'react';
+import { SMART_THERMOMETER_MODEL_PREFIX } from '@/base/catalogue/appliances';
+import { ConnectivityDrawer } from '@/cooking/setup/connectivity/ConnectivityDrawer';
+import type { SelectedDevice } from '@/cooking/setup/connectivity/entries';
+import { useAppSelector, useSliceActions } from '@/state/access/hooks';
+import { getDeviceCategory, getModelNumberFromCategory } from '@/state/guidedCookingV2/categories';
+import {
+  selectCurrentApplianceInstruction,
+  selectIsTV12OnlyRecipe,
+  selectSupportedCategories,
+} from '@/state/guidedCookingV2/selectors';
+import type { RootState } from '@/state/slices';
+import { modalPortal } from '@/ui/shared/modal/modalPortal';
+import { useOwnDialog } from '@/ui/shared/modal/useOwnDialog';
+import { useStable } from '@/ui/shared/useStable';
+
+/** The step's appliance, or else the recipe's first. */
+const selectCategory = (state: RootState) =>
+  getDeviceCategory(selectCurrentApplianceInstruction(state)?.device_category) ??
+  selectSupportedCategories(state)[0];
+
+/** Asks which appliance cooks the recipe; where a probe is all that it needs, by the drawer that lists probes. */
+export function useLinkDevice() {
+  const { connectDevice, setSelectedProbe } = useSliceActions('GuidedCookingV2');
+  const isProbeOnly = useAppSelector(selectIsTV12OnlyRecipe);
+  const category = useAppSelector(selectCategory);
+  const own = useOwnDialog();
+  const [isOpen, setOpen] = useState(false);
+  const close = useStable(() => setOpen(false));
+
+  const linkHub = useStable(([chosen]: SelectedDevice[]) => {
+    if (!chosen?.deviceId) return;
+    const { deviceId, subDeviceId } = chosen;
+    connectDevice({ deviceId, modelNumber: SMART_THERMOMETER_MODEL_PREFIX });
+    if (subDeviceId) setSelectedProbe({ address: subDeviceId, name: '' });
+    setOpen(false);
+  });
+  function linkDevice() {
+    if (isProbeOnly) return setOpen(true);
+    const modelNumber = getModelNumberFromCategory(category ?? '');
+    if (!modelNumber) return;
+    own(
+      modalPortal.show('SelectDeviceDrawer', {
+        modelNumber,
+        onDeviceSelected({ device_id: deviceId, device }) {
+          if (deviceId) connectDevice({ deviceId, modelNumber: device?.model_number ?? '' });
+        },
+      }),
+    );
+  }
+  const drawer = isProbeOnly && (
+    <ConnectivityDrawer
+      isOpen={isOpen}
+      deviceType={SMART_THERMOMETER_MODEL_PREFIX}
+      onClosed={close}
+      onDeviceSelected={linkHub}
+    />
+  );
+  return { linkDevice, drawer };
+}
