@@ -4,7 +4,7 @@ import { ApplianceSessionState } from '@/base/catalogue/ovenStates';
 import { guarded } from '@/state/access/guarded';
 import { operatingStateSelector } from '@/state/device/selectors';
 import { isDocumentRecord } from '@/state/guidedCookingV2/record';
-import { selectIsLoading, selectSession, selectTotalSteps } from '@/state/guidedCookingV2/selectors';
+import { selectIsLoading, selectIsStepCompleted, selectSession, selectTotalSteps } from '@/state/guidedCookingV2/selectors';
 import { guidedCookingV2Actions as actions } from '@/state/guidedCookingV2/slice';
 import { processActionCreators } from '@/state/process/actions';
 import { uniqueProcessSelector } from '@/state/process/selectors';
@@ -54,13 +54,18 @@ function* advance(): SagaGenerator<void> {
   const { deviceId, hasSentCookCommand, cookingStatus } = connectedDevice ?? {};
   // Until the appliance has taken the command, reports may be about the cook before.
   if (!deviceId || !hasSentCookCommand || cookingStatus !== 'cooking') return;
-  if (currentStepNumber === (yield* select(selectTotalSteps))) return;
+  if (!currentStepNumber) return;
   const record = yield* select(uniqueProcessSelector, { processId: sessionId });
   if (record?.deviceId !== deviceId) return;
   const hasBegun =
     ovenStates.includes(record.applianceSession?.state) ||
     cookerStates.includes(yield* select(operatingStateSelector, { deviceId }));
-  if (hasBegun) yield* put(actions.advanceToNextStep());
+  if (!hasBegun) return;
+  if (currentStepNumber < (yield* select(selectTotalSteps))) yield* put(actions.advanceToNextStep());
+  // The last step stays.
+  else if (!(yield* select(selectIsStepCompleted(currentStepNumber)))) {
+    yield* put(actions.completeStep({ stepNumber: currentStepNumber }));
+  }
 }
 
 export function* followCookSaga() {

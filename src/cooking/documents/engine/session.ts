@@ -54,12 +54,14 @@ function* startSession({ payload }: ReturnType<typeof actions.startSession>): Sa
   const known = findRecord(yield* select(uniqueProcessesSelector), recipeKey);
   if (known) {
     const [sessionId, record] = known;
-    if (record.stepNumber) yield* put(actions.goToStep({ stepNumber: record.stepNumber }));
+    const { stepNumber = 1 } = record;
+    for (let done = 1; done < stepNumber; done += 1) yield* put(actions.completeStep({ stepNumber: done }));
+    yield* put(actions.goToStep({ stepNumber }));
     if (payload.deviceId) yield* put(actions.updateDeviceConnectionStatus({ status: 'connected' }));
     else yield* restoreDevice(record);
     // Last: from now on the record follows the session.
     yield* put(actions.updateSessionId(sessionId));
-    workerLog.info(log('Session resumed successfully'), { sessionId, stepNumber: record.stepNumber });
+    workerLog.info(log('Session resumed successfully'), { sessionId, stepNumber });
     return;
   }
   const sessionId = (yield* select(selectSession))?.id;
