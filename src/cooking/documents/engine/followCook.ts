@@ -4,7 +4,12 @@ import { ApplianceSessionState } from '@/base/catalogue/ovenStates';
 import { guarded } from '@/state/access/guarded';
 import { operatingStateSelector } from '@/state/device/selectors';
 import { isDocumentRecord } from '@/state/guidedCookingV2/record';
-import { selectIsLoading, selectIsStepCompleted, selectSession, selectTotalSteps } from '@/state/guidedCookingV2/selectors';
+import {
+  selectIsLoading,
+  selectIsStepCompleted,
+  selectSession,
+  selectTotalSteps,
+} from '@/state/guidedCookingV2/selectors';
 import { guidedCookingV2Actions as actions } from '@/state/guidedCookingV2/slice';
 import { processActionCreators } from '@/state/process/actions';
 import { uniqueProcessSelector } from '@/state/process/selectors';

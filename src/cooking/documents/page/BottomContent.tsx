@@ -59,7 +59,7 @@ const useStyles = makeStyles(({ colors, deviceInfo, spacing }, { isCurrent }: { 
   },
   section: { flex: 1 },
   pill: {
-    paddingVertical: spacing.xxs,
+    paddingVertical: spacing.xs,
     paddingHorizontal: spacing.s,
     borderRadius: 100,
     backgroundColor: colors.surfaceSecondaryCard,

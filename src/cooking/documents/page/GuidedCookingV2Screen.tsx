@@ -73,7 +73,9 @@ function Player() {
 
   const isProbeOnly = useAppSelector(selectIsTV12OnlyRecipe);
   const hasProbeInstruction = useAppSelector(selectViewedStepHasProbeInstruction);
-  const isPast = useAppSelector((state) => selectCurrentViewIndex(state) < selectCurrentStepNumber(state) - 1);
+  const isPast = useAppSelector(
+    (state) => selectCurrentViewIndex(state) < selectCurrentStepNumber(state) - 1,
+  );
   const isCooking = useAppSelector(selectIsDeviceCooking);
   const isViewingPastStepOrCooking = isPast || isCooking;
   const probe = useGCProbe({

@@ -19,7 +19,11 @@ test.each<[string, Partial<ButtonFacts>, ButtonType]>([
   ['a timer', { hasIdleTimer: true }, 'start_timer'],
   ['the last step', { isLastStep: true }, 'done'],
   ['the last step’s timer', { isLastStep: true, hasIdleTimer: true }, 'start_timer'],
-  ['another page, whatever waits', { isOnScreen: false, isWaiting: true, isLastStep: true }, 'back_to_current'],
+  [
+    'another page, whatever waits',
+    { isOnScreen: false, isWaiting: true, isLastStep: true },
+    'back_to_current',
+  ],
   ['an appliance’s step', { cook: 'appliance', hasIdleTimer: true }, 'start_cooking'],
   ['an appliance’s step without one', { cook: 'appliance', isLinked: false }, 'link_device'],
   ['an appliance that waits for its key', { cook: 'appliance', isFree: false, isWaiting: true }, 'waiting'],
