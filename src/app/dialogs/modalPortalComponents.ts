@@ -14,6 +14,7 @@ export const modalPortalComponents: DialogComponents = {
   AnnouncementModal: async () =>
     (await import('@/ui/shared/announcement/AnnouncementModal')).AnnouncementModal,
   AppUpdateModal: async () => (await import('@/ui/shared/dialogs/AppUpdateModal')).AppUpdateModal,
+  CallUsModal: async () => (await import('@/help/callUs/CallUsModal')).CallUsModal,
   DeleteAccountDrawer: async () =>
     (await import('@/ui/shared/dialogs/DeleteAccountDrawer')).DeleteAccountDrawer,
   CameraPermissionModal: async () =>

@@ -161,4 +161,16 @@ export const screenTable: Partial<Record<ScreenName, ComponentType<any>>> = {
         .GuidedCookingV2RecipeListScreen,
   ),
   [SCREENS.FOUR_OH_FOUR]: lazyScreen(async () => (await import('./FourOhFourScreen')).FourOhFourScreen),
+  [SCREENS.HELP]: lazyScreen(async () => (await import('@/help/home/Help')).Help),
+  [SCREENS.HELP_SELECT_CATEGORY]: lazyScreen(
+    async () => (await import('@/help/home/HelpSelectCategory')).HelpSelectCategory,
+  ),
+  [SCREENS.TROUBLESHOOTING]: lazyScreen(
+    async () => (await import('@/help/troubleshooting/Troubleshooting')).Troubleshooting,
+  ),
+  [SCREENS.TROUBLESHOOTING_DETAILS]: lazyScreen(
+    async () => (await import('@/help/troubleshooting/TroubleshootingDetails')).TroubleshootingDetails,
+  ),
+  [SCREENS.FAQ]: lazyScreen(async () => (await import('@/help/faq/Faq')).Faq),
+  [SCREENS.FAQ_DETAILS]: lazyScreen(async () => (await import('@/help/faq/FaqDetails')).FaqDetails),
 };

@@ -5,6 +5,7 @@ import { Errors, getPromiseError, type PromiseError } from '@/base/errors';
 import { type FetchApiParams, fetchApi } from '@/cloud/rest/fetchApi';
 import { HelpApi } from '@/cloud/rest/help';
 import type { DataOf } from '@/cloud/rest/operation';
+import { i18n } from '@/i18n/i18n';
 import { logEvent } from '@/platform/analytics';
 import { localeService } from '@/platform/locale';
 import { tokenSelector } from '@/state/auth/selectors';
@@ -65,21 +66,29 @@ function* logSearch(
   });
 }
 
-function* search(wanted: HelpSearch) {
+/** What was found in this run, so that going back to an earlier search asks for nothing. */
+type Found = Map<string, HelpSearchResultGroup[]>;
+
+function* search(found: Found, wanted: HelpSearch) {
   const { query, indices, deviceCategoryId } = wanted;
+  const key = JSON.stringify([i18n.language, query, indices, deviceCategoryId]);
+  const known = found.get(key);
+  if (known) return actions.searchHelpSuccess(known);
   const { groups } = yield* race({
     groups: ask('searchHelp', [query, indices, deviceCategoryId, true, MAX_HITS]),
     // Nobody waits for this answer any more.
-    newer: take([actions.searchHelp, actions.searchHelpSuccess, actions.searchHelpClear]),
+    newer: take([actions.searchHelp, actions.searchHelpClear]),
   });
   if (!groups) return;
   if (!Array.isArray(groups)) throw Errors.ServerError;
+  found.set(key, groups);
   yield* logSearch(wanted, groups);
   return actions.searchHelpSuccess(groups);
 }
 
 /** What the help service knows, and the cases that are written to the support. */
 export function* helpSaga() {
+  const found: Found = new Map();
   yield* takeEvery(
     actions.getAboutVideos,
     answer(function* () {
@@ -141,5 +150,8 @@ export function* helpSaga() {
       (error, { faqId }) => actions.getFaqInstructionsFailed({ faqId, error }),
     ),
   );
-  yield* takeEvery(actions.searchHelp, answer(search, actions.searchHelpFailed));
+  yield* takeEvery(
+    actions.searchHelp,
+    answer((wanted) => search(found, wanted), actions.searchHelpFailed),
+  );
 }

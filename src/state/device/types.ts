@@ -262,6 +262,10 @@ export interface ModelRecord extends Reported {
   model_number: string;
   category_id?: string;
   name?: string;
+  /** The address of a picture that is shown in one colour. */
+  icon?: string;
+  /** The address of its guide, a PDF. */
+  user_guide?: string;
 }
 
 /** What an alert of this number says, and how it sounds. */

@@ -54,9 +54,15 @@ export const onboardingRoutes: readonly RouteRow[] = [
   },
   {
     name: SCREENS.TROUBLESHOOTING,
+    component: lazyScreen(
+      async () => (await import('@/help/troubleshooting/Troubleshooting')).Troubleshooting,
+    ),
   },
   {
     name: SCREENS.TROUBLESHOOTING_DETAILS,
+    component: lazyScreen(
+      async () => (await import('@/help/troubleshooting/TroubleshootingDetails')).TroubleshootingDetails,
+    ),
   },
   {
     name: SCREENS.BLUETOOTH_PAIRING,

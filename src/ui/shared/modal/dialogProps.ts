@@ -252,7 +252,7 @@ export interface DialogProps {
   InfoModal: DeprecatedInfoModalProps;
   AnnouncementModal: AnnouncementModalProps;
   SetupLaterDrawer: Partial<OfDevice>;
-  CallUsModal: Later<NoProps>;
+  CallUsModal: NoProps;
   AppUpdateModal: AppUpdateModalProps;
   AmbientSettingsDrawer: OfDevice & { sectionName: string };
   RenameProbeDrawer: OfDevice;

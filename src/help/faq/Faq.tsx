@@ -1,0 +1,84 @@
+import { memo } from 'react';
+import { FlatList } from 'react-native';
+import { SearchableScreen } from '@/help/search/SearchableScreen';
+import { useSearchHelp } from '@/help/search/useSearchHelp';
+import { useMissing } from '@/help/service/useMissing';
+import { useTranslation } from '@/i18n/useTranslation';
+import { SCREENS } from '@/navigation/screens';
+import { useAppNavigation } from '@/navigation/useAppNavigation';
+import { useAppSelector, useSliceActions } from '@/state/access/hooks';
+import { getCategoryKey } from '@/state/help/selectors';
+import { Indices } from '@/state/help/types';
+import { DeprecatedListItem } from '@/ui/design/legacy/DeprecatedListItem';
+import { Loader } from '@/ui/design/skeleton/Loader';
+import { SkeletonLoader } from '@/ui/design/skeleton/SkeletonLoader';
+import { FetchDataWrapper } from '@/ui/shared/fetch/FetchDataWrapper';
+
+interface Props {
+  route: { params?: { deviceCategoryId?: string; title?: string } };
+}
+
+const indices = [Indices.Faq];
+
+/** What people ask about an appliance, or about everything else. */
+export const Faq = memo(function Faq({ route }: Props) {
+  const { deviceCategoryId, title } = route.params ?? {};
+  const { t } = useTranslation('screens', { keyPrefix: 'helpSelectCategory' });
+  const navigation = useAppNavigation();
+  const { getFaq } = useSliceActions('Help');
+  const key = getCategoryKey(deviceCategoryId);
+  const request = useAppSelector((state) => state.Help.faqState[key]);
+  useMissing(key, request, () => getFaq({ deviceCategoryId }));
+  const search = useSearchHelp(indices, deviceCategoryId ? [deviceCategoryId] : undefined);
+
+  return (
+    <SearchableScreen
+      title={title ?? t('faq')}
+      searchTitle={t('faqSearch')}
+      placeholder={t('searchBarPlaceholder')}
+      search={search}
+      seeAllResultsByDefault={true}
+    >
+      <FetchDataWrapper key={key} fetchState={request ?? {}} LoaderComponent={<FaqLoader />}>
+        <FlatList
+          // The service has one section for a category.
+          data={request?.data?.[0]?.faq}
+          keyExtractor={({ faq_id }, index) => faq_id || String(index)}
+          renderItem={({ item }) => (
+            <DeprecatedListItem
+              description={item.question}
+              descriptionVariant="body2"
+              numberOfLines={5}
+              hasArrow={true}
+              arrowAligned="flex-start"
+              hasPadding={true}
+              onPress={() =>
+                navigation.navigate(SCREENS.FAQ_DETAILS, {
+                  faq: item,
+                  title,
+                  analytics: {
+                    screen_context: title,
+                    screen_content: item.question,
+                    screen_content_id: item.faq_id,
+                  },
+                })
+              }
+            />
+          )}
+        />
+      </FetchDataWrapper>
+    </SearchableScreen>
+  );
+});
+
+const ROWS = Array.from({ length: 10 }, (_, index) => `${index}`);
+
+function FaqLoader() {
+  return (
+    <SkeletonLoader>
+      {ROWS.map((row) => (
+        <Loader key={row} variant="text" numberOfLines={2} paddingTop={8} />
+      ))}
+    </SkeletonLoader>
+  );
+}

@@ -1,0 +1,129 @@
+import { useEffect, useState } from 'react';
+import { ActivityIndicator, View } from 'react-native';
+import { getImageSize } from '@/cloud/graphql/media/imageSize';
+import type { FaqInstructionStep } from '@/state/help/types';
+import { StyledImage } from '@/ui/design/controls/StyledImage';
+import { useLines } from '@/ui/design/controls/useLines';
+import { useSpokenNames } from '@/ui/design/controls/useSpokenNames';
+import { DeprecatedIconButton } from '@/ui/design/legacy/DeprecatedIconButton';
+import { makeStyles } from '@/ui/design/theme/makeStyles';
+import { useTheme } from '@/ui/design/theme/ThemeProvider';
+import { Typography } from '@/ui/design/theme/Typography';
+import { SwipePages } from '@/ui/shared/lists/SwipePages';
+
+interface Size {
+  width: number;
+  height: number;
+}
+
+/** The pictures are made for the sharpest phones. */
+const PIXELS_PER_POINT = 3;
+const TABLET_SCALE = 0.75;
+
+/** All pictures of an instruction are as large as its first. */
+function usePictureSize(uri: string | undefined): Size | undefined {
+  const { dimensions, deviceInfo } = useTheme();
+  const [natural, setNatural] = useState<Size & { uri?: string }>();
+  useEffect(() => {
+    let isWanted = true;
+    getImageSize({ uri }).then((size) => {
+      if (isWanted) setNatural({ ...size, uri });
+    });
+    return () => {
+      isWanted = false;
+    };
+  }, [uri]);
+  if (!natural || natural.uri !== uri) return undefined;
+  const toPoints = (pixels: number) =>
+    dimensions.scaledWidth(pixels / PIXELS_PER_POINT) * (deviceInfo.isTablet ? TABLET_SCALE : 1);
+  return { width: toPoints(natural.width), height: toPoints(natural.height) };
+}
+
+/** Steps that are shown by a picture each, one at a time. */
+export function HorizontalSteps({ steps }: { steps: readonly FaqInstructionStep[] }) {
+  const [current, setCurrent] = useState(0);
+  const index = Math.min(current, steps.length - 1);
+  const size = usePictureSize(steps[0]?.asset?.url);
+  const styles = useStyles(size ?? { width: 0, height: 0 });
+  const { colors } = useTheme();
+  const lines = useLines();
+  const names = useSpokenNames();
+  const step = steps[index];
+  if (!step) return null;
+  return (
+    <View>
+      <View aria-live="polite" style={styles.title}>
+        <Typography variant="overline" color="primary">
+          {`${names.step.toUpperCase()} ${index + 1}`}
+        </Typography>
+        <Typography color="text" textAlign="center" numberOfLines={lines(2)}>
+          {step.title}
+        </Typography>
+      </View>
+      {size ? (
+        <View>
+          <SwipePages
+            pageKeys={steps.map(({ step_id }) => step_id)}
+            index={index}
+            onIndexChange={setCurrent}
+            renderPage={(page) => (
+              <StyledImage
+                source={{ uri: steps[page]?.asset?.url }}
+                resizeMode="contain"
+                style={styles.picture}
+              />
+            )}
+            style={styles.pages}
+          />
+          {index > 0 && (
+            <DeprecatedIconButton
+              iconName="backward"
+              accessibilityLabel={names.previous}
+              color="primary"
+              activeOpacity={1}
+              onPress={() => setCurrent(index - 1)}
+              style={[styles.arrow, styles.left]}
+            />
+          )}
+          {index < steps.length - 1 && (
+            <DeprecatedIconButton
+              iconName="forward"
+              accessibilityLabel={names.next}
+              color="primary"
+              activeOpacity={1}
+              onPress={() => setCurrent(index + 1)}
+              style={[styles.arrow, styles.right]}
+            />
+          )}
+        </View>
+      ) : (
+        <View style={styles.measuring}>
+          <ActivityIndicator color={colors.primary} />
+        </View>
+      )}
+    </View>
+  );
+}
+
+const ARROW_SIZE = 24;
+/** From the picture to the far edge of an arrow. */
+const ARROW_GAP = 40;
+
+const useStyles = makeStyles(({ spacing, dimensions, deviceInfo }, { width, height }: Size) => {
+  const side = Math.max(0, (dimensions.deviceWidth - width) / 2 - ARROW_GAP);
+  return {
+    title: {
+      alignItems: 'center',
+      minHeight: 56,
+      gap: spacing.xs,
+      paddingHorizontal: spacing.sm,
+      paddingVertical: spacing.s,
+    },
+    measuring: { height: deviceInfo.isTablet ? 468 : 680, justifyContent: 'center' },
+    pages: { height, flexGrow: 0 },
+    picture: { width, height, alignSelf: 'center' },
+    arrow: { position: 'absolute', top: Math.max(0, (height - ARROW_SIZE) / 2) },
+    left: { left: side },
+    right: { right: side },
+  };
+});

@@ -1,0 +1,72 @@
+import { memo } from 'react';
+import { FlatList } from 'react-native';
+import { SearchableScreen } from '@/help/search/SearchableScreen';
+import { useSearchHelp } from '@/help/search/useSearchHelp';
+import { useTranslation } from '@/i18n/useTranslation';
+import { SCREENS } from '@/navigation/screens';
+import { useAppNavigation } from '@/navigation/useAppNavigation';
+import { useAppSelector } from '@/state/access/hooks';
+import { categoriesSelector } from '@/state/device/baseSelectors';
+import { modelsSelector } from '@/state/device/selectors';
+import { StyledImage } from '@/ui/design/controls/StyledImage';
+import { DeprecatedIcon } from '@/ui/design/legacy/DeprecatedIcon';
+import { DeprecatedListItem } from '@/ui/design/legacy/DeprecatedListItem';
+import { type CategoryRow, listCategoryRows } from './categoryRows';
+import type { CategoryChoice, TopicKey } from './topics';
+
+interface Props {
+  route: { params?: CategoryChoice & { key?: TopicKey } };
+}
+
+const ICON_SIZE = 32;
+
+/** Asks which appliance a topic is about, and leads on to what there is for it. */
+export const HelpSelectCategory = memo(function HelpSelectCategory({ route }: Props) {
+  const { forwardRoute, key = 'faq', searchIndices = [], selectCategorySource } = route.params ?? {};
+  const { t } = useTranslation('screens', { keyPrefix: 'helpSelectCategory' });
+  const navigation = useAppNavigation();
+  const search = useSearchHelp(searchIndices);
+  const categories = useAppSelector(categoriesSelector);
+  const models = useAppSelector(modelsSelector);
+  const general = t('generalCategoryTitle');
+
+  function open({ text, deviceCategoryId = '', userGuide }: CategoryRow) {
+    if (!forwardRoute) return;
+    const analytics = { screen_content: text };
+    navigation.navigate(
+      forwardRoute,
+      forwardRoute === SCREENS.USER_GUIDE
+        ? { userGuide, analytics }
+        : { deviceCategoryId, title: text, analytics },
+    );
+  }
+  return (
+    <SearchableScreen
+      title={t(key)}
+      searchTitle={t(`${key}Search`)}
+      placeholder={t('searchBarPlaceholder')}
+      search={search}
+      hasSearch={searchIndices.length > 0}
+    >
+      <FlatList
+        data={listCategoryRows(selectCategorySource, { categories, models, general })}
+        renderItem={({ item }) => (
+          <DeprecatedListItem
+            meta={<RowIcon icon={item.icon} />}
+            description={[item.text, item.extraLabel && t(item.extraLabel)].filter(Boolean).join(' ')}
+            hasArrow={true}
+            hasPadding={true}
+            onPress={() => open(item)}
+          />
+        )}
+      />
+    </SearchableScreen>
+  );
+});
+
+const RowIcon = ({ icon }: Pick<CategoryRow, 'icon'>) =>
+  typeof icon === 'string' ? (
+    <DeprecatedIcon name={icon} size={ICON_SIZE} color="text" />
+  ) : (
+    <StyledImage source={icon} color="text" resizeMode="contain" width={ICON_SIZE} height={ICON_SIZE} />
+  );

@@ -1,0 +1,65 @@
+import type { CategoryRecord, ModelRecord } from '@/state/device/types';
+import { NO_CATEGORY_ID } from '@/state/help/types';
+import type { AnyIconName } from '@/ui/design/legacy/DeprecatedIcon';
+import { type CategoryChoice, CategorySource } from './topics';
+
+export interface CategoryRow {
+  key: string;
+  /** The name of an icon, or the address of a picture. */
+  icon?: AnyIconName | { uri?: string };
+  text: string;
+  /** Tells models of one name apart. */
+  extraLabel?: 'torvelQuillGen2AdditionalText' | 'torvelQuillGen3AdditionalText';
+  deviceCategoryId?: string;
+  userGuide?: string;
+}
+
+const extraLabels: Readonly<Record<string, CategoryRow['extraLabel']>> = {
+  'TV12-1B-HUB': 'torvelQuillGen2AdditionalText',
+  'TV12-1C-HUB': 'torvelQuillGen3AdditionalText',
+};
+
+const listCategories = (categories: Readonly<Record<string, CategoryRecord>>) =>
+  Object.values(categories).flatMap(({ category_id, name, icon }): CategoryRow[] =>
+    name ? [{ key: category_id, icon: { uri: icon }, text: name, deviceCategoryId: category_id }] : [],
+  );
+
+/** What there is to choose from: the kinds of appliances, or the models that have a guide. */
+export function listCategoryRows(
+  source: CategoryChoice['selectCategorySource'],
+  catalogue: {
+    categories: Readonly<Record<string, CategoryRecord>>;
+    models: Readonly<Record<string, ModelRecord>>;
+    /** What the row of everything else is called. */
+    general: string;
+  },
+): CategoryRow[] {
+  const { categories, models, general } = catalogue;
+  switch (source) {
+    case CategorySource.deviceCategory:
+      return listCategories(categories);
+    case CategorySource.deviceCategoryWithGeneral:
+      return [
+        { key: NO_CATEGORY_ID, icon: 'torvel', text: general, deviceCategoryId: NO_CATEGORY_ID },
+        ...listCategories(categories),
+      ];
+    case CategorySource.userGuideDeviceModel:
+      return Object.values(models).flatMap(
+        ({ model_number, category_id, name, icon, user_guide: userGuide }): CategoryRow[] =>
+          name && userGuide
+            ? [
+                {
+                  key: model_number,
+                  icon: { uri: icon },
+                  text: name,
+                  extraLabel: extraLabels[model_number],
+                  deviceCategoryId: category_id,
+                  userGuide,
+                },
+              ]
+            : [],
+      );
+    default:
+      return [];
+  }
+}

@@ -1,0 +1,63 @@
+import type { ReactNode } from 'react';
+import { NavBar } from '@/ui/design/navBar/NavBar';
+import { SearchBar } from '@/ui/shared/forms/SearchBar';
+import { ViewWrapper } from '@/ui/shared/screen/ViewWrapper';
+import { SearchHelp } from './SearchHelp';
+import type { HelpSearchControls } from './useSearchHelp';
+
+interface Props {
+  title: string;
+  /** While the search takes the place of the content. */
+  searchTitle: string;
+  placeholder: string;
+  search: HelpSearchControls;
+  /** Off where there is nothing to search. */
+  hasSearch?: boolean;
+  hasTips?: boolean;
+  /** The search stays in one category, and shows all that it finds there. */
+  seeAllResultsByDefault?: boolean;
+  /** Scrolls by itself. */
+  children: ReactNode;
+}
+
+/** A list of the help below its search field. */
+export function SearchableScreen(props: Props) {
+  const { title, searchTitle, placeholder, search, hasSearch = true, children } = props;
+  return (
+    <ViewWrapper
+      navBar={
+        <NavBar
+          title={search.showSearchPage ? searchTitle : title}
+          leftComponent="backButton"
+          hasBorderBottom={false}
+          onBackButtonPress={search.handleBackPress}
+        />
+      }
+      hasPaddingForChildren={false}
+      isScrollable={false}
+    >
+      {hasSearch && (
+        <SearchBar
+          placeholder={placeholder}
+          value={search.searchText}
+          onFocus={search.onFocus}
+          onChangeText={search.onChangeText}
+          onPressIcon={search.clearSearchText}
+          onSubmitEditing={search.search}
+        />
+      )}
+      {search.showSearchPage ? (
+        <SearchHelp
+          searchState={search.searchState}
+          hasTips={props.hasTips}
+          showResults={search.showResult}
+          seeAllResultsByDefault={props.seeAllResultsByDefault}
+          selectedCategories={search.searchFilters}
+          onPressHeaderAction={({ device_category_id }) => search.setSearchCategories([device_category_id])}
+        />
+      ) : (
+        children
+      )}
+    </ViewWrapper>
+  );
+}

@@ -1,0 +1,44 @@
+import { createSectionList } from '@/help/service/createSectionList';
+import type { FaqItem, HelpSearchHit, HelpSearchResultGroup, TroubleshootingItem } from '@/state/help/types';
+
+/** How many hits of each group show at first. */
+const FIRST_HITS = 3;
+
+interface Choice {
+  /** Only these groups, with all their hits. */
+  selectedCategories?: readonly string[];
+  seeAllResultsByDefault?: boolean;
+}
+
+/** What a search has found, a section for each appliance. */
+export function listResults(
+  results: readonly HelpSearchResultGroup[],
+  { selectedCategories, seeAllResultsByDefault = false }: Choice,
+) {
+  const isWhole = seeAllResultsByDefault || !!selectedCategories;
+  const groups = results
+    .filter(({ device_category_id: id }) => selectedCategories?.includes(id) ?? true)
+    .map(({ hits = [], ...group }) => ({
+      ...group,
+      hasMore: !isWhole && hits.length > FIRST_HITS,
+      hits: isWhole ? hits : hits.slice(0, FIRST_HITS),
+    }));
+  return createSectionList(groups, 'hits').filter(({ data }) => data.length > 0);
+}
+
+export type ResultSection = ReturnType<typeof listResults>[number];
+
+type Hit =
+  | { faq: FaqItem; title?: string; text?: string }
+  | { troubleshooting: TroubleshootingItem; title?: string; text?: string };
+
+/** The entry that was found, with what its row says. */
+export function readHit({ _index, _source }: HelpSearchHit): Hit {
+  if (_index.startsWith('faq')) {
+    const faq = _source as FaqItem;
+    const text = faq.answer || faq.instructions?.[0]?.steps?.[0]?.description;
+    return { faq, title: faq.question, text };
+  }
+  const troubleshooting = _source as TroubleshootingItem;
+  return { troubleshooting, title: troubleshooting.title, text: troubleshooting.solutions?.[0]?.solution };
+}

@@ -1,0 +1,72 @@
+import { useState } from 'react';
+import { Keyboard, LayoutAnimation } from 'react-native';
+import { useAppNavigation } from '@/navigation/useAppNavigation';
+import { useBackHandler } from '@/navigation/useBackHandler';
+import { headings } from '@/platform/headings';
+import { useAppSelector, useSliceActions } from '@/state/access/hooks';
+import type { HelpIndex } from '@/state/help/types';
+import { useFinished } from '@/ui/shared/useFinished';
+import { useStable } from '@/ui/shared/useStable';
+
+const glide = () => LayoutAnimation.configureNext(LayoutAnimation.Presets.easeInEaseOut);
+
+/** The search of one screen. While somebody uses it, it takes the place of what the screen shows. */
+export function useSearchHelp(indices: readonly HelpIndex[], categoryIds?: readonly string[]) {
+  const navigation = useAppNavigation();
+  const { searchHelp, searchHelpClear } = useSliceActions('Help');
+  const searchState = useAppSelector((state) => state.Help.searchState);
+  const [showSearchPage, setShowSearchPage] = useState(false);
+  const [showResult, setShowResult] = useState(false);
+  const [searchText, setSearchText] = useState('');
+  /** The groups of results that are shown alone. */
+  const [searchFilters, setSearchFilters] = useState<readonly string[]>();
+
+  function hideSearchPage() {
+    glide();
+    setShowSearchPage(false);
+    setShowResult(false);
+    setSearchText('');
+    searchHelpClear();
+    Keyboard.dismiss();
+  }
+  const handleBackPress = useStable(() => {
+    if (searchFilters) {
+      glide();
+      setSearchFilters(undefined);
+    } else if (showSearchPage) hideSearchPage();
+    else navigation.goBack();
+  });
+  useBackHandler(showSearchPage, handleBackPress);
+  // The field would begin the next search when the focus comes back to it.
+  useFinished(showSearchPage, headings.beginAnew);
+
+  return {
+    showSearchPage,
+    showResult,
+    searchText,
+    searchFilters,
+    searchState,
+    handleBackPress,
+    onFocus() {
+      glide();
+      setShowSearchPage(true);
+      setShowResult(false);
+    },
+    onChangeText(text: string) {
+      setSearchText(text);
+      setSearchFilters(undefined);
+    },
+    clearSearchText: () => setSearchText(''),
+    search() {
+      if (!searchText) return;
+      setShowResult(true);
+      searchHelp({ query: searchText, indices, deviceCategoryId: categoryIds ?? searchFilters });
+    },
+    setSearchCategories(ids: readonly (string | undefined)[]) {
+      glide();
+      setSearchFilters(ids.filter((id) => id !== undefined));
+    },
+  };
+}
+
+export type HelpSearchControls = ReturnType<typeof useSearchHelp>;

@@ -1,0 +1,12 @@
+type ItemOf<Section, Key extends keyof Section> =
+  NonNullable<Section[Key]> extends readonly (infer Item)[] ? Item : never;
+
+/** The sections as a sectioned list wants them: what stands under `key` becomes `data`. */
+export const createSectionList = <Section extends object, Key extends keyof Section>(
+  sections: readonly Section[] | null | undefined,
+  key: Key,
+) =>
+  (sections ?? []).map(({ [key]: items, ...section }) => ({
+    ...section,
+    data: (items ?? []) as readonly ItemOf<Section, Key>[],
+  }));
