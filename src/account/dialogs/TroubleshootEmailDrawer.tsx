@@ -23,11 +23,12 @@ export const TroubleshootEmailDrawer = memo(function TroubleshootEmailDrawer() {
     hide();
     open({ reset, params });
   }
+  const getVerification = () => getCurrentRoute()?.params;
   const updateEmail = () =>
-    openAlone(SCREENS.UPDATE_EMAIL, { origin: 'verify_email', verification: getCurrentRoute()?.params });
+    openAlone(SCREENS.UPDATE_EMAIL, { origin: 'verify_email', verification: getVerification() });
   function contactSupport() {
     if (isAvailableHours) {
-      openAlone(SCREENS.WRITE_US);
+      openAlone(SCREENS.WRITE_US, { verification: getVerification() });
     } else {
       hide();
       handleContactSupport();

@@ -160,6 +160,8 @@ export const screenTable: Partial<Record<ScreenName, ComponentType<any>>> = {
       (await import('@/cooking/documents/list/GuidedCookingV2RecipeListScreen'))
         .GuidedCookingV2RecipeListScreen,
   ),
+  [SCREENS.WRITE_US]: lazyScreen(async () => (await import('@/help/support/WriteUs')).WriteUs),
+  [SCREENS.FEEDBACK]: lazyScreen(async () => (await import('@/help/feedback/Feedback')).Feedback),
   [SCREENS.FOUR_OH_FOUR]: lazyScreen(async () => (await import('./FourOhFourScreen')).FourOhFourScreen),
   [SCREENS.HELP]: lazyScreen(async () => (await import('@/help/home/Help')).Help),
   [SCREENS.HELP_SELECT_CATEGORY]: lazyScreen(

@@ -10,9 +10,9 @@ const initialMirror = { loading: false, data: null, error: null };
  * seen stays when the sub-state is reset.
  */
 export function usePromise<Data, Failure>(
-  promiseState: PromiseState<Data, Failure> | undefined,
+  promiseState: Partial<PromiseState<Data, Failure>> | undefined,
 ): Mirror<Data, Failure> {
-  const { loading, data, error }: Mirror<Data, Failure> = promiseState ?? initialMirror;
+  const { loading, data, error }: Mirror<Data, Failure> = { ...initialMirror, ...promiseState };
   const [seen, setSeen] = useState({ loading, data, error });
   const [mirror, setMirror] = useState<Mirror<Data, Failure>>(initialMirror);
 

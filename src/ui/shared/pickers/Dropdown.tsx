@@ -11,9 +11,13 @@ const look = { tabIndex: -1, readOnly: true, 'aria-hidden': true } as const;
 
 interface DropdownProps<Value extends string> {
   choices: readonly Value[];
+  /** What stands for a choice; by default its value. */
+  getText?: (choice: Value) => string;
   /** Empty before the first choice. */
-  selected: string;
+  selected: Value | '';
   onSelect: (choice: Value) => void;
+  /** Somebody has closed the choices and taken none. */
+  onCancel?: () => void;
   /** Also what a screen reader calls the field. */
   placeholder: string;
   /** Draws the text field that the closed dropdown looks like. */
@@ -22,28 +26,45 @@ interface DropdownProps<Value extends string> {
 
 /** A field that offers what can be chosen instead of a keyboard. */
 export function Dropdown<Value extends string>(props: DropdownProps<Value>) {
-  const { choices, selected, onSelect, placeholder, children } = props;
+  const {
+    choices,
+    getText = (choice) => choice,
+    selected,
+    onSelect,
+    onCancel,
+    placeholder,
+    children,
+  } = props;
   const { value: isOpen, setTrue: open, setFalse: close } = useBoolean();
   const styles = useStyles();
+  const text = selected && getText(selected);
   return (
     <>
       <PressableOpacity
         role="combobox"
         aria-expanded={isOpen}
-        aria-label={selected ? `${placeholder}: ${selected}` : placeholder}
+        aria-label={text ? `${placeholder}: ${text}` : placeholder}
         onPress={() => {
           Keyboard.dismiss();
           open();
         }}
       >
-        <View pointerEvents="none">{children({ ...look, value: selected, placeholder }, isOpen)}</View>
+        <View pointerEvents="none">{children({ ...look, value: text, placeholder }, isOpen)}</View>
       </PressableOpacity>
-      <Drawer isOpen={isOpen} onClose={close} backdropPressBehavior="close" backgroundStyle={styles.sheet}>
+      <Drawer
+        isOpen={isOpen}
+        onClose={() => {
+          close();
+          onCancel?.();
+        }}
+        backdropPressBehavior="close"
+        backgroundStyle={styles.sheet}
+      >
         <View style={styles.list}>
           <ChoiceList
             label={placeholder}
             choices={choices}
-            getText={(choice) => choice}
+            getText={getText}
             selected={selected}
             onSelect={(choice) => {
               onSelect(choice);

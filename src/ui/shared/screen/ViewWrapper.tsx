@@ -31,6 +31,8 @@ export interface ViewWrapperProps {
   /** What a press on a message at the bottom does. */
   handleErrorOnPress?: () => void;
   titleWrapperHeight?: number;
+  /** The room between the field in use and the keyboard. */
+  keyboardVerticalOffset?: number;
   /** Off for content that scrolls by itself, as a list does: inside of the screen's own scroll view it would draw all its rows. */
   isScrollable?: boolean;
 }
@@ -49,6 +51,7 @@ export const ViewWrapper = memo(function ViewWrapper({
   errorPosition = 'top',
   handleErrorOnPress,
   titleWrapperHeight,
+  keyboardVerticalOffset = 50,
   isScrollable = true,
 }: ViewWrapperProps) {
   const styles = useStyles({ hasPaddingForChildren, isScrollable });
@@ -59,7 +62,7 @@ export const ViewWrapper = memo(function ViewWrapper({
     <View style={styles.screen}>
       {navBar ?? <View style={styles.blankBar} />}
       <KeyboardAwareContainer
-        keyboardVerticalOffset={50}
+        keyboardVerticalOffset={keyboardVerticalOffset}
         isScrollable={isScrollable}
         style={styles.container}
         contentContainerStyle={styles.contentContainer}

@@ -1,0 +1,43 @@
+import { beforeEach, expect } from 'vitest';
+import { page } from 'vitest/browser';
+import type { ScreenName } from '@/navigation/screens';
+import { helpActionCreators as actions } from '@/state/help/actions';
+import { testGallery } from '@/testing/gallery';
+import { renderApp } from '@/testing/renderApp';
+
+await Promise.all([import('./WriteUs'), import('@/help/feedback/Feedback')]);
+
+beforeEach(() => page.viewport(390, 844));
+
+const user = { user_id: 'U1', email: 'ann@example.com', first_name: 'Ann', last_name: 'Doe' };
+
+const show = (name: ScreenName, params?: object) =>
+  renderApp({ routes: [{ name: 'Main' }, { name, params }], state: { Auth: { user } } });
+
+async function writeUs() {
+  const app = await show('WriteUs');
+  await expect.poll(() => app.actions.some(actions.getSalesforceDevices.match)).toBe(true);
+  app.dispatch(actions.getSalesforceDevicesSuccess([{ Name: 'Torvel MiniOven' }]));
+  await page.getByRole('combobox').click();
+  await page.getByRole('radio').first().click();
+  await expect.poll(() => page.getByRole('dialog').query()).toBeNull();
+  await page.getByRole('textbox').nth(2).fill('55');
+  await page.getByRole('textbox').last().click();
+}
+
+testGallery({
+  name: 'support',
+  leastTexts: 1,
+  views: {
+    loading: () => show('WriteUs'),
+    form: writeUs,
+    feedback: () => show('Feedback', { pageContext: 'presetTempOnly' }),
+    async thanks() {
+      const app = await show('Feedback');
+      await page.getByRole('textbox').fill('Bravo');
+      await page.getByRole('button', { name: 'Envoyer' }).click();
+      app.dispatch(actions.saveSalesforceCaseSuccess({ success: true }));
+      await expect.element(page.getByText('Merci de votre commentaire!')).toBeVisible();
+    },
+  },
+});

@@ -1,0 +1,118 @@
+import { beforeEach, expect, test, vi } from 'vitest';
+import { page, userEvent } from 'vitest/browser';
+import { Errors } from '@/base/errors';
+import { helpActionCreators as actions } from '@/state/help/actions';
+import type { SupportDevice } from '@/state/help/types';
+import { renderApp } from '@/testing/renderApp';
+
+// Loaded before the tests' patience counts.
+await Promise.all([import('./WriteUs'), import('@/help/feedback/Feedback')]);
+
+// A test presses faster than a person.
+vi.mock('@/ui/design/legacy/pressGuard', () => ({ usePressGuard: (onPress: unknown) => onPress }));
+
+const failure = Errors.ServerError.promiseError;
+const user = { user_id: 'U1', email: 'ann@example.com', first_name: 'Ann', last_name: 'Doe' };
+const old = { loading: false, data: null, error: failure };
+
+const field = (name: string) => page.getByRole('textbox', { name, exact: true });
+const choice = (name: string) => page.getByRole('combobox', { name });
+const button = (name: string) => page.getByRole('button', { name, exact: true });
+const see = (text: string | RegExp) => expect.element(page.getByText(text)).toBeVisible();
+const notSee = (text: string) => expect.element(page.getByText(text)).not.toBeInTheDocument();
+
+beforeEach(() => page.viewport(390, 844));
+
+async function openForm(devices: SupportDevice[] | undefined, routes = ['Main', 'WriteUs'] as const) {
+  const app = await renderApp({
+    routes: routes.map((name) => ({ name })),
+    state: { Auth: { user }, Help: { salesforceCaseState: old } },
+  });
+  await expect.poll(() => app.actions.some(actions.getSalesforceDevices.match)).toBe(true);
+  app.dispatch(
+    devices ? actions.getSalesforceDevicesSuccess(devices) : actions.getSalesforceDevicesFailed(failure),
+  );
+  await see('CONTACT INFO');
+  const getCases = () => app.actions.filter(actions.saveSalesforceCase.match).map(({ payload }) => payload);
+  return { ...app, getCases };
+}
+
+test('a fault needs its appliance, and every field says what it misses once it was left', async () => {
+  const app = await openForm([{ Name: 'Oven', Contact__r: { Name: 'Dr. Ann Doe' } }]);
+  await expect.element(field('Name')).toHaveValue('Dr. Ann Doe');
+  await notSee('Failed to submit. Please try again.');
+  await expect.element(button('Submit')).toBeDisabled();
+
+  await field('Phone Number (Optional)').fill('55501');
+  await notSee('Invalid phone number.');
+  await field('Description').fill('  ');
+  await see('Invalid phone number.');
+  await field('Phone Number (Optional)').fill('5550100199');
+  await see('Description Required');
+  await field('Description').fill('It beeps');
+  await expect.element(field('Phone Number (Optional)')).toHaveValue('(555) 010-0199');
+
+  await choice('Case Reason: Other').click();
+  await page.getByRole('radio', { name: 'Hardware Issues' }).click();
+  await expect.element(button('Submit')).toBeDisabled();
+  await choice('Choose an appliance').click();
+  await expect.element(page.getByRole('radio', { name: 'Oven' })).toBeVisible();
+  await userEvent.keyboard('{Escape}');
+  await see('Appliance Required');
+  await choice('Choose an appliance').click();
+  await page.getByRole('radio', { name: 'Oven' }).click();
+  await notSee('Appliance Required');
+  await button('Submit').click();
+  expect(app.getCases()).toEqual([
+    { reason: 'HardwareIssues', description: 'It beeps', phone: '(555) 010-0199', device_name: 'Oven' },
+  ]);
+});
+
+test('who has no appliance there can write all the same, again after a failure, and leaves with thanks', async () => {
+  const app = await openForm(undefined);
+  await expect.element(field('Name')).toHaveValue('Ann Doe');
+  await choice('Case Reason: Other').click();
+  await page.getByRole('radio', { name: 'Connectivity' }).click();
+  await expect.element(page.getByPlaceholder('No appliance found')).toBeVisible();
+  await field('Description').fill('It beeps');
+  await button('Submit').click();
+  await expect.element(button('Submit')).toBeDisabled();
+  app.dispatch(actions.saveSalesforceCaseFailed(failure));
+  await see('Failed to submit. Please try again.');
+  await button('Submit').click();
+  app.dispatch(actions.saveSalesforceCaseSuccess({ success: true }));
+  await see('THANKS FOR REACHING OUT!');
+  await button('Got it').click();
+  await expect.poll(app.getRootScreens).toEqual(['Main']);
+  expect(app.getCases().length).toBe(2);
+});
+
+test('who came from the verification of an address goes back to it', async () => {
+  const app = await openForm([], ['WriteUs'] as never);
+  await button('Back').click();
+  await expect.poll(app.getScreen).toBe('VerifyAccount');
+  expect(app.getRootScreens()).toEqual(['OnboardingModal']);
+});
+
+test('feedback closes by itself once it has arrived, and shows only its own failures', async () => {
+  const params = { pageContext: 'presetTempOnly', descriptionPrefix: '[Flank]\n' };
+  const app = await renderApp({
+    routes: [{ name: 'Main' }, { name: 'Feedback', params }],
+    state: { Help: { salesforceCaseState: old } },
+  });
+  await see(/^Tell us how you/);
+  await notSee('Failed to submit feedback');
+  await expect.element(button('Submit')).toBeDisabled();
+  await field('Add text here...').fill('On the grill');
+  await button('Submit').click();
+  expect(app.actions.at(-1)).toEqual(
+    actions.saveSalesforceCase({ reason: 'Culinary', description: '[Flank]\nOn the grill' }),
+  );
+  app.dispatch(actions.saveSalesforceCaseFailed(failure));
+  await see('Failed to submit feedback');
+  await expect.element(field('Add text here...')).toHaveValue('On the grill');
+  await button('Submit').click();
+  app.dispatch(actions.saveSalesforceCaseSuccess({ success: true }));
+  await see('Thank You for Sharing!');
+  await expect.poll(app.getRootScreens, { timeout: 10_000 }).toEqual(['Main']);
+});
