@@ -48,9 +48,12 @@ const isMoving = () =>
 /** Ends when all that the page loads is there, and nothing on it has moved for some frames. */
 export async function comeToRest(): Promise<void> {
   let still = 0;
-  const observer = new MutationObserver(() => {
+  const stir = () => {
     still = 0;
-  });
+  };
+  const observer = new MutationObserver(stir);
+  // Of lists and pages, too, which no element tells.
+  document.addEventListener('scroll', stir, true);
   observer.observe(document, { subtree: true, childList: true, characterData: true, attributes: true });
   for (let frames = 0; still < STILL_FRAMES && frames < MOST_FRAMES; frames += 1) {
     await vi.dynamicImportSettled();
@@ -63,4 +66,5 @@ export async function comeToRest(): Promise<void> {
     }
   }
   observer.disconnect();
+  document.removeEventListener('scroll', stir, true);
 }

@@ -8,6 +8,7 @@ import {
   type ViewStyle,
 } from 'react-native';
 import { outOfReach } from '@/ui/design/controls/drawer/outOfReach';
+import { useReduceMotion } from '@/ui/design/controls/useReduceMotion';
 import { deprecatedVars } from '@/ui/design/tokens/startupScreen';
 
 interface Props {
@@ -27,14 +28,15 @@ export function SwipePages({ pageKeys, renderPage, index, onIndexChange, canSwip
   /** Where the pages stand or are going to. */
   const position = useRef({ index, width });
   const isTurning = useRef(false);
+  const isCalm = useReduceMotion();
 
   useEffect(() => {
     const last = position.current;
     if (last.index === index && last.width === width) return;
     position.current = { index, width };
     isTurning.current = last.width === width;
-    scroller.current?.scrollTo({ x: index * width, animated: isTurning.current });
-  }, [index, width]);
+    scroller.current?.scrollTo({ x: index * width, animated: isTurning.current && !isCalm });
+  }, [index, width, isCalm]);
 
   /** Nothing scrolls before it is laid out or, in a browser, while another screen covers this one. */
   const canScroll = useRef(false);
