@@ -75,8 +75,8 @@ test('a cook can be stopped, changed and resumed, and the cooker says when a com
   kitchen.pass(1000);
   expect(await send('set_cooking_params', { cooking_time: 300 })).toMatchObject({ status: 0 });
   await send('set_operation', { action: 1 });
-  expect(reports().at(-1)?.state).toMatchObject({ operating_state: 4, state_remaining_time: 200 });
-  kitchen.pass(200);
+  expect(reports().at(-1)?.state).toMatchObject({ operating_state: 4, state_remaining_time: 300 });
+  kitchen.pass(300);
   expect(kitchen.appliance.state).toBe('done');
 });
 

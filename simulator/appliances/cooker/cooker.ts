@@ -97,6 +97,8 @@ export class Cooker extends Appliance {
   /** Where a stopped cook goes on. */
   #stoppedAt?: Stage;
   #elapsedSec = 0;
+  /** What had passed when somebody changed the cooking time: the new one counts from there. */
+  #changedAtSec = 0;
   /** How far the last cook had come with what it did when it ended. */
   #endedAt = 0;
   #startTemperature = ROOM;
@@ -131,6 +133,7 @@ export class Cooker extends Appliance {
     const { session_id = this.cook.session_id } = fields;
     if (session_id !== this.cook.session_id) throw new CommandFailure('There is no such session');
     this.cook = { ...this.cook, ...fields };
+    if (fields.cooking_time !== undefined && this.#stage === 'cooking') this.#changedAtSec = this.#elapsedSec;
     this.changed();
   }
 
@@ -268,9 +271,13 @@ export class Cooker extends Appliance {
     return this.#programs[this.cook.cooking_method];
   }
 
+  /** Also of a cook that stands. */
+  get #stage() {
+    return this.#state === 'stop' ? this.#stoppedAt : this.#state;
+  }
+
   get #needsLid() {
-    const stage = this.#state === 'stop' ? this.#stoppedAt : this.#state;
-    return this.#program?.temperature === PRESSURE_TEMPERATURE && pressureStages.includes(stage);
+    return this.#program?.temperature === PRESSURE_TEMPERATURE && pressureStages.includes(this.#stage);
   }
 
   #turnLid(lid: LidState) {
@@ -314,6 +321,7 @@ export class Cooker extends Appliance {
   #enter(state: keyof typeof operatingStates) {
     this.#state = state;
     this.#elapsedSec = 0;
+    this.#changedAtSec = 0;
     this.#startTemperature = this.temperature;
     this.changed();
   }
@@ -341,15 +349,14 @@ export class Cooker extends Appliance {
       delay: () => this.cook.delay_time ?? 0,
       preheating: heatingSec,
       buildPressure: heatingSec,
-      cooking: () => this.cook.cooking_time ?? 0,
+      cooking: () => this.#changedAtSec + (this.cook.cooking_time ?? 0),
       releasePressure: () => releaseSec[this.cook.pres_release ?? 0] ?? 0,
       keepWarm: () =>
         (this.#program?.stages[0] === 'keepWarm' && this.cook.cooking_time) || MAX_KEEP_WARM_SEC,
       done: () => DONE_SEC,
       pending: () => this.cook.cooking_time ?? 0,
     };
-    const state = this.#state === 'stop' ? this.#stoppedAt : this.#state;
-    return (state && durations[state]?.()) ?? 0;
+    return (this.#stage && durations[this.#stage]?.()) ?? 0;
   }
 
   #progress() {

@@ -12,6 +12,8 @@ interface Cook {
   reading: Reading;
   /** The food is done, and cooks on for what is added. */
   isDone?: boolean;
+  /** It takes the time that it shall still cook, not the change. */
+  isCooker?: boolean;
   /** Presses that follow each other so quickly go out as one. */
   collectMs: number;
   onTold?: (seconds: number) => void;
@@ -30,7 +32,7 @@ interface Change {
  * come one after the other, in either order: until both are there the clock goes on from where it stood.
  */
 export function useTimeAdjustment({ deviceId, processId, reading, collectMs, ...cook }: Cook) {
-  const { adjustTime, addTime } = useSliceActions('Device');
+  const { adjustTime, addTime, updateCook } = useSliceActions('Device');
   const command = useOvenCommand(deviceId);
   const timer = useRef<ReturnType<typeof setTimeout>>(undefined);
   /** Seconds that were pressed, and those that the oven was told but has not answered yet. */
@@ -44,6 +46,12 @@ export function useTimeAdjustment({ deviceId, processId, reading, collectMs, ...
   const running = isOpen ? change : undefined;
 
   function tell(seconds: number) {
+    if (cook.isCooker) {
+      const { from, agreed } = running ?? { from: reading, agreed: 0 };
+      const cooking_time = Math.max(0, readTime(from, Date.now()) + agreed + seconds);
+      updateCook({ deviceId, requestId: command.getId('v1'), data: { cooking_time } });
+      return;
+    }
     const target = { deviceId, sessionId: processId, requestId: command.getId() };
     if (cook.isDone) addTime({ ...target, duration: seconds });
     else adjustTime({ ...target, adjust: seconds });

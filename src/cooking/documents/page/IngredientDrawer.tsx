@@ -1,4 +1,5 @@
 import { useWindowDimensions, View } from 'react-native';
+import { useShownGroup } from '@/cooking/guided/drawers/useShownGroup';
 import { useTranslation } from '@/i18n/useTranslation';
 import { useAppSelector } from '@/state/access/hooks';
 import type { RecipeIngredient } from '@/state/guidedCookingV2/document';
@@ -20,17 +21,23 @@ export function IngredientDrawer() {
   const styles = useStyles();
   const currentStepNumber = useAppSelector(selectCurrentStepNumber);
   const groups = groupBySteps(useAppSelector(selectIngredientsWithSteps));
+  const lastBegun = groups.findLast(({ stepNumber }) => stepNumber <= currentStepNumber);
+  const { ref, placeOf } = useShownGroup(lastBegun?.stepNumber);
   return (
     <DrawerComponent
       title={t('title')}
       disableBottomSheetView={true}
       maxDynamicContentSize={LARGEST_SHARE * height}
     >
-      <DrawerScrollView style={styles.list} contentContainerStyle={styles.groups}>
+      <DrawerScrollView ref={ref} style={styles.list} contentContainerStyle={styles.groups}>
         {groups.map(({ stepNumber, ingredients }) => {
           const isDone = stepNumber < currentStepNumber;
           return (
-            <View key={stepNumber} style={[styles.group, stepNumber !== currentStepNumber && styles.faded]}>
+            <View
+              key={stepNumber}
+              {...placeOf(stepNumber)}
+              style={[styles.group, stepNumber !== currentStepNumber && styles.faded]}
+            >
               <View style={styles.header}>
                 <Typography role="heading" aria-level={2} variant="headline" color="textPrimary">
                   {t('step', { number: stepNumber })}

@@ -1,3 +1,4 @@
+import { useEffect, useState } from 'react';
 import { shallowEqual } from 'react-redux';
 import { useTranslation } from '@/i18n/useTranslation';
 import { useAppSelector, useSliceActions } from '@/state/access/hooks';
@@ -8,7 +9,7 @@ import {
   operatingStateSelector,
   operatingWarningSelector,
 } from '@/state/device/selectors';
-import { selectIsDeviceConnected } from '@/state/guidedCookingV2/selectors';
+import { selectError, selectIsDeviceConnected } from '@/state/guidedCookingV2/selectors';
 import { processByDeviceIdSelector } from '@/state/process/selectors';
 import { getCookerStatus, getOvenStatus, thermometerStatus } from './applianceStatus';
 import { linkedDeviceIdSelector, recipeKindSelector } from './linkedAppliance';
@@ -39,8 +40,34 @@ export function useApplianceStatus() {
     return getCookerStatus(cooker, t);
   }, shallowEqual);
 
+  const { isSwitching, follow } = useSwitching(status.isPaused);
   const onCooker = (act: () => unknown) => () => {
-    if (deviceId && status.canPauseResume) act();
+    if (!deviceId || !status.canPauseResume) return;
+    act();
+    follow();
   };
-  return { ...status, isConnected, onPause: onCooker(pauseCooker), onResume: onCooker(resumeCooker) };
+  return {
+    ...status,
+    isConnected,
+    isSwitching,
+    onPause: onCooker(pauseCooker),
+    onResume: onCooker(resumeCooker),
+  };
+}
+
+/** A cooker that has agreed does it by then, or not at all. */
+const SWITCH_LIMIT_MS = 10_000;
+
+/** Whether the cooker was told to pause or go on, and has neither done it nor refused. */
+function useSwitching(isPaused: boolean) {
+  const hasFailed = useAppSelector((state) => !!selectError(state));
+  const [wasPaused, setWasPaused] = useState<boolean>();
+  const isSwitching = wasPaused === isPaused && !hasFailed;
+  if (wasPaused !== undefined && !isSwitching) setWasPaused(undefined);
+  useEffect(() => {
+    if (!isSwitching) return;
+    const timer = setTimeout(setWasPaused, SWITCH_LIMIT_MS, undefined);
+    return () => clearTimeout(timer);
+  }, [isSwitching]);
+  return { isSwitching, follow: () => setWasPaused(isPaused) };
 }

@@ -1,6 +1,5 @@
-import type { BottomSheetScrollViewMethods } from '@gorhom/bottom-sheet';
 import { useBottomSheetInternal } from '@gorhom/bottom-sheet';
-import { type ReactNode, useEffect, useRef, useState } from 'react';
+import { type ReactNode, useState } from 'react';
 import { ScrollView, View } from 'react-native';
 import { ConnectivityDrawer } from '@/cooking/setup/connectivity/ConnectivityDrawer';
 import { useConnectivity } from '@/state/device/useConnectivity';
@@ -12,6 +11,7 @@ import { IngredientItem } from '@/ui/shared/ingredients/IngredientItem';
 import { IngredientItemVariantEnum } from '@/ui/shared/ingredients/useIngredient';
 import { modalPortal } from '@/ui/shared/modal/modalPortal';
 import { Header } from '@/ui/shared/screen/Header';
+import { useShownGroup } from './useShownGroup';
 
 export interface IngredientSection {
   key: string | number;
@@ -35,8 +35,6 @@ interface Props {
   onPressScale?: (ingredient: RecipeIngredient) => void;
 }
 
-/** The drawer has come up by then. */
-const SCROLL_DELAY_MS = 500;
 const FOOTER_HEIGHT = 128;
 
 /** A recipe's ingredients, by its steps or in its own groups. It shows the step at which the recipe is. */
@@ -51,33 +49,19 @@ export function IngredientList({
   const styles = useStyles();
   const isInDrawer = useBottomSheetInternal(true) !== null;
   const List = (isInDrawer ? DrawerScrollView : ScrollView) as typeof DrawerScrollView;
-  const list = useRef<BottomSheetScrollViewMethods>(null);
-  const tops = useRef<Record<string, number>>({});
   // The last step that has begun, among those with ingredients.
   const shownKey = currentStep
     ? sectionData.findLast(({ step_number = 0 }) => step_number <= currentStep)?.key
     : undefined;
-  useEffect(() => {
-    if (shownKey === undefined) return;
-    const timer = setTimeout(
-      () => list.current?.scrollTo({ y: tops.current[shownKey] ?? 0, animated: true }),
-      SCROLL_DELAY_MS,
-    );
-    return () => clearTimeout(timer);
-  }, [shownKey]);
+  const { ref, placeOf } = useShownGroup(shownKey);
 
   return (
-    <List ref={list} style={styles.list}>
+    <List ref={ref} style={styles.list}>
       {header}
       {sectionData.map(({ key, name, step_number, data }) => {
         const isCurrent = step_number === currentStep;
         return (
-          <View
-            key={key}
-            onLayout={({ nativeEvent }) => {
-              tops.current[key] = nativeEvent.layout.y;
-            }}
-          >
+          <View key={key} {...placeOf(key)}>
             {name && <Header type="secondary" title={name} backColor={color} disabled={!isCurrent} />}
             {data.map((ingredient) => (
               <IngredientItem

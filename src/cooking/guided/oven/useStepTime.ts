@@ -1,4 +1,4 @@
-import { useEffect, useRef, useState } from 'react';
+import { useEffect, useState } from 'react';
 import { useTimeAdjustment } from '@/cooking/oven/useTimeAdjustment';
 import { impactLight } from '@/platform/haptics';
 import { useAppSelector, useSliceActions } from '@/state/access/hooks';
@@ -6,12 +6,11 @@ import { deviceDeviceStateSelector } from '@/state/device/selectors';
 import { activeStepActionTimerSelector } from '@/state/globalTimer/selectors';
 import { useActiveClock } from '@/state/hooks/useActiveClock';
 import { uniqueProcessSelector } from '@/state/process/selectors';
-import { useStable } from '@/ui/shared/useStable';
+import { useRepeat } from '../toolbar/useRepeat';
 import { getOvenTime, getTimerUse, readClock } from './stepTime';
 import { useOvenStep } from './useOvenStep';
 
 const COLLECT_MS = 1000;
-const REPEAT_MS = 200;
 
 /** The time that the step still takes, by its own timer or by the oven, and how somebody changes it. */
 export function useStepTime() {
@@ -52,8 +51,6 @@ export function useStepTime() {
 
   /** What a finger that rests on a button has come to, for the step's own timer. */
   const [held, setHeld] = useState(0);
-  const repeat = useRef<ReturnType<typeof setInterval>>(undefined);
-  useEffect(() => () => clearInterval(repeat.current), []);
   const shown = left + held;
 
   /** Takes no more than there is. */
@@ -65,9 +62,8 @@ export function useStepTime() {
     if (use.changesOven) oven.adjust(seconds);
   }
   const change = (updateSeconds: number) => updateTimer({ recipeId, updateSeconds });
-  const pressAgain = useStable((direction: 1 | -1) =>
-    press(direction, (seconds) => setHeld((sum) => sum + seconds)),
-  );
+  const pressAgain = (direction: 1 | -1) => press(direction, (seconds) => setHeld((sum) => sum + seconds));
+  const repeat = useRepeat(pressAgain);
   return {
     ...use,
     timer,
@@ -75,15 +71,12 @@ export function useStepTime() {
     share,
     tap: (direction: 1 | -1) => press(direction, change),
     hold(direction: 1 | -1) {
-      clearInterval(repeat.current);
       pressAgain(direction);
-      repeat.current = setInterval(pressAgain, REPEAT_MS, direction);
+      repeat.start(direction);
     },
     /** Ends a hold, if there is one. */
     release() {
-      if (repeat.current === undefined) return;
-      clearInterval(repeat.current);
-      repeat.current = undefined;
+      if (!repeat.stop()) return;
       if (held !== 0) change(held);
       setHeld(0);
       if (use.changesOven) oven.send();

@@ -57,7 +57,7 @@ export const IconCardButton = ({ icon, color = 'text', ...rest }: IconCardProps)
 
 const useStyles = makeStyles(({ colors }, { isWide, disabled, isDashed, ...look }: Look) => ({
   card: {
-    ...(isWide ? { minWidth: WIDE, paddingHorizontal: 12 } : { width: CARD_SIZE }),
+    ...(isWide ? { minWidth: WIDE, flexShrink: 1, paddingHorizontal: 12 } : { width: CARD_SIZE }),
     height: CARD_SIZE,
     alignItems: 'center',
     justifyContent: 'center',

@@ -1,0 +1,106 @@
+import { useState } from 'react';
+import { COOKING_METHOD, OPERATING_STATE } from '@/base/catalogue/cookerCodes';
+import { DialogStage } from '@/testing/DialogStage';
+import { GalleryPage, testGallery } from '@/testing/gallery';
+import { startTestStore } from '@/testing/testStore';
+import { braisedBeef } from '../samples/braisedBeef';
+import { grilledChicken } from '../samples/grilledChicken';
+import { salmon } from '../samples/salmon';
+import { describePlaying, ids, type Playing } from '../testing';
+import { ActionButton } from './ActionButton';
+import { IngredientDrawer } from './IngredientDrawer';
+import { StepCarousel } from './StepCarousel';
+import { StepNavigation } from './StepNavigation';
+import { Toolbar } from './Toolbar';
+
+const doNothing = () => undefined;
+
+function Kitchen({ isViewingPast = false, ...playing }: Playing & { isViewingPast?: boolean }) {
+  const [{ store }] = useState(() => startTestStore({ state: describePlaying(playing) }));
+  return (
+    <DialogStage store={store}>
+      <GalleryPage>
+        <StepNavigation />
+        <StepCarousel />
+        <ActionButton onLinkDevice={doNothing} isWaitingForProbeScan={false} />
+      </GalleryPage>
+      <Toolbar
+        onLinkDevice={doNothing}
+        onIngredientsPress={doNothing}
+        onProbePress={doNothing}
+        hasProbeInstruction={true}
+        isViewingPastStepOrCooking={isViewingPast}
+      />
+    </DialogStage>
+  );
+}
+
+function Ingredients() {
+  const [{ store }] = useState(() =>
+    startTestStore({ state: describePlaying({ recipe: braisedBeef, step: 5 }) }),
+  );
+  return (
+    <DialogStage store={store}>
+      <IngredientDrawer />
+    </DialogStage>
+  );
+}
+
+const cooking = (operating_state: number, cooking_method: number) => ({
+  operating_state,
+  cooking_method,
+  state_remaining_time: 4000,
+  state_progress_percent: 30,
+  time_stamp: Date.now() / 1000,
+});
+const { COOKING, RELEASE_PRESSURE } = OPERATING_STATE;
+const selectedProbe = { address: ids.probeAddress, name: '' };
+
+testGallery({
+  name: 'document',
+  views: {
+    unlinked: <Kitchen key="unlinked" recipe={salmon} step={2} />,
+    oven: (
+      <Kitchen
+        key="oven"
+        recipe={salmon}
+        step={3}
+        appliance="oven"
+        state="COOKING"
+        session={{ state_remaining_time: 500, state_progress_percent: 40 }}
+      />
+    ),
+    sear: (
+      <Kitchen
+        key="sear"
+        recipe={braisedBeef}
+        step={3}
+        appliance="cooker"
+        cook={cooking(COOKING, COOKING_METHOD.SEAR_SAUTE)}
+        status={{ operating_error: 0, operating_warning: 0 }}
+      />
+    ),
+    release: (
+      <Kitchen
+        key="release"
+        recipe={braisedBeef}
+        step={3}
+        appliance="cooker"
+        cook={cooking(RELEASE_PRESSURE, COOKING_METHOD.PRESSURE)}
+      />
+    ),
+    probe: (
+      <Kitchen key="probe" recipe={grilledChicken} step={4} appliance="hub" linked={{ selectedProbe }} />
+    ),
+    grill: (
+      <Kitchen
+        key="grill"
+        recipe={grilledChicken}
+        step={7}
+        appliance="hub"
+        linked={{ selectedProbe, isProbeCooking: true }}
+      />
+    ),
+    ingredients: <Ingredients key="ingredients" />,
+  },
+});

@@ -1,0 +1,78 @@
+import { DeviceModelCategoryMap } from '@/base/catalogue/appliances';
+import type { CookingSession } from '@/state/device/cookReports';
+import type { CookState, DeviceStatus } from '@/state/device/types';
+import { createSession, linkDevice } from '@/state/guidedCookingV2/session';
+import type { GuidedCookingV2Device, GuidedCookingV2Timer } from '@/state/guidedCookingV2/types';
+import { ClientStatus } from '@/state/wifi/types';
+
+export const ids = { sessionId: 'meal', deviceId: 'appliance', probeAddress: 'probe' };
+
+const models = { oven: 'TV11', cooker: 'TP21-6-WIFI', hub: 'TV12-1-HUB' } as const;
+
+export interface Playing {
+  recipe: object;
+  /** That is being done. */
+  step?: number;
+  viewed?: number;
+  timers?: Record<number, Partial<GuidedCookingV2Timer>>;
+  /** Without it none is linked. */
+  appliance?: keyof typeof models;
+  linked?: Partial<GuidedCookingV2Device>;
+  /** Of the cooker. */
+  cook?: CookState;
+  status?: DeviceStatus;
+  /** Of the oven: the end of its name, and its cook. */
+  state?: string;
+  session?: CookingSession;
+}
+
+/** Somebody who cooks by a recipe document, as the app's state. */
+export function describePlaying({ recipe, step = 1, viewed = step, timers = {}, ...rest }: Playing) {
+  const { sessionId, deviceId, probeAddress } = ids;
+  const { appliance, linked, cook, status, state, session: cookingSession } = rest;
+  const session = { ...createSession(recipe), id: sessionId, currentStepNumber: step };
+  session.stepProgress = session.stepProgress.map((entry) => ({
+    ...entry,
+    completed: entry.stepNumber < step,
+  }));
+  for (const timer of Object.values(session.timers)) Object.assign(timer, timers[timer.stepNumber]);
+  const model = appliance && models[appliance];
+  if (model) session.connectedDevice = { ...linkDevice(deviceId, model, 'connected'), ...linked };
+  const device = {
+    device_id: deviceId,
+    category_id: DeviceModelCategoryMap[model ?? ''],
+    device: { model_number: model, device_name: 'Our appliance' },
+    is_wifi_connected: true,
+    state: cook,
+    status,
+    device_state: state ? 'DEV_STATE_COOKING_SESSION_RUNNING' : 'DEV_STATE_STANDBY',
+  };
+  const process = {
+    sessionId,
+    guidedId: sessionId,
+    deviceId: state || cook ? deviceId : undefined,
+    timestamp: Date.now(),
+    applianceSession: state ? { state: `APPL_STATE_${state}` } : undefined,
+    cookingSessions: state ? [{ session_id: sessionId, ...cookingSession }] : undefined,
+  };
+  return {
+    Device: {
+      uniqueDevices: model ? { [deviceId]: device } : {},
+      accessories: {
+        probes: {
+          [probeAddress]: {
+            address: probeAddress,
+            name: 'Probe 2',
+            number: 2,
+            model_variant: 'TV12-PRC-02',
+            battery_level: 80,
+            internal_temp: 163.6,
+          },
+        },
+      },
+    },
+    Process: { uniqueProcesses: { [sessionId]: process } },
+    GuidedCookingV2: { session, currentViewIndex: viewed - 1 },
+    Wifi: { clientStatus: ClientStatus.CONNECTED },
+  };
+}

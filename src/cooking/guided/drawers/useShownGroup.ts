@@ -1,0 +1,30 @@
+import type { BottomSheetScrollViewMethods } from '@gorhom/bottom-sheet';
+import { useEffect, useRef } from 'react';
+import type { LayoutChangeEvent } from 'react-native';
+
+type Key = string | number;
+
+/** The drawer has come up by then. */
+const SCROLL_DELAY_MS = 500;
+
+/** Scrolls a list of ingredients to the group that is due. Gives what the list and its groups need for that. */
+export function useShownGroup(shownKey: Key | undefined) {
+  const ref = useRef<BottomSheetScrollViewMethods>(null);
+  const tops = useRef<Record<Key, number>>({});
+  useEffect(() => {
+    if (shownKey === undefined) return;
+    const timer = setTimeout(
+      () => ref.current?.scrollTo({ y: tops.current[shownKey] ?? 0, animated: true }),
+      SCROLL_DELAY_MS,
+    );
+    return () => clearTimeout(timer);
+  }, [shownKey]);
+  return {
+    ref,
+    placeOf: (key: Key) => ({
+      onLayout({ nativeEvent }: LayoutChangeEvent) {
+        tops.current[key] = nativeEvent.layout.y;
+      },
+    }),
+  };
+}
