@@ -28,8 +28,6 @@ export async function addAppliance(kind: string, name: string, lastSteps: string
   await change({ isPluggedIn: true });
 
   const page = await openSignIn();
-  // A click would wait for ever for a tip that the next page has covered meanwhile.
-  await page.addLocatorHandler(page.getByText('GOT IT'), (tip) => tip.dispatchEvent('click'));
   const press = (label: string | RegExp) =>
     page.getByRole('button', { name: label, exact: true }).filter({ visible: true }).last().click();
   const see = (text: string | RegExp) => page.getByText(text).filter({ visible: true }).last().waitFor();

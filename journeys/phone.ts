@@ -3,6 +3,7 @@ import { afterAll, afterEach, expect } from 'vitest';
 import { ensureChromium } from '../scripts/chromium.ts';
 import { serveFolder } from '../scripts/staticServer.ts';
 import { startSimulator } from '../simulator/server.ts';
+import { TooltipIdEnum } from '../src/state/tooltip/actions.ts';
 import { findProgram, SIMULATOR } from './programs.ts';
 
 /** Each file of journeys has a cloud and a kitchen of its own, so that they run side by side. */
@@ -30,7 +31,12 @@ afterAll(async () => {
 /** For a button whose page still has to load, as a busy machine is slow, not wrong. */
 const PATIENCE_MS = 60_000;
 
-/** Opens the app as on a new phone: nothing stored, its language and colour scheme as given. */
+/** Somebody has read all hints on this phone: one would come up over a button just before it is pressed. */
+function readHints(ids: string[]): void {
+  localStorage.setItem('torvel/persist:Tooltip', JSON.stringify({ shownTooltipIds: JSON.stringify(ids) }));
+}
+
+/** Opens the app as on a new phone: its language and colour scheme as given, nothing stored but that the hints were read. */
 export async function openPhone(options: BrowserContextOptions = {}): Promise<Page> {
   browser ??= chromium.launch({ executablePath: ensureChromium() });
   const context = await (await browser).newContext({
@@ -40,6 +46,7 @@ export async function openPhone(options: BrowserContextOptions = {}): Promise<Pa
     ...options,
   });
   context.setDefaultTimeout(PATIENCE_MS);
+  await context.addInitScript(readHints, Object.values(TooltipIdEnum));
   const page = await context.newPage();
   app ??= serveApp();
   await page.goto((await app).url);

@@ -15,7 +15,7 @@ import { tooltipActionCreators as tooltip } from '@/state/tooltip/actions';
 import { startTestStore } from '@/testing/testStore';
 
 function start() {
-  const app = startTestStore();
+  const app = startTestStore({ state: { Tooltip: {} } });
   const persistor = createPersistor(app.store, slices);
   persistor.persist();
   return { ...app, persistor };

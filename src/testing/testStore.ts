@@ -5,6 +5,10 @@ import { createStore } from '@/app/store/createStore';
 import { column, type SliceTable, type StateOf } from '@/state/access/sliceTable';
 import { type AppStore, provideStore } from '@/state/access/store';
 import { slices as appSlices } from '@/state/slices';
+import { TooltipIdEnum } from '@/state/tooltip/actions';
+
+/** Hints would come up over what a test presses. One that is about them starts with `Tooltip: {}`. */
+const usual: Record<string, object> = { Tooltip: { shownTooltipIds: Object.values(TooltipIdEnum) } };
 
 interface Options<Table extends SliceTable> {
   /** Root generators of worker families. One that fails also fails the test. */
@@ -21,7 +25,7 @@ export function startTestStore<Table extends SliceTable = typeof appSlices>(opti
   const preloadedState = Object.fromEntries(
     Object.entries(slices).map(([key, { reducer }]) => {
       const initial = reducer(undefined, { type: 'test/INITIAL' });
-      const changes = (state as Record<string, object | undefined>)[key];
+      const changes = (state as Record<string, object | undefined>)[key] ?? usual[key];
       return [key, changes ? { ...initial, ...changes } : initial];
     }),
   ) as StateOf<Table>;

@@ -1,4 +1,5 @@
-import { actionChannel, put, select, take } from 'typed-redux-saga';
+import type { UnknownAction } from '@reduxjs/toolkit';
+import { actionChannel, call, flush, put, race, select, take } from 'typed-redux-saga';
 import { Errors } from '@/base/errors';
 import { workerLog } from '@/base/log';
 import { fetchApi } from '@/cloud/rest/fetchApi';
@@ -24,7 +25,8 @@ function* loadUserSettings() {
 
 export function* getUserSettings() {
   try {
-    yield* loadUserSettings();
+    // The answer to a change holds all settings, too, and an older one would undo it.
+    yield* race([call(loadUserSettings), take(authActionCreators.updateUserSettings)]);
     yield* put(authActionCreators.getUserSettingsSuccess());
   } catch (error) {
     workerLog.error('getUserSettings error:', error);
@@ -32,29 +34,43 @@ export function* getUserSettings() {
   }
 }
 
-function* updateUserSettings({ payload }: ReturnType<typeof authActionCreators.updateUserSettings>) {
-  try {
-    const { user_id, token, settings } = yield* select(userSelector);
-    if (!user_id) throw Errors.Auth.UserNotFound;
-    // The service replaces both groups, so the one that stays must be known.
-    const [stored] = settings ?? (yield* loadUserSettings());
-    const notifications = payload.notifications ?? stored?.notifications ?? {};
-    const shopping = payload.shopping ?? stored?.shopping ?? {};
-    const updated = yield* fetchApi({
-      service: UserApi,
-      prismaService: 'users',
-      functionName: 'updateUserSettings',
-      functionParams: [user_id, { notifications, shopping }],
-      serviceParams: { accessToken: token },
-    });
-    yield* updateStoredUser(user_id, { settings: [updated] });
-  } catch (error) {
-    workerLog.error('updateUserSettings error:', error);
-  }
+type Change = ReturnType<typeof authActionCreators.updateUserSettings>['payload'];
+
+function* updateUserSettings(change: Change) {
+  const { user_id, token, settings } = yield* select(userSelector);
+  if (!user_id) throw Errors.Auth.UserNotFound;
+  // The service replaces both groups, so what stays must be known.
+  const [stored] = settings ?? (yield* loadUserSettings());
+  const notifications = { ...stored?.notifications, ...change.notifications };
+  const shopping = change.shopping ?? stored?.shopping ?? {};
+  const updated = yield* fetchApi({
+    service: UserApi,
+    prismaService: 'users',
+    functionName: 'updateUserSettings',
+    functionParams: [user_id, { notifications, shopping }],
+    serviceParams: { accessToken: token },
+  });
+  yield* updateStoredUser(user_id, { settings: [updated] });
 }
 
-/** Each change writes all settings: two at once would undo each other, or arrive in the wrong order. */
+/**
+ * Each change writes all settings: two at once would undo each other, or arrive in the wrong order. What was asked for
+ * meanwhile goes out together, and only the last outcome is told.
+ */
 export function* updateUserSettingsInTurn() {
   const changes = yield* actionChannel(authActionCreators.updateUserSettings);
-  while (true) yield* updateUserSettings(yield* take(changes));
+  let waiting = [yield* take(changes)];
+  while (true) {
+    let outcome: UnknownAction = authActionCreators.updateUserSettingsSuccess();
+    try {
+      yield* updateUserSettings(Object.assign({}, ...waiting.map(({ payload }) => payload)));
+    } catch (error) {
+      workerLog.error('updateUserSettings error:', error);
+      outcome = authActionCreators.updateUserSettingsFailed(getServiceFailure(error));
+    }
+    waiting = yield* flush(changes);
+    if (waiting.length > 0) continue;
+    yield* put(outcome);
+    waiting = [yield* take(changes)];
+  }
 }

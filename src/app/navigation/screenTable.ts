@@ -64,6 +64,9 @@ export const screenTable: Partial<Record<ScreenName, ComponentType<any>>> = {
   [SCREENS.REGION_SETTING]: lazyScreen(
     async () => (await import('@/profile/settings/RegionSettings')).RegionSettings,
   ),
+  [SCREENS.NOTIFICATION_SETTINGS]: lazyScreen(
+    async () => (await import('@/profile/notifications/NotificationSettings')).NotificationSettings,
+  ),
   [SCREENS.TEMPERATURE_UNIT_SETTING]: lazyScreen(
     async () => (await import('@/profile/settings/TemperatureUnitSettings')).TemperatureUnitSettings,
   ),

@@ -62,7 +62,7 @@ export const CookControlMore = memo(function CookControlMore({
         .map((item) => {
           const { key, ListItemComponent = CookControlMoreListItem } = item;
           const row = { item, deviceId, handleItemOnPress, disabled, sectionName: 'cook_control_more' };
-          return <ListItemComponent key={key} {...row} />;
+          return <ListItemComponent key={key} {...row} shouldShowTooltip={isConnected} />;
         })}
     </>
   );

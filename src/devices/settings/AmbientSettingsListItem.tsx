@@ -1,7 +1,6 @@
-import { memo, useEffect, useEffectEvent } from 'react';
+import { memo } from 'react';
 import { View } from 'react-native';
 import { useTranslation } from '@/i18n/useTranslation';
-import { useSliceActions } from '@/state/access/hooks';
 import { TooltipIdEnum } from '@/state/tooltip/actions';
 import { DeprecatedIcon } from '@/ui/design/legacy/DeprecatedIcon';
 import { DeprecatedListItem } from '@/ui/design/legacy/DeprecatedListItem';
@@ -26,13 +25,7 @@ export const AmbientSettingsListItem = memo(function AmbientSettingsListItem({
 }: AmbientSettingsListItemProps) {
   const { t } = useTranslation('portal', { keyPrefix: 'thermometer.ambientSettings' });
   const { showAmbientTemperature } = useAmbientSettings(deviceId);
-  const { setId } = useSliceActions('Tooltip');
   const styles = useStyles();
-
-  const pointOut = useEffectEvent(() => {
-    if (shouldShowTooltip) setId(TooltipIdEnum.AmbientSettings);
-  });
-  useEffect(() => pointOut(), []);
 
   return (
     <DeprecatedListItem
@@ -40,7 +33,7 @@ export const AmbientSettingsListItem = memo(function AmbientSettingsListItem({
       onPress={() => modalPortal.show('AmbientSettingsDrawer', { deviceId, sectionName })}
       actionElement={
         <View style={styles.icons}>
-          <Tooltip id={TooltipIdEnum.AmbientSettings} disabled={!shouldShowTooltip}>
+          <Tooltip id={TooltipIdEnum.AmbientSettings} isDue={true} disabled={!shouldShowTooltip}>
             <DeprecatedIcon name={showAmbientTemperature ? 'eyeOn' : 'eyeOff'} size={24} />
           </Tooltip>
           <DeprecatedIcon name="right" size={24} color="text" />

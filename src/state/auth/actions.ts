@@ -59,6 +59,9 @@ export const authActionCreators = {
   updatePasswordFailed: createAction<PromiseError>('UPDATE_PASSWORD_FAILED'),
   syncUserDevices: createAction('SYNC_USER_DEVICES'),
   updateUserSettings: createAction<Pick<UserSettings, 'notifications' | 'shopping'>>('UPDATE_USER_SETTINGS'),
+  /** Tells of the last of several that were asked for in a row. */
+  updateUserSettingsSuccess: createAction('UPDATE_USER_SETTINGS_SUCCESS'),
+  updateUserSettingsFailed: createAction<PromiseError>('UPDATE_USER_SETTINGS_FAILED'),
   getUserSettings: createAction('GET_USER_SETTINGS'),
   getUserSettingsSuccess: createAction('GET_USER_SETTINGS_SUCCESS'),
   getUserSettingsFailed: createAction<PromiseError>('GET_USER_SETTINGS_FAILED'),

@@ -49,6 +49,8 @@ test('the action types', () => {
     updatePasswordFailed: 'UPDATE_PASSWORD_FAILED',
     syncUserDevices: 'SYNC_USER_DEVICES',
     updateUserSettings: 'UPDATE_USER_SETTINGS',
+    updateUserSettingsSuccess: 'UPDATE_USER_SETTINGS_SUCCESS',
+    updateUserSettingsFailed: 'UPDATE_USER_SETTINGS_FAILED',
     getUserSettings: 'GET_USER_SETTINGS',
     getUserSettingsSuccess: 'GET_USER_SETTINGS_SUCCESS',
     getUserSettingsFailed: 'GET_USER_SETTINGS_FAILED',

@@ -91,4 +91,9 @@ export const authReducer = createReducer(initialState, (builder) => {
     success: actions.getUserSettingsSuccess,
     failed: actions.getUserSettingsFailed,
   });
+  addRequestCases(builder, 'updateUserSettingsState', {
+    loading: actions.updateUserSettings,
+    success: actions.updateUserSettingsSuccess,
+    failed: actions.updateUserSettingsFailed,
+  });
 });

@@ -80,4 +80,5 @@ export interface AuthSliceState {
   updateUserState?: PromiseState;
   updatePasswordState?: PromiseState;
   getUserSettingsState?: PromiseState;
+  updateUserSettingsState?: PromiseState;
 }

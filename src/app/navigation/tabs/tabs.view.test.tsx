@@ -17,8 +17,8 @@ import { getShownTabs, type TabName, tabScreens, tabTable } from './tabTable';
 const screen = (name: string) => () => <Typography>{`Screen ${name}`}</Typography>;
 for (const name of Object.keys(tabTable) as TabName[]) tabScreens[name] = screen(name);
 
-function openTabs() {
-  const app = startTestStore({ state: { Auth: { user: { user_id: 'U1' } } } });
+function openTabs(state = {}) {
+  const app = startTestStore({ state: { Auth: { user: { user_id: 'U1' } }, ...state } });
   renderView(
     <Provider store={app.store}>
       <NavigationContainer>
@@ -83,7 +83,7 @@ test('screens can hide the tabs', async () => {
 });
 
 test('a hint points at its tab after a while, and its button closes it for good', async () => {
-  const { actions, dispatch, getState } = openTabs();
+  const { actions, dispatch, getState } = openTabs({ Tooltip: {} });
   await expect.element(tab('More')).toBeVisible();
   await vi.waitFor(() =>
     expect(actions).toContainEqual(tooltipActionCreators.triggerTooltip('addingNewAppliance')),

@@ -1,7 +1,5 @@
-import { useIsFocused } from '@react-navigation/native';
-import { useEffect } from 'react';
 import { ScrollView } from 'react-native';
-import { useAppSelector, useSliceActions } from '@/state/access/hooks';
+import { useAppSelector } from '@/state/access/hooks';
 import type { CookAgainEntry } from '@/state/history/types';
 import { TooltipIdEnum } from '@/state/tooltip/actions';
 import { currentTooltipIdSelector } from '@/state/tooltip/selectors';
@@ -19,15 +17,9 @@ interface Props {
 
 /** What was cooked lately, to be made again at one press. */
 export function CookAgainStrip({ entries, modelNumber, onPress }: Props) {
-  const isFocused = useIsFocused();
-  const { setId, clearId } = useSliceActions('Tooltip');
   const hasHint = useAppSelector((state) => currentTooltipIdSelector(state) === TooltipIdEnum.CookAgain);
   const growth = useTextGrowth();
   const styles = useStyles({ hintHeight: hasHint ? HINT_HEIGHT * growth : 0 });
-  useEffect(() => {
-    if (isFocused) setId(TooltipIdEnum.CookAgain);
-  }, [isFocused, setId]);
-  useEffect(() => () => void clearId(), [clearId]);
 
   return (
     <ScrollView
@@ -48,7 +40,7 @@ export function CookAgainStrip({ entries, modelNumber, onPress }: Props) {
           />
         );
         return index === 0 ? (
-          <Tooltip key={result_node_id} id={TooltipIdEnum.CookAgain}>
+          <Tooltip key={result_node_id} id={TooltipIdEnum.CookAgain} isDue={true}>
             {card}
           </Tooltip>
         ) : (

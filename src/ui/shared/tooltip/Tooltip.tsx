@@ -1,20 +1,27 @@
 import { useIsFocused } from '@react-navigation/native';
-import { memo, useEffect, useEffectEvent, useState } from 'react';
+import { memo, useEffect, useEffectEvent, useRef, useState } from 'react';
+import { View, type ViewInstance } from 'react-native';
 import { useTranslation } from '@/i18n/useTranslation';
 import { logClick, logImpression } from '@/platform/analytics';
 import type { ClickEventParams } from '@/platform/analytics/types';
 import { useAppSelector, useSliceActions } from '@/state/access/hooks';
+import { getStore } from '@/state/access/store';
 import { screenLocationSelector } from '@/state/screen/selectors';
 import type { TooltipId } from '@/state/tooltip/actions';
-import { currentTooltipIdSelector } from '@/state/tooltip/selectors';
+import { currentTooltipIdSelector, shownTooltipIdsSelector } from '@/state/tooltip/selectors';
 import { UnmanagedTooltip, type UnmanagedTooltipProps } from '@/ui/design/legacy/tooltip/UnmanagedTooltip';
+import { watchSight } from '../watchSight';
+import { openPlace } from './places';
 import { DEFAULT_TIP_CLOSE_TIMEOUT, getTooltip, type TooltipDetails } from './tooltips';
+import { useShowTooltip } from './useShowTooltip';
 
 const NOTHING: Partial<TooltipDetails> = {};
 
 interface ManagedTooltipProps extends Omit<UnmanagedTooltipProps, 'isVisible'> {
   /** The hints that point at the children. Each is shown once in the life of an installation, one at a time. */
   id: TooltipId | readonly TooltipId[];
+  /** The hint is due as soon as somebody sees the children. */
+  isDue?: boolean;
 }
 
 export type TooltipProps = ManagedTooltipProps | (UnmanagedTooltipProps & { id?: undefined });
@@ -24,29 +31,71 @@ export function Tooltip({ id, ...rest }: TooltipProps) {
   return id ? <ManagedTooltip id={id} {...rest} /> : <UnmanagedTooltip {...rest} />;
 }
 
-const ManagedTooltip = memo(function ManagedTooltip({ id, ...rest }: ManagedTooltipProps) {
+const getCurrentId = () => currentTooltipIdSelector(getStore().getState());
+
+const ManagedTooltip = memo(function ManagedTooltip({
+  id,
+  isDue = false,
+  disabled = false,
+  children,
+  ...rest
+}: ManagedTooltipProps) {
   const { t } = useTranslation('components', { keyPrefix: 'tooltip' });
   const { triggerTooltip, clearId } = useSliceActions('Tooltip');
-  const isFocused = useIsFocused();
+  const show = useShowTooltip();
+  const isOpen = useIsFocused() && !disabled;
   const ids = typeof id === 'string' ? [id] : id;
   const currentId = useAppSelector((state) => ids.find((own) => own === currentTooltipIdSelector(state)));
+  const hasNews = useAppSelector((state) => ids.some((own) => !shownTooltipIdsSelector(state).includes(own)));
   const screenLocation = useAppSelector(screenLocationSelector);
   const [visibleId, setVisibleId] = useState<TooltipId>();
+  const target = useRef<ViewInstance>(null);
 
-  const considerAll = useEffectEvent(() => {
+  const arrive = useEffectEvent(() => {
+    const leave = openPlace(ids);
     for (const own of ids) if (getTooltip(own, screenLocation).triggerOnFocus) triggerTooltip(own);
+    if (isDue) for (const own of ids) show(own);
+    return leave;
   });
   useEffect(() => {
-    if (isFocused) considerAll();
-  }, [isFocused]);
+    if (!isOpen || !hasNews || !target.current) return;
+    let leave: (() => void) | undefined;
+    const stopWatching = watchSight(
+      target.current,
+      (isInSight) => {
+        leave?.();
+        leave = isInSight ? arrive() : undefined;
+      },
+      true,
+    );
+    return () => {
+      stopWatching();
+      leave?.();
+    };
+  }, [isOpen, hasNews]);
 
   const { body, delay = 0, timeout } = currentId ? getTooltip(currentId, screenLocation) : NOTHING;
   useEffect(() => {
-    if (!isFocused || !currentId) return;
-    const timer = setTimeout(setVisibleId, delay * 1000, currentId);
-    return () => clearTimeout(timer);
-  }, [isFocused, currentId, delay]);
+    if (!isOpen || !currentId) return;
+    let isSeen = false;
+    const timer = setTimeout(() => {
+      isSeen = true;
+      setVisibleId(currentId);
+    }, delay * 1000);
+    return () => {
+      clearTimeout(timer);
+      // Whoever leaves has seen it. One that is still to come waits until somebody comes back.
+      if (isSeen && getCurrentId() === currentId) clearId();
+    };
+  }, [isOpen, currentId, delay, clearId]);
 
+  const goAway = useEffectEvent(() => {
+    if (ids.some((own) => own === getCurrentId())) clearId();
+  });
+  // A hint that nothing is left of would keep all others away.
+  useEffect(() => () => goAway(), []);
+
+  const isVisible = visibleId !== undefined && visibleId === currentId;
   const text = body && t(body);
   const event = (attributes?: object): ClickEventParams => ({
     component_name: 'tool_tip',
@@ -54,15 +103,25 @@ const ManagedTooltip = memo(function ManagedTooltip({ id, ...rest }: ManagedTool
     feature_code: 'tool_tip',
     extra_attributes: { text, ...attributes },
   });
+  /** Whoever presses what the hint points at has understood it. */
+  const letPass = () => {
+    if (isVisible) clearId();
+    return false;
+  };
   return (
     <UnmanagedTooltip
       body={text}
-      isVisible={visibleId !== undefined && visibleId === currentId}
+      isVisible={isVisible}
+      disabled={disabled}
       closeTimeout={timeout ?? DEFAULT_TIP_CLOSE_TIMEOUT}
       onClose={clearId}
       onMount={() => logImpression(screenLocation, event())}
       onUserClose={(elapsed) => logClick(screenLocation, event({ elapsed_time: elapsed }))}
       {...rest}
-    />
+    >
+      <View ref={target} collapsable={false} onStartShouldSetResponderCapture={letPass}>
+        {children}
+      </View>
+    </UnmanagedTooltip>
   );
 });

@@ -45,7 +45,7 @@ interface Props extends TipProps {
 /** The bubble with its triangle. */
 export const Tip = memo(function Tip({
   body,
-  buttonText = 'GOT IT',
+  buttonText,
   placement = 'outside-top',
   offset,
   isCompact = false,
@@ -103,7 +103,8 @@ export const Tip = memo(function Tip({
   return (
     <View ref={ref} collapsable={false} style={styles.root}>
       {!isTop(placement) && pointer}
-      <View style={styles.bubble}>
+      {/* It may lie over something that somebody wants to press: any press on it puts it away. */}
+      <View onStartShouldSetResponder={answer} onResponderRelease={close} style={styles.bubble}>
         {body ? (
           <Typography variant="subhead1" color="textTertiary" textAlign="center">
             {body}
@@ -114,13 +115,15 @@ export const Tip = memo(function Tip({
           onPress={close}
           customStyles={{ container: styles.button, text: styles.buttonText }}
         >
-          {t('button', { buttonName: buttonText })}
+          {t('button', { buttonName: buttonText ?? t('gotIt') })}
         </DeprecatedButton>
       </View>
       {isTop(placement) && pointer}
     </View>
   );
 });
+
+const answer = () => true;
 
 interface Look {
   left: number;

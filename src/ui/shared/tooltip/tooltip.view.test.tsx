@@ -1,0 +1,94 @@
+import { NavigationContainer } from '@react-navigation/native';
+import { createNativeStackNavigator } from '@react-navigation/native-stack';
+import { useState } from 'react';
+import { ScrollView, View } from 'react-native';
+import { Provider } from 'react-redux';
+import { beforeEach, expect, onTestFinished, test, vi } from 'vitest';
+import { page } from 'vitest/browser';
+import { tooltipActionCreators as actions } from '@/state/tooltip/actions';
+import { renderView } from '@/testing/renderView';
+import { startTestStore } from '@/testing/testStore';
+import { nextFrame, waitUntil } from '@/testing/waitUntil';
+import { DeprecatedButton } from '@/ui/design/legacy/DeprecatedButton';
+import { Tooltip } from './Tooltip';
+
+await import('@/ui/design/legacy/tooltip/TipContainer');
+
+beforeEach(() => page.viewport(360, 640));
+
+const Stack = createNativeStackNavigator();
+
+/** A graph's button with its hint, so far down a page, and one that takes it away. */
+function Graph({ top }: { top: number }) {
+  const [isShown, setShown] = useState(true);
+  return (
+    <ScrollView>
+      <DeprecatedButton onPress={() => setShown(false)}>Hide</DeprecatedButton>
+      <View style={{ height: top }} />
+      {isShown && (
+        <Tooltip id="liveGraph" isDue={true}>
+          <DeprecatedButton>Graph</DeprecatedButton>
+        </Tooltip>
+      )}
+      <View style={{ height: 1000 }} />
+    </ScrollView>
+  );
+}
+
+function open(top = 200) {
+  const app = startTestStore({ state: { Tooltip: {} } });
+  renderView(
+    <Provider store={app.store}>
+      <NavigationContainer>
+        <Stack.Navigator screenOptions={{ headerShown: false }}>
+          <Stack.Screen name="Graph">{() => <Graph top={top} />}</Stack.Screen>
+        </Stack.Navigator>
+      </NavigationContainer>
+    </Provider>,
+  );
+  return { ...app, current: () => app.getState().Tooltip.currentTooltipId };
+}
+
+const button = (name: string) => page.getByRole('button', { name });
+const hint = page.getByText('To see the live cooking graph toggle the view below.');
+
+test('a hint waits until what it points at is in sight', async () => {
+  const { current } = open(900);
+  await expect.element(button('Hide')).toBeVisible();
+  // Where it is in sight at once, a hint is there after two frames.
+  for (let frame = 0; frame < 10; frame++) await nextFrame();
+  expect(current()).toBeNull();
+  button('Graph').element().scrollIntoView({ block: 'end' });
+  await expect.element(hint).toBeVisible();
+});
+
+test.each([
+  ['pressing anywhere on it', () => hint.click()],
+  ['pressing what it points at', () => button('Graph').click()],
+  ['what it points at going away', () => button('Hide').click()],
+])('%s puts a hint away, and makes room for the next', async (_way, putAway) => {
+  const { current, dispatch, getState } = open();
+  await expect.element(hint).toBeVisible();
+  dispatch(actions.setId('smartBar'));
+  expect(current()).toBe('liveGraph');
+  await putAway();
+  await expect.element(hint).not.toBeInTheDocument();
+  dispatch(actions.setId('smartBar'));
+  expect(current()).toBe('smartBar');
+  expect(getState().Tooltip.shownTooltipIds).toEqual(['liveGraph', 'smartBar']);
+});
+
+test('the time of a hint that was put away does not end the next one', async () => {
+  vi.useFakeTimers({ toFake: ['setTimeout', 'clearTimeout'] });
+  onTestFinished(() => void vi.useRealTimers());
+  const { current, dispatch } = open();
+  await waitUntil(() => {
+    vi.advanceTimersByTime(10);
+    return hint.query();
+  });
+  dispatch(actions.clearId());
+  dispatch(actions.setId('smartBar'));
+  await waitUntil(() => !hint.query());
+  vi.advanceTimersByTime(120_000);
+  expect(current()).toBe('smartBar');
+});
