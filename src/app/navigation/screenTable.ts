@@ -92,6 +92,31 @@ export const screenTable: Partial<Record<ScreenName, ComponentType<any>>> = {
   [SCREENS.SOUND_SETTINGS]: lazyScreen(
     async () => (await import('@/appliances/settings/SoundSettings')).SoundSettings,
   ),
+  [SCREENS.LANGUAGE_SETTINGS]: lazyScreen(
+    async () => (await import('@/appliances/settings/LanguageSettings')).LanguageSettings,
+  ),
+  [SCREENS.UPDATE_APPLIANCE]: lazyScreen(
+    async () => (await import('@/appliances/settings/UpdateAppliance')).UpdateAppliance,
+  ),
+  [SCREENS.WEIGHT_UNIT]: lazyScreen(
+    async () => (await import('@/appliances/settings/WeightUnit')).WeightUnit,
+  ),
+  [SCREENS.WIFI_NETWORK]: lazyScreen(
+    async () => (await import('@/appliances/settings/WifiNetwork')).WifiNetwork,
+  ),
+  [SCREENS.PROBE_CONNECTIVITY]: lazyScreen(
+    async () => (await import('@/appliances/probes/ProbeConnectivity')).ProbeConnectivity,
+  ),
+  [SCREENS.PROBE_MANAGEMENT]: lazyScreen(
+    async () => (await import('@/appliances/probes/ProbeManagement')).ProbeManagement,
+  ),
+  [SCREENS.PROBE_REGULATORY_CERTIFICATION]: lazyScreen(
+    async () =>
+      (await import('@/appliances/probes/ProbeRegulatoryCertification')).ProbeRegulatoryCertification,
+  ),
+  [SCREENS.REMOVE_PROBES]: lazyScreen(
+    async () => (await import('@/appliances/probes/RemoveProbes')).RemoveProbes,
+  ),
   [SCREENS.APPLIANCE_INVITE]: lazyScreen(
     async () => (await import('@/appliances/ApplianceInvite')).ApplianceInvite,
   ),

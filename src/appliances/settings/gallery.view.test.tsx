@@ -1,6 +1,7 @@
 import { beforeEach, expect } from 'vitest';
 import { page } from 'vitest/browser';
 import type { ScreenName } from '@/navigation/screens';
+import type { DeviceRecord } from '@/state/device/types';
 import { ClientStatus } from '@/state/wifi/types';
 import { type Look, testGallery } from '@/testing/gallery';
 import { renderApp } from '@/testing/renderApp';
@@ -16,14 +17,26 @@ const oven = {
   display: { brightness: 75 },
 };
 
+const cooker = {
+  category_id: '2',
+  is_bt_connected: 1,
+  device: { model_number: 'TP21-6-WIFI', device_name: 'Grande marmite' },
+  network: { ssid: 'Cuisine', auth: 3, rssi: -60 },
+};
+const hub = {
+  category_id: '3',
+  device: { model_number: 'TV12-4D-HUB', device_name: 'Base de la cuisine' },
+  system: { language: 'fr-CA' },
+};
+
 const show =
-  (name: ScreenName) =>
+  (name: ScreenName, record: DeviceRecord = oven) =>
   async ({ theme }: Look) => {
     await renderApp({
       routes: [{ name: 'Main' }, { name, params: { deviceId: 'D' } }],
       state: {
         // Beside a light theme: what can't be used now.
-        Device: { uniqueDevices: { D: { ...oven, is_wifi_connected: theme === 'light' ? 0 : 1 } } },
+        Device: { uniqueDevices: { D: { ...record, is_wifi_connected: theme === 'light' ? 0 : 1 } } },
         Wifi: { clientStatus: ClientStatus.CONNECTED },
       },
     });
@@ -38,5 +51,10 @@ testGallery({
     clock: show('ClockTempSettings'),
     timeZone: show('TimeZoneSettings'),
     sound: show('SoundSettings'),
+    language: show('LanguageSettings', hub),
+    name: show('UpdateAppliance', hub),
+    network: show('WifiNetwork', cooker),
+    distantNetwork: show('WifiNetwork', hub),
+    weight: show('WeightUnit', cooker),
   },
 });

@@ -1,6 +1,9 @@
 import { expect, test, vi } from 'vitest';
 import { page } from 'vitest/browser';
+import { Errors } from '@/base/errors';
+import { getCurrentRoute } from '@/navigation/navigationService';
 import type { ScreenName } from '@/navigation/screens';
+import { bluetoothActionCreators } from '@/state/bluetooth/actions';
 import { deviceActionCreators } from '@/state/device/actions';
 import type { DeviceRecord } from '@/state/device/types';
 import { ClientStatus } from '@/state/wifi/types';
@@ -90,4 +93,98 @@ test('the settings of an appliance that is not the user’s any more close', asy
   await vi.waitFor(() => expect(getScreen()).toBe('TimeZoneSettings'));
   dispatch(deviceActionCreators.deleteDevice(deviceId));
   await vi.waitFor(() => expect(getScreen()).toBe('Main'));
+});
+
+const cooker: DeviceRecord = {
+  category_id: '2',
+  is_wifi_connected: 1,
+  device: { model_number: 'TP21-6-WIFI', device_name: 'Big Pot' },
+  network: { ssid: 'Kitchen', auth: 3, rssi: -60 },
+};
+const hub: DeviceRecord = {
+  category_id: '3',
+  is_wifi_connected: 1,
+  device: { model_number: 'TV12-4D-HUB' },
+  system: { language: 'en' },
+};
+
+test('a cooker hears of the unit at which the dial comes to rest, also from somebody who leaves', async () => {
+  const { sent, dispatch } = await open('WeightUnit', cooker);
+  const unit = (name: string) => page.getByRole('radio', { name });
+  await expect.element(unit('lb | oz')).toBeChecked();
+  await unit('kg | gr').click();
+  await unit('lb | oz').click();
+  await unit('kg | gr').click();
+  expect(sent()).toEqual([]);
+  await vi.waitFor(() => expect(sent()).toEqual([['system', { weight_unit: 1 }]]));
+
+  const setUnit = (weight_unit: number) =>
+    dispatch(deviceActionCreators.updateDevice({ deviceId, device: { system: { weight_unit } } }));
+  setUnit(1);
+  await expect.element(page.getByText('kg | gr').first()).toBeVisible();
+  // The cooker has refused it.
+  setUnit(0);
+  await expect.element(unit('lb | oz')).toBeChecked();
+  await unit('kg | gr').click();
+  await press('Back');
+  await vi.waitFor(() => expect(sent()).toHaveLength(2));
+});
+
+test('a hub speaks the language that was chosen last, while it can be reached', async () => {
+  const { sent, dispatch } = await open('LanguageSettings', hub);
+  const french = page.getByRole('radio', { name: 'French (Canadian)' });
+  await french.click();
+  await page.getByRole('radio', { name: 'English (US)' }).click();
+  await french.click();
+  await vi.waitFor(() => expect(sent()).toEqual([['system', { language: 'fr-CA' }]]));
+  dispatch(deviceActionCreators.updateDevice({ deviceId, device: { is_wifi_connected: 0 } }));
+  await expect.element(page.getByText(/^Unable to update the hub's language/)).toBeVisible();
+  await expect.element(french).toBeDisabled();
+});
+
+test('an appliance gets a name that it can show', async () => {
+  const { actions, getScreen } = await open('UpdateAppliance', cooker);
+  const field = page.getByPlaceholder('Big Pot');
+  const confirm = page.getByRole('button', { name: 'Confirm' });
+  await field.fill('  ');
+  await expect.element(confirm).toBeDisabled();
+  // Two bytes each.
+  await field.fill('é'.repeat(16));
+  await expect.element(page.getByText('Error: Maximum 30 characters')).toBeVisible();
+  await expect.element(confirm).toBeDisabled();
+  await field.fill('Sam’s Pot');
+  await confirm.click();
+  expect(actions.find(deviceActionCreators.setDeviceName.match)?.payload).toEqual({
+    deviceId,
+    name: "Sam's Pot",
+  });
+  await vi.waitFor(() => expect(getScreen()).toBe('Main'));
+});
+
+test('another network is chosen over Bluetooth, for which an appliance may have to be paired again', async () => {
+  const { actions, dispatch, getScreen } = await open('WifiNetwork', { ...cooker, is_wifi_required: true });
+  await press('Connect to Bluetooth');
+  await expect.element(page.getByRole('button', { name: 'Connect to Bluetooth' })).toBeDisabled();
+  dispatch(bluetoothActionCreators.scanForDeviceAndConnectFailed(Errors.RequestTimedOut().promiseError));
+  await vi.waitFor(() =>
+    expect(actions.find(deviceActionCreators.connect.match)?.payload).toEqual({
+      deviceId,
+      modelNumber: 'TP21-6-WIFI',
+      connectToBtOnly: true,
+      isReconnect: true,
+    }),
+  );
+  dispatch(deviceActionCreators.updateDevice({ deviceId, device: { is_bt_connected: 1 } }));
+  // The second half of a double press on the button before it counts as nothing.
+  await vi.waitFor(async () => {
+    await press('Change Wi-Fi Network');
+    expect(getScreen()).not.toBe('WifiNetwork');
+  });
+  await vi.waitFor(() => expect(getScreen()).toBe('SelectWifi'));
+  expect(getCurrentRoute()?.params).toMatchObject({
+    deviceId,
+    deviceCategory: '2',
+    isReconnect: true,
+    isChangeNetwork: true,
+  });
 });

@@ -101,6 +101,7 @@ type UpdateSystem = ReturnType<typeof actions.updateSystem>['payload'];
 
 interface CookerSettings {
   deviceId: string;
+  requestId?: RequestId;
   updatePayload: Fields;
   command: UpdateSystem['command'];
 }
@@ -108,6 +109,7 @@ interface CookerSettings {
 /** A cooker takes its settings like any of its commands. The record shows them at once, until the cooker refuses them. */
 export function* handleSmartCookerSettings({
   deviceId,
+  requestId = getRequestId('v1'),
   updatePayload,
   command,
 }: CookerSettings): SagaGenerator<Outcome> {
@@ -118,7 +120,6 @@ export function* handleSmartCookerSettings({
   const showGroup = (fields: Fields) =>
     put(actions.updateDevice({ deviceId, device: command ? { [command]: fields } : {} }));
 
-  const requestId = getRequestId('v1');
   const before = yield* readGroup();
   const values = [{ ...updatePayload, command: requestId }];
   yield* put(actions.deviceSetBulk({ deviceId, setters: ['set_setting'], values }));
@@ -167,7 +168,12 @@ export function* updateSystem({ payload: request }: ReturnType<typeof actions.up
     screen_name: yield* select(screenLocationSelector),
   };
   if (smartCookerTypes.includes(modelNumber)) {
-    const { isDone } = yield* handleSmartCookerSettings({ deviceId, updatePayload: settings, command });
+    const { isDone } = yield* handleSmartCookerSettings({
+      deviceId,
+      requestId,
+      updatePayload: settings,
+      command,
+    });
     logEvent(`device.settings.update_${isDone ? 'success' : 'failed'}`, parameters);
     return;
   }

@@ -1,20 +1,12 @@
 import { useEffect, useEffectEvent, useState } from 'react';
 import { LayoutAnimation } from 'react-native';
-import { getRequestId } from '@/devices/protocol/requestId';
 import { useTranslation } from '@/i18n/useTranslation';
 import { logClick } from '@/platform/analytics';
-import { useAppSelector, useSliceActions } from '@/state/access/hooks';
+import { useAppSelector } from '@/state/access/hooks';
 import { getStore } from '@/state/access/store';
-import { useCommandResponse } from '@/state/commandCenter/useCommandResponse';
 import { useProbeAssets } from '@/state/device/probeHooks';
 import { probeSelector } from '@/state/device/probeSelectors';
-import {
-  deviceDockedListSelector,
-  deviceRoleSelector,
-  isBtConnectedSelector,
-  isWifiConnectedSelector,
-} from '@/state/device/selectors';
-import { hasProcessSelector } from '@/state/process/selectors';
+import { deviceRoleSelector, isBtConnectedSelector, isWifiConnectedSelector } from '@/state/device/selectors';
 import { screenLocationSelector } from '@/state/screen/selectors';
 import { useDialogHide } from '@/ui/design/controls/drawer/dialogHide';
 import { PortalDrawer } from '@/ui/design/legacy/drawer/PortalDrawer';
@@ -25,6 +17,8 @@ import { modalPortal } from '@/ui/shared/modal/modalPortal';
 import { ProbeInformationView } from './ProbeInformationView';
 import { SelectProbeActionView } from './SelectProbeActionView';
 import { StrengthSignal } from './StrengthSignal';
+import { useProbeLink } from './useProbeLink';
+import { useProbeRefresh } from './useProbeRefresh';
 
 type Props = DialogProps['ProbeActionsDrawer'];
 type View = NonNullable<Props['initialView']>;
@@ -44,15 +38,11 @@ export function ProbeActionsDrawer({
   const probe = useAppSelector((state) => probeSelector(state, { probeAddress }));
   const { probeIcon } = useProbeAssets(probeAddress);
   const role = useAppSelector((state) => deviceRoleSelector(state, hub));
-  const isOnBluetooth = useAppSelector((state) => !!isBtConnectedSelector(state, hub));
-  const isOnWifi = useAppSelector((state) => !!isWifiConnectedSelector(state, hub));
-  const isDocked = useAppSelector((state) => deviceDockedListSelector(state, hub).includes(probeAddress));
-  const isConnected = (isOnBluetooth || isOnWifi) && !!(probe?.is_active || probe?.dock_number);
-  const isCharging = isDocked && !!probe?.dock_number;
+  const { isConnected, isCharging } = useProbeLink(deviceId, probeAddress);
 
   const [view, setView] = useState(initialView);
   const [isHelpOpen, setHelpOpen] = useState(isTroubleShootOpen);
-  const { isRefreshing, refresh } = useRefresh(deviceId, { isConnected, isOnBluetooth });
+  const { isRefreshing, refresh } = useProbeRefresh(deviceId);
 
   function log(component_name: string) {
     const state = getStore().getState();
@@ -147,7 +137,7 @@ export function ProbeActionsDrawer({
         role={role}
         onPressProbeConnectivity={() => {
           open('ProbeConnectivity');
-          refresh();
+          if (isConnected) refresh();
         }}
         onPressProbeInfo={() => open('ProbeInformation')}
         onPressRenameProbe={() =>
@@ -159,35 +149,4 @@ export function ProbeActionsDrawer({
       />
     </PortalDrawer>
   );
-}
-
-const SHORT_WAIT_MS = 1000;
-
-interface Link {
-  isConnected: boolean;
-  isOnBluetooth: boolean;
-}
-
-/** Asks the hub for its probes' latest readings. */
-function useRefresh(deviceId: string, { isConnected, isOnBluetooth }: Link) {
-  const { getLatestProbeData } = useSliceActions('Device');
-  const isCooking = useAppSelector((state) => hasProcessSelector(state, { deviceId }));
-  const [requestId, setRequestId] = useState<number>();
-  const { loading = false } = useCommandResponse({ requestId, deviceId });
-  const [isWaiting, setWaiting] = useState(false);
-  useEffect(() => {
-    if (!isWaiting) return;
-    const timer = setTimeout(() => setWaiting(false), SHORT_WAIT_MS);
-    return () => clearTimeout(timer);
-  }, [isWaiting]);
-
-  function refresh() {
-    if (!isConnected) return;
-    // Here the readings come by themselves.
-    if (isOnBluetooth || isCooking) return setWaiting(true);
-    const next = getRequestId('v2');
-    setRequestId(next);
-    getLatestProbeData({ deviceId, requestId: next });
-  }
-  return { isRefreshing: loading || isWaiting, refresh };
 }

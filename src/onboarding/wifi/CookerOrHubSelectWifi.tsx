@@ -1,13 +1,13 @@
-import { ActivityIndicator, ScrollView, View } from 'react-native';
+import { ActivityIndicator, ScrollView } from 'react-native';
 import { DeviceCategoryInfo } from '@/base/catalogue/appliancePictures';
 import { SMART_COOKER_CATEGORY } from '@/base/catalogue/appliances';
+import { NetworkListRow, NetworkRow } from '@/devices/networks/NetworkRow';
+import { SSID_MAX_LENGTH } from '@/devices/networks/networks';
 import { useTranslation } from '@/i18n/useTranslation';
 import { SCREENS } from '@/navigation/screens';
 import { useAppNavigation } from '@/navigation/useAppNavigation';
 import { useSliceActions } from '@/state/access/hooks';
-import type { ScannedNetwork } from '@/state/bluetooth/types';
 import { DeprecatedIcon } from '@/ui/design/legacy/DeprecatedIcon';
-import { DeprecatedListItem, type DeprecatedListItemProps } from '@/ui/design/legacy/DeprecatedListItem';
 import { makeStyles } from '@/ui/design/theme/makeStyles';
 import { useTheme } from '@/ui/design/theme/ThemeProvider';
 import { Typography } from '@/ui/design/theme/Typography';
@@ -17,43 +17,8 @@ import type { StepProps } from '../params';
 import { describeAppliance } from '../steps/describeAppliance';
 import { openStep } from '../steps/openStep';
 import { EnableWifi } from './EnableWifi';
-import { getNetworkStatus, getWifiIcon, SSID_MAX_LENGTH } from './networks';
 import { useWifiList } from './useWifiList';
 import { WifiNavBar } from './WifiNavBar';
-
-const ICON_SIZE = 24;
-
-const Row = (props: DeprecatedListItemProps) => (
-  <DeprecatedListItem titleVariant="subhead1" titleTextTransform="none" hasTopBorder={true} {...props} />
-);
-
-interface NetworkRowProps {
-  network: Partial<ScannedNetwork>;
-  isJoining?: boolean;
-  onPress?: () => void;
-}
-
-function NetworkRow({ network, isJoining = false, onPress }: NetworkRowProps) {
-  const { primary } = useTheme().colors;
-  const styles = useStyles();
-  const status = getNetworkStatus(network);
-  return (
-    <Row
-      title={network.ssid}
-      actionElement={
-        <View style={styles.icons}>
-          {status ? <DeprecatedIcon {...status} size={ICON_SIZE} /> : <View />}
-          {isJoining ? (
-            <ActivityIndicator size="small" color={primary} />
-          ) : (
-            <DeprecatedIcon name={getWifiIcon(network.rssi)} size={ICON_SIZE} color="primary" />
-          )}
-        </View>
-      }
-      onPress={onPress}
-    />
-  );
-}
 
 export function CookerOrHubSelectWifi({ route: { params = {} } }: StepProps) {
   const {
@@ -107,14 +72,14 @@ export function CookerOrHubSelectWifi({ route: { params = {} } }: StepProps) {
           <>
             {list.current && (
               <>
-                <Row
+                <NetworkListRow
                   title={t('connectedNetwork')}
                   titleVariant="overline"
                   color="primary"
                   hasTopBorder={false}
                 />
                 <NetworkRow network={list.current} />
-                <Row title={t('chooseOther')} titleVariant="overline" />
+                <NetworkListRow title={t('chooseOther')} titleVariant="overline" />
               </>
             )}
             {list.others.map((network, index) => (
@@ -126,10 +91,10 @@ export function CookerOrHubSelectWifi({ route: { params = {} } }: StepProps) {
                 onPress={() => list.choose(network)}
               />
             ))}
-            <Row title={t('legacyOther')} color="primary" onPress={list.openOther} />
-            <Row
+            <NetworkListRow title={t('legacyOther')} color="primary" onPress={list.openOther} />
+            <NetworkListRow
               title={t('legacyMacAddressButton')}
-              actionElement={<DeprecatedIcon name="infoSquare" size={ICON_SIZE} />}
+              actionElement={<DeprecatedIcon name="infoSquare" size={24} />}
               onPress={() =>
                 showInfo(
                   t('legacyMacAddressDescription', { deviceName: DeviceCategoryInfo[deviceCategory]?.name }),
@@ -139,7 +104,10 @@ export function CookerOrHubSelectWifi({ route: { params = {} } }: StepProps) {
             />
           </>
         ) : (
-          <Row title={t('subTitle')} actionElement={<ActivityIndicator size="small" color={primary} />} />
+          <NetworkListRow
+            title={t('subTitle')}
+            actionElement={<ActivityIndicator size="small" color={primary} />}
+          />
         )}
       </ScrollView>
     </ViewWrapper>
@@ -148,5 +116,4 @@ export function CookerOrHubSelectWifi({ route: { params = {} } }: StepProps) {
 
 const useStyles = makeStyles(({ spacing }) => ({
   text: { marginBottom: spacing.sm },
-  icons: { width: 55, flexDirection: 'row', justifyContent: 'space-between', alignItems: 'center' },
 }));

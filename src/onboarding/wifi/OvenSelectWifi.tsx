@@ -1,6 +1,7 @@
 import { setStringAsync } from 'expo-clipboard';
 import { ActivityIndicator, ScrollView, View } from 'react-native';
 import { systemLog } from '@/base/log';
+import { getWifiIcon, isOpen, SSID_MAX_LENGTH } from '@/devices/networks/networks';
 import { useTranslation } from '@/i18n/useTranslation';
 import type { ScannedNetwork } from '@/state/bluetooth/types';
 import { Button } from '@/ui/design/controls/Button';
@@ -16,7 +17,6 @@ import { OnboardingLayout } from '../layout/OnboardingLayout';
 import type { StepProps } from '../params';
 import { EnableWifi } from './EnableWifi';
 import { ErrorLine } from './ErrorLine';
-import { getWifiIcon, isOpen, SSID_MAX_LENGTH } from './networks';
 import { useWifiList } from './useWifiList';
 
 interface ListItemRightProps {

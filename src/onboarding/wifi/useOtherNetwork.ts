@@ -1,8 +1,8 @@
 import { useState } from 'react';
+import { networkAuth } from '@/devices/networks/networks';
 import { useTranslation } from '@/i18n/useTranslation';
 import { usePasswordMask } from '@/ui/shared/forms/usePasswordMask';
 import type { OnboardingRouteParams } from '../params';
-import { networkAuth } from './networks';
 import { useCloudStep, useJoin } from './useJoin';
 import { noAutofill } from './useUnlock';
 

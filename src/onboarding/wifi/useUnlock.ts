@@ -1,9 +1,9 @@
 import { useState } from 'react';
 import { getTextCount } from '@/base/text';
+import { PASSWORD_MAX_BYTES } from '@/devices/networks/networks';
 import { useTranslation } from '@/i18n/useTranslation';
 import { usePasswordMask } from '@/ui/shared/forms/usePasswordMask';
 import type { OnboardingRouteParams } from '../params';
-import { PASSWORD_MAX_BYTES } from './networks';
 import { useJoin } from './useJoin';
 
 /** The password of the chosen network while it is typed, and the joining. It never leaves this screen but for the appliance. */

@@ -2,6 +2,7 @@ import { useIsFocused } from '@react-navigation/native';
 import { useEffect, useEffectEvent, useState } from 'react';
 import { CLOUD_STATUS } from '@/base/catalogue/statusCodes';
 import type { PromiseError } from '@/base/errors';
+import { isNameTooLong, isOpen } from '@/devices/networks/networks';
 import { SCREENS } from '@/navigation/screens';
 import { logClick } from '@/platform/analytics';
 import { ComponentNames } from '@/platform/analytics/componentNames';
@@ -12,7 +13,6 @@ import type { OnboardingRouteParams } from '../params';
 import { describeAppliance } from '../steps/describeAppliance';
 import { openStep } from '../steps/openStep';
 import { useStepAfterCloud } from '../steps/useStepAfterCloud';
-import { isNameTooLong, isOpen } from './networks';
 import { useOutcome, useWifiRequest } from './useOutcome';
 
 /** Until an appliance that didn't answer is asked again what it hears. */

@@ -5,6 +5,7 @@ import { HIT_SLOP } from '@/ui/design/tokens/touch';
 
 export interface RadioButtonProps {
   isSelected?: boolean;
+  disabled?: boolean;
   onPress?: () => void;
   /** The option that the mark stands for, as its row shows it. */
   'aria-label'?: string;
@@ -13,6 +14,7 @@ export interface RadioButtonProps {
 /** The mark of the chosen option of a group. Its row or its owner keeps the choice. */
 export const RadioButton = memo(function RadioButton({
   isSelected = false,
+  disabled,
   onPress,
   'aria-label': label,
 }: RadioButtonProps) {
@@ -22,6 +24,7 @@ export const RadioButton = memo(function RadioButton({
       accessible={true}
       aria-checked={isSelected}
       aria-label={label}
+      disabled={disabled}
       onPress={onPress}
       hitSlop={HIT_SLOP}
     >

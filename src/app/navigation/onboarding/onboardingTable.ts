@@ -146,6 +146,7 @@ export const onboardingRoutes: readonly RouteRow[] = [
   },
   {
     name: SCREENS.REMOVE_PROBES,
+    component: lazyScreen(async () => (await import('@/appliances/probes/RemoveProbes')).RemoveProbes),
   },
   {
     name: SCREENS.SETUP_PROFILE,

@@ -1,0 +1,119 @@
+import { View } from 'react-native';
+import { getSignalPlace, rssiSignalLevels } from '@/base/catalogue/probeSignal';
+import { getBatteryIcon } from '@/base/catalogue/probes';
+import { useIsHubLinked, useProbeLink } from '@/devices/probes/useProbeLink';
+import { useProbeRefresh } from '@/devices/probes/useProbeRefresh';
+import { useTranslation } from '@/i18n/useTranslation';
+import { useAppSelector } from '@/state/access/hooks';
+import {
+  probeBatteryLevelSelector,
+  probeIsActiveSelector,
+  probeSelector,
+} from '@/state/device/probeSelectors';
+import { useLeavingWithAppliance } from '@/state/hooks/useLeaving';
+import { useHasLargeTexts } from '@/ui/design/controls/useTextGrowth';
+import { type AnyIconName, DeprecatedIcon } from '@/ui/design/legacy/DeprecatedIcon';
+import { NavBar } from '@/ui/design/navBar/NavBar';
+import { makeStyles } from '@/ui/design/theme/makeStyles';
+import { Typography } from '@/ui/design/theme/Typography';
+import type { ColorName } from '@/ui/design/tokens/colors';
+import { modalPortal } from '@/ui/shared/modal/modalPortal';
+import { ViewWrapper } from '@/ui/shared/screen/ViewWrapper';
+import type { SettingsProps } from '../settings/SettingsPage';
+import { ProbeRow } from './ProbeRow';
+import { useProbeAddresses } from './useProbeAddresses';
+
+/** How well a hub hears its probes. */
+export function ProbeConnectivity({ route }: SettingsProps) {
+  const { deviceId } = route.params;
+  const { t } = useTranslation('screens', { keyPrefix: 'probeConnectivity' });
+  const addresses = useProbeAddresses(deviceId);
+  const isHubLinked = useIsHubLinked(deviceId);
+  const hasActiveProbe = useAppSelector((state) =>
+    addresses.some((probeAddress) => probeIsActiveSelector(state, { probeAddress })),
+  );
+  const { isRefreshing, refresh } = useProbeRefresh(deviceId);
+  useLeavingWithAppliance(deviceId);
+  return (
+    <ViewWrapper
+      navBar={<NavBar title={t('title')} leftComponent="backButton" hasBorderBottom={false} />}
+      hasPaddingForChildren={false}
+      footer={[
+        {
+          children: t(isRefreshing ? 'refreshing' : 'refresh'),
+          variant: 'text',
+          color: 'neutral',
+          loading: isRefreshing,
+          disabled: isRefreshing || !isHubLinked || !hasActiveProbe,
+          onPress: refresh,
+        },
+      ]}
+    >
+      {addresses.map((address) => (
+        <SignalRow key={address} deviceId={deviceId} address={address} />
+      ))}
+    </ViewWrapper>
+  );
+}
+
+interface Signal {
+  key?: string;
+  icon?: AnyIconName;
+  color: ColorName;
+}
+
+/** What the row says of a probe. */
+function useSignal(deviceId: string, probeAddress: string): Signal {
+  const { isConnected, isCharging } = useProbeLink(deviceId, probeAddress);
+  const rssi = useAppSelector((state) => probeSelector(state, { probeAddress })?.rssi);
+  const batteryLevel = useAppSelector((state) => probeBatteryLevelSelector(state, { probeAddress }));
+  if (!isConnected) return { key: 'disconnected', icon: 'signalDisconnected', color: 'surfaceNeutral' };
+  if (isCharging) {
+    const { name } = getBatteryIcon({ batteryLevel, charging: true });
+    return { key: 'charging', icon: name, color: 'textPrimary' };
+  }
+  const level = rssi === undefined ? undefined : rssiSignalLevels[getSignalPlace(rssi).level];
+  return { key: level?.key, icon: level?.icon, color: level?.listColor ?? 'text' };
+}
+
+interface SignalRowProps {
+  deviceId: string;
+  address: string;
+}
+
+function SignalRow({ deviceId, address }: SignalRowProps) {
+  const { t } = useTranslation('screens', { keyPrefix: 'probeConnectivity' });
+  const styles = useStyles();
+  const { key, icon, color } = useSignal(deviceId, address);
+  const openActions = () =>
+    modalPortal.show('ProbeActionsDrawer', {
+      deviceId,
+      probeAddress: address,
+      initialView: 'ProbeConnectivity',
+    });
+  // Beside enlarged texts there is no room for another.
+  const isStacked = useHasLargeTexts();
+  const signal = key && (
+    <View style={styles.signal}>
+      <Typography variant="subhead1" color={color}>
+        {t(key)}
+      </Typography>
+      <DeprecatedIcon name={icon} size={24} color={color} />
+    </View>
+  );
+  return (
+    <ProbeRow
+      address={address}
+      role="button"
+      hasArrow={true}
+      actionElement={!isStacked && signal}
+      onPress={openActions}
+    >
+      {isStacked && signal}
+    </ProbeRow>
+  );
+}
+
+const useStyles = makeStyles(({ spacing }) => ({
+  signal: { flexDirection: 'row', alignItems: 'center', gap: spacing.s },
+}));

@@ -1,0 +1,53 @@
+import { useState } from 'react';
+import { shallowEqual } from 'react-redux';
+import { useProbeRemoval } from '@/devices/probes/useProbeRemoval';
+import { getRequestId } from '@/devices/protocol/requestId';
+import type { RequestId } from '@/devices/protocol/types';
+import { useAppSelector } from '@/state/access/hooks';
+import { deviceCommandResponseSelector } from '@/state/commandCenter/selectors';
+import { probeSelector } from '@/state/device/probeSelectors';
+import { deviceRegisteredListSelector } from '@/state/device/selectors';
+
+/** The probes of a hub, which of them the user has checked, and how their removal goes. */
+export function useProbeRemovals(deviceId: string) {
+  const [checked, setChecked] = useState<readonly string[]>([]);
+  const [requests, setRequests] = useState<Readonly<Record<string, RequestId>>>({});
+  const removeProbe = useProbeRemoval(deviceId);
+
+  const probes = useAppSelector(
+    (state) =>
+      deviceRegisteredListSelector(state, { deviceId }).filter((probeAddress) =>
+        probeSelector(state, { probeAddress }),
+      ),
+    shallowEqual,
+  );
+  const outcomes = useAppSelector(
+    (state) =>
+      probes.map((address) =>
+        deviceCommandResponseSelector(state, { deviceId, requestId: requests[address] }),
+      ),
+    shallowEqual,
+  );
+  // The hub's list follows a moment after its answer.
+  const isGone = (index: number) => Boolean(outcomes[index]?.data);
+  const isChosen = (address: string, index: number) => checked.includes(address) && !isGone(index);
+  const chosen = probes.filter(isChosen);
+
+  return {
+    probes,
+    /** In the hub's order. */
+    chosen,
+    isBusy: outcomes.some((outcome) => outcome?.loading),
+    error: outcomes.find((outcome, index) => outcome?.error && isChosen(probes[index] ?? '', index))?.error,
+    toggle(address: string) {
+      const others = checked.filter((other) => other !== address);
+      setChecked(chosen.includes(address) ? others : [...others, address]);
+      setRequests(({ [address]: _, ...rest }) => rest);
+    },
+    remove() {
+      const next = Object.fromEntries(chosen.map((address) => [address, getRequestId('v2')]));
+      setRequests({ ...requests, ...next });
+      for (const [address, requestId] of Object.entries(next)) removeProbe(address, requestId);
+    },
+  };
+}

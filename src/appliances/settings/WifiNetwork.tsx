@@ -1,0 +1,66 @@
+import { DeviceModelCategoryMap, SMART_COOKER_CATEGORY } from '@/base/catalogue/appliances';
+import { ReconnectSuccessConfig, useReconnect } from '@/devices/bluetooth/useReconnect';
+import { NetworkRow } from '@/devices/networks/NetworkRow';
+import { useTranslation } from '@/i18n/useTranslation';
+import { onboardingNavigateTo } from '@/navigation/navigationService';
+import { SCREENS } from '@/navigation/screens';
+import { useAppSelector, useSliceActions } from '@/state/access/hooks';
+import { deviceNetworkSelector, isBtConnectedSelector, modelNumberSelector } from '@/state/device/selectors';
+import { useLeavingWithAppliance } from '@/state/hooks/useLeaving';
+import { NavBar } from '@/ui/design/navBar/NavBar';
+import { Typography } from '@/ui/design/theme/Typography';
+import { ViewWrapper } from '@/ui/shared/screen/ViewWrapper';
+import type { SettingsProps } from './SettingsPage';
+
+/** The network that an appliance is in. Another one is chosen over Bluetooth. */
+export function WifiNetwork({ route }: SettingsProps) {
+  const { deviceId } = route.params;
+  const { t } = useTranslation('screens', { keyPrefix: 'wifiNetwork' });
+  const { connect } = useSliceActions('Device');
+  const modelNumber = useAppSelector((state) => modelNumberSelector(state, { deviceId }));
+  const network = useAppSelector((state) => deviceNetworkSelector(state, { deviceId }));
+  const isOnBluetooth = useAppSelector((state) => !!isBtConnectedSelector(state, { deviceId }));
+  const { isReconnecting, startManualReconnect } = useReconnect({
+    deviceId,
+    reconnectSuccessConfig: ReconnectSuccessConfig.BLE_ONLY,
+    // The appliance may have to be paired again.
+    onReconnectFailCallback: () =>
+      connect({ deviceId, modelNumber, connectToBtOnly: true, isReconnect: true }),
+  });
+  useLeavingWithAppliance(deviceId);
+
+  const changeNetwork = () =>
+    onboardingNavigateTo({
+      route: SCREENS.SELECT_WIFI,
+      params: {
+        deviceId,
+        deviceCategory: DeviceModelCategoryMap[modelNumber] ?? SMART_COOKER_CATEGORY,
+        isReconnect: true,
+        isChangeNetwork: true,
+        analytics: {},
+      },
+    });
+
+  return (
+    <ViewWrapper
+      navBar={<NavBar title={t('title')} leftComponent="backButton" hasBorderBottom={false} />}
+      successMessage={isOnBluetooth ? undefined : t('footNote')}
+      errorPosition="bottom"
+      footer={[
+        isOnBluetooth
+          ? { children: t('changeWifiButton'), onPress: changeNetwork }
+          : {
+              children: t('connectBtButton'),
+              loading: isReconnecting,
+              disabled: isReconnecting,
+              onPress: startManualReconnect,
+            },
+      ]}
+    >
+      <Typography variant="subhead1" color="neutral">
+        {t('subTitle')}
+      </Typography>
+      <NetworkRow network={network ?? {}} />
+    </ViewWrapper>
+  );
+}
