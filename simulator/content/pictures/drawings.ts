@@ -32,6 +32,7 @@ import {
   toasted,
 } from './foods.ts';
 import { greetingPictures } from './greetings.ts';
+import { phoneScreens } from './phoneScreens.ts';
 import { presetPictures } from './presetFoods.ts';
 import { stepPictures } from './stepPictures.ts';
 import { toolPictures } from './tools.ts';
@@ -221,6 +222,7 @@ const help = {
 export const drawings: Record<string, Picture | undefined> = {
   ...recipes,
   ...stepPictures,
+  ...phoneScreens,
   ...toolPictures,
   ...icons,
   ...cookerModes,

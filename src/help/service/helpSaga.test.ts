@@ -5,9 +5,11 @@ import { helpActionCreators as actions } from '@/state/help/actions';
 import { type HelpSliceState, NO_CATEGORY_ID } from '@/state/help/types';
 import { startSignedInCloud } from '@/testing/signedInCloud';
 import { startTestStore } from '@/testing/testStore';
+import { categoryIds } from '../../../simulator/services/appliances';
 import { helpSaga } from './helpSaga';
 
 const HOUR_MS = 3_600_000;
+const QUILL = categoryIds.thermometer;
 
 async function open() {
   const { cloud, user, issueToken } = await startSignedInCloud();
@@ -15,7 +17,7 @@ async function open() {
     families: [helpSaga],
     state: {
       Auth: { user: { ...user, token: issueToken(), expires_at: Date.now() + HOUR_MS } },
-      Device: { categories: { 3: { category_id: '3', name: 'Torvel Quill' } } },
+      Device: { categories: { [QUILL]: { category_id: QUILL, name: 'Torvel Quill' } } },
     },
   });
   const slice = (): HelpSliceState => app.getState().Help;
@@ -25,13 +27,13 @@ async function open() {
 test('a slow answer for one category leaves the others alone', async () => {
   const { cloud, dispatch, slice } = await open();
   cloud.switches.add({ path: '/help/sections-faq', delayMs: 200, times: 1 });
-  dispatch(actions.getFaq({ deviceCategoryId: '3' }));
+  dispatch(actions.getFaq({ deviceCategoryId: QUILL }));
   await vi.waitFor(() => expect(cloud.seen('/help/sections-faq')).toHaveLength(1));
   dispatch(actions.getFaq({ deviceCategoryId: NO_CATEGORY_ID }));
   await vi.waitFor(() => expect(slice().faqState.NULL?.data).toBeTruthy());
-  await vi.waitFor(() => expect(slice().faqState[3]?.data).toBeTruthy());
+  await vi.waitFor(() => expect(slice().faqState[QUILL]?.data).toBeTruthy());
   const read = (id: string) => slice().faqState[id]?.data?.[0]?.faq?.map(({ faq_id }) => faq_id);
-  expect(read('3')).toContain('charge-probe');
+  expect(read(QUILL)).toContain('charge-probe');
   expect(read('NULL')).toContain('away-from-home');
 });
 
@@ -41,7 +43,7 @@ test('only the newest search is answered', async () => {
   cloud.switches.add({ path: '/help/search', delayMs: 200, times: 1 });
   dispatch(actions.searchHelp({ query: 'lid', indices: ['faq', 'troubleshooting'] }));
   await vi.waitFor(() => expect(cloud.seen('/help/search')).toHaveLength(1));
-  const deviceCategoryId = ['3', NO_CATEGORY_ID];
+  const deviceCategoryId = [QUILL, NO_CATEGORY_ID];
   dispatch(actions.searchHelp({ query: 'probe', indices: ['faq'], deviceCategoryId }));
   await vi.waitFor(() => expect(slice().searchState.data).toBeTruthy());
   const found = slice().searchState.data?.flatMap(({ hits = [] }) => hits) ?? [];
@@ -53,6 +55,10 @@ test('only the newest search is answered', async () => {
     ],
   ]);
   expect(seen.filter(actions.searchHelpSuccess.match)).toHaveLength(1);
+  // What was found once is at hand.
+  dispatch(actions.searchHelp({ query: 'probe', indices: ['faq'], deviceCategoryId }));
+  expect(slice().searchState.data).toBeTruthy();
+  expect(cloud.seen('/help/search')).toHaveLength(2);
 });
 
 test('an answer without results is a failure, not an empty list', async () => {
@@ -76,9 +82,9 @@ test('what fails says for which entry', async () => {
   const { cloud, dispatch, slice } = await open();
   cloud.switches.add({ path: '/help', status: 404 });
   dispatch(actions.getSolutions({ troubleshootingId: 'wifi' }));
-  dispatch(actions.getTroubleshooting({ deviceCategoryId: '3' }));
+  dispatch(actions.getTroubleshooting({ deviceCategoryId: QUILL }));
   await vi.waitFor(() => {
     expect(slice().solutionsById.wifi).toMatchObject({ error: { troubleshootingId: 'wifi' } });
-    expect(slice().troubleshootingState[3]?.error).toBeTruthy();
+    expect(slice().troubleshootingState[QUILL]?.error).toBeTruthy();
   });
 });
