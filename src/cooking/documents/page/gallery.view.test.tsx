@@ -1,7 +1,10 @@
 import { useState } from 'react';
+import { expect, vi } from 'vitest';
+import { page } from 'vitest/browser';
 import { COOKING_METHOD, OPERATING_STATE } from '@/base/catalogue/cookerCodes';
 import { DialogStage } from '@/testing/DialogStage';
 import { GalleryPage, testGallery } from '@/testing/gallery';
+import { renderView } from '@/testing/renderView';
 import { startTestStore } from '@/testing/testStore';
 import { braisedBeef } from '../samples/braisedBeef';
 import { grilledChicken } from '../samples/grilledChicken';
@@ -102,5 +105,16 @@ testGallery({
       />
     ),
     ingredients: <Ingredients key="ingredients" />,
+    row: async () => {
+      renderView(
+        <Kitchen recipe={salmon} step={4} timers={{ 4: { status: 'paused', remainingSeconds: 475 } }} />,
+      );
+      const timer = page.getByRole('button', { name: '7:55' });
+      await vi.waitFor(async () => {
+        // A press counts once the bar has stood for a moment.
+        await timer.click();
+        await expect.element(page.getByRole('timer'), { timeout: 100 }).toBeVisible();
+      });
+    },
   },
 });

@@ -55,12 +55,13 @@ export function useGCProbe({
   const isOffered = isWanted && hasProbes && !selectedProbe && !isViewingPastStepOrCooking;
   /** Who has closed the card isn't asked again for the same step. */
   const wasOffered = useRef(false);
+  // biome-ignore lint/correctness/useExhaustiveDependencies: one more probe may be the right one
   useEffect(() => {
     if (!isOffered || wasOffered.current) return;
     wasOffered.current = true;
     setCardOpen(true);
     setWaiting(false);
-  }, [isOffered]);
+  }, [isOffered, validScannedProbes.length]);
   // biome-ignore lint/correctness/useExhaustiveDependencies: the next step that wants a probe asks anew
   useEffect(() => {
     wasOffered.current = false;

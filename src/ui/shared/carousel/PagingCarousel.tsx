@@ -89,6 +89,9 @@ export function PagingCarousel<Item>({
     // It was put there.
     if (!place.current.isMoving && Math.abs(x - place.current.index * width) < 1) return;
     place.current.index = Math.max(0, Math.round(x / width));
+    const { target } = place.current;
+    // From here on it goes where somebody scrolls it.
+    if (target !== undefined && Math.abs(x - target * width) < 1) place.current.target = undefined;
     if (!place.current.isMoving) {
       place.current.isMoving = true;
       onScrollStart?.();
