@@ -19,6 +19,8 @@ const SUBPATHS = [
   '@apollo/client/link/retry',
   '@apollo/client/local-state',
   '@apollo/client/react',
+  '@noble/hashes/sha2.js',
+  '@noble/hashes/utils.js',
   'react/jsx-runtime',
   'react/jsx-dev-runtime',
   'react-dom/client',

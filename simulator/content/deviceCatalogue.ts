@@ -32,12 +32,21 @@ const modelsOf = (category_id: string, models: readonly string[], picture: strin
   return models.map((model_number) => ({ model_number, category_id, name, icon, type: 'appliance' }));
 };
 
+/** One model stands for those that share a guide. */
+const userGuides: Readonly<Record<string, string>> = {
+  'TP21-6-WIFI': 'media/guides/torvel-cooker.pdf',
+  'TV12-1-HUB': 'media/guides/torvel-quill.pdf',
+  'TV12-1B-HUB': 'media/guides/torvel-quill.pdf',
+  'TV12-1C-HUB': 'media/guides/torvel-quill.pdf',
+  TV11: 'media/guides/torvel-minioven.pdf',
+};
+
 /** Addresses in it begin with "media/". */
 export const models = [
   ...modelsOf(categoryIds.cooker, smartCookerTypes, 'ico_cooker'),
   ...modelsOf(categoryIds.thermometer, thermometerTypes, 'ico_hub'),
   ...modelsOf(categoryIds.oven, smartToafTypes, 'ico_oven'),
-];
+].map((model) => ({ ...model, user_guide: userGuides[model.model_number] }));
 
 const featuresOf = (category_id: string, names: string[], min_fw_version = '1.0.0') =>
   names.map((name) => ({ name, category_id, min_app_version: '1.0.0', min_fw_version }));

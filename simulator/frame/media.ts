@@ -2,8 +2,10 @@ import { readFile } from 'node:fs/promises';
 import { extname } from 'node:path';
 import { fileURLToPath } from 'node:url';
 import { toSvg } from '../../scripts/pictures/kit/drawing.ts';
+import { guides } from '../content/guides.ts';
 import { drawings } from '../content/pictures/drawings.ts';
 import { type Answer, type Call, Refusal } from './http.ts';
+import { writePdf } from './pdf.ts';
 
 const types: Record<string, string> = {
   '.gz': 'application/gzip',
@@ -30,6 +32,24 @@ function findDrawing(path: string): Answer | undefined {
       body: toSvg(drawing),
     }
   );
+}
+
+/** Each chapter of a user guide has a page of its own. */
+function findGuide(path: string): Answer | undefined {
+  const [, name = ''] = /^\/guides\/([^/]+)\.pdf$/.exec(path) ?? [];
+  const guide = Object.hasOwn(guides, name) ? guides[name] : undefined;
+  if (!guide) return undefined;
+  const body = writePdf([
+    [
+      { text: guide.title, size: 32 },
+      { text: 'User guide', size: 18 },
+    ],
+    ...Object.entries(guide.chapters).map(([title, lines]) => [
+      { text: title, size: 20 },
+      ...lines.map((text) => ({ text, size: 12 })),
+    ]),
+  ]);
+  return { ...found, headers: { ...found.headers, 'Content-Type': 'application/pdf' }, body };
 }
 
 /** What stands in `content/`, with the addresses of this cloud: there they begin with "media/" or "website/". */
@@ -64,8 +84,8 @@ function cutOut(body: Buffer, range = ''): Pick<Answer, 'status' | 'headers' | '
 
 /** Pictures, videos and files as the maker's media host serves them. */
 export async function answerMedia(call: Call, path: string): Promise<Answer> {
-  const drawing = call.method === 'GET' && findDrawing(path);
-  if (drawing) return drawing;
+  const made = call.method === 'GET' && (findDrawing(path) ?? findGuide(path));
+  if (made) return made;
   const file = findFile(path);
   const type = types[extname(file.pathname).toLowerCase()];
   if (!type || call.method !== 'GET' || !file.href.startsWith(folder.href))

@@ -123,8 +123,7 @@ export const devices = [
     path: '/models',
     auth: 'none',
     query: { type: ['appliance', 'accessory', undefined] },
-    handle: ({ query }, cloud) =>
-      byType(models, query.type).map((model) => ({ ...model, icon: `${cloud.url}/${model.icon}` })),
+    handle: ({ query }, cloud) => withAddresses(cloud.url, byType(models, query.type)),
   }),
   route({
     method: 'GET',

@@ -189,6 +189,8 @@ export const screenTable: Partial<Record<ScreenName, ComponentType<any>>> = {
         .GuidedCookingV2RecipeListScreen,
   ),
   [SCREENS.WRITE_US]: lazyScreen(async () => (await import('@/help/support/WriteUs')).WriteUs),
+  [SCREENS.ABOUT_VIDEOS]: lazyScreen(async () => (await import('@/help/videos/AboutVideos')).AboutVideos),
+  [SCREENS.USER_GUIDE]: lazyScreen(async () => (await import('@/help/guide/UserGuide')).UserGuide),
   [SCREENS.FEEDBACK]: lazyScreen(async () => (await import('@/help/feedback/Feedback')).Feedback),
   [SCREENS.FOUR_OH_FOUR]: lazyScreen(async () => (await import('./FourOhFourScreen')).FourOhFourScreen),
   [SCREENS.HELP]: lazyScreen(async () => (await import('@/help/home/Help')).Help),

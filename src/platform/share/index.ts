@@ -23,7 +23,7 @@ async function lendPhoto(url: string): Promise<string> {
   return lent.uri;
 }
 
-export const { openShareSheet, sharePhoto, shareTextFile }: ShareSheet = {
+export const { openShareSheet, sharePhoto, shareFile, shareTextFile }: ShareSheet = {
   async openShareSheet({ title, message, ...options }) {
     await Share.share({ title, message }, options);
   },
@@ -31,6 +31,9 @@ export const { openShareSheet, sharePhoto, shareTextFile }: ShareSheet = {
     const photo = url ? { url: await lendPhoto(url), type: 'image/jpeg' } : {};
     const { success } = await RNShare.open({ ...texts, ...photo, failOnCancel: false });
     return { success };
+  },
+  async shareFile({ title, subject, url, type }) {
+    await RNShare.open({ title, subject, url, type, failOnCancel: false });
   },
   async shareTextFile({ name, type, text }) {
     const file = new File(clearFolder(), name);

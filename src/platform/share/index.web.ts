@@ -18,19 +18,26 @@ function download(file: File): void {
 
 const PHOTO_NAME = 'photo.jpg';
 
-async function readPhoto(url: string): Promise<File> {
-  const photo = await (await fetch(url)).blob();
-  return new File([photo], PHOTO_NAME, { type: photo.type });
+async function readFile(url: string, name: string): Promise<File> {
+  const content = await (await fetch(url)).blob();
+  return new File([content], name, { type: content.type });
 }
 
-export const { openShareSheet, sharePhoto, shareTextFile }: ShareSheet = {
+/** Where the browser can't pass it on, it saves it. */
+async function passOn(file: File, title: string | undefined): Promise<void> {
+  const shared = { files: [file], title };
+  if (!navigator.canShare?.(shared)) return download(file);
+  await navigator.share(shared).catch(wasCancelled);
+}
+
+export const { openShareSheet, sharePhoto, shareFile, shareTextFile }: ShareSheet = {
   async openShareSheet({ title, message }) {
     // Many browsers of desktop computers have no sheet; there the clipboard passes it on.
     if (!navigator.share) return navigator.clipboard.writeText(message);
     await navigator.share({ title, text: message }).catch(wasCancelled);
   },
   async sharePhoto({ title, message, url }) {
-    const files = url ? [await readPhoto(url)] : [];
+    const files = url ? [await readFile(url, PHOTO_NAME)] : [];
     const shared = { title, text: message, ...(url && { files }) };
     if (!navigator.canShare?.(shared)) {
       for (const file of files) download(file);
@@ -39,10 +46,6 @@ export const { openShareSheet, sharePhoto, shareTextFile }: ShareSheet = {
     const isCancelled = await navigator.share(shared).then(() => false, wasCancelled);
     return { success: !isCancelled };
   },
-  async shareTextFile({ name, type, text }) {
-    const file = new File([text], name, { type });
-    const shared = { files: [file], title: name };
-    if (!navigator.canShare?.(shared)) return download(file);
-    await navigator.share(shared).catch(wasCancelled);
-  },
+  shareFile: async ({ title, url, name }) => passOn(await readFile(url, name), title),
+  shareTextFile: ({ name, type, text }) => passOn(new File([text], name, { type }), name),
 };

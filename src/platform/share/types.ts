@@ -27,11 +27,25 @@ export interface SharedPhoto {
   url?: string;
 }
 
+/** A file that lies on this phone. */
+export interface SharedFile {
+  title?: string;
+  /** Of a mail. */
+  subject?: string;
+  url: string;
+  /** With its ending. Phones take it from the address. */
+  name: string;
+  /** The media type. */
+  type: string;
+}
+
 /** The phone's sheet of ways to pass something on. Each settles when the sheet is closed, also without a choice. */
 export interface ShareSheet {
   openShareSheet(text: SharedText): Promise<void>;
   /** Answers whether the person chose a way. */
   sharePhoto(photo: SharedPhoto): Promise<{ success: boolean }>;
+  /** On Android it must lie in the app's own cache, and stay there. */
+  shareFile(file: SharedFile): Promise<void>;
   /** The file is there for as long as the sheet needs it. */
   shareTextFile(file: TextFile): Promise<void>;
 }

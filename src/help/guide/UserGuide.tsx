@@ -1,0 +1,139 @@
+import { useIsFocused } from '@react-navigation/native';
+import { useEffect, useEffectEvent, useState } from 'react';
+import { ScrollView, View } from 'react-native';
+import { Errors, getPromiseError } from '@/base/errors';
+import { systemLog } from '@/base/log';
+import { wait } from '@/base/wait';
+import { useTranslation } from '@/i18n/useTranslation';
+import { DocumentView, fetchDocument, openDocument } from '@/platform/documents';
+import { openLink } from '@/platform/links/openLink';
+import { shareFile } from '@/platform/share';
+import { useAppSelector } from '@/state/access/hooks';
+import { modelsSelector } from '@/state/device/selectors';
+import { Button } from '@/ui/design/controls/Button';
+import { DeprecatedIcon } from '@/ui/design/legacy/DeprecatedIcon';
+import { NavBar } from '@/ui/design/navBar/NavBar';
+import { Loader } from '@/ui/design/skeleton/Loader';
+import { SkeletonLoader } from '@/ui/design/skeleton/SkeletonLoader';
+import { makeStyles } from '@/ui/design/theme/makeStyles';
+import { FetchDataWrapper, type FetchState } from '@/ui/shared/fetch/FetchDataWrapper';
+import { ViewWrapper } from '@/ui/shared/screen/ViewWrapper';
+import { getGuideFileName } from './guideFile';
+
+/** A viewer that opens while the screen still comes in would stutter. */
+const OPENING_MS = 1000;
+
+/** Whose guide opens when nobody has named one. */
+const DEFAULT_MODEL = 'TP21-6-WIFI';
+
+interface Props {
+  /** The address of an appliance's guide. */
+  route: { params?: { userGuide?: string } };
+}
+
+export function UserGuide({ route }: Props) {
+  const { t } = useTranslation('screens', { keyPrefix: 'userGuide' });
+  const fallback = useAppSelector((state) => modelsSelector(state)[DEFAULT_MODEL]?.user_guide);
+  const url = route.params?.userGuide ?? fallback ?? '';
+  const guide = useGuide(url);
+
+  function share() {
+    if (!guide.data) return;
+    shareFile({
+      url: guide.data,
+      name: getGuideFileName(url),
+      type: 'application/pdf',
+      title: t('shareTitle'),
+      subject: t('shareSubject'),
+    }).catch((error: Error) => systemLog.error('Share error:', error.message));
+  }
+  return (
+    <ViewWrapper
+      navBar={
+        <NavBar
+          title={t('title')}
+          leftComponent="backButton"
+          rightComponent={{ icon: 'share', accessibilityLabel: t('shareTitle'), onPress: share }}
+          hasBorderBottom={false}
+        />
+      }
+      hasPaddingForChildren={false}
+      isScrollable={false}
+    >
+      <FetchDataWrapper fetchState={guide} LoaderComponent={<UserGuideLoader />}>
+        {DocumentView ? (
+          <DocumentView file={guide.data ?? ''} title={t('title')} />
+        ) : (
+          <OwnViewer file={guide.data ?? ''} url={url} />
+        )}
+      </FetchDataWrapper>
+    </ViewWrapper>
+  );
+}
+
+/** Fetches the guide; `data` is where it lies then. */
+function useGuide(url: string) {
+  const [guide, setGuide] = useState<FetchState & { data?: string }>({ loading: true });
+  useEffect(() => {
+    let isWanted = true;
+    const take = (state: typeof guide) => isWanted && setGuide(state);
+    const fetching = url
+      ? fetchDocument({ url, fileName: getGuideFileName(url) })
+      : Promise.reject(Errors.App.InvalidResponse);
+    Promise.all([fetching, wait(OPENING_MS)]).then(
+      ([data]) => take({ data }),
+      (error) => {
+        systemLog.error('The guide did not load:', error);
+        take({ error: getPromiseError(error) });
+      },
+    );
+    return () => {
+      isWanted = false;
+    };
+  }, [url]);
+  return guide;
+}
+
+/** The phone's viewer opens by itself, and again when somebody asks for it. */
+function OwnViewer({ file, url }: { file: string; url: string }) {
+  const { t } = useTranslation('screens', { keyPrefix: 'userGuide' });
+  const styles = useStyles();
+  const isFocused = useIsFocused();
+  async function open() {
+    // The browser shows or keeps it where no app does.
+    if (!(await openDocument({ file, title: t('title') }))) openLink(url);
+  }
+  const openUnlessLeft = useEffectEvent(() => {
+    if (isFocused) open();
+  });
+  useEffect(() => openUnlessLeft(), []);
+  return (
+    <View style={styles.page}>
+      <DeprecatedIcon name="userGuide" size={80} color="text" />
+      <Button variant="primary" onPress={open} style={styles.button}>
+        {t('title')}
+      </Button>
+    </View>
+  );
+}
+
+const PAGE_HEIGHT = 499;
+
+function UserGuideLoader() {
+  const styles = useStyles();
+  return (
+    <SkeletonLoader>
+      <ScrollView contentContainerStyle={styles.pages}>
+        <Loader variant="content" {...styles.paper} />
+        <Loader variant="content" {...styles.paper} />
+      </ScrollView>
+    </SkeletonLoader>
+  );
+}
+
+const useStyles = makeStyles(({ dimensions, spacing }) => ({
+  page: { flex: 1, alignItems: 'center', justifyContent: 'center', gap: spacing.l, padding: spacing.sm },
+  button: { alignSelf: 'stretch' },
+  pages: { gap: spacing.s },
+  paper: { width: dimensions.scaledWidth(375), height: dimensions.scaledWidth(PAGE_HEIGHT) },
+}));

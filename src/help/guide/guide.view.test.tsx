@@ -1,0 +1,53 @@
+import { beforeEach, expect, test, vi } from 'vitest';
+import { page } from 'vitest/browser';
+import { fetchDocument, openDocument } from '@/platform/documents';
+import { openLink } from '@/platform/links/openLink';
+import { shareFile } from '@/platform/share';
+import { renderApp } from '@/testing/renderApp';
+
+await import('./UserGuide');
+
+// As on phones, which have a viewer of their own.
+vi.mock('@/platform/documents', () => ({ fetchDocument: vi.fn(), openDocument: vi.fn() }));
+vi.mock('@/platform/share', () => ({ shareFile: vi.fn(async () => undefined) }));
+vi.mock('@/platform/links/openLink', () => ({ openLink: vi.fn() }));
+
+const OVEN = 'https://files.example/oven/guide.pdf';
+const models = {
+  'TP21-6-WIFI': { model_number: 'TP21-6-WIFI', user_guide: 'https://files.example/cooker.pdf' },
+};
+
+beforeEach(async () => {
+  vi.clearAllMocks();
+  await page.viewport(390, 844);
+});
+
+const open = (params: object) =>
+  renderApp({ routes: [{ name: 'Main' }, { name: 'UserGuide', params }], state: { Device: { models } } });
+
+test('a guide opens in the phone’s viewer, or in its browser, and can be passed on once it is there', async () => {
+  const loading = Promise.withResolvers<string>();
+  vi.mocked(fetchDocument).mockReturnValue(loading.promise);
+  vi.mocked(openDocument).mockResolvedValueOnce(true).mockResolvedValueOnce(false);
+  await open({ userGuide: OVEN });
+  const share = page.getByRole('button', { name: 'Download User Guide' });
+  await share.click();
+  expect(shareFile).not.toHaveBeenCalled();
+
+  loading.resolve('file:///guide.pdf');
+  await expect.poll(() => vi.mocked(openDocument).mock.calls.length).toBe(1);
+  expect(openLink).not.toHaveBeenCalled();
+  await page.getByRole('button', { name: 'User Guide', exact: true }).click();
+  await expect.poll(() => vi.mocked(openLink).mock.calls).toEqual([[OVEN]]);
+  await share.click();
+  expect(shareFile).toHaveBeenCalledWith(
+    expect.objectContaining({ url: 'file:///guide.pdf', subject: 'Torvel User Guide' }),
+  );
+});
+
+test('without an address the cooker’s guide is fetched; one that does not come is a failure', async () => {
+  vi.mocked(fetchDocument).mockRejectedValue(new Error('No connection'));
+  await open({});
+  await expect.element(page.getByText(/^Something went wrong/)).toBeVisible();
+  expect(vi.mocked(fetchDocument).mock.calls[0]?.[0].url).toBe(models['TP21-6-WIFI'].user_guide);
+});

@@ -1,0 +1,25 @@
+import { createElement } from 'react';
+import type { Documents } from './types';
+
+/** By the names of the files. They last until the page is closed. */
+const files = new Map<string, string>();
+
+export const { fetchDocument, openDocument, DocumentView }: Documents = {
+  async fetchDocument({ url, fileName }) {
+    const known = files.get(fileName);
+    if (known) return known;
+    const response = await fetch(url);
+    if (!response.ok) throw new Error(`The document's host answered ${response.status}`);
+    const file = URL.createObjectURL(new Blob([await response.blob()], { type: 'application/pdf' }));
+    files.set(fileName, file);
+    return file;
+  },
+  async openDocument({ file }) {
+    return window.open(file) !== null;
+  },
+  // Browsers of phones save documents instead of showing them.
+  DocumentView: navigator.pdfViewerEnabled
+    ? ({ file, title }) =>
+        createElement('iframe', { src: file, title, style: { flex: 1, width: '100%', border: 'none' } })
+    : undefined,
+};
