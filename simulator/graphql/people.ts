@@ -1,8 +1,10 @@
 import { COOKING_CATEGORY } from '../../src/base/catalogue/cookingCategory.ts';
 import type { Cloud } from '../cloud.ts';
+import { recipes } from '../content/recipes.ts';
 import { appliancesOf, kindOf } from '../services/appliances.ts';
 import { identityIdOf } from '../services/auth.ts';
 import {
+  authorOf,
   findByUsername,
   findDefaultImage,
   findProfile,
@@ -29,7 +31,7 @@ export function userOf(cloud: Cloud, userId: string | null) {
 export function profileOf(cloud: Cloud, userId: string | null) {
   const profile = userId ? findProfile(cloud, userId) : undefined;
   if (!profile) return null;
-  const { user_id, recipe_ids = [] } = profile;
+  const { user_id } = profile;
   const isTheirs = (record: { user_id: string }) => record.user_id === user_id;
   const cooks = historyOf(cloud).all().filter(isTheirs);
   const countCooks = (...types: number[]) => cooks.filter(({ type }) => types.includes(type)).length;
@@ -49,7 +51,10 @@ export function profileOf(cloud: Cloud, userId: string | null) {
       .filter((comment) => isTheirs(comment) && comment.comment_type_id === 'review').length,
     is_activity_public: true,
     ...profile,
-    recipes: () => recipe_ids.map((id) => recipeOf(cloud, id)),
+    recipes: () =>
+      recipes
+        .filter(({ recipe_id }) => authorOf(cloud, recipe_id).user_id === user_id)
+        .map(({ recipe_id }) => recipeOf(cloud, recipe_id)),
     profile_default_image: findDefaultImage(cloud, profile.profile_default_image_id),
     display_picture: pictureOf(cloud, profile),
   };

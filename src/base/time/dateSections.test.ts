@@ -40,6 +40,15 @@ test('the sections of an activity list', () => {
   });
 });
 
+test('this week are the last seven days, also over a weekend', () => {
+  const monday = Date.parse('2026-07-20T15:00:00-04:00');
+  const data = onDays('2026-07-17', '2026-07-13', '2026-07-12');
+  expect(summary(bucketDataComposite({ ...activityList, data, now: monday }))).toEqual({
+    'this week': ['07-17'],
+    '2 weeks ago': ['07-13', '07-12'],
+  });
+});
+
 test('an item without a date and one that is refused appear nowhere and hold nothing up', () => {
   const data = [{ at: 'soon' }, undefined, { at: null }, ...onDays('2026-03-12', '2026-03-12', '2026-03-11')];
   const isDataValid = (item: object) => item !== data[3];

@@ -9,8 +9,8 @@ import { logClick } from '@/platform/analytics';
 import { StyledImage } from '@/ui/design/controls/StyledImage';
 import { makeStyles } from '@/ui/design/theme/makeStyles';
 import { DeprecatedListCard } from '@/ui/shared/listCard/DeprecatedListCard';
-import { type Activity, getActivityContent } from './activityContent';
-import { findTarget } from './openActivity';
+import { type Activity, findTarget } from './activity';
+import { getActivityContent } from './activityContent';
 
 const PICTURE_SIZE = 80;
 
@@ -55,7 +55,6 @@ export const UserActivityCard = memo(function UserActivityCard({
   }
   return (
     <DeprecatedListCard
-      isCenter={true}
       title={actionTitle ? `${actionTitle} • ${time}` : time}
       titleTestID="UserActivityCard.Title"
       description={recipe?.name}

@@ -1,17 +1,14 @@
 import type { ReactElement } from 'react';
 import { View } from 'react-native';
 import type { SocialActivity } from '@/cloud/graphql/documents/profileTypes';
-import { CommentReactionType, CommentStatus } from '@/cloud/graphql/enums';
+import { CommentReactionType } from '@/cloud/graphql/enums';
 import type { NoNull } from '@/cloud/graphql/useNoNull';
 import { UnseenText } from '@/ui/design/controls/UnseenText';
 import { useLines } from '@/ui/design/controls/useLines';
 import { makeStyles } from '@/ui/design/theme/makeStyles';
 import { Typography } from '@/ui/design/theme/Typography';
 import { nameStars, StarRating } from '@/ui/shared/StarRating';
-
-export type Activity = NonNullable<NoNull<SocialActivity['activity']>>;
-type ActivityOf<Type extends Activity['__typename']> = Extract<Activity, { __typename: Type }>;
-export type LikedComment = NonNullable<ActivityOf<'CommentReaction'>['comment']>;
+import { type Activity, type ActivityOf, isDeleted } from './activity';
 
 export interface ActivityContent {
   /** What the person did. */
@@ -21,9 +18,6 @@ export interface ActivityContent {
   /** Without it there is nothing to show. */
   Content?: ReactElement;
 }
-
-export const isDeleted = ({ deleted_at, status }: LikedComment): boolean =>
-  Boolean(deleted_at) || status === CommentStatus.Blocked;
 
 export function getCommentContent({ message, parent_id, recipe }: ActivityOf<'Comment'>): ActivityContent {
   return {

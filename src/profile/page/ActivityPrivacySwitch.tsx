@@ -8,6 +8,7 @@ import { logClick } from '@/platform/analytics';
 import { useAppSelector } from '@/state/access/hooks';
 import { userIdSelector } from '@/state/auth/selectors';
 import { Switch } from '@/ui/design/legacy/Switch';
+import { border } from '@/ui/design/theme/commonStyles';
 import { makeStyles } from '@/ui/design/theme/makeStyles';
 import { Typography } from '@/ui/design/theme/Typography';
 
@@ -36,16 +37,18 @@ export const ActivityPrivacySwitch = memo(function ActivityPrivacySwitch({
       <Typography variant="subhead1" color="text" style={styles.text}>
         {header}
       </Typography>
-      <Switch
-        label={header}
-        icons={[
-          { icon: 'eyeOff', name: t('private'), color: isPublic ? 'text' : 'bgMain' },
-          { icon: 'eyeOn', name: t('public'), color: isPublic ? 'bgMain' : 'text' },
-        ]}
-        pressedIndex={isPublic ? 1 : 0}
-        backgroundColor={isPublic ? 'primary' : 'dropShadow'}
-        onPressed={press}
-      />
+      <View style={styles.frame}>
+        <Switch
+          label={header}
+          icons={[
+            { icon: 'eyeOff', name: t('private'), color: isPublic ? 'text' : 'bgMain' },
+            { icon: 'eyeOn', name: t('public'), color: isPublic ? 'bgMain' : 'text' },
+          ]}
+          pressedIndex={isPublic ? 1 : 0}
+          backgroundColor={isPublic ? 'primary' : 'dropShadow'}
+          onPressed={press}
+        />
+      </View>
     </View>
   );
 });
@@ -77,7 +80,9 @@ function usePrivacy() {
   return { isPublic: choice ?? data?.profiles?.[0]?.is_activity_public === true, setPublic };
 }
 
-const useStyles = makeStyles(({ spacing }) => ({
+const useStyles = makeStyles(({ colors, spacing }) => ({
   row: { flexDirection: 'row', alignItems: 'center', gap: spacing.sm, padding: spacing.sm },
   text: { flex: 1 },
+  // The switch of a private profile is as dark as a dark page.
+  frame: { borderRadius: 6, ...border(0.5, 'solid', colors.borderPrimary) },
 }));

@@ -6,6 +6,7 @@ import { SCREENS } from '@/navigation/screens';
 import { useAppNavigation } from '@/navigation/useAppNavigation';
 import { useRecipeDrawer } from '@/recipes/cards/useRecipeDrawer';
 import { useSliceActions } from '@/state/access/hooks';
+import { getSize } from '@/ui/design/legacy/avatar/avatarStyles';
 import { UserAvatar } from '@/ui/design/legacy/avatar/UserAvatar';
 import { DeprecatedIconButton } from '@/ui/design/legacy/DeprecatedIconButton';
 import { DeprecatedIllustration } from '@/ui/design/legacy/DeprecatedIllustration';
@@ -27,6 +28,8 @@ interface Props {
   /** Without an id it is the signed-in person's own. */
   route: { params?: { userId?: string } };
 }
+
+const AVATAR_SIZE = 'xLarge';
 
 const useSpokenNames = makeSpokenNames({ edit: 'Edit profile' }, { edit: 'Modifier le profil' });
 
@@ -107,8 +110,8 @@ function Person({ profile }: { profile?: Partial<ViewedProfile> }) {
   const styles = useStyles();
   return (
     <View style={styles.person}>
-      <View aria-hidden={true}>
-        <UserAvatar size="xLarge" uri={profile?.display_picture && profile.pictureSource?.uri} />
+      <View aria-hidden={true} style={styles.circle}>
+        <UserAvatar size={AVATAR_SIZE} uri={profile?.display_picture && profile.pictureSource?.uri} />
       </View>
       <Typography role="heading" aria-level={1} variant="h2" color="text" textAlign="center">
         {profile?.username}
@@ -131,8 +134,10 @@ function PrivateProfile({ profile }: { profile?: Partial<ViewedProfile> }) {
   );
 }
 
-const useStyles = makeStyles(({ spacing }) => ({
+const useStyles = makeStyles(({ colors, spacing }) => ({
   person: { alignItems: 'center', gap: spacing.sm, padding: spacing.sm },
+  // Seen where there is no picture.
+  circle: { borderRadius: getSize(AVATAR_SIZE) / 2, backgroundColor: colors.surfacePrimaryCard },
   private: {
     flexGrow: 1,
     alignItems: 'center',

@@ -2,7 +2,6 @@ import { ScrollView, View } from 'react-native';
 import { useTranslation } from '@/i18n/useTranslation';
 import { type AnyIconName, DeprecatedIcon } from '@/ui/design/legacy/DeprecatedIcon';
 import { deprecatedTheme } from '@/ui/design/legacy/deprecatedTheme';
-import { border } from '@/ui/design/theme/commonStyles';
 import { makeStyles } from '@/ui/design/theme/makeStyles';
 import { Typography } from '@/ui/design/theme/Typography';
 import { deprecatedVars } from '@/ui/design/tokens/startupScreen';
@@ -65,7 +64,13 @@ export function Statistics({ profile }: { profile: Partial<ViewedProfile> }) {
 }
 
 const useStyles = makeStyles(({ colors, spacing: { m, s, sm } }) => ({
-  frame: { flexGrow: 0, backgroundColor: colors.bgContent, ...border(0.5, 'solid', colors.borderPrimary) },
+  frame: {
+    flexGrow: 0,
+    borderTopWidth: 0.5,
+    borderBottomWidth: 0.5,
+    borderColor: colors.borderPrimary,
+    backgroundColor: colors.bgContent,
+  },
   scrolling: { gap: m, paddingHorizontal: m, paddingVertical: sm },
   spread: { flexDirection: 'row', justifyContent: 'space-evenly', paddingVertical: sm },
   entry: { width: PROFILE_STAT_LABEL_WIDTH, alignItems: 'center', gap: s },

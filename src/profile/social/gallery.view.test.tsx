@@ -5,7 +5,7 @@ import { navigate } from '@/navigation/navigationService';
 import type { ScreenName } from '@/navigation/screens';
 import { testGallery } from '@/testing/gallery';
 import { renderApp } from '@/testing/renderApp';
-import { defaultImages, startProfileService } from './testing';
+import { defaultImages, startProfileService, writeRecipes } from './testing';
 
 // The screens have French texts, the longest ones, but are not shown in French yet.
 vi.mock('@/app/navigation/availability', () => ({ hasRecipes: () => true, isBritish: () => false }));
@@ -14,7 +14,17 @@ beforeEach(() => page.viewport(360, 640));
 
 const show = (route: ScreenName, params?: Record<string, unknown>) => async () => {
   await graphqlClient.clearStore();
-  startProfileService({ username: 'a!', profile_default_image_id: 'gold', use_default_picture: true });
+  startProfileService(
+    {
+      ...{ username: 'a!', profile_default_image_id: 'gold', use_default_picture: true },
+      recipes: writeRecipes(1),
+    },
+    {
+      username: 'Somebody with a long name',
+      bio: 'Bread first.',
+      is_activity_public: params?.userId !== 'private',
+    },
+  );
   await renderApp({ routes: [{ name: 'Main' }], state: { Auth: { user: { user_id: 'U1' } } } });
   navigate(route, params);
   await expect.poll(() => document.querySelectorAll('[dir="auto"]').length).toBeGreaterThan(1);
@@ -28,6 +38,10 @@ testGallery({
     comment: show('SetupProfile', { origin: 'comment' }),
     setup: show('SetupProfile', {}),
     edit: show('EditProfile', {}),
+    profile: show('ProfilePage', {}),
+    otherProfile: show('ProfilePage', { userId: 'other' }),
+    privateProfile: show('ProfilePage', { userId: 'private' }),
+    activities: show('ViewAllActivities', {}),
     picture: show('UpdateProfilePicture', {}),
     crop: show('CameraModal', {
       screen: 'CropImage',

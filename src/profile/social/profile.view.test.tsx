@@ -1,4 +1,6 @@
+import { ApolloLink } from '@apollo/client';
 import { launchImageLibraryAsync } from 'expo-image-picker';
+import { NEVER } from 'rxjs';
 import { expect, test, vi } from 'vitest';
 import { page, userEvent } from 'vitest/browser';
 import { graphqlClient } from '@/cloud/graphql/client';
@@ -32,11 +34,14 @@ interface Start {
   params?: Record<string, unknown>;
   /** A photo that was uploaded and saved earlier. */
   uploaded?: string;
+  /** The service doesn't answer. */
+  isSilent?: boolean;
 }
 
-async function open(name: ScreenName, { profile, params, uploaded }: Start = {}) {
+async function open(name: ScreenName, { profile, params, uploaded, isSilent }: Start = {}) {
   await graphqlClient.clearStore();
   const service = startProfileService(profile);
+  if (isSilent) graphqlClient.setLink(new ApolloLink(() => NEVER));
   const uploadProfilePhotoState = uploaded ? { loading: false, data: uploaded, error: null } : undefined;
   const app = await renderApp({
     routes: [{ name: 'Main' }],
@@ -129,6 +134,15 @@ test('a profile that was changed is left only after a question', async () => {
   // An earlier photo, which the person has replaced since, stays away.
   await expect.poll(() => app.saved).toEqual([{ username: 'Ann', bio: 'Bakes' }]);
   await expect.poll(app.getScreen).not.toBe('EditProfile');
+});
+
+test('nothing is saved over a profile that has not come yet', async () => {
+  const app = await open('EditProfile', { profile: ann, isSilent: true });
+  await username.fill('Ann Doe');
+  await expect.element(button('Save')).toBeDisabled();
+  goBack();
+  await button('Save').last().click();
+  expect(app.saved).toEqual([]);
 });
 
 test('an unchanged profile is left at once', async () => {

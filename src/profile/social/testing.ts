@@ -36,9 +36,71 @@ const blank = {
   ...Object.fromEntries(numbers.map((name) => [name, 0])),
 };
 
-/** A profile service in memory, with the person's profile if there is one. */
-export function startProfileService(stored?: ProfileInput) {
-  let profile = stored;
+const dish = { __typename: 'Recipe', recipe_id: 'stew', name: 'Beef Stew with Red Wine', cover_photo: null };
+const card = { ...dish, total_time: 5400, appliance_id: null, device_used: 'TP21-6-WIFI', profiles: [] };
+
+/** So many recipes of one person. */
+export const writeRecipes = (count: number) =>
+  Array.from({ length: count }, (_, index) => ({ ...card, recipe_id: `stew-${index}` }));
+
+const HOUR_MS = 3_600_000;
+const contents = [
+  { __typename: 'Rating', rating_id: 'r', rating: 4, recipe: dish },
+  {
+    __typename: 'Comment',
+    comment_id: 'c',
+    message: 'Even better the next day',
+    parent_id: null,
+    recipe: dish,
+  },
+  {
+    __typename: 'CommentReaction',
+    comment_reaction_id: 'l',
+    type: 'LIKE',
+    comment: {
+      ...{ __typename: 'Comment', comment_id: 'd', message: 'Buy this', parent_id: null, recipe: dish },
+      ...{ status: 'BLOCKED', deleted_at: null },
+    },
+  },
+];
+const kinds = { Rating: 'RATING', Comment: 'COMMENT', CommentReaction: 'REACTION' };
+
+/** A rating, a comment and a like in turn, one in two days. */
+const activities = Array.from({ length: 14 }, (_, index) => {
+  const activity = contents[index % contents.length];
+  return {
+    __typename: 'SocialActivity',
+    social_activity_id: `a${index}`,
+    activity_type: kinds[activity?.__typename as keyof typeof kinds],
+    created_at: new Date(Date.now() - (1 + index * 48) * HOUR_MS).toISOString(),
+    activity,
+  };
+});
+
+interface ActivityQuestion {
+  user_id: string;
+  activity_type?: string[] | null;
+  limit: number;
+  after?: string | null;
+}
+
+function readActivities({ activity_type: types, limit, after }: ActivityQuestion) {
+  const found = activities.filter((one) => !types?.length || types.includes(one.activity_type));
+  const end = Number(after ?? 0) + limit;
+  const has_more = end < found.length;
+  return {
+    __typename: 'SocialActivities',
+    after: has_more ? String(end) : null,
+    has_more,
+    total: found.length,
+    social_activities: found.slice(end - limit, end),
+  };
+}
+
+/** A profile service in memory, with the person's profile if there is one, and somebody else's. */
+export function startProfileService(stored?: object, other?: object) {
+  let profile = stored as ProfileInput | undefined;
+  const asked: ActivityQuestion[] = [];
   const saved: ProfileInput[] = [];
   const refusals: string[] = [];
   const findImage = (id?: string) => defaultImages.find((image) => image.profile_default_image_id === id);
@@ -51,6 +113,15 @@ export function startProfileService(stored?: ProfileInput) {
   const answers: Record<string, (variables: Record<string, unknown>) => object> = {
     GetProfiles: () => ({ profiles: profile ? [read()] : [] }),
     GetBasicProfiles: () => ({ profiles: profile ? [read()] : [] }),
+    GetProfile: ({ user_id }) => {
+      if (!other) throw new Error('Out of order');
+      return { profile: { ...blank, display_picture: null, ...other, user_id } };
+    },
+    GetSocialActivities(variables) {
+      asked.push(variables as unknown as ActivityQuestion);
+      return { socialActivities: readActivities(variables as unknown as ActivityQuestion) };
+    },
+    GetAppliances: () => ({ appliances: [] }),
     GetProfileDefaultImages: () => ({ profileDefaultImages: defaultImages }),
     GetProfileDefaultImage: ({ profile_default_image_id: id }) => ({
       profileDefaultImage: findImage(id as string) ?? null,
@@ -83,5 +154,5 @@ export function startProfileService(stored?: ProfileInput) {
     getRandom: async () => ({ id: 'teal', path: findImage('teal')?.path ?? '' }),
     resize: (address) => address,
   });
-  return { saved, refusals };
+  return { saved, refusals, asked };
 }

@@ -1,5 +1,6 @@
 import { expect, onTestFinished, test, vi } from 'vitest';
 import { config } from '@/base/config';
+import { authActionCreators as auth } from '@/state/auth/actions';
 import { cameraActionCreators as camera } from '@/state/camera/actions';
 import { profileActionCreators as profile } from '@/state/profile/actions';
 import { startSignedInCloud } from '@/testing/signedInCloud';
@@ -61,6 +62,18 @@ test('what becomes of another photo says nothing about the profile photo', () =>
   dispatch(camera.uploadPhotosSuccess({ id: photo, url: 'https://media/me.jpg' }));
   expect(getUpload()).toMatchObject({ loading: false, data: 'https://media/me.jpg' });
 });
+
+test.each([profile.setUnsavedProfileImage(), auth.signOutUserSuccess()])(
+  'a photo that is no longer wanted on its way is nobody’s: %s',
+  (abandonment) => {
+    const { dispatch, getState } = startTestStore({ families: [profilePhotoSaga] });
+    dispatch(profile.setUnsavedProfileImage(mine));
+    dispatch(profile.uploadProfilePhoto());
+    dispatch(abandonment);
+    dispatch(camera.uploadPhotosSuccess({ id: photo, url: 'https://media/me.jpg' }));
+    expect(getState().Profile.uploadProfilePhotoState).toBeUndefined();
+  },
+);
 
 test('one of the service’s own pictures is never uploaded', () => {
   const { dispatch, getState } = startTestStore({ families: [profilePhotoSaga] });
