@@ -1,5 +1,5 @@
 import { useState } from 'react';
-import { expect, vi } from 'vitest';
+import { expect } from 'vitest';
 import { page } from 'vitest/browser';
 import { COOKING_METHOD, OPERATING_STATE } from '@/base/catalogue/cookerCodes';
 import { DialogStage } from '@/testing/DialogStage';
@@ -109,12 +109,8 @@ testGallery({
       renderView(
         <Kitchen recipe={salmon} step={4} timers={{ 4: { status: 'paused', remainingSeconds: 475 } }} />,
       );
-      const timer = page.getByRole('button', { name: '7:55' });
-      await vi.waitFor(async () => {
-        // A press counts once the bar has stood for a moment.
-        await timer.click();
-        await expect.element(page.getByRole('timer'), { timeout: 100 }).toBeVisible();
-      });
+      await page.getByRole('button', { name: /7:55/ }).click();
+      await expect.element(page.getByRole('timer')).toBeVisible();
     },
   },
 });
