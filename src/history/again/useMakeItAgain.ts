@@ -1,4 +1,4 @@
-import { useEffect, useEffectEvent, useRef, useState } from 'react';
+import { useEffect, useEffectEvent, useState } from 'react';
 import { smartCookerTypes, smartToafTypes, thermometerTypes } from '@/base/catalogue/appliances';
 import { COOKING_CATEGORY } from '@/base/catalogue/cookingCategory';
 import { FeatureCompatibilityNameEnum } from '@/base/catalogue/features';
@@ -6,7 +6,6 @@ import { getPromiseError, type PromiseError } from '@/base/errors';
 import { wait } from '@/base/wait';
 import { leftCooks } from '@/cooking/cooker/setCook/leftCooks';
 import type { SentCook } from '@/cooking/cooker/setCook/useSentCook';
-import { useApplianceStateHandler } from '@/cooking/oven/useApplianceStateHandler';
 import { tellOfFailures } from '@/cooking/presets/tellOfFailures';
 import { tellOfStart } from '@/cooking/presets/tellOfStart';
 import type { SelectedDevice } from '@/cooking/setup/connectivity/entries';
@@ -18,7 +17,7 @@ import { SCREENS } from '@/navigation/screens';
 import { useAppNavigation } from '@/navigation/useAppNavigation';
 import { logClick } from '@/platform/analytics';
 import { notificationSuccess } from '@/platform/haptics';
-import { useAppSelector, useSliceActions } from '@/state/access/hooks';
+import { useSliceActions } from '@/state/access/hooks';
 import { getStore } from '@/state/access/store';
 import { userIdSelector } from '@/state/auth/selectors';
 import { deviceCategoryNodesSelector } from '@/state/calculator/selectors';
@@ -29,18 +28,13 @@ import {
   featureCompatibilitiesSelector,
   notificationCategoriesSelector,
 } from '@/state/device/selectors';
-import type { DeviceRecord, ProbeRecord } from '@/state/device/types';
 import { useFeatureCompatibility } from '@/state/device/useFeatureCompatibility';
 import { useNavigateToOverview } from '@/state/hooks/useNavigateToOverview';
-import { hasProcessSelector, uniqueProcessSelector } from '@/state/process/selectors';
-import { modalPortal } from '@/ui/shared/modal/modalPortal';
-import { useOwnDialog } from '@/ui/shared/modal/useOwnDialog';
 import { useIsShown } from '@/ui/shared/useIsShown';
 import { usePresetNodes } from './presetNodes';
-import { getCookerStart, getHistoryLink, getOvenStart, getThermometerStart } from './startData';
+import { getCookerStart, getHistoryLink, getThermometerStart } from './startData';
+import { useOvenAgain } from './useOvenAgain';
 
-/** An oven has answered when its cook is followed. */
-const ACCEPTED = { data: {} };
 /** The success is felt before the screen changes. */
 const SHOW_MS = 500;
 
@@ -60,11 +54,10 @@ export function useMakeItAgain(record: CookRecord, title: string | undefined) {
   const isOven = smartToafTypes.includes(modelNumber);
   const isCooker = smartCookerTypes.includes(modelNumber);
   const isThermometer = thermometerTypes.includes(modelNumber);
-  const { isFocused, navigate } = useAppNavigation();
+  const { isFocused } = useAppNavigation();
   const openRecipe = useNavigateToOverview({ replace: true });
   const { isFeatureSupported } = useFeatureCompatibility();
   const { deviceSetBulk } = useSliceActions('Device');
-  const own = useOwnDialog();
   const isShown = useIsShown();
   const nodes = usePresetNodes(record);
 
@@ -74,17 +67,6 @@ export function useMakeItAgain(record: CookRecord, title: string | undefined) {
   /** Whose preset steps are shown. */
   const [prepared, setPrepared] = useState<SelectedDevice>();
   const [sentCook, setSentCook] = useState<SentCook & { deviceId: string }>();
-  /** It has the cook, and may wait for somebody to press Start there. */
-  const [ovenId, setOvenId] = useState('');
-  const [ovenSession, setOvenSession] = useState('');
-  const hasOvenCook = useAppSelector((state) => hasProcessSelector(state, { deviceId: ovenId }));
-  const isOvenCookThere = useAppSelector(
-    (state) => !!uniqueProcessSelector(state, { processId: ovenSession }),
-  );
-  useEffect(() => {
-    // Called off before it began: the oven's next cook may be anybody's.
-    if (isOvenCookThere) return () => setOvenId('');
-  }, [isOvenCookThere]);
   // Somebody who leaves is still asked to start the cook at the cooker.
   const leave = useEffectEvent(() => sentCook && leftCooks.add(sentCook));
   useEffect(() => () => void leave(), []);
@@ -96,29 +78,13 @@ export function useMakeItAgain(record: CookRecord, title: string | undefined) {
     // Whoever has gone on to something else meanwhile stays there.
     if (isShown() && isFocused()) open();
   }
-  useApplianceStateHandler({
-    deviceId: ovenId,
-    hasActiveCook: !!ovenId && hasOvenCook,
-    startCookResponse: ACCEPTED,
-    onSuccess() {
-      if (!ovenId) return;
-      setOvenId('');
-      const params = { deviceId: ovenId, analytics: { screen_content_id: ovenId } };
-      void show(() =>
-        navigate(SCREENS.MAIN, {
-          screen: SCREENS.COOK_CONTROL,
-          params: { screen: SCREENS.OVEN_CONTROL, initial: false, params },
-        }),
-      );
-    },
-  });
-
-  async function start(cook: StartCook, onStarted: (sessionId: string) => unknown) {
+  /** `prepare` works out the cook with what is known now. */
+  async function start(prepare: () => Promise<StartCook>, onStarted: (sessionId: string) => unknown) {
     if (isStarting) return;
     setError(undefined);
     setStarting(true);
     try {
-      const { sessionId } = await getStore().dispatch(deviceActionCreators.startCookPromise(cook));
+      const { sessionId } = await getStore().dispatch(deviceActionCreators.startCookPromise(await prepare()));
       await onStarted(sessionId);
     } catch (reason) {
       setError(getPromiseError(reason));
@@ -127,63 +93,29 @@ export function useMakeItAgain(record: CookRecord, title: string | undefined) {
       setStarting(false);
     }
   }
-
-  const isChoosing = useRef(false);
-  /** The first drawer may take a moment to load, and a second one would start a second cook. */
-  async function chooseOven() {
-    if (isChoosing.current) return;
-    isChoosing.current = true;
-    await startOnOven().finally(() => {
-      isChoosing.current = false;
-    });
-  }
-
-  async function startOnOven() {
-    const chosen: { device?: DeviceRecord; probe?: ProbeRecord } = {};
-    await own(
-      modalPortal.show('SelectDeviceDrawer', {
-        modelNumber,
-        onDeviceSelected: (device) => {
-          chosen.device = device;
-        },
-      }),
-    ).promise;
-    const deviceId = chosen.device?.device_id;
-    if (!deviceId || !isShown()) return;
-    if (data.probe?.probe_address) {
-      const methods = data.cooking_methods?.map(({ cooking_method }) => cooking_method).join(', ');
-      await own(
-        modalPortal.show('ScanProbesDrawer', {
-          deviceId,
-          analyticsComponentContent: (type === COOKING_CATEGORY.PRESET && data.preset?.path) || methods,
-          onProbeSelected: (probe) => {
-            chosen.probe = probe;
-          },
-        }),
-      ).promise;
-      if (!chosen.probe || !isShown()) return;
-    }
-    const cook = getOvenStart(record, chosen.probe?.address);
-    await start({ deviceId, data: cook, historyData: getHistoryLink(data) }, (sessionId) => {
-      setOvenId(deviceId);
-      setOvenSession(sessionId);
-      if (!isShown()) tellOfStart();
-    });
-  }
+  const oven = useOvenAgain({ record, start, show });
 
   function startOnThermometer({ deviceId, subDeviceId: probeAddress }: SelectedDevice) {
-    const state = getStore().getState();
-    const probe = probeSelector(state, { probeAddress });
     if (!probeAddress || !data.target_temp) return;
-    const cook = getThermometerStart(record, {
-      deviceId,
-      probe: { ...probe, address: probeAddress },
-      initialTemp: probeInternalTempSelector(state, { probeAddress }),
-      notificationCategories: notificationCategoriesSelector(state),
-      hasAmbientAlerts: isFeatureSupported({ feature: FeatureCompatibilityNameEnum.AmbientAlerts, deviceId }),
-      presetNode: deviceCategoryNodesSelector(state, { modelNumber })?.[data.preset?.path ?? ''],
-    });
-    void start(cook, () => show(() => resetToLiveCook({ deviceId, probeAddress })));
+    const prepare = async () => {
+      // An old reading would make the alert to turn the food sound too early or never.
+      await getStore().dispatch(
+        deviceActionCreators.refreshReadingPromise({ deviceId, address: probeAddress }),
+      );
+      const state = getStore().getState();
+      return getThermometerStart(record, {
+        deviceId,
+        probe: { ...probeSelector(state, { probeAddress }), address: probeAddress },
+        initialTemp: probeInternalTempSelector(state, { probeAddress }),
+        notificationCategories: notificationCategoriesSelector(state),
+        hasAmbientAlerts: isFeatureSupported({
+          feature: FeatureCompatibilityNameEnum.AmbientAlerts,
+          deviceId,
+        }),
+        presetNode: deviceCategoryNodesSelector(state, { modelNumber })?.[data.preset?.path ?? ''],
+      });
+    };
+    void start(prepare, () => show(() => resetToLiveCook({ deviceId, probeAddress })));
   }
 
   function startOnCooker(deviceId: string) {
@@ -234,7 +166,7 @@ export function useMakeItAgain(record: CookRecord, title: string | undefined) {
         componentName: 'make_it_again_button',
       });
     }
-    if (isOven) return void chooseOven();
+    if (isOven) return void oven.choose();
     setPicking(true);
   }
 
@@ -245,7 +177,7 @@ export function useMakeItAgain(record: CookRecord, title: string | undefined) {
     if (isCooker) return data.cooking_method !== undefined || !!nodes.resultNode;
     return Object.keys(data).length > 0;
   }
-  const isBusy = isCooker ? !!sentCook : isStarting || hasOvenCook;
+  const isBusy = isCooker ? !!sentCook : isStarting || oven.hasCook;
   const isWaiting = !isCooker && !isThermometer && !isOven && !nodes.isComplete;
   return {
     press,

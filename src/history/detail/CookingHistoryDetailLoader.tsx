@@ -8,22 +8,20 @@ import { makeStyles } from '@/ui/design/theme/makeStyles';
 export function CookingHistoryDetailLoader() {
   const styles = useStyles();
   return (
-    <View style={styles.page}>
-      <SkeletonLoader>
-        <View style={styles.centre}>
-          <Loader variant={LoaderVariantEnum.IconRow} />
-          <Loader variant={LoaderVariantEnum.Text} />
+    <SkeletonLoader>
+      <View style={styles.page}>
+        <View>
+          <Loader variant={LoaderVariantEnum.IconRow} isCenter={true} />
         </View>
-      </SkeletonLoader>
-      <GraphLoader />
-      <SkeletonLoader>
-        <Loader variant={LoaderVariantEnum.ActionRow} />
-      </SkeletonLoader>
-    </View>
+        <View>
+          <GraphLoader />
+        </View>
+        <View>
+          <Loader variant={LoaderVariantEnum.ActionRow} />
+        </View>
+      </View>
+    </SkeletonLoader>
   );
 }
 
-const useStyles = makeStyles(({ spacing }) => ({
-  page: { paddingTop: spacing.m, gap: spacing.s },
-  centre: { alignItems: 'center', gap: spacing.m },
-}));
+const useStyles = makeStyles(({ spacing }) => ({ page: { paddingTop: spacing.m, gap: spacing.s } }));

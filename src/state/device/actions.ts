@@ -140,6 +140,10 @@ export const deviceActionCreators = {
   deviceSetCommandFailed: createAction<PromiseError>('DEVICE_DEVICE_SET_COMMAND_FAILED'),
   startCook: createAction<StartCook>('DEVICE_START_COOK'),
   startCookPromise: createPromiseAction<StartCook, { sessionId: string }>('DEVICE_START_COOK_PROMISE'),
+  /** Answers when what is known of a probe is of this moment. Rejected where its hub can't say. */
+  refreshReadingPromise: createPromiseAction<ForDevice & { address: string }>(
+    'DEVICE_REFRESH_READING_PROMISE',
+  ),
   /** Asks a cooker what it does. Answers with nothing when it is silent. */
   readCookerPromise: createPromiseAction<ForDevice, CookState | undefined>('DEVICE_READ_COOKER_PROMISE'),
   /** The record then holds the favourites that the cooker has now. */

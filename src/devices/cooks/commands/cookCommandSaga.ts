@@ -1,4 +1,5 @@
 import { fork, takeEvery } from 'typed-redux-saga';
+import { refreshReadingPromise } from '@/devices/management/freshReadings';
 import { guarded } from '@/state/access/guarded';
 import { deviceActionCreators as actions } from '@/state/device/actions';
 import { addRest } from './addRest';
@@ -20,6 +21,7 @@ export function* cookCommandSaga() {
     ),
   );
   yield* takeEvery(actions.startCookPromise, startCookPromise);
+  yield* takeEvery(actions.refreshReadingPromise, refreshReadingPromise);
   yield* takeEvery(actions.readCookerPromise, readCookerPromise);
   yield* takeEvery(actions.startCookOver, guarded('startCookOver saga error: ', startCookOver));
   yield* takeEvery(actions.cancelAllCooks, cancelAllCooks);

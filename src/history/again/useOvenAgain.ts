@@ -1,0 +1,111 @@
+import { useEffect, useEffectEvent, useRef, useState } from 'react';
+import { COOKING_CATEGORY } from '@/base/catalogue/cookingCategory';
+import { useApplianceStateHandler } from '@/cooking/oven/useApplianceStateHandler';
+import { getModelNumber } from '@/history/records/cardTexts';
+import type { CookRecord } from '@/history/records/historyData';
+import { navigate } from '@/navigation/navigationService';
+import { SCREENS } from '@/navigation/screens';
+
+import { useAppSelector } from '@/state/access/hooks';
+import type { StartCook } from '@/state/device/actions';
+import type { DeviceRecord, ProbeRecord } from '@/state/device/types';
+import { uniqueProcessSelector } from '@/state/process/selectors';
+import { modalPortal } from '@/ui/shared/modal/modalPortal';
+import { useOwnDialog } from '@/ui/shared/modal/useOwnDialog';
+import { useIsShown } from '@/ui/shared/useIsShown';
+import { followLeftOvenCook, type SentOvenCook } from './leftOvenCook';
+import { getHistoryLink, getOvenStart } from './startData';
+
+interface Options {
+  record: CookRecord;
+  start: (prepare: () => Promise<StartCook>, onStarted: (sessionId: string) => unknown) => Promise<void>;
+  /** Tells of the success, and opens the new cook for those who still look. */
+  show: (open: () => void) => Promise<void>;
+}
+
+/** An oven has answered when its cook is followed. */
+const ACCEPTED = { data: {} };
+
+/** Cooks a past cook on an oven once more. The oven may wait for somebody to press Start on it. */
+export function useOvenAgain({ record, start, show }: Options) {
+  const { type, data } = record;
+  const own = useOwnDialog();
+  const isShown = useIsShown();
+
+  /** The oven has taken it, and hasn't begun yet. */
+  const [sentCook, setSentCook] = useState<SentOvenCook>();
+  const { deviceId = '', sessionId = '' } = sentCook ?? {};
+  const hasCook = useAppSelector((state) => !!uniqueProcessSelector(state, { processId: sessionId }));
+  useEffect(() => {
+    // Called off before it began: the oven's next cook may be anybody's.
+    if (hasCook) return () => setSentCook(undefined);
+  }, [hasCook]);
+  useApplianceStateHandler({
+    deviceId,
+    hasActiveCook: hasCook,
+    startCookResponse: ACCEPTED,
+    onSuccess() {
+      if (!sentCook) return;
+      setSentCook(undefined);
+      const params = { deviceId, analytics: { screen_content_id: deviceId } };
+      void show(() =>
+        navigate(SCREENS.MAIN, {
+          screen: SCREENS.COOK_CONTROL,
+          params: { screen: SCREENS.OVEN_CONTROL, initial: false, params },
+        }),
+      );
+    },
+  });
+  // Where the oven has told of the cook, the question for its Start key stays open by itself.
+  const leave = useEffectEvent(() => sentCook && !hasCook && followLeftOvenCook(sentCook));
+  useEffect(() => () => void leave(), []);
+
+  async function ask() {
+    const chosen: { device?: DeviceRecord; probe?: ProbeRecord } = {};
+    await own(
+      modalPortal.show('SelectDeviceDrawer', {
+        modelNumber: getModelNumber(record),
+        onDeviceSelected: (device) => {
+          chosen.device = device;
+        },
+      }),
+    ).promise;
+    const ovenId = chosen.device?.device_id;
+    if (!ovenId || !isShown()) return;
+    if (data.probe?.probe_address) {
+      const methods = data.cooking_methods?.map(({ cooking_method }) => cooking_method).join(', ');
+      await own(
+        modalPortal.show('ScanProbesDrawer', {
+          deviceId: ovenId,
+          analyticsComponentContent: (type === COOKING_CATEGORY.PRESET && data.preset?.path) || methods,
+          onProbeSelected: (probe) => {
+            chosen.probe = probe;
+          },
+        }),
+      ).promise;
+      if (!chosen.probe || !isShown()) return;
+    }
+    const cook = getOvenStart(record, chosen.probe?.address);
+    await start(
+      async () => ({ deviceId: ovenId, data: cook, historyData: getHistoryLink(data) }),
+      (newSession) => {
+        const sent = { deviceId: ovenId, sessionId: newSession };
+        if (isShown()) setSentCook(sent);
+        else followLeftOvenCook(sent);
+      },
+    );
+  }
+
+  const isChoosing = useRef(false);
+  return {
+    hasCook,
+    /** The first drawer may take a moment to load, and a second one would start a second cook. */
+    async choose() {
+      if (isChoosing.current) return;
+      isChoosing.current = true;
+      await ask().finally(() => {
+        isChoosing.current = false;
+      });
+    },
+  };
+}

@@ -1,0 +1,108 @@
+import { act } from 'react';
+import { Provider } from 'react-redux';
+import { expect, onTestFinished, test, vi } from 'vitest';
+import { ApplianceSessionState } from '@/base/catalogue/ovenStates';
+import type { CookRecord } from '@/history/records/historyData';
+import { processActionCreators } from '@/state/process/actions';
+import { drawAtOnce } from '@/testing/drawAtOnce';
+import { startTestStore } from '@/testing/testStore';
+import { nextFrame } from '@/testing/waitUntil';
+import { toasts } from '@/ui/design/toast/toasts';
+import { modalPortal } from '@/ui/shared/modal/modalPortal';
+import { useOvenAgain } from './useOvenAgain';
+
+const { ATTENDED_BLOCK, PREHEAT } = ApplianceSessionState;
+
+const bake: CookRecord = {
+  type: 2,
+  model_number: 'TV11',
+  data: { cooking_methods: [{ cooking_method: 'METHOD_BAKE', cooking_time: 600 }] },
+};
+
+type Options = Parameters<typeof useOvenAgain>[0];
+
+function Page({ page }: { page: Options & { answer: ReturnType<typeof useOvenAgain> } }) {
+  page.answer = useOvenAgain(page);
+  return null;
+}
+
+/** The page of a past cook, whose user has chosen the oven. The oven answers when the test says so. */
+function openPage() {
+  const dialogs = vi.spyOn(modalPortal, 'show').mockImplementation((name, ...[props]) => {
+    if (name === 'SelectDeviceDrawer') {
+      (props as { onDeviceSelected(device: object): void }).onDeviceSelected({ device_id: 'oven' });
+    }
+    return { modalID: '1', promise: Promise.resolve({}) } as never;
+  });
+  const toast = vi.spyOn(toasts, 'show');
+  onTestFinished(() => vi.restoreAllMocks());
+  const app = startTestStore();
+  const show = vi.fn(async () => {});
+  let accept = (_: string): unknown => undefined;
+  const start = async (_: unknown, onStarted: (sessionId: string) => unknown) => {
+    accept = onStarted;
+  };
+  const page = { record: bake, start, show, answer: {} as ReturnType<typeof useOvenAgain> };
+  const { redraw } = drawAtOnce(
+    <Provider store={app.store}>
+      <Page page={page} />
+    </Provider>,
+  );
+  const names = () => dialogs.mock.calls.map(([name]) => name);
+  return {
+    show,
+    toast,
+    choose: () => act(async () => page.answer.choose()),
+    accept: (sessionId: string) => act(async () => void accept(sessionId)),
+    leave: () => redraw(null),
+    asksForStart: () => names().filter((name) => name === 'AttendedCookDrawer').length,
+    report: (sessionId: string, state: string) =>
+      act(async () => {
+        const processObj = { deviceId: 'oven', applianceSession: { state } };
+        app.dispatch(processActionCreators.startProcessSuccess({ sessionId, processObj }));
+        await nextFrame();
+      }),
+    end: (sessionId: string) =>
+      act(async () => {
+        app.dispatch(processActionCreators.removeProcessSuccess({ sessionId }));
+        await nextFrame();
+      }),
+  };
+}
+
+test('the cook opens once the oven that waited for Start has begun it', async () => {
+  const { choose, accept, report, asksForStart, show } = openPage();
+  await choose();
+  await accept('again');
+  await report('again', ATTENDED_BLOCK);
+  expect(asksForStart()).toBe(1);
+  expect(show).not.toHaveBeenCalled();
+  await report('again', PREHEAT);
+  expect(show).toHaveBeenCalledOnce();
+});
+
+test('after a cook that was called off the page leaves the oven’s next one alone', async () => {
+  const { choose, accept, report, end, show } = openPage();
+  await choose();
+  await accept('again');
+  await report('again', ATTENDED_BLOCK);
+  await end('again');
+  await report('somebody else’s', PREHEAT);
+  expect(show).not.toHaveBeenCalled();
+});
+
+test.each([
+  ['before', ATTENDED_BLOCK, { questions: 1, messages: 0 }],
+  ['after', ATTENDED_BLOCK, { questions: 1, messages: 0 }],
+  ['after', PREHEAT, { questions: 0, messages: 1 }],
+])('who leaves %s the oven’s answer hears what it does: %s', async (moment, state, heard) => {
+  const { choose, accept, leave, report, asksForStart, toast } = openPage();
+  await choose();
+  if (moment === 'before') leave();
+  await accept('again');
+  if (moment === 'after') leave();
+  expect(toast).not.toHaveBeenCalled();
+  await report('again', state);
+  await report('again', state);
+  expect({ questions: asksForStart(), messages: toast.mock.calls.length }).toEqual(heard);
+});
