@@ -43,6 +43,8 @@ export interface CommentInputProps {
   onRemovePhoto: (path: string) => void;
   /** Answers whether the comment is on its way. */
   onSubmit: (written: WrittenComment) => Promise<boolean>;
+  /** The person has taken the whole text back. */
+  onClear?: () => void;
 }
 
 const NOT_SENT = 'Your comment could not be sent. Please check your connection and try again.';
@@ -52,7 +54,7 @@ const NO_TAGS: readonly CommentType[] = [];
 /** The field of a comment, with its photos and its kind. */
 export function CommentInput(props: CommentInputProps) {
   const { placeholder = 'Add a comment', initialMessage = '', tags = NO_TAGS, defaultTag, images } = props;
-  const { focusKeyboard = false, onFocus, onBlur, onSharePhotos, onRemovePhoto, onSubmit } = props;
+  const { focusKeyboard = false, onFocus, onBlur, onSharePhotos, onRemovePhoto, onSubmit, onClear } = props;
   const styles = useStyles();
   const field = useRef<ComponentRef<typeof TextInput>>(null);
   const [message, setMessage] = useState(initialMessage);
@@ -79,6 +81,10 @@ export function CommentInput(props: CommentInputProps) {
   }, [focusKeyboard]);
 
   const isEmpty = message.trim() === '';
+  function write(text: string) {
+    setMessage(text);
+    if (text === '') onClear?.();
+  }
   async function send() {
     // The second half of a double press.
     if (isSending.current || isEmpty) return;
@@ -142,7 +148,7 @@ export function CommentInput(props: CommentInputProps) {
             {...focus.field}
             ref={field}
             value={message}
-            onChangeText={setMessage}
+            onChangeText={write}
             placeholder={placeholder}
             autoCapitalize="sentences"
             borderless={true}

@@ -1,4 +1,4 @@
-import { useEffect, useState } from 'react';
+import { useState } from 'react';
 import { useGetCommentTypesQuery } from '@/cloud/graphql/documents/comments';
 import type { Comment, RecipeCommentsVariables } from '@/cloud/graphql/documents/commentTypes';
 import { GetBasicProfilesDocument } from '@/cloud/graphql/documents/profiles';
@@ -8,10 +8,12 @@ import { navigate } from '@/navigation/navigationService';
 import { SCREENS } from '@/navigation/screens';
 import { useAppSelector, useSliceActions } from '@/state/access/hooks';
 import { photoStateByCommentIdSelector } from '@/state/comment/selectors';
+import { getCommentRecipeFragment } from '../data/records';
 import { CommentInputButton } from '../sending/CommentInputButton';
+import { tellFailure } from '../sending/tellFailure';
+import { forgetUnsentText, getUnsentText, getWriter, keepUnsentText } from '../sending/unsent';
 import { useUpdateComment } from '../sending/useUpdateComment';
 import { CommentInput, type CommentInputProps, type WrittenComment } from './CommentInput';
-import { forgetUnsent, getUnsent, getWriter, keepUnsent } from './unsent';
 import { useCommentDraft } from './useCommentDraft';
 
 interface Props extends Pick<CommentInputProps, 'placeholder' | 'focusKeyboard' | 'onBlur'> {
@@ -47,11 +49,7 @@ function Submitter(props: Omit<Props, 'ignoreProfileCheck'>) {
   const { recipeId, parentId, displayType, existingComment, queryVariables, onSubmit, ...input } = props;
   const { uploadCommentPhotos, clearCommentPhoto } = useSliceActions('Comment');
   const place = { recipeId, parentId };
-  const [unsent] = useState(() => (existingComment ? undefined : getUnsent(place)));
-  // biome-ignore lint/correctness/useExhaustiveDependencies: from now on it stands in the field
-  useEffect(() => {
-    if (unsent) forgetUnsent(place);
-  }, [unsent]);
+  const [unsent] = useState(() => (existingComment ? undefined : getUnsentText(place)));
   const draft = useCommentDraft({ ...place, isNeeded: !existingComment, photos: unsent?.photos });
   const commentId = existingComment?.comment_id ?? draft.draftId;
   const [updateComment] = useUpdateComment({
@@ -77,10 +75,13 @@ function Submitter(props: Omit<Props, 'ignoreProfileCheck'>) {
     const writer = getWriter();
     const id = existingComment?.comment_id ?? (await draft.takeDraft());
     if (!id) {
-      if (draft.hasLeft() && getWriter() === writer)
-        keepUnsent(place, { message, photos: draft.earlyPhotos });
+      if (getWriter() !== writer) return false;
+      keepUnsentText(place, { message, photos: draft.earlyPhotos });
+      const recipe = getCommentRecipeFragment(recipeId);
+      if (draft.hasLeft()) tellFailure({ recipe_id: recipeId, parent_id: parentId ?? null, recipe });
       return false;
     }
+    if (!existingComment) forgetUnsentText(place);
     const variables = { commentId: id, recipeId, parentId, message, commentTypeId: tag?.comment_type_id };
     updateComment({ variables });
     onSubmit?.(written);
@@ -105,6 +106,7 @@ function Submitter(props: Omit<Props, 'ignoreProfileCheck'>) {
       onSharePhotos={share}
       onRemovePhoto={remove}
       onSubmit={submit}
+      onClear={() => !existingComment && forgetUnsentText(place)}
     />
   );
 }

@@ -17,16 +17,16 @@ interface Listeners {
 export function useFocusWithin({ onFocus, onBlur }: Listeners) {
   const area = useRef<ComponentRef<typeof View>>(null);
   const [isFocused, setFocused] = useState(false);
-  function enter() {
-    if (isFocused) return;
-    setFocused(true);
-    onFocus?.();
+  /** The same at once: the focus may leave and come back before anything is drawn. */
+  const isInside = useRef(false);
+  function turn(isInsideNow: boolean, tell: (() => void) | undefined) {
+    if (isInside.current === isInsideNow) return;
+    isInside.current = isInsideNow;
+    setFocused(isInsideNow);
+    tell?.();
   }
-  function leave() {
-    if (!isFocused) return;
-    setFocused(false);
-    onBlur?.();
-  }
+  const enter = () => turn(true, onFocus);
+  const leave = () => turn(false, onBlur);
   const handlers = {
     onFocus: enter,
     onBlur({ relatedTarget }: FocusEvent) {

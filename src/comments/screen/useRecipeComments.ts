@@ -1,8 +1,9 @@
 import { NetworkStatus } from '@apollo/client';
 import { useEffect, useEffectEvent, useRef } from 'react';
-import { useGetFailedCommentsQuery, useGetRecipeCommentsQuery } from '@/cloud/graphql/documents/comments';
+import { useGetRecipeCommentsQuery } from '@/cloud/graphql/documents/comments';
 import type { RecipeCommentsVariables } from '@/cloud/graphql/documents/commentTypes';
 import { useRefetchOnline } from '@/cloud/graphql/useRefetchOnline';
+import { useFailedComments } from '../sending/useFailedComments';
 
 /** The comments of a recipe in the chosen order, page by page. What could not be sent comes first. */
 export function useRecipeComments(variables: RecipeCommentsVariables) {
@@ -12,7 +13,7 @@ export function useRecipeComments(variables: RecipeCommentsVariables) {
     notifyOnNetworkStatusChange: true,
   });
   useRefetchOnline(Boolean(error), refetch);
-  const failed = useGetFailedCommentsQuery({ variables: { id: variables.recipe_id } });
+  const failed = useFailedComments(variables.recipe_id);
   const { comments, total, has_more, after } = data?.recipeComments ?? {};
   const count = total ?? 0;
   const lastCount = useRef(count);
@@ -26,7 +27,7 @@ export function useRecipeComments(variables: RecipeCommentsVariables) {
   };
   return {
     comments: comments ?? [],
-    failed: failed.data?.failedComments ?? [],
+    failed,
     total: count,
     /** While others are asked for, the last count stays. */
     shownTotal: loading && lastCount.current ? lastCount.current : count,

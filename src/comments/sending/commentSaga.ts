@@ -2,10 +2,12 @@ import { all, call, put, race, select, take, takeEvery } from 'typed-redux-saga'
 import { getPromiseError } from '@/base/errors';
 import { graphqlLog, workerLog } from '@/base/log';
 import { nameUpload } from '@/cloud/graphql/media/files';
+import { authActionCreators as auth } from '@/state/auth/actions';
 import { cameraActionCreators as camera } from '@/state/camera/actions';
 import { uploadPhoto } from '@/state/camera/uploadPhoto';
 import { commentActionCreators as actions } from '@/state/comment/actions';
 import { photoStateByCommentIdSelector } from '@/state/comment/selectors';
+import { forgetAllUnsent } from './unsent';
 
 interface Photo {
   commentId: string;
@@ -78,4 +80,5 @@ export function* commentSaga() {
   yield* takeEvery(actions.uploadCommentPhotos, uploadCommentPhotos);
   yield* takeEvery(actions.retryUploadCommentPhotos, retryUploads);
   yield* takeEvery(actions.clearCommentPhoto, clearPhoto);
+  yield* takeEvery([auth.signOutUserSuccess, auth.deleteUserSuccess], forgetAllUnsent);
 }

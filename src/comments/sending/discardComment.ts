@@ -5,11 +5,13 @@ import type { Comment } from '@/cloud/graphql/documents/commentTypes';
 import { getStore } from '@/state/access/store';
 import { commentActionCreators } from '@/state/comment/actions';
 import { forgetFailedComment } from './failedComments';
+import { forgetUnsentComment } from './unsent';
 
 /** Gives up what could not be sent. A comment that failed to be changed stays as it was. */
 export function discardFailedComment(comment: Comment): void {
   const { comment_id: commentId, is_edited } = comment;
   forgetFailedComment(comment);
+  forgetUnsentComment(commentId);
   getStore().dispatch(commentActionCreators.forgetCommentPhotos({ commentId }));
   if (is_edited) return;
   graphqlClient

@@ -13,6 +13,11 @@ const placeOf = ({ parent_id, recipe_id }: Written) => ({
   variables: { id: parent_id ?? recipe_id },
 });
 
+export const isKnownAsFailed = (comment: Written): boolean =>
+  (cache.readQuery(placeOf(comment))?.failedComments ?? []).some(
+    ({ comment_id }) => comment_id === comment.comment_id,
+  );
+
 /** Keeps what could not be sent, below its recipe or the comment that it answers. */
 export function keepFailedComment(comment: CommentWithPhotoSubmission): void {
   // The parent's count isn't this comment's to change.

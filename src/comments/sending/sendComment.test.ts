@@ -11,7 +11,9 @@ import { commentActionCreators as actions } from '@/state/comment/actions';
 import { toasts } from '@/ui/design/toast/toasts';
 import { openComments, queryVariables, read, recipeId } from '../testing';
 import { isFailedComment } from './failedComments';
+import { restoreUnsentComments } from './restoreComments';
 import { sendComment } from './sendComment';
+import { getUnsentComments, keepUnsentComment } from './unsent';
 
 const list = { query: GetRecipeCommentsDocument, variables: queryVariables };
 const listed = () => graphqlClient.readQuery(list, true)?.recipeComments;
@@ -113,4 +115,40 @@ test('a photo that is taken out while it uploads holds nobody up', async () => {
   expect((await sent)?.media).toHaveLength(1);
   const uploads: Record<string, UploadState> = getState().Camera.uploadPhotoState ?? {};
   expect(Object.values(uploads).map(({ error }) => error?.message)).toEqual(['CANCELED', undefined]);
+});
+
+test('what could not be sent is there after the app was closed, and what had arrived is not sent again', async () => {
+  const { cloud, dispatch, startDraft, user } = await openComments();
+  const [arrived, lost] = [await startDraft(), await startDraft()];
+  dispatch(actions.uploadCommentPhotos({ commentId: lost, localMediaPaths: photos.slice(0, 1) }));
+  await vi.waitFor(() => expect(cloud.seen('/photo-storage')).toHaveLength(1));
+  const send = (commentId: string, message: string) =>
+    sendComment({ ...comment, variables: { commentId, recipeId, message } });
+  await send(arrived, 'One');
+  cloud.switches.add({ path: '/graphql/UpdateComment', body: { errors: [{ message: 'No' }] }, times: 1 });
+  await send(lost, 'Two');
+  expect(read(getUnsentComments())).toEqual(['Two']);
+  // Of this one only the answer was lost.
+  for (const failure of getUnsentComments()) {
+    keepUnsentComment({ ...failure, comment_id: arrived, message: 'One', media: [], photoSubmission: null });
+  }
+
+  // Somebody else's phone would find nothing.
+  const signIn = (user_id: string) => dispatch(auth.setUser({ user_id }));
+  signIn('somebody else');
+  expect(getUnsentComments()).toEqual([]);
+  signIn(user.user_id);
+  await graphqlClient.clearStore();
+  dispatch(actions.forgetCommentPhotos({ commentId: lost }));
+  await restoreUnsentComments();
+  expect(read(failed())).toEqual(['Two']);
+  expect(read(getUnsentComments())).toEqual(['Two']);
+  expect(
+    await sendComment({
+      ...comment,
+      existingComment: failed()[0],
+      variables: { commentId: lost, recipeId, message: 'Two' },
+    }),
+  ).toMatchObject({ media: [{}] });
+  expect([failed(), getUnsentComments()]).toEqual([[], []]);
 });

@@ -18,6 +18,7 @@ import { forgetFailedComment, isFailedComment, keepFailedComment } from './faile
 import { getPhotoSubmission, storePhotoSubmission } from './photoSubmission';
 import { composeProvisionalComment } from './provisionalComment';
 import { tellFailure } from './tellFailure';
+import { forgetUnsentComment, keepUnsentComment } from './unsent';
 
 export interface CommentToSend {
   variables: Omit<UpdateCommentVariables, 'media'>;
@@ -65,7 +66,14 @@ export async function sendComment(sent: CommentToSend): Promise<Comment | undefi
   const compose = () => composeProvisionalComment({ variables, displayType, edited });
   const getUserId = () => userIdSelector(getStore().getState());
   const userId = getUserId();
+  const keep = () => {
+    const comment = { ...compose(), photoSubmission: getPhotoSubmission(commentId) };
+    keepUnsentComment(comment);
+    return comment;
+  };
   latest.set(commentId, sent);
+  // The app may be closed before the service answers.
+  keep();
   try {
     const { data } = await graphqlClient.mutate({
       mutation: UpdateCommentDocument,
@@ -89,17 +97,21 @@ export async function sendComment(sent: CommentToSend): Promise<Comment | undefi
     logSent(comment, Boolean(edited));
     // From now on the comment's own photos are shown.
     if (latest.get(commentId) === sent) {
+      forgetUnsentComment(commentId);
       getStore().dispatch(commentActionCreators.forgetCommentPhotos({ commentId }));
     }
     return comment;
   } catch (error) {
     graphqlErrorLogger(error as Error);
     if (latest.get(commentId) !== sent || getUserId() !== userId) return undefined;
-    const failed = compose();
-    keepFailedComment({ ...failed, photoSubmission: getPhotoSubmission(commentId) });
+    const failed = keep();
+    keepFailedComment(failed);
     tellFailure(failed);
     return undefined;
   } finally {
     if (latest.get(commentId) === sent) latest.delete(commentId);
   }
 }
+
+/** Whether a comment is on its way, so that nobody else has to care for it. */
+export const isOnItsWay = (commentId: string): boolean => latest.has(commentId);

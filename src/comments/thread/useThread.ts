@@ -1,8 +1,9 @@
 import { useRef } from 'react';
-import { useGetCommentWithRepliesQuery, useGetFailedCommentsQuery } from '@/cloud/graphql/documents/comments';
+import { useGetCommentWithRepliesQuery } from '@/cloud/graphql/documents/comments';
 import type { Comment } from '@/cloud/graphql/documents/commentTypes';
 import { useRefetchOnline } from '@/cloud/graphql/useRefetchOnline';
 import { getCommentFragment } from '../data/records';
+import { useFailedComments } from '../sending/useFailedComments';
 
 /** A comment with all its replies in the order of time. Those that could not be sent come last. */
 export function useThread(parentCommentId: string) {
@@ -12,7 +13,7 @@ export function useThread(parentCommentId: string) {
     notifyOnNetworkStatusChange: true,
   });
   useRefetchOnline(Boolean(error), refetch);
-  const failed = useGetFailedCommentsQuery({ variables: { id: parentCommentId } });
+  const failed = useFailedComments(parentCommentId);
   const last = useRef<Comment>(undefined);
   // One that is being deleted is shown until the screen closes.
   const parent = data?.comment ?? getCommentFragment(parentCommentId) ?? last.current;
@@ -20,7 +21,7 @@ export function useThread(parentCommentId: string) {
   return {
     parent,
     replies: data?.comment?.replies_connection?.replies ?? [],
-    failed: failed.data?.failedComments ?? [],
+    failed,
     isLoading: loading,
     hasFailed: Boolean(error) && !parent,
   };

@@ -35,7 +35,7 @@ function openPage() {
     return { modalID: '1', promise: Promise.resolve({}) } as never;
   });
   const toast = vi.spyOn(toasts, 'show');
-  onTestFinished(() => vi.restoreAllMocks());
+  onTestFinished(() => void vi.restoreAllMocks());
   const app = startTestStore();
   const show = vi.fn(async () => {});
   let accept = (_: string): unknown => undefined;

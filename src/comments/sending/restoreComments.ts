@@ -1,0 +1,58 @@
+import { graphqlLog } from '@/base/log';
+import { graphqlClient } from '@/cloud/graphql/client';
+import { GetCommentWithRepliesDocument } from '@/cloud/graphql/documents/comments';
+import type { CommentWithPhotoSubmission } from '@/cloud/graphql/documents/commentTypes';
+import { getStore } from '@/state/access/store';
+import { commentActionCreators } from '@/state/comment/actions';
+import { isKnownAsFailed, keepFailedComment } from './failedComments';
+import { isOnItsWay } from './sendComment';
+import { forgetUnsentComment, getUnsentComments, getWriter } from './unsent';
+
+/** The service may have got it though the app was closed before the answer came. */
+async function hasArrived({ comment_id, message, media, photoSubmission }: CommentWithPhotoSubmission) {
+  try {
+    const { data } = await graphqlClient.query({
+      query: GetCommentWithRepliesDocument,
+      variables: { comment_id, limit: 1 },
+      fetchPolicy: 'no-cache',
+    });
+    const comment = data?.comment;
+    const photos = photoSubmission?.total ?? media?.length ?? 0;
+    return (
+      comment?.is_draft === false && comment.message === message && (comment.media?.length ?? 0) === photos
+    );
+  } catch (error) {
+    graphqlLog.warn('Nobody knows whether a comment has arrived', error);
+    return false;
+  }
+}
+
+function bringBackPhotos({ comment_id: commentId, photoSubmission }: CommentWithPhotoSubmission): void {
+  const { dispatch } = getStore();
+  const media = photoSubmission?.media ?? [];
+  const urls = media.flatMap(({ url }) => url ?? []);
+  const localMediaPaths = media.flatMap(({ url, localUrl }) => (url ? [] : (localUrl ?? [])));
+  dispatch(commentActionCreators.addCommentPhotos({ commentId, urls }));
+  if (localMediaPaths.length > 0) {
+    dispatch(commentActionCreators.uploadCommentPhotos({ commentId, localMediaPaths }));
+  }
+}
+
+const asked = new Set<string>();
+
+async function restore(comment: CommentWithPhotoSubmission): Promise<void> {
+  const { comment_id: commentId } = comment;
+  const isCaredFor = () => isOnItsWay(commentId) || isKnownAsFailed(comment);
+  if (asked.has(commentId) || isCaredFor()) return;
+  asked.add(commentId);
+  const writer = getWriter();
+  const isThere = await hasArrived(comment);
+  asked.delete(commentId);
+  if (getWriter() !== writer || isCaredFor()) return;
+  if (isThere) return forgetUnsentComment(commentId);
+  bringBackPhotos(comment);
+  keepFailedComment(comment);
+}
+
+/** Puts what was not published when the app was closed among the failed comments. */
+export const restoreUnsentComments = () => Promise.all(getUnsentComments().map(restore));

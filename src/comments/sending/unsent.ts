@@ -1,0 +1,119 @@
+import { isRecord } from '@/base/isRecord';
+import { systemLog } from '@/base/log';
+import type { CommentWithPhotoSubmission } from '@/cloud/graphql/documents/commentTypes';
+import { storage } from '@/platform/keyValue';
+import { getStore } from '@/state/access/store';
+import { userIdSelector } from '@/state/auth/selectors';
+
+/** A text that got no id, with its photos. It waits in its field. */
+export interface UnsentText {
+  message: string;
+  photos: readonly string[];
+}
+
+interface Place {
+  recipeId: string;
+  /** Of the comment that it answers. */
+  parentId?: string;
+}
+
+/** What somebody has written and the service hasn't got yet. */
+interface Unsent {
+  userId: string | undefined;
+  texts: Record<string, UnsentText>;
+  /** By their ids, as they were sent. */
+  comments: Record<string, CommentWithPhotoSubmission>;
+}
+
+const KEY = 'comments.unsent';
+
+export const getWriter = () => userIdSelector(getStore().getState());
+
+const keyOf = ({ recipeId, parentId }: Place) => parentId ?? recipeId;
+
+/** A browser's photos are gone when its page closes, and would fill its store. */
+const isFile = (path: string) => !/^(blob|data):/.test(path);
+
+function storePhotos({
+  photoSubmission,
+  ...comment
+}: CommentWithPhotoSubmission): CommentWithPhotoSubmission {
+  if (!photoSubmission) return { ...comment, photoSubmission };
+  const media = (photoSubmission.media ?? [])
+    .map((photo) => ({
+      ...photo,
+      localUrl: photo.localUrl && isFile(photo.localUrl) ? photo.localUrl : null,
+    }))
+    .filter(({ url, localUrl }) => url || localUrl);
+  return { ...comment, photoSubmission: { ...photoSubmission, media } };
+}
+
+const mapValues = <From, To>(items: Record<string, From>, change: (item: From) => To): Record<string, To> =>
+  Object.fromEntries(Object.entries(items).map(([key, item]) => [key, change(item)]));
+
+const toStored = ({ userId, texts, comments }: Unsent): Unsent => ({
+  userId,
+  texts: mapValues(texts, (text) => ({ ...text, photos: text.photos.filter(isFile) })),
+  comments: mapValues(comments, storePhotos),
+});
+
+function readStored(): Partial<Unsent> {
+  try {
+    const stored: unknown = JSON.parse(storage.getString(KEY) ?? '{}');
+    return isRecord(stored) ? stored : {};
+  } catch (error) {
+    systemLog.error('Unsent comments can’t be read', error);
+    return {};
+  }
+}
+
+let current: Unsent | undefined;
+
+function getOwn(): Unsent {
+  const userId = getWriter();
+  if (current?.userId !== userId) {
+    const stored = readStored();
+    const { texts = {}, comments = {} } = stored.userId === userId ? stored : {};
+    current = { userId, texts, comments };
+  }
+  return current as Unsent;
+}
+
+function keep(changes: Partial<Unsent>): void {
+  current = { ...getOwn(), ...changes };
+  try {
+    storage.set(KEY, JSON.stringify(toStored(current)));
+  } catch (error) {
+    systemLog.error('Unsent comments can’t be stored', error);
+  }
+}
+
+const without = <Item>(items: Record<string, Item>, key: string) =>
+  Object.fromEntries(Object.entries(items).filter(([one]) => one !== key));
+
+/** What the field at this place begins with. */
+export const getUnsentText = (place: Place): UnsentText | undefined => getOwn().texts[keyOf(place)];
+
+export const keepUnsentText = (place: Place, text: UnsentText): void =>
+  keep({ texts: { ...getOwn().texts, [keyOf(place)]: text } });
+
+export function forgetUnsentText(place: Place): void {
+  const { texts } = getOwn();
+  if (texts[keyOf(place)]) keep({ texts: without(texts, keyOf(place)) });
+}
+
+export const getUnsentComments = (): CommentWithPhotoSubmission[] => Object.values(getOwn().comments);
+
+export const keepUnsentComment = (comment: CommentWithPhotoSubmission): void =>
+  keep({ comments: { ...getOwn().comments, [comment.comment_id]: comment } });
+
+export function forgetUnsentComment(commentId: string): void {
+  const { comments } = getOwn();
+  if (comments[commentId]) keep({ comments: without(comments, commentId) });
+}
+
+/** The next person to sign in must not find them. */
+export function forgetAllUnsent(): void {
+  current = undefined;
+  storage.remove(KEY);
+}
