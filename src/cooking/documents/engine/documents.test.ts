@@ -2,6 +2,7 @@ import { expect, test, vi } from 'vitest';
 import { sampleRecipes } from '@/cooking/documents/samples/sampleRecipes';
 import { deviceActionCreators } from '@/state/device/actions';
 import {
+  selectCompletedStepsCount,
   selectConnectedDevice,
   selectCustomRecipesWithIds,
   selectSession,
@@ -101,6 +102,26 @@ test('an oven cooks a step as it is written, and moves the recipe on once', asyn
   expect([oven.cook?.stage, step(), kitchen.error()]).toEqual(['start', 3, null]);
 });
 
+test('a recipe whose last step cooks is done with it, and stays there', async () => {
+  const kitchen = await openKitchen();
+  const oven = first(kitchen.ovens);
+  const toast = {
+    instruction_type: 'START_COOK',
+    device_category: 'TV11',
+    function_code: 'toast',
+    appliance_code: 'tv11_smart_oven',
+    parameters: { shade_level: 3 },
+  };
+  const steps = [{ text: 'Toast the bread.', appliance_instruction: toast }];
+  await kitchen.play({ name: 'Toast', 'torvel:instructions': [{ steps }] }, 1, oven, 'TV11');
+  kitchen.dispatch(v2.sendCookCommand());
+  await kitchen.pass(4);
+  expect(selectCompletedStepsCount(kitchen.getState())).toBe(0);
+  oven.handle({ press: 'start' });
+  await passUntil(kitchen, () => selectCompletedStepsCount(kitchen.getState()) === 1);
+  expect(kitchen.session()).toMatchObject({ currentStepNumber: 1, status: 'active' });
+});
+
 /** The steak that has nothing to do with the recipe. */
 async function cookSteak({ dispatch, pass, hubs }: Kitchen) {
   const hub = first(hubs);
@@ -174,6 +195,7 @@ test('after the phone has closed the app, the recipe goes on where it was, and s
     connectedDevice: { deviceId: oven.id, connectionStatus: 'connected', cookingStatus: 'cooking' },
   });
   expect(kitchen.getState().GuidedCookingV2.currentViewIndex).toBe(4);
+  expect(selectCompletedStepsCount(kitchen.getState())).toBe(4);
   dispatch(v2.endSession());
   await pass(5);
   expect(oven.cook).toBeUndefined();

@@ -2,6 +2,7 @@ import { ScrollView, View } from 'react-native';
 import type { FlattenedStep } from '@/state/guidedCookingV2/document';
 import type { StepProgressEntry } from '@/state/guidedCookingV2/types';
 import { Icon } from '@/ui/design/controls/Icon';
+import { border } from '@/ui/design/theme/commonStyles';
 import { makeStyles } from '@/ui/design/theme/makeStyles';
 import { Typography } from '@/ui/design/theme/Typography';
 import { StepTip } from './StepTip';
@@ -62,7 +63,8 @@ const useStyles = makeStyles(({ colors, deviceInfo, spacing }, { isCurrent }: { 
     paddingVertical: spacing.xs,
     paddingHorizontal: spacing.s,
     borderRadius: 100,
-    backgroundColor: colors.surfaceSecondaryCard,
+    backgroundColor: colors.surfacePrimaryCard,
+    ...border(0.5, 'solid', colors.borderPrimary),
   },
   texts: { gap: spacing.sm, paddingHorizontal: spacing.sm, paddingBottom: spacing.sm },
 }));

@@ -1,0 +1,55 @@
+import { afterEach, expect, test, vi } from 'vitest';
+import { page } from 'vitest/browser';
+import { goBack } from '@/navigation/navigationService';
+import { SCREENS } from '@/navigation/screens';
+import { getStore } from '@/state/access/store';
+import { selectSession } from '@/state/guidedCookingV2/selectors';
+import { guidedCookingV2Actions as v2 } from '@/state/guidedCookingV2/slice';
+import { renderApp } from '@/testing/renderApp';
+import { documentSaga } from '../engine/documentSaga';
+import { salmon } from '../samples/salmon';
+
+await import('./GuidedCookingV2Screen');
+
+afterEach(() => void vi.restoreAllMocks());
+
+async function openRecipe() {
+  const app = await renderApp({
+    routes: [{ name: SCREENS.MAIN }, { name: SCREENS.GUIDED_COOKING_V2, params: { recipe: salmon } }],
+    families: [documentSaga],
+  });
+  const press = (name: string) => page.getByRole('button', { name }).last().click();
+  await expect.element(page.getByText('1/7')).toBeVisible();
+  return { ...app, press, getSession: () => selectSession(getStore().getState()) };
+}
+
+/** Whether somebody sees the app. */
+function show(visibility: DocumentVisibilityState) {
+  vi.spyOn(document, 'visibilityState', 'get').mockReturnValue(visibility);
+  document.dispatchEvent(new Event('visibilitychange'));
+}
+
+test.each<[string, DocumentVisibilityState, boolean]>([
+  ['somebody goes back', 'visible', true],
+  ['a phone in a pocket closes the screens', 'hidden', false],
+])('what becomes of the recipe when %s', async (_, visibility, isOver) => {
+  const { getSession, getScreen } = await openRecipe();
+  show(visibility);
+  goBack();
+  await expect.poll(getScreen).toBe(SCREENS.MAIN);
+  await expect.poll(() => document.body.textContent).not.toContain('1/7');
+  show('visible');
+  expect(getSession() === null).toBe(isOver);
+});
+
+test('a question about a step that is over skips no other', async () => {
+  const { dispatch, press, getSession } = await openRecipe();
+  dispatch(v2.goToStep({ stepNumber: 4 }));
+  await press('Start Timer');
+  await press('Next Step');
+  await expect.element(page.getByText('Skip Timer?')).toBeVisible();
+  dispatch(v2.advanceToNextStep());
+  await press('Skip');
+  await expect.element(page.getByText('Skip Timer?')).not.toBeInTheDocument();
+  expect(getSession()?.currentStepNumber).toBe(5);
+});

@@ -1,0 +1,84 @@
+import { NavigationContainer } from '@react-navigation/native';
+import { createNativeStackNavigator } from '@react-navigation/native-stack';
+import { useState } from 'react';
+import { SCREENS } from '@/navigation/screens';
+import { readRecipe } from '@/state/guidedCookingV2/readRecipe';
+import { DOCUMENT_ENGINE } from '@/state/guidedCookingV2/record';
+import { getRecipeKey } from '@/state/guidedCookingV2/steps';
+import { DialogStage } from '@/testing/DialogStage';
+import { testGallery } from '@/testing/gallery';
+import { startTestStore } from '@/testing/testStore';
+import { documentSaga } from '../engine/documentSaga';
+import { braisedBeef } from '../samples/braisedBeef';
+import { salmon } from '../samples/salmon';
+import { describePlaying, ids, type Playing } from '../testing';
+import { GuidedCookingV2Screen } from './GuidedCookingV2Screen';
+
+/** Where the app was closed in the middle of a recipe. A probe lies beside the oven. */
+function describeLeft(playing: Playing) {
+  const { Process, GuidedCookingV2, ...state } = describePlaying(playing);
+  const device = state.Device.uniqueDevices[ids.deviceId];
+  if (device) Object.assign(device, { scanned_probes: [ids.probeAddress] });
+  const record = {
+    ...Process.uniqueProcesses[ids.sessionId],
+    engine: DOCUMENT_ENGINE,
+    recipeKey: getRecipeKey(readRecipe(playing.recipe)),
+    stepNumber: playing.step,
+    linkedDevice: GuidedCookingV2.session.connectedDevice,
+  };
+  return { ...state, Process: { uniqueProcesses: { [ids.sessionId]: record } } };
+}
+
+const Stack = createNativeStackNavigator();
+
+function Player(playing: Playing) {
+  const [{ store }] = useState(() =>
+    startTestStore({ state: describeLeft(playing), families: [documentSaga] }),
+  );
+  return (
+    <NavigationContainer>
+      <DialogStage store={store}>
+        <Stack.Navigator screenOptions={{ headerShown: false }}>
+          <Stack.Screen name={SCREENS.GUIDED_COOKING_V2}>
+            {() => <GuidedCookingV2Screen route={{ params: { recipe: playing.recipe } }} />}
+          </Stack.Screen>
+        </Stack.Navigator>
+      </DialogStage>
+    </NavigationContainer>
+  );
+}
+
+const probe = { instruction_type: 'INSERT_PROBE', parameters: { target_temp_f: 130 } };
+const bake = {
+  instruction_type: 'START_COOK',
+  device_category: 'TV11',
+  function_code: 'roast',
+  appliance_code: 'tv11_smart_oven',
+  parameters: { temperature_f: 400 },
+};
+const roast = {
+  name: 'Roast Beef',
+  'torvel:instructions': [
+    {
+      section: 'Roast',
+      steps: [
+        {
+          text: 'Push the probe into the middle of the beef, and let the oven roast it until it is pink.',
+          tips: ['The probe’s tip belongs into the thickest part.'],
+          probe_instruction: probe,
+          appliance_instruction: bake,
+        },
+      ],
+    },
+  ],
+};
+
+testGallery({
+  name: 'player',
+  views: {
+    tip: <Player key="tip" recipe={salmon} />,
+    heating: <Player key="heating" recipe={salmon} step={3} appliance="oven" state="PREHEAT" />,
+    linked: <Player key="linked" recipe={braisedBeef} step={9} appliance="cooker" />,
+    probe: <Player key="probe" recipe={roast} appliance="oven" />,
+  },
+});
