@@ -10,10 +10,10 @@ const general: Problem[] = [
         solution: ['Move the appliance closer to the router.', 'Rapprochez l’appareil du routeur.'],
       },
       {
-        issue: ['The network only has 5 GHz', 'Le réseau n’offre que la bande de 5 GHz'],
+        issue: ['The network only has 5 GHz', 'Le réseau n’offre que la bande de 5 GHz'],
         solution: [
-          'Switch 2.4 GHz on in the router. Appliances need it.',
-          'Activez la bande de 2,4 GHz du routeur. Les appareils en ont besoin.',
+          'Switch 2.4 GHz on in the router. Appliances need it.',
+          'Activez la bande de 2,4 GHz du routeur. Les appareils en ont besoin.',
         ],
       },
       {
@@ -135,7 +135,7 @@ const thermometer: Problem[] = [
         issue: ['The hub is too far away', 'La base est trop loin'],
         solution: [
           'Put it next to the oven or grill: metal holds signals back.',
-          'Placez-la près du four ou du barbecue : le métal bloque les signaux.',
+          'Placez-la près du four ou du barbecue : le métal bloque les signaux.',
         ],
       },
     ],
@@ -176,7 +176,7 @@ const thermometer: Problem[] = [
       {
         solution: [
           'Try the probe in boiling water: it should read about 212 °F, less high up in the mountains.',
-          'Essayez la sonde dans l’eau bouillante : elle devrait indiquer environ 100 °C, moins en altitude.',
+          'Essayez la sonde dans l’eau bouillante : elle devrait indiquer environ 100 °C, moins en altitude.',
         ],
       },
     ],
@@ -213,7 +213,7 @@ const oven: Problem[] = [
         issue: ['It is new', 'Il est neuf'],
         solution: [
           'Run it empty at 450 °F for 15 minutes, with an open window.',
-          'Faites-le chauffer à vide à 230 °C pendant 15 minutes, fenêtre ouverte.',
+          'Faites-le chauffer à vide à 230 °C pendant 15 minutes, fenêtre ouverte.',
         ],
       },
     ],

@@ -42,12 +42,12 @@ const general: Question[] = [
     ],
     answer: [
       'In the app, for everything at once: recipes, presets and running cooks follow.',
-      'Dans l’application, pour tout à la fois : les recettes, les préréglages et les cuissons en cours suivent.',
+      'Dans l’application, pour tout à la fois : les recettes, les préréglages et les cuissons en cours suivent.',
     ],
     ways: [
       {
         steps: [
-          ['Open "More", then "Temperature Units".', 'Ouvrez « Plus », puis « Unités de température ».'],
+          ['Open "More", then "Temperature Units".', 'Ouvrez « Plus », puis « Unités de température ».'],
           ['Choose Fahrenheit or Celsius.', 'Choisissez Fahrenheit ou Celsius.'],
         ],
       },
@@ -61,7 +61,7 @@ const general: Question[] = [
     ],
     answer: [
       'No. Log in with the same account, and your appliances, favorites and past cooks are there. Allow Bluetooth and notifications when the app asks for them.',
-      'Non. Connectez-vous avec le même compte : vos appareils, vos favoris et vos cuissons passées y sont. Autorisez le Bluetooth et les notifications quand l’application le demande.',
+      'Non. Connectez-vous avec le même compte : vos appareils, vos favoris et vos cuissons passées y sont. Autorisez le Bluetooth et les notifications quand l’application le demande.',
     ],
   },
   {
@@ -79,7 +79,7 @@ const general: Question[] = [
           ],
           [
             'Open it under "More", "Appliances", and press its Wi-Fi network.',
-            'Ouvrez-le sous « Plus », « Appareils », puis touchez son réseau Wi-Fi.',
+            'Ouvrez-le sous « Plus », « Appareils », puis touchez son réseau Wi-Fi.',
           ],
           [
             'Choose the new network and type its password.',
@@ -90,8 +90,8 @@ const general: Question[] = [
       {
         steps: [
           [
-            'Or give the new router the name and the password of the old one.',
-            'Ou donnez au nouveau routeur le nom et le mot de passe de l’ancien.',
+            'Give the new router the name and the password of the old one.',
+            'Donnez au nouveau routeur le nom et le mot de passe de l’ancien.',
           ],
           [
             'All appliances then find it by themselves.',
@@ -106,7 +106,7 @@ const general: Question[] = [
     question: ['How long is the warranty?', 'Quelle est la durée de la garantie?'],
     answer: [
       'One year from the day you bought the appliance. Keep the receipt: the date on it counts.',
-      'Un an à compter du jour de l’achat. Conservez le reçu : c’est sa date qui compte.',
+      'Un an à compter du jour de l’achat. Conservez le reçu : c’est sa date qui compte.',
     ],
     link: {
       text: ['Terms of Service', 'Conditions d’utilisation'],
@@ -160,7 +160,7 @@ const cooker: Question[] = [
     question: ['How much liquid does it need?', 'Quelle quantité de liquide faut-il?'],
     answer: [
       'At least one cup of water, stock or wine to build up pressure. Thick sauces don’t count: stir them in afterwards.',
-      'Au moins une tasse d’eau, de bouillon ou de vin pour faire monter la pression. Les sauces épaisses ne comptent pas : ajoutez-les après.',
+      'Au moins une tasse d’eau, de bouillon ou de vin pour faire monter la pression. Les sauces épaisses ne comptent pas : ajoutez-les après.',
     ],
   },
   {
@@ -292,7 +292,7 @@ const oven: Question[] = [
     ],
     answer: [
       'The lowest one: the crust needs the heat from below.',
-      'La plus basse : la croûte a besoin de la chaleur du dessous.',
+      'La plus basse : la croûte a besoin de la chaleur du dessous.',
     ],
     illustration: 'mini-oven',
     ways: [

@@ -2,6 +2,7 @@ import { memo } from 'react';
 import { FlatList } from 'react-native';
 import { SearchableScreen } from '@/help/search/SearchableScreen';
 import { useSearchHelp } from '@/help/search/useSearchHelp';
+import { RowsLoader } from '@/help/service/RowsLoader';
 import { useMissing } from '@/help/service/useMissing';
 import { useTranslation } from '@/i18n/useTranslation';
 import { SCREENS } from '@/navigation/screens';
@@ -10,7 +11,6 @@ import { useAppSelector, useSliceActions } from '@/state/access/hooks';
 import { getCategoryKey } from '@/state/help/selectors';
 import { Indices } from '@/state/help/types';
 import { DeprecatedListItem } from '@/ui/design/legacy/DeprecatedListItem';
-import { Loader } from '@/ui/design/skeleton/Loader';
 import { SkeletonLoader } from '@/ui/design/skeleton/SkeletonLoader';
 import { FetchDataWrapper } from '@/ui/shared/fetch/FetchDataWrapper';
 
@@ -71,14 +71,10 @@ export const Faq = memo(function Faq({ route }: Props) {
   );
 });
 
-const ROWS = Array.from({ length: 10 }, (_, index) => `${index}`);
-
 function FaqLoader() {
   return (
     <SkeletonLoader>
-      {ROWS.map((row) => (
-        <Loader key={row} variant="text" numberOfLines={2} paddingTop={8} />
-      ))}
+      <RowsLoader rows={10} />
     </SkeletonLoader>
   );
 }

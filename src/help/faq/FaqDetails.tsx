@@ -78,9 +78,11 @@ export const FaqDetails = memo(function FaqDetails({ route }: Props) {
       >
         <ScrollView contentContainerStyle={styles.page}>
           <Header title={faq?.question} backColor="bgMain" />
-          <Typography variant="body2" color="text" style={styles.text}>
-            {faq?.answer}
-          </Typography>
+          {faq?.answer ? (
+            <Typography variant="body2" color="text" style={styles.text}>
+              {faq.answer}
+            </Typography>
+          ) : null}
           <AnswerPicture asset={faq?.asset} />
           {instructions.map((instruction, index) => (
             <Instruction

@@ -6,7 +6,7 @@ import { type CategoryChoice, CategorySource } from './topics';
 export interface CategoryRow {
   key: string;
   /** The name of an icon, or the address of a picture. */
-  icon?: AnyIconName | { uri?: string };
+  icon?: AnyIconName | { uri: string };
   text: string;
   /** Tells models of one name apart. */
   extraLabel?: 'torvelQuillGen2AdditionalText' | 'torvelQuillGen3AdditionalText';
@@ -21,7 +21,16 @@ const extraLabels: Readonly<Record<string, CategoryRow['extraLabel']>> = {
 
 const listCategories = (categories: Readonly<Record<string, CategoryRecord>>) =>
   Object.values(categories).flatMap(({ category_id, name, icon }): CategoryRow[] =>
-    name ? [{ key: category_id, icon: { uri: icon }, text: name, deviceCategoryId: category_id }] : [],
+    name
+      ? [
+          {
+            key: category_id,
+            icon: icon ? { uri: icon } : undefined,
+            text: name,
+            deviceCategoryId: category_id,
+          },
+        ]
+      : [],
   );
 
 /** What there is to choose from: the kinds of appliances, or the models that have a guide. */
@@ -50,7 +59,7 @@ export function listCategoryRows(
             ? [
                 {
                   key: model_number,
-                  icon: { uri: icon },
+                  icon: icon ? { uri: icon } : undefined,
                   text: name,
                   extraLabel: extraLabels[model_number],
                   deviceCategoryId: category_id,

@@ -1,12 +1,12 @@
 import { memo, useMemo } from 'react';
 import { SectionList, View } from 'react-native';
+import { RowsLoader } from '@/help/service/RowsLoader';
 import { useTranslation } from '@/i18n/useTranslation';
 import { SCREENS } from '@/navigation/screens';
 import { useAppNavigation } from '@/navigation/useAppNavigation';
 import type { HelpSearchHit } from '@/state/help/types';
 import { DeprecatedIllustration } from '@/ui/design/legacy/DeprecatedIllustration';
 import { DeprecatedListItem } from '@/ui/design/legacy/DeprecatedListItem';
-import { Loader } from '@/ui/design/skeleton/Loader';
 import { SkeletonLoader } from '@/ui/design/skeleton/SkeletonLoader';
 import { makeStyles } from '@/ui/design/theme/makeStyles';
 import { Typography } from '@/ui/design/theme/Typography';
@@ -112,14 +112,10 @@ function NoResults() {
   );
 }
 
-const BLOCKS = ['1', '2', '3', '4', '5', '6'];
-
 function HelpSearchLoader() {
   return (
     <SkeletonLoader>
-      {BLOCKS.map((block) => (
-        <Loader key={block} variant="text" numberOfLines={3} paddingTop={8} />
-      ))}
+      <RowsLoader rows={6} lines={3} />
     </SkeletonLoader>
   );
 }

@@ -48,6 +48,7 @@ export function SearchableScreen(props: Props) {
       )}
       {search.showSearchPage ? (
         <SearchHelp
+          key={search.searchCount}
           searchState={search.searchState}
           hasTips={props.hasTips}
           showResults={search.showResult}

@@ -18,6 +18,7 @@ export function useSearchHelp(indices: readonly HelpIndex[], categoryIds?: reado
   const [showSearchPage, setShowSearchPage] = useState(false);
   const [showResult, setShowResult] = useState(false);
   const [searchText, setSearchText] = useState('');
+  const [searchCount, setSearchCount] = useState(0);
   /** The groups of results that are shown alone. */
   const [searchFilters, setSearchFilters] = useState<readonly string[]>();
 
@@ -46,6 +47,8 @@ export function useSearchHelp(indices: readonly HelpIndex[], categoryIds?: reado
     searchText,
     searchFilters,
     searchState,
+    /** Tells one search from the next: a failure lasts as long as its page. */
+    searchCount,
     handleBackPress,
     onFocus() {
       glide();
@@ -60,6 +63,7 @@ export function useSearchHelp(indices: readonly HelpIndex[], categoryIds?: reado
     search() {
       if (!searchText) return;
       setShowResult(true);
+      setSearchCount(searchCount + 1);
       searchHelp({ query: searchText, indices, deviceCategoryId: categoryIds ?? searchFilters });
     },
     setSearchCategories(ids: readonly (string | undefined)[]) {

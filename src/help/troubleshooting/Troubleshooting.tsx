@@ -3,6 +3,7 @@ import { SectionList } from 'react-native';
 import { SearchableScreen } from '@/help/search/SearchableScreen';
 import { useSearchHelp } from '@/help/search/useSearchHelp';
 import { createSectionList } from '@/help/service/createSectionList';
+import { RowsLoader } from '@/help/service/RowsLoader';
 import { useMissing } from '@/help/service/useMissing';
 import { useTranslation } from '@/i18n/useTranslation';
 import { SCREENS } from '@/navigation/screens';
@@ -81,7 +82,6 @@ export const Troubleshooting = memo(function Troubleshooting({ route }: Props) {
 });
 
 const GROUPS = ['first', 'second'];
-const ROWS = ['1', '2', '3', '4', '5'];
 
 function TroubleshootingLoader() {
   return (
@@ -89,9 +89,7 @@ function TroubleshootingLoader() {
       {GROUPS.map((group) => (
         <Fragment key={group}>
           <Loader variant="header1" />
-          {ROWS.map((row) => (
-            <Loader key={row} variant="text" numberOfLines={2} paddingTop={8} />
-          ))}
+          <RowsLoader rows={5} />
         </Fragment>
       ))}
     </SkeletonLoader>

@@ -1,0 +1,114 @@
+import { expect, test, vi } from 'vitest';
+import { page, userEvent } from 'vitest/browser';
+import { getCurrentRoute } from '@/navigation/navigationService';
+import * as links from '@/platform/links/openLink';
+import { preloadDialogs } from '@/testing/DialogStage';
+import { findTwenty, openHelp } from './testing';
+
+// Loaded before the tests' patience counts.
+await Promise.all([
+  import('@/app/navigation/onboarding/OnboardingModalStack'),
+  import('./home/Help'),
+  import('./faq/FaqDetails'),
+  import('./troubleshooting/Troubleshooting'),
+  import('./troubleshooting/TroubleshootingDetails'),
+  preloadDialogs('CallUsModal'),
+]);
+vi.mock('@/platform/links/openLink', { spy: true });
+
+const see = (text: string | RegExp) => expect.element(page.getByText(text, { exact: true })).toBeVisible();
+const notSee = (text: string) =>
+  expect.element(page.getByText(text, { exact: true })).not.toBeInTheDocument();
+const press = (name: string | RegExp) => page.getByRole('button', { name }).click();
+
+async function search(text: string) {
+  await page.getByRole('textbox').fill(text);
+  await userEvent.keyboard('{Enter}');
+}
+
+test('a search shows the first hits of each appliance, then all of one, and "back" leads out step by step', async () => {
+  const app = await openHelp([{ name: 'Help' }], { '/search': findTwenty() });
+  await search('probe');
+  await see('Question Q1');
+  await notSee('Problem Q4');
+  await expect.poll(() => page.getByRole('button', { name: 'See all' }).elements()).toHaveLength(4);
+  await page.getByRole('button', { name: 'See all' }).nth(1).click();
+  await see('Question Q9');
+  page.getByText('Question Q9', { exact: true }).element().scrollIntoView();
+  await expect.element(page.getByText('Problem Q20')).toBeInTheDocument();
+  await notSee('Question C1');
+  expect(app.seen()).toHaveLength(1);
+
+  await press('Back');
+  await see('Question C1');
+  await press('Back');
+  await see('TOPICS');
+  await expect.element(page.getByRole('textbox')).toHaveValue('');
+  await press('Back');
+  await expect.poll(app.getScreen).toBe('Main');
+});
+
+test('a search that fails says so, and can be tried again', async () => {
+  const answers: Record<string, unknown> = {};
+  await openHelp([{ name: 'Help' }], answers);
+  await search('probe');
+  await see('Something went wrong. Try closing the app or checking your internet connection.');
+  answers['/search'] = [];
+  await search('probe');
+  await see('SORRY, NO RESULTS WERE FOUND');
+});
+
+test('a problem is looked up amid the onboarding, and numbers its solutions by their place', async () => {
+  const troubleshooting = [{ troubleshooting_id: 'T1', title: 'A probe is missing' }];
+  const params = { screen: 'Troubleshooting', params: { deviceCategoryId: 'Q', title: 'Thermometer' } };
+  const app = await openHelp([{ name: 'OnboardingModal', params }], {
+    '/sections-troubleshooting': [{ title: 'Probes', troubleshooting }],
+    '/T1/solutions': [
+      { solution_id: 'S1', solution: 'Charge it.' },
+      { solution_id: 'S2', issue: 'It is far away', solution: 'Bring it closer.' },
+    ],
+  });
+  await press('A probe is missing');
+  await see('ISSUE 2');
+  await notSee('ISSUE 1');
+  expect(page.getByText('Solution', { exact: true }).elements()).toHaveLength(2);
+  expect(app.getRootScreens()).toEqual(['Main', 'OnboardingModal']);
+  expect(getCurrentRoute()).toMatchObject({
+    name: 'TroubleshootingDetails',
+    params: { analytics: { screen_context: 'Probes', screen_content_id: 'T1' } },
+  });
+});
+
+test('an answer leads through its pictures and to its page', async () => {
+  vi.mocked(links.openLink).mockResolvedValue(false);
+  const steps = ['Open the app', 'Press the probe'].map((title, index) => ({ step_id: `${index}`, title }));
+  const faq = {
+    faq_id: 'F1',
+    question: 'How?',
+    link: { text: 'More about it', url: 'https://torvel.example/how' },
+  };
+  await openHelp([{ name: 'FaqDetails', params: { faq } }], {
+    '/F1/instructions-steps': [{ instruction_id: 'I1', horizontal: true, steps }],
+  });
+  await see('STEP 1');
+  await press('Next');
+  await see('Press the probe');
+  await expect.element(page.getByRole('button', { name: 'Next' })).not.toBeInTheDocument();
+  await press('More about it');
+  await see('Something went wrong. Please try again.');
+  expect(links.openLink).toHaveBeenCalledWith('https://torvel.example/how');
+});
+
+test.each([
+  ['Call', '2026-01-16T13:59:59-05:00'],
+  ['Got it', '2026-01-16T14:00:00-05:00'],
+])('who wants to call can press "%s" at %s', async (name, time) => {
+  vi.spyOn(Date, 'now').mockReturnValue(Date.parse(time));
+  vi.mocked(links.openLink).mockResolvedValue(false);
+  await openHelp([{ name: 'Help' }]);
+  await press(/^Call Us/);
+  await page.getByRole('button', { name, exact: true }).click();
+  if (name === 'Call') await see('Failed to call. Please try again.');
+  else await expect.element(page.getByRole('dialog')).not.toBeInTheDocument();
+  expect(vi.mocked(links.openLink).mock.calls).toEqual(name === 'Call' ? [['tel:8005550142']] : []);
+});

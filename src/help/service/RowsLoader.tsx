@@ -1,0 +1,18 @@
+import { View } from 'react-native';
+import { Loader } from '@/ui/design/skeleton/Loader';
+import { makeStyles } from '@/ui/design/theme/makeStyles';
+
+/** The placeholder of a list's rows, inside of a `SkeletonLoader`. */
+export function RowsLoader({ rows, lines = 2 }: { rows: number; lines?: number }) {
+  const styles = useStyles();
+  return (
+    <View style={styles.list}>
+      {Array.from({ length: rows }, (_, row) => (
+        // biome-ignore lint/suspicious/noArrayIndexKey: the rows never change places
+        <Loader key={row} variant="text" numberOfLines={lines} />
+      ))}
+    </View>
+  );
+}
+
+const useStyles = makeStyles(({ spacing }) => ({ list: { gap: spacing.m, paddingTop: spacing.s } }));
