@@ -3,6 +3,8 @@ import { page, userEvent } from 'vitest/browser';
 import { getCurrentRoute } from '@/navigation/navigationService';
 import * as links from '@/platform/links/openLink';
 import { preloadDialogs } from '@/testing/DialogStage';
+import { drawHook } from '@/testing/drawHook';
+import { useContactUs } from '@/ui/shared/contact/useContactUs';
 import { findTwenty, openHelp } from './testing';
 
 // Loaded before the tests' patience counts.
@@ -111,4 +113,16 @@ test.each([
   if (name === 'Call') await see('Failed to call. Please try again.');
   else await expect.element(page.getByRole('dialog')).not.toBeInTheDocument();
   expect(vi.mocked(links.openLink).mock.calls).toEqual(name === 'Call' ? [['tel:8005550142']] : []);
+});
+
+test.each([
+  ['dials', '2026-01-16T13:59:59-05:00', 'Main', ['tel:8005550142']],
+  ['opens the form', '2026-01-16T14:00:00-05:00', 'WriteUs', []],
+])('the way to the support %s at %s', async (_, time, screen, dialled) => {
+  vi.spyOn(Date, 'now').mockReturnValue(Date.parse(time));
+  vi.mocked(links.openLink).mockResolvedValue(true);
+  const app = await openHelp([]);
+  drawHook(app, useContactUs).current.handleContactSupport();
+  await expect.poll(app.getScreen).toBe(screen);
+  expect(vi.mocked(links.openLink).mock.calls).toEqual(dialled.map((link) => [link]));
 });

@@ -1,4 +1,4 @@
-import { expect, test } from 'vitest';
+import { expect, test, vi } from 'vitest';
 import { isOfficeOpen } from './officeHours';
 
 test.each([
@@ -13,5 +13,6 @@ test.each([
   ['Saturday', '2026-01-17T12:00:00-05:00', false],
   ['Sunday', '2026-01-18T12:00:00-05:00', false],
 ])('%s', (_, time, isOpen) => {
+  vi.stubEnv('TZ', 'Europe/Paris');
   expect(isOfficeOpen(Date.parse(time))).toBe(isOpen);
 });
