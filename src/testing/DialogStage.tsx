@@ -4,7 +4,7 @@ import { Provider } from 'react-redux';
 import { expect, vi } from 'vitest';
 import { modalPortalComponents } from '@/app/dialogs/modalPortalComponents';
 import { preloadSheet } from '@/ui/design/controls/drawer/DrawerBase';
-import type { ReadyModalName } from '@/ui/shared/modal/dialogProps';
+import type { ModalName } from '@/ui/shared/modal/dialogProps';
 import { dialogs } from '@/ui/shared/modal/dialogs';
 import { ModalHost } from '@/ui/shared/modal/ModalHost';
 import type { startTestStore } from './testStore';
@@ -18,7 +18,7 @@ interface Props {
 await preloadSheet();
 
 /** The same for the code of dialogs, of which a busy machine takes long to load the first. */
-export const preloadDialogs = (...names: ReadyModalName[]) =>
+export const preloadDialogs = (...names: ModalName[]) =>
   Promise.all(names.map((name) => modalPortalComponents[name]()));
 
 /** For the end of a test: the next one's screen would show them, too. */

@@ -11,6 +11,7 @@ import { modelsSelector } from '@/state/device/selectors';
 import { StyledImage } from '@/ui/design/controls/StyledImage';
 import { DeprecatedIcon } from '@/ui/design/legacy/DeprecatedIcon';
 import { DeprecatedListItem } from '@/ui/design/legacy/DeprecatedListItem';
+import { ThemeImage } from '@/ui/design/theme/ThemeImage';
 import { type CategoryRow, listCategoryRows } from './categoryRows';
 import type { CategoryChoice, TopicKey } from './topics';
 
@@ -52,7 +53,7 @@ export const HelpSelectCategory = memo(function HelpSelectCategory({ route }: Pr
         data={listCategoryRows(selectCategorySource, { categories, models, general })}
         renderItem={({ item }) => (
           <DeprecatedListItem
-            meta={<RowIcon icon={item.icon} />}
+            meta={<RowIcon icon={item.icon} picture={item.picture} />}
             description={[item.text, item.extraLabel && t(item.extraLabel)].filter(Boolean).join(' ')}
             hasArrow={true}
             hasPadding={true}
@@ -64,9 +65,9 @@ export const HelpSelectCategory = memo(function HelpSelectCategory({ route }: Pr
   );
 });
 
-const RowIcon = ({ icon }: Pick<CategoryRow, 'icon'>) =>
-  typeof icon === 'string' ? (
-    <DeprecatedIcon name={icon} size={ICON_SIZE} color="text" />
-  ) : (
-    <StyledImage source={icon} color="text" resizeMode="contain" width={ICON_SIZE} height={ICON_SIZE} />
-  );
+function RowIcon({ icon, picture }: Pick<CategoryRow, 'icon' | 'picture'>) {
+  const size = { width: ICON_SIZE, height: ICON_SIZE };
+  if (picture) return <ThemeImage source={{ uri: picture }} resizeMode="contain" {...size} />;
+  if (typeof icon === 'string') return <DeprecatedIcon name={icon} size={ICON_SIZE} color="text" />;
+  return <StyledImage source={icon} color="text" resizeMode="contain" {...size} />;
+}

@@ -5,8 +5,10 @@ import { type CategoryChoice, CategorySource } from './topics';
 
 export interface CategoryRow {
   key: string;
-  /** The name of an icon, or the address of a picture. */
+  /** The name of an icon, or the address of a picture in one colour. */
   icon?: AnyIconName | { uri: string };
+  /** The address of a picture in its own colours. */
+  picture?: string;
   text: string;
   /** Tells models of one name apart. */
   extraLabel?: 'torvelQuillGen2AdditionalText' | 'torvelQuillGen3AdditionalText';
@@ -59,7 +61,7 @@ export function listCategoryRows(
             ? [
                 {
                   key: model_number,
-                  icon: icon ? { uri: icon } : undefined,
+                  picture: icon,
                   text: name,
                   extraLabel: extraLabels[model_number],
                   deviceCategoryId: category_id,

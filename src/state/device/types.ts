@@ -262,7 +262,7 @@ export interface ModelRecord extends Reported {
   model_number: string;
   category_id?: string;
   name?: string;
-  /** The address of a picture that is shown in one colour. */
+  /** The address of its picture. */
   icon?: string;
   /** The address of its guide, a PDF. */
   user_guide?: string;

@@ -1,11 +1,11 @@
-import type { DialogProps, ReadyModalName } from '@/ui/shared/modal/dialogProps';
+import type { DialogProps, ModalName } from '@/ui/shared/modal/dialogProps';
 import type { ShownDialog } from '@/ui/shared/modal/dialogs';
 import { modalPortal } from '@/ui/shared/modal/modalPortal';
 
 /** A drawer that says what is wrong, ready to be shown. */
 export type ErrorDrawerConfig = {
-  [Name in ReadyModalName]: { drawerName: Name; props: DialogProps[Name] };
-}[ReadyModalName];
+  [Name in ModalName]: { drawerName: Name; props: DialogProps[Name] };
+}[ModalName];
 
 export type InfoContents = DialogProps['InfoDrawer'];
 

@@ -1,10 +1,10 @@
 import type { ComponentType } from 'react';
 import { loadPatiently } from '@/base/loadPatiently';
-import type { DialogProps, ReadyModalName } from './dialogProps';
+import type { DialogProps, ModalName } from './dialogProps';
 
 /** Where the code of each dialog is. */
 export type DialogComponents = {
-  readonly [Name in ReadyModalName]: () => Promise<ComponentType<DialogProps[Name]>>;
+  readonly [Name in ModalName]: () => Promise<ComponentType<DialogProps[Name]>>;
 };
 
 type Component = ComponentType<object>;
@@ -12,12 +12,12 @@ type Component = ComponentType<object>;
 /** Seven seconds; then the dialog fails, and whoever waits for it goes on. */
 const ATTEMPTS = 4;
 
-const loaded = new Map<ReadyModalName, Component>();
+const loaded = new Map<ModalName, Component>();
 
 /** The component of a dialog, whose code is loaded when it is first shown. What failed is tried again the next time. */
 export function getDialogComponent(
   components: DialogComponents,
-  name: ReadyModalName,
+  name: ModalName,
 ): Component | Promise<Component> {
   const known = loaded.get(name);
   if (known) return known;

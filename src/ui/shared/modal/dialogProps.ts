@@ -19,11 +19,6 @@ import type {
 } from '@/ui/shared/selectors/ThermometerSelectors';
 import type { TimeSelectorModalProps } from '@/ui/shared/selectors/TimeSelectorModal';
 
-/** The dialog has no component yet, and nothing can show it. Its builder takes this mark away. */
-interface Later<Props> {
-  later: Props;
-}
-
 type NoProps = Record<never, never>;
 
 interface OfDevice {
@@ -333,8 +328,3 @@ export interface DialogProps {
 }
 
 export type ModalName = keyof DialogProps;
-
-/** The dialogs that can be shown. */
-export type ReadyModalName = {
-  [Name in ModalName]: DialogProps[Name] extends Later<unknown> ? never : Name;
-}[ModalName];

@@ -2,7 +2,7 @@ import { createElement } from 'react';
 import { getStore } from '@/state/access/store';
 import { deviceSelector } from '@/state/device/selectors';
 import { getDialogComponent } from './dialogComponents';
-import type { DialogProps, ModalName, ReadyModalName } from './dialogProps';
+import type { DialogProps, ModalName } from './dialogProps';
 import { type DialogOptions, dialogs, type ShownDialog } from './dialogs';
 import { modalPortalRegistry, type RegistryEntry } from './modalPortalRegistry';
 
@@ -44,10 +44,7 @@ type Arguments<Props> =
 export function createPortalClass(registry: Readonly<Record<ModalName, RegistryEntry>>) {
   return {
     /** Shows a dialog above those that are open, even if one of the same name is. */
-    show<Name extends ReadyModalName>(
-      name: Name,
-      ...[props, options]: Arguments<DialogProps[Name]>
-    ): ShownDialog {
+    show<Name extends ModalName>(name: Name, ...[props, options]: Arguments<DialogProps[Name]>): ShownDialog {
       const entry = registry[name];
       const shown = dialogs.show(
         (components) => {
