@@ -192,6 +192,24 @@ export const screenTable: Partial<Record<ScreenName, ComponentType<any>>> = {
   [SCREENS.ABOUT_VIDEOS]: lazyScreen(async () => (await import('@/help/videos/AboutVideos')).AboutVideos),
   [SCREENS.USER_GUIDE]: lazyScreen(async () => (await import('@/help/guide/UserGuide')).UserGuide),
   [SCREENS.FEEDBACK]: lazyScreen(async () => (await import('@/help/feedback/Feedback')).Feedback),
+  [SCREENS.FEATURE_TOGGLE]: lazyScreen(async () => (await import('@/devtools/pages/FeatureToggle')).default),
+  [SCREENS.SENTRY_TESTING]: lazyScreen(async () => (await import('@/devtools/pages/SentryTesting')).default),
+  [SCREENS.APP_RATING_TESTING]: lazyScreen(
+    async () => (await import('@/devtools/pages/AppRatingTesting')).default,
+  ),
+  [SCREENS.CLEAR_CACHED_IMAGES]: lazyScreen(
+    async () => (await import('@/devtools/pages/ClearCachedImages')).default,
+  ),
+  [SCREENS.LIVE_ACTIVITY_PLAYGROUND]: lazyScreen(
+    async () => (await import('@/devtools/pages/LiveActivityPlayground')).default,
+  ),
+  [SCREENS.HAPTICS_PLAYGROUND]: lazyScreen(
+    async () => (await import('@/devtools/pages/HapticsPlayground')).default,
+  ),
+  [SCREENS.FILE_TRANSFER]: lazyScreen(async () => (await import('@/devtools/transfer/FileTransfer')).default),
+  [SCREENS.ENV_SPECIFIC_MIGRATION]: lazyScreen(
+    async () => (await import('@/devtools/transfer/EnvSpecificMigration')).default,
+  ),
   [SCREENS.FOUR_OH_FOUR]: lazyScreen(async () => (await import('./FourOhFourScreen')).FourOhFourScreen),
   [SCREENS.HELP]: lazyScreen(async () => (await import('@/help/home/Help')).Help),
   [SCREENS.HELP_SELECT_CATEGORY]: lazyScreen(

@@ -3,6 +3,7 @@ import { ScrollView } from 'react-native';
 import { NavBar } from '@/ui/design/navBar/NavBar';
 import { makeStyles } from '@/ui/design/theme/makeStyles';
 import { ViewWrapper } from '@/ui/shared/screen/ViewWrapper';
+import DevSettings from './developer/DevSettings';
 import { type ApplianceDetailsView, useConnectButton } from './useApplianceDetails';
 
 interface DetailsPageProps {
@@ -23,7 +24,10 @@ export function DetailsPage({ deviceId, details: { appliance, error }, children 
       errorPosition="bottom"
       footer={useConnectButton(deviceId, appliance)}
     >
-      <ScrollView contentContainerStyle={styles.list}>{children}</ScrollView>
+      <ScrollView contentContainerStyle={styles.list}>
+        {children}
+        <DevSettings deviceId={deviceId} />
+      </ScrollView>
     </ViewWrapper>
   );
 }

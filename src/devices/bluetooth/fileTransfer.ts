@@ -72,10 +72,10 @@ function listPieces({ fileInfoBuffer, buffer = [] }: TransferFile, isCooker: boo
 
 /** Brings a file onto an appliance, piece by piece. The first that isn't confirmed ends it. */
 export function* fileTransfer({ payload }: ReturnType<typeof actions.fileTransfer>): SagaGenerator<void> {
-  const { deviceId } = payload;
-  const own = { deviceId };
+  const { deviceId, requestId } = payload;
+  const own = { deviceId, requestId };
   try {
-    const modelNumber = yield* select(modelNumberSelector, own);
+    const modelNumber = yield* select(modelNumberSelector, { deviceId });
     const file = yield* fetchFile(payload, modelNumber);
     for (const { step, name, value } of listPieces(file, smartCookerTypes.includes(modelNumber))) {
       const failure = yield* step(deviceId, name, value);

@@ -8,8 +8,9 @@ import { modelNumberSelector } from '@/state/device/selectors';
 import { commandStep, writeStep } from './confirmedSteps';
 
 /** Has an appliance start anew. It may be gone before it says that it has understood. */
-export function* reboot({ payload: own }: ReturnType<typeof actions.reboot>): SagaGenerator<void> {
-  const { deviceId } = own;
+export function* reboot({ payload }: ReturnType<typeof actions.reboot>): SagaGenerator<void> {
+  const { deviceId, requestId } = payload;
+  const own = { deviceId, requestId };
   try {
     const modelNumber = yield* select(modelNumberSelector, { deviceId });
     const isWritten = smartCookerTypes.includes(modelNumber) || smartToafTypes.includes(modelNumber);
@@ -17,9 +18,9 @@ export function* reboot({ payload: own }: ReturnType<typeof actions.reboot>): Sa
       ? yield* writeStep(deviceId, 'reboot_device', '1')
       : yield* commandStep('system')(deviceId, 'app-reboot');
     if (failure) throw failure;
-    yield* put(withMeta(actions.rebootSuccess(true), { deviceId }));
+    yield* put(withMeta(actions.rebootSuccess(true), own));
   } catch (error) {
     workerLog.error('reboot error:', error);
-    yield* put(withMeta(actions.rebootFailed(getPromiseError(error)), { deviceId }));
+    yield* put(withMeta(actions.rebootFailed(getPromiseError(error)), own));
   }
 }

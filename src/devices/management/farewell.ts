@@ -7,7 +7,7 @@ import { DeviceApi } from '@/cloud/rest/devices';
 import { fetchApi } from '@/cloud/rest/fetchApi';
 import { clearAllProcessesByDeviceId } from '@/devices/cooks/tracking/lifecycle';
 import { logEvent } from '@/platform/analytics';
-import { takeOutcome, withMeta } from '@/state/access/outcome';
+import { type OutcomeMeta, takeOutcome, withMeta } from '@/state/access/outcome';
 import { tokenSelector } from '@/state/auth/selectors';
 import { deviceActionCreators as actions } from '@/state/device/actions';
 import { deviceRoleSelector, modelNumberSelector } from '@/state/device/selectors';
@@ -96,11 +96,12 @@ interface Outcomes {
   failed: (failure: PromiseError) => UnknownAction;
   /** What the person is told when something breaks. */
   fallback: PromiseError;
+  requestId?: OutcomeMeta['requestId'];
 }
 
 /** Takes the steps in their order, up to the first that refuses. */
-function* takeLeave(appliance: Appliance, steps: Step[], { success, failed, fallback }: Outcomes) {
-  const meta = { deviceId: appliance.device_id };
+function* takeLeave(appliance: Appliance, steps: Step[], { success, failed, fallback, requestId }: Outcomes) {
+  const meta = { deviceId: appliance.device_id, requestId };
   function* fail(failure: PromiseError, cause: unknown = failure) {
     yield* put(withMeta(failed(failure), meta));
     const { message: error } = getPromiseError(cause);
@@ -120,14 +121,16 @@ function* takeLeave(appliance: Appliance, steps: Step[], { success, failed, fall
 
 /** Resets an appliance to how it left the factory, and takes it off the account. */
 export function* resetDevice({ payload }: ReturnType<typeof actions.resetDevice>) {
-  const { deviceId } = payload;
+  const { requestId, ...reset } = payload;
+  const { deviceId } = reset;
   const model_number = yield* select(modelNumberSelector, { deviceId });
   const appliance: Appliance = { device_id: deviceId, model_number, is_factory_reset: true };
-  const steps = [endCooks(deviceId), endShares(deviceId), resetAppliance(payload), deregister(appliance)];
+  const steps = [endCooks(deviceId), endShares(deviceId), resetAppliance(reset), deregister(appliance)];
   yield* takeLeave(appliance, steps, {
     success: actions.resetDeviceSuccess,
     failed: actions.resetDeviceFailed,
     fallback: resetFailure,
+    requestId,
   });
 }
 

@@ -9,7 +9,7 @@ import type { CookRecord } from '@/history/records/historyData';
 import { useTranslation } from '@/i18n/useTranslation';
 import { useTemperatureUnitSetting } from '@/state/settings/useSetting';
 import { DeprecatedIcon } from '@/ui/design/legacy/DeprecatedIcon';
-import { Switch } from '@/ui/design/legacy/Switch';
+import { OnOffSwitch } from '@/ui/design/legacy/OnOffSwitch';
 import { makeStyles } from '@/ui/design/theme/makeStyles';
 import { Typography } from '@/ui/design/theme/Typography';
 import { Tips } from '@/ui/shared/cards/Tips';
@@ -36,15 +36,10 @@ export function GraphSection({ record, graph, remainingDays }: Props) {
     <View style={styles.section}>
       {config.ENV === 'DEV' && (
         <View style={styles.switch}>
-          <Switch
+          <OnOffSwitch
             label="Multi-sensor"
-            icons={[
-              { icon: 'off', color: 'bgMain' },
-              { icon: 'on', color: 'bgMain' },
-            ]}
-            pressedIndex={Number(showMultiSensor)}
-            onPressed={(index) => setMultiSensor(index === 1)}
-            backgroundColor={showMultiSensor ? 'primary' : 'dropShadow'}
+            isOn={showMultiSensor}
+            onToggle={() => setMultiSensor(!showMultiSensor)}
           />
         </View>
       )}

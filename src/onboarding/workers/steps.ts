@@ -4,7 +4,7 @@ import { checkIsWifiRequiredFromOnboarding } from '@/base/catalogue/features';
 import { Errors, type PromiseError } from '@/base/errors';
 import { getRecord } from '@/devices/bluetooth/requestTarget';
 import { logEvent } from '@/platform/analytics';
-import { readDeviceId } from '@/state/access/applianceRequest';
+import { readOwner } from '@/state/access/applianceRequest';
 import { takeOutcome, withMeta } from '@/state/access/outcome';
 import { bluetoothActionCreators as bluetooth } from '@/state/bluetooth/actions';
 import { featureCompatibilitiesSelector } from '@/state/device/selectors';
@@ -26,7 +26,7 @@ export function* watchStep<Payload>(
 ): SagaGenerator<void> {
   yield* takeLatest(request.match, function* (action) {
     const { isLeft } = yield* race({ done: run(action.payload), isLeft: take(bluetooth.onboardingFailed) });
-    if (isLeft) yield* put(withMeta(failed(Errors.RequestCanceled().promiseError), readDeviceId(action)));
+    if (isLeft) yield* put(withMeta(failed(Errors.RequestCanceled().promiseError), readOwner(action)));
   });
 }
 

@@ -10,6 +10,7 @@ const crashReporting: CrashReporting = {
   ...createReports(Sentry),
   routingInstrumentation: navigationIntegration,
   sentryWrap: Sentry.wrap,
+  crashNatively: Sentry.nativeCrash,
   sentryInit() {
     if (!config.SENTRY_DSN) return;
     Sentry.init({
@@ -31,4 +32,5 @@ export const {
   finishSpan,
   routingInstrumentation,
   sentryWrap,
+  crashNatively,
 } = crashReporting;

@@ -46,6 +46,7 @@ const crashReporting: CrashReporting = {
   // In a browser the library follows the page's address.
   routingInstrumentation: { registerNavigationContainer() {} },
   sentryWrap: (Root) => Root,
+  crashNatively() {},
   sentryInit() {
     if (!config.SENTRY_DSN) return;
     load().catch((error) => systemLog.error('Crash reporting did not load:', error));
@@ -62,4 +63,5 @@ export const {
   finishSpan,
   routingInstrumentation,
   sentryWrap,
+  crashNatively,
 } = crashReporting;

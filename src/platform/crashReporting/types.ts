@@ -61,4 +61,6 @@ export interface CrashReporting {
   routingInstrumentation: { registerNavigationContainer(container: unknown): void };
   /** Wraps the app's root view. */
   sentryWrap<Props extends Record<string, unknown>>(Root: ComponentType<Props>): ComponentType<Props>;
+  /** Ends the app as a fault in its native code would. A browser has none. */
+  crashNatively(): void;
 }

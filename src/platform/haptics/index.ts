@@ -1,32 +1,51 @@
 import {
+  AndroidHaptics,
   ImpactFeedbackStyle,
   impactAsync,
   NotificationFeedbackType,
   notificationAsync,
+  performAndroidHapticsAsync,
   selectionAsync,
 } from 'expo-haptics';
+import { Platform } from 'react-native';
 
 // What the finger feels. Where nothing can knock, nothing happens.
 
+const impact = (style: ImpactFeedbackStyle) => () => impactAsync(style);
+const notification = (type: NotificationFeedbackType) => () => notificationAsync(type);
+/** Android knows what some gestures feel like; iPhones have the nearest knock. */
+const gesture = (type: AndroidHaptics, elsewhere: () => Promise<void>) => () =>
+  Platform.OS === 'android' ? performAndroidHapticsAsync(type) : elsewhere();
+
+const { Light, Medium, Heavy, Rigid, Soft } = ImpactFeedbackStyle;
+
+const feedbacks = {
+  ImpactLight: impact(Light),
+  ImpactMedium: impact(Medium),
+  ImpactHeavy: impact(Heavy),
+  ImpactRigid: impact(Rigid),
+  ImpactSoft: impact(Soft),
+  NotificationSuccess: notification(NotificationFeedbackType.Success),
+  NotificationError: notification(NotificationFeedbackType.Error),
+  NotificationWarning: notification(NotificationFeedbackType.Warning),
+  Selection: selectionAsync,
+  ToggleOn: gesture(AndroidHaptics.Toggle_On, impact(Medium)),
+  ToggleOff: gesture(AndroidHaptics.Toggle_Off, impact(Light)),
+  DragStart: gesture(AndroidHaptics.Drag_Start, impact(Light)),
+  GestureEnd: gesture(AndroidHaptics.Gesture_End, impact(Soft)),
+  SliderTick: gesture(AndroidHaptics.Segment_Tick, selectionAsync),
+};
+export type HapticFeedbackType = keyof typeof feedbacks;
+
 const ignore = () => undefined;
 
-export function impactLight(): void {
-  impactAsync(ImpactFeedbackStyle.Light).catch(ignore);
+export function trigger(type: HapticFeedbackType): void {
+  feedbacks[type]().catch(ignore);
 }
 
-export function impactMedium(): void {
-  impactAsync(ImpactFeedbackStyle.Medium).catch(ignore);
-}
-
-export function notificationSuccess(): void {
-  notificationAsync(NotificationFeedbackType.Success).catch(ignore);
-}
-
-export function notificationError(): void {
-  notificationAsync(NotificationFeedbackType.Error).catch(ignore);
-}
-
+export const impactLight = () => trigger('ImpactLight');
+export const impactMedium = () => trigger('ImpactMedium');
+export const notificationSuccess = () => trigger('NotificationSuccess');
+export const notificationError = () => trigger('NotificationError');
 /** A choice moves on by one. */
-export function selectionTick(): void {
-  selectionAsync().catch(ignore);
-}
+export const selectionTick = () => trigger('Selection');

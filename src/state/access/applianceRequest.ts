@@ -1,23 +1,25 @@
 import type { UnknownAction } from '@reduxjs/toolkit';
 import type { PromiseError } from '@/base/errors';
+import type { OutcomeMeta } from './outcome';
 import type { PromiseState } from './promiseState';
 
 /** One record for all appliances: it tells of the latest phase of any of them. */
 export interface ApplianceRequest<Data = unknown, Failure = PromiseError>
-  extends PromiseState<Data, Failure> {
-  deviceId?: string;
-}
+  extends PromiseState<Data, Failure>,
+    Pick<OutcomeMeta, 'deviceId' | 'requestId'> {}
 
-interface Named {
-  deviceId?: string;
+interface Named extends Pick<OutcomeMeta, 'deviceId' | 'requestId'> {
   /** Not yet known by its id when it was asked for. */
   peripheral?: { advertisingData?: { device_id?: string } };
 }
 
-/** Requests name the appliance themselves, outcomes beside them. */
-export function readDeviceId({ payload, meta }: UnknownAction): Pick<ApplianceRequest, 'deviceId'> {
-  const { deviceId, peripheral } = (meta ?? payload ?? {}) as Named;
-  return { deviceId: deviceId ?? peripheral?.advertisingData?.device_id };
+/** Requests say themselves whose they are, outcomes beside them. */
+export function readOwner({
+  payload,
+  meta,
+}: UnknownAction): Pick<ApplianceRequest, 'deviceId' | 'requestId'> {
+  const { deviceId, requestId, peripheral } = (meta ?? payload ?? {}) as Named;
+  return { deviceId: deviceId ?? peripheral?.advertisingData?.device_id, requestId };
 }
 
 /** The record as far as it tells of this appliance. */

@@ -229,7 +229,7 @@ export const bluetoothActionCreators = {
   ),
   removeAllDevices: createAction('BLUETOOTH_REMOVE_ALL_DEVICE'),
 
-  fileTransfer: createAction<ForDevice & { fileName: 'config' | 'serverCertificate' }>(
+  fileTransfer: createAction<ForDevice & { fileName: 'config' | 'serverCertificate'; requestId?: RequestId }>(
     'BLUETOOTH_FILE_TRANSFER',
   ),
   fileTransferSuccess: createAction<true>('BLUETOOTH_FILE_TRANSFER_SUCCESS'),
@@ -252,7 +252,7 @@ export const bluetoothActionCreators = {
   /** Alert rules that are on their way to a hub, by a key of their own, under which they are settled. */
   oweRules: createAction<Record<string, OwedRule>>('BLUETOOTH_OWE_RULES'),
   settleRules: createAction<string[]>('BLUETOOTH_SETTLE_RULES'),
-  reboot: createAction<ForDevice>('BLUETOOTH_REBOOT'),
+  reboot: createAction<ForDevice & { requestId?: RequestId }>('BLUETOOTH_REBOOT'),
   rebootSuccess: createAction<true>('BLUETOOTH_REBOOT_SUCCESS'),
   rebootFailed: createAction<PromiseError>('BLUETOOTH_REBOOT_FAILED'),
 };

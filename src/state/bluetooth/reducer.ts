@@ -1,6 +1,6 @@
 import { createReducer, type UnknownAction } from '@reduxjs/toolkit';
 import { isDeepEqual } from '@/base/isDeepEqual';
-import { readDeviceId } from '@/state/access/applianceRequest';
+import { readOwner } from '@/state/access/applianceRequest';
 import { addRequestCases } from '@/state/access/promiseState';
 import { updateDeviceMap } from '@/state/device/updates';
 import { bluetoothActionCreators as actions } from './actions';
@@ -91,7 +91,7 @@ const seldomReducer = createReducer(initialState, (builder) => {
         success: actions[`${name}Success` as const],
         failed: actions[`${name}Failed` as const],
       },
-      readDeviceId,
+      readOwner,
     );
   }
   addRequestCases(builder, 'scanForDeviceAndConnectState', { reset: actions.scanForDeviceAndConnectReset });

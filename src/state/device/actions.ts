@@ -229,7 +229,7 @@ export const deviceActionCreators = {
   checkWifiConnection: createAction<ForDevice & { connected?: boolean; pubsubDisconnected?: boolean }>(
     'DEVICE_CHECK_WIFI_CONNECTION',
   ),
-  resetDevice: createAction<ForDevice & { useBTOnly?: boolean }>('DEVICE_RESET'),
+  resetDevice: createAction<ForDevice & { useBTOnly?: boolean; requestId?: RequestId }>('DEVICE_RESET'),
   resetDeviceSuccess: createAction('DEVICE_RESET_SUCCESS'),
   resetDeviceFailed: createAction<PromiseError>('DEVICE_RESET_FAILED'),
   factoryReset: createAction<ForDevice & { useBTOnly?: boolean }>('DEVICE_FACTORY_RESET'),

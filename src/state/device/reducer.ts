@@ -1,7 +1,7 @@
 import { createReducer, type Reducer } from '@reduxjs/toolkit';
 import type { DeviceCategory } from '@/base/catalogue/appliances';
 import type { FeatureCompatibility } from '@/base/catalogue/features';
-import { type ApplianceRequest, readDeviceId } from '@/state/access/applianceRequest';
+import { type ApplianceRequest, readOwner } from '@/state/access/applianceRequest';
 import { addRequestCases, type Phase, type PromiseState, promiseReducer } from '@/state/access/promiseState';
 import { historyActionCreators } from '@/state/history/actions';
 import { deviceActionCreators as actions } from './actions';
@@ -154,7 +154,7 @@ const seldomReducer = createReducer(initialState, (builder) => {
       success: actions.checkForUpdateSuccess,
       failed: actions.checkForUpdateFailed,
     },
-    readDeviceId,
+    readOwner,
   );
   addRequestCases(builder, 'connectState', {
     loading: actions.connect,
@@ -174,7 +174,7 @@ const seldomReducer = createReducer(initialState, (builder) => {
       success: actions.removeDeviceSuccess,
       failed: actions.removeDeviceFailed,
     },
-    readDeviceId,
+    readOwner,
   );
   addRequestCases(
     builder,
@@ -184,7 +184,7 @@ const seldomReducer = createReducer(initialState, (builder) => {
       success: actions.resetDeviceSuccess,
       failed: actions.resetDeviceFailed,
     },
-    readDeviceId,
+    readOwner,
   );
   addRequestCases(builder, 'featureCompatibilitiesState', {
     success: actions.retrieveFeatureCompatibilitiesSuccess,

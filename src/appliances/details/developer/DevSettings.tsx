@@ -1,0 +1,97 @@
+import { memo, useState } from 'react';
+import { smartCookerTypes, smartToafTypes, thermometerTypes } from '@/base/catalogue/appliances';
+import { FeatureCompatibilityNameEnum, isFeatureSupported } from '@/base/catalogue/features';
+import { config } from '@/base/config';
+import { secondsToTime } from '@/base/time/durations';
+import { SCREENS } from '@/navigation/screens';
+import { useAppNavigation } from '@/navigation/useAppNavigation';
+import { useAppSelector } from '@/state/access/hooks';
+import {
+  deviceDeveloperSelector,
+  deviceSystemSelector,
+  featureCompatibilitiesSelector,
+  modelNumberSelector,
+} from '@/state/device/selectors';
+import { useDevice } from '@/state/device/useDevice';
+import { DeprecatedListItem } from '@/ui/design/legacy/DeprecatedListItem';
+import { type DevSettingName, ValueDialog } from './ValueDialog';
+import { WifiModeRow } from './WifiModeRow';
+
+interface Props {
+  deviceId: string;
+}
+
+/** What only testers may change of an appliance. Released builds have none of it. */
+const DevSettings = memo(function DevSettings({ deviceId }: Props) {
+  const modelNumber = useAppSelector((state) => modelNumberSelector(state, { deviceId }));
+  if (config.ENV === 'PROD') return null;
+  return (
+    <>
+      {!smartCookerTypes.includes(modelNumber) && <Values {...{ deviceId, modelNumber }} />}
+      <Links deviceId={deviceId} />
+    </>
+  );
+});
+export default DevSettings;
+
+function Values({ deviceId, modelNumber }: Props & { modelNumber: string }) {
+  const interval = useAppSelector(
+    (state) => deviceDeveloperSelector(state, { deviceId })?.dt_update_interval,
+  );
+  const timeout = useAppSelector((state) => deviceSystemSelector(state, { deviceId })?.sleep_timeout);
+  const { isConnected } = useDevice({ deviceId });
+  const [setting, setSetting] = useState<DevSettingName>();
+  const values = { dtInterval: Number(interval ?? 0), sleepTimeout: Number(timeout ?? 0) };
+
+  const drawRow = (description: string, name: DevSettingName) => (
+    <DeprecatedListItem
+      description={description}
+      hasPadding={true}
+      actionTitle={secondsToTime(values[name])}
+      disabled={!isConnected}
+      onPress={() => setSetting(name)}
+    />
+  );
+  return (
+    <>
+      {drawRow('DT Interval', 'dtInterval')}
+      {thermometerTypes.includes(modelNumber) && <WifiModeRow deviceId={deviceId} />}
+      {smartToafTypes.includes(modelNumber) && drawRow('Sleep Timeout', 'sleepTimeout')}
+      <ValueDialog
+        deviceId={deviceId}
+        setting={setting}
+        values={values}
+        onClose={() => setSetting(undefined)}
+      />
+    </>
+  );
+}
+
+function Links({ deviceId }: Props) {
+  const navigation = useAppNavigation();
+  const compatibilities = useAppSelector(featureCompatibilitiesSelector);
+  const appVersion = useAppSelector((state) => state.App.deviceInfo.APP_VERSION);
+  const canMigrate = isFeatureSupported({
+    feature: FeatureCompatibilityNameEnum.EnvSpecific,
+    compatibilities,
+    appVersion,
+  });
+  return (
+    <>
+      {canMigrate && (
+        <DeprecatedListItem
+          description="Env Specific Migration"
+          hasPadding={true}
+          hasArrow={true}
+          onPress={() => navigation.navigate(SCREENS.ENV_SPECIFIC_MIGRATION, { deviceId })}
+        />
+      )}
+      <DeprecatedListItem
+        description="File Transfer"
+        hasPadding={true}
+        hasArrow={true}
+        onPress={() => navigation.navigate(SCREENS.FILE_TRANSFER, { deviceId })}
+      />
+    </>
+  );
+}

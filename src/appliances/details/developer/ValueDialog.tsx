@@ -1,0 +1,69 @@
+import { useState } from 'react';
+import { useSliceActions } from '@/state/access/hooks';
+import { useDevice } from '@/state/device/useDevice';
+import { TextInput } from '@/ui/design/controls/TextInput';
+import { DeprecatedModal } from '@/ui/shared/dialogs/DeprecatedModal';
+
+/** In seconds. */
+const settings = {
+  dtInterval: { title: 'DT Update Interval', max: 3600 },
+  sleepTimeout: { title: 'Sleep Timout', max: 43_200 },
+} as const;
+export type DevSettingName = keyof typeof settings;
+
+interface Props {
+  deviceId: string;
+  /** Opens the dialog. */
+  setting: DevSettingName | undefined;
+  /** What the appliance has now. */
+  values: Readonly<Record<DevSettingName, number>>;
+  onClose: () => void;
+}
+
+export function ValueDialog({ deviceId, setting, values, onClose }: Props) {
+  const { updateSystem } = useSliceActions('Device');
+  const { deviceFunctions } = useDevice({ deviceId });
+  const [text, setText] = useState('');
+  // The texts stay while the dialog leaves.
+  const [shown, setShown] = useState<DevSettingName>('dtInterval');
+  const [wasOpen, setWasOpen] = useState(false);
+  if (wasOpen !== Boolean(setting)) {
+    setWasOpen(Boolean(setting));
+    if (setting) {
+      setShown(setting);
+      setText('');
+    }
+  }
+  const { title, max } = settings[shown];
+  const seconds = Number(text);
+
+  function set() {
+    onClose();
+    if (shown === 'sleepTimeout')
+      updateSystem({ deviceId, payload: { sleep_timeout: seconds }, command: 'system' });
+    else deviceFunctions.setDtUpdateInterval({ dtIntervalInSeconds: seconds });
+  }
+  return (
+    <DeprecatedModal
+      isOpen={Boolean(setting)}
+      size="small"
+      title={title}
+      subTitle={`Maximum: ${max} seconds`}
+      onBackdropPress={onClose}
+      buttons={[
+        { text: 'CANCEL', color: 'neutral', onPress: onClose },
+        { text: 'SET', color: 'primary', disabled: !(seconds > 0 && seconds <= max), onPress: set },
+      ]}
+    >
+      <TextInput
+        accessibilityLabel={title}
+        value={text}
+        onChangeText={setText}
+        placeholder={String(values[shown])}
+        keyboardType="numeric"
+        autoFocus={true}
+        autoCorrect={false}
+      />
+    </DeprecatedModal>
+  );
+}

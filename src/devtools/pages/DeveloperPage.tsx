@@ -1,0 +1,19 @@
+import type { ReactNode } from 'react';
+import { NavBar } from '@/ui/design/navBar/NavBar';
+import { type ViewFooterItem, ViewWrapper } from '@/ui/shared/screen/ViewWrapper';
+
+interface Props {
+  title: string;
+  footer?: readonly ViewFooterItem[];
+  children?: ReactNode;
+}
+
+/** A page that only testers see, in English. */
+export const DeveloperPage = ({ title, footer, children }: Props) => (
+  <ViewWrapper
+    navBar={<NavBar title={title} leftComponent="backButton" hasBorderBottom={false} />}
+    footer={footer}
+  >
+    {children}
+  </ViewWrapper>
+);

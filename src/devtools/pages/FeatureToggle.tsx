@@ -1,0 +1,32 @@
+import { memo } from 'react';
+import { View } from 'react-native';
+import { capitalize } from '@/base/text';
+import { useAppSelector, useSliceActions } from '@/state/access/hooks';
+import { selectAllFeatureFlags } from '@/state/featureFlags/slice';
+import { DeprecatedListItem } from '@/ui/design/legacy/DeprecatedListItem';
+import { OnOffSwitch } from '@/ui/design/legacy/OnOffSwitch';
+import { DeveloperPage } from './DeveloperPage';
+
+/** "lowResVideos" reads "Low Res Videos". */
+const toLabel = (name: string) => capitalize(name.replace(/([a-z])([A-Z])/g, '$1 $2'));
+
+/** Turns what isn't finished on and off, until the app starts anew. */
+const FeatureToggle = memo(function FeatureToggle() {
+  const { toggleFlag } = useSliceActions('FeatureFlags');
+  const flags = useAppSelector(selectAllFeatureFlags);
+  return (
+    <DeveloperPage title="Feature Toggle">
+      {flags.map((flag) => (
+        <DeprecatedListItem
+          key={flag.name}
+          description={toLabel(flag.name)}
+          actionElement={
+            <OnOffSwitch label={toLabel(flag.name)} isOn={flag.enabled} onToggle={() => toggleFlag(flag)} />
+          }
+        />
+      ))}
+      <View style={{ height: 256 }} />
+    </DeveloperPage>
+  );
+});
+export default FeatureToggle;

@@ -1,0 +1,58 @@
+import { beforeEach, expect, test, vi } from 'vitest';
+import { page } from 'vitest/browser';
+import type { ScreenName } from '@/navigation/screens';
+import { trigger } from '@/platform/haptics';
+import { liveActivities } from '@/platform/liveActivities';
+import { renderApp } from '@/testing/renderApp';
+
+vi.mock('@/platform/haptics', { spy: true });
+// A test presses faster than a person.
+vi.mock('@/ui/design/legacy/pressGuard', () => ({ usePressGuard: (onPress: unknown) => onPress }));
+
+beforeEach(() => page.viewport(390, 844));
+
+const open = (name: ScreenName, state = {}) => renderApp({ routes: [{ name: 'Main' }, { name }], state });
+const button = (name: string) => page.getByRole('button', { name, exact: true });
+const see = (text: string) => expect.element(page.getByText(text)).toBeVisible();
+
+test('a flag is turned by a press on either half of its switch', async () => {
+  const app = await open('FeatureToggle');
+  const halves = page.getByRole('radiogroup', { name: 'Low Res Videos' }).getByRole('radio');
+  const isOn = () => app.getState().FeatureFlags.entities.lowResVideos?.enabled;
+  await halves.last().click();
+  expect(isOn()).toBe(true);
+  await halves.last().click();
+  expect(isOn()).toBe(false);
+});
+
+test('what the rating prompt knows is shown and forgotten', async () => {
+  const hour = 3_600_000;
+  const app = await open('AppRatingTesting', {
+    App: { deviceInfo: { FIRST_INSTALL_TIME: Date.now() - 50 * hour } },
+    AppRating: { ratingAttempt: { timestamp: Date.now() - 3.5 * hour, attemptCount: 1 } },
+  });
+  await see('3 hours ago');
+  await see('2 days ago');
+  await button('clear info').click();
+  await see('N/A');
+  expect(app.getState().AppRating.ratingAttempt).toEqual({});
+});
+
+test('a live activity is changed and ended once it was started', async () => {
+  const start = vi.spyOn(liveActivities, 'start').mockResolvedValue({ activityId: 'A1' });
+  const update = vi.spyOn(liveActivities, 'update').mockResolvedValue();
+  await open('LiveActivityPlayground');
+  await button('Update Live Activity').click();
+  expect(update).not.toHaveBeenCalled();
+  await button('Start Live Activity').click();
+  expect(start.mock.calls[0]?.[1]).toMatchObject({ internalTemp: 77, nextStep: { remainingTime: 100 } });
+  await button('Update Live Activity').click();
+  expect(update).toHaveBeenCalledWith('A1', expect.objectContaining({ internalTemp: 100 }));
+});
+
+test('every kind of knock has a button', async () => {
+  await open('HapticsPlayground');
+  await button('Drag Start').click();
+  expect(trigger).toHaveBeenCalledWith('DragStart');
+  expect(page.getByRole('button').elements()).toHaveLength(18);
+});

@@ -1,0 +1,54 @@
+import { ask } from '@/platform/tell';
+import { useAppSelector, useSliceActions } from '@/state/access/hooks';
+import { getStore } from '@/state/access/store';
+import { isBtConnectedSelector } from '@/state/device/selectors';
+import { useIsShown } from '@/ui/shared/useIsShown';
+import { TransferPage } from './TransferPage';
+import { DESCRIPTION, FILE_TRANSFER_SUCCESS_MESSAGE, modalData } from './texts';
+import { useTransfer } from './useTransfer';
+
+interface Props {
+  route: { params: { deviceId: string } };
+}
+
+/** Moves an appliance to another cloud: it gets the address of that, and begins anew. */
+export default function EnvSpecificMigration({ route }: Props) {
+  const { deviceId } = route.params;
+  // What was begun for one appliance must never end with a reset of another.
+  return <Migration key={deviceId} deviceId={deviceId} />;
+}
+
+function Migration({ deviceId }: { deviceId: string }) {
+  const { resetDevice } = useSliceActions('Device');
+  const isShown = useIsShown();
+  const { isTransferring, isFollowedUp, isBusy, message, error, begin } = useTransfer({
+    deviceId,
+    fileName: 'config',
+    next: {
+      record: useAppSelector(({ Device }) => Device.resetDeviceState),
+      begin: (requestId) => resetDevice({ deviceId, useBTOnly: true, requestId }),
+      message: FILE_TRANSFER_SUCCESS_MESSAGE,
+    },
+  });
+
+  async function migrate() {
+    const { title, description } = modalData;
+    const isSure = await ask({ title, message: description, no: 'Cancel', yes: 'OK' });
+    if (isSure && isShown() && isBtConnectedSelector(getStore().getState(), { deviceId })) begin();
+  }
+  return (
+    <TransferPage
+      deviceId={deviceId}
+      title="Migration"
+      status={isTransferring ? 'Migrating...' : isFollowedUp ? 'Factory Resetting...' : undefined}
+      text={message ?? DESCRIPTION}
+      error={error}
+      button={{
+        children: isTransferring ? 'Migrating' : 'Migrate',
+        loading: isTransferring,
+        disabled: isBusy,
+        onPress: migrate,
+      }}
+    />
+  );
+}

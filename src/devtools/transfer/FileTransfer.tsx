@@ -1,0 +1,40 @@
+import { useAppSelector, useSliceActions } from '@/state/access/hooks';
+import { TransferPage } from './TransferPage';
+import { useTransfer } from './useTransfer';
+
+interface Props {
+  route: { params: { deviceId: string } };
+}
+
+/** Gives an appliance the certificates by which it knows the cloud, and starts it anew. */
+export default function FileTransfer({ route }: Props) {
+  const { deviceId } = route.params;
+  return <Rotation key={deviceId} deviceId={deviceId} />;
+}
+
+function Rotation({ deviceId }: { deviceId: string }) {
+  const { reboot } = useSliceActions('Bluetooth');
+  const { isTransferring, isBusy, message, error, begin } = useTransfer({
+    deviceId,
+    fileName: 'serverCertificate',
+    next: {
+      record: useAppSelector(({ Bluetooth }) => Bluetooth.rebootState),
+      begin: (requestId) => reboot({ deviceId, requestId }),
+      message: 'Certificate rotated successfully, rebooting...',
+    },
+  });
+  return (
+    <TransferPage
+      deviceId={deviceId}
+      title="File Transfer"
+      text={message}
+      error={error}
+      button={{
+        children: 'Rotate certificate',
+        loading: isTransferring,
+        disabled: isBusy,
+        onPress: begin,
+      }}
+    />
+  );
+}

@@ -1,0 +1,79 @@
+import { View } from 'react-native';
+import { FeatureCompatibilityNameEnum } from '@/base/catalogue/features';
+import type { PromiseError } from '@/base/errors';
+import { SCREENS } from '@/navigation/screens';
+import { useAppNavigation } from '@/navigation/useAppNavigation';
+import { useAppSelector, useSliceActions } from '@/state/access/hooks';
+import { isBtConnectedSelector } from '@/state/device/selectors';
+import { useFeatureCompatibility } from '@/state/device/useFeatureCompatibility';
+import { useApplianceRequest } from '@/state/hooks/useApplianceRequest';
+import { useErrorTranslation } from '@/state/hooks/useErrorTranslation';
+import type { DeprecatedButtonProps } from '@/ui/design/legacy/DeprecatedButton';
+import { NavBar } from '@/ui/design/navBar/NavBar';
+import { makeStyles } from '@/ui/design/theme/makeStyles';
+import { Typography } from '@/ui/design/theme/Typography';
+import { ViewWrapper } from '@/ui/shared/screen/ViewWrapper';
+import { BT_NOT_CONNECTED, FIRMWARE_UPDATE_NEEDED } from './texts';
+
+interface Props {
+  deviceId: string;
+  title: string;
+  /** What goes on. */
+  status?: string;
+  text: string | undefined;
+  error: PromiseError | null | undefined;
+  /** For an appliance that is near and can take files. */
+  button: DeprecatedButtonProps;
+}
+
+/** Leads to an appliance that is connected over Bluetooth and new enough, and then to what its owner does with it. */
+export function TransferPage({ deviceId, title, status, text, error, button }: Props) {
+  const navigation = useAppNavigation();
+  const translateError = useErrorTranslation();
+  const styles = useStyles();
+  const { scanForDeviceAndConnect } = useSliceActions('Bluetooth');
+  const isNear = useAppSelector((state) => Boolean(isBtConnectedSelector(state, { deviceId })));
+  const connection = useApplianceRequest(
+    useAppSelector(({ Bluetooth }) => Bluetooth.scanForDeviceAndConnectState),
+    deviceId,
+  );
+  const { isFeatureSupported } = useFeatureCompatibility();
+  const takesFiles = isFeatureSupported({ feature: FeatureCompatibilityNameEnum.FileTransfer, deviceId });
+
+  const connect: DeprecatedButtonProps = {
+    children: 'Connect to Bluetooth',
+    loading: connection.loading,
+    disabled: connection.loading,
+    onPress: () => scanForDeviceAndConnect({ deviceId }),
+  };
+  const update: DeprecatedButtonProps = {
+    children: 'Update Firmware',
+    onPress: () => navigation.navigate(SCREENS.FIRMWARE_UPDATE_FROM_MORE, { deviceId }),
+  };
+  const [shownText, shownButton] = !isNear
+    ? [BT_NOT_CONNECTED, connect]
+    : takesFiles
+      ? [text, button]
+      : [FIRMWARE_UPDATE_NEEDED, update];
+  return (
+    <ViewWrapper
+      navBar={<NavBar title={title} leftComponent="backButton" hasBorderBottom={false} />}
+      error={translateError(error ?? connection.error)}
+      errorPosition="bottom"
+      footer={[shownButton]}
+    >
+      <View style={styles.column}>
+        <Typography variant="h5" color="text" textAlign="center" aria-live="polite">
+          {status}
+        </Typography>
+        <Typography variant="body2" color="text" textAlign="center">
+          {shownText}
+        </Typography>
+      </View>
+    </ViewWrapper>
+  );
+}
+
+const useStyles = makeStyles(({ spacing }) => ({
+  column: { alignItems: 'center', gap: spacing.sm, marginTop: spacing.l },
+}));
