@@ -6,9 +6,9 @@ import { useTranslation } from '@/i18n/useTranslation';
 import { useAppSelector, useSliceActions } from '@/state/access/hooks';
 import { cookingMethodSelector, operatingStateSelector } from '@/state/device/selectors';
 import {
+  selectApplianceCategory,
   selectConnectedDevice,
   selectHasSentCookCommand,
-  selectSupportedCategories,
 } from '@/state/guidedCookingV2/selectors';
 import { dialogs } from '@/ui/shared/modal/dialogs';
 import { modalPortal } from '@/ui/shared/modal/modalPortal';
@@ -31,9 +31,7 @@ export function useAttendedCookHandler({ onCookingStarted, onCookingCancelled }:
   const { cancelCook } = useSliceActions('GuidedCookingV2');
   const deviceId = useAppSelector((state) => selectConnectedDevice(state)?.deviceId ?? '');
   const hasSentCook = useAppSelector(selectHasSentCookCommand);
-  const isForCooker = useAppSelector(
-    (state) => selectSupportedCategories(state)[0] === SMART_COOKER_CATEGORY,
-  );
+  const isForCooker = useAppSelector(selectApplianceCategory) === SMART_COOKER_CATEGORY;
   const state = useAppSelector((root) => operatingStateSelector(root, { deviceId }));
   const cookingMethod = useAppSelector((root) => cookingMethodSelector(root, { deviceId }));
   const drawerId = useRef<string>(undefined);

@@ -2,6 +2,7 @@ import { isDefined } from '@/base/isDefined';
 import { createSelector } from '@/state/access/createSelector';
 import {
   cookingMethodSelector,
+  deviceCategoryIdSelector,
   operatingErrorSelector,
   operatingStateSelector,
   operatingWarningSelector,
@@ -243,6 +244,11 @@ export const selectCookerCookingMethod = ofDevice(cookingMethodSelector);
 export const selectCookerPressureRelease = ofDevice(pressureReleaseSelector);
 export const selectCookerOperatingWarning = ofDevice(operatingWarningSelector);
 export const selectCookerOperatingError = ofDevice(operatingErrorSelector);
+
+const selectLinkedCategory = ofDevice(deviceCategoryIdSelector);
+/** The kind of the linked appliance, or else of the recipe's first. */
+export const selectApplianceCategory = (state: RootState): string | undefined =>
+  selectLinkedCategory(state) || selectSupportedCategories(state)[0];
 
 // The recipes that the user keeps
 

@@ -1,17 +1,17 @@
 import { SMART_COOKER_CATEGORY, SMART_THERMOMETER_CATEGORY } from '@/base/catalogue/appliances';
 import {
+  selectApplianceCategory,
   selectConnectedDevice,
   selectIsTV12OnlyRecipe,
-  selectSupportedCategories,
 } from '@/state/guidedCookingV2/selectors';
 import type { RootState } from '@/state/slices';
 
 export const linkedDeviceIdSelector = (state: RootState): string =>
   selectConnectedDevice(state)?.deviceId ?? '';
 
-/** By the appliance that the recipe names first. */
+/** By the linked appliance, or the one that the recipe names first. */
 export function recipeKindSelector(state: RootState): 'thermometer' | 'cooker' | 'oven' {
-  const [category] = selectSupportedCategories(state);
+  const category = selectApplianceCategory(state);
   if (selectIsTV12OnlyRecipe(state) || category === SMART_THERMOMETER_CATEGORY) return 'thermometer';
   return category === SMART_COOKER_CATEGORY ? 'cooker' : 'oven';
 }

@@ -50,7 +50,7 @@ export const ListCardLeft = memo(function ListCardLeft({
     <View style={styles.left}>
       {leftIconComponent ?? <ListCardIconComponent {...icon} />}
       <View style={styles.texts}>
-        <BoxCaption box={box}>
+        <BoxCaption box={box} style={styles.caption}>
           {customTitleComponent ?? (
             <View style={styles.title}>
               <Typography
@@ -80,6 +80,8 @@ export const ListCardLeft = memo(function ListCardLeft({
 const useStyles = makeStyles(({ spacing }) => ({
   left: { flex: 1, flexDirection: 'row', alignItems: 'center', gap: spacing.sm },
   texts: { flex: 1, alignItems: 'flex-start', gap: spacing.s },
+  // Else browsers let a long title run out of the card.
+  caption: { maxWidth: '100%' },
   title: { flexDirection: 'row', alignItems: 'center', gap: spacing.xs },
   titleText: { flexShrink: 1 },
 }));
