@@ -1,6 +1,7 @@
 import { Refusal } from '../frame/http.ts';
 import { checkShape, type Shape, type Shaped } from '../frame/shape.ts';
 import type { joinEndings } from './joinEndings.ts';
+import { findNetwork } from './networks.ts';
 import type { Recording } from './recording.ts';
 
 export type Fields = Record<string, unknown>;
@@ -124,6 +125,8 @@ export abstract class Appliance {
   name: string;
   owner: Owner;
   situation: Situation;
+  /** The network that it joined last. */
+  ssid = 'Kitchen';
   nextCommand?: Mishap;
   nextJoin?: keyof typeof joinEndings;
   readonly now: () => number;
@@ -178,6 +181,12 @@ export abstract class Appliance {
   /** Reached by the cloud. */
   get isOnline() {
     return this.isOn && this.situation.isOnWifi;
+  }
+
+  /** Which network it hears, and how well. */
+  get reception() {
+    const { rssi, auth } = findNetwork(this.ssid) ?? {};
+    return { ssid: this.ssid, rssi, auth };
   }
 
   listen(listener: (voice: Voice) => void): () => void {

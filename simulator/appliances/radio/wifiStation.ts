@@ -1,29 +1,6 @@
 import { type Appliance, CommandFailure, checkFields, type Fields } from '../appliance.ts';
 import { joinEndings } from '../joinEndings.ts';
-
-interface Network {
-  ssid: string;
-  /** 0 for an open one. */
-  auth: number;
-  rssi: number;
-  password?: string;
-  hasInternet: boolean;
-}
-
-/** What can be received in the kitchen. */
-const networks: Network[] = [
-  { ssid: 'Kitchen', auth: 3, rssi: -48, password: 'dinnertime', hasInternet: true },
-  { ssid: 'Guests', auth: 0, rssi: -55, hasInternet: true },
-  { ssid: 'Cellar without internet', auth: 0, rssi: -70, hasInternet: false },
-  { ssid: 'Next door', auth: 3, rssi: -82, password: 'secret of others', hasInternet: true },
-  {
-    ssid: 'A name too long for any appliance',
-    auth: 4,
-    rssi: -60,
-    password: 'dinnertime',
-    hasInternet: true,
-  },
-];
+import { findNetwork, networks } from '../networks.ts';
 
 const JOINING_SEC = 2;
 /** From the network to the cloud. */
@@ -53,7 +30,6 @@ function readNetwork(connect: unknown): { ssid: string; pwd?: string } {
 export class WifiStation {
   mode = '1';
   readonly #appliance: Appliance;
-  #ssid = 'Kitchen';
   readonly #saved = new Set<string>();
   #reason = reasons.asked;
   /** What is under way, and what comes of it. */
@@ -64,16 +40,17 @@ export class WifiStation {
 
   constructor(appliance: Appliance) {
     this.#appliance = appliance;
-    if (appliance.situation.isOnWifi) this.#saved.add(this.#ssid);
+    if (appliance.situation.isOnWifi) this.#saved.add(appliance.ssid);
   }
 
   /** The network that it is on, or why it isn't on it. */
   get info(): Fields {
     const mac = this.#appliance.id.slice(-12).replace(/..(?!$)/g, '$&:');
     const isJoined = this.#appliance.situation.isOnWifi || this.#isStranded;
-    const { auth, rssi } = networks.find(({ ssid }) => ssid === this.#ssid) ?? {};
+    const { ssid } = this.#appliance;
+    const { auth, rssi } = findNetwork(ssid) ?? {};
     return {
-      ssid: this.#ssid,
+      ssid,
       mac,
       ...(isJoined ? { connected: 1, auth, rssi } : { connected: 0, reason: this.#reason }),
     };
@@ -97,7 +74,7 @@ export class WifiStation {
     if (typeof connect !== 'string') checkFields(order, orderShape, 'order');
     if (typeof forget === 'string') {
       this.#saved.delete(forget);
-      if (forget === this.#ssid) this.#leave();
+      if (forget === this.#appliance.ssid) this.#leave();
     }
     if (connect === undefined) return;
     const { ssid, pwd } = readNetwork(connect);
@@ -128,8 +105,8 @@ export class WifiStation {
   }
 
   #arrive(ssid: string, pwd?: string, ending: { reason?: number; cloudStatus?: number } = {}) {
-    this.#ssid = ssid;
-    const network = networks.find((known) => known.ssid === ssid);
+    this.#appliance.ssid = ssid;
+    const network = findNetwork(ssid);
     const isOpen = network?.password === undefined || network.password === pwd;
     const isKnown = pwd === undefined && this.#saved.has(ssid);
     const obstacle = network ? !(isOpen || isKnown) && reasons.wrongPassword : reasons.notFound;

@@ -20,7 +20,11 @@ import type { RootState } from '@/state/slices';
 const MAX_REFUSALS = 3;
 
 /** Here the user is setting up probes anyway. */
-const BUSY_SCREENS: readonly string[] = [...ONBOARDING_SCREENS, SCREENS.PROBE_MANAGEMENT];
+const BUSY_SCREENS: readonly string[] = [
+  ...ONBOARDING_SCREENS,
+  SCREENS.PROBE_MANAGEMENT,
+  SCREENS.REMOVE_PROBES,
+];
 
 type IsFeatureSupported = ReturnType<typeof useFeatureCompatibility>['isFeatureSupported'];
 

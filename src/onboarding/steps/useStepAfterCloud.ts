@@ -12,7 +12,7 @@ import { openStep } from './openStep';
 
 /** Gives the function that chooses how it goes on with an appliance in the cloud, by what holds then. */
 export function useStepAfterCloud(params: OnboardingRouteParams): () => () => void {
-  const { deviceId = '', deviceCategory = '', isReconnect } = params;
+  const { deviceId = '', deviceCategory = '', isReconnect, isChangeNetwork } = params;
   const { getState } = useStore<RootState>();
   const navigation = useAppNavigation();
   const { onboardingSuccess } = useSliceActions('Bluetooth');
@@ -31,7 +31,8 @@ export function useStepAfterCloud(params: OnboardingRouteParams): () => () => vo
   }
 
   return () => {
-    if (isReconnect) return () => onboardingSuccess({ navigation, deviceId });
+    // Who has changed the network comes back to where it is shown.
+    if (isReconnect) return () => onboardingSuccess({ navigation, deviceId, popToTop: isChangeNetwork });
     const next = chooseStep();
     return () => openStep(next, { ...describeAppliance(params), isOnboarding: true });
   };

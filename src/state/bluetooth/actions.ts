@@ -47,6 +47,8 @@ interface OnboardingExit {
   /** The onboarding screen's navigation object. */
   navigation: object;
   deviceId: string;
+  /** Back to the screen that has opened the onboarding. */
+  popToTop?: boolean;
 }
 
 /** Most of these change no state: they start, stop and answer the Bluetooth workers. */
@@ -214,9 +216,7 @@ export const bluetoothActionCreators = {
   connectToCloudSuccess: createAction<true>('BLUETOOTH_CONNECT_TO_CLOUD_SUCCESS'),
   connectToCloudFailed: createAction<PromiseError>('BLUETOOTH_CONNECT_TO_CLOUD_FAILED'),
   onboardingSuccess: createAction<OnboardingExit>('BLUETOOTH_ONBOARDING_SUCCESS'),
-  onboardingFailed: createAction<Partial<OnboardingExit> & { popToTop?: boolean }>(
-    'BLUETOOTH_ONBOARDING_FAILED',
-  ),
+  onboardingFailed: createAction<Partial<OnboardingExit>>('BLUETOOTH_ONBOARDING_FAILED'),
 
   mapPeripheralToDevice: createAction<{ peripheralId: string; deviceId: string }>(
     'BLUETOOTH_MAP_PERIPHERAL_TO_DEVICE',

@@ -1,6 +1,6 @@
 import type { ComponentType } from 'react';
 import { SMART_THERMOMETER_CATEGORY } from '@/base/catalogue/appliances';
-import { SCREENS } from '@/navigation/screens';
+import { SCREENS, type ScreenName } from '@/navigation/screens';
 import type { MoreMenu } from '@/profile/more/menu';
 import { type TooltipId, TooltipIdEnum } from '@/state/tooltip/actions';
 import { hasRecipes, isBritish } from '../availability';
@@ -11,20 +11,7 @@ import { NotificationCenter } from '../notificationCenter';
 import { RecipesStack } from '../recipes/RecipesStack';
 import { createTabBarIcon, TabBarNotificationIcon, type TabIcon } from './TabBarIcon';
 
-const tabRoutes = [
-  SCREENS.HOME,
-  SCREENS.COOK_CONTROL,
-  SCREENS.RECIPES,
-  SCREENS.SEE_ALL_FAVORITE_CALCULATIONS_TAB,
-  SCREENS.COOK_CONTROL_FAVORITES,
-  SCREENS.NOTIFICATION,
-  SCREENS.MORE,
-] as const;
-export type TabName = (typeof tabRoutes)[number];
-
 export interface TabDetails {
-  /** Asked each time the tabs are drawn. */
-  isShown?: () => boolean;
   /** A key of the tab bar's texts. */
   label: string;
   icon: TabIcon;
@@ -54,8 +41,24 @@ export const tabScreens: Partial<Record<TabName, ComponentType<any>>> = {
 const favoriteIcon = createTabBarIcon({ activeIcon: 'favoriteOn', inactiveIcon: 'favoriteOff' });
 const bottomNavSelections = ['privacyPolicy', 'terms'] as const;
 
-const moreMenu: MoreMenu = hasRecipes()
-  ? {
+const menuWithoutRecipes: MoreMenu = {
+  labelCardData: ['appliances', 'cookingHistory', 'accountInfo', 'help'],
+  navSelection: [
+    'notificationSettings',
+    'temperatureUnits',
+    'appAppearance',
+    'aboutApp',
+    'region',
+    'probeRegulatoryCertification',
+  ],
+  bottomNavSelections,
+};
+
+/** What the app consists of in each region: its tabs in their order, and what the More tab offers. */
+export const editions = {
+  whole: {
+    tabs: [SCREENS.HOME, SCREENS.COOK_CONTROL, SCREENS.RECIPES, SCREENS.MORE],
+    menu: {
       labelCardData: ['favorites', 'basket', 'appliances', 'help'],
       navSelection: [
         'cookingHistory',
@@ -69,24 +72,33 @@ const moreMenu: MoreMenu = hasRecipes()
         'probeRegulatoryCertification',
       ],
       bottomNavSelections,
-    }
-  : {
-      labelCardData: ['appliances', 'cookingHistory', 'accountInfo', 'help'],
-      navSelection: [
-        'notificationSettings',
-        'temperatureUnits',
-        'appAppearance',
-        'aboutApp',
-        'region',
-        'probeRegulatoryCertification',
-      ],
-      bottomNavSelections,
-    };
+    },
+  },
+  canadianFrench: {
+    tabs: [SCREENS.COOK_CONTROL, SCREENS.COOK_CONTROL_FAVORITES, SCREENS.NOTIFICATION, SCREENS.MORE],
+    menu: menuWithoutRecipes,
+  },
+  british: {
+    tabs: [
+      SCREENS.COOK_CONTROL,
+      SCREENS.SEE_ALL_FAVORITE_CALCULATIONS_TAB,
+      SCREENS.NOTIFICATION,
+      SCREENS.MORE,
+    ],
+    menu: menuWithoutRecipes,
+  },
+} as const satisfies Record<string, { tabs: readonly ScreenName[]; menu: MoreMenu }>;
 
-/** The bottom tabs in their order. */
+export type TabName = (typeof editions)[keyof typeof editions]['tabs'][number];
+
+function getEdition(): { tabs: readonly TabName[]; menu: MoreMenu } {
+  if (isBritish()) return editions.british;
+  return hasRecipes() ? editions.whole : editions.canadianFrench;
+}
+
+/** What the bottom tabs look like. */
 export const tabTable: Record<TabName, TabDetails> = {
   [SCREENS.HOME]: {
-    isShown: hasRecipes,
     label: 'home',
     icon: createTabBarIcon({ activeIcon: 'homeActive', inactiveIcon: 'homeInactive' }),
   },
@@ -96,23 +108,19 @@ export const tabTable: Record<TabName, TabDetails> = {
     tooltipIds: hasRecipes() ? [TooltipIdEnum.AddingNewAppliance, TooltipIdEnum.SmartBar] : undefined,
   },
   [SCREENS.RECIPES]: {
-    isShown: hasRecipes,
     label: 'recipes',
     icon: createTabBarIcon({ activeIcon: 'recipesActive', inactiveIcon: 'recipesInactive' }),
   },
   [SCREENS.SEE_ALL_FAVORITE_CALCULATIONS_TAB]: {
-    isShown: isBritish,
     label: 'favorites',
     icon: favoriteIcon,
     initialParams: { deviceCategoryKey: SMART_THERMOMETER_CATEGORY },
   },
   [SCREENS.COOK_CONTROL_FAVORITES]: {
-    isShown: () => !hasRecipes() && !isBritish(),
     label: 'favorites',
     icon: favoriteIcon,
   },
   [SCREENS.NOTIFICATION]: {
-    isShown: () => !hasRecipes(),
     label: 'notifications',
     icon: TabBarNotificationIcon,
     initialParams: { disableBackButton: true },
@@ -121,10 +129,9 @@ export const tabTable: Record<TabName, TabDetails> = {
     label: 'more',
     icon: createTabBarIcon({ activeIcon: 'moreActive', inactiveIcon: 'moreInactive' }),
     tooltipIds: isBritish() ? undefined : [TooltipIdEnum.Favorites],
-    initialParams: { ...moreMenu },
+    initialParams: { ...getEdition().menu },
   },
 };
 
 /** The tabs of the user's language and region that have a screen. */
-export const getShownTabs = (): TabName[] =>
-  tabRoutes.filter((name) => tabScreens[name] && (tabTable[name].isShown?.() ?? true));
+export const getShownTabs = (): TabName[] => getEdition().tabs.filter((name) => tabScreens[name]);

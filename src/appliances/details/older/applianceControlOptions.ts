@@ -33,7 +33,7 @@ export const applianceControlOptions: ApplianceControlOptions = [
     key: Section.ApplianceSettings,
     data: [
       row(Row.FirmwareUpdate, { actionType: 'navigate', actionElement: 'firmwareUpdate' }),
-      row(Row.LanguageSettings, { actionTitle: '{language_settings}', actionType: 'navigate' }),
+      row(Row.LanguageSettings, { actionTitle: '{language_settings}', actionType: 'navigate', ...hubs }),
       row(Row.DisplayBrightness, {
         actionTitle: '{screen_brightness}',
         actionType: 'navigate',

@@ -69,6 +69,8 @@ export function LabelCardRow({ children }: { children: ReactNode }) {
   return <View style={useCardStyles().row}>{children}</View>;
 }
 
+const SCROLL_BAR_WIDTH = 16;
+
 /** Enlarged titles need the width of two cards. */
 const useCardStyles = () => useStyles({ isEnlarged: useHasLargeTexts() });
 
@@ -77,10 +79,14 @@ const useStyles = makeStyles((theme, { isEnlarged }: { isEnlarged: boolean }) =>
   const getWidth = (columns: number) =>
     Math.floor((dimensions.deviceWidth - (columns + 1) * spacing.sm) / columns);
   const columns = deviceInfo.isTablet ? 4 : 2;
+  const width = getWidth(isEnlarged ? columns / 2 : columns);
   return {
     row: { flexDirection: 'row', flexWrap: 'wrap', gap: spacing.sm, paddingHorizontal: spacing.sm },
     card: {
-      width: getWidth(isEnlarged ? columns / 2 : columns),
+      // A browser's scroll bar takes some of the page's width.
+      flexBasis: width - SCROLL_BAR_WIDTH,
+      flexGrow: 1,
+      maxWidth: width,
       // A least height: the card grows with the user's text size.
       minHeight: getWidth(columns) / ASPECT_RATIO,
       alignItems: 'center',
