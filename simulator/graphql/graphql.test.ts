@@ -10,6 +10,7 @@ import * as homeFeed from '@/cloud/graphql/documents/homeFeed';
 import * as profiles from '@/cloud/graphql/documents/profiles';
 import * as sharing from '@/cloud/graphql/documents/sharing';
 import * as sharingEvents from '@/cloud/graphql/documents/sharingEvents';
+import * as people from '@/cloud/graphql/profile/operations';
 import { type Simulator, startSimulator } from '../server.ts';
 import { appliancesOf } from '../services/appliances.ts';
 import { historyOf } from '../services/userActivity.ts';
@@ -32,6 +33,7 @@ test('every operation of the app fits the schema', () => {
     ...sharing,
     ...sharingEvents,
     ...profiles,
+    ...people,
   });
   for (const [name, document] of documents.filter(([key]) => key.endsWith('Document'))) {
     // What only the app's cache knows is never sent.
@@ -94,4 +96,29 @@ test('who shares an appliance may join its cook, others not even see it', async 
       },
     ],
   });
+});
+
+test('what somebody does is told to others until they keep it private, and their name is taken', async () => {
+  const [ann, ben] = ['ann', 'ben'].map((name) => signIn(simulator, `${name}@example.com`));
+  if (!ann || !ben) throw new Error('The test is incomplete');
+  expect(await ann.ask('mutation { userProfileAdd(profile: { username: "Ann" }) { username } }')).toEqual({
+    userProfileAdd: { username: 'Ann' },
+  });
+  expect(await ben.ask('mutation { userProfileAdd(profile: { username: "ann" }) { username } }')).toMatch(
+    'username_UNIQUE',
+  );
+  await ann.ask('mutation { ratingAdd(rating: { rating: 4, recipe_id: "beef-stew" }) { rating_id } }');
+  const comment = 'comment: { message: "Good", recipe_id: "beef-stew" }';
+  await ann.ask(`mutation { commentCreate(${comment}) { comment_id } }`);
+
+  const list = (types: string) =>
+    `{ socialActivities(user_id: "${ann.id}", activity_type: ${types}) { total social_activities { activity_type } } }`;
+  expect((await ben.ask(list('[]'))).socialActivities.total).toBe(2);
+  expect((await ben.ask(list('[RATING]'))).socialActivities.social_activities).toEqual([
+    { activity_type: 'RATING' },
+  ]);
+  const hide = `userProfileUpdate(user_id: "${ann.id}", profile: { is_activity_public: false }) { username }`;
+  await ann.ask(`mutation { ${hide} }`);
+  expect((await ben.ask(list('[]'))).socialActivities.total).toBe(0);
+  expect((await ann.ask(list('[]'))).socialActivities.total).toBe(2);
 });

@@ -2,6 +2,8 @@ import type { ParamListBase, RouteProp } from '@react-navigation/native';
 import type { NativeStackNavigationOptions } from '@react-navigation/native-stack';
 import { Platform } from 'react-native';
 import { SCREENS, type ScreenName } from '@/navigation/screens';
+import { getStore } from '@/state/access/store';
+import { userIdSelector } from '@/state/auth/selectors';
 import { hasRecipes, isBritish } from './availability';
 
 interface RouteGroup {
@@ -24,6 +26,10 @@ const byParam =
   (name: string): RouteDetails['getId'] =>
   ({ params }) =>
     (params as Record<string, string> | undefined)?.[name];
+
+/** Without an id it is the signed-in person. */
+const byPerson: RouteDetails['getId'] = (screen) =>
+  byParam('userId')?.(screen) ?? userIdSelector(getStore().getState());
 
 /** Only iPhones can show a stack of its own as a sheet over the screen. */
 const HAS_PRESENTATION_MODAL = Platform.OS === 'ios';
@@ -174,9 +180,9 @@ export const routeDetails: Partial<Record<ScreenName, RouteDetails>> = {
     },
   },
   [SCREENS.UPDATE_PROFILE_PICTURE]: { options: noGesture },
-  [SCREENS.PROFILE_PAGE]: { getId: byParam('userId') },
-  [SCREENS.SEE_ALL_PROFILE_RECIPES]: { getId: byParam('userId') },
-  [SCREENS.VIEW_ALL_ACTIVITIES]: { getId: byParam('userId') },
+  [SCREENS.PROFILE_PAGE]: { getId: byPerson },
+  [SCREENS.SEE_ALL_PROFILE_RECIPES]: { getId: byPerson },
+  [SCREENS.VIEW_ALL_ACTIVITIES]: { getId: byPerson },
   [SCREENS.COMMENTS]: { getId: byParam('recipeId') },
   [SCREENS.REPLIES]: { getId: byParam('parentCommentId') },
   [SCREENS.SIGN_IN]: { options: { animation: 'none' } },

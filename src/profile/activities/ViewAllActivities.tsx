@@ -5,12 +5,14 @@ import { bucketDataComposite } from '@/base/time/dateSections';
 import { useGetSocialActivitiesQuery } from '@/cloud/graphql/profile/operations';
 import { withoutNulls } from '@/cloud/graphql/useNoNull';
 import { useRefetchOnline } from '@/cloud/graphql/useRefetchOnline';
+import { makeSpokenNames } from '@/i18n/makeSpokenNames';
 import { useTranslation } from '@/i18n/useTranslation';
 import { SCREENS } from '@/navigation/screens';
 import { logClick } from '@/platform/analytics';
 import { useAppSelector } from '@/state/access/hooks';
 import { userIdSelector } from '@/state/auth/selectors';
 import { PageError } from '@/ui/design/controls/PageError';
+import { UnseenText } from '@/ui/design/controls/UnseenText';
 import { DeprecatedIconButton } from '@/ui/design/legacy/DeprecatedIconButton';
 import { NavBar } from '@/ui/design/navBar/NavBar';
 import { makeStyles } from '@/ui/design/theme/makeStyles';
@@ -31,6 +33,8 @@ interface Props {
   route: { params?: { userId?: string } };
 }
 
+const useSpokenNames = makeSpokenNames({ title: 'Activities' }, { title: 'Activités' });
+
 const PAGE_SIZE = 10;
 /** How near the end the next page is asked for, in visible lengths. */
 const NEAR_END = 0.1;
@@ -38,6 +42,7 @@ const NEAR_END = 0.1;
 /** Everything that somebody has said, liked and rated. */
 export const ViewAllActivities = memo(function ViewAllActivities({ route }: Props) {
   const { t } = useTranslation('screens', { keyPrefix: 'viewAllActivities' });
+  const names = useSpokenNames();
   const { colors } = useTheme();
   const styles = useStyles();
   const ownId = useAppSelector(userIdSelector) ?? '';
@@ -96,6 +101,11 @@ export const ViewAllActivities = memo(function ViewAllActivities({ route }: Prop
         }
         hasBorderBottom={false}
       />
+      {userId !== ownId && (
+        <UnseenText role="heading" aria-level={1}>
+          {names.title}
+        </UnseenText>
+      )}
       <SectionList
         sections={sections}
         keyExtractor={({ social_activity_id }) => social_activity_id}

@@ -68,6 +68,15 @@ test('the last of quick choices between public and private holds, and a refused 
   await see('Your profile is private');
 });
 
+test('each person has one page, and nobody’s takes the place of another’s', async () => {
+  const app = await open({ other: { username: 'nora', is_activity_public: true } });
+  for (const userId of ['U1', 'U2', 'U2']) navigate('ProfilePage', { userId });
+  await see('nora');
+  expect(app.getRootScreens()).toEqual(['Main', 'ProfilePage', 'ProfilePage']);
+  navigate('ProfilePage');
+  await expect.poll(app.getRootScreens).toEqual(['Main', 'ProfilePage']);
+});
+
 test('somebody else’s private profile has no more than a name', async () => {
   const bio = 'Dinners for five';
   await open({ other: { username: 'priya', bio, is_activity_public: false }, params: { userId: 'U2' } });
