@@ -60,7 +60,7 @@ export const FaqDetails = memo(function FaqDetails({ route }: Props) {
       error={hasFailed ? tError('miscError') : undefined}
       errorPosition="bottom"
       footer={
-        url && !request?.loading
+        url && request?.loading === false
           ? [
               {
                 children: text,

@@ -51,6 +51,8 @@ function Results({ results, seeAllResultsByDefault, selectedCategories, onPressH
   );
   return (
     <SectionList
+      // Another choice is read from its beginning.
+      key={selectedCategories?.join()}
       sections={sections}
       keyExtractor={({ _id }, index) => _id || String(index)}
       stickySectionHeadersEnabled={false}
