@@ -43,6 +43,8 @@ export const UserActivityCard = memo(function UserActivityCard({
   const time = timeAgo(created_at, Date.now());
   const recipe = activity?.__typename === 'CommentReaction' ? activity.comment?.recipe : activity?.recipe;
   function open() {
+    // The second half of a double press would open another page.
+    if (!navigation.isFocused()) return;
     logClick(screenName, {
       component_name: 'user_activity_card',
       component_content: nameKind(activity),

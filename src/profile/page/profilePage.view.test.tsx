@@ -53,6 +53,15 @@ test('one’s own profile asks for a few words, until it was left four times', a
   await notSee('ADD BIO');
 });
 
+test('a double press on a rating opens its recipe once', async () => {
+  const app = await open();
+  const rating = button(/^RATED/).first();
+  await expect.element(rating).toBeVisible();
+  for (const _press of [1, 2]) (rating.element() as HTMLElement).click();
+  await expect.poll(app.getScreen).toBe('RecipeOverview');
+  expect(app.getRootScreens()).toEqual(['Main', 'ProfilePage', 'RecipeOverview']);
+});
+
 test('the last of quick choices between public and private holds, and a refused one goes back', async () => {
   const { saved, refusals } = await open({ own: { username: 'ann', is_activity_public: true } });
   await see('Your profile is public');
