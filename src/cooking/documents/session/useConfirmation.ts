@@ -1,5 +1,5 @@
 import { useTranslation } from '@/i18n/useTranslation';
-import { useAppNavigation } from '@/navigation/useAppNavigation';
+import { goBack } from '@/navigation/navigationService';
 import { useSliceActions } from '@/state/access/hooks';
 import { modalPortal } from '@/ui/shared/modal/modalPortal';
 import { useOwnDialog } from '@/ui/shared/modal/useOwnDialog';
@@ -31,7 +31,6 @@ export function useConfirmation() {
 export function useEndRecipe(): () => void {
   const confirm = useConfirmation();
   const { endSession } = useSliceActions('GuidedCookingV2');
-  const { goBack } = useAppNavigation();
   return () =>
     confirm('endRecipe', () => {
       endSession();

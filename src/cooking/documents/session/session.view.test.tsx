@@ -1,0 +1,80 @@
+import { act } from 'react';
+import { expect, test } from 'vitest';
+import { drawHook } from '@/testing/drawHook';
+import { startTestStore } from '@/testing/testStore';
+import { salmon } from '../samples/salmon';
+import { describePlaying, type Playing } from '../testing';
+import { useActiveTimer, useCurrentStepTimer, useStepTimerByNumber, useViewedStepTimer } from './stepTimers';
+import { useActionButton } from './useActionButton';
+import { useCurrentStep, useStep } from './useStep';
+
+const start = (playing: Partial<Playing>) =>
+  startTestStore({ state: describePlaying({ recipe: salmon, ...playing }) });
+
+test('the steps before and after the current one can be gone to, as far as there are any', () => {
+  const hook = drawHook(start({ step: 6 }), () => ({ ...useCurrentStep(), fourth: useStep(4) }));
+  const go = (way: 'goToNextStep' | 'goToPreviousStep' | 'completeStep') => {
+    act(() => hook.current[way]());
+    return hook.current.currentStepNumber;
+  };
+  expect(hook.current).toMatchObject({ totalSteps: 7, hasTimer: true, hasApplianceInstruction: false });
+  expect(hook.current.fourth).toMatchObject({ step: { section: 'Salmon' }, isCompleted: true });
+  expect([go('goToNextStep'), go('goToNextStep'), hook.current.isLastStep]).toEqual([7, 7, true]);
+  expect([go('goToPreviousStep'), go('completeStep')]).toEqual([6, 7]);
+  act(() => hook.current.goToStep(1));
+  expect([hook.current.isFirstStep, go('goToPreviousStep')]).toEqual([true, 1]);
+});
+
+test('a timer tells how long it runs, and does what it is told', () => {
+  const paused = { status: 'paused', remainingSeconds: 45 } as const;
+  const hook = drawHook(start({ step: 4, viewed: 1, timers: { 6: paused } }), () => ({
+    current: useCurrentStepTimer(),
+    viewed: useViewedStepTimer(),
+    sixth: useStepTimerByNumber(6),
+    active: useActiveTimer(),
+  }));
+  const { current, viewed, sixth, active } = hook.current;
+  expect(current).toMatchObject({ formattedTime: '10:00', progress: 0, isIdle: true });
+  expect(viewed).toMatchObject({ hasTimer: false, formattedTime: '0:00', progress: 0, isIdle: false });
+  expect(sixth).toMatchObject({ formattedTime: '0:45', formattedDuration: '1:30', progress: 0.5 });
+  expect(active.timer).toBe(sixth.timer);
+
+  act(() => viewed.startTimer());
+  expect(hook.current.active.timer).toBe(sixth.timer);
+  act(() => current.startTimer());
+  // One that runs counts before one that is paused.
+  expect(hook.current.active).toMatchObject({ timer: { stepNumber: 4 }, isRunning: true });
+  act(() => sixth.adjustTimer(-60));
+  expect(hook.current.sixth).toMatchObject({ remainingSeconds: 0, formattedDuration: '0:30', progress: 1 });
+});
+
+const bake = {
+  instruction_type: 'START_COOK',
+  device_category: 'TV11',
+  appliance_code: 'tv11_smart_oven',
+  function_code: 'bake',
+  parameters: { temperature_f: 350 },
+};
+const describeStep = (instruction: object) => ({
+  'torvel:instructions': [{ steps: [{ appliance_instruction: { ...bake, ...instruction } }, 'Eat.'] }],
+});
+const oven = { appliance: 'oven', step: 1 } as const;
+
+test.each<[string, object, Partial<Playing>, string]>([
+  ['an oven that has nothing to do', {}, oven, 'start_cooking'],
+  ['an oven that waits for its key', {}, { ...oven, state: 'ATTENDED_BLOCK' }, 'next'],
+  [
+    'an oven that waits for its key with the step',
+    {},
+    { ...oven, state: 'ATTENDED_BLOCK', linked: { hasSentCookCommand: true } },
+    'waiting',
+  ],
+  ['an oven that heats', {}, { ...oven, state: 'PREHEAT' }, 'next'],
+  ['no oven', {}, { step: 1 }, 'link_device'],
+  ['a cooker in place of the oven', {}, { ...oven, appliance: 'cooker' }, 'link_device'],
+  ['a rack that only lights up', { function_code: 'set_rack_led' }, { step: 1 }, 'next'],
+  ['something that no oven does', { function_code: 'juggle' }, oven, 'next'],
+])('with %s', (_, instruction, playing, buttonType) => {
+  const app = start({ recipe: describeStep(instruction), ...playing });
+  expect(drawHook(app, useActionButton).current.buttonType).toBe(buttonType);
+});
