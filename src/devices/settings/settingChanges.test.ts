@@ -60,8 +60,8 @@ test('each setting waits for itself, and one that comes back to what it was is n
   expect(commands()).toEqual([
     ['audio/update', { mute: true }],
     ['system/update', { auto_dst: false }],
-    ['audio/update', { mute: false }],
     ['audio/update', { volume: 40 }],
+    ['audio/update', { mute: false }],
   ]);
 });
 

@@ -17,6 +17,8 @@ const END_MS = LINK_LIMIT_MS + 5000;
 
 /** Whoever tries a switch sends nothing until it rests. */
 const REST_MS = 500;
+/** What is heard is sent first, and rests only before it is sent again. */
+const AT_ONCE: readonly SettingName[] = ['volume'];
 
 type Value = ApplianceSettings[SettingName];
 
@@ -85,10 +87,12 @@ class SettingChanges {
     };
   };
 
-  /** Shows a value, and sends it when the user has left the setting alone for a moment. */
+  /** Shows a value, and sends most when the user has left the setting alone for a moment. */
   set<Name extends SettingName>(name: Name, value: ApplianceSettings[Name]): void {
     this.#update({ chosen: { ...this.#changes.chosen, [name]: value } });
+    const isResting = this.#timers.has(name);
     clearTimeout(this.#timers.get(name));
+    if (AT_ONCE.includes(name) && !isResting) this.#send(name);
     this.#timers.set(
       name,
       setTimeout(() => this.#send(name), REST_MS),
@@ -112,6 +116,7 @@ class SettingChanges {
 
   #send(name: SettingName): void {
     this.#timers.delete(name);
+    if (!(name in this.#changes.chosen)) return;
     const props = { deviceId: this.#deviceId };
     const store = getStore();
     const state = store.getState();

@@ -91,11 +91,11 @@ test('the sliders of the drawer follow a finger, a press and the keys', async ()
 test('moving the volume of a muted hub lets it sound, and none at all mutes it', async () => {
   const { updates } = await open(hub);
   await slider('Volume').click({ position: { x: 80, y: 22 } });
-  await vi.waitFor(() => expect(updates()).toEqual([{ audio: { mute: false } }, { audio: { volume: 50 } }]));
+  await vi.waitFor(() => expect(updates()).toEqual([{ audio: { volume: 50 } }, { audio: { mute: false } }]));
   await slider('Volume').click({ position: { x: 1, y: 22 } });
   await expect.element(page.getByRole('button', { name: 'Unmute' })).toBeVisible();
   await vi.waitFor(() =>
-    expect(updates().slice(2)).toEqual([{ audio: { mute: true } }, { audio: { volume: 0 } }]),
+    expect(updates().slice(2)).toEqual([{ audio: { volume: 0 } }, { audio: { mute: true } }]),
   );
 });
 
