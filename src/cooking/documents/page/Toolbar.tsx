@@ -52,15 +52,15 @@ export function Toolbar({ onLinkDevice, onIngredientsPress, onProbePress, ...ste
   const { onPause, onResume, ...status } = useApplianceStatus();
   const device = useDeviceCookingTime();
   const timer = useActiveTimer();
-  const { left, isHeld, less, more } = useTimeChange(device, timer);
+  const { left, use, less, more } = useTimeChange(device, timer);
 
   const { hasDeviceTime, remainingTime } = device;
   const [isExpanded, setExpanded] = useState(false);
   useEffect(() => {
-    if (!isExpanded || isHeld) return;
+    if (!isExpanded || use.isHeld) return;
     const closing = setTimeout(setExpanded, CLOSE_MS, false);
     return () => clearTimeout(closing);
-  }, [isExpanded, isHeld]);
+  }, [isExpanded, use]);
 
   const isPaused = hasDeviceTime ? status.isPaused : timer.isPaused;
   const hasTime = hasDeviceTime || timer.hasTimer;

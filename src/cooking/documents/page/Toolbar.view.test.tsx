@@ -131,6 +131,22 @@ test('the timer opens the row that changes it, which closes by itself', () => {
   expect(find('Ingredients')).not.toBeNull();
 });
 
+test('the row stays while somebody changes the oven’s time', () => {
+  const session = { state_remaining_time: 600 };
+  const { press, pass, find } = drawToolbar({ step: 3, appliance: 'oven', state: 'COOKING', session });
+  press('10:00 Timer');
+  pass(4000);
+  const button = find('More time');
+  act(() => {
+    button?.dispatchEvent(new MouseEvent('mousedown', { bubbles: true }));
+    button?.dispatchEvent(new MouseEvent('mouseup', { bubbles: true }));
+  });
+  pass(4000);
+  expect(find('Ingredients')).toBeNull();
+  pass(1000);
+  expect(find('Ingredients')).not.toBeNull();
+});
+
 test('without an appliance its card links one', () => {
   const { press, onPress } = drawToolbar();
   press('Link appliance');

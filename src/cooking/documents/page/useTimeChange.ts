@@ -25,8 +25,7 @@ export function useTimeChange(device: ReturnType<typeof useDeviceCookingTime>, t
     collectMs: COLLECT_MS,
   });
   const left = remainingTime + appliance.remainingTime - reading.remainingTime;
-  /** A finger lies on one of them. */
-  const [isHeld, setHeld] = useState(false);
+  const [use, setUse] = useState({ isHeld: false });
 
   function change(direction: Direction) {
     // There is no more to take.
@@ -46,10 +45,10 @@ export function useTimeChange(device: ReturnType<typeof useDeviceCookingTime>, t
     }
     return {
       onPress: () => change(direction),
-      onPressIn: () => setHeld(true),
+      onPressIn: () => setUse({ isHeld: true }),
       onLongPress: () => repeat.start(direction),
       onPressOut() {
-        setHeld(false);
+        setUse({ isHeld: false });
         if (repeat.stop()) appliance.send();
       },
     };
@@ -57,7 +56,8 @@ export function useTimeChange(device: ReturnType<typeof useDeviceCookingTime>, t
   return {
     /** Seconds, with what the appliance hasn't answered yet. */
     left,
-    isHeld,
+    /** Whether a finger lies on one of them; another one with each press. */
+    use,
     less: { disabled: hasDeviceTime ? isDeviceFinished : timer.remainingSeconds <= 0, ...getPress(-1) },
     more: getPress(1),
   };
