@@ -133,7 +133,8 @@ export class Cooker extends Appliance {
     const { session_id = this.cook.session_id } = fields;
     if (session_id !== this.cook.session_id) throw new CommandFailure('There is no such session');
     this.cook = { ...this.cook, ...fields };
-    if (fields.cooking_time !== undefined && this.#stage === 'cooking') this.#changedAtSec = this.#elapsedSec;
+    if (fields.cooking_time !== undefined && this.#stage === 'cooking')
+      this.#changedAtSec = Math.floor(this.#elapsedSec);
     this.changed();
   }
 
