@@ -37,7 +37,8 @@ interface Route {
 }
 
 /** The recipe is played from the moment its screen opens, and is over when that closes. */
-function useScreenSession({ recipe, deviceId }: Route['params']): boolean {
+function useScreenSession(params: Route['params']): boolean {
+  const [{ recipe, deviceId }] = useState(params);
   const { session, startSession, endSession } = useSession();
   const start = useEffectEvent(() => startSession(recipe, deviceId));
   const end = useEffectEvent(() => {
@@ -122,6 +123,8 @@ const useStyles = makeStyles(({ colors, safeAreaInsets, spacing }) => ({
     gap: spacing.s,
     paddingTop: spacing.s,
     paddingHorizontal: spacing.sm,
+    // Beside its buttons a finger turns the page.
+    pointerEvents: 'box-none',
     paddingBottom: safeAreaInsets.bottom + spacing.sm,
   },
 }));
