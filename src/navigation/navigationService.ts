@@ -30,11 +30,15 @@ export function setParams(params: Params): void {
   if (navigationRef.isReady()) navigationRef.setParams(params);
 }
 
+/** Whether the app has a screen, which may depend on the user's language and region. */
+export const hasRoute = (name: string): boolean =>
+  !navigationRef.isReady() || navigationRef.getRootState()?.routeNames.includes(name) !== false;
+
 /** Where the target has no screen, the not-found screen opens over what shows, so that there is a way back. */
 export function resetRoot(state: PartialState<NavigationState> | NavigationState): void {
   if (!navigationRef.isReady()) return;
   const target = state.routes[state.index ?? state.routes.length - 1];
-  if (target && navigationRef.getRootState()?.routeNames.includes(target.name) === false) {
+  if (target && !hasRoute(target.name)) {
     const { name, params } = target;
     navigate(SCREENS.FOUR_OH_FOUR, { type: 'RESET', payload: { name, params } });
   } else {

@@ -25,12 +25,11 @@ test('a new user gives both names, and the drawer does not wait for the service'
 });
 
 test.each([
-  ['takes the place of all screens', true, View, ['WriteUs']],
-  ['opens above the current screen', false, View, ['Main', 'WriteUs']],
-  ['ends, while there is none, where one can go back', true, undefined, ['Main', 'FourOhFour']],
-])('the way to the support %s; office open: %s', async (_, isOpen, component, screens) => {
+  ['takes the place of all screens', true, ['WriteUs']],
+  ['opens above the current screen', false, ['Main', 'WriteUs']],
+])('the way to the support %s; office open: %s', async (_, isOpen, screens) => {
   office.isOpen = isOpen;
-  Object.assign(screenTable, { WriteUs: component });
+  Object.assign(screenTable, { WriteUs: View });
   const app = await renderApp({ routes: [{ name: 'Main' }], state: { Auth: { user } } });
   modalPortal.show('TroubleshootEmailDrawer');
   await page.getByRole('link', { name: 'Contact Support' }).click();

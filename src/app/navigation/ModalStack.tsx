@@ -4,7 +4,7 @@ import { SCREENS } from '@/navigation/screens';
 import { useAppNavigation } from '@/navigation/useAppNavigation';
 import { useTheme } from '@/ui/design/theme/ThemeProvider';
 import { leaveListeners } from './browserHistory';
-import { getShownRoutes, type RouteRow } from './modalRoutes';
+import { getShownRoutes, type ModalRoute } from './modalRoutes';
 
 const Stack = createNativeStackNavigator();
 
@@ -13,7 +13,7 @@ export interface ModalStackProps {
 }
 
 /** A stack of its own over the app. Callers name the screen inside as `{ screen, params }`. */
-export function ModalStack({ route, routes }: ModalStackProps & { routes: readonly RouteRow[] }) {
+export function ModalStack({ route, routes }: ModalStackProps & { routes: readonly ModalRoute[] }) {
   const { colors } = useTheme();
   const { replace } = useAppNavigation();
   const shown = getShownRoutes(routes);

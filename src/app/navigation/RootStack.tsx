@@ -1,6 +1,5 @@
 import { createNativeStackNavigator } from '@react-navigation/native-stack';
 import { useTranslation } from '@/i18n/useTranslation';
-import type { ScreenName } from '@/navigation/screens';
 import { useTheme } from '@/ui/design/theme/ThemeProvider';
 import { leaveListeners } from './browserHistory';
 import { rootGroups, routeDetails } from './rootGroups';
@@ -13,7 +12,7 @@ const isShown = ({ isShown: ask }: (typeof rootGroups)[string]) => ask?.() ?? tr
 /** Whether the root stack has the route now. */
 export function hasRootRoute(name: string): boolean {
   const group = Object.values(rootGroups).find(({ routes }) => (routes as readonly string[]).includes(name));
-  return group !== undefined && isShown(group) && screenTable[name as ScreenName] !== undefined;
+  return group !== undefined && isShown(group);
 }
 
 export function RootStack() {
@@ -27,10 +26,9 @@ export function RootStack() {
         .filter(([, group]) => isShown(group))
         .map(([key, { options, routes }]) => (
           <Stack.Group key={key} screenOptions={options}>
-            {routes.map((name) => {
-              const component = screenTable[name];
-              return component && <Stack.Screen key={name} {...{ name, component, ...routeDetails[name] }} />;
-            })}
+            {routes.map((name) => (
+              <Stack.Screen key={name} name={name} component={screenTable[name]} {...routeDetails[name]} />
+            ))}
           </Stack.Group>
         ))}
     </Stack.Navigator>

@@ -12,10 +12,5 @@ export interface ModalRoute {
   isShown?: () => boolean;
 }
 
-/** Without a component it has its place in the order, and a navigation to it opens the not-found screen. */
-export type RouteRow = Omit<ModalRoute, 'component'> & Partial<ModalRoute>;
-
-export const getShownRoutes = (routes: readonly RouteRow[]) =>
-  routes.flatMap(({ isShown, component, ...route }) =>
-    component && (isShown?.() ?? true) ? [{ ...route, component }] : [],
-  );
+export const getShownRoutes = (routes: readonly ModalRoute[]) =>
+  routes.filter(({ isShown }) => isShown?.() ?? true).map(({ isShown: _, ...route }) => route);

@@ -6,11 +6,11 @@ import { getStore } from '@/state/access/store';
 import { userIdSelector } from '@/state/auth/selectors';
 import { hasRecipes, isBritish } from './availability';
 
-interface RouteGroup {
+interface RouteGroup<Name extends ScreenName = ScreenName> {
   /** Asked each time the stack is drawn. */
   isShown?: () => boolean;
   options?: NativeStackNavigationOptions;
-  routes: readonly ScreenName[];
+  routes: readonly Name[];
 }
 
 interface RouteDetails {
@@ -42,8 +42,7 @@ const slideUp: NativeStackNavigationOptions = HAS_PRESENTATION_MODAL
 
 const isFading = (params?: { fade?: boolean }) => params?.fade === true;
 
-/** The routes of the root stack in their order. The app opens on the first that has a screen. */
-export const rootGroups: Record<string, RouteGroup> = {
+const groups = {
   start: {
     routes: [
       SCREENS.INTRO,
@@ -159,7 +158,12 @@ export const rootGroups: Record<string, RouteGroup> = {
       SCREENS.FEEDBACK,
     ],
   },
-};
+} as const satisfies Record<string, RouteGroup>;
+
+export type RootRoute = (typeof groups)[keyof typeof groups]['routes'][number];
+
+/** The routes of the root stack in their order. The app opens on the first. */
+export const rootGroups: Readonly<Record<string, RouteGroup<RootRoute>>> = groups;
 
 /** What single routes have beyond their group's options. Initial params hold for the whole run. */
 export const routeDetails: Partial<Record<ScreenName, RouteDetails>> = {

@@ -1,19 +1,18 @@
 import type { ComponentType } from 'react';
 import { Intro } from '@/account/intro/Intro';
-import { SCREENS, type ScreenName } from '@/navigation/screens';
+import { SCREENS } from '@/navigation/screens';
 import { lazyScreen } from './lazyScreen';
+import type { RootRoute } from './rootGroups';
 import { MainTabs } from './tabs/MainTabs';
-import { getShownTabs } from './tabs/tabTable';
 
 /**
- * The component of each route of the root stack that has one; a navigation to any other route opens the not-found
- * screen. What the first start shows is imported, everything else is a `lazyScreen`. Order, options and conditions
- * are in `rootGroups.ts`.
+ * The component of each route of the root stack. What the first start shows is imported, everything else is a
+ * `lazyScreen`. Order, options and conditions are in `rootGroups.ts`.
  */
 // biome-ignore lint/suspicious/noExplicitAny: each screen has params of its own
-export const screenTable: Partial<Record<ScreenName, ComponentType<any>>> = {
+export const screenTable: Record<RootRoute, ComponentType<any>> = {
   [SCREENS.INTRO]: Intro,
-  [SCREENS.MAIN]: getShownTabs().length > 0 ? MainTabs : undefined,
+  [SCREENS.MAIN]: MainTabs,
   [SCREENS.SIGN_IN]: lazyScreen(async () => (await import('@/account/signIn/SignIn')).SignIn),
   [SCREENS.SIGN_UP]: lazyScreen(async () => (await import('@/account/signUp/SignUp')).SignUp),
   [SCREENS.FORGOT_PASSWORD]: lazyScreen(

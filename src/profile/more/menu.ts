@@ -1,6 +1,7 @@
 import { smartCookerTypes, smartToafTypes, thermometerTypes } from '@/base/catalogue/appliances';
 import { config } from '@/base/config';
 import { TORVEL_URL_CONSTANTS } from '@/base/websitePages';
+import { hasRoute } from '@/navigation/navigationService';
 import { SCREENS, type ScreenName } from '@/navigation/screens';
 import { logClick } from '@/platform/analytics';
 import { openLink } from '@/platform/links/openLink';
@@ -114,8 +115,10 @@ interface NavInfoOptions extends Pick<MoreMenu, 'navSelection'> {
 export function buildNavInfo({ hasRegisteredProbe, navSelection }: NavInfoOptions): NavInfo[] {
   const probeCheck = (key: MenuKey) =>
     hasRegisteredProbe || key !== NavigationEnum.ProbeRegulatoryCertification;
-  const developerKeys = config.ENV === 'DEV' ? developerSelection : [];
-  return [...navSelection.filter(probeCheck), ...developerKeys].map((key) => navInfoMap[key]);
+  const entries = navSelection.filter(probeCheck).map((key) => navInfoMap[key]);
+  if (config.ENV !== 'DEV') return entries;
+  const developerEntries = developerSelection.map((key) => navInfoMap[key]);
+  return [...entries, ...developerEntries.filter(({ screen }) => screen && hasRoute(screen))];
 }
 
 type Appliances = Readonly<Record<string, { device?: { model_number?: string } }>>;

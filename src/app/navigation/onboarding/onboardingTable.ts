@@ -1,12 +1,12 @@
 import { hasRecipes } from '@/app/navigation/availability';
 import { lazyScreen } from '@/app/navigation/lazyScreen';
-import type { RouteRow } from '@/app/navigation/modalRoutes';
+import type { ModalRoute } from '@/app/navigation/modalRoutes';
 import { SCREENS } from '@/navigation/screens';
 
 const noGesture = { gestureEnabled: false } as const;
 
 /** What the onboarding leads through, in order: the account's first steps and adding an appliance. */
-export const onboardingRoutes: readonly RouteRow[] = [
+export const onboardingRoutes: readonly ModalRoute[] = [
   {
     name: SCREENS.SIGN_IN,
     component: lazyScreen(async () => (await import('@/account/signIn/SignIn')).SignIn),

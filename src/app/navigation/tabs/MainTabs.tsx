@@ -36,11 +36,14 @@ function Tabs() {
       screenOptions={{ headerShown: false, sceneStyle: { backgroundColor: colors.surfacePrimaryBackground } }}
       tabBar={({ state, navigation }) => <TabBar state={state} navigation={navigation} />}
     >
-      {tabs.map((name) => {
-        const component = tabScreens[name];
-        const { initialParams } = tabTable[name];
-        return component && <Tab.Screen key={name} {...{ name, component, initialParams }} />;
-      })}
+      {tabs.map((name) => (
+        <Tab.Screen
+          key={name}
+          name={name}
+          component={tabScreens[name]}
+          initialParams={tabTable[name].initialParams}
+        />
+      ))}
     </Tab.Navigator>
   );
 }

@@ -21,9 +21,8 @@ export interface TabDetails {
   initialParams?: Record<string, unknown>;
 }
 
-/** The screen of each tab that has one; the others are not in the bar. */
 // biome-ignore lint/suspicious/noExplicitAny: each screen has params of its own
-export const tabScreens: Partial<Record<TabName, ComponentType<any>>> = {
+export const tabScreens: Record<TabName, ComponentType<any>> = {
   [SCREENS.HOME]: HomeStack,
   [SCREENS.COOK_CONTROL]: CookControlStack,
   [SCREENS.RECIPES]: RecipesStack,
@@ -133,5 +132,5 @@ export const tabTable: Record<TabName, TabDetails> = {
   },
 };
 
-/** The tabs of the user's language and region that have a screen. */
-export const getShownTabs = (): TabName[] => getEdition().tabs.filter((name) => tabScreens[name]);
+/** The tabs of the user's language and region. */
+export const getShownTabs = () => getEdition().tabs;

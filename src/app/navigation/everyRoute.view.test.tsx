@@ -1,0 +1,55 @@
+import { afterEach, expect, test, vi } from 'vitest';
+import { navigate } from '@/navigation/navigationService';
+import { SCREENS, type ScreenName } from '@/navigation/screens';
+import { localeService } from '@/platform/locale';
+import { buildNavInfo, navInfoMap } from '@/profile/more/menu';
+import { countryCodeSetting } from '@/state/settings/settings';
+import { renderApp } from '@/testing/renderApp';
+import { nextFrame, waitUntil } from '@/testing/waitUntil';
+import { onboardingRoutes } from './onboarding/onboardingTable';
+import { rootGroups } from './rootGroups';
+import { screenTable } from './screenTable';
+import { editions } from './tabs/tabTable';
+
+// The ways are tried here, not the screens at their ends.
+const Empty = () => null;
+const { [SCREENS.ONBOARDING_MODAL]: _, [SCREENS.FOUR_OH_FOUR]: __, ...ends } = screenTable;
+for (const name of Object.keys(ends)) Object.assign(screenTable, { [name]: Empty });
+for (const route of onboardingRoutes) Object.assign(route, { component: Empty });
+
+function liveIn(language: string, region: string) {
+  vi.spyOn(navigator, 'language', 'get').mockReturnValue(language);
+  localeService.checkLanguageChange();
+  countryCodeSetting.setSetting(region);
+}
+afterEach(() => liveIn('en-US', 'US'));
+
+test.each([
+  ['en-US', 'US', editions.whole.menu],
+  ['fr-CA', 'US', editions.canadianFrench.menu],
+  ['en-GB', 'GB', editions.british.menu],
+])('no way leads to a missing page: %s in %s', async (language, region, menu) => {
+  liveIn(language, region);
+  const app = await renderApp({ routes: [{ name: 'Main' }] });
+  const entries = [
+    ...buildNavInfo({ hasRegisteredProbe: true, navSelection: menu.navSelection }),
+    ...[...menu.labelCardData, ...menu.bottomNavSelections].map((key) => navInfoMap[key]),
+  ];
+  const isShown = (place: { isShown?: () => boolean }) => place.isShown?.() ?? true;
+  const ways: { name: ScreenName; screen?: ScreenName }[] = [
+    ...entries.flatMap(({ screen }) => (screen ? { name: screen } : [])),
+    ...Object.values(rootGroups)
+      .filter(isShown)
+      .flatMap(({ routes }) => routes.map((name) => ({ name }))),
+    ...onboardingRoutes.filter(isShown).map(({ name }) => ({ name: SCREENS.ONBOARDING_MODAL, screen: name })),
+  ];
+  const missing: string[] = [];
+  for (const { name, screen } of ways.filter((way) => way.name !== SCREENS.FOUR_OH_FOUR)) {
+    navigate(name, { screen });
+    const isThere = () => app.getRootScreens().at(-1) === name && (!screen || app.getScreen() === screen);
+    await nextFrame();
+    await waitUntil(() => isThere() || app.getScreen() === SCREENS.FOUR_OH_FOUR);
+    if (!isThere()) missing.push(screen ?? name);
+  }
+  expect(missing).toEqual([]);
+});
