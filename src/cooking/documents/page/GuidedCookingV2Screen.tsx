@@ -96,7 +96,8 @@ function Player() {
         onIngredientsPress={() => own(dialogs.show(drawIngredients, drawerOptions))}
         hasProbeInstruction={hasProbeInstruction}
         isViewingPastStepOrCooking={isViewingPastStepOrCooking}
-        onProbePress={probe.openScanProbesDrawer}
+        // Only ovens look for probes; a hub knows its own.
+        onProbePress={isProbeOnly ? linkDevice : probe.openScanProbesDrawer}
       />
       <View style={styles.footer} onLayout={({ nativeEvent }) => setFooterHeight(nativeEvent.layout.height)}>
         <ProbeCard
