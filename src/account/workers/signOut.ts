@@ -13,6 +13,7 @@ import { uniqueDevicesSelector } from '@/state/device/selectors';
 import { globalPopupModalActionCreators } from '@/state/globalPopupModal/actions';
 import { globalTimerActions } from '@/state/globalTimer/actions';
 import { guidedCookingActions } from '@/state/guidedCooking/actions';
+import { guidedCookingV2Actions } from '@/state/guidedCookingV2/slice';
 import { notificationActionCreators } from '@/state/notification/actions';
 import { processActionCreators } from '@/state/process/actions';
 import { uniqueProcessesSelector } from '@/state/process/selectors';
@@ -67,6 +68,7 @@ const emptyingActions = () => [
   processActionCreators.resetProcesses(),
   guidedCookingActions.deleteAllSessions(),
   guidedCookingActions.setMigrationStatus(true),
+  guidedCookingV2Actions.endSessionComplete(),
   globalTimerActions.deleteAllTimers(),
   deviceActionCreators.setDisplayedPendingSharedDeviceIds([]),
   userClientActionCreators.setClientId(''),
