@@ -1,7 +1,7 @@
 import { useEffect, useEffectEvent, useState } from 'react';
 import type { ApplianceRequest } from '@/state/access/applianceRequest';
 import { useAppSelector, useSliceActions } from '@/state/access/hooks';
-import { isBtConnectedSelector, isWifiConnectedSelector } from '@/state/device/selectors';
+import { isBtConnectedSelector } from '@/state/device/selectors';
 import { useFinished } from '@/ui/shared/useFinished';
 import { useBegunRequest } from './useBegunRequest';
 
@@ -33,12 +33,9 @@ export function useTransfer({ deviceId, fileName, next }: Transfer) {
     if (transfer.hasSucceeded) goOn();
   }, [transfer.hasSucceeded]);
 
-  const isLinked = useAppSelector(
-    (state) =>
-      Boolean(isWifiConnectedSelector(state, { deviceId })) ||
-      Boolean(isBtConnectedSelector(state, { deviceId })),
-  );
-  useFinished(!isLinked, () => followUp.hasSucceeded && setMessage(undefined));
+  const isNear = useAppSelector((state) => Boolean(isBtConnectedSelector(state, { deviceId })));
+  // It is back.
+  useFinished(!isNear, () => followUp.hasSucceeded && setMessage(undefined));
 
   return {
     isTransferring: transfer.isRunning,

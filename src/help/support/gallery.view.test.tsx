@@ -1,11 +1,22 @@
-import { beforeEach, expect } from 'vitest';
+import { beforeEach, expect, vi } from 'vitest';
 import { page } from 'vitest/browser';
 import type { ScreenName } from '@/navigation/screens';
 import { helpActionCreators as actions } from '@/state/help/actions';
 import { testGallery } from '@/testing/gallery';
 import { renderApp } from '@/testing/renderApp';
 
-await Promise.all([import('./WriteUs'), import('@/help/feedback/Feedback')]);
+await Promise.all([
+  import('./WriteUs'),
+  import('@/help/feedback/Feedback'),
+  import('@/help/guide/UserGuide'),
+  import('@/help/videos/AboutVideos'),
+]);
+
+// As on phones, which have a viewer of their own.
+vi.mock('@/platform/documents', () => ({
+  fetchDocument: async () => 'guide.pdf',
+  openDocument: async () => true,
+}));
 
 beforeEach(() => page.viewport(390, 844));
 
@@ -31,6 +42,14 @@ testGallery({
   views: {
     loading: () => show('WriteUs'),
     form: writeUs,
+    guide: () => show('UserGuide', { userGuide: 'https://files.example/guide.pdf' }),
+    async videos() {
+      const app = await show('AboutVideos');
+      const title = 'Placer la sonde thermométrique au bon endroit';
+      const films = [{ about_video_id: '1', title, subtitle: 'Torvel Quill' }];
+      app.dispatch(actions.getAboutVideosSuccess([{ title: 'Premiers pas', videos: films }]));
+      await expect.element(page.getByText(title)).toBeInTheDocument();
+    },
     feedback: () => show('Feedback', { pageContext: 'presetTempOnly' }),
     async thanks() {
       const app = await show('Feedback');
