@@ -16,6 +16,7 @@ import { NavBar } from '@/ui/design/navBar/NavBar';
 import { Loader } from '@/ui/design/skeleton/Loader';
 import { SkeletonLoader } from '@/ui/design/skeleton/SkeletonLoader';
 import { makeStyles } from '@/ui/design/theme/makeStyles';
+import { useTheme } from '@/ui/design/theme/ThemeProvider';
 import { FetchDataWrapper, type FetchState } from '@/ui/shared/fetch/FetchDataWrapper';
 import { ViewWrapper } from '@/ui/shared/screen/ViewWrapper';
 import { getGuideFileName } from './guideFile';
@@ -121,19 +122,20 @@ const PAGE_HEIGHT = 499;
 
 function UserGuideLoader() {
   const styles = useStyles();
+  const { deviceWidth, scaledWidth } = useTheme().dimensions;
+  const paper = { width: deviceWidth, height: scaledWidth(PAGE_HEIGHT), hasPadding: false };
   return (
     <SkeletonLoader>
       <ScrollView contentContainerStyle={styles.pages}>
-        <Loader variant="content" {...styles.paper} />
-        <Loader variant="content" {...styles.paper} />
+        <Loader variant="content" {...paper} />
+        <Loader variant="content" {...paper} />
       </ScrollView>
     </SkeletonLoader>
   );
 }
 
-const useStyles = makeStyles(({ dimensions, spacing }) => ({
+const useStyles = makeStyles(({ spacing }) => ({
   page: { flex: 1, alignItems: 'center', justifyContent: 'center', gap: spacing.l, padding: spacing.sm },
   button: { alignSelf: 'stretch' },
   pages: { gap: spacing.s },
-  paper: { width: dimensions.scaledWidth(375), height: dimensions.scaledWidth(PAGE_HEIGHT) },
 }));

@@ -14,7 +14,7 @@ await Promise.all([
 
 // As on phones, which have a viewer of their own.
 vi.mock('@/platform/documents', () => ({
-  fetchDocument: async () => 'guide.pdf',
+  fetchDocument: ({ url }: { url: string }) => (url.includes('slow') ? new Promise(() => {}) : 'guide.pdf'),
   openDocument: async () => true,
 }));
 
@@ -42,7 +42,13 @@ testGallery({
   views: {
     loading: () => show('WriteUs'),
     form: writeUs,
-    guide: () => show('UserGuide', { userGuide: 'https://files.example/guide.pdf' }),
+    async guide() {
+      await show('UserGuide', { userGuide: 'https://files.example/guide.pdf' });
+      await expect
+        .element(page.getByRole('button', { name: 'Guide d’utilisation', exact: true }))
+        .toBeVisible();
+    },
+    'guide-loading': () => show('UserGuide', { userGuide: 'https://files.example/slow.pdf' }),
     async videos() {
       const app = await show('AboutVideos');
       const title = 'Placer la sonde thermométrique au bon endroit';
