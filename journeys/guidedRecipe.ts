@@ -1,3 +1,4 @@
+import type { Page } from 'playwright';
 import { expect } from 'vitest';
 import { findRecipe } from './findRecipe.ts';
 import { openKitchen } from './hubKitchen.ts';
@@ -21,6 +22,12 @@ function keepWorkersInTime() {
   });
 }
 
+/** The first page, once the phone hears the appliances: by the page's clock they seem to be away for long. */
+async function waitForAppliances(page: Page): Promise<void> {
+  await kitchen(page).waitFor();
+  await page.getByText('Disconnected').first().waitFor({ state: 'hidden' });
+}
+
 /** Sam's phone, with a recipe's first step. */
 export async function startRecipe(recipe: string) {
   await control('DELETE', 'state');
@@ -29,7 +36,7 @@ export async function startRecipe(recipe: string) {
   // All of the app's timers go by this clock, also those that begin with it.
   await page.clock.install();
   await page.reload();
-  await kitchen(page).waitFor();
+  await waitForAppliances(page);
   const table = await openKitchen(page);
   async function press(name: string | RegExp) {
     // A button takes no second press in the same second.
@@ -39,6 +46,12 @@ export async function startRecipe(recipe: string) {
   /** The others stand beside it. */
   const step = (title: string) => page.getByRole('heading', { name: title, exact: true });
   const seeStep = (title: string) => step(title).waitFor();
+
+  /** In the kitchen and on the phone. */
+  async function pass(seconds: number) {
+    await table.passTime(seconds);
+    await page.clock.fastForward(seconds * 1000);
+  }
 
   async function openRecipe() {
     await findRecipe(page, recipe);
@@ -51,6 +64,7 @@ export async function startRecipe(recipe: string) {
     page,
     press,
     seeStep,
+    pass,
     async pressThrough(...titles: string[]) {
       for (const title of titles) {
         await press('NEXT');
@@ -59,13 +73,12 @@ export async function startRecipe(recipe: string) {
     },
     /** In small steps, as the appliance tells of each of its stages. */
     async passUntil(title: string) {
-      async function pass() {
+      async function passMinute() {
         if (await step(title).isVisible()) return true;
-        await table.passTime(60);
-        await page.clock.fastForward(60_000);
+        await pass(60);
         return step(title).isVisible();
       }
-      await expect.poll(pass, { timeout: 60_000, interval: 500 }).toBe(true);
+      await expect.poll(passMinute, { timeout: 60_000, interval: 500 }).toBe(true);
     },
     /** The app is closed for a while. */
     async reopen(seconds: number) {
@@ -73,7 +86,7 @@ export async function startRecipe(recipe: string) {
       await page.goto('about:blank');
       await table.passTime(seconds);
       await page.goto(address);
-      await kitchen(page).waitFor();
+      await waitForAppliances(page);
       await openRecipe();
     },
   };

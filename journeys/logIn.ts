@@ -5,6 +5,9 @@ import { ann } from './signUp.ts';
 /** The simulator's sample person, who has appliances. */
 export const sam = { email: 'sam@example.com', password: 'letscook' };
 
+/** A friend of Sam's, who has no appliance. */
+export const nora = { email: 'nora@example.com', password: 'letscook' };
+
 export async function openSignIn(): Promise<Page> {
   const page = await openPhone();
   await page.getByRole('link', { name: 'Log in' }).click();

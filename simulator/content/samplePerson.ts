@@ -15,7 +15,14 @@ import { sampleNotices } from './sampleNotices.ts';
 import { sampleCommentLikes, sampleComments, sampleRatings, sampleReplies } from './sampleOpinions.ts';
 
 const email = 'sam@example.com';
+const password = 'letscook';
 const HOUR_MS = 3_600_000;
+
+/** A friend with a phone of her own, to whom people can talk. */
+function addFriend(cloud: Cloud): void {
+  const account = { email: 'nora@example.com', emailVerified: true, displayName: 'Rye, Nora', id: 'nora' };
+  takeUserRecord(cloud, createAccount(cloud, { ...account, ...newPassword(account, password) }));
+}
 
 /** Somebody who has cooked with the app for a while, so that a newcomer can look around at once. */
 export function addSamplePerson(cloud: Cloud): void {
@@ -24,7 +31,7 @@ export function addSamplePerson(cloud: Cloud): void {
     email,
     emailVerified: true,
     displayName: 'Baker, Sam',
-    ...newPassword({ email }, 'letscook'),
+    ...newPassword({ email }, password),
   });
   const user_id = account.id;
   const stamp = (hours: number) => ({
@@ -65,6 +72,7 @@ export function addSamplePerson(cloud: Cloud): void {
       ...stamp(hours),
       user_id: person,
     });
+  addFriend(cloud);
   for (const cook of sampleCooks) putCook(cook);
   join(putCook(friendsCook, 'nora'), user_id, friendsCook.hoursAgo);
   for (const friend of ['nora', 'emil']) join(`${user_id}-26`, friend, 26);

@@ -69,7 +69,7 @@ export function newPassword(account: Partial<Account>, password: string): Partia
 
 export function createAccount(cloud: Cloud, account: Partial<Account>): Account {
   const now = cloud.now();
-  const id = randomBytes(21).toString('base64url');
+  const id = account.id ?? randomBytes(21).toString('base64url');
   return accountsOf(cloud).put(id, {
     emailVerified: false,
     providers: [],

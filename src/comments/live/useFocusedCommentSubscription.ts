@@ -5,7 +5,7 @@ import {
   useCommentChangedSubscription,
   useCommentReactionChangedSubscription,
 } from '@/cloud/graphql/documents/comments';
-import { onRealtimeGap } from '@/cloud/graphql/links/realtimeLink';
+import { onRealtimeGap, onRealtimeStart } from '@/cloud/graphql/links/realtimeLink';
 import { refetchActive } from '@/cloud/graphql/refetchActive';
 import { checkAppendReplySubscription, evictDeletedComment } from '@/comments/data/lists';
 import { useAppNavigation } from '@/navigation/useAppNavigation';
@@ -28,6 +28,15 @@ export function useFocusedCommentSubscription(recipeId: string | undefined): voi
       if (!evictDeletedComment(comment)) checkAppendReplySubscription(comment, navigation);
     },
   });
+  useEffect(() => {
+    if (!isFollowed) return;
+    // Somebody may have answered between the thread's arrival and now.
+    return onRealtimeStart(({ query, variables }) => {
+      if (variables.recipeId === recipeId && query.includes('commentChanged')) {
+        refetchActive(graphqlClient, 'GetCommentWithReplies');
+      }
+    });
+  }, [isFollowed, recipeId]);
   useEffect(() => {
     if (!isFollowed) return;
     return onRealtimeGap(() => {

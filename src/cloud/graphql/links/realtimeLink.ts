@@ -2,7 +2,7 @@ import { ApolloLink } from '@apollo/client';
 import { print } from 'graphql';
 import { Observable } from 'rxjs';
 import { config } from '@/base/config';
-import { RealtimeConnection } from '@/cloud/graphql/realtime/RealtimeConnection';
+import { RealtimeConnection, type SubscriptionRequest } from '@/cloud/graphql/realtime/RealtimeConnection';
 import { getAuthToken } from '@/cloud/identityToken';
 
 const gaps = new Set<() => void>();
@@ -13,6 +13,14 @@ export function onRealtimeGap(listener: () => void): () => void {
   return () => void gaps.delete(listener);
 }
 
+const starts = new Set<(request: SubscriptionRequest) => void>();
+
+/** Hears of each subscription that has begun, for those who must not miss what happened just before; answers how to stop. */
+export function onRealtimeStart(listener: (request: SubscriptionRequest) => void): () => void {
+  starts.add(listener);
+  return () => void starts.delete(listener);
+}
+
 const connection = new RealtimeConnection({
   get endpoint() {
     return config.GRAPHQL_ENDPOINT;
@@ -20,6 +28,9 @@ const connection = new RealtimeConnection({
   getToken: getAuthToken,
   onGap() {
     for (const listener of gaps) listener();
+  },
+  onStart(request) {
+    for (const listener of starts) listener(request);
   },
 });
 

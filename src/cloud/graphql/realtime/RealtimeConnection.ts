@@ -25,6 +25,8 @@ interface Options {
   getToken(): Promise<string>;
   /** Called when a subscription runs after others, or itself, were interrupted. */
   onGap?(): void;
+  /** Called when a subscription has begun: what happened before, it doesn't tell. */
+  onStart?(request: SubscriptionRequest): void;
 }
 
 /**
@@ -116,6 +118,7 @@ export class RealtimeConnection {
       case 'start_ack':
         if (this.#isBack(message.id) || this.#hasGap) this.#options.onGap?.();
         this.#hasGap = false;
+        this.#tellOfStart(message.id);
         break;
       case 'data':
         this.#entries.get(message.id)?.subscriber.next(message.payload);
@@ -143,6 +146,11 @@ export class RealtimeConnection {
       graphqlLog.error('Subscription failed to start:', error);
       if (this.#socket === socket) this.#lose();
     }
+  }
+
+  #tellOfStart(id: string | undefined) {
+    const entry = this.#entries.get(id ?? '');
+    if (entry) this.#options.onStart?.(entry.request);
   }
 
   #isBack(id: string | undefined): boolean {

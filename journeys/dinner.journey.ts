@@ -1,0 +1,90 @@
+import { readFile } from 'node:fs/promises';
+import type { Page } from 'playwright';
+import { test } from 'vitest';
+import { findRecipe } from './findRecipe.ts';
+import { startRecipe } from './guidedRecipe.ts';
+import { type Appliance, findAppliance } from './hubKitchen.ts';
+import { logIn, nora, openSignIn } from './logIn.ts';
+import { control } from './phone.ts';
+
+const DISH = 'Golden Chicken Stock';
+
+const pressOn = (page: Page) => (name: string | RegExp) =>
+  page.getByRole('button', { name, exact: true }).filter({ visible: true }).last().click();
+const seeOn =
+  (page: Page) =>
+  (words: string | RegExp): Promise<void> =>
+    page.getByText(words, { exact: true }).filter({ visible: true }).last().waitFor();
+
+async function write(page: Page, field: string, words: string): Promise<void> {
+  await page.getByRole('textbox', { name: field }).fill(words);
+  await pressOn(page)('Send');
+  await seeOn(page)(words);
+}
+
+/** Nora's phone, at the page of the dish. */
+async function openGuest() {
+  const page = await openSignIn();
+  await logIn(page, nora);
+  await pressOn(page)('Not now');
+  await pressOn(page)('Select Later');
+  await findRecipe(page, DISH);
+  return page;
+}
+
+test('a stock is cooked and shown, talked about by two who see each other’s words at once, and made again', {
+  timeout: 180_000,
+}, async () => {
+  const { page, press, pressThrough, see, seeStep, pass, passUntil } = await startRecipe(DISH);
+  await press('SELECT A COOKER');
+  await page.getByRole('radio', { name: 'Big Pot' }).click();
+  await press('Next');
+  await pressThrough('STEP 2');
+  await see('SLIDE TO SKIP STAGE');
+  const { id } = await findAppliance<Appliance>('cooker');
+  await control('POST', 'kitchen/appliance', { id, press: 'start' });
+  await seeStep('BUILDING PRESSURE');
+  await pass(9 * 60);
+  await passUntil('PRESSURE COOKING');
+  await pass(58 * 60);
+  await passUntil('PRESSURE RELEASING');
+  await pass(9 * 60);
+  await passUntil('STEP 3');
+  const guestPhone = openGuest();
+  await press('END THIS RECIPE');
+  await press('Got It');
+
+  await press('Share');
+  await press('Open Camera');
+  await press('Take a photo');
+  const download = page.waitForEvent('download');
+  await press('Share');
+  const buffer = await readFile(await (await download).path());
+  await press('Exit');
+  await press('Exit Guided Cooking');
+
+  await press(/^Add a comment/);
+  await press('Add photos');
+  const chooser = page.waitForEvent('filechooser');
+  await press('Photo library');
+  await (await chooser).setFiles({ name: 'stock.jpg', mimeType: 'image/jpeg', buffer });
+  await write(page, 'Add a comment', 'Clear as gold');
+  // Only what has arrived can be changed.
+  await page.getByRole('button', { name: 'More: sam.cooks' }).waitFor();
+
+  const guest = await guestPhone;
+  await pressOn(guest)('Add a comment');
+  await guest.getByText('Clear as gold').filter({ visible: true }).last().click();
+  await page.getByText('Clear as gold').filter({ visible: true }).last().click();
+  await write(guest, 'Reply to sam.cooks', 'How long did it take?');
+  await seeOn(page)('How long did it take?');
+  await write(page, 'Reply to sam.cooks', 'An hour');
+  await seeOn(guest)('An hour');
+
+  for (let pages = 0; pages < 4; pages++) await press('Back');
+  await page.getByRole('tab', { name: 'More' }).click();
+  await press(/^Cooking History/);
+  await press(new RegExp(DISH));
+  await press('Make it again');
+  await press(/guided cooking$/i);
+});
