@@ -1,13 +1,15 @@
 import { memo, useEffect, useEffectEvent, useRef, useState } from 'react';
-import { FlatList, View } from 'react-native';
+import { FlatList, View, type ViewProps } from 'react-native';
 import Animated, { FadeInLeft, FadeInRight } from 'react-native-reanimated';
 import { resizeIcon } from '@/cloud/graphql/media/images';
 import { useTranslation } from '@/i18n/useTranslation';
 import type { CalculatorAppTree } from '@/state/calculator/types';
+import { TooltipIdEnum } from '@/state/tooltip/actions';
 import { makeStyles } from '@/ui/design/theme/makeStyles';
 import { Typography } from '@/ui/design/theme/Typography';
 import { RefreshControlLoader } from '@/ui/shared/lists/RefreshControlLoader';
 import { PresetListItem } from '@/ui/shared/results/PresetListItem';
+import { Tooltip } from '@/ui/shared/tooltip/Tooltip';
 import { PresetsDeviceEnum } from '../presetsDevice';
 import type { QuickPick } from '../quickPicks';
 import { QuickPicks } from './QuickPicks';
@@ -21,6 +23,10 @@ const ROOM_ABOVE = 100;
 const SCROLL_DELAY_MS = 100;
 /** A new list first comes in. */
 const FIRST_SCROLL_DELAY_MS = 600;
+
+/** An oven can cook it only with a probe in it. */
+const needsProbe = (data: CalculatorAppTree['data'], device: PresetsDeviceEnum): boolean =>
+  device === PresetsDeviceEnum.TOAF && !!data?.temp_based_only;
 
 interface Props {
   presetsDeviceType: PresetsDeviceEnum;
@@ -81,6 +87,7 @@ export const PresetsList = memo(function PresetsList({
     return () => clearTimeout(timer);
   }, [highlighted]);
 
+  const hinted = rows.findIndex(({ data }) => needsProbe(data, presetsDeviceType));
   const hasFunctions =
     presetsDeviceType === PresetsDeviceEnum.TOAF &&
     presetOptions.some(({ section_key }) => section_key === 'cooking_method');
@@ -127,22 +134,39 @@ export const PresetsList = memo(function PresetsList({
           </View>
         ) : undefined
       }
-      renderItem={({ item, index }) => (
-        <Animated.View
-          entering={index < FIRST_ROWS ? entering.delay(index * ROW_DELAY_MS) : undefined}
-          style={styles.side}
-        >
+      CellRendererComponent={Cell}
+      renderItem={({ item, index }) => {
+        const row = (
           <PresetRow
             node={item}
             presetsDeviceType={presetsDeviceType}
             isHighlighted={index === highlighted}
             onSelectPreset={onSelectPreset}
           />
-        </Animated.View>
-      )}
+        );
+        return (
+          <Animated.View
+            entering={index < FIRST_ROWS ? entering.delay(index * ROW_DELAY_MS) : undefined}
+            style={styles.side}
+          >
+            {index === hinted ? (
+              <Tooltip id={TooltipIdEnum.ProbeOnlyPresets} isDue={true} placement="outside-bottom">
+                {row}
+              </Tooltip>
+            ) : (
+              row
+            )}
+          </Animated.View>
+        );
+      }}
     />
   );
 });
+
+/** The hint of a row lies over those after it. */
+const Cell = ({ index, style, ...rest }: ViewProps & { index: number }) => (
+  <View {...rest} style={[style, { zIndex: -index }]} />
+);
 
 interface RowProps extends Pick<Props, 'presetsDeviceType' | 'onSelectPreset'> {
   node: CalculatorAppTree;
@@ -156,7 +180,7 @@ const PresetRow = memo(function PresetRow({
   onSelectPreset,
 }: RowProps) {
   const { t } = useTranslation('screens', { keyPrefix: 'presets' });
-  const { description, is_chef_pick, time_range, temp_based_only } = data;
+  const { description, is_chef_pick, time_range } = data;
   return (
     <PresetListItem
       title={name}
@@ -169,9 +193,7 @@ const PresetRow = memo(function PresetRow({
       }
       topRightIconName={time_range && 'time'}
       topRightText={formatTimeRange(time_range, t)}
-      rightIconName={
-        presetsDeviceType === PresetsDeviceEnum.TOAF && temp_based_only ? 'thermometer' : undefined
-      }
+      rightIconName={needsProbe(data, presetsDeviceType) ? 'thermometer' : undefined}
       isHighlighted={isHighlighted}
       onPress={() => onSelectPreset(path)}
     />

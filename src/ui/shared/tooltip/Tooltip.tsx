@@ -31,6 +31,9 @@ export function Tooltip({ id, ...rest }: TooltipProps) {
   return id ? <ManagedTooltip id={id} {...rest} /> : <UnmanagedTooltip {...rest} />;
 }
 
+/** What has the bubble now: a hint may have several places at once. */
+let bearer: unknown;
+
 const getCurrentId = () => currentTooltipIdSelector(getStore().getState());
 
 const ManagedTooltip = memo(function ManagedTooltip({
@@ -79,11 +82,14 @@ const ManagedTooltip = memo(function ManagedTooltip({
     if (!isOpen || !currentId) return;
     let isSeen = false;
     const timer = setTimeout(() => {
+      if (bearer) return;
       isSeen = true;
+      bearer = target;
       setVisibleId(currentId);
     }, delay * 1000);
     return () => {
       clearTimeout(timer);
+      if (isSeen) bearer = undefined;
       // Whoever leaves has seen it. One that is still to come waits until somebody comes back.
       if (isSeen && getCurrentId() === currentId) clearId();
     };

@@ -7,13 +7,16 @@ import {
 import { isDeepEqual } from '@/base/isDeepEqual';
 import { formatTemperature } from '@/i18n/formatTemperature';
 import { useTranslation } from '@/i18n/useTranslation';
+import { useSliceActions } from '@/state/access/hooks';
 import { useTemperatureUnitSetting } from '@/state/settings/useSetting';
+import { TooltipCounterEnum, TooltipIdEnum } from '@/state/tooltip/actions';
 import { ListItem } from '@/ui/design/controls/ListItem';
 import { makeStyles } from '@/ui/design/theme/makeStyles';
 import { Typography } from '@/ui/design/theme/Typography';
 import { modalPortal } from '@/ui/shared/modal/modalPortal';
 import { useOwnDialog } from '@/ui/shared/modal/useOwnDialog';
 import { createAmbientAlertsValidator } from '@/ui/shared/selectors/validators';
+import { Tooltip } from '@/ui/shared/tooltip/Tooltip';
 import { AmbientAlertDisplay } from './AmbientAlertDisplay';
 import { type LiveCook, useCookSettings } from './useCookSettings';
 
@@ -40,6 +43,7 @@ function SessionSettings({ canControlCook, own, ...cook }: SessionProps) {
   const tempUnit = useTemperatureUnitSetting().data?.tempUnit;
   const styles = useStyles();
   const settings = useCookSettings(cook);
+  const { incrementCounter } = useSliceActions('Tooltip');
   const { target, removal, rest, rise, drop, minTemperature } = settings;
   const disabled = cook.isFinished || !canControlCook;
   const row = {
@@ -62,7 +66,10 @@ function SessionSettings({ canControlCook, own, ...cook }: SessionProps) {
         max: targetRange.max,
         checkboxText: t('adjustRemoveTemp'),
         initialIsChecked: settings.isAdjustChecked,
-        onValueSet: settings.changeTarget,
+        onValueSet(...choice) {
+          settings.changeTarget(...choice);
+          incrementCounter(TooltipCounterEnum.TargetTemperatureAdjusted);
+        },
       }),
     );
   const selectRemoval = () =>
@@ -103,12 +110,14 @@ function SessionSettings({ canControlCook, own, ...cook }: SessionProps) {
       <Typography role="heading" variant="title3" mode="medium">
         {t('settings')}
       </Typography>
-      <ListItem
-        {...row}
-        title={t('targetTemp')}
-        rightText={target ? format(target) : NO_VALUE}
-        onPress={selectTarget}
-      />
+      <Tooltip id={TooltipIdEnum.TargetTemperatureFunction} disabled={disabled}>
+        <ListItem
+          {...row}
+          title={t('targetTemp')}
+          rightText={target ? format(target) : NO_VALUE}
+          onPress={selectTarget}
+        />
+      </Tooltip>
       <ListItem
         {...row}
         title={t('removeTemp')}

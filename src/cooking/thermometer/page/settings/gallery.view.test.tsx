@@ -1,3 +1,4 @@
+import { NavigationContainer } from '@react-navigation/native';
 import { Provider } from 'react-redux';
 import { beforeEach } from 'vitest';
 import { page } from 'vitest/browser';
@@ -25,14 +26,16 @@ testGallery({
   views: {
     card: (
       <Provider store={store}>
-        <GalleryPage>
-          <Settings
-            {...cook}
-            cookingStateNotifications={[rules.remove, rules.rest, rules.closing]}
-            sessionNotifications={air}
-          />
-          <Settings {...cook} cookingStateNotifications={[]} sessionNotifications={[]} isFinished={true} />
-        </GalleryPage>
+        <NavigationContainer>
+          <GalleryPage>
+            <Settings
+              {...cook}
+              cookingStateNotifications={[rules.remove, rules.rest, rules.closing]}
+              sessionNotifications={air}
+            />
+            <Settings {...cook} cookingStateNotifications={[]} sessionNotifications={[]} isFinished={true} />
+          </GalleryPage>
+        </NavigationContainer>
       </Provider>
     ),
   },
