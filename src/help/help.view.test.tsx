@@ -1,7 +1,8 @@
-import { expect, test, vi } from 'vitest';
+import { expect, onTestFinished, test, vi } from 'vitest';
 import { page, userEvent } from 'vitest/browser';
 import { getCurrentRoute } from '@/navigation/navigationService';
 import * as links from '@/platform/links/openLink';
+import { localeService } from '@/platform/locale';
 import { preloadDialogs } from '@/testing/DialogStage';
 import { drawHook } from '@/testing/drawHook';
 import { useContactUs } from '@/ui/shared/contact/useContactUs';
@@ -11,6 +12,7 @@ import { findTwenty, openHelp } from './testing';
 await Promise.all([
   import('@/app/navigation/onboarding/OnboardingModalStack'),
   import('./home/Help'),
+  import('./faq/Faq'),
   import('./faq/FaqDetails'),
   import('./troubleshooting/Troubleshooting'),
   import('./troubleshooting/TroubleshootingDetails'),
@@ -43,6 +45,11 @@ test('a search shows the first hits of each appliance, then all of one, and "bac
 
   await press('Back');
   await see('Question C1');
+  // The tips hide what was chosen, so that there is one step less.
+  await page.getByRole('button', { name: 'See all' }).nth(1).click();
+  await notSee('Question C1');
+  await page.getByRole('textbox').click();
+  await see('SEARCH TIPS');
   await press('Back');
   await see('TOPICS');
   await expect.element(page.getByRole('textbox')).toHaveValue('');
@@ -125,4 +132,18 @@ test.each([
   drawHook(app, useContactUs).current.handleContactSupport();
   await expect.poll(app.getScreen).toBe(screen);
   expect(vi.mocked(links.openLink).mock.calls).toEqual(dialled.map((link) => [link]));
+});
+
+test('an open list follows the phone into another language', async () => {
+  const answers = { '/sections-faq': [{ faq: [{ faq_id: 'F1', question: 'How?' }] }] };
+  await openHelp([{ name: 'Faq', params: { deviceCategoryId: 'Q' } }], answers);
+  await see('How?');
+  answers['/sections-faq'] = [{ faq: [{ faq_id: 'F1', question: 'Comment?' }] }];
+  const language = vi.spyOn(navigator, 'language', 'get').mockReturnValue('fr-CA');
+  onTestFinished(() => {
+    language.mockRestore();
+    localeService.checkLanguageChange();
+  });
+  localeService.checkLanguageChange();
+  await see('Comment?');
 });

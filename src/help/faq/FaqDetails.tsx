@@ -65,7 +65,10 @@ export const FaqDetails = memo(function FaqDetails({ route }: Props) {
               {
                 children: text,
                 image: icon ? { uri: icon } : undefined,
-                onPress: async () => setFailed(!(await openLink(url))),
+                async onPress() {
+                  setFailed(false);
+                  setFailed(!(await openLink(url)));
+                },
               },
             ]
           : []

@@ -27,11 +27,13 @@ export function useSearchHelp(indices: readonly HelpIndex[], categoryIds?: reado
     setShowSearchPage(false);
     setShowResult(false);
     setSearchText('');
+    setSearchFilters(undefined);
     searchHelpClear();
     Keyboard.dismiss();
   }
   const handleBackPress = useStable(() => {
-    if (searchFilters) {
+    // While the tips show, nobody sees what the results are narrowed to.
+    if (searchFilters && showResult) {
       glide();
       setSearchFilters(undefined);
     } else if (showSearchPage) hideSearchPage();

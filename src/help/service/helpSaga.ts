@@ -1,5 +1,6 @@
 import type { UnknownAction } from '@reduxjs/toolkit';
-import { put, race, type SagaGenerator, select, take, takeEvery } from 'typed-redux-saga';
+import { eventChannel } from 'redux-saga';
+import { cancel, fork, put, race, type SagaGenerator, select, take, takeEvery } from 'typed-redux-saga';
 import { config } from '@/base/config';
 import { Errors, getPromiseError, type PromiseError } from '@/base/errors';
 import { type FetchApiParams, fetchApi } from '@/cloud/rest/fetchApi';
@@ -86,9 +87,28 @@ function* search(found: Found, wanted: HelpSearch) {
   return actions.searchHelpSuccess(groups);
 }
 
+const watchLanguage = () => eventChannel<string>((emit) => i18n.onChange(() => emit(i18n.language)));
+
 /** What the help service knows, and the cases that are written to the support. */
 export function* helpSaga() {
-  const found: Found = new Map();
+  yield* fork(answerPerson);
+  const languages = watchLanguage();
+  try {
+    let reading = yield* fork(answerReader);
+    while (true) {
+      yield* take(languages);
+      // What is on its way is in the old language too.
+      yield* cancel(reading);
+      reading = yield* fork(answerReader);
+      yield* put(actions.forgetTexts());
+    }
+  } finally {
+    languages.close();
+  }
+}
+
+/** Brings the texts that screens show. */
+function* answerReader() {
   yield* takeEvery(
     actions.getAboutVideos,
     answer(function* () {
@@ -116,21 +136,6 @@ export function* helpSaga() {
     ),
   );
   yield* takeEvery(
-    actions.getSalesforceDevices,
-    answer(function* () {
-      return actions.getSalesforceDevicesSuccess(yield* askForList('getSupportDevices'));
-    }, actions.getSalesforceDevicesFailed),
-  );
-  yield* takeEvery(
-    actions.saveSalesforceCase,
-    answer(function* (supportCase) {
-      const origin = { orgid: config.SUPPORT_ORGANISATION_ID, origin: CASE_ORIGIN };
-      const region = localeService.getCountry() || undefined;
-      yield* ask('createSupportCase', [{ ...supportCase, ...origin, region }]);
-      return actions.saveSalesforceCaseSuccess({ success: true });
-    }, actions.saveSalesforceCaseFailed),
-  );
-  yield* takeEvery(
     actions.getFaq,
     answer(
       function* ({ deviceCategoryId }) {
@@ -149,6 +154,26 @@ export function* helpSaga() {
       },
       (error, { faqId }) => actions.getFaqInstructionsFailed({ faqId, error }),
     ),
+  );
+}
+
+/** Serves what somebody writes: to the support, or into the search. */
+function* answerPerson() {
+  const found: Found = new Map();
+  yield* takeEvery(
+    actions.getSalesforceDevices,
+    answer(function* () {
+      return actions.getSalesforceDevicesSuccess(yield* askForList('getSupportDevices'));
+    }, actions.getSalesforceDevicesFailed),
+  );
+  yield* takeEvery(
+    actions.saveSalesforceCase,
+    answer(function* (supportCase) {
+      const origin = { orgid: config.SUPPORT_ORGANISATION_ID, origin: CASE_ORIGIN };
+      const region = localeService.getCountry() || undefined;
+      yield* ask('createSupportCase', [{ ...supportCase, ...origin, region }]);
+      return actions.saveSalesforceCaseSuccess({ success: true });
+    }, actions.saveSalesforceCaseFailed),
   );
   yield* takeEvery(
     actions.searchHelp,

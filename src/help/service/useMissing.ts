@@ -1,4 +1,5 @@
 import { useEffect, useEffectEvent } from 'react';
+import { useTranslation } from '@/i18n/useTranslation';
 
 interface Request {
   loading: boolean;
@@ -9,6 +10,7 @@ const isFilled = (data: readonly unknown[]) => data.length > 0;
 
 /**
  * Asks for an entry when its screen opens, unless it is held. The id names it, as an open screen may turn to another one.
+ * In another language it is another entry.
  */
 export function useMissing(
   id: string,
@@ -16,9 +18,10 @@ export function useMissing(
   ask: () => void,
   isHeld: (data: readonly unknown[]) => boolean = isFilled,
 ): void {
-  const askIfMissing = useEffectEvent((_id: string) => {
+  const { language } = useTranslation().i18n;
+  const askIfMissing = useEffectEvent((_id: string, _language: string) => {
     const isThere = request?.data && isHeld(request.data);
     if (!isThere && !request?.loading) ask();
   });
-  useEffect(() => askIfMissing(id), [id]);
+  useEffect(() => askIfMissing(id, language), [id, language]);
 }

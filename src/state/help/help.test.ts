@@ -30,6 +30,7 @@ test('the action types are those that workers and logs know', () => {
     searchHelpSuccess: 'SEARCH_HELP_SUCCESS',
     searchHelpFailed: 'SEARCH_HELP_FAILED',
     searchHelpClear: 'SEARCH_HELP_CLEAR',
+    forgetTexts: 'FORGET_HELP_TEXTS',
   });
 });
 

@@ -61,7 +61,13 @@ export const helpReducer = createReducer(initialState, (builder) => {
     })
     .addCase(actions.searchHelpClear, (state, action) =>
       promiseReducer(state, { ...action, payload: [] }, 'searchState', 'success'),
-    );
+    )
+    .addCase(actions.forgetTexts, ({ salesforceDevicesState, salesforceCaseState, searchState }) => ({
+      ...initialState,
+      salesforceDevicesState,
+      salesforceCaseState,
+      searchState,
+    }));
   addRequestCases(builder, 'aboutVideosState', {
     loading: actions.getAboutVideos,
     success: actions.getAboutVideosSuccess,
