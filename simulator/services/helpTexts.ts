@@ -66,8 +66,12 @@ export const sectionTitles = {
   troubleshooting: ['Problems', 'Problèmes'],
 } as const;
 
-/** Without accents and capitals, as people type. */
-const simplify = (text: string) => text.normalize('NFD').replace(/\p{M}/gu, '').toLowerCase();
+/** Without accents, capitals and hyphens, as people type. */
+const simplify = (text: string) =>
+  text
+    .normalize('NFD')
+    .replace(/[\p{M}-]/gu, '')
+    .toLowerCase();
 
 /** What is found in an appliance's entries: first where the title has all words, then where the texts do. */
 export function search(

@@ -57,6 +57,15 @@ test('a search shows the first hits of each appliance, then all of one, and "bac
   await expect.poll(app.getScreen).toBe('Main');
 });
 
+test('by keyboard, people come past the search to the topics', async () => {
+  const app = await openHelp([{ name: 'Help' }]);
+  page.getByRole('button', { name: 'Back' }).element().focus();
+  await userEvent.keyboard('{Tab}');
+  await expect.element(page.getByRole('textbox')).toHaveFocus();
+  await userEvent.keyboard('{Tab}{Tab}{Enter}');
+  await expect.poll(app.getScreen).toBe('HelpSelectCategory');
+});
+
 test('a search that fails says so, and can be tried again', async () => {
   const answers: Record<string, unknown> = {};
   await openHelp([{ name: 'Help' }], answers);

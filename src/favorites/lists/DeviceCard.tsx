@@ -3,7 +3,7 @@ import { SCREENS } from '@/navigation/screens';
 import { useAppNavigation } from '@/navigation/useAppNavigation';
 import { useAppSelector } from '@/state/access/hooks';
 import { deviceModelSelector, deviceNameSelector, modelNumberSelector } from '@/state/device/selectors';
-import { StyledImage } from '@/ui/design/controls/StyledImage';
+import { ThemeImage } from '@/ui/design/theme/ThemeImage';
 import { LabelCard } from '@/ui/shared/cards/LabelCard';
 
 const ICON_SIZE = 32;
@@ -20,7 +20,12 @@ export const DeviceCard = memo(function DeviceCard({ deviceId }: { deviceId: str
       icon="smartCooker"
       iconComponent={
         typeof model?.icon === 'string' ? (
-          <StyledImage source={{ uri: model.icon }} color="text" width={ICON_SIZE} height={ICON_SIZE} />
+          <ThemeImage
+            source={{ uri: model.icon }}
+            resizeMode="contain"
+            width={ICON_SIZE}
+            height={ICON_SIZE}
+          />
         ) : undefined
       }
       onPress={() => navigate(SCREENS.SEE_ALL_FAVORITE_CALCULATIONS, { deviceId })}

@@ -40,7 +40,7 @@ export function SearchableScreen(props: Props) {
         <SearchBar
           placeholder={placeholder}
           value={search.searchText}
-          onFocus={search.onFocus}
+          onBegin={search.begin}
           onChangeText={search.onChangeText}
           onPressIcon={search.clearSearchText}
           onSubmitEditing={search.search}

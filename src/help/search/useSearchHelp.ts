@@ -40,7 +40,7 @@ export function useSearchHelp(indices: readonly HelpIndex[], categoryIds?: reado
     else navigation.goBack();
   });
   useBackHandler(showSearchPage, handleBackPress);
-  // The field would begin the next search when the focus comes back to it.
+  // Back in the field, it would open the phone's keyboard again.
   useFinished(showSearchPage, headings.beginAnew);
 
   return {
@@ -52,7 +52,7 @@ export function useSearchHelp(indices: readonly HelpIndex[], categoryIds?: reado
     /** Tells one search from the next: a failure lasts as long as its page. */
     searchCount,
     handleBackPress,
-    onFocus() {
+    begin() {
       glide();
       setShowSearchPage(true);
       setShowResult(false);

@@ -62,7 +62,7 @@ const RecipesHomeScreen = memo(function RecipesHomeScreen() {
       }
     >
       <View style={styles.search}>
-        <SearchInput onFocus={enter} setCurrentDevice={true} />
+        <SearchInput onBegin={enter} setCurrentDevice={true} />
       </View>
       {isSearching && <SearchRecipe handleMorePress={openDrawer} />}
       {/* It stays, so that people find it where they left it. */}

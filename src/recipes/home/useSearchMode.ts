@@ -65,7 +65,7 @@ export function useSearchMode() {
   });
   useBackHandler(isSearching || hasResults, leave);
   useHiddenTabs(isSearching);
-  // The field would begin the next search when the focus comes back to it.
+  // Back in the field, it would open the phone's keyboard again.
   useFinished(isSearching, headings.beginAnew);
   return { isSearching, hasResults, enter, leave, takeTags };
 }

@@ -11,13 +11,13 @@ import { DeprecatedTextInput } from '@/ui/design/legacy/DeprecatedTextInput';
 import { useHomeFilterTags } from '../home/filterTags';
 
 interface Props {
-  onFocus?: () => void;
+  onBegin?: () => void;
   /** An emptied search begins again with the appliance that the Recipes tab shows. */
   setCurrentDevice?: boolean;
 }
 
 /** The field in which recipes are searched. */
-export function SearchInput({ onFocus, setCurrentDevice }: Props) {
+export function SearchInput({ onBegin, setCurrentDevice }: Props) {
   const names = useSpokenNames();
   const text = useAppSelector(searchSearchText);
   const defaultTags = useHomeFilterTags({ setCurrentDevice });
@@ -71,7 +71,7 @@ export function SearchInput({ onFocus, setCurrentDevice }: Props) {
       iconSize={24}
       iconLabel={names.erase}
       onPressIcon={text ? clear : undefined}
-      onFocus={onFocus}
+      onBegin={onBegin}
       onChangeText={change}
       onSubmitEditing={submit}
     />

@@ -170,7 +170,7 @@ function Chooser({
             placeholder="What do you want to cook?"
             returnKeyType="done"
             value={text}
-            onFocus={startSearch}
+            onBegin={startSearch}
             onChangeText={search}
             onSubmitEditing={() => setDone(true)}
             onPressIcon={() => setText('')}

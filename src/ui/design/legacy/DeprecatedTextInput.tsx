@@ -1,5 +1,5 @@
-import { type ComponentProps, memo } from 'react';
-import { Keyboard, TextInput as PlatformInput, View } from 'react-native';
+import { type ComponentProps, memo, useRef } from 'react';
+import { Keyboard, Platform, TextInput as PlatformInput, View } from 'react-native';
 import { getReturnKeyProps } from '@/platform/keyboard/hideKeyboard';
 import { PressableBox } from '@/ui/design/controls/PressableBox';
 import { useFocusMark } from '@/ui/design/controls/useFocusMark';
@@ -17,6 +17,10 @@ export { CAPTION_LINE_HEIGHT } from './textInputStyles';
 type PlatformInputProps = ComponentProps<typeof PlatformInput>;
 
 export interface TextInputProps extends PlatformInputProps {
+  /**
+   * Somebody begins to use the field. In a browser the focus alone doesn't say so: it also passes on its way to what is below.
+   */
+  onBegin?: () => void;
   /** Turns the field to its error look, and is shown in the caption. */
   error?: string;
   hint?: string;
@@ -40,6 +44,8 @@ export interface TextInputProps extends PlatformInputProps {
   borderColor?: ColorName;
 }
 
+const isBrowser = Platform.OS === 'web';
+
 /** The older text field. New views take `TextInput`. */
 export const DeprecatedTextInput = memo(function TextInput({
   error,
@@ -62,12 +68,26 @@ export const DeprecatedTextInput = memo(function TextInput({
   hasPlaceholderColor = true,
   borderColor = 'text',
   autoCapitalize = 'none',
+  onBegin,
   onFocus,
   onBlur,
+  onChangeText,
   ...rest
 }: TextInputProps) {
   const theme = useDeprecatedTheme();
-  const { isFocused, handlers } = useFocusMark({ onFocus, onBlur });
+  const hasBegun = useRef(false);
+  function begin() {
+    if (!hasBegun.current) onBegin?.();
+    hasBegun.current = true;
+  }
+  const { isFocused, handlers } = useFocusMark({
+    onFocus(event) {
+      hasBegun.current = false;
+      if (!isBrowser) begin();
+      onFocus?.(event);
+    },
+    onBlur,
+  });
   const colors = getInputColors({
     isEditable: editable,
     isWrong: Boolean(error),
@@ -102,6 +122,11 @@ export const DeprecatedTextInput = memo(function TextInput({
           selectionColor={theme.colors.primary}
           style={styles.field}
           {...handlers}
+          {...(isBrowser && { onClick: begin })}
+          onChangeText={(text) => {
+            begin();
+            onChangeText?.(text);
+          }}
           {...rest}
         />
         {icon && (
