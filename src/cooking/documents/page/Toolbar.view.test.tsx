@@ -4,6 +4,8 @@ import { Provider } from 'react-redux';
 import { afterEach, expect, test, vi } from 'vitest';
 import { COOKING_METHOD, OPERATING_STATE } from '@/base/catalogue/cookerCodes';
 import { followCommands } from '@/cooking/oven/active/testing';
+import { processActionCreators } from '@/state/process/actions';
+import type { CookProcess } from '@/state/process/types';
 import { drawAtOnce } from '@/testing/drawAtOnce';
 import { drawHook } from '@/testing/drawHook';
 import { startTestStore } from '@/testing/testStore';
@@ -145,6 +147,31 @@ test('the row stays while somebody changes the oven’s time', () => {
   expect(find('Ingredients')).toBeNull();
   pass(1000);
   expect(find('Ingredients')).not.toBeNull();
+});
+
+test('a finger that still rests on the button when the cook ends changes nothing any more', () => {
+  const session = { state_remaining_time: 600 };
+  const oven = drawToolbar({ step: 3, timers: {}, appliance: 'oven', state: 'COOKING', session });
+  oven.press('10:00 Timer');
+  const button = oven.find('More time');
+  act(() => void button?.dispatchEvent(new MouseEvent('mousedown', { bubbles: true })));
+  oven.pass(1000);
+  const report = (process: CookProcess) => {
+    act(() => {
+      oven.dispatch(processActionCreators.updateUniqueProcess({ sessionId: ids.sessionId, process }));
+      // Views hear of reports once a frame, and of anything else at once.
+      oven.dispatch({ type: 'test/DRAW' });
+    });
+    oven.pass(3000);
+  };
+  const before = oven.getState().Process.uniqueProcesses[ids.sessionId] ?? {};
+  report({ applianceSession: undefined, cookingSessions: undefined });
+  expect(oven.find('Ingredients')).not.toBeNull();
+  report({ ...before, timestamp: Date.now() });
+  oven.press('09:57 Timer');
+  // With the minute that the finger had come to.
+  expect([...document.querySelectorAll('[role="timer"]')].at(-1)?.textContent).toBe('10:53');
+  expect(oven.actions.filter(({ type }) => type === 'DEVICE_ADJUST_TIME')).toHaveLength(1);
 });
 
 test('without an appliance its card links one', () => {

@@ -28,31 +28,30 @@ export function useTimeChange(device: ReturnType<typeof useDeviceCookingTime>, t
   const [use, setUse] = useState({ isHeld: false });
 
   function change(direction: Direction) {
-    // There is no more to take.
-    if (direction < 0 && left <= 0) return;
+    // There is no more to take, or the cook has ended under the finger.
+    if (!hasDeviceTime || (direction < 0 && left <= 0)) return;
     impactLight();
     appliance.adjust(direction * STEP_SEC);
   }
   const repeat = useRepeat(change);
-  function getPress(direction: Direction) {
-    if (!hasDeviceTime) {
-      return {
-        onPress() {
-          impactLight();
-          timer.adjustTimer(direction * STEP_SEC);
-        },
-      };
-    }
-    return {
-      onPress: () => change(direction),
-      onPressIn: () => setUse({ isHeld: true }),
-      onLongPress: () => repeat.start(direction),
-      onPressOut() {
-        setUse({ isHeld: false });
-        if (repeat.stop()) appliance.send();
-      },
-    };
+  function release() {
+    setUse((last) => (last.isHeld ? { isHeld: false } : last));
+    if (repeat.stop()) appliance.send();
   }
+  function changeTimer(direction: Direction) {
+    impactLight();
+    timer.adjustTimer(direction * STEP_SEC);
+  }
+  const getPress = (direction: Direction) => ({
+    onPressOut: release,
+    ...(hasDeviceTime
+      ? {
+          onPress: () => change(direction),
+          onPressIn: () => setUse({ isHeld: true }),
+          onLongPress: () => repeat.start(direction),
+        }
+      : { onPress: () => changeTimer(direction) }),
+  });
   return {
     /** Seconds, with what the appliance hasn't answered yet. */
     left,

@@ -1,3 +1,4 @@
+import { useEffect, useEffectEvent } from 'react';
 import { View } from 'react-native';
 import { makeSpokenNames } from '@/i18n/makeSpokenNames';
 import { Icon, type IconName } from '@/ui/design/controls/Icon';
@@ -20,7 +21,9 @@ const useNames = makeSpokenNames(
   },
 );
 
-type Press = Omit<PressableOpacityProps, 'style' | 'children'>;
+interface Press extends Omit<PressableOpacityProps, 'style' | 'children' | 'onPressOut'> {
+  onPressOut?: () => void;
+}
 
 interface Props {
   text: string;
@@ -61,6 +64,12 @@ interface ControlProps extends Press {
 const ICON_SIZE = 28;
 
 function TimerControlButton({ icon, label, color = 'surfaceSecondary', ...press }: ControlProps) {
+  const isOff = !!press.disabled;
+  // Nobody hears of a finger that is lifted when the button has gone from under it.
+  const letGo = useEffectEvent(() => press.onPressOut?.());
+  useEffect(() => {
+    if (!isOff) return () => letGo();
+  }, [isOff]);
   return (
     <PressableOpacity accessibilityLabel={label} hitSlop={getHitSlop(ICON_SIZE)} {...press}>
       <Icon name={icon} color={press.disabled ? 'surfaceNeutral' : color} size={ICON_SIZE} />
