@@ -1,5 +1,5 @@
 import type { CookProcess } from '@/state/process/types';
-import type { GuidedCookingV2Device } from './types';
+import type { GuidedCookingV2Device, GuidedCookingV2Timer } from './types';
 
 /** Marks the cooks of this player: others, which know recipes by their ids, leave them alone. */
 export const DOCUMENT_ENGINE = 'v2';
@@ -11,6 +11,8 @@ export const DOCUMENT_ENGINE = 'v2';
 export interface DocumentRecord extends CookProcess {
   recipeKey?: string;
   linkedDevice?: GuidedCookingV2Device;
+  /** Those that were begun. */
+  timers?: GuidedCookingV2Timer[];
 }
 
 export const isDocumentRecord = (process: CookProcess | undefined): process is DocumentRecord =>

@@ -142,6 +142,17 @@ const slice = createSlice({
       timer.durationSeconds = Math.max(0, timer.durationSeconds + adjustSeconds);
     }),
 
+    /** The timers of a recipe that somebody goes on with. They ran on meanwhile. */
+    restoreTimers({ session }, { payload }: PayloadAction<GuidedCookingV2Timer[]>) {
+      const now = Date.now();
+      for (const timer of payload) {
+        if (!session?.timers[timer.id]) continue;
+        const isRunning = timer.status === 'running';
+        const remainingSeconds = isRunning ? getRemainingSeconds(timer, now) : timer.remainingSeconds;
+        session.timers[timer.id] = { ...timer, remainingSeconds };
+      }
+    },
+
     connectDevice({ session }, { payload }: PayloadAction<{ deviceId: string; modelNumber: string }>) {
       if (session) session.connectedDevice = linkDevice(payload.deviceId, payload.modelNumber, 'connected');
     },

@@ -2,6 +2,7 @@ import type { Task } from 'redux-saga';
 import { call, join, put, race, type SagaGenerator, select, spawn, take, takeEvery } from 'typed-redux-saga';
 import { SMART_THERMOMETER_CATEGORY } from '@/base/catalogue/appliances';
 import { ApplianceSessionState } from '@/base/catalogue/ovenStates';
+import { APP_ERROR, isErrorWithCode } from '@/base/errors';
 import { workerLog } from '@/base/log';
 import { getDeviceAdapter } from '@/cooking/documents/appliances/deviceAdapters';
 import { mapProbeNotifications, readProbeCook } from '@/cooking/documents/appliances/probeCook';
@@ -210,7 +211,9 @@ const starting = (worker: () => SagaGenerator<void>) =>
     try {
       yield* worker();
     } catch (error) {
-      yield* put(actions.cookEnded());
+      // Silence is no refusal: the appliance may have taken the command, and says so when it is heard of again.
+      const isSilence = isErrorWithCode(error) && error.code === APP_ERROR.REQUEST_TIMED_OUT;
+      if (!isSilence) yield* put(actions.cookEnded());
       throw error;
     }
   });

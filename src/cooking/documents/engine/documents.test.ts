@@ -1,5 +1,6 @@
 import { expect, test, vi } from 'vitest';
 import { sampleRecipes } from '@/cooking/documents/samples/sampleRecipes';
+import { notifications } from '@/platform/notifications';
 import { deviceActionCreators } from '@/state/device/actions';
 import {
   selectCompletedStepsCount,
@@ -298,6 +299,70 @@ test('who leaves while a command is on its way leaves no cook behind', async () 
   expect(kitchen.getState().Process.uniqueProcesses).toEqual({});
 });
 
+test('two appliances cook side by side for a recipe, and both stop with it', async () => {
+  const kitchen = await openKitchen();
+  const { dispatch, pass, step } = kitchen;
+  const [oven, cooker] = [first(kitchen.ovens), first(kitchen.cookers)];
+  const start = (device_category: string, instruction: object) => ({
+    appliance_instruction: { instruction_type: 'START_COOK', device_category, ...instruction },
+  });
+  const steps = [
+    start('TV11', { function_code: 'toast', appliance_code: 'oven', parameters: { shade_level: 3 } }),
+    start('TP21', { parameters: { cooking_method: 'METHOD_SAUTE', cooking_time: 600 } }),
+    'Eat.',
+  ];
+  await kitchen.play({ name: 'Eggs', 'torvel:instructions': [{ steps }] }, 1, oven, 'TV11');
+  dispatch(v2.sendCookCommand());
+  await pass(4);
+  oven.handle({ press: 'start' });
+  await passUntil(kitchen, () => step() === 2);
+  dispatch(v2.connectDevice({ deviceId: cooker.id, modelNumber: 'TP21-6-WIFI' }));
+  dispatch(v2.sendCookCommand());
+  await pass(4);
+  // What the oven does is no start of the cooker.
+  expect([cooker.state, step()]).toEqual(['pending', 2]);
+  cooker.handle({ press: 'start' });
+  await pass(4);
+  expect([cooker.state, step(), oven.cook?.stage]).toEqual(['cooking', 3, 'cooking']);
+  expect(kitchen.cooks().map(({ deviceId }) => deviceId)).toEqual([oven.id, cooker.id]);
+  dispatch(v2.endSession());
+  await pass(5);
+  expect([cooker.state, oven.cook]).toEqual(['standby', undefined]);
+  expect(kitchen.getState().Process.uniqueProcesses).toEqual({});
+});
+
+test.each(['the answer is lost', 'the phone closes the app'])(
+  'a cooker that has taken a command moves the recipe on, also when %s',
+  async (mishap) => {
+    const kitchen = await openKitchen();
+    const { dispatch, pass, step, device } = kitchen;
+    const cooker = first(kitchen.cookers);
+    await kitchen.play(beef, 2, cooker, 'TP21-6-WIFI');
+    const { take } = cooker;
+    cooker.take = (name, data) => {
+      cooker.take = take;
+      cooker.place({ isOnWifi: false });
+      take.call(cooker, name, data, () => {});
+    };
+    dispatch(v2.sendCookCommand());
+    await passUntil(kitchen, () => cooker.state === 'pending');
+    if (mishap === 'the answer is lost') {
+      await pass(20);
+      expect(kitchen.error()).toBeTruthy();
+      cooker.place({ isOnWifi: true });
+    } else {
+      cooker.place({ isOnWifi: true });
+      await kitchen.restart(5);
+      dispatch(v2.startSession({ recipe: beef }));
+    }
+    await pass(8);
+    expect([step(), device()?.cookingStatus, device()?.hasSentCookCommand]).toEqual([2, 'cooking', true]);
+    cooker.handle({ press: 'start' });
+    await pass(4);
+    expect(step()).toBe(3);
+  },
+);
+
 test('timers count side by side, also while the phone sleeps', async () => {
   const { dispatch, getState, pass, sleep, actions } = await openKitchen();
   const steps = [10, 4, 1].map((timer_minutes) => ({ text: 'Wait', timer_minutes }));
@@ -317,4 +382,40 @@ test('timers count side by side, also while the phone sleeps', async () => {
   expect(left()).toEqual([359, 185, 0]);
   await pass(60);
   expect(actions.filter(v2.timerFinished.match).map(({ payload }) => payload)).toEqual([third]);
+});
+
+test('the phone tells of a timer’s end, and a timer runs on while the app is closed', async () => {
+  const { dispatch, getState, pass, restart } = await openKitchen();
+  const reminders = new Map<string, number>();
+  vi.spyOn(notifications, 'schedule').mockImplementation(
+    async ({ id }, time) => void reminders.set(id, time),
+  );
+  vi.spyOn(notifications, 'cancel').mockImplementation(async (id) => void reminders.delete(id));
+  const due = () => [...reminders.values()].map((time) => Math.round((time - Date.now()) / 1000));
+  const steps = [10, 4, 1].map((timer_minutes) => ({ text: 'Wait', timer_minutes }));
+  const recipe = { name: 'Tea', 'torvel:instructions': [{ steps }] };
+  dispatch(v2.startSession({ recipe }));
+  for (const step of [1, 2, 3]) dispatch(v2.startTimer({ timerId: `timer-step-${step}` }));
+  await pass(10);
+  expect(due()).toEqual([590, 230, 50]);
+  dispatch(v2.pauseTimer({ timerId: 'timer-step-2' }));
+  dispatch(v2.adjustTimer({ timerId: 'timer-step-1', adjustSeconds: 60 }));
+  await pass(10);
+  expect(due().sort()).toEqual([40, 640]);
+
+  await restart(60);
+  reminders.clear();
+  dispatch(v2.startSession({ recipe }));
+  await pass(2);
+  const timers = Object.values(selectTimers(getState()));
+  expect(timers.map(({ status, remainingSeconds }) => [status, remainingSeconds])).toEqual([
+    ['running', 578],
+    ['paused', 230],
+    ['finished', 0],
+  ]);
+  // What is over has been told.
+  expect(due()).toEqual([578]);
+  dispatch(v2.endSession());
+  await pass(1);
+  expect(due()).toEqual([]);
 });

@@ -13,6 +13,7 @@ import {
 import { guidedCookingV2Actions as actions } from '@/state/guidedCookingV2/slice';
 import { processActionCreators } from '@/state/process/actions';
 import { uniqueProcessSelector } from '@/state/process/selectors';
+import type { CookProcess } from '@/state/process/types';
 
 const { updateUniqueProcess, removeProcess, notify } = processActionCreators;
 
@@ -22,14 +23,26 @@ export function* release(sessionId: string): SagaGenerator<void> {
   if (isShown && !(yield* select(selectIsLoading))) yield* put(actions.cookEnded());
 }
 
-/** By its appliance's report a recipe's cook is over: the recipe goes on without it. */
+/** The appliance cooks for the recipe that is open, also when its answer to the command got lost. */
+function* hold(sessionId: string, { deviceId, probe_address, cookingSessions }: CookProcess) {
+  const { id, connectedDevice: linked } = (yield* select(selectSession)) ?? {};
+  if (id !== sessionId || linked?.cookingStatus !== 'idle' || linked.deviceId !== deviceId) return;
+  if (yield* select(selectIsLoading)) return;
+  if (probe_address || cookingSessions?.[0]?.settings?.probe) yield* put(actions.setIsProbeCooking(true));
+  yield* put(actions.updateDeviceCookingStatus({ status: 'cooking' }));
+}
+
+/** What its appliance reports of a recipe's cook. When that is over, the recipe goes on without it. */
 function* followCook({ payload }: ReturnType<typeof updateUniqueProcess>): SagaGenerator<void> {
   const { process: report } = payload;
-  const isOver = report.inSession === false || ('cookingSessions' in report && !report.cookingSessions);
-  if (!isOver) return;
   const sessionId = String(payload.sessionId);
   const record = yield* select(uniqueProcessSelector, { processId: sessionId });
   if (!isDocumentRecord(record) || !record.deviceId) return;
+  const isOver = report.inSession === false || ('cookingSessions' in report && !report.cookingSessions);
+  if (!isOver) {
+    if (report.inSession || report.applianceSession) yield* hold(sessionId, record);
+    return;
+  }
   if (!record.guidedId) {
     // Its recipe has been over before it.
     yield* put(removeProcess({ sessionId }));

@@ -1,13 +1,15 @@
-import { fork, join, put, type SagaGenerator, select, spawn, takeEvery } from 'typed-redux-saga';
+import { all, fork, join, put, type SagaGenerator, select, spawn, takeEvery } from 'typed-redux-saga';
 import { smartCookerTypes } from '@/base/catalogue/appliances';
 import { COOKING_CATEGORY } from '@/base/catalogue/cookingCategory';
 import { isDeepEqual } from '@/base/isDeepEqual';
 import { workerLog } from '@/base/log';
+import { randomUuid } from '@/base/randomIds';
 import { sendToCooker } from '@/devices/management/bulkCommand';
 import { awaitOutcome } from '@/devices/protocol/commandOutcome';
 import { drawRequestId } from '@/devices/protocol/createProtocol';
 import { guarded } from '@/state/access/guarded';
 import { deviceSelector, modelNumberSelector } from '@/state/device/selectors';
+import type { RecipeDocument } from '@/state/guidedCookingV2/document';
 import { readRecipe } from '@/state/guidedCookingV2/readRecipe';
 import { DOCUMENT_ENGINE, type DocumentRecord, isDocumentRecord } from '@/state/guidedCookingV2/record';
 import { selectConnectedDevice, selectSession } from '@/state/guidedCookingV2/selectors';
@@ -59,42 +61,58 @@ function* startSession({ payload }: ReturnType<typeof actions.startSession>): Sa
     yield* put(actions.goToStep({ stepNumber }));
     if (payload.deviceId) yield* put(actions.updateDeviceConnectionStatus({ status: 'connected' }));
     else yield* restoreDevice(record);
-    // Last: from now on the record follows the session.
+    // From now on the record follows the session.
     yield* put(actions.updateSessionId(sessionId));
+    if (record.timers) yield* put(actions.restoreTimers(record.timers));
     workerLog.info(log('Session resumed successfully'), { sessionId, stepNumber });
     return;
   }
   const sessionId = (yield* select(selectSession))?.id;
   if (!sessionId) return;
+  yield* startRecord(sessionId, recipe);
+  if (payload.deviceId) yield* put(actions.updateDeviceConnectionStatus({ status: 'connected' }));
+}
+
+const startRecord = (sessionId: string, recipe: RecipeDocument, stepNumber = 1) => {
   const record: DocumentRecord = {
     type: COOKING_CATEGORY.GUIDED_COOKING,
     engine: DOCUMENT_ENGINE,
-    recipeKey,
+    recipeKey: getRecipeKey(recipe),
     recipeName: recipe.name,
     coverPhoto: recipe.image[0],
     gcStatus: 'Active',
     guidedId: sessionId,
     sessionId,
-    stepNumber: 1,
+    stepNumber,
   };
-  yield* put(processActionCreators.startProcess(record));
-  if (payload.deviceId) yield* put(actions.updateDeviceConnectionStatus({ status: 'connected' }));
+  return put(processActionCreators.startProcess(record));
+};
+
+/** Without its recipe it is a cook like any other: one that goes on stays in sight. */
+const leaveToItself = (sessionId: string, deviceId: string) =>
+  put(processActionCreators.updateUniqueProcess({ sessionId, process: { guidedId: undefined, deviceId } }));
+
+function* endCook(sessionId: string, deviceId: string): SagaGenerator<void> {
+  yield* leaveToItself(sessionId, deviceId);
+  const requestId = yield* drawRequestId(deviceId);
+  const answer = yield* fork(awaitOutcome, { deviceId, requestId });
+  yield* put(processActionCreators.endCook({ deviceId, sessionId, requestId }));
+  yield* join(answer);
 }
 
-/** Ends the recipe's cook, and no other that its appliance may have. */
-function* letGo({ id: sessionId, connectedDevice }: GuidedCookingV2Session): SagaGenerator<void> {
-  const process = yield* select(uniqueProcessSelector, { processId: sessionId });
-  const deviceId = process?.deviceId ?? connectedDevice?.deviceId;
-  if (deviceId && (process?.deviceId || connectedDevice?.cookingStatus === 'cooking')) {
-    // Without its recipe it is a cook like any other: an appliance that refuses to end it keeps it in sight.
-    yield* put(
-      processActionCreators.updateUniqueProcess({ sessionId, process: { guidedId: undefined, deviceId } }),
-    );
-    const requestId = yield* drawRequestId(deviceId);
-    const answer = yield* fork(awaitOutcome, { deviceId, requestId });
-    yield* put(processActionCreators.endCook({ deviceId, sessionId, requestId }));
-    yield* join(answer);
-  } else if (process) yield* put(processActionCreators.removeProcess({ sessionId, userIntended: true }));
+/** Ends what the recipe cooks, and nothing else that its appliances may have. */
+function* letGo({ id, recipe, connectedDevice }: GuidedCookingV2Session): SagaGenerator<void> {
+  const recipeKey = getRecipeKey(readRecipe(recipe));
+  const isCooking = connectedDevice?.cookingStatus === 'cooking';
+  const ends: SagaGenerator<void>[] = [];
+  for (const [sessionId, process] of Object.entries(yield* select(uniqueProcessesSelector))) {
+    if (!isDocumentRecord(process) || process.recipeKey !== recipeKey) continue;
+    const linked = sessionId === id && isCooking ? connectedDevice.deviceId : undefined;
+    const { deviceId = linked } = process;
+    if (deviceId) ends.push(endCook(sessionId, deviceId));
+    else yield* put(processActionCreators.removeProcess({ sessionId, userIntended: true }));
+  }
+  yield* all(ends);
   if (connectedDevice) yield* tellCooker(connectedDevice.deviceId, 0);
 }
 
@@ -110,25 +128,39 @@ function* connectDevice({ payload }: ReturnType<typeof actions.connectDevice>): 
   if (!session) return;
   const process = yield* select(uniqueProcessSelector, { processId: session.id });
   const previous = isDocumentRecord(process) ? process.linkedDevice?.deviceId : undefined;
-  yield* keepRecord();
+  if (process?.deviceId && process.deviceId !== payload.deviceId) {
+    // Two appliances that cook under one id would pass for each other.
+    yield* leaveToItself(session.id, process.deviceId);
+    const sessionId = randomUuid();
+    yield* startRecord(sessionId, readRecipe(session.recipe), session.currentStepNumber);
+    yield* put(actions.updateSessionId(sessionId));
+  } else yield* keepRecord();
   if (previous && previous !== payload.deviceId) yield* tellCooker(previous, 0);
   yield* tellCooker(payload.deviceId, 1);
 }
 
+/** Those that were begun, without what the clock says. */
+const getKnownTimers = (timers: GuidedCookingV2Session['timers'] = {}) =>
+  Object.values(timers)
+    .filter(({ status }) => status !== 'idle')
+    .map((timer) => (timer.status === 'running' ? { ...timer, remainingSeconds: 0 } : timer));
+
 /** The record has all that is needed to go on. */
 function* keepRecord(): SagaGenerator<void> {
-  const { id: sessionId = '', currentStepNumber: stepNumber } = (yield* select(selectSession)) ?? {};
+  const session = yield* select(selectSession);
+  const { id: sessionId = '', currentStepNumber: stepNumber } = session ?? {};
   const process = yield* select(uniqueProcessSelector, { processId: sessionId });
   if (!isDocumentRecord(process)) return;
   const linkedDevice = yield* select(selectConnectedDevice);
-  if (process.stepNumber === stepNumber && isDeepEqual(process.linkedDevice, linkedDevice)) return;
+  const known = { stepNumber, linkedDevice, timers: getKnownTimers(session?.timers) };
+  if (Object.entries(known).every(([name, value]) => isDeepEqual(process[name], value))) return;
   // By its model the app knows which trouble to tell of.
   const deviceUsed = yield* select(modelNumberSelector, { deviceId: linkedDevice?.deviceId });
-  const changes: DocumentRecord = { stepNumber, linkedDevice, deviceUsed };
+  const changes: DocumentRecord = { ...known, deviceUsed };
   yield* put(processActionCreators.updateUniqueProcess({ sessionId, process: changes }));
 }
 
-const isOfPlayer = ({ type }: { type: string }) => type.startsWith('guidedCookingV2/');
+export const isOfPlayer = ({ type }: { type: string }) => type.startsWith('guidedCookingV2/');
 
 /** Brings recipes into the player and out of it. */
 export function* sessionSaga() {

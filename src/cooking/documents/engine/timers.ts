@@ -1,7 +1,23 @@
-import { delay, put, type SagaGenerator, select, takeLeading } from 'typed-redux-saga';
-import { selectTimers } from '@/state/guidedCookingV2/selectors';
+import { buffers } from 'redux-saga';
+import {
+  actionChannel,
+  call,
+  delay,
+  fork,
+  put,
+  type SagaGenerator,
+  select,
+  take,
+  takeLeading,
+} from 'typed-redux-saga';
+import { remindOfTimer } from '@/cooking/guided/engine/timers/timerReminder';
+import { notifications } from '@/platform/notifications';
+import { guarded } from '@/state/access/guarded';
+import { selectSession, selectTimers } from '@/state/guidedCookingV2/selectors';
 import { guidedCookingV2Actions as actions } from '@/state/guidedCookingV2/slice';
 import { getRemainingSeconds } from '@/state/guidedCookingV2/steps';
+import type { GuidedCookingV2Timer } from '@/state/guidedCookingV2/types';
+import { isOfPlayer } from './session';
 
 const TICK_MS = 1000;
 
@@ -23,6 +39,41 @@ function* countDown(): SagaGenerator<void> {
   }
 }
 
+/** When each timer of the recipe comes to its end, in ms, by its reminder's id. */
+function* readEnds() {
+  const { id = '', timers = {} } = (yield* select(selectSession)) ?? {};
+  const isBegun = ({ status }: GuidedCookingV2Timer) => status === 'running' || status === 'finished';
+  return new Map(
+    Object.values(timers)
+      .filter(isBegun)
+      .map((timer) => [`${id} ${timer.id}`, (timer.startedAt ?? 0) + timer.durationSeconds * 1000]),
+  );
+}
+
+/** The phone tells of each timer's end, also when the app is closed or shows something else by then. */
+function* keepReminders() {
+  let known = new Map<string, number>();
+  // One after the other: a reminder that is taken back at once must not come later than that.
+  const changes = yield* actionChannel(isOfPlayer, buffers.sliding(1));
+  const keep = guarded('GuidedCookingV2: Error keeping reminders', function* () {
+    const before = known;
+    known = yield* readEnds();
+    for (const id of before.keys()) if (!known.has(id)) yield* call(notifications.cancel, id);
+    for (const [timerId, end] of known) {
+      const duration = end - Date.now();
+      if (before.get(timerId) === end || duration <= 0) continue;
+      const [guidedId = ''] = timerId.split(' ');
+      yield* remindOfTimer({ guidedId, timerId, duration });
+    }
+  });
+  while (true) {
+    yield* take(changes);
+    yield* keep();
+  }
+}
+
 export function* timerSaga() {
-  yield* takeLeading([actions.startTimer, actions.restartTimer, actions.resumeTimer], countDown);
+  const { startTimer, restartTimer, resumeTimer, restoreTimers } = actions;
+  yield* fork(keepReminders);
+  yield* takeLeading([startTimer, restartTimer, resumeTimer, restoreTimers], countDown);
 }

@@ -1,4 +1,4 @@
-import { call, select } from 'typed-redux-saga';
+import { call, type SagaGenerator, select } from 'typed-redux-saga';
 import { COOKING_CATEGORY } from '@/base/catalogue/cookingCategory';
 import { workerLog } from '@/base/log';
 import { notifications } from '@/platform/notifications';
@@ -22,24 +22,30 @@ interface Reminder {
 }
 
 /** The phone keeps it, so that it comes with the app closed too. */
-export function* registerTimerNotification({ guidedId, timerId, duration }: Reminder) {
+export function* remindOfTimer(
+  { guidedId, timerId, duration }: Reminder,
+  data: Record<string, string> = {},
+): SagaGenerator<void> {
   const settings = yield* select(userNotificationSettingsSelector);
-  const session = yield* select(guidedSessionSelector, { guidedId });
-  if (settings?.cooking === false || !session) return;
+  if (settings?.cooking === false) return;
   yield* call(Notification.show, {
     title: 'Timer Done!',
     body: 'The timer countdown has ended; please check on your food.',
     options: {
       scheduleNotification: true,
       notificationId: timerId,
-      delaySecond: duration / 1000,
-      data: {
-        recipe_id: session.recipeId,
-        category: String(COOKING_CATEGORY.GUIDED_COOKING),
-        groupId: guidedId,
-      },
+      // Never before the end.
+      delaySecond: Math.ceil(duration / 1000),
+      data: { ...data, groupId: guidedId },
     },
   });
+}
+
+export function* registerTimerNotification(reminder: Reminder): SagaGenerator<void> {
+  const session = yield* select(guidedSessionSelector, reminder);
+  if (!session) return;
+  const category = String(COOKING_CATEGORY.GUIDED_COOKING);
+  yield* remindOfTimer(reminder, { recipe_id: session.recipeId, category });
 }
 
 /** Moves a timer's reminder to where the timer now ends, or takes it back. */
