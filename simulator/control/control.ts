@@ -17,6 +17,7 @@ const switchShape = {
   delayMs: 'number?',
   silence: ['hang', 'drop', undefined],
   clockOffsetMs: 'number?',
+  breakAfter: 'number?',
 } as const;
 
 const brokerShape = { mood: ['working', 'refusing', 'silent', undefined], disconnect: 'text?' } as const;

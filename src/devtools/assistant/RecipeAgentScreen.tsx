@@ -8,6 +8,7 @@ import { selectAddCustomRecipeState } from '@/state/guidedCookingV2/selectors';
 import { usePromise } from '@/state/hooks/usePromise';
 import { Button } from '@/ui/design/controls/Button';
 import { PressableOpacity } from '@/ui/design/controls/PressableOpacity';
+import { useKeyboardHeight } from '@/ui/design/controls/useKeyboardHeight';
 import { NavBar } from '@/ui/design/navBar/NavBar';
 import { NavBarButton } from '@/ui/design/navBar/NavBarButton';
 import { useTheme } from '@/ui/design/theme/ThemeProvider';
@@ -71,6 +72,7 @@ function Chat({ userId }: { userId: string }) {
   const [input, setInput] = useState('');
   const prompt = input.trim();
   const canSend = Boolean(prompt) && !isSending;
+  const hasKeyboard = useKeyboardHeight() > 0;
 
   function send() {
     if (!canSend) return;
@@ -86,6 +88,7 @@ function Chat({ userId }: { userId: string }) {
     <ViewWrapper
       isScrollable={false}
       hasPaddingForChildren={false}
+      keyboardVerticalOffset={0}
       navBar={
         <NavBar
           title="Recipe Agent"
@@ -128,7 +131,7 @@ function Chat({ userId }: { userId: string }) {
         ))}
         {isSending && !progressId && <ChatMessage key="streaming-placeholder" {...placeholder} />}
       </ScrollView>
-      <View style={styles.inputRow}>
+      <View style={[styles.inputRow, !hasKeyboard && styles.aboveEdge]}>
         <TextInput
           accessibilityLabel="Ask the agent..."
           placeholder="Ask the agent..."

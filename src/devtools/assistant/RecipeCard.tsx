@@ -247,7 +247,7 @@ function RecipeContent({ recipe }: { recipe: RecipeDocument }) {
             {nutrients.map(
               ([name, member, unit]) =>
                 values[member] !== undefined && (
-                  <View key={name} style={styles.box}>
+                  <View key={name} style={[styles.box, styles.third]}>
                     <Typography variant="subheadline" mode="medium">{`${values[member]}${unit}`}</Typography>
                     <Typography variant="caption1" color="textSecondary">
                       {t(name)}

@@ -66,6 +66,8 @@ test('steps, answers and recipes show as they come, and a recipe is saved once',
   const kept = selectCustomRecipes(getStore().getState());
   expect(Object.values(kept).map(({ recipe }) => recipe)).toEqual([soup]);
   await expect.element(page.getByText('1 steps • N/A')).toBeVisible();
+  (page.getByRole('button', { name: 'Delete Onion Soup' }).element() as HTMLElement).click();
+  await expect.element(page.getByText('Your Recipes')).not.toBeInTheDocument();
 });
 
 test('the conversation is known again, and somebody else begins a new one', async () => {

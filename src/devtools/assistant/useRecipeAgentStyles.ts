@@ -38,8 +38,8 @@ export const useRecipeAgentStyles = makeStyles(({ colors, spacing, safeAreaInset
       alignItems: 'flex-end',
       gap: spacing.s,
       padding: spacing.sm,
-      paddingBottom: spacing.sm + safeAreaInsets.bottom,
     },
+    aboveEdge: { paddingBottom: spacing.sm + safeAreaInsets.bottom },
     unready: { opacity: 0.4 },
     input: {
       ...font,

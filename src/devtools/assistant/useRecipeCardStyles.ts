@@ -26,6 +26,8 @@ export const useRecipeCardStyles = makeStyles(({ colors, spacing }) => ({
     borderRadius: spacing.s,
     backgroundColor: colors.surfaceTertiaryCard,
   },
+  /** Six stand in two even rows. */
+  third: { flexBasis: '30%' },
   chip: {
     paddingHorizontal: spacing.s,
     paddingVertical: 2,

@@ -5,6 +5,7 @@ import { useAppNavigation } from '@/navigation/useAppNavigation';
 import { useAppSelector, useSliceActions } from '@/state/access/hooks';
 import { readRecipe } from '@/state/guidedCookingV2/readRecipe';
 import { selectCustomRecipes, selectCustomRecipesWithIds } from '@/state/guidedCookingV2/selectors';
+import { getTotalSteps } from '@/state/guidedCookingV2/steps';
 import { Button } from '@/ui/design/controls/Button';
 import { ListCard, ListCardPresets } from '@/ui/design/controls/listCard/ListCard';
 import { NavBar } from '@/ui/design/navBar/NavBar';
@@ -17,13 +18,13 @@ import { sampleRecipes } from '../samples/sampleRecipes';
 function RecipeRow({ recipe }: { recipe: object }) {
   const { t } = useTranslation('screens', { keyPrefix: 'guidedCookingV2RecipeList' });
   const { navigate } = useAppNavigation();
-  const { name, totalTime = '', 'torvel:instructions': sections } = readRecipe(recipe);
-  const stepCount = sections.reduce((count, { steps }) => count + steps.length, 0);
+  const read = readRecipe(recipe);
+  const { name, totalTime = '' } = read;
   const duration = totalTime.replace('PT', '').toLowerCase() || t('notAvailable');
   return (
     <ListCard
       title={name}
-      subtitle={`${stepCount} ${t('steps')} • ${duration}`}
+      subtitle={`${getTotalSteps(read)} ${t('steps')} • ${duration}`}
       rightIcon={ListCardPresets.Arrow}
       onPress={() => navigate(SCREENS.GUIDED_COOKING_V2, { recipe })}
     />
