@@ -21,6 +21,8 @@ const SILENCE_SEC = 5;
 interface Link {
   peripheral: Peripheral;
   hasServices: boolean;
+  /** The peripheral has been off since it was made. */
+  isLost: boolean;
   silentSec: number;
   /** Only ever fails, when the connection ends. */
   ended: Promise<never>;
@@ -102,7 +104,7 @@ export class Central implements BluetoothCentral {
     const { promise, reject } = Promise.withResolvers<never>();
     promise.catch(() => {});
     const end = () => reject('Device disconnected');
-    this.#links.set(id, { peripheral, hasServices: false, silentSec: 0, ended: promise, end });
+    this.#links.set(id, { peripheral, hasServices: false, isLost: false, silentSec: 0, ended: promise, end });
     peripheral.open((service, characteristic, value) =>
       this.#tell('onValue', { peripheral: id, service, characteristic, value }),
     );
@@ -172,7 +174,9 @@ export class Central implements BluetoothCentral {
 
   pass(seconds: number) {
     for (const [id, link] of [...this.#links]) {
-      link.silentSec = link.peripheral.isHeard ? 0 : link.silentSec + seconds;
+      // Who starts anew knows nothing of the link any more.
+      link.isLost ||= !link.peripheral.appliance.isOn;
+      link.silentSec = link.peripheral.isHeard && !link.isLost ? 0 : link.silentSec + seconds;
       if (link.silentSec >= SILENCE_SEC) this.drop(id, disconnections.timeout);
     }
     if (!this.#scan) return;
