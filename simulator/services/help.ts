@@ -7,6 +7,7 @@ import { Refusal } from '../frame/http.ts';
 import { route } from '../frame/rest.ts';
 import { appliancesOf } from './appliances.ts';
 import { inCategory, NO_CATEGORY, search, sectionTitles, speak } from './helpTexts.ts';
+import { takeUserRecord } from './userRecords.ts';
 
 export const help = [
   route({
@@ -98,14 +99,14 @@ export const help = [
     method: 'GET',
     path: '/support-devices',
     auth: 'bearer',
-    handle: ({ caller: { account } }, cloud) =>
-      appliancesOf(cloud)
+    handle({ caller: { account } }, cloud) {
+      const { first_name, last_name, email } = takeUserRecord(cloud, account);
+      const contact = { Name: [first_name, last_name].filter(Boolean).join(' ') || email };
+      return appliancesOf(cloud)
         .all()
         .filter(({ owner }) => owner === account.id)
-        .map(({ name, model_number }) => ({
-          Name: name ?? model_number,
-          Contact__r: { Name: account.displayName ?? account.email },
-        })),
+        .map(({ name, model_number }) => ({ Name: name ?? model_number, Contact__r: contact }));
+    },
   }),
   route({
     method: 'POST',

@@ -1,3 +1,4 @@
+import { useIsFocused } from '@react-navigation/native';
 import { useState } from 'react';
 import { View } from 'react-native';
 import { useSupportCase } from '@/help/support/useSupportCase';
@@ -86,7 +87,8 @@ const READING_MS = 3000;
 function Thanks({ onClose }: { onClose: () => void }) {
   const { t } = useTranslation('screens', { keyPrefix: 'feedback' });
   const styles = useStyles();
-  const fill = useFillingButton({ durationMs: READING_MS, onFull: onClose });
+  // Another screen may come over it, and would be closed instead.
+  const fill = useFillingButton({ durationMs: READING_MS, isRunning: useIsFocused(), onFull: onClose });
   useSpokenMessage(t('successTitle'));
   return (
     <Fade style={styles.page}>

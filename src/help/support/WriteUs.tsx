@@ -74,7 +74,7 @@ export function WriteUs({ route: { params = {} } }: Props) {
   const navBar = <NavBar title={t('title')} leftComponent="backButton" onBackButtonPress={leave} />;
   if (!devices) {
     return (
-      <ViewWrapper navBar={navBar}>
+      <ViewWrapper navBar={navBar} hasPaddingForChildren={false}>
         <Fade>
           <ContactUsLoader />
         </Fade>
