@@ -103,6 +103,23 @@ test('what the cloud knows survives a restart, until it is told to forget', asyn
   await second.stop();
 });
 
+test('what an earlier version stored without a date gets one, and keeps what it has', async () => {
+  const database = join(await mkdtemp(join(tmpdir(), 'simulator-')), 'state.db');
+  const start = () => startSimulator({ port: 0, database, now: () => now });
+  const first = await start();
+  const ratings = first.control.store.records('ratings');
+  ratings.put('old', { rating: 4, tags: null });
+  ratings.put('new', { rating: 5, created_at: '2025-12-01' });
+  await first.stop();
+
+  const second = await start();
+  expect(second.control.store.records('ratings').all()).toEqual([
+    { rating: 4, tags: null, created_at: '2026-01-01T00:00:00.000Z' },
+    { rating: 5, created_at: '2025-12-01' },
+  ]);
+  await second.stop();
+});
+
 test('a short link leads back to its address', async () => {
   const { token } = signIn();
   const originalURL = 'https://example.com/?url=torvel%3A%2F%2Fstories';

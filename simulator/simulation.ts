@@ -49,6 +49,9 @@ export class Simulation implements Cloud {
     this.store = new Store(database);
     this.now = now;
     this.#furnish = furnish;
+    for (const kind of ['ratings', 'comment reactions']) {
+      this.store.complete(kind, 'created_at', new Date(now()).toISOString());
+    }
     furnish?.(this);
     lendRadio(this.radio, this.phones);
   }

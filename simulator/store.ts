@@ -46,6 +46,13 @@ export class Store {
     };
   }
 
+  /** Gives a member to the records of a kind that lack it, as earlier versions of the simulator have left them. */
+  complete(kind: string, member: string, value: string) {
+    this.#database
+      .prepare('UPDATE records SET record = json_insert(record, ?, ?) WHERE kind = ?')
+      .run(`$.${member}`, value, kind);
+  }
+
   clear() {
     this.#database.exec('DELETE FROM records');
   }

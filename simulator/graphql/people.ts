@@ -151,6 +151,7 @@ export const people: Domain = {
     },
     userProfileUpdate({ user_id, profile }, { cloud, caller }) {
       if (user_id !== caller.account.id) refuse("This is somebody else's profile");
+      if (!profileOf(cloud, user_id)) refuse('This account has no profile yet');
       return saveProfile(cloud, user_id, profile);
     },
   },

@@ -67,7 +67,7 @@ export const ProfilePage = memo(function ProfilePage({ route }: Props) {
     return (
       <ScrollView>
         <Person profile={profile} />
-        {isOwn && <ActivityPrivacySwitch screenName={SCREENS.PROFILE_PAGE} />}
+        {isOwn && !isMissing && <ActivityPrivacySwitch screenName={SCREENS.PROFILE_PAGE} />}
         <Bio bio={profile?.bio} isOwn={isOwn} onAdd={edit} />
         <Statistics profile={profile ?? {}} />
         <ProfileRecipes profile={profile ?? {}} isOwn={isOwn} onMorePress={openDrawer} />
