@@ -7,6 +7,7 @@ import type { ScreenName } from '@/navigation/screens';
 import { useAppNavigation } from '@/navigation/useAppNavigation';
 import { logClick } from '@/platform/analytics';
 import { StyledImage } from '@/ui/design/controls/StyledImage';
+import { usePressGuard } from '@/ui/design/legacy/pressGuard';
 import { makeStyles } from '@/ui/design/theme/makeStyles';
 import { DeprecatedListCard } from '@/ui/shared/listCard/DeprecatedListCard';
 import { type Activity, findTarget } from './activity';
@@ -38,13 +39,12 @@ export const UserActivityCard = memo(function UserActivityCard({
   const styles = useStyles();
   const navigation = useAppNavigation();
   const { actionTitle, imageUrl, Content } = getActivityContent(activity);
+  const press = usePressGuard(open);
   if (!Content) return null;
 
   const time = timeAgo(created_at, Date.now());
   const recipe = activity?.__typename === 'CommentReaction' ? activity.comment?.recipe : activity?.recipe;
   function open() {
-    // The second half of a double press would open another page.
-    if (!navigation.isFocused()) return;
     logClick(screenName, {
       component_name: 'user_activity_card',
       component_content: nameKind(activity),
@@ -68,7 +68,7 @@ export const UserActivityCard = memo(function UserActivityCard({
           style={styles.picture}
         />
       }
-      onPress={open}
+      onPress={press}
     >
       {Content}
     </DeprecatedListCard>

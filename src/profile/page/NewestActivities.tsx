@@ -26,7 +26,8 @@ export function NewestActivities({ userId = '', isOwn }: { userId?: string; isOw
     fetchPolicy: 'cache-and-network',
   });
   useRefetchOnline(!!error, refetch);
-  const activities = data.socialActivities?.social_activities.filter(hasContent) ?? [];
+  const { social_activities: all = [] } = data.socialActivities ?? {};
+  const activities = all.filter(hasContent);
 
   if (activities.length === 0) {
     if (loading) {
@@ -45,7 +46,7 @@ export function NewestActivities({ userId = '', isOwn }: { userId?: string; isOw
         type="secondary"
         backColor="bgMain"
         title={t(isOwn ? 'myActivities' : 'activities')}
-        actionText={activities.length > SHOWN ? t('seeAll') : undefined}
+        actionText={all.length > SHOWN ? t('seeAll') : undefined}
         onPressAction={() => navigation.navigate(SCREENS.VIEW_ALL_ACTIVITIES, { userId })}
       />
       {activities.slice(0, SHOWN).map((activity) => (

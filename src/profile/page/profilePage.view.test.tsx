@@ -110,9 +110,9 @@ test('activities are narrowed in the order of the choices, and a deleted comment
   await button('View 9 Results').click();
   await notSee(/^RATED/);
 
-  await button(/^LIKED/)
-    .first()
-    .click();
+  const liked = button(/^LIKED/).first();
+  await expect.element(liked).toBeVisible();
+  for (const _press of [1, 2]) (liked.element() as HTMLElement).click();
   await see('This content is no longer available.');
   expect(app.getScreen()).toBe('ViewAllActivities');
 });

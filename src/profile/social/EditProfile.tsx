@@ -1,5 +1,5 @@
 import { usePreventRemove } from '@react-navigation/native';
-import { useEffect, useEffectEvent, useState } from 'react';
+import { useEffect, useEffectEvent, useRef, useState } from 'react';
 import { View } from 'react-native';
 import { GetProfilesDocument, UpdateUserProfileDocument } from '@/cloud/graphql/documents/profiles';
 import { useMutation, useQuery } from '@/cloud/graphql/hooks';
@@ -14,6 +14,7 @@ import type { ProfileImage } from '@/state/profile/actions';
 import { NavBar } from '@/ui/design/navBar/NavBar';
 import { makeStyles } from '@/ui/design/theme/makeStyles';
 import { modalPortal } from '@/ui/shared/modal/modalPortal';
+import { useOwnDialog } from '@/ui/shared/modal/useOwnDialog';
 import { ViewWrapper } from '@/ui/shared/screen/ViewWrapper';
 import { EditableAvatar } from './EditableAvatar';
 import { BioField, UsernameField } from './fields';
@@ -34,6 +35,8 @@ export function EditProfile() {
   // What the person has typed lies over what is stored, which may still be on its way.
   const [typed, setTyped] = useState<{ username?: string; bio?: string }>({});
   const [isLeaving, setLeaving] = useState(false);
+  const own = useOwnDialog();
+  const isAsking = useRef(false);
   const { username = stored?.username ?? '', bio = stored?.bio ?? '' } = typed;
 
   const [updateProfile, request] = useMutation(UpdateUserProfileDocument, {
@@ -70,13 +73,19 @@ export function EditProfile() {
     setLeaving(true);
   }
   function ask() {
-    modalPortal.show('InfoModal', {
+    if (isAsking.current) return;
+    isAsking.current = true;
+    const question = modalPortal.show('InfoModal', {
       title: tDialog('title'),
       description: tDialog('description'),
       buttons: [
         { text: tDialog('button1'), color: 'textPrimary', closeOnPress: true, onPress: discard },
         { text: tDialog('button2'), color: 'textAccent', closeOnPress: true, onPress: save },
       ],
+    });
+    // A save may end meanwhile, and the page with it.
+    own(question).promise.then(() => {
+      isAsking.current = false;
     });
   }
   // The phone's own ways back ask as well.

@@ -136,6 +136,19 @@ test('a profile that was changed is left only after a question', async () => {
   await expect.poll(app.getScreen).not.toBe('EditProfile');
 });
 
+test('nobody is asked any more when a save ends', async () => {
+  const app = await open('ProfilePage', { profile: ann });
+  navigate('EditProfile');
+  await username.fill('Ann Doe');
+  for (const _press of [1, 2]) goBack();
+  await see('SAVE CHANGES');
+  expect(page.getByText('SAVE CHANGES').elements()).toHaveLength(1);
+  // The button lies below the question.
+  (button('Save').first().element() as HTMLElement).click();
+  await expect.poll(() => app.saved).toEqual([{ username: 'Ann Doe', bio: '' }]);
+  await notSee('SAVE CHANGES');
+});
+
 test('nothing is saved over a profile that has not come yet', async () => {
   const app = await open('EditProfile', { profile: ann, isSilent: true });
   await username.fill('Ann Doe');
