@@ -36,14 +36,12 @@ function Tabs() {
       screenOptions={{ headerShown: false, sceneStyle: { backgroundColor: colors.surfacePrimaryBackground } }}
       tabBar={({ state, navigation }) => <TabBar state={state} navigation={navigation} />}
     >
-      {tabs.map((name) => (
-        <Tab.Screen
-          key={name}
-          name={name}
-          component={tabScreens[name]}
-          initialParams={tabTable[name].initialParams}
-        />
-      ))}
+      {tabs.map((name) => {
+        const { initialParams } = tabTable[name];
+        const navigationKey = JSON.stringify(initialParams);
+        const component = tabScreens[name];
+        return <Tab.Screen key={name} {...{ name, component, initialParams, navigationKey }} />;
+      })}
     </Tab.Navigator>
   );
 }

@@ -17,8 +17,8 @@ export interface TabDetails {
   icon: TabIcon;
   /** The hints that point at the tab; they hold for the whole run. */
   tooltipIds?: readonly TooltipId[];
-  /** Holds for the whole run. */
-  initialParams?: Record<string, unknown>;
+  /** Asked each time the tabs are drawn. Others make it a new page. */
+  readonly initialParams?: Record<string, unknown>;
 }
 
 // biome-ignore lint/suspicious/noExplicitAny: each screen has params of its own
@@ -128,7 +128,9 @@ export const tabTable: Record<TabName, TabDetails> = {
     label: 'more',
     icon: createTabBarIcon({ activeIcon: 'moreActive', inactiveIcon: 'moreInactive' }),
     tooltipIds: isBritish() ? undefined : [TooltipIdEnum.Favorites],
-    initialParams: { ...getEdition().menu },
+    get initialParams() {
+      return { ...getEdition().menu };
+    },
   },
 };
 

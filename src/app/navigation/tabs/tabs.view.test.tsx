@@ -4,6 +4,7 @@ import { beforeEach, expect, onTestFinished, test, vi } from 'vitest';
 import { page } from 'vitest/browser';
 import { storage } from '@/platform/keyValue';
 import { localeService } from '@/platform/locale';
+import type { MoreMenu } from '@/profile/more/menu';
 import { appActionCreators } from '@/state/app/actions';
 import { countryCodeSetting } from '@/state/settings/settings';
 import { tooltipActionCreators } from '@/state/tooltip/actions';
@@ -16,6 +17,9 @@ import { getShownTabs, type TabName, tabScreens, tabTable } from './tabTable';
 
 const screen = (name: string) => () => <Typography>{`Screen ${name}`}</Typography>;
 for (const name of Object.keys(tabTable) as TabName[]) tabScreens[name] = screen(name);
+tabScreens.More = ({ route }: { route: { params: MoreMenu } }) => (
+  <Typography>{route.params.labelCardData.join()}</Typography>
+);
 
 function openTabs(state = {}) {
   const app = startTestStore({ state: { Auth: { user: { user_id: 'U1' } }, ...state } });
@@ -71,6 +75,8 @@ test.each([
   choose(language, region);
   await vi.waitFor(() => expect(labels()).toEqual(texts));
   expect(getShownTabs()).toEqual(['CookControl', favorites, 'Notification', 'More']);
+  await tab(texts.at(-1) ?? '').click();
+  await expect.element(page.getByText('appliances,cookingHistory,accountInfo,help')).toBeVisible();
 });
 
 test('screens can hide the tabs', async () => {
