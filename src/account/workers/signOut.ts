@@ -7,6 +7,7 @@ import { unsubscribeToAllDevices } from '@/devices/iot/subscriptions';
 import { removeUtmTags } from '@/platform/analytics';
 import { authService } from '@/platform/identity';
 import { authActionCreators } from '@/state/auth/actions';
+import { userIdSelector } from '@/state/auth/selectors';
 import { bluetoothActionCreators } from '@/state/bluetooth/actions';
 import { deviceActionCreators } from '@/state/device/actions';
 import { uniqueDevicesSelector } from '@/state/device/selectors';
@@ -62,13 +63,14 @@ function* disconnectAppliances() {
 }
 
 /** What the state holds of the account, beside the user. */
-const emptyingActions = () => [
+const emptyingActions = (userId: string | undefined) => [
   deviceActionCreators.cleanDeviceState(),
   bluetoothActionCreators.removeAllDevices(),
   processActionCreators.resetProcesses(),
   guidedCookingActions.deleteAllSessions(),
   guidedCookingActions.setMigrationStatus(true),
   guidedCookingV2Actions.endSessionComplete(),
+  guidedCookingV2Actions.putAwayCustomRecipes(userId),
   globalTimerActions.deleteAllTimers(),
   deviceActionCreators.setDisplayedPendingSharedDeviceIds([]),
   userClientActionCreators.setClientId(''),
@@ -97,7 +99,8 @@ export function* leaveAccount() {
   const end = signOuts.begin();
   try {
     yield* disconnectAppliances();
-    for (const action of emptyingActions()) yield* attemptPut(action);
+    const userId = yield* select(userIdSelector);
+    for (const action of emptyingActions(userId)) yield* attemptPut(action);
     // Now that no cook is known which would put one there.
     yield* attempt('withdrawAllReminders', function* () {
       yield* call(withdrawAllReminders);

@@ -1,5 +1,6 @@
 import { isDefined } from '@/base/isDefined';
 import { createSelector } from '@/state/access/createSelector';
+import { userIdSelector } from '@/state/auth/selectors';
 import {
   cookingMethodSelector,
   deviceCategoryIdSelector,
@@ -260,12 +261,15 @@ const readEntry = ([recipeId, { recipe }]: [string, CustomRecipeEntry]) => ({
   recipeId,
   recipe: readRecipe(recipe),
 });
-/** Those that can be played, the newest first. */
-export const selectCustomRecipesWithIds = createSelector([selectCustomRecipes], (entries) =>
-  Object.entries(entries)
-    .sort(([, one], [, other]) => other.createdAt - one.createdAt)
-    .map(readEntry)
-    .filter(({ recipe }) => flattenSteps(recipe).length > 0),
+/** Those of the person that can be played, the newest first. */
+export const selectCustomRecipesWithIds = createSelector(
+  [selectCustomRecipes, userIdSelector],
+  (entries, user) =>
+    Object.entries(entries)
+      .filter(([, { userId = user }]) => userId === user)
+      .sort(([, one], [, other]) => other.createdAt - one.createdAt)
+      .map(readEntry)
+      .filter(({ recipe }) => flattenSteps(recipe).length > 0),
 );
 export const selectCustomRecipesArray = createSelector([selectCustomRecipesWithIds], (entries) =>
   entries.map(({ recipe }) => recipe),

@@ -16,7 +16,7 @@ function after(...steps: (Action | number)[]): RootState {
     if (typeof step === 'number') vi.advanceTimersByTime(step * 1000);
     else state = reduce(state, step);
   }
-  return { GuidedCookingV2: state } as RootState;
+  return { GuidedCookingV2: state, Auth: { user: {} } } as RootState;
 }
 
 const timed = (timer_minutes: number) => ({
@@ -80,6 +80,23 @@ test('kept recipes that can be played are listed, the newest first', () => {
   expect(selectors.selectCustomRecipesWithIds({ ...state })).toBe(recipes);
   expect(selectors.selectAddCustomRecipeState(state)?.data).toEqual({ recipeId: 'recipe_cocoa_1002000' });
   expect(Object.keys(selectors.selectCustomRecipes(state))).toHaveLength(3);
+});
+
+test('kept recipes are there for who kept them, and for nobody else on the phone', () => {
+  const keep = (name: string) => v2.addCustomRecipeSuccess({ recipe: { ...timed(1), name } });
+  const state = after(
+    keep('Tea'),
+    v2.putAwayCustomRecipes('ann'),
+    keep('Cocoa'),
+    v2.putAwayCustomRecipes('bob'),
+  );
+  const of = (user_id: string) =>
+    selectors.selectCustomRecipesArray({ ...state, Auth: { user: { user_id } } } as RootState);
+  expect([of('ann'), of('bob'), of('eve')].map((recipes) => recipes.map(({ name }) => name))).toEqual([
+    ['Tea'],
+    ['Cocoa'],
+    [],
+  ]);
 });
 
 test('a recipe names its appliances, and each ingredient its steps', () => {

@@ -70,6 +70,8 @@ export interface CustomRecipeEntry {
   recipe: object;
   createdAt: number;
   updatedAt: number;
+  /** Of somebody who has signed out since. */
+  userId?: string;
 }
 
 /** The recipe that is being played, of the kind that is one document, and those that people keep. */
