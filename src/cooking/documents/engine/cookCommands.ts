@@ -189,7 +189,7 @@ const steer = (action: typeof CookingSessionCommand.pauseCook | typeof CookingSe
   };
 
 /** Says what went wrong, as long as the recipe is there. */
-const told = (worker: () => SagaGenerator<void>) =>
+const told = (worker: () => SagaGenerator<void>, otherwise = 'Failed to send command') =>
   function* (): SagaGenerator<void> {
     const session = (yield* select(selectSession))?.id;
     yield* put(actions.clearError());
@@ -199,13 +199,13 @@ const told = (worker: () => SagaGenerator<void>) =>
       workerLog.error('GuidedCookingV2: A command failed', error);
       if ((yield* select(selectSession))?.id === session) {
         const { message } = error as Partial<Error>;
-        yield* put(actions.setError(message || 'Failed to send command'));
+        yield* put(actions.setError(message || otherwise));
       }
     }
   };
 
 /** One at a time: the second half of a double press is no second cook. */
-const starting = (worker: () => SagaGenerator<void>) =>
+const starting = (worker: () => SagaGenerator<void>, otherwise?: string) =>
   told(function* () {
     if (yield* select(selectIsLoading)) return;
     try {
@@ -216,13 +216,13 @@ const starting = (worker: () => SagaGenerator<void>) =>
       if (!isSilence) yield* put(actions.cookEnded());
       throw error;
     }
-  });
+  }, otherwise);
 
 /** Tells appliances what to do for the recipe that is open. */
 export function* cookCommandSaga() {
   yield* takeEvery(actions.sendCookCommand, starting(sendCookCommand));
-  yield* takeEvery(actions.startProbeCook, starting(startProbeCook));
-  yield* takeEvery(actions.cancelCook, told(cancelCook));
+  yield* takeEvery(actions.startProbeCook, starting(startProbeCook, 'Failed to start probe cook'));
+  yield* takeEvery(actions.cancelCook, told(cancelCook, 'Failed to cancel cook'));
   yield* takeEvery(actions.pauseCooker, told(steer(CookingSessionCommand.pauseCook)));
   yield* takeEvery(actions.resumeCooker, told(steer(CookingSessionCommand.resumeCook)));
 }
