@@ -2,6 +2,7 @@ import { memo } from 'react';
 import { FlatList } from 'react-native';
 import { SearchableScreen } from '@/help/search/SearchableScreen';
 import { useSearchHelp } from '@/help/search/useSearchHelp';
+import { EntryRow } from '@/help/service/EntryRow';
 import { RowsLoader } from '@/help/service/RowsLoader';
 import { useMissing } from '@/help/service/useMissing';
 import { useTranslation } from '@/i18n/useTranslation';
@@ -10,7 +11,6 @@ import { useAppNavigation } from '@/navigation/useAppNavigation';
 import { useAppSelector, useSliceActions } from '@/state/access/hooks';
 import { getCategoryKey } from '@/state/help/selectors';
 import { Indices } from '@/state/help/types';
-import { DeprecatedListItem } from '@/ui/design/legacy/DeprecatedListItem';
 import { SkeletonLoader } from '@/ui/design/skeleton/SkeletonLoader';
 import { FetchDataWrapper } from '@/ui/shared/fetch/FetchDataWrapper';
 
@@ -45,13 +45,8 @@ export const Faq = memo(function Faq({ route }: Props) {
           data={request?.data?.[0]?.faq}
           keyExtractor={({ faq_id }, index) => faq_id || String(index)}
           renderItem={({ item }) => (
-            <DeprecatedListItem
-              description={item.question}
-              descriptionVariant="body2"
-              numberOfLines={5}
-              hasArrow={true}
-              arrowAligned="flex-start"
-              hasPadding={true}
+            <EntryRow
+              text={item.question}
               onPress={() =>
                 navigation.navigate(SCREENS.FAQ_DETAILS, {
                   faq: item,

@@ -3,6 +3,7 @@ import { SectionList } from 'react-native';
 import { SearchableScreen } from '@/help/search/SearchableScreen';
 import { useSearchHelp } from '@/help/search/useSearchHelp';
 import { createSectionList } from '@/help/service/createSectionList';
+import { EntryRow } from '@/help/service/EntryRow';
 import { RowsLoader } from '@/help/service/RowsLoader';
 import { useMissing } from '@/help/service/useMissing';
 import { useTranslation } from '@/i18n/useTranslation';
@@ -11,7 +12,6 @@ import { useAppNavigation } from '@/navigation/useAppNavigation';
 import { useAppSelector, useSliceActions } from '@/state/access/hooks';
 import { getCategoryKey } from '@/state/help/selectors';
 import { Indices, NO_CATEGORY_ID } from '@/state/help/types';
-import { DeprecatedListItem } from '@/ui/design/legacy/DeprecatedListItem';
 import { Loader } from '@/ui/design/skeleton/Loader';
 import { SkeletonLoader } from '@/ui/design/skeleton/SkeletonLoader';
 import { FetchDataWrapper } from '@/ui/shared/fetch/FetchDataWrapper';
@@ -55,13 +55,8 @@ export const Troubleshooting = memo(function Troubleshooting({ route }: Props) {
           stickySectionHeadersEnabled={false}
           renderSectionHeader={({ section }) => <Header title={section.title} backColor="bgMain" />}
           renderItem={({ item, section }) => (
-            <DeprecatedListItem
-              description={item.title}
-              descriptionVariant="body2"
-              numberOfLines={5}
-              hasArrow={true}
-              arrowAligned="flex-start"
-              hasPadding={true}
+            <EntryRow
+              text={item.title}
               onPress={() =>
                 navigation.navigate(SCREENS.TROUBLESHOOTING_DETAILS, {
                   troubleshooting: item,
