@@ -57,3 +57,27 @@ test('a new cooker gets into the Wi-Fi in the end, whatever goes wrong first', {
   await see('CONNECTION SUCCESSFUL');
   expect(await getCooker()).toMatchObject({ whose: sam.email, isOnline: true });
 });
+
+test('an appliance moves to another network, and its owner comes back to where that shows', async () => {
+  await control('DELETE', 'state');
+  const page = await openHome();
+  const press = (name: string | RegExp, role: 'button' | 'tab' = 'button') =>
+    page.getByRole(role, { name }).filter({ visible: true }).last().click();
+  await press('More', 'tab');
+  await press(/^Appliances/);
+  await press(/^Grill Quill/);
+  await press(/^Wi-Fi/);
+  await press('Connect to Bluetooth');
+  const change = page.getByRole('button', { name: 'Change Wi-Fi Network' });
+  await change.waitFor();
+  // Where one button took the place of another, a press that follows at once is ignored.
+  const openList = async () => {
+    if (await change.isVisible()) await change.click();
+    return change.isVisible();
+  };
+  await expect.poll(openList, patience).toBe(false);
+  await press(/^Guests/);
+  await page.getByText('CONNECTION SUCCESSFUL').waitFor();
+  await change.waitFor();
+  await page.getByText('Guests').filter({ visible: true }).waitFor();
+});

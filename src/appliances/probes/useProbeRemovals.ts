@@ -28,24 +28,25 @@ export function useProbeRemovals(deviceId: string) {
       ),
     shallowEqual,
   );
-  // The hub's list follows a moment after its answer.
-  const isGone = (index: number) => Boolean(outcomes[index]?.data);
-  const isChosen = (address: string, index: number) => checked.includes(address) && !isGone(index);
-  const chosen = probes.filter(isChosen);
+  const chosen = probes
+    .map((address, index) => ({ address, outcome: outcomes[index] }))
+    // The hub's list follows a moment after its answer.
+    .filter(({ address, outcome }) => checked.includes(address) && !outcome?.data);
+  const chosenAddresses = chosen.map(({ address }) => address);
 
   return {
     probes,
     /** In the hub's order. */
-    chosen,
+    chosen: chosenAddresses,
     isBusy: outcomes.some((outcome) => outcome?.loading),
-    error: outcomes.find((outcome, index) => outcome?.error && isChosen(probes[index] ?? '', index))?.error,
+    error: chosen.find(({ outcome }) => outcome?.error)?.outcome?.error,
     toggle(address: string) {
       const others = checked.filter((other) => other !== address);
-      setChecked(chosen.includes(address) ? others : [...others, address]);
+      setChecked(chosenAddresses.includes(address) ? others : [...others, address]);
       setRequests(({ [address]: _, ...rest }) => rest);
     },
     remove() {
-      const next = Object.fromEntries(chosen.map((address) => [address, getRequestId('v2')]));
+      const next = Object.fromEntries(chosenAddresses.map((address) => [address, getRequestId('v2')]));
       setRequests({ ...requests, ...next });
       for (const [address, requestId] of Object.entries(next)) removeProbe(address, requestId);
     },
