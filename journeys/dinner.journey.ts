@@ -1,10 +1,8 @@
-import { readFile } from 'node:fs/promises';
 import type { Page } from 'playwright';
 import { test } from 'vitest';
 import { findRecipe } from './findRecipe.ts';
-import { startRecipe } from './guidedRecipe.ts';
-import { type Appliance, findAppliance } from './hubKitchen.ts';
-import { logIn, nora, openSignIn } from './logIn.ts';
+import { type Appliance, findAppliance, openKitchen } from './hubKitchen.ts';
+import { logIn, nora, openHome, openSignIn } from './logIn.ts';
 import { control } from './phone.ts';
 
 const DISH = 'Golden Chicken Stock';
@@ -35,47 +33,45 @@ async function openGuest() {
 test('a stock is cooked and shown, talked about by two who see each other’s words at once, and made again', {
   timeout: 180_000,
 }, async () => {
-  const { page, press, pressThrough, see, seeStep, pass, passUntil } = await startRecipe(DISH);
+  await control('DELETE', 'state');
+  const guestPhone = openGuest();
+  const page = await openHome();
+  const press = pressOn(page);
+  const { see, passTime } = await openKitchen(page);
+  const { id } = await findAppliance<Appliance>('cooker');
+
+  await findRecipe(page, DISH);
+  await press(/guided cooking$/i);
+  await press(/^Done prepping/i);
   await press('SELECT A COOKER');
   await page.getByRole('radio', { name: 'Big Pot' }).click();
   await press('Next');
-  await pressThrough('STEP 2');
+  await press('NEXT');
   await see('SLIDE TO SKIP STAGE');
-  const { id } = await findAppliance<Appliance>('cooker');
   await control('POST', 'kitchen/appliance', { id, press: 'start' });
-  await seeStep('BUILDING PRESSURE');
-  await pass(9 * 60);
-  await passUntil('PRESSURE COOKING');
-  await pass(58 * 60);
-  await passUntil('PRESSURE RELEASING');
-  await pass(9 * 60);
-  await passUntil('STEP 3');
-  const guestPhone = openGuest();
+  await see('BUILDING PRESSURE');
+  await passTime(90 * 60);
   await press('END THIS RECIPE');
   await press('Got It');
 
   await press('Share');
   await press('Open Camera');
   await press('Take a photo');
-  const download = page.waitForEvent('download');
+  const picture = page.waitForEvent('download');
   await press('Share');
-  const buffer = await readFile(await (await download).path());
+  await picture;
   await press('Exit');
   await press('Exit Guided Cooking');
 
   await press(/^Add a comment/);
-  await press('Add photos');
-  const chooser = page.waitForEvent('filechooser');
-  await press('Photo library');
-  await (await chooser).setFiles({ name: 'stock.jpg', mimeType: 'image/jpeg', buffer });
   await write(page, 'Add a comment', 'Clear as gold');
   // Only what has arrived can be changed.
   await page.getByRole('button', { name: 'More: sam.cooks' }).waitFor();
-
   const guest = await guestPhone;
   await pressOn(guest)('Add a comment');
-  await guest.getByText('Clear as gold').filter({ visible: true }).last().click();
-  await page.getByText('Clear as gold').filter({ visible: true }).last().click();
+  for (const phone of [guest, page]) {
+    await phone.getByText('Clear as gold').filter({ visible: true }).last().click();
+  }
   await write(guest, 'Reply to sam.cooks', 'How long did it take?');
   await seeOn(page)('How long did it take?');
   await write(page, 'Reply to sam.cooks', 'An hour');

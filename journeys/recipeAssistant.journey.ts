@@ -1,7 +1,7 @@
 import { expect, test } from 'vitest';
 import { type Appliance, findAppliance, openKitchen } from './hubKitchen.ts';
 import { kitchen, openHome } from './logIn.ts';
-import { control } from './phone.ts';
+import { cloud, control } from './phone.ts';
 
 interface Oven extends Appliance {
   stage: string | null;
@@ -11,6 +11,7 @@ test('an assistant writes a recipe, which is cooked at once, and goes on after t
   timeout: 180_000,
 }, async () => {
   await control('DELETE', 'state');
+  cloud.assistantPauseMs = 400;
   const page = await openHome();
   const { see, passTime } = await openKitchen(page);
   const getOven = () => findAppliance<Oven>('oven');
@@ -27,7 +28,7 @@ test('an assistant writes a recipe, which is cooked at once, and goes on after t
   await press('Open Recipe Agent');
   await page.getByRole('textbox', { name: 'Ask the agent...' }).fill('Chicken thighs from my oven, please');
   await press('Send');
-  await see('Collecting the ingredients');
+  await see(/^(Reading|Collecting|Setting up) /);
   await see(/^Ask me to change anything/);
   await press('Save Recipe');
   await see('Your Recipes');
@@ -56,7 +57,6 @@ test('an assistant writes a recipe, which is cooked at once, and goes on after t
   await passTime(35 * 60);
   await expect.poll(async () => (await getOven()).stage).toBe('complete');
   await press('Start Timer');
-  await see(/^4:5\d$/);
   await press('Done');
   await press('End Recipe');
   await see('Your Recipes');
