@@ -36,11 +36,17 @@ interface Cook {
   data: Record<string, unknown>;
 }
 
+/** Silence is no refusal: the appliance may have taken the command, and says so when it is heard of again. */
+const isRefusal = (error: unknown) =>
+  !!error && !(isErrorWithCode(error) && error.code === APP_ERROR.REQUEST_TIMED_OUT);
+
 /** Nobody wants the cook any more that the appliance may still take. */
 function* endLate(start: Task, { deviceId, sessionId }: Cook): SagaGenerator<void> {
-  const error = yield* join(start);
-  if (error || !(yield* askForCooks(deviceId))?.includes(sessionId)) return;
-  yield* put(processActionCreators.endCook({ deviceId, sessionId }));
+  if (isRefusal(yield* join(start))) return;
+  const cooks = yield* askForCooks(deviceId);
+  // One that can't be asked must not heat unseen later.
+  if (!cooks) yield* put(processActionCreators.forgetDeletedProcess(sessionId));
+  else if (cooks.includes(sessionId)) yield* put(processActionCreators.endCook({ deviceId, sessionId }));
 }
 
 const ways = [actions.cancelCook, actions.endSession, actions.startSession, actions.connectDevice];
@@ -211,9 +217,7 @@ const starting = (worker: () => SagaGenerator<void>, otherwise?: string) =>
     try {
       yield* worker();
     } catch (error) {
-      // Silence is no refusal: the appliance may have taken the command, and says so when it is heard of again.
-      const isSilence = isErrorWithCode(error) && error.code === APP_ERROR.REQUEST_TIMED_OUT;
-      if (!isSilence) yield* put(actions.cookEnded());
+      if (isRefusal(error)) yield* put(actions.cookEnded());
       throw error;
     }
   }, otherwise);

@@ -363,6 +363,40 @@ test.each(['the answer is lost', 'the phone closes the app'])(
   },
 );
 
+test('an oven that took a command unheard is seen when it is back, also by who has left the recipe', async () => {
+  const kitchen = await openKitchen();
+  const { dispatch, pass } = kitchen;
+  const oven = first(kitchen.ovens);
+  await kitchen.play(salmon, 5, oven, 'TV11');
+  const { take } = oven;
+  oven.take = (name, data) => {
+    oven.take = take;
+    oven.place({ isOnWifi: false });
+    take.call(oven, name, data, () => {});
+  };
+  dispatch(v2.sendCookCommand());
+  await passUntil(kitchen, () => !!oven.cook);
+  dispatch(v2.endSession());
+  await pass(30);
+  oven.place({ isOnWifi: true });
+  await pass(10);
+  expect(kitchen.cooks().map(({ sessionId }) => sessionId)).toEqual([oven.cook?.id]);
+});
+
+test('a cooker stays with the next recipe when the last one lets go of it late', async () => {
+  const kitchen = await openKitchen();
+  const { dispatch, pass } = kitchen;
+  const cooker = first(kitchen.cookers);
+  await kitchen.play(beef, 2, cooker, 'TP21-6-WIFI');
+  dispatch(v2.sendCookCommand());
+  await pass(4);
+  cooker.nextCommand = 'late';
+  dispatch(v2.endSession());
+  await kitchen.play({ ...beef, name: 'Beef again' }, 1, cooker, 'TP21-6-WIFI');
+  await pass(20);
+  expect([cooker.state, cooker.isLinked]).toEqual(['standby', true]);
+});
+
 test('timers count side by side, also while the phone sleeps', async () => {
   const { dispatch, getState, pass, sleep, actions } = await openKitchen();
   const steps = [10, 4, 1].map((timer_minutes) => ({ text: 'Wait', timer_minutes }));

@@ -12,7 +12,11 @@ import { deviceSelector, modelNumberSelector } from '@/state/device/selectors';
 import type { RecipeDocument } from '@/state/guidedCookingV2/document';
 import { readRecipe } from '@/state/guidedCookingV2/readRecipe';
 import { DOCUMENT_ENGINE, type DocumentRecord, isDocumentRecord } from '@/state/guidedCookingV2/record';
-import { selectConnectedDevice, selectSession } from '@/state/guidedCookingV2/selectors';
+import {
+  selectConnectedDevice,
+  selectCurrentStepNumber,
+  selectSession,
+} from '@/state/guidedCookingV2/selectors';
 import { guidedCookingV2Actions as actions } from '@/state/guidedCookingV2/slice';
 import { getRecipeKey } from '@/state/guidedCookingV2/steps';
 import type { GuidedCookingV2Device, GuidedCookingV2Session } from '@/state/guidedCookingV2/types';
@@ -27,6 +31,8 @@ function* tellCooker(deviceId: string, gc_link: 0 | 1): SagaGenerator<void> {
   const { guidedId, device } = (yield* select(deviceSelector, { deviceId })) ?? {};
   // The other kind of guided cook may have it by now.
   if (guidedId || !smartCookerTypes.includes(device?.model_number ?? '')) return;
+  // And so may the next recipe.
+  if (gc_link === 0 && (yield* select(selectConnectedDevice))?.deviceId === deviceId) return;
   const isDone = yield* sendToCooker({ deviceId, setters: ['set_setting'], value: { gc_link } });
   if (!isDone) workerLog.warn(log('Failed to send gc_link to device'), { deviceId });
 }
@@ -57,8 +63,10 @@ function* startSession({ payload }: ReturnType<typeof actions.startSession>): Sa
   if (known) {
     const [sessionId, record] = known;
     const { stepNumber = 1 } = record;
-    for (let done = 1; done < stepNumber; done += 1) yield* put(actions.completeStep({ stepNumber: done }));
     yield* put(actions.goToStep({ stepNumber }));
+    // Another recipe of that name may be shorter.
+    const reached = yield* select(selectCurrentStepNumber);
+    for (let done = 1; done < reached; done += 1) yield* put(actions.completeStep({ stepNumber: done }));
     if (payload.deviceId) yield* put(actions.updateDeviceConnectionStatus({ status: 'connected' }));
     else yield* restoreDevice(record);
     // From now on the record follows the session.

@@ -92,7 +92,7 @@ function useAppliance() {
   const isBusy = busyOvenStates.includes(ovenState) || busyCookerStates.includes(cookerState);
   return {
     isFree: !isBusy && !isBlocked && cookerState !== OPERATING_STATE.PENDING_COOKING,
-    isWaiting: isWaitingForUserAction || (hasSentCook && isBlocked),
+    isWaiting: isWaitingForUserAction || (hasSentCook && isOwnCook && isBlocked),
     isCookingRecipe: isBusy && isOwnCook,
     cancelAttendedCook,
   };
