@@ -24,6 +24,9 @@ import { getGuideFileName } from './guideFile';
 /** A viewer that opens while the screen still comes in would stutter. */
 const OPENING_MS = 1000;
 
+/** A large guide may take its time on a slow line; a host that is silent must not keep anybody waiting. */
+const PATIENCE_MS = 120_000;
+
 /** Whose guide opens when nobody has named one. */
 const DEFAULT_MODEL = 'TP21-6-WIFI';
 
@@ -81,15 +84,17 @@ function useGuide(url: string) {
     const fetching = url
       ? fetchDocument({ url, fileName: getGuideFileName(url) })
       : Promise.reject(Errors.App.InvalidResponse);
-    Promise.all([fetching, wait(OPENING_MS)]).then(
-      ([data]) => take({ data }),
-      (error) => {
-        systemLog.error('The guide did not load:', error);
-        take({ error: getPromiseError(error) });
-      },
-    );
+    const fail = (error: unknown) => {
+      systemLog.error('The guide did not load:', error);
+      take({ error: getPromiseError(error) });
+    };
+    const limit = setTimeout(fail, PATIENCE_MS, Errors.RequestTimedOut);
+    Promise.all([fetching, wait(OPENING_MS)])
+      .then(([data]) => take({ data }), fail)
+      .finally(() => clearTimeout(limit));
     return () => {
       isWanted = false;
+      clearTimeout(limit);
     };
   }, [url]);
   return guide;

@@ -3,6 +3,7 @@ import { page } from 'vitest/browser';
 import { fetchDocument, openDocument } from '@/platform/documents';
 import { openLink } from '@/platform/links/openLink';
 import { shareFile } from '@/platform/share';
+import { holdTimers } from '@/testing/holdTimers';
 import { renderApp } from '@/testing/renderApp';
 
 await import('./UserGuide');
@@ -43,6 +44,15 @@ test('a guide opens in the phone’s viewer, or in its browser, and can be passe
   expect(shareFile).toHaveBeenCalledWith(
     expect.objectContaining({ url: 'file:///guide.pdf', subject: 'Torvel User Guide' }),
   );
+});
+
+test('nobody waits for ever for a guide', async () => {
+  vi.mocked(fetchDocument).mockReturnValue(new Promise(() => {}));
+  const endPatience = holdTimers(120_000);
+  await open({ userGuide: OVEN });
+  await expect.poll(() => vi.mocked(fetchDocument).mock.calls.length).toBe(1);
+  endPatience();
+  await expect.element(page.getByText(/^Something went wrong/)).toBeVisible();
 });
 
 test('without an address the cooker’s guide is fetched; one that does not come is a failure', async () => {
