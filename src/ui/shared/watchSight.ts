@@ -1,6 +1,8 @@
 import { Dimensions, type ViewInstance } from 'react-native';
 
 const LOOK_MS = 500;
+/** What begins by itself once all of it is in sight is waited for, and there is little of it. */
+const WHOLE_LOOK_MS = 100;
 
 /**
  * Tells of a view whether it lies in the window, now and whenever that changes; with `isWhole`, whether all of it does.
@@ -22,6 +24,6 @@ export const watchSight: WatchSight = (view, onChange, isWhole = false) => {
     wasInSight = isInSight;
   }
   look();
-  const timer = setInterval(look, LOOK_MS);
+  const timer = setInterval(look, isWhole ? WHOLE_LOOK_MS : LOOK_MS);
   return () => clearInterval(timer);
 };
