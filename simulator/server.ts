@@ -5,7 +5,7 @@ import { networkInterfaces } from 'node:os';
 import type { Duplex } from 'node:stream';
 import { WebSocketServer } from 'ws';
 import { addSamplePerson } from './content/samplePerson.ts';
-import { readCall } from './frame/http.ts';
+import { type Answer, readCall } from './frame/http.ts';
 import { addEarlierComments } from './graphql/commentRecords.ts';
 import { sockets } from './places.ts';
 import { isBackstage, respond } from './respond.ts';
@@ -104,7 +104,11 @@ async function serve(request: IncomingMessage, response: ServerResponse, simulat
   else response.end(answer.body);
 }
 
-async function sendPieces(response: ServerResponse, pieces: AsyncIterable<string>, breakAfter = Infinity) {
+async function sendPieces(
+  response: ServerResponse,
+  pieces: NonNullable<Answer['pieces']>,
+  breakAfter = Infinity,
+) {
   let count = 0;
   for await (const piece of pieces) {
     // Whoever asked may have left.

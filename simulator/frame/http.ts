@@ -6,7 +6,7 @@ export interface Answer {
   headers: Record<string, string>;
   body: string | Uint8Array;
   /** Of a body that comes bit by bit: it takes the place of `body`. */
-  pieces?: AsyncIterable<string>;
+  pieces?: AsyncIterable<string | Uint8Array>;
   /** The connection breaks after so many pieces. */
   breakAfter?: number;
 }

@@ -23,7 +23,7 @@ function* converse(prompt: string): Generator<object, void> {
   }
   if (/https?:/.test(prompt)) {
     yield { type: 'progress', step: 'Listening to the video' };
-    yield { type: 'transcript', text: 'Hello everybody! Today I cook something that you will love.' };
+    yield { type: 'transcript', text: 'Today: chicken à la crème!' };
   }
   yield { type: 'progress', step: 'Collecting the ingredients' };
   yield { type: 'progress', step: 'Setting up your appliances' };
@@ -32,16 +32,17 @@ function* converse(prompt: string): Generator<object, void> {
   yield { type: 'message', content: FOLLOW_UP };
 }
 
-/** The network cuts the stream where it likes: here in the middle of each line. */
+/** The network cuts the stream where it likes: here in the middle of each line, or of its first accented letter. */
 async function* stream(prompt: string, pauseMs: number) {
   yield ': the assistant is there\r\n\r\n';
   for (const event of converse(prompt)) {
     await wait(pauseMs);
-    const line = `data: ${JSON.stringify(event)}\r\n\r\n`;
-    const middle = Math.floor(line.length / 2);
-    yield line.slice(0, middle);
+    const line = Buffer.from(`data: ${JSON.stringify(event)}\r\n\r\n`);
+    const accent = line.findIndex((byte) => byte > 0x7f);
+    const middle = accent < 0 ? Math.floor(line.length / 2) : accent + 1;
+    yield line.subarray(0, middle);
     await wait(pauseMs / 10);
-    yield line.slice(middle);
+    yield line.subarray(middle);
   }
 }
 

@@ -52,7 +52,7 @@ async function openConversation() {
     await invokeAgent(
       { ...config, ...changes },
       prompt,
-      ({ type }) => heard.push(type),
+      (event) => heard.push(event.type === 'transcript' ? event.text : event.type),
       ({ message }) => heard.push(message),
     );
     return heard;
@@ -61,13 +61,14 @@ async function openConversation() {
 }
 
 const RECIPE = ['progress', 'progress', 'progress', 'recipe', 'message'];
-const FILM = ['progress', 'progress', 'transcript', 'progress', 'progress', 'recipe', 'message'];
+const SPOKEN = 'Today: chicken à la crème!';
+const FILM = ['progress', 'progress', SPOKEN, 'progress', 'progress', 'recipe', 'message'];
 let conversation: Awaited<ReturnType<typeof openConversation>>;
 beforeEach(async () => {
   conversation = await openConversation();
 });
 
-test('each event arrives once and in its order, though the network cuts their lines', async () => {
+test('each event arrives once and in its order, though the network cuts their lines and letters', async () => {
   expect(await conversation.ask('Chicken as in https://example.com/film')).toEqual(FILM);
 });
 
