@@ -13,7 +13,9 @@ type Reader<Value> = (value: unknown) => Value;
 
 const UNTITLED = 'Untitled recipe';
 
+/** What should be one text may come as several. */
 function text(value: unknown): string | undefined {
+  if (Array.isArray(value)) return value.map(text).filter(Boolean).join('\n') || undefined;
   if (typeof value === 'number') return String(value);
   return typeof value === 'string' ? value : undefined;
 }
@@ -180,7 +182,8 @@ const ingredient: Reader<RecipeIngredient | undefined> = (value) => {
 const document = fields({
   name: (value) => text(value)?.trim() || UNTITLED,
   description: text,
-  image: texts,
+  // On websites a picture is a record as often as an address.
+  image: list((value) => text(isRecord(value) ? value.url : value)),
   prepTime: text,
   cookTime: text,
   totalTime: text,

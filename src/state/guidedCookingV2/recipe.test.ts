@@ -58,18 +58,25 @@ test('what a writer put in another form is read, and the document stays as it ca
     name: 'Soup',
     keywords: 'hot, , quick',
     recipeCategory: 'Lunch',
+    recipeYield: [4, '4 servings'],
+    image: { '@type': 'ImageObject', url: 'https://example.com/soup.jpg' },
     'torvel:tips': 'Stir.',
     'torvel:ai': { tips: null },
     'torvel:ingredients': [{ id: 'ing_1', item: 'water', amount: 0.5, unit: null }, 'salt', 4],
     'torvel:instructions': {
       section: 'All',
-      steps: ['Boil.', { text: 'Wait.', timer_minutes: '1.5', ingredient_ids: 'ing_1', ai: 'no record' }],
+      steps: [
+        'Boil.',
+        { text: ['Wait.', 'Stir.'], timer_minutes: '1.5', ingredient_ids: 'ing_1', ai: 'no record' },
+      ],
     },
   };
   const copy = structuredClone(document);
   expect(readRecipe(document)).toMatchObject({
     keywords: ['hot', 'quick'],
     recipeCategory: ['Lunch'],
+    recipeYield: '4\n4 servings',
+    image: ['https://example.com/soup.jpg'],
     'torvel:tips': ['Stir.'],
     'torvel:ai': {},
     'torvel:ingredients': [
@@ -79,7 +86,7 @@ test('what a writer put in another form is read, and the document stays as it ca
   });
   expect(stepsOf(document)).toMatchObject([
     { step_number: 1, section: 'All', text: 'Boil.', tips: [] },
-    { step_number: 2, timer_minutes: 1.5, ingredient_ids: ['ing_1'] },
+    { step_number: 2, text: 'Wait.\nStir.', timer_minutes: 1.5, ingredient_ids: ['ing_1'] },
   ]);
   expect(document).toEqual(copy);
   expect(readRecipe(readRecipe(document))).toBe(readRecipe(document));
