@@ -4,7 +4,7 @@ import type { PromiseError } from '@/base/errors';
 import { SCREENS } from '@/navigation/screens';
 import { useAppNavigation } from '@/navigation/useAppNavigation';
 import { useAppSelector, useSliceActions } from '@/state/access/hooks';
-import { isBtConnectedSelector } from '@/state/device/selectors';
+import { deviceSelector, isBtConnectedSelector } from '@/state/device/selectors';
 import { useFeatureCompatibility } from '@/state/device/useFeatureCompatibility';
 import { useApplianceRequest } from '@/state/hooks/useApplianceRequest';
 import { useErrorTranslation } from '@/state/hooks/useErrorTranslation';
@@ -33,6 +33,8 @@ export function TransferPage({ deviceId, title, status, text, error, button }: P
   const styles = useStyles();
   const { scanForDeviceAndConnect } = useSliceActions('Bluetooth');
   const isNear = useAppSelector((state) => Boolean(isBtConnectedSelector(state, { deviceId })));
+  // After its reset it would be held by this phone, and nobody could add it again.
+  const isGone = !useAppSelector((state) => deviceSelector(state, { deviceId }));
   const connection = useApplianceRequest(
     useAppSelector(({ Bluetooth }) => Bluetooth.scanForDeviceAndConnectState),
     deviceId,
@@ -43,7 +45,7 @@ export function TransferPage({ deviceId, title, status, text, error, button }: P
   const connect: DeprecatedButtonProps = {
     children: 'Connect to Bluetooth',
     loading: connection.loading,
-    disabled: connection.loading,
+    disabled: connection.loading || isGone,
     onPress: () => scanForDeviceAndConnect({ deviceId }),
   };
   const update: DeprecatedButtonProps = {

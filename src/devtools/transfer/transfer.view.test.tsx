@@ -73,7 +73,19 @@ test('an appliance is reset only after a yes, and when the file of this very mig
     }),
   );
   await see('Config file transfer successfully, factory resetting ...');
+  await see(/^Server/i);
   expect(app.getResets()).toHaveLength(1);
+
+  // The next try doesn't begin with the end of the last.
+  vi.mocked(ask).mockResolvedValueOnce(true);
+  await button('Migrate').click();
+  await see('Migrating...');
+  await see(/^This will factory reset the device/);
+  await expect.element(page.getByText(/^Server/i)).not.toBeInTheDocument();
+
+  // Without an owner it must stay free for the next one.
+  app.dispatch(device.deleteDevice(HUB));
+  await expect.element(button('Connect to Bluetooth')).toBeDisabled();
 });
 
 test('certificates that arrive while a migration shows reset nothing', async () => {

@@ -18,5 +18,6 @@ export function useBegunRequest(record: ApplianceRequest | undefined) {
       setRequestId(id);
       send(id);
     },
+    forget: () => setRequestId(undefined),
   };
 }

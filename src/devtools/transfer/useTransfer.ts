@@ -44,6 +44,11 @@ export function useTransfer({ deviceId, fileName, next }: Transfer) {
     isBusy: Boolean(record?.loading || next.record?.loading),
     message,
     error: transfer.error ?? followUp.error,
-    begin: () => transfer.begin((requestId) => fileTransfer({ deviceId, fileName, requestId })),
+    begin() {
+      // What became of the last try says nothing of this one.
+      setMessage(undefined);
+      followUp.forget();
+      transfer.begin((requestId) => fileTransfer({ deviceId, fileName, requestId }));
+    },
   };
 }

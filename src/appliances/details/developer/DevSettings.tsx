@@ -3,11 +3,14 @@ import { smartCookerTypes, smartToafTypes, thermometerTypes } from '@/base/catal
 import { FeatureCompatibilityNameEnum, isFeatureSupported } from '@/base/catalogue/features';
 import { config } from '@/base/config';
 import { secondsToTime } from '@/base/time/durations';
+import { ApplianceDetailsListEnum as Row } from '@/devices/sharing/applianceDetails';
+import { useRolePermission } from '@/devices/sharing/useRolePermission';
 import { SCREENS } from '@/navigation/screens';
 import { useAppNavigation } from '@/navigation/useAppNavigation';
 import { useAppSelector } from '@/state/access/hooks';
 import {
   deviceDeveloperSelector,
+  deviceRoleSelector,
   deviceSystemSelector,
   featureCompatibilitiesSelector,
   modelNumberSelector,
@@ -71,11 +74,13 @@ function Links({ deviceId }: Props) {
   const navigation = useAppNavigation();
   const compatibilities = useAppSelector(featureCompatibilitiesSelector);
   const appVersion = useAppSelector((state) => state.App.deviceInfo.APP_VERSION);
-  const canMigrate = isFeatureSupported({
-    feature: FeatureCompatibilityNameEnum.EnvSpecific,
-    compatibilities,
-    appVersion,
+  const { canWrite } = useRolePermission({
+    role: useAppSelector((state) => deviceRoleSelector(state, { deviceId })),
   });
+  // It ends with a reset, which a guest may not ask for.
+  const canMigrate =
+    canWrite(Row.FactoryReset) &&
+    isFeatureSupported({ feature: FeatureCompatibilityNameEnum.EnvSpecific, compatibilities, appVersion });
   return (
     <>
       {canMigrate && (

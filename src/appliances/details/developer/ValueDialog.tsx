@@ -36,6 +36,8 @@ export function ValueDialog({ deviceId, setting, values, onClose }: Props) {
   }
   const { title, max } = settings[shown];
   const seconds = Number(text);
+  // Appliances keep whole seconds, and would take half of one for none.
+  const isAllowed = Number.isInteger(seconds) && seconds > 0 && seconds <= max;
 
   function set() {
     onClose();
@@ -52,7 +54,7 @@ export function ValueDialog({ deviceId, setting, values, onClose }: Props) {
       onBackdropPress={onClose}
       buttons={[
         { text: 'CANCEL', color: 'neutral', onPress: onClose },
-        { text: 'SET', color: 'primary', disabled: !(seconds > 0 && seconds <= max), onPress: set },
+        { text: 'SET', color: 'primary', disabled: !isAllowed, onPress: set },
       ]}
     >
       <TextInput

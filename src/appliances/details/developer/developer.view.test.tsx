@@ -34,9 +34,11 @@ test.each([
   ['hub', 'BETA', ['DT Interval', 'Wifi Mode', 'Env Specific Migration', 'File Transfer']],
   ['oven', 'DEV', ['DT Interval', 'Sleep Timeout', 'Env Specific Migration', 'File Transfer']],
   ['oven', 'PROD', []],
-] as const)('what testers may change of a %s; stage %s', async (kind, stage, shown) => {
+  // A guest may not reset it, which a migration does.
+  ['cooker', 'DEV', ['File Transfer'], 'CONTROL'],
+] as const)('what testers may change of a %s; stage %s', async (kind, stage, shown, role = 'OWNER') => {
   vi.spyOn(config, 'ENV', 'get').mockReturnValue(stage);
-  await open(kind);
+  await open(kind, { role });
   await expect.element(page.getByText(/^Firmware Version/i).first()).toBeInTheDocument();
   await expect.poll(readRows).toEqual(shown);
 });
@@ -47,7 +49,7 @@ test('a value is sent when it is allowed, and each row begins with an empty fiel
   const field = page.getByRole('textbox');
   const set = row('SET');
   await expect.element(field).toHaveAttribute('placeholder', '600');
-  for (const refused of ['0', 'x', '43201']) {
+  for (const refused of ['0', '0.5', 'x', '43201']) {
     await field.fill(refused);
     await expect.element(set).toBeDisabled();
   }
