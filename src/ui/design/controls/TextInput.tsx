@@ -28,6 +28,8 @@ export interface TextInputProps extends PlatformInputProps {
   onPressIcon?: () => void;
   /** What a screen reader says for the icon, where it can be pressed. */
   iconLabel?: string;
+  /** Shows what is chosen elsewhere, on as many lines as it takes. */
+  isChoice?: boolean;
 }
 
 /** The text field. */
@@ -39,6 +41,7 @@ export const TextInput = memo(function TextInput({
   icon,
   onPressIcon,
   iconLabel,
+  isChoice = false,
   editable = true,
   multiline = false,
   maxLength = 500,
@@ -77,24 +80,34 @@ export const TextInput = memo(function TextInput({
         </View>
       )}
       <View style={styles.row}>
-        <PlatformInput
-          accessibilityLabel={caption || rest.placeholder}
-          // For phones; browsers tie the message to the field by its id.
-          accessibilityHint={message}
-          {...{ 'aria-invalid': isWrong, 'aria-describedby': message ? messageId : undefined }}
-          maxFontSizeMultiplier={MAX_GROWTH}
-          value={value}
-          autoCapitalize={autoCapitalize}
-          editable={editable}
-          multiline={multiline}
-          maxLength={maxLength}
-          selectionColor={colors.textAccent}
-          placeholderTextColor={colors.textSecondary}
-          style={styles.field}
-          {...getReturnKeyProps()}
-          {...focus.handlers}
-          {...rest}
-        />
+        {isChoice ? (
+          <Typography
+            aria-hidden={true}
+            color={value ? 'textPrimary' : 'textSecondary'}
+            style={styles.choice}
+          >
+            {value || rest.placeholder}
+          </Typography>
+        ) : (
+          <PlatformInput
+            accessibilityLabel={caption || rest.placeholder}
+            // For phones; browsers tie the message to the field by its id.
+            accessibilityHint={message}
+            {...{ 'aria-invalid': isWrong, 'aria-describedby': message ? messageId : undefined }}
+            maxFontSizeMultiplier={MAX_GROWTH}
+            value={value}
+            autoCapitalize={autoCapitalize}
+            editable={editable}
+            multiline={multiline}
+            maxLength={maxLength}
+            selectionColor={colors.textAccent}
+            placeholderTextColor={colors.textSecondary}
+            style={styles.field}
+            {...getReturnKeyProps()}
+            {...focus.handlers}
+            {...rest}
+          />
+        )}
         {icon && (
           <PressableBox
             accessibilityLabel={onPressIcon && iconLabel}
@@ -154,6 +167,7 @@ const useStyles = makeStyles(({ colors, spacing }, { isEditable, isMultiline, is
       color: textColor,
       textAlignVertical: isMultiline ? 'top' : 'center',
     },
+    choice: { flex: 1, paddingVertical: spacing.s },
     counter: { paddingTop: spacing.s, color: isWrong ? colors.textDestructionPrimary : colors.textSecondary },
   };
 });

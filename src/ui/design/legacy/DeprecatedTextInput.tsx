@@ -42,6 +42,8 @@ export interface TextInputProps extends PlatformInputProps {
   touchable?: boolean;
   hasPlaceholderColor?: boolean;
   borderColor?: ColorName;
+  /** Shows what is chosen elsewhere, on as many lines as it takes. */
+  isChoice?: boolean;
 }
 
 const isBrowser = Platform.OS === 'web';
@@ -67,6 +69,7 @@ export const DeprecatedTextInput = memo(function TextInput({
   touchable = true,
   hasPlaceholderColor = true,
   borderColor = 'text',
+  isChoice = false,
   autoCapitalize = 'none',
   onBegin,
   onFocus,
@@ -107,28 +110,34 @@ export const DeprecatedTextInput = memo(function TextInput({
         </View>
       )}
       <View style={styles.box}>
-        <PlatformInput
-          accessibilityLabel={hint || rest.placeholder}
-          {...{ 'aria-invalid': Boolean(error) }}
-          maxFontSizeMultiplier={MAX_GROWTH}
-          autoCapitalize={autoCapitalize}
-          blurOnSubmit={true}
-          {...getReturnKeyProps()}
-          onSubmitEditing={Keyboard.dismiss}
-          editable={editable}
-          multiline={multiline}
-          maxLength={maxLength}
-          placeholderTextColor={hasPlaceholderColor ? theme.colors[colors.hint] : undefined}
-          selectionColor={theme.colors.primary}
-          style={styles.field}
-          {...handlers}
-          {...(isBrowser && { onClick: begin })}
-          onChangeText={(text) => {
-            begin();
-            onChangeText?.(text);
-          }}
-          {...rest}
-        />
+        {isChoice ? (
+          <Typography aria-hidden={true} color={rest.value ? colors.text : colors.hint} style={styles.choice}>
+            {rest.value || rest.placeholder}
+          </Typography>
+        ) : (
+          <PlatformInput
+            accessibilityLabel={hint || rest.placeholder}
+            {...{ 'aria-invalid': Boolean(error) }}
+            maxFontSizeMultiplier={MAX_GROWTH}
+            autoCapitalize={autoCapitalize}
+            blurOnSubmit={true}
+            {...getReturnKeyProps()}
+            onSubmitEditing={Keyboard.dismiss}
+            editable={editable}
+            multiline={multiline}
+            maxLength={maxLength}
+            placeholderTextColor={hasPlaceholderColor ? theme.colors[colors.hint] : undefined}
+            selectionColor={theme.colors.primary}
+            style={styles.field}
+            {...handlers}
+            {...(isBrowser && { onClick: begin })}
+            onChangeText={(text) => {
+              begin();
+              onChangeText?.(text);
+            }}
+            {...rest}
+          />
+        )}
         {icon && (
           <PressableBox
             onPress={onPressIcon}

@@ -77,6 +77,7 @@ export function getInputStyles(
       color: colors[names.text],
       textAlignVertical: multiline ? 'top' : 'center',
     } satisfies TextStyle,
+    choice: { flex: 1, paddingVertical: 11.5, paddingHorizontal: spacing.sm } satisfies TextStyle,
     icon: { marginRight: spacing.sm } satisfies ViewStyle,
     count: { paddingTop: spacing.s } satisfies TextStyle,
   };

@@ -6,9 +6,6 @@ import { useBoolean } from '@/ui/design/controls/useBoolean';
 import { makeStyles } from '@/ui/design/theme/makeStyles';
 import { ChoiceList } from './ChoiceList';
 
-/** What makes a text field the mere look of the closed dropdown. */
-const look = { tabIndex: -1, readOnly: true, 'aria-hidden': true } as const;
-
 interface DropdownProps<Value extends string> {
   choices: readonly Value[];
   /** What stands for a choice; by default its value. */
@@ -49,7 +46,7 @@ export function Dropdown<Value extends string>(props: DropdownProps<Value>) {
           open();
         }}
       >
-        <View pointerEvents="none">{children({ ...look, value: text, placeholder }, isOpen)}</View>
+        <View pointerEvents="none">{children({ isChoice: true, value: text, placeholder }, isOpen)}</View>
       </PressableOpacity>
       <Drawer
         isOpen={isOpen}
