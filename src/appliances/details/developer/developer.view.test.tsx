@@ -35,10 +35,10 @@ test.each([
   ['oven', 'DEV', ['DT Interval', 'Sleep Timeout', 'Env Specific Migration', 'File Transfer']],
   ['oven', 'PROD', []],
   // A guest may not reset it, which a migration does.
-  ['cooker', 'DEV', ['File Transfer'], 'CONTROL'],
-] as const)('what testers may change of a %s; stage %s', async (kind, stage, shown, role = 'OWNER') => {
+  ['cooker', 'DEV', ['File Transfer'], { role: 'CONTROL' }],
+] as const)('what testers may change of a %s; stage %s', async (kind, stage, shown, record?: object) => {
   vi.spyOn(config, 'ENV', 'get').mockReturnValue(stage);
-  await open(kind, { role });
+  await open(kind, record);
   await expect.element(page.getByText(/^Firmware Version/i).first()).toBeInTheDocument();
   await expect.poll(readRows).toEqual(shown);
 });
