@@ -306,9 +306,11 @@ test('two appliances cook side by side for a recipe, and both stop with it', asy
   const start = (device_category: string, instruction: object) => ({
     appliance_instruction: { instruction_type: 'START_COOK', device_category, ...instruction },
   });
+  const toast = { function_code: 'toast', appliance_code: 'oven', parameters: { shade_level: 3 } };
   const steps = [
-    start('TV11', { function_code: 'toast', appliance_code: 'oven', parameters: { shade_level: 3 } }),
+    start('TV11', toast),
     start('TP21', { parameters: { cooking_method: 'METHOD_SAUTE', cooking_time: 600 } }),
+    start('TV11', toast),
     'Eat.',
   ];
   await kitchen.play({ name: 'Eggs', 'torvel:instructions': [{ steps }] }, 1, oven, 'TV11');
@@ -325,6 +327,16 @@ test('two appliances cook side by side for a recipe, and both stop with it', asy
   await pass(4);
   expect([cooker.state, step(), oven.cook?.stage]).toEqual(['cooking', 3, 'cooking']);
   expect(kitchen.cooks().map(({ deviceId }) => deviceId)).toEqual([oven.id, cooker.id]);
+
+  // The first slices still lie in the oven.
+  await passUntil(kitchen, () => oven.cook?.stage === 'complete');
+  dispatch(v2.connectDevice({ deviceId: oven.id, modelNumber: 'TV11' }));
+  await pass(3);
+  dispatch(v2.sendCookCommand());
+  await pass(4);
+  expect([oven.cook?.stage, kitchen.error(), step(), cooker.state]).toEqual(['start', null, 3, 'cooking']);
+  oven.handle({ press: 'start' });
+  await passUntil(kitchen, () => step() === 4);
   dispatch(v2.endSession());
   await pass(5);
   expect([cooker.state, oven.cook]).toEqual(['standby', undefined]);

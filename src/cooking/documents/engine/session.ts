@@ -37,11 +37,13 @@ function* tellCooker(deviceId: string, gc_link: 0 | 1): SagaGenerator<void> {
   if (!isDone) workerLog.warn(log('Failed to send gc_link to device'), { deviceId });
 }
 
+const isOfRecipe = (process: CookProcess | undefined, recipeKey: string): process is DocumentRecord =>
+  isDocumentRecord(process) && process.recipeKey === recipeKey;
+
 /** What somebody left undone, as when the phone closed the app. */
 const findRecord = (processes: Record<string, CookProcess>, recipeKey: string) =>
   Object.entries(processes).find(
-    (entry): entry is [string, DocumentRecord] =>
-      isDocumentRecord(entry[1]) && entry[1].recipeKey === recipeKey && !!entry[1].guidedId,
+    (entry): entry is [string, DocumentRecord] => isOfRecipe(entry[1], recipeKey) && !!entry[1].guidedId,
   );
 
 /** The appliance with which the recipe goes on; none that has left the account. */
@@ -114,7 +116,7 @@ function* letGo({ id, recipe, connectedDevice }: GuidedCookingV2Session): SagaGe
   const isCooking = connectedDevice?.cookingStatus === 'cooking';
   const ends: SagaGenerator<void>[] = [];
   for (const [sessionId, process] of Object.entries(yield* select(uniqueProcessesSelector))) {
-    if (!isDocumentRecord(process) || process.recipeKey !== recipeKey) continue;
+    if (!isOfRecipe(process, recipeKey)) continue;
     const linked = sessionId === id && isCooking ? connectedDevice.deviceId : undefined;
     const { deviceId = linked } = process;
     if (deviceId) ends.push(endCook(sessionId, deviceId));
@@ -131,18 +133,33 @@ function* endSession(): SagaGenerator<void> {
   if (session) yield* spawn(guarded(log('Error ending session'), letGo), session);
 }
 
+/** Two appliances that cook under one id would pass for each other, so each cooks for the recipe under its own. */
+function* changeRecord({ id, recipe, currentStepNumber }: GuidedCookingV2Session, deviceId: string) {
+  const read = readRecipe(recipe);
+  const processes = yield* select(uniqueProcessesSelector);
+  const earlier = Object.keys(processes).find((key) => {
+    const process = processes[key];
+    return isOfRecipe(process, getRecipeKey(read)) && process.deviceId === deviceId;
+  });
+  const cooking = processes[id]?.deviceId;
+  if (earlier === id || (!earlier && !cooking)) return;
+  if (cooking) yield* leaveToItself(id, cooking);
+  else yield* put(processActionCreators.removeProcess({ sessionId: id, userIntended: true }));
+  const sessionId = earlier ?? randomUuid();
+  if (earlier) {
+    const process = { guidedId: sessionId };
+    yield* put(processActionCreators.updateUniqueProcess({ sessionId, process }));
+  } else yield* startRecord(sessionId, read, currentStepNumber);
+  yield* put(actions.updateSessionId(sessionId));
+}
+
 function* connectDevice({ payload }: ReturnType<typeof actions.connectDevice>): SagaGenerator<void> {
   const session = yield* select(selectSession);
   if (!session) return;
   const process = yield* select(uniqueProcessSelector, { processId: session.id });
   const previous = isDocumentRecord(process) ? process.linkedDevice?.deviceId : undefined;
-  if (process?.deviceId && process.deviceId !== payload.deviceId) {
-    // Two appliances that cook under one id would pass for each other.
-    yield* leaveToItself(session.id, process.deviceId);
-    const sessionId = randomUuid();
-    yield* startRecord(sessionId, readRecipe(session.recipe), session.currentStepNumber);
-    yield* put(actions.updateSessionId(sessionId));
-  } else yield* keepRecord();
+  yield* changeRecord(session, payload.deviceId);
+  yield* keepRecord();
   if (previous && previous !== payload.deviceId) yield* tellCooker(previous, 0);
   yield* tellCooker(payload.deviceId, 1);
 }
