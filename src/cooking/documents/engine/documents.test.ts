@@ -448,6 +448,9 @@ test('the phone tells of a timer’s end, and a timer runs on while the app is c
   dispatch(v2.adjustTimer({ timerId: 'timer-step-1', adjustSeconds: 60 }));
   await pass(10);
   expect(due().sort()).toEqual([40, 640]);
+  dispatch(v2.adjustTimer({ timerId: 'timer-step-3', adjustSeconds: -60 }));
+  await pass(1);
+  expect(due()).toEqual([639]);
 
   await restart(60);
   reminders.clear();
@@ -455,12 +458,12 @@ test('the phone tells of a timer’s end, and a timer runs on while the app is c
   await pass(2);
   const timers = Object.values(selectTimers(getState()));
   expect(timers.map(({ status, remainingSeconds }) => [status, remainingSeconds])).toEqual([
-    ['running', 578],
+    ['running', 577],
     ['paused', 230],
     ['finished', 0],
   ]);
   // What is over has been told.
-  expect(due()).toEqual([578]);
+  expect(due()).toEqual([577]);
   dispatch(v2.endSession());
   await pass(1);
   expect(due()).toEqual([]);

@@ -61,9 +61,11 @@ function* keepReminders() {
     for (const id of before.keys()) if (!known.has(id)) yield* call(notifications.cancel, id);
     for (const [timerId, end] of known) {
       const duration = end - Date.now();
-      if (before.get(timerId) === end || duration <= 0) continue;
+      if (before.get(timerId) === end) continue;
       const [guidedId = ''] = timerId.split(' ');
-      yield* remindOfTimer({ guidedId, timerId, duration });
+      if (duration > 0) yield* remindOfTimer({ guidedId, timerId, duration });
+      // Somebody has taken the rest of its time away.
+      else if (before.has(timerId)) yield* call(notifications.cancel, timerId);
     }
   });
   while (true) {
