@@ -20,6 +20,7 @@ const FeatureToggle = memo(function FeatureToggle() {
         <DeprecatedListItem
           key={flag.name}
           description={toLabel(flag.name)}
+          numberOfLines={2}
           actionElement={
             <OnOffSwitch label={toLabel(flag.name)} isOn={flag.enabled} onToggle={() => toggleFlag(flag)} />
           }

@@ -84,6 +84,6 @@ const useStyles = makeStyles(({ spacing, deviceInfo }) => ({
     rowGap: spacing.sm,
     margin: spacing.sm,
   },
-  footer: { flexDirection: 'row', alignItems: 'center', gap: spacing.s },
+  footer: { flexShrink: 1, flexDirection: 'row', alignItems: 'center', gap: spacing.s },
   caption: { flexShrink: 1 },
 }));
