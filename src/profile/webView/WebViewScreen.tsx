@@ -26,6 +26,8 @@ export const WebViewScreen = memo(function WebViewScreen({ route }: { route: { p
       navBar={<NavBar title={title} leftComponent="backButton" hasBorderBottom={false} />}
       hasPaddingForChildren={false}
       isScrollable={false}
+      // The page itself has room around its fields.
+      keyboardVerticalOffset={0}
     >
       {isWebsitePage(url) ? <Page title={title} url={url} /> : <DefaultError />}
       <ScreenFooter />
