@@ -1,5 +1,5 @@
 import { useIsFocused } from '@react-navigation/native';
-import { memo, useState } from 'react';
+import { memo, useEffect, useState } from 'react';
 import { View } from 'react-native';
 import { Easing } from 'react-native-reanimated';
 import { getBatteryIcon } from '@/base/catalogue/probes';
@@ -9,11 +9,14 @@ import { useTranslation } from '@/i18n/useTranslation';
 import { SCREENS } from '@/navigation/screens';
 import { logClick } from '@/platform/analytics';
 import { ComponentNames } from '@/platform/analytics/componentNames';
-import { useAppSelector } from '@/state/access/hooks';
+import { useAppSelector, useSliceActions } from '@/state/access/hooks';
+import { getStore } from '@/state/access/store';
 import { useBluetoothRequirements } from '@/state/app/useBluetoothRequirements';
 import { deviceBtStateSelector } from '@/state/bluetooth/selectors';
 import { deviceBatterySelector, hasNewUpdateSelector } from '@/state/device/selectors';
 import { useDevice } from '@/state/device/useDevice';
+import { TooltipCounterEnum, TooltipIdEnum } from '@/state/tooltip/actions';
+import { shownTooltipIdsSelector } from '@/state/tooltip/selectors';
 import { AnimatedAccordionIcon } from '@/ui/design/controls/AnimatedAccordionIcon';
 import { Animation } from '@/ui/design/controls/animation/Animation';
 import { Icon } from '@/ui/design/controls/Icon';
@@ -64,6 +67,7 @@ export const ThermometerApplianceCard = memo(function ThermometerApplianceCard({
   );
   const { isConnected, places, footer } = summary;
   useHubUpkeep({ deviceId, isCooking: summary.isCooking });
+  useCountedViews(isFocused && isExpanded && summary.hasLiveReading);
   const styles = useStyles();
 
   const toggle = () => {
@@ -94,6 +98,16 @@ export const ThermometerApplianceCard = memo(function ThermometerApplianceCard({
     </View>
   );
 });
+
+/** Counts how often somebody comes to see what a probe measures without a cook, until a hint has told more of it. */
+function useCountedViews(isSeen: boolean): void {
+  const { incrementCounter } = useSliceActions('Tooltip');
+  useEffect(() => {
+    const shown = shownTooltipIdsSelector(getStore().getState());
+    if (!isSeen || shown.includes(TooltipIdEnum.InternalTemperatureFunction)) return;
+    incrementCounter(TooltipCounterEnum.CookControlEnabledProbeViewed);
+  }, [isSeen, incrementCounter]);
+}
 
 /** Bluetooth is on, and the app may use it. */
 function useBluetoothAvailable(): boolean {

@@ -68,6 +68,16 @@ test('the header opens and closes the card, and the buttons on it do not', async
 });
 
 test.each([
+  ['a probe that measures without a cook', { dock_number: 0, is_active: 1 }, {}, 1],
+  ['a probe in a cook', { dock_number: 0, is_active: 1 }, { 1: {} }, 0],
+  ['a probe in the hub', { is_active: 1 }, {}, 0],
+])('%s: counted readings that somebody has seen', async (_what, probe, cooks, views) => {
+  const { getState } = open({ probes: [probe], cooks, hasHints: true });
+  await expect.element(page.getByText(/^probe1/)).toBeVisible();
+  expect(getState().Tooltip.counters.cookControlEnabledProbeViewed).toBe(views);
+});
+
+test.each([
   ['Manual', 'ThermometerManual'],
   ['Presets', 'Presets'],
 ])('"%s" leads to the set-up of a cook with the hub', async (name, screen) => {

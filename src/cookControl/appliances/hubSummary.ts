@@ -28,6 +28,8 @@ export interface HubSummary {
   /** It has a cook of its own. */
   isCooking: boolean;
   hasActiveProbe: boolean;
+  /** A probe without a cook shows what it measures. */
+  hasLiveReading: boolean;
   /** What stands below the probes. */
   footer: 'addProbes' | 'setUpCook' | undefined;
 }
@@ -61,6 +63,11 @@ export function getHubSummary(
         probes.some(({ address }) => address && address === process.probe_address),
     ),
     hasActiveProbe: probes.some(({ is_active }) => is_active),
+    hasLiveReading:
+      isBluetoothAvailable &&
+      probes.some(
+        (probe) => probe.is_active && !probe.dock_number && !findProbeSession(probe, uniqueProcesses),
+      ),
     footer: getFooter({
       isConnected,
       hasToldProbes: !!hub.registered_list,

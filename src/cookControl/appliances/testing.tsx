@@ -25,10 +25,12 @@ interface Kitchen {
   cooks?: Record<number, CookProcess>;
   btState?: string;
   clientStatus?: ClientStatus;
+  /** No hint was shown yet. */
+  hasHints?: boolean;
 }
 
 /** The app with one hub, which is reached both ways. */
-export function startHub({ hub, probes = [], cooks = {}, btState = 'on', ...rest }: Kitchen = {}) {
+export function startHub({ hub, probes = [], cooks = {}, btState = 'on', hasHints, ...rest }: Kitchen = {}) {
   const records = probes.map((probe, index) => ({
     address: `probe${index + 1}`,
     number: index + 1,
@@ -70,6 +72,7 @@ export function startHub({ hub, probes = [], cooks = {}, btState = 'on', ...rest
       Process: { uniqueProcesses: Object.fromEntries(processes) },
       Bluetooth: { btState },
       Network: { netInfo: { isInternetReachable: true } as never },
+      ...(hasHints && { Tooltip: {} }),
       Wifi: { clientStatus: rest.clientStatus ?? ClientStatus.CONNECTED },
     },
   });

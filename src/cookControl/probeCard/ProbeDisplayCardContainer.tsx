@@ -14,11 +14,13 @@ import { useBluetoothRequirements } from '@/state/app/useBluetoothRequirements';
 import { useProbeAssets } from '@/state/device/probeHooks';
 import { probeSelector } from '@/state/device/probeSelectors';
 import { useTemperatureUnitSetting } from '@/state/settings/useSetting';
+import { TooltipIdEnum } from '@/state/tooltip/actions';
 import { Animation } from '@/ui/design/controls/animation/Animation';
 import { useHasLargeTexts } from '@/ui/design/controls/useTextGrowth';
 import { makeStyles } from '@/ui/design/theme/makeStyles';
 import { useTheme } from '@/ui/design/theme/ThemeProvider';
 import { LoadingButton } from '@/ui/shared/progress/LoadingButton';
+import { Tooltip } from '@/ui/shared/tooltip/Tooltip';
 import { useStable } from '@/ui/shared/useStable';
 import { BluetoothHint } from './BluetoothHint';
 import { AmbientLine, CookTime, Headline, Progress, Reading, SmallProgress } from './CardTexts';
@@ -124,7 +126,15 @@ const CardFace = memo(function CardFace({
       return <Headline words={headline} text={texts.headline} isNarrow={isNarrow} />;
     if (headline === 'progress')
       return <Progress internal={texts.internal} target={texts.target} isNarrow={isNarrow} />;
-    return headline && <Reading text={texts.headline} isMissing={headline === 'noReading'} />;
+    if (headline === 'noReading') return <Reading text={texts.headline} isMissing={true} />;
+    return (
+      headline && (
+        // Cooks stand above it.
+        <Tooltip id={TooltipIdEnum.InternalTemperatureFunction} placement="outside-bottom">
+          <Reading text={texts.headline} isMissing={false} />
+        </Tooltip>
+      )
+    );
   }
 
   function getAction() {

@@ -1,3 +1,4 @@
+import { NavigationContainer } from '@react-navigation/native';
 import { useState } from 'react';
 import { View } from 'react-native';
 import { Provider } from 'react-redux';
@@ -22,22 +23,24 @@ function HubCard({ rows }: Props) {
   const styles = useStyles({ growth: useTextGrowth() });
   return (
     <Provider store={store}>
-      <GalleryPage>
-        <View style={styles.card}>
-          {rows.map((row) => (
-            <View key={row.join()} style={styles.row}>
-              {row.map((state) => (
-                <View key={state} style={styles.place}>
-                  <ProbeDisplayCardContainer
-                    {...getProps(state)}
-                    variant={row.length > 1 ? 'compact' : 'full'}
-                  />
-                </View>
-              ))}
-            </View>
-          ))}
-        </View>
-      </GalleryPage>
+      <NavigationContainer>
+        <GalleryPage>
+          <View style={styles.card}>
+            {rows.map((row) => (
+              <View key={row.join()} style={styles.row}>
+                {row.map((state) => (
+                  <View key={state} style={styles.place}>
+                    <ProbeDisplayCardContainer
+                      {...getProps(state)}
+                      variant={row.length > 1 ? 'compact' : 'full'}
+                    />
+                  </View>
+                ))}
+              </View>
+            ))}
+          </View>
+        </GalleryPage>
+      </NavigationContainer>
     </Provider>
   );
 }

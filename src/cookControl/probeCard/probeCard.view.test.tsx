@@ -1,3 +1,4 @@
+import { NavigationContainer } from '@react-navigation/native';
 import { Profiler } from 'react';
 import { View } from 'react-native';
 import { Provider } from 'react-redux';
@@ -64,13 +65,15 @@ function open(
   const draws: string[] = [];
   renderView(
     <Provider store={app.store}>
-      <View style={{ flex: 1 }}>
-        {Object.keys(shown).map((address) => (
-          <Profiler key={address} id={address} onRender={(id) => draws.push(id)}>
-            <Card address={address} variant={variant} />
-          </Profiler>
-        ))}
-      </View>
+      <NavigationContainer>
+        <View style={{ flex: 1 }}>
+          {Object.keys(shown).map((address) => (
+            <Profiler key={address} id={address} onRender={(id) => draws.push(id)}>
+              <Card address={address} variant={variant} />
+            </Profiler>
+          ))}
+        </View>
+      </NavigationContainer>
     </Provider>,
   );
   return { ...app, draws };

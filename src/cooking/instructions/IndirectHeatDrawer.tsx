@@ -4,6 +4,7 @@ import { config } from '@/base/config';
 import { getVideoUrl } from '@/cloud/graphql/media/videos';
 import { useTranslation } from '@/i18n/useTranslation';
 import { useNetworkInfo } from '@/state/network/useNetworkInfo';
+import { TooltipIdEnum } from '@/state/tooltip/actions';
 import { DrawerBase } from '@/ui/design/controls/drawer/DrawerBase';
 import { DrawerFooter } from '@/ui/design/controls/drawer/DrawerFooter';
 import { DrawerHeader } from '@/ui/design/controls/drawer/DrawerHeader';
@@ -14,6 +15,7 @@ import { useBreakpointValue } from '@/ui/design/theme/ThemeProvider';
 import { Typography } from '@/ui/design/theme/Typography';
 import { DontShowAgain } from '@/ui/shared/dialogs/DontShowAgain';
 import type { DialogProps } from '@/ui/shared/modal/dialogProps';
+import { Tooltip } from '@/ui/shared/tooltip/Tooltip';
 
 const VIDEO = `${config.ASSET_ENDPOINT}/videos/calculator/indirect_heat.mp4`;
 
@@ -36,10 +38,13 @@ export const IndirectHeatDrawer = memo(function IndirectHeatDrawer({
     >
       <View style={styles.page}>
         <DrawerScrollView>
-          <DrawerHeader
-            title={t('title')}
-            heroVideo={getVideoUrl({ url: VIDEO, resolution: isCellular ? 480 : 720 })}
-          />
+          {/* Over the film, so that all can be read. */}
+          <Tooltip id={TooltipIdEnum.IndirectHeat} isDue={true} placement="inside-top">
+            <DrawerHeader
+              title={t('title')}
+              heroVideo={getVideoUrl({ url: VIDEO, resolution: isCellular ? 480 : 720 })}
+            />
+          </Tooltip>
           <View style={styles.content}>
             <Typography variant="headline" color="surfaceSecondary" textAlign="center">
               {t('description')}

@@ -18,3 +18,11 @@ export const ignoreClick: Gestures['ignoreClick'] = () => {
     options,
   );
 };
+
+export const watchTouches: Gestures['watchTouches'] = (onTouch) => {
+  const isOver = new AbortController();
+  const options = { capture: true, passive: true, signal: isOver.signal };
+  window.addEventListener('pointerdown', onTouch, options);
+  window.addEventListener('wheel', onTouch, options);
+  return () => isOver.abort();
+};

@@ -5,8 +5,8 @@ import { View } from 'react-native';
 import { useTranslation } from '@/i18n/useTranslation';
 import { useAppSelector } from '@/state/access/hooks';
 import { PressableOpacity } from '@/ui/design/controls/PressableOpacity';
+import { useHasLargeTexts } from '@/ui/design/controls/useTextGrowth';
 import { makeStyles } from '@/ui/design/theme/makeStyles';
-import { useTheme } from '@/ui/design/theme/ThemeProvider';
 import { Typography } from '@/ui/design/theme/Typography';
 import { Tooltip } from '@/ui/shared/tooltip/Tooltip';
 import { TabEnvTag } from './TabEnvTag';
@@ -53,10 +53,11 @@ const TabBarItem = memo(function TabBarItem({
   navigatorKey,
   navigation,
 }: TabBarItemProps) {
-  const styles = useStyles();
   const { t } = useTranslation('components', { keyPrefix: 'tabBar' });
-  const { spacing } = useTheme();
+  const hasLargeTexts = useHasLargeTexts();
   const { label, icon: TabIcon, tooltipIds } = tabTable[name];
+  const text = t(label);
+  const styles = useItemStyles({ share: hasLargeTexts ? getLongestWord(text) + 1 : 1 });
   const color = isFocused ? 'surfaceAccent' : 'surfaceNeutral';
 
   function press() {
@@ -71,11 +72,11 @@ const TabBarItem = memo(function TabBarItem({
 
   return (
     <View style={styles.place}>
-      <Tooltip id={tooltipIds} offset={{ left: spacing.s, right: spacing.s }}>
+      <Tooltip id={tooltipIds}>
         <PressableOpacity role="tab" aria-selected={isFocused} onPress={press} style={styles.item}>
           <TabIcon focused={isFocused} color={color} size={ICON_SIZE} />
           <Typography variant="caption1" color={color} textAlign="center">
-            {t(label)}
+            {text}
           </Typography>
         </PressableOpacity>
       </Tooltip>
@@ -83,12 +84,18 @@ const TabBarItem = memo(function TabBarItem({
   );
 });
 
-const useStyles = makeStyles(({ colors, spacing, safeAreaInsets }) => ({
+const useStyles = makeStyles(({ colors, safeAreaInsets }) => ({
   bar: {
     flexDirection: 'row',
     paddingBottom: safeAreaInsets.bottom,
     backgroundColor: colors.surfacePrimaryCard,
   },
-  place: { flex: 1 },
+}));
+
+/** Enlarged, a long word takes the room that short ones leave. */
+const getLongestWord = (text: string): number => Math.max(...text.split(' ').map(({ length }) => length));
+
+const useItemStyles = makeStyles(({ spacing }, { share }: { share: number }) => ({
+  place: { flex: share },
   item: { alignItems: 'center', gap: spacing.xs, paddingVertical: spacing.s },
 }));

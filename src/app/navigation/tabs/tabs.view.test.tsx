@@ -11,6 +11,7 @@ import { tooltipActionCreators } from '@/state/tooltip/actions';
 import { renderView } from '@/testing/renderView';
 import { startTestStore } from '@/testing/testStore';
 import { nextFrame, waitUntil } from '@/testing/waitUntil';
+import { OverlayHost } from '@/ui/design/controls/drawer/Overlay';
 import { Typography } from '@/ui/design/theme/Typography';
 import { MainTabs } from './MainTabs';
 import { getShownTabs, type TabName, tabScreens, tabTable } from './tabTable';
@@ -26,7 +27,9 @@ function openTabs(state = {}) {
   renderView(
     <Provider store={app.store}>
       <NavigationContainer>
-        <MainTabs />
+        <OverlayHost>
+          <MainTabs />
+        </OverlayHost>
       </NavigationContainer>
     </Provider>,
   );

@@ -1,5 +1,5 @@
 import { memo, useEffect, useEffectEvent, useRef, useState } from 'react';
-import { FlatList, View, type ViewProps } from 'react-native';
+import { FlatList, View } from 'react-native';
 import Animated, { FadeInLeft, FadeInRight } from 'react-native-reanimated';
 import { resizeIcon } from '@/cloud/graphql/media/images';
 import { useTranslation } from '@/i18n/useTranslation';
@@ -134,7 +134,6 @@ export const PresetsList = memo(function PresetsList({
           </View>
         ) : undefined
       }
-      CellRendererComponent={Cell}
       renderItem={({ item, index }) => {
         const row = (
           <PresetRow
@@ -150,7 +149,7 @@ export const PresetsList = memo(function PresetsList({
             style={styles.side}
           >
             {index === hinted ? (
-              <Tooltip id={TooltipIdEnum.ProbeOnlyPresets} isDue={true} placement="outside-bottom">
+              <Tooltip id={TooltipIdEnum.ProbeOnlyPresets} isDue={true}>
                 {row}
               </Tooltip>
             ) : (
@@ -162,11 +161,6 @@ export const PresetsList = memo(function PresetsList({
     />
   );
 });
-
-/** The hint of a row lies over those after it. */
-const Cell = ({ index, style, ...rest }: ViewProps & { index: number }) => (
-  <View {...rest} style={[style, { zIndex: -index }]} />
-);
 
 interface RowProps extends Pick<Props, 'presetsDeviceType' | 'onSelectPreset'> {
   node: CalculatorAppTree;

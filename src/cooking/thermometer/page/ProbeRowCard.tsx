@@ -1,8 +1,9 @@
-import { memo } from 'react';
+import { memo, useContext } from 'react';
 import { View } from 'react-native';
 import { ERROR_OPACITY } from '@/cooking/thermometer/state/sensorKeys';
 import { useTranslation } from '@/i18n/useTranslation';
 import { useProbeAssets } from '@/state/device/probeHooks';
+import { TooltipIdEnum } from '@/state/tooltip/actions';
 import { Icon, type IconName } from '@/ui/design/controls/Icon';
 import { PressableOpacity } from '@/ui/design/controls/PressableOpacity';
 import { makeStyles } from '@/ui/design/theme/makeStyles';
@@ -10,6 +11,8 @@ import { Typography } from '@/ui/design/theme/Typography';
 import type { ColorName } from '@/ui/design/tokens/colors';
 import { modalPortal } from '@/ui/shared/modal/modalPortal';
 import { TextRotator } from '@/ui/shared/TextRotator';
+import { Tooltip } from '@/ui/shared/tooltip/Tooltip';
+import { CookingStatusContext } from './CookingStatusProvider';
 import { ProbeIconCard } from './ProbeIconCard';
 
 const SUBTITLE_MS = 3000;
@@ -45,6 +48,10 @@ export const ProbeRowCard = memo(function ProbeRowCard(props: Props) {
   const { t } = useTranslation('components', { keyPrefix: 'thermometerActiveCook' });
   const { batteryIcon } = useProbeAssets(probeAddress);
   const styles = useStyles({ isEnded });
+  const isGraphClosed = !props.graphToggleAppearance && !props.isGraphToggleDisabled;
+  const canOpenGraph = isGraphClosed && !isEnded && !showGraphUnavailableWarning;
+  // The hint would lie over the tag, which may warn of something.
+  const hasTag = useContext(CookingStatusContext).shouldShowStatus;
 
   const explainGraph = () =>
     modalPortal.show('InfoDrawer', {
@@ -89,15 +96,17 @@ export const ProbeRowCard = memo(function ProbeRowCard(props: Props) {
           />
         )}
         {!isFinished && (
-          <PanelButton
-            label={t('graph')}
-            icon="graphLine"
-            isOn={props.graphToggleAppearance}
-            isLocked={props.isGraphToggleDisabled}
-            isMissing={showGraphUnavailableWarning}
-            disabled={!showGraphUnavailableWarning && (props.isGraphToggleDisabled || isEnded)}
-            onPress={showGraphUnavailableWarning ? explainGraph : props.onToggleGraph}
-          />
+          <Tooltip id={TooltipIdEnum.LiveGraph} isDue={true} disabled={!canOpenGraph || hasTag}>
+            <PanelButton
+              label={t('graph')}
+              icon="graphLine"
+              isOn={props.graphToggleAppearance}
+              isLocked={props.isGraphToggleDisabled}
+              isMissing={showGraphUnavailableWarning}
+              disabled={!showGraphUnavailableWarning && (props.isGraphToggleDisabled || isEnded)}
+              onPress={showGraphUnavailableWarning ? explainGraph : props.onToggleGraph}
+            />
+          </Tooltip>
         )}
       </View>
     </View>

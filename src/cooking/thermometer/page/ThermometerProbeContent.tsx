@@ -109,31 +109,31 @@ export const ThermometerProbeContent = memo(function ThermometerProbeContent(pro
         rightComponent={navButton && <LoadingButton {...navButton} size="mini" style={styles.navButton} />}
         onBackPress={goBack}
       >
-        <ProbeRowCard
-          title={title || t('manual')}
-          subtitle={subtitle}
-          subtitleColors={cook.isLowBattery ? lowBatteryColors : undefined}
-          batteryIconColor={cook.isLowBattery ? 'textDestructionPrimary' : undefined}
-          probeAddress={probeAddress}
-          graphToggleAppearance={ui.graphToggleAppearance}
-          isGraphToggleDisabled={ui.isGraphToggleDisabled}
-          showGraphUnavailableWarning={!links.hasWifiConnection && !showGraph && !isFinished}
-          multiSelectionToggleAppearance={ui.multiSelectionToggleAppearance}
-          isMultiSelectionToggleDisabled={ui.isMultiSelectionToggleDisabled}
-          showMultiSensorButton={getProbeVersionFromSensorData(readings) !== 'v1'}
-          isFinished={isFinished}
-          isCookEndedUnexpectedly={isCookEndedUnexpectedly}
-          showWifiOff={!links.hasWifiConnection && links.isOnBluetooth && !isFinished}
-          handleWifiOffOnPress={links.reconnect}
-          onToggleGraph={toggleGraph}
-          onToggleMultiSelection={toggleSensors}
-        />
         <CookingStatusProvider
           {...shown}
           cook={cook}
           hasMultiSensorOpen={ui.isMultiSelectionOpen}
           hasGraphOpen={hasGraphOpen}
         >
+          <ProbeRowCard
+            title={title || t('manual')}
+            subtitle={subtitle}
+            subtitleColors={cook.isLowBattery ? lowBatteryColors : undefined}
+            batteryIconColor={cook.isLowBattery ? 'textDestructionPrimary' : undefined}
+            probeAddress={probeAddress}
+            graphToggleAppearance={ui.graphToggleAppearance}
+            isGraphToggleDisabled={ui.isGraphToggleDisabled}
+            showGraphUnavailableWarning={!links.hasWifiConnection && !showGraph && !isFinished}
+            multiSelectionToggleAppearance={ui.multiSelectionToggleAppearance}
+            isMultiSelectionToggleDisabled={ui.isMultiSelectionToggleDisabled}
+            showMultiSensorButton={getProbeVersionFromSensorData(readings) !== 'v1'}
+            isFinished={isFinished}
+            isCookEndedUnexpectedly={isCookEndedUnexpectedly}
+            showWifiOff={!links.hasWifiConnection && links.isOnBluetooth && !isFinished}
+            handleWifiOffOnPress={links.reconnect}
+            onToggleGraph={toggleGraph}
+            onToggleMultiSelection={toggleSensors}
+          />
           <View style={styles.sections}>
             <MultiSensorLiveGraph
               {...shown}

@@ -1,6 +1,7 @@
 import { useIsFocused } from '@react-navigation/native';
-import { memo, useEffect, useEffectEvent, useRef, useState } from 'react';
+import { memo, type RefObject, Suspense, useEffect, useEffectEvent, useRef, useState } from 'react';
 import { View, type ViewInstance } from 'react-native';
+import { shallowEqual } from 'react-redux';
 import { useTranslation } from '@/i18n/useTranslation';
 import { logClick, logImpression } from '@/platform/analytics';
 import type { ClickEventParams } from '@/platform/analytics/types';
@@ -9,7 +10,15 @@ import { getStore } from '@/state/access/store';
 import { screenLocationSelector } from '@/state/screen/selectors';
 import type { TooltipId } from '@/state/tooltip/actions';
 import { currentTooltipIdSelector, shownTooltipIdsSelector } from '@/state/tooltip/selectors';
-import { UnmanagedTooltip, type UnmanagedTooltipProps } from '@/ui/design/legacy/tooltip/UnmanagedTooltip';
+import { Overlay } from '@/ui/design/controls/drawer/Overlay';
+import type { Measurements } from '@/ui/design/controls/useMeasure';
+import type { TipProps } from '@/ui/design/legacy/tooltip/Tip';
+import {
+  TipContainer,
+  UnmanagedTooltip,
+  type UnmanagedTooltipProps,
+} from '@/ui/design/legacy/tooltip/UnmanagedTooltip';
+import { useTheme } from '@/ui/design/theme/ThemeProvider';
 import { watchSight } from '../watchSight';
 import { openPlace } from './places';
 import { DEFAULT_TIP_CLOSE_TIMEOUT, getTooltip, type TooltipDetails } from './tooltips';
@@ -115,19 +124,56 @@ const ManagedTooltip = memo(function ManagedTooltip({
     return false;
   };
   return (
-    <UnmanagedTooltip
-      body={text}
-      isVisible={isVisible}
-      disabled={disabled}
-      closeTimeout={timeout ?? DEFAULT_TIP_CLOSE_TIMEOUT}
-      onClose={clearId}
-      onMount={() => logImpression(screenLocation, event())}
-      onUserClose={(elapsed) => logClick(screenLocation, event({ elapsed_time: elapsed }))}
-      {...rest}
-    >
+    <>
       <View ref={target} collapsable={false} onStartShouldSetResponderCapture={letPass}>
         {children}
       </View>
-    </UnmanagedTooltip>
+      {isVisible && !disabled && (
+        <Overlay>
+          <Bubble
+            target={target}
+            body={text}
+            closeTimeout={timeout ?? DEFAULT_TIP_CLOSE_TIMEOUT}
+            onClose={clearId}
+            onMount={() => logImpression(screenLocation, event())}
+            onUserClose={(elapsed) => logClick(screenLocation, event({ elapsed_time: elapsed }))}
+            {...rest}
+          />
+        </Overlay>
+      )}
+    </>
   );
 });
+
+const FOLLOW_MS = 100;
+
+/** Lies over everything, as its target may stand in something that would cut it off, and goes where that goes. */
+function Bubble({ target, ...tip }: TipProps & { target: RefObject<ViewInstance | null> }) {
+  const { spacing } = useTheme();
+  const [place, setPlace] = useState<Measurements>();
+  useEffect(() => {
+    function look() {
+      const rect = target.current?.getBoundingClientRect();
+      if (!rect) return;
+      const { width: w, height: h, left: px, top: py } = rect;
+      setPlace((last) => (last && shallowEqual(last, { w, h, px, py }) ? last : { w, h, px, py }));
+    }
+    look();
+    const timer = setInterval(look, FOLLOW_MS);
+    return () => clearInterval(timer);
+  }, [target]);
+  return (
+    place && (
+      <View style={{ position: 'absolute', top: place.py, left: place.px, pointerEvents: 'box-none' }}>
+        <Suspense>
+          <TipContainer
+            offset={{ left: spacing.s, right: spacing.s }}
+            {...tip}
+            wrapperMeasurements={place}
+            canFlip={true}
+          />
+        </Suspense>
+      </View>
+    )
+  );
+}

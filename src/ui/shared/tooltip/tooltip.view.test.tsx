@@ -4,11 +4,12 @@ import { useState } from 'react';
 import { ScrollView, View } from 'react-native';
 import { Provider } from 'react-redux';
 import { beforeEach, expect, onTestFinished, test, vi } from 'vitest';
-import { page } from 'vitest/browser';
+import { type Locator, page } from 'vitest/browser';
 import { tooltipActionCreators as actions } from '@/state/tooltip/actions';
 import { renderView } from '@/testing/renderView';
 import { startTestStore } from '@/testing/testStore';
 import { nextFrame, waitUntil } from '@/testing/waitUntil';
+import { OverlayHost } from '@/ui/design/controls/drawer/Overlay';
 import { DeprecatedButton } from '@/ui/design/legacy/DeprecatedButton';
 import { Tooltip } from './Tooltip';
 
@@ -40,9 +41,11 @@ function open(top = 200) {
   renderView(
     <Provider store={app.store}>
       <NavigationContainer>
-        <Stack.Navigator screenOptions={{ headerShown: false }}>
-          <Stack.Screen name="Graph">{() => <Graph top={top} />}</Stack.Screen>
-        </Stack.Navigator>
+        <OverlayHost>
+          <Stack.Navigator screenOptions={{ headerShown: false }}>
+            <Stack.Screen name="Graph">{() => <Graph top={top} />}</Stack.Screen>
+          </Stack.Navigator>
+        </OverlayHost>
       </NavigationContainer>
     </Provider>,
   );
@@ -50,6 +53,7 @@ function open(top = 200) {
 }
 
 const button = (name: string) => page.getByRole('button', { name });
+const getTop = (target: Locator) => target.element().getBoundingClientRect().top;
 const hint = page.getByText('To see the live cooking graph toggle the view below.');
 
 test('a hint waits until what it points at is in sight', async () => {
@@ -76,6 +80,31 @@ test.each([
   dispatch(actions.setId('smartBar'));
   expect(current()).toBe('smartBar');
   expect(getState().Tooltip.shownTooltipIds).toEqual(['liveGraph', 'smartBar']);
+});
+
+test('a hint makes way for whoever goes on with something else, once it could be read', async () => {
+  vi.useFakeTimers({ toFake: ['Date'] });
+  onTestFinished(() => void vi.useRealTimers());
+  const { current } = open();
+  const gotIt = button('GOT IT');
+  const isInPlace = () => getTop(gotIt) < getTop(button('Graph')) && getTop(gotIt) > getTop(button('Hide'));
+  await expect.poll(isInPlace).toBe(true);
+  const touch = (target: Locator) => {
+    const { x, y } = target.element().getBoundingClientRect();
+    const place = { clientX: x + 1, clientY: y + 1, bubbles: true };
+    target.element().dispatchEvent(new PointerEvent('pointerdown', place));
+  };
+  touch(button('Hide'));
+  vi.setSystemTime(Date.now() + 2000);
+  touch(gotIt);
+  expect(current()).toBe('liveGraph');
+  touch(button('Hide'));
+  expect(current()).toBeNull();
+});
+
+test('a hint opens to the side that has room for it', async () => {
+  open(0);
+  await expect.poll(() => getTop(button('GOT IT')) > getTop(button('Graph'))).toBe(true);
 });
 
 test('the time of a hint that was put away does not end the next one', async () => {

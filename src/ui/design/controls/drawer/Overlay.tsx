@@ -110,7 +110,7 @@ export function OverlayHost({ isOverWindow = true, children }: HostProps) {
         {children}
       </View>
       {shown.length > 0 && (
-        <TopLayer isOverWindow={isOverWindow}>
+        <TopLayer isOverWindow={isOverWindow} isModal={highest >= 0}>
           {shown.map(({ id, content }, index) => (
             <View key={id} {...outOfReach(index < highest)} style={styles.layer}>
               {content}

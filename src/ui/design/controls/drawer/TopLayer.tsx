@@ -7,13 +7,16 @@ interface Props {
   isOverWindow?: boolean;
   /** Out of sight for a while; what is in it stays as it is. */
   isHidden?: boolean;
+  /** A screen reader finds nothing of what lies below. */
+  isModal?: boolean;
   children: ReactNode;
 }
 
 /** Fills the screen above everything that is drawn before it. Draw it only while there is something in it. */
-export function TopLayer({ isOverWindow = true, isHidden = false, children }: Props) {
+export function TopLayer({ isOverWindow = true, isHidden = false, isModal = true, children }: Props) {
   const layer = <View style={[styles.layer, isHidden && styles.hidden]}>{children}</View>;
-  return Platform.OS === 'ios' && isOverWindow ? <FullWindowOverlay>{layer}</FullWindowOverlay> : layer;
+  if (Platform.OS !== 'ios' || !isOverWindow) return layer;
+  return <FullWindowOverlay unstable_accessibilityContainerViewIsModal={isModal}>{layer}</FullWindowOverlay>;
 }
 
 const styles = StyleSheet.create({

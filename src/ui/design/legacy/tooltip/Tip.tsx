@@ -2,6 +2,8 @@ import { memo, useEffect, useEffectEvent, useRef } from 'react';
 import { View } from 'react-native';
 import Svg, { Polygon } from 'react-native-svg';
 import { useTranslation } from '@/i18n/useTranslation';
+import { watchTouches } from '@/platform/gestures';
+import type { TouchPlace } from '@/platform/gestures/types';
 import { useMeasure } from '@/ui/design/controls/useMeasure';
 import { whenIdle } from '@/ui/design/controls/whenIdle';
 import { makeStyles } from '@/ui/design/theme/makeStyles';
@@ -35,6 +37,9 @@ export interface TipProps {
   onPress?: () => void;
   onMount?: () => void;
 }
+
+/** Nobody has read a bubble sooner: a touch was meant for something else. */
+const READ_MS = 1000;
 
 interface Props extends TipProps {
   /** The container stands where it belongs. */
@@ -86,6 +91,15 @@ export const Tip = memo(function Tip({
       onMeasured();
     });
   }, [canMeasure, measure, onMeasured]);
+
+  /** Who goes on with something else wants to see it. The bubble's own presses come by `close`. */
+  const makeWay = useEffectEvent(({ pageX, pageY }: TouchPlace) => {
+    const bubble = ref.current?.getBoundingClientRect();
+    if (!bubble || Date.now() - createdAt.current < READ_MS) return;
+    const isBeside = pageX < bubble.left || pageX > bubble.right;
+    if (isBeside || pageY < bubble.top || pageY > bubble.bottom) onClose?.();
+  });
+  useEffect(() => watchTouches(makeWay), []);
 
   const close = () => {
     onUserClose?.(Date.now() - createdAt.current);

@@ -3,21 +3,31 @@ import { View } from 'react-native';
 import Animated, { useAnimatedStyle, useSharedValue, withTiming } from 'react-native-reanimated';
 import { type Measurements, useMeasure } from '@/ui/design/controls/useMeasure';
 import { makeStyles } from '@/ui/design/theme/makeStyles';
-import { getTipContainerCoordinates } from './placement';
+import { useDimensions } from '@/ui/design/tokens/useScreen';
+import { getFreeSide, getTipContainerCoordinates } from './placement';
 import { Tip, type TipProps } from './Tip';
 
 const FADE_IN_MS = 500;
 
 interface Props extends TipProps {
   wrapperMeasurements: Measurements;
+  /** These tell where the target is now, so that the bubble can go where there is room for it. */
+  canFlip?: boolean;
 }
 
 /** Places the bubble at its target, unseen, and then lets it appear. */
-export default function TipContainer({ wrapperMeasurements, ...rest }: Props) {
+export default function TipContainer({
+  wrapperMeasurements,
+  canFlip = false,
+  placement: wished = 'outside-top',
+  ...rest
+}: Props) {
   const { ref, measure, measurements } = useMeasure();
   const opacity = useSharedValue(0);
+  const { deviceHeight } = useDimensions();
+  const placement = canFlip ? getFreeSide(wished, wrapperMeasurements, measurements, deviceHeight) : wished;
   const position = getTipContainerCoordinates({
-    placement: rest.placement ?? 'outside-top',
+    placement,
     wrapperMeasurements,
     tipContainerMeasurements: measurements,
   });
@@ -30,7 +40,7 @@ export default function TipContainer({ wrapperMeasurements, ...rest }: Props) {
   return (
     <Animated.View style={[styles.root, fade]}>
       <View ref={ref} collapsable={false} onLayout={measure} style={styles.container}>
-        <Tip {...rest} canMeasure={measurements !== undefined} onMeasured={fadeIn} />
+        <Tip {...rest} placement={placement} canMeasure={measurements !== undefined} onMeasured={fadeIn} />
       </View>
     </Animated.View>
   );

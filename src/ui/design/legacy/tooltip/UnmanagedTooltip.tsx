@@ -13,7 +13,7 @@ export interface UnmanagedTooltipProps extends TipProps {
 }
 
 /** The bubble brings the animation library. */
-const TipContainer = lazyView(() => import('./TipContainer'));
+export const TipContainer = lazyView(() => import('./TipContainer'));
 
 /** A view with a speech bubble beside it. The owner shows and hides the bubble. */
 export const UnmanagedTooltip = memo(function UnmanagedTooltip({

@@ -18,6 +18,19 @@ export interface TooltipOffset {
 export const isTop = (placement: TooltipPlacement): boolean => placement.includes('top');
 export const isBottom = (placement: TooltipPlacement): boolean => placement.includes('bottom');
 
+/** The other side of the target where the bubble would leave the screen on this one. */
+export function getFreeSide(
+  wished: TooltipPlacement,
+  target: Size & { py: number },
+  container: Size | undefined,
+  screenHeight: number,
+): TooltipPlacement {
+  if (!container) return wished;
+  if (wished === 'outside-top' && target.py < container.h) return 'outside-bottom';
+  const isTooLow = target.py + target.h + container.h > screenHeight;
+  return wished === 'outside-bottom' && isTooLow ? 'outside-top' : wished;
+}
+
 interface ContainerInput {
   placement: TooltipPlacement;
   wrapperMeasurements?: Size;
