@@ -1,3 +1,4 @@
+import { View } from 'react-native';
 import { getDeviceName } from '@/base/catalogue/appliances';
 import type { CommentRecipe } from '@/cloud/graphql/documents/commentTypes';
 import { resizedImageUrl } from '@/cloud/graphql/media/images';
@@ -6,10 +7,12 @@ import { useAppNavigation } from '@/navigation/useAppNavigation';
 import { AnimatedImage } from '@/ui/design/controls/AnimatedImage';
 import { DeprecatedListItem } from '@/ui/design/legacy/DeprecatedListItem';
 import { usePressGuard } from '@/ui/design/legacy/pressGuard';
+import { makeStyles } from '@/ui/design/theme/makeStyles';
 
 /** Leads to the recipe that a thread is about, for those who came by a link. */
 export function RecipeBanner({ recipe }: { recipe: CommentRecipe }) {
   const { recipe_id: recipeId, name, device_used, cover_photo } = recipe;
+  const styles = useStyles();
   const navigation = useAppNavigation();
   const open = usePressGuard(() =>
     navigation.push(SCREENS.RECIPE_OVERVIEW, {
@@ -18,20 +21,25 @@ export function RecipeBanner({ recipe }: { recipe: CommentRecipe }) {
     }),
   );
   return (
-    <DeprecatedListItem
-      title={getDeviceName(device_used ?? undefined)}
-      description={name ?? undefined}
-      hasArrow={true}
-      arrowColor="primary"
-      meta={
-        <AnimatedImage
-          source={{ uri: resizedImageUrl({ imageUrl: cover_photo, size: '128' }) }}
-          style={picture}
-        />
-      }
-      onPress={open}
-    />
+    <View style={styles.banner}>
+      <DeprecatedListItem
+        title={getDeviceName(device_used ?? undefined)}
+        description={name ?? undefined}
+        hasArrow={true}
+        arrowColor="primary"
+        meta={
+          <AnimatedImage
+            source={{ uri: resizedImageUrl({ imageUrl: cover_photo, size: '128' }) }}
+            style={styles.picture}
+          />
+        }
+        onPress={open}
+      />
+    </View>
   );
 }
 
-const picture = { width: 48, height: 48, borderRadius: 16 };
+const useStyles = makeStyles(({ spacing }) => ({
+  banner: { paddingHorizontal: spacing.sm },
+  picture: { width: 48, height: 48, borderRadius: 16 },
+}));

@@ -1,5 +1,5 @@
 import type { ReactElement } from 'react';
-import { View } from 'react-native';
+import { useWindowDimensions, View } from 'react-native';
 import type { SocialActivity } from '@/cloud/graphql/documents/profileTypes';
 import { CommentReactionType } from '@/cloud/graphql/enums';
 import type { NoNull } from '@/cloud/graphql/useNoNull';
@@ -77,12 +77,16 @@ function Message({ text, isDeleted = false }: { text: string; isDeleted?: boolea
   );
 }
 
+/** Narrower windows have no room for the large stars beside the picture. */
+const LEAST_WIDTH = 375;
+
 function Stars({ rating }: { rating: number }) {
   const styles = useStyles();
+  const { width } = useWindowDimensions();
   return (
     <View style={styles.message}>
       <UnseenText>{nameStars(rating)}</UnseenText>
-      <StarRating rating={rating} starSize="xlarge" />
+      <StarRating rating={rating} starSize={width < LEAST_WIDTH ? 'large' : 'xlarge'} />
     </View>
   );
 }

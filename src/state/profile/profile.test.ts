@@ -20,12 +20,13 @@ test('the profile photo waits until it is uploaded', () => {
 });
 
 test.each([authActionCreators.signOutUserSuccess, authActionCreators.deleteUserSuccess])(
-  'the next person does not find it after %s',
+  'the next person finds nothing of it after %s',
   (leave) => {
     const { dispatch, getState } = startTestStore();
     dispatch(actions.setUnsavedProfileImage({ type: 'upload', uri: 'file:///me.jpg' }));
+    dispatch(actions.incrementIgnoreAddProfileBioCounter());
     dispatch(leave());
-    expect(getState().Profile.unsavedProfileImage).toBeUndefined();
+    expect(getState().Profile).toEqual({ ignoreAddProfileBioCounter: 0 });
   },
 );
 

@@ -14,22 +14,19 @@ export interface ProfileSliceState {
 
 const initialState: ProfileSliceState = { ignoreAddProfileBioCounter: 0 };
 
-/** Another choice takes the place of an uploaded photo. The next person to sign in must find neither. */
-function chooseImage(state: ProfileSliceState, image?: ProfileImage): void {
-  state.unsavedProfileImage = image;
-  state.uploadProfilePhotoState = undefined;
-}
-
 export const profileReducer = createReducer(initialState, (builder) => {
   builder
     .addCase(actions.incrementIgnoreAddProfileBioCounter, (state) => {
       state.ignoreAddProfileBioCounter += 1;
     })
     .addCase(actions.setUnsavedProfileImage, (state, { payload }) => {
-      chooseImage(state, payload);
+      state.unsavedProfileImage = payload;
+      // Another choice takes the place of an uploaded photo.
+      state.uploadProfilePhotoState = undefined;
     })
-    .addCase(authActionCreators.signOutUserSuccess, (state) => chooseImage(state))
-    .addCase(authActionCreators.deleteUserSuccess, (state) => chooseImage(state));
+    // The next person to sign in must find nothing of this.
+    .addCase(authActionCreators.signOutUserSuccess, () => initialState)
+    .addCase(authActionCreators.deleteUserSuccess, () => initialState);
   addRequestCases(builder, 'uploadProfilePhotoState', {
     loading: actions.uploadProfilePhoto,
     success: actions.uploadProfilePhotoSuccess,
