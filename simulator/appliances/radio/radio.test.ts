@@ -57,7 +57,11 @@ test('the app in a browser finds a hub, pairs, reads, listens, commands and hear
   await link(ownBluetooth, id);
   expect(await ownBluetooth.getBondedIds()).toEqual([id]);
   const speak = speakTo(ownBluetooth, id, '3');
+  await speak.write('wifi_mode', 0);
+  expect(hub.isOnline).toBe(false);
   await speak.write('wifi_mode', 1);
+  pass(5, 1);
+  expect(hub.isOnline).toBe(true);
   expect(await speak.read('model_number')).toBe('TV12-4D-HUB');
   expect(await speak.read('cloud_status')).toBe(1);
 

@@ -28,7 +28,7 @@ function readNetwork(connect: unknown): { ssid: string; pwd?: string } {
 
 /** An appliance's Wi-Fi, as it is set up over the radio. */
 export class WifiStation {
-  mode = '1';
+  #mode = '1';
   readonly #appliance: Appliance;
   readonly #saved = new Set<string>();
   #reason = reasons.asked;
@@ -41,6 +41,20 @@ export class WifiStation {
   constructor(appliance: Appliance) {
     this.#appliance = appliance;
     if (appliance.situation.isOnWifi) this.#saved.add(appliance.ssid);
+  }
+
+  /** Switched off ("0") it is on no network, and switched on again back on its last. */
+  get mode() {
+    return this.#mode;
+  }
+
+  set mode(mode: string) {
+    if (mode === this.#mode) return;
+    this.#mode = mode;
+    const { situation, ssid } = this.#appliance;
+    if (situation.isOnWifi) this.#saved.add(ssid);
+    if (mode === '0') this.#leave();
+    else if (this.#saved.has(ssid)) this.#after(JOINING_SEC, () => this.#arrive(ssid));
   }
 
   /** The network that it is on, or why it isn't on it. */
