@@ -1,6 +1,11 @@
 import type { ReactNode } from 'react';
 import { type StyleProp, View, type ViewStyle } from 'react-native';
-import { KeyboardAvoidingView, KeyboardAwareScrollView } from 'react-native-keyboard-controller';
+import {
+  KeyboardAvoidingView,
+  KeyboardAwareScrollView,
+  type KeyboardAwareScrollViewRef,
+} from 'react-native-keyboard-controller';
+import { useScrollToMessage } from './useScrollToMessage';
 
 export interface KeyboardAwareContainerProps {
   style?: StyleProp<ViewStyle>;
@@ -9,6 +14,8 @@ export interface KeyboardAwareContainerProps {
   keyboardVerticalOffset?: number;
   /** Off for content that scrolls by itself, as a list does. */
   isScrollable?: boolean;
+  /** Stands at the top, and is scrolled to when it comes. */
+  topMessage?: string;
   children?: ReactNode;
 }
 
@@ -16,10 +23,12 @@ export interface KeyboardAwareContainerProps {
 export function KeyboardAwareContainer({
   keyboardVerticalOffset,
   isScrollable = true,
+  topMessage,
   style,
   contentContainerStyle,
   children,
 }: KeyboardAwareContainerProps) {
+  const scrollView = useScrollToMessage<KeyboardAwareScrollViewRef>(topMessage);
   if (!isScrollable) {
     return (
       <KeyboardAvoidingView
@@ -34,6 +43,7 @@ export function KeyboardAwareContainer({
   }
   return (
     <KeyboardAwareScrollView
+      ref={scrollView}
       // The room for the keyboard is part of the layout, so the buttons at the foot move above it.
       mode="layout"
       bottomOffset={keyboardVerticalOffset}

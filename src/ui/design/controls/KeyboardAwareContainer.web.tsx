@@ -1,15 +1,24 @@
+import type { ComponentRef } from 'react';
 import { ScrollView, View } from 'react-native';
 import type * as OnPhones from './KeyboardAwareContainer';
+import { useScrollToMessage } from './useScrollToMessage';
 
 /** Browsers keep the focused field in view by themselves. */
 export const KeyboardAwareContainer: typeof OnPhones.KeyboardAwareContainer = ({
   isScrollable = true,
+  topMessage,
   style,
   contentContainerStyle,
   children,
-}) =>
-  isScrollable ? (
-    <ScrollView keyboardShouldPersistTaps="handled" {...{ style, contentContainerStyle, children }} />
+}) => {
+  const scrollView = useScrollToMessage<ComponentRef<typeof ScrollView>>(topMessage);
+  return isScrollable ? (
+    <ScrollView
+      ref={scrollView}
+      keyboardShouldPersistTaps="handled"
+      {...{ style, contentContainerStyle, children }}
+    />
   ) : (
     <View style={[style, contentContainerStyle]}>{children}</View>
   );
+};

@@ -64,6 +64,7 @@ export const ViewWrapper = memo(function ViewWrapper({
       <KeyboardAwareContainer
         keyboardVerticalOffset={keyboardVerticalOffset}
         isScrollable={isScrollable}
+        topMessage={errorPosition === 'top' ? message.text : undefined}
         style={styles.container}
         contentContainerStyle={styles.contentContainer}
       >

@@ -1,3 +1,4 @@
+import { useState } from 'react';
 import { Text, View } from 'react-native';
 import { expect, test, vi } from 'vitest';
 import { page } from 'vitest/browser';
@@ -64,4 +65,19 @@ test('a message at the bottom can be pressed', async () => {
   renderView(<ViewWrapper errorPosition="bottom" error="Not saved. Try again" handleErrorOnPress={retry} />);
   await page.getByRole('button', { name: 'Not saved. Try again' }).click();
   expect(retry).toHaveBeenCalledOnce();
+});
+
+function Form() {
+  const [error, setError] = useState<string>();
+  return (
+    <ViewWrapper title={title} error={error} footer={[{ ...save, onPress: () => setError('Not saved') }]}>
+      <View style={{ height: 2000 }} />
+    </ViewWrapper>
+  );
+}
+
+test('an error at the top is seen by whoever presses a button below it', async () => {
+  renderView(<Form />);
+  await page.getByRole('button', { name: 'Save' }).click();
+  await expect.element(page.getByText('Not saved')).toBeInViewport();
 });
