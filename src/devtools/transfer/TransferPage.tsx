@@ -60,7 +60,7 @@ export function TransferPage({ deviceId, title, status, text, error, button }: P
   return (
     <ViewWrapper
       navBar={<NavBar title={title} leftComponent="backButton" hasBorderBottom={false} />}
-      error={translateError(error ?? connection.error)}
+      error={translateError(error ?? (isNear ? undefined : connection.error))}
       errorPosition="bottom"
       footer={[shownButton]}
     >

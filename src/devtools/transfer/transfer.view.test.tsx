@@ -114,7 +114,12 @@ test('an appliance starts anew with its new certificates; out of reach it has to
   await see('Please connect to Bluetooth to enable file transfer');
   await button('Connect to Bluetooth').click();
   expect(app.actions.at(-1)).toEqual(bluetooth.scanForDeviceAndConnect({ deviceId: HUB }));
+  const failure = Errors.ServerError.promiseError;
+  app.dispatch(withMeta(bluetooth.scanForDeviceAndConnectFailed(failure), { deviceId: HUB }));
+  await see(/^Server/i);
+  // It comes back by itself.
   app.dispatch(device.updateDevice({ deviceId: HUB, device: { is_bt_connected: 1 } }));
   await expect.element(button('Rotate certificate')).toBeEnabled();
   await expect.element(page.getByText(/^Certificate rotated/)).not.toBeInTheDocument();
+  await expect.element(page.getByText(/^Server/i)).not.toBeInTheDocument();
 });
