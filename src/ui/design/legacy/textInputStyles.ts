@@ -58,7 +58,7 @@ export function getInputStyles(
       justifyContent: 'space-between',
       alignItems: multiline ? 'flex-start' : 'center',
       minHeight: height,
-      borderRadius: multiline ? 16 : 100,
+      borderRadius: multiline ? 16 : height / 2,
       ...border(borderless ? 0 : 0.5, 'solid', colors[names.border]),
     } satisfies ViewStyle,
     field: {
