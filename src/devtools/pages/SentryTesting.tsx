@@ -6,7 +6,7 @@ import { DeveloperPage } from './DeveloperPage';
 
 /** Nobody catches it, so that it takes the way of a real fault. */
 function fail(): never {
-  throw Errors.Test.SentryException;
+  throw Errors.Test.SentryException();
 }
 
 /** Fails on purpose, to see the reports of it arrive. */
