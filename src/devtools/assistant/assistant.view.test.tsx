@@ -59,9 +59,7 @@ test('steps, answers and recipes show as they come, and a recipe is saved once',
   answer.end();
   await expect.element(page.getByRole('button', { name: 'Done' })).toBeVisible();
   await expect.element(page.getByRole('heading', { name: 'Onion Soup' })).toBeVisible();
-  const save = page.getByRole('button', { name: 'Save Recipe' }).last().element() as HTMLElement;
-  save.click();
-  save.click();
+  await page.getByRole('button', { name: 'Save Recipe' }).last().dblClick();
   await vi.waitFor(() => expect(app.getRootScreens()).toEqual([SCREENS.GUIDED_COOKING_V2_RECIPE_LIST]));
   const kept = selectCustomRecipes(getStore().getState());
   expect(Object.values(kept).map(({ recipe }) => recipe)).toEqual([soup]);

@@ -1,3 +1,4 @@
+import { useIsFocused } from '@react-navigation/native';
 import { View } from 'react-native';
 import { useTranslation } from '@/i18n/useTranslation';
 import { SCREENS } from '@/navigation/screens';
@@ -11,6 +12,7 @@ import { ListCard, ListCardPresets } from '@/ui/design/controls/listCard/ListCar
 import { NavBar } from '@/ui/design/navBar/NavBar';
 import { makeStyles } from '@/ui/design/theme/makeStyles';
 import { Typography } from '@/ui/design/theme/Typography';
+import { DoublePressShield } from '@/ui/shared/DoublePressShield';
 import { SwipeActionRow } from '@/ui/shared/lists/SwipeActionRow';
 import { ViewWrapper } from '@/ui/shared/screen/ViewWrapper';
 import { sampleRecipes } from '../samples/sampleRecipes';
@@ -39,6 +41,7 @@ export function GuidedCookingV2RecipeListScreen() {
   const { removeCustomRecipe } = useSliceActions('GuidedCookingV2');
   const ownRecipes = useAppSelector(selectCustomRecipesWithIds);
   const documents = useAppSelector(selectCustomRecipes);
+  const isFocused = useIsFocused();
 
   return (
     <ViewWrapper navBar={<NavBar title={t('title')} leftComponent="backButton" />}>
@@ -87,6 +90,8 @@ export function GuidedCookingV2RecipeListScreen() {
           <RecipeRow key={readRecipe(recipe).name} recipe={recipe} />
         ))}
       </View>
+      {/* Whoever presses twice to save a recipe in the assistant would start one here. */}
+      {isFocused && <DoublePressShield />}
     </ViewWrapper>
   );
 }
