@@ -2,6 +2,7 @@ import { call, fork, race, take, takeEvery, takeLatest } from 'typed-redux-saga'
 import { implementPromiseAction } from '@/state/access/promiseAction';
 import { deviceActionCreators } from '@/state/device/actions';
 import { wifiActionCreators as actions } from '@/state/wifi/actions';
+import { watchAbsence } from './absence';
 import { connectClient, connectIotConnection } from './connection';
 import { createForgiveness, monitorSuccessfulSubscription } from './exclusionSearch';
 import { handlePubSubUpdate } from './intake';
@@ -26,6 +27,7 @@ export function* wifiRootSaga() {
   yield* takeLatest(actions.checkAllDevicesStatus, checkAllDevicesStatus);
   yield* takeLatest(actions.connectIotConnection, connectIotConnection);
   yield* fork(watchSilence);
+  yield* fork(watchAbsence);
   const searchSteps = [actions.setExclusionState, actions.updateExclusionState, actions.resetExclusionState];
   yield* takeEvery(searchSteps, createForgiveness());
   yield* takeLatest(searchSteps, monitorSuccessfulSubscription);

@@ -42,7 +42,7 @@ test.each([
     if (reaction === 'answer') app.settle({ data: {} });
     if (reaction === 'refusal') app.settle({ error: refusal });
     if (reaction === 'report') app.dispatch(wifi.notify({ deviceId: 'a', device: { is_wifi_connected: 1 } }));
-    await vi.advanceTimersByTimeAsync(2000);
+    await vi.advanceTimersByTimeAsync(4000);
     expect(app.record()?.is_wifi_connected).toBe(expected);
     // What it cooks is then read the other way.
     expect(app.of({ type: 'BLUETOOTH_READ' })).toMatchObject(
@@ -50,6 +50,16 @@ test.each([
     );
   },
 );
+
+test('one answer that is lost or late costs no appliance its link', async () => {
+  const app = start(cooker);
+  app.dispatch(actions.checkWifiConnection({ deviceId: 'a', ...atHome }));
+  await vi.advanceTimersByTimeAsync(2000);
+  expect(app.sent()).toHaveLength(2);
+  app.dispatch(wifi.notify({ deviceId: 'a', device: { is_wifi_connected: 1 } }));
+  await vi.advanceTimersByTimeAsync(10_000);
+  expect(app.of(actions.updateDevice)).toEqual([]);
+});
 
 test('a hub whose firmware is not known yet is left as the cloud says it is', async () => {
   const app = start({ device: { model_number: 'TV12-1-HUB' }, ...links.wifi });

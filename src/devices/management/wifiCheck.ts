@@ -50,13 +50,17 @@ function* isHeard(deviceId: string) {
   return !outcome?.error || !isSilent;
 }
 
-/** Whether an appliance still answers through the cloud, or only seems to be there. */
+/**
+ * Whether an appliance still answers through the cloud, or only seems to be there. One silence proves nothing: an answer gets
+ * lost, and comes late to a phone that has much to do, as after its start.
+ */
 export function* checkWifiConnection({ payload }: ReturnType<typeof actions.checkWifiConnection>) {
   const { deviceId, connected, pubsubDisconnected } = payload;
   try {
     if (yield* isHeard(deviceId)) return;
     // It is the app that has lost the cloud.
     if (connected && pubsubDisconnected) return;
+    if (connected !== false && !pubsubDisconnected && (yield* isHeard(deviceId))) return;
   } catch (error) {
     workerLog.error('checkWifiConnection saga error: ', error);
   }
