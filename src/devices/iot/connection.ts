@@ -17,7 +17,7 @@ import {
 import { ClientStatus, MAX_PUBSUB_RECONNECT_ATTEMPTS } from '@/state/wifi/types';
 import { createIoTOnDisconnectChannel, createPubSubConnectionChannel } from './channels';
 import { type ConnectionState, getConnectionState } from './connectionEvents';
-import { handleIoTDisconnectionError } from './exclusionSearch';
+import { forgetDrops, handleIoTDisconnectionError } from './exclusionSearch';
 import { asyncRefreshHandler } from './login';
 import { keepClientAlive } from './ping';
 import { askAppliance } from './publish';
@@ -108,6 +108,7 @@ function* followState(state: ConnectionState, attempt: Attempt) {
   previousState = state;
   previousSince = Date.now();
   if (previous === 'Connected') droppedAt = Date.now();
+  if (previous === 'Connecting' && state === 'Disconnected') yield* forgetDrops();
   const hasAppliances = Object.keys(yield* select(uniqueDevicesSelector)).length > 0;
   const { isActive: isSearching } = yield* select(exclusionStateSelector);
   const isBack = previous === 'Connecting' && state === 'Connected';

@@ -76,6 +76,12 @@ export function* handleIoTDisconnectionError({ errorCode }: Pick<ConnectionDrop,
   }
 }
 
+/** Where no connection comes about at all, the network is at fault, and no appliance was before. */
+export function* forgetDrops() {
+  const { isActive, errorCount } = yield* select(exclusionStateSelector);
+  if (!isActive && errorCount > 0) yield* put(wifiActionCreators.updateExclusionState({ errorCount: 0 }));
+}
+
 const isClosedSocket = (action: { type: string }) =>
   wifiActionCreators.handleIoTDisconnect.match(action) &&
   action.payload.errorCode === SOCKET_CLOSED_ERROR_CODE;
