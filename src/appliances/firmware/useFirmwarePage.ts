@@ -9,21 +9,19 @@ import { useFirmwareUpdate } from '@/devices/management/useFirmwareUpdate';
 import { useTranslation } from '@/i18n/useTranslation';
 import { useAppNavigation } from '@/navigation/useAppNavigation';
 import { useAppSelector, useSliceActions } from '@/state/access/hooks';
-import { isCloudReachable } from '@/state/device/connectivity';
+import { isCloudReachableSelector } from '@/state/device/reachability';
 import {
   deviceCategoryIdSelector,
   deviceDeviceStateSelector,
   deviceManifestSelector,
   deviceManifestVersionSelector,
   deviceModelsCategoryIdSelector,
-  deviceSelector,
   hasNewUpdateSelector,
   modelNumberSelector,
 } from '@/state/device/selectors';
 import { useDevice } from '@/state/device/useDevice';
 import { useFeatureCompatibility } from '@/state/device/useFeatureCompatibility';
 import { useErrorTranslation } from '@/state/hooks/useErrorTranslation';
-import { clientStatusSelector } from '@/state/wifi/selectors';
 import { modalPortal } from '@/ui/shared/modal/modalPortal';
 import { isCookInProgressSelector } from './cookInProgress';
 import { useVersionCheck } from './useVersionCheck';
@@ -76,9 +74,7 @@ export function useFirmwarePage({ deviceId = '', popToTop = false }: FirmwarePar
   const hasNewUpdate = useAppSelector((state) => Boolean(hasNewUpdateSelector(state, props)));
   const deviceState = useAppSelector((state) => deviceDeviceStateSelector(state, props));
   const isCooking = useAppSelector((state) => isCookInProgressSelector(state, props));
-  const isReachable = useAppSelector((state) =>
-    isCloudReachable(deviceSelector(state, props) ?? {}, clientStatusSelector(state)),
-  );
+  const isReachable = useAppSelector((state) => isCloudReachableSelector(state, props));
   const { connect } = useSliceActions('Device');
   const { isAppUpdateNeeded } = useFeatureCompatibility();
   const reloadPresets = usePresetReload(deviceId);

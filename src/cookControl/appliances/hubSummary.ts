@@ -1,11 +1,10 @@
 import { shallowEqual } from 'react-redux';
 import { COOKING_CATEGORY } from '@/base/catalogue/cookingCategory';
-import { isHubReachable } from '@/state/device/connectivity';
+import { isHubReachableSelector } from '@/state/device/reachability';
 import { getRegisteredProbes } from '@/state/device/registeredProbes';
 import { deviceSelector } from '@/state/device/selectors';
 import { sessionDetailsSelector, uniqueProcessesSelector } from '@/state/process/selectors';
 import type { RootState } from '@/state/slices';
-import { clientStatusSelector } from '@/state/wifi/selectors';
 import {
   findProbeSession,
   organizeProbesIntoRows,
@@ -39,7 +38,7 @@ export function getHubSummary(
   { deviceId, isBluetoothAvailable }: { deviceId: string; isBluetoothAvailable: boolean },
 ): HubSummary {
   const hub = deviceSelector(state, { deviceId }) ?? {};
-  const isConnected = isHubReachable(hub, clientStatusSelector(state));
+  const isConnected = isHubReachableSelector(state, { deviceId });
   const probes = getRegisteredProbes(state, { deviceId });
   const uniqueProcesses = Object.values(uniqueProcessesSelector(state));
   const sessionDetails = sessionDetailsSelector(state);

@@ -17,7 +17,7 @@ import {
 import { useDevice } from '@/state/device/useDevice';
 import { isInternetReachableSelector } from '@/state/network/selectors';
 import type { RootState } from '@/state/slices';
-import { clientStatusSelector } from '@/state/wifi/selectors';
+import { clientStatusSelector, isPresenceAwaitedSelector } from '@/state/wifi/selectors';
 import { ClientStatus } from '@/state/wifi/types';
 
 /** Where an appliance stands, in one word: each is the key of its text in "applianceCard". */
@@ -51,13 +51,16 @@ function applianceStatusSelector(
   if (isAppUpdating || deviceState === DeviceState.OTA_IN_PROGRESS)
     return ApplianceStatusEnum.FirmwareUpdating;
 
-  // The cloud is still asked whether it can reach the appliance.
-  const isAsked =
-    isWifiConnectedSelector(state, props) === undefined && !!state.Wifi.checkAllDevicesStatusState?.loading;
-  if (!isConnected && (isAsked || clientStatusSelector(state) === ClientStatus.CONNECTING))
-    return ApplianceStatusEnum.Loading;
-  const isInReach =
-    isInternetReachableSelector(state) === true || (isHub && !!isBtConnectedSelector(state, props));
+  const isNear = isHub && !!isBtConnectedSelector(state, props);
+  const clientStatus = clientStatusSelector(state);
+  // The cloud has yet to say whether it can reach the appliance.
+  const isUnknown =
+    isWifiConnectedSelector(state, props) === undefined &&
+    clientStatus === ClientStatus.CONNECTED &&
+    (isPresenceAwaitedSelector(state) || !!state.Wifi.checkAllDevicesStatusState?.loading);
+  const isAwaited = isUnknown ? !isNear : !isConnected && clientStatus === ClientStatus.CONNECTING;
+  if (isAwaited) return ApplianceStatusEnum.Loading;
+  const isInReach = isInternetReachableSelector(state) === true || isNear;
   if (!isConnected || !isInReach) return ApplianceStatusEnum.Disconnected;
 
   // In reach, but it hasn't told yet what it does: it may well be cooking.

@@ -22,6 +22,7 @@ interface Phone {
   clientStatus?: ClientStatus;
   /** Whether the cloud is asked which appliances it can reach. */
   isAsking?: boolean;
+  isPresenceAwaited?: boolean;
 }
 const connecting = { clientStatus: ClientStatus.CONNECTING };
 
@@ -44,6 +45,8 @@ test.each<[string, DeviceRecord | undefined, Phone, ApplianceStatusEnum]>([
   ['a cooker that has yet to report', { ...cooker, ...onWifi }, {}, 'loading'],
   ['an oven that has', { ...newOven, ...onWifi }, {}, 'loading'],
   ['a cooker of which nobody knows whether it is in reach', cooker, { isAsking: true }, 'loading'],
+  ['a hub likewise, before the cloud is asked', hub, { isPresenceAwaited: true }, 'loading'],
+  ['one without the internet', cooker, { isPresenceAwaited: true, isOnline: false }, 'disconnected'],
   [
     'one that was out of reach before',
     { ...cooker, is_wifi_connected: 0 },
@@ -53,12 +56,17 @@ test.each<[string, DeviceRecord | undefined, Phone, ApplianceStatusEnum]>([
   ['no appliance', undefined, {}, 'disconnected'],
   ['no appliance yet', undefined, connecting, 'loading'],
 ])('%s', (_, record, phone, status) => {
-  const { isOnline = true, clientStatus = ClientStatus.CONNECTED, isAsking = false } = phone;
+  const {
+    isOnline = true,
+    clientStatus = ClientStatus.CONNECTED,
+    isAsking = false,
+    isPresenceAwaited,
+  } = phone;
   const app = startTestStore({
     state: {
       Device: { uniqueDevices: record ? { it: { device_id: 'it', ...record } } : {} },
       Network: { netInfo: { isInternetReachable: isOnline } as never },
-      Wifi: { clientStatus, checkAllDevicesStatusState: { loading: isAsking } as never },
+      Wifi: { clientStatus, isPresenceAwaited, checkAllDevicesStatusState: { loading: isAsking } as never },
     },
   });
   expect(drawHook(app, () => useDeviceStatus({ deviceId: 'it' })).current).toBe(status);

@@ -2,6 +2,7 @@ import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import { splash } from '@/platform/splash';
 import { getStore } from '@/state/access/store';
 import { deviceActionCreators } from '@/state/device/actions';
+import { isReachableSelector } from '@/state/device/reachability';
 import { networkActionCreators } from '@/state/network/actions';
 import { processActionCreators } from '@/state/process/actions';
 import { wifiActionCreators as actions } from '@/state/wifi/actions';
@@ -57,6 +58,8 @@ vi.mock('./mqttConnection', () => ({
 
 const cloud = vi.hoisted(() => ({
   asked: [] as string[],
+  /** Appliances that it can't reach. */
+  absent: [] as string[],
   refreshToken: vi.fn(),
   logEvent: vi.fn(),
   report: vi.fn(),
@@ -66,7 +69,9 @@ vi.mock('@/cloud/rest/fetchApi', () => ({
     cloud.asked.push(functionName);
     yield Promise.resolve();
     if (functionName === 'iotThingSearchIndex') {
-      return functionParams[0]?.split(',').map((device_id) => ({ device_id, connected: true }));
+      return functionParams[0]
+        ?.split(',')
+        .map((device_id) => ({ device_id, connected: !cloud.absent.includes(device_id) }));
     }
     return { cognito_id: 'us-east-1:ann', cognito_token: `a.${btoa('{"exp":3600}')}.c` };
   },
@@ -86,7 +91,7 @@ beforeEach(async () => {
 });
 afterEach(() => {
   Object.assign(broker, { isSilent: false, isDown: false, published: [], connections: [] });
-  cloud.asked = [];
+  Object.assign(cloud, { asked: [], absent: [] });
   vi.clearAllMocks();
   vi.useRealTimers();
 });
@@ -176,6 +181,39 @@ test('a link that failed counts as sound again with the first message, or is mad
   await pass(5 * 60_000);
   expect([getState().Wifi.clientStatus, count('WIFI_CONNECT_CLIENT_SUCCESS')]).toEqual(['connected', 1]);
 });
+
+const pot = { category_id: '2', is_wifi_required: true, device: { model_number: 'TP21-6-WIFI' } };
+
+test('an appliance at rest that only seemed to be gone is back within seconds', async () => {
+  const { dispatch, getState } = await connect(['a']);
+  const questions = () => broker.published.filter(({ topic }) => topic.startsWith('a/cmd/')).length;
+  const isPresent = () => getState().Device.uniqueDevices.a?.is_wifi_connected;
+  dispatch(deviceActionCreators.updateDevice({ deviceId: 'a', device: { ...pot, is_wifi_connected: 0 } }));
+  await pass(10_000);
+  expect([isPresent(), questions()]).toEqual([0, 2]);
+  broker.connections[0]?.say('a/evt/device', '{}');
+  await pass(30_000);
+  expect([isPresent(), questions()]).toEqual([1, 2]);
+});
+
+test.each([true, false])(
+  'who was away when the app was closed is not lost before the cloud has answered: %s',
+  async (isPresent) => {
+    if (!isPresent) cloud.absent = ['a'];
+    const { dispatch } = start(['a']);
+    const isReachable = () => isReachableSelector(getStore().getState(), { deviceId: 'a' });
+    dispatch(deviceActionCreators.updateDevice({ deviceId: 'a', device: { ...pot, is_wifi_connected: 0 } }));
+    expect(isReachable()).toBe(false);
+    broker.isDown = true;
+    dispatch(actions.connectClient({ isFirstLaunch: true }));
+    expect(isReachable()).toBe(true);
+    await pass(1000);
+    expect(isReachable()).toBe(true);
+    broker.isDown = false;
+    await pass(3000);
+    expect(isReachable()).toBe(isPresent);
+  },
+);
 
 test('appliances are heard and asked how they are before the link is proved, except those that broke it', async () => {
   const [hub, cooker, oven] = [
@@ -431,6 +469,18 @@ test('who is left out while the connection holds for half a minute stays out', a
   dispatch(actions.resetExclusionState());
   await pass(0);
   expect(heard()).toBe('ABC');
+});
+
+test('a network that comes and goes blames no appliance', async () => {
+  const { getState } = await connect(['A', 'B']);
+  for (let drops = 1; drops <= 6; drops += 1) {
+    broker.isDown = true;
+    broker.connections[0]?.drop(SOCKET_CLOSED_ERROR_CODE);
+    await pass(3000);
+    broker.isDown = false;
+    await pass(10_000);
+  }
+  expect([heard(), getState().Wifi.exclusionState.excludedDeviceIds]).toEqual(['AB', []]);
 });
 
 test('drops that are far apart neither blame an appliance nor end the link', async () => {

@@ -36,6 +36,8 @@ export function* checkAllDevicesStatus() {
       yield* put(deviceActionCreators.updateDevice({ deviceId, device }));
     }
 
+    yield* put(wifiActionCreators.setWifiState({ isPresenceAwaited: false }));
+
     const isLinked = getConnectionState() === 'Connected' && (yield* call(getPingVerdict));
     for (const { device_id: deviceId = '', connected } of present) {
       const check = { deviceId, connected, pubsubDisconnected: !isLinked };
@@ -44,6 +46,7 @@ export function* checkAllDevicesStatus() {
     yield* put(wifiActionCreators.checkAllDevicesStatusSuccess());
   } catch (error) {
     workerLog.error('checkAllDevicesStatus error:', error);
+    yield* put(wifiActionCreators.setWifiState({ isPresenceAwaited: false }));
     yield* put(deviceActionCreators.retrieveAllDeviceState());
     yield* put(wifiActionCreators.checkAllDevicesStatusFailed(getPromiseError(error)));
   }

@@ -72,7 +72,7 @@ function* bringInLine(debt: Debt, shouldNavigate: boolean | undefined) {
 }
 
 function* connect({ shouldUpdateEndpoint }: Debt) {
-  yield* put(wifiActionCreators.setWifiState({ pubSubAutoReconnectCount: 0 }));
+  yield* put(wifiActionCreators.setWifiState({ pubSubAutoReconnectCount: 0, isPresenceAwaited: true }));
   yield* put(wifiActionCreators.connectClient({ forceRefreshToken: true, shouldUpdateEndpoint }));
 }
 

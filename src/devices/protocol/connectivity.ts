@@ -1,7 +1,7 @@
 import { type SagaGenerator, select } from 'typed-redux-saga';
 import { isCloudReachable } from '@/state/device/connectivity';
 import { deviceSelector } from '@/state/device/selectors';
-import { clientStatusSelector } from '@/state/wifi/selectors';
+import { clientStatusSelector, isPresenceAwaitedSelector } from '@/state/wifi/selectors';
 import type { Connectivity } from './types';
 
 interface Question {
@@ -19,5 +19,8 @@ export function* checkConnectivity({
   // These take their commands from the cloud alone; over Bluetooth they are only set up.
   if (device.is_wifi_required) return useBTOnly ? 'bluetooth' : 'wifi';
   if (!useBTOnly && isCloudReachable(device, clientStatus)) return 'wifi';
-  return device.is_bt_connected ? 'bluetooth' : undefined;
+  if (device.is_bt_connected) return 'bluetooth';
+  // A try is worth more than a refusal by somebody who doesn't know yet.
+  const mayBeOnWifi = isCloudReachable(device, clientStatus, yield* select(isPresenceAwaitedSelector));
+  return !useBTOnly && mayBeOnWifi ? 'wifi' : undefined;
 }

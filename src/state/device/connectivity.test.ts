@@ -36,6 +36,13 @@ test.each([
   expect(connectivity(model, { clientStatus: 'disconnected' }).isDeviceConnect(link)).toBe(offline);
 });
 
+test('while nobody knows yet who is there, only what is not the user’s is lost', () => {
+  const devices = { new: { category_id: '2' }, gone: { category_id: '2', is_wifi_connected: 0 } };
+  const { getDeviceStatus } = connectivity(COOKER, { devices, isPresenceAwaited: true });
+  const statuses = ['new', 'gone', 'nobody’s'].map((deviceId) => getDeviceStatus({ deviceId }));
+  expect(statuses).toEqual(['AVAILABLE', 'DISCONNECTED', 'DISCONNECTED']);
+});
+
 function cooker(device_id: string, device_name: string | undefined, fields: DeviceRecord = {}): DeviceRecord {
   return { device_id, category_id: '2', is_wifi_connected: 1, device: { device_name }, ...fields };
 }

@@ -30,6 +30,7 @@ export interface ConnectivityFacts {
   probes: ProbeMap;
   processes: Record<string, CookProcess>;
   clientStatus: ClientStatus;
+  isPresenceAwaited?: boolean;
   compatibilities: readonly FeatureCompatibility[] | undefined;
   appVersion: string | undefined;
 }
@@ -44,25 +45,33 @@ interface StatusQuestion {
   ignoreInUse?: boolean;
 }
 
-export function isCloudReachable({ is_wifi_connected }: Link, clientStatus: ClientStatus): boolean {
-  return !!is_wifi_connected && clientStatus === ClientStatus.CONNECTED;
+/** While the cloud's first answer is awaited, an appliance of which nothing is known isn't lost. */
+export function isCloudReachable(
+  { is_wifi_connected }: Link,
+  clientStatus: ClientStatus,
+  isPresenceAwaited = false,
+): boolean {
+  return clientStatus === ClientStatus.CONNECTED && !!(is_wifi_connected ?? isPresenceAwaited);
 }
 
-export function isHubReachable(link: Link, clientStatus: ClientStatus): boolean {
-  return isCloudReachable(link, clientStatus) || !!link.is_bt_connected;
+export function isHubReachable(link: Link, clientStatus: ClientStatus, isPresenceAwaited?: boolean): boolean {
+  return isCloudReachable(link, clientStatus, isPresenceAwaited) || !!link.is_bt_connected;
 }
+
+/** Of one that isn't the user's. */
+const NO_LINK: Link = { is_wifi_connected: 0 };
 
 const nameOf = ({ device }: DeviceRecord) => (device?.device_name ?? '').toUpperCase();
 
 /** The one place that decides whether appliances of a model can be used, by what is known at the moment. */
 export function createConnectivity(modelNumber: string, facts: ConnectivityFacts) {
-  const { devices, probes, clientStatus, compatibilities, appVersion } = facts;
+  const { devices, probes, clientStatus, isPresenceAwaited, compatibilities, appVersion } = facts;
   const needsCloud = smartCookerTypes.includes(modelNumber) || smartToafTypes.includes(modelNumber);
   const isHub = thermometerTypes.includes(modelNumber);
 
   function isDeviceConnect(link: Link): boolean {
-    if (needsCloud) return isCloudReachable(link, clientStatus);
-    return isHub && isHubReachable(link, clientStatus);
+    if (needsCloud) return isCloudReachable(link, clientStatus, isPresenceAwaited);
+    return isHub && isHubReachable(link, clientStatus, isPresenceAwaited);
   }
 
   function getCategoryDevices(): [string, DeviceRecord][] {
@@ -90,7 +99,7 @@ export function createConnectivity(modelNumber: string, facts: ConnectivityFacts
   }
 
   function getDeviceStatus({ deviceId, checkCompatibility, ignoreInUse }: StatusQuestion): StatusEnum {
-    const record = devices[deviceId] ?? {};
+    const record: DeviceRecord = devices[deviceId] ?? NO_LINK;
     const isInUse = !ignoreInUse && hasProcess(facts, { deviceId });
     if (!isDeviceConnect(record)) return isInUse ? StatusEnum.InUseDisconnected : StatusEnum.Disconnected;
     if (isInUse) return StatusEnum.InUse;
@@ -99,7 +108,7 @@ export function createConnectivity(modelNumber: string, facts: ConnectivityFacts
   }
 
   function getProbeStatus(deviceId: string, address: string): StatusEnum {
-    const hub = devices[deviceId] ?? {};
+    const hub: DeviceRecord = devices[deviceId] ?? NO_LINK;
     const { is_sensor_fail, is_active, is_incompatible, battery_level = 0 } = probes[address] ?? {};
     if (is_sensor_fail) return StatusEnum.Error;
     const isPresent = is_active || hub.docked_list?.includes(address);

@@ -4,6 +4,7 @@ import type { FeatureCompatibility } from '@/base/catalogue/features';
 import { type ApplianceRequest, readOwner } from '@/state/access/applianceRequest';
 import { addRequestCases, type Phase, type PromiseState, promiseReducer } from '@/state/access/promiseState';
 import { historyActionCreators } from '@/state/history/actions';
+import { wifiActionCreators } from '@/state/wifi/actions';
 import { deviceActionCreators as actions } from './actions';
 import type {
   CategoryRecord,
@@ -73,6 +74,13 @@ const seldomReducer = createReducer(initialState, (builder) => {
   builder
     .addCase(actions.setDeviceState, (state, { payload }) => {
       Object.assign(state, payload);
+    })
+    .addCase(wifiActionCreators.connectClient, ({ uniqueDevices }, { payload }) => {
+      if (!payload?.isFirstLaunch) return;
+      // Who was away when the app was closed may be back long since.
+      for (const device of Object.values(uniqueDevices)) {
+        if (!device.is_wifi_connected) delete device.is_wifi_connected;
+      }
     })
     .addCase(actions.setDevices, (state, { payload }) => {
       state.uniqueDevices = payload;

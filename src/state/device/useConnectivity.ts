@@ -2,7 +2,7 @@ import { shallowEqual } from 'react-redux';
 import { useAppSelector } from '@/state/access/hooks';
 import { uniqueProcessesSelector } from '@/state/process/selectors';
 import type { RootState } from '@/state/slices';
-import { clientStatusSelector } from '@/state/wifi/selectors';
+import { clientStatusSelector, isPresenceAwaitedSelector } from '@/state/wifi/selectors';
 import { createConnectivity } from './connectivity';
 import { accessoriesProbesSelector } from './probeSelectors';
 import { featureCompatibilitiesSelector, uniqueDevicesSelector } from './selectors';
@@ -16,6 +16,7 @@ export function connectivityOf(state: RootState, modelNumber: string): Connectiv
     probes: accessoriesProbesSelector(state),
     processes: uniqueProcessesSelector(state),
     clientStatus: clientStatusSelector(state),
+    isPresenceAwaited: isPresenceAwaitedSelector(state),
     compatibilities: featureCompatibilitiesSelector(state),
     appVersion: state.App.deviceInfo.APP_VERSION,
   });

@@ -2,18 +2,14 @@ import { shallowEqual } from 'react-redux';
 import { FeatureCompatibilityNameEnum } from '@/base/catalogue/features';
 import { LEGACY_REGISTER_PROBE_LIMIT, REGISTER_PROBE_LIMIT } from '@/base/catalogue/probes';
 import { useAppSelector } from '@/state/access/hooks';
-import { clientStatusSelector } from '@/state/wifi/selectors';
-import { isHubReachable } from './connectivity';
+import { isHubReachableSelector } from './reachability';
 import { getRegisteredProbes } from './registeredProbes';
-import { deviceSelector } from './selectors';
 import { useFeatureCompatibility } from './useFeatureCompatibility';
 
 /** One thermometer hub: whether it can be reached, and the probes that are registered with it. */
 export function useSmartThermometer({ deviceId }: { deviceId: string }) {
   const { isFeatureSupported } = useFeatureCompatibility();
-  const isConnected = useAppSelector((state) =>
-    isHubReachable(deviceSelector(state, { deviceId }) ?? {}, clientStatusSelector(state)),
-  );
+  const isConnected = useAppSelector((state) => isHubReachableSelector(state, { deviceId }));
   // Equal by items, so that readings of other probes draw nothing.
   const sortedProbes = useAppSelector((state) => getRegisteredProbes(state, { deviceId }), shallowEqual);
 

@@ -1,5 +1,6 @@
 import { createReducer } from '@reduxjs/toolkit';
 import { addRequestCases } from '@/state/access/promiseState';
+import { deviceActionCreators } from '@/state/device/actions';
 import { wifiActionCreators as actions } from './actions';
 import { initialExclusionState } from './exclusion';
 import { ClientStatus, type WifiSliceState } from './types';
@@ -15,6 +16,12 @@ export const wifiReducer = createReducer(initialState, (builder) => {
   builder
     .addCase(actions.setWifiState, (state, { payload }) => {
       Object.assign(state, payload);
+    })
+    .addCase(actions.connectClient, (state, { payload }) => {
+      if (payload?.isFirstLaunch) state.isPresenceAwaited = true;
+    })
+    .addCase(deviceActionCreators.cleanDeviceState, (state) => {
+      state.isPresenceAwaited = true;
     })
     .addCase(actions.setExclusionState, (state, { payload }) => {
       state.exclusionState = payload;

@@ -16,6 +16,8 @@ export interface WifiSliceState {
   /** Reconnections that the cloud client made by itself since the last reset. */
   pubSubAutoReconnectCount: number;
   exclusionState: ExclusionState;
+  /** The cloud has yet to say, for the first time, which appliances of this person it can reach. */
+  isPresenceAwaited?: boolean;
   /** The presence check of all appliances; absent before the first. */
   checkAllDevicesStatusState?: PromiseState;
 }

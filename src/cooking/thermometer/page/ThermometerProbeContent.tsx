@@ -19,10 +19,9 @@ import { logClick } from '@/platform/analytics';
 import { ComponentNames } from '@/platform/analytics/componentNames';
 import { useAppSelector, useSliceActions } from '@/state/access/hooks';
 import { hasTimeDriftSelector } from '@/state/app/selectors';
-import { isCloudReachable } from '@/state/device/connectivity';
 import { probeSelector } from '@/state/device/probeSelectors';
+import { isCloudReachableSelector } from '@/state/device/reachability';
 import { deviceSelector, modelNumberSelector } from '@/state/device/selectors';
-import { clientStatusSelector } from '@/state/wifi/selectors';
 import { Animation } from '@/ui/design/controls/animation/Animation';
 import { makeStyles } from '@/ui/design/theme/makeStyles';
 import type { ColorName } from '@/ui/design/tokens/colors';
@@ -255,9 +254,7 @@ function useHubLinks(deviceId: string) {
   const { connect } = useSliceActions('Device');
   const modelNumber = useAppSelector((state) => modelNumberSelector(state, { deviceId }));
   const hasWifiConnection = useAppSelector(
-    (state) =>
-      isCloudReachable(deviceSelector(state, { deviceId }) ?? {}, clientStatusSelector(state)) &&
-      !hasTimeDriftSelector(state),
+    (state) => isCloudReachableSelector(state, { deviceId }) && !hasTimeDriftSelector(state),
   );
   const isOnBluetooth = useAppSelector((state) => !!deviceSelector(state, { deviceId })?.is_bt_connected);
   const reconnect = useStable(() => connect({ deviceId, modelNumber, isReconnect: true }));

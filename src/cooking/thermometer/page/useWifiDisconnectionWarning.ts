@@ -1,7 +1,7 @@
 import { ConnectionConfig, WifiDisconnectionWarningType as Warning } from '@/base/catalogue/statusCodes';
 import { useAppSelector, useSliceActions } from '@/state/access/hooks';
 import { hasTimeDriftSelector } from '@/state/app/selectors';
-import { isCloudReachable } from '@/state/device/connectivity';
+import { isCloudReachableSelector } from '@/state/device/reachability';
 import { deviceSelector, recordedDataSelector } from '@/state/device/selectors';
 import { isInternetReachableSelector } from '@/state/network/selectors';
 import type { RootState } from '@/state/slices';
@@ -20,7 +20,7 @@ function wifiWarningSelector(state: RootState, { deviceId, sessionId }: Cook): W
   const hub = deviceSelector(state, { deviceId }) ?? {};
   const clientStatus = clientStatusSelector(state);
   const hasTimeDrift = hasTimeDriftSelector(state);
-  const isOnCloud = isCloudReachable(hub, clientStatus) && !hasTimeDrift;
+  const isOnCloud = isCloudReachableSelector(state, { deviceId }) && !hasTimeDrift;
   const recorded = recordedDataSelector(state, { recordedDataId: sessionId });
   if (recorded?.connectivityType !== 'wifi' || isOnCloud || !hub.is_bt_connected) return undefined;
   if (isInternetReachableSelector(state) !== true) return Warning.NoInternet;

@@ -1,6 +1,6 @@
 import { hasTimeDriftSelector } from '@/state/app/selectors';
-import { isHubReachable } from '@/state/device/connectivity';
 import { probeSelector } from '@/state/device/probeSelectors';
+import { isHubReachableSelector } from '@/state/device/reachability';
 import {
   deviceDockedListSelector,
   deviceSelector,
@@ -14,7 +14,6 @@ import {
   uniqueProcessSelector,
 } from '@/state/process/selectors';
 import type { RootState } from '@/state/slices';
-import { clientStatusSelector } from '@/state/wifi/selectors';
 
 /** One probe's cook. Without a session there is nothing of a cook, only the probe. */
 export interface ProbeCook {
@@ -43,7 +42,7 @@ export function selectCookFacts(state: RootState, { deviceId, sessionId }: Probe
   const detail = sessionDetailBySessionIdSelector(state, { sessionId });
   const hub = deviceSelector(state, { deviceId }) ?? {};
   return {
-    isHubReachable: isHubReachable(hub, clientStatusSelector(state)),
+    isHubReachable: isHubReachableSelector(state, { deviceId }),
     isHubOnWifi: !!hub.is_wifi_connected,
     isInternetReachable: isInternetReachableSelector(state) === true,
     hasTimeDrift: hasTimeDriftSelector(state),
