@@ -16,6 +16,12 @@ function buildStage(text: string | undefined): BuildStage {
   return stage;
 }
 
+/** What the radio authorities of the United States (FCC) and Canada (IC) know a product as. */
+export interface RadioCertification {
+  fcc: string;
+  ic: string;
+}
+
 export interface BuildConfig {
   ENV: BuildStage;
   API_VERSION: string;
@@ -63,6 +69,8 @@ export interface BuildConfig {
   SUPPORT_PHONE: string;
   /** The organisation at the support desk that gets the app's cases: 15 letters and digits. */
   SUPPORT_ORGANISATION_ID: string;
+  /** The probes of the first generation, and those that came after. What is empty isn't shown. */
+  PROBE_CERTIFICATIONS: Record<'first' | 'later', RadioCertification>;
   SHORT_LINK_DOMAIN: string;
   /** The app's name in the phones' stores. */
   APP_BUNDLE_ID: string;
@@ -115,6 +123,16 @@ export const config: BuildConfig = {
   SUPPORT_EMAIL: process.env.EXPO_PUBLIC_SUPPORT_EMAIL || 'support@torvel.example',
   SUPPORT_PHONE: process.env.EXPO_PUBLIC_SUPPORT_PHONE || '8005550142',
   SUPPORT_ORGANISATION_ID: process.env.EXPO_PUBLIC_SUPPORT_ORGANISATION_ID || 'torvel000000001',
+  PROBE_CERTIFICATIONS: {
+    first: {
+      fcc: process.env.EXPO_PUBLIC_PROBE_V1_FCC || '',
+      ic: process.env.EXPO_PUBLIC_PROBE_V1_IC || '',
+    },
+    later: {
+      fcc: process.env.EXPO_PUBLIC_PROBE_V2_V3_FCC || '',
+      ic: process.env.EXPO_PUBLIC_PROBE_V2_V3_IC || '',
+    },
+  },
   SHORT_LINK_DOMAIN: process.env.EXPO_PUBLIC_SHORT_LINK_DOMAIN || SIMULATOR_URL.replace(/^https?:\/\//, ''),
   APP_BUNDLE_ID: process.env.EXPO_PUBLIC_APP_BUNDLE_ID || 'com.ardelun.torvel',
   APP_STORE_ID: process.env.EXPO_PUBLIC_APP_STORE_ID || '',

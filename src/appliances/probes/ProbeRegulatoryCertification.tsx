@@ -12,7 +12,7 @@ import { NavBar } from '@/ui/design/navBar/NavBar';
 import { ViewWrapper } from '@/ui/shared/screen/ViewWrapper';
 
 /** The user's probes whose certification is shown: by number, those without a printed look first. */
-export function getCertifiedProbes(probes: ProbeMap): ProbeRecord[] {
+function getCertifiedProbes(probes: ProbeMap): ProbeRecord[] {
   const registered = Object.values(probes)
     .filter((probe) => probe.registered)
     .sort((first, second) => (first.number ?? 0) - (second.number ?? 0));
@@ -57,8 +57,8 @@ function CertifiedProbe({ address }: { address: string }) {
         description={t('model')}
         actionTitle={model}
       />
-      <DeprecatedListItem {...row} description={t('fccId')} actionTitle={fcc} />
-      <DeprecatedListItem {...row} description={t('ic')} actionTitle={ic} />
+      {fcc && <DeprecatedListItem {...row} description={t('fccId')} actionTitle={fcc} />}
+      {ic && <DeprecatedListItem {...row} description={t('ic')} actionTitle={ic} />}
     </>
   );
 }

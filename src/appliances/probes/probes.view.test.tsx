@@ -1,5 +1,6 @@
-import { expect, test } from 'vitest';
+import { expect, onTestFinished, test } from 'vitest';
 import { page } from 'vitest/browser';
+import { config } from '@/base/config';
 import { Errors } from '@/base/errors';
 import type { ScreenName } from '@/navigation/screens';
 import { commandCenterActionCreators, commandResponseKey } from '@/state/commandCenter/actions';
@@ -139,4 +140,20 @@ test('a probe’s row opens what can be done with it, and only the owner adds pr
   await expect.element(button('Rename Probe')).toBeVisible();
   app.dispatch(deviceActionCreators.updateDevice({ deviceId, device: { role: 'CONTROL' } }));
   await expect.element(button('Add New Probe')).not.toBeInTheDocument();
+});
+
+test('the certification shows the ids that this build knows, and no others', async () => {
+  const { PROBE_CERTIFICATIONS } = config;
+  onTestFinished(() => void Object.assign(config, { PROBE_CERTIFICATIONS }));
+  config.PROBE_CERTIFICATIONS = { first: { fcc: '', ic: '' }, later: { fcc: 'F2', ic: 'I2' } };
+  const looks = (decal_type: number) => ({ appearance: { attributes: { decal_type } } });
+  await open('ProbeRegulatoryCertification', {
+    probes: [
+      probe(1, { model_number: 'TV12-PRC', ...looks(1) }),
+      probe(2, { model_number: 'TV12-PRD', ...looks(2) }),
+      probe(3, { model_number: 'TV12-PR' }),
+    ],
+  });
+  const rows = ['MODEL', 'TV12-PR', 'MODEL', 'TV12-PRC', 'FCC ID', 'F2', 'IC', 'I2'];
+  await expect.poll(() => document.body.innerText.split(/\s*\n\s*/).slice(-rows.length)).toEqual(rows);
 });
