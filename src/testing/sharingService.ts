@@ -73,6 +73,14 @@ export async function startSharingService(shares: Share[]) {
             answer('sharedDevices', { __typename: 'SharedDevices', ...page });
             return;
           }
+          if (name === 'GetSharedDevice') {
+            const found = service.shares.find(
+              (share) => share.shared_device_id === variables.shared_device_id,
+            );
+            observer.next({ data: { sharedDevice: found ?? null } });
+            observer.complete();
+            return;
+          }
           if (name.startsWith('on')) {
             const event = name === 'onDeviceRequestCreated' ? 'sharedDeviceInvitedByDevice' : name.slice(2);
             const field = event.replace(/^./, (letter) => letter.toLowerCase());

@@ -39,10 +39,11 @@ function NotificationCenterScreen({ route }: Props) {
   const isStarting = useLoading();
   const end = useEndReached(sections, () => sliceActions.getNotifications(false), NEAR_END);
 
-  const latest = useRef<AppLinkData>(undefined);
+  const presses = useRef(0);
   function open(link: AppLinkData) {
-    latest.current = link;
-    openNotice(link, () => latest.current === link && isRouteCurrent({ name: SCREENS.NOTIFICATION }));
+    presses.current += 1;
+    const press = presses.current;
+    openNotice(link, () => presses.current === press && isRouteCurrent({ name: SCREENS.NOTIFICATION }));
   }
 
   return (

@@ -4,10 +4,12 @@ import { navigationRef } from '@/navigation/navigationService';
 import { networkActionCreators } from '@/state/network/actions';
 import { notificationActionCreators } from '@/state/notification/actions';
 import type { NotificationItem } from '@/state/notification/types';
+import { closeDialogs, preloadDialogs } from '@/testing/DialogStage';
 import { answerWith } from '@/testing/fetched';
 import { testGallery } from '@/testing/gallery';
 import { renderApp } from '@/testing/renderApp';
 import { makeShare, startSharingService } from '@/testing/sharingService';
+import { dialogs } from '@/ui/shared/modal/dialogs';
 import { notificationSaga } from './notificationSaga';
 
 await import('./NotificationCenter');
@@ -108,6 +110,17 @@ test.each([
   await open([notice('Roast', { notification_data })]);
   await row('Roast').click();
   await expect.poll(() => navigationRef.getCurrentRoute()?.name).toBe(screen);
+});
+
+test('an access request that is pressed twice asks once', async () => {
+  const toAnn = { accepter_id: 'ann', accepter_email: 'ann@example.com', owner_id: 'ann' };
+  await startSharingService([makeShare({ ...toAnn, shared_device_id: 'S1', status: 'PENDING' })]);
+  await preloadDialogs('RequestAccessDrawer');
+  await open([notice('Roast', { notification_data: share('PENDING') })]);
+  await row('Roast').dblClick();
+  await expect.element(page.getByRole('button', { name: 'Approve' })).toBeVisible();
+  expect(dialogs.getListed()).toHaveLength(1);
+  await closeDialogs();
 });
 
 describe('in French', () => {
