@@ -48,11 +48,10 @@ test('a new account is first shown where appliances are added, and then what its
 });
 
 test.each([
-  ['an old account', new Date(1650895811000).toISOString(), {}],
-  ['an account of an unknown age', 'unknown', {}],
-  ['who has added several', newcomer.user.created_at, { cooker: {}, oven: {} }],
-])('%s needs no hint about adding appliances', (_who, created_at, uniqueDevices) => {
-  const { ask } = showTabs({ Auth: { user: { created_at } }, Device: { uniqueDevices } });
+  ['an old account', new Date(1650895811000).toISOString()],
+  ['an account of an unknown age', 'unknown'],
+])('%s needs no hint about adding appliances', (_who, created_at) => {
+  const { ask } = showTabs({ Auth: { user: { created_at } } });
   expect(ask()).toMatchObject({ currentTooltipId: null, shownTooltipIds: ['addingNewAppliance'] });
 });
 

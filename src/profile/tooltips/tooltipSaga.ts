@@ -34,9 +34,7 @@ const judges: Partial<Record<TooltipId, Judge>> = {
   [TooltipIdEnum.SmartBar]: (state) => dueIf(checkHasThermometer(uniqueDevicesSelector(state))),
   [TooltipIdEnum.AddingNewAppliance](state) {
     const createdAt = Date.parse(userCreatedAtSelector(state) ?? '');
-    // Who has several knows how they are added.
-    const isKnown = Object.keys(uniqueDevicesSelector(state)).length > 1;
-    return createdAt > COOK_CONTROL_INTRODUCTION_START_DATE && !isKnown ? 'now' : 'never';
+    return createdAt > COOK_CONTROL_INTRODUCTION_START_DATE ? 'now' : 'never';
   },
 };
 
