@@ -63,7 +63,7 @@ export const AmbientSettingsDrawer = memo(function AmbientSettingsDrawer({
         {t('ambientSettings.description')}
       </Typography>
       <DeprecatedListItem
-        title={t('ambientSettings.ambientTemperature')}
+        description={t('ambientSettings.ambientTemperature')}
         actionElement={
           <Switch
             icons={[

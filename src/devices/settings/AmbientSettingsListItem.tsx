@@ -39,7 +39,7 @@ export const AmbientSettingsListItem = memo(function AmbientSettingsListItem({
           <DeprecatedIcon name="right" size={24} color="text" />
         </View>
       }
-      title={t('title')}
+      description={t('title')}
     />
   );
 });
