@@ -3,7 +3,7 @@ import { View } from 'react-native';
 import { useSession } from '@/cooking/documents/session/useSession';
 import { useGCProbe } from '@/cooking/documents/status/useGCProbe';
 import { useToafRackLED } from '@/cooking/oven/useToafRackLED';
-import { getAppState } from '@/platform/appState';
+import { useWentBack } from '@/navigation/useWentBack';
 import { useAppSelector } from '@/state/access/hooks';
 import {
   selectConnectedDevice,
@@ -36,14 +36,15 @@ interface Route {
   };
 }
 
-/** The recipe is played from the moment its screen opens, and is over when that closes. */
+/** The recipe is played from the moment its screen opens, and is over when somebody leaves that. */
 function useScreenSession(params: Route['params']): boolean {
   const [{ recipe, deviceId }] = useState(params);
   const { session, startSession, endSession } = useSession();
+  const wentBack = useWentBack();
   const start = useEffectEvent(() => startSession(recipe, deviceId));
   const end = useEffectEvent(() => {
-    // The phone has closed the screens, and nobody the recipe.
-    if (getAppState() !== 'background') endSession();
+    // Whoever follows a notification still wants the dinner, and finds the recipe as it was.
+    if (wentBack.current) endSession();
   });
   useEffect(() => {
     start();

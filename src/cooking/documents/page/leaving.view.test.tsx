@@ -1,5 +1,6 @@
-import { afterEach, expect, test, vi } from 'vitest';
+import { expect, test } from 'vitest';
 import { page } from 'vitest/browser';
+import { APP_LINK_TYPE, openAppLink } from '@/links/useAppLink';
 import { goBack } from '@/navigation/navigationService';
 import { SCREENS } from '@/navigation/screens';
 import { getStore } from '@/state/access/store';
@@ -11,8 +12,6 @@ import { salmon } from '../samples/salmon';
 
 await import('./GuidedCookingV2Screen');
 
-afterEach(() => void vi.restoreAllMocks());
-
 async function openRecipe() {
   const app = await renderApp({
     routes: [{ name: SCREENS.MAIN }, { name: SCREENS.GUIDED_COOKING_V2, params: { recipe: salmon } }],
@@ -23,22 +22,19 @@ async function openRecipe() {
   return { ...app, press, getSession: () => selectSession(getStore().getState()) };
 }
 
-/** Whether somebody sees the app. */
-function show(visibility: DocumentVisibilityState) {
-  vi.spyOn(document, 'visibilityState', 'get').mockReturnValue(visibility);
-  document.dispatchEvent(new Event('visibilitychange'));
-}
+const tapNotification = () => {
+  const navigation = JSON.stringify({ routeName: SCREENS.MAIN });
+  return openAppLink({ data: { type: APP_LINK_TYPE.NAVIGATION, navigation } });
+};
 
-test.each<[string, DocumentVisibilityState, boolean]>([
-  ['somebody goes back', 'visible', true],
-  ['a phone in a pocket closes the screens', 'hidden', false],
-])('what becomes of the recipe when %s', async (_, visibility, isOver) => {
+test.each<[string, () => unknown, boolean]>([
+  ['somebody goes back', goBack, true],
+  ['a notification leads to what lies below it', tapNotification, false],
+])('what becomes of the recipe when %s', async (_, leave, isOver) => {
   const { getSession, getScreen } = await openRecipe();
-  show(visibility);
-  goBack();
+  await leave();
   await expect.poll(getScreen).toBe(SCREENS.MAIN);
   await expect.poll(() => document.body.textContent).not.toContain('1/7');
-  show('visible');
   expect(getSession() === null).toBe(isOver);
 });
 
