@@ -83,5 +83,3 @@ export function useSelectorModalDigits({
     reinitialize: (next: Start) => setEntry(begin(next)),
   };
 }
-
-export type SelectorDigits = ReturnType<typeof useSelectorModalDigits>;
