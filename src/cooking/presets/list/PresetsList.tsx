@@ -9,7 +9,6 @@ import { makeStyles } from '@/ui/design/theme/makeStyles';
 import { Typography } from '@/ui/design/theme/Typography';
 import { RefreshControlLoader } from '@/ui/shared/lists/RefreshControlLoader';
 import { PresetListItem } from '@/ui/shared/results/PresetListItem';
-import { Tooltip } from '@/ui/shared/tooltip/Tooltip';
 import { PresetsDeviceEnum } from '../presetsDevice';
 import type { QuickPick } from '../quickPicks';
 import { QuickPicks } from './QuickPicks';
@@ -134,30 +133,20 @@ export const PresetsList = memo(function PresetsList({
           </View>
         ) : undefined
       }
-      renderItem={({ item, index }) => {
-        const row = (
+      renderItem={({ item, index }) => (
+        <Animated.View
+          entering={index < FIRST_ROWS ? entering.delay(index * ROW_DELAY_MS) : undefined}
+          style={styles.side}
+        >
           <PresetRow
             node={item}
             presetsDeviceType={presetsDeviceType}
             isHighlighted={index === highlighted}
+            hasHint={index === hinted}
             onSelectPreset={onSelectPreset}
           />
-        );
-        return (
-          <Animated.View
-            entering={index < FIRST_ROWS ? entering.delay(index * ROW_DELAY_MS) : undefined}
-            style={styles.side}
-          >
-            {index === hinted ? (
-              <Tooltip id={TooltipIdEnum.ProbeOnlyPresets} isDue={true}>
-                {row}
-              </Tooltip>
-            ) : (
-              row
-            )}
-          </Animated.View>
-        );
-      }}
+        </Animated.View>
+      )}
     />
   );
 });
@@ -165,12 +154,15 @@ export const PresetsList = memo(function PresetsList({
 interface RowProps extends Pick<Props, 'presetsDeviceType' | 'onSelectPreset'> {
   node: CalculatorAppTree;
   isHighlighted: boolean;
+  /** Its sign for a probe is explained. */
+  hasHint: boolean;
 }
 
 const PresetRow = memo(function PresetRow({
   node: { name, icon, path = '', data = {} },
   presetsDeviceType,
   isHighlighted,
+  hasHint,
   onSelectPreset,
 }: RowProps) {
   const { t } = useTranslation('screens', { keyPrefix: 'presets' });
@@ -188,6 +180,7 @@ const PresetRow = memo(function PresetRow({
       topRightIconName={time_range && 'time'}
       topRightText={formatTimeRange(time_range, t)}
       rightIconName={needsProbe(data, presetsDeviceType) ? 'thermometer' : undefined}
+      rightIconHint={hasHint ? TooltipIdEnum.ProbeOnlyPresets : undefined}
       isHighlighted={isHighlighted}
       onPress={() => onSelectPreset(path)}
     />

@@ -1,5 +1,6 @@
 import { memo } from 'react';
 import { View } from 'react-native';
+import type { TooltipId } from '@/state/tooltip/actions';
 import { Icon, type IconName } from '@/ui/design/controls/Icon';
 import { PressableBox } from '@/ui/design/controls/PressableBox';
 import { Tag, type TagProps } from '@/ui/design/controls/Tag';
@@ -8,6 +9,7 @@ import { border } from '@/ui/design/theme/commonStyles';
 import { makeStyles } from '@/ui/design/theme/makeStyles';
 import { Typography } from '@/ui/design/theme/Typography';
 import { ImageWithBrightness } from '@/ui/shared/ImageWithBrightness';
+import { Tooltip } from '@/ui/shared/tooltip/Tooltip';
 
 export interface PresetListItemProps {
   title: string;
@@ -21,6 +23,8 @@ export interface PresetListItemProps {
   topRightText?: string;
   isHighlighted?: boolean;
   rightIconName?: IconName;
+  /** Says what the right icon means, once. */
+  rightIconHint?: TooltipId;
   onPress?: () => void;
 }
 
@@ -37,10 +41,12 @@ export const PresetListItem = memo(function PresetListItem({
   topRightText,
   isHighlighted = false,
   rightIconName,
+  rightIconHint,
   onPress,
 }: PresetListItemProps) {
   const lines = useLines();
   const styles = useStyles({ isHighlighted, hasLargeText: lines(1) > 1 });
+  const rightIcon = rightIconName && <Icon name={rightIconName} />;
   return (
     <PressableBox onPress={onPress} style={styles.row}>
       <View style={styles.well}>
@@ -81,7 +87,13 @@ export const PresetListItem = memo(function PresetListItem({
           </Typography>
         ) : null}
       </View>
-      {rightIconName && <Icon name={rightIconName} />}
+      {rightIcon && rightIconHint ? (
+        <Tooltip id={rightIconHint} isDue={true}>
+          {rightIcon}
+        </Tooltip>
+      ) : (
+        rightIcon
+      )}
     </PressableBox>
   );
 });
