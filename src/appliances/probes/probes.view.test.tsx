@@ -154,6 +154,7 @@ test('the certification shows the ids that this build knows, and no others', asy
       probe(3, { model_number: 'TV12-PR' }),
     ],
   });
-  const rows = ['MODEL', 'TV12-PR', 'MODEL', 'TV12-PRC', 'FCC ID', 'F2', 'IC', 'I2'];
-  await expect.poll(() => document.body.innerText.split(/\s*\n\s*/).slice(-rows.length)).toEqual(rows);
+  const rows = ['Certification', 'MODEL', 'TV12-PR', 'MODEL', 'TV12-PRC', 'FCC ID', 'F2', 'IC', 'I2'];
+  await expect.element(page.getByText('I2')).toBeVisible();
+  expect(document.body.textContent).toContain(rows.join(''));
 });

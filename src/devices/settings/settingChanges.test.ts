@@ -92,3 +92,18 @@ test.each([
   expect(show).toHaveBeenCalledOnce();
   expect(toasts.getShown()).toMatchObject({ text1: 'Failed to update', text2: 'Failed execution' });
 });
+
+test('an oven that was away hears what was chosen meanwhile, as long as somebody looks at it', async () => {
+  const { cloud, record, readShown, changes, commands } = await openSettings(OVEN);
+  const oven = cloud.kitchen.find(OVEN) as Oven;
+  oven.place({ isOnWifi: false });
+  await until(() => expect(record(OVEN)?.is_wifi_connected).toBeFalsy());
+  vi.useFakeTimers();
+  changes.set('timezone', -8);
+  vi.advanceTimersByTime(1000);
+  vi.useRealTimers();
+  expect(commands()).toEqual([]);
+  oven.place({ isOnWifi: true });
+  await until(() => expect(oven.groups.system).toMatchObject({ timezone: -8 }));
+  expect(readShown().timezone).toBe(-8);
+});

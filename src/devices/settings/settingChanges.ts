@@ -121,8 +121,11 @@ class SettingChanges {
     const store = getStore();
     const state = store.getState();
     const value = this.#changes.chosen[name];
-    // The control keeps what the user chose, and the next change tries again.
-    if (!isReachableSelector(state, props)) return;
+    // The control keeps what the user chose, and the appliance hears of it once it is back.
+    if (!isReachableSelector(state, props)) {
+      this.#watch();
+      return;
+    }
     const known = getKnown(this.#readReported(), this.#changes)[name];
     const chosen = without(this.#changes.chosen, name);
     if (known === value) {
@@ -135,7 +138,7 @@ class SettingChanges {
     const isFollowed = !smartCookerTypes.includes(modelNumber);
     const sent = isFollowed ? { ...this.#changes.sent, [name]: { value, requestId } } : this.#changes.sent;
     if (isFollowed) {
-      this.#stopWatching ??= store.subscribeToEach(this.#followCommands);
+      this.#watch();
       setTimeout(() => this.#forget(name, requestId), END_MS);
     }
     this.#update({ chosen, sent });
@@ -152,8 +155,25 @@ class SettingChanges {
     );
   }
 
+  #watch(): void {
+    this.#stopWatching ??= getStore().subscribeToEach(() => {
+      this.#sendOwed();
+      this.#followCommands();
+    });
+  }
+
+  /** What was chosen while the appliance was out of reach. */
+  #sendOwed(): void {
+    const names = Object.keys(this.#changes.chosen) as SettingName[];
+    const owed = names.filter((name) => !this.#timers.has(name));
+    if (owed.length === 0 || !isReachableSelector(getStore().getState(), { deviceId: this.#deviceId }))
+      return;
+    for (const name of owed) this.#send(name);
+    this.#rest();
+  }
+
   /** Each command holds until the appliance has refused it or reports anew. */
-  readonly #followCommands = () => {
+  #followCommands(): void {
     const state = getStore().getState();
     const reported = this.#readReported();
     let { sent } = this.#changes;
@@ -178,7 +198,7 @@ class SettingChanges {
     this.#update({ sent });
     this.#rest();
     if (failure) showSettingFailure(failure);
-  };
+  }
 
   #forget(name: SettingName, requestId: RequestId): void {
     const command = this.#changes.sent[name];
@@ -187,12 +207,13 @@ class SettingChanges {
     this.#rest();
   }
 
-  /** Ends the watching with the last command. Without a view only the outcomes still matter. */
+  /** Ends the watching when nothing is owed or awaited. Without a view only the outcomes still matter. */
   #rest(): void {
-    const commands = Object.values(this.#changes.sent);
+    const { chosen, sent } = this.#changes;
+    const commands = Object.values(sent);
     const isOver = this.#views.size === 0 && commands.every(({ answered }) => answered);
     if (isOver) this.#changes = NOTHING;
-    if (!isOver && commands.length > 0) return;
+    if (!isOver && commands.length + Object.keys(chosen).length > 0) return;
     this.#stopWatching?.();
     this.#stopWatching = undefined;
   }
