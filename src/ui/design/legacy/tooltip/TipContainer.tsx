@@ -3,6 +3,7 @@ import { View } from 'react-native';
 import Animated, { useAnimatedStyle, useSharedValue, withTiming } from 'react-native-reanimated';
 import { type Measurements, useMeasure } from '@/ui/design/controls/useMeasure';
 import { makeStyles } from '@/ui/design/theme/makeStyles';
+import { useTheme } from '@/ui/design/theme/ThemeProvider';
 import { useDimensions } from '@/ui/design/tokens/useScreen';
 import { getFreeSide, getTipContainerCoordinates } from './placement';
 import { Tip, type TipProps } from './Tip';
@@ -24,8 +25,9 @@ export default function TipContainer({
 }: Props) {
   const { ref, measure, measurements } = useMeasure();
   const opacity = useSharedValue(0);
-  const { deviceHeight } = useDimensions();
-  const placement = canFlip ? getFreeSide(wished, wrapperMeasurements, measurements, deviceHeight) : wished;
+  const { safeAreaInsets, spacing } = useTheme();
+  const screen = { top: safeAreaInsets.top + spacing.s, bottom: useDimensions().deviceHeight };
+  const placement = canFlip ? getFreeSide(wished, wrapperMeasurements, measurements, screen) : wished;
   const position = getTipContainerCoordinates({
     placement,
     wrapperMeasurements,

@@ -23,11 +23,11 @@ export function getFreeSide(
   wished: TooltipPlacement,
   target: Size & { py: number },
   container: Size | undefined,
-  screenHeight: number,
+  screen: { top: number; bottom: number },
 ): TooltipPlacement {
   if (!container) return wished;
-  if (wished === 'outside-top' && target.py < container.h) return 'outside-bottom';
-  const isTooLow = target.py + target.h + container.h > screenHeight;
+  if (wished === 'outside-top' && target.py - container.h < screen.top) return 'outside-bottom';
+  const isTooLow = target.py + target.h + container.h > screen.bottom;
   return wished === 'outside-bottom' && isTooLow ? 'outside-top' : wished;
 }
 
