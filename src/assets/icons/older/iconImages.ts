@@ -1,13 +1,12 @@
 import type { Drawing } from '@/assets/icons/drawing';
 import { IconList } from '@/assets/icons/iconList';
 import { phosphor } from '@/assets/icons/phosphor';
-import type { ColorName } from '@/ui/design/tokens/colors';
 import { olderKitchen as kitchen } from './kitchen';
 import { outlines } from './phosphor';
 
 export interface OlderDrawing extends Drawing {
   /** The colour of an icon that nobody tints. */
-  ownColor?: ColorName;
+  ownColor?: 'surfaceAccent' | 'surfaceDestructiveSecondary';
 }
 
 const alert = (drawing: Drawing): OlderDrawing => ({ ...drawing, ownColor: 'surfaceDestructiveSecondary' });
