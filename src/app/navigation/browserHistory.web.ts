@@ -1,5 +1,5 @@
 import type { LinkingOptions, NavigationState, ParamListBase, PartialState } from '@react-navigation/native';
-import { navigationRef } from '@/navigation/navigationService';
+import { getCurrentRoute, navigationRef } from '@/navigation/navigationService';
 import { pressBackButton } from '@/platform/backButton/index.web';
 
 /** The browser's back and forward buttons follow the screens. The page's address stays, as it would tell of params. */
@@ -43,3 +43,17 @@ window.navigation?.addEventListener('navigate', (event) => {
   if (!isBack || !cancelable || canLeaveScreen(navigationRef.getRootState())) return;
   if (pressBackButton()) event.preventDefault();
 });
+
+/** The screen on which a press, or the first half of a double press, was made. */
+let pressedOn: string | undefined;
+
+// Phones take no press while a screen comes or leaves. Here the next one is there at once, with its "Back" where the last had its.
+document.addEventListener(
+  'click',
+  (event) => {
+    const screen = getCurrentRoute()?.key;
+    if (event.detail > 1 && screen !== pressedOn) event.stopPropagation();
+    else pressedOn = screen;
+  },
+  true,
+);
