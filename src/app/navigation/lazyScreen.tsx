@@ -1,23 +1,61 @@
-import { type ComponentType, useEffect, useState } from 'react';
-import { ActivityIndicator, StyleSheet } from 'react-native';
+import { type ComponentType, useCallback, useEffect, useState } from 'react';
+import { ActivityIndicator, StyleSheet, View } from 'react-native';
+import { getBackoffDelay } from '@/base/backoff';
 import { loadPatiently } from '@/base/loadPatiently';
+import { useTranslation } from '@/i18n/useTranslation';
+import { navigationRef } from '@/navigation/navigationService';
+import { NavBar } from '@/ui/design/navBar/NavBar';
 import { useTheme } from '@/ui/design/theme/ThemeProvider';
+import { Typography } from '@/ui/design/theme/Typography';
+import { ViewWrapper } from '@/ui/shared/screen/ViewWrapper';
 
 /** Code mostly comes sooner, and a flash would only disturb. */
 const WAITING_MS = 1000;
+const MAX_DELAY_MS = 8000;
 
-/** A browser without a network waits for the code until the network is back, and shows that it waits. */
-function Waiting() {
+interface WaitingProps {
+  hasFailed: boolean;
+  onTryAgain: () => void;
+}
+
+function Waiting({ hasFailed, onTryAgain }: WaitingProps) {
   const { surfaceAccent } = useTheme().colors;
   const [isLong, setLong] = useState(false);
   useEffect(() => {
     const timer = setTimeout(() => setLong(true), WAITING_MS);
     return () => clearTimeout(timer);
   }, []);
-  return isLong ? <ActivityIndicator size="large" color={surfaceAccent} style={styles.waiting} /> : null;
+  if (!isLong) return null;
+  if (hasFailed) return <NoCode onTryAgain={onTryAgain} />;
+  return <ActivityIndicator size="large" color={surfaceAccent} style={styles.waiting} />;
 }
 
-const styles = StyleSheet.create({ waiting: { flex: 1 } });
+/** A browser without a network has only the screens that it has loaded before. */
+function NoCode({ onTryAgain }: Pick<WaitingProps, 'onTryAgain'>) {
+  const { t } = useTranslation('components', { keyPrefix: 'applianceStatus' });
+  const canLeave = navigationRef.isReady() && navigationRef.canGoBack();
+  return (
+    <ViewWrapper
+      navBar={
+        <NavBar
+          title={t('noInternet')}
+          leftComponent={canLeave ? 'backButton' : undefined}
+          hasBorderBottom={false}
+        />
+      }
+      footer={[{ children: t('actions.retryUpdate'), onPress: onTryAgain }]}
+    >
+      <View aria-live="polite" style={styles.message}>
+        <Typography textAlign="center">{t('noInternetDescription')}</Typography>
+      </View>
+    </ViewWrapper>
+  );
+}
+
+const styles = StyleSheet.create({
+  waiting: { flex: 1 },
+  message: { flexGrow: 1, justifyContent: 'center' },
+});
 
 /**
  * A screen whose code is loaded when it first opens:
@@ -30,19 +68,27 @@ export function lazyScreen<Props extends object>(
   load: () => Promise<ComponentType<Props>>,
 ): ComponentType<Props> {
   let loaded: ComponentType<Props> | undefined;
-  let loading: Promise<ComponentType<Props>> | undefined;
   // biome-ignore lint/correctness/noComponentHookFactories: each is made once, in a table of screens
   return function LazyScreen(props: Props) {
     const [Screen, setScreen] = useState(() => loaded);
+    const [failures, setFailures] = useState(0);
     const isLoaded = !!Screen;
-    useEffect(() => {
-      if (isLoaded) return;
-      loading ??= loadPatiently(load);
-      void loading.then((screen) => {
+    const tryOnce = useCallback(async () => {
+      try {
+        const screen = await loadPatiently(load, 1);
         loaded = screen;
         setScreen(() => screen);
-      });
-    }, [isLoaded]);
-    return Screen ? <Screen {...props} /> : <Waiting />;
+      } catch {
+        setFailures((count) => count + 1);
+      }
+    }, []);
+    useEffect(() => {
+      if (isLoaded) return;
+      if (!failures) return void tryOnce();
+      const delay = getBackoffDelay({ attempt: failures - 1, maxDelay: MAX_DELAY_MS });
+      const timer = setTimeout(tryOnce, delay);
+      return () => clearTimeout(timer);
+    }, [isLoaded, failures, tryOnce]);
+    return Screen ? <Screen {...props} /> : <Waiting hasFailed={failures > 0} onTryAgain={tryOnce} />;
   };
 }

@@ -41,3 +41,23 @@ test('a screen whose code is long in coming shows that it is awaited', async () 
   waitLong();
   await expect.element(page.getByRole('progressbar')).toBeVisible();
 });
+
+test('a screen whose code can’t be loaded says so, and comes when somebody tries again', async () => {
+  const waitLong = holdTimers(1000);
+  let isOnline = false;
+  const load = vi.fn(async () => {
+    if (!isOnline) throw new Error('Failed to fetch');
+    return () => <Typography>Help</Typography>;
+  });
+  const Screen = lazyScreen(load);
+  renderView(<Screen />);
+  await waitUntil(() => load.mock.results.length > 0);
+  waitLong();
+  await waitUntil(() => page.getByText('Please check your internet connection.').query());
+  const tryAgain = page.getByRole('button', { name: 'Try Again' }).element() as HTMLElement;
+  const { length } = load.mock.calls;
+  isOnline = true;
+  tryAgain.click();
+  expect(load.mock.calls).toHaveLength(length + 1);
+  await waitUntil(() => page.getByText('Help').query());
+});
