@@ -1,9 +1,10 @@
 import { useIsFocused } from '@react-navigation/native';
-import { memo, useCallback, useEffect, useEffectEvent } from 'react';
+import { memo, useCallback, useEffect, useEffectEvent, useRef } from 'react';
 import { useAppSelector, useSliceActions } from '@/state/access/hooks';
 import { PressableOpacity } from '@/ui/design/controls/PressableOpacity';
 import { StyledImage } from '@/ui/design/controls/StyledImage';
 import { getHitSlop } from '@/ui/design/tokens/touch';
+import { dialogs } from '@/ui/shared/modal/dialogs';
 import { modalPortal } from '@/ui/shared/modal/modalPortal';
 import { useDeviceToggleCategories } from './deviceCategories';
 
@@ -14,9 +15,10 @@ const FIRST_CHOICE_AFTER_MS = 500;
 export const DeviceToggle = memo(function DeviceToggle() {
   const { currentDeviceCategory, currentDeviceCategoryId, deviceCategories } = useDeviceToggleCategories();
   const { setCurrentDeviceCategoryId, setMustAskForCategory } = useSliceActions('RecipesHome');
+  const chooserId = useRef('');
   const openChooser = useCallback(() => {
     setMustAskForCategory(false);
-    modalPortal.show('DeviceToggleModal');
+    chooserId.current = modalPortal.show('DeviceToggleModal').modalID;
   }, [setMustAskForCategory]);
 
   const chooseFirst = useEffectEvent(() => {
@@ -34,6 +36,9 @@ export const DeviceToggle = memo(function DeviceToggle() {
     const timer = setTimeout(openChooser, FIRST_CHOICE_AFTER_MS);
     return () => clearTimeout(timer);
   }, [mustAsk, openChooser]);
+
+  // Its code may come late, when somebody has gone on to a recipe.
+  useEffect(() => (isFocused ? () => dialogs.hide(chooserId.current) : undefined), [isFocused]);
 
   return (
     <PressableOpacity

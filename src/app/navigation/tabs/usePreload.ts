@@ -34,7 +34,11 @@ export const loadForHome = () =>
 
 /** A section leads to all of its recipes, and any card to one. */
 export const loadForRecipes = () =>
-  Promise.all([import('@/recipes/home/SeeAllRecipesHome'), import('@/recipes/page/RecipeOverview')]);
+  Promise.all([
+    import('@/recipes/home/DeviceToggleModal'),
+    import('@/recipes/home/SeeAllRecipesHome'),
+    import('@/recipes/page/RecipeOverview'),
+  ]);
 
 /** Loads what is often opened next before it is, so that nobody waits for it. On phones it is there, and only has to run. */
 export function usePreload(load: () => Promise<unknown>): void {
