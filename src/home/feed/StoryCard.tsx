@@ -5,7 +5,7 @@ import { PRESSED_OPACITY } from '@/ui/design/controls/PressableBox';
 import { PressableOpacity } from '@/ui/design/controls/PressableOpacity';
 import { useLines } from '@/ui/design/controls/useLines';
 import { useTextGrowth } from '@/ui/design/controls/useTextGrowth';
-import { border } from '@/ui/design/theme/commonStyles';
+import { border, textShadow } from '@/ui/design/theme/commonStyles';
 import { makeStyles } from '@/ui/design/theme/makeStyles';
 import { Typography } from '@/ui/design/theme/Typography';
 import { type ColorName, darkThemeColors } from '@/ui/design/tokens/colors';
@@ -48,6 +48,7 @@ export const StoryCard = memo(function StoryCard({
           themeOverride={ThemeTypes.DARK}
           textAlign="center"
           numberOfLines={lines(2)}
+          style={styles.title}
         >
           {title}
         </Typography>
@@ -95,6 +96,7 @@ const useStyles = makeStyles(({ colors, spacing }) => ({
     paddingBottom: spacing.s,
     backgroundImage: `linear-gradient(to bottom, ${dropShadow}00, ${dropShadow}4D, ${dropShadow}CC)`,
   },
+  title: textShadow(dropShadow),
   wrapper: { marginRight: spacing.sm },
   list: { paddingHorizontal: spacing.sm },
 }));

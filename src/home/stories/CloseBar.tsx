@@ -1,6 +1,7 @@
 import { View } from 'react-native';
 import { useSpokenNames } from '@/ui/design/controls/useSpokenNames';
 import { DeprecatedIconButton } from '@/ui/design/legacy/DeprecatedIconButton';
+import { textShadow } from '@/ui/design/theme/commonStyles';
 import { makeStyles } from '@/ui/design/theme/makeStyles';
 import { Typography } from '@/ui/design/theme/Typography';
 
@@ -42,9 +43,7 @@ const useStyles = makeStyles(({ colors, spacing }) => ({
   row: { minHeight: 50, flexDirection: 'row', alignItems: 'center', gap: spacing.s },
   title: {
     flex: 1,
-    textShadowColor: colors.dropShadow,
-    textShadowOffset: { width: 0, height: 0 },
-    textShadowRadius: 4,
+    ...textShadow(colors.dropShadow),
   },
   counterpart: { width: ICON_SIZE },
 }));

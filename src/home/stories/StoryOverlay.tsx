@@ -5,6 +5,7 @@ import { UnseenText } from '@/ui/design/controls/UnseenText';
 import { useSpokenNames } from '@/ui/design/controls/useSpokenNames';
 import { useHasLargeTexts } from '@/ui/design/controls/useTextGrowth';
 import { DeprecatedIcon } from '@/ui/design/legacy/DeprecatedIcon';
+import { textShadow } from '@/ui/design/theme/commonStyles';
 import { makeStyles } from '@/ui/design/theme/makeStyles';
 import { Typography } from '@/ui/design/theme/Typography';
 import { type AvatarProfile, ProfileAvatar } from '@/ui/shared/people/ProfileAvatar';
@@ -135,9 +136,7 @@ const useStyles = makeStyles(({ colors, safeAreaInsets, spacing }) => {
     forward: { flex: 3 },
     icons: { position: 'absolute', right: spacing.sm, bottom: 0 },
     recipe: {
-      textShadowColor: colors.dropShadow,
-      textShadowOffset: { width: 0, height: 0 },
-      textShadowRadius: 4,
+      ...textShadow(colors.dropShadow),
     },
     bottom: {
       minHeight: 118,

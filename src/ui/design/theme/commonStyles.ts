@@ -13,3 +13,7 @@ export const commonStyles = StyleSheet.create({
   /** Touches beside its children go to what lies below. */
   letsThrough: { flex: 1, pointerEvents: 'box-none' },
 });
+
+/** Sets a text off from the picture below it. */
+export const textShadow = (color: string) =>
+  ({ textShadowColor: color, textShadowOffset: { width: 0, height: 0 }, textShadowRadius: 4 }) as const;

@@ -6,6 +6,7 @@ import { PressableBox } from '@/ui/design/controls/PressableBox';
 import { Avatar } from '@/ui/design/legacy/avatar/Avatar';
 import { getSize } from '@/ui/design/legacy/avatar/avatarStyles';
 import { getProfilePictures } from '@/ui/design/legacy/avatar/profilePictures';
+import { textShadow } from '@/ui/design/theme/commonStyles';
 import type { AnyTypographyVariant } from '@/ui/design/theme/fontStyles';
 import { makeStyles } from '@/ui/design/theme/makeStyles';
 import { Typography } from '@/ui/design/theme/Typography';
@@ -74,9 +75,7 @@ const useStyles = makeStyles(
     row: { flexDirection: 'row', alignItems: 'center', alignSelf: 'flex-start', gap: spacing.xs },
     name: {
       flexShrink: 1,
-      textShadowColor: colorsOverride('dropShadow', themeOverride),
-      textShadowOffset: { width: 0, height: 0 },
-      textShadowRadius: 4,
+      ...textShadow(colorsOverride('dropShadow', themeOverride)),
     },
   }),
 );
