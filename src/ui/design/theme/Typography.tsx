@@ -1,4 +1,4 @@
-import { type ComponentProps, createContext, memo, useContext } from 'react';
+import { type ComponentProps, createContext, Fragment, memo, type ReactNode, useContext } from 'react';
 import { Platform, StyleSheet, Text, type TextStyle } from 'react-native';
 import { capitalize } from '@/base/text';
 import { i18n } from '@/i18n/i18n';
@@ -56,7 +56,8 @@ export const Typography = memo(function Typography({
   };
 
   const isSentence = i18n.language === 'fr-CA' && StyleSheet.flatten(style)?.textTransform === 'capitalize';
-  const content = isSentence && typeof children === 'string' ? capitalize(children) : children;
+  const content =
+    typeof children === 'string' ? keepTogether(isSentence ? capitalize(children) : children) : children;
   return (
     <Text
       maxFontSizeMultiplier={MAX_GROWTH}
@@ -68,6 +69,24 @@ export const Typography = memo(function Typography({
     </Text>
   );
 });
+
+const WIFI = 'Wi-Fi';
+
+/** No line ends after the hyphen of "Wi-Fi". */
+function keepTogether(text: string): ReactNode {
+  if (!text.includes(WIFI)) return text;
+  const parts = text.split(WIFI);
+  if (Platform.OS !== 'web') return parts.join('Wi-\u2060Fi');
+  // As text the sign would also reach what people copy and search for.
+  const wifi = <Text style={{ whiteSpace: 'nowrap' } as object}>{WIFI}</Text>;
+  return parts.map((part, index) => (
+    // biome-ignore lint/suspicious/noArrayIndexKey: they have no other
+    <Fragment key={index}>
+      {index > 0 && wifi}
+      {part}
+    </Fragment>
+  ));
+}
 
 /** French capitalises no more than a text's first word. */
 const sentenceCase = { textTransform: 'none' } as const;
