@@ -1,5 +1,6 @@
 import { memo } from 'react';
 import { ScrollView, View } from 'react-native';
+import { getInitials } from '@/base/text';
 import { makeSpokenNames } from '@/i18n/makeSpokenNames';
 import { useTranslation } from '@/i18n/useTranslation';
 import { SCREENS } from '@/navigation/screens';
@@ -111,7 +112,11 @@ function Person({ profile }: { profile?: Partial<ViewedProfile> }) {
   return (
     <View style={styles.person}>
       <View aria-hidden={true} style={styles.circle}>
-        <UserAvatar size={AVATAR_SIZE} uri={profile?.display_picture && profile.pictureSource?.uri} />
+        <UserAvatar
+          size={AVATAR_SIZE}
+          uri={profile?.display_picture && profile.pictureSource?.uri}
+          initials={getInitials(profile?.username)}
+        />
       </View>
       <Typography role="heading" aria-level={1} variant="h2" color="text" textAlign="center">
         {profile?.username}
