@@ -143,7 +143,7 @@ const light = {
   borderAccent7: supportingColors.raspberry,
   textAccent: supportingColors.lightMode.lime,
   textDestructionPrimary: supportingColors.lightMode.chili,
-  textDestructiveSecondary: supportingColors.lightMode.orange,
+  textDestructiveSecondary: supportingColors.lightMode.darkOrange,
   textDestructiveTertiary: supportingColors.lightMode.banana,
   textAccent2: supportingColors.lightMode.parsley,
   textAccent3: supportingColors.lightMode.palm,

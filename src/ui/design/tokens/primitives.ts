@@ -37,6 +37,8 @@ const supportingColors = {
     cacao: '#AD734F',
     banana: '#FFC700',
     orange: '#DF7831',
+    /** For small texts, which the other orange makes hard to read. */
+    darkOrange: '#B4540F',
     chili: '#E50B14',
   },
   prune: '#795CA0',
