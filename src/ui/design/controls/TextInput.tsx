@@ -3,13 +3,14 @@ import { TextInput as PlatformInput, View } from 'react-native';
 import { getReturnKeyProps } from '@/platform/keyboard/hideKeyboard';
 import { Icon, type IconName } from '@/ui/design/controls/Icon';
 import { PressableBox } from '@/ui/design/controls/PressableBox';
+import { useFieldGrowth } from '@/ui/design/controls/useFieldGrowth';
 import { useFocusMark } from '@/ui/design/controls/useFocusMark';
 import { useSpokenMessage } from '@/ui/design/controls/useSpokenMessage';
 import { border } from '@/ui/design/theme/commonStyles';
 import { getTypography } from '@/ui/design/theme/createTheme';
 import { makeStyles } from '@/ui/design/theme/makeStyles';
 import { useTheme } from '@/ui/design/theme/ThemeProvider';
-import { MAX_GROWTH, Typography } from '@/ui/design/theme/Typography';
+import { Typography } from '@/ui/design/theme/Typography';
 import { DeviceType } from '@/ui/design/tokens/names';
 import { HIT_SLOP } from '@/ui/design/tokens/touch';
 
@@ -53,6 +54,7 @@ export const TextInput = memo(function TextInput({
 }: TextInputProps) {
   const { colors } = useTheme();
   const focus = useFocusMark({ onFocus, onBlur });
+  const growth = useFieldGrowth({ value, placeholder: rest.placeholder, multiline });
   const isWrong = hasError || Boolean(error);
   const messageId = useId();
   // A caption that is the field's name needn't be said twice.
@@ -94,7 +96,7 @@ export const TextInput = memo(function TextInput({
             // For phones; browsers tie the message to the field by its id.
             accessibilityHint={message}
             {...{ 'aria-invalid': isWrong, 'aria-describedby': message ? messageId : undefined }}
-            maxFontSizeMultiplier={MAX_GROWTH}
+            maxFontSizeMultiplier={growth}
             value={value}
             autoCapitalize={autoCapitalize}
             editable={editable}

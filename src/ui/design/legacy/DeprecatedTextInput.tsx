@@ -2,8 +2,9 @@ import { type ComponentProps, memo, useRef } from 'react';
 import { Keyboard, Platform, TextInput as PlatformInput, View } from 'react-native';
 import { getReturnKeyProps } from '@/platform/keyboard/hideKeyboard';
 import { PressableBox } from '@/ui/design/controls/PressableBox';
+import { useFieldGrowth } from '@/ui/design/controls/useFieldGrowth';
 import { useFocusMark } from '@/ui/design/controls/useFocusMark';
-import { MAX_GROWTH, Typography } from '@/ui/design/theme/Typography';
+import { Typography } from '@/ui/design/theme/Typography';
 import type { ColorName } from '@/ui/design/tokens/colors';
 import type { DeviceType } from '@/ui/design/tokens/names';
 import { deprecatedVars } from '@/ui/design/tokens/startupScreen';
@@ -78,6 +79,7 @@ export const DeprecatedTextInput = memo(function TextInput({
   ...rest
 }: TextInputProps) {
   const theme = useDeprecatedTheme();
+  const growth = useFieldGrowth({ value: rest.value, placeholder: rest.placeholder, multiline });
   const hasBegun = useRef(false);
   function begin() {
     if (!hasBegun.current) onBegin?.();
@@ -118,7 +120,7 @@ export const DeprecatedTextInput = memo(function TextInput({
           <PlatformInput
             accessibilityLabel={hint || rest.placeholder}
             {...{ 'aria-invalid': Boolean(error) }}
-            maxFontSizeMultiplier={MAX_GROWTH}
+            maxFontSizeMultiplier={growth}
             autoCapitalize={autoCapitalize}
             blurOnSubmit={true}
             {...getReturnKeyProps()}
