@@ -1,7 +1,7 @@
 import { beforeEach, expect, test, vi } from 'vitest';
 import { page, userEvent } from 'vitest/browser';
 import { writeRecipe } from '@/cooking/guided/testing';
-import { resetRoot } from '@/navigation/navigationService';
+import { navigate, resetRoot } from '@/navigation/navigationService';
 import { recipesHomeActionCreators as home } from '@/state/recipesHome/actions';
 import type { RecipeScreenComponent } from '@/state/recipesHome/types';
 import { searchActionCreators as search } from '@/state/search/actions';
@@ -118,6 +118,14 @@ test('who comes for the first time gets the first appliance and is asked for ano
   expect(chosen()).toBe('ST');
   await expect.poll(() => options.elements()).toHaveLength(0);
   await expect.element(button('Appliance: Torvel Quill')).toBeVisible();
+});
+
+test('the choice of an appliance stays behind with the tab', async () => {
+  await openTab('');
+  const choice = page.getByRole('radio', { name: 'Torvel Quill' });
+  await expect.element(choice).toBeVisible();
+  navigate('Main', { screen: 'More' });
+  await expect.element(choice).not.toBeInTheDocument();
 });
 
 test('who begins with a search is asked afterwards, and the focus doesn’t come back to the field', async () => {
