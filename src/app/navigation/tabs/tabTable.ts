@@ -9,6 +9,7 @@ import { HomeStack } from '../home/HomeStack';
 import { lazyScreen } from '../lazyScreen';
 import { NotificationCenter } from '../notificationCenter';
 import { RecipesStack } from '../recipes/RecipesStack';
+import { MoreTab } from './MoreTab';
 import { createTabBarIcon, TabBarNotificationIcon, type TabIcon } from './TabBarIcon';
 
 export interface TabDetails {
@@ -34,7 +35,7 @@ export const tabScreens: Record<TabName, ComponentType<any>> = {
     async () => (await import('@/favorites/lists/FavoriteCalculationsTab')).FavoriteCalculationsTab,
   ),
   [SCREENS.NOTIFICATION]: NotificationCenter,
-  [SCREENS.MORE]: lazyScreen(async () => (await import('@/profile/more/Preference')).Preference),
+  [SCREENS.MORE]: MoreTab,
 };
 
 const favoriteIcon = createTabBarIcon({ activeIcon: 'favoriteOn', inactiveIcon: 'favoriteOff' });

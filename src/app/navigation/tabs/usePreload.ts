@@ -28,6 +28,18 @@ export async function loadForAllTabs(): Promise<void> {
   void preloadPresets();
 }
 
+/** The card of an appliance leads to its controls. */
+export const loadForCookControl = () =>
+  Promise.all([import('@/cooking/cooker/control/CookerControl'), import('@/cooking/oven/control/SmartToaf')]);
+
+/** Where the menu leads most often, and to whoever can help. */
+export const loadForMore = () =>
+  Promise.all([
+    import('@/help/home/Help'),
+    import('@/favorites/lists/Favorites'),
+    import('@/history/lists/CookingHistoryScreen'),
+  ]);
+
 /** A card of the feed leads into a story, and that to its recipe. */
 export const loadForHome = () =>
   Promise.all([import('@/home/stories/Stories'), import('@/recipes/page/RecipeOverview')]);

@@ -1,0 +1,11 @@
+import type { ComponentProps } from 'react';
+import { lazyScreen } from '../lazyScreen';
+import { loadForMore, usePreload } from './usePreload';
+
+const Menu = lazyScreen(async () => (await import('@/profile/more/Preference')).Preference);
+
+/** The content of the More tab. */
+export function MoreTab(props: ComponentProps<typeof Menu>) {
+  usePreload(loadForMore);
+  return <Menu {...props} />;
+}
