@@ -63,6 +63,9 @@ export class Line {
 
 const lowerCase = (headers: HeadersInit | undefined) => Object.fromEntries(new Headers(headers));
 
+/** Long enough for a busy machine to load what answers. */
+const SETTLE_LIMIT_MS = 120_000;
+
 interface Options extends SimulationOptions {
   /** How long a request, or whatever goes over a connection, is on its way. */
   latencyMs: () => number;
@@ -79,10 +82,12 @@ export async function openCloud({ latencyMs, ...options }: Options) {
   const lines = new Set<Line>();
   let traffic = 0;
   let open = 0;
+  let lastAsked = '';
 
   async function answer(call: Call): Promise<Response> {
     open += 1;
     traffic += 1;
+    lastAsked = `${call.method} ${call.url.pathname}`;
     const wait = (ms: number) => {
       open -= 1;
       return new Promise<void>((resolve) => {
@@ -93,9 +98,10 @@ export async function openCloud({ latencyMs, ...options }: Options) {
       });
     };
     await wait(latencyMs());
-    const answered = await respond(call, cloud, wait);
-    open -= 1;
-    traffic += 1;
+    const answered = await respond(call, cloud, wait).finally(() => {
+      open -= 1;
+      traffic += 1;
+    });
     if (answered === 'drop') throw new TypeError('Failed to fetch');
     if (answered === 'hang') return new Promise(() => {});
     return new Response(answered.status === 204 ? null : (answered.body as BodyInit), answered);
@@ -135,7 +141,12 @@ export async function openCloud({ latencyMs, ...options }: Options) {
 
     /** Waits until everything that is on its way has arrived and been answered. No clock moves. */
     async settle() {
+      // This clock is the real one.
+      const begin = performance.now();
       for (let seen = -1; seen !== traffic || open > 0; ) {
+        if (performance.now() - begin > SETTLE_LIMIT_MS) {
+          throw new Error(`The cloud never comes to rest after ${lastAsked}`);
+        }
         seen = traffic;
         await new Promise((resolve) => setImmediate(resolve));
         await new Promise((resolve) => setImmediate(resolve));

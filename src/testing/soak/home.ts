@@ -28,6 +28,8 @@ import { provideDial } from './mqttInProcess';
 const START = Date.UTC(2026, 0, 1);
 /** What is on its way arrives between two of these. */
 const STEP_MS = 500;
+/** More than so many waits within such a step never end. */
+const MOST_TIMERS = 20_000;
 
 /** What the phone still has when the app starts again. */
 const keepStored = (state: RootState) =>
@@ -154,7 +156,8 @@ export async function openHome(random: () => number, { isFurnished = true } = {}
         },
         Math.min(left, STEP_MS),
       );
-      while (!isOver) {
+      for (let count = 0; !isOver; count += 1) {
+        if (count > MOST_TIMERS) throw new Error('The app waits for no time, again and again');
         vi.advanceTimersToNextTimer();
         await world.settle();
       }

@@ -85,13 +85,17 @@ export interface Order {
 }
 
 /** Somebody who keeps everything in the kitchen cooking, and changes their mind now and then. */
-export function invitePerson(home: Home, dice: Dice) {
+export function invitePerson(
+  home: Home,
+  dice: Dice,
+  isTaken: (deviceId: string, probeAddress?: string) => boolean,
+) {
   const { dispatch, getState, hubs, ovens, cookers } = home;
   const places: Place[] = [
     ...hubs.flatMap((hub) => hub.probes.map((probe) => ({ hub, probe }))),
     ...ovens.map((oven) => ({ oven })),
     ...cookers.map((cooker) => ({ cooker })),
-  ];
+  ].filter((place) => !isTaken(applianceOf(place).id, 'probe' in place ? place.probe.address : undefined));
   const orders: Order[] = [];
   const starting = new Set<Place>();
   const contradictions: string[] = [];

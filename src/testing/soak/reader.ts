@@ -1,11 +1,11 @@
 import { getOvenVariant, isOvenButtonDisabled } from '@/cooking/guided/oven/ovenButton';
 import {
   getCTAVariant,
+  shouldCTADisabled,
   shouldDisableProgressButton,
   shouldNotShowCTA,
-  shouldSendPressureCookParameters,
-  shouldSendSearSauteParameters,
 } from '@/cooking/guided/page/cta';
+import { dueStepSelector, failedStepSelector } from '@/cooking/guided/page/stepToSend';
 import { deviceActionCreators } from '@/state/device/actions';
 import {
   cookingMethodSelector,
@@ -58,6 +58,7 @@ export function inviteReader(
   /** What the page has sent the cooker by itself. */
   let sent = '';
   let isAskedToTryAgain = false;
+  let wasAsked = false;
 
   type Step = { recipeId: string; index: number };
   const step = (): Step => ({ recipeId, index: guided.progressIndexSelector(getState(), { recipeId }) });
@@ -105,6 +106,7 @@ export function inviteReader(
     const isHidden =
       // Who has the cooker waiting starts it.
       variant === CTA.SLIDE_TO_SKIP ||
+      shouldCTADisabled({ variant }) ||
       (read(guided.isSetCookingStateNotificationStepSelector) && !hasMissed()) ||
       (shouldNotShowCTA({ cookingMethod }) && isDeviceRunningSelector(state, { deviceId }));
     return { variant, canPress: !isHidden };
@@ -147,28 +149,16 @@ export function inviteReader(
     return { variant, canPress: !isOvenButtonDisabled(variant, facts, false) };
   }
 
-  /** The page sends an idle cooker what the step cooks. */
+  /** The page sends an idle cooker what the step cooks. Who was asked whether to try again has sent it by the answer. */
   function sendByItself() {
-    const deviceId = read(guided.currentDeviceIdSelector);
-    const searSauteIndex = read(guided.inSectionSearSauteIndexSelector);
     const { index } = step();
-    const sending = {
-      operatingState: operatingStateSelector(getState(), { deviceId }),
-      isPressureCookingStep: read(guided.isPressureCookingStepSelector),
-      markAsCompleteLoading: read(guided.markAsCompleteLoadingSelector),
-      deleteGuidedSessionLoading: read(guided.deleteGuidedSessionLoadingSelector),
-      isRecipeFinished: read(guided.isRecipeFinishedSelector),
-      showSendButton: isAskedToTryAgain,
-    };
-    const isSearDue = shouldSendSearSauteParameters({ ...sending, searSauteIndex, progressIndex: index });
-    const isDue = isSearDue || shouldSendPressureCookParameters(sending);
-    const due = isDue ? `${isSearDue} ${searSauteIndex} ${index}` : '';
-    if (due === sent) return;
-    sent = due;
-    if (!isDue) return;
-    const sentIndex = isSearDue ? searSauteIndex : index;
-    const bypassStepSnapping = sentIndex !== index;
-    dispatch(actions.handleStepActions({ recipeId, index: sentIndex, bypassStepSnapping }));
+    const due = dueStepSelector(getState(), { recipeId, index, showSendButton: isAskedToTryAgain });
+    const isNew = due !== -1 && sent !== `${due} ${index}`;
+    sent = due === -1 ? '' : `${due} ${index}`;
+    if (isNew && !wasAsked) {
+      dispatch(actions.handleStepActions({ recipeId, index: due, bypassStepSnapping: due !== index }));
+    }
+    wasAsked = isAskedToTryAgain;
   }
 
   const tellPage = (update: Parameters<typeof actions.updateTopLevelValueByKey>[0]) =>
@@ -186,7 +176,10 @@ export function inviteReader(
     const isOven = read(guided.isOvenRecipeSelector);
     if (!isOven) sendByItself();
     const button = isOven ? readOvenPage() : readPage();
-    const isBusy = read(guided.handleStepActionsLoadingSelector) || read(guided.isRecipeFinishedSelector);
+    const isBusy =
+      read(guided.handleStepActionsLoadingSelector) ||
+      read(guided.linkDeviceLoadingSelector) ||
+      read(guided.isRecipeFinishedSelector);
     return { ...button, canPress: button.canPress && !isBusy };
   }
 
@@ -208,9 +201,13 @@ export function inviteReader(
       const isMagicStackButtonPress = guidedId() === getState().GuidedCooking.magicStackGuidedId;
       const asIs = { bypassStepActionsProcessing: true, isMagicStackButtonPress };
       dispatch(actions.handleStepActions({ recipeId, index, ...asIs }));
-    } else {
-      const executeOnlyMissedInSectionActions = !isOven && variant !== CTA.TRY_AGAIN && hasMissed();
+    } else if (variant === CTA.TRY_AGAIN && !isOven) {
       isAskedToTryAgain = false;
+      const failed = failedStepSelector(getState(), step());
+      dispatch(actions.handleStepActions({ recipeId, index: failed, bypassStepSnapping: failed !== index }));
+    } else {
+      isAskedToTryAgain = false;
+      const executeOnlyMissedInSectionActions = !isOven && hasMissed();
       dispatch(actions.handleStepActions({ recipeId, index, executeOnlyMissedInSectionActions }));
     }
   }
@@ -222,6 +219,31 @@ export function inviteReader(
     } else if (appliance.kind !== 'hub' && appliance.state === 'pending') appliance.pressStart();
   }
 
+  function show(): boolean {
+    const recipe = read(guided.recipeSelector);
+    if (!recipe) {
+      dispatch(overviewActionCreators.getOverviewRecipe(recipeId));
+      return false;
+    }
+    if (!read(guided.isRecipeActiveSelector)) {
+      const deviceTypes = recipe.devices.flatMap(({ model_number }) => model_number ?? []);
+      const numberOfSteps = recipe.steps.length;
+      dispatch(actions.createGuidedSession({ recipeId, deviceTypes, numberOfSteps }));
+    }
+    sent = '';
+    isAskedToTryAgain = false;
+    wasAsked = false;
+    dispatch(actions.setForegroundRecipeId(recipeId));
+    return true;
+  }
+
+  function goOn(): boolean {
+    const { variant, canPress } = look();
+    if (canPress) press(variant);
+    if (probe && !probe.food) probe.put({ food: 'steak', place: 'grill' });
+    return canPress;
+  }
+
   return {
     look,
     start,
@@ -229,32 +251,23 @@ export function inviteReader(
       read(guided.guidedCookingProgressSelector)
         ?.map((isDone) => (isDone ? 'x' : '.'))
         .join(''),
-    /** Begins the recipe, or comes back to it. */
+    /** Begins the recipe, or comes back to it. Gives whether its page is there. */
+    show,
     async open() {
-      if (!read(guided.recipeSelector)) {
-        dispatch(overviewActionCreators.getOverviewRecipe(recipeId));
+      for (let turn = 0; !show(); turn += 1) {
+        if (turn > 0) throw new Error(`There is no recipe "${recipeId}"`);
         await pass(2);
       }
-      const recipe = read(guided.recipeSelector);
-      if (!recipe) throw new Error(`There is no recipe "${recipeId}"`);
-      if (!read(guided.isRecipeActiveSelector)) {
-        const deviceTypes = recipe.devices.flatMap(({ model_number }) => model_number ?? []);
-        const numberOfSteps = recipe.steps.length;
-        dispatch(actions.createGuidedSession({ recipeId, deviceTypes, numberOfSteps }));
-      }
-      sent = '';
-      isAskedToTryAgain = false;
-      dispatch(actions.setForegroundRecipeId(recipeId));
       await pass(2);
     },
+    /** Presses the button, if there is one. */
+    goOn,
     /** Does the next thing. */
     async act() {
-      const { variant, canPress } = look();
-      if (canPress) press(variant);
-      if (probe && !probe.food) probe.put({ food: 'steak', place: 'grill' });
+      const isPressed = goOn();
       await pass(2);
       start();
-      await pass(canPress ? 1 : 10);
+      await pass(isPressed ? 1 : 10);
     },
   };
 }

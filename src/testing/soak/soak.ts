@@ -1,3 +1,4 @@
+import { inviteCook } from './cookbook';
 import { createDice } from './dice';
 import { createTrouble } from './faults';
 import { inviteGuest } from './guest';
@@ -33,7 +34,8 @@ export async function soak({ seed, rounds, report = () => {} }: Options) {
   await home.pass(10);
   await home.meetHubs();
   const verdict = createVerdict(home);
-  const person = invitePerson(home, dice);
+  const cook = inviteCook(home, dice);
+  const person = invitePerson(home, dice, cook.has);
   const guest = inviteGuest(home, dice);
   const trouble = createTrouble(home, dice);
   const complaints: string[] = [];
@@ -43,6 +45,7 @@ export async function soak({ seed, rounds, report = () => {} }: Options) {
     for (let second = 0; second < troubleSec; second += 1) {
       await home.pass(1);
       person.act();
+      cook.act();
       if (dice.happens(GUEST_ACTS_A_SECOND)) guest.act();
       trouble.mendDue();
       if (dice.happens(faultsASecond)) await trouble.make(troubleSec);
@@ -75,8 +78,14 @@ export async function soak({ seed, rounds, report = () => {} }: Options) {
     const found = [...verdict.judgeRound(person.takeOrders()), ...person.takeContradictions()];
     complaints.push(...found.map((complaint) => `Round ${round}: ${complaint}`));
     const cooks = Object.keys(home.getState().Process.uniqueProcesses).length;
-    report(`Round ${round}: ${trouble.count()} faults so far, ${cooks} cooks, right after ${healingSec} s`);
+    report(
+      `Round ${round}: ${trouble.count()} faults so far, ${cooks} cooks, ${cook.count()} recipes, right after ${healingSec} s`,
+    );
     for (const complaint of found) report(`  ${complaint}`);
   }
-  return { complaints: [...complaints, ...logbook.failures], logbook };
+  // The longest roast takes ten hours.
+  kitchen.speed = 20;
+  const stuck = await cook.finish();
+  for (const complaint of stuck) report(complaint);
+  return { complaints: [...complaints, ...stuck, ...logbook.failures], logbook };
 }

@@ -168,11 +168,15 @@ export function createVerdict(home: Home) {
 
   function judgeCooks(): string[] {
     const running = listCooks();
-    const followed = Object.keys(getState().Process.uniqueProcesses);
+    const { GuidedCooking, Process } = getState();
+    const followed = Object.keys(Process.uniqueProcesses);
+    /** A recipe is in the list before its appliance cooks, and after. */
+    const isOpen = (id: string) =>
+      !!GuidedCooking.guidedSessions[Process.uniqueProcesses[id]?.guidedId ?? ''];
     return [
       ...running.filter((id) => !followed.includes(id)).map((id) => `The app doesn't know the cook ${id}`),
       ...followed
-        .filter((id) => !running.includes(id))
+        .filter((id) => !running.includes(id) && !isOpen(id))
         .map((id) => `The app shows the cook ${id}, which is over`),
     ];
   }

@@ -15,8 +15,6 @@ import {
   currentDeviceIdSelector,
   guidedIdSelector,
   handleStepActionsLoadingSelector,
-  inSectionSearSauteIndexSelector,
-  isPressureCookingStepSelector,
   isRecipeFinishedSelector,
   isSetCookingStateNotificationStepSelector,
   isSetDonenessStepSelector,
@@ -28,6 +26,7 @@ import { isInternetReachableSelector } from '@/state/network/selectors';
 import { DeprecatedButton } from '@/ui/design/legacy/DeprecatedButton';
 import { getCTAButtonColor, getCTAButtonVariant, shouldCTADisabled, shouldNotShowCTA } from './cta';
 import { GCModalVariantEnum, useGuidedCookingPage } from './GuidedCookingContext';
+import { failedStepSelector } from './stepToSend';
 import { useCurrentStep } from './useCTA';
 
 /** A slide or a filling button stands in its place. */
@@ -58,13 +57,7 @@ export function CTAStandard() {
   const isSetDonenessStep = useAppSelector((state) => isSetDonenessStepSelector(state, step));
   const isAlertStep = useAppSelector((state) => isSetCookingStateNotificationStepSelector(state, step));
   const isMissing = useMissedActions(step);
-  /** What the cooker didn't begin: the step, or the searing that its section goes on with. */
-  const failedIndex = useAppSelector((state) => {
-    const searIndex = inSectionSearSauteIndexSelector(state, step);
-    return searIndex === -1 || isPressureCookingStepSelector(state, step)
-      ? index
-      : Math.min(searIndex, index);
-  });
+  const failedIndex = useAppSelector((state) => failedStepSelector(state, step));
 
   const deviceId = useAppSelector((state) => currentDeviceIdSelector(state, step));
   const isUnderPressure = useAppSelector(

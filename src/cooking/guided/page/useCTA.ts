@@ -5,20 +5,16 @@ import { displayActiveTimerSelector, optionalTimerFinishedSelector } from '@/sta
 import { CAROUSEL_NEXT_STEP_DELAY, UpdateTopLevelKeys } from '@/state/guidedCooking/model';
 import {
   currentDeviceIdSelector,
-  deleteGuidedSessionLoadingSelector,
   foregroundRecipeIdSelector,
-  inSectionSearSauteIndexSelector,
   isLastStepSelector,
   isLinkedToGuidedCookingSelector,
   isOptionalTimerStepSelector,
   isPressureCookingStepSelector,
-  isRecipeFinishedSelector,
   isSearSauteSectionSelector,
   isSetDonenessStepSelector,
   isSmartStepSelector,
   lastMarkedCompleteSelector,
   linkDeviceLoadingSelector,
-  markAsCompleteLoadingSelector,
   progressIndexSelector,
   recipeNextStepSectionModelNumberSelector,
   recipeSectionModelNumberSelector,
@@ -27,13 +23,9 @@ import {
   showSendButtonUpdateRequestSelector,
 } from '@/state/guidedCooking/selectors';
 import type { RootState } from '@/state/slices';
-import {
-  getCTAButtonText,
-  getCTAVariant,
-  shouldSendPressureCookParameters,
-  shouldSendSearSauteParameters,
-} from './cta';
+import { getCTAButtonText, getCTAVariant } from './cta';
 import { useGuidedCookingPage } from './GuidedCookingContext';
+import { dueStepSelector } from './stepToSend';
 
 const LINKED_TEXT_MS = 2000;
 
@@ -153,45 +145,23 @@ export function useCTA() {
     updateTopLevelValueByKey({ key: UpdateTopLevelKeys.CTAButtonText, value: text });
   }, [text, updateTopLevelValueByKey]);
 
-  useAutomaticSteps({ operatingState, showSendButton });
+  useAutomaticSteps(showSendButton);
 }
 
 /** Sends the cooker what the step cooks, without a press, whenever the cooker is idle. */
-function useAutomaticSteps({
-  operatingState,
-  showSendButton,
-}: {
-  operatingState: number | undefined;
-  showSendButton: boolean;
-}) {
+function useAutomaticSteps(showSendButton: boolean) {
   const { handleStepActions } = useSliceActions('GuidedCooking');
   const { recipeId, index } = useCurrentStep();
-  const searSauteIndex = useStep(inSectionSearSauteIndexSelector);
-  const sending = {
-    operatingState,
-    isPressureCookingStep: useStep(isPressureCookingStepSelector),
-    markAsCompleteLoading: useStep(markAsCompleteLoadingSelector),
-    deleteGuidedSessionLoading: useStep(deleteGuidedSessionLoadingSelector),
-    isRecipeFinished: useStep(isRecipeFinishedSelector),
-    showSendButton,
-  };
-  // Somebody has taken the cooker out of the recipe, and was asked about that.
-  const isLinked = useStep(isLinkedToGuidedCookingSelector);
-  const isSearDue =
-    isLinked && shouldSendSearSauteParameters({ ...sending, searSauteIndex, progressIndex: index });
-  const isPressureDue = isLinked && shouldSendPressureCookParameters(sending);
+  const due = useAppSelector((state) => dueStepSelector(state, { recipeId, index, showSendButton }));
   // Who answers the question whether to try again has sent the step by that.
   const wasAsked = useRef(false);
   const send = useEffectEvent((step: Parameters<typeof handleStepActions>[0]) => {
     if (!wasAsked.current) handleStepActions(step);
   });
   useEffect(() => {
-    if (!isSearDue) return;
-    send({ recipeId, index: searSauteIndex, bypassStepSnapping: searSauteIndex !== index });
-  }, [isSearDue, recipeId, searSauteIndex, index]);
-  useEffect(() => {
-    if (isPressureDue) send({ recipeId, index });
-  }, [isPressureDue, recipeId, index]);
+    if (due === -1) return;
+    send({ recipeId, index: due, ...(due !== index && { bypassStepSnapping: true }) });
+  }, [due, recipeId, index]);
   useEffect(() => {
     wasAsked.current = showSendButton;
   }, [showSendButton]);
