@@ -5,7 +5,7 @@ import { control, simulatorUrl } from '../phone.ts';
 import { startPhone } from './startPhone.ts';
 
 test.each(['android', 'ios'] as const)(
-  'the program for %s signs in, starts a cook and follows it, and opens a story meanwhile',
+  'the program for %s signs in, starts a cook and follows it, and begins a recipe meanwhile',
   async (system) => {
     await control('DELETE', 'state');
     const phone = await startPhone(system, simulatorUrl);
@@ -41,6 +41,14 @@ test.each(['android', 'ios'] as const)(
     await press(/^On the Grill/);
     // Stories have it, and the feed has not.
     await press('Next');
+
+    await press(/^Recipes/);
+    await press(/^All Recipes/);
+    // The card, and not the button for more on it.
+    await press(/^(?!More).*Mushroom Risotto.*min/s);
+    await press(/guided cooking$/i);
+    await press(/^Done prepping/i);
+    await see(/^SELECT A COOKER/m);
     expect(phone.failures).toEqual([]);
     expect([...phone.strayTexts]).toEqual([]);
   },
