@@ -20,7 +20,7 @@ import {
   uniqueProcessSelector,
 } from '@/state/process/selectors';
 import type { ApplianceUpdate, CookProcess } from '@/state/process/types';
-import { keepSummaryAtEnd } from './lifecycle';
+import { isLedHere, keepSummaryAtEnd } from './lifecycle';
 
 interface HubReport {
   deviceId: string;
@@ -106,8 +106,6 @@ function* releaseRecipe(sessionId: string) {
   yield* sendRequest(guidedRequests.deleteGuidedSession, end, { timeoutMs: RECIPE_END_LIMIT_MS });
 }
 
-const isGuided = ([, { type }]: [string, CookProcess]) => type === COOKING_CATEGORY.GUIDED_COOKING;
-
 const removeSession = guarded(
   'saga removeSession error:',
   function* (deviceId: string, sessions: HubSession[]) {
@@ -115,12 +113,13 @@ const removeSession = guarded(
     const over = Object.entries(yield* select(uniqueProcessesSelector)).filter(
       ([sessionId, process]) => process.deviceId === deviceId && !running.has(sessionId),
     );
-    for (const [sessionId] of over.filter((entry) => !isGuided(entry))) {
+    for (const [sessionId] of over.filter(([, process]) => !isLedHere(process))) {
       yield* keepSummaryAtEnd(sessionId);
       yield* put(actions.removeProcess({ sessionId }));
     }
     // Last, as a recipe takes its time to end.
-    for (const [sessionId] of over.filter(isGuided)) yield* releaseRecipe(sessionId);
+    for (const [sessionId] of over.filter(([, process]) => isLedHere(process)))
+      yield* releaseRecipe(sessionId);
   },
 );
 

@@ -15,6 +15,7 @@ import {
   uniqueProcessSelector,
 } from '@/state/process/selectors';
 import type { ApplianceUpdate, CookProcess } from '@/state/process/types';
+import { isLedHere } from './lifecycle';
 
 interface Question {
   device: DeviceRecord;
@@ -132,12 +133,13 @@ const handleUpdateProcess = guarded(
 
 const handleRemoveProcess = guarded(
   'Error in handleRemoveProcess:',
-  function* (sessionId: SessionId, type: CookProcess['type']) {
+  function* (sessionId: SessionId, followed: CookProcess) {
     // The recipe goes on without the oven.
     const process = { cookingSessions: undefined, applianceSession: undefined };
-    const isGuided = type === COOKING_CATEGORY.GUIDED_COOKING;
     yield* put(
-      isGuided ? actions.updateUniqueProcess({ sessionId, process }) : actions.removeProcess({ sessionId }),
+      isLedHere(followed)
+        ? actions.updateUniqueProcess({ sessionId, process })
+        : actions.removeProcess({ sessionId }),
     );
   },
   systemLog,
@@ -176,7 +178,7 @@ export function* handleV3Process({ deviceId, device = {} }: ApplianceUpdate): Sa
   const sessionId = followed?.[0];
   const question = { device, sessionId, currentSessionId: device.cooking_sessions?.[0]?.session_id };
   if (followed && shouldRemoveProcess(question)) {
-    yield* handleRemoveProcess(followed[0], followed[1].type);
+    yield* handleRemoveProcess(...followed);
   } else if (shouldStartProcess(question)) yield* handleStartProcess(device, deviceId);
   else if (sessionId) yield* handleUpdateProcess(device, sessionId);
 }

@@ -1,5 +1,6 @@
 import { call, put, select } from 'typed-redux-saga';
 import { smartToafTypes, thermometerTypes } from '@/base/catalogue/appliances';
+import { COOKING_CATEGORY } from '@/base/catalogue/cookingCategory';
 import { getCookSummary, hasReachedEnd, isDue } from '@/devices/cooks/cookEnd';
 import { getRecordedDataParams } from '@/devices/cooks/readAlertRules';
 import { checkConnectivity } from '@/devices/protocol/connectivity';
@@ -10,6 +11,7 @@ import type { SessionId } from '@/state/device/cookReports';
 import { probeInternalTempSelector } from '@/state/device/probeSelectors';
 import { recordedDataSelector } from '@/state/device/selectors';
 import type { RecordedDataEntry } from '@/state/device/types';
+import { isDocumentRecord } from '@/state/guidedCookingV2/record';
 import { processActionCreators as actions } from '@/state/process/actions';
 import {
   sessionDetailBySessionIdSelector,
@@ -19,6 +21,10 @@ import {
   uniqueProcessSelector,
 } from '@/state/process/selectors';
 import type { CookProcess } from '@/state/process/types';
+
+/** A recipe of this phone outlives its cook. One that is led elsewhere, or was ended without its appliance, is a cook like others. */
+export const isLedHere = (process: CookProcess): boolean =>
+  process.type === COOKING_CATEGORY.GUIDED_COOKING && (!!process.recipeId || isDocumentRecord(process));
 
 const record = (sessionId: SessionId, data: RecordedDataEntry) =>
   put(deviceActionCreators.registerRecordedData({ id: String(sessionId), data }));

@@ -167,6 +167,16 @@ test('a probe that a recipe loses is taken from the recipe, or ends it', async (
   ]);
 });
 
+test('a recipe’s cook that this phone doesn’t lead goes when it is over', () => {
+  const { notify, ids } = start();
+  notify('hub', { session: { session_id: 'ribs', probe_address: 'steel', cooking_category: GUIDED } });
+  notify('oven', { device: running('cake', { settings: { type: 'GUIDED_COOKING' } }) });
+  expect(ids()).toEqual(['ribs', 'cake']);
+  notify('hub', { sessions: [] });
+  notify('oven', { device: { device_state: 'DEV_STATE_STANDBY', cooking_sessions: [] } });
+  expect(ids()).toEqual([]);
+});
+
 const RUNNING = 'DEV_STATE_COOKING_SESSION_RUNNING';
 const running = (session_id: string, fields: object = {}): DeviceRecord => ({
   device_state: RUNNING,
