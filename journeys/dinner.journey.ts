@@ -169,5 +169,6 @@ test('an evening: a chicken is roasted by its recipe while a guest follows it, s
   await press('Back');
   await press('Back');
   await press(/guided cooking$/i);
-  await seeButton(/^Done prepping/i);
+  await press(/^Done prepping/i);
+  await seeStep('STEP 1');
 });

@@ -81,6 +81,8 @@ export const guidedCookingReducer = createReducer(initialState, (builder) => {
     })
     .addCase(actions.setForegroundRecipeId, (state, { payload }) => {
       state.foregroundRecipeId = payload;
+      // Meant for the page that closes: one that shows the recipe's end turns no more.
+      state.snapCarouselUpdateRequest = undefined;
     })
     .addCase(actions.setGuidedCookingActions, (state, { payload }) => {
       state.actions = payload;

@@ -24,6 +24,13 @@ test('every action has the type that its name gives', () => {
   expect(misnamed.map(([, { type }]) => type)).toEqual(['GUIDED_COOKING_HANDLE_LOOK_AHEAD_LINK_FAILED']);
 });
 
+test('a page that closes takes along what it was still asked to turn to', () => {
+  app.dispatch(actions.setForegroundRecipeId('soup'));
+  app.dispatch(actions.updateTopLevelValueByKey({ key: 'snapCarouselUpdateRequest', value: 7 }));
+  app.dispatch(actions.setForegroundRecipeId(''));
+  expect(guided().snapCarouselUpdateRequest).toBeUndefined();
+});
+
 test('a restart keeps the recipes and forgets what the page showed', () => {
   app.dispatch(actions.setMigrationStatus(true));
   app.dispatch(actions.setGuidedCookingActions({ mc_pc: { command: 'mc_pc' } }));
