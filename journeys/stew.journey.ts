@@ -22,7 +22,7 @@ test('two stews are set and changed on one phone and ended on another, the secon
   const [page, other] = await Promise.all([openPot(), openPot()]);
   const press = (name: string | RegExp) => page.getByRole('button', { name, exact: true }).last().click();
   const choose = (name: string) => page.getByRole('radio', { name, exact: true }).click();
-  const seeOnBoth = (text: string) =>
+  const seeOnBoth = (text: string | RegExp) =>
     Promise.all([page, other].map((phone) => phone.getByText(text).last().waitFor()));
   async function turnUp(wheel: string, sum: string) {
     await press(/^progress/);
@@ -50,9 +50,10 @@ test('two stews are set and changed on one phone and ended on another, the secon
 
     await passTime(12);
     await seeOnBoth('Pressure Cooking');
-    const minutes = losesWifi ? '12' : '11';
-    await turnUp('minutes', minutes);
-    await seeOnBoth(`1h ${minutes}m`);
+    // What is left from now on, and runs.
+    const minutes = losesWifi ? 12 : 11;
+    await turnUp('minutes', String(minutes));
+    await seeOnBoth(new RegExp(`^01:(${minutes}|${minutes - 1}):`));
     if (losesWifi) {
       await changePot({ isOnWifi: false });
       await seeOnBoth('Reconnect Torvel Cooker');
