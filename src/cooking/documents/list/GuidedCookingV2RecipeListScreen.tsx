@@ -1,4 +1,4 @@
-import { useIsFocused } from '@react-navigation/native';
+import type { ReactNode } from 'react';
 import { View } from 'react-native';
 import { useTranslation } from '@/i18n/useTranslation';
 import { SCREENS } from '@/navigation/screens';
@@ -12,7 +12,6 @@ import { ListCard, ListCardPresets } from '@/ui/design/controls/listCard/ListCar
 import { NavBar } from '@/ui/design/navBar/NavBar';
 import { makeStyles } from '@/ui/design/theme/makeStyles';
 import { Typography } from '@/ui/design/theme/Typography';
-import { DoublePressShield } from '@/ui/shared/DoublePressShield';
 import { SwipeActionRow } from '@/ui/shared/lists/SwipeActionRow';
 import { ViewWrapper } from '@/ui/shared/screen/ViewWrapper';
 import { sampleRecipes } from '../samples/sampleRecipes';
@@ -36,34 +35,20 @@ function RecipeRow({ recipe }: { recipe: object }) {
 /** The recipe documents that can be cooked: the person's own, and the samples. */
 export function GuidedCookingV2RecipeListScreen() {
   const { t } = useTranslation('screens', { keyPrefix: 'guidedCookingV2RecipeList' });
-  const styles = useStyles();
   const { navigate } = useAppNavigation();
   const { removeCustomRecipe } = useSliceActions('GuidedCookingV2');
   const ownRecipes = useAppSelector(selectCustomRecipesWithIds);
   const documents = useAppSelector(selectCustomRecipes);
-  const isFocused = useIsFocused();
 
   return (
     <ViewWrapper navBar={<NavBar title={t('title')} leftComponent="backButton" />}>
-      <View style={styles.section}>
-        <Typography role="heading" aria-level={2} variant="title2">
-          {t('generateRecipe')}
-        </Typography>
-        <Typography variant="subheadline" color="textSecondary">
-          {t('generateRecipeDescription')}
-        </Typography>
+      <Section title={t('generateRecipe')} text={t('generateRecipeDescription')}>
         <Button variant="primary" onPress={() => navigate(SCREENS.RECIPE_AGENT)}>
           {t('openRecipeAgent')}
         </Button>
-      </View>
+      </Section>
       {ownRecipes.length > 0 && (
-        <View style={styles.section}>
-          <Typography role="heading" aria-level={2} variant="title2">
-            {t('yourRecipes')}
-          </Typography>
-          <Typography variant="subheadline" color="textSecondary">
-            {t('swipeToDelete')}
-          </Typography>
+        <Section title={t('yourRecipes')} text={t('swipeToDelete')}>
           {ownRecipes.map(({ recipeId, recipe }) => (
             <SwipeActionRow
               key={recipeId}
@@ -80,19 +65,36 @@ export function GuidedCookingV2RecipeListScreen() {
               <RecipeRow recipe={documents[recipeId]?.recipe ?? recipe} />
             </SwipeActionRow>
           ))}
-        </View>
+        </Section>
       )}
-      <View style={styles.section}>
-        <Typography role="heading" aria-level={2} variant="title2">
-          {t('sampleRecipes')}
-        </Typography>
+      <Section title={t('sampleRecipes')}>
         {sampleRecipes.map((recipe) => (
           <RecipeRow key={readRecipe(recipe).name} recipe={recipe} />
         ))}
-      </View>
-      {/* Whoever presses twice to save a recipe in the assistant would start one here. */}
-      {isFocused && <DoublePressShield />}
+      </Section>
     </ViewWrapper>
+  );
+}
+
+interface SectionProps {
+  title: string;
+  text?: string;
+  children: ReactNode;
+}
+
+function Section({ title, text, children }: SectionProps) {
+  return (
+    <View style={useStyles().section}>
+      <Typography role="heading" aria-level={2} variant="title2">
+        {title}
+      </Typography>
+      {text && (
+        <Typography variant="subheadline" color="textSecondary">
+          {text}
+        </Typography>
+      )}
+      {children}
+    </View>
   );
 }
 

@@ -41,6 +41,9 @@ interface Place {
 /** Browsers don't say when a page has come to rest, and phones don't always when nobody has thrown it. */
 const REST_MS = 120;
 
+/** A page that is laid out anew just then may never begin to move. */
+const START_MS = 500;
+
 /** Pages as wide as the screen, side by side, of which one rests in the middle. All of them stay drawn. */
 export function PagingCarousel<Item>({
   ref,
@@ -68,7 +71,7 @@ export function PagingCarousel<Item>({
       place.current.target = target;
       list.current?.scrollTo({ x: target * width, animated: !isStill });
       // Nothing moves, and whoever waits for the page to rest must hear of it all the same.
-      if (width > 0 && !isThere) return;
+      if (width > 0 && !isThere) return awaitRest(START_MS);
       place.current.index = target;
       rest();
     },
@@ -98,9 +101,10 @@ export function PagingCarousel<Item>({
     }
     awaitRest();
   }
-  function awaitRest() {
+  function awaitRest(restMs = REST_MS) {
     clearTimeout(timer.current);
-    if (place.current.isMoving && !place.current.isHeld) timer.current = setTimeout(rest, REST_MS);
+    const { isMoving, target, isHeld } = place.current;
+    if ((isMoving || target !== undefined) && !isHeld) timer.current = setTimeout(rest, restMs);
   }
   /** A finger that waits half-way between two pages. */
   function hold() {
@@ -121,7 +125,8 @@ export function PagingCarousel<Item>({
     if (width === 0 || items.length === 0) return;
     if (place.current.isPlaced && place.current.isMoving) return;
     place.current.isPlaced = true;
-    list.current?.scrollTo({ x: place.current.index * width, animated: false });
+    const { index, target = index } = place.current;
+    list.current?.scrollTo({ x: target * width, animated: false });
   }
   // biome-ignore lint/correctness/useExhaustiveDependencies: another width puts the page elsewhere
   useEffect(takePlace, [width]);
