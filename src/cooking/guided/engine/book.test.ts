@@ -158,6 +158,18 @@ test('a recipe goes on when its cook is ended elsewhere in the app, and can begi
   expect(await follow(8)).toMatch(/^x{8}/);
 });
 
+test('food rests by the phone’s clock when somebody has ended its cook at the hub', async () => {
+  const { home, reader, follow, alerts } = await openBook('dill-salmon', 'hubs');
+  expect(await follow(5)).toBe('xxxxx..');
+  const [hub] = home.hubs;
+  hub?.endSession(hub.sessions[0]?.id ?? '');
+  await home.pass(5);
+  await follow(6);
+  await reader.act();
+  expect([reader.look().variant, alerts()]).toEqual(['progress', []]);
+  expect(await follow()).toBe('xxxxxxx');
+});
+
 test('a pot that another recipe takes isn’t driven by the first any more', async () => {
   const { home, reader, appliance, follow } = await openBook('mushroom-risotto', 'cookers');
   await follow(1);

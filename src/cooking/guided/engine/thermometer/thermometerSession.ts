@@ -76,13 +76,8 @@ function* setAlerts(deviceId: string, data: object): SagaGenerator<boolean> {
   return !!outcome && !outcome.error;
 }
 
-function* rest({ deviceId, recipeId, guidedId }: ThermometerStep) {
-  const translationKey = 'errors:smartThermometer.failedToSetRestingTimeCookingNotification';
-  const props = { guidedId, recordedDataId: guidedId };
-  const notifications = yield* select(setStateRestingTimeNotificationSelector, props);
-  if (!notifications) throw missing(translationKey);
-  // The food rests already.
-  if (yield* select(displayActiveTimerSelector, { guidedId, index: 0 })) return;
+/** When the food has rested the hub says so, and its cook is over. */
+function* restAtHub({ deviceId, guidedId }: GuidedCook, notifications: object, translationKey: string) {
   if (!(yield* setAlerts(deviceId, { session_id: guidedId, notifications }))) {
     throw new GuidedCookingError({ message: 'Device responded with non-zero status', translationKey });
   }
@@ -91,13 +86,25 @@ function* rest({ deviceId, recipeId, guidedId }: ThermometerStep) {
       deviceId,
       requestId: yield* drawRequestId(deviceId),
       command: 'update-session',
-      // When the food has rested the hub's cook is over.
       data: { session_id: guidedId, auto_cancel: true },
       version: 'v2',
     }),
   );
   const process = { terminateOnFailure: false, finishedSuccessfully: false };
   yield* put(processActionCreators.updateUniqueProcess({ sessionId: guidedId, process }));
+}
+
+function* rest({ deviceId, recipeId, guidedId }: ThermometerStep) {
+  const translationKey = 'errors:smartThermometer.failedToSetRestingTimeCookingNotification';
+  const props = { guidedId, recordedDataId: guidedId };
+  const notifications = yield* select(setStateRestingTimeNotificationSelector, props);
+  if (!notifications) throw missing(translationKey);
+  // The food rests already.
+  if (yield* select(displayActiveTimerSelector, { guidedId, index: 0 })) return;
+  // Somebody may have ended the hub's cook when the food was done. Then the phone's timer is enough.
+  if (yield* select(processInSessionSelector, { processId: guidedId })) {
+    yield* restAtHub({ deviceId, guidedId }, notifications, translationKey);
+  }
   yield* demand(
     guidedRequests.executeOptionalTimer,
     { recipeId },
