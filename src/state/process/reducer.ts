@@ -37,6 +37,23 @@ function update(process: Draft<CookProcess>, report: CookProcess) {
   }
 }
 
+/** What an appliance tells of a cook again and again. */
+const readings = [
+  'timestamp',
+  'internal_temp',
+  'ambient_temp',
+  'total_elapsed_time',
+  'remaining_cooking_time',
+  'operating_warning',
+];
+
+/** A recipe outlives its appliance's cook, and must not show the last readings as if more of them came. */
+function forgetReadings(process: Draft<CookProcess>) {
+  for (const name of readings) delete process[name];
+  // None left means that the alert is over, which completes its step.
+  if (process.state_notification?.remaining_time) delete process.state_notification.remaining_time;
+}
+
 const wallClock = (time: number) => getTimezoneOffsetDate(time).getTime();
 
 /** Whole days between two readings of the phone's clock: after the clocks went forward, 71 hours are 3 days. */
@@ -74,7 +91,9 @@ export const processReducer = createReducer(initialState, (builder) => {
     .addCase(actions.updateUniqueProcess, (state, { payload }) => {
       // A late report must not bring back a cook that is over.
       const process = state.uniqueProcesses[payload.sessionId];
-      if (process && Object.keys(process).length > 0) update(process, payload.process);
+      if (!process || Object.keys(process).length === 0) return;
+      update(process, payload.process);
+      if (payload.process.inSession === false) forgetReadings(process);
     })
 
     .addCase(actions.addProcessInstructions, (state, { payload }) => {

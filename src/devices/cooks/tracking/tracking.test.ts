@@ -167,6 +167,34 @@ test('a probe that a recipe loses is taken from the recipe, or ends it', async (
   ]);
 });
 
+test.each([
+  ['still to come', 240, undefined],
+  ['over, which completes its step', 0, 0],
+])('a recipe keeps no reading of a cook that is over, with an alert that is %s', (_, left, kept) => {
+  const salmon = { deviceId: 'hub', type: GUIDED, recipeId: 'salmon', target_temp: 125 };
+  const { notify, cooks } = start({ salmon });
+  const readings = {
+    internal_temp: 90,
+    ambient_temp: 400,
+    remaining_cooking_time: 600,
+    operating_warning: 1,
+  };
+  const alert = { cooking_state_notification_id: 'off', remaining_time: left };
+  const session = { session_id: 'salmon', cooking_category: GUIDED, probe_address: 'steel' };
+  notify('hub', { session: { ...session, ...readings, ...alert } });
+  expect(cooks().salmon).toMatchObject({ ...readings, timestamp: Date.now() });
+  notify('hub', { sessions: [] });
+  const { state_notification, ...rest } = cooks().salmon ?? {};
+  expect(state_notification).toEqual({ notification_id: 'off', remaining_time: kept });
+  expect(rest).toEqual({
+    ...salmon,
+    model_number: 'TV12-4D-HUB',
+    inSession: false,
+    terminateOnFailure: false,
+    probe_address: '',
+  });
+});
+
 test('a recipe’s cook that this phone doesn’t lead goes when it is over', () => {
   const { notify, ids } = start();
   notify('hub', { session: { session_id: 'ribs', probe_address: 'steel', cooking_category: GUIDED } });
