@@ -1,15 +1,12 @@
-import type { Task } from 'redux-saga';
 import { call, join, put, race, type SagaGenerator, select, spawn, take, takeEvery } from 'typed-redux-saga';
 import { SMART_THERMOMETER_CATEGORY } from '@/base/catalogue/appliances';
 import { ApplianceSessionState } from '@/base/catalogue/ovenStates';
-import { APP_ERROR, isErrorWithCode } from '@/base/errors';
 import { workerLog } from '@/base/log';
 import { getDeviceAdapter } from '@/cooking/documents/appliances/deviceAdapters';
 import { mapProbeNotifications, readProbeCook } from '@/cooking/documents/appliances/probeCook';
 import { readTargets } from '@/cooking/documents/appliances/targets';
-import { askForCooks } from '@/devices/cooks/commands/askForCooks';
 import { runCommand } from '@/devices/cooks/commands/sessionCommands';
-import { startAndWait } from '@/devices/cooks/commands/startAndWait';
+import { endLate, isRefusal, startAndWait } from '@/devices/cooks/commands/startAndWait';
 import { CookingSessionCommand } from '@/devices/protocol/actions';
 import { deviceCategoryIdSelector } from '@/state/device/selectors';
 import { getDeviceCategory } from '@/state/guidedCookingV2/categories';
@@ -34,19 +31,6 @@ interface Cook {
   /** The recipe's own, by which the appliance reports the cook. */
   sessionId: string;
   data: Record<string, unknown>;
-}
-
-/** Silence is no refusal: the appliance may have taken the command, and says so when it is heard of again. */
-const isRefusal = (error: unknown) =>
-  !!error && !(isErrorWithCode(error) && error.code === APP_ERROR.REQUEST_TIMED_OUT);
-
-/** Nobody wants the cook any more that the appliance may still take. */
-function* endLate(start: Task, { deviceId, sessionId }: Cook): SagaGenerator<void> {
-  if (isRefusal(yield* join(start))) return;
-  const cooks = yield* askForCooks(deviceId);
-  // One that can't be asked must not heat unseen later.
-  if (!cooks) yield* put(processActionCreators.forgetDeletedProcess(sessionId));
-  else if (cooks.includes(sessionId)) yield* put(processActionCreators.endCook({ deviceId, sessionId }));
 }
 
 const ways = [actions.cancelCook, actions.endSession, actions.startSession, actions.connectDevice];
@@ -81,7 +65,9 @@ function* start(cook: Cook): SagaGenerator<boolean> {
       isUnwanted: take(ways),
     });
     if (!outcome) {
-      yield* spawn(endLate, task, cook);
+      yield* spawn(function* () {
+        yield* endLate(cook, yield* join(task));
+      });
       return false;
     }
     if (outcome.error) throw outcome.error;

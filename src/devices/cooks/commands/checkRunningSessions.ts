@@ -32,13 +32,17 @@ function* readSessions(deviceId: string): SagaGenerator<HubSession[]> {
 
 interface Question {
   deviceId: string;
+  /** Of the cook that shall begin. */
+  sessionId: string;
   probeAddress: string | undefined;
   requestId: RequestId;
 }
 
-function* freeProbe({ deviceId, probeAddress }: Question): SagaGenerator<void> {
+function* freeProbe({ deviceId, sessionId: own, probeAddress }: Question): SagaGenerator<void> {
   const sessions = yield* readSessions(deviceId);
   const ended = yield* select(deletedProcessesSelector);
+  // Its recipe was ended while the hub was asked.
+  if (ended.includes(own)) throw Errors.RequestCanceled();
   let isInUse = false;
   for (const { probe_address, session_id: sessionId } of sessions) {
     if (!sessionId || probe_address !== probeAddress) continue;

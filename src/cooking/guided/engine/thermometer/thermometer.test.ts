@@ -116,6 +116,22 @@ test('the hub cooks a steak as somebody likes it, and says when it has to be tur
   expect(hub.sessions).toEqual([]);
 });
 
+test.each([
+  ['the hub is asked for its cooks', 0],
+  ['the command is on its way', 1.5],
+])('a recipe that is ended while %s leaves no cook behind', async (_, seconds) => {
+  const { hub, probe, ask, choose, pass, dispatch } = await openKitchen();
+  hub.handle({ probe: probe.address, food: 'steak', place: 'counter' });
+  await ask(0);
+  await ask(1);
+  choose(0);
+  await pass(2);
+  await ask(2, seconds);
+  dispatch(actions.deleteGuidedSession({ recipeId: 'steak' }));
+  await pass(15);
+  expect(hub.sessions).toEqual([]);
+});
+
 test('steps that the food has passed are completed half a minute apart, but not after a jump back', async () => {
   const { dispatch, actions: dispatched, pass, guidedId } = await openKitchen();
   const stop = watchProbeSteps(getStore());
