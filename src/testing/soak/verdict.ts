@@ -24,9 +24,9 @@ interface Alert {
   isHeardByPhone: boolean;
   /** The phone can't hear the hub, or only since a moment ago. */
   isOutOfReach: boolean;
-  /** The hub has yet to tell the phone what it says. */
+  /** The hub has told the phone of the alert, and not yet what it says. */
   isWordless: boolean;
-  /** Somebody has ended the cook on the phone. */
+  /** Somebody has ended the cook, on this phone or another. */
   isOver: boolean;
 }
 
@@ -69,6 +69,7 @@ export function createVerdict(home: Home) {
   let watchedAt = 0;
 
   const display = vi.spyOn(notifications, 'display');
+  const endings = hubs.map((hub) => vi.spyOn(hub, 'endSession'));
   for (const hub of hubs) hub.listen((voice) => voice.type === 'event' && hear(hub, voice.data));
 
   function hear(hub: Hub, { session_id, triggered_notification }: Record<string, unknown>) {
@@ -99,6 +100,16 @@ export function createVerdict(home: Home) {
     return [cook?.cooking_state_notifications, cook?.session_notifications].some((rules) =>
       rules?.some(({ notification_id }) => notification_id === ruleId),
     );
+  }
+
+  /** Whoever has ended a cook before the phone knew what an alert says needs no words any more. */
+  function watchAlerts() {
+    const { deletedProcesses } = getState().Process;
+    const ended = [...deletedProcesses, ...endings.flatMap(({ mock }) => mock.calls.flat())];
+    for (const alert of alerts) {
+      alert.isOver ||= ended.includes(alert.sessionId);
+      alert.isWordless &&= alert.isOver || !isRuleKnown(alert.sessionId, alert.ruleId);
+    }
   }
 
   const isBeingSetUp = (hub: Hub) => Date.now() - (connectedAt.get(hub) ?? 0) < SETUP_LIMIT_MS;
@@ -137,8 +148,7 @@ export function createVerdict(home: Home) {
   /** Goes through what was dispatched since the last time. */
   function watch() {
     for (const hub of hubs) watchHub(hub);
-    const { deletedProcesses } = getState().Process;
-    for (const alert of alerts) alert.isOver ||= deletedProcesses.includes(alert.sessionId);
+    watchAlerts();
     watchReadings();
     for (const action of actions) {
       if (!deviceActionCreators.requestNotify.match(action)) continue;
@@ -222,7 +232,6 @@ export function createVerdict(home: Home) {
           ? `${what} was told by the cloud and the phone`
           : [];
       }
-      // Whoever has ended the cook before the phone knew what to say needs no words any more.
       if (alert.isToldByCloud || (alert.isWordless && alert.isOver)) return [];
       if (alert.isHeardByPhone && !alert.isLeftToCloud) return `${what} was heard, and not told`;
       return alert.isOutOfReach ? [] : `${what} reached nobody`;
