@@ -9,6 +9,7 @@ import {
   selectApplianceCategory,
   selectConnectedDevice,
   selectHasSentCookCommand,
+  selectIsWaitingForKey,
 } from '@/state/guidedCookingV2/selectors';
 import { dialogs } from '@/ui/shared/modal/dialogs';
 import { modalPortal } from '@/ui/shared/modal/modalPortal';
@@ -31,6 +32,7 @@ export function useAttendedCookHandler({ onCookingStarted, onCookingCancelled }:
   const { cancelCook } = useSliceActions('GuidedCookingV2');
   const deviceId = useAppSelector((state) => selectConnectedDevice(state)?.deviceId ?? '');
   const hasSentCook = useAppSelector(selectHasSentCookCommand);
+  const isWaitingForUserAction = useAppSelector(selectIsWaitingForKey);
   const isForCooker = useAppSelector(selectApplianceCategory) === SMART_COOKER_CATEGORY;
   const state = useAppSelector((root) => operatingStateSelector(root, { deviceId }));
   const cookingMethod = useAppSelector((root) => cookingMethodSelector(root, { deviceId }));
@@ -57,7 +59,6 @@ export function useAttendedCookHandler({ onCookingStarted, onCookingCancelled }:
   }
 
   const isFollowing = isForCooker && !!deviceId && hasSentCook;
-  const isWaitingForUserAction = isFollowing && state === OPERATING_STATE.PENDING_COOKING;
   const follow = useEffectEvent((isWaiting: boolean, next = -1) => {
     if (isWaiting) {
       askForKey();

@@ -15,10 +15,12 @@ const models = [
   ['TV11', '4'],
   ['TP21-6-WIFI', '2'],
   ['TP21-6-WIFI', '2'],
+  ['TV11', '4'],
+  ['TP21-6-WIFI', '2'],
 ] as const;
 const idOf = (index: number) => `5a3c0de1-7b52-4c1f-8e0a-91b7c2d4e1${String(index).padStart(2, '0')}`;
 
-/** Plugs in the appliances of one person: 20 things can cook at the same time. */
+/** Plugs in the appliances of one person: 22 things can cook at the same time. */
 export function furnish(cloud: Simulation, userId: string) {
   for (const [index, [model_number]] of models.entries()) {
     const device_id = idOf(index);

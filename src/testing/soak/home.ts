@@ -45,7 +45,7 @@ const keepStored = (state: RootState) =>
   );
 
 /**
- * Ann's whole app without its screens, and her kitchen with eight appliances, or none yet. Both links are the real ones,
+ * Ann's whole app without its screens, and her kitchen with ten appliances, or none yet. Both links are the real ones,
  * on lines that take no real time, and everybody has the same clock.
  */
 export async function openHome(random: () => number, { isFurnished = true } = {}) {

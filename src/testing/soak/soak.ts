@@ -5,6 +5,7 @@ import { inviteGuest } from './guest';
 import { openHome } from './home';
 import { openLogbook } from './logbook';
 import { invitePerson } from './person';
+import { invitePlayer } from './player';
 import { createVerdict } from './verdict';
 
 /** Seconds of a round in which things go wrong, each for a part of that time, and how often. */
@@ -35,7 +36,8 @@ export async function soak({ seed, rounds, report = () => {} }: Options) {
   await home.meetHubs();
   const verdict = createVerdict(home);
   const cook = inviteCook(home, dice);
-  const person = invitePerson(home, dice, cook.has);
+  const player = invitePlayer(home, dice);
+  const person = invitePerson(home, dice, (...place) => cook.has(...place) || player.has(...place));
   const guest = inviteGuest(home, dice);
   const trouble = createTrouble(home, dice);
   const complaints: string[] = [];
@@ -46,6 +48,7 @@ export async function soak({ seed, rounds, report = () => {} }: Options) {
       await home.pass(1);
       person.act();
       cook.act();
+      player.act();
       if (dice.happens(GUEST_ACTS_A_SECOND)) guest.act();
       trouble.mendDue();
       if (dice.happens(faultsASecond)) await trouble.make(troubleSec);
@@ -59,7 +62,7 @@ export async function soak({ seed, rounds, report = () => {} }: Options) {
   async function heal(): Promise<number> {
     kitchen.speed = 1;
     for (let second = 0; second < HEALING_LIMIT_SEC; second += 1) {
-      const wrong = verdict.judgeNow();
+      const wrong = [...verdict.judgeNow(), ...player.judgeNow()];
       if (wrong.length === 0 && trouble.isOver()) return second;
       if (wrong.length > 0) logbook.note('Still wrong:', wrong);
       await home.pass(1);
@@ -75,17 +78,22 @@ export async function soak({ seed, rounds, report = () => {} }: Options) {
     await home.pass(REST_SEC);
     verdict.watch();
     await home.pass(REST_SEC);
-    const found = [...verdict.judgeRound(person.takeOrders()), ...person.takeContradictions()];
+    const found = [
+      ...verdict.judgeRound(person.takeOrders()),
+      ...person.takeContradictions(),
+      ...player.judgeNow(),
+      ...player.takeComplaints(),
+    ];
     complaints.push(...found.map((complaint) => `Round ${round}: ${complaint}`));
     const cooks = Object.keys(home.getState().Process.uniqueProcesses).length;
     report(
-      `Round ${round}: ${trouble.count()} faults so far, ${cooks} cooks, ${cook.count()} recipes, right after ${healingSec} s`,
+      `Round ${round}: ${trouble.count()} faults so far, ${cooks} cooks, ${cook.count() + player.count()} recipes, right after ${healingSec} s`,
     );
     for (const complaint of found) report(`  ${complaint}`);
   }
   // The longest roast takes ten hours.
   kitchen.speed = 20;
-  const stuck = await cook.finish();
+  const stuck = [...(await cook.finish()), ...(await player.finish())];
   for (const complaint of stuck) report(complaint);
   return { complaints: [...complaints, ...stuck, ...logbook.failures], logbook };
 }

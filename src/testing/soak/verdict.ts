@@ -5,6 +5,7 @@ import type { LocalNotification } from '@/platform/notifications/types';
 import { deviceActionCreators } from '@/state/device/actions';
 import { isCloudReachable } from '@/state/device/connectivity';
 import { isWifiConnectedSelector } from '@/state/device/selectors';
+import { isDocumentRecord } from '@/state/guidedCookingV2/record';
 import { wifiActionCreators } from '@/state/wifi/actions';
 import { ClientStatus } from '@/state/wifi/types';
 import type { Hub } from '../../../simulator/appliances/hub/hub';
@@ -181,8 +182,10 @@ export function createVerdict(home: Home) {
     const { GuidedCooking, Process } = getState();
     const followed = Object.keys(Process.uniqueProcesses);
     /** A recipe is in the list before its appliance cooks, and after. */
-    const isOpen = (id: string) =>
-      !!GuidedCooking.guidedSessions[Process.uniqueProcesses[id]?.guidedId ?? ''];
+    const isOpen = (id: string) => {
+      const cook = Process.uniqueProcesses[id];
+      return isDocumentRecord(cook) ? !cook.deviceId : !!GuidedCooking.guidedSessions[cook?.guidedId ?? ''];
+    };
     return [
       ...running.filter((id) => !followed.includes(id)).map((id) => `The app doesn't know the cook ${id}`),
       ...followed

@@ -1,0 +1,114 @@
+import { OPERATING_STATE } from '@/base/catalogue/cookerCodes';
+import { ApplianceSessionState, DeviceState } from '@/base/catalogue/ovenStates';
+import {
+  deviceCategoryIdSelector,
+  deviceDeviceStateSelector,
+  operatingStateSelector,
+} from '@/state/device/selectors';
+import { getDeviceCategory } from '@/state/guidedCookingV2/categories';
+import {
+  selectConnectedDevice,
+  selectCurrentApplianceInstruction,
+  selectCurrentStep,
+  selectCurrentStepNumber,
+  selectCurrentStepTimer,
+  selectCurrentViewIndex,
+  selectHasSentCookCommand,
+  selectIsDeviceConnected,
+  selectIsProbeCooking,
+  selectIsStepCompleted,
+  selectIsTV12OnlyRecipe,
+  selectIsWaitingForKey,
+  selectSelectedProbe,
+  selectSession,
+  selectShouldEndCookingSessionOnAdvance,
+  selectTotalSteps,
+} from '@/state/guidedCookingV2/selectors';
+import { processByDeviceIdSelector } from '@/state/process/selectors';
+import type { RootState } from '@/state/slices';
+import { canSendStep } from '../appliances/deviceAdapters';
+import { type ButtonFacts, type ButtonType, getButtonType } from './buttonType';
+
+const busyOvenStates: readonly (string | undefined)[] = [
+  ApplianceSessionState.COOKING,
+  ApplianceSessionState.PREHEAT,
+  ApplianceSessionState.PREHEAT_DONE,
+  ApplianceSessionState.KEEP_WARM,
+  ApplianceSessionState.PAUSE,
+];
+const busyCookerStates: readonly (number | undefined)[] = [
+  OPERATING_STATE.COOKING,
+  OPERATING_STATE.PREHEATING,
+  OPERATING_STATE.BUILD_PRESSURE,
+  OPERATING_STATE.KEEP_WARM,
+  OPERATING_STATE.RELEASE_PRESSURE,
+  OPERATING_STATE.STOP,
+];
+
+/** Who cooks the step. One that nobody can be told is done by hand. */
+function selectCook(state: RootState): ButtonFacts['cook'] {
+  const step = selectCurrentStep(state);
+  if (!step || !canSendStep(step)) return undefined;
+  // The last step stays when its cook has begun, and isn't cooked again.
+  const isLast = step.step_number === selectTotalSteps(state);
+  if (isLast && selectIsStepCompleted(step.step_number)(state)) return undefined;
+  if (step.appliance_instruction) return 'appliance';
+  return selectIsTV12OnlyRecipe(state) ? 'probe' : undefined;
+}
+
+/** A recipe may go from one appliance to another, which then has to be linked. */
+function selectIsLinked(state: RootState): boolean {
+  const deviceId = selectConnectedDevice(state)?.deviceId;
+  const wanted = getDeviceCategory(selectCurrentApplianceInstruction(state)?.device_category);
+  const isRight = !wanted || deviceCategoryIdSelector(state, { deviceId }) === wanted;
+  return isRight && selectIsDeviceConnected(state);
+}
+
+/** What the linked appliance does, for the recipe or for somebody else. */
+function readAppliance(state: RootState) {
+  const deviceId = selectConnectedDevice(state)?.deviceId ?? '';
+  const cook = processByDeviceIdSelector(state, { deviceId });
+  const sessionId = selectSession(state)?.id;
+  const ovenState = cook?.applianceSession?.state;
+  const cookerState = operatingStateSelector(state, { deviceId });
+  const isOwnCook = !!sessionId && cook?.guidedId === sessionId;
+  const isBlocked = ovenState === ApplianceSessionState.ATTENDED_BLOCK;
+  const isBusy = busyOvenStates.includes(ovenState) || busyCookerStates.includes(cookerState);
+  return {
+    isOwnCook,
+    isFree: !isBusy && !isBlocked && cookerState !== OPERATING_STATE.PENDING_COOKING,
+    isBlockedByRecipe: selectHasSentCookCommand(state) && isOwnCook && isBlocked,
+    isCookingRecipe: isBusy && isOwnCook,
+  };
+}
+
+/** The appliance has the step, and somebody has to press its key. */
+export const selectIsWaiting = (state: RootState): boolean =>
+  selectIsWaitingForKey(state) || readAppliance(state).isBlockedByRecipe;
+
+/** The linked oven has a cook of the recipe's. */
+export const selectHasOvenCook = (state: RootState): boolean =>
+  readAppliance(state).isOwnCook &&
+  deviceDeviceStateSelector(state, { deviceId: selectConnectedDevice(state)?.deviceId ?? '' }) ===
+    DeviceState.COOKING_SESSION_RUNNING;
+
+/** Whoever goes on ends what the appliance cooks. */
+export const selectMustStop = (state: RootState): boolean =>
+  selectShouldEndCookingSessionOnAdvance(state) &&
+  (readAppliance(state).isCookingRecipe || selectIsProbeCooking(state));
+
+/** What the player's one button is for. */
+export function selectButtonType(state: RootState): ButtonType {
+  const stepNumber = selectCurrentStepNumber(state);
+  return getButtonType({
+    isOnScreen: selectCurrentViewIndex(state) === stepNumber - 1,
+    isLastStep: stepNumber === selectTotalSteps(state),
+    cook: selectCook(state),
+    isLinked: selectIsLinked(state),
+    isWaiting: selectIsWaiting(state),
+    isFree: readAppliance(state).isFree,
+    hasProbe: !!selectSelectedProbe(state),
+    isProbeCooking: selectIsProbeCooking(state),
+    hasIdleTimer: selectCurrentStepTimer(state)?.status === 'idle',
+  });
+}

@@ -1,0 +1,249 @@
+import { vi } from 'vitest';
+import { canSendStep } from '@/cooking/documents/appliances/deviceAdapters';
+import { sampleRecipes } from '@/cooking/documents/samples/sampleRecipes';
+import { selectButtonType, selectMustStop } from '@/cooking/documents/session/actionButton';
+import { notifications } from '@/platform/notifications';
+import { isDocumentRecord } from '@/state/guidedCookingV2/record';
+import {
+  selectActiveTimer,
+  selectConnectedDevice,
+  selectCurrentStep,
+  selectCurrentStepTimer,
+  selectIsLoading,
+  selectSession,
+  selectTimers,
+  selectTotalSteps,
+} from '@/state/guidedCookingV2/selectors';
+import { guidedCookingV2Actions as actions } from '@/state/guidedCookingV2/slice';
+import { processActionCreators } from '@/state/process/actions';
+import type { Appliance } from '../../../simulator/appliances/appliance';
+import type { Dice } from './dice';
+import type { Home } from './home';
+
+/** In seconds. The slow cook takes four hours, and the kitchen is twenty times as quick then. */
+const PATIENCE_SEC = 3600;
+/** Between the end of a timer by the phone's clock and that of its reminder. */
+const REMINDER_LEEWAY_MS = 2000;
+
+/** Somebody who cooks recipe documents, one after the other, by the one button of their page. */
+export function invitePlayer(home: Home, dice: Dice) {
+  const { dispatch, getState, pass, hubs, ovens, cookers } = home;
+  const hub = hubs[1];
+  const probe = hub?.probes[0];
+  const machines = [ovens.at(-1), cookers.at(-1), hub];
+  const dishes = sampleRecipes.flatMap((recipe, index) => {
+    const appliance = machines[index];
+    return appliance ? { recipe, appliance } : [];
+  });
+  let dish = dice.pick(dishes);
+  let isOpen = false;
+  let finished = 0;
+  const complaints: string[] = [];
+
+  /** How often the appliance was told to cook the step, and has begun to. */
+  const order = { stepNumber: 0, told: 0, taken: 0 };
+  const session = () => selectSession(getState());
+  const stepNumber = () => session()?.currentStepNumber ?? 0;
+  const recipeOf = () => `The recipe of ${dish.appliance.id} at step ${stepNumber()}`;
+
+  for (const { appliance } of dishes) followStarts(appliance);
+
+  function followStarts(appliance: Appliance) {
+    const { take } = appliance;
+    appliance.take = (name, data, answer) => {
+      const before = findCook(session()?.id);
+      take.call(appliance, name, data, answer);
+      const after = findCook(session()?.id);
+      if (after && after !== before) order.taken += 1;
+    };
+  }
+
+  /** What the dish's appliance cooks under this id. */
+  function findCook(id: string | undefined) {
+    const { appliance } = dish;
+    if (appliance.kind === 'hub') return appliance.sessions.find((running) => running.id === id);
+    if (appliance.kind === 'oven') return appliance.cook?.id === id ? appliance.cook : undefined;
+    const isOver = appliance.state === 'standby' || appliance.state === 'done';
+    return appliance.cook.session_id === id && !isOver ? appliance.cook : undefined;
+  }
+
+  const reminders = new Map<string, number>();
+  const { schedule, cancel } = notifications;
+  vi.spyOn(notifications, 'schedule').mockImplementation((notification, time) => {
+    reminders.set(notification.id, time);
+    return schedule(notification, time);
+  });
+  vi.spyOn(notifications, 'cancel').mockImplementation((id) => {
+    reminders.delete(id);
+    return cancel(id);
+  });
+
+  const told = new Set<string>();
+  function watchTimers() {
+    for (const { id, status, startedAt = 0, durationSeconds } of Object.values(selectTimers(getState()))) {
+      const reminder = `${session()?.id} ${id}`;
+      if (status !== 'finished' || told.has(reminder)) continue;
+      told.add(reminder);
+      const late = (reminders.get(reminder) ?? 0) - startedAt - durationSeconds * 1000;
+      if (Math.abs(late) > REMINDER_LEEWAY_MS) complaints.push(`${recipeOf()}: nobody was told of ${id}`);
+    }
+  }
+
+  /** The recipe may have moved on by itself, when its appliance has begun the step. */
+  function watchSteps() {
+    const now = stepNumber();
+    if (now === order.stepNumber) return;
+    const isNext = now === order.stepNumber + 1;
+    if (!isNext || order.taken === 0) {
+      complaints.push(`${recipeOf()} has come from ${order.stepNumber} with ${order.taken} cooks`);
+    }
+    begin();
+  }
+
+  function begin() {
+    if (order.taken > order.told) complaints.push(`${recipeOf()}: told ${order.told}, taken ${order.taken}`);
+    Object.assign(order, { stepNumber: stepNumber(), told: 0, taken: 0 });
+  }
+
+  function open() {
+    dispatch(actions.startSession({ recipe: dish.recipe }));
+    isOpen = true;
+    begin();
+  }
+
+  /** The page is left, and with it the recipe. */
+  function leave() {
+    dispatch(actions.endSession());
+    isOpen = false;
+    dish = dice.pick(dishes);
+  }
+
+  function link() {
+    const { id: deviceId, make } = dish.appliance;
+    dispatch(actions.connectDevice({ deviceId, modelNumber: make.model_number }));
+    if (dish.appliance === hub && probe) {
+      dispatch(actions.setSelectedProbe({ address: probe.address, name: '' }));
+    }
+  }
+
+  /** What has to be confirmed when something still runs. */
+  function goOn() {
+    const timer = selectActiveTimer(getState());
+    if (timer) dispatch(actions.stopTimer({ timerId: timer.id }));
+    if (selectMustStop(getState())) dispatch(actions.cancelCook());
+    dispatch(actions.advanceToNextStep());
+    begin();
+  }
+
+  function press({ isHurried }: { isHurried: boolean }) {
+    const state = getState();
+    const type = selectButtonType(state);
+    if (type === 'link_device') return link();
+    if (type === 'waiting') return isHurried && dispatch(actions.cancelCook());
+    if (selectIsLoading(state)) return;
+    const step = selectCurrentStep(state);
+    const timer = selectCurrentStepTimer(state);
+    if (type === 'back_to_current') dispatch(actions.setViewIndex({ index: stepNumber() - 1 }));
+    else if (type === 'start_cooking') {
+      order.told += 1;
+      dispatch(actions.sendCookCommand());
+    } else if (type === 'start_timer' && timer) dispatch(actions.startTimer({ timerId: timer.id }));
+    else if (type === 'done') {
+      finished += 1;
+      leave();
+    } else {
+      // The appliance moves on a step that it cooks.
+      const isCooked = step && canSendStep(step);
+      const mustWait = selectActiveTimer(state) || selectMustStop(state);
+      if (!isCooked && (isHurried || !mustWait)) goOn();
+    }
+  }
+
+  /** Does at the appliance what the recipe asks for. */
+  function help() {
+    const { appliance } = dish;
+    if (appliance.kind === 'hub') {
+      if (probe && !probe.food) probe.put({ food: 'chicken', place: 'grill' });
+    } else if (appliance.kind === 'oven') {
+      if (['start', 'insertion'].includes(appliance.cook?.stage ?? '')) appliance.handle({ press: 'start' });
+    } else if (appliance.state === 'pending') appliance.pressStart();
+  }
+
+  /** Somebody else cooks there. */
+  function makeRoom() {
+    const other = Object.entries(getState().Process.uniqueProcesses).find(
+      ([id, { deviceId, probe_address }]) =>
+        deviceId === dish.appliance.id &&
+        id !== session()?.id &&
+        (dish.appliance !== hub || probe_address === probe?.address),
+    );
+    if (other) {
+      dispatch(processActionCreators.endCook({ deviceId: dish.appliance.id, sessionId: other[0] }));
+    }
+  }
+
+  function act() {
+    if (!isOpen) return open();
+    watchTimers();
+    watchSteps();
+    if (dice.happens(0.002)) return leave();
+    if (dice.happens(0.02)) {
+      dispatch(actions.setViewIndex({ index: dice.between(0, selectTotalSteps(getState()) - 1) }));
+    }
+    if (dice.happens(0.5)) press({ isHurried: dice.happens(0.03) });
+    if (dice.happens(0.3)) help();
+    if (dice.happens(0.02)) makeRoom();
+  }
+
+  return {
+    act,
+    count: () => finished,
+    has: (deviceId: string, address?: string) =>
+      machines.some((machine) => machine?.id === deviceId && (machine !== hub || probe?.address === address)),
+    /** What is wrong at this moment. */
+    judgeNow(): string[] {
+      const linked = selectConnectedDevice(getState());
+      const { Process } = getState();
+      const id = session()?.id;
+      const cook = findCook(id);
+      const left = Object.entries(Process.uniqueProcesses).filter(
+        ([key, process]) => isDocumentRecord(process) && process.guidedId && key !== id,
+      );
+      const open = new Set([...reminders].filter(([, time]) => time > Date.now()).map(([key]) => key));
+      return [
+        ...(linked && !cook !== (linked.cookingStatus === 'idle')
+          ? [
+              `${recipeOf()} counts as ${linked.cookingStatus}, and its appliance has ${cook ? 'a' : 'no'} cook`,
+            ]
+          : []),
+        ...left.map(([key]) => `The recipe ${key} is over and still there`),
+        ...[...told].filter((key) => open.has(key)).map((key) => `The timer ${key} is over and still comes`),
+        ...cookers
+          .filter((cooker) => machines.includes(cooker))
+          .filter(({ isLinked, id: deviceId }) => isLinked && linked?.deviceId !== deviceId)
+          .map(({ id: deviceId }) => `${deviceId} works for a recipe that is over`),
+      ];
+    },
+    takeComplaints: () => complaints.splice(0),
+    /** With nothing in the way the recipe comes to its end. Gives what keeps it from that. */
+    async finish(): Promise<string[]> {
+      if (!isOpen) open();
+      const { recipe } = dish;
+      const before = finished;
+      const begin = Date.now();
+      while (finished === before && Date.now() - begin < PATIENCE_SEC * 1000) {
+        makeRoom();
+        press({ isHurried: false });
+        await pass(2);
+        help();
+        await pass(5);
+        if (finished > before) break;
+        watchTimers();
+        watchSteps();
+      }
+      if (finished > before) return complaints.splice(0);
+      const { name } = recipe as { name?: string };
+      return [`"${name}" stands still at step ${stepNumber()}: ${selectButtonType(getState())}`];
+    },
+  };
+}
