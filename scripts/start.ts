@@ -6,20 +6,31 @@ import { startBundler } from './expo.ts';
 const SIMULATOR_PORT = 4010;
 const APP_PORT = 8081;
 
-/** The wished port where it is free, else any free one. */
-function freePort(wished: number): Promise<number> {
-  return new Promise((resolve) => {
+const isFree = (port: number) =>
+  new Promise<boolean>((resolve) => {
     const probe = createServer();
-    probe.once('error', () => resolve(freePort(0)));
-    probe.listen(wished, () => {
-      const address = probe.address();
-      probe.close(() => resolve(typeof address === 'object' && address ? address.port : wished));
-    });
+    probe.once('error', () => resolve(false));
+    probe.listen(port, () => probe.close(() => resolve(true)));
   });
+
+/**
+ * The next pair of free ports. The simulator takes its own at once and the bundler only seconds later: who starts meanwhile
+ * finds the simulator's taken, and leaves both alone.
+ */
+async function takePorts(offset = 0) {
+  const port = APP_PORT + offset;
+  if (await isFree(port)) {
+    try {
+      const simulator = await startSimulator({ port: SIMULATOR_PORT + offset, hasSamplePerson: true });
+      return { simulator, port };
+    } catch (error) {
+      if ((error as NodeJS.ErrnoException).code !== 'EADDRINUSE') throw error;
+    }
+  }
+  return takePorts(offset + 1);
 }
 
-const simulator = await startSimulator({ port: await freePort(SIMULATOR_PORT), hasSamplePerson: true });
-const port = await freePort(APP_PORT);
+const { simulator, port } = await takePorts();
 const bundler = startBundler(port, { EXPO_PUBLIC_SIMULATOR_URL: simulator.url });
 console.log(`\n  The app:       http://localhost:${port}\n  The simulator: ${simulator.url}\n`);
 
