@@ -138,7 +138,8 @@ export function PagingCarousel<Item>({
         horizontal={true}
         pagingEnabled={true}
         showsHorizontalScrollIndicator={false}
-        scrollEventThrottle={16}
+        // Each frame counts: whoever scrolls on just after the page has arrived would else be taken back to it.
+        scrollEventThrottle={1}
         onContentSizeChange={() => !place.current.isPlaced && takePlace()}
         onScroll={follow}
         onMomentumScrollEnd={() => place.current.isMoving && !place.current.isHeld && rest()}

@@ -156,6 +156,7 @@ test('a film that fills the screen plays on when its owner is drawn again', asyn
     </Provider>,
   );
   await page.getByRole('button', { name: 'Watch' }).click();
+  await expect.poll(() => document.fullscreenElement).toBe(element());
   await expect.poll(() => element().currentTime).toBeGreaterThan(0);
   const onLoad = vi.fn();
   element().addEventListener('loadstart', onLoad);
