@@ -118,6 +118,26 @@ test('an oven bakes by a recipe: one step for each press, and by itself while it
   expect(getState().GuidedCooking.handleStepActionsState?.error).toBeFalsy();
 });
 
+test('a step whose time runs out while the oven has lost its cook waits for the oven', async () => {
+  const { oven, done, press, pass, actions: dispatched } = await openKitchen();
+  await press();
+  oven.handle({ press: 'start' });
+  await pass(4);
+  await press();
+  while (oven.cook?.stage !== 'insertion') await pass(10);
+  expect(await press()).toBe(3);
+  oven.restart();
+  await pass(200);
+  dispatched.length = 0;
+  await pass(200);
+  // Its cook is set up again, once.
+  expect(dispatched.filter(actions.handleStepActions.match)).toHaveLength(1);
+  expect([done(), oven.cook?.stage]).toEqual([3, 'start']);
+  oven.handle({ press: 'start' });
+  while (oven.cook?.stage !== 'insertion') await pass(10);
+  expect(await press()).toBe(4);
+});
+
 test('an oven that can’t be reached gets no step done', async () => {
   const { oven, press, pass, getState } = await openKitchen();
   oven.place({ isOnWifi: false });

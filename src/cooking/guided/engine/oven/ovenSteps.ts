@@ -174,7 +174,11 @@ export function* handleToafStepActions({ recipeId }: GuidedRequest<'handleStepAc
   const { isRunning, state } = yield* readOven(step);
   const isWaiting = isRunning && state === ApplianceSessionState.ATTENDED_BLOCK;
   if (command.hasStarted || isWaiting) yield* fork(checkAttendedCook, step);
-  yield* fork(checkStepConditions, { recipeId, index: yield* select(progressIndexSelector, { recipeId }) });
+  const next = { recipeId, index: yield* select(progressIndexSelector, { recipeId }) };
+  // A step whose time was over before is held up by the oven, and would only ask for the same pass again, without end.
+  const isHeldUp =
+    next.index === step.index && !!(yield* select(timerFromGuidedSessionSelector, next))?.timerFinished;
+  if (!isHeldUp) yield* fork(checkStepConditions, next);
   if (error) throw error;
 }
 
