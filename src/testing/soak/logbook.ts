@@ -5,6 +5,9 @@ const STYLES = /%c|(font-weight|color|background-color|padding): ?[^;]*;/g;
 /** The latest lines; a long run writes millions. */
 const MAX_LINES = 200_000;
 
+/** More actions at one moment never end, and nobody could use the phone any more. */
+const MOST_AT_ONCE = 20_000;
+
 const REPORTS = /UPDATE|NOTIFY|HANDLE_NEW|FOLLOW_LIST|RECORDED_DATA|COMMAND_RESPONSE|_REQUEST/;
 
 const write = (value: unknown) =>
@@ -30,7 +33,13 @@ export function openLogbook() {
   /** Also notes what is dispatched, as far as it isn't an appliance's report. */
   function follow(actions: UnknownAction[]) {
     const push = actions.push.bind(actions);
+    let moment = 0;
+    let count = 0;
     actions.push = (action) => {
+      const now = Date.now();
+      count = now === moment ? count + 1 : 0;
+      moment = now;
+      if (count > MOST_AT_ONCE) throw new Error(`The app goes round in circles: ${action.type}`);
       if (!REPORTS.test(action.type)) note(action.type, action.payload ?? '', action.meta ?? '');
       return push(action);
     };
