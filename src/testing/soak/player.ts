@@ -219,8 +219,9 @@ export function invitePlayer(home: Home, dice: Dice) {
         ...left.map(([key]) => `The recipe ${key} is over and still there`),
         ...[...told].filter((key) => open.has(key)).map((key) => `The timer ${key} is over and still comes`),
         ...cookers
-          .filter((cooker) => machines.includes(cooker))
-          .filter(({ isLinked, id: deviceId }) => isLinked && linked?.deviceId !== deviceId)
+          .filter((cooker) => machines.includes(cooker) && cooker.id !== linked?.deviceId)
+          // What can't be stopped goes on, in sight.
+          .filter(({ isLinked, state }) => isLinked && ['standby', 'done'].includes(state))
           .map(({ id: deviceId }) => `${deviceId} works for a recipe that is over`),
       ];
     },

@@ -409,6 +409,20 @@ test('a cooker stays with the next recipe when the last one lets go of it late',
   expect([cooker.state, cooker.isLinked]).toEqual(['standby', true]);
 });
 
+test('a cooker that is away when its recipe ends is free once it is back', async () => {
+  const kitchen = await openKitchen();
+  const { dispatch, pass } = kitchen;
+  const cooker = first(kitchen.cookers);
+  await kitchen.play(beef, 2, cooker, 'TP21-6-WIFI');
+  cooker.place({ isOnWifi: false });
+  dispatch(v2.endSession());
+  await pass(30);
+  expect(cooker.isLinked).toBe(true);
+  cooker.place({ isOnWifi: true });
+  await pass(10);
+  expect(cooker.isLinked).toBe(false);
+});
+
 test('timers count side by side, also while the phone sleeps', async () => {
   const { dispatch, getState, pass, sleep, actions } = await openKitchen();
   const steps = [10, 4, 1].map((timer_minutes) => ({ text: 'Wait', timer_minutes }));

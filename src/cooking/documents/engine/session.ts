@@ -8,7 +8,8 @@ import { sendToCooker } from '@/devices/management/bulkCommand';
 import { awaitOutcome } from '@/devices/protocol/commandOutcome';
 import { drawRequestId } from '@/devices/protocol/createProtocol';
 import { guarded } from '@/state/access/guarded';
-import { deviceSelector, modelNumberSelector } from '@/state/device/selectors';
+import { takePayload } from '@/state/access/outcome';
+import { deviceSelector, isDeviceRunningSelector, modelNumberSelector } from '@/state/device/selectors';
 import type { RecipeDocument } from '@/state/guidedCookingV2/document';
 import { readRecipe } from '@/state/guidedCookingV2/readRecipe';
 import { DOCUMENT_ENGINE, type DocumentRecord, isDocumentRecord } from '@/state/guidedCookingV2/record';
@@ -23,18 +24,29 @@ import type { GuidedCookingV2Device, GuidedCookingV2Session } from '@/state/guid
 import { processActionCreators } from '@/state/process/actions';
 import { uniqueProcessesSelector, uniqueProcessSelector } from '@/state/process/selectors';
 import type { CookProcess } from '@/state/process/types';
+import { wifiActionCreators } from '@/state/wifi/actions';
 
 const log = (text: string) => `GuidedCookingV2: ${text}`;
 
-/** A cooker shows on its display that it works for a recipe. */
-function* tellCooker(deviceId: string, gc_link: 0 | 1): SagaGenerator<void> {
+function* isLinkOwed(deviceId: string, isLinked: boolean): SagaGenerator<boolean> {
   const { guidedId, device } = (yield* select(deviceSelector, { deviceId })) ?? {};
-  // The other kind of guided cook may have it by now.
-  if (guidedId || !smartCookerTypes.includes(device?.model_number ?? '')) return;
-  // And so may the next recipe.
-  if (gc_link === 0 && (yield* select(selectConnectedDevice))?.deviceId === deviceId) return;
-  const isDone = yield* sendToCooker({ deviceId, setters: ['set_setting'], value: { gc_link } });
-  if (!isDone) workerLog.warn(log('Failed to send gc_link to device'), { deviceId });
+  // The other kind of guided cook may have it by now, and so may the next recipe.
+  if (guidedId || !smartCookerTypes.includes(device?.model_number ?? '')) return false;
+  return isLinked === ((yield* select(selectConnectedDevice))?.deviceId === deviceId);
+}
+
+/**
+ * A cooker that works for a recipe shows so on its display, and counts as in use. One that can't be told hears of it later,
+ * but not while it cooks: that may be for somebody else by then.
+ */
+function* tellCooker(deviceId: string, isLinked: boolean): SagaGenerator<void> {
+  const value = { gc_link: Number(isLinked) };
+  while (yield* isLinkOwed(deviceId, isLinked)) {
+    if (yield* sendToCooker({ deviceId, setters: ['set_setting'], value })) return;
+    workerLog.warn(log('Failed to send gc_link to device'), { deviceId });
+    do yield* takePayload(wifiActionCreators.notify, (report) => report.deviceId === deviceId);
+    while (yield* select(isDeviceRunningSelector, { deviceId }));
+  }
 }
 
 const isOfRecipe = (process: CookProcess | undefined, recipeKey: string): process is DocumentRecord =>
@@ -123,7 +135,7 @@ function* letGo({ id, recipe, connectedDevice }: GuidedCookingV2Session): SagaGe
     else yield* put(processActionCreators.removeProcess({ sessionId, userIntended: true }));
   }
   yield* all(ends);
-  if (connectedDevice) yield* tellCooker(connectedDevice.deviceId, 0);
+  if (connectedDevice) yield* tellCooker(connectedDevice.deviceId, false);
 }
 
 /** The player closes at once, whatever the appliance says. */
@@ -160,8 +172,8 @@ function* connectDevice({ payload }: ReturnType<typeof actions.connectDevice>): 
   const previous = isDocumentRecord(process) ? process.linkedDevice?.deviceId : undefined;
   yield* changeRecord(session, payload.deviceId);
   yield* keepRecord();
-  if (previous && previous !== payload.deviceId) yield* tellCooker(previous, 0);
-  yield* tellCooker(payload.deviceId, 1);
+  if (previous && previous !== payload.deviceId) yield* fork(tellCooker, previous, false);
+  yield* tellCooker(payload.deviceId, true);
 }
 
 /** Those that were begun, without what the clock says. */
