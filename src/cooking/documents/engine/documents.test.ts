@@ -409,6 +409,25 @@ test('a cooker stays with the next recipe when the last one lets go of it late',
   expect([cooker.state, cooker.isLinked]).toEqual(['standby', true]);
 });
 
+test('a cooker that didn’t stop with its recipe still cooks for it when somebody begins it again', async () => {
+  const kitchen = await openKitchen();
+  const { dispatch, pass } = kitchen;
+  const cooker = first(kitchen.cookers);
+  await kitchen.play(beef, 2, cooker, 'TP21-6-WIFI');
+  dispatch(v2.sendCookCommand());
+  await pass(4);
+  cooker.pressStart();
+  await pass(4);
+  cooker.nextCommand = 'refused';
+  dispatch(v2.endSession());
+  await pass(20);
+  await kitchen.play(beef, 2, cooker, 'TP21-6-WIFI');
+  expect([kitchen.session()?.id, kitchen.device()?.cookingStatus]).toEqual([
+    cooker.cook.session_id,
+    'cooking',
+  ]);
+});
+
 test('a cooker that is away when its recipe ends is free once it is back', async () => {
   const kitchen = await openKitchen();
   const { dispatch, pass } = kitchen;

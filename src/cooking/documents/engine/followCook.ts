@@ -24,7 +24,10 @@ export function* release(sessionId: string): SagaGenerator<void> {
 }
 
 /** The appliance cooks for the recipe that is open, also when its answer to the command got lost. */
-function* hold(sessionId: string, { deviceId, probe_address, cookingSessions }: CookProcess) {
+export function* hold(
+  sessionId: string,
+  { deviceId, probe_address, cookingSessions }: CookProcess,
+): SagaGenerator<void> {
   const { id, connectedDevice: linked } = (yield* select(selectSession)) ?? {};
   if (id !== sessionId || linked?.cookingStatus !== 'idle' || linked.deviceId !== deviceId) return;
   if (yield* select(selectIsLoading)) return;

@@ -25,6 +25,7 @@ import { processActionCreators } from '@/state/process/actions';
 import { uniqueProcessesSelector, uniqueProcessSelector } from '@/state/process/selectors';
 import type { CookProcess } from '@/state/process/types';
 import { wifiActionCreators } from '@/state/wifi/actions';
+import { hold } from './followCook';
 
 const log = (text: string) => `GuidedCookingV2: ${text}`;
 
@@ -171,6 +172,9 @@ function* connectDevice({ payload }: ReturnType<typeof actions.connectDevice>): 
   const process = yield* select(uniqueProcessSelector, { processId: session.id });
   const previous = isDocumentRecord(process) ? process.linkedDevice?.deviceId : undefined;
   yield* changeRecord(session, payload.deviceId);
+  const { id: processId = '' } = (yield* select(selectSession)) ?? {};
+  // It may cook for the recipe already, as when it couldn't be told to stop the last time.
+  yield* hold(processId, (yield* select(uniqueProcessSelector, { processId })) ?? {});
   yield* keepRecord();
   if (previous && previous !== payload.deviceId) yield* fork(tellCooker, previous, false);
   yield* tellCooker(payload.deviceId, true);
