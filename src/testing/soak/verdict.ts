@@ -41,8 +41,8 @@ const keyOf = (deviceId: unknown, requestId: unknown) => `${requestId} ${deviceI
 
 /** Things are watched every second, except while the phone sleeps. */
 const WATCH_MS = 2000;
-/** A cook that is not heard of any more must not look as if it were. */
-const OLD_READING_MS = 45_000;
+/** A cook that is not heard of any more must not look as if it were. Ovens report less often. */
+const OLD_READING_MS = { hub: 45_000, oven: 100_000 };
 
 /** What an appliance reports is decoded, compared and stored. More than so many actions for one report go in circles. */
 const ACTIONS_A_REPORT = 12;
@@ -63,9 +63,9 @@ export function createVerdict(home: Home) {
   const shown: { at: number; notification: LocalNotification }[] = [];
   const lastObstacle = new Map<Hub, number>();
   const connectedAt = new Map<Hub, number>();
-  /** When the last reading of a hub first passed for a new one. */
+  /** When the last reading of an appliance first passed for a new one. */
   const misled = new Map<string, number>();
-  /** The hubs that the app says it hears through the cloud. */
+  /** The appliances that the app says it hears through the cloud. */
   const trustedSince = new Map<string, number>();
   let watchedAt = 0;
 
@@ -126,23 +126,25 @@ export function createVerdict(home: Home) {
     if (isBroken || isBlocked(hub)) lastObstacle.set(hub, Date.now());
   }
 
-  /** Notes the hubs whose last readings the app takes for new ones. */
+  /** Notes the appliances whose last readings the app takes for new ones. */
   function watchReadings() {
     const now = Date.now();
     const { Device, Process, Wifi } = getState();
     // Nobody looks at a phone that sleeps.
     if (now - watchedAt > WATCH_MS) trustedSince.clear();
     watchedAt = now;
-    for (const { id } of hubs) {
-      const hub = Device.uniqueDevices[id] ?? {};
-      // Over Bluetooth it only tells what has changed.
-      const isTrusted = isCloudReachable(hub, Wifi.clientStatus) && !hub.is_bt_connected;
+    for (const { id, kind } of [...hubs, ...ovens]) {
+      const record = Device.uniqueDevices[id] ?? {};
+      // Over Bluetooth a hub only tells what has changed.
+      const isTrusted = isCloudReachable(record, Wifi.clientStatus) && !record.is_bt_connected;
       if (!isTrusted) trustedSince.delete(id);
       else if (!trustedSince.has(id)) trustedSince.set(id, now);
-    }
-    for (const { deviceId = '', timestamp = now } of Object.values(Process.uniqueProcesses)) {
-      const heardAt = Math.max(timestamp, trustedSince.get(deviceId) ?? now);
-      if (now - heardAt >= OLD_READING_MS && !misled.has(deviceId)) misled.set(deviceId, now);
+      const since = trustedSince.get(id) ?? now;
+      const isOld = Object.values(Process.uniqueProcesses).some(
+        ({ deviceId, timestamp = now }) =>
+          deviceId === id && now - Math.max(timestamp, since) >= OLD_READING_MS[kind],
+      );
+      if (isOld && !misled.has(id)) misled.set(id, now);
     }
   }
 
