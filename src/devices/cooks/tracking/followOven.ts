@@ -135,7 +135,7 @@ const handleRemoveProcess = guarded(
   'Error in handleRemoveProcess:',
   function* (sessionId: SessionId, followed: CookProcess) {
     // The recipe goes on without the oven.
-    const process = { cookingSessions: undefined, applianceSession: undefined };
+    const process = { cookingSessions: undefined, applianceSession: undefined, timestamp: undefined };
     yield* put(
       isLedHere(followed)
         ? actions.updateUniqueProcess({ sessionId, process })

@@ -261,7 +261,7 @@ test('a recipe keeps its record while the oven cooks something else in between',
   expect(cooks().cake).toMatchObject({ ...recipe, cookingSessions: [{ session_id: 'cake' }] });
   for (const id of ['toast', 'toast']) notify('oven', { device: running(id) });
   expect(ids()).toEqual(['cake', 'toast']);
-  expect(cooks().cake?.cookingSessions).toBeUndefined();
+  expect(cooks().cake).toEqual({ ...recipe, model_number: 'TV11', name: 'Pie' });
 });
 
 test('a cook that the user ended does not come back with late reports, and leaves nothing behind', async () => {
