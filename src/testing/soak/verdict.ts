@@ -183,10 +183,14 @@ export function createVerdict(home: Home) {
     const running = listCooks();
     const { GuidedCooking, Process } = getState();
     const followed = Object.keys(Process.uniqueProcesses);
+    /** Their cooks are there as soon as somebody presses Start. */
+    const waiting = cookers.filter(({ state }) => state === 'pending').map(({ cook }) => cook.session_id);
     /** A recipe is in the list before its appliance cooks, and after. */
     const isOpen = (id: string) => {
-      const cook = Process.uniqueProcesses[id];
-      return isDocumentRecord(cook) ? !cook.deviceId : !!GuidedCooking.guidedSessions[cook?.guidedId ?? ''];
+      const cook = Process.uniqueProcesses[id] ?? {};
+      if (isDocumentRecord(cook)) return !cook.deviceId || waiting.includes(id);
+      const isShown = cook.inSession || cook.cookingSessions;
+      return !isShown && !!GuidedCooking.guidedSessions[cook.guidedId ?? ''];
     };
     return [
       ...running.filter((id) => !followed.includes(id)).map((id) => `The app doesn't know the cook ${id}`),
