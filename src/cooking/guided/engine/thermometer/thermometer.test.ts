@@ -7,6 +7,7 @@ import { processActionCreators } from '@/state/process/actions';
 import type { CommandProperties, Recipe } from '@/state/recipe/types';
 import { smartThermometerActionCreators as thermometer } from '@/state/smartThermometer/actions';
 import { openHome } from '@/testing/soak/home';
+import { modalPortal } from '@/ui/shared/modal/modalPortal';
 
 vi.mock('mqtt', async (load) => (await import('@/testing/soak/mqttInProcess')).mqttInProcess(load));
 vi.mock('@/platform/phoneWorld', () => import('@/testing/soak/phoneInProcess'));
@@ -114,6 +115,30 @@ test('the hub cooks a steak as somebody likes it, and says when it has to be tur
   dispatch(thermometer.cancelSession({ deviceId: hub.id, guidedId }));
   await pass(5);
   expect(hub.sessions).toEqual([]);
+});
+
+test('a recipe whose probe cooks something else by now asks for another one', async () => {
+  const { hub, probe, ask, choose, pass, dispatch, session } = await openKitchen();
+  const other = hub.probes[1]?.address ?? '';
+  const show = vi.spyOn(modalPortal, 'show');
+  await ask(0);
+  await ask(1);
+  choose(0);
+  await pass(2);
+  hub.take(
+    'start-session',
+    { session_id: 'foreign', probe_address: probe.address, target_temp: 150 },
+    () => {},
+  );
+  await pass(5);
+  expect(await ask(2)).toMatchObject({ error: { code: 'request-canceled' } });
+  expect(session()?.connectedDevices).toEqual({});
+  expect(show).toHaveBeenCalledWith('InfoModal', expect.objectContaining({ title: 'Probe Not Available' }));
+
+  dispatch(actions.registerDevice({ recipeId: 'steak', deviceId: hub.id, subDeviceId: other }));
+  await pass(2);
+  expect(await ask(2)).toMatchObject({ data: true });
+  expect(hub.sessions.map(({ probe: { address } }) => address)).toEqual([probe.address, other]);
 });
 
 test.each([

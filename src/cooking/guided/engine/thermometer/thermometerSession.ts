@@ -1,13 +1,15 @@
 import { call, delay, put, race, type SagaGenerator, select } from 'typed-redux-saga';
 import { COOKING_CATEGORY } from '@/base/catalogue/cookingCategory';
+import { Errors } from '@/base/errors';
 import { cancelCookAndWait } from '@/devices/cooks/commands/cancelCookAndWait';
 import { startAndWait } from '@/devices/cooks/commands/startAndWait';
 import { awaitOutcome, LINK_LIMIT_MS } from '@/devices/protocol/commandOutcome';
 import { drawRequestId } from '@/devices/protocol/createProtocol';
+import { i18n } from '@/i18n/i18n';
 import { deviceActionCreators } from '@/state/device/actions';
 import { recordedTargetTempSelector } from '@/state/device/selectors';
 import { displayActiveTimerSelector } from '@/state/globalTimer/selectors';
-import { guidedRequests } from '@/state/guidedCooking/actions';
+import { guidedCookingActions, guidedRequests } from '@/state/guidedCooking/actions';
 import {
   futureCookingStateNotificationsSelector,
   setStateRestingTimeNotificationSelector,
@@ -15,7 +17,10 @@ import {
 import { subDeviceIdSelector } from '@/state/guidedCooking/selectors';
 import { processInSessionSelector } from '@/state/guidedCooking/thermometerSelectors';
 import { processActionCreators } from '@/state/process/actions';
+import { getProbeSession } from '@/state/process/probeCooks';
+import { uniqueProcessesSelector } from '@/state/process/selectors';
 import type { ThermometerStep } from '@/state/smartThermometer/actions';
+import { modalPortal } from '@/ui/shared/modal/modalPortal';
 import { demand } from '../demand';
 import { GuidedCookingError } from '../serve';
 import { traced } from '../trace';
@@ -25,16 +30,32 @@ type GuidedCook = Pick<ThermometerStep, 'deviceId' | 'guidedId'>;
 const missing = (translationKey: string) =>
   new GuidedCookingError({ message: 'required data is missing', translationKey });
 
+/** Something else cooks by the recipe's probe: somebody has to choose another. */
+function* letProbeGo(guidedId: string): SagaGenerator<never> {
+  yield* put(guidedCookingActions.updateGuidedSession({ guidedId, data: { connectedDevices: {} } }));
+  const names = { deviceType: i18n.t('common:deviceShortName.ST') };
+  modalPortal.show('InfoModal', {
+    title: i18n.t('portal:statusModal.notAvailable', names),
+    description: i18n.t('portal:statusModal.notAvailableDescription', names),
+    size: 'small',
+    buttons: [{ text: i18n.t('portal:statusModal.gotIt'), closeOnPress: true }],
+  });
+  throw Errors.RequestCanceled();
+}
+
 /** The probe's cook on the hub, with the alerts of this step and the later ones. */
 export function* startSession({ deviceId, recipeId, guidedId }: ThermometerStep) {
   // A try whose answer came too late has begun it.
   if (yield* select(processInSessionSelector, { processId: guidedId })) return;
+  const probeAddress = yield* select(subDeviceIdSelector, { guidedId });
+  const { [guidedId]: _own, ...others } = yield* select(uniqueProcessesSelector);
+  if (getProbeSession(others, probeAddress)) yield* letProbeGo(guidedId);
   const props = { guidedId, recordedDataId: guidedId };
   const targetTemp = yield* select(recordedTargetTempSelector, props);
   const rules = yield* select(futureCookingStateNotificationsSelector, props);
   if (!targetTemp || !rules) throw missing('errors:smartThermometer.failedToStartSession');
   const data = {
-    probe_address: yield* select(subDeviceIdSelector, { guidedId }),
+    probe_address: probeAddress,
     target_temp: targetTemp,
     cooking_category: COOKING_CATEGORY.GUIDED_COOKING,
     recipe_id: recipeId,
