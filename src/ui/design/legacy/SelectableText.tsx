@@ -18,7 +18,16 @@ const SCREEN_WIDE = 1000;
 /** A short press does nothing that a screen reader should promise. */
 const noButton = { role: undefined };
 
-/** A text that a long press offers to copy. */
+/** The same in both languages. */
+const COPY = 'Copy';
+
+/** How screen readers on phones offer what a long press does. */
+const actions = [{ name: 'longpress', label: COPY }];
+
+/** Keys can't be held down as a finger can. */
+const isByKey = (event: object) => 'key' in event;
+
+/** A text that a long press offers to copy, as does the return key. */
 export const SelectableText = memo(function SelectableText({
   children,
   onPress,
@@ -35,14 +44,20 @@ export const SelectableText = memo(function SelectableText({
       {...noButton}
       activeOpacity={1}
       hitSlop={isVisible ? SCREEN_WIDE : undefined}
-      onPress={isVisible ? hide : onPress}
+      onPress={(event) => {
+        if (isVisible) hide();
+        else if (isByKey(event)) show();
+        else onPress?.();
+      }}
       onLongPress={show}
+      accessibilityActions={actions}
+      onAccessibilityAction={show}
       style={isVisible && { zIndex: 999 }}
     >
       <UnmanagedTooltip
         isVisible={isVisible}
         isCompact={true}
-        buttonText="Copy"
+        buttonText={COPY}
         placement="outside-top"
         onPress={copy}
       >
