@@ -98,7 +98,7 @@ export function ApplianceInvite({ route }: { route: { params: { deviceId: string
 function Heading({ text }: { text: string }) {
   const styles = useStyles();
   return (
-    <Typography role="heading" variant="overline" color="text" style={styles.heading}>
+    <Typography role="heading" aria-level={2} variant="overline" color="text" style={styles.heading}>
       {text}
     </Typography>
   );

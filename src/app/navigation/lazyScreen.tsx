@@ -1,12 +1,12 @@
 import { type ComponentType, useCallback, useEffect, useState } from 'react';
-import { ActivityIndicator, StyleSheet, View } from 'react-native';
+import { StyleSheet, View } from 'react-native';
 import { getBackoffDelay } from '@/base/backoff';
 import { loadPatiently } from '@/base/loadPatiently';
 import { useTranslation } from '@/i18n/useTranslation';
 import { navigationRef } from '@/navigation/navigationService';
 import { NavBar } from '@/ui/design/navBar/NavBar';
-import { useTheme } from '@/ui/design/theme/ThemeProvider';
 import { Typography } from '@/ui/design/theme/Typography';
+import { PageSpinner } from '@/ui/shared/progress/PageSpinner';
 import { ViewWrapper } from '@/ui/shared/screen/ViewWrapper';
 
 /** Code mostly comes sooner, and a flash would only disturb. */
@@ -19,7 +19,6 @@ interface WaitingProps {
 }
 
 function Waiting({ hasFailed, onTryAgain }: WaitingProps) {
-  const { surfaceAccent } = useTheme().colors;
   const [isLong, setLong] = useState(false);
   useEffect(() => {
     const timer = setTimeout(() => setLong(true), WAITING_MS);
@@ -27,7 +26,7 @@ function Waiting({ hasFailed, onTryAgain }: WaitingProps) {
   }, []);
   if (!isLong) return null;
   if (hasFailed) return <NoCode onTryAgain={onTryAgain} />;
-  return <ActivityIndicator size="large" color={surfaceAccent} style={styles.waiting} />;
+  return <PageSpinner />;
 }
 
 /** A browser without a network has only the screens that it has loaded before. */
@@ -53,7 +52,6 @@ function NoCode({ onTryAgain }: Pick<WaitingProps, 'onTryAgain'>) {
 }
 
 const styles = StyleSheet.create({
-  waiting: { flex: 1 },
   message: { flexGrow: 1, justifyContent: 'center' },
 });
 

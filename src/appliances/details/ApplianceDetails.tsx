@@ -1,8 +1,7 @@
-import { ActivityIndicator } from 'react-native';
 import { SMART_TOAF_CATEGORY } from '@/base/catalogue/appliances';
 import { useLeavingWithAppliance } from '@/state/hooks/useLeaving';
 import { NavBar } from '@/ui/design/navBar/NavBar';
-import { useTheme } from '@/ui/design/theme/ThemeProvider';
+import { PageSpinner } from '@/ui/shared/progress/PageSpinner';
 import { ViewWrapper } from '@/ui/shared/screen/ViewWrapper';
 import { ApplianceDetails as OlderDetails } from './older/ApplianceDetails';
 import { ApplianceDetails as OvenDetails } from './oven/ApplianceDetails';
@@ -26,10 +25,9 @@ function DetailsOfKind(props: ApplianceDetailsProps) {
 /** A link may be quicker than the list of appliances, or lead to one that isn't in it. */
 function AwaitedDetails({ deviceId }: { deviceId: string }) {
   useLeavingWithAppliance(deviceId);
-  const { colors } = useTheme();
   return (
     <ViewWrapper navBar={<NavBar leftComponent="backButton" hasBorderBottom={false} />}>
-      <ActivityIndicator size="large" color={colors.surfaceAccent} />
+      <PageSpinner />
     </ViewWrapper>
   );
 }

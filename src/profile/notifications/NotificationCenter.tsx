@@ -61,7 +61,7 @@ function NotificationCenterScreen({ route }: Props) {
           keyExtractor={({ notification_id }, index) => notification_id || String(index)}
           stickySectionHeadersEnabled={false}
           renderSectionHeader={({ section }) => (
-            <Typography role="heading" variant="subhead1" color="text" style={styles.title}>
+            <Typography role="heading" aria-level={2} variant="subhead1" color="text" style={styles.title}>
               {section.title}
             </Typography>
           )}

@@ -116,6 +116,7 @@ function SectionHeader({ titleKey, disabled = false }: { titleKey: string; disab
   return (
     <Typography
       role="heading"
+      aria-level={2}
       variant="title3"
       color="textPrimary"
       style={[styles.title, disabled && styles.disabled]}

@@ -40,6 +40,8 @@ export function ApplianceDetailsListItem(props: RowProps) {
   const onPress = details.getPress(item, handleItemOnPress);
   // What can't be pressed anyway still informs, and has to be read.
   const isFact = disabled && !onPress;
+  // A plain value is read with its row's name.
+  const hasControls = Boolean(item.actionTitleSelectable) || item.actionElement === Element.OvenLight;
   const row = {
     title: useRowTitle(item, details),
     titleColor: isFact ? 'textSecondary' : item.color,
@@ -47,6 +49,7 @@ export function ApplianceDetailsListItem(props: RowProps) {
     hasArrow: details.hasArrow(item),
     disabled,
     onPress,
+    hasControls,
   };
 
   const text = replaceStringValues(item.actionTitle ?? '', stringParams);
@@ -119,14 +122,21 @@ function Value({ isSelectable, onPress, children }: ValueProps) {
 
 type StackedRowProps = Pick<
   ListItemProps,
-  'title' | 'titleColor' | 'description' | 'descriptionColor' | 'hasArrow' | 'disabled' | 'onPress'
+  | 'title'
+  | 'titleColor'
+  | 'description'
+  | 'descriptionColor'
+  | 'hasArrow'
+  | 'disabled'
+  | 'onPress'
+  | 'hasControls'
 > & { children: ReactNode };
 
 /** A row whose value has a line of its own. */
 function StackedRow({ title, titleColor, description, hasArrow, children, ...rest }: StackedRowProps) {
   const styles = useStyles();
   const lines = useLines();
-  const box = { onPress: rest.onPress, disabled: rest.disabled, hasControls: true };
+  const box = { onPress: rest.onPress, disabled: rest.disabled, hasControls: rest.hasControls };
   return (
     <PressableBox {...box} style={styles.row}>
       <View style={styles.stack}>

@@ -1,5 +1,5 @@
 import { useState } from 'react';
-import { ActivityIndicator, View } from 'react-native';
+import { View } from 'react-native';
 import { useAwake } from '@/navigation/useAwake';
 import { createKeepAwake } from '@/platform/keepAwake';
 import { useAppSelector } from '@/state/access/hooks';
@@ -12,6 +12,7 @@ import { NavBar } from '@/ui/design/navBar/NavBar';
 import { makeStyles } from '@/ui/design/theme/makeStyles';
 import { useTheme } from '@/ui/design/theme/ThemeProvider';
 import { useDimensions } from '@/ui/design/tokens/useScreen';
+import { PageSpinner } from '@/ui/shared/progress/PageSpinner';
 import { MultipleActiveCookRow } from './otherCooks/MultipleActiveCookRow';
 import { useOtherActiveSessions } from './otherCooks/useOtherActiveSessions';
 import { SlidingPage } from './SlidingPage';
@@ -23,13 +24,12 @@ export function ThermometerActiveCook({ route }: { route: { params: CookRoute } 
   const probeAddress = useShownProbe(route.params);
   useLeavingWithAppliance(route.params.deviceId);
   const styles = useStyles();
-  const { colors } = useTheme();
   if (probeAddress) return <ProbePages {...route.params} probeAddress={probeAddress} />;
   return (
     <View style={styles.screen}>
       <NavBar leftComponent="backButton" hasBorderBottom={false} isTransparent={true} />
       <View style={styles.waiting}>
-        <ActivityIndicator size="large" color={colors.surfaceAccent} />
+        <PageSpinner />
       </View>
     </View>
   );

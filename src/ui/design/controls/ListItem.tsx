@@ -38,6 +38,8 @@ export interface ListItemProps {
   /** What a screen reader says for `rightIcon`. */
   rightIconLabel?: string;
   rightComponent?: ReactNode;
+  /** Whether what is handed over for its sides has controls. By default anything has. */
+  hasControls?: boolean;
   hasArrow?: boolean;
   arrowColor?: ColorName;
   hasBorder?: boolean;
@@ -69,6 +71,7 @@ export const ListItem = memo(function ListItem({
   onRightIconPress,
   rightIconLabel = title,
   rightComponent,
+  hasControls = Boolean(leftComponent || rightIcon || rightComponent),
   hasArrow = false,
   arrowColor = 'borderNeutral',
   hasBorder = true,
@@ -82,7 +85,7 @@ export const ListItem = memo(function ListItem({
   const lines = useLines();
   const iconSize = iconSizeMap[size];
   const pressRightIcon = onRightIconPress ?? onPress;
-  const box = { onPress, disabled, hasControls: Boolean(leftComponent || rightIcon || rightComponent) };
+  const box = { onPress, disabled, hasControls };
 
   const descriptionText = description ? (
     <Typography variant={descriptionSize} color={descriptionColor}>

@@ -2,6 +2,7 @@ import type { ReactNode } from 'react';
 import { Keyboard, View } from 'react-native';
 import { Drawer } from '@/ui/design/controls/drawer/Drawer';
 import { PressableOpacity } from '@/ui/design/controls/PressableOpacity';
+import { UnseenText } from '@/ui/design/controls/UnseenText';
 import { useBoolean } from '@/ui/design/controls/useBoolean';
 import { makeStyles } from '@/ui/design/theme/makeStyles';
 import { ChoiceList } from './ChoiceList';
@@ -58,6 +59,7 @@ export function Dropdown<Value extends string>(props: DropdownProps<Value>) {
         backgroundStyle={styles.sheet}
       >
         <View style={styles.list}>
+          <UnseenText role="heading">{placeholder}</UnseenText>
           <ChoiceList
             label={placeholder}
             choices={choices}

@@ -64,7 +64,13 @@ export const Header = memo(function Header({
   return (
     <View style={styles.header}>
       <View style={styles.titleGroup}>
-        <Typography role="heading" aria-level={2} variant={variants.title} color={color} style={styles.title}>
+        <Typography
+          role={title ? 'heading' : undefined}
+          aria-level={2}
+          variant={variants.title}
+          color={color}
+          style={styles.title}
+        >
           {title}
         </Typography>
         {hasInfo && (

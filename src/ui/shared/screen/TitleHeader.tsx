@@ -42,6 +42,7 @@ export const TitleHeader = memo(function TitleHeader({
       <View style={styles.row}>
         <Typography
           role="heading"
+          aria-level={2}
           variant="title3"
           color="textPrimary"
           numberOfLines={lines(1)}
