@@ -1,6 +1,7 @@
 import { call, join, put, race, type SagaGenerator, select, spawn, take, takeEvery } from 'typed-redux-saga';
 import { SMART_THERMOMETER_CATEGORY } from '@/base/catalogue/appliances';
 import { ApplianceSessionState } from '@/base/catalogue/ovenStates';
+import { APP_ERROR, AppError, getPromiseError } from '@/base/errors';
 import { workerLog } from '@/base/log';
 import { getDeviceAdapter } from '@/cooking/documents/appliances/deviceAdapters';
 import { mapProbeNotifications, readProbeCook } from '@/cooking/documents/appliances/probeCook';
@@ -48,7 +49,8 @@ function* startAnew(cook: Cook): SagaGenerator<unknown> {
   try {
     yield* endDone(cook);
   } catch (error) {
-    return error;
+    // Also silence: the oven was never told to begin, and what it reports is still the old cook.
+    return new AppError({ ...getPromiseError(error), code: APP_ERROR.REQUEST_FAILED });
   }
   return yield* startAndWait(cook);
 }

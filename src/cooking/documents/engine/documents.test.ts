@@ -96,8 +96,15 @@ test('an oven cooks a step as it is written, and moves the recipe on once', asyn
   await pass(3);
   expect(step()).toBe(6);
 
-  // The food still stands in the oven, and that isn't the next cook.
+  // The food still stands in the oven, and that isn't the next cook, also when that can't be begun.
   dispatch(v2.goToStep({ stepNumber: 3 }));
+  oven.place({ isOnWifi: false });
+  dispatch(v2.sendCookCommand());
+  await pass(12);
+  expect(kitchen.error()).toBe('Request timed out');
+  oven.place({ isOnWifi: true });
+  await pass(10);
+  expect([oven.cook?.stage, step()]).toEqual(['complete', 3]);
   dispatch(v2.sendCookCommand());
   await pass(8);
   expect([oven.cook?.stage, step(), kitchen.error()]).toEqual(['start', 3, null]);
