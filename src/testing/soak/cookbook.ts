@@ -31,6 +31,10 @@ export function inviteCook(home: Home, dice: Dice) {
   /** The app says that it couldn't stop the appliance, and asks for that. */
   let isToldToStop = false;
 
+  home.onStart(() => {
+    isOpen = false;
+  });
+
   function turnTo(dish: typeof current) {
     if (isOpen) dispatch(actions.setForegroundRecipeId(''));
     current = dish;

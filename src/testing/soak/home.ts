@@ -137,13 +137,20 @@ export async function openHome(random: () => number, { isFurnished = true } = {}
     },
   });
 
+  const starts = new Set<() => void>();
+  let isAsleep = false;
+
   /** The phone closes the app for so long, and it starts with what was stored. */
   async function restart(awaySec = 0) {
     const state = keepStored(app.getState());
     app.close();
     cloud.broker.disconnect();
+    central.close();
+    isAsleep = true;
     await pass(awaySec);
+    isAsleep = false;
     app = open({ state });
+    for (const listener of starts) listener();
   }
 
   /** Lets so many seconds pass for everybody: whatever falls due is carried to its end before the next. */
@@ -167,7 +174,6 @@ export async function openHome(random: () => number, { isFurnished = true } = {}
   }
 
   /** The phone's clocks stand still, and its connections starve. Bluetooth wakes it for a moment, as phones do. */
-  let isAsleep = false;
   async function sleep(seconds: number) {
     isAsleep = true;
     followAppState(getStore(), 'background');
@@ -225,6 +231,8 @@ export async function openHome(random: () => number, { isFurnished = true } = {}
     ...machines,
     cloud,
     restart,
+    /** Says when the app has started anew. */
+    onStart: (listener: () => void) => void starts.add(listener),
     /** What the app has asked the services, the appliances and the radio. */
     asked,
     /** The values that came by Bluetooth. */
@@ -233,6 +241,7 @@ export async function openHome(random: () => number, { isFurnished = true } = {}
     line,
     pass,
     sleep,
+    /** Or the app is closed. */
     isAsleep: () => isAsleep,
     lookAtPhone,
     lock,

@@ -100,6 +100,12 @@ export function invitePerson(
   const starting = new Set<Place>();
   const contradictions: string[] = [];
 
+  // Nobody hears any more what became of them.
+  home.onStart(() => {
+    orders.length = 0;
+    starting.clear();
+  });
+
   function order(what: string, place: Place) {
     const { id: deviceId, make } = applianceOf(place);
     const requestId = getRequestId(createProtocol(make.model_number).protocolVersion);

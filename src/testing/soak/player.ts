@@ -105,11 +105,16 @@ export function invitePlayer(home: Home, dice: Dice) {
     Object.assign(order, { stepNumber: stepNumber(), told: 0, taken: 0 });
   }
 
+  const show = () => dispatch(actions.startSession({ recipe: dish.recipe }));
+
   function open() {
-    dispatch(actions.startSession({ recipe: dish.recipe }));
+    show();
     isOpen = true;
     begin();
   }
+
+  // Whoever finds the app closed opens the recipe again, at the step where it was.
+  home.onStart(() => isOpen && show());
 
   /** The page is left, and with it the recipe. */
   function leave() {
@@ -135,6 +140,10 @@ export function invitePlayer(home: Home, dice: Dice) {
     begin();
   }
 
+  /** A hub measures on until somebody says that this is enough. */
+  const isOffTheHeat = () =>
+    hub?.sessions.some(({ id, rules }) => id === session()?.id && rules.hasReachedRemoval);
+
   function press({ isHurried }: { isHurried: boolean }) {
     const state = getState();
     const type = selectButtonType(state);
@@ -154,7 +163,7 @@ export function invitePlayer(home: Home, dice: Dice) {
     } else {
       // The appliance moves on a step that it cooks.
       const isCooked = step && canSendStep(step);
-      const mustWait = selectActiveTimer(state) || selectMustStop(state);
+      const mustWait = selectActiveTimer(state) || (selectMustStop(state) && !isOffTheHeat());
       if (!isCooked && (isHurried || !mustWait)) goOn();
     }
   }

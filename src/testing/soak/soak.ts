@@ -32,6 +32,7 @@ export async function soak({ seed, rounds, report = () => {} }: Options) {
   const home = await openHome(dice.random);
   const { kitchen } = home.cloud;
   logbook.follow(home.actions);
+  home.onStart(() => logbook.follow(home.actions));
   await home.pass(10);
   await home.meetHubs();
   const verdict = createVerdict(home);

@@ -57,7 +57,7 @@ const readLimit = (condition: AlertRule['condition']) =>
 
 /** Remembers what happens, and says at the end what should have happened otherwise. */
 export function createVerdict(home: Home) {
-  const { actions, getState, hubs, ovens, cookers, cloud, asked, told } = home;
+  const { getState, hubs, ovens, cookers, cloud, asked, told } = home;
   const outcomes = new Map<string, Set<'failed' | 'done'>>();
   const alerts: Alert[] = [];
   const shown: { at: number; notification: LocalNotification }[] = [];
@@ -153,14 +153,14 @@ export function createVerdict(home: Home) {
     for (const hub of hubs) watchHub(hub);
     watchAlerts();
     watchReadings();
-    for (const action of actions) {
+    for (const action of home.actions) {
       if (!deviceActionCreators.requestNotify.match(action)) continue;
       const { deviceId } = (action as unknown as { meta: { deviceId: string } }).meta;
       const key = keyOf(deviceId, action.payload.requestId);
       const ends = outcomes.get(key) ?? new Set();
       outcomes.set(key, ends.add(action.payload.error ? 'failed' : 'done'));
     }
-    actions.length = 0;
+    home.actions.length = 0;
     asked.length = 0;
     told.count = 0;
     for (const [notification] of display.mock.calls) shown.push({ at: Date.now(), notification });
@@ -264,12 +264,12 @@ export function createVerdict(home: Home) {
 
   /** After a minute in which nobody wanted anything and nothing happened. */
   function judgeRest(): string[] {
-    const reports = told.count + actions.filter(wifiActionCreators.handlePubSubUpdate.match).length;
+    const reports = told.count + home.actions.filter(wifiActionCreators.handlePubSubUpdate.match).length;
     const requests = [...new Set(asked)].slice(0, 10).join(', ');
     return [
       ...(asked.length > 0 ? [`Asked ${asked.length} times without a reason: ${requests}`] : []),
-      ...(actions.length > ACTIONS_A_REPORT * reports
-        ? [`${actions.length} actions for ${reports} reports`]
+      ...(home.actions.length > ACTIONS_A_REPORT * reports
+        ? [`${home.actions.length} actions for ${reports} reports`]
         : []),
     ];
   }
