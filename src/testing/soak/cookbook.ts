@@ -119,6 +119,8 @@ export function inviteCook(home: Home, dice: Dice) {
         const begin = Date.now();
         while (!isDone(recipeId) && isActive(recipeId) && Date.now() - begin < PATIENCE_SEC * 1000) {
           answer(dish);
+          // While something else cooks with it the app asks for another probe, again and again.
+          freeProbe(dish);
           await reader.act();
         }
         if (isActive(recipeId) && !isDone(recipeId)) {
