@@ -1,8 +1,8 @@
 import { useCallback, useRef } from 'react';
 import { config } from '@/base/config';
 import { systemLog } from '@/base/log';
-import { openShareSheet } from '@/platform/share';
 import { dynamicLinks, type SocialProperties } from './DynamicLinks';
+import { shareText } from './shareText';
 
 interface SharedLink {
   /** Leads to the screen in the app. */
@@ -23,7 +23,7 @@ export function useDeepLink() {
       });
       if (isOpen.current) return;
       isOpen.current = true;
-      await openShareSheet({
+      await shareText({
         title: params.title,
         message,
         subject: params.description,

@@ -4,6 +4,7 @@ import { config } from '@/base/config';
 import { openShareSheet } from '@/platform/share';
 import { renderView } from '@/testing/renderView';
 import { Button } from '@/ui/design/controls/Button';
+import { toasts } from '@/ui/design/toast/toasts';
 import { dynamicLinks } from './DynamicLinks';
 import { useShareRecipe } from './useShareRecipe';
 
@@ -26,7 +27,7 @@ test('a recipe is shared as a short link, in one sheet at a time', async () => {
   let close = () => {};
   sheet.mockReturnValueOnce(
     new Promise((resolve) => {
-      close = resolve;
+      close = () => resolve(undefined);
     }),
   );
   renderView(<Recipe />);
@@ -49,4 +50,13 @@ test('a recipe is shared as a short link, in one sheet at a time', async () => {
   await press();
   await press();
   await vi.waitFor(() => expect(sheet).toHaveBeenCalledTimes(3));
+});
+
+test('who has no sheet is told that the link was copied', async () => {
+  vi.spyOn(dynamicLinks, 'buildShortLink').mockResolvedValue('https://go.example/abc');
+  vi.mocked(openShareSheet).mockResolvedValueOnce('copied');
+  const show = vi.spyOn(toasts, 'show');
+  renderView(<Recipe />);
+  await page.getByRole('button', { name: 'Share' }).click();
+  await vi.waitFor(() => expect(show).toHaveBeenCalledWith(expect.objectContaining({ text1: 'Copied' })));
 });

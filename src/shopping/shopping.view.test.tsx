@@ -12,7 +12,7 @@ vi.mock('@/platform/share', { spy: true });
 
 beforeEach(() => {
   vi.mocked(openLink).mockReset().mockResolvedValue(true);
-  vi.mocked(openShareSheet).mockReset().mockResolvedValue();
+  vi.mocked(openShareSheet).mockReset().mockResolvedValue(undefined);
 });
 
 const button = (name: string | RegExp) => page.getByRole('button', { name });

@@ -26,6 +26,7 @@ async function lendPhoto(url: string): Promise<string> {
 export const { openShareSheet, sharePhoto, shareFile, shareTextFile }: ShareSheet = {
   async openShareSheet({ title, message, ...options }) {
     await Share.share({ title, message }, options);
+    return undefined;
   },
   async sharePhoto({ url, ...texts }) {
     const photo = url ? { url: await lendPhoto(url), type: 'image/jpeg' } : {};

@@ -33,8 +33,12 @@ async function passOn(file: File, title: string | undefined): Promise<void> {
 export const { openShareSheet, sharePhoto, shareFile, shareTextFile }: ShareSheet = {
   async openShareSheet({ title, message }) {
     // Many browsers of desktop computers have no sheet; there the clipboard passes it on.
-    if (!navigator.share) return navigator.clipboard.writeText(message);
+    if (!navigator.share) {
+      await navigator.clipboard.writeText(message);
+      return 'copied';
+    }
     await navigator.share({ title, text: message }).catch(wasCancelled);
+    return undefined;
   },
   async sharePhoto({ title, message, url }) {
     const files = url ? [await readFile(url, PHOTO_NAME)] : [];

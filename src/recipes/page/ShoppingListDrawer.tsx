@@ -1,8 +1,8 @@
 import { useState } from 'react';
 import Animated, { FadeOut, LinearTransition } from 'react-native-reanimated';
+import { shareText } from '@/links/shareText';
 import { SCREENS } from '@/navigation/screens';
 import { logClick } from '@/platform/analytics';
-import { openShareSheet } from '@/platform/share';
 import { createShareIngredientsContent } from '@/state/guidedCooking/ingredients';
 import type { Recipe } from '@/state/recipe/types';
 import { DeprecatedDrawer } from '@/ui/design/legacy/drawer/DeprecatedDrawer';
@@ -34,7 +34,7 @@ export function ShoppingListDrawer({ recipe, isOpen, onClosed }: Props) {
       component_content: 'recipe',
       component_content_id: recipe_id,
     });
-    openShareSheet({
+    shareText({
       ...content,
       subject: options.subject,
       dialogTitle: options.dialogTitle,

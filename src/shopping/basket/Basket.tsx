@@ -6,11 +6,11 @@ import type { BasketRecipe, Basket as BasketRecord } from '@/cloud/graphql/docum
 import { withoutNulls } from '@/cloud/graphql/useNoNull';
 import { Trans } from '@/i18n/Trans';
 import { useTranslation } from '@/i18n/useTranslation';
+import { shareText } from '@/links/shareText';
 import { SCREENS } from '@/navigation/screens';
 import { useAppNavigation } from '@/navigation/useAppNavigation';
 import { logClick } from '@/platform/analytics';
 import { ComponentNames } from '@/platform/analytics/componentNames';
-import { openShareSheet } from '@/platform/share';
 import { InBetweenScreen } from '@/shopping/handOff/InBetweenScreen';
 import { LinkErrorModal } from '@/shopping/handOff/LinkErrorModal';
 import { PurchaseQuestion } from '@/shopping/handOff/PurchaseQuestion';
@@ -97,7 +97,7 @@ export const Basket = memo(function Basket() {
 
   function share() {
     const title = t('shareTitle');
-    openShareSheet({
+    shareText({
       title,
       message: createShoppingList(title, basket),
       subject: title,
