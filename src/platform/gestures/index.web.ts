@@ -24,5 +24,7 @@ export const watchTouches: Gestures['watchTouches'] = (onTouch) => {
   const options = { capture: true, passive: true, signal: isOver.signal };
   window.addEventListener('pointerdown', onTouch, options);
   window.addEventListener('wheel', onTouch, options);
+  const onKey = ({ key }: KeyboardEvent) => key === 'Escape' && onTouch({ pageX: -1, pageY: -1 });
+  window.addEventListener('keydown', onKey, options);
   return () => isOver.abort();
 };

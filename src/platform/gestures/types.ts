@@ -14,7 +14,7 @@ export interface Gestures {
   ignoreClick(): void;
   /**
    * Tells where a finger or a mouse begins to press or to scroll, whatever lies there, which hears of it as always.
-   * Answers how to stop.
+   * Escape counts as a press outside of everything. Answers how to stop.
    */
   watchTouches(onTouch: (place: TouchPlace) => void): () => void;
 }

@@ -82,23 +82,28 @@ test.each([
   expect(getState().Tooltip.shownTooltipIds).toEqual(['liveGraph', 'smartBar']);
 });
 
-test('a hint makes way for whoever goes on with something else, once it could be read', async () => {
+function touch(target: Locator): void {
+  const { x, y } = target.element().getBoundingClientRect();
+  const place = { clientX: x + 1, clientY: y + 1, bubbles: true };
+  target.element().dispatchEvent(new PointerEvent('pointerdown', place));
+}
+const pressEscape = () => window.dispatchEvent(new KeyboardEvent('keydown', { key: 'Escape' }));
+
+test.each([
+  ['touches something else', () => touch(button('Hide'))],
+  ['presses Escape', pressEscape],
+])('a hint makes way for whoever %s, once it could be read', async (_way, goOn) => {
   vi.useFakeTimers({ toFake: ['Date'] });
   onTestFinished(() => void vi.useRealTimers());
   const { current } = open();
   const gotIt = button('GOT IT');
   const isInPlace = () => getTop(gotIt) < getTop(button('Graph')) && getTop(gotIt) > getTop(button('Hide'));
   await expect.poll(isInPlace).toBe(true);
-  const touch = (target: Locator) => {
-    const { x, y } = target.element().getBoundingClientRect();
-    const place = { clientX: x + 1, clientY: y + 1, bubbles: true };
-    target.element().dispatchEvent(new PointerEvent('pointerdown', place));
-  };
-  touch(button('Hide'));
+  goOn();
   vi.setSystemTime(Date.now() + 2000);
   touch(gotIt);
   expect(current()).toBe('liveGraph');
-  touch(button('Hide'));
+  goOn();
   expect(current()).toBeNull();
 });
 

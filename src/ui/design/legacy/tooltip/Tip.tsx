@@ -5,6 +5,7 @@ import { useTranslation } from '@/i18n/useTranslation';
 import { watchTouches } from '@/platform/gestures';
 import type { TouchPlace } from '@/platform/gestures/types';
 import { useMeasure } from '@/ui/design/controls/useMeasure';
+import { useSpokenMessage } from '@/ui/design/controls/useSpokenMessage';
 import { whenIdle } from '@/ui/design/controls/whenIdle';
 import { makeStyles } from '@/ui/design/theme/makeStyles';
 import { useTheme } from '@/ui/design/theme/ThemeProvider';
@@ -66,6 +67,7 @@ export const Tip = memo(function Tip({
   const { colors } = useTheme();
   const { ref, measure, measurements } = useMeasure();
   const createdAt = useRef(0);
+  useSpokenMessage(body);
 
   const shift = getTipCoordinates({ tipMeasurements: measurements, offsetProp: offset });
   const triangle = getTriangleCoordinates({ tipMeasurements: measurements, placement });
@@ -120,7 +122,7 @@ export const Tip = memo(function Tip({
       {/* It may lie over something that somebody wants to press: any press on it puts it away. */}
       <View onStartShouldSetResponder={answer} onResponderRelease={close} style={styles.bubble}>
         {body ? (
-          <Typography variant="subhead1" color="textTertiary" textAlign="center">
+          <Typography aria-live="polite" variant="subhead1" color="textTertiary" textAlign="center">
             {body}
           </Typography>
         ) : null}
