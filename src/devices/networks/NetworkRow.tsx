@@ -5,6 +5,7 @@ import { DeprecatedListItem, type DeprecatedListItemProps } from '@/ui/design/le
 import { makeStyles } from '@/ui/design/theme/makeStyles';
 import { useTheme } from '@/ui/design/theme/ThemeProvider';
 import { getNetworkStatus, getWifiIcon } from './networks';
+import { Secured } from './Secured';
 
 const ICON_SIZE = 24;
 
@@ -24,12 +25,13 @@ export function NetworkRow({ network, isJoining = false, onPress }: NetworkRowPr
   const { primary } = useTheme().colors;
   const styles = useStyles();
   const status = getNetworkStatus(network);
+  const sign = status ? <DeprecatedIcon {...status} size={ICON_SIZE} /> : <View />;
   return (
     <NetworkListRow
       title={network.ssid}
       actionElement={
         <View style={styles.icons}>
-          {status ? <DeprecatedIcon {...status} size={ICON_SIZE} /> : <View />}
+          {status?.name === 'lock' ? <Secured>{sign}</Secured> : sign}
           {isJoining ? (
             <ActivityIndicator size="small" color={primary} />
           ) : (

@@ -2,6 +2,7 @@ import { setStringAsync } from 'expo-clipboard';
 import { ActivityIndicator, ScrollView, View } from 'react-native';
 import { systemLog } from '@/base/log';
 import { getWifiIcon, isOpen, SSID_MAX_LENGTH } from '@/devices/networks/networks';
+import { Secured } from '@/devices/networks/Secured';
 import { useTranslation } from '@/i18n/useTranslation';
 import type { ScannedNetwork } from '@/state/bluetooth/types';
 import { Button } from '@/ui/design/controls/Button';
@@ -30,7 +31,11 @@ export function ListItemRightComponent({ network, isLoading = false }: ListItemR
   const styles = useStyles();
   return (
     <View style={styles.icons}>
-      {!isOpen(network) && <Icon name="lock" />}
+      {!isOpen(network) && (
+        <Secured>
+          <Icon name="lock" />
+        </Secured>
+      )}
       {isLoading ? (
         <ActivityIndicator size="small" color={textAccent} />
       ) : (
