@@ -36,9 +36,12 @@ function readHints(ids: string[]): void {
   localStorage.setItem('torvel/persist:Tooltip', JSON.stringify({ shownTooltipIds: JSON.stringify(ids) }));
 }
 
+/** A phone is here for a minute: what the engine does to make its program faster never pays off. */
+const BRIEF = '--js-flags=--no-opt,--no-maglev';
+
 /** Opens the app as on a new phone: its language and colour scheme as given, nothing stored but that the hints were read. */
 export async function openPhone(options: BrowserContextOptions = {}): Promise<Page> {
-  browser ??= chromium.launch({ executablePath: ensureChromium() });
+  browser ??= chromium.launch({ executablePath: ensureChromium(), args: [BRIEF] });
   const context = await (await browser).newContext({
     viewport: { width: 390, height: 844 },
     hasTouch: true,

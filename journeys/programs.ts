@@ -1,4 +1,4 @@
-import { existsSync, readFileSync, rmSync, writeFileSync } from 'node:fs';
+import { existsSync, globSync, readFileSync, rmSync, writeFileSync } from 'node:fs';
 import { setTimeout as wait } from 'node:timers/promises';
 import { buildApp } from '../scripts/expo.ts';
 
@@ -12,15 +12,30 @@ const folderOf = (platform: Platform) => `.cache/journeys/${platform}`;
 /** Comes when the program is there, and says what went wrong if it isn't. */
 const outcomeOf = (platform: Platform) => `${folderOf(platform)}.txt`;
 
+/** Each phone reads the whole program anew, and is ready sooner when there is half as much of it. */
+async function shorten(folder: string): Promise<void> {
+  // The journeys themselves have no use for it.
+  const { minifySync } = await import('vite');
+  for (const file of globSync(`${folder}/**/*.js`)) {
+    const { code, errors } = minifySync(file, readFileSync(file, 'utf8'));
+    if (errors.length > 0) throw new Error(`${file}: ${errors[0]?.message}`);
+    writeFileSync(file, code);
+  }
+}
+
 /** One build serves all journeys. Other tests run meanwhile: nobody waits for it but who needs it. */
 export function startBuilding(platforms: Platform[]): void {
   for (const platform of platforms) rmSync(outcomeOf(platform), { force: true });
   const env = { EXPO_PUBLIC_SIMULATOR_URL: SIMULATOR };
   const build = async (platform: Platform) => {
     const outputFolder = folderOf(platform);
-    // To make the browser's program small takes long. In CI that was just done, and is remembered.
+    // The bundler takes long to make the browser's program small. In CI that was just done, and is remembered.
     const isReadable = platform !== 'web' || !process.env.CI;
-    const failure = await buildApp({ platform, outputFolder, env, isReadable }).then(() => '', String);
+    const make = async () => {
+      await buildApp({ platform, outputFolder, env, isReadable });
+      if (platform === 'web' && isReadable) await shorten(outputFolder);
+    };
+    const failure = await make().then(() => '', String);
     writeFileSync(outcomeOf(platform), failure);
   };
   platforms.reduce((before, platform) => before.then(() => build(platform)), Promise.resolve());

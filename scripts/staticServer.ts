@@ -2,7 +2,6 @@ import { createReadStream, existsSync, readFileSync, statSync } from 'node:fs';
 import { createServer } from 'node:http';
 import type { AddressInfo } from 'node:net';
 import { extname, join, normalize } from 'node:path';
-import { Readable } from 'node:stream';
 import { createGzip } from 'node:zlib';
 
 const TYPES: Record<string, string> = {
@@ -22,26 +21,33 @@ const TYPES: Record<string, string> = {
 const ALREADY_SMALL = new Set(['.jpg', '.mp4', '.png', '.webp', '.woff2']);
 
 /**
- * Serves a browser build as a web host would: compressed, unknown paths answered with the app. In its code each key of
- * `texts` is read as its value.
+ * Serves a browser build as a web host would: compressed, unknown paths answered with the app. Where `texts` are given, each
+ * key is read as its value in the code, which then goes out as it is: to compress it for every phone costs more than to send it.
  */
 export async function serveFolder(folder: string, texts: Readonly<Record<string, string>> = {}) {
   const replaced = Object.entries(texts);
-  const readCode = (file: string) =>
-    replaced.reduce((code, [from, to]) => code.replaceAll(from, to), readFileSync(file, 'utf8'));
+  const codes = new Map<string, Buffer>();
+  function readCode(file: string): Buffer {
+    const known = codes.get(file);
+    if (known) return known;
+    const text = replaced.reduce((code, [from, to]) => code.replaceAll(from, to), readFileSync(file, 'utf8'));
+    const code = Buffer.from(text);
+    codes.set(file, code);
+    return code;
+  }
   const server = createServer((request, response) => {
     const path = normalize(decodeURIComponent(new URL(request.url ?? '/', 'http://host').pathname));
     const asked = join(folder, path);
     const file = existsSync(asked) && statSync(asked).isFile() ? asked : join(folder, 'index.html');
     const ending = extname(file);
     response.setHeader('Content-Type', TYPES[ending] ?? 'application/octet-stream');
-    if (ALREADY_SMALL.has(ending)) {
+    if (replaced.length && ending === '.js') {
+      response.end(readCode(file));
+    } else if (ALREADY_SMALL.has(ending)) {
       createReadStream(file).pipe(response);
     } else {
       response.setHeader('Content-Encoding', 'gzip');
-      const content =
-        replaced.length && ending === '.js' ? Readable.from([readCode(file)]) : createReadStream(file);
-      content.pipe(createGzip()).pipe(response);
+      createReadStream(file).pipe(createGzip()).pipe(response);
     }
   });
   await new Promise<void>((resolve) => server.listen(0, '127.0.0.1', resolve));
