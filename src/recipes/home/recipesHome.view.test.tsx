@@ -147,12 +147,15 @@ test('who begins with a search is asked afterwards, and the focus doesn’t come
 
 test('a section and an icon lead to lists with their own filters', async () => {
   const { last, getScreen } = await openTab();
-  expect(
-    page
-      .getByRole('heading')
-      .elements()
-      .map(({ textContent }) => textContent),
-  ).toEqual(['Recipes', 'NEW RECIPES', 'RECENTLY MADE', 'CRAVINGS', 'FOUND']);
+  // A list draws its last rows a moment after its first.
+  await expect
+    .poll(() =>
+      page
+        .getByRole('heading')
+        .elements()
+        .map(({ textContent }) => textContent),
+    )
+    .toEqual(['Recipes', 'NEW RECIPES', 'RECENTLY MADE', 'CRAVINGS', 'FOUND']);
   await page.getByText('See all').first().click();
   await vi.waitFor(() =>
     expect(last(search.setSearchState.type)).toMatchObject({
