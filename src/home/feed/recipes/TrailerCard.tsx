@@ -1,7 +1,7 @@
 import type { ImageSource } from 'expo-image';
-import { memo, Suspense, useEffect, useState } from 'react';
+import { memo, Suspense, useState } from 'react';
 import { StyleSheet, View } from 'react-native';
-import Animated, { useAnimatedStyle, useSharedValue, withTiming } from 'react-native-reanimated';
+import Animated from 'react-native-reanimated';
 import { lazyView } from '@/ui/design/controls/lazyView';
 import { BoxCaption, PressableBox } from '@/ui/design/controls/PressableBox';
 import { useLines } from '@/ui/design/controls/useLines';
@@ -35,6 +35,11 @@ export interface TrailerCardProps extends Omit<TrailerVideoProps, 'source'> {
 }
 
 const FADE_MS = 1000;
+/** A transition, because a value that changes with each frame takes the time that the feed needs to scroll. */
+const fade = { ...StyleSheet.absoluteFill, transitionProperty: 'opacity' } as const;
+const faded = { ...fade, opacity: 0, transitionDuration: FADE_MS } as const;
+/** The picture comes back at once. */
+const shown = { ...fade, opacity: 1, transitionDuration: 0 } as const;
 
 /** How much the picture covers of the video: it gives way when there is something to see behind it. */
 function usePictureFade(address: string | undefined, paused: boolean) {
@@ -42,12 +47,7 @@ function usePictureFade(address: string | undefined, paused: boolean) {
   // A film that went with its player loads anew when it comes back.
   if (!address && loaded) setLoaded(undefined);
   const isSeen = Boolean(address) && loaded === address && !paused;
-  const opacity = useSharedValue(1);
-  useEffect(() => {
-    opacity.value = isSeen ? withTiming(0, { duration: FADE_MS }) : 1;
-  }, [isSeen, opacity]);
-  const style = useAnimatedStyle(() => ({ opacity: opacity.value }));
-  return { style, tellLoaded: () => setLoaded(address) };
+  return { style: isSeen ? faded : shown, tellLoaded: () => setLoaded(address) };
 }
 
 /** A recipe's trailer, with what can be done with the recipe. */
@@ -90,7 +90,7 @@ export const TrailerCard = memo(function TrailerCard({
             </Suspense>
           )}
           {coverImage && (
-            <Animated.View style={[StyleSheet.absoluteFill, picture.style]}>
+            <Animated.View style={picture.style}>
               <Image source={coverImage} style={StyleSheet.absoluteFill} />
             </Animated.View>
           )}
