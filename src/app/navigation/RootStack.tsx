@@ -2,6 +2,7 @@ import { createNativeStackNavigator } from '@react-navigation/native-stack';
 import { useTranslation } from '@/i18n/useTranslation';
 import { useTheme } from '@/ui/design/theme/ThemeProvider';
 import { leaveListeners } from './browserHistory';
+import { layOutScreen } from './layOutScreen';
 import { rootGroups, routeDetails } from './rootGroups';
 import { screenTable } from './screenTable';
 
@@ -21,7 +22,11 @@ export function RootStack() {
   const { colors } = useTheme();
   const contentStyle = { backgroundColor: colors.surfacePrimaryBackground };
   return (
-    <Stack.Navigator screenListeners={leaveListeners} screenOptions={{ headerShown: false, contentStyle }}>
+    <Stack.Navigator
+      screenListeners={leaveListeners}
+      screenOptions={{ headerShown: false, contentStyle }}
+      screenLayout={layOutScreen}
+    >
       {Object.entries(rootGroups)
         .filter(([, group]) => isShown(group))
         .map(([key, { options, routes }]) => (

@@ -62,6 +62,9 @@ test('the app lands on Cook Control, and a press opens another tab', async () =>
   await tab('Recipes').click();
   await expect.element(page.getByText('Screen Recipes')).toBeVisible();
   await expect.element(tab('Recipes')).toHaveAttribute('aria-selected', 'true');
+  // What lies below takes no key.
+  expect(page.getByText('Screen CookControl').element().closest('[inert]')).not.toBeNull();
+  expect(page.getByText('Screen Recipes').element().closest('[inert]')).toBeNull();
 });
 
 const french = ['Contrôle cuisson', 'Favoris', 'Notifications', 'Plus'];
