@@ -4,5 +4,6 @@ export const headings: Headings = {
   showScreen: () => undefined,
   regainFocus: () => undefined,
   beginAnew: () => undefined,
+  moveFocus: () => undefined,
   nameDialog: () => () => undefined,
 };

@@ -48,12 +48,15 @@ function regainFocus(): void {
   const used = lastUsed.get(screen);
   const target = used && isUsable(used) ? used : heading;
   if (!target) return;
-  if (target === heading) {
-    target.tabIndex = -1;
-    // A ring would promise that it can be pressed.
-    target.style.outline = 'none';
-  }
-  target.focus({ preventScroll: true });
+  if (target === heading) focusPlace(target);
+  else target.focus({ preventScroll: true });
+}
+
+function focusPlace(place: HTMLElement): void {
+  place.tabIndex = -1;
+  // A ring would promise that it can be pressed.
+  place.style.outline = 'none';
+  place.focus({ preventScroll: true });
 }
 
 function look(): void {
@@ -109,6 +112,7 @@ export const headings: Headings = {
     lastUsed.delete(screen);
     regainFocus();
   },
+  moveFocus: (view) => focusPlace(view as HTMLElement),
   nameDialog(view) {
     const dialog = view as HTMLElement;
     const name = () => {
@@ -121,7 +125,11 @@ export const headings: Headings = {
       dialog.setAttribute('aria-labelledby', first.id);
     };
     name();
-    const observer = new MutationObserver(name);
+    const observer = new MutationObserver(() => {
+      name();
+      // A step of the dialog has made way for the next.
+      if (isFocusLost() && isUsable(dialog)) dialog.focus({ preventScroll: true });
+    });
     observer.observe(dialog, { subtree: true, childList: true });
     return () => observer.disconnect();
   },

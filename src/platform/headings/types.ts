@@ -9,6 +9,8 @@ export interface Headings {
   regainFocus(): void;
   /** What had the focus has made way on the same screen: it goes to the heading, and never back there by itself. */
   beginAnew(): void;
+  /** A button has led to another place of its screen: a browser's focus goes along. */
+  moveFocus(view: unknown): void;
   /** Names a dialog's outermost view after its first heading, also after one that comes late. Answers how to stop. */
   nameDialog(view: unknown): () => void;
 }

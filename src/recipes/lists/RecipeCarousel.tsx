@@ -26,6 +26,17 @@ const DRAWN_AT_FIRST = 3;
 const snapInBrowsers = Platform.select({ web: { scrollSnapType: 'x mandatory' } as object });
 const snapTarget = Platform.select({ web: { scrollSnapAlign: 'center' } as object });
 
+/** For browsers a neighbour that comes in from the side is in sight, and the keyboard's focus goes there unseen. */
+const showFocused = Platform.select({
+  web: {
+    onFocus({ target, currentTarget }: { target: Element; currentTarget: Element }) {
+      // A press must meet the card where it is.
+      if (target.matches(':focus-visible'))
+        currentTarget.scrollIntoView({ inline: 'center', block: 'nearest' });
+    },
+  } as object,
+});
+
 /** Recipes side by side. */
 export const RecipeCarousel = memo(function RecipeCarousel<Item>({
   data,
@@ -78,6 +89,7 @@ export const RecipeCarousel = memo(function RecipeCarousel<Item>({
       renderItem={({ item, index }) =>
         isCarousel ? (
           <Animated.View
+            {...showFocused}
             style={[
               { width: step, alignItems: 'center' },
               snapTarget,

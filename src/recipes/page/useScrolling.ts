@@ -6,6 +6,7 @@ import type {
   ScrollViewInstance,
   View,
 } from 'react-native';
+import { headings } from '@/platform/headings';
 import { deprecatedVars } from '@/ui/design/tokens/startupScreen';
 import { NAVBAR_TOP } from './layout';
 
@@ -47,13 +48,14 @@ export function useScrolling() {
       setOpinionsAway(pageTop + opinions <= 2 * statusBarHeight);
       setCookButtonAway(pageTop + cookButton <= statusBarHeight);
     },
-    /** Brings a view to where no bar hides it. */
+    /** Brings a view to where no bar hides it, and the focus there. */
     scrollTo(view: ViewRef) {
       // It may only just come to be shown.
       requestAnimationFrame(() =>
-        view.current?.measure((_x, _y, _width, _height, _pageX, pageY) =>
-          scrollView.current?.scrollTo({ y: Math.max(0, offset.current + pageY - 2 * NAVBAR_TOP) }),
-        ),
+        view.current?.measure((_x, _y, _width, _height, _pageX, pageY) => {
+          scrollView.current?.scrollTo({ y: Math.max(0, offset.current + pageY - 2 * NAVBAR_TOP) });
+          headings.moveFocus(view.current);
+        }),
       );
     },
   };

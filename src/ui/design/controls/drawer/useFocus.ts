@@ -16,7 +16,14 @@ export function useFocus(isOnTop: boolean): RefObject<ComponentRef<typeof View> 
   // What opened the dialog loses the focus as soon as the dialog covers it.
   const [opener] = useState(() => (Platform.OS === 'web' ? (document.activeElement as HTMLElement) : null));
 
-  useEffect(() => headings.nameDialog(view.current), []);
+  useEffect(() => {
+    const forget = headings.nameDialog(view.current);
+    return () => {
+      forget();
+      // The opener may have stood in a dialog that closed with this one.
+      headings.regainFocus();
+    };
+  }, []);
   useEffect(() => {
     if (Platform.OS !== 'web') return;
     const element = view.current as unknown as HTMLElement;
