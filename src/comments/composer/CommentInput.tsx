@@ -4,11 +4,13 @@ import type { PromiseError } from '@/base/errors';
 import type { CommentType } from '@/cloud/graphql/documents/commentTypes';
 import { lazyView } from '@/ui/design/controls/lazyView';
 import { PressableOpacity } from '@/ui/design/controls/PressableOpacity';
+import { UnseenText } from '@/ui/design/controls/UnseenText';
 import { DeprecatedIcon } from '@/ui/design/legacy/DeprecatedIcon';
 import { DeprecatedTextInput } from '@/ui/design/legacy/DeprecatedTextInput';
 import { makeStyles } from '@/ui/design/theme/makeStyles';
 import { Typography } from '@/ui/design/theme/Typography';
 import { getHitSlop } from '@/ui/design/tokens/touch';
+import { SpokenStatus } from '@/ui/shared/SpokenStatus';
 import { DeprecatedTag } from '@/ui/shared/tag/DeprecatedTag';
 import { ThumbnailList } from '../photos/ThumbnailList';
 import { InputFooter, InputFrame } from './parts';
@@ -47,6 +49,7 @@ export interface CommentInputProps {
   onClear?: () => void;
 }
 
+const SENT = 'Comment sent';
 const NOT_SENT = 'Your comment could not be sent. Please check your connection and try again.';
 const SEND_SIZE = 48;
 const NO_TAGS: readonly CommentType[] = [];
@@ -60,7 +63,7 @@ export function CommentInput(props: CommentInputProps) {
   const [message, setMessage] = useState(initialMessage);
   const [chosenTag, setTag] = useState<CommentType>();
   const tag = chosenTag ?? defaultTag;
-  const [hasFailed, setFailed] = useState(false);
+  const [outcome, setOutcome] = useState<'sent' | 'failed'>();
   /** Absent before it was first opened. */
   const [camera, setCamera] = useState<'open' | 'closed'>();
   const isSending = useRef(false);
@@ -83,16 +86,18 @@ export function CommentInput(props: CommentInputProps) {
   const isEmpty = message.trim() === '';
   function write(text: string) {
     setMessage(text);
+    if (outcome === 'sent') setOutcome(undefined);
     if (text === '') onClear?.();
   }
   async function send() {
     // The second half of a double press.
     if (isSending.current || isEmpty) return;
     isSending.current = true;
-    setFailed(false);
+    setOutcome(undefined);
     const isOnItsWay = await onSubmit({ tag, message: message.trim() });
     isSending.current = false;
-    if (!isOnItsWay) return setFailed(true);
+    setOutcome(isOnItsWay ? 'sent' : 'failed');
+    if (!isOnItsWay) return;
     setTag(undefined);
     // What was written meanwhile belongs to the next comment.
     setMessage((now) => (now === message ? '' : now));
@@ -115,6 +120,7 @@ export function CommentInput(props: CommentInputProps) {
     <InputFooter {...focus.area}>
       {hasTags && (
         <ScrollView
+          role="radiogroup"
           horizontal={true}
           showsHorizontalScrollIndicator={false}
           keyboardShouldPersistTaps="handled"
@@ -129,6 +135,7 @@ export function CommentInput(props: CommentInputProps) {
                 capitalize={false}
                 color={isChosen ? 'primary' : 'lowEmphasis'}
                 isChosen={isChosen}
+                isOnlyOne={true}
                 onPress={() => setTag(one)}
               >
                 {one.name ?? ''}
@@ -137,7 +144,7 @@ export function CommentInput(props: CommentInputProps) {
           })}
         </ScrollView>
       )}
-      {hasFailed && (
+      {outcome === 'failed' && (
         <Typography role="alert" variant="caption" color="danger">
           {NOT_SENT}
         </Typography>
@@ -166,6 +173,9 @@ export function CommentInput(props: CommentInputProps) {
             onRemove={({ urlSource }) => onRemovePhoto(urlSource.uri)}
             style={styles.photos}
           />
+          <SpokenStatus text={outcome === 'sent' ? SENT : undefined}>
+            {outcome === 'sent' && <UnseenText>{SENT}</UnseenText>}
+          </SpokenStatus>
         </InputFrame>
         <PressableOpacity
           accessibilityLabel="Send"

@@ -27,7 +27,7 @@ export function SessionInfo({ rows, probeAddress }: Props) {
       : [];
   return (
     <View style={styles.section}>
-      <Typography role="heading" variant="overline" color="lowEmphasis">
+      <Typography role="heading" aria-level={2} variant="overline" color="lowEmphasis">
         {t('cookSessionInfo')}
       </Typography>
       {[...ofProbe, ...rows].map((row, index) => (

@@ -32,7 +32,7 @@ export function CookList<Item>({ sections, getKey, renderCook, pages }: Props<It
       keyExtractor={getKey}
       stickySectionHeadersEnabled={false}
       renderSectionHeader={({ section }) => (
-        <Typography role="heading" variant="subhead1" color="text" style={styles.title}>
+        <Typography role="heading" aria-level={2} variant="subhead1" color="text" style={styles.title}>
           {section.title}
         </Typography>
       )}

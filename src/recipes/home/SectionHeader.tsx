@@ -11,6 +11,7 @@ export const SectionHeader = ({ title, ...action }: Props) => (
     {...action}
     type="secondary"
     title={title.toUpperCase()}
+    actionLabel={action.actionText && `${action.actionText}: ${title}`}
     backColor="bgMain"
     shadowPadding={RECIPES_HOME_SHADOW_PADDING}
   />

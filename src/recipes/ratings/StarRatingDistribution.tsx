@@ -28,6 +28,8 @@ export const StarRatingDistribution = memo(function StarRatingDistribution({ cou
               testID={`StarLabel ${index}`}
               variant="overline"
               color="lowEmphasis"
+              // A plain text can't have another name.
+              role="img"
               aria-label={`${stars} star: ${Math.round(share)} %`}
             >
               {`${stars} STAR`}

@@ -2,12 +2,14 @@ import { useEffect, useEffectEvent, useRef, useState } from 'react';
 import { ActivityIndicator, FlatList, View } from 'react-native';
 import { useSliceActions, useSliceState } from '@/state/access/hooks';
 import type { RecipeHit } from '@/state/recipe/types';
+import { UnseenText } from '@/ui/design/controls/UnseenText';
 import { makeStyles } from '@/ui/design/theme/makeStyles';
 import { useTheme } from '@/ui/design/theme/ThemeProvider';
 import { FetchDataWrapper } from '@/ui/shared/fetch/FetchDataWrapper';
 import { SearchLoader } from '@/ui/shared/fetch/SearchLoader';
 import { SortHeader } from '@/ui/shared/filters/SortHeader';
 import { useEndReached } from '@/ui/shared/lists/useEndReached';
+import { SpokenStatus } from '@/ui/shared/SpokenStatus';
 import { Header } from '@/ui/shared/screen/Header';
 import { useFinished } from '@/ui/shared/useFinished';
 import { type HandleMorePress, NoResults } from './NoResults';
@@ -74,6 +76,7 @@ export function SearchResults({ searchText, handleMorePress }: SearchResultsProp
   const end = useEndReached(hits, hasMore && !loadingMoreSearch ? loadNextPage : undefined, NEAR_END);
 
   const isSlow = useIsSlow(loadingSearch);
+  const found = loadingSearch || !hits ? undefined : title;
   const list = useRef<FlatList<RecipeHit>>(null);
   useFinished(loadingSearch, () => list.current?.scrollToOffset({ offset: 0, animated: false }));
 
@@ -81,6 +84,7 @@ export function SearchResults({ searchText, handleMorePress }: SearchResultsProp
   return (
     <View style={styles.view}>
       <SearchError />
+      <SpokenStatus text={found}>{found && <UnseenText>{found}</UnseenText>}</SpokenStatus>
       <FetchDataWrapper fetchState={{ data: hits, loading: isSlow }} LoaderComponent={<SearchLoader />}>
         {hits?.length === 0 ? (
           <NoResults handleMorePress={handleMorePress} />

@@ -7,6 +7,7 @@ import { useAppSelector, useSliceActions } from '@/state/access/hooks';
 import { usePromise } from '@/state/hooks/usePromise';
 import { Icon, type IconName } from '@/ui/design/controls/Icon';
 import { PressableOpacity } from '@/ui/design/controls/PressableOpacity';
+import { UnseenText } from '@/ui/design/controls/UnseenText';
 import { NavBar, type NavBarProps } from '@/ui/design/navBar/NavBar';
 import { NavBarButton, type NavBarButtonProps } from '@/ui/design/navBar/NavBarButton';
 import { makeStyles } from '@/ui/design/theme/makeStyles';
@@ -94,6 +95,9 @@ export const Camera = memo(function Camera({
         hasBorderBottom={false}
         height={64}
       />
+      <UnseenText role="heading" aria-level={1}>
+        {names.title}
+      </UnseenText>
       <View style={styles.buttons}>
         <PlateButton icon="cameraRoll" accessibilityLabel={names.library} onPress={pickFromLibrary} />
         <PressableOpacity accessibilityLabel={names.shutter} onPress={takePhoto} style={styles.shutter}>

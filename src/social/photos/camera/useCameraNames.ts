@@ -1,6 +1,8 @@
 import { makeSpokenNames } from '@/i18n/makeSpokenNames';
 
 const en = {
+  title: 'Camera',
+  photo: 'Your photo',
   flashOff: 'Flash off',
   flashOn: 'Flash on',
   flashAuto: 'Automatic flash',
@@ -11,6 +13,8 @@ const en = {
 };
 
 const fr: typeof en = {
+  title: 'Appareil photo',
+  photo: 'Votre photo',
   flashOff: 'Flash désactivé',
   flashOn: 'Flash activé',
   flashAuto: 'Flash automatique',

@@ -6,6 +6,7 @@ import { useAppNavigation } from '@/navigation/useAppNavigation';
 import { cutPhoto, getPhotoSize, type Size } from '@/platform/photos/photoEditor';
 import { useSliceActions } from '@/state/access/hooks';
 import { StyledImage } from '@/ui/design/controls/StyledImage';
+import { UnseenText } from '@/ui/design/controls/UnseenText';
 import { makeStyles } from '@/ui/design/theme/makeStyles';
 import { CropBar } from './CropBar';
 import { CropOverlay } from './CropOverlay';
@@ -79,6 +80,9 @@ function Cropper({ uri, photo, choose, onCancel }: CropperProps) {
 
   return (
     <View style={styles.screen}>
+      <UnseenText role="heading" aria-level={1}>
+        {names.title}
+      </UnseenText>
       <View style={styles.photo} {...handlers}>
         <Animated.View pointerEvents="none" style={turned}>
           <StyledImage

@@ -1,6 +1,7 @@
 import { makeSpokenNames } from '@/i18n/makeSpokenNames';
 
 const en = {
+  title: 'Crop photo',
   zoom: 'Zoom',
   rotateLeft: 'Rotate left',
   startOver: 'Start over',
@@ -8,6 +9,7 @@ const en = {
 };
 
 const fr: typeof en = {
+  title: 'Recadrer la photo',
   zoom: 'Zoom',
   rotateLeft: 'Pivoter vers la gauche',
   startOver: 'Recommencer',

@@ -4,11 +4,13 @@ import { useTranslation } from '@/i18n/useTranslation';
 import { useAppSelector, useSliceActions } from '@/state/access/hooks';
 import { imageSourceSelector } from '@/state/camera/selectors';
 import { StyledImage } from '@/ui/design/controls/StyledImage';
+import { UnseenText } from '@/ui/design/controls/UnseenText';
 import { Switch } from '@/ui/design/legacy/Switch';
 import { NavBar, type NavBarProps } from '@/ui/design/navBar/NavBar';
 import { makeStyles } from '@/ui/design/theme/makeStyles';
 import { Typography } from '@/ui/design/theme/Typography';
 import { type ViewFooterItem, ViewWrapper } from '@/ui/shared/screen/ViewWrapper';
+import { useCameraNames } from '../camera/useCameraNames';
 import { ComposedPhoto } from './ComposedPhoto';
 import type { CookInfo } from './cookInfo';
 
@@ -38,6 +40,7 @@ export const SharePhoto = memo(function SharePhoto({
 }: SharePhotoProps) {
   const { t } = useTranslation('screens', { keyPrefix: 'sharePhoto' });
   const styles = useStyles();
+  const names = useCameraNames();
   const photo = useAppSelector(imageSourceSelector);
   const { setCameraState } = useSliceActions('Camera');
   const [isOverlayShown, setOverlayShown] = useState(!!cookInfo);
@@ -78,6 +81,9 @@ export const SharePhoto = memo(function SharePhoto({
       isScrollable={false}
       footer={footerButtons}
     >
+      <UnseenText role="heading" aria-level={1}>
+        {names.photo}
+      </UnseenText>
       {photo && cookInfo && isOverlayShown ? (
         <ComposedPhoto photo={photo} info={cookInfo} />
       ) : (

@@ -68,7 +68,8 @@ export const Picker = memo(function Picker({
           <Animated.View style={wheel.style}>
             {items.slice(first, middle + DRAWN + 1).map((text, place) => {
               const index = first + place;
-              const opacity = 1 / (1 + Math.abs(index - middle));
+              // Further off they are fainter, and still readable.
+              const opacity = Math.max(0.6, 1 - Math.abs(index - middle) / 5);
               return (
                 <View key={text} style={[styles.row, { top: index * rowHeight, opacity }]}>
                   <Typography variant="title2" color="textPrimary">

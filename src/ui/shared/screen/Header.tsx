@@ -26,7 +26,7 @@ export interface HeaderProps {
   icon?: AnyIconName;
   /** Takes the place of the action's text. */
   actionElement?: ReactNode;
-  /** What a screen reader says for an action without a text. */
+  /** What a screen reader says for an action without a text, or where its text doesn't say all. */
   actionLabel?: string;
   actionColor?: ColorName;
   onPressAction?: () => void;
@@ -49,7 +49,7 @@ export const Header = memo(function Header({
   actionText,
   icon,
   actionElement,
-  actionLabel = title,
+  actionLabel,
   actionColor = 'text',
   onPressAction,
   backColor = 'bgContent',
@@ -86,7 +86,7 @@ export const Header = memo(function Header({
       </View>
       {(actionElement || actionText || icon) && (
         <PressableOpacity
-          accessibilityLabel={hasText ? undefined : actionLabel}
+          accessibilityLabel={actionLabel ?? (hasText ? undefined : title)}
           onPress={onPressAction}
           hitSlop={getHitSlop(ICON_SIZE)}
           style={styles.action}

@@ -24,6 +24,8 @@ export interface DeprecatedTagProps {
   disabled?: boolean;
   /** Of a tag that is one of several to choose from. */
   isChosen?: boolean;
+  /** Choosing it takes the choice from the others. */
+  isOnlyOne?: boolean;
   /** For a press that does more than the text says. It begins with the text. */
   accessibilityLabel?: string;
   testID?: string;
@@ -40,6 +42,7 @@ export const DeprecatedTag = memo(function Tag({
   onPress,
   disabled = false,
   isChosen,
+  isOnlyOne = false,
   accessibilityLabel,
   testID,
 }: DeprecatedTagProps) {
@@ -47,7 +50,7 @@ export const DeprecatedTag = memo(function Tag({
   return (
     <StyledTag
       {...look}
-      {...(isChosen !== undefined && { role: 'checkbox', 'aria-checked': isChosen })}
+      {...(isChosen !== undefined && { role: isOnlyOne ? 'radio' : 'checkbox', 'aria-checked': isChosen })}
       pointer={pointer}
       disabled={disabled}
       onPress={onPress}

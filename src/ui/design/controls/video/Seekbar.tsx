@@ -1,7 +1,14 @@
+import { useState } from 'react';
 import { View } from 'react-native';
 import { GestureDetector, usePanGesture } from 'react-native-gesture-handler';
-import Animated, { useAnimatedStyle, useDerivedValue, useSharedValue } from 'react-native-reanimated';
+import Animated, {
+  useAnimatedReaction,
+  useAnimatedStyle,
+  useDerivedValue,
+  useSharedValue,
+} from 'react-native-reanimated';
 import { scheduleOnRN } from 'react-native-worklets';
+import { formatTime } from '@/base/time/durations';
 import { useSpokenNames } from '@/ui/design/controls/useSpokenNames';
 import { makeStyles } from '@/ui/design/theme/makeStyles';
 import { useDimensions } from '@/ui/design/tokens/useScreen';
@@ -67,6 +74,16 @@ export function Seekbar({
     },
   });
 
+  const [steps, setSteps] = useState({ now: 0, max: 0 });
+  useAnimatedReaction(
+    () => ({
+      now: Math.floor(currentTimeValue.value / STEP_SECONDS),
+      max: Math.floor(durationValue.value / STEP_SECONDS),
+    }),
+    (next, last) => {
+      if (next.now !== last?.now || next.max !== last.max) scheduleOnRN(setSteps, next);
+    },
+  );
   const step = (seconds: number) => {
     const time = Math.min(Math.max(currentTimeValue.value + seconds, 0), durationValue.value);
     // A video that stands still tells no new time.
@@ -85,6 +102,10 @@ export function Seekbar({
         accessible={true}
         role="slider"
         aria-label={names.position}
+        aria-valuemin={0}
+        aria-valuemax={steps.max * STEP_SECONDS}
+        aria-valuenow={steps.now * STEP_SECONDS}
+        aria-valuetext={formatTime(steps.now * STEP_SECONDS)}
         accessibilityActions={[{ name: 'increment' }, { name: 'decrement' }]}
         onAccessibilityAction={({ nativeEvent }) =>
           step(nativeEvent.actionName === 'increment' ? STEP_SECONDS : -STEP_SECONDS)
