@@ -5,6 +5,7 @@ import type { LocalNotification } from '@/platform/notifications/types';
 import { deviceActionCreators } from '@/state/device/actions';
 import { isCloudReachable } from '@/state/device/connectivity';
 import { isWifiConnectedSelector } from '@/state/device/selectors';
+import { globalTimerActions } from '@/state/globalTimer/actions';
 import { isDocumentRecord } from '@/state/guidedCookingV2/record';
 import { wifiActionCreators } from '@/state/wifi/actions';
 import { ClientStatus } from '@/state/wifi/types';
@@ -265,9 +266,13 @@ export function createVerdict(home: Home) {
   /** After a minute in which nobody wanted anything and nothing happened. */
   function judgeRest(): string[] {
     const reports = told.count + home.actions.filter(wifiActionCreators.handlePubSubUpdate.match).length;
+    // At its end a recipe's timer takes the food off the heat.
+    const hasReason = home.actions.some(globalTimerActions.finishTimer.match);
     const requests = [...new Set(asked)].slice(0, 10).join(', ');
     return [
-      ...(asked.length > 0 ? [`Asked ${asked.length} times without a reason: ${requests}`] : []),
+      ...(asked.length > 0 && !hasReason
+        ? [`Asked ${asked.length} times without a reason: ${requests}`]
+        : []),
       ...(home.actions.length > ACTIONS_A_REPORT * reports
         ? [`${home.actions.length} actions for ${reports} reports`]
         : []),
