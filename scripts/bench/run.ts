@@ -82,21 +82,6 @@ async function importAppModules<Module>(path: string): Promise<Module> {
   return (await runnerImport<Module>(path, options)).module;
 }
 
-async function benchAppliances() {
-  const module = await importAppModules<typeof import('./applianceLoad.ts')>(
-    './scripts/bench/applianceLoad.ts',
-  );
-  const { parsed, stored, selected, persisted } = await module.measureAppliances();
-  const row = (label: string, rate: number) =>
-    console.log(
-      `${label}: ${rate.toFixed(0)} a second, ${(parsed / rate).toFixed(1)} times the work of parsing`,
-    );
-  console.log(`Appliance reports, only parsed: ${parsed.toFixed(0)} a second`);
-  row('… put into the store', stored);
-  row('… with the selectors of ten appliance cards', selected);
-  row('… and written to storage', persisted);
-}
-
 function runMeasurement(name: string) {
   const config = ['--config', 'scripts/bench/vitest.config.ts'];
   const vitest = ['node_modules/vitest/vitest.mjs', 'run', ...config, `${name}.measure.ts`];
@@ -147,7 +132,7 @@ async function benchPresets() {
 }
 
 const benches = {
-  appliances: benchAppliances,
+  appliances: () => runMeasurement('appliances'),
   cooks: () => runMeasurement('liveCooks'),
   presets: benchPresets,
   start: benchStart,

@@ -1,3 +1,4 @@
+import { test } from 'vitest';
 import { createStore } from '@/app/store/createStore';
 import { createPersistor } from '@/app/store/persistence';
 import { thermometerTypes } from '@/base/catalogue/appliances';
@@ -56,8 +57,7 @@ async function measure(handle: (text: string) => void): Promise<number> {
   return (count * 1000) / (performance.now() - start);
 }
 
-/** Reports a second through the store, with and without its listeners, beside reports that are only parsed. */
-export async function measureAppliances() {
+test('reports a second through the store, with and without its listeners, beside reports that are only parsed', async () => {
   const { store } = createStore<RootState>(rootReducerMap);
   const { updateDevice, updateProbe } = deviceActionCreators;
   for (const deviceId of deviceIds) {
@@ -91,5 +91,13 @@ export async function measureAppliances() {
   const selected = await measure(handle);
   createPersistor(store, slices).persist();
   const persisted = await measure(handle);
-  return { parsed, stored, selected, persisted };
-}
+
+  const row = (label: string, rate: number) =>
+    console.log(
+      `${label}: ${rate.toFixed(0)} a second, ${(parsed / rate).toFixed(1)} times the work of parsing`,
+    );
+  console.log(`Appliance reports, only parsed: ${parsed.toFixed(0)} a second`);
+  row('… put into the store', stored);
+  row('… with the selectors of ten appliance cards', selected);
+  row('… and written to storage', persisted);
+});
