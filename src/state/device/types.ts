@@ -158,6 +158,8 @@ export interface DeviceRecord extends Reported {
   /** The guided recipe that the appliance cooks for. */
   recipeId?: string | number;
   guidedId?: string;
+  /** A cooker has yet to hear that its recipe is over. */
+  isReleaseOwed?: boolean;
   manifest?: FirmwareManifest;
   ota_session?: OtaSession;
   otaState?: PromiseState;

@@ -435,19 +435,24 @@ test('a cooker that didn’t stop with its recipe still cooks for it when somebo
   ]);
 });
 
-test('a cooker that is away when its recipe ends is free once it is back', async () => {
-  const kitchen = await openKitchen();
-  const { dispatch, pass } = kitchen;
-  const cooker = first(kitchen.cookers);
-  await kitchen.play(beef, 2, cooker, 'TP21-6-WIFI');
-  cooker.place({ isOnWifi: false });
-  dispatch(v2.endSession());
-  await pass(30);
-  expect(cooker.isLinked).toBe(true);
-  cooker.place({ isOnWifi: true });
-  await pass(10);
-  expect(cooker.isLinked).toBe(false);
-});
+test.each([0, 30])(
+  'a cooker that is away when its recipe ends is free once it is back, with the app closed for %i s meanwhile',
+  async (closedSec) => {
+    const kitchen = await openKitchen();
+    const { dispatch, pass } = kitchen;
+    const cooker = first(kitchen.cookers);
+    await kitchen.play(beef, 2, cooker, 'TP21-6-WIFI');
+    cooker.place({ isOnWifi: false });
+    dispatch(v2.endSession());
+    await pass(30);
+    if (closedSec) await kitchen.restart(closedSec);
+    await pass(10);
+    expect(cooker.isLinked).toBe(true);
+    cooker.place({ isOnWifi: true });
+    await pass(10);
+    expect(cooker.isLinked).toBe(false);
+  },
+);
 
 test('timers count side by side, also while the phone sleeps', async () => {
   const { dispatch, getState, pass, sleep, actions } = await openKitchen();

@@ -9,7 +9,14 @@ import { awaitOutcome } from '@/devices/protocol/commandOutcome';
 import { drawRequestId } from '@/devices/protocol/createProtocol';
 import { guarded } from '@/state/access/guarded';
 import { takePayload } from '@/state/access/outcome';
-import { deviceSelector, isDeviceRunningSelector, modelNumberSelector } from '@/state/device/selectors';
+import { deviceActionCreators } from '@/state/device/actions';
+import {
+  deviceSelector,
+  isDeviceRunningSelector,
+  modelNumberSelector,
+  uniqueDevicesSelector,
+} from '@/state/device/selectors';
+import { guidedCookingActions } from '@/state/guidedCooking/actions';
 import type { RecipeDocument } from '@/state/guidedCookingV2/document';
 import { readRecipe } from '@/state/guidedCookingV2/readRecipe';
 import { DOCUMENT_ENGINE, type DocumentRecord, isDocumentRecord } from '@/state/guidedCookingV2/record';
@@ -36,18 +43,37 @@ function* isLinkOwed(deviceId: string, isLinked: boolean): SagaGenerator<boolean
   return isLinked === ((yield* select(selectConnectedDevice))?.deviceId === deviceId);
 }
 
-/**
- * A cooker that works for a recipe shows so on its display, and counts as in use. One that can't be told hears of it later,
- * but not while it cooks: that may be for somebody else by then.
- */
+/** Stays with the cooker's record until it knows that its recipe is over: the phone may close the app before that. */
+const oweRelease = (deviceId: string, isReleaseOwed: boolean) =>
+  put(deviceActionCreators.updateDevice({ deviceId, device: { isReleaseOwed } }));
+
+/** One that cooks may do so for somebody else by now. */
+function* awaitRest(deviceId: string): SagaGenerator<void> {
+  do yield* takePayload(wifiActionCreators.notify, (report) => report.deviceId === deviceId);
+  while (yield* select(isDeviceRunningSelector, { deviceId }));
+}
+
+/** A cooker that works for a recipe shows so on its display, and counts as in use. One that can't be told hears of it later. */
 function* tellCooker(deviceId: string, isLinked: boolean): SagaGenerator<void> {
   const value = { gc_link: Number(isLinked) };
+  yield* oweRelease(deviceId, !isLinked);
   while (yield* isLinkOwed(deviceId, isLinked)) {
-    if (yield* sendToCooker({ deviceId, setters: ['set_setting'], value })) return;
+    if (yield* sendToCooker({ deviceId, setters: ['set_setting'], value })) break;
     workerLog.warn(log('Failed to send gc_link to device'), { deviceId });
-    do yield* takePayload(wifiActionCreators.notify, (report) => report.deviceId === deviceId);
-    while (yield* select(isDeviceRunningSelector, { deviceId }));
+    yield* awaitRest(deviceId);
   }
+  if (!isLinked) yield* oweRelease(deviceId, false);
+}
+
+function* releaseLate(deviceId: string): SagaGenerator<void> {
+  yield* awaitRest(deviceId);
+  yield* tellCooker(deviceId, false);
+}
+
+/** The app starts again, and some cookers don't know yet that their recipes are over. */
+function* releaseCookers(): SagaGenerator<void> {
+  const devices = Object.entries(yield* select(uniqueDevicesSelector));
+  yield* all(devices.filter(([, { isReleaseOwed }]) => isReleaseOwed).map(([id]) => releaseLate(id)));
 }
 
 const isOfRecipe = (process: CookProcess | undefined, recipeKey: string): process is DocumentRecord =>
@@ -128,6 +154,7 @@ function* letGo({ id, recipe, connectedDevice }: GuidedCookingV2Session): SagaGe
   const recipeKey = getRecipeKey(readRecipe(recipe));
   const isCooking = connectedDevice?.cookingStatus === 'cooking';
   const ends: SagaGenerator<void>[] = [];
+  if (connectedDevice) yield* oweRelease(connectedDevice.deviceId, true);
   for (const [sessionId, process] of Object.entries(yield* select(uniqueProcessesSelector))) {
     if (!isOfRecipe(process, recipeKey)) continue;
     const linked = sessionId === id && isCooking ? connectedDevice.deviceId : undefined;
@@ -209,4 +236,8 @@ export function* sessionSaga() {
   yield* takeEvery(actions.endSession, guarded(log('Error ending session'), endSession));
   yield* takeEvery(actions.connectDevice, guarded(log('Error connecting device'), connectDevice));
   yield* takeEvery(isOfPlayer, guarded(log('Error keeping the session'), keepRecord));
+  yield* takeEvery(
+    guidedCookingActions.initGuidedCooking,
+    guarded(log('Error releasing cookers'), releaseCookers),
+  );
 }
