@@ -1,4 +1,4 @@
-import { delay, put, select, takeEvery } from 'typed-redux-saga';
+import { delay, fork, put, select, take } from 'typed-redux-saga';
 import { SMART_THERMOMETER_CATEGORY } from '@/base/catalogue/appliances';
 import { guarded } from '@/state/access/guarded';
 import { deviceActionCreators } from '@/state/device/actions';
@@ -46,8 +46,11 @@ function findSilent(state: RootState, heard: Heard, since: number): string[] {
  */
 export function* watchSilence() {
   const heard: Heard = new Map();
-  yield* takeEvery(wifiActionCreators.notify, ({ payload }) => {
-    heard.set(payload.deviceId, Date.now());
+  yield* fork(function* () {
+    while (true) {
+      const { payload } = yield* take(wifiActionCreators.notify);
+      heard.set(payload.deviceId, Date.now());
+    }
   });
   let since = Date.now();
   const judge = guarded('watchSilence error:', function* () {

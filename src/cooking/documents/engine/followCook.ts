@@ -1,7 +1,8 @@
-import { put, type SagaGenerator, select, takeEvery, takeLeading } from 'typed-redux-saga';
+import { put, type SagaGenerator, select, take } from 'typed-redux-saga';
 import { OPERATING_STATE } from '@/base/catalogue/cookerCodes';
 import { ApplianceSessionState } from '@/base/catalogue/ovenStates';
 import { guarded } from '@/state/access/guarded';
+import { takeConcerned } from '@/state/access/takeConcerned';
 import { operatingStateSelector } from '@/state/device/selectors';
 import { isDocumentRecord } from '@/state/guidedCookingV2/record';
 import {
@@ -14,6 +15,7 @@ import { guidedCookingV2Actions as actions } from '@/state/guidedCookingV2/slice
 import { processActionCreators } from '@/state/process/actions';
 import { uniqueProcessSelector } from '@/state/process/selectors';
 import type { CookProcess } from '@/state/process/types';
+import type { RootState } from '@/state/slices';
 
 const { updateUniqueProcess, removeProcess, notify } = processActionCreators;
 
@@ -35,12 +37,17 @@ export function* hold(
   yield* put(actions.updateDeviceCookingStatus({ status: 'cooking' }));
 }
 
+const findRecord = (state: RootState, { sessionId }: { sessionId: unknown }) => {
+  const record = uniqueProcessSelector(state, { processId: String(sessionId) });
+  return isDocumentRecord(record) && record.deviceId ? record : undefined;
+};
+
 /** What its appliance reports of a recipe's cook. When that is over, the recipe goes on without it. */
 function* followCook({ payload }: ReturnType<typeof updateUniqueProcess>): SagaGenerator<void> {
   const { process: report } = payload;
   const sessionId = String(payload.sessionId);
-  const record = yield* select(uniqueProcessSelector, { processId: sessionId });
-  if (!isDocumentRecord(record) || !record.deviceId) return;
+  const record = yield* select(findRecord, payload);
+  if (!record) return;
   const isOver = report.inSession === false || ('cookingSessions' in report && !report.cookingSessions);
   if (!isOver) {
     if (report.inSession || report.applianceSession) yield* hold(sessionId, record);
@@ -90,10 +97,15 @@ function* advance(): SagaGenerator<void> {
 }
 
 export function* followCookSaga() {
-  yield* takeEvery(updateUniqueProcess, guarded('GuidedCookingV2: Error following a cook', followCook));
-  // What comes while a step is moved on must not move on the next one, too.
-  yield* takeLeading(
-    [updateUniqueProcess, notify, actions.updateDeviceCookingStatus],
-    guarded('GuidedCookingV2: Error advancing to next step', advance),
+  yield* takeConcerned(
+    updateUniqueProcess,
+    (state, payload) => !!findRecord(state, payload),
+    guarded('GuidedCookingV2: Error following a cook', followCook),
   );
+  const tryToAdvance = guarded('GuidedCookingV2: Error advancing to next step', advance);
+  while (true) {
+    yield* take([updateUniqueProcess, notify, actions.updateDeviceCookingStatus]);
+    // What comes while a step is moved on must not move on the next one, too.
+    yield* tryToAdvance();
+  }
 }

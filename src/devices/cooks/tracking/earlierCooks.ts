@@ -1,13 +1,16 @@
+import { isAnyOf } from '@reduxjs/toolkit';
 import { put, select, takeEvery } from 'typed-redux-saga';
 import { thermometerTypes } from '@/base/catalogue/appliances';
 import { COOKING_CATEGORY } from '@/base/catalogue/cookingCategory';
 import { APPLIANCE_COOKING_STATE, ApplianceSessionState } from '@/base/catalogue/ovenStates';
+import { takeConcerned } from '@/state/access/takeConcerned';
 import { deviceActionCreators } from '@/state/device/actions';
 import { recordedDataSelector } from '@/state/device/selectors';
 import { historyActionCreators } from '@/state/history/actions';
 import { processActionCreators as actions } from '@/state/process/actions';
 import { uniqueProcessSelector } from '@/state/process/selectors';
 import type { CookProcess } from '@/state/process/types';
+import type { RootState } from '@/state/slices';
 import { clientIdSelector } from '@/state/userClient/selectors';
 
 /** A cooker's cook is followed only once it runs, an oven's also while it waits for somebody to press Start. */
@@ -17,6 +20,12 @@ const hasBegun = ({ applianceSession }: CookProcess) =>
 /** Somebody may press Start long after the screen that sent the cook has gone. */
 const isWaitingOven = (process: CookProcess | undefined) =>
   process?.applianceSession?.state === ApplianceSessionState.ATTENDED_BLOCK;
+
+/** Whether this cook has something for the history that isn't there yet. */
+function isUnrecorded(state: RootState, { sessionId }: { sessionId: unknown }): boolean {
+  const recorded = recordedDataSelector(state, { recordedDataId: String(sessionId) });
+  return !!recorded?.historyData && !recorded.isInHistory;
+}
 
 /**
  * Cookers and ovens begin when somebody presses Start on them, and the app may have been closed meanwhile. Such a cook
@@ -29,19 +38,19 @@ export function* recordEarlierCooks() {
     const process = yield* select(uniqueProcessSelector, { processId: id });
     if (data.historyData && !isWaitingOven(process)) sentNow.add(id);
   });
-  yield* takeEvery([actions.startProcessSuccess, actions.updateUniqueProcess], function* ({ payload }) {
+  const isReport = isAnyOf(actions.startProcessSuccess, actions.updateUniqueProcess);
+  yield* takeConcerned(isReport, isUnrecorded, function* ({ payload }) {
     const sessionId = String(payload.sessionId);
     const process = yield* select(uniqueProcessSelector, { processId: sessionId });
     if (isWaitingOven(process)) sentNow.delete(sessionId);
     if (sentNow.has(sessionId)) return;
     const recorded = yield* select(recordedDataSelector, { recordedDataId: sessionId });
-    const { startedBy, historyData, isInHistory } = recorded ?? {};
-    if (!historyData || isInHistory || startedBy !== (yield* select(clientIdSelector))) return;
+    if (recorded?.startedBy !== (yield* select(clientIdSelector))) return;
     const { model_number: modelNumber = '', type } = process ?? {};
     // Recipes write their own history, and a thermometer's cook begins at once.
     if (type === COOKING_CATEGORY.GUIDED_COOKING || thermometerTypes.includes(modelNumber)) return;
     if (!process || !hasBegun(process)) return;
-    const data = historyData as Record<string, unknown>;
+    const data = recorded?.historyData as Record<string, unknown>;
     yield* put(historyActionCreators.postHistory({ modelNumber, data }));
   });
 }

@@ -1,5 +1,6 @@
-import { put, type SagaGenerator, select, takeEvery } from 'typed-redux-saga';
+import { put, type SagaGenerator, select } from 'typed-redux-saga';
 import { ApplianceSessionState } from '@/base/catalogue/ovenStates';
+import { takeConcerned } from '@/state/access/takeConcerned';
 import type { CookingSession } from '@/state/device/cookReports';
 import { globalTimerActions } from '@/state/globalTimer/actions';
 import { activeStepActionTimerSelector } from '@/state/globalTimer/selectors';
@@ -75,11 +76,13 @@ export function* alignWithOven(guidedId: string, wasAway = false): SagaGenerator
   if (change) yield* put(globalTimerActions.updateTimer({ ...change, timerId: timer.timerId, guidedId }));
 }
 
+type Update = ReturnType<typeof processActionCreators.updateUniqueProcess>['payload'];
+
 /** Keeps the timers that ovens count too in step with them. */
 export function* followOvenTimeSaga() {
   const heardAt = new Map<string, number>();
-  yield* takeEvery(processActionCreators.updateUniqueProcess, function* ({ payload }) {
-    if (!payload.process.cookingSessions) return;
+  const tellsOfOven = (_: unknown, { process }: Update) => !!process.cookingSessions;
+  yield* takeConcerned(processActionCreators.updateUniqueProcess, tellsOfOven, function* ({ payload }) {
     const guidedId = String(payload.sessionId);
     const now = Date.now();
     const wasAway = now - (heardAt.get(guidedId) ?? 0) > TOGETHER_MS;

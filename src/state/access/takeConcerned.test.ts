@@ -1,0 +1,29 @@
+import { take } from 'typed-redux-saga';
+import { expect, test } from 'vitest';
+import { processActionCreators as actions } from '@/state/process/actions';
+import { startTestStore } from '@/testing/testStore';
+import { takeConcerned } from './takeConcerned';
+
+test('a worker starts for each report that concerns it by the state after that, also while others still wait', () => {
+  const started: unknown[] = [];
+  const cook = { inSession: true };
+  const { dispatch } = startTestStore({
+    families: [
+      function* () {
+        yield* takeConcerned(
+          actions.updateUniqueProcess,
+          ({ Process }, { sessionId }) => Process.uniqueProcesses[sessionId]?.deviceId === 'oven',
+          function* ({ payload }) {
+            started.push(payload.sessionId);
+            yield* take('NEVER');
+          },
+        );
+      },
+    ],
+    state: { Process: { uniqueProcesses: { roast: cook, stew: cook, bread: cook } } },
+  });
+  for (const [sessionId, deviceId] of Object.entries({ roast: 'oven', stew: 'cooker', bread: 'oven' })) {
+    dispatch(actions.updateUniqueProcess({ sessionId, process: { deviceId } }));
+  }
+  expect(started).toEqual(['roast', 'bread']);
+});
