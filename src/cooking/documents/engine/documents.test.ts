@@ -382,6 +382,32 @@ test.each(['the answer is lost', 'the phone closes the app'])(
   },
 );
 
+test('a step whose oven was never told to begin it waits, also when the phone closes the app meanwhile', async () => {
+  const kitchen = await openKitchen();
+  const { dispatch, pass, step } = kitchen;
+  const oven = first(kitchen.ovens);
+  await kitchen.play(salmon, 5, oven, 'TV11');
+  dispatch(v2.sendCookCommand());
+  await pass(4);
+  oven.handle({ press: 'start' });
+  await passUntil(kitchen, () => oven.cook?.stage === 'insertion');
+  oven.handle({ press: 'start' });
+  await passUntil(kitchen, () => oven.cook?.stage === 'complete');
+  await pass(3);
+  dispatch(v2.goToStep({ stepNumber: 3 }));
+  oven.place({ isOnWifi: false });
+  dispatch(v2.sendCookCommand());
+  await pass(2);
+  await kitchen.restart(5);
+  oven.place({ isOnWifi: true });
+  dispatch(v2.startSession({ recipe: salmon }));
+  await pass(10);
+  expect(step()).toBe(3);
+  dispatch(v2.sendCookCommand());
+  await pass(8);
+  expect([oven.cook?.stage, step(), kitchen.error()]).toEqual(['start', 3, null]);
+});
+
 test('an oven that took a command unheard is seen when it is back, also by who has left the recipe', async () => {
   const kitchen = await openKitchen();
   const { dispatch, pass } = kitchen;

@@ -1,6 +1,7 @@
 import { all, fork, join, put, type SagaGenerator, select, spawn, takeEvery } from 'typed-redux-saga';
 import { smartCookerTypes } from '@/base/catalogue/appliances';
 import { COOKING_CATEGORY } from '@/base/catalogue/cookingCategory';
+import { ApplianceSessionState } from '@/base/catalogue/ovenStates';
 import { isDeepEqual } from '@/base/isDeepEqual';
 import { workerLog } from '@/base/log';
 import { randomUuid } from '@/base/randomIds';
@@ -86,11 +87,15 @@ const findRecord = (processes: Record<string, CookProcess>, recipeKey: string) =
   );
 
 /** The appliance with which the recipe goes on; none that has left the account. */
-function* restoreDevice({ linkedDevice, deviceId }: DocumentRecord): SagaGenerator<void> {
+function* restoreDevice({ linkedDevice, deviceId, applianceSession }: DocumentRecord): SagaGenerator<void> {
   if (!linkedDevice || !(yield* select(deviceSelector, linkedDevice))) return;
   const isCooking = deviceId === linkedDevice.deviceId;
+  // An oven is only told to begin when its last cook has been put away, and that one is still there.
+  const isUntold =
+    linkedDevice.cookingStatus === 'idle' && applianceSession?.state === ApplianceSessionState.DONE;
   const device: GuidedCookingV2Device = {
     ...linkedDevice,
+    hasSentCookCommand: linkedDevice.hasSentCookCommand && !isUntold,
     cookingStatus: isCooking ? 'cooking' : 'idle',
     isProbeCooking: isCooking && !!linkedDevice.isProbeCooking,
   };
