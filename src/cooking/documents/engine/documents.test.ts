@@ -461,6 +461,26 @@ test('a cooker that didn’t stop with its recipe still cooks for it when somebo
   ]);
 });
 
+test('a cooker that didn’t hear that its recipe is over stays in sight, also when the phone closes the app', async () => {
+  const kitchen = await openKitchen();
+  const { dispatch, pass } = kitchen;
+  const cooker = first(kitchen.cookers);
+  await kitchen.play(beef, 2, cooker, 'TP21-6-WIFI');
+  dispatch(v2.sendCookCommand());
+  await pass(4);
+  cooker.pressStart();
+  await pass(4);
+  cooker.nextCommand = 'ignored';
+  dispatch(v2.endSession());
+  await pass(1);
+  await kitchen.restart(5);
+  await pass(10);
+  expect(kitchen.cooks()).toMatchObject([{ deviceId: cooker.id }]);
+  cooker.cancel();
+  await pass(10);
+  expect([kitchen.cooks(), cooker.isLinked]).toEqual([[], false]);
+});
+
 test.each([0, 30])(
   'a cooker that is away when its recipe ends is free once it is back, with the app closed for %i s meanwhile',
   async (closedSec) => {
