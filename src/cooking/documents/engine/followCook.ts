@@ -1,8 +1,9 @@
-import { put, type SagaGenerator, select, take } from 'typed-redux-saga';
+import { isAnyOf } from '@reduxjs/toolkit';
+import { put, type SagaGenerator, select, takeEvery, takeLeading } from 'typed-redux-saga';
 import { OPERATING_STATE } from '@/base/catalogue/cookerCodes';
 import { ApplianceSessionState } from '@/base/catalogue/ovenStates';
+import { concerning } from '@/state/access/concerning';
 import { guarded } from '@/state/access/guarded';
-import { takeConcerned } from '@/state/access/takeConcerned';
 import { operatingStateSelector } from '@/state/device/selectors';
 import { isDocumentRecord } from '@/state/guidedCookingV2/record';
 import {
@@ -76,13 +77,17 @@ const cookerStates: readonly (number | undefined)[] = [
   OPERATING_STATE.BUILD_PRESSURE,
 ];
 
+/** Until the appliance has taken the command, reports may be about the cook before. */
+function isCookingForStep(state: RootState): boolean {
+  const { deviceId, hasSentCookCommand, cookingStatus } = selectSession(state)?.connectedDevice ?? {};
+  return !!deviceId && !!hasSentCookCommand && cookingStatus === 'cooking';
+}
+
 /** The step is done when the appliance has begun what it was told, and no other step for the same command. */
 function* advance(): SagaGenerator<void> {
   const { id: sessionId = '', currentStepNumber, connectedDevice } = (yield* select(selectSession)) ?? {};
-  const { deviceId, hasSentCookCommand, cookingStatus } = connectedDevice ?? {};
-  // Until the appliance has taken the command, reports may be about the cook before.
-  if (!deviceId || !hasSentCookCommand || cookingStatus !== 'cooking') return;
-  if (!currentStepNumber) return;
+  const deviceId = connectedDevice?.deviceId;
+  if (!deviceId || !currentStepNumber) return;
   const record = yield* select(uniqueProcessSelector, { processId: sessionId });
   if (record?.deviceId !== deviceId) return;
   const hasBegun =
@@ -97,15 +102,13 @@ function* advance(): SagaGenerator<void> {
 }
 
 export function* followCookSaga() {
-  yield* takeConcerned(
-    updateUniqueProcess,
-    (state, payload) => !!findRecord(state, payload),
+  yield* takeEvery(
+    concerning(updateUniqueProcess.match, (state, payload) => !!findRecord(state, payload)),
     guarded('GuidedCookingV2: Error following a cook', followCook),
   );
-  const tryToAdvance = guarded('GuidedCookingV2: Error advancing to next step', advance);
-  while (true) {
-    yield* take([updateUniqueProcess, notify, actions.updateDeviceCookingStatus]);
-    // What comes while a step is moved on must not move on the next one, too.
-    yield* tryToAdvance();
-  }
+  // What comes while a step is moved on must not move on the next one, too.
+  yield* takeLeading(
+    concerning(isAnyOf(updateUniqueProcess, notify, actions.updateDeviceCookingStatus), isCookingForStep),
+    guarded('GuidedCookingV2: Error advancing to next step', advance),
+  );
 }

@@ -3,7 +3,7 @@ import { put, select, takeEvery } from 'typed-redux-saga';
 import { thermometerTypes } from '@/base/catalogue/appliances';
 import { COOKING_CATEGORY } from '@/base/catalogue/cookingCategory';
 import { APPLIANCE_COOKING_STATE, ApplianceSessionState } from '@/base/catalogue/ovenStates';
-import { takeConcerned } from '@/state/access/takeConcerned';
+import { concerning } from '@/state/access/concerning';
 import { deviceActionCreators } from '@/state/device/actions';
 import { recordedDataSelector } from '@/state/device/selectors';
 import { historyActionCreators } from '@/state/history/actions';
@@ -39,7 +39,7 @@ export function* recordEarlierCooks() {
     if (data.historyData && !isWaitingOven(process)) sentNow.add(id);
   });
   const isReport = isAnyOf(actions.startProcessSuccess, actions.updateUniqueProcess);
-  yield* takeConcerned(isReport, isUnrecorded, function* ({ payload }) {
+  yield* takeEvery(concerning(isReport, isUnrecorded), function* ({ payload }) {
     const sessionId = String(payload.sessionId);
     const process = yield* select(uniqueProcessSelector, { processId: sessionId });
     if (isWaitingOven(process)) sentNow.delete(sessionId);

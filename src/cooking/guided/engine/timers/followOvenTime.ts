@@ -1,6 +1,6 @@
-import { put, type SagaGenerator, select } from 'typed-redux-saga';
+import { put, type SagaGenerator, select, takeEvery } from 'typed-redux-saga';
 import { ApplianceSessionState } from '@/base/catalogue/ovenStates';
-import { takeConcerned } from '@/state/access/takeConcerned';
+import { concerning } from '@/state/access/concerning';
 import type { CookingSession } from '@/state/device/cookReports';
 import { globalTimerActions } from '@/state/globalTimer/actions';
 import { activeStepActionTimerSelector } from '@/state/globalTimer/selectors';
@@ -76,13 +76,12 @@ export function* alignWithOven(guidedId: string, wasAway = false): SagaGenerator
   if (change) yield* put(globalTimerActions.updateTimer({ ...change, timerId: timer.timerId, guidedId }));
 }
 
-type Update = ReturnType<typeof processActionCreators.updateUniqueProcess>['payload'];
-
 /** Keeps the timers that ovens count too in step with them. */
 export function* followOvenTimeSaga() {
   const heardAt = new Map<string, number>();
-  const tellsOfOven = (_: unknown, { process }: Update) => !!process.cookingSessions;
-  yield* takeConcerned(processActionCreators.updateUniqueProcess, tellsOfOven, function* ({ payload }) {
+  const { match } = processActionCreators.updateUniqueProcess;
+  const ofOvens = concerning(match, (_state, { process }) => !!process.cookingSessions);
+  yield* takeEvery(ofOvens, function* ({ payload }) {
     const guidedId = String(payload.sessionId);
     const now = Date.now();
     const wasAway = now - (heardAt.get(guidedId) ?? 0) > TOGETHER_MS;

@@ -1,8 +1,8 @@
-import { take } from 'typed-redux-saga';
+import { take, takeEvery } from 'typed-redux-saga';
 import { expect, test } from 'vitest';
 import { processActionCreators as actions } from '@/state/process/actions';
 import { startTestStore } from '@/testing/testStore';
-import { takeConcerned } from './takeConcerned';
+import { concerning } from './concerning';
 
 test('a worker starts for each report that concerns it by the state after that, also while others still wait', () => {
   const started: unknown[] = [];
@@ -10,9 +10,11 @@ test('a worker starts for each report that concerns it by the state after that, 
   const { dispatch } = startTestStore({
     families: [
       function* () {
-        yield* takeConcerned(
-          actions.updateUniqueProcess,
-          ({ Process }, { sessionId }) => Process.uniqueProcesses[sessionId]?.deviceId === 'oven',
+        yield* takeEvery(
+          concerning(
+            actions.updateUniqueProcess.match,
+            ({ Process }, { sessionId }) => Process.uniqueProcesses[sessionId]?.deviceId === 'oven',
+          ),
           function* ({ payload }) {
             started.push(payload.sessionId);
             yield* take('NEVER');
