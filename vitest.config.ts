@@ -2,7 +2,7 @@ import { availableParallelism } from 'node:os';
 import { playwright } from '@vitest/browser-playwright';
 import { defineConfig } from 'vitest/config';
 import { appModules, appModulesInNode } from './scripts/appModules.ts';
-import { findChromium } from './scripts/chromium.ts';
+import { BRIEFLY, findChromium } from './scripts/chromium.ts';
 import { nativeLibraries } from './scripts/nativeLibraries.ts';
 import { SecondTries } from './scripts/secondTries.ts';
 
@@ -20,6 +20,8 @@ const reporters = process.env.CI ? ['default', new SecondTries()] : ['default'];
 
 /** One kind after the other, each with as many at once as are done soonest. */
 const cores = availableParallelism();
+/** Pages wait much of their time, so more of them than cores keep the machine at work. */
+const pages = Math.ceil(1.5 * cores);
 const inTurn = (groupOrder: number, maxWorkers: number) => ({ sequence: { groupOrder }, maxWorkers });
 
 const journeys = { retry, testTimeout: 120_000, expect: expectPatiently };
@@ -49,7 +51,7 @@ export default defineConfig({
         plugins: [nativeLibraries()],
         test: {
           ...patience,
-          ...inTurn(1, cores),
+          ...inTurn(1, pages),
           name: 'views',
           setupFiles: [...patience.setupFiles, 'src/testing/ownStorage.ts'],
           retry,
@@ -59,7 +61,7 @@ export default defineConfig({
             enabled: true,
             headless: true,
             screenshotFailures: false,
-            provider: playwright({ launchOptions: { executablePath: findChromium() } }),
+            provider: playwright({ launchOptions: { executablePath: findChromium(), args: [BRIEFLY] } }),
             instances: [{ browser: 'chromium', viewport: { width: 390, height: 844 } }],
           },
         },
@@ -67,7 +69,7 @@ export default defineConfig({
       {
         test: {
           ...journeys,
-          ...inTurn(2, cores),
+          ...inTurn(2, pages),
           name: 'journeys',
           include: ['journeys/*.journey.ts'],
           globalSetup: 'journeys/setup.ts',
@@ -77,7 +79,7 @@ export default defineConfig({
       {
         test: {
           ...journeys,
-          ...inTurn(2, cores),
+          ...inTurn(2, pages),
           name: 'phones',
           include: ['journeys/phones/*.journey.ts'],
           globalSetup: 'journeys/phones/setup.ts',

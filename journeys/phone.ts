@@ -1,6 +1,6 @@
 import { type Browser, type BrowserContextOptions, chromium, type Page } from 'playwright';
 import { afterAll, afterEach, expect } from 'vitest';
-import { ensureChromium } from '../scripts/chromium.ts';
+import { BRIEFLY, ensureChromium } from '../scripts/chromium.ts';
 import { serveFolder } from '../scripts/staticServer.ts';
 import { startSimulator } from '../simulator/server.ts';
 import { TooltipIdEnum } from '../src/state/tooltip/actions.ts';
@@ -36,12 +36,9 @@ function readHints(ids: string[]): void {
   localStorage.setItem('torvel/persist:Tooltip', JSON.stringify({ shownTooltipIds: JSON.stringify(ids) }));
 }
 
-/** A phone is here for a minute: what the engine does to make its program faster never pays off. */
-const BRIEF = '--js-flags=--no-opt,--no-maglev';
-
 /** Opens the app as on a new phone: its language and colour scheme as given, nothing stored but that the hints were read. */
 export async function openPhone(options: BrowserContextOptions = {}): Promise<Page> {
-  browser ??= chromium.launch({ executablePath: ensureChromium(), args: [BRIEF] });
+  browser ??= chromium.launch({ executablePath: ensureChromium(), args: [BRIEFLY] });
   const context = await (await browser).newContext({
     viewport: { width: 390, height: 844 },
     hasTouch: true,

@@ -12,6 +12,9 @@ const NAMES = [
   'google-chrome-stable',
 ];
 
+/** For a browser that is here for a minute: what the engine does to make its program faster never pays off. */
+export const BRIEFLY = '--js-flags=--no-opt,--no-maglev';
+
 /** The Chromium that tests and pictures use: `CHROMIUM_PATH`, one on the PATH, or the test tool's own. */
 export function findChromium(): string | undefined {
   const onPath = (process.env.PATH ?? '')
