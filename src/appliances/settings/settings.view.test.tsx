@@ -133,9 +133,9 @@ test('a cooker hears of the unit at which the dial comes to rest, also from some
 test('a hub speaks the language that was chosen last, while it can be reached', async () => {
   const { sent, dispatch } = await open('LanguageSettings', hub);
   const french = page.getByRole('radio', { name: 'French (Canadian)' });
-  await french.click();
-  await page.getByRole('radio', { name: 'English (US)' }).click();
-  await french.click();
+  const english = page.getByRole('radio', { name: 'English (US)' });
+  // Faster than a busy machine lets a mouse be: what rests for a while is sent.
+  for (const choice of [french, english, french]) (choice.element() as HTMLElement).click();
   await vi.waitFor(() => expect(sent()).toEqual([['system', { language: 'fr-CA' }]]));
   dispatch(deviceActionCreators.updateDevice({ deviceId, device: { is_wifi_connected: 0 } }));
   await expect.element(page.getByText(/^Unable to update the hub's language/)).toBeVisible();

@@ -74,7 +74,8 @@ test.each([
 ])('%s: counted readings that somebody has seen', async (_what, probe, cooks, views) => {
   const { getState } = open({ probes: [probe], cooks, hasHints: true });
   await expect.element(page.getByText(/^probe1/)).toBeVisible();
-  expect(getState().Tooltip.counters.cookControlEnabledProbeViewed).toBe(views);
+  await drawnOut();
+  await expect.poll(() => getState().Tooltip.counters.cookControlEnabledProbeViewed).toBe(views);
 });
 
 test.each([
