@@ -1,5 +1,5 @@
 import type { UnknownAction } from '@reduxjs/toolkit';
-import { put, type SagaGenerator, select, take } from 'typed-redux-saga';
+import { delay, put, race, type SagaGenerator, select, take } from 'typed-redux-saga';
 import { smartCookerTypes } from '@/base/catalogue/appliances';
 import { COOKING_CATEGORY } from '@/base/catalogue/cookingCategory';
 import { Errors } from '@/base/errors';
@@ -67,9 +67,24 @@ function* takeFromOthers(guidedId: string, { deviceId, subDeviceId }: Registrati
   }
 }
 
+/** A recipe that has just begun gets its cook a second later. */
+const BEGIN_MS = 2000;
+
+/** Whoever is quick chooses the appliance before the recipe has its cook. */
+function* findSession(recipeId: string) {
+  const session = yield* select(guidedSessionSelector, { recipeId });
+  if (!session || session.sessionId) return session;
+  const isNamed = (action: { type: string }) =>
+    actions.updateGuidedSession.match(action) &&
+    action.payload.guidedId === session.guidedId &&
+    !!action.payload.data.sessionId;
+  yield* race([take(isNamed), delay(BEGIN_MS)]);
+  return yield* select(guidedSessionSelector, { recipeId });
+}
+
 function* registerDevice({ recipeId, deviceId, subDeviceId }: Registration) {
   const target = { recipeId };
-  const { guidedId = '', sessionId } = (yield* select(guidedSessionSelector, target)) ?? {};
+  const { guidedId = '', sessionId } = (yield* findSession(recipeId)) ?? {};
   const deviceType = yield* select(modelNumberSelector, { deviceId });
   if (!deviceId || !sessionId || !deviceType) {
     throw new GuidedCookingError({

@@ -41,16 +41,17 @@ test('a recipe gets its cook, then its cooker, and leaves nothing of them behind
   const [cooker] = cookers;
   if (!cooker) throw new Error('There is no cooker');
   const register = () => dispatch(actions.registerDevice({ recipeId: 'stew', deviceId: cooker.id }));
-  begin(write('stew', COOKER));
-  begin(write('steak', 'TV12-4D-HUB'));
   register();
   expect(guided().registerDeviceState?.error).toMatchObject({ message: 'Invalid parameters found' });
+  begin(write('stew', COOKER));
+  begin(write('steak', 'TV12-4D-HUB'));
+  // Quicker than the recipe gets its cook.
+  register();
   await pass(1);
 
   const { guidedId = '', sessionId = '' } = sessionOf('stew') ?? {};
   expect(sessionId).toMatch(/^\d{9}$/);
   expect(sessionOf('steak')).toMatchObject({ sessionId: sessionOf('steak')?.guidedId });
-  register();
   await pass(3);
   expect(cooker.isLinked).toBe(true);
   expect(sessionOf('stew')?.connectedDevices).toMatchObject({
