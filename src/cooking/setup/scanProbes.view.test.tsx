@@ -53,7 +53,7 @@ const card = (name: RegExp) => page.getByRole('button', { name });
 test('an oven looks for probes while they are offered, and a found one can be taken', async () => {
   const { find, scans, onProbeSelected } = await openDrawer();
   await expect.element(page.getByText(/Searching for nearby probes/)).toBeVisible();
-  expect(scans()).toEqual(['start']);
+  await expect.poll(scans).toEqual(['start']);
   find('p2', 'p1', 'unknown');
   await expect.element(card(/Probe 2.*In Use/)).toBeDisabled();
   await card(/Probe 1/).click();
