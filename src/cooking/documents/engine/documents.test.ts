@@ -53,6 +53,17 @@ async function passUntil({ pass }: Pick<Home, 'pass'>, isReached: () => boolean)
   expect(isReached()).toBe(true);
 }
 
+/** A cooker that cooks the beef's second step. */
+async function cookBeef({ cookers, dispatch, pass, play }: Awaited<ReturnType<typeof openKitchen>>) {
+  const cooker = first(cookers);
+  await play(beef, 2, cooker, 'TP21-6-WIFI');
+  dispatch(v2.sendCookCommand());
+  await pass(4);
+  cooker.pressStart();
+  await pass(4);
+  return cooker;
+}
+
 test('an oven cooks a step as it is written, and moves the recipe on once', async () => {
   const kitchen = await openKitchen();
   const { dispatch, pass, step, session, device } = kitchen;
@@ -445,12 +456,7 @@ test('a cooker stays with the next recipe when the last one lets go of it late',
 test('a cooker that didn’t stop with its recipe still cooks for it when somebody begins it again', async () => {
   const kitchen = await openKitchen();
   const { dispatch, pass } = kitchen;
-  const cooker = first(kitchen.cookers);
-  await kitchen.play(beef, 2, cooker, 'TP21-6-WIFI');
-  dispatch(v2.sendCookCommand());
-  await pass(4);
-  cooker.pressStart();
-  await pass(4);
+  const cooker = await cookBeef(kitchen);
   cooker.nextCommand = 'refused';
   dispatch(v2.endSession());
   await pass(20);
@@ -464,12 +470,7 @@ test('a cooker that didn’t stop with its recipe still cooks for it when somebo
 test('a cooker that didn’t hear that its recipe is over stays in sight, also when the phone closes the app', async () => {
   const kitchen = await openKitchen();
   const { dispatch, pass } = kitchen;
-  const cooker = first(kitchen.cookers);
-  await kitchen.play(beef, 2, cooker, 'TP21-6-WIFI');
-  dispatch(v2.sendCookCommand());
-  await pass(4);
-  cooker.pressStart();
-  await pass(4);
+  const cooker = await cookBeef(kitchen);
   cooker.nextCommand = 'ignored';
   dispatch(v2.endSession());
   await pass(1);
