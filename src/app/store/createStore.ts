@@ -11,6 +11,7 @@ import createSagaMiddleware from 'redux-saga';
 import { promiseMiddleware } from '@/state/access/promiseAction';
 import type { AppStore } from '@/state/access/store';
 import { withRestore } from './persistence';
+import { createWorkerChannel } from './workerChannel';
 
 type AutoBatchOptions = Parameters<typeof autoBatchEnhancer>[0];
 
@@ -51,7 +52,7 @@ export function createStore<State extends object>(
   reducers: { [Key in keyof State]: Reducer<State[Key]> },
   { preloadedState, observer, gathering = untilBurstIsOver }: Options<State> = {},
 ) {
-  const sagaMiddleware = createSagaMiddleware();
+  const sagaMiddleware = createSagaMiddleware(createWorkerChannel());
   const store = configureStore({
     reducer: withRestore(combineReducers(reducers) as unknown as Reducer<State>),
     preloadedState,
