@@ -1,24 +1,22 @@
 import { type ComponentType, Suspense, useEffect, useState } from 'react';
-import { Dimensions, Image, StyleSheet, View } from 'react-native';
+import { StyleSheet, View } from 'react-native';
 import splashIcon from '@/assets/pictures/screens/splash_icon.svg';
 import { loadPatiently } from '@/base/loadPatiently';
 import { ONBOARDING } from '@/base/onboardingKeys';
 import { storage } from '@/platform/keyValue/index.web';
-import { localeService } from '@/platform/locale';
 import { useSplash } from '@/platform/splash/index.web';
 import { primatives } from '@/ui/design/tokens/primitives';
 
-/** Screen readers would read French as if it were English. */
-function tellLanguage(): void {
-  document.documentElement.lang = localeService.getSupportedLanguage();
-}
-
 /** The texts come with the app, so that no English flashes up before the French. */
 async function loadApp(): Promise<ComponentType> {
-  const [{ App }, { i18n, textsReady }] = await loadPatiently(() =>
-    Promise.all([import('./App'), import('@/i18n/i18n')]),
+  const [{ App }, { i18n, textsReady }, { localeService }] = await loadPatiently(() =>
+    Promise.all([import('./App'), import('@/i18n/i18n'), import('@/platform/locale')]),
   );
   await textsReady;
+  // Screen readers would read French as if it were English.
+  const tellLanguage = () => {
+    document.documentElement.lang = localeService.getSupportedLanguage();
+  };
   tellLanguage();
   i18n.onChange(tellLanguage);
   return App;
@@ -46,14 +44,15 @@ export function BrowserRoot() {
       <Suspense>{App && <App />}</Suspense>
       {isSplashShown && (
         <View style={styles.splash}>
-          <Image source={splashIcon} accessibilityLabel="Torvel" style={styles.icon} />
+          <img src={String(splashIcon)} alt="Torvel" style={iconStyle} />
         </View>
       )}
     </>
   );
 }
 
-const SIZE = (100 * Dimensions.get('window').width) / 393;
+/** The library's own picture would have to be downloaded before anything is drawn. */
+const iconStyle = { width: `${100 / 3.93}vw` };
 
 const styles = StyleSheet.create({
   splash: {
@@ -62,5 +61,4 @@ const styles = StyleSheet.create({
     justifyContent: 'center',
     backgroundColor: primatives.colors.monochrome.poblano,
   },
-  icon: { width: SIZE, height: SIZE },
 });
