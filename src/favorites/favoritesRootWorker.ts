@@ -5,7 +5,7 @@ import { nameUpload } from '@/cloud/graphql/media/files';
 import { fetchApi } from '@/cloud/rest/fetchApi';
 import { RecipesApi } from '@/cloud/rest/recipes';
 import { UserApi } from '@/cloud/rest/users';
-import { tokenSelector, userIdSelector } from '@/state/auth/selectors';
+import { userIdSelector } from '@/state/auth/selectors';
 import { uploadOwnPhoto } from '@/state/camera/uploadPhoto';
 import { favoriteActionCreators as actions } from '@/state/favorite/actions';
 import {
@@ -19,10 +19,6 @@ const service = { service: UserApi, prismaService: 'users' } as const;
 
 const FIRST_PAGE_SIZE = 20;
 const NEXT_PAGE_SIZE = 10;
-
-function* authorise() {
-  return { accessToken: yield* select(tokenSelector) };
-}
 
 const getMessage = (error: unknown): string | null => getPromiseError(error).message || null;
 
@@ -55,7 +51,6 @@ function* getFavoriteCalculations(): SagaGenerator<UnknownAction> {
   const favorites = yield* fetchApi({
     ...service,
     functionName: 'getCalculatorFavorites',
-    serviceParams: yield* authorise(),
   });
   if (!Array.isArray(favorites)) throw new Error('The favourites are no list');
   // The answer may be older than what was saved or deleted meanwhile.
@@ -84,7 +79,6 @@ function* getLikedRecipes(
       prismaService: 'recipes',
       functionName: 'getUserRecipesLiked',
       functionParams: isFirst ? [true, '', FIRST_PAGE_SIZE] : [true, cursor ?? '', NEXT_PAGE_SIZE],
-      serviceParams: yield* authorise(),
     });
     // A page of a list that is no more. The loaders belong to the newer one.
     if (begun !== pages.begun || (yield* select(userIdSelector)) !== userId) return;
@@ -124,7 +118,6 @@ function* addFavoriteCalculation({
     ...service,
     functionName: 'postCalculatorFavorites',
     functionParams: [body],
-    serviceParams: yield* authorise(),
   });
   return actions.postFavoriteCalculationSuccess(favorite);
 }
@@ -136,7 +129,6 @@ function* updateFavoriteCalculation({
     ...service,
     functionName: 'patchCalculatorFavorites',
     functionParams: [calculationId, favoriteCalculationBody],
-    serviceParams: yield* authorise(),
   });
   return actions.updateFavoriteCalculationSuccess({ data, index });
 }
@@ -148,7 +140,6 @@ function* deleteFavoriteCalculation({
     ...service,
     functionName: 'deleteCalculatorFavorites',
     functionParams: [calculationId],
-    serviceParams: yield* authorise(),
   });
   return actions.deleteFavoriteCalculationSuccess({ calculationId });
 }

@@ -15,10 +15,8 @@ import { makeCookingHistoryBody } from './cookingHistoryBody';
 
 const service = { service: UserApi, prismaService: 'users' } as const;
 
-function* authorise() {
-  const user = yield* select(userSelector);
-  if (checkEmptyUser(user)) throw Errors.Auth.UserNotFound;
-  return { accessToken: user.token };
+function* requireUser() {
+  if (checkEmptyUser(yield* select(userSelector))) throw Errors.Auth.UserNotFound;
 }
 
 const getMessage = (error: unknown): string | null => getPromiseError(error).message || null;
@@ -29,11 +27,11 @@ function* postHistory({ payload }: ReturnType<typeof actions.postHistory>): Saga
   const meta = sessionId === undefined ? {} : { sessionId: String(sessionId) };
   try {
     yield* put(appRatingActionCreators.setCoreTaskAccomplished(AppRatingCoreTaskEnum.CookingSessionStarted));
+    yield* requireUser();
     const entry = yield* fetchApi({
       ...service,
       functionName: 'postCookingHistory',
       functionParams: [makeCookingHistoryBody(payload)],
-      serviceParams: yield* authorise(),
     });
     yield* put(withMeta(actions.postHistorySuccess(), meta));
     workerLog.info('successful post history:', entry);
@@ -46,11 +44,11 @@ function* postHistory({ payload }: ReturnType<typeof actions.postHistory>): Saga
 
 function* deleteHistory({ payload: id }: ReturnType<typeof actions.deleteHistory>): SagaGenerator<void> {
   try {
+    yield* requireUser();
     yield* fetchApi({
       ...service,
       functionName: 'deleteCookingHistory',
       functionParams: [id],
-      serviceParams: yield* authorise(),
     });
     yield* put(actions.deleteHistorySuccess());
   } catch (error) {
@@ -71,11 +69,11 @@ function* getCookAgain({
 }: ReturnType<typeof actions.getCookAgain>): SagaGenerator<void> {
   const userId = yield* select(userIdSelector);
   try {
+    yield* requireUser();
     const data = yield* fetchApi({
       ...service,
       functionName: 'getCookAgain',
       functionParams: [modelNumber],
-      serviceParams: yield* authorise(),
     });
     // The cooks are the person's own, and somebody else may have the phone by now.
     if (!(yield* isStillSignedIn(userId))) return;

@@ -33,13 +33,12 @@ function* deleteAccount() {
   yield* endCooksOrFail();
   const { error } = yield* removeAllSharedDevices();
   if (error) throw getPromiseError(error);
-  const { user_id = '', token } = yield* select(userSelector);
+  const { user_id = '' } = yield* select(userSelector);
   yield* fetchApi({
     service: UserApi,
     prismaService: 'users',
     functionName: 'deleteUser',
     functionParams: [user_id],
-    serviceParams: { accessToken: token },
   });
 }
 

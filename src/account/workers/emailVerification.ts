@@ -8,7 +8,7 @@ import { isStillSignedIn } from '@/cloud/signedInUser/storedUser';
 import { logEvent } from '@/platform/analytics';
 import { authService } from '@/platform/identity';
 import { authActionCreators as actions } from '@/state/auth/actions';
-import { tokenSelector, userSelector } from '@/state/auth/selectors';
+import { userSelector } from '@/state/auth/selectors';
 import { getServiceFailure } from './failure';
 
 const CHECK_INTERVAL_MS = 1000;
@@ -20,7 +20,6 @@ export function* handleSendEmailVerification() {
       service: AuthApi,
       prismaService: 'auth',
       functionName: 'sendEmailVerification',
-      serviceParams: { accessToken: yield* select(tokenSelector) },
     });
     yield* put(actions.sendEmailVerificationSuccess());
     return true;

@@ -49,13 +49,12 @@ export function* updateUserSaga({ payload }: ReturnType<typeof authActionCreator
     const change = yield* updateAccount(update);
     if (change) {
       // The old token names the old address, and a new address ends it. Whoever waits for the success sends the next one.
-      const accessToken = yield* call(getNewToken);
+      yield* call(getNewToken);
       const user = yield* fetchApi({
         service: UserApi,
         prismaService: 'users',
         functionName: 'updateUser',
         functionParams: [user_id, change],
-        serviceParams: { accessToken },
       });
       yield* updateStoredUser(user_id, user);
     }

@@ -87,7 +87,7 @@ function* finish(userId: string | undefined, clientId: string, sentToken: string
 
 function* createUserClient(phone: PhoneInfo) {
   try {
-    const { user_id, token } = yield* select(userSelector);
+    const { user_id } = yield* select(userSelector);
     const notificationToken = yield* select(notificationFCMTokenSelector);
     const pushToStartToken = liveActivities.getPushToStartToken();
     const { client_id } = yield* fetchApi({
@@ -95,7 +95,6 @@ function* createUserClient(phone: PhoneInfo) {
       prismaService: 'users',
       functionName: 'createUserClient',
       functionParams: [createUserClientBody(phone, { notificationToken, pushToStartToken })],
-      serviceParams: { accessToken: token },
     });
     if (!client_id) {
       throw Errors.App.InvalidResponse({
@@ -114,14 +113,13 @@ function* handleUserClients() {
   try {
     if (checkEmptyUser(yield* select(userSelector))) return;
     const phone = yield* getPhoneInfo();
-    const { user_id, token } = yield* select(userSelector);
+    const { user_id } = yield* select(userSelector);
     yield* recallClientId(user_id);
     const { data } = yield* fetchApi({
       service: UserApi,
       prismaService: 'users',
       functionName: 'getClients',
       functionParams: [phone.UNIQUE_ID],
-      serviceParams: { accessToken: token },
     });
     if (!(yield* isStillSignedIn(user_id))) return;
     const client = data?.[0];
@@ -151,13 +149,12 @@ function* updateUserClient({ payload }: ReturnType<typeof userClientActionCreato
     const pushToStartToken = payload.pushToStartToken || liveActivities.getPushToStartToken();
     const notificationToken = payload.notificationToken || (yield* select(notificationFCMTokenSelector));
     const phone = yield* getPhoneInfo();
-    const { user_id, token } = yield* select(userSelector);
+    const { user_id } = yield* select(userSelector);
     yield* fetchApi({
       service: UserApi,
       prismaService: 'users',
       functionName: 'updateUserClient',
       functionParams: [clientId, createUserClientBody(phone, { notificationToken, pushToStartToken })],
-      serviceParams: { accessToken: token },
     });
     yield* finish(user_id, clientId, notificationToken);
   } catch (error) {

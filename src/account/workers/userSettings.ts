@@ -10,12 +10,11 @@ import { userSelector } from '@/state/auth/selectors';
 import { getServiceFailure } from './failure';
 
 function* loadUserSettings() {
-  const { user_id, token } = yield* select(userSelector);
+  const { user_id } = yield* select(userSelector);
   const settings = yield* fetchApi({
     service: UserApi,
     prismaService: 'users',
     functionName: 'getUserSettings',
-    serviceParams: { accessToken: token },
   });
   // An answer without a list says nothing; stored, it would read as no choices made.
   if (!Array.isArray(settings)) throw Errors.App.InvalidResponse;
@@ -37,7 +36,7 @@ export function* getUserSettings() {
 type Change = ReturnType<typeof authActionCreators.updateUserSettings>['payload'];
 
 function* updateUserSettings(change: Change) {
-  const { user_id, token, settings } = yield* select(userSelector);
+  const { user_id, settings } = yield* select(userSelector);
   if (!user_id) throw Errors.Auth.UserNotFound;
   // The service replaces both groups, so what stays must be known.
   const [stored] = settings ?? (yield* loadUserSettings());
@@ -48,7 +47,6 @@ function* updateUserSettings(change: Change) {
     prismaService: 'users',
     functionName: 'updateUserSettings',
     functionParams: [user_id, { notifications, shopping }],
-    serviceParams: { accessToken: token },
   });
   yield* updateStoredUser(user_id, { settings: [updated] });
 }

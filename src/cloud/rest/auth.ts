@@ -12,7 +12,6 @@ export const AuthApi = {
   sendPasswordReset: operation<[sendPasswordResetBody: { email: string }]>({
     method: 'POST',
     path: '/send-password-reset',
-    auth: 'bearer',
     body: 'sendPasswordResetBody',
   }),
   signin: operation<[], ServiceUser>({ method: 'POST', path: '/signin', auth: 'bearer' }),

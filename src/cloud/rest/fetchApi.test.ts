@@ -48,10 +48,9 @@ async function signIn(changes: Partial<AuthUser> = {}) {
   return { cloud, token, state: { Auth } };
 }
 
-const getDevices = (accessToken?: string) =>
+const getDevices = () =>
   fetchApi({
     service: DeviceApi,
-    serviceParams: { accessToken },
     functionName: 'getUserDevices',
     functionParams: [false],
     prismaService: 'devices',
@@ -63,7 +62,7 @@ test.each([
 ])('a token that %s is replaced before the request', async (_case, stored) => {
   vi.useFakeTimers({ toFake: ['Date'], now: Date.UTC(2030, 0, 1) });
   const { cloud, token, state } = await signIn(stored);
-  const { app, data } = await run(() => getDevices(stored.token), state);
+  const { app, data } = await run(getDevices, state);
   vi.useRealTimers();
 
   expect(data).toEqual([]);
@@ -89,7 +88,7 @@ test.each([
   for (const [index, status] of statuses.entries()) {
     cloud.switches.add({ path: '/', status, code: `Code${status}`, message: `no. ${index + 1}`, times: 1 });
   }
-  const outcome = await run(() => getDevices('any'), state);
+  const outcome = await run(getDevices, state);
   expect(cloud.seen()).toHaveLength(requests);
   expect(outcome.error).toEqual(error);
   expect(outcome.data).toEqual(error ? undefined : []);
@@ -108,7 +107,7 @@ test.each([
 ])('%s', async (_case, effects, error) => {
   const { cloud, state } = await signIn();
   cloud.switches.add({ path: '/', ...effects });
-  const outcome = await run(() => getDevices('any'), state);
+  const outcome = await run(getDevices, state);
   expect(cloud.seen()).toHaveLength(1);
   expect(outcome.error).toEqual(error);
   expect(outcome.data).toEqual(error ? undefined : {});
@@ -119,12 +118,12 @@ test('the clock warning follows the difference to the server and is reported onc
   const readFlag = (app: ReturnType<typeof startTestStore>) => app.getState().App.hasTimeDrift;
   cloud.switches.add({ path: '/', clockOffsetMs: 3_600_000, times: 2 });
   const { app } = await run(function* () {
-    yield* getDevices('any');
-    yield* getDevices('any');
+    yield* getDevices();
+    yield* getDevices();
   }, state);
   expect(readFlag(app)).toBe(true);
   expect(sentryCaptureMessage).toHaveBeenCalledExactlyOnceWith('Time drift detected');
-  const later = await run(() => getDevices('any'), { ...state, App: { hasTimeDrift: true } });
+  const later = await run(getDevices, { ...state, App: { hasTimeDrift: true } });
   expect(readFlag(later.app)).toBe(false);
 });
 
@@ -163,8 +162,8 @@ test('a call’s own headers win, and flags for the services never slip into an 
   ]);
 });
 
-test('a call without a service key, and one without a token of the person’s', async () => {
-  const { cloud, state } = await signIn();
+test('a call without a service key, and one that the person’s token has no part in', async () => {
+  const { cloud, token, state } = await signIn();
   config.API_VERSION = 'users';
   const reset = () =>
     fetchApi({
@@ -176,7 +175,7 @@ test('a call without a service key, and one without a token of the person’s', 
   await run(() => fetchApi({ service: UserApi, functionName: 'getUserSettings', retryNumber: 1 }), state);
   expect((await run(reset, state)).error).toBeUndefined();
   expect(cloud.seen().map(({ path, headers }) => [path, headers.authorization])).toEqual([
-    ['/users/settings', undefined],
+    ['/users/settings', `Bearer ${token}`],
     ['/auth/send-password-reset', undefined],
   ]);
 });
@@ -186,7 +185,7 @@ test('failures are logged without the token, the query or the answer’s data', 
   const written = vi.spyOn(console, 'log').mockImplementation(() => {});
   vi.spyOn(console, 'trace').mockImplementation(() => {});
   cloud.switches.add({ path: '/', status: 404, body: { success: false, code: 'NotFound', data: 'private' } });
-  await run(() => getDevices('any'), state);
+  await run(getDevices, state);
   const text = JSON.stringify(written.mock.calls);
   expect(text).toContain('"operation":"getUserDevices"');
   expect(text).not.toMatch(new RegExp(`${token}|private|hidden`));

@@ -4,7 +4,7 @@ import type { PromiseError } from '@/base/errors';
 import { sagaLog } from '@/base/log';
 import { checkAndRefreshToken } from '@/cloud/identityToken';
 import { AppConstants } from '@/platform/appConstants';
-import { userSelector } from '@/state/auth/selectors';
+import { tokenSelector, userSelector } from '@/state/auth/selectors';
 import { checkEmptyUser } from '@/state/auth/user';
 import { processEndpoint } from './endpoint';
 import { processFeatureFlagsParams } from './featureFlagHeader';
@@ -32,10 +32,7 @@ export interface ApiResponseEnvelope {
 
 export interface FetchApiParams<Group extends OperationGroup, Name extends keyof Group> {
   service: Group;
-  /**
-   * `accessToken` sends the request as the signed-in user. Give the member also while no token is stored, as
-   * after a restart: one is fetched then.
-   */
+  /** Operations that want to know the person get the token of who is signed in; `accessToken` is for who isn't yet. */
   serviceParams?: Configuration;
   functionName: Name;
   /** The arguments in declared order; the call's own options may stand after all of them. */
@@ -76,13 +73,14 @@ export function* fetchApi<Group extends OperationGroup, Name extends keyof Group
   const { baseOptions } = serviceParams;
   const headers = setHttpHeaders(baseOptions?.headers);
   const configuration: Configuration = { ...serviceParams, baseOptions: { ...baseOptions, headers } };
-  if ('accessToken' in serviceParams) {
-    configuration.accessToken = (yield* checkAndRefreshToken()) || serviceParams.accessToken;
-  }
   const baseUrl =
     processEndpoint({ endpoint: config.PRISMA_ENDPOINT, service: prismaService }) ??
     config.API_ENDPOINT + config.API_VERSION;
   const row = service[functionName] as Group[Name];
+  if (row.auth === 'bearer') {
+    const { accessToken = yield* select(tokenSelector) } = serviceParams;
+    configuration.accessToken = (yield* checkAndRefreshToken()) || accessToken;
+  }
   const declared = listParameters(row).length;
   const params = yield* processFeatureFlagsParams({ functionParams, declared });
 

@@ -31,7 +31,7 @@ export function* checkCognitoTokenExpired({ refreshThreshold = 0 } = {}) {
 export function* asyncRefreshHandler(force: boolean) {
   try {
     const isExpired = yield* checkCognitoTokenExpired({ refreshThreshold: MARGIN_SEC });
-    const accessToken = yield* checkAndRefreshToken(force);
+    yield* checkAndRefreshToken(force);
     const { user_id, cognito_id, cognito_token } = yield* select(userSelector);
     if (!isExpired && !force && cognito_id && cognito_token) {
       return { cognito_token, identity_id: cognito_id };
@@ -41,7 +41,6 @@ export function* asyncRefreshHandler(force: boolean) {
       service: AuthApi,
       prismaService: 'auth',
       functionName: 'getCognitoCredentials',
-      serviceParams: { accessToken },
     });
     // Somebody who signed out meanwhile must not be connected any more.
     if (!(yield* isStillSignedIn(user_id))) throw Errors.Unauthenticated();

@@ -27,7 +27,6 @@ export function* checkAllDevicesStatus() {
       prismaService: 'devices',
       functionName: 'iotThingSearchIndex',
       functionParams: [ids.join(',')],
-      serviceParams: { accessToken: user.token },
     });
     const { excludedDeviceIds } = yield* select(exclusionStateSelector);
     const present = presences.filter(({ device_id = '' }) => !excludedDeviceIds.includes(device_id));

@@ -8,7 +8,6 @@ import { fetchApi } from '@/cloud/rest/fetchApi';
 import { clearAllProcessesByDeviceId } from '@/devices/cooks/tracking/lifecycle';
 import { logEvent } from '@/platform/analytics';
 import { type OutcomeMeta, takeOutcome, withMeta } from '@/state/access/outcome';
-import { tokenSelector } from '@/state/auth/selectors';
 import { deviceActionCreators as actions } from '@/state/device/actions';
 import { deviceRoleSelector, modelNumberSelector } from '@/state/device/selectors';
 import { wifiActionCreators } from '@/state/wifi/actions';
@@ -65,7 +64,6 @@ function* deregister(appliance: Appliance): Step {
     prismaService: 'devices',
     functionName: 'deregisterDevice',
     functionParams: [{ device_id }],
-    serviceParams: { accessToken: yield* select(tokenSelector) },
   });
   yield* processDeviceRemoval({ deviceId: device_id, shouldReconnectIot: true });
   logEvent('device.deregistered_success', appliance);

@@ -12,7 +12,6 @@ import type { Connectivity, RequestId } from '@/devices/protocol/types';
 import { logEvent } from '@/platform/analytics';
 import { finishSpan, startSpan } from '@/platform/crashReporting';
 import { takeOutcome, withMeta } from '@/state/access/outcome';
-import { tokenSelector } from '@/state/auth/selectors';
 import { bluetoothActionCreators } from '@/state/bluetooth/actions';
 import { deviceActionCreators as actions } from '@/state/device/actions';
 import { probeSelector } from '@/state/device/probeSelectors';
@@ -135,7 +134,6 @@ export function* registerProbe({ payload }: ReturnType<typeof actions.registerPr
       ...service,
       functionName: 'registerProbe',
       functionParams: [{ serial_number: stored?.serial_number ?? '' }],
-      serviceParams: { accessToken: yield* select(tokenSelector) },
     });
     workerLog.info('registerProbe response', answer);
     logEvent('accessory.registered_success', probe);
@@ -151,14 +149,12 @@ export function* updateProbeName({ payload }: ReturnType<typeof actions.updatePr
   const { deviceId, requestId, address, name } = payload;
   yield* command({ deviceId, requestId, command: 'update-probe', data: { address, name } });
   const probe = yield* select(probeSelector, { probeAddress: address });
-  const serviceParams = { accessToken: yield* select(tokenSelector) };
   let probeId = probe?.probe_id as string | undefined;
   if (!probeId && probe?.serial_number) {
     const found = yield* fetchApi({
       ...service,
       functionName: 'getProbes',
       functionParams: [probe.serial_number],
-      serviceParams,
     });
     probeId = Array.isArray(found) ? found[0]?.probe_id : undefined;
   }
@@ -167,7 +163,6 @@ export function* updateProbeName({ payload }: ReturnType<typeof actions.updatePr
     ...service,
     functionName: 'updateProbe',
     functionParams: [probeId, { name }],
-    serviceParams,
   });
 }
 

@@ -4,7 +4,6 @@ import { workerLog } from '@/base/log';
 import { DeviceApi } from '@/cloud/rest/devices';
 import { fetchApi } from '@/cloud/rest/fetchApi';
 import { withMeta } from '@/state/access/outcome';
-import { tokenSelector } from '@/state/auth/selectors';
 import { btUniqueDeviceSelector } from '@/state/bluetooth/selectors';
 import { deviceActionCreators as actions } from '@/state/device/actions';
 import { deviceSelector } from '@/state/device/selectors';
@@ -21,7 +20,6 @@ export function* register({ payload }: ReturnType<typeof actions.register>) {
       prismaService: 'devices',
       functionName: 'registerDevice',
       functionParams: [{ device_id: deviceId, signature, factory_reset: registered === 0 }],
-      serviceParams: { accessToken: yield* select(tokenSelector) },
       retryNumber: ATTEMPTS,
     });
     yield* put(withMeta(actions.registerSuccess(true), { deviceId }));
@@ -42,7 +40,6 @@ export function* activateWarranty({ payload: { deviceId } }: ReturnType<typeof a
         prismaService: 'devices',
         functionName: 'activateWarranty',
         functionParams: [{ device_id: deviceId, signature }],
-        serviceParams: { accessToken: yield* select(tokenSelector) },
       });
     }
     yield* put(withMeta(actions.activateWarrantySuccess(true), { deviceId }));

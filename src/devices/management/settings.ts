@@ -13,7 +13,6 @@ import { logEvent } from '@/platform/analytics';
 import { getDeviceSettingsTypeValue } from '@/platform/analytics/parameters';
 import { SUPPORTED_LANGUAGES } from '@/platform/locale';
 import { takeOutcome, withMeta } from '@/state/access/outcome';
-import { tokenSelector } from '@/state/auth/selectors';
 import { bluetoothActionCreators } from '@/state/bluetooth/actions';
 import { deviceActionCreators as actions } from '@/state/device/actions';
 import { deviceLanguageSelector, deviceSelector, modelNumberSelector } from '@/state/device/selectors';
@@ -197,7 +196,6 @@ export function* updateDeviceBackend(deviceId: string, fields: { name: string })
       prismaService: 'devices',
       functionName: 'updateDevice',
       functionParams: [deviceId, fields],
-      serviceParams: { accessToken: yield* select(tokenSelector) },
     });
   } catch (error) {
     workerLog.error('saga updateDeviceBackend error', error);

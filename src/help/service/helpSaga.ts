@@ -9,7 +9,6 @@ import type { DataOf } from '@/cloud/rest/operation';
 import { i18n } from '@/i18n/i18n';
 import { logEvent } from '@/platform/analytics';
 import { localeService } from '@/platform/locale';
-import { tokenSelector } from '@/state/auth/selectors';
 import { categoriesSelector } from '@/state/device/baseSelectors';
 import { helpActionCreators as actions } from '@/state/help/actions';
 import { getCategoryKey } from '@/state/help/selectors';
@@ -27,7 +26,6 @@ function* ask<Name extends keyof Operations>(functionName: Name, functionParams?
     prismaService: 'help',
     functionName,
     functionParams,
-    serviceParams: { accessToken: yield* select(tokenSelector) },
   });
 }
 

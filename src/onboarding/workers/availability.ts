@@ -8,7 +8,7 @@ import { fetchApi } from '@/cloud/rest/fetchApi';
 import { getRecord } from '@/devices/bluetooth/requestTarget';
 import { readShares } from '@/devices/management/shares';
 import { takeOutcome, withMeta } from '@/state/access/outcome';
-import { tokenSelector, userIdSelector } from '@/state/auth/selectors';
+import { userIdSelector } from '@/state/auth/selectors';
 import { bluetoothActionCreators as actions } from '@/state/bluetooth/actions';
 import type { DiscoveredPeripheral } from '@/state/bluetooth/types';
 
@@ -61,7 +61,6 @@ export function* checkIfProductAvailable({
       prismaService: 'devices',
       functionName: 'checkRegistrationStatus',
       functionParams: [deviceId],
-      serviceParams: { accessToken: yield* select(tokenSelector) },
     });
     if (isFree && !isUnregistered) {
       return { isAvailable: false, error: Errors.NeedFactoryReset().promiseError };

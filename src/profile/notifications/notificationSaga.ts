@@ -5,7 +5,7 @@ import { workerLog } from '@/base/log';
 import { fetchApi } from '@/cloud/rest/fetchApi';
 import { UserApi } from '@/cloud/rest/users';
 import { authService } from '@/platform/identity';
-import { tokenSelector, userSelector } from '@/state/auth/selectors';
+import { userSelector } from '@/state/auth/selectors';
 import { checkEmptyUser } from '@/state/auth/user';
 import { mergeSectionList } from '@/state/cookControl/lists';
 import { notificationActionCreators as actions } from '@/state/notification/actions';
@@ -18,10 +18,6 @@ const service = { service: UserApi, prismaService: 'users' } as const;
 
 const getMessage = (error: unknown): string | undefined => getPromiseError(error).message || undefined;
 
-function* authorise() {
-  return { accessToken: yield* select(tokenSelector) };
-}
-
 const selectSlice = (state: RootState) => state.Notification;
 
 function* load(isFromStart: boolean): SagaGenerator<void> {
@@ -32,7 +28,6 @@ function* load(isFromStart: boolean): SagaGenerator<void> {
       ...service,
       functionName: 'getNotification',
       functionParams: [PAGE_SIZE, isFromStart ? undefined : notificationCursor],
-      serviceParams: yield* authorise(),
     });
     const held = isFromStart ? [] : (yield* select(selectSlice)).notifications;
     // A notice that came meanwhile moves the others on to the next page.
@@ -70,7 +65,6 @@ function* checkForNew(): SagaGenerator<void> {
         ...service,
         functionName: 'getNotification',
         functionParams: [],
-        serviceParams: yield* authorise(),
       }),
       // Whoever says so meanwhile knows better: a message that came, the list that was read, a sign-out.
       known: take(actions.setNotificationHasNew),
@@ -88,7 +82,6 @@ function* deleteNotification({ payload: id }: ReturnType<typeof actions.deleteNo
       ...service,
       functionName: 'deleteNotification',
       functionParams: [id],
-      serviceParams: yield* authorise(),
     });
     yield* put(actions.deleteNotificationSuccess(id));
   } catch (error) {
@@ -102,7 +95,6 @@ function* markAllRead(): SagaGenerator<void> {
       ...service,
       functionName: 'updateNotification',
       functionParams: [],
-      serviceParams: yield* authorise(),
     });
     yield* call(authService.clearAppBadge);
     yield* put(actions.setNotificationHasNew(false));

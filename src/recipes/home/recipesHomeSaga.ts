@@ -6,7 +6,7 @@ import { workerLog } from '@/base/log';
 import { fetchApi } from '@/cloud/rest/fetchApi';
 import { RecipesApi } from '@/cloud/rest/recipes';
 import { UserApi } from '@/cloud/rest/users';
-import { tokenSelector, userIdSelector } from '@/state/auth/selectors';
+import { userIdSelector } from '@/state/auth/selectors';
 import { favoriteActionCreators } from '@/state/favorite/actions';
 import { recipeActionCreators } from '@/state/recipe/actions';
 import { recipesHomeActionCreators as actions } from '@/state/recipesHome/actions';
@@ -54,7 +54,6 @@ function* getData(wantsNext: boolean): SagaGenerator<void> {
         (isNext && timestamp) || new Date().toISOString(),
         yield* getCategoryFilter(),
       ],
-      serviceParams: { accessToken: yield* select(tokenSelector) },
     });
     if ((yield* select(userIdSelector)) !== userId) return;
     yield* put(actions.setQueryParams(queryParams));
@@ -78,7 +77,6 @@ function* getRecipesHistory(isNext: boolean): SagaGenerator<void> {
       prismaService: 'users',
       functionName: 'getRecentlyMade',
       functionParams: [HISTORY_PAGE_SIZE, isNext ? (cursor ?? '') : undefined, yield* getCategoryFilter()],
-      serviceParams: { accessToken: yield* select(tokenSelector) },
     });
     if ((yield* select(userIdSelector)) !== userId) return;
     const shown = isNext ? yield* select(getRecipesHistorySelector) : [];

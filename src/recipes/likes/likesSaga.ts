@@ -6,7 +6,7 @@ import { RecipesApi } from '@/cloud/rest/recipes';
 import { logEvent } from '@/platform/analytics';
 import { AppRatingCoreTaskEnum, appRatingActionCreators } from '@/state/appRating/actions';
 import { authActionCreators as auth } from '@/state/auth/actions';
-import { tokenSelector, userIdSelector } from '@/state/auth/selectors';
+import { userIdSelector } from '@/state/auth/selectors';
 import { favoriteActionCreators as favorites } from '@/state/favorite/actions';
 import { recipeActionCreators as recipes } from '@/state/recipe/actions';
 import type { RootState } from '@/state/slices';
@@ -46,7 +46,6 @@ function* tellRecipesService({ recipeId, like }: Press) {
     ...service,
     functionName: like ? 'postRecipeUserLiked' : 'deleteRecipeUserLiked',
     functionParams: [recipeId],
-    serviceParams: { accessToken: yield* select(tokenSelector) },
   });
 }
 
@@ -144,7 +143,6 @@ function* getLikedRecipesMap({ wanted }: Likes): SagaGenerator<void> {
       ...service,
       functionName: 'getUserRecipesLiked',
       functionParams: [false, undefined, undefined, true],
-      serviceParams: { accessToken: yield* select(tokenSelector) },
     });
     if (!Array.isArray(list)) throw new Error('The liked recipes are no list');
     const pressed = [...wanted].map(([id, { like }]) => [id, like] as const);

@@ -2,7 +2,6 @@ import type { Task } from 'redux-saga';
 import { cancel, fork, put, type SagaGenerator, select, takeEvery, takeLatest } from 'typed-redux-saga';
 import { getPromiseError } from '@/base/errors';
 import { fetchApi } from '@/cloud/rest/fetchApi';
-import { tokenSelector } from '@/state/auth/selectors';
 import { categoriesSelector } from '@/state/device/baseSelectors';
 import { searchActionCreators as actions } from '@/state/search/actions';
 import {
@@ -35,7 +34,6 @@ function* getSearchSuggestions(
       ...recipesService,
       functionName: 'getSearchSuggest',
       functionParams: [action.payload],
-      serviceParams: { accessToken: yield* select(tokenSelector) },
     });
     yield* put(actions.getSearchSuggestionsSuccess(suggest?.['tag-suggestions']?.[0]?.options ?? []));
   } catch (error) {

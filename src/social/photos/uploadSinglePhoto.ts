@@ -1,11 +1,10 @@
-import { call, type SagaGenerator, select } from 'typed-redux-saga';
+import { call, type SagaGenerator } from 'typed-redux-saga';
 import { Errors } from '@/base/errors';
 import { workerLog } from '@/base/log';
 import { getUploadPictureCloudfrontUrl } from '@/cloud/graphql/media/images';
 import { AssetsApi } from '@/cloud/rest/assets';
 import { fetchApi } from '@/cloud/rest/fetchApi';
 import { uploadImage } from '@/cloud/rest/uploadImage';
-import { tokenSelector } from '@/state/auth/selectors';
 import type { PhotoUpload } from '@/state/camera/types';
 
 function* getSignedUrl({ category, mediaType, uploadMediaPath, commentId }: PhotoUpload) {
@@ -14,7 +13,6 @@ function* getSignedUrl({ category, mediaType, uploadMediaPath, commentId }: Phot
       service: AssetsApi,
       prismaService: 'assets',
       functionName: 'upload',
-      serviceParams: { accessToken: yield* select(tokenSelector) },
       functionParams: [
         { category, media_type: mediaType, media_path: uploadMediaPath, comment_id: commentId },
       ],

@@ -7,7 +7,6 @@ import { checkConnectivity } from '@/devices/protocol/connectivity';
 import { sentryCaptureException } from '@/platform/crashReporting';
 import { liveActivities } from '@/platform/liveActivities';
 import { guarded } from '@/state/access/guarded';
-import { userSelector } from '@/state/auth/selectors';
 import type { SessionId } from '@/state/device/cookReports';
 import { recordedInternalTempSelector } from '@/state/device/selectors';
 import { processActionCreators as actions } from '@/state/process/actions';
@@ -19,13 +18,11 @@ import { showProgress } from './progress';
 const UPDATE_PAUSE_MS = 15_000;
 
 function* tellUserService(activityId: string, activity_state: 'active' | 'dismissed') {
-  const { token: accessToken } = yield* select(userSelector);
   yield* fetchApi({
     service: UserApi,
     prismaService: 'users',
     functionName: 'updateLiveActivity',
     functionParams: [activityId, { activity_state }],
-    serviceParams: { accessToken },
   });
 }
 

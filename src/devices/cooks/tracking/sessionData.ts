@@ -5,7 +5,6 @@ import { DeviceApi } from '@/cloud/rest/devices';
 import { fetchApi } from '@/cloud/rest/fetchApi';
 import { UserApi } from '@/cloud/rest/users';
 import { takePayload } from '@/state/access/outcome';
-import { userSelector } from '@/state/auth/selectors';
 import { calculatorActionCreators } from '@/state/calculator/actions';
 import { deviceModelsCategoryIdSelector } from '@/state/device/selectors';
 import { processActionCreators as actions } from '@/state/process/actions';
@@ -99,7 +98,6 @@ type GraphAction = ReturnType<typeof actions.getGraphData>;
 function* fetchGraph({ payload }: GraphAction): SagaGenerator<SessionGraph> {
   const { sessionId, startTime, endTime, measures = MEASURES, dimensions = DIMENSIONS } = payload;
   const { duration, binnedTime = '5s', retryNumber = 1 } = payload;
-  const { token: accessToken } = yield* select(userSelector);
   for (let attempt = 1; ; attempt++) {
     const graph = yield* fetchApi({
       service: DeviceApi,
@@ -114,7 +112,6 @@ function* fetchGraph({ payload }: GraphAction): SagaGenerator<SessionGraph> {
         duration === undefined ? undefined : String(duration),
         binnedTime,
       ],
-      serviceParams: { accessToken },
     });
     if (isComplete({ ...graph })) return graph as SessionGraph;
     if (attempt >= retryNumber) {
@@ -140,13 +137,11 @@ export function* getSessionDetail({ payload: { sessionId } }: ReturnType<typeof 
     workerLog.info('Please provide session id');
     return;
   }
-  const { token: accessToken } = yield* select(userSelector);
   const links = yield* fetchApi({
     service: UserApi,
     prismaService: 'users',
     functionName: 'getSessionsCookingHistoryJoin',
     functionParams: [String(sessionId)],
-    serviceParams: { accessToken },
   });
   const link = Array.isArray(links) ? links[0] : undefined;
   const session = {
