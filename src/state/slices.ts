@@ -96,7 +96,16 @@ export const slices = {
     reducer: bluetoothReducer,
     actions: bluetoothActionCreators,
     persist: {
-      own: { only: ['btState', 'defaultMtuDevices', 'owedRules', 'peripheralToDeviceMap', 'uniqueDevices'] },
+      own: {
+        only: [
+          'btState',
+          'defaultMtuDevices',
+          'owedRules',
+          'peripheralToDeviceMap',
+          'uniqueDevices',
+          'untoldAlerts',
+        ],
+      },
       version: persistVersion,
       migrate: persistDeviceMigration,
     },

@@ -1,4 +1,5 @@
-import { call, delay, race, select, take, takeEvery } from 'typed-redux-saga';
+import { isAnyOf } from '@reduxjs/toolkit';
+import { call, put, select, takeEvery } from 'typed-redux-saga';
 import { workerLog } from '@/base/log';
 import {
   cancelTriggerNotification,
@@ -8,15 +9,20 @@ import {
   withdrawReminder,
 } from '@/devices/alerts/notices/cookNotices';
 import { hubSessionWatchers } from '@/devices/cooks/tracking/followHub';
+import { concerning } from '@/state/access/concerning';
 import { userNotificationSettingsSelector } from '@/state/auth/selectors';
 import type { NotificationPreferences } from '@/state/auth/types';
 import { bluetoothActionCreators } from '@/state/bluetooth/actions';
-import type { HubSession, SessionId } from '@/state/device/cookReports';
+import { untoldAlertsSelector } from '@/state/bluetooth/selectors';
+import type { HeardAlert } from '@/state/bluetooth/types';
+import type { CookingStateNotification, HubSession, SessionId } from '@/state/device/cookReports';
 import { isWifiConnectedSelector } from '@/state/device/selectors';
 import type { ApplianceAlert } from '@/state/globalError/types';
 import { isInternetReachableSelector } from '@/state/network/selectors';
 import { processActionCreators } from '@/state/process/actions';
 import { uniqueProcessSelector } from '@/state/process/selectors';
+import type { CookProcess } from '@/state/process/types';
+import type { RootState } from '@/state/slices';
 import { clientStatusSelector } from '@/state/wifi/selectors';
 import { ClientStatus } from '@/state/wifi/types';
 
@@ -68,40 +74,76 @@ export function* scheduleSessionNotificationForBleOnly({ deviceId, session }: Re
   else yield* withdrawReminder(sessionId);
 }
 
-/** A hub tells the rules of a cook that somebody else has started one by one, and its first alert may be faster. */
-const RULES_LIMIT_MS = 60_000;
-
-function* awaitRule(sessionId: SessionId, notificationId: unknown) {
-  function* isKnown() {
-    const cook = yield* select(uniqueProcessSelector, { processId: sessionId });
-    const rules = [cook?.cooking_state_notifications, cook?.session_notifications].flatMap(
-      (list) => list ?? [],
-    );
-    return rules.some(({ notification_id }) => notification_id === notificationId);
-  }
-  function* follow() {
-    while (!(yield* isKnown())) {
-      yield* take([processActionCreators.startProcessSuccess, processActionCreators.updateUniqueProcess]);
-    }
-  }
-  if (!(yield* isKnown())) yield* race({ known: call(follow), timeout: delay(RULES_LIMIT_MS) });
+function* tell(alert: HeardAlert) {
+  // At once: the cook may end with this alert, and nothing would be known of it any more.
+  yield* sendLocalNotification(alert);
+  // The reminder of this step was for a phone that wouldn't hear of it.
+  yield* call(cancelTriggerNotification, alert.sessionId);
 }
 
-type Triggered = ReturnType<typeof bluetoothActionCreators.sendBleOnlyLocalNotification>;
+const isRule = (id: unknown) => (rule: CookingStateNotification) => rule.notification_id === String(id);
 
-export function* sendBleOnlyLocalNotification({ payload }: Triggered) {
-  const { deviceId, sessionId, triggeredNotification } = payload;
+/** Whether the phone knows what an alert says. */
+function hasWords(cook: CookProcess | undefined, { triggeredNotification }: HeardAlert): boolean {
+  const isAlert = isRule(triggeredNotification.notification_id);
+  return [cook?.cooking_state_notifications, cook?.session_notifications].some((rules) =>
+    rules?.some(isAlert),
+  );
+}
+
+/** Where a cook stands in its steps: below 0 before the phone knows that. */
+const findStep = ({ cooking_state_notifications: steps = [], state_notification }: CookProcess) =>
+  steps.findIndex(isRule(state_notification?.notification_id));
+
+/** Whether somebody has done what an alert asks for: the step after it has waited for that, or is over, too. */
+function isAnswered(cook: CookProcess, { triggeredNotification }: HeardAlert): boolean {
+  const { cooking_state_notifications: steps = [], state_notification } = cook;
+  const alert = steps.findIndex(isRule(triggeredNotification.notification_id));
+  if (alert < 0) return false;
+  const current = findStep(cook);
+  const hasWaited = !!steps[alert + 1]?.trigger_start;
+  return current > alert + 1 || (current > alert && hasWaited && !!state_notification?.is_running);
+}
+
+export function* sendBleOnlyLocalNotification({
+  payload: alert,
+}: ReturnType<typeof bluetoothActionCreators.sendBleOnlyLocalNotification>) {
+  const { deviceId, sessionId, triggeredNotification } = alert;
   if (!deviceId || !sessionId || !triggeredNotification?.notification_id) return;
   if (!(yield* isOurs(deviceId))) return;
-  yield* awaitRule(sessionId, triggeredNotification.notification_id);
-  // At once: the cook may end with this alert, and nothing would be known of it any more.
-  yield* sendLocalNotification(payload);
-  // The reminder of this step was for a phone that wouldn't hear of it.
-  yield* call(cancelTriggerNotification, sessionId);
+  if (hasWords(yield* select(uniqueProcessSelector, { processId: sessionId }), alert)) yield* tell(alert);
+  else yield* put(bluetoothActionCreators.oweAlert(alert));
+}
+
+/**
+ * The alerts of a cook that can be told now. A hub tells the rules of a cook that somebody else has started one by one: the
+ * first alert may be faster, and the phone may close the app meanwhile.
+ */
+function listDueAlerts(state: RootState, { sessionId }: { sessionId: SessionId }): HeardAlert[] {
+  const alerts = untoldAlertsSelector(state).filter((alert) => alert.sessionId === String(sessionId));
+  const cook = alerts.length > 0 && uniqueProcessSelector(state, { processId: sessionId });
+  if (!cook || (cook.state_notification && findStep(cook) < 0)) return [];
+  return alerts.filter((alert) => hasWords(cook, alert));
+}
+
+function* tellDueAlerts({ payload }: { payload: { sessionId: SessionId } }) {
+  const alerts = yield* select(listDueAlerts, payload);
+  const cook = yield* select(uniqueProcessSelector, { processId: payload.sessionId });
+  // First, as the next report is already on its way.
+  yield* put(bluetoothActionCreators.settleAlerts(alerts));
+  for (const alert of alerts) if (cook && !isAnswered(cook, alert)) yield* tell(alert);
 }
 
 /** Shows the alerts that hubs send over Bluetooth, and reminds of the next steps of their cooks. */
 export function* ownAlertSaga() {
   hubSessionWatchers.add(scheduleSessionNotificationForBleOnly);
   yield* takeEvery(bluetoothActionCreators.sendBleOnlyLocalNotification, sendBleOnlyLocalNotification);
+  const isReport = isAnyOf(
+    processActionCreators.startProcessSuccess,
+    processActionCreators.updateUniqueProcess,
+  );
+  yield* takeEvery(
+    concerning(isReport, (state, cook) => listDueAlerts(state, cook).length > 0),
+    tellDueAlerts,
+  );
 }

@@ -9,9 +9,9 @@ import type {
   BluetoothDeviceRecord,
   BluetoothSliceState,
   DiscoveredPeripheral,
+  HeardAlert,
   OwedRule,
   RequestId,
-  TriggeredNotification,
   WifiNetwork,
 } from './types';
 
@@ -246,9 +246,10 @@ export const bluetoothActionCreators = {
     'BLUETOOTH_STOP_WATCH_BLE_REQUESTS',
   ),
   /** Shows a probe's alert on the phone where the cloud can't send it. */
-  sendBleOnlyLocalNotification: createAction<
-    ForDevice & { sessionId: string; triggeredNotification: TriggeredNotification }
-  >('BLUETOOTH_SEND_BLE_ONLY_LOCAL_NOTIFICATION'),
+  sendBleOnlyLocalNotification: createAction<HeardAlert>('BLUETOOTH_SEND_BLE_ONLY_LOCAL_NOTIFICATION'),
+  /** Keeps an alert until its words have come. */
+  oweAlert: createAction<HeardAlert>('BLUETOOTH_OWE_ALERT'),
+  settleAlerts: createAction<HeardAlert[]>('BLUETOOTH_SETTLE_ALERTS'),
   /** Alert rules that are on their way to a hub, by a key of their own, under which they are settled. */
   oweRules: createAction<Record<string, OwedRule>>('BLUETOOTH_OWE_RULES'),
   settleRules: createAction<string[]>('BLUETOOTH_SETTLE_RULES'),

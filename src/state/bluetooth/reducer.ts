@@ -3,8 +3,9 @@ import { isDeepEqual } from '@/base/isDeepEqual';
 import { readOwner } from '@/state/access/applianceRequest';
 import { addRequestCases } from '@/state/access/promiseState';
 import { updateDeviceMap } from '@/state/device/updates';
+import { processActionCreators } from '@/state/process/actions';
 import { bluetoothActionCreators as actions } from './actions';
-import type { BluetoothSliceState, DiscoveredPeripheral } from './types';
+import type { BluetoothSliceState, DiscoveredPeripheral, HeardAlert } from './types';
 
 const initialState: BluetoothSliceState = {
   btState: '',
@@ -18,10 +19,18 @@ const initialState: BluetoothSliceState = {
   defaultMtuDevices: [],
   reconnectDeviceIds: [],
   owedRules: {},
+  untoldAlerts: [],
 };
 
 /** A start that no hub ever got leaves its rules behind. */
 const KEPT_RULES = 100;
+/** And an alert that came when its cook was over. */
+const KEPT_ALERTS = 50;
+
+/** The hub may have reminded of an alert meanwhile. */
+const isSameAlert = (one: HeardAlert) => (other: HeardAlert) =>
+  one.sessionId === other.sessionId &&
+  one.triggeredNotification.notification_id === other.triggeredNotification.notification_id;
 
 /** Each keeps its phases in the member of its name followed by "State". */
 const requestNames = [
@@ -81,6 +90,17 @@ const seldomReducer = createReducer(initialState, (builder) => {
     })
     .addCase(actions.settleRules, (state, { payload: keys }) => {
       for (const key of keys) delete state.owedRules[key];
+    })
+    .addCase(actions.oweAlert, (state, { payload: alert }) => {
+      if (state.untoldAlerts.some(isSameAlert(alert))) return;
+      state.untoldAlerts = [...state.untoldAlerts, alert].slice(-KEPT_ALERTS);
+    })
+    .addCase(actions.settleAlerts, (state, { payload: alerts }) => {
+      state.untoldAlerts = state.untoldAlerts.filter((alert) => !alerts.some(isSameAlert(alert)));
+    })
+    .addCase(processActionCreators.removeProcessSuccess, (state, { payload }) => {
+      const sessionId = String(payload.sessionId);
+      state.untoldAlerts = state.untoldAlerts.filter((alert) => alert.sessionId !== sessionId);
     });
   for (const name of requestNames) {
     addRequestCases(

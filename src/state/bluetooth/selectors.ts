@@ -10,3 +10,4 @@ export const peripheralToProbeAddressSelector = (state: RootState) =>
 export const btUniqueDeviceSelector = (state: RootState) => state.Bluetooth.uniqueDevices;
 export const reconnectDeviceIdsSelector = (state: RootState) => state.Bluetooth.reconnectDeviceIds;
 export const owedRulesSelector = (state: RootState) => state.Bluetooth.owedRules;
+export const untoldAlertsSelector = (state: RootState) => state.Bluetooth.untoldAlerts;

@@ -117,6 +117,13 @@ export interface OwedRule {
   rule: { notification_id?: unknown; [field: string]: unknown };
 }
 
+/** An alert of a cook, as its hub has told the phone. */
+export interface HeardAlert {
+  deviceId: string;
+  sessionId: string;
+  triggeredNotification: TriggeredNotification;
+}
+
 type PeripheralMap<Value> = Record<string, Value>;
 
 /** A later request takes the place of an earlier one, also of another appliance: `ofAppliance` tells them apart. */
@@ -156,4 +163,6 @@ export interface BluetoothSliceState extends Partial<BluetoothRequests> {
   reconnectDeviceIds: string[];
   /** In the order in which the hubs are to get them. */
   owedRules: Record<string, OwedRule>;
+  /** Nobody has been told of them yet, as the phone doesn't know what they mean. */
+  untoldAlerts: HeardAlert[];
 }

@@ -2,12 +2,16 @@ import { takeEvery } from 'typed-redux-saga';
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import { NOTIFICATION_CATEGORY_NUM as Category } from '@/base/catalogue/notificationCategories';
 import { ownAlertSaga, scheduleSessionNotificationForBleOnly } from '@/devices/bluetooth/ownAlerts';
+import { REST_START } from '@/devices/cooks/alertRules';
 import type { LocalNotification } from '@/platform/notifications/types';
+import { getStore } from '@/state/access/store';
 import { bluetoothActionCreators } from '@/state/bluetooth/actions';
 import { deviceActionCreators } from '@/state/device/actions';
 import type { HubSession } from '@/state/device/cookReports';
 import { networkActionCreators } from '@/state/network/actions';
 import { processActionCreators } from '@/state/process/actions';
+import type { CookProcess } from '@/state/process/types';
+import { slices } from '@/state/slices';
 import { startTestStore } from '@/testing/testStore';
 import { scheduleNotificationFromSession, sendNotificationFromWarning } from './cookNotices';
 import { getTriggeredNotificationString } from './noticeTexts';
@@ -49,7 +53,12 @@ const rules = [
     notification_category: Category.REMOVE_FROM_HEAT,
     description: 'Remove from heat',
   },
-  { notification_id: 'rest', notification_category: Category.REST_TIME_COMPLETE, description: 'Rested' },
+  {
+    notification_id: 'rest',
+    notification_category: Category.REST_TIME_COMPLETE,
+    description: 'Rested',
+    trigger_start: REST_START,
+  },
 ];
 const air = {
   notification_id: 'cold',
@@ -141,6 +150,40 @@ test('an alert that comes before its rule is told as soon as the hub has told th
   dispatch(processActionCreators.updateUniqueProcess({ sessionId: 'roast', process }));
   await vi.advanceTimersByTimeAsync(0);
   expect(phone.shown).toMatchObject([{ id: 'hot', title: 'Ambient Alert' }]);
+});
+
+const isRunning = (notification_id: string, is_running: number) => ({
+  state_notification: { notification_id, is_running },
+});
+
+test.each([
+  ['and somebody still has to take the food off', isRunning('rest', 0), ['off']],
+  ['but the food has rested since', isRunning('rest', 1), []],
+  ['but the cook is over', undefined, []],
+])('an alert whose rule comes after the phone has closed the app, %s', async (_, state, told) => {
+  const { dispatch, getState, stop } = openApp();
+  const report = (process: CookProcess) =>
+    getStore().dispatch(processActionCreators.updateUniqueProcess({ sessionId: 'roast', process }));
+  report({ cooking_state_notifications: [] });
+  const triggeredNotification = { notification_id: 'off', is_reminder: false };
+  const alert = { deviceId: 'hub', sessionId: 'roast', triggeredNotification };
+  dispatch(bluetoothActionCreators.sendBleOnlyLocalNotification(alert));
+  stop();
+
+  const { Process, Bluetooth } = getState();
+  const stored = slices.Bluetooth.persist.own.only.map((field) => [
+    field,
+    Bluetooth[field as 'untoldAlerts'],
+  ]);
+  startTestStore({ state: { Process, Bluetooth: Object.fromEntries(stored) }, families: [ownAlertSaga] });
+  if (!state) getStore().dispatch(processActionCreators.removeProcessSuccess({ sessionId: 'roast' }));
+  report({ ...state, cooking_state_notifications: rules.slice(0, 1) });
+  for (let repeated = 0; repeated < 2; repeated += 1) {
+    report({ cooking_state_notifications: rules });
+    await vi.advanceTimersByTimeAsync(1000);
+  }
+  expect(phone.shown.map(({ id }) => id)).toEqual(told);
+  expect(getStore().getState().Bluetooth.untoldAlerts).toEqual([]);
 });
 
 test('a reminder of food that should be off the heat by now doesn’t call that coming', async () => {
