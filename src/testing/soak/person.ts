@@ -140,8 +140,10 @@ export function invitePerson(
       await dispatch(deviceActionCreators.startCookPromise({ ...asked, sessionId: id, data }));
     } catch {
       const command = deviceCommandResponseSelector(getState(), asked);
-      // Over Bluetooth the alert rules follow the answer, so that the start is not complete without it.
-      if (command?.protocolType === 'wifi' && getState().Process.uniqueProcesses[id]) {
+      // Over Bluetooth the alert rules follow the answer, so that the start is not complete without it. And what the
+      // phone breaks off by closing the app has not failed.
+      const isToBeTrusted = command?.protocolType === 'wifi' && !home.isAsleep();
+      if (isToBeTrusted && getState().Process.uniqueProcesses[id]) {
         contradictions.push(`The start of ${id} counts as failed, and the app shows the cook`);
       }
     }

@@ -28,7 +28,7 @@ interface Alert {
   isOutOfReach: boolean;
   /** The hub has told the phone of the alert, and not yet what it says. */
   isWordless: boolean;
-  /** Somebody has ended the cook, on this phone or another. */
+  /** Somebody has ended the cook, on this phone or another, or done what the alert asks for. */
   isOver: boolean;
 }
 
@@ -104,12 +104,24 @@ export function createVerdict(home: Home) {
     );
   }
 
+  /** Whether the step after the alert's has waited for somebody, who has come. */
+  function isAnswered({ sessionId, ruleId }: Alert): boolean {
+    const cook = hubs.flatMap(({ sessions }) => sessions).find(({ id }) => id === sessionId);
+    const steps = cook?.rules.rules ?? [];
+    const index = steps.findIndex(({ notification_id }) => notification_id === ruleId);
+    const step = cook?.rules.current;
+    const current = step ? steps.indexOf(step) : -1;
+    if (index < 0 || current <= index) return false;
+    const isWaitedFor = Boolean(steps[index + 1]?.trigger_start && cook?.report().cooking_state_is_running);
+    return current > index + 1 || isWaitedFor;
+  }
+
   /** Whoever has ended a cook before the phone knew what an alert says needs no words any more. */
   function watchAlerts() {
     const { deletedProcesses } = getState().Process;
     const ended = [...deletedProcesses, ...endings.flatMap(({ mock }) => mock.calls.flat())];
     for (const alert of alerts) {
-      alert.isOver ||= ended.includes(alert.sessionId);
+      alert.isOver ||= ended.includes(alert.sessionId) || (alert.isWordless && isAnswered(alert));
       alert.isWordless &&= alert.isOver || !isRuleKnown(alert.sessionId, alert.ruleId);
     }
   }
