@@ -1,3 +1,4 @@
+import { createHash } from 'node:crypto';
 import { existsSync, globSync, readFileSync, rmSync, writeFileSync } from 'node:fs';
 import { setTimeout as wait } from 'node:timers/promises';
 import { buildApp } from '../scripts/expo.ts';
@@ -12,6 +13,28 @@ const folderOf = (platform: Platform) => `.cache/journeys/${platform}`;
 /** Comes when the program is there, and says what went wrong if it isn't. */
 const outcomeOf = (platform: Platform) => `${folderOf(platform)}.txt`;
 
+/** What the program was last made of. */
+const originOf = (platform: Platform) => `${folderOf(platform)}.origin.txt`;
+
+/** All that a program can depend on: the app without its tests, how it is built, the installed packages and the settings. */
+function findOrigin(): string {
+  const settings = Object.entries(process.env).filter(([name]) => /^(CI|EXPO_.*)$/.test(name));
+  const origin = createHash('sha256').update(JSON.stringify(settings.sort()));
+  const files = globSync(
+    [
+      '*.{ts,json,cjs}',
+      '.env*',
+      '{src,modules}/**/*.*',
+      'scripts/expo.ts',
+      'journeys/programs.ts',
+      'node_modules/.package-lock.json',
+    ],
+    { exclude: ['src/**/*.test.{ts,tsx}'] },
+  );
+  for (const file of files.sort()) origin.update(`\n${file}\n`).update(readFileSync(file));
+  return origin.digest('hex');
+}
+
 /** Each phone reads the whole program anew, and is ready sooner when there is half as much of it. */
 async function shorten(folder: string): Promise<void> {
   // The journeys themselves have no use for it.
@@ -23,9 +46,19 @@ async function shorten(folder: string): Promise<void> {
   }
 }
 
-/** One build serves all journeys. Other tests run meanwhile: nobody waits for it but who needs it. */
+/**
+ * One build serves all journeys, and the next runs, too, until something changes that it is made of. Other tests run meanwhile:
+ * nobody waits for it but who needs it.
+ */
 export function startBuilding(platforms: Platform[]): void {
-  for (const platform of platforms) rmSync(outcomeOf(platform), { force: true });
+  const origin = findOrigin();
+  const isMade = (platform: Platform) =>
+    existsSync(originOf(platform)) && readFileSync(originOf(platform), 'utf8') === origin;
+  const due = platforms.filter((platform) => !isMade(platform));
+  for (const platform of due) {
+    rmSync(outcomeOf(platform), { force: true });
+    rmSync(originOf(platform), { force: true });
+  }
   const env = { EXPO_PUBLIC_SIMULATOR_URL: SIMULATOR };
   const build = async (platform: Platform) => {
     const outputFolder = folderOf(platform);
@@ -36,9 +69,10 @@ export function startBuilding(platforms: Platform[]): void {
       if (platform === 'web' && isReadable) await shorten(outputFolder);
     };
     const failure = await make().then(() => '', String);
+    if (!failure) writeFileSync(originOf(platform), origin);
     writeFileSync(outcomeOf(platform), failure);
   };
-  platforms.reduce((before, platform) => before.then(() => build(platform)), Promise.resolve());
+  due.reduce((before, platform) => before.then(() => build(platform)), Promise.resolve());
 }
 
 /** The folder of the program, once it is there. */
