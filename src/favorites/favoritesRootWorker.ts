@@ -3,8 +3,8 @@ import { put, type SagaGenerator, select, takeEvery } from 'typed-redux-saga';
 import { Errors, getPromiseError } from '@/base/errors';
 import { nameUpload } from '@/cloud/graphql/media/files';
 import { fetchApi } from '@/cloud/rest/fetchApi';
-import { RecipesApi } from '@/cloud/rest/recipes';
-import { UserApi } from '@/cloud/rest/users';
+import { RECIPES_SERVICE } from '@/cloud/rest/recipes';
+import { USERS_SERVICE } from '@/cloud/rest/users';
 import { userIdSelector } from '@/state/auth/selectors';
 import { uploadOwnPhoto } from '@/state/camera/uploadPhoto';
 import { favoriteActionCreators as actions } from '@/state/favorite/actions';
@@ -14,8 +14,6 @@ import {
   likesRecipesSelector,
 } from '@/state/favorite/selectors';
 import type { FavoriteCalculationBody } from '@/state/favorite/types';
-
-const service = { service: UserApi, prismaService: 'users' } as const;
 
 const FIRST_PAGE_SIZE = 20;
 const NEXT_PAGE_SIZE = 10;
@@ -49,7 +47,7 @@ function* getFavoriteCalculations(): SagaGenerator<UnknownAction> {
   yield* requireUser();
   const before = yield* select(favoriteCalculationsSelector);
   const favorites = yield* fetchApi({
-    ...service,
+    ...USERS_SERVICE,
     functionName: 'getCalculatorFavorites',
   });
   if (!Array.isArray(favorites)) throw new Error('The favourites are no list');
@@ -75,8 +73,7 @@ function* getLikedRecipes(
     yield* put(isFirst ? actions.getLikedRecipesLoading() : actions.getLikedRecipesLoadingMore());
     const cursor = yield* select(likedRecipesCursorSelector);
     const page = yield* fetchApi({
-      service: RecipesApi,
-      prismaService: 'recipes',
+      ...RECIPES_SERVICE,
       functionName: 'getUserRecipesLiked',
       functionParams: isFirst ? [true, '', FIRST_PAGE_SIZE] : [true, cursor ?? '', NEXT_PAGE_SIZE],
     });
@@ -115,7 +112,7 @@ function* addFavoriteCalculation({
 }: ReturnType<typeof actions.postFavoriteCalculation>): SagaGenerator<UnknownAction> {
   const body = { ...payload, data: yield* storePicture(payload.data) };
   const favorite = yield* fetchApi({
-    ...service,
+    ...USERS_SERVICE,
     functionName: 'postCalculatorFavorites',
     functionParams: [body],
   });
@@ -126,7 +123,7 @@ function* updateFavoriteCalculation({
   payload: { calculationId, favoriteCalculationBody, index },
 }: ReturnType<typeof actions.updateFavoriteCalculation>): SagaGenerator<UnknownAction> {
   const data = yield* fetchApi({
-    ...service,
+    ...USERS_SERVICE,
     functionName: 'patchCalculatorFavorites',
     functionParams: [calculationId, favoriteCalculationBody],
   });
@@ -137,7 +134,7 @@ function* deleteFavoriteCalculation({
   payload: { calculationId },
 }: ReturnType<typeof actions.deleteFavoriteCalculation>): SagaGenerator<UnknownAction> {
   yield* fetchApi({
-    ...service,
+    ...USERS_SERVICE,
     functionName: 'deleteCalculatorFavorites',
     functionParams: [calculationId],
   });

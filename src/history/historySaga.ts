@@ -2,7 +2,7 @@ import { put, type SagaGenerator, select, takeEvery } from 'typed-redux-saga';
 import { Errors, getPromiseError } from '@/base/errors';
 import { workerLog } from '@/base/log';
 import { fetchApi } from '@/cloud/rest/fetchApi';
-import { UserApi } from '@/cloud/rest/users';
+import { USERS_SERVICE } from '@/cloud/rest/users';
 import { isStillSignedIn } from '@/cloud/signedInUser/storedUser';
 import { i18n } from '@/i18n/i18n';
 import { withMeta } from '@/state/access/outcome';
@@ -12,8 +12,6 @@ import { checkEmptyUser } from '@/state/auth/user';
 import { historyActionCreators as actions } from '@/state/history/actions';
 import { toasts } from '@/ui/design/toast/toasts';
 import { makeCookingHistoryBody } from './cookingHistoryBody';
-
-const service = { service: UserApi, prismaService: 'users' } as const;
 
 function* requireUser() {
   if (checkEmptyUser(yield* select(userSelector))) throw Errors.Auth.UserNotFound;
@@ -29,7 +27,7 @@ function* postHistory({ payload }: ReturnType<typeof actions.postHistory>): Saga
     yield* put(appRatingActionCreators.setCoreTaskAccomplished(AppRatingCoreTaskEnum.CookingSessionStarted));
     yield* requireUser();
     const entry = yield* fetchApi({
-      ...service,
+      ...USERS_SERVICE,
       functionName: 'postCookingHistory',
       functionParams: [makeCookingHistoryBody(payload)],
     });
@@ -46,7 +44,7 @@ function* deleteHistory({ payload: id }: ReturnType<typeof actions.deleteHistory
   try {
     yield* requireUser();
     yield* fetchApi({
-      ...service,
+      ...USERS_SERVICE,
       functionName: 'deleteCookingHistory',
       functionParams: [id],
     });
@@ -71,7 +69,7 @@ function* getCookAgain({
   try {
     yield* requireUser();
     const data = yield* fetchApi({
-      ...service,
+      ...USERS_SERVICE,
       functionName: 'getCookAgain',
       functionParams: [modelNumber],
     });

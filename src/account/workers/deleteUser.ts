@@ -4,7 +4,7 @@ import { Errors, getPromiseError } from '@/base/errors';
 import { workerLog } from '@/base/log';
 import { ONBOARDING } from '@/base/onboardingKeys';
 import { fetchApi } from '@/cloud/rest/fetchApi';
-import { UserApi } from '@/cloud/rest/users';
+import { USERS_SERVICE } from '@/cloud/rest/users';
 import { removeAllSharedDevices } from '@/devices/management/shares';
 import { navigationService } from '@/navigation/navigationService';
 import { SCREENS } from '@/navigation/screens';
@@ -35,8 +35,7 @@ function* deleteAccount() {
   if (error) throw getPromiseError(error);
   const { user_id = '' } = yield* select(userSelector);
   yield* fetchApi({
-    service: UserApi,
-    prismaService: 'users',
+    ...USERS_SERVICE,
     functionName: 'deleteUser',
     functionParams: [user_id],
   });

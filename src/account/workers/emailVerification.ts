@@ -2,7 +2,7 @@ import { buffers } from 'redux-saga';
 import { actionChannel, call, delay, put, race, select, take } from 'typed-redux-saga';
 import { EMAIL_MAX_SEND_RATE_SECONDS } from '@/account/verificationMail';
 import { workerLog } from '@/base/log';
-import { AuthApi } from '@/cloud/rest/auth';
+import { AUTH_SERVICE } from '@/cloud/rest/auth';
 import { fetchApi } from '@/cloud/rest/fetchApi';
 import { isStillSignedIn } from '@/cloud/signedInUser/storedUser';
 import { logEvent } from '@/platform/analytics';
@@ -17,8 +17,7 @@ const CHECK_INTERVAL_MS = 1000;
 export function* handleSendEmailVerification() {
   try {
     yield* fetchApi({
-      service: AuthApi,
-      prismaService: 'auth',
+      ...AUTH_SERVICE,
       functionName: 'sendEmailVerification',
     });
     yield* put(actions.sendEmailVerificationSuccess());

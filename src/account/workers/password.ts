@@ -3,7 +3,7 @@ import { Errors, getPromiseError } from '@/base/errors';
 import { authLog } from '@/base/log';
 import { getTokenExpiration } from '@/base/tokenExpiration';
 import { checkAndRefreshToken } from '@/cloud/identityToken';
-import { AuthApi } from '@/cloud/rest/auth';
+import { AUTH_SERVICE } from '@/cloud/rest/auth';
 import { fetchApi } from '@/cloud/rest/fetchApi';
 import { extractAuthProviders, getAuthPromiseError } from '@/cloud/signedInUser/authProviders';
 import { updateCredentials } from '@/cloud/signedInUser/credentials';
@@ -21,8 +21,7 @@ export function* sendPasswordResetEmail({
 }: ReturnType<typeof actions.sendPasswordResetEmail>) {
   try {
     yield* fetchApi({
-      service: AuthApi,
-      prismaService: 'auth',
+      ...AUTH_SERVICE,
       functionName: 'sendPasswordReset',
       functionParams: [{ email }],
     });

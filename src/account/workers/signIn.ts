@@ -2,7 +2,7 @@ import { all, call, put, race, take } from 'typed-redux-saga';
 import { Errors } from '@/base/errors';
 import { authLog, workerLog } from '@/base/log';
 import { getTokenExpiration } from '@/base/tokenExpiration';
-import { AuthApi } from '@/cloud/rest/auth';
+import { AUTH_SERVICE } from '@/cloud/rest/auth';
 import type { UserDevice } from '@/cloud/rest/devices';
 import { fetchApi } from '@/cloud/rest/fetchApi';
 import { extractAuthProviders, getAuthPromiseError } from '@/cloud/signedInUser/authProviders';
@@ -52,8 +52,7 @@ async function signInAtProvider({ method, credentials }: SignInRequest): Promise
 /** Takes the provider's account to the auth service, which answers with the user's record. */
 function* signInAtService(functionName: 'signin' | 'signup', account: ProviderAccount, token: string) {
   const user = yield* fetchApi({
-    service: AuthApi,
-    prismaService: 'auth',
+    ...AUTH_SERVICE,
     functionName,
     serviceParams: { accessToken: token },
   });

@@ -3,7 +3,7 @@ import { Errors } from '@/base/errors';
 import { workerLog } from '@/base/log';
 import { getNewToken } from '@/cloud/identityToken';
 import { fetchApi } from '@/cloud/rest/fetchApi';
-import { type UpdateUserBody, UserApi } from '@/cloud/rest/users';
+import { type UpdateUserBody, USERS_SERVICE } from '@/cloud/rest/users';
 import { getAuthPromiseError } from '@/cloud/signedInUser/authProviders';
 import { updateCredentials } from '@/cloud/signedInUser/credentials';
 import { updateStoredUser } from '@/cloud/signedInUser/storedUser';
@@ -51,8 +51,7 @@ export function* updateUserSaga({ payload }: ReturnType<typeof authActionCreator
       // The old token names the old address, and a new address ends it. Whoever waits for the success sends the next one.
       yield* call(getNewToken);
       const user = yield* fetchApi({
-        service: UserApi,
-        prismaService: 'users',
+        ...USERS_SERVICE,
         functionName: 'updateUser',
         functionParams: [user_id, change],
       });

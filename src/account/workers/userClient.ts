@@ -2,7 +2,7 @@ import { put, select, take, takeEvery } from 'typed-redux-saga';
 import { Errors } from '@/base/errors';
 import { workerLog } from '@/base/log';
 import { fetchApi } from '@/cloud/rest/fetchApi';
-import { UserApi, type UserClientBody } from '@/cloud/rest/users';
+import { USERS_SERVICE, type UserClientBody } from '@/cloud/rest/users';
 import { isStillSignedIn } from '@/cloud/signedInUser/storedUser';
 import { i18n } from '@/i18n/i18n';
 import { sentryCaptureException } from '@/platform/crashReporting';
@@ -91,8 +91,7 @@ function* createUserClient(phone: PhoneInfo) {
     const notificationToken = yield* select(notificationFCMTokenSelector);
     const pushToStartToken = liveActivities.getPushToStartToken();
     const { client_id } = yield* fetchApi({
-      service: UserApi,
-      prismaService: 'users',
+      ...USERS_SERVICE,
       functionName: 'createUserClient',
       functionParams: [createUserClientBody(phone, { notificationToken, pushToStartToken })],
     });
@@ -116,8 +115,7 @@ function* handleUserClients() {
     const { user_id } = yield* select(userSelector);
     yield* recallClientId(user_id);
     const { data } = yield* fetchApi({
-      service: UserApi,
-      prismaService: 'users',
+      ...USERS_SERVICE,
       functionName: 'getClients',
       functionParams: [phone.UNIQUE_ID],
     });
@@ -151,8 +149,7 @@ function* updateUserClient({ payload }: ReturnType<typeof userClientActionCreato
     const phone = yield* getPhoneInfo();
     const { user_id } = yield* select(userSelector);
     yield* fetchApi({
-      service: UserApi,
-      prismaService: 'users',
+      ...USERS_SERVICE,
       functionName: 'updateUserClient',
       functionParams: [clientId, createUserClientBody(phone, { notificationToken, pushToStartToken })],
     });

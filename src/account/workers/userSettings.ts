@@ -3,7 +3,7 @@ import { actionChannel, call, flush, put, race, select, take } from 'typed-redux
 import { Errors } from '@/base/errors';
 import { workerLog } from '@/base/log';
 import { fetchApi } from '@/cloud/rest/fetchApi';
-import { UserApi } from '@/cloud/rest/users';
+import { USERS_SERVICE } from '@/cloud/rest/users';
 import { updateStoredUser } from '@/cloud/signedInUser/storedUser';
 import { authActionCreators } from '@/state/auth/actions';
 import { userSelector } from '@/state/auth/selectors';
@@ -12,8 +12,7 @@ import { getServiceFailure } from './failure';
 function* loadUserSettings() {
   const { user_id } = yield* select(userSelector);
   const settings = yield* fetchApi({
-    service: UserApi,
-    prismaService: 'users',
+    ...USERS_SERVICE,
     functionName: 'getUserSettings',
   });
   // An answer without a list says nothing; stored, it would read as no choices made.
@@ -43,8 +42,7 @@ function* updateUserSettings(change: Change) {
   const notifications = { ...stored?.notifications, ...change.notifications };
   const shopping = change.shopping ?? stored?.shopping ?? {};
   const updated = yield* fetchApi({
-    service: UserApi,
-    prismaService: 'users',
+    ...USERS_SERVICE,
     functionName: 'updateUserSettings',
     functionParams: [user_id, { notifications, shopping }],
   });

@@ -18,3 +18,5 @@ export const AssetsApi = {
     body: 'assetUploadBody',
   }),
 };
+
+export const ASSETS_SERVICE = { service: AssetsApi, prismaService: 'assets' } as const;

@@ -17,3 +17,5 @@ export const AuthApi = {
   signin: operation<[], ServiceUser>({ method: 'POST', path: '/signin', auth: 'bearer' }),
   signup: operation<[], ServiceUser>({ method: 'POST', path: '/signup', auth: 'bearer' }),
 };
+
+export const AUTH_SERVICE = { service: AuthApi, prismaService: 'auth' } as const;

@@ -73,3 +73,5 @@ export const CalculatorApi = {
     query: ['include_subresults', 'calculator_type'],
   }),
 };
+
+export const CALCULATOR_SERVICE = { service: CalculatorApi, prismaService: 'calculator' } as const;

@@ -234,3 +234,5 @@ export const DeviceApi = {
     body: 'probeUpdateBody',
   }),
 };
+
+export const DEVICES_SERVICE = { service: DeviceApi, prismaService: 'devices' } as const;

@@ -78,3 +78,5 @@ export const HelpApi = {
     query: ['query!', 'indices!', 'device_category_id', 'group_by_device_category', 'size'],
   }),
 };
+
+export const HELP_SERVICE = { service: HelpApi, prismaService: 'help' } as const;

@@ -180,3 +180,5 @@ export const RecipesApi = {
     ],
   }),
 };
+
+export const RECIPES_SERVICE = { service: RecipesApi, prismaService: 'recipes' } as const;

@@ -177,3 +177,6 @@ export const UserApi = {
     body: 'settingsBody',
   }),
 };
+
+/** Where the calls of `UserApi` go: `fetchApi({ ...USERS_SERVICE, functionName, … })`. */
+export const USERS_SERVICE = { service: UserApi, prismaService: 'users' } as const;

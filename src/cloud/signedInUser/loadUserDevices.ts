@@ -1,6 +1,6 @@
 import { select } from 'typed-redux-saga';
 import { Errors } from '@/base/errors';
-import { DeviceApi } from '@/cloud/rest/devices';
+import { DEVICES_SERVICE } from '@/cloud/rest/devices';
 import { fetchApi } from '@/cloud/rest/fetchApi';
 import { deviceProfileCategoriesSelector } from '@/state/device/baseSelectors';
 import { deviceCategoriesSelector } from '@/state/device/selectors';
@@ -9,8 +9,7 @@ import { generateDevices } from './devices';
 /** The user's appliances, or one of them: `listed` as the devices service answers, `records` as the app keeps them. */
 export function* loadUserDevices(accessToken: string | undefined, deviceId?: string) {
   const listed = yield* fetchApi({
-    service: DeviceApi,
-    prismaService: 'devices',
+    ...DEVICES_SERVICE,
     functionName: 'getUserDevices',
     functionParams: [false, deviceId],
     serviceParams: { accessToken },

@@ -3,7 +3,7 @@ import { smartCookerTypes } from '@/base/catalogue/appliances';
 import { Errors, getPromiseError } from '@/base/errors';
 import { workerLog } from '@/base/log';
 import { checkAndRefreshToken } from '@/cloud/identityToken';
-import { DeviceApi, type TransferFile } from '@/cloud/rest/devices';
+import { DEVICES_SERVICE, type TransferFile } from '@/cloud/rest/devices';
 import { fetchApi } from '@/cloud/rest/fetchApi';
 import { withMeta } from '@/state/access/outcome';
 import { bluetoothActionCreators as actions } from '@/state/bluetooth/actions';
@@ -27,7 +27,7 @@ function* signIn() {
 /** The file as the devices service prepares it for the appliance. */
 function* fetchFile({ deviceId, fileName }: Request, modelNumber: string): SagaGenerator<TransferFile> {
   const type = getFileType(modelNumber);
-  const service = { service: DeviceApi, prismaService: 'devices' };
+  const service = { ...DEVICES_SERVICE };
   if (fileName === 'serverCertificate') {
     return yield* fetchApi({
       ...service,

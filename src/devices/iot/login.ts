@@ -3,7 +3,7 @@ import { Errors } from '@/base/errors';
 import { workerLog } from '@/base/log';
 import { getTokenExpiration } from '@/base/tokenExpiration';
 import { checkAndRefreshToken } from '@/cloud/identityToken';
-import { AuthApi } from '@/cloud/rest/auth';
+import { AUTH_SERVICE } from '@/cloud/rest/auth';
 import { fetchApi } from '@/cloud/rest/fetchApi';
 import { isStillSignedIn, updateStoredUser } from '@/cloud/signedInUser/storedUser';
 import { createPromiseAction } from '@/state/access/promiseAction';
@@ -38,8 +38,7 @@ export function* asyncRefreshHandler(force: boolean) {
     }
     if (!user_id) throw Errors.Unauthenticated();
     const login = yield* fetchApi({
-      service: AuthApi,
-      prismaService: 'auth',
+      ...AUTH_SERVICE,
       functionName: 'getCognitoCredentials',
     });
     // Somebody who signed out meanwhile must not be connected any more.

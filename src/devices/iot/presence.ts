@@ -1,7 +1,7 @@
 import { call, put, select } from 'typed-redux-saga';
 import { getPromiseError } from '@/base/errors';
 import { workerLog } from '@/base/log';
-import { DeviceApi } from '@/cloud/rest/devices';
+import { DEVICES_SERVICE } from '@/cloud/rest/devices';
 import { fetchApi } from '@/cloud/rest/fetchApi';
 import { userSelector } from '@/state/auth/selectors';
 import { checkEmptyUser } from '@/state/auth/user';
@@ -23,8 +23,7 @@ export function* checkAllDevicesStatus() {
       return;
     }
     const presences = yield* fetchApi({
-      service: DeviceApi,
-      prismaService: 'devices',
+      ...DEVICES_SERVICE,
       functionName: 'iotThingSearchIndex',
       functionParams: [ids.join(',')],
     });

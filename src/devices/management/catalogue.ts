@@ -2,13 +2,11 @@ import { put, type SagaGenerator } from 'typed-redux-saga';
 import { CATEGORIES } from '@/base/catalogue/profiles';
 import { getPromiseError } from '@/base/errors';
 import { workerLog } from '@/base/log';
-import { DeviceApi } from '@/cloud/rest/devices';
+import { DEVICES_SERVICE } from '@/cloud/rest/devices';
 import { fetchApi } from '@/cloud/rest/fetchApi';
 import { deviceActionCreators as actions } from '@/state/device/actions';
 import type { DeviceSliceState } from '@/state/device/reducer';
 import type { NotificationCategoryRecord } from '@/state/device/types';
-
-const devices = { service: DeviceApi, prismaService: 'devices' } as const;
 
 /** Stores one list of the devices service. After a failure the last one stays, also from an earlier run. */
 function* store<Item>(
@@ -37,19 +35,27 @@ export function* loadDeviceCategories() {
 }
 
 export function* loadCategories() {
-  const ask = fetchApi({ ...devices, functionName: 'getDevicesCategories', functionParams: ['appliance'] });
+  const ask = fetchApi({
+    ...DEVICES_SERVICE,
+    functionName: 'getDevicesCategories',
+    functionParams: ['appliance'],
+  });
   yield* store('loadCategories', ask, (items) => ({
     categories: indexBy(items, (item) => item.category_id),
   }));
 }
 
 export function* loadModels() {
-  const ask = fetchApi({ ...devices, functionName: 'getDevicesModels', functionParams: ['appliance'] });
+  const ask = fetchApi({
+    ...DEVICES_SERVICE,
+    functionName: 'getDevicesModels',
+    functionParams: ['appliance'],
+  });
   yield* store('loadModels', ask, (items) => ({ models: indexBy(items, (item) => item.model_number) }));
 }
 
 export function* loadNotificationCategories() {
-  const ask = fetchApi({ ...devices, functionName: 'getNotificationCategories' });
+  const ask = fetchApi({ ...DEVICES_SERVICE, functionName: 'getNotificationCategories' });
   yield* store('loadNotificationCategories', ask, (items) => ({
     notificationCategories: [...items].sort(byNumber),
   }));
@@ -58,7 +64,7 @@ export function* loadNotificationCategories() {
 /** What the firmware of which appliance can do. */
 export function* getFeatureCompatibilities() {
   try {
-    const list = yield* fetchApi({ ...devices, functionName: 'getFeatureCompatibilities' });
+    const list = yield* fetchApi({ ...DEVICES_SERVICE, functionName: 'getFeatureCompatibilities' });
     yield* put(actions.retrieveFeatureCompatibilitiesSuccess(list));
   } catch (error) {
     workerLog.error('getFeatureCompatibilities saga error: ', error);

@@ -3,7 +3,7 @@ import { put, type SagaGenerator, select } from 'typed-redux-saga';
 import { sharedDeviceRoles } from '@/base/catalogue/access';
 import { Errors, getPromiseError, type PromiseError } from '@/base/errors';
 import { workerLog } from '@/base/log';
-import { DeviceApi } from '@/cloud/rest/devices';
+import { DEVICES_SERVICE } from '@/cloud/rest/devices';
 import { fetchApi } from '@/cloud/rest/fetchApi';
 import { clearAllProcessesByDeviceId } from '@/devices/cooks/tracking/lifecycle';
 import { logEvent } from '@/platform/analytics';
@@ -60,8 +60,7 @@ type Appliance = {
 function* deregister(appliance: Appliance): Step {
   const { device_id } = appliance;
   yield* fetchApi({
-    service: DeviceApi,
-    prismaService: 'devices',
+    ...DEVICES_SERVICE,
     functionName: 'deregisterDevice',
     functionParams: [{ device_id }],
   });

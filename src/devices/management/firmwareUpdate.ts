@@ -3,7 +3,7 @@ import { smartCookerTypes, smartToafTypes, thermometerTypes } from '@/base/catal
 import { OtaStatus } from '@/base/catalogue/statusCodes';
 import { Errors, getPromiseError } from '@/base/errors';
 import { workerLog } from '@/base/log';
-import { DeviceApi } from '@/cloud/rest/devices';
+import { DEVICES_SERVICE } from '@/cloud/rest/devices';
 import { fetchApi } from '@/cloud/rest/fetchApi';
 import { awaitOutcome } from '@/devices/protocol/commandOutcome';
 import { getRequestId } from '@/devices/protocol/requestId';
@@ -35,8 +35,7 @@ export function* getOtaAnalyticsParams({ deviceId }: { deviceId: string }) {
 export function* startOtaUpdate(deviceId: string): SagaGenerator<OtaSession['started_at']> {
   try {
     const session = yield* fetchApi({
-      service: DeviceApi,
-      prismaService: 'devices',
+      ...DEVICES_SERVICE,
       functionName: 'putOtaStatus',
       functionParams: [deviceId, { ota_status: OtaStatus.LOADING }],
     });

@@ -1,16 +1,14 @@
 import { put, select } from 'typed-redux-saga';
 import { OtaStatus } from '@/base/catalogue/statusCodes';
 import { workerLog } from '@/base/log';
-import { DeviceApi } from '@/cloud/rest/devices';
+import { DEVICES_SERVICE } from '@/cloud/rest/devices';
 import { fetchApi } from '@/cloud/rest/fetchApi';
 import { deviceActionCreators as actions } from '@/state/device/actions';
 import { uniqueDevicesSelector } from '@/state/device/selectors';
 
-const devices = { service: DeviceApi, prismaService: 'devices' } as const;
-
 /** The devices service's record of an appliance's latest update. */
 export const readSession = (deviceId: string) =>
-  fetchApi({ ...devices, functionName: 'getOtaStatus', functionParams: [deviceId] });
+  fetchApi({ ...DEVICES_SERVICE, functionName: 'getOtaStatus', functionParams: [deviceId] });
 
 /** As an update looks that is about to begin. */
 export function* resetOta({ payload: { deviceId } }: ReturnType<typeof actions.otaReset>) {
@@ -31,7 +29,7 @@ export function* getOtaStatus({ payload: deviceId }: ReturnType<typeof actions.g
 
 export function* updateOtaStatus({ payload: { deviceId, ota } }: ReturnType<typeof actions.updateOtaStatus>) {
   try {
-    yield* fetchApi({ ...devices, functionName: 'patchOtaStatus', functionParams: [deviceId, ota] });
+    yield* fetchApi({ ...DEVICES_SERVICE, functionName: 'patchOtaStatus', functionParams: [deviceId, ota] });
   } catch (error) {
     workerLog.error('updateOtaStatus saga error: ', error);
   }

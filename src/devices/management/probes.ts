@@ -2,7 +2,7 @@ import type { Task } from 'redux-saga';
 import { cancel, fork, put, type SagaGenerator, select, take } from 'typed-redux-saga';
 import { Errors, getPromiseError } from '@/base/errors';
 import { workerLog } from '@/base/log';
-import { DeviceApi } from '@/cloud/rest/devices';
+import { DEVICES_SERVICE } from '@/cloud/rest/devices';
 import { fetchApi } from '@/cloud/rest/fetchApi';
 import { restoreLink } from '@/devices/bluetooth/restoreLink';
 import { completeProbe, readServiceProbe } from '@/devices/protocol/compareProbeData';
@@ -100,7 +100,7 @@ export function* getProbeDockedList({ payload }: ReturnType<typeof actions.getPr
   }
 }
 
-const service = { service: DeviceApi, prismaService: 'devices' };
+const service = { ...DEVICES_SERVICE };
 
 /** While appliances are set up, none comes back by itself. The hub's outcome tells whether it has worked. */
 function* ensureLink(deviceId: string) {

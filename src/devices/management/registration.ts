@@ -1,7 +1,7 @@
 import { put, select } from 'typed-redux-saga';
 import { getPromiseError } from '@/base/errors';
 import { workerLog } from '@/base/log';
-import { DeviceApi } from '@/cloud/rest/devices';
+import { DEVICES_SERVICE } from '@/cloud/rest/devices';
 import { fetchApi } from '@/cloud/rest/fetchApi';
 import { withMeta } from '@/state/access/outcome';
 import { btUniqueDeviceSelector } from '@/state/bluetooth/selectors';
@@ -16,8 +16,7 @@ export function* register({ payload }: ReturnType<typeof actions.register>) {
   const { deviceId, signature = '', registered } = payload;
   try {
     yield* fetchApi({
-      service: DeviceApi,
-      prismaService: 'devices',
+      ...DEVICES_SERVICE,
       functionName: 'registerDevice',
       functionParams: [{ device_id: deviceId, signature, factory_reset: registered === 0 }],
       retryNumber: ATTEMPTS,
@@ -36,8 +35,7 @@ export function* activateWarranty({ payload: { deviceId } }: ReturnType<typeof a
     if (!device?.first_connected_at) {
       const signature = (yield* select(btUniqueDeviceSelector))[deviceId]?.signature;
       yield* fetchApi({
-        service: DeviceApi,
-        prismaService: 'devices',
+        ...DEVICES_SERVICE,
         functionName: 'activateWarranty',
         functionParams: [{ device_id: deviceId, signature }],
       });

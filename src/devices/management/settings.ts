@@ -2,7 +2,7 @@ import { put, type SagaGenerator, select } from 'typed-redux-saga';
 import { smartCookerTypes, smartToafTypes, thermometerTypes } from '@/base/catalogue/appliances';
 import { Errors, getPromiseError } from '@/base/errors';
 import { workerLog } from '@/base/log';
-import { DeviceApi } from '@/cloud/rest/devices';
+import { DEVICES_SERVICE } from '@/cloud/rest/devices';
 import { fetchApi } from '@/cloud/rest/fetchApi';
 import { awaitOutcome, commandRequestPromise } from '@/devices/protocol/commandOutcome';
 import { checkConnectivity } from '@/devices/protocol/connectivity';
@@ -192,8 +192,7 @@ export function* updateSystem({ payload: request }: ReturnType<typeof actions.up
 export function* updateDeviceBackend(deviceId: string, fields: { name: string }) {
   try {
     yield* fetchApi({
-      service: DeviceApi,
-      prismaService: 'devices',
+      ...DEVICES_SERVICE,
       functionName: 'updateDevice',
       functionParams: [deviceId, fields],
     });

@@ -2,7 +2,7 @@ import { delay, put, select } from 'typed-redux-saga';
 import { smartCookerTypes, thermometerTypes } from '@/base/catalogue/appliances';
 import { getPromiseError } from '@/base/errors';
 import { workerLog } from '@/base/log';
-import { DeviceApi } from '@/cloud/rest/devices';
+import { DEVICES_SERVICE } from '@/cloud/rest/devices';
 import { fetchApi } from '@/cloud/rest/fetchApi';
 import { withMeta } from '@/state/access/outcome';
 import { deviceActionCreators as actions } from '@/state/device/actions';
@@ -21,8 +21,7 @@ export function* checkForUpdate({ payload: { deviceId } }: ReturnType<typeof act
     const device = (yield* select(deviceDeviceSelector, { deviceId })) ?? {};
     const { model_number, manifest_version, generation, hw_version, esp_rev, msp_rev } = device;
     const check = yield* fetchApi({
-      service: DeviceApi,
-      prismaService: 'devices',
+      ...DEVICES_SERVICE,
       functionName: 'checkForUpdate',
       functionParams: [model_number, manifest_version, generation, hw_version, esp_rev, msp_rev],
     });

@@ -2,7 +2,7 @@ import { delay, put, type SagaGenerator, select, spawn } from 'typed-redux-saga'
 import { isErrorWithCode } from '@/base/errors';
 import { workerLog } from '@/base/log';
 import { omitUnset } from '@/base/omitUnset';
-import { DeviceApi, type ServiceProbe } from '@/cloud/rest/devices';
+import { DEVICES_SERVICE, type ServiceProbe } from '@/cloud/rest/devices';
 import { fetchApi } from '@/cloud/rest/fetchApi';
 import { deviceActionCreators } from '@/state/device/actions';
 import { accessoriesProbesSelector, probeSelector } from '@/state/device/probeSelectors';
@@ -38,7 +38,7 @@ export function* getProbeInfo({ address, serialNumber }: Question): SagaGenerato
   const stored = yield* select(probeSelector, { probeAddress: address });
   if (!isIncomplete(stored)) return undefined;
   const serial = serialNumber || stored?.serial_number;
-  const service = { service: DeviceApi, prismaService: 'devices' };
+  const service = { ...DEVICES_SERVICE };
   try {
     const probe = serial
       ? yield* fetchApi({

@@ -4,7 +4,7 @@ import { cancel, fork, put, race, type SagaGenerator, select, take, takeEvery } 
 import { config } from '@/base/config';
 import { Errors, getPromiseError, type PromiseError } from '@/base/errors';
 import { type FetchApiParams, fetchApi } from '@/cloud/rest/fetchApi';
-import { HelpApi } from '@/cloud/rest/help';
+import { HELP_SERVICE, type HelpApi } from '@/cloud/rest/help';
 import type { DataOf } from '@/cloud/rest/operation';
 import { i18n } from '@/i18n/i18n';
 import { logEvent } from '@/platform/analytics';
@@ -22,8 +22,7 @@ type Params<Name extends keyof Operations> = FetchApiParams<Operations, Name>['f
 
 function* ask<Name extends keyof Operations>(functionName: Name, functionParams?: Params<Name>) {
   return yield* fetchApi({
-    service: HelpApi,
-    prismaService: 'help',
+    ...HELP_SERVICE,
     functionName,
     functionParams,
   });

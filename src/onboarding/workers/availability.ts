@@ -3,7 +3,7 @@ import { DeviceAccessRoleEnum } from '@/base/catalogue/access';
 import { Errors, type PromiseError } from '@/base/errors';
 import { workerLog } from '@/base/log';
 import { SharedDeviceStatus } from '@/cloud/graphql/enums';
-import { DeviceApi } from '@/cloud/rest/devices';
+import { DEVICES_SERVICE } from '@/cloud/rest/devices';
 import { fetchApi } from '@/cloud/rest/fetchApi';
 import { getRecord } from '@/devices/bluetooth/requestTarget';
 import { readShares } from '@/devices/management/shares';
@@ -57,8 +57,7 @@ export function* checkIfProductAvailable({
   try {
     yield* forgetEarlierCheck(deviceId);
     const { is_available: isFree, is_owner: isOwner } = yield* fetchApi({
-      service: DeviceApi,
-      prismaService: 'devices',
+      ...DEVICES_SERVICE,
       functionName: 'checkRegistrationStatus',
       functionParams: [deviceId],
     });

@@ -3,7 +3,7 @@ import { call, cancel, fork, put, race, type SagaGenerator, select, take, takeEv
 import { getPromiseError } from '@/base/errors';
 import { workerLog } from '@/base/log';
 import { fetchApi } from '@/cloud/rest/fetchApi';
-import { UserApi } from '@/cloud/rest/users';
+import { USERS_SERVICE } from '@/cloud/rest/users';
 import { authService } from '@/platform/identity';
 import { userSelector } from '@/state/auth/selectors';
 import { checkEmptyUser } from '@/state/auth/user';
@@ -14,8 +14,6 @@ import { createNotificationSectionList } from './sections';
 
 const PAGE_SIZE = 20;
 
-const service = { service: UserApi, prismaService: 'users' } as const;
-
 const getMessage = (error: unknown): string | undefined => getPromiseError(error).message || undefined;
 
 const selectSlice = (state: RootState) => state.Notification;
@@ -25,7 +23,7 @@ function* load(isFromStart: boolean): SagaGenerator<void> {
     yield* put(isFromStart ? actions.getNotificationsLoading() : actions.getNotificationsLoadingMore());
     const { notificationCursor } = yield* select(selectSlice);
     const { data, paging } = yield* fetchApi({
-      ...service,
+      ...USERS_SERVICE,
       functionName: 'getNotification',
       functionParams: [PAGE_SIZE, isFromStart ? undefined : notificationCursor],
     });
@@ -62,7 +60,7 @@ function* checkForNew(): SagaGenerator<void> {
   try {
     const { answer } = yield* race({
       answer: fetchApi({
-        ...service,
+        ...USERS_SERVICE,
         functionName: 'getNotification',
         functionParams: [],
       }),
@@ -79,7 +77,7 @@ function* checkForNew(): SagaGenerator<void> {
 function* deleteNotification({ payload: id }: ReturnType<typeof actions.deleteNotification>) {
   try {
     yield* fetchApi({
-      ...service,
+      ...USERS_SERVICE,
       functionName: 'deleteNotification',
       functionParams: [id],
     });
@@ -92,7 +90,7 @@ function* deleteNotification({ payload: id }: ReturnType<typeof actions.deleteNo
 function* markAllRead(): SagaGenerator<void> {
   try {
     yield* fetchApi({
-      ...service,
+      ...USERS_SERVICE,
       functionName: 'updateNotification',
       functionParams: [],
     });

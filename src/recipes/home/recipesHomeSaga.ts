@@ -4,8 +4,8 @@ import { cancel, fork, put, type SagaGenerator, select, take, takeEvery } from '
 import { getPromiseError } from '@/base/errors';
 import { workerLog } from '@/base/log';
 import { fetchApi } from '@/cloud/rest/fetchApi';
-import { RecipesApi } from '@/cloud/rest/recipes';
-import { UserApi } from '@/cloud/rest/users';
+import { RECIPES_SERVICE } from '@/cloud/rest/recipes';
+import { USERS_SERVICE } from '@/cloud/rest/users';
 import { userIdSelector } from '@/state/auth/selectors';
 import { favoriteActionCreators } from '@/state/favorite/actions';
 import { recipeActionCreators } from '@/state/recipe/actions';
@@ -45,8 +45,7 @@ function* getData(wantsNext: boolean): SagaGenerator<void> {
     const userId = yield* select(userIdSelector);
     const { offset = 0, timestamp } = yield* select(queryParamsSelector);
     const { data = [], ...queryParams } = yield* fetchApi({
-      service: RecipesApi,
-      prismaService: 'recipes',
+      ...RECIPES_SERVICE,
       functionName: 'getDynamicRecipesScreen',
       functionParams: [
         SECTIONS_PER_PAGE,
@@ -73,8 +72,7 @@ function* getRecipesHistory(isNext: boolean): SagaGenerator<void> {
     const userId = yield* select(userIdSelector);
     const cursor = yield* select(getHistoryCursorSelector);
     const { data = [], paging } = yield* fetchApi({
-      service: UserApi,
-      prismaService: 'users',
+      ...USERS_SERVICE,
       functionName: 'getRecentlyMade',
       functionParams: [HISTORY_PAGE_SIZE, isNext ? (cursor ?? '') : undefined, yield* getCategoryFilter()],
     });

@@ -2,7 +2,7 @@ import { call, delay, put, type SagaGenerator, select, takeEvery, takeLatest } f
 import { Errors, getPromiseError } from '@/base/errors';
 import { workerLog } from '@/base/log';
 import { fetchApi } from '@/cloud/rest/fetchApi';
-import { RecipesApi } from '@/cloud/rest/recipes';
+import { RECIPES_SERVICE } from '@/cloud/rest/recipes';
 import { logEvent } from '@/platform/analytics';
 import { AppRatingCoreTaskEnum, appRatingActionCreators } from '@/state/appRating/actions';
 import { authActionCreators as auth } from '@/state/auth/actions';
@@ -12,8 +12,6 @@ import { recipeActionCreators as recipes } from '@/state/recipe/actions';
 import type { RootState } from '@/state/slices';
 import { modifyCachedRecipe } from './cachedRecipe';
 import { countLikes, findLike } from './readLikes';
-
-const service = { service: RecipesApi, prismaService: 'recipes' } as const;
 
 /** In ms. People who change their mind at once are asked for one request, or for none. */
 const SECOND_THOUGHT_MS = 500;
@@ -43,7 +41,7 @@ function* showLike({ recipeId, like, localOnly }: Press) {
 
 function* tellRecipesService({ recipeId, like }: Press) {
   yield* fetchApi({
-    ...service,
+    ...RECIPES_SERVICE,
     functionName: like ? 'postRecipeUserLiked' : 'deleteRecipeUserLiked',
     functionParams: [recipeId],
   });
@@ -127,7 +125,7 @@ export const convertRecipesLikesToLegacy = (list: readonly { recipe_id?: string;
 
 function* getRecipeLikes(likes: Likes): SagaGenerator<void> {
   try {
-    const list = yield* fetchApi({ ...service, functionName: 'getRecipes', functionParams: [true] });
+    const list = yield* fetchApi({ ...RECIPES_SERVICE, functionName: 'getRecipes', functionParams: [true] });
     yield* put(recipes.getRecipeLikesSuccess(convertRecipesLikesToLegacy(list)));
     if (likes.wanted.size > 0) likes.mustCountAgain = true;
   } catch (error) {
@@ -140,7 +138,7 @@ function* getLikedRecipesMap({ wanted }: Likes): SagaGenerator<void> {
   try {
     if (!(yield* select(userIdSelector))) throw Errors.Auth.UserNotFound;
     const list = yield* fetchApi({
-      ...service,
+      ...RECIPES_SERVICE,
       functionName: 'getUserRecipesLiked',
       functionParams: [false, undefined, undefined, true],
     });

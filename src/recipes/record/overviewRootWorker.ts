@@ -3,16 +3,18 @@ import { put, type SagaGenerator, takeEvery, takeLatest } from 'typed-redux-saga
 import { getPromiseError } from '@/base/errors';
 import { workerLog } from '@/base/log';
 import { fetchApi } from '@/cloud/rest/fetchApi';
-import { RecipesApi } from '@/cloud/rest/recipes';
+import { RECIPES_SERVICE } from '@/cloud/rest/recipes';
 import { overviewActionCreators as actions } from '@/state/overview/actions';
 import type { RecipeSummary } from '@/state/recipe/types';
 import { processRecipeData } from './addAlertSteps';
 import { extractRecipeFromSearchResponse } from './convertRecipe';
 
-const service = { service: RecipesApi, prismaService: 'recipes' } as const;
-
 function* fetchRecipe(recipeId: string) {
-  const response = yield* fetchApi({ ...service, functionName: 'searchRecipes', functionParams: [recipeId] });
+  const response = yield* fetchApi({
+    ...RECIPES_SERVICE,
+    functionName: 'searchRecipes',
+    functionParams: [recipeId],
+  });
   workerLog.info('getOverviewRecipe searchResponse', response);
   const recipe = extractRecipeFromSearchResponse(response);
   if (!recipe) throw new Error('Recipe not found');
@@ -23,19 +25,19 @@ function* fetchRecipe(recipeId: string) {
 
 function* fetchSimilar(recipeId: string) {
   const functionName = 'getMoreLikeThisRecipes';
-  const response = yield* fetchApi({ ...service, functionName, functionParams: [recipeId] });
+  const response = yield* fetchApi({ ...RECIPES_SERVICE, functionName, functionParams: [recipeId] });
   return response.hits?.hits ?? [];
 }
 
 function* fetchParents(recipeId: string) {
   const functionName = 'getRecipesSourceRecipes';
-  const links = yield* fetchApi({ ...service, functionName, functionParams: [recipeId] });
+  const links = yield* fetchApi({ ...RECIPES_SERVICE, functionName, functionParams: [recipeId] });
   return links.map(({ source_recipe }) => source_recipe ?? ({} as RecipeSummary));
 }
 
 function* fetchChildren(recipeId: string) {
   const functionName = 'getRecipesLinkedRecipes';
-  const links = yield* fetchApi({ ...service, functionName, functionParams: [recipeId] });
+  const links = yield* fetchApi({ ...RECIPES_SERVICE, functionName, functionParams: [recipeId] });
   return links.map(({ linked_recipe }) => linked_recipe ?? ({} as RecipeSummary));
 }
 

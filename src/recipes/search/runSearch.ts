@@ -1,16 +1,13 @@
 import { call, cancel, delay, fork, put, select } from 'typed-redux-saga';
 import { getPromiseError } from '@/base/errors';
 import { fetchApi } from '@/cloud/rest/fetchApi';
-import { RecipesApi } from '@/cloud/rest/recipes';
+import { RECIPES_SERVICE } from '@/cloud/rest/recipes';
 import { logEvent } from '@/platform/analytics';
 import { searchActionCreators as actions } from '@/state/search/actions';
 import { COOK_WITH_SECTION } from '@/state/search/filters';
 import { isSmartThermometerTagSelectedSelector, searchSearchText } from '@/state/search/selectors';
 import type { SearchFilterTag, SearchRecipesPayload, SearchResults } from '@/state/search/types';
 import type { RootState } from '@/state/slices';
-
-/** Where recipes are searched. */
-export const recipesService = { service: RecipesApi, prismaService: 'recipes' } as const;
 
 export const RECIPES_PAGE_SIZE = 15;
 /** How the popular recipes are asked for. */
@@ -87,7 +84,7 @@ export function* fetchPage(
   from = 0,
 ) {
   const { hits = {} } = yield* fetchApi({
-    ...recipesService,
+    ...RECIPES_SERVICE,
     functionName: 'searchRecipes',
     functionParams: [
       undefined,

@@ -2,6 +2,7 @@ import type { Task } from 'redux-saga';
 import { cancel, fork, put, type SagaGenerator, select, takeEvery, takeLatest } from 'typed-redux-saga';
 import { getPromiseError } from '@/base/errors';
 import { fetchApi } from '@/cloud/rest/fetchApi';
+import { RECIPES_SERVICE } from '@/cloud/rest/recipes';
 import { categoriesSelector } from '@/state/device/baseSelectors';
 import { searchActionCreators as actions } from '@/state/search/actions';
 import {
@@ -9,13 +10,13 @@ import {
   filtersSanitizedForAppliancesSelector,
 } from '@/state/search/selectors';
 import { convertToLegacySearchFilters, getDeviceCategoryGroup } from './filterGroups';
-import { fetchPage, POPULAR_FIRST, recipesService, searchMoreRecipes, searchRecipes } from './runSearch';
+import { fetchPage, POPULAR_FIRST, searchMoreRecipes, searchRecipes } from './runSearch';
 
 function* getSearchFilters() {
   try {
     const appliances = getDeviceCategoryGroup(yield* select(categoriesSelector));
-    const tags = yield* fetchApi({ ...recipesService, functionName: 'getTags', functionParams: [true] });
-    const cookWith = yield* fetchApi({ ...recipesService, functionName: 'getAppliances' });
+    const tags = yield* fetchApi({ ...RECIPES_SERVICE, functionName: 'getTags', functionParams: [true] });
+    const cookWith = yield* fetchApi({ ...RECIPES_SERVICE, functionName: 'getAppliances' });
     yield* put(
       actions.getSearchFiltersSuccess([appliances, ...convertToLegacySearchFilters(tags, cookWith)]),
     );
@@ -31,7 +32,7 @@ function* getSearchSuggestions(
   if (!actions.getSearchSuggestions.match(action)) return;
   try {
     const { suggest } = yield* fetchApi({
-      ...recipesService,
+      ...RECIPES_SERVICE,
       functionName: 'getSearchSuggest',
       functionParams: [action.payload],
     });
@@ -55,7 +56,7 @@ function* getSearchMoreLikeThisRecipes({
 }: ReturnType<typeof actions.getSearchMoreLikeThisRecipes>) {
   try {
     const functionName = 'getMoreLikeThisRecipes';
-    const { hits } = yield* fetchApi({ ...recipesService, functionName, functionParams: [ids.join(',')] });
+    const { hits } = yield* fetchApi({ ...RECIPES_SERVICE, functionName, functionParams: [ids.join(',')] });
     yield* put(actions.getSearchMoreLikeThisRecipesSuccess(hits?.hits ?? []));
   } catch (error) {
     yield* put(actions.getSearchMoreLikeThisRecipesFailed(getPromiseError(error)));

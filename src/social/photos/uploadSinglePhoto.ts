@@ -2,7 +2,7 @@ import { call, type SagaGenerator } from 'typed-redux-saga';
 import { Errors } from '@/base/errors';
 import { workerLog } from '@/base/log';
 import { getUploadPictureCloudfrontUrl } from '@/cloud/graphql/media/images';
-import { AssetsApi } from '@/cloud/rest/assets';
+import { ASSETS_SERVICE } from '@/cloud/rest/assets';
 import { fetchApi } from '@/cloud/rest/fetchApi';
 import { uploadImage } from '@/cloud/rest/uploadImage';
 import type { PhotoUpload } from '@/state/camera/types';
@@ -10,8 +10,7 @@ import type { PhotoUpload } from '@/state/camera/types';
 function* getSignedUrl({ category, mediaType, uploadMediaPath, commentId }: PhotoUpload) {
   try {
     return yield* fetchApi({
-      service: AssetsApi,
-      prismaService: 'assets',
+      ...ASSETS_SERVICE,
       functionName: 'upload',
       functionParams: [
         { category, media_type: mediaType, media_path: uploadMediaPath, comment_id: commentId },

@@ -16,7 +16,7 @@ import {
 import { Errors, getPromiseError, type PromiseError } from '@/base/errors';
 import { workerLog } from '@/base/log';
 import { randomNumber } from '@/base/randomIds';
-import { CalculatorApi } from '@/cloud/rest/calculator';
+import { CALCULATOR_SERVICE } from '@/cloud/rest/calculator';
 import { CalculatorTypeCalculatorTypeEnum, CalculatorTypeTypeEnum } from '@/cloud/rest/calculatorEnums';
 import { fetchApi } from '@/cloud/rest/fetchApi';
 import { lastCategory } from '@/cooking/presets/lastCategory';
@@ -27,8 +27,6 @@ import { calculatorNodesByPathSelector, calculatorTypeDataSelector } from '@/sta
 import { loadKeptPresets, loadPresetsFile } from './presetsFile';
 
 type Payload<Name extends keyof typeof actions> = Parameters<(typeof actions)[Name]>[0];
-
-const service = { service: CalculatorApi, prismaService: 'calculator' } as const;
 
 /** How deep a page of a tree goes. */
 const PAGE_LEVELS = 5;
@@ -48,7 +46,7 @@ function* selectType(deviceCategoryId: string) {
 function* loadType({ deviceCategoryId, firmwareVersion }: Payload<'getCalculatorType'>) {
   const appVersion = yield* select(({ App }) => App.deviceInfo.APP_VERSION);
   const types = yield* fetchApi({
-    ...service,
+    ...CALCULATOR_SERVICE,
     functionName: 'getCalculatorTypes',
     functionParams: [
       deviceCategoryId,
@@ -62,14 +60,14 @@ function* loadType({ deviceCategoryId, firmwareVersion }: Payload<'getCalculator
 }
 
 const loadNodes = ({ nodeIds, levels = PAGE_LEVELS }: Payload<'getCalculatorNodes'>) =>
-  fetchApi({ ...service, functionName: 'getAppTree', functionParams: [nodeIds, [], levels] });
+  fetchApi({ ...CALCULATOR_SERVICE, functionName: 'getAppTree', functionParams: [nodeIds, [], levels] });
 
 function* loadNodesByPath(request: Payload<'getCalculatorNodesByPath'>) {
   const { deviceCategoryId, paths, levels = PAGE_LEVELS } = request;
   const type = yield* selectType(deviceCategoryId);
   const version = request.version ?? type?.versions?.[0]?.version;
   const nodes = yield* fetchApi({
-    ...service,
+    ...CALCULATOR_SERVICE,
     functionName: 'getAppTree',
     functionParams: [[], paths, levels, version, request.calculatorType ?? type?.calculator_type],
   });
@@ -85,7 +83,7 @@ function* loadWholeTree({ deviceCategoryId }: Payload<'getPresetsFile'>) {
 
 function* loadResultOptions({ calculatorType }: Payload<'getResultOptions'>) {
   const options = yield* fetchApi({
-    ...service,
+    ...CALCULATOR_SERVICE,
     functionName: 'getResultOptions',
     functionParams: [true, calculatorType],
   });
@@ -96,7 +94,7 @@ function* search({ deviceCategoryId, text }: Payload<'getCalculatorSearch'>) {
   const { versions = [], calculator_type = '' } = (yield* selectType(deviceCategoryId)) ?? {};
   const isCooker = calculator_type === CalculatorTypeCalculatorTypeEnum.Asc;
   return yield* fetchApi({
-    ...service,
+    ...CALCULATOR_SERVICE,
     functionName: 'calculatorSearch',
     functionParams: [
       text,

@@ -1,7 +1,7 @@
 import { call, put, select, takeEvery } from 'typed-redux-saga';
 import { workerLog } from '@/base/log';
 import { fetchApi } from '@/cloud/rest/fetchApi';
-import { UserApi } from '@/cloud/rest/users';
+import { USERS_SERVICE } from '@/cloud/rest/users';
 import { awaitProcess } from '@/devices/cooks/tracking/awaitProcess';
 import { checkConnectivity } from '@/devices/protocol/connectivity';
 import { sentryCaptureException } from '@/platform/crashReporting';
@@ -19,8 +19,7 @@ const UPDATE_PAUSE_MS = 15_000;
 
 function* tellUserService(activityId: string, activity_state: 'active' | 'dismissed') {
   yield* fetchApi({
-    service: UserApi,
-    prismaService: 'users',
+    ...USERS_SERVICE,
     functionName: 'updateLiveActivity',
     functionParams: [activityId, { activity_state }],
   });

@@ -1,9 +1,9 @@
 import { delay, put, race, type SagaGenerator, select } from 'typed-redux-saga';
 import { Errors, getPromiseError } from '@/base/errors';
 import { workerLog } from '@/base/log';
-import { DeviceApi } from '@/cloud/rest/devices';
+import { DEVICES_SERVICE } from '@/cloud/rest/devices';
 import { fetchApi } from '@/cloud/rest/fetchApi';
-import { UserApi } from '@/cloud/rest/users';
+import { USERS_SERVICE } from '@/cloud/rest/users';
 import { takePayload } from '@/state/access/outcome';
 import { calculatorActionCreators } from '@/state/calculator/actions';
 import { deviceModelsCategoryIdSelector } from '@/state/device/selectors';
@@ -100,8 +100,7 @@ function* fetchGraph({ payload }: GraphAction): SagaGenerator<SessionGraph> {
   const { duration, binnedTime = '5s', retryNumber = 1 } = payload;
   for (let attempt = 1; ; attempt++) {
     const graph = yield* fetchApi({
-      service: DeviceApi,
-      prismaService: 'devices',
+      ...DEVICES_SERVICE,
       functionName: 'sessionGraph',
       functionParams: [
         String(sessionId),
@@ -138,8 +137,7 @@ export function* getSessionDetail({ payload: { sessionId } }: ReturnType<typeof 
     return;
   }
   const links = yield* fetchApi({
-    service: UserApi,
-    prismaService: 'users',
+    ...USERS_SERVICE,
     functionName: 'getSessionsCookingHistoryJoin',
     functionParams: [String(sessionId)],
   });

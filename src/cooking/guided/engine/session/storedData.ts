@@ -1,7 +1,7 @@
 import { all, call, delay, put, race, type SagaGenerator, select } from 'typed-redux-saga';
 import { COOKING_CATEGORY } from '@/base/catalogue/cookingCategory';
 import { Errors } from '@/base/errors';
-import { DeviceApi } from '@/cloud/rest/devices';
+import { DEVICES_SERVICE } from '@/cloud/rest/devices';
 import { fetchApi } from '@/cloud/rest/fetchApi';
 import { type RequestFamily, sendRequest } from '@/state/access/requestFamily';
 import { deviceActionCreators } from '@/state/device/actions';
@@ -15,19 +15,17 @@ import { uniqueProcessesSelector } from '@/state/process/selectors';
 import { serveEvery, serveLatest } from '../serve';
 import { noteRecipe } from './deviceRecord';
 
-const service = { service: DeviceApi, prismaService: 'devices' } as const;
-
 /** An answer without data gives no list. */
 const keyBy = <Name extends string, Entry extends Record<Name, string>>(entries: Entry[], name: Name) =>
   Object.fromEntries((Array.isArray(entries) ? entries : []).map((entry) => [entry[name], entry]));
 
 function* getActions() {
-  const entries = yield* fetchApi({ ...service, functionName: 'getActions' });
+  const entries = yield* fetchApi({ ...DEVICES_SERVICE, functionName: 'getActions' });
   yield* put(actions.setGuidedCookingActions(keyBy(entries, 'command')));
 }
 
 function* getActionValues() {
-  const entries = yield* fetchApi({ ...service, functionName: 'getActionValues' });
+  const entries = yield* fetchApi({ ...DEVICES_SERVICE, functionName: 'getActionValues' });
   yield* put(actions.setGuidedCookingActionValues(keyBy(entries, 'code')));
 }
 
