@@ -2,17 +2,9 @@
 
 export { DeviceAccessRoleEnum } from '@/base/catalogue/access';
 export { FeatureCompatibilityNameEnum } from '@/base/catalogue/features';
-
-export const CalculatorAppTreeNodeTypeEnum = {
-  Root: 'root',
-  Internal: 'internal',
-  External: 'external',
-} as const;
-
-export const CalculatorAppTreeSectionTypeEnum = {
-  Regular: 'regular',
-  Carousel: 'carousel',
-} as const;
+export { SectionActionCommandEnum } from '@/state/guidedCooking/model';
+export { CalculatorAppTreeNodeTypeEnum, CalculatorAppTreeSectionTypeEnum } from './calculatorEnums';
+export { DeviceCategoryTypeEnum } from './help';
 
 export const CookAgainGetResultNodeNodeTypeEnum = {
   Root: 'root',
@@ -27,11 +19,6 @@ export const CookAgainGetResultNodeSectionTypeEnum = {
 
 export const DeleteNotification200ResponseDataInnerTitleEnum = {
   Earlier: 'Earlier',
-} as const;
-
-export const DeviceCategoryTypeEnum = {
-  Appliance: 'appliance',
-  Accessory: 'accessory',
 } as const;
 
 export const DeviceModelTypeEnum = {
@@ -132,12 +119,6 @@ export const RecipeScreenComponentTypeComponentEnum = {
   FeaturedVideo: 'featured_video',
   IconList: 'icon_list',
   Scrolling: 'scrolling',
-} as const;
-
-export const SectionActionCommandEnum = {
-  StartCookingFunc: 'start_cooking_func',
-  EndCookingFunc: 'end_cooking_func',
-  SetDoneness: 'set_doneness',
 } as const;
 
 export const SectionConditionCodeEnum = {
