@@ -1,4 +1,5 @@
 import { simplePluralizeWord } from '@/base/text';
+import { DAY_MS, dayOf } from '@/base/time/days';
 import { isValidDateInput } from '@/base/time/timestamps';
 
 /*
@@ -40,13 +41,7 @@ interface CompositeOptions<T> extends DatedList<T> {
   titleTypes?: Partial<Record<Period, TitleType>>;
 }
 
-const DAY_MS = 86_400_000;
 const MONTHS = ['Jan', 'Feb', 'Mar', 'Apr', 'May', 'Jun', 'Jul', 'Aug', 'Sep', 'Oct', 'Nov', 'Dec'];
-
-function dayOf(time: Date | string | number): number {
-  const date = new Date(time);
-  return Date.UTC(date.getFullYear(), date.getMonth(), date.getDate()) / DAY_MS;
-}
 
 function startOf(period: Period, day: number): number {
   const date = new Date(day * DAY_MS);

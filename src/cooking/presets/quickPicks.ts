@@ -1,6 +1,7 @@
 import { isRecord } from '@/base/isRecord';
 import { systemLog } from '@/base/log';
 import { PRESET_ICON_BASE_URL } from '@/base/mediaHosts';
+import { DAY_MS } from '@/base/time/days';
 import type { QuickPickCookingHistory } from '@/cloud/graphql/documents/cookingHistoryTypes';
 import type { CalculatorAppTree, CalculatorNodes } from '@/state/calculator/types';
 import { getThermometerResults } from './presetResults';
@@ -20,7 +21,6 @@ interface CookedFood {
   resultPath: string;
 }
 
-const DAY_MS = 86_400_000;
 /** A cook this many days ago counts about a third of today's. */
 const FADING_DAYS = 30;
 const MOST_USER_PICKS = 7;

@@ -1,10 +1,10 @@
 import { call, put, select } from 'typed-redux-saga';
 import { workerLog } from '@/base/log';
+import { DAY_MS } from '@/base/time/days';
 import { BatteryOptEnabled } from '@/platform/batteryOptimization';
 import { globalPopupModalActionCreators } from '@/state/globalPopupModal/actions';
 import { modalPortal } from '@/ui/shared/modal/modalPortal';
 
-const DAY_MS = 24 * 60 * 60 * 1000;
 const PAUSE_DAYS = 14;
 
 /**

@@ -1,8 +1,8 @@
 import { replaceStringValues } from '@/base/text';
+import { DAY_MS } from '@/base/time/days';
 import type { AnyIconName } from '@/ui/design/legacy/DeprecatedIcon';
 import type { ColorName } from '@/ui/design/tokens/colors';
 
-const DAY_MS = 86_400_000;
 /** How many days the cloud keeps a cook's measurements. */
 const retentionDay = 180;
 const SOON_DAYS = 30;

@@ -1,18 +1,17 @@
+import { DAY_MS, dayOf } from '@/base/time/days';
 import { i18n } from '@/i18n/i18n';
 import { toTitle } from '@/i18n/toTitle';
 
 /** A day in the phone's calendar, as the number of days since 1970. */
 export type PlainDate = number;
 
-const DAY_MS = 86_400_000;
 /** With a time zone: without one nobody knows which day it was here. */
 const INSTANT = /^\d{4}-\d\d-\d\dT.+(Z|[+-]\d\d(:?\d\d)?)$/i;
 
 /** The day on which something was here; null for what is no time. */
 export function parseToPlainDate(time: string | Date | undefined): PlainDate | null {
   if (typeof time === 'string' && !INSTANT.test(time)) return null;
-  const date = new Date(time ?? Number.NaN);
-  const day = Date.UTC(date.getFullYear(), date.getMonth(), date.getDate()) / DAY_MS;
+  const day = dayOf(time ?? Number.NaN);
   return Number.isNaN(day) ? null : day;
 }
 

@@ -1,3 +1,4 @@
+import { DAY_MS } from '@/base/time/days';
 import { type AppRatingCoreTask, AppRatingCoreTaskEnum } from './actions';
 
 type Counts = Readonly<Partial<Record<AppRatingCoreTask, number>>>;
@@ -10,7 +11,6 @@ const POINTS: Record<AppRatingCoreTask, number> = {
 };
 const ENOUGH_POINTS = 6;
 
-const DAY_MS = 86_400_000;
 const INSTALLED_DAYS = 7;
 const PAUSE_DAYS = 60;
 

@@ -1,12 +1,12 @@
 import { createReducer, type Draft, original } from '@reduxjs/toolkit';
 import { isDeepEqual } from '@/base/isDeepEqual';
+import { DAY_MS } from '@/base/time/days';
 import { getTimezoneOffsetDate } from '@/base/time/timestamps';
 import { addRequestCases } from '@/state/access/promiseState';
 import { processActionCreators as actions } from './actions';
 import type { CookProcess, ProcessSliceState } from './types';
 
 const MAX_DETAIL_AGE_DAYS = 2;
-const DAY_MS = 86_400_000;
 
 const initialState: ProcessSliceState = {
   uniqueProcesses: {},
