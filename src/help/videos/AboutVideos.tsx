@@ -7,7 +7,6 @@ import { useTranslation } from '@/i18n/useTranslation';
 import { SCREENS } from '@/navigation/screens';
 import { useSlice } from '@/state/access/hooks';
 import type { AboutVideo, HelpSection } from '@/state/help/types';
-import { lazyView } from '@/ui/design/controls/lazyView';
 import { whenIdle } from '@/ui/design/controls/whenIdle';
 import { NavBar } from '@/ui/design/navBar/NavBar';
 import { Loader } from '@/ui/design/skeleton/Loader';
@@ -17,9 +16,8 @@ import { FetchDataWrapper } from '@/ui/shared/fetch/FetchDataWrapper';
 import { Header } from '@/ui/shared/screen/Header';
 import { ViewWrapper } from '@/ui/shared/screen/ViewWrapper';
 import { FeaturedVideoCard } from '@/ui/shared/video/FeaturedVideoCard';
+import { FullScreenVideo } from '@/ui/shared/video/lateVideos';
 import { getSectionVideoItemById } from './findVideo';
-
-const FullScreenVideo = lazyView(() => import('@/ui/shared/video/FullScreenVideo'));
 
 const FETCH_DELAY_MS = 500;
 const RESOLUTION = 720;

@@ -2,11 +2,11 @@ import { useScrollToTop } from '@react-navigation/native';
 import { memo, Suspense, useCallback, useMemo, useRef, useState } from 'react';
 import { ActivityIndicator, type FlatList, type ListRenderItem, View } from 'react-native';
 import type { HomeFeedComponent } from '@/cloud/graphql/documents/homeFeedTypes';
-import { lazyView } from '@/ui/design/controls/lazyView';
-import { PageError } from '@/ui/design/controls/PageError';
+import { PAGE_FAILED, PageError } from '@/ui/design/controls/PageError';
 import { useTheme } from '@/ui/design/theme/ThemeProvider';
 import { RefreshControlLoader } from '@/ui/shared/lists/RefreshControlLoader';
 import { useStable } from '@/ui/shared/useStable';
+import { FullScreenVideo } from '@/ui/shared/video/lateVideos';
 import { FeedComponent, type FeedComponentProps } from './FeedComponent';
 import { logFeedComponentImpression } from './feedAnalytics';
 import { HomeLoader } from './HomeLoader';
@@ -14,11 +14,6 @@ import type { OpenedVideo } from './openVideo';
 import { useHomeFeed } from './useHomeFeed';
 import { useReviewPrompt } from './useReviewPrompt';
 import { VideoFlatList, type ViewabilityReport } from './videos/VideoFlatList';
-
-const FullScreenVideo = lazyView(() => import('@/ui/shared/video/FullScreenVideo'));
-
-const EMPTY_TEXT =
-  'Something went wrong. Try refreshing the screen, closing out of the app, or checking your internet connection.';
 
 interface Item {
   component: HomeFeedComponent;
@@ -76,7 +71,7 @@ export const HomeFeed = memo(function HomeFeed() {
           onEndReached={loadMore}
           onEndReachedThreshold={5}
           refreshControl={<RefreshControlLoader refreshing={false} onRefresh={refresh} />}
-          ListEmptyComponent={<PageError text={EMPTY_TEXT} />}
+          ListEmptyComponent={<PageError text={PAGE_FAILED} />}
           ListFooterComponent={<Footer isLoading={isLoadingMore} />}
           contentContainerStyle={freeEnd}
           {...smallSteps}

@@ -11,7 +11,6 @@ import { useTranslation } from '@/i18n/useTranslation';
 import { SCREENS } from '@/navigation/screens';
 import { useAppNavigation } from '@/navigation/useAppNavigation';
 import { useSliceActions } from '@/state/access/hooks';
-import { lazyView } from '@/ui/design/controls/lazyView';
 import { DeprecatedIllustration } from '@/ui/design/legacy/DeprecatedIllustration';
 import { NavBar } from '@/ui/design/navBar/NavBar';
 import { makeStyles } from '@/ui/design/theme/makeStyles';
@@ -19,14 +18,13 @@ import { useTheme } from '@/ui/design/theme/ThemeProvider';
 import { Typography } from '@/ui/design/theme/Typography';
 import { Gif } from '@/ui/shared/gif/Gif';
 import { ViewWrapper } from '@/ui/shared/screen/ViewWrapper';
+import { FullScreenVideo } from '@/ui/shared/video/lateVideos';
 import type { StepProps } from '../params';
 import { StepBar } from '../steps/StepBar';
 import { useScreenContent } from '../steps/useScreenContent';
 import { withOvenScreen } from '../steps/withOvenScreen';
 import { logGoHome } from './logGoHome';
 import { OvenSetupComplete } from './OvenSetupComplete';
-
-const FullScreenVideo = lazyView(() => import('@/ui/shared/video/FullScreenVideo'));
 
 /** Windows lower than this have no room for the large picture. */
 const LOW_WINDOW = 750;

@@ -5,7 +5,7 @@ import { useAppSelector, useSliceActions } from '@/state/access/hooks';
 import type { RecipeSummary } from '@/state/recipe/types';
 import { recipesHomeDataSelector } from '@/state/recipesHome/selectors';
 import type { RecipeScreenComponent } from '@/state/recipesHome/types';
-import { PageError } from '@/ui/design/controls/PageError';
+import { PAGE_FAILED, PageError } from '@/ui/design/controls/PageError';
 import { useTheme } from '@/ui/design/theme/ThemeProvider';
 import { Typography } from '@/ui/design/theme/Typography';
 import { RefreshControlLoader } from '@/ui/shared/lists/RefreshControlLoader';
@@ -15,9 +15,6 @@ import { RecipesHomeCarousel } from './RecipesHomeCarousel';
 import { RecipesHomeFeaturedCard } from './RecipesHomeFeaturedCard';
 import { RecipesHomeIconList } from './RecipesHomeIconList';
 import { isFeaturedVideo, isIconList, isScrollCarousel } from './sections';
-
-const FAILURE =
-  'Something went wrong. Try refreshing the screen, closing out of the app, or checking your internet connection.';
 
 /** The next page is asked for while so many screens still lie below. */
 const SCREENS_AHEAD = 2;
@@ -65,13 +62,13 @@ export const RecipesHomeList = memo(function RecipesHomeList({ onRefresh, onMore
       keyExtractor={({ title = '' }, index) => `${title}-${index}`}
       renderItem={({ item }) => <Section {...{ section: item, scrolling, onMorePress }} />}
       refreshControl={<RefreshControlLoader refreshing={false} onRefresh={onRefresh} />}
-      ListEmptyComponent={<PageError text={FAILURE} />}
+      ListEmptyComponent={<PageError text={PAGE_FAILED} />}
       ListFooterComponent={
         <View style={styles.footer}>
           {isLoading && <ActivityIndicator color={colors.primary} />}
           {hasFailed && sections.length > 0 && (
             <Typography role="alert" variant="caption" color="text" textAlign="center">
-              {FAILURE}
+              {PAGE_FAILED}
             </Typography>
           )}
         </View>

@@ -6,12 +6,10 @@ import { getVideoUrl } from '@/cloud/graphql/media/videos';
 import { useAppSelector, useSliceActions } from '@/state/access/hooks';
 import { netInfoTypeSelector } from '@/state/network/selectors';
 import type { Recipe } from '@/state/recipe/types';
-import { lazyView } from '@/ui/design/controls/lazyView';
 import { StyledImage } from '@/ui/design/controls/StyledImage';
 import { makeStyles } from '@/ui/design/theme/makeStyles';
+import { LegacyVideo } from '@/ui/shared/video/lateVideos';
 import { VIDEO_HEIGHT } from './layout';
-
-const LegacyVideo = lazyView(() => import('@/ui/shared/video/LegacyVideo'));
 
 interface Props extends Pick<Recipe, 'cover_photo' | 'cover_video'> {
   /** Somebody has started the video. */

@@ -5,15 +5,13 @@ import { useAppNavigation } from '@/navigation/useAppNavigation';
 import { isAuthenticated } from '@/state/auth/user';
 import type { createIngredientSectionList } from '@/state/guidedCooking/ingredients';
 import type { Recipe } from '@/state/recipe/types';
-import { lazyView } from '@/ui/design/controls/lazyView';
 import { useHasLargeTexts } from '@/ui/design/controls/useTextGrowth';
 import { NavBar } from '@/ui/design/navBar/NavBar';
 import { makeStyles } from '@/ui/design/theme/makeStyles';
 import { Typography } from '@/ui/design/theme/Typography';
 import { ViewWrapper } from '@/ui/shared/screen/ViewWrapper';
+import { FullScreenVideo } from '@/ui/shared/video/lateVideos';
 import { openGuidedCooking } from './openGuidedCooking';
-
-const FullScreenVideo = lazyView(() => import('@/ui/shared/video/FullScreenVideo'));
 
 interface Props {
   route: {

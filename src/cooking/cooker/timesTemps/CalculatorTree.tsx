@@ -1,6 +1,6 @@
 import { type ComponentRef, useEffect, useEffectEvent, useRef } from 'react';
 import { View } from 'react-native';
-import { PageError } from '@/ui/design/controls/PageError';
+import { PAGE_FAILED, PageError } from '@/ui/design/controls/PageError';
 import { DrawerScrollView } from '@/ui/design/legacy/drawer/drawerScrollViews';
 import { makeStyles } from '@/ui/design/theme/makeStyles';
 import { RefreshControlLoader } from '@/ui/shared/lists/RefreshControlLoader';
@@ -15,9 +15,6 @@ interface Props {
   calculatorActions: CalculatorActions;
   openReconnectModal: (() => void) | undefined;
 }
-
-const ERROR =
-  'Something went wrong. Try refreshing the screen, closing out of the app, or checking your internet connection.';
 
 /** What a level takes below the choices. */
 const LEVEL_HEIGHT = 200;
@@ -59,7 +56,7 @@ export function CalculatorTree({ calculatorState, calculatorActions, ...props }:
       contentContainerStyle={styles.content}
     >
       {isBroken ? (
-        <PageError text={ERROR} />
+        <PageError text={PAGE_FAILED} />
       ) : (
         <>
           <View

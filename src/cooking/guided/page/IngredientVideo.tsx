@@ -2,10 +2,8 @@ import { Suspense, useEffect } from 'react';
 import { useAppSelector, useSliceActions } from '@/state/access/hooks';
 import { UpdateTopLevelKeys } from '@/state/guidedCooking/model';
 import { ingredientVideoSourceSelector } from '@/state/guidedCooking/selectors';
-import { lazyView } from '@/ui/design/controls/lazyView';
 import { useStable } from '@/ui/shared/useStable';
-
-const FullScreenVideo = lazyView(() => import('@/ui/shared/video/FullScreenVideo'));
+import { FullScreenVideo } from '@/ui/shared/video/lateVideos';
 
 /** The film of an ingredient, over the whole screen, as soon as its drawer asks for it. */
 export function IngredientVideo() {

@@ -5,12 +5,10 @@ import { pressureReleaseSelector, videoArraySelector } from '@/state/device/sele
 import { displayActiveTimerSelector } from '@/state/globalTimer/selectors';
 import { currentDeviceIdSelector } from '@/state/guidedCooking/selectors';
 import { useActiveClock } from '@/state/hooks/useActiveClock';
-import { lazyView } from '@/ui/design/controls/lazyView';
 import { useDimensions } from '@/ui/design/tokens/useScreen';
+import { LegacyVideo } from '@/ui/shared/video/lateVideos';
 import { getMagicStackVideo } from './applianceStage';
 import { Timer } from './Timer';
-
-const LegacyVideo = lazyView(() => import('@/ui/shared/video/LegacyVideo'));
 
 /** What the cooker is doing for the recipe: a film of it, or how long it takes. */
 export function MagicStack({ recipeId }: { recipeId: string }) {

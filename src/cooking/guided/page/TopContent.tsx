@@ -6,15 +6,13 @@ import { GUIDED_COOKING_THERMOMETER_COMMANDS as COMMANDS } from '@/state/guidedC
 import { isRecipeFinishedSelector } from '@/state/guidedCooking/selectors';
 import { findAction } from '@/state/guidedCooking/steps';
 import { isInternetReachableSelector, netInfoTypeSelector } from '@/state/network/selectors';
-import { lazyView } from '@/ui/design/controls/lazyView';
 import { StyledImage } from '@/ui/design/controls/StyledImage';
 import { useDimensions } from '@/ui/design/tokens/useScreen';
+import { LegacyVideo } from '@/ui/shared/video/lateVideos';
 import { CircularProgress } from './CircularProgress';
 import type { CarouselItem } from './carouselItems';
 import { useGuidedCookingPage } from './GuidedCookingContext';
 import { MagicStack } from './MagicStack';
-
-const LegacyVideo = lazyView(() => import('@/ui/shared/video/LegacyVideo'));
 
 const AUTO_PLAY_LIMIT_SEC = 60;
 const RESOLUTION = { cellular: 480, other: 720 };

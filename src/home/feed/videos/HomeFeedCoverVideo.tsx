@@ -1,10 +1,8 @@
 import { memo, Suspense } from 'react';
 import { View } from 'react-native';
-import { lazyView } from '@/ui/design/controls/lazyView';
 import { useTheme } from '@/ui/design/theme/ThemeProvider';
 import { type CoverVideoProps, getCoverSize } from '@/ui/shared/video/CoverVideo';
-
-const LegacyVideo = lazyView(() => import('@/ui/shared/video/LegacyVideo'));
+import { LegacyVideo } from '@/ui/shared/video/lateVideos';
 
 /** A film in a row of the feed, which says when it plays. Its room is there before it. */
 export const HomeFeedCoverVideo = memo(function HomeFeedCoverVideo({

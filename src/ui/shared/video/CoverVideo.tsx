@@ -2,17 +2,15 @@ import { useIsFocused } from '@react-navigation/native';
 import type { ImageSource } from 'expo-image';
 import { memo, Suspense, useEffect, useRef, useState } from 'react';
 import { View, type ViewInstance } from 'react-native';
-import { lazyView } from '@/ui/design/controls/lazyView';
 import { StyledImage } from '@/ui/design/controls/StyledImage';
 import { useReduceMotion } from '@/ui/design/controls/useReduceMotion';
 import { deprecatedVars } from '@/ui/design/tokens/startupScreen';
 import { useStable } from '@/ui/shared/useStable';
 import { watchSight } from '@/ui/shared/watchSight';
 import type { VideoAddress } from './getCachedVideoSource';
+import { LegacyVideo } from './lateVideos';
 import type { VideoLoad } from './onVideoLoad';
 import { getDurationPlayed } from './useVideoAnalytics';
-
-const LegacyVideo = lazyView(() => import('./LegacyVideo'));
 
 export interface CoverVideoProps {
   coverVideo: VideoAddress;
