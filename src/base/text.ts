@@ -42,6 +42,9 @@ export function replaceStringValues(text: string, values: Readonly<Record<string
 
 export const simplePluralizeWord = (word: string, count: number): string => (count < 2 ? word : `${word}s`);
 
+/** "3 recipes". */
+export const countWords = (word: string, count = 0): string => `${count} ${simplePluralizeWord(word, count)}`;
+
 const encoder = new TextEncoder();
 
 /** The length in bytes of UTF-8, in which the appliances limit their names. */

@@ -1,7 +1,7 @@
 import { memo, useCallback, useMemo, useState } from 'react';
 import { FlatList, View } from 'react-native';
 import { systemLog } from '@/base/log';
-import { simplePluralizeWord } from '@/base/text';
+import { countWords } from '@/base/text';
 import type { BasketRecipe, Basket as BasketRecord } from '@/cloud/graphql/documents/baskets';
 import { withoutNulls } from '@/cloud/graphql/useNoNull';
 import { Trans } from '@/i18n/Trans';
@@ -33,9 +33,6 @@ import { EmptyBasketModal } from './EmptyBasketModal';
 import { ListItemEnum, type ListItemKey, MoreDrawer } from './MoreDrawer';
 import { RecipeIngredientCard } from './RecipeIngredientCard';
 import { createShoppingList } from './shareList';
-
-const count = (word: string, amount: number) =>
-  `${amount} ${simplePluralizeWord(word, amount).toLocaleUpperCase()}`;
 
 /** The shop that the basket goes to: the one that the person has chosen, else the basket's own. */
 function useShop({ platform }: BasketRecord) {
@@ -126,7 +123,9 @@ export const Basket = memo(function Basket() {
   };
 
   const hasCounts = !isEmpty && !hasLoader && !handOff.error;
-  const counts = hasCounts ? `${count('recipe', recipes.length)}, ${count('item', tickedCount)}` : undefined;
+  const counts = hasCounts
+    ? `${countWords('recipe', recipes.length)}, ${countWords('item', tickedCount)}`.toLocaleUpperCase()
+    : undefined;
   const noItem =
     recipes.length > 0 && tickedCount === 0 && platformName
       ? t('noItemErrorMessage', { platformName })

@@ -1,7 +1,7 @@
 import { memo, useRef, useState } from 'react';
 import { ActivityIndicator, FlatList } from 'react-native';
 import { OFFLINE_ERROR_MESSAGES } from '@/base/errors';
-import { simplePluralizeWord } from '@/base/text';
+import { countWords } from '@/base/text';
 import { type BasketSummary, PurchasedBasketsDocument } from '@/cloud/graphql/documents/baskets';
 import { useClient, useQuery } from '@/cloud/graphql/hooks';
 import { useRefetchOnline } from '@/cloud/graphql/useRefetchOnline';
@@ -58,7 +58,6 @@ function usePurchasedBaskets() {
   return { baskets, isLoading: loading, hasFailed: Boolean(error), isLoadingMore, loadMore };
 }
 
-const count = (word: string, amount = 0) => `${amount} ${simplePluralizeWord(word, amount)}`;
 const getKey = ({ basket_id }: BasketSummary) => basket_id;
 
 /** The baskets that were bought. */
@@ -106,7 +105,7 @@ export const BasketHistory = memo(function BasketHistory() {
               {platform?.name}
             </Typography>
             <Typography variant="caption" color="text">
-              {`${count('ingredient', _count?.ingredients)}, ${count('recipe', _count?.recipes)}`}
+              {`${countWords('ingredient', _count?.ingredients)}, ${countWords('recipe', _count?.recipes)}`}
             </Typography>
           </PressableOpacity>
         )}

@@ -1,7 +1,7 @@
 import { memo, useMemo, useState } from 'react';
 import { FlatList } from 'react-native';
 import { OFFLINE_ERROR_MESSAGES } from '@/base/errors';
-import { simplePluralizeWord } from '@/base/text';
+import { countWords } from '@/base/text';
 import { BasketDocument } from '@/cloud/graphql/documents/baskets';
 import { useQuery } from '@/cloud/graphql/hooks';
 import { withoutNulls } from '@/cloud/graphql/useNoNull';
@@ -29,8 +29,6 @@ import { SectionCard } from './SectionCard';
 interface Props {
   route: { params?: { basketId?: string } };
 }
-
-const count = (word: string, amount: number) => `${amount} ${simplePluralizeWord(word, amount)}`;
 
 /** A basket that was bought, from which recipes can be put into the new one. */
 export const BasketHistoryDetail = memo(function BasketHistoryDetail({ route }: Props) {
@@ -128,7 +126,7 @@ export const BasketHistoryDetail = memo(function BasketHistoryDetail({ route }: 
           ListHeaderComponent={
             recipes.length > 0 ? (
               <Typography variant="subhead1" color="text" style={styles.header}>
-                {`You shopped ${count('recipe', recipes.length)} and ${count('item', ingredients?.length ?? 0)}${shop?.name ? ` with ${shop.name}` : ''}`}
+                {`You shopped ${countWords('recipe', recipes.length)} and ${countWords('item', ingredients?.length ?? 0)}${shop?.name ? ` with ${shop.name}` : ''}`}
               </Typography>
             ) : undefined
           }
