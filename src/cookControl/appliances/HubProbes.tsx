@@ -2,6 +2,7 @@ import { memo } from 'react';
 import { View } from 'react-native';
 import { ProbeDisplayCardContainer } from '@/cookControl/probeCard/ProbeDisplayCardContainer';
 import { isSameProbe } from '@/cookControl/probeCard/useProbeCook';
+import { isSameCook } from '@/cooking/thermometer/state/cookFacts';
 import { useAppSelector } from '@/state/access/hooks';
 import { probeSelector } from '@/state/device/probeSelectors';
 import { getProbeSession } from '@/state/process/probeCooks';
@@ -34,7 +35,10 @@ export function HubProbes({ places, ...hub }: Props & { places: readonly ProbePl
 /** Follows its own probe, so that a reading draws this card alone. */
 const ProbeCard = memo(function ProbeCard({ address, variant, ...hub }: Props & ProbePlace) {
   const probe = useAppSelector((state) => probeSelector(state, { probeAddress: address }), isSameProbe);
-  const session = useAppSelector((state) => getProbeSession(uniqueProcessesSelector(state), address));
+  const session = useAppSelector(
+    (state) => getProbeSession(uniqueProcessesSelector(state), address),
+    isSameCook,
+  );
   if (!probe) return null;
   return <ProbeDisplayCardContainer {...hub} probe={probe} variant={variant} session={session} />;
 });

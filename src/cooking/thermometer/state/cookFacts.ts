@@ -1,3 +1,4 @@
+import { getNotificationTimer } from '@/devices/cooks/readAlertRules';
 import { hasTimeDriftSelector } from '@/state/app/selectors';
 import { probeSelector } from '@/state/device/probeSelectors';
 import { isHubReachableSelector } from '@/state/device/reachability';
@@ -8,11 +9,8 @@ import {
   recordedIsInsertionWarningDismissedSelector,
 } from '@/state/device/selectors';
 import { isInternetReachableSelector } from '@/state/network/selectors';
-import {
-  deletedProcessesSelector,
-  sessionDetailBySessionIdSelector,
-  uniqueProcessSelector,
-} from '@/state/process/selectors';
+import { deletedProcessesSelector, sessionDetailBySessionIdSelector } from '@/state/process/selectors';
+import type { CookProcess } from '@/state/process/types';
 import type { RootState } from '@/state/slices';
 
 /** One probe's cook. Without a session there is nothing of a cook, only the probe. */
@@ -36,7 +34,7 @@ export function selectProbeFacts(state: RootState, { deviceId, probeAddress }: O
   };
 }
 
-/** What is known beside the probe. Equal in all members while nothing has changed for this cook. */
+/** What is known beside the probe and the cook's reports. Equal in all members while nothing has changed for this cook. */
 export function selectCookFacts(state: RootState, { deviceId, sessionId }: ProbeCook) {
   const recorded = { recordedDataId: sessionId };
   const detail = sessionDetailBySessionIdSelector(state, { sessionId });
@@ -46,11 +44,28 @@ export function selectCookFacts(state: RootState, { deviceId, sessionId }: Probe
     isHubOnWifi: !!hub.is_wifi_connected,
     isInternetReachable: isInternetReachableSelector(state) === true,
     hasTimeDrift: hasTimeDriftSelector(state),
-    process: uniqueProcessSelector(state, { processId: sessionId }),
     isEndedHere: !!sessionId && deletedProcessesSelector(state).includes(sessionId),
     showCookSummary: !!detail?.showCookSummary,
     lastInternalTemp: detail?.internalTemp,
     recordedInternalTemp: recordedInternalTempSelector(state, recorded),
     isInsertionWarningDismissed: recordedIsInsertionWarningDismissedSelector(state, recorded),
   };
+}
+
+/** What a hub's alert goes by when that is a time: the seconds that are left, as of the cook's last report. */
+export function getTimeLeft(process: CookProcess | undefined): number | undefined {
+  const { cooking_state_notifications: cookingStateNotifications, state_notification: state } = process ?? {};
+  const notificationId = state?.notification_id;
+  return getNotificationTimer({ notificationId, cookingStateNotifications }) && state?.remaining_time;
+}
+
+/** What each of a hub's reports tells anew, and nothing that is said of a cook goes by. */
+const restless = new Set(['timestamp', 'total_elapsed_time', 'ambient_temp']);
+
+/** Whether all that is said of a probe's cook is still the same, so that not every report draws it anew. */
+export function isSameCook(before: CookProcess | undefined, now: CookProcess | undefined): boolean {
+  if (before === now) return true;
+  // A time that is left runs from the report on.
+  if (!before || !now || getTimeLeft(now)) return false;
+  return Object.keys({ ...before, ...now }).every((name) => before[name] === now[name] || restless.has(name));
 }

@@ -1,7 +1,7 @@
 import { useMemo, useState } from 'react';
 import { shallowEqual } from 'react-redux';
 import { NOTIFICATION_CATEGORY_NUM } from '@/base/catalogue/notificationCategories';
-import { getCookingNotificationId, getNotificationTimer } from '@/devices/cooks/readAlertRules';
+import { getCookingNotificationId } from '@/devices/cooks/readAlertRules';
 import { getRequestId } from '@/devices/protocol/requestId';
 import { CookControlEnum, canWrite } from '@/devices/sharing/permissions';
 import { useDeviceSharing } from '@/devices/sharing/useDeviceSharing';
@@ -14,10 +14,11 @@ import { useCommandResponse } from '@/state/commandCenter/useCommandResponse';
 import { deviceRoleSelector } from '@/state/device/selectors';
 import { useActiveClock } from '@/state/hooks/useActiveClock';
 import { useErrorToast } from '@/state/hooks/useErrorToast';
+import { uniqueProcessSelector } from '@/state/process/selectors';
 import { modalPortal } from '@/ui/shared/modal/modalPortal';
 import { useStable } from '@/ui/shared/useStable';
-import { type ProbeCook, selectCookFacts, selectProbeFacts } from './cookFacts';
-import { type CookJudgement, judgeCook } from './cookState';
+import { getTimeLeft, isSameCook, type ProbeCook, selectCookFacts, selectProbeFacts } from './cookFacts';
+import { type CookFacts, type CookJudgement, judgeCook } from './cookState';
 import { useTapFill } from './useTapFill';
 import { useTapWindow } from './useTapWindow';
 
@@ -30,18 +31,17 @@ export function useThermometerCookState({ deviceId, probeAddress, sessionId }: P
     (state) => selectCookFacts(state, { deviceId, probeAddress, sessionId }),
     shallowEqual,
   );
-  const { process } = facts;
+  const process = useAppSelector(
+    (state) => uniqueProcessSelector(state, { processId: sessionId }),
+    isSameCook,
+  );
   const [seenSession, setSeenSession] = useState<string>();
   if (process && sessionId && seenSession !== sessionId) setSeenSession(sessionId);
   const hasSeenProcess = !!sessionId && seenSession === sessionId;
 
   const isTapWindowOpen = useTapWindow(sessionId, process);
-  const timer = getNotificationTimer({
-    notificationId: process?.state_notification?.notification_id,
-    cookingStateNotifications: process?.cooking_state_notifications,
-  });
-  const now = useActiveClock(timer && process?.state_notification?.remaining_time);
-  const cook = judgeCook({ ...facts, probe, hasSeenProcess, isTapWindowOpen, now });
+  const now = useActiveClock(getTimeLeft(process));
+  const cook = judgeCook({ ...facts, process, probe, hasSeenProcess, isTapWindowOpen, now });
 
   const sharing = useSharing(deviceId, sessionId);
   const actions = useCookActions({ deviceId, sessionId, process, ...cook });
@@ -73,7 +73,7 @@ function useSharing(deviceId: string, sessionId = '') {
 }
 
 type Judged = Pick<CookJudgement, 'isRemovalReached' | 'isFinished' | 'triggeredNotificationId'> &
-  Pick<ReturnType<typeof selectCookFacts>, 'process'>;
+  Pick<CookFacts, 'process'>;
 
 function useCookActions({
   deviceId,

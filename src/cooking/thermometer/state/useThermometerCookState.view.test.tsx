@@ -90,6 +90,30 @@ test('the time of a step runs on between the reports', () => {
   expect(view.current.timerInSeconds).toBe(568);
 });
 
+test.each([
+  { what: 'the time and the air', isDrawn: false },
+  { what: 'them on the way to a temperature', state: { remaining: 300 }, isDrawn: false },
+  { what: 'the food, too,', changes: { internal_temp: 91 }, isDrawn: true },
+  { what: 'an alert, too,', changes: flipNow, isDrawn: true },
+])('a report that changes $what draws the cook anew: $isDrawn', ({ state, changes, isDrawn }) => {
+  const { report, ...app } = open({ process: cookAt('remove', true, state) });
+  const draw = vi.fn(() => useThermometerCookState(ids));
+  drawHook(app, draw);
+  draw.mockClear();
+  report({ timestamp: Date.now() + 1, total_elapsed_time: 61, ambient_temp: 251, ...changes });
+  expect(draw.mock.calls.length > 0).toBe(isDrawn);
+});
+
+test('a time that the hub tells once more begins anew', () => {
+  const { view, report } = open({
+    process: { ...cookAt('rest', true, { remaining: 600 }), timestamp: Date.now() },
+  });
+  act(() => vi.advanceTimersByTime(5000));
+  expect(view.current.timerInSeconds).toBe(595);
+  report({ timestamp: Date.now() });
+  expect(view.current.timerInSeconds).toBe(600);
+});
+
 test('a cook that another phone ends has ended unexpectedly, for whoever was there', () => {
   const { view, ...app } = open({ process: withFlip });
   act(() => app.dispatch(processActionCreators.removeProcessSuccess({ sessionId: ids.sessionId })));
