@@ -10,7 +10,10 @@ const broth = (number: number) =>
     { type: 2, model_number: 'TP21-6-WIFI', data: { name: `Broth ${number}`, cooking_method: 0 } },
     String(number),
   );
-const card = (number: number) => page.getByRole('button', { name: new RegExp(`Broth ${number}$`) });
+/** The card itself, not the button that deletes it. */
+const cookOf = (end: string | number) =>
+  page.getByRole('button', { name: new RegExp(`^(?!Delete).*${end}$`) });
+const card = (number: number) => cookOf(`Broth ${number}`);
 
 test('the list grows with its end, and keeps a cook whose deletion is refused', async () => {
   await page.viewport(390, 844);
@@ -22,14 +25,14 @@ test('the list grows with its end, and keeps a cook whose deletion is refused', 
   expect(service.asked).toEqual([undefined]);
   await expect
     .poll(() => {
-      const shown = page.getByRole('button', { name: /Broth \d+$/ }).elements();
+      const shown = cookOf('Broth \\d+').elements();
       shown.at(-1)?.scrollIntoView();
       return card(25).query();
     })
     .not.toBeNull();
   expect(service.asked).toEqual([undefined, '20']);
 
-  (page.getByRole('button', { name: 'Delete' }).last().element() as HTMLElement).click();
+  (page.getByRole('button', { name: /^Delete: .+ Broth 25$/ }).element() as HTMLElement).click();
   await expect.poll(() => card(25).query()).toBeNull();
   expect(getState().History.deletedIds).toEqual(['25']);
   dispatch(actions.deleteHistoryFailed('No', '25'));
@@ -45,9 +48,9 @@ test('a cook opens with its settings, and one that can’t be read has nothing t
   const again = page.getByRole('button', { name: 'Make it again' });
   await expect.element(again).toBeEnabled();
   await expect.element(page.getByText('Mode: Pressure • Progress: 0m')).toBeInTheDocument();
-  for (const name of [/Manual$/, /Chowder$/]) {
+  for (const name of ['Manual', 'Chowder']) {
     await page.getByRole('button', { name: 'Back' }).last().click();
-    await page.getByRole('button', { name }).click();
+    await cookOf(name).click();
     await vi.waitFor(() => expect(getScreen()).toBe('CookingHistoryDetail'));
     await expect.element(again).toBeDisabled();
   }

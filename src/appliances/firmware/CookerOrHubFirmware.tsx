@@ -1,5 +1,6 @@
-import { ActivityIndicator, View } from 'react-native';
+import { View } from 'react-native';
 import { FirmwareProgress } from '@/devices/management/FirmwareProgress';
+import { Spinner } from '@/ui/design/controls/Spinner';
 import { NavBar } from '@/ui/design/navBar/NavBar';
 import { makeStyles } from '@/ui/design/theme/makeStyles';
 import { useTheme } from '@/ui/design/theme/ThemeProvider';
@@ -43,7 +44,7 @@ export function CookerOrHubFirmware({ route: { params = {} } }: FirmwarePageProp
           <Header
             type="secondary"
             title={page.status}
-            actionElement={page.isChecking && <ActivityIndicator size="small" color={colors.textSecondary} />}
+            actionElement={page.isChecking && <Spinner size="small" color={colors.textSecondary} />}
             backColor="bgMain"
           />
         </View>

@@ -1,6 +1,7 @@
-import { ActivityIndicator, View } from 'react-native';
+import { View } from 'react-native';
 import { OvenFirmwareProgress } from '@/devices/management/FirmwareProgress';
 import { Button } from '@/ui/design/controls/Button';
+import { Spinner } from '@/ui/design/controls/Spinner';
 import { NavBar } from '@/ui/design/navBar/NavBar';
 import { makeStyles } from '@/ui/design/theme/makeStyles';
 import { useTheme } from '@/ui/design/theme/ThemeProvider';
@@ -30,7 +31,7 @@ export function OvenFirmware({ route: { params = {} } }: FirmwarePageProps) {
             textTransform="none"
             disabled={button.disabled}
             aria-busy={button.isBusy}
-            leftComponent={button.isBusy && <ActivityIndicator size="small" color={colors.textTertiary} />}
+            leftComponent={button.isBusy && <Spinner size="small" color={colors.textTertiary} />}
             onPress={button.onPress}
           >
             {button.label}
@@ -51,7 +52,7 @@ export function OvenFirmware({ route: { params = {} } }: FirmwarePageProps) {
           <Typography variant="headline" color="textPrimary" style={styles.text}>
             {page.status}
           </Typography>
-          {page.isChecking && <ActivityIndicator size="small" color={colors.textSecondary} />}
+          {page.isChecking && <Spinner size="small" color={colors.textSecondary} />}
         </View>
         <FirmwareTexts {...page} />
       </View>

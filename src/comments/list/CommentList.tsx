@@ -1,11 +1,12 @@
 import { type ReactNode, type RefObject, useRef, useState } from 'react';
-import { ActivityIndicator, FlatList, type ScrollViewProps, View } from 'react-native';
+import { FlatList, type ScrollViewProps, View } from 'react-native';
 import type { RecipeCommentsVariables } from '@/cloud/graphql/documents/commentTypes';
 import { SCREENS } from '@/navigation/screens';
 import { useAppNavigation } from '@/navigation/useAppNavigation';
 import { useAppSelector } from '@/state/access/hooks';
 import { userIdSelector } from '@/state/auth/selectors';
 import { PageError } from '@/ui/design/controls/PageError';
+import { Spinner } from '@/ui/design/controls/Spinner';
 import { isNewPress } from '@/ui/design/legacy/pressGuard';
 import { Loader } from '@/ui/design/skeleton/Loader';
 import { SkeletonLoader } from '@/ui/design/skeleton/SkeletonLoader';
@@ -121,7 +122,7 @@ function ScrollingList({ draw, handlers, dialogs, ...props }: ScrollingProps) {
         }
         ListEmptyComponent={<Empty {...{ listType, parentComment, loading }} />}
         ListFooterComponent={
-          isFetchingMore ? <ActivityIndicator color={colors.primary} style={styles.footer} /> : undefined
+          isFetchingMore ? <Spinner color={colors.primary} style={styles.footer} /> : undefined
         }
         style={styles.list}
         contentContainerStyle={styles.content}

@@ -1,5 +1,4 @@
 import { memo, useEffect } from 'react';
-import { ActivityIndicator } from 'react-native';
 import Animated, {
   Easing,
   interpolate,
@@ -20,6 +19,7 @@ import { useAppSelector } from '@/state/access/hooks';
 import { deviceBatterySelector } from '@/state/device/selectors';
 import { Icon, type IconName } from '@/ui/design/controls/Icon';
 import { PressableOpacity } from '@/ui/design/controls/PressableOpacity';
+import { Spinner } from '@/ui/design/controls/Spinner';
 import { makeStyles } from '@/ui/design/theme/makeStyles';
 import { useTheme } from '@/ui/design/theme/ThemeProvider';
 import { getHitSlop } from '@/ui/design/tokens/touch';
@@ -143,7 +143,7 @@ function Badge({ isExpanded, progress, label, icon, isBusy = false, onPress }: B
     >
       <Animated.View style={[styles.badge, circle]}>
         {isBusy ? (
-          <ActivityIndicator size={ICON_SIZE} color={colors.textSecondary} />
+          <Spinner size={ICON_SIZE} color={colors.textSecondary} />
         ) : (
           <Icon name={icon} size={ICON_SIZE} />
         )}

@@ -1,5 +1,5 @@
 import { memo, useEffect } from 'react';
-import { ActivityIndicator, View } from 'react-native';
+import { View } from 'react-native';
 import { COOKING_CATEGORY } from '@/base/catalogue/cookingCategory';
 import { CookControlEnum } from '@/devices/sharing/permissions';
 import { useDeviceSharing } from '@/devices/sharing/useDeviceSharing';
@@ -15,6 +15,7 @@ import { uniqueProcessSelector } from '@/state/process/selectors';
 import { DrawerComponent } from '@/ui/design/controls/drawer/DrawerComponent';
 import type { DrawerButton } from '@/ui/design/controls/drawer/DrawerFooter';
 import { useDialogHide } from '@/ui/design/controls/drawer/dialogHide';
+import { Spinner } from '@/ui/design/controls/Spinner';
 import { useTheme } from '@/ui/design/theme/ThemeProvider';
 import type { DialogProps } from '@/ui/shared/modal/dialogProps';
 import { ProgressListItem } from './drawer/ProgressListItem';
@@ -63,7 +64,7 @@ export const ProgressDrawer = memo(function ProgressDrawer({ sessionId }: Dialog
           variant: 'primary',
           disabled: isJoining,
           'aria-busy': isJoining,
-          rightComponent: isJoining && <ActivityIndicator color={colors.textSecondary} />,
+          rightComponent: isJoining && <Spinner color={colors.textSecondary} />,
           onPress: sharing.handleJoinCook,
         },
       ];

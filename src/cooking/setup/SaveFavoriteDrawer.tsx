@@ -1,7 +1,7 @@
 import { useEffect, useEffectEvent, useRef } from 'react';
-import { ActivityIndicator } from 'react-native';
 import { smartCookerTypes } from '@/base/catalogue/appliances';
 import { useTranslation } from '@/i18n/useTranslation';
+import { Spinner } from '@/ui/design/controls/Spinner';
 import { DeprecatedIcon, type DeprecatedIconProps } from '@/ui/design/legacy/DeprecatedIcon';
 import { DeprecatedListItem } from '@/ui/design/legacy/DeprecatedListItem';
 import { DeprecatedDrawer, type DrawerProps } from '@/ui/design/legacy/drawer/DeprecatedDrawer';
@@ -213,7 +213,7 @@ function Row({ text, icon, color, isBusy, onPress }: ActionRowProps) {
       onPress={isBusy ? undefined : onPress}
       actionElement={
         isBusy ? (
-          <ActivityIndicator color={colors[color]} style={styles.icon} />
+          <Spinner color={colors[color]} style={styles.icon} />
         ) : (
           <DeprecatedIcon name={icon} size={ICON_SIZE} color={color} />
         )

@@ -1,4 +1,4 @@
-import { ActivityIndicator, View } from 'react-native';
+import { View } from 'react-native';
 import { imageAssets } from '@/assets/imageAssets';
 import {
   getProbeFontColor,
@@ -9,6 +9,7 @@ import {
 import type { CommandStatus } from '@/state/commandCenter/types';
 import type { ProbeRecord } from '@/state/device/types';
 import { Icon } from '@/ui/design/controls/Icon';
+import { Spinner } from '@/ui/design/controls/Spinner';
 import { StyledImage } from '@/ui/design/controls/StyledImage';
 import { makeStyles } from '@/ui/design/theme/makeStyles';
 import { useTheme } from '@/ui/design/theme/ThemeProvider';
@@ -92,7 +93,7 @@ function RegisterStatus({ probe, isCondensed, outcomes = {}, showProbes }: NestP
   if (loading) {
     return (
       <View style={styles.mark}>
-        <ActivityIndicator size={size === 'tablet' ? 'large' : 'small'} color={colors.primary} />
+        <Spinner size={size === 'tablet' ? 'large' : 'small'} color={colors.primary} />
       </View>
     );
   }

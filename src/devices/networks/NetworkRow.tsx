@@ -1,5 +1,6 @@
-import { ActivityIndicator, View } from 'react-native';
+import { View } from 'react-native';
 import type { ScannedNetwork } from '@/state/bluetooth/types';
+import { Spinner } from '@/ui/design/controls/Spinner';
 import { DeprecatedIcon } from '@/ui/design/legacy/DeprecatedIcon';
 import { DeprecatedListItem, type DeprecatedListItemProps } from '@/ui/design/legacy/DeprecatedListItem';
 import { makeStyles } from '@/ui/design/theme/makeStyles';
@@ -33,7 +34,7 @@ export function NetworkRow({ network, isJoining = false, onPress }: NetworkRowPr
         <View style={styles.icons}>
           {status?.name === 'lock' ? <Secured>{sign}</Secured> : sign}
           {isJoining ? (
-            <ActivityIndicator size="small" color={primary} />
+            <Spinner size="small" color={primary} />
           ) : (
             <DeprecatedIcon name={getWifiIcon(network.rssi)} size={ICON_SIZE} color="primary" />
           )}

@@ -1,5 +1,5 @@
-import { ActivityIndicator } from 'react-native';
 import { useTranslation } from '@/i18n/useTranslation';
+import { Spinner } from '@/ui/design/controls/Spinner';
 import { DeprecatedListItem } from '@/ui/design/legacy/DeprecatedListItem';
 import { useTheme } from '@/ui/design/theme/ThemeProvider';
 
@@ -10,7 +10,7 @@ export function SearchingRow() {
   return (
     <DeprecatedListItem
       description={t('searching')}
-      actionElement={<ActivityIndicator size="small" color={primary} />}
+      actionElement={<Spinner size="small" color={primary} />}
     />
   );
 }

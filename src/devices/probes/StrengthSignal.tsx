@@ -1,7 +1,8 @@
 import { useEffect, useState } from 'react';
-import { ActivityIndicator, Animated, View } from 'react-native';
+import { Animated, View } from 'react-native';
 import { getSignalPlace, rssiSignalLevels } from '@/base/catalogue/probeSignal';
 import { useTranslation } from '@/i18n/useTranslation';
+import { Spinner } from '@/ui/design/controls/Spinner';
 import { makeStyles } from '@/ui/design/theme/makeStyles';
 import { useTheme } from '@/ui/design/theme/ThemeProvider';
 import { Typography } from '@/ui/design/theme/Typography';
@@ -40,7 +41,7 @@ export function StrengthSignal(props: SignalProps) {
   return (
     <View style={styles.signal}>
       <View style={styles.title}>
-        {loading && <ActivityIndicator size="small" color={colors.primary} />}
+        {loading && <Spinner size="small" color={colors.primary} />}
         <Typography variant="subhead1" color={color} textAlign="center" style={styles.text}>
           {t(key)}
         </Typography>

@@ -1,5 +1,6 @@
 import { memo } from 'react';
-import { ActivityIndicator, View } from 'react-native';
+import { View } from 'react-native';
+import { Spinner } from '@/ui/design/controls/Spinner';
 import { useTheme } from '@/ui/design/theme/ThemeProvider';
 import { Typography } from '@/ui/design/theme/Typography';
 import { RecipeCard } from './RecipeCard';
@@ -39,11 +40,7 @@ export const ChatMessage = memo(function ChatMessage(props: Props) {
   return (
     <View style={isOwn ? styles.userBubble : styles.agentBubble}>
       {isStreaming && !content ? (
-        <ActivityIndicator
-          size="small"
-          color={colors.textSecondary}
-          accessibilityLabel="Waiting for an answer"
-        />
+        <Spinner size="small" color={colors.textSecondary} label="Waiting for an answer" />
       ) : (
         <Typography variant="body" color={isOwn ? 'textTertiary' : 'textPrimary'}>
           {content}

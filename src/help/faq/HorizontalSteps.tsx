@@ -1,7 +1,8 @@
 import { useEffect, useState } from 'react';
-import { ActivityIndicator, View } from 'react-native';
+import { View } from 'react-native';
 import { getImageSize } from '@/cloud/graphql/media/imageSize';
 import type { FaqInstructionStep } from '@/state/help/types';
+import { Spinner } from '@/ui/design/controls/Spinner';
 import { StyledImage } from '@/ui/design/controls/StyledImage';
 import { useLines } from '@/ui/design/controls/useLines';
 import { useSpokenNames } from '@/ui/design/controls/useSpokenNames';
@@ -98,7 +99,7 @@ export function HorizontalSteps({ steps }: { steps: readonly FaqInstructionStep[
         </View>
       ) : (
         <View style={styles.measuring}>
-          <ActivityIndicator color={colors.primary} />
+          <Spinner color={colors.primary} />
         </View>
       )}
     </View>

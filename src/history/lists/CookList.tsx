@@ -1,8 +1,9 @@
 import type { ReactElement } from 'react';
-import { ActivityIndicator, SectionList, View } from 'react-native';
+import { SectionList, View } from 'react-native';
 import type { HistorySection } from '@/history/records/calendarLabels';
 import { useTranslation } from '@/i18n/useTranslation';
 import { PageError } from '@/ui/design/controls/PageError';
+import { Spinner } from '@/ui/design/controls/Spinner';
 import { makeStyles } from '@/ui/design/theme/makeStyles';
 import { useTheme } from '@/ui/design/theme/ThemeProvider';
 import { Typography } from '@/ui/design/theme/Typography';
@@ -46,7 +47,7 @@ export function CookList<Item>({ sections, getKey, renderCook, pages }: Props<It
         )
       }
       ListFooterComponent={
-        pages.isLoadingMore ? <ActivityIndicator color={colors.primary} /> : <View style={styles.end} />
+        pages.isLoadingMore ? <Spinner color={colors.primary} /> : <View style={styles.end} />
       }
       {...end}
     />

@@ -5,8 +5,10 @@ import { GetBasicProfilesDocument } from '@/cloud/graphql/documents/profiles';
 import { useQuery } from '@/cloud/graphql/hooks';
 import { withoutNulls } from '@/cloud/graphql/useNoNull';
 import { groupCookingHistoryByDate } from '@/history/records/calendarLabels';
-import { readCookRecord } from '@/history/records/historyData';
+import { getHistoryCardDescription } from '@/history/records/cardTexts';
+import { type CookRecord, readCookRecord } from '@/history/records/historyData';
 import { getOwnCookPeople } from '@/history/records/people';
+import { useTranslation } from '@/i18n/useTranslation';
 import { useAppSelector, useSlice } from '@/state/access/hooks';
 import { userSelector } from '@/state/auth/selectors';
 import { SwipeActionRow } from '@/ui/shared/lists/SwipeActionRow';
@@ -23,6 +25,9 @@ export const MyCooks = memo(function MyCooks() {
   const { sliceState, sliceActions } = useSlice('History');
   const { deletedIds } = sliceState;
   const names = useSpokenHistoryNames();
+  const { t } = useTranslation('common', { keyPrefix: 'calendar' });
+  const describe = ({ data, type: cookingCategory }: CookRecord, date: string | undefined) =>
+    `${t('shortMonthDay', { date })} ${getHistoryCardDescription({ cookingCategory, data })}`.trim();
 
   const stored = pages.data?.cookingHistory?.cooking_history;
   const ownProfile = profiles?.profiles?.[0];
@@ -49,7 +54,7 @@ export const MyCooks = memo(function MyCooks() {
               {
                 icon: 'delete',
                 color: 'danger',
-                label: names.remove,
+                label: `${names.remove}: ${describe(record, created_at)}`,
                 onPress: () => sliceActions.deleteHistory(record.cooking_history_id ?? ''),
               },
             ]}

@@ -1,8 +1,9 @@
 import { useScrollToTop } from '@react-navigation/native';
 import { memo, Suspense, useCallback, useMemo, useRef, useState } from 'react';
-import { ActivityIndicator, type FlatList, type ListRenderItem, View } from 'react-native';
+import { type FlatList, type ListRenderItem, View } from 'react-native';
 import type { HomeFeedComponent } from '@/cloud/graphql/documents/homeFeedTypes';
 import { PAGE_FAILED, PageError } from '@/ui/design/controls/PageError';
+import { Spinner } from '@/ui/design/controls/Spinner';
 import { useTheme } from '@/ui/design/theme/ThemeProvider';
 import { RefreshControlLoader } from '@/ui/shared/lists/RefreshControlLoader';
 import { useStable } from '@/ui/shared/useStable';
@@ -100,7 +101,7 @@ function Footer({ isLoading }: { isLoading: boolean }) {
   const { primary } = useTheme().colors;
   return (
     <View aria-hidden={!isLoading}>
-      <ActivityIndicator animating={isLoading} color={primary} />
+      <Spinner animating={isLoading} color={primary} />
     </View>
   );
 }

@@ -1,6 +1,6 @@
 import { useIsFocused } from '@react-navigation/native';
 import { useCallback, useContext, useEffect, useRef, useState, useSyncExternalStore } from 'react';
-import { ActivityIndicator, View } from 'react-native';
+import { View } from 'react-native';
 import { SCREENS } from '@/navigation/screens';
 import { useAppNavigation } from '@/navigation/useAppNavigation';
 import { useBackHandler } from '@/navigation/useBackHandler';
@@ -10,6 +10,7 @@ import { mayPlaySound } from '@/platform/sound';
 import { useAppSelector, useSliceActions } from '@/state/access/hooks';
 import { isStoriesMutedSelector } from '@/state/home/selectors';
 import { isInternetReachableSelector } from '@/state/network/selectors';
+import { Spinner } from '@/ui/design/controls/Spinner';
 import { commonStyles } from '@/ui/design/theme/commonStyles';
 import { makeStyles } from '@/ui/design/theme/makeStyles';
 import { StatusBar } from '@/ui/design/theme/StatusBar';
@@ -168,7 +169,7 @@ function Waiting({ hasFailed, onClose }: WaitingProps) {
         ) : hasFailed ? (
           <DefaultError />
         ) : (
-          <ActivityIndicator size="large" color={colors.primary} />
+          <Spinner size="large" color={colors.primary} />
         )}
       </View>
     </View>

@@ -1,7 +1,8 @@
 import { type Ref, useEffect, useImperativeHandle, useLayoutEffect, useRef, useState } from 'react';
-import { ActivityIndicator, StyleSheet } from 'react-native';
+import { StyleSheet } from 'react-native';
 import Animated from 'react-native-reanimated';
 import { FilledVideo } from '@/home/FilledVideo';
+import { Spinner } from '@/ui/design/controls/Spinner';
 import { useStable } from '@/ui/shared/useStable';
 import type { VideoAddress } from '@/ui/shared/video/getCachedVideoSource';
 import type { VideoLoad } from '@/ui/shared/video/onVideoLoad';
@@ -101,7 +102,7 @@ export function StoryVideo({
       <FilledVideo player={player} />
       {isCurrent && isWaiting && (
         <Animated.View style={[styles.fill, styles.wait, late]}>
-          <ActivityIndicator size="large" color="#fff" />
+          <Spinner size="large" color="#fff" />
         </Animated.View>
       )}
     </>

@@ -1,7 +1,7 @@
-import { ActivityIndicator } from 'react-native';
 import { DeviceCategoryShortCodeMap } from '@/base/catalogue/categoryShortCodes';
 import { useTranslation } from '@/i18n/useTranslation';
 import { SCREENS } from '@/navigation/screens';
+import { Spinner } from '@/ui/design/controls/Spinner';
 import { DeprecatedListItem } from '@/ui/design/legacy/DeprecatedListItem';
 import { useTheme } from '@/ui/design/theme/ThemeProvider';
 import type { StepProps } from '../params';
@@ -26,7 +26,7 @@ function CookerOrHubCheckingForUpdate({ route: { params = {} } }: StepProps) {
       <DeprecatedListItem
         description={t('loading')}
         hasPadding={false}
-        actionElement={<ActivityIndicator size="small" color={primary} />}
+        actionElement={<Spinner size="small" color={primary} />}
       />
     </StepPage>
   );

@@ -1,8 +1,9 @@
-import { ActivityIndicator, View } from 'react-native';
+import { View } from 'react-native';
 import { SMART_THERMOMETER_CATEGORY } from '@/base/catalogue/appliances';
 import { DeviceCategoryShortCodeMap } from '@/base/catalogue/categoryShortCodes';
 import { useTranslation } from '@/i18n/useTranslation';
 import { SCREENS } from '@/navigation/screens';
+import { Spinner } from '@/ui/design/controls/Spinner';
 import { DeprecatedIcon } from '@/ui/design/legacy/DeprecatedIcon';
 import { DeprecatedIllustration } from '@/ui/design/legacy/DeprecatedIllustration';
 import { DeprecatedListItem } from '@/ui/design/legacy/DeprecatedListItem';
@@ -71,7 +72,7 @@ export function CookerOrHubPairing(props: Props) {
             isDone ? (
               <DeprecatedIcon name="check" size={24} color="primary" />
             ) : (
-              <ActivityIndicator size="small" color={primary} />
+              <Spinner size="small" color={primary} />
             )
           }
         />

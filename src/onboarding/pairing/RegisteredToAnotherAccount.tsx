@@ -1,4 +1,4 @@
-import { ActivityIndicator, View } from 'react-native';
+import { View } from 'react-native';
 import { DeviceCategoryShortCodeMap } from '@/base/catalogue/categoryShortCodes';
 import { APP_ERROR, type PromiseError } from '@/base/errors';
 import { Trans } from '@/i18n/Trans';
@@ -7,6 +7,7 @@ import { goBack } from '@/navigation/navigationService';
 import { SCREENS } from '@/navigation/screens';
 import { Button } from '@/ui/design/controls/Button';
 import { Illustration } from '@/ui/design/controls/Illustration';
+import { Spinner } from '@/ui/design/controls/Spinner';
 import { DeprecatedIllustration } from '@/ui/design/legacy/DeprecatedIllustration';
 import { NavBar } from '@/ui/design/navBar/NavBar';
 import { makeStyles } from '@/ui/design/theme/makeStyles';
@@ -124,9 +125,7 @@ function OvenRegistered({ deviceId, deviceName, deviceCategory }: Props) {
         <Button
           variant="primary"
           onPress={requestAccess}
-          rightComponent={
-            isRequesting ? <ActivityIndicator size="small" color={colors.textPrimary} /> : undefined
-          }
+          rightComponent={isRequesting ? <Spinner size="small" color={colors.textPrimary} /> : undefined}
         >
           {t('button')}
         </Button>

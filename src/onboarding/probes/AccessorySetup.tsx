@@ -1,5 +1,5 @@
 import { useEffect, useEffectEvent, useState } from 'react';
-import { ActivityIndicator, View } from 'react-native';
+import { View } from 'react-native';
 import { HubInfo, SMART_THERMOMETER_CATEGORY } from '@/base/catalogue/appliances';
 import { hubAnimationMap } from '@/base/catalogue/onboardingContent';
 import { ProbesIllustration } from '@/devices/nests/ProbesIllustration';
@@ -17,6 +17,7 @@ import {
 import { useDevice } from '@/state/device/useDevice';
 import { useSmartThermometer } from '@/state/device/useSmartThermometer';
 import { Animation } from '@/ui/design/controls/animation/Animation';
+import { Spinner } from '@/ui/design/controls/Spinner';
 import { DeprecatedListItem } from '@/ui/design/legacy/DeprecatedListItem';
 import { NavBar } from '@/ui/design/navBar/NavBar';
 import { makeStyles } from '@/ui/design/theme/makeStyles';
@@ -122,7 +123,7 @@ export function AccessorySetup({ route: { params = {} } }: StepProps) {
             color={isLate ? 'primary' : 'neutral'}
             numberOfLines={2}
             onPress={isLate ? showTips : undefined}
-            actionElement={isLate ? undefined : <ActivityIndicator size="small" color={primary} />}
+            actionElement={isLate ? undefined : <Spinner size="small" color={primary} />}
           />
         )}
       </View>

@@ -1,8 +1,9 @@
-import { ActivityIndicator, View } from 'react-native';
+import { View } from 'react-native';
 import { DeviceCategoryShortCodeMap } from '@/base/catalogue/categoryShortCodes';
 import { useTranslation } from '@/i18n/useTranslation';
 import { SCREENS } from '@/navigation/screens';
 import { useAppNavigation } from '@/navigation/useAppNavigation';
+import { Spinner } from '@/ui/design/controls/Spinner';
 import { DeprecatedListItem } from '@/ui/design/legacy/DeprecatedListItem';
 import { NavBar } from '@/ui/design/navBar/NavBar';
 import { makeStyles } from '@/ui/design/theme/makeStyles';
@@ -82,7 +83,7 @@ export function CookerOrHubSetupDevice({ deviceCategory, params }: SetupDevicePr
             titleTextTransform="none"
             color="neutral"
             hasPadding={false}
-            actionElement={<ActivityIndicator size="small" color={primary} />}
+            actionElement={<Spinner size="small" color={primary} />}
           />
           {appliances.map((appliance) => (
             <DeprecatedListItem

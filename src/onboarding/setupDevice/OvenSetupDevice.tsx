@@ -1,7 +1,7 @@
-import { ActivityIndicator } from 'react-native';
 import { useTranslation } from '@/i18n/useTranslation';
 import { Button } from '@/ui/design/controls/Button';
 import { ListCard, ListCardPresets } from '@/ui/design/controls/listCard/ListCard';
+import { Spinner } from '@/ui/design/controls/Spinner';
 import { useTheme } from '@/ui/design/theme/ThemeProvider';
 import { modalPortal } from '@/ui/shared/modal/modalPortal';
 import { TitleHeader } from '@/ui/shared/screen/TitleHeader';
@@ -37,7 +37,7 @@ export function OvenSetupDevice({ deviceCategory, params }: SetupDeviceProps) {
         <OnboardingLayout.Group>
           <TitleHeader
             title={t('scanTitle', oven)}
-            rightComponent={<ActivityIndicator size="small" color={primary} />}
+            rightComponent={<Spinner size="small" color={primary} />}
           />
           {appliances.map((appliance) => (
             <ListCard

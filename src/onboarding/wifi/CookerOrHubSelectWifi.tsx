@@ -1,4 +1,4 @@
-import { ActivityIndicator, ScrollView } from 'react-native';
+import { ScrollView } from 'react-native';
 import { DeviceCategoryInfo } from '@/base/catalogue/appliancePictures';
 import { SMART_COOKER_CATEGORY } from '@/base/catalogue/appliances';
 import { NetworkListRow, NetworkRow } from '@/devices/networks/NetworkRow';
@@ -7,6 +7,7 @@ import { useTranslation } from '@/i18n/useTranslation';
 import { SCREENS } from '@/navigation/screens';
 import { useAppNavigation } from '@/navigation/useAppNavigation';
 import { useSliceActions } from '@/state/access/hooks';
+import { Spinner } from '@/ui/design/controls/Spinner';
 import { DeprecatedIcon } from '@/ui/design/legacy/DeprecatedIcon';
 import { makeStyles } from '@/ui/design/theme/makeStyles';
 import { useTheme } from '@/ui/design/theme/ThemeProvider';
@@ -104,10 +105,7 @@ export function CookerOrHubSelectWifi({ route: { params = {} } }: StepProps) {
             />
           </>
         ) : (
-          <NetworkListRow
-            title={t('subTitle')}
-            actionElement={<ActivityIndicator size="small" color={primary} />}
-          />
+          <NetworkListRow title={t('subTitle')} actionElement={<Spinner size="small" color={primary} />} />
         )}
       </ScrollView>
     </ViewWrapper>

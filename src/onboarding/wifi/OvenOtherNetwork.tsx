@@ -1,6 +1,6 @@
-import { ActivityIndicator } from 'react-native';
 import { Button } from '@/ui/design/controls/Button';
 import { variantColorMap } from '@/ui/design/controls/buttonStyles';
+import { Spinner } from '@/ui/design/controls/Spinner';
 import { TextInput } from '@/ui/design/controls/TextInput';
 import { NavBar } from '@/ui/design/navBar/NavBar';
 import { useTheme } from '@/ui/design/theme/ThemeProvider';
@@ -33,9 +33,7 @@ export function OvenOtherNetwork({ route: { params = {} } }: StepProps) {
           <ErrorLine text={form.error} />
           <Button
             variant="primary"
-            leftComponent={
-              form.isLoading && <ActivityIndicator color={colors[variantColorMap.primary.textColor]} />
-            }
+            leftComponent={form.isLoading && <Spinner color={colors[variantColorMap.primary.textColor]} />}
             disabled={!form.canJoin || form.isLoading}
             aria-busy={form.isLoading}
             onPress={form.join}

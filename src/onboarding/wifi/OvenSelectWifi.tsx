@@ -1,5 +1,5 @@
 import { setStringAsync } from 'expo-clipboard';
-import { ActivityIndicator, ScrollView, View } from 'react-native';
+import { ScrollView, View } from 'react-native';
 import { systemLog } from '@/base/log';
 import { getWifiIcon, isOpen, SSID_MAX_LENGTH } from '@/devices/networks/networks';
 import { Secured } from '@/devices/networks/Secured';
@@ -8,6 +8,7 @@ import type { ScannedNetwork } from '@/state/bluetooth/types';
 import { Button } from '@/ui/design/controls/Button';
 import { Icon } from '@/ui/design/controls/Icon';
 import { ListItem } from '@/ui/design/controls/ListItem';
+import { Spinner } from '@/ui/design/controls/Spinner';
 import { makeStyles } from '@/ui/design/theme/makeStyles';
 import { useTheme } from '@/ui/design/theme/ThemeProvider';
 import { Typography } from '@/ui/design/theme/Typography';
@@ -36,11 +37,7 @@ export function ListItemRightComponent({ network, isLoading = false }: ListItemR
           <Icon name="lock" />
         </Secured>
       )}
-      {isLoading ? (
-        <ActivityIndicator size="small" color={textAccent} />
-      ) : (
-        <Icon name={getWifiIcon(network.rssi)} />
-      )}
+      {isLoading ? <Spinner size="small" color={textAccent} /> : <Icon name={getWifiIcon(network.rssi)} />}
     </View>
   );
 }
@@ -120,10 +117,7 @@ export function OvenSelectWifi({ route: { params = {} } }: StepProps) {
               />
             </View>
           ) : (
-            <TitleHeader
-              title={t('subTitle')}
-              rightComponent={<ActivityIndicator size="small" color={textAccent} />}
-            />
+            <TitleHeader title={t('subTitle')} rightComponent={<Spinner size="small" color={textAccent} />} />
           )}
         </ScrollView>
       </OnboardingLayout.Main>

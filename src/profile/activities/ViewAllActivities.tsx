@@ -1,6 +1,6 @@
 import { NetworkStatus } from '@apollo/client';
 import { memo, useMemo, useState } from 'react';
-import { ActivityIndicator, SectionList, View } from 'react-native';
+import { SectionList, View } from 'react-native';
 import { bucketDataComposite } from '@/base/time/dateSections';
 import { useGetSocialActivitiesQuery } from '@/cloud/graphql/profile/operations';
 import { withoutNulls } from '@/cloud/graphql/useNoNull';
@@ -12,6 +12,7 @@ import { logClick } from '@/platform/analytics';
 import { useAppSelector } from '@/state/access/hooks';
 import { userIdSelector } from '@/state/auth/selectors';
 import { PageError } from '@/ui/design/controls/PageError';
+import { Spinner } from '@/ui/design/controls/Spinner';
 import { UnseenText } from '@/ui/design/controls/UnseenText';
 import { DeprecatedIconButton } from '@/ui/design/legacy/DeprecatedIconButton';
 import { NavBar } from '@/ui/design/navBar/NavBar';
@@ -125,7 +126,7 @@ export const ViewAllActivities = memo(function ViewAllActivities({ route }: Prop
         ListEmptyComponent={renderEmpty()}
         ListFooterComponent={
           <View style={styles.end}>
-            {networkStatus === NetworkStatus.fetchMore && <ActivityIndicator color={colors.primary} />}
+            {networkStatus === NetworkStatus.fetchMore && <Spinner color={colors.primary} />}
           </View>
         }
         {...end}

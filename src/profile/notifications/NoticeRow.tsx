@@ -29,7 +29,12 @@ export const NoticeRow = memo(function NoticeRow({ item, onOpen, onDelete }: Pro
   return (
     <SwipeActionRow
       rightActions={[
-        { icon: 'delete', color: 'danger', label: names.remove, onPress: () => onDelete(notification_id) },
+        {
+          icon: 'delete',
+          color: 'danger',
+          label: `${names.remove}: ${title}`,
+          onPress: () => onDelete(notification_id),
+        },
       ]}
     >
       <DeprecatedListCard

@@ -1,6 +1,6 @@
 import { useIsFocused } from '@react-navigation/native';
 import { useEffect, useEffectEvent, useRef, useState } from 'react';
-import { ActivityIndicator, SectionList, View } from 'react-native';
+import { SectionList, View } from 'react-native';
 import Animated, { LinearTransition, SlideOutLeft } from 'react-native-reanimated';
 import { useTranslation } from '@/i18n/useTranslation';
 import { isRouteCurrent } from '@/navigation/navigationService';
@@ -10,6 +10,7 @@ import { useAppSelector, useSlice } from '@/state/access/hooks';
 import { isInternetReachableSelector } from '@/state/network/selectors';
 import { shownNotificationsSelector } from '@/state/notification/selectors';
 import { PageError } from '@/ui/design/controls/PageError';
+import { Spinner } from '@/ui/design/controls/Spinner';
 import { NavBar } from '@/ui/design/navBar/NavBar';
 import { makeStyles } from '@/ui/design/theme/makeStyles';
 import { useTheme } from '@/ui/design/theme/ThemeProvider';
@@ -83,9 +84,7 @@ function NotificationCenterScreen({ route }: Props) {
               <PageError illustration="missing5" text="Appliance and app notifications will appear here." />
             )
           }
-          ListFooterComponent={
-            loadingMore ? <ActivityIndicator color={colors.primary} /> : <View style={styles.end} />
-          }
+          ListFooterComponent={loadingMore ? <Spinner color={colors.primary} /> : <View style={styles.end} />}
           {...end}
         />
       )}

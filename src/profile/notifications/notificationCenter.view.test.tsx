@@ -83,7 +83,9 @@ test('what never came does not count as read, and is asked for again when the li
 test('a deleted notice takes its empty section with it', async () => {
   const { service } = await open([notice('Roast', { is_new: true })]);
   await expect.element(text('Roast')).toBeVisible();
-  const button = page.getByRole('button', { name: 'Delete', includeHidden: true }).element() as HTMLElement;
+  const button = page
+    .getByRole('button', { name: 'Delete: Roast', includeHidden: true })
+    .element() as HTMLElement;
   button.click();
   await expect.element(text('Appliance and app notifications will appear here.')).toBeVisible();
   expect(page.getByRole('heading', { name: 'New' }).query()).toBeNull();

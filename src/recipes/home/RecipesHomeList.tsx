@@ -1,11 +1,12 @@
 import { useScrollToTop } from '@react-navigation/native';
 import { memo, useRef } from 'react';
-import { ActivityIndicator, FlatList, StyleSheet, View } from 'react-native';
+import { FlatList, StyleSheet, View } from 'react-native';
 import { useAppSelector, useSliceActions } from '@/state/access/hooks';
 import type { RecipeSummary } from '@/state/recipe/types';
 import { recipesHomeDataSelector } from '@/state/recipesHome/selectors';
 import type { RecipeScreenComponent } from '@/state/recipesHome/types';
 import { PAGE_FAILED, PageError } from '@/ui/design/controls/PageError';
+import { Spinner } from '@/ui/design/controls/Spinner';
 import { useTheme } from '@/ui/design/theme/ThemeProvider';
 import { Typography } from '@/ui/design/theme/Typography';
 import { RefreshControlLoader } from '@/ui/shared/lists/RefreshControlLoader';
@@ -65,7 +66,7 @@ export const RecipesHomeList = memo(function RecipesHomeList({ onRefresh, onMore
       ListEmptyComponent={<PageError text={PAGE_FAILED} />}
       ListFooterComponent={
         <View style={styles.footer}>
-          {isLoading && <ActivityIndicator color={colors.primary} />}
+          {isLoading && <Spinner color={colors.primary} />}
           {hasFailed && sections.length > 0 && (
             <Typography role="alert" variant="caption" color="text" textAlign="center">
               {PAGE_FAILED}

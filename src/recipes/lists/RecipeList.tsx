@@ -1,6 +1,7 @@
 import { memo, type ReactElement, type ReactNode } from 'react';
-import { ActivityIndicator, FlatList, View } from 'react-native';
+import { FlatList, View } from 'react-native';
 import { PageError, type PageErrorProps } from '@/ui/design/controls/PageError';
+import { Spinner } from '@/ui/design/controls/Spinner';
 import { NavBar, type NavBarProps } from '@/ui/design/navBar/NavBar';
 import { makeStyles } from '@/ui/design/theme/makeStyles';
 import { useTheme } from '@/ui/design/theme/ThemeProvider';
@@ -69,7 +70,7 @@ export const RecipeList = memo(function RecipeList<Item>({
             )
           }
           ListEmptyComponent={<PageError illustration={emptyIllustration} text={emptyText} />}
-          ListFooterComponent={loadingMore ? <ActivityIndicator color={colors.primary} /> : undefined}
+          ListFooterComponent={loadingMore ? <Spinner color={colors.primary} /> : undefined}
           contentContainerStyle={gridStyles.grid}
         />
       </FetchDataWrapper>

@@ -1,7 +1,8 @@
 import { useEffect, useEffectEvent, useRef, useState } from 'react';
-import { ActivityIndicator, FlatList, View } from 'react-native';
+import { FlatList, View } from 'react-native';
 import { useSliceActions, useSliceState } from '@/state/access/hooks';
 import type { RecipeHit } from '@/state/recipe/types';
+import { Spinner } from '@/ui/design/controls/Spinner';
 import { UnseenText } from '@/ui/design/controls/UnseenText';
 import { makeStyles } from '@/ui/design/theme/makeStyles';
 import { useTheme } from '@/ui/design/theme/ThemeProvider';
@@ -149,7 +150,7 @@ function RelatedRecipes({ hits, title }: { hits: readonly RecipeHit[]; title: st
 function NextPage({ isLoading }: { isLoading: boolean }) {
   const styles = useStyles();
   const { colors } = useTheme();
-  return <View style={styles.footer}>{isLoading && <ActivityIndicator color={colors.primary} />}</View>;
+  return <View style={styles.footer}>{isLoading && <Spinner color={colors.primary} />}</View>;
 }
 
 const useStyles = makeStyles(() => ({

@@ -1,5 +1,5 @@
 import { memo, useRef, useState } from 'react';
-import { ActivityIndicator, FlatList } from 'react-native';
+import { FlatList } from 'react-native';
 import { OFFLINE_ERROR_MESSAGES } from '@/base/errors';
 import { countWords } from '@/base/text';
 import { type BasketSummary, PurchasedBasketsDocument } from '@/cloud/graphql/documents/baskets';
@@ -11,6 +11,7 @@ import { useAppNavigation } from '@/navigation/useAppNavigation';
 import { useIsOnline } from '@/shopping/useCurrentBasket';
 import { PageError } from '@/ui/design/controls/PageError';
 import { PressableOpacity } from '@/ui/design/controls/PressableOpacity';
+import { Spinner } from '@/ui/design/controls/Spinner';
 import { NavBar } from '@/ui/design/navBar/NavBar';
 import { makeStyles } from '@/ui/design/theme/makeStyles';
 import { useTheme } from '@/ui/design/theme/ThemeProvider';
@@ -119,7 +120,7 @@ export const BasketHistory = memo(function BasketHistory() {
             />
           )
         }
-        ListFooterComponent={isLoadingMore ? <ActivityIndicator color={colors.primary} /> : undefined}
+        ListFooterComponent={isLoadingMore ? <Spinner color={colors.primary} /> : undefined}
         onEndReached={loadMore}
         onEndReachedThreshold={0.2}
         contentContainerStyle={styles.list}

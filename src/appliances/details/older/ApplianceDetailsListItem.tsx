@@ -1,4 +1,4 @@
-import { ActivityIndicator, View } from 'react-native';
+import { View } from 'react-native';
 import { getBatteryIcon } from '@/base/catalogue/probes';
 import { replaceStringValues } from '@/base/text';
 import {
@@ -8,6 +8,7 @@ import {
 } from '@/devices/sharing/applianceDetails';
 import { useTranslation } from '@/i18n/useTranslation';
 import { Icon } from '@/ui/design/controls/Icon';
+import { Spinner } from '@/ui/design/controls/Spinner';
 import { useLines } from '@/ui/design/controls/useLines';
 import { DeprecatedIcon } from '@/ui/design/legacy/DeprecatedIcon';
 import { DeprecatedListItem } from '@/ui/design/legacy/DeprecatedListItem';
@@ -77,7 +78,7 @@ function useActionElement({ actionElement }: ApplianceDetailsRow, details: Appli
     case Element.Volume:
       return <DeprecatedIcon name={isMuted ? 'soundOff' : 'soundOn'} size={24} color="text" />;
     case Element.FactoryReset:
-      return details.isResetting && <ActivityIndicator color={colors.danger} />;
+      return details.isResetting && <Spinner color={colors.danger} />;
   }
 }
 

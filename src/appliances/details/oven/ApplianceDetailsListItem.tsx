@@ -1,5 +1,5 @@
 import { type ReactNode, useState } from 'react';
-import { ActivityIndicator, type LayoutChangeEvent, View } from 'react-native';
+import { type LayoutChangeEvent, View } from 'react-native';
 import { replaceStringValues } from '@/base/text';
 import { useDeviceSystem } from '@/devices/settings/useDeviceSystem';
 import {
@@ -13,6 +13,7 @@ import { Button } from '@/ui/design/controls/Button';
 import { Icon } from '@/ui/design/controls/Icon';
 import { ListItem, type ListItemProps } from '@/ui/design/controls/ListItem';
 import { BoxCaption, PressableBox } from '@/ui/design/controls/PressableBox';
+import { Spinner } from '@/ui/design/controls/Spinner';
 import { useLines } from '@/ui/design/controls/useLines';
 import { SelectableText } from '@/ui/design/legacy/SelectableText';
 import { border } from '@/ui/design/theme/commonStyles';
@@ -64,7 +65,7 @@ export function ApplianceDetailsListItem(props: RowProps) {
   const elements: Partial<Record<NonNullable<typeof item.actionElement>, ReactNode>> = {
     [Element.ShareAppliance]: <Icon name="addCircle" />,
     [Element.OvenLight]: <LightButton deviceId={deviceId} disabled={disabled} />,
-    [Element.FactoryReset]: details.isResetting && <ActivityIndicator color={colors.textSecondary} />,
+    [Element.FactoryReset]: details.isResetting && <Spinner color={colors.textSecondary} />,
   };
   return (
     <View style={disabled && !isFact && styles.disabled}>

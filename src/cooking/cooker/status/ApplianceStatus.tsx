@@ -1,7 +1,8 @@
 import { memo, useEffect, useState } from 'react';
-import { ActivityIndicator, Animated, Platform, View } from 'react-native';
+import { Animated, Platform, View } from 'react-native';
 import { config } from '@/base/config';
 import { PressableOpacity } from '@/ui/design/controls/PressableOpacity';
+import { Spinner } from '@/ui/design/controls/Spinner';
 import { useReduceMotion } from '@/ui/design/controls/useReduceMotion';
 import { useTextGrowth } from '@/ui/design/controls/useTextGrowth';
 import { DeprecatedIcon } from '@/ui/design/legacy/DeprecatedIcon';
@@ -64,7 +65,7 @@ export const ApplianceStatus = memo(function ApplianceStatus({
         style={styles.button}
       >
         {loading ? (
-          <ActivityIndicator color={colors[iconColor]} />
+          <Spinner color={colors[iconColor]} />
         ) : (
           <DeprecatedIcon name={icon} size={ICON_SIZE} color={iconColor} />
         )}

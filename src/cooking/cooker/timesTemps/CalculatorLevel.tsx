@@ -1,5 +1,5 @@
 import { useState } from 'react';
-import { ActivityIndicator, View } from 'react-native';
+import { View } from 'react-native';
 import { ProbeTypeEnum } from '@/base/catalogue/probes';
 import { normalizeCalculatorDoneness } from '@/cooking/presets/calculatorResults';
 import { DonenessCarousel } from '@/cooking/setup/DonenessCarousel';
@@ -8,6 +8,7 @@ import { useAppSelector } from '@/state/access/hooks';
 import type { CalculatorAppTree } from '@/state/calculator/types';
 import { probeAttributesSelector } from '@/state/device/probeSelectors';
 import { useTemperatureUnitSetting } from '@/state/settings/useSetting';
+import { Spinner } from '@/ui/design/controls/Spinner';
 import { useTheme } from '@/ui/design/theme/ThemeProvider';
 import { Header } from '@/ui/shared/screen/Header';
 import { CalculatorCardModal, type CardPrompt } from './CalculatorCardModal';
@@ -48,7 +49,7 @@ export function CalculatorLevel({ deviceId, probeAddress, nodes, selectNode, ...
         title={title.toUpperCase()}
         hasInfo={section_has_info}
         onInfoPress={() => setInfoOpen(true)}
-        actionElement={props.isLoadingNodes && <ActivityIndicator color={colors.primary} />}
+        actionElement={props.isLoadingNodes && <Spinner color={colors.primary} />}
       />
       {section_type === 'carousel' ? (
         <DonenessCarousel

@@ -1,7 +1,8 @@
-import { ActivityIndicator, View } from 'react-native';
+import { View } from 'react-native';
 import { useAppSelector } from '@/state/access/hooks';
 import { selectCurrentStepNumber } from '@/state/guidedCookingV2/selectors';
 import { variantColorMap } from '@/ui/design/controls/buttonStyles';
+import { Spinner } from '@/ui/design/controls/Spinner';
 import { useTheme } from '@/ui/design/theme/ThemeProvider';
 import { DoublePressShield } from '@/ui/shared/DoublePressShield';
 import { LoadingButton } from '@/ui/shared/progress/LoadingButton';
@@ -41,7 +42,7 @@ export function ActionButton({ onLinkDevice, isWaitingForProbeScan }: Props) {
         disabled={!isAlwaysOn && (isDisabled || isWaitingForProbeScan)}
         isLoading={!isAlwaysOn && isLoading}
         leftComponent={
-          isWaiting && <ActivityIndicator size="small" color={colors[variantColorMap.secondary.textColor]} />
+          isWaiting && <Spinner size="small" color={colors[variantColorMap.secondary.textColor]} />
         }
         onPress={isLinking ? onLinkDevice : onPress}
       >

@@ -1,4 +1,3 @@
-import { ActivityIndicator } from 'react-native';
 import { TOAST_ADJUST_SECOND } from '@/base/catalogue/cookingFunctions';
 import { StateReason } from '@/base/catalogue/ovenStates';
 import { useMayEndCook } from '@/devices/sharing/useMayEndCook';
@@ -8,6 +7,7 @@ import { useAppSelector, useSliceActions } from '@/state/access/hooks';
 import { isReachableSelector } from '@/state/device/reachability';
 import { uniqueProcessSelector } from '@/state/process/selectors';
 import type { ButtonProps } from '@/ui/design/controls/Button';
+import { Spinner } from '@/ui/design/controls/Spinner';
 import { useTheme } from '@/ui/design/theme/ThemeProvider';
 import { useContactUs } from '@/ui/shared/contact/useContactUs';
 import { modalPortal } from '@/ui/shared/modal/modalPortal';
@@ -98,7 +98,7 @@ export function useToafActiveCookButtons({ deviceId, processId, analytics }: Coo
       disabled: true,
       'aria-busy': true,
       accessibilityLabel: t('joinCook'),
-      rightComponent: <ActivityIndicator color={colors.textPrimary} />,
+      rightComponent: <Spinner color={colors.textPrimary} />,
     },
     join: joinButton,
     support: { variant: 'transparent', children: t('contactSupport'), onPress: handleContactSupport },

@@ -1,9 +1,10 @@
 import { memo, type ReactNode } from 'react';
-import { ActivityIndicator, View } from 'react-native';
+import { View } from 'react-native';
 import { useTranslation } from '@/i18n/useTranslation';
 import { Button, type ButtonProps } from '@/ui/design/controls/Button';
 import { Icon, type IconName } from '@/ui/design/controls/Icon';
 import { PressableOpacity } from '@/ui/design/controls/PressableOpacity';
+import { Spinner } from '@/ui/design/controls/Spinner';
 import { useHasLargeTexts } from '@/ui/design/controls/useTextGrowth';
 import { makeStyles } from '@/ui/design/theme/makeStyles';
 import { useTheme } from '@/ui/design/theme/ThemeProvider';
@@ -166,7 +167,7 @@ function Action({
           {text}
         </Typography>
       ) : null}
-      {loading && <ActivityIndicator size="small" color={colors[color]} />}
+      {loading && <Spinner size="small" color={colors[color]} />}
       {hasArrow && !loading && <Icon name="forward" size={ICON_SIZE} color={color} />}
     </PressableOpacity>
   );

@@ -1,15 +1,8 @@
 import type { ImageLoadEventData, ImageSource } from 'expo-image';
 import { memo, useState } from 'react';
-import {
-  ActivityIndicator,
-  Animated,
-  Platform,
-  type StyleProp,
-  StyleSheet,
-  View,
-  type ViewStyle,
-} from 'react-native';
+import { Animated, Platform, type StyleProp, StyleSheet, View, type ViewStyle } from 'react-native';
 import { imageAssets } from '@/assets/imageAssets';
+import { Spinner } from '@/ui/design/controls/Spinner';
 import { StyledImage, type StyledImageProps } from '@/ui/design/controls/StyledImage';
 import { dimmed } from '@/ui/design/theme/ThemeImage';
 import { useTheme } from '@/ui/design/theme/ThemeProvider';
@@ -109,7 +102,7 @@ export const AnimatedImage = memo(function AnimatedImage({
               <StyledImage {...rest} source={loadingSource} style={styles.picture} />
             </View>
           ) : (
-            <ActivityIndicator size={loaderSize} color={colors.surfaceNeutral} />
+            <Spinner size={loaderSize} color={colors.surfaceNeutral} />
           )}
         </View>
       )}

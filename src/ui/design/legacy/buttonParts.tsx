@@ -1,7 +1,8 @@
 import type { ImageSource } from 'expo-image';
 import type { ReactNode } from 'react';
-import { ActivityIndicator, type StyleProp, type TextStyle, View, type ViewStyle } from 'react-native';
+import { type StyleProp, type TextStyle, View, type ViewStyle } from 'react-native';
 import { PressableOpacity, type PressableOpacityProps } from '@/ui/design/controls/PressableOpacity';
+import { Spinner } from '@/ui/design/controls/Spinner';
 import { StyledImage as Picture } from '@/ui/design/controls/StyledImage';
 import { useTextGrowth } from '@/ui/design/controls/useTextGrowth';
 import { border } from '@/ui/design/theme/commonStyles';
@@ -60,7 +61,7 @@ export function StyledIconWrapper({ children }: { children: ReactNode }) {
 
 export const StyledLoading = ({ color }: { color: string }) => (
   <StyledIconWrapper>
-    <ActivityIndicator size="small" color={color} />
+    <Spinner size="small" color={color} />
   </StyledIconWrapper>
 );
 

@@ -1,7 +1,8 @@
 import { memo, type ReactNode } from 'react';
-import { ActivityIndicator, View } from 'react-native';
+import { View } from 'react-native';
 import { Icon, type IconProps } from '@/ui/design/controls/Icon';
 import { PressableOpacity } from '@/ui/design/controls/PressableOpacity';
+import { Spinner } from '@/ui/design/controls/Spinner';
 import { border } from '@/ui/design/theme/commonStyles';
 import { makeStyles } from '@/ui/design/theme/makeStyles';
 import { useTheme } from '@/ui/design/theme/ThemeProvider';
@@ -130,7 +131,7 @@ export const ButtonRectangular = memo(function ButtonRectangular({
           ) : null}
           {rightComponent}
           {rightIcon && !isLoading && <Icon color={scheme.title} {...rightIcon} />}
-          {isLoading && <ActivityIndicator size="small" color={colors[scheme.title]} />}
+          {isLoading && <Spinner size="small" color={colors[scheme.title]} />}
         </View>
       )}
     </PressableOpacity>

@@ -1,8 +1,9 @@
 import { memo } from 'react';
-import { ActivityIndicator, View } from 'react-native';
+import { View } from 'react-native';
 import { AnimatedImage, type PictureSource } from '@/ui/design/controls/AnimatedImage';
 import { Icon, type IconProps } from '@/ui/design/controls/Icon';
 import { PressableBox } from '@/ui/design/controls/PressableBox';
+import { Spinner } from '@/ui/design/controls/Spinner';
 import { useLines } from '@/ui/design/controls/useLines';
 import { border } from '@/ui/design/theme/commonStyles';
 import { makeStyles } from '@/ui/design/theme/makeStyles';
@@ -45,7 +46,7 @@ export const IconButton = memo(function IconButton({
     if (image) {
       return <AnimatedImage source={image} resizeMode="contain" hasBrightness={true} style={styles.image} />;
     }
-    return loading ? <ActivityIndicator color={colors.surfaceNeutral} /> : null;
+    return loading ? <Spinner color={colors.surfaceNeutral} /> : null;
   };
 
   return (

@@ -1,8 +1,9 @@
 import type { ImageSource } from 'expo-image';
 import { memo, type ReactNode, useState } from 'react';
-import { ActivityIndicator, View } from 'react-native';
+import { View } from 'react-native';
 import { BoxCaption, PressableBox } from '@/ui/design/controls/PressableBox';
 import { PressableOpacity } from '@/ui/design/controls/PressableOpacity';
+import { Spinner } from '@/ui/design/controls/Spinner';
 import { StyledImage } from '@/ui/design/controls/StyledImage';
 import { useSpokenNames } from '@/ui/design/controls/useSpokenNames';
 import { DeprecatedIcon } from '@/ui/design/legacy/DeprecatedIcon';
@@ -109,7 +110,7 @@ function CheckCircle(props: CheckCircleProps) {
   const color = getCircleColor(props);
   return (
     <View style={[styles.circle, { borderColor: colors[color] }]}>
-      {props.loading ? <ActivityIndicator size={CIRCLE_SIZE / 2} color={colors[color]} /> : null}
+      {props.loading ? <Spinner size={CIRCLE_SIZE / 2} color={colors[color]} /> : null}
       {props.isChecked && !props.loading ? <DeprecatedIcon name="check" size={16} color={color} /> : null}
     </View>
   );

@@ -1,6 +1,6 @@
 import { memo } from 'react';
-import { ActivityIndicator } from 'react-native';
 import { PressableBox, type PressableBoxProps } from '@/ui/design/controls/PressableBox';
+import { Spinner } from '@/ui/design/controls/Spinner';
 import { type AnyIconName, DeprecatedIcon } from '@/ui/design/legacy/DeprecatedIcon';
 import { useDeprecatedTheme } from '@/ui/design/legacy/useDeprecatedTheme';
 import { Typography, type TypographyProps } from '@/ui/design/theme/Typography';
@@ -74,5 +74,5 @@ export function StyledText(props: TypographyProps) {
 }
 
 export const StyledLoading = ({ color = 'text' }: { color?: ColorName }) => (
-  <ActivityIndicator size="small" color={useDeprecatedTheme().colors[color]} />
+  <Spinner size="small" color={useDeprecatedTheme().colors[color]} />
 );

@@ -1,6 +1,7 @@
 import { type ComponentRef, memo, useRef, useState } from 'react';
-import { ActivityIndicator, type GestureResponderEvent, View } from 'react-native';
+import { type GestureResponderEvent, View } from 'react-native';
 import { useTranslation } from '@/i18n/useTranslation';
+import { Spinner } from '@/ui/design/controls/Spinner';
 import { border } from '@/ui/design/theme/commonStyles';
 import { makeStyles } from '@/ui/design/theme/makeStyles';
 import { useTheme } from '@/ui/design/theme/ThemeProvider';
@@ -57,7 +58,7 @@ export const RefreshControlLoader = memo(function RefreshControlLoader({
       {children}
       {(refreshing || isPulled) && (
         <View role="status" pointerEvents="none" style={styles.sign}>
-          <ActivityIndicator color={tintColor ?? colors.primary} />
+          <Spinner color={tintColor ?? colors.primary} />
           <Typography variant="caption1" style={{ color: titleColor ?? colors.primary }}>
             {title ?? t('loading')}
           </Typography>

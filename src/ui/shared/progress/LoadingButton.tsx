@@ -1,7 +1,7 @@
 import { memo } from 'react';
-import { ActivityIndicator } from 'react-native';
 import { Button, type ButtonProps } from '@/ui/design/controls/Button';
 import { variantColorMap } from '@/ui/design/controls/buttonStyles';
+import { Spinner } from '@/ui/design/controls/Spinner';
 import { useTheme } from '@/ui/design/theme/ThemeProvider';
 
 export interface LoadingButtonProps extends ButtonProps {
@@ -15,6 +15,6 @@ export const LoadingButton = memo(function LoadingButton({
   ...rest
 }: LoadingButtonProps) {
   const { colors } = useTheme();
-  const spinner = <ActivityIndicator color={colors[variantColorMap[rest.variant].textColor]} />;
+  const spinner = <Spinner color={colors[variantColorMap[rest.variant].textColor]} />;
   return <Button aria-busy={isLoading} {...rest} rightComponent={isLoading ? spinner : rightComponent} />;
 });

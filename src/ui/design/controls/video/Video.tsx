@@ -1,10 +1,11 @@
 import type { ImageSource } from 'expo-image';
 import { type VideoPlayer, VideoView } from 'expo-video';
 import { memo, type ReactElement, useCallback, useEffect } from 'react';
-import { ActivityIndicator, StyleSheet, View } from 'react-native';
+import { StyleSheet, View } from 'react-native';
 import { GestureDetector, useTapGesture } from 'react-native-gesture-handler';
 import Animated, { FadeOut, useAnimatedStyle } from 'react-native-reanimated';
 import { PressableOpacity } from '@/ui/design/controls/PressableOpacity';
+import { Spinner } from '@/ui/design/controls/Spinner';
 import { StyledImage } from '@/ui/design/controls/StyledImage';
 import { useBoolean } from '@/ui/design/controls/useBoolean';
 import { useSpokenNames } from '@/ui/design/controls/useSpokenNames';
@@ -102,7 +103,7 @@ export default memo(function Video({
         <Animated.View style={[styles.controls, overlay]} onFocus={controls.keepControls}>
           <View style={styles.middle}>
             {isLoading ? (
-              <ActivityIndicator size="large" color="#fff" />
+              <Spinner size="large" color="#fff" />
             ) : (
               <PressableOpacity accessibilityLabel={playName} onPress={togglePlay} style={styles.play}>
                 <DeprecatedIcon name={isPlaying ? 'pause' : 'play'} size={32} />

@@ -1,6 +1,7 @@
 import { memo } from 'react';
-import { ActivityIndicator, View } from 'react-native';
+import { View } from 'react-native';
 import type { PictureSource } from '@/ui/design/controls/AnimatedImage';
+import { Spinner } from '@/ui/design/controls/Spinner';
 import { StyledImage } from '@/ui/design/controls/StyledImage';
 import { type AnyIconName, DeprecatedIcon } from '@/ui/design/legacy/DeprecatedIcon';
 import type { AnyTypographyVariant } from '@/ui/design/theme/fontStyles';
@@ -75,7 +76,7 @@ export const Avatar = memo(function Avatar({
   }
 
   const drawContent = () => {
-    if (loading) return <ActivityIndicator color={color && colors[color]} />;
+    if (loading) return <Spinner color={color && colors[color]} />;
     if (isIconName(icon)) {
       return (
         <DeprecatedIcon
