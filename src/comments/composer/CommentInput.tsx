@@ -2,6 +2,7 @@ import { type ComponentRef, Suspense, useEffect, useRef, useState } from 'react'
 import { LayoutAnimation, ScrollView, type TextInput, View } from 'react-native';
 import type { PromiseError } from '@/base/errors';
 import type { CommentType } from '@/cloud/graphql/documents/commentTypes';
+import { finishField } from '@/platform/keyboard/hideKeyboard';
 import { lazyView } from '@/ui/design/controls/lazyView';
 import { PressableOpacity } from '@/ui/design/controls/PressableOpacity';
 import { UnseenText } from '@/ui/design/controls/UnseenText';
@@ -101,8 +102,7 @@ export function CommentInput(props: CommentInputProps) {
     setTag(undefined);
     // What was written meanwhile belongs to the next comment.
     setMessage((now) => (now === message ? '' : now));
-    field.current?.blur();
-    focus.leave();
+    if (finishField(field.current)) focus.leave();
   }
 
   function openCamera() {

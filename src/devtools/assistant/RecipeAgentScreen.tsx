@@ -2,6 +2,7 @@ import { type ComponentRef, useCallback, useEffect, useRef, useState } from 'rea
 import { ScrollView, TextInput, View } from 'react-native';
 import { SCREENS } from '@/navigation/screens';
 import { useAppNavigation } from '@/navigation/useAppNavigation';
+import { finishField } from '@/platform/keyboard/hideKeyboard';
 import { useAppSelector, useSliceActions } from '@/state/access/hooks';
 import { userIdSelector } from '@/state/auth/selectors';
 import { selectAddCustomRecipeState } from '@/state/guidedCookingV2/selectors';
@@ -69,6 +70,7 @@ function Chat({ userId }: { userId: string }) {
   const { messages, isSending, progressId } = conversation;
   const { save, isSaving } = useSaveRecipe();
   const [isPanelOpen, setPanelOpen] = useState(false);
+  const field = useRef<ComponentRef<typeof TextInput>>(null);
   const [input, setInput] = useState('');
   const prompt = input.trim();
   const canSend = Boolean(prompt) && !isSending;
@@ -78,6 +80,7 @@ function Chat({ userId }: { userId: string }) {
     if (!canSend) return;
     setInput('');
     conversation.send(prompt);
+    finishField(field.current);
   }
   function clear() {
     setInput('');
@@ -133,6 +136,7 @@ function Chat({ userId }: { userId: string }) {
       </ScrollView>
       <View style={[styles.inputRow, !hasKeyboard && styles.aboveEdge]}>
         <TextInput
+          ref={field}
           accessibilityLabel="Ask the agent..."
           placeholder="Ask the agent..."
           placeholderTextColor={colors.textSecondary}

@@ -8,5 +8,12 @@ export const hideKeyboard: typeof phone.hideKeyboard = () => {
   if (!hasOwnKeys()) Keyboard.dismiss();
 };
 
+export const finishField: typeof phone.finishField = (field) => {
+  const isLeft = !hasOwnKeys();
+  if (isLeft) field?.blur();
+  else field?.focus();
+  return isLeft;
+};
+
 export const getReturnKeyProps: typeof phone.getReturnKeyProps = () =>
   hasOwnKeys() ? { blurOnSubmit: false } : {};

@@ -1,8 +1,8 @@
 import { useEffect, useMemo } from 'react';
-import { Keyboard } from 'react-native';
 import { debounce, SEARCH_DEBOUNCE_MAX_WAIT, SEARCH_DEBOUNCE_TIMEOUT } from '@/base/debounce';
 import { SCREENS } from '@/navigation/screens';
 import { logClick } from '@/platform/analytics';
+import { hideKeyboard } from '@/platform/keyboard/hideKeyboard';
 import { useAppSelector, useSliceActions } from '@/state/access/hooks';
 import { getStore } from '@/state/access/store';
 import { searchSearchText } from '@/state/search/selectors';
@@ -49,7 +49,7 @@ export function SearchInput({ onBegin, setCurrentDevice }: Props) {
     suggest(typed);
   }
   function submit() {
-    Keyboard.dismiss();
+    hideKeyboard();
     const searchText = text.trim();
     actions.setSearchText(searchText);
     actions.addSearchHistory(searchText);
