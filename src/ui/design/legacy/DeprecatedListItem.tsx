@@ -117,7 +117,9 @@ export const DeprecatedListItem = memo(function ListItem({
 }: DeprecatedListItemProps) {
   const wholeScreen = useTheme();
   const { spacing } = wholeScreen;
-  const styles = useStyles({ isRightPriority });
+  // A value of one word would be broken within it.
+  const isWhole = isRightPriority && !actionTitle?.trim().includes(' ');
+  const styles = useStyles({ isRightPriority, isWhole });
   const lines = useLines();
   const [rowWidth, onRowLayout] = useWidth();
   const [metaWidth, onMetaLayout] = useWidth();
@@ -287,7 +289,10 @@ export const DeprecatedListItem = memo(function ListItem({
 const FIRST_TO_SHRINK = 1000;
 
 const useStyles = makeStyles(
-  ({ colors, deviceInfo, spacing }, { isRightPriority }: { isRightPriority: boolean }) => ({
+  (
+    { colors, deviceInfo, spacing },
+    { isRightPriority, isWhole }: { isRightPriority: boolean; isWhole: boolean },
+  ) => ({
     row: { width: '100%' },
     topBorder: { borderTopWidth: 0.5, borderTopColor: colors.borderPrimary },
     line: { flexDirection: 'row', alignItems: 'center', justifyContent: 'space-between' },
@@ -298,7 +303,7 @@ const useStyles = makeStyles(
     right: {
       flexGrow: 1,
       // The label keeps its room beside a long value.
-      flexShrink: isRightPriority ? 1 : FIRST_TO_SHRINK,
+      flexShrink: isWhole ? 0 : isRightPriority ? 1 : FIRST_TO_SHRINK,
       flexDirection: 'row',
       alignSelf: 'stretch',
       alignItems: 'center',

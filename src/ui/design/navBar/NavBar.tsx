@@ -49,8 +49,10 @@ export const NavBar = memo(function NavBar({
   const drawRight = useMemo(() => getHeaderRight(rightComponent), [rightComponent]);
   const hasSides = Boolean(drawLeft || drawRight);
   // Large texts have no room beside each other.
-  const isStacked = useHasLargeTexts() && Boolean(drawRight && title && !centerComponent);
-  const styles = useStyles({ isTransparent, hasBorderBottom, height, hasSides, isStacked });
+  const isEnlarged = useHasLargeTexts();
+  const isStacked = isEnlarged && Boolean(drawRight && title && !centerComponent);
+  const mayTakeRight = isEnlarged && !drawRight;
+  const styles = useStyles({ isTransparent, hasBorderBottom, height, hasSides, isStacked, mayTakeRight });
 
   const center = (
     <View pointerEvents="box-none" style={styles.center}>
@@ -77,18 +79,23 @@ export const NavBar = memo(function NavBar({
   );
 });
 
+/** So much more than the title that this is all taken before the title gets a second line. */
+const FIRST_TO_SHRINK = 1000;
+
 interface Look {
   isTransparent: boolean;
   hasBorderBottom: boolean;
   height: number;
   hasSides: boolean;
   isStacked: boolean;
+  /** A large title needs the free room beside it more than the middle: else its long words are broken. */
+  mayTakeRight: boolean;
 }
 
 const useStyles = makeStyles(
   (
     { colors, spacing, safeAreaInsets },
-    { isTransparent, hasBorderBottom, height, hasSides, isStacked }: Look,
+    { isTransparent, hasBorderBottom, height, hasSides, isStacked, mayTakeRight }: Look,
   ) => {
     // Both sides are at least as wide as a round button, so that the title stands in the middle of the screen.
     const minWidth = spacing.sm + (hasSides ? PLATE_SIZE : 0);
@@ -108,7 +115,12 @@ const useStyles = makeStyles(
       },
       left: { ...side, justifyContent: 'flex-start', paddingLeft: spacing.sm },
       center: { flexShrink: 1, justifyContent: 'center', width: isStacked ? '100%' : undefined },
-      right: { ...side, justifyContent: 'flex-end', paddingRight: spacing.sm },
+      right: {
+        ...side,
+        justifyContent: 'flex-end',
+        paddingRight: spacing.sm,
+        ...(mayTakeRight && { minWidth: spacing.sm, flexBasis: minWidth, flexShrink: FIRST_TO_SHRINK }),
+      },
     };
   },
 );
