@@ -70,7 +70,8 @@ const showCook = (name: RegExp) => async () => {
       },
     }),
   );
-  await page.getByRole('button', { name }).first().click();
+  // The one before it deletes the cook.
+  await page.getByRole('button', { name }).last().click();
   await expect.element(page.getByRole('button', { name: 'Refaire' })).toBeInTheDocument();
 };
 

@@ -1,6 +1,6 @@
 import { type ComponentProps, memo, useRef } from 'react';
-import { Keyboard, Platform, TextInput as PlatformInput, View } from 'react-native';
-import { getReturnKeyProps } from '@/platform/keyboard/hideKeyboard';
+import { Platform, TextInput as PlatformInput, View } from 'react-native';
+import { getReturnKeyProps, hideKeyboard } from '@/platform/keyboard/hideKeyboard';
 import { PressableBox } from '@/ui/design/controls/PressableBox';
 import { useFieldGrowth } from '@/ui/design/controls/useFieldGrowth';
 import { useFocusMark } from '@/ui/design/controls/useFocusMark';
@@ -124,7 +124,7 @@ export const DeprecatedTextInput = memo(function TextInput({
             autoCapitalize={autoCapitalize}
             blurOnSubmit={true}
             {...getReturnKeyProps()}
-            onSubmitEditing={Keyboard.dismiss}
+            onSubmitEditing={hideKeyboard}
             editable={editable}
             multiline={multiline}
             maxLength={maxLength}

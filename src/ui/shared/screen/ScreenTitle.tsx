@@ -23,6 +23,9 @@ interface ScreenTitleProps extends ScreenTitleRecord {
   children?: ReactNode;
 }
 
+/** It is large already, and breaks long words in French when it grows further. */
+const LARGEST = 1.75;
+
 /** The large title at the top of a screen's content. */
 export const ScreenTitle = memo(function ScreenTitle({
   label,
@@ -36,7 +39,13 @@ export const ScreenTitle = memo(function ScreenTitle({
   const styles = useStyles({ height });
   return (
     <View style={styles.block}>
-      <Typography role="heading" variant="h1" color={color} lineBreakStrategyIOS="standard">
+      <Typography
+        role="heading"
+        variant="h1"
+        color={color}
+        maxFontSizeMultiplier={LARGEST}
+        lineBreakStrategyIOS="standard"
+      >
         {label}
         {icon && (
           <DeprecatedIconButton
