@@ -116,8 +116,22 @@ async function showThread() {
   await open({ name: 'Replies', params: { parentCommentId: '1', commentId: '3' } });
   await expect.element(page.getByText('With ten minutes less.')).toBeVisible();
 }
+/** The service takes nothing: what was written stays, among all that shows beside a field in use. */
+async function failToSend() {
+  startService(['StartCommentDraft', 'StartCommentDraft']);
+  await open(comments);
+  await field().fill('So good');
+  await send.click();
+  await expect.element(page.getByText(/could not be sent/)).toBeVisible();
+}
+async function openFailed() {
+  await showComments();
+  await page.getByRole('button', { name: /^Comment failed/ }).click();
+  await expect.element(page.getByRole('button', { name: 'Delete', exact: true })).toBeVisible();
+}
 // French people have no comments.
-const pictures = Object.entries({ list: showComments, thread: showThread }).flatMap(([name, show]) =>
+const states = { list: showComments, thread: showThread, refused: failToSend, resend: openFailed };
+const pictures = Object.entries(states).flatMap(([name, show]) =>
   looks.map((look) => ({ name, show, ...look })),
 );
 test.each(pictures)('no text is cut off: $name, $theme, text size $size', async ({ name, show, ...look }) => {
