@@ -2,6 +2,7 @@ import { type Ref, useEffect, useImperativeHandle, useRef, useState } from 'reac
 import { FlatList, type FlatListProps, type ListViewToken, View } from 'react-native';
 import { isDeepEqual } from '@/base/isDeepEqual';
 import { useEarlySight } from '@/ui/shared/lists/useEarlySight';
+import { useRowsAhead } from '@/ui/shared/lists/useRowsAhead';
 import { useScrollMonitor } from '@/ui/shared/lists/useScrollMonitor';
 import { useStable } from '@/ui/shared/useStable';
 import { LoadingQueue } from '@/ui/shared/video/loadingQueue';
@@ -31,6 +32,7 @@ export function VideoFlatList<Item>({
   onScrollPause,
   onScroll,
   onLayout,
+  initialNumToRender = 10,
   ref,
   ...list
 }: VideoFlatListProps<Item>) {
@@ -40,6 +42,12 @@ export function VideoFlatList<Item>({
   const report = useRef<ViewabilityReport>({ viewableItems: [], changed: [] });
   const [videos, setVideos] = useState(() => chooseVideos([], []));
   const { data } = list;
+  const rows = useRowsAhead({
+    first: initialNumToRender,
+    count: data?.length ?? 0,
+    isMoving: scrolling,
+    getLowest: () => report.current.viewableItems.at(-1)?.index ?? 0,
+  });
 
   const choose = useStable(() => {
     const places = report.current.viewableItems.flatMap(({ index }) => index ?? []);
@@ -66,6 +74,11 @@ export function VideoFlatList<Item>({
     scrollHandlers.onScroll?.(event);
     onScroll?.(event);
   });
+  // The same each time: the list draws itself anew for every change.
+  const measure = useStable<Parameters<NonNullable<typeof onLayout>>>((event) => {
+    sight.onLayout();
+    onLayout?.(event);
+  });
   return (
     <VideoFlatListProvider value={videos.inSight}>
       <WantedVideosContext.Provider value={videos.wanted}>
@@ -75,10 +88,8 @@ export function VideoFlatList<Item>({
               {...list}
               {...scrollHandlers}
               ref={sight.ref}
-              onLayout={(event) => {
-                sight.onLayout();
-                onLayout?.(event);
-              }}
+              initialNumToRender={rows}
+              onLayout={measure}
               onScroll={tellScroll}
               viewabilityConfig={viewabilityConfig}
               onViewableItemsChanged={follow}

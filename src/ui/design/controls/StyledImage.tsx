@@ -1,4 +1,5 @@
-import { Image, type ImageContentFit, type ImageProps } from 'expo-image';
+import type { ImageContentFit, ImageProps } from 'expo-image';
+import { CachedImage } from '@/ui/design/controls/CachedImage';
 import { useTheme } from '@/ui/design/theme/ThemeProvider';
 import type { ColorName } from '@/ui/design/tokens/colors';
 
@@ -29,7 +30,7 @@ export function StyledImage({
 }: StyledImageProps) {
   const { colors } = useTheme();
   return (
-    <Image
+    <CachedImage
       contentFit={contentFits[resizeMode]}
       tintColor={tintColor ?? (color && colors[color])}
       style={[{ width, height }, style]}

@@ -8,6 +8,7 @@ import { renderView } from '@/testing/renderView';
 import { setTextSize } from '@/testing/textSize';
 import { RefreshControlLoader } from './RefreshControlLoader';
 import { TopTabBar, type TopTabBarProps } from './TopTabBar';
+import { useRowsAhead } from './useRowsAhead';
 
 const drawn = vi.fn();
 const Own = () => <Text>My cooks</Text>;
@@ -177,4 +178,20 @@ test('a finger that pulls a list down refreshes it', async () => {
 
   renderView(list(true));
   await expect.element(page.getByRole('status')).toHaveTextContent('Loading');
+});
+
+function RowsAhead({ isMoving }: { isMoving: boolean }) {
+  const rows = useRowsAhead({ first: 4, count: 20, isMoving, getLowest: () => 0 });
+  return <Text>{`${rows} rows ${isMoving ? 'while it moves' : 'at rest'}`}</Text>;
+}
+
+test('a list draws some rows ahead while it stands still, and none while it moves', async () => {
+  renderView(
+    <View>
+      <RowsAhead isMoving={false} />
+      <RowsAhead isMoving={true} />
+    </View>,
+  );
+  await expect.element(page.getByText('9 rows at rest')).toBeVisible();
+  await expect.element(page.getByText('4 rows while it moves')).toBeVisible();
 });

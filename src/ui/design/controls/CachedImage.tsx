@@ -1,0 +1,2 @@
+/** A picture that is kept in the image cache. */
+export { Image as CachedImage } from 'expo-image';
