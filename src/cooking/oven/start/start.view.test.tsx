@@ -1,5 +1,6 @@
 import type { ReactNode } from 'react';
 import { Provider } from 'react-redux';
+import { put, take } from 'typed-redux-saga';
 import { afterEach, expect, test, vi } from 'vitest';
 import { page } from 'vitest/browser';
 import { CookingMethod } from '@/base/catalogue/ovenCodes';
@@ -120,6 +121,21 @@ test.each([
     expect(hook.current).toMatchObject({ startCookLoading: false, selectedProbe: probe }),
   );
   expect(dialogs.getListed()).toEqual([]);
+});
+
+test('an oven that answers before the phone has drawn holds nobody up', async () => {
+  const { run, hook, answer, showToast } = openSetup();
+  run(function* () {
+    const { payload: search } = yield* take(deviceActionCreators.startScanProbes.match);
+    const requestId = commandResponseKey(search.requestId ?? '', deviceId);
+    const status = { loading: false, data: { probes: [probe] } };
+    yield* put(commandCenterActionCreators.addDeviceCommandResponse({ requestId, status }));
+  });
+  hook.current.setSelectedProbe(probe);
+  hook.current.startCook(payload);
+  await answer(START, { error: refusal });
+  await vi.waitFor(() => expect(showToast).toHaveBeenCalledOnce());
+  await vi.waitFor(() => expect(hook.current.startCookLoading).toBe(false));
 });
 
 test('a cook that the oven has taken can’t be sent again until it is seen', async () => {

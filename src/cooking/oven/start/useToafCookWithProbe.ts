@@ -139,11 +139,12 @@ export function useToafCookWithProbe({
     taken: undefined,
     searching: searchResponse,
   };
-  const isAnswered = awaited[phase]?.loading === false;
+  // An answer that comes before the search is drawn would look like the one to the start.
+  const answered = awaited[phase]?.loading === false ? phase : undefined;
   const settle = useEffectEvent(() => (phase === 'starting' ? settleStart() : settleSearch()));
   useEffect(() => {
-    if (isAnswered) settle();
-  }, [isAnswered]);
+    if (answered) settle();
+  }, [answered]);
 
   return {
     startCookLoading: phase !== 'idle',
