@@ -30,7 +30,13 @@ export const RefreshControlLoader = memo(function RefreshControlLoader({
   const frame = useRef<ComponentRef<typeof View>>(null);
   const startY = useRef<number>(undefined);
   const [isPulled, setPulled] = useState(false);
+  // A quick finger is gone before the sign is drawn.
+  const isFarEnough = useRef(false);
 
+  function pull(isFar: boolean) {
+    isFarEnough.current = isFar;
+    setPulled(isFar);
+  }
   function begin({ nativeEvent }: GestureResponderEvent) {
     const list = (frame.current as unknown as HTMLElement | null)?.firstElementChild;
     const canPull = enabled && !refreshing && (list?.scrollTop ?? 0) <= 0;
@@ -38,11 +44,11 @@ export const RefreshControlLoader = memo(function RefreshControlLoader({
   }
   function move({ nativeEvent }: GestureResponderEvent) {
     const y = nativeEvent.touches[0]?.pageY;
-    if (startY.current !== undefined && y !== undefined) setPulled(y - startY.current > PULL_DISTANCE);
+    if (startY.current !== undefined && y !== undefined) pull(y - startY.current > PULL_DISTANCE);
   }
   function end() {
-    if (isPulled) onRefresh?.();
-    setPulled(false);
+    if (isFarEnough.current) onRefresh?.();
+    pull(false);
   }
 
   return (
@@ -53,7 +59,7 @@ export const RefreshControlLoader = memo(function RefreshControlLoader({
       onTouchMove={move}
       onTouchEnd={end}
       // The browser or the phone has taken the finger for something else.
-      onTouchCancel={() => setPulled(false)}
+      onTouchCancel={() => pull(false)}
     >
       {children}
       {(refreshing || isPulled) && (

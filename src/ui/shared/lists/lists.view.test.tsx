@@ -165,15 +165,15 @@ test('a finger that pulls a list down refreshes it', async () => {
       new TouchEvent(type, { touches, changedTouches: [finger], bubbles: true, cancelable: true }),
     );
   };
-  const pull = async (distance: number) => {
+  // Quicker than the page can draw.
+  const pull = (distance: number) => {
     touch('touchstart', 100);
     touch('touchmove', 100 + distance);
-    await new Promise((resolve) => requestAnimationFrame(resolve));
     touch('touchend', 100 + distance);
   };
-  await pull(30);
+  pull(30);
   expect(onRefresh).not.toHaveBeenCalled();
-  await pull(120);
+  pull(120);
   expect(onRefresh).toHaveBeenCalledOnce();
 
   renderView(list(true));
