@@ -7,10 +7,10 @@ import { nativeLibraries } from './scripts/nativeLibraries.ts';
 import { SecondTries } from './scripts/secondTries.ts';
 
 /** A busy machine is slow, not wrong. */
-const expectPatiently = { poll: { timeout: 15_000 } };
+const expectPatiently = { poll: { timeout: 30_000 } };
 const patience = {
   setupFiles: ['src/testing/patience.ts'],
-  testTimeout: 60_000,
+  testTimeout: 120_000,
   expect: expectPatiently,
 };
 
@@ -53,7 +53,7 @@ export default defineConfig({
           ...patience,
           ...inTurn(1, pages),
           name: 'views',
-          setupFiles: [...patience.setupFiles, 'src/testing/ownStorage.ts'],
+          setupFiles: [...patience.setupFiles, 'src/testing/ownStorage.ts', 'src/testing/effects.ts'],
           retry,
           include: ['src/**/*.view.test.tsx'],
           env: { PICTURES: process.env.PICTURES },

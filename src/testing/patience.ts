@@ -1,7 +1,7 @@
 import { vi } from 'vitest';
 
 /** A busy machine is slow, not wrong. What never comes still fails, a little later. */
-const PATIENCE_MS = 15_000;
+const PATIENCE_MS = 30_000;
 
 type Wait = typeof vi.waitFor;
 

@@ -3,8 +3,26 @@ import { vi } from 'vitest';
 /** The animation library replaces this page's own frames by timers, which tests move. */
 const outside = window.top ?? window;
 
-/** Real time in which the page can draw, also while a test holds the clock. */
-export const nextFrame = () => new Promise((resolve) => outside.requestAnimationFrame(resolve));
+/** React draws, runs the effects of that, and draws what these change, each in a task of its own. */
+const TASKS = 4;
+
+/** Lets React do what it was asked for. Its tasks and these are done in the order in which they were given. */
+async function letReactWork(): Promise<void> {
+  const { port1, port2 } = new MessageChannel();
+  for (let task = 0; task < TASKS; task += 1) {
+    await new Promise((resolve) => {
+      port1.onmessage = resolve;
+      port2.postMessage(null);
+    });
+  }
+  port1.close();
+}
+
+/** Real time in which the page can draw, also while a test holds the clock. A busy machine has drawn by then, too. */
+export async function nextFrame(): Promise<void> {
+  await new Promise((resolve) => outside.requestAnimationFrame(resolve));
+  await letReactWork();
+}
 
 const STILL_FRAMES = 6;
 
@@ -23,6 +41,7 @@ export async function settle(read: () => number): Promise<number> {
 /** Waits for a change of the page. Unlike `expect.poll`, it leaves fake timers where they are. */
 export async function waitUntil(isReached: () => unknown): Promise<void> {
   while (!isReached()) await nextFrame();
+  await letReactWork();
 }
 
 /** The same for a page that draws by the clock that the test holds: it goes on by a moment for each frame. */
@@ -31,4 +50,5 @@ export async function runUntil(isReached: () => unknown): Promise<void> {
     vi.advanceTimersByTime(1);
     await nextFrame();
   }
+  await letReactWork();
 }
