@@ -85,7 +85,7 @@ test('after probes were added from the settings, the last screen only closes', a
   const app = await openStep('SetupComplete', { deviceId: 'D1', deviceCategory: '3' }, 'AccountInformation');
   await press('Not Now');
   await expect.poll(app.getRootScreens).toEqual(['AccountInformation']);
-  expect(page.getByRole('progressbar').query()).toBeNull();
+  await expect.element(page.getByRole('progressbar')).not.toBeInTheDocument();
   expect(clicks()).toEqual([]);
 });
 

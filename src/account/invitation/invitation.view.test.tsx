@@ -99,7 +99,9 @@ test('each invitation is asked about once, although the list shrinks with every 
     ],
   });
   await see(/Invitation 1 of 3:\s+one@example\.com wants to share their .*full access/s);
-  expect(app.getState().Device.displayedPendingSharedDeviceIds).toEqual(['one', 'two', 'three']);
+  await expect
+    .poll(() => app.getState().Device.displayedPendingSharedDeviceIds)
+    .toEqual(['one', 'two', 'three']);
   await press('Accept');
   await see(/Invitation 2 of 3:\s+two@example\.com.*limited access/s);
   expect(app.actions.at(-1)).toMatchObject({

@@ -57,7 +57,7 @@ test('a changed address has had its mail, and a covered screen asks no more', as
   await expect.element(page.getByText(/Send Again in (50|49)s/).first()).toBeVisible();
   await page.getByRole('button', { name: 'Verify Later' }).click();
   await expect.element(page.getByText('NO PROBLEM, MARY ANN')).toBeVisible();
-  expect(app.sent().at(-1)).toBe('STOP_EMAIL_VERIFIED_TIMER');
+  await expect.poll(() => app.sent().at(-1)).toBe('STOP_EMAIL_VERIFIED_TIMER');
 });
 
 test('a mail that was not sent can be asked for again at once', async () => {

@@ -1,6 +1,5 @@
 import { Provider } from 'react-redux';
 import { beforeEach, expect, test, vi } from 'vitest';
-import { wait } from '@/base/wait';
 import type * as Navigation from '@/navigation/navigationService';
 import { deviceActionCreators } from '@/state/device/actions';
 import type { DeviceRecord, ProbeRecord } from '@/state/device/types';
@@ -8,6 +7,7 @@ import { globalPopupModalActionCreators } from '@/state/globalPopupModal/actions
 import { screenActionCreators } from '@/state/screen/actions';
 import { renderView } from '@/testing/renderView';
 import { startTestStore } from '@/testing/testStore';
+import { nextFrame } from '@/testing/waitUntil';
 import GlobalModal from './GlobalModal';
 
 const ready = vi.hoisted(() => ({ isAwaited: false, settle: (_: true) => {} }));
@@ -35,7 +35,11 @@ const showRegisterProbe = vi.fn(
 );
 beforeEach(() => void showRegisterProbe.mockClear());
 
-const settled = () => wait(50);
+/** Reports are drawn with the next frame, and handled after that. */
+async function settled(): Promise<void> {
+  await nextFrame();
+  await nextFrame();
+}
 
 interface Kitchen {
   hubs: DeviceRecord[];

@@ -231,7 +231,7 @@ test('an oven that cooks can be chosen when its cook is ended', async () => {
   expect(onDeviceSelected).not.toHaveBeenCalled();
   await page.getByRole('button', { name: 'Terminer la cuisson' }).click();
   await isGone('Torvel MiniOven');
-  expect(onDeviceSelected).toHaveBeenCalledWith(uniqueDevices.oven);
+  await vi.waitFor(() => expect(onDeviceSelected).toHaveBeenCalledWith(uniqueDevices.oven));
   expect(app.actions).toContainEqual(processActionCreators.endCook({ deviceId: 'oven' }));
 });
 

@@ -62,7 +62,7 @@ test.each([
   await expect.element(row(usable)).toBeEnabled();
   // What the cloud sends in place of "no" is not to be read.
   await dontSee(/^0$/);
-  expect(readSections().slice(-sections.length)).toEqual(sections);
+  await expect.poll(() => readSections().slice(-sections.length)).toEqual(sections);
   await dontSee(missing);
   // Only the owner names an appliance.
   expect(row(/^Name/).elements()).toHaveLength(role === 'OWNER' ? 1 : 0);
@@ -125,7 +125,7 @@ test('an oven is taken off the account, and its details close once', async () =>
   });
   await row('Remove From My Account').click();
   await row('Remove').click();
-  expect(dispatched).toContainEqual(actions.removeDevice(own));
+  await expect.poll(() => dispatched).toContainEqual(actions.removeDevice(own));
   await see('Removing...');
   await expect.element(row(/^Display Brightness/)).toBeDisabled();
 
@@ -196,7 +196,7 @@ test('a guest gives an appliance back, and its details close once', async () => 
   await page.getByRole('dialog').getByRole('button', { name: 'Remove Appliance' }).click();
   await expect.poll(getRootScreens).toEqual(['Main', 'ApplianceView']);
   expect(service.sent).toMatchObject([['SharedDeviceRemove', { shared_device_id: 'S1' }]]);
-  expect(dispatched).toContainEqual(actions.removeDevice(own));
+  await expect.poll(() => dispatched).toContainEqual(actions.removeDevice(own));
   dispatch(actions.deleteDevice(DEVICE_ID));
   dispatch(withMeta(actions.removeDeviceSuccess(), own));
   await wait(100);
@@ -208,7 +208,7 @@ test('a new version is looked for while the appliance can be reached, and only t
   const { dispatch, actions: dispatched } = await openDetails({ record });
   const checks = () => dispatched.filter(({ type }) => type === 'DEVICE_CHECK_FOR_UPDATE');
   await row('Connect to make changes').click();
-  expect(dispatched).toContainEqual(actions.connect({ ...own, modelNumber: 'TV11' }));
+  await expect.poll(() => dispatched).toContainEqual(actions.connect({ ...own, modelNumber: 'TV11' }));
   expect(checks()).toEqual([]);
   dispatch(actions.updateDevice({ ...own, device: { is_wifi_connected: 1 } }));
   await expect.poll(checks).toEqual([actions.checkForUpdate(own)]);

@@ -1,5 +1,5 @@
 import { expect, test, vi } from 'vitest';
-import { page } from 'vitest/browser';
+import { type Locator, page } from 'vitest/browser';
 import { Errors } from '@/base/errors';
 import { getCurrentRoute } from '@/navigation/navigationService';
 import type { ScreenName } from '@/navigation/screens';
@@ -41,6 +41,10 @@ async function open(name: ScreenName, record = oven) {
 }
 
 const press = (name: string) => page.getByRole('button', { name }).click();
+/** Faster than a busy machine lets a mouse be: what rests for a while is sent. */
+function pressQuickly(...choices: Locator[]): void {
+  for (const choice of choices) (choice.element() as HTMLElement).click();
+}
 
 test('the display follows the finger, and is told when that is lifted', async () => {
   const { sent } = await open('BrightnessSettings');
@@ -112,9 +116,7 @@ test('a cooker hears of the unit at which the dial comes to rest, also from some
   const { sent, dispatch } = await open('WeightUnit', cooker);
   const unit = (name: string) => page.getByRole('radio', { name });
   await expect.element(unit('lb | oz')).toBeChecked();
-  await unit('kg | gr').click();
-  await unit('lb | oz').click();
-  await unit('kg | gr').click();
+  pressQuickly(unit('kg | gr'), unit('lb | oz'), unit('kg | gr'));
   expect(sent()).toEqual([]);
   await vi.waitFor(() => expect(sent()).toEqual([['system', { weight_unit: 1 }]]));
 
@@ -134,8 +136,7 @@ test('a hub speaks the language that was chosen last, while it can be reached', 
   const { sent, dispatch } = await open('LanguageSettings', hub);
   const french = page.getByRole('radio', { name: 'French (Canadian)' });
   const english = page.getByRole('radio', { name: 'English (US)' });
-  // Faster than a busy machine lets a mouse be: what rests for a while is sent.
-  for (const choice of [french, english, french]) (choice.element() as HTMLElement).click();
+  pressQuickly(french, english, french);
   await vi.waitFor(() => expect(sent()).toEqual([['system', { language: 'fr-CA' }]]));
   dispatch(deviceActionCreators.updateDevice({ deviceId, device: { is_wifi_connected: 0 } }));
   await expect.element(page.getByText(/^Unable to update the hub's language/)).toBeVisible();

@@ -159,7 +159,7 @@ test.each(['Done', 'Close', 'other code'])(
     if (way === 'other code') dialogs.hide(modalID);
     else await page.getByRole('button', { name: way }).click();
     await expect.poll(() => dialogs.getListed()).toEqual([]);
-    expect(getWrites().slice(1)).toEqual([[['quick_scale_update'], [0]]]);
+    await expect.poll(() => getWrites().slice(1)).toEqual([[['quick_scale_update'], [0]]]);
     expect(actions.filter(bluetooth.stopNotification.match)).toHaveLength(1);
   },
 );

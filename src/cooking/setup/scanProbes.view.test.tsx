@@ -59,7 +59,7 @@ test('an oven looks for probes while they are offered, and a found one can be ta
   await card(/Probe 1/).click();
   expect(onProbeSelected.mock.calls).toEqual([[probe(1)]]);
   await expect.poll(dialogs.getListed).toEqual([]);
-  expect(scans()).toEqual(['start', 'stop']);
+  await expect.poll(scans).toEqual(['start', 'stop']);
 });
 
 test('a search that somebody else began goes on', async () => {

@@ -1,11 +1,12 @@
 import { ApolloLink } from '@apollo/client';
 import { Observable } from 'rxjs';
-import { beforeEach, expect, test, vi } from 'vitest';
+import { beforeEach, expect, onTestFinished, test, vi } from 'vitest';
 import { page, userEvent } from 'vitest/browser';
 import { graphqlClient } from '@/cloud/graphql/client';
 import { networkActionCreators } from '@/state/network/actions';
 import { putFinger } from '@/testing/finger';
 import { looks, setLook, takePicture } from '@/testing/gallery';
+import { holdTimers } from '@/testing/holdTimers';
 import { renderApp } from '@/testing/renderApp';
 import { makeSilence } from '@/testing/silence';
 import { settle } from '@/testing/waitUntil';
@@ -146,13 +147,16 @@ test('a drag of 100 points returns, one of 101 leaves', async () => {
   const next = button('Next').element();
   const top = () => next.getBoundingClientRect().top;
   const rest = await settle(top);
+  // On a busy machine the finger rests before it moves, which would hold the film.
+  holdTimers(200);
+  onTestFinished(() => void vi.restoreAllMocks());
   const drag = async (distance: number) => {
     const finger = await putFinger(next);
     // There it begins to follow.
     await finger.moveTo(0, 30);
     await finger.moveTo(0, 30 + distance);
-    expect(top()).toBeCloseTo(rest + distance, 0);
-    expect(playing()).toBeUndefined();
+    await expect.poll(top).toBeCloseTo(rest + distance, 0);
+    await expect.poll(playing).toBeUndefined();
     await finger.lift();
   };
   await drag(100);

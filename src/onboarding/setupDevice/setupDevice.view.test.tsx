@@ -59,7 +59,7 @@ test('the chosen appliance is paired, and let go only when somebody comes back f
   goBack();
   await expect.poll(() => app.times(bluetooth.scan)).toBe(2);
   expect(app.actions).toContainEqual(bluetooth.disconnect({ deviceId: 'device A', removeBond: true }));
-  expect(page.getByText('Kitchen A').query()).toBeNull();
+  await expect.element(page.getByText('Kitchen A')).not.toBeInTheDocument();
 });
 
 test('of the hubs around, the first that may be paired is taken, and no other after it', async () => {

@@ -42,7 +42,7 @@ test('one’s own profile asks for a few words, until it was left four times', a
   await see('MY RECIPES');
   await expect.poll(() => page.getByTestId('UserActivityCard.Title').elements().length).toBe(3);
   // Only the activities are more than the page shows.
-  expect(page.getByText('See All').elements()).toHaveLength(1);
+  await expect.poll(() => page.getByText('See All').elements()).toHaveLength(1);
   await see('ADD BIO');
   await button('Back').click();
   await expect.poll(app.getScreen).toBe('Main');

@@ -198,5 +198,5 @@ test('pictures are chosen from a few, from all, or cut from a photo', async () =
   await expect.poll(() => pictures.elements().length).toBe(13);
   await button('Select').click();
   await expect.poll(app.getPending).toEqual({ type: 'upload', uri: imageSource?.uri });
-  expect(app.getState().Camera.imageSource).toBeUndefined();
+  await expect.poll(() => app.getState().Camera.imageSource).toBeUndefined();
 });

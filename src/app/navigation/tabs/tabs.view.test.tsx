@@ -100,7 +100,7 @@ test('a hint points at its tab after a while, and its button closes it for good'
   await vi.waitFor(() =>
     expect(actions).toContainEqual(tooltipActionCreators.triggerTooltip('addingNewAppliance')),
   );
-  expect(actions).toContainEqual(tooltipActionCreators.triggerTooltip('smartBar'));
+  await expect.poll(() => actions).toContainEqual(tooltipActionCreators.triggerTooltip('smartBar'));
 
   const hint = page.getByText('Tap here to cook with and monitor your Torvel appliances.');
   vi.useFakeTimers({ toFake: ['setTimeout', 'clearTimeout'] });

@@ -41,7 +41,7 @@ test('when the tabs appear, one announcement that is due is shown, and the ratin
   );
   await waitUntil(isRatingHeld);
   vi.advanceTimersByTime(1999);
-  expect(page.getByText('About').query()).toBeNull();
+  await expect.element(page.getByText('About')).not.toBeInTheDocument();
   vi.advanceTimersByTime(1);
   vi.useRealTimers();
   await expect.element(page.getByText('About hubs', { exact: true })).toBeVisible();

@@ -62,7 +62,8 @@ test('the chosen doneness changes the time of the cook that runs', async () => {
   await expect.element(text('135°F')).toBeVisible();
   await page.getByRole('button', { name: 'Next' }).click();
 
-  expect(totalTimeSelector(app.getState(), { recordedDataId: 'guided' })).toBe(660);
+  await expect.poll(() => totalTimeSelector(app.getState(), { recordedDataId: 'guided' })).toBe(660);
+  await expect.poll(() => sent(app)).toHaveLength(1);
   const [command] = sent(app);
   expect(command?.payload).toEqual({
     deviceId: 'oven',
@@ -78,7 +79,7 @@ test('the chosen doneness changes the time of the cook that runs', async () => {
   await expect.element(page.getByRole('button', { name: 'Next' })).toBeDisabled();
   answer({ loading: false, error: getPromiseError('Refused') });
   await promise;
-  expect(toasts.getShown()?.text1).toBe('Command Failed');
+  await expect.poll(() => toasts.getShown()?.text1).toBe('Command Failed');
   expect(sent(app)).toHaveLength(1);
 });
 
@@ -109,7 +110,7 @@ test('only what the current step needs can be ticked off', async () => {
 
   await page.getByRole('button', { name: 'Play video: flour' }).click();
   await expectClosed();
-  expect(getState().GuidedCooking.ingredientVideoSource).toBe('https://videos/flour.mp4');
+  await expect.poll(() => getState().GuidedCooking.ingredientVideoSource).toBe('https://videos/flour.mp4');
 });
 
 test('a probe shows the target that was set for it, and no other', async () => {

@@ -118,7 +118,7 @@ test('what keeps warm says for how long, and celebrates no second time', async (
     </Provider>,
   );
   await expect.poll(readTexts).toEqual(['Cook Complete', 'Keeping Warm', 'For 01h 01m', 'Done!', 'Finish']);
-  expect(oven.getState().Process.sessionDetails.pie?.hasShownConfetti).toBe(true);
+  await expect.poll(() => oven.getState().Process.sessionDetails.pie?.hasShownConfetti).toBe(true);
 });
 
 test.each([

@@ -87,7 +87,7 @@ test('a second function comes, changes places with the first, and goes', async (
       [CookingMethod.AirFry, undefined],
     ]),
   );
-  expect(page.getByText('Add Function').query()).toBeNull();
+  await expect.element(page.getByText('Add Function')).not.toBeInTheDocument();
 
   await press('On Autostart');
   await press('More 1');
@@ -98,7 +98,7 @@ test('a second function comes, changes places with the first, and goes', async (
       [CookingMethod.Bake, undefined],
     ]),
   );
-  expect(latest.settings?.cooking_methods[1]?.auto_start).toBe(false);
+  await expect.poll(() => latest.settings?.cooking_methods[1]?.auto_start).toBe(false);
 
   await press('More 1');
   await press('Remove Function');

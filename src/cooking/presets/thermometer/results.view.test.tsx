@@ -179,6 +179,7 @@ test('a doneness is changed for all foods that share it, and a food is left out'
     .last()
     .click();
   await page.getByRole('dialog').getByText('Rare').click();
+  await expect.element(page.getByRole('slider')).toHaveAttribute('aria-valuetext', 'Rare');
   await page.getByRole('checkbox').click();
   await dialogButton('Save Changes').click();
   await expect.poll(() => getSettings().map(([target]) => target)).toEqual([125, 125]);

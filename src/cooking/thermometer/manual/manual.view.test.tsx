@@ -107,7 +107,7 @@ test('what was set is what starts', async () => {
   await expect.element(button('Target: 145°')).toBeVisible();
   await button(/Flip Notification/).click();
   await button(/Rest Time/).click();
-  await expect.element(page.getByRole('dialog')).toBeVisible();
+  await expect.element(page.getByRole('dialog').getByRole('button', { name: 'Save' })).toBeVisible();
   await userEvent.keyboard('130');
   await page.getByRole('dialog').getByRole('button', { name: 'Save' }).click();
   await expect.element(page.getByRole('dialog')).not.toBeInTheDocument();

@@ -1,10 +1,10 @@
 import { expect, test, vi } from 'vitest';
 import { page } from 'vitest/browser';
-import { wait } from '@/base/wait';
 import { cookAt, describeSteak, ids } from '@/cooking/thermometer/testing';
 import { processActionCreators } from '@/state/process/actions';
 import type { CookProcess } from '@/state/process/types';
 import { renderApp } from '@/testing/renderApp';
+import { comeToRest } from '@/testing/rest';
 import { enlargeTexts, findCutTexts, setTextSize } from '@/testing/textSize';
 
 const { deviceId, probeAddress, sessionId } = ids;
@@ -93,7 +93,7 @@ test('the end of a cook is kept with what the summary needs, also when the hub h
   await see('120.0');
   report(cookAt('closing', true, { remaining: 300, triggered: 'rest' }));
   await see('Cook Complete!');
-  expect(detail()).toMatchObject({
+  await expect.poll(detail).toMatchObject({
     showCookSummary: true,
     subDeviceId: probeAddress,
     sessionName: 'Ribeye',
@@ -120,7 +120,7 @@ test('a cook whose end the phone slept through is complete, and nobody has broke
   await see('Resting');
   dispatch(processActionCreators.removeProcessSuccess({ sessionId }));
   await see('Cook Complete!');
-  expect(detail()).toMatchObject({ showCookSummary: true, sessionName: 'Ribeye' });
+  await expect.poll(detail).toMatchObject({ showCookSummary: true, sessionName: 'Ribeye' });
 });
 
 test('the other cooks of the hub are in the order of their probes, and a press shows one', async () => {
@@ -134,7 +134,7 @@ test('the other cooks of the hub are in the order of their probes, and a press s
   const cards = page.getByRole('button', { name: /^Ribeye, / });
   await expect.element(cards.nth(1)).toBeVisible();
   const names = () => cards.elements().map((card) => card.getAttribute('aria-label'));
-  expect(names()).toEqual(['Ribeye, Resting', 'Ribeye, 120.0']);
+  await expect.poll(names).toEqual(['Ribeye, Resting', 'Ribeye, 120.0']);
   await cards.nth(0).click();
   await see('Resting');
   await expect.poll(names).toEqual(['Ribeye, 120.0', 'Ribeye, 120.0']);
@@ -146,7 +146,7 @@ test.each([
 ])('a link finds the probe of a %s session', async (_, kitchen) => {
   const { getScreen } = await open(kitchen, { params: { deviceId, sessionId } });
   await see('Ribeye');
-  expect(getScreen()).toBe('ThermometerActiveCook');
+  await expect.poll(getScreen).toBe('ThermometerActiveCook');
 });
 
 test('a link waits for the hub to tell its cooks, and leads back from one that nobody knows', async () => {
@@ -183,7 +183,7 @@ test.each(Object.entries(states))('doubled texts fit a small phone: %s', async (
   setTextSize(2);
   await open(kitchen);
   await see('Cooking Overview');
-  await wait(300);
+  await comeToRest();
   enlargeTexts(2);
   expect(findCutTexts()).toEqual([]);
 });

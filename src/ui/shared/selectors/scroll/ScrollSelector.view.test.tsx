@@ -1,6 +1,6 @@
 import { useState } from 'react';
 import { View } from 'react-native';
-import { expect, test, vi } from 'vitest';
+import { expect, onTestFinished, test, vi } from 'vitest';
 import { page, userEvent } from 'vitest/browser';
 import { wait } from '@/base/wait';
 import { putFinger } from '@/testing/finger';
@@ -56,10 +56,10 @@ async function drag(...ways: number[]) {
 
 test('the selected tab stands in the middle, also when its owner chooses another', async () => {
   await open(<Owner />);
-  expect(await isInMiddle('Medium')).toBe(true);
+  await expect.poll(() => isInMiddle('Medium')).toBe(true);
   selector().focus();
   await userEvent.keyboard('{End}');
-  expect(await isInMiddle('BBQ Tender')).toBe(true);
+  await expect.poll(() => isInMiddle('BBQ Tender')).toBe(true);
   expect(told.mock.calls).toEqual([[4]]);
 });
 
@@ -68,20 +68,23 @@ test('a drag tells each tab that it reaches, and comes to rest on the last', asy
   // Not yet halfway.
   await drag(-10, -30);
   expect(told).not.toHaveBeenCalled();
-  expect(await isInMiddle('Medium')).toBe(true);
+  await expect.poll(() => isInMiddle('Medium')).toBe(true);
   await drag(-10, -60, -120, -180, -240);
   expect(told.mock.calls).toEqual([[3], [4]]);
-  expect(await isInMiddle('BBQ Tender')).toBe(true);
+  await expect.poll(() => isInMiddle('BBQ Tender')).toBe(true);
 });
 
 test('a flick moves on by one, and never beyond the ends', async () => {
   await open(<Owner first={3} />);
+  // On a busy machine the finger would rest before it is lifted.
+  vi.useFakeTimers({ toFake: ['Date'] });
+  onTestFinished(() => void vi.useRealTimers());
   await (await putFinger(selector())).flick(-40);
-  expect(await isInMiddle('BBQ Tender')).toBe(true);
+  await expect.poll(() => isInMiddle('BBQ Tender')).toBe(true);
   await (await putFinger(selector())).flick(-40);
-  expect(await isInMiddle('BBQ Tender')).toBe(true);
+  await expect.poll(() => isInMiddle('BBQ Tender')).toBe(true);
   await (await putFinger(selector())).flick(40);
-  expect(await isInMiddle('Well Done')).toBe(true);
+  await expect.poll(() => isInMiddle('Well Done')).toBe(true);
   expect(told.mock.calls).toEqual([[4], [3]]);
 });
 
@@ -89,7 +92,7 @@ test('a press chooses a tab, and the selected one says nothing', async () => {
   await open(<Owner />);
   await page.getByText('Medium', { exact: true }).click();
   await page.getByText('Medium Rare').click();
-  expect(await isInMiddle('Medium Rare')).toBe(true);
+  await expect.poll(() => isInMiddle('Medium Rare')).toBe(true);
   expect(told.mock.calls).toEqual([[1]]);
 });
 
@@ -97,7 +100,7 @@ test('an owner that doesn’t follow can be asked again', async () => {
   await open(<Owner isDeaf={true} />);
   await page.getByText('Medium Rare').click();
   await page.getByText('Medium Rare').click();
-  expect(await isInMiddle('Medium')).toBe(true);
+  await expect.poll(() => isInMiddle('Medium')).toBe(true);
   expect(told.mock.calls).toEqual([[1], [1]]);
 });
 
@@ -110,7 +113,7 @@ test('one tab alone only stretches', async () => {
   expect(pulled).toBeLessThan(-35);
   expect(pulled).toBeGreaterThan(-45);
   await finger.lift();
-  expect(await isInMiddle('Rare')).toBe(true);
+  await expect.poll(() => isInMiddle('Rare')).toBe(true);
   expect(told).not.toHaveBeenCalled();
 });
 
