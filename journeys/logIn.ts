@@ -1,4 +1,4 @@
-import type { Page } from 'playwright';
+import type { BrowserContextOptions, Page } from 'playwright';
 import { openPhone } from './phone.ts';
 import { ann } from './signUp.ts';
 
@@ -8,8 +8,8 @@ export const sam = { email: 'sam@example.com', password: 'letscook' };
 /** A friend of Sam's, who has no appliance. */
 export const nora = { email: 'nora@example.com', password: 'letscook' };
 
-export async function openSignIn(): Promise<Page> {
-  const page = await openPhone();
+export async function openSignIn(options?: BrowserContextOptions): Promise<Page> {
+  const page = await openPhone(options);
   await page.getByRole('link', { name: 'Log in' }).click();
   return page;
 }
@@ -24,8 +24,8 @@ export async function logIn(page: Page, { email, password } = ann): Promise<void
 export const kitchen = (page: Page) => page.getByRole('heading', { name: 'Appliances' });
 
 /** Sam's phone, at its first page. */
-export async function openHome(): Promise<Page> {
-  const page = await openSignIn();
+export async function openHome(options?: BrowserContextOptions): Promise<Page> {
+  const page = await openSignIn(options);
   await logIn(page, sam);
   await kitchen(page).waitFor();
   return page;

@@ -36,13 +36,20 @@ function readHints(ids: string[]): void {
   localStorage.setItem('torvel/persist:Tooltip', JSON.stringify({ shownTooltipIds: JSON.stringify(ids) }));
 }
 
-/** Opens the app as on a new phone: its language and colour scheme as given, nothing stored but that the hints were read. */
+/** For the few journeys that try the app while everything moves. */
+export const lively: BrowserContextOptions = { reducedMotion: 'no-preference' };
+
+/**
+ * Opens the app as on a new phone: its language and colour scheme as given, nothing stored but that the hints were read. Films
+ * and transitions take a good part of the machine, so its owner wants less motion, unless the options say otherwise.
+ */
 export async function openPhone(options: BrowserContextOptions = {}): Promise<Page> {
   browser ??= chromium.launch({ executablePath: ensureChromium(), args: [BRIEFLY] });
   const context = await (await browser).newContext({
     viewport: { width: 390, height: 844 },
     hasTouch: true,
     locale: 'en-US',
+    reducedMotion: 'reduce',
     ...options,
   });
   context.setDefaultTimeout(PATIENCE_MS);

@@ -2,13 +2,13 @@ import { readFile } from 'node:fs/promises';
 import { expect, test } from 'vitest';
 import { openKitchen } from './hubKitchen.ts';
 import { kitchen, openHome } from './logIn.ts';
-import { changePhoneWorld, control } from './phone.ts';
+import { changePhoneWorld, control, lively } from './phone.ts';
 
 test('a steak is followed from the set-up to the spreadsheet, also while its hub loses the Wi-Fi', {
   timeout: 180_000,
 }, async () => {
   await control('DELETE', 'state');
-  const page = await openHome();
+  const page = await openHome(lively);
   const { getHub, changeHub, moveProbes, see, waitFor } = await openKitchen(page);
   await moveProbes(1, { food: 'steak', place: 'counter' });
 
