@@ -4,6 +4,7 @@ import { Provider } from 'react-redux';
 import { afterEach, expect, test, vi } from 'vitest';
 import { page } from 'vitest/browser';
 import { modalPortalComponents } from '@/app/dialogs/modalPortalComponents';
+import { OPERATING_STATE } from '@/base/catalogue/cookerCodes';
 import { wait } from '@/base/wait';
 import { globalErrorRootSaga } from '@/devices/alerts/queue/globalErrorRootSaga';
 import { deviceActionCreators } from '@/state/device/actions';
@@ -179,6 +180,31 @@ test('nobody is asked to close a lid that is closed', async () => {
   report(0);
   await isGone('Fermez et verrouillez le couvercle');
   await expect.poll(() => app.getState().GlobalError).toMatchObject({ isShow: false, errors: {} });
+});
+
+test('a pot that goes on, or has worse trouble, asks no longer whether to go on', async () => {
+  const setPot = (operating_state: number, status: object) =>
+    app.dispatch(
+      deviceActionCreators.updateDevice({
+        deviceId: 'cooker',
+        device: { state: { operating_state }, status: { operating_warning: 0, ...status } },
+      }),
+    );
+  const alert = { code: 'ow_10', deviceId: 'cooker' };
+  renderView(<Kitchen alert={alert} />);
+  await shows('Pas assez de liquide');
+  // Who comes back to a pot that has given up still reads why.
+  setPot(OPERATING_STATE.STANDBY, {});
+  await wait(100);
+  expect(dialogs.getListed()).toHaveLength(1);
+  setPot(OPERATING_STATE.COOKING, {});
+  await isGone('Pas assez de liquide');
+
+  setPot(OPERATING_STATE.COOKING, { operating_warning: 10 });
+  app.dispatch(globalErrorActionCreators.processErrorMessage(alert));
+  await shows('Pas assez de liquide');
+  setPot(OPERATING_STATE.STANDBY, { operating_error: 4 });
+  await isGone('Pas assez de liquide');
 });
 
 test('a cooker’s warning that is over when its turn comes is not shown', async () => {

@@ -6,7 +6,11 @@ import { useMayEndCook } from '@/devices/sharing/useMayEndCook';
 import { useTranslation } from '@/i18n/useTranslation';
 import { useAppSelector, useSliceActions } from '@/state/access/hooks';
 import { probeIsActiveSelector } from '@/state/device/probeSelectors';
-import { operatingWarningSelector } from '@/state/device/selectors';
+import {
+  isDeviceRunningSelector,
+  operatingErrorSelector,
+  operatingWarningSelector,
+} from '@/state/device/selectors';
 import { errorShowKey, errors } from '@/state/globalError/selectors';
 import { processSessionIdSelector } from '@/state/process/selectors';
 import { useDialogHide } from '@/ui/design/controls/drawer/dialogHide';
@@ -37,11 +41,15 @@ export const GlobalErrorDrawer = memo(function GlobalErrorDrawer() {
   const sessionId = useAppSelector((state) => processSessionIdSelector(state, { deviceId }));
   const mayAnswer = useMayEndCook({ deviceId, sessionId }) || !isAboutCook(code);
 
-  /** What it asks for has happened: the probe is back, or the lid is as the cooker wants it. */
+  /** What it asks for has happened: the probe is back, the lid is as the cooker wants it, or somebody let the cook go on. */
   const isSettled = useAppSelector((state) => {
     if (isLostProbe) return !!probeIsActiveSelector(state, { probeAddress });
     const warning = operatingWarningSelector(state, { deviceId });
-    return LID_WARNINGS.includes(code) && warning !== undefined && code !== `ow_${warning}`;
+    if (warning === undefined || code === `ow_${warning}`) return false;
+    // Why a cook stopped is worth reading as long as nothing has become of it.
+    const hasMovedOn =
+      isDeviceRunningSelector(state, { deviceId }) || !!operatingErrorSelector(state, { deviceId });
+    return LID_WARNINGS.includes(code) || (isAboutCook(code) && hasMovedOn);
   });
   const helpId = useRef('');
   useEffect(() => {
