@@ -12,6 +12,7 @@ export interface NoNetworkProps {
   backgroundColor?: ColorName;
 }
 
+export const PICTURE = 'missing1';
 const TEXT =
   'Please check your internet connection.\nYou must be connected to the internet to use the Torvel® app.';
 
@@ -23,7 +24,7 @@ export const NoNetwork = memo(function NoNetwork({
   const styles = useStyles({ hasExtraHeight, backgroundColor });
   return (
     <View testID="NoNetwork" aria-live="polite" style={styles.cover}>
-      <DeprecatedIllustration name="missing1" />
+      <DeprecatedIllustration name={PICTURE} />
       <View style={styles.textArea}>
         <Typography variant="caption" color="text" textAlign="center">
           {TEXT}

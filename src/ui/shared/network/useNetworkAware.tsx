@@ -1,11 +1,13 @@
-import type { ComponentType } from 'react';
+import { Image } from 'expo-image';
+import { type ComponentType, useEffect } from 'react';
 import { View } from 'react-native';
+import { illustrationImages } from '@/assets/illustrations/illustrationImages';
 import { SCREENS } from '@/navigation/screens';
 import { useAppSelector } from '@/state/access/hooks';
 import { isInternetReachableSelector } from '@/state/network/selectors';
 import { screenLocationSelector } from '@/state/screen/selectors';
 import { commonStyles } from '@/ui/design/theme/commonStyles';
-import { NoNetwork } from './NoNetwork';
+import { NoNetwork, PICTURE } from './NoNetwork';
 
 /**
  * Makes a screen that is covered while the internet is out of reach. Called once, where the screen's module exports it:
@@ -28,5 +30,11 @@ function OfflineCover() {
   // Until the phone knows that it is online, it counts as offline.
   const isOnline = useAppSelector(isInternetReachableSelector) === true;
   const isSearch = useAppSelector(screenLocationSelector) === SCREENS.SEARCH_RESULT;
+  // A browser has only the pictures that it has fetched while it could.
+  useEffect(() => {
+    const picture: unknown = illustrationImages[PICTURE];
+    const uri = typeof picture === 'string' ? picture : (Object(picture) as { uri?: string }).uri;
+    if (isOnline && uri) Image.prefetch(uri);
+  }, [isOnline]);
   return isOnline ? null : <NoNetwork hasExtraHeight={isSearch} />;
 }

@@ -1,6 +1,7 @@
+import { Image } from 'expo-image';
 import { Text } from 'react-native';
 import { Provider } from 'react-redux';
-import { expect, test } from 'vitest';
+import { expect, test, vi } from 'vitest';
 import { page } from 'vitest/browser';
 import { networkActionCreators } from '@/state/network/actions';
 import { screenActionCreators } from '@/state/screen/actions';
@@ -13,6 +14,7 @@ const Recipes = useNetworkAware(({ title }: { title: string }) => <Text>{title}<
 
 test('a screen is covered until the phone says that the internet is reachable', async () => {
   const { dispatch, store } = startTestStore();
+  const prefetch = vi.spyOn(Image, 'prefetch');
   renderView(
     <Provider store={store}>
       <Recipes title="My recipes" />
@@ -25,8 +27,11 @@ test('a screen is covered until the phone says that the internet is reachable', 
 
   const report = (isInternetReachable: boolean | null) =>
     dispatch(networkActionCreators.setNetInfo({ type: 'wifi', isInternetReachable } as never));
+  expect(prefetch).not.toHaveBeenCalled();
   report(true);
   await expect.element(notice).not.toBeInTheDocument();
+  // Next time nothing can be fetched any more.
+  expect(prefetch).toHaveBeenCalledWith(expect.stringContaining('missing1'));
   await expect.element(page.getByText('My recipes')).toBeVisible();
 
   dispatch(screenActionCreators.setScreenLocation('SearchResult'));
