@@ -26,7 +26,13 @@ export function CookerOrHubUnlockWifi({ route: { params = {} } }: StepProps) {
       <Typography variant="subhead1" color="text">
         {ssid}
       </Typography>
-      <DeprecatedTextInput {...field} hasCaption={true} maxCaptionLines={2} error={limitError} />
+      <DeprecatedTextInput
+        {...field}
+        hasCaption={true}
+        maxCaptionLines={2}
+        error={limitError}
+        onSubmitEditing={canJoin ? join : undefined}
+      />
     </ViewWrapper>
   );
 }

@@ -19,13 +19,14 @@ export function OvenUnlockWifi({ route: { params = {} } }: StepProps) {
   const { goBack } = useAppNavigation();
   useHandOver(cloud.isDone, SUCCESS_SHOWN_MS, useStepAfterCloud(params));
   const phase = (cloud.isLoading && 'loading') || (cloud.isDone && 'success') || undefined;
+  const isReady = canJoin && phase === undefined;
   return (
     <OnboardingLayout.Root>
       <OnboardingLayout.Main>
         <OnboardingLayout.Header header={t('title', { context: 'SO' })} />
         <OnboardingLayout.Group>
           <Typography color="textPrimary">{ssid}</Typography>
-          <TextInput {...field} hasError={Boolean(limitError)} />
+          <TextInput {...field} hasError={Boolean(limitError)} onSubmitEditing={isReady ? join : undefined} />
           <ErrorLine text={limitError} />
         </OnboardingLayout.Group>
       </OnboardingLayout.Main>
@@ -35,7 +36,7 @@ export function OvenUnlockWifi({ route: { params = {} } }: StepProps) {
           variant="primary"
           isLoading={cloud.isLoading}
           rightComponent={cloud.isDone && <Icon name="check" color="textTertiary" />}
-          disabled={!canJoin || phase !== undefined}
+          disabled={!isReady}
           onPress={join}
         >
           {t('button', { context: phase })}

@@ -18,11 +18,13 @@ export function useOtherNetwork(params: OnboardingRouteParams) {
   const { join, wifi } = useJoin(params);
   useCloudStep(params, wifi.isDone);
   const auth = networkAuth.find(({ label }) => label === security)?.auth;
+  const canJoin = ssid !== '' && (auth === 0 || password !== '');
+  const joinNetwork = () => join({ ssid, pwd: password, auth });
   return {
     ...wifi,
     t,
-    canJoin: ssid !== '' && (auth === 0 || password !== ''),
-    join: () => join({ ssid, pwd: password, auth }),
+    canJoin,
+    join: joinNetwork,
     nameField: {
       ...noAutofill,
       autoCorrect: false,
@@ -44,6 +46,7 @@ export function useOtherNetwork(params: OnboardingRouteParams) {
           onChangeText: setPassword,
           placeholder: t('password'),
           submitBehavior: 'submit' as const,
+          onSubmitEditing: canJoin ? joinNetwork : undefined,
         }
       : undefined,
   };

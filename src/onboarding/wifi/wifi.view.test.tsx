@@ -1,5 +1,5 @@
 import { afterEach, expect, test, vi } from 'vitest';
-import { page } from 'vitest/browser';
+import { page, userEvent } from 'vitest/browser';
 import { Errors } from '@/base/errors';
 import { getCurrentRoute, goBack, navigate, navigationRef } from '@/navigation/navigationService';
 import { withMeta } from '@/state/access/outcome';
@@ -172,7 +172,8 @@ test('a password goes to the appliance as it was typed, and nowhere else', async
   app.end('join', failure);
   await expect.element(page.getByText(FAILED)).toBeVisible();
 
-  await press('Connect');
+  await field.click();
+  await userEvent.keyboard('{Enter}');
   app.begin();
   app.end('join');
   await expect.poll(app.getScreen).toBe('CloudConnection');

@@ -46,7 +46,8 @@ function giveBack(): void {
 function regainFocus(): void {
   if (!isFocusLost()) return;
   const used = lastUsed.get(screen);
-  const target = used && isUsable(used) ? used : heading;
+  // A button that is busy takes no focus.
+  const target = used && isUsable(used) && !used.matches(':disabled') ? used : heading;
   if (!target) return;
   if (target === heading) focusPlace(target);
   else target.focus({ preventScroll: true });

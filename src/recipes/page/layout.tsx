@@ -257,7 +257,7 @@ const useStyles = makeStyles(({ colors, spacing, safeAreaInsets }) => {
       backgroundColor: colors.bgMain,
     },
     cta: { paddingHorizontal: inset, paddingBottom: spacing.m },
-    barName: { width: '100%' },
+    barName: { width: '100%', paddingHorizontal: spacing.s },
     spreadRow: {
       ...row,
       justifyContent: 'space-between',

@@ -3,6 +3,7 @@ import { Keyboard, ScrollView, View } from 'react-native';
 import { SCREENS } from '@/navigation/screens';
 import { logClick, setScreen } from '@/platform/analytics';
 import { ComponentNames } from '@/platform/analytics/componentNames';
+import { headings } from '@/platform/headings';
 import { useAppSelector, useSliceActions, useSliceState } from '@/state/access/hooks';
 import { DeprecatedIconButton } from '@/ui/design/legacy/DeprecatedIconButton';
 import { DeprecatedListItem } from '@/ui/design/legacy/DeprecatedListItem';
@@ -37,10 +38,11 @@ export function SearchRecipe(props: SearchResultsProps) {
     if (searchText) scrollView.current?.scrollTo({ y: 0, animated: false });
   }, [searchText]);
 
-  useEffect(
-    () => setScreen({ screen_name: showResult ? SCREENS.RECIPES_SEARCH_RESULT : SCREENS.RECIPES_SEARCH }),
-    [showResult],
-  );
+  useEffect(() => {
+    setScreen({ screen_name: showResult ? SCREENS.RECIPES_SEARCH_RESULT : SCREENS.RECIPES_SEARCH });
+    // The text that was picked made way for what it finds.
+    if (showResult) headings.beginAnew();
+  }, [showResult]);
 
   if (showResult) {
     return (

@@ -36,6 +36,8 @@ test('a text is searched for, picked from suggestions or from the last searches'
   await field.fill('pea');
   await button('pea soup').click();
   await see('40 RESULTS');
+  // What was pressed has made way: a keyboard goes on from the heading.
+  expect(document.activeElement).toHaveAttribute('role', 'heading');
   service.total = 3;
   await submit(' lentils ');
   await see('3 RESULTS');

@@ -4,6 +4,7 @@ import { SCREENS } from '@/navigation/screens';
 import { logClick, logEvent } from '@/platform/analytics';
 import { ComponentNames } from '@/platform/analytics/componentNames';
 import { impactLight } from '@/platform/haptics';
+import { headings } from '@/platform/headings';
 import { useBasketChange } from '@/shopping/useBasketChange';
 import type { BasketIngredient } from '@/state/guidedCooking/ingredients';
 import { BasketRecipeCard, type ShownRecipe } from './BasketRecipeCard';
@@ -34,7 +35,7 @@ export const RecipeIngredientCard = memo(function RecipeIngredientCard({
   function removeRecipe() {
     if (isRunning) return;
     impactLight();
-    change({ basket_recipe_id: basketRecipeId });
+    void change({ basket_recipe_id: basketRecipeId }).then(headings.beginAnew);
     logEvent('basket.recipe.remove', { basket_id: basketId, recipe_ids: recipe.recipeId });
     logClick(SCREENS.BASKET, {
       feature_code: 'shopping',

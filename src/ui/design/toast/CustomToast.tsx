@@ -1,5 +1,6 @@
-import { memo } from 'react';
+import { memo, useEffect, useRef } from 'react';
 import { View } from 'react-native';
+import { headings } from '@/platform/headings';
 import { PressableBox } from '@/ui/design/controls/PressableBox';
 import { useSpokenMessage } from '@/ui/design/controls/useSpokenMessage';
 import { DeprecatedIcon } from '@/ui/design/legacy/DeprecatedIcon';
@@ -17,8 +18,24 @@ export const CustomToast = memo(function CustomToast({ toast }: { toast: ToastRe
   const styles = useStyles({ hasCount: Boolean(count) });
   const isError = type === 'error';
   useSpokenMessage([text1, text2].filter(Boolean).join('. '));
+  const hasFocus = useRef(false);
+  useEffect(
+    () => () => {
+      if (hasFocus.current) headings.regainFocus();
+    },
+    [],
+  );
   return (
-    <PressableBox onPress={onPress} style={styles.card}>
+    <PressableBox
+      onPress={onPress}
+      onFocus={() => {
+        hasFocus.current = true;
+      }}
+      onBlur={() => {
+        hasFocus.current = false;
+      }}
+      style={styles.card}
+    >
       <View style={styles.row}>
         {icon && (
           <DeprecatedIcon
