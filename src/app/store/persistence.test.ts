@@ -1,5 +1,6 @@
 import type { Reducer, UnknownAction } from '@reduxjs/toolkit';
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
+import { getAppState } from '@/platform/appState';
 import { sentryCaptureException } from '@/platform/crashReporting';
 import { storage } from '@/platform/keyValue';
 import { browserStorage } from '@/platform/keyValue/browserStorage';
@@ -7,9 +8,13 @@ import { column, type SliceTable } from '@/state/access/sliceTable';
 import { createStore } from './createStore';
 import { createPersistor } from './persistence';
 
+vi.mock('@/platform/appState', () => ({ getAppState: vi.fn(() => 'active') }));
 vi.mock('@/platform/crashReporting', () => ({ sentryCaptureException: vi.fn() }));
 
 type State = Record<string, Record<string, unknown>>;
+
+/** A second in which changes are gathered, and the idle moments in which they are written. */
+const WRITTEN_MS = 1100;
 
 /** A slice whose fields are set by dispatching `{ type: <its key>, …fields }`. */
 function slice(key: string, initial: object): Reducer {
@@ -61,6 +66,8 @@ beforeEach(() => {
 
 afterEach(() => {
   vi.useRealTimers();
+  vi.unstubAllGlobals();
+  vi.mocked(getAppState).mockReturnValue('active');
   vi.clearAllMocks();
   browserStorage.clear();
 });
@@ -106,7 +113,7 @@ test('readings of a second are written together, and only the record that they c
   vi.advanceTimersByTime(5000);
   expect(storage.getString('persist:Device')).toBeUndefined();
   persistor.persist();
-  vi.advanceTimersByTime(1000);
+  vi.advanceTimersByTime(WRITTEN_MS);
 
   const written: string[] = [];
   storage.subscribe((key) => written.push(key));
@@ -121,6 +128,43 @@ test('readings of a second are written together, and only the record that they c
   expect(stored('Device').uniqueDevices).toEqual({ hub: { reading: 20 } });
 });
 
+test('records are written one after the other between frames, and all at once when the app may be ended', () => {
+  const { store: app, persistor } = start();
+  persistor.persist();
+  vi.advanceTimersByTime(WRITTEN_MS);
+  const frames: (() => void)[] = [];
+  vi.stubGlobal('requestIdleCallback', (task: () => void) => frames.push(task));
+  vi.stubGlobal('cancelIdleCallback', (handle: number) => delete frames[handle - 1]);
+  const written: string[] = [];
+  const stop = storage.subscribe((key) => written.push(key));
+  const change = (soup: number) => {
+    app.dispatch({ type: 'Device', uniqueDevices: { soup } });
+    app.dispatch({ type: 'Guided', activeRecipes: { soup } });
+  };
+
+  change(1);
+  vi.advanceTimersByTime(WRITTEN_MS);
+  expect(written).toEqual([]);
+  frames.shift()?.();
+  expect(written).toEqual(['persist:root']);
+  frames.shift()?.();
+  expect(written).toEqual(['persist:root', 'persist:Device']);
+
+  change(2);
+  persistor.flush();
+  expect(stored('Device').uniqueDevices).toEqual({ soup: 2 });
+  expect(stored('Guided').activeRecipes).toEqual({ soup: 2 });
+  for (const frame of frames) frame?.();
+  expect(stored('Guided').activeRecipes).toEqual({ soup: 2 });
+
+  vi.mocked(getAppState).mockReturnValue('background');
+  change(3);
+  vi.advanceTimersByTime(WRITTEN_MS);
+  expect(stored('Device').uniqueDevices).toEqual({ soup: 3 });
+  expect(stored('Guided').activeRecipes).toEqual({ soup: 3 });
+  stop();
+});
+
 test('secrets never reach the storage, and an older record loses them', () => {
   const user = { user_id: '7', token: 'a', expires_at: 1 };
   store('root', { Auth: { user, signInState: { data: user } } });
@@ -128,7 +172,7 @@ test('secrets never reach the storage, and an older record loses them', () => {
 
   persistor.persist();
   expect(app.getState().Auth?.user).toEqual({ user_id: '7' });
-  vi.advanceTimersByTime(1000);
+  vi.advanceTimersByTime(WRITTEN_MS);
   expect(stored('root').Auth).toEqual({ user: { user_id: '7' }, signInState: { data: { user_id: '7' } } });
 
   app.dispatch({ type: 'Auth', user: { user_id: '8', token: 'b' } });
@@ -157,18 +201,18 @@ test.each(['{"uniqueDevices":"{\\"hub', 'null', '{"uniqueDevices":"{secret}"}'])
 test('while the storage is full the app goes on, and writes as soon as there is room', () => {
   const { store: app, persistor } = start();
   persistor.persist();
-  vi.advanceTimersByTime(1000);
+  vi.advanceTimersByTime(WRITTEN_MS);
   const full = vi.spyOn(storage, 'set').mockImplementation(() => {
     throw new Error('quota');
   });
   for (const name of ['a', 'b', 'c']) {
     app.dispatch({ type: 'Device', uniqueDevices: { [name]: {} } });
-    vi.advanceTimersByTime(1000);
+    vi.advanceTimersByTime(WRITTEN_MS);
   }
   expect(sentryCaptureException).toHaveBeenCalledOnce();
 
   full.mockRestore();
   app.dispatch({ type: 'App', introSeen: true });
-  vi.advanceTimersByTime(1000);
+  vi.advanceTimersByTime(WRITTEN_MS);
   expect(stored('Device').uniqueDevices).toEqual({ c: {} });
 });

@@ -1,8 +1,10 @@
 import { createAction, type Reducer, type Store } from '@reduxjs/toolkit';
 import { systemLog } from '@/base/log';
+import { getAppState } from '@/platform/appState';
 import { sentryCaptureException } from '@/platform/crashReporting';
 import { storage } from '@/platform/keyValue';
 import type { SliceTable } from '@/state/access/sliceTable';
+import { whenIdle } from '@/ui/design/controls/whenIdle';
 
 type Fields = Record<string, unknown>;
 type Texts = Record<string, string>;
@@ -110,9 +112,9 @@ function openRecord(record: StoredRecord, store: Store) {
     );
   }
 
-  function write(): void {
-    const state = store.getState();
-    const source: Fields = record.name === ROOT ? state : state[record.name];
+  /** Says whether there was anything to write. */
+  function write(state: Record<string, Fields>): boolean {
+    const source = record.name === ROOT ? state : (state[record.name] ?? {});
     const nextValues: Fields = {};
     const nextTexts: Texts = {};
     for (const [field, value] of Object.entries(source)) {
@@ -132,6 +134,7 @@ function openRecord(record: StoredRecord, store: Store) {
     }
     values = nextValues;
     texts = nextTexts;
+    return changed;
   }
 
   return {
@@ -142,14 +145,16 @@ function openRecord(record: StoredRecord, store: Store) {
         report('A stored record can not be read', error, record);
       }
     },
-    write() {
+    write(state: Record<string, Fields>): boolean {
       try {
-        write();
+        const changed = write(state);
         failing = false;
+        return changed;
       } catch (error) {
         // The next change tries again; one report per outage is enough.
         if (!failing) report('A record can not be stored', error, record);
         failing = true;
+        return true;
       }
     },
   };
@@ -160,17 +165,40 @@ export function createPersistor(store: Store, table: SliceTable): Persistor {
   const records = listRecords(table).map((record) => openRecord(record, store));
   const listeners = new Set<() => void>();
   let restored = false;
-  let timer: ReturnType<typeof setTimeout> | undefined;
+  /** Calls off the writing that is under way or planned. */
+  let callOff: (() => void) | undefined;
+  let hasNews = false;
 
   function flush(): void {
-    clearTimeout(timer);
-    timer = undefined;
-    if (restored) for (const record of records) record.write();
+    callOff?.();
+    callOff = undefined;
+    hasNews = false;
+    const state = store.getState();
+    if (restored) for (const record of records) record.write(state);
+  }
+
+  /** One record after the other, each between two frames: all at once would hold up whoever scrolls. */
+  function writeFrom(index: number, state: Record<string, Fields>): void {
+    callOff = whenIdle(() => {
+      let next = index;
+      while (next < records.length && !records[next]?.write(state)) next += 1;
+      if (next < records.length) return writeFrom(next + 1, state);
+      callOff = undefined;
+      if (hasNews) writeSoon();
+    });
   }
 
   // Probe readings change the state several times a second, so changes are gathered.
   function writeSoon(): void {
-    timer ??= setTimeout(flush, WRITE_INTERVAL_MS);
+    hasNews = true;
+    if (callOff) return;
+    const timer = setTimeout(() => {
+      // From the background the phone may end the app at any moment.
+      if (getAppState() !== 'active') return flush();
+      hasNews = false;
+      writeFrom(0, store.getState());
+    }, WRITE_INTERVAL_MS);
+    callOff = () => clearTimeout(timer);
   }
 
   return {
