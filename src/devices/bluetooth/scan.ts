@@ -16,7 +16,7 @@ import { bluetooth } from '@/platform/bluetooth';
 import { openSettings } from '@/platform/permissions';
 import { isOwnOutcome, takeOutcome, withMeta } from '@/state/access/outcome';
 import { bluetoothActionCreators as actions } from '@/state/bluetooth/actions';
-import { scannedPeripheralSelector } from '@/state/bluetooth/selectors';
+import { btStateSelector } from '@/state/bluetooth/selectors';
 import { devicesByModelNumberSelector } from '@/state/device/selectors';
 import { askCentral } from './operations';
 import { watchBlePeripherals } from './requestQueue';
@@ -39,6 +39,8 @@ type ScanRequest = ReturnType<typeof actions.scan>['payload'];
 /** A search goes on beside the scan that a screen wants. The radio does one at a time: the latest. */
 const running = { cycles: 0, forAppliances: 0 };
 
+const isEmpty = (record: object) => Object.keys(record).length === 0;
+
 /** One scan; then the lists show what it has found. */
 function* scanOnce({ scanProbe }: ScanRequest) {
   const begin = Date.now();
@@ -52,8 +54,10 @@ function* scanOnce({ scanProbe }: ScanRequest) {
     }),
   );
   yield* race({ ended: take(actions.continueScan), late: delay(WINDOW_LIMIT_MS) });
-  const peripherals = yield* select(scannedPeripheralSelector);
-  yield* put(actions.setBtState({ peripherals, scannedPeripherals: {} }));
+  const { peripherals: listed, scannedPeripherals: peripherals } = yield* select(btStateSelector);
+  // While probes are heard it goes on like this all the time, and what is set here draws the views at once.
+  const isNews = !isEmpty(peripherals) || !isEmpty(listed);
+  if (isNews) yield* put(actions.setBtState({ peripherals, scannedPeripherals: {} }));
   // Android refuses to scan for a while when an app begins too often: the scan ends as it begins.
   const isRefused = Date.now() - begin < (WINDOW_SEC * 1000) / 2;
   if (!scanProbe || isRefused) yield* delay(PAUSE_MS);

@@ -58,7 +58,7 @@ export const bluetoothActionCreators = {
 
   /** `scanEvery` is the least time between two handled discoveries, in ms. */
   scan: createAction<ScanFlags & { scanEvery?: number }>('BLUETOOTH_SCAN'),
-  continueScan: createAction('BLUETOOTH_CONTINUE_SCAN'),
+  continueScan: createAction('BLUETOOTH_CONTINUE_SCAN', prepareAutoBatched<void>()),
   /** The given flags stay set. */
   stopScan: createAction<ScanFlags | undefined>('BLUETOOTH_STOP_SCAN'),
   scanForDevice: createAction<ForDevice & { seconds?: number }>('BLUETOOTH_SCAN_FOR_DEVICE'),
