@@ -3,6 +3,7 @@ import { playwright } from '@vitest/browser-playwright';
 import { defineConfig } from 'vitest/config';
 import { appModules, appModulesInNode } from './scripts/appModules.ts';
 import { BRIEFLY, findChromium } from './scripts/chromium.ts';
+import { LongestFirst } from './scripts/longestFirst.ts';
 import { nativeLibraries } from './scripts/nativeLibraries.ts';
 import { SecondTries } from './scripts/secondTries.ts';
 
@@ -30,6 +31,7 @@ export default defineConfig({
   test: {
     silent: 'passed-only',
     reporters,
+    sequence: { sequencer: LongestFirst },
     projects: [
       {
         ...appModulesInNode,

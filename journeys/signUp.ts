@@ -1,4 +1,5 @@
 import type { Page } from 'playwright';
+import { openPhone } from './phone.ts';
 
 export const ann = { email: 'ann@example.com', password: 'secret12' };
 
@@ -14,3 +15,11 @@ export async function signUp(page: Page, { email, password } = ann): Promise<voi
 
 /** What everybody sees whose address isn't verified yet. */
 export const verification = (page: Page) => page.getByRole('heading', { name: 'Verify Your Email' });
+
+/** On a phone of its own, which shows that the address has to be verified. */
+export async function signUpElsewhere(): Promise<Page> {
+  const page = await openPhone();
+  await signUp(page);
+  await verification(page).waitFor();
+  return page;
+}
