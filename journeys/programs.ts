@@ -16,7 +16,7 @@ const outcomeOf = (platform: Platform) => `${folderOf(platform)}.txt`;
 /** What the program was last made of. */
 const originOf = (platform: Platform) => `${folderOf(platform)}.origin.txt`;
 
-/** All that a program can depend on: the app without its tests, how it is built, the installed packages and the settings. */
+/** All that a program depends on: the app without what tests it, how it is built, the installed packages and the settings. */
 function findOrigin(): string {
   const settings = Object.entries(process.env).filter(([name]) => /^(CI|EXPO_.*)$/.test(name));
   const origin = createHash('sha256').update(JSON.stringify(settings.sort()));
@@ -29,7 +29,7 @@ function findOrigin(): string {
       'journeys/programs.ts',
       'node_modules/.package-lock.json',
     ],
-    { exclude: ['src/**/*.test.{ts,tsx}'] },
+    { exclude: ['vitest.config.ts', 'src/testing/**', 'src/**/*.test.{ts,tsx}'] },
   );
   for (const file of files.sort()) origin.update(`\n${file}\n`).update(readFileSync(file));
   return origin.digest('hex');
