@@ -15,9 +15,18 @@ const serveApp = async () => serveFolder(await findProgram('web'), { [SIMULATOR]
 let app: ReturnType<typeof serveApp> | undefined;
 let browser: Promise<Browser> | undefined;
 
+/** The call that failed only says what it waited for, and not what was there instead. */
+async function describeScreen(page: Page): Promise<void> {
+  const screen = await page.locator('body').ariaSnapshot({ timeout: 5000 }).catch(String);
+  console.log(`${page.url()}\n${screen}`);
+}
+
 // Else each change of the world would wake the phones of earlier journeys, too.
-afterEach(async () => {
+afterEach(async ({ task }) => {
   const contexts = (await browser)?.contexts() ?? [];
+  if (task.result?.state === 'fail') {
+    await Promise.all(contexts.flatMap((context) => context.pages()).map(describeScreen));
+  }
   await Promise.all(contexts.map((context) => context.close()));
 });
 
