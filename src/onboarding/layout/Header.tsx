@@ -1,4 +1,5 @@
 import { View } from 'react-native';
+import { useTitleGrowth } from '@/ui/design/controls/useTitleGrowth';
 import { makeStyles } from '@/ui/design/theme/makeStyles';
 import { useBreakpointValue } from '@/ui/design/theme/ThemeProvider';
 import { Typography } from '@/ui/design/theme/Typography';
@@ -25,6 +26,7 @@ export function Header({ header, headerColor = 'textPrimary', subheader }: Heade
         variant={variant}
         mode="regular"
         color={headerColor}
+        maxFontSizeMultiplier={useTitleGrowth(header, variant)}
         lineBreakStrategyIOS="standard"
         style={{ minHeight }}
       >

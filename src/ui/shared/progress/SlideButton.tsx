@@ -8,6 +8,7 @@ import Animated, {
   withSequence,
   withTiming,
 } from 'react-native-reanimated';
+import { useHasLargeTexts } from '@/ui/design/controls/useTextGrowth';
 import { border } from '@/ui/design/theme/commonStyles';
 import { makeStyles } from '@/ui/design/theme/makeStyles';
 import { Typography } from '@/ui/design/theme/Typography';
@@ -41,7 +42,7 @@ export const SlideButton = memo(function SlideButton({
   onSwipeSuccess,
   onSwipeFail,
 }: Props) {
-  const styles = useStyles({ color });
+  const styles = useStyles({ color, isEnlarged: useHasLargeTexts() });
   const [fullWidth, setFullWidth] = useState(0);
   const filled = useSharedValue(REST_WIDTH);
   const width = useRef(REST_WIDTH);
@@ -93,13 +94,20 @@ export const SlideButton = memo(function SlideButton({
 
 const TABLET_WIDTH = 364;
 
-const useStyles = makeStyles(({ colors, deviceInfo, spacing }, { color }: { color: ColorName }) => ({
+interface Look {
+  color: ColorName;
+  isEnlarged: boolean;
+}
+
+const useStyles = makeStyles(({ colors, deviceInfo, spacing }, { color, isEnlarged }: Look) => ({
   track: {
     width: deviceInfo.isTablet ? TABLET_WIDTH : '100%',
     minHeight: spacing.xl,
     alignSelf: 'center',
     justifyContent: 'center',
     paddingVertical: spacing.s,
+    // A large label would begin under the fill.
+    paddingLeft: isEnlarged ? REST_WIDTH : 0,
     overflow: 'hidden',
     borderRadius: 100,
     ...border(0.5, 'solid', colors.borderPrimary),

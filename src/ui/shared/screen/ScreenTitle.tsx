@@ -1,6 +1,7 @@
 import { memo, type ReactNode } from 'react';
 import { View } from 'react-native';
 import { useSpokenNames } from '@/ui/design/controls/useSpokenNames';
+import { useTitleGrowth } from '@/ui/design/controls/useTitleGrowth';
 import type { AnyIconName } from '@/ui/design/legacy/DeprecatedIcon';
 import { DeprecatedIconButton } from '@/ui/design/legacy/DeprecatedIconButton';
 import { makeStyles } from '@/ui/design/theme/makeStyles';
@@ -23,12 +24,9 @@ interface ScreenTitleProps extends ScreenTitleRecord {
   children?: ReactNode;
 }
 
-/** It is large already, and breaks long words in French when it grows further. */
-const LARGEST = 1.75;
-
 /** The large title at the top of a screen's content. */
 export const ScreenTitle = memo(function ScreenTitle({
-  label,
+  label = '',
   icon,
   color = 'primary',
   onInfo,
@@ -43,7 +41,7 @@ export const ScreenTitle = memo(function ScreenTitle({
         role="heading"
         variant="h1"
         color={color}
-        maxFontSizeMultiplier={LARGEST}
+        maxFontSizeMultiplier={useTitleGrowth(label)}
         lineBreakStrategyIOS="standard"
       >
         {label}

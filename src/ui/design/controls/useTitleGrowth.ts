@@ -1,0 +1,10 @@
+import { useWindowDimensions } from 'react-native';
+import { useTheme } from '@/ui/design/theme/ThemeProvider';
+import { MAX_GROWTH } from '@/ui/design/theme/Typography';
+import { getTitleGrowth } from './titleGrowth';
+
+/** The limit for the text of a large title. */
+export function useTitleGrowth(title: string, variant: 'largeTitle' | 'largeNumber' = 'largeTitle'): number {
+  const { fontSize } = useTheme().typography[variant].bold;
+  return Math.min(getTitleGrowth(title, fontSize, useWindowDimensions().width), MAX_GROWTH);
+}
