@@ -6,6 +6,7 @@ import { BRIEFLY, findChromium } from './scripts/chromium.ts';
 import { LongestFirst } from './scripts/longestFirst.ts';
 import { nativeLibraries } from './scripts/nativeLibraries.ts';
 import { SecondTries } from './scripts/secondTries.ts';
+import { withoutSourceMaps } from './scripts/withoutSourceMaps.ts';
 
 /** A busy machine is slow, not wrong. */
 const expectPatiently = { poll: { timeout: 30_000 } };
@@ -50,7 +51,7 @@ export default defineConfig({
       {
         ...appModules,
         define: { ...appModules.define, global: 'globalThis' },
-        plugins: [nativeLibraries()],
+        plugins: [nativeLibraries(), withoutSourceMaps],
         test: {
           ...patience,
           ...inTurn(1, pages),
