@@ -31,6 +31,8 @@ interface Props<Item> {
 
 interface Place {
   index: number;
+  /** How far it was scrolled when it last said so. */
+  x?: number;
   /** Where `scrollTo` has sent it, until it is there or a finger takes over. */
   target?: number;
   isMoving: boolean;
@@ -79,16 +81,26 @@ export function PagingCarousel<Item>({
 
   function rest() {
     clearTimeout(timer.current);
-    const { index, target = index } = place.current;
-    // A busy phone has stopped half-way.
-    if (target !== index) list.current?.scrollTo({ x: target * width, animated: false });
+    const { index, target = index, x = index * width } = place.current;
+    const isSent = place.current.target !== undefined;
     Object.assign(place.current, { index: target, target: undefined, isMoving: false });
+    // A busy phone has stopped half-way.
+    if (isSent && Math.abs(x - target * width) >= 1) jump(target);
     setCurrent(target);
     onSnap?.(place.current.index);
+  }
+  /** A busy browser adds the jump to what it still scrolls, and stands beside the page. Then `follow` sends it back. */
+  function jump(target: number) {
+    list.current?.scrollTo({ x: target * width, animated: false });
+    place.current.target = target;
+    timer.current = setTimeout(() => {
+      place.current.target = undefined;
+    }, START_MS);
   }
   function follow({ nativeEvent }: NativeSyntheticEvent<NativeScrollEvent>) {
     if (width === 0) return;
     const { x } = nativeEvent.contentOffset;
+    place.current.x = x;
     // It was put there.
     if (!place.current.isMoving && Math.abs(x - place.current.index * width) < 1) return;
     place.current.index = Math.max(0, Math.round(x / width));

@@ -1,0 +1,43 @@
+import { createRef } from 'react';
+import { Text, View } from 'react-native';
+import { afterEach, expect, test, vi } from 'vitest';
+import { page } from 'vitest/browser';
+import { renderView } from '@/testing/renderView';
+import { PagingCarousel, type PagingCarouselHandle } from './PagingCarousel';
+
+afterEach(() => void vi.restoreAllMocks());
+
+test.each([100, 299])(
+  'a busy browser that scrolls %i too far is brought back to its page',
+  async (excess) => {
+    const carousel = createRef<PagingCarouselHandle>();
+    const onSnap = vi.fn();
+    renderView(
+      <View style={{ width: 390, height: 300 }}>
+        <PagingCarousel
+          ref={carousel}
+          items={['One', 'Two', 'Three', 'Four']}
+          getKey={(item) => item}
+          renderItem={(item) => <Text>{item}</Text>}
+          onSnap={onSnap}
+        />
+      </View>,
+    );
+    await expect.element(page.getByText('One')).toBeVisible();
+    let list = page.getByText('One').element() as Element;
+    while (list.scrollWidth <= list.clientWidth) list = list.parentElement as Element;
+    (list as HTMLElement).style.scrollSnapType = 'none';
+    // The smooth movement hasn't begun when the page is put to its place, and then is added to it.
+    const scroll = list.scroll.bind(list);
+    let jumps = 0;
+    vi.spyOn(list, 'scroll').mockImplementation(((options: ScrollToOptions) => {
+      if (options.behavior === 'smooth') return;
+      jumps++;
+      scroll({ ...options, left: (options.left ?? 0) + (jumps === 1 ? excess : 0) });
+    }) as typeof list.scroll);
+    carousel.current?.scrollTo(1);
+    await expect.poll(() => [jumps > 0, list.scrollLeft]).toEqual([true, 390]);
+    expect(onSnap).toHaveBeenLastCalledWith(1);
+    expect(carousel.current?.getCurrentIndex()).toBe(1);
+  },
+);
