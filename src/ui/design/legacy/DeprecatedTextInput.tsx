@@ -1,6 +1,6 @@
 import { type ComponentProps, memo, useRef } from 'react';
-import { Platform, TextInput as PlatformInput, View } from 'react-native';
-import { getReturnKeyProps, hideKeyboard } from '@/platform/keyboard/hideKeyboard';
+import { Keyboard, Platform, TextInput as PlatformInput, View } from 'react-native';
+import { getReturnKeyProps } from '@/platform/keyboard/hideKeyboard';
 import { PressableBox } from '@/ui/design/controls/PressableBox';
 import { useFieldGrowth } from '@/ui/design/controls/useFieldGrowth';
 import { useFocusMark } from '@/ui/design/controls/useFocusMark';
@@ -124,7 +124,8 @@ export const DeprecatedTextInput = memo(function TextInput({
             autoCapitalize={autoCapitalize}
             blurOnSubmit={true}
             {...getReturnKeyProps()}
-            onSubmitEditing={hideKeyboard}
+            // Where the return key does nothing else, it ends the writing, and what was written is checked.
+            onSubmitEditing={Keyboard.dismiss}
             editable={editable}
             multiline={multiline}
             maxLength={maxLength}
