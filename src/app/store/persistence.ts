@@ -1,10 +1,10 @@
 import { createAction, type Reducer, type Store } from '@reduxjs/toolkit';
 import { systemLog } from '@/base/log';
+import { whenIdle } from '@/base/whenIdle';
 import { getAppState } from '@/platform/appState';
 import { sentryCaptureException } from '@/platform/crashReporting';
 import { storage } from '@/platform/keyValue';
 import type { SliceTable } from '@/state/access/sliceTable';
-import { whenIdle } from '@/ui/design/controls/whenIdle';
 
 type Fields = Record<string, unknown>;
 type Texts = Record<string, string>;

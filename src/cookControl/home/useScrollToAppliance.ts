@@ -1,7 +1,7 @@
 import { type RefObject, useEffect, useRef } from 'react';
 import type { ScrollViewInstance, ViewInstance } from 'react-native';
+import { whenIdle } from '@/base/whenIdle';
 import { useAppNavigation } from '@/navigation/useAppNavigation';
-import { whenIdle } from '@/ui/design/controls/whenIdle';
 
 /** Scrolls once to the card of the appliance that the route names. Each card's view goes into the answered map. */
 export function useScrollToAppliance(

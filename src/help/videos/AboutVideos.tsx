@@ -1,5 +1,6 @@
 import { Suspense, useEffect, useState } from 'react';
 import { SectionList, View } from 'react-native';
+import { whenIdle } from '@/base/whenIdle';
 import { resizedImageUrl } from '@/cloud/graphql/media/images';
 import { getVideoUrl } from '@/cloud/graphql/media/videos';
 import { createSectionList } from '@/help/service/createSectionList';
@@ -7,7 +8,6 @@ import { useTranslation } from '@/i18n/useTranslation';
 import { SCREENS } from '@/navigation/screens';
 import { useSlice } from '@/state/access/hooks';
 import type { AboutVideo, HelpSection } from '@/state/help/types';
-import { whenIdle } from '@/ui/design/controls/whenIdle';
 import { NavBar } from '@/ui/design/navBar/NavBar';
 import { Loader } from '@/ui/design/skeleton/Loader';
 import { SkeletonLoader } from '@/ui/design/skeleton/SkeletonLoader';

@@ -1,8 +1,8 @@
 import { memo, useEffect, useState } from 'react';
+import { whenIdle } from '@/base/whenIdle';
 import { useAppSelector, useSliceActions } from '@/state/access/hooks';
 import { useErrorTranslation } from '@/state/hooks/useErrorTranslation';
 import type { SearchFilterTag } from '@/state/search/types';
-import { whenIdle } from '@/ui/design/controls/whenIdle';
 import { useRecipeDrawer } from '../cards/useRecipeDrawer';
 import { RecipeList } from '../lists/RecipeList';
 import { SearchFilterDrawer } from '../search/SearchFilterDrawer';

@@ -1,6 +1,6 @@
 import { useEffect, useState } from 'react';
 import { Platform } from 'react-native';
-import { whenIdle } from '@/ui/design/controls/whenIdle';
+import { whenIdle } from '@/base/whenIdle';
 import { useStable } from '@/ui/shared/useStable';
 
 /** A list draws a row a moment after it is told to. Faster steps would make it draw several at once. */

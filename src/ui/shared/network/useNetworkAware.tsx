@@ -1,6 +1,6 @@
 import { Image } from 'expo-image';
 import { type ComponentType, useEffect } from 'react';
-import { View } from 'react-native';
+import { Platform, View } from 'react-native';
 import { illustrationImages } from '@/assets/illustrations/illustrationImages';
 import { SCREENS } from '@/navigation/screens';
 import { useAppSelector } from '@/state/access/hooks';
@@ -32,9 +32,7 @@ function OfflineCover() {
   const isSearch = useAppSelector(screenLocationSelector) === SCREENS.SEARCH_RESULT;
   // A browser has only the pictures that it has fetched while it could.
   useEffect(() => {
-    const picture: unknown = illustrationImages[PICTURE];
-    const uri = typeof picture === 'string' ? picture : (Object(picture) as { uri?: string }).uri;
-    if (isOnline && uri) Image.prefetch(uri);
+    if (isOnline && Platform.OS === 'web') Image.prefetch(String(illustrationImages[PICTURE]));
   }, [isOnline]);
   return isOnline ? null : <NoNetwork hasExtraHeight={isSearch} />;
 }

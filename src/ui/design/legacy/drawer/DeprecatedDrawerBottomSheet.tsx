@@ -2,12 +2,12 @@ import BottomSheet, { type BottomSheetBackdropProps, useBottomSheet } from '@gor
 import { type ReactNode, useCallback, useEffect, useEffectEvent, useMemo, useRef } from 'react';
 import { View } from 'react-native';
 import { Easing, type SharedValue } from 'react-native-reanimated';
+import { whenIdle } from '@/base/whenIdle';
 import { useEscape } from '@/ui/design/controls/drawer/escape';
 import { SheetBackdrop, SheetSurface } from '@/ui/design/controls/drawer/SheetBackdrop';
 import { PressableArea } from '@/ui/design/controls/PressableOpacity';
 import { useKeyboardHeight } from '@/ui/design/controls/useKeyboardHeight';
 import { useSpokenNames } from '@/ui/design/controls/useSpokenNames';
-import { whenIdle } from '@/ui/design/controls/whenIdle';
 import { makeStyles } from '@/ui/design/theme/makeStyles';
 import { runAfterKeyboardHide } from './runAfterKeyboardHide';
 

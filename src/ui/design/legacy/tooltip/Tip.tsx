@@ -1,12 +1,12 @@
 import { memo, useEffect, useEffectEvent, useRef } from 'react';
 import { View } from 'react-native';
 import Svg, { Polygon } from 'react-native-svg';
+import { whenIdle } from '@/base/whenIdle';
 import { useTranslation } from '@/i18n/useTranslation';
 import { watchTouches } from '@/platform/gestures';
 import type { TouchPlace } from '@/platform/gestures/types';
 import { useMeasure } from '@/ui/design/controls/useMeasure';
 import { useSpokenMessage } from '@/ui/design/controls/useSpokenMessage';
-import { whenIdle } from '@/ui/design/controls/whenIdle';
 import { makeStyles } from '@/ui/design/theme/makeStyles';
 import { useTheme } from '@/ui/design/theme/ThemeProvider';
 import { Typography } from '@/ui/design/theme/Typography';
