@@ -22,7 +22,7 @@ interface Like {
 
 export const likesOf = (cloud: Cloud) => cloud.store.records<Like>('recipe likes');
 
-export const summaryFields = [
+const summaryFields = [
   'recipe_id',
   'name',
   'cover_photo',

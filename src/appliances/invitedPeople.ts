@@ -8,7 +8,7 @@ export interface AddressField {
   error?: AddressError;
 }
 
-export function findAddressError(text: string, ownEmail: string | undefined): AddressError | undefined {
+function findAddressError(text: string, ownEmail: string | undefined): AddressError | undefined {
   if (!isValidEmail(text)) return 'invalidEmail';
   return text === ownEmail ? 'inviteSelf' : undefined;
 }

@@ -11,7 +11,7 @@ export interface Values {
   readonly [name: string]: unknown;
 }
 
-export interface Table {
+interface Table {
   readonly [key: string]: Entry;
 }
 export type Entry = string | readonly string[] | Table;

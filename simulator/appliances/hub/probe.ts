@@ -1,7 +1,7 @@
 import { approach, Food, type FoodKind, ROOM } from '../heat.ts';
 
 /** Where a probe can lie, and how hot it is there; the mini oven says so itself. */
-export const places = { dock: ROOM, counter: ROOM, pan: 300, oven: 350, grill: 425, 'mini oven': ROOM };
+const places = { dock: ROOM, counter: ROOM, pan: 300, oven: 350, grill: 425, 'mini oven': ROOM };
 export type PlaceName = keyof typeof places;
 export const placeNames = Object.keys(places) as PlaceName[];
 
@@ -9,7 +9,7 @@ export const probeFaults = ['lost', 'sensor', 'overheat'] as const;
 export type ProbeFault = (typeof probeFaults)[number];
 
 /** What a hub warns of during a cook. */
-export const warnings = { none: 0, lost: 11, sensor: 12, overheat: 13, battery: 14, insertion: 15 };
+const warnings = { none: 0, lost: 11, sensor: 12, overheat: 13, battery: 14, insertion: 15 };
 
 /** A broken sensor reports this or more. */
 const SENSOR_FAILURE = 30_000;

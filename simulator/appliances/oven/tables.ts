@@ -92,7 +92,7 @@ export const methods: Record<string, Method> = {
   METHOD_SLOW_COOK: { temperature: 200 },
 };
 
-export interface StepAlert extends Fields {
+interface StepAlert extends Fields {
   notification_id: string;
   timer?: number;
   condition?: { internal_temp?: { gte: number } };

@@ -11,7 +11,7 @@ import { GattRefusal } from './gatt.ts';
 import type { Peripheral } from './peripheral.ts';
 
 /** Why connections end, by Android's numbers. */
-export const disconnections = { asked: 0, timeout: 8, byPeripheral: 19, notFound: 133, forgotten: 137 };
+const disconnections = { asked: 0, timeout: 8, byPeripheral: 19, notFound: 133, forgotten: 137 };
 
 const CONNECTING_SEC = 30;
 const PAIRING_SEC = 30;

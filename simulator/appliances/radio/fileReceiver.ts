@@ -5,7 +5,7 @@ import { type Characteristic, GattRefusal, ownService, refusals, type Services }
 const MAX_FILE_BYTES = 64 * 1024;
 
 /** Takes a file in blocks, after a description that begins with its length. */
-export class FileReceiver {
+class FileReceiver {
   readonly #appliance: Appliance;
   #expected?: number;
   #received = 0;

@@ -94,7 +94,7 @@ export function enlarge(type: CalculatorType, nodes: number): PresetTree {
 const foodSections = ['category', 'sub_category', 'type', 'cut'];
 
 /** The paths of the foods themselves, whose later choices only say how they are cooked. */
-export const foodPaths = (type: CalculatorType) =>
+const foodPaths = (type: CalculatorType) =>
   [...presetTrees[type].values()]
     .filter(({ section_key = '', children: [first = ''] }) => {
       const next = presetTrees[type].get(first)?.section_key ?? '';

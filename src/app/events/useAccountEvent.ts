@@ -5,7 +5,7 @@ import { userIdSelector } from '@/state/auth/selectors';
 import { watchState } from './watchState';
 
 /** Begins with the first user, since whoever is new here needn't wait for the identity provider's kit. */
-export function watchAccount(store: AppStore): () => void {
+function watchAccount(store: AppStore): () => void {
   let stop: (() => void) | undefined;
   const begin = (userId: string | undefined) => {
     if (userId) stop ??= watchLostAccount();

@@ -6,7 +6,7 @@ import { makeShare, startSharingService } from '@/testing/sharingService';
 
 export const DEVICE_ID = '5a3c0de1-7b52-4c1f-8e0a-91b7c2d4e002';
 
-export const ann = { user_id: 'ann', email: 'ann@example.com' };
+const ann = { user_id: 'ann', email: 'ann@example.com' };
 export const bob = { user_id: 'bob', email: 'bob@example.com' };
 
 const wifi = { is_wifi_connected: 1, network: { ssid: 'Kitchen' } };

@@ -126,7 +126,7 @@ export function useStringParams(deviceId: string, appliance: Appliance, ownerEma
   };
 }
 
-export type StringParams = ReturnType<typeof useStringParams>;
+type StringParams = ReturnType<typeof useStringParams>;
 
 export interface RowProps {
   item: ApplianceDetailsRow;

@@ -104,7 +104,7 @@ export interface DeviceContent {
   operating_state?: Record<string, DeviceVideo[]>;
 }
 
-export interface DeviceVideo {
+interface DeviceVideo {
   id: number;
   name: string;
   video: string;

@@ -1,6 +1,6 @@
 import type { DataTypeEnum } from './dataTypes';
 
-export type CharacteristicAccess = 'read' | 'write' | 'notify';
+type CharacteristicAccess = 'read' | 'write' | 'notify';
 
 /** Where a value lives on an appliance's Bluetooth server, and how it is written there. */
 export interface CharacteristicSpec {

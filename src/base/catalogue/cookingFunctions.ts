@@ -29,7 +29,7 @@ interface Choice<Value> {
   options: readonly Value[];
 }
 
-export interface ProbeSettings {
+interface ProbeSettings {
   target_temp: PerUnit<LimitsWithDefault>;
   remove_temp: PerUnit<Limits>;
   /** Seconds. */

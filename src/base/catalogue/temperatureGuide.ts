@@ -16,7 +16,7 @@ export type GuideIcon = keyof typeof guideIcons;
 
 type DonenessName = 'rare' | 'mediumRare' | 'medium' | 'mediumWell' | 'wellDone' | 'bbqTender';
 
-export interface GuideDoneness {
+interface GuideDoneness {
   nameKey: DonenessName;
   /** In °F. */
   targetTemp: number;

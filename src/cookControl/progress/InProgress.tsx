@@ -22,7 +22,7 @@ function isListed(process: CookProcess): boolean {
 }
 
 /** The keys of the cooks to show, the newest first. */
-export const getListedCooks = (processes: Record<string, CookProcess | undefined>): string[] =>
+const getListedCooks = (processes: Record<string, CookProcess | undefined>): string[] =>
   Object.entries(processes)
     .flatMap(([key, process]) =>
       process && isListed(process) ? [{ key, createdAt: process.createdAt ?? 0 }] : [],

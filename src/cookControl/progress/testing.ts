@@ -13,7 +13,7 @@ const models = {
   oven: ['4', 'TV11'],
 } as const;
 
-export function applianceOf(device_id: keyof typeof models, device_name: string): DeviceRecord {
+function applianceOf(device_id: keyof typeof models, device_name: string): DeviceRecord {
   const [category, model_number] = models[device_id];
   return {
     ...CATEGORIES[category]?.types[model_number],

@@ -15,7 +15,7 @@ const icons = {
 } as const;
 
 /** The recipe, the preset or the user's own words for a cook. */
-export function getCookTitle({ recipeName, statusText, data, name, description }: CookProcess): string {
+function getCookTitle({ recipeName, statusText, data, name, description }: CookProcess): string {
   const title = recipeName || statusText || data?.statusText;
   if (title) return title;
   return name && description ? `${name} (${description})` : name || 'Manual';

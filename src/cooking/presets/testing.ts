@@ -38,7 +38,7 @@ const doneness = (name: string, target_temp: number, marks = {}): CalculatorAppT
   ];
 };
 
-export const donenessNodes = [
+const donenessNodes = [
   ...doneness('Rare', 125),
   ...doneness('Medium', 145, { is_usda_approved: true, is_chef_pick: true }),
   ...doneness('Well Done', 165, { is_usda_approved: true }),

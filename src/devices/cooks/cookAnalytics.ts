@@ -34,7 +34,7 @@ export function getThermometerAnalyticsCookingParams({
   });
 }
 
-export interface OvenCook {
+interface OvenCook {
   type?: string;
   cooking_methods?: readonly Fields[];
   keep_warm?: unknown;

@@ -12,7 +12,7 @@ export interface UpdateAttempt {
 }
 
 /** Whether the devices service tells of this attempt, and not of an update from before. */
-export function isOfAttempt({ started_at }: OtaSession, { begunAt, startedBefore }: UpdateAttempt): boolean {
+function isOfAttempt({ started_at }: OtaSession, { begunAt, startedBefore }: UpdateAttempt): boolean {
   if (!started_at || started_at === startedBefore) return false;
   // The phone's clock may be off by as much as the cloud lets pass.
   return new Date(started_at).getTime() >= begunAt - MAX_ALLOWED_TIME_DIFF;

@@ -8,12 +8,12 @@ import { isLiveShare, type Share } from './shareRecord';
 const useSharedDevices = queryHook(GetSharedDevicesDocument);
 
 /** What can be live. Whoever asks for the same reads the same answer from the cache. */
-export const liveStatuses = { status: [SharedDeviceStatus.Accepted, SharedDeviceStatus.Pending] };
+const liveStatuses = { status: [SharedDeviceStatus.Accepted, SharedDeviceStatus.Pending] };
 
 const NONE: readonly Share[] = [];
 
 /** The live shares of all appliances that are the user's or shared with them. */
-export function useLiveShares() {
+function useLiveShares() {
   const { data, error, loading } = useNoNullQuery(useSharedDevices, {
     variables: liveStatuses,
     fetchPolicy: 'cache-and-network',

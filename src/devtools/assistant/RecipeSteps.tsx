@@ -4,7 +4,7 @@ import { Typography } from '@/ui/design/theme/Typography';
 import { useRecipeCardStyles } from './useRecipeCardStyles';
 
 /** What is to be timed, set on an appliance or measured. */
-export function describeStep(step: RecipeInstructionStep): string[] {
+function describeStep(step: RecipeInstructionStep): string[] {
   const { appliance_instruction: appliance, probe_instruction: probe } = step;
   const minutes = step.timer_minutes ?? step.estimated_time_minutes;
   const temperature = appliance?.parameters?.temperature_f;

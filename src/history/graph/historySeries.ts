@@ -3,7 +3,7 @@ import type { Bounds, GraphPoint, GraphSeries } from '@/cooking/thermometer/grap
 import { GraphKey, SENSOR_COLORS } from '@/cooking/thermometer/state/sensorKeys';
 import type { ColorName } from '@/ui/design/tokens/colors';
 
-export type HistorySensor = Exclude<GraphKey, 'time' | 'target'>;
+type HistorySensor = Exclude<GraphKey, 'time' | 'target'>;
 
 interface Line extends Omit<GraphSeries, 'points' | 'key'> {
   key: HistorySensor;

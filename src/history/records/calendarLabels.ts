@@ -3,7 +3,7 @@ import { i18n } from '@/i18n/i18n';
 import { toTitle } from '@/i18n/toTitle';
 
 /** A day in the phone's calendar, as the number of days since 1970. */
-export type PlainDate = number;
+type PlainDate = number;
 
 /** With a time zone: without one nobody knows which day it was here. */
 const INSTANT = /^\d{4}-\d\d-\d\dT.+(Z|[+-]\d\d(:?\d\d)?)$/i;

@@ -29,7 +29,7 @@ export type UserAttributes = Known<
 /** What is known of this installation. */
 export type EndpointAttributes = Known<'app_theme' | 'push_notifications' | 'critical_alerts'>;
 
-export type FeatureCode = Known<
+type FeatureCode = Known<
   | 'active_cook'
   | 'cook_control'
   | 'cook_control_manual'

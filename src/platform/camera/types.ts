@@ -4,7 +4,7 @@ export type CameraPosition = 'back' | 'front';
 export type FlashMode = 'off' | 'on' | 'auto';
 
 /** A photo just taken, upright as people see it. */
-export interface TakenPhoto {
+interface TakenPhoto {
   /** The address of its file on this phone. */
   uri: string;
   width: number;
@@ -15,7 +15,7 @@ export interface CameraHandle {
   takePhoto(): Promise<TakenPhoto>;
 }
 
-export interface CameraPreviewProps {
+interface CameraPreviewProps {
   ref: Ref<CameraHandle>;
   position: CameraPosition;
   /** Of the next photo; a camera without a flash takes it all the same. */

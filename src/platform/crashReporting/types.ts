@@ -25,7 +25,7 @@ export interface Breadcrumb {
   data?: Record<string, unknown>;
 }
 
-export interface ReportedUser {
+interface ReportedUser {
   user_id?: string | null;
   email?: string | null;
 }

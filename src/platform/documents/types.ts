@@ -6,7 +6,7 @@ interface Source {
   fileName: string;
 }
 
-export interface DocumentViewProps {
+interface DocumentViewProps {
   /** Where the document lies on this phone. */
   file: string;
   /** What a screen reader calls it. */

@@ -24,7 +24,7 @@ export type PermissionStatus = 'granted' | 'limited' | 'denied' | 'blocked' | 'u
 
 export type NotificationOption = 'alert' | 'badge' | 'sound' | 'criticalAlert';
 
-export interface NotificationPermission {
+interface NotificationPermission {
   status: PermissionStatus;
   /** Only iOS tells them apart. */
   settings: { [Option in NotificationOption]?: boolean };

@@ -55,7 +55,7 @@ export type DefaultValues = Pick<
   'feature_social_auth' | 'feature_oven_start_live_activity'
 >;
 
-export interface UpdateObserver {
+interface UpdateObserver {
   next(): void;
   error(error: unknown): void;
 }

@@ -9,7 +9,7 @@ export interface SharedText {
   excludedActivityTypes?: string[];
 }
 
-export interface TextFile {
+interface TextFile {
   /** With its ending; without folders. */
   name: string;
   /** The media type. */
@@ -28,7 +28,7 @@ export interface SharedPhoto {
 }
 
 /** A file that lies on this phone. */
-export interface SharedFile {
+interface SharedFile {
   title?: string;
   /** Of a mail. */
   subject?: string;

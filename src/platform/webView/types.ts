@@ -1,6 +1,6 @@
 import type { ComponentType } from 'react';
 
-export interface WebViewProps {
+interface WebViewProps {
   url: string;
   /** What a screen reader calls the page. */
   title?: string;

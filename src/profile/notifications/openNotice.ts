@@ -20,7 +20,7 @@ interface Target {
 const appliancePages: readonly unknown[] = [SCREENS.COOKER_CONTROL, SCREENS.OVEN_CONTROL];
 
 /** A notice outlives the appliance that it leads to: then the list of the appliances opens. */
-export function getValidTarget(target: Target, devices: Record<string, unknown>): Target {
+function getValidTarget(target: Target, devices: Record<string, unknown>): Target {
   const tab = target.params as { screen?: string; params?: Params } | undefined;
   const isAppliance =
     target.name === SCREENS.MAIN &&

@@ -24,7 +24,7 @@ interface Start {
 }
 
 /** What the next screen tells analytics. */
-export const describeRecipe = ({ name = '', recipe_id, device_used = '' }: Partial<Recipe>) => ({
+const describeRecipe = ({ name = '', recipe_id, device_used = '' }: Partial<Recipe>) => ({
   screen_content: name,
   screen_content_id: recipe_id,
   model_number: device_used,

@@ -9,7 +9,7 @@ import { isSmartThermometerTagSelectedSelector, searchSearchText } from '@/state
 import type { SearchFilterTag, SearchRecipesPayload, SearchResults } from '@/state/search/types';
 import type { RootState } from '@/state/slices';
 
-export const RECIPES_PAGE_SIZE = 15;
+const RECIPES_PAGE_SIZE = 15;
 /** How the popular recipes are asked for. */
 export const POPULAR_FIRST = 'total_likes-desc';
 /** Fewer results are joined by related recipes. */

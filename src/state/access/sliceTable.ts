@@ -11,7 +11,7 @@ export interface Persistence {
   redact?: readonly string[];
 }
 
-export interface SliceRow {
+interface SliceRow {
   // biome-ignore lint/suspicious/noExplicitAny: each reducer has a state of its own
   reducer: Reducer<any>;
   // biome-ignore lint/suspicious/noExplicitAny: each creator has a payload of its own

@@ -87,7 +87,7 @@ export interface AppTreeResultsV2 {
 }
 
 /** What is done before the cook. */
-export interface PresetInstruction {
+interface PresetInstruction {
   title: string;
   description: string;
   /** An address, or the pattern of one with "{size}" and "{theme}" for a moving picture. */
@@ -145,7 +145,7 @@ export interface ToafPresetMethod {
   };
 }
 
-export interface ToastShade {
+interface ToastShade {
   image?: string;
   frozen_offset?: number;
   [field: string]: unknown;

@@ -3,7 +3,7 @@ import type { PromiseError } from '@/base/errors';
 type CommandId = string | number;
 
 /** How a pending command ended. */
-export interface CommandResult {
+interface CommandResult {
   success: boolean;
   waitDuration: number;
   commandId: CommandId;

@@ -54,7 +54,7 @@ export interface DeviceStatus extends Reported {
   operating_warning?: number;
 }
 
-export interface DeviceSystem extends Reported {
+interface DeviceSystem extends Reported {
   language?: string;
   weight_unit?: number;
   has_new_update?: Flag;
@@ -78,7 +78,7 @@ export interface DeviceNetwork extends Reported {
   mac?: string;
 }
 
-export interface DeviceAudio extends Reported {
+interface DeviceAudio extends Reported {
   mute?: Flag;
   volume?: number;
   voice_notification?: Flag;

@@ -40,7 +40,7 @@ export interface RecipeEquipment {
   item: string;
 }
 
-export interface NutritionValues {
+interface NutritionValues {
   calories?: number;
   protein_g?: number;
   carbohydrates_g?: number;

@@ -106,7 +106,7 @@ export interface HelpSearch {
 }
 
 /** One entry's request; a failure keeps the failed action's payload, which names the entry. */
-export interface EntryState<Data, Failure> {
+interface EntryState<Data, Failure> {
   loading: boolean;
   data?: Data;
   error: Failure | null;
@@ -125,7 +125,7 @@ export interface FaqInstructionsFailure {
 export type SectionsByCategory = Record<string, HelpSection[]>;
 
 /** Each category's request, so that a slow answer never takes another category's place. */
-export type CategoryRequests = Record<string, EntryState<HelpSection[], PromiseError>>;
+type CategoryRequests = Record<string, EntryState<HelpSection[], PromiseError>>;
 
 /** Empty until the request's first phase. */
 type Request<Data> = Partial<PromiseState<Data>>;

@@ -6,7 +6,7 @@ import { Icon, type IconName } from '@/ui/design/controls/Icon';
 import { makeStyles } from '@/ui/design/theme/makeStyles';
 import type { ColorName } from '@/ui/design/tokens/colors';
 
-export interface TabIconProps {
+interface TabIconProps {
   focused: boolean;
   color: ColorName;
   size: number;

@@ -16,7 +16,7 @@ interface SubmissionResult {
 }
 
 /** Says which comment could not be sent, for the message and the retry. */
-export class CommentPhotoError extends Error {
+class CommentPhotoError extends Error {
   readonly extraInfo: { variables: OperationVariables; photoSubmission?: CommentPhotoSubmission };
 
   constructor(extraInfo: CommentPhotoError['extraInfo']) {

@@ -29,7 +29,7 @@ const getMissing = (nodes: CalculatorNodes, parents: readonly CalculatorAppTree[
   parents.flatMap(({ children = [] }) => children.filter((id) => !nodes[id]));
 
 /** What is offered after the latest choice, or where the choices have led. */
-export function getLevel(nodes: CalculatorNodes, currentNode: CalculatorAppTree | undefined) {
+function getLevel(nodes: CalculatorNodes, currentNode: CalculatorAppTree | undefined) {
   const children = currentNode?.children ?? [];
   const first = nodes[children[0] ?? ''];
   if (first?.node_type === 'external') {

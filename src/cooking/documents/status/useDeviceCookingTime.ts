@@ -71,7 +71,7 @@ function readOven(root: RootState, deviceId: string): Report {
 }
 
 /** Seconds that are left at the time `now`, in ms; below 0 once they have run out. */
-export function getRemainingTime(report: Report, now: number): number {
+function getRemainingTime(report: Report, now: number): number {
   const { isDeviceCooking, isStopped, reported, reportedAt } = report;
   // Appliances report a very long time while they don't know.
   if (!isDeviceCooking || reported >= VALID_COOK_TIME_LIMIT_SEC) return 0;

@@ -10,7 +10,7 @@ import { Fade } from '@/ui/shared/Fade';
 import { LoadingButton } from '@/ui/shared/progress/LoadingButton';
 import Slider from '@/ui/shared/slider/Slider';
 
-export interface DonenessPickerOption {
+interface DonenessPickerOption {
   name: string;
   /** Its address. */
   image: string;

@@ -13,7 +13,7 @@ import { modalPortal } from '@/ui/shared/modal/modalPortal';
 import { Header } from '@/ui/shared/screen/Header';
 import { useShownGroup } from './useShownGroup';
 
-export interface IngredientSection {
+interface IngredientSection {
   key: string | number;
   /** Without it the section has no header. */
   name?: string;

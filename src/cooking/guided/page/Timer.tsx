@@ -9,7 +9,7 @@ const THICKNESS = 20;
 const LARGEST_GROWTH = 1.7;
 
 /** `1 hr` over `5 min`; with hours nobody counts seconds. */
-export function getCountdownText(seconds: number): string {
+function getCountdownText(seconds: number): string {
   if (!(seconds > 0)) return '0 sec';
   const hours = Math.floor(seconds / 3600);
   const minutes = Math.floor((seconds % 3600) / 60);

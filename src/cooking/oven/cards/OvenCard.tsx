@@ -20,7 +20,7 @@ import { OvenCardSubTitle } from './OvenCardSubTitle';
 import { OvenCardTitle, type OvenTimeProps } from './OvenCardTitle';
 
 /** What happens now, or what can be done about it, at the upper right. */
-export interface OvenCardAction {
+interface OvenCardAction {
   /** One that is animated comes and goes. */
   icon?: { name: IconName; hasAnimation?: boolean };
   text?: string;

@@ -8,7 +8,7 @@ export interface CookEdit {
 }
 
 /** An oven gets changes of its running cook at least so far apart. */
-export const EDIT_INTERVAL_MS = 1000;
+const EDIT_INTERVAL_MS = 1000;
 
 /** Lets a change pass at once. Those that follow too soon wait for their turn, and become one for each function. */
 export function createEditQueue(pass: (edit: CookEdit) => void) {

@@ -17,7 +17,7 @@ import { ChosenProbe } from './ChosenProbe';
 import { getEventParams } from './editAnalytics';
 import { SetupPage } from './SetupPage';
 
-export interface EditCookSettingsParams {
+interface EditCookSettingsParams {
   deviceId: string;
   /** As the preset's page has them. */
   cookSettings: OvenCookSettings;

@@ -67,7 +67,7 @@ export const toast: CalculatorAppTree = leaf('Sourdough', {
   },
 });
 
-export const probe = {
+const probe = {
   address: 'p1',
   number: 1,
   name: 'Probe 1',

@@ -47,7 +47,7 @@ interface Props {
 }
 
 /** The foods don't all get the same doneness. */
-export function hasMultipleDoneness(results: readonly MultiPresetResult[]): boolean {
+function hasMultipleDoneness(results: readonly MultiPresetResult[]): boolean {
   const paths = results.flatMap(({ donenessNode }) => (donenessNode ? [donenessNode.path] : []));
   return paths.some((path) => path !== paths[0]);
 }

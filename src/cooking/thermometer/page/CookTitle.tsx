@@ -21,7 +21,7 @@ interface Place {
 }
 
 /** The largest size that doesn't break the longest word. */
-export function fitTitle({ text, wanted, growth, width }: Place): Size {
+function fitTitle({ text, wanted, growth, width }: Place): Size {
   const longest = Math.max(...text.split(' ').map((word) => word.length));
   const room = width / (longest * LETTER_WIDTH * growth);
   const smaller = sizes.slice(sizes.indexOf(wanted));

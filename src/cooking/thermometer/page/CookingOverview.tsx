@@ -54,7 +54,7 @@ function preCookSelector(state: RootState, { deviceId, address }: { deviceId: st
 }
 
 /** The current step and the next one. */
-export function getNearSteps(steps: readonly OverviewStep[]): readonly OverviewStep[] {
+function getNearSteps(steps: readonly OverviewStep[]): readonly OverviewStep[] {
   const current = Math.max(
     0,
     steps.findIndex(({ status }) => status === StepStatus.Current),

@@ -3,7 +3,7 @@ import { Typography, type TypographyProps } from '@/ui/design/theme/Typography';
 import type { ColorName } from '@/ui/design/tokens/colors';
 
 /** Something that is said of a cook, in words or as a view. */
-export interface StatusTextProps {
+interface StatusTextProps {
   value: string | ReactElement | undefined;
   color: ColorName;
   variant?: TypographyProps['variant'];

@@ -14,7 +14,7 @@ interface SessionAlerts {
 }
 
 /** What the air around the food does, if an alert about it runs. */
-export function getRunningCategory({ rules, statuses }: SessionAlerts) {
+function getRunningCategory({ rules, statuses }: SessionAlerts) {
   const running = statuses?.find(({ condition_status, is_running }) => condition_status && is_running);
   if (!running?.notification_id) return undefined;
   return rules?.find((rule) => rule.notification_id === running.notification_id)?.notification_category;
@@ -83,7 +83,7 @@ const red = {
 const blue = { color: 'textAccent5', background: 'borderAccent530', icon: 'infoSquare' } as const;
 
 /** The tag shows the first that holds. */
-export const statusOrder = [
+const statusOrder = [
   ['showAppDisconnected', { text: 'deviceDisconnected', ...orange }],
   ['showHubDisconnected', { text: 'hubDisconnected', ...orange }],
   ['showProbeDisconnected', { text: 'probeDisconnected', ...orange }],

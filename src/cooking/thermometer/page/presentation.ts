@@ -13,7 +13,7 @@ export type PageFacts = CookJudgement &
   > & { canControlCook: boolean };
 
 /** What the orders below look at. */
-export function getSigns(facts: PageFacts) {
+function getSigns(facts: PageFacts) {
   const { isCharging, hasError, isTapToContinue, stateNotificationCategory } = facts;
   // The food can't wait until somebody has read about the Wi-Fi.
   const showWarningScreen = facts.showWarningScreen && !isTapToContinue;
@@ -41,7 +41,7 @@ type Sign = { [Name in keyof Signs]: Signs[Name] extends boolean ? Name : never 
 /** The signs, of which one is enough, and what they lead to. The first rule that holds counts. */
 export type Order<Result> = readonly (readonly [signs: Sign | readonly Sign[], result: Result])[];
 
-export function findFirst<Result, Else>(order: Order<Result>, signs: Signs, otherwise: Else): Result | Else {
+function findFirst<Result, Else>(order: Order<Result>, signs: Signs, otherwise: Else): Result | Else {
   const isGiven = (sign: Sign) => signs[sign];
   const rule = order.find(([wanted]) =>
     typeof wanted === 'string' ? isGiven(wanted) : wanted.some(isGiven),
@@ -50,7 +50,7 @@ export function findFirst<Result, Else>(order: Order<Result>, signs: Signs, othe
 }
 
 /** Each names a text. Without any the page's title is the temperature. */
-export const titleOrder = [
+const titleOrder = [
   ['isCookEndedUnexpectedly', 'cookSessionEndedTitle'],
   ['isFinished', 'cookingComplete'],
   ['isSensorFail', 'sensorFail'],
@@ -68,7 +68,7 @@ export const titleOrder = [
   ['isTapToContinue', 'notificationCategory'],
 ] as const satisfies Order<string>;
 
-export const titleColorOrder: Order<ColorName> = [
+const titleColorOrder: Order<ColorName> = [
   ['isCookEndedUnexpectedly', 'textSecondary'],
   ['isFinished', 'textAccent'],
   [
@@ -80,7 +80,7 @@ export const titleColorOrder: Order<ColorName> = [
 ];
 
 /** Who is out of reach comes first here: what is said of the probe may be old. */
-export const subtitleOrder = [
+const subtitleOrder = [
   ['isCookEndedUnexpectedly', 'cookSessionEndedDescription'],
   ['isFinished', undefined],
   ['isAppDisconnected', 'deviceDisconnectedDescription'],
@@ -101,13 +101,13 @@ export const subtitleOrder = [
   ['isBoundToTemperature', 'notificationCategoryAndTemperature'],
 ] as const satisfies Order<string | undefined>;
 
-export const subtitleColorOrder: Order<ColorName> = [
+const subtitleColorOrder: Order<ColorName> = [
   [['isChargingWell', 'isCookEndedUnexpectedly'], 'textSecondary'],
   [['isStart', 'isResting', 'hasError', 'isDisconnected', 'showWarningScreen'], 'textPrimary'],
   ['isCalculating', 'textSecondary'],
 ];
 
-export const subtitleVariantOrder: Order<'title2' | 'body'> = [
+const subtitleVariantOrder: Order<'title2' | 'body'> = [
   ['isCookEndedUnexpectedly', 'title2'],
   [['hasError', 'isDisconnected', 'showWarningScreen'], 'body'],
 ];
@@ -122,7 +122,7 @@ export type ButtonSet =
   | 'continue'
   | 'tapToContinue';
 
-export const buttonOrder: Order<ButtonSet | undefined> = [
+const buttonOrder: Order<ButtonSet | undefined> = [
   ['isCookEndedUnexpectedly', 'gotIt'],
   ['isDisconnected', 'fixConnection'],
   ['isSensorFail', 'contactSupport'],
@@ -134,7 +134,7 @@ export const buttonOrder: Order<ButtonSet | undefined> = [
   ['isTapToContinue', 'tapToContinue'],
 ];
 
-export const backgroundOrder: Order<ColorName> = [
+const backgroundOrder: Order<ColorName> = [
   ['isFinished', 'surfaceAccent'],
   ['isResting', 'surfaceAccent5'],
   ['isDisconnected', 'surfaceDestructiveSecondary'],
@@ -150,7 +150,7 @@ interface Shades {
 const calm: Shades = { light: '#fdf8f5', dark: '#241e17' };
 
 /** What the sensors' picture fades into: the page's background as it looks there. */
-export const gradientOrder: Order<Shades> = [
+const gradientOrder: Order<Shades> = [
   ['isFinished', { light: '#ffffff', dark: '#000000' }],
   ['isResting', { light: '#f3fafc', dark: '#151e1f' }],
   ['isDisconnected', calm],

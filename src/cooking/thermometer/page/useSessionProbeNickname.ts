@@ -14,7 +14,7 @@ const useSessionsCookingHistory = queryHook(GetSessionsCookingHistoryDocument);
 const useCookingHistory = queryHook(GetCookingHistoryDocument);
 
 /** What a cook's entry in the history says of its probe. Its data are a text, which may be "null" or broken. */
-export function readNickname(data: string | undefined): string | undefined {
+function readNickname(data: string | undefined): string | undefined {
   if (!data) return undefined;
   try {
     const details: unknown = JSON.parse(data);

@@ -13,7 +13,7 @@ export interface Transition {
 }
 
 /** When the cooker will be done with what it does, in ms. */
-export const getFinishTime = ({ time_stamp = 0, state_remaining_time = 0 }: CookState): number =>
+const getFinishTime = ({ time_stamp = 0, state_remaining_time = 0 }: CookState): number =>
   (time_stamp + state_remaining_time) * 1000;
 
 /** A timer that counts down with the cooker. */

@@ -14,7 +14,7 @@ interface Head {
   value?: string;
 }
 
-export type ColumnLabel = 'doneness' | 'targetTemperature' | 'totalTime' | 'appliance';
+type ColumnLabel = 'doneness' | 'targetTemperature' | 'totalTime' | 'appliance';
 
 interface Column {
   label: ColumnLabel;

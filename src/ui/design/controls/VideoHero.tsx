@@ -9,7 +9,7 @@ import { useTheme } from '@/ui/design/theme/ThemeProvider';
 const START_DELAY_MS = 500;
 const HEIGHT = 200;
 
-export interface VideoHeroProps {
+interface VideoHeroProps {
   /** The video's address. */
   videoSource: string;
 }

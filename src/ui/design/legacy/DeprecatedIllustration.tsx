@@ -16,7 +16,7 @@ const dimensions = {
   xXLarge: { width: 375, height: 375 },
 } as const;
 
-export type DeprecatedIllustrationSize = keyof typeof dimensions;
+type DeprecatedIllustrationSize = keyof typeof dimensions;
 
 export interface DeprecatedIllustrationProps {
   name?: DeprecatedIllustrationName;

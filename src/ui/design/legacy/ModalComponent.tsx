@@ -40,7 +40,7 @@ const LARGE_TEXT = 1.3;
 type Texts = Pick<ModalComponentProps, 'buttons' | 'illustration' | 'warning'>;
 
 /** How many lines of the description fit into a card at the ordinary text size. */
-export function getDescriptionLines(size: ModalSize, { buttons, illustration, warning }: Texts): number {
+function getDescriptionLines(size: ModalSize, { buttons, illustration, warning }: Texts): number {
   if (size === 'xLarge') return 10;
   if (size === 'small') return buttons ? 4 : 7;
   if (size === 'medium') return warning ? 5 : 9;

@@ -7,7 +7,7 @@ import { Typography } from '@/ui/design/theme/Typography';
 import { deprecatedVars } from '@/ui/design/tokens/startupScreen';
 import { InScrollTabView, TabView } from './TabView';
 
-export interface TopTab {
+interface TopTab {
   key: string;
   title: string;
   /** The tab's page. */

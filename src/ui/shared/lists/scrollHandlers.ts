@@ -1,6 +1,6 @@
 import type { ScrollViewProps } from 'react-native';
 
-export type ScrollHandlers = Pick<
+type ScrollHandlers = Pick<
   ScrollViewProps,
   'onScroll' | 'onScrollBeginDrag' | 'onMomentumScrollBegin' | 'onScrollEndDrag' | 'onMomentumScrollEnd'
 >;

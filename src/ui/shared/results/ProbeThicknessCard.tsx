@@ -10,7 +10,7 @@ import { Typography } from '@/ui/design/theme/Typography';
 /** In inches, from the top of the gauge. */
 const rows = [2.5, 2, 1.5, 1, 0.5];
 
-export interface ThicknessOption {
+interface ThicknessOption {
   /** One of the gauge's rows; others are not shown. */
   thickness: number;
   text: string;

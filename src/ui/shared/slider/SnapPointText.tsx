@@ -8,7 +8,7 @@ export interface SnapPointLabel {
   subText?: string;
 }
 
-export interface SnapPointTextProps extends SnapPointLabel {
+interface SnapPointTextProps extends SnapPointLabel {
   /** The first and the last label keep to the ends of the slider. */
   isFirst?: boolean;
   isLast?: boolean;

@@ -9,7 +9,7 @@ interface Video {
 }
 
 /** A video that doesn't come holds up the others for so long. */
-export const PATIENCE_MS = 8000;
+const PATIENCE_MS = 8000;
 
 function createLoadingQueue() {
   const videos = new Set<Video>();

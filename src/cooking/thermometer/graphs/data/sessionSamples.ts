@@ -17,7 +17,7 @@ export interface Sample {
   tip4?: Reading;
 }
 
-export type SensorName = Exclude<keyof Sample, 'time'>;
+type SensorName = Exclude<keyof Sample, 'time'>;
 
 const NOTHING: readonly never[] = [];
 

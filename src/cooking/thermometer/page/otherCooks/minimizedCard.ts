@@ -38,7 +38,7 @@ type Flag = {
 type Order<Result> = readonly (readonly [flag: Flag, result: Result])[];
 
 /** The first that holds takes the place of the temperature. */
-export const statusOrder = [
+const statusOrder = [
   ['isDisconnected', { text: 'disconnected', color: 'textDestructiveSecondary' }],
   ['isOverheat', { text: 'overheatShort', color: 'textDestructionPrimary' }],
   ['isSensorFail', { text: 'sensorFail', color: 'textDestructiveSecondary' }],
