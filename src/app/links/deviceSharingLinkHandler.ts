@@ -1,11 +1,17 @@
 import { SharedDeviceStatus } from '@/cloud/graphql/enums';
+import type { DecodedLink } from '@/links/DynamicLinks';
 import { describeShare, readSharedDevice } from '@/links/sharedDeviceStatus';
 import { buildDeepLink } from '@/navigation/linkPaths';
 import { isCurrentRouteIntroScreen } from '@/navigation/navigationService';
 import { SCREENS } from '@/navigation/screens';
 import { getStore } from '@/state/access/store';
 import { userIdSelector } from '@/state/auth/selectors';
-import type { OpenedLink } from './dynamicLinkHandler';
+
+export interface OpenedLink {
+  link: DecodedLink;
+  /** It started the app. */
+  isInitial: boolean;
+}
 
 /** The deep link to open for an invitation to an appliance, or for somebody's wish to use one of the user's. */
 export async function deviceSharingLinkHandler({ link, isInitial }: OpenedLink): Promise<string | undefined> {

@@ -4,16 +4,10 @@ import { sentryCaptureException } from '@/platform/crashReporting';
 import { getStore } from '@/state/access/store';
 import { appActionCreators } from '@/state/app/actions';
 import { isAuthenticated } from '@/state/auth/user';
-import { deviceSharingLinkHandler } from './deviceSharingLinkHandler';
+import { deviceSharingLinkHandler, type OpenedLink } from './deviceSharingLinkHandler';
 
 /** Short links that are more than a wrapped address. */
 export const DYNAMIC_LINK_TYPE = { DEVICE_SHARING: 'device_sharing' } as const;
-
-export interface OpenedLink {
-  link: DecodedLink;
-  /** It started the app. */
-  isInitial: boolean;
-}
 
 export const isUrlLink = ({ params }: DecodedLink): boolean => params.url !== undefined;
 

@@ -15,9 +15,10 @@ import { bluetoothActionCreators as actions } from '@/state/bluetooth/actions';
 import { deviceBtStateSelector } from '@/state/bluetooth/selectors';
 import { deviceActionCreators } from '@/state/device/actions';
 import { deviceProfileCategoriesSelector } from '@/state/device/baseSelectors';
-import { deviceCategoriesSelector, deviceSelector, modelNumberSelector } from '@/state/device/selectors';
+import { deviceCategoriesSelector, deviceSelector } from '@/state/device/selectors';
 import type { DeviceRecord } from '@/state/device/types';
 import { screenLocationSelector } from '@/state/screen/selectors';
+import { type Candidate, type ConnectRequest, identify } from './candidate';
 import { getPairingError, hasForeignId, hasPairingError, shouldRetryConnect } from './linkErrors';
 import { askCentral, forgetServices } from './operations';
 import { bond, provePairing } from './pairing';
@@ -26,23 +27,12 @@ import type { AnalyticsError } from './readAndWrite';
 import { getRecord } from './requestTarget';
 import { resumeScanning } from './scanGate';
 
-type Request = ReturnType<typeof actions.connect>['payload'];
-
 const UNBONDED_PAUSE_MS = 1000;
 const RETRY_PAUSE_MS = 1000;
 const DISCONNECT_LIMIT_MS = 5000;
 /** Phones differ: some give up after half a minute, iPhones never do. */
 const CONNECT_LIMIT_MS = 30_000;
 const LONGEST_PACKET = 512;
-
-/** The appliance that is being connected. */
-export interface Candidate {
-  request: Request;
-  deviceId: string;
-  peripheralId: string;
-  modelNumber: string;
-  isFirstTime: boolean;
-}
 
 /** Whether to ask the appliance for longer packets; nothing when that can't be said. */
 export function* shouldUpdateMTU(deviceId: string): SagaGenerator<boolean | undefined> {
@@ -54,18 +44,6 @@ export function* shouldUpdateMTU(deviceId: string): SagaGenerator<boolean | unde
     workerLog.error('shouldUpdateMTU error:', error);
     return undefined;
   }
-}
-
-function* identify(request: Request): SagaGenerator<Candidate> {
-  const { id: peripheralId, advertisingData = {} } = request.peripheral;
-  const deviceId = advertisingData.device_id ?? '';
-  const record = yield* getRecord(deviceId);
-  const modelNumber =
-    advertisingData.model_number ||
-    (yield* select(modelNumberSelector, { deviceId })) ||
-    record?.device?.model_number ||
-    '';
-  return { request, deviceId, peripheralId, modelNumber, isFirstTime: Number(record?.onboarding) === 1 };
 }
 
 /** What forbids Bluetooth at the moment. */
@@ -128,7 +106,7 @@ function* openLink(candidate: Candidate) {
 }
 
 /** Connects the appliance. Answers the request that is to follow, if one is. */
-function* tryToConnect(candidate: Candidate): SagaGenerator<Request | undefined> {
+function* tryToConnect(candidate: Candidate): SagaGenerator<ConnectRequest | undefined> {
   const { request, deviceId, peripheralId, modelNumber, isFirstTime } = candidate;
   const { peripheral, isOnboarding, isReconnect, isRetry, isManualReconnect } = request;
   yield* put(deviceActionCreators.updateConnectState({ deviceId }));
@@ -191,7 +169,7 @@ function* fail({ request, deviceId, peripheralId, modelNumber }: Candidate, fail
   yield* resumeScanning();
 }
 
-function* connect(request: Request): SagaGenerator<Request | undefined> {
+function* connect(request: ConnectRequest): SagaGenerator<ConnectRequest | undefined> {
   const candidate = yield* identify(request);
   const obstacle = yield* findObstacle();
   if (obstacle) {
@@ -209,7 +187,7 @@ function* connect(request: Request): SagaGenerator<Request | undefined> {
 }
 
 /** Ends when the person has gone back, or home, while a new appliance is being paired. */
-function* waitUntilGivenUp({ isOnboarding, peripheral }: Request): SagaGenerator<true> {
+function* waitUntilGivenUp({ isOnboarding, peripheral }: ConnectRequest): SagaGenerator<true> {
   const deviceId = peripheral.advertisingData?.device_id ?? '';
   while (true) {
     const action = yield* take([actions.disconnect.type, actions.onboardingFailed.type]);
@@ -221,7 +199,7 @@ function* waitUntilGivenUp({ isOnboarding, peripheral }: Request): SagaGenerator
 }
 
 /** What is paired but not set up is of no use to anybody: the next attempt begins anew. */
-function* dropUnfinished({ isOnboarding, peripheral }: Request, isGivenUp = false) {
+function* dropUnfinished({ isOnboarding, peripheral }: ConnectRequest, isGivenUp = false) {
   const deviceId = peripheral.advertisingData?.device_id ?? '';
   const isNew = !(yield* select(deviceSelector, { deviceId }));
   if (!isOnboarding || (yield* getRecord(deviceId))?.is_bt_connected || !(isNew || isGivenUp)) return;
@@ -243,7 +221,7 @@ export function* connectSaga() {
       return;
     }
     underWay.add(id);
-    let next: Request | undefined;
+    let next: ConnectRequest | undefined;
     try {
       const attempt = yield* race({ next: connect(payload), isGivenUp: waitUntilGivenUp(payload) });
       next = attempt.next;

@@ -5,7 +5,7 @@ import { awaitOutcome } from '@/devices/protocol/commandOutcome';
 import { getRequestId } from '@/devices/protocol/requestId';
 import { bluetooth } from '@/platform/bluetooth';
 import { bluetoothActionCreators as actions } from '@/state/bluetooth/actions';
-import type { Candidate } from './connect';
+import type { Candidate } from './candidate';
 import { askCentral } from './operations';
 
 const PAIRING_LIMIT_MS = 40_000;

@@ -5,8 +5,7 @@ import { workerLog } from '@/base/log';
 import { DEVICES_SERVICE } from '@/cloud/rest/devices';
 import { fetchApi } from '@/cloud/rest/fetchApi';
 import { deviceActionCreators as actions } from '@/state/device/actions';
-import type { DeviceSliceState } from '@/state/device/reducer';
-import type { NotificationCategoryRecord } from '@/state/device/types';
+import type { DeviceSliceState, NotificationCategoryRecord } from '@/state/device/types';
 
 /** Stores one list of the devices service. After a failure the last one stays, also from an earlier run. */
 function* store<Item>(

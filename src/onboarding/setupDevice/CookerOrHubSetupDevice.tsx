@@ -17,16 +17,15 @@ import { RequestPermission } from '../requirements/RequestPermission';
 import { StepBar } from '../steps/StepBar';
 import { useScreenContent } from '../steps/useScreenContent';
 import { getAdvertisedName, hasDisplay } from './nearbyAppliances';
-import type { SetupDeviceProps } from './SetupDevice';
-import { useSetupDevice } from './useSetupDevice';
+import { type SetupDeviceProps, useSetupDevice } from './useSetupDevice';
 import { useTroubleshooting } from './useTroubleshooting';
 
 /** Lists the cookers around, or waits for a hub whose owner makes it ready. */
 export function CookerOrHubSetupDevice({ deviceCategory, params }: SetupDeviceProps) {
-  const { hasTimeDrift, permissionRequired, appliances, choose, chooseAgain } = useSetupDevice(
+  const { hasTimeDrift, permissionRequired, appliances, choose, chooseAgain } = useSetupDevice({
     params,
     deviceCategory,
-  );
+  });
   const context = DeviceCategoryShortCodeMap[deviceCategory];
   const { t } = useTranslation('screens', { keyPrefix: 'setupDevice' });
   const { t: tInfo } = useTranslation('portal', { keyPrefix: 'setupDeviceInfoModal' });

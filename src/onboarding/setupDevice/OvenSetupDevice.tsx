@@ -10,18 +10,17 @@ import { OnboardingLayout } from '../layout/OnboardingLayout';
 import { CorrectMobileTime } from '../requirements/CorrectMobileTime';
 import { RequestPermission } from '../requirements/RequestPermission';
 import { getAdvertisedName } from './nearbyAppliances';
-import type { SetupDeviceProps } from './SetupDevice';
-import { useSetupDevice } from './useSetupDevice';
+import { type SetupDeviceProps, useSetupDevice } from './useSetupDevice';
 import { useTroubleshooting } from './useTroubleshooting';
 
 const oven = { context: 'SO', shortCode: 'SO' };
 
 /** Lists the ovens around. */
 export function OvenSetupDevice({ deviceCategory, params }: SetupDeviceProps) {
-  const { hasTimeDrift, permissionRequired, appliances, choose, chosenId } = useSetupDevice(
+  const { hasTimeDrift, permissionRequired, appliances, choose, chosenId } = useSetupDevice({
     params,
     deviceCategory,
-  );
+  });
   const { t } = useTranslation('screens', { keyPrefix: 'setupDevice' });
   const showTroubleshooting = useTroubleshooting(deviceCategory);
   const { primary } = useTheme().colors;

@@ -1,15 +1,10 @@
 import { useEffect } from 'react';
 import { SMART_TOAF_CATEGORY } from '@/base/catalogue/appliances';
 import { goBack } from '@/navigation/navigationService';
-import type { OnboardingRouteParams, StepProps } from '../params';
+import type { StepProps } from '../params';
 import { CookerOrHubSetupDevice } from './CookerOrHubSetupDevice';
 import { getWantedCategory } from './nearbyAppliances';
 import { OvenSetupDevice } from './OvenSetupDevice';
-
-export interface SetupDeviceProps {
-  deviceCategory: string;
-  params: OnboardingRouteParams;
-}
 
 /** Finds the appliance to add. */
 export function SetupDevice({ route: { params = {} } }: StepProps) {

@@ -17,8 +17,13 @@ import { getNearbyAppliances, hasDisplay } from './nearbyAppliances';
 /** The least time between two handled discoveries, in ms. */
 const SCAN_EVERY_MS = 50;
 
+export interface SetupDeviceProps {
+  deviceCategory: string;
+  params: OnboardingRouteParams;
+}
+
 /** Looks for appliances while the screen shows, and hands the chosen one on to pairing. */
-export function useSetupDevice(params: OnboardingRouteParams, deviceCategory: string) {
+export function useSetupDevice({ params, deviceCategory }: SetupDeviceProps) {
   const isFocused = useIsFocused();
   const hasTimeDrift = useAppSelector(hasTimeDriftSelector);
   const { permissionRequired } = useBluetoothRequirements();

@@ -6,13 +6,13 @@ import { createPromiseAction } from '@/state/access/promiseAction';
 import type { PromiseState } from '@/state/access/promiseState';
 import type { CommandObj } from '@/state/commandCenter/types';
 import type { CookingStateNotification, SessionId } from './cookReports';
-import type { DeviceSliceState } from './reducer';
 import type {
   ConnectState,
   CookerFavorite,
   CookState,
   DeviceMap,
   DeviceRecord,
+  DeviceSliceState,
   FirmwareManifest,
   Flag,
   OtaSession,

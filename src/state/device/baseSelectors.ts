@@ -1,4 +1,4 @@
-import type { DeviceSliceState } from './reducer';
+import type { DeviceSliceState } from './types';
 
 export interface DeviceState {
   Device: DeviceSliceState;

@@ -1,8 +1,9 @@
 import { expect, test } from 'vitest';
 import type { FeatureCompatibility } from '@/base/catalogue/features';
 import { deviceActionCreators as actions } from './actions';
-import { type DeviceSliceState, deviceReducer } from './reducer';
+import { deviceReducer } from './reducer';
 import { featureCompatibilitiesSelector } from './selectors';
+import type { DeviceSliceState } from './types';
 
 const initial = deviceReducer(undefined, { type: '' });
 

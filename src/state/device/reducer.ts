@@ -1,20 +1,10 @@
 import { createReducer, type Reducer } from '@reduxjs/toolkit';
-import type { DeviceCategory } from '@/base/catalogue/appliances';
-import type { FeatureCompatibility } from '@/base/catalogue/features';
-import { type ApplianceRequest, readOwner } from '@/state/access/applianceRequest';
-import { addRequestCases, type Phase, type PromiseState, promiseReducer } from '@/state/access/promiseState';
+import { readOwner } from '@/state/access/applianceRequest';
+import { addRequestCases, type Phase, promiseReducer } from '@/state/access/promiseState';
 import { historyActionCreators } from '@/state/history/actions';
 import { wifiActionCreators } from '@/state/wifi/actions';
 import { deviceActionCreators as actions } from './actions';
-import type {
-  CategoryRecord,
-  ConnectState,
-  DeviceMap,
-  ModelRecord,
-  NotificationCategoryRecord,
-  ProbeMap,
-  RecordedDataEntry,
-} from './types';
+import type { DeviceSliceState, ProbeMap } from './types';
 import {
   checkDeviceId,
   releaseProbes,
@@ -22,33 +12,6 @@ import {
   updateDeviceMap,
   updateProbeMap,
 } from './updates';
-
-export interface DeviceSliceState {
-  /** By device id. */
-  uniqueDevices: DeviceMap;
-  /** Probes by their Bluetooth address. */
-  accessories: { probes?: ProbeMap };
-  /** By session id or guided id. */
-  recordedData: Record<string, RecordedDataEntry>;
-  /** The app's own profiles, "1" to "4". */
-  deviceCategories: Readonly<Record<string, DeviceCategory | undefined>>;
-  /** The devices service's, by its ids. */
-  categories: Record<string, CategoryRecord>;
-  models: Record<string, ModelRecord>;
-  /** In the order of their numbers, which may have gaps. */
-  notificationCategories: NotificationCategoryRecord[];
-  connectState: ConnectState;
-  displayedPendingSharedDeviceIds: string[];
-  applianceCardOrder: string[];
-  showActiveApplianceCardsFirst: boolean;
-  cookControlDeviceId?: string;
-  invitations?: object;
-  checkForUpdateState?: ApplianceRequest;
-  deviceSetBulkState?: PromiseState;
-  removeDeviceState?: ApplianceRequest;
-  resetDeviceState?: ApplianceRequest;
-  featureCompatibilitiesState?: PromiseState<FeatureCompatibility[]>;
-}
 
 const initialState: DeviceSliceState = {
   uniqueDevices: {},

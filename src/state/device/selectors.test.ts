@@ -2,9 +2,9 @@ import { expect, test } from 'vitest';
 import { OPERATING_STATE, OPERATING_WARNING } from '@/base/catalogue/cookerCodes';
 import { smartToafCategorySelector } from './baseSelectors';
 import * as probes from './probeSelectors';
-import { type DeviceSliceState, deviceReducer } from './reducer';
+import { deviceReducer } from './reducer';
 import * as selectors from './selectors';
-import type { DeviceMap, DeviceRecord, ProbeRecord } from './types';
+import type { DeviceMap, DeviceRecord, DeviceSliceState, ProbeRecord } from './types';
 
 const initial = deviceReducer(undefined, { type: '' });
 const stateOf = (changes: Partial<DeviceSliceState>) => ({ Device: { ...initial, ...changes } });

@@ -1,5 +1,7 @@
-import type { DeviceContent } from '@/base/catalogue/appliances';
+import type { DeviceCategory, DeviceContent } from '@/base/catalogue/appliances';
+import type { FeatureCompatibility } from '@/base/catalogue/features';
 import type { WifiDisconnectionWarningType } from '@/base/catalogue/statusCodes';
+import type { ApplianceRequest } from '@/state/access/applianceRequest';
 import type { PromiseState } from '@/state/access/promiseState';
 import type { ApplianceSession, CookingSession, SessionId } from './cookReports';
 
@@ -289,4 +291,31 @@ export interface ConnectState extends Partial<PromiseState> {
   deviceId?: string;
   /** The onboarding's first route. */
   route?: string;
+}
+
+export interface DeviceSliceState {
+  /** By device id. */
+  uniqueDevices: DeviceMap;
+  /** Probes by their Bluetooth address. */
+  accessories: { probes?: ProbeMap };
+  /** By session id or guided id. */
+  recordedData: Record<string, RecordedDataEntry>;
+  /** The app's own profiles, "1" to "4". */
+  deviceCategories: Readonly<Record<string, DeviceCategory | undefined>>;
+  /** The devices service's, by its ids. */
+  categories: Record<string, CategoryRecord>;
+  models: Record<string, ModelRecord>;
+  /** In the order of their numbers, which may have gaps. */
+  notificationCategories: NotificationCategoryRecord[];
+  connectState: ConnectState;
+  displayedPendingSharedDeviceIds: string[];
+  applianceCardOrder: string[];
+  showActiveApplianceCardsFirst: boolean;
+  cookControlDeviceId?: string;
+  invitations?: object;
+  checkForUpdateState?: ApplianceRequest;
+  deviceSetBulkState?: PromiseState;
+  removeDeviceState?: ApplianceRequest;
+  resetDeviceState?: ApplianceRequest;
+  featureCompatibilitiesState?: PromiseState<FeatureCompatibility[]>;
 }

@@ -1,8 +1,7 @@
 import { OPERATING_STATE } from '@/base/catalogue/cookerCodes';
 import { mergeCloneDevice } from '@/base/mergeCloneDevice';
 import type { BulkUpdate, DeviceUpdate, ProbeUpdate } from './actions';
-import type { DeviceSliceState } from './reducer';
-import type { CookState, DeviceMap, DeviceRecord, ProbeMap } from './types';
+import type { CookState, DeviceMap, DeviceRecord, DeviceSliceState, ProbeMap } from './types';
 
 type RecordedData = DeviceSliceState['recordedData'];
 

@@ -5,7 +5,8 @@ import {
   OPERATING_STATE as State,
 } from '@/base/catalogue/cookerCodes';
 import type { CookState, DeviceRecord } from '@/state/device/types';
-import { getStatusData, type StatusInput } from './applianceStatus';
+import { getStatusData } from './applianceStatus';
+import type { StatusInput } from './statusObject';
 
 const cooker: DeviceRecord = { category_id: '2', is_wifi_connected: 1 };
 const hub: DeviceRecord = { category_id: '3', is_bt_connected: 1 };

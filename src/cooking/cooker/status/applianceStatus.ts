@@ -1,17 +1,8 @@
 import { SMART_COOKER_CATEGORY, SMART_THERMOMETER_CATEGORY } from '@/base/catalogue/appliances';
-import { getStatusColor, type StatusData, type StatusProps } from '@/devices/statusColors';
+import { getStatusColor, type StatusData } from '@/devices/statusColors';
 import { getCookerStatus } from './cookerStatus';
 import { getHubStatus } from './hubStatus';
-import type { StatusObject } from './statusObject';
-
-export interface StatusInput extends StatusProps {
-  /** Of the guided recipe that the appliance cooks for. */
-  recipeName?: string;
-  /** What this phone cooks that recipe with; empty when the recipe runs elsewhere. */
-  gcConnectedDeviceId: string;
-  /** Whether the user may end the cook. */
-  showEndCook: boolean;
-}
+import type { StatusInput, StatusObject } from './statusObject';
 
 const NO_STATUS: StatusObject = {};
 

@@ -10,9 +10,8 @@ import { deviceHasError } from '@/base/catalogue/cookerStatus';
 import { i18n } from '@/i18n/i18n';
 import type { CookState } from '@/state/device/types';
 import type { AnyIconName } from '@/ui/design/legacy/DeprecatedIcon';
-import type { StatusInput } from './applianceStatus';
 import { getConnectingStatus, getConnectionStatus } from './connectionStatus';
-import type { StatusObject } from './statusObject';
+import type { StatusInput, StatusObject } from './statusObject';
 
 /** The advice at the end of a sous vide takes longer to read. */
 const ADVICE_MS = 8000;

@@ -1,4 +1,15 @@
+import type { StatusProps } from '@/devices/statusColors';
 import type { AnyIconName } from '@/ui/design/legacy/DeprecatedIcon';
+
+/** What a status depends on. */
+export interface StatusInput extends StatusProps {
+  /** Of the guided recipe that the appliance cooks for. */
+  recipeName?: string;
+  /** What this phone cooks that recipe with; empty when the recipe runs elsewhere. */
+  gcConnectedDeviceId: string;
+  /** Whether the user may end the cook. */
+  showEndCook: boolean;
+}
 
 /** What the status banner says. An empty one is not drawn. */
 export interface StatusObject {

@@ -18,7 +18,7 @@ import {
   processSessionIdSelector,
 } from '@/state/process/selectors';
 import { makeStyles } from '@/ui/design/theme/makeStyles';
-import type { GuidedCookingRoute } from '../GuidedCooking';
+import type { GuidedCookingRoute } from '../guidedCookingRoute';
 import { GuidedCookingProvider } from '../page/GuidedCookingContext';
 import { IngredientVideo } from '../page/IngredientVideo';
 import { useForegroundRecipe } from '../page/useGuidedPage';

@@ -5,7 +5,7 @@ import { makeStyles } from '@/ui/design/theme/makeStyles';
 import { ProbeButtonDrawer } from '../drawers/ProbeButtonDrawer';
 import { ScaleDrawer } from '../drawers/ScaleDrawer';
 import { TemperatureStatusDrawer } from '../drawers/TemperatureStatusDrawer';
-import type { GuidedCookingRoute } from '../GuidedCooking';
+import type { GuidedCookingRoute } from '../guidedCookingRoute';
 import { Toolbar } from '../toolbar/Toolbar';
 import { ConnectivityModal } from './ConnectivityModal';
 import { ConnectOverlay } from './ConnectOverlay';

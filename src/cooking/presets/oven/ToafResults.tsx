@@ -10,6 +10,7 @@ import { useAppNavigation } from '@/navigation/useAppNavigation';
 import { logClick, logImpression } from '@/platform/analytics';
 import { useAppSelector, useSliceActions } from '@/state/access/hooks';
 import { doNotShowAgainSelector } from '@/state/calculator/selectors';
+import type { CalculatorAppTree } from '@/state/calculator/types';
 import { accessoriesProbesSelector } from '@/state/device/probeSelectors';
 import { isReachableSelector } from '@/state/device/reachability';
 import { commonStyles } from '@/ui/design/theme/commonStyles';
@@ -19,11 +20,20 @@ import { InstructionsCard } from '@/ui/shared/cards/InstructionsCard';
 import { convertToafPresetSettings } from '../ovenPresets';
 import { getPresetStepImageUrl, getToafResults } from '../presetResults';
 import { ResultsFooterCard } from './ResultsFooterCard';
-import type { ToafResultsProps } from './ToafResultsView';
 import { useToafPresetsResults } from './useToafPresetsResults';
 
 const EDIT_WARNING = 'editResultsWarning';
 const feature = { feature_code: 'oven_probe_interconnectivity' } as const;
+
+export interface ToafResultsProps {
+  deviceId: string;
+  /** The probe that the presets were opened for. */
+  probeAddress?: string;
+  /** The choices that led here, from the food's category on. */
+  selectedNodes: readonly CalculatorAppTree[];
+  /** The preset; its path is another one when another preset is chosen. */
+  resultNode: CalculatorAppTree;
+}
 
 /** What is done before an oven's preset, to tick off, and the settings that it starts with. */
 export function ToafResults({ deviceId, selectedNodes, resultNode, probeAddress }: ToafResultsProps) {

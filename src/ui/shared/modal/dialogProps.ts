@@ -12,11 +12,6 @@ import type { InfoDrawerProps } from '@/ui/shared/dialogs/InfoDrawer';
 import type { LearnMoreDrawerProps } from '@/ui/shared/selectors/LearnMoreDrawer';
 import type { NumberSelectorModalProps } from '@/ui/shared/selectors/NumberSelectorModal';
 import type { RangeSelectorModalProps } from '@/ui/shared/selectors/RangeSelectorModal';
-import type {
-  AmbientAlertsSelectorModalProps,
-  RemoveFromHeatSelectorModalProps,
-  TargetTempSelectorModalProps,
-} from '@/ui/shared/selectors/ThermometerSelectors';
 import type { TimeSelectorModalProps } from '@/ui/shared/selectors/TimeSelectorModal';
 
 type NoProps = Record<never, never>;
@@ -41,6 +36,12 @@ interface EndCook {
   /** The thermometer probe whose cook is meant. */
   probeAddress?: string;
   onEnd?: () => void;
+}
+
+/** In °F. */
+interface Bounds {
+  min: number;
+  max: number;
 }
 
 interface ProbeChoice {
@@ -282,9 +283,10 @@ export interface DialogProps {
   NumberSelectorModal: NumberSelectorModalProps;
   RangeSelectorModal: RangeSelectorModalProps;
   TimeSelectorModal: TimeSelectorModalProps;
-  TargetTempSelectorModal: TargetTempSelectorModalProps;
-  AmbientAlertsSelectorModal: AmbientAlertsSelectorModalProps;
-  RemoveFromHeatSelectorModal: RemoveFromHeatSelectorModalProps;
+  TargetTempSelectorModal: NumberSelectorModalProps & Bounds;
+  AmbientAlertsSelectorModal: Omit<RangeSelectorModalProps, 'minValue' | 'maxValue'> &
+    Partial<Pick<RangeSelectorModalProps, 'minValue' | 'maxValue'>>;
+  RemoveFromHeatSelectorModal: NumberSelectorModalProps & Bounds & { targetTemp: number };
   RestTimeSelectorModal: TimeSelectorModalProps;
   LearnMoreDrawer: LearnMoreDrawerProps;
   CookingOverviewModal: {

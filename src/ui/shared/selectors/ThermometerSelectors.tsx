@@ -7,10 +7,11 @@ import { logClick } from '@/platform/analytics';
 import { useTemperatureConverter } from '@/state/device/probeHooks';
 import { useTemperatureUnitSetting } from '@/state/settings/useSetting';
 import { Typography } from '@/ui/design/theme/Typography';
+import type { DialogProps } from '@/ui/shared/modal/dialogProps';
 import { modalPortal } from '@/ui/shared/modal/modalPortal';
-import { NumberSelectorModal, type NumberSelectorModalProps } from './NumberSelectorModal';
-import { RangeSelectorModal, type RangeSelectorModalProps } from './RangeSelectorModal';
-import { TimeSelectorModal, type TimeSelectorModalProps } from './TimeSelectorModal';
+import { NumberSelectorModal } from './NumberSelectorModal';
+import { RangeSelectorModal } from './RangeSelectorModal';
+import { TimeSelectorModal } from './TimeSelectorModal';
 import {
   createAmbientAlertsValidator,
   createRemoveFromHeatValidator,
@@ -19,11 +20,6 @@ import {
 } from './validators';
 
 // The settings of a thermometer's cook. Temperatures are in °F, whatever the unit in which they are typed.
-
-interface Bounds {
-  min: number;
-  max: number;
-}
 
 function useTemperatures() {
   const { t } = useTranslation('portal', { keyPrefix: 'selectorModal' });
@@ -62,9 +58,7 @@ function Explanation({ text, type }: ExplanationProps) {
   );
 }
 
-export interface TargetTempSelectorModalProps extends NumberSelectorModalProps, Bounds {}
-
-export function TargetTempSelectorModal({ min, max, ...rest }: TargetTempSelectorModalProps) {
+export function TargetTempSelectorModal({ min, max, ...rest }: DialogProps['TargetTempSelectorModal']) {
   const { t, tempUnit, look } = useTemperatures();
   const validator = useMemo(
     () => createTargetTempValidator({ t, min, max, tempUnit }),
@@ -73,16 +67,12 @@ export function TargetTempSelectorModal({ min, max, ...rest }: TargetTempSelecto
   return <NumberSelectorModal title={t('targetTemp.title')} {...look} validator={validator} {...rest} />;
 }
 
-export interface RemoveFromHeatSelectorModalProps extends NumberSelectorModalProps, Bounds {
-  targetTemp: number;
-}
-
 export function RemoveFromHeatSelectorModal({
   min,
   max,
   targetTemp,
   ...rest
-}: RemoveFromHeatSelectorModalProps) {
+}: DialogProps['RemoveFromHeatSelectorModal']) {
   const { t, tempUnit, look } = useTemperatures();
   const validator = useMemo(
     () => createRemoveFromHeatValidator({ t, min, max, targetTemp, tempUnit }),
@@ -99,7 +89,7 @@ export function RemoveFromHeatSelectorModal({
   );
 }
 
-export function RestTimeSelectorModal(props: TimeSelectorModalProps) {
+export function RestTimeSelectorModal(props: DialogProps['RestTimeSelectorModal']) {
   const { t } = useTranslation('portal', { keyPrefix: 'selectorModal' });
   const validator = useMemo(() => createRestTimeValidator({ t }), [t]);
   return (
@@ -115,15 +105,11 @@ export function RestTimeSelectorModal(props: TimeSelectorModalProps) {
 
 const { min: lowest, max: highest } = THERMOMETER_AMBIENT_ALERTS_RANGE;
 
-export interface AmbientAlertsSelectorModalProps
-  extends Omit<RangeSelectorModalProps, 'minValue' | 'maxValue'>,
-    Partial<Pick<RangeSelectorModalProps, 'minValue' | 'maxValue'>> {}
-
 export function AmbientAlertsSelectorModal({
   minValue = lowest,
   maxValue = highest,
   ...rest
-}: AmbientAlertsSelectorModalProps) {
+}: DialogProps['AmbientAlertsSelectorModal']) {
   const { t, tempUnit, look } = useTemperatures();
   const validator = useMemo(
     () => createAmbientAlertsValidator({ t, minValue, maxValue, tempUnit }),

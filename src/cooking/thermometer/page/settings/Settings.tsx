@@ -18,7 +18,8 @@ import { useOwnDialog } from '@/ui/shared/modal/useOwnDialog';
 import { createAmbientAlertsValidator } from '@/ui/shared/selectors/validators';
 import { Tooltip } from '@/ui/shared/tooltip/Tooltip';
 import { AmbientAlertDisplay } from './AmbientAlertDisplay';
-import { type LiveCook, useCookSettings } from './useCookSettings';
+import type { LiveCook } from './liveCook';
+import { useCookSettings } from './useCookSettings';
 
 interface Props extends LiveCook {
   /** The user may change the cook, and doesn't only watch it. */

@@ -3,8 +3,8 @@ import type { AlertRuleRow } from '@/devices/cooks/alertRules';
 import { isNotificationExist } from '@/devices/cooks/readAlertRules';
 import { useDevice } from '@/state/device/useDevice';
 import type { RangeSelectorModalValue } from '@/ui/shared/selectors/validators';
+import type { LiveCook } from './liveCook';
 import type { useCookRules } from './useCookRules';
-import type { LiveCook } from './useCookSettings';
 import { useSettingCommand } from './useSettingCommand';
 import type { useSettingsData } from './useSettingsData';
 

@@ -3,7 +3,7 @@ import { useRuleMaker } from '@/cooking/thermometer/state/useRuleMaker';
 import type { AlertRuleRow } from '@/devices/cooks/alertRules';
 import { getCookingNotificationId } from '@/devices/cooks/readAlertRules';
 import type { CookingStateNotification } from '@/state/device/cookReports';
-import type { LiveCook } from './useCookSettings';
+import type { LiveCook } from './liveCook';
 
 /** The alert rules of a running cook: those that the hub has reported, and new ones that it hasn't yet. */
 export function useCookRules({ sessionId, cookingStateNotifications, sessionNotifications }: LiveCook) {

@@ -3,24 +3,14 @@ import { NOTIFICATION_CATEGORY_NUM as Category } from '@/base/catalogue/notifica
 import { adjustRemoval } from '@/cooking/thermometer/state/adjustRemoval';
 import { makeClosingRule } from '@/devices/protocol/closingRule';
 import { useAppSelector, useSliceActions } from '@/state/access/hooks';
-import type { CookingStateNotification } from '@/state/device/cookReports';
 import { useDevice } from '@/state/device/useDevice';
 import { sessionDetailBySessionIdSelector } from '@/state/process/selectors';
 import { useStable } from '@/ui/shared/useStable';
+import type { LiveCook } from './liveCook';
 import { useAmbientAlerts } from './useAmbientAlerts';
 import { useCookRules } from './useCookRules';
 import { useSettingCommand } from './useSettingCommand';
 import { useSettingsData } from './useSettingsData';
-
-export interface LiveCook {
-  deviceId: string;
-  sessionId: string;
-  /** In °F. */
-  targetTemp: number | undefined;
-  cookingStateNotifications: readonly CookingStateNotification[] | undefined;
-  sessionNotifications: readonly CookingStateNotification[] | undefined;
-  isFinished: boolean;
-}
 
 /** The settings of a running cook, as they are shown, and how each is changed at the hub. */
 export function useCookSettings(cook: LiveCook) {

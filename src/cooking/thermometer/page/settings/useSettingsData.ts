@@ -2,21 +2,15 @@ import { useMemo } from 'react';
 import { THERMOMETER_TEMPERATURE_RANGE } from '@/base/catalogue/thermometerRanges';
 import { parseCookingStateNotifications, parseSessionNotifications } from '@/devices/cooks/readAlertRules';
 import { useAppSelector } from '@/state/access/hooks';
-import type { CookingStateNotification } from '@/state/device/cookReports';
 import {
   recordedIsRemoveTempAdjustedCheckedSelector,
   recordedIsRemoveTempSetSelector,
 } from '@/state/device/selectors';
 import { uniqueProcessSelector } from '@/state/process/selectors';
-
-interface Cook {
-  sessionId: string;
-  cookingStateNotifications: readonly CookingStateNotification[] | undefined;
-  sessionNotifications: readonly CookingStateNotification[] | undefined;
-}
+import type { LiveCook } from './liveCook';
 
 /** The settings of a cook as its rules say them. Temperatures are in °F, the rest is in seconds. */
-export function useSettingsData({ sessionId, cookingStateNotifications, sessionNotifications }: Cook) {
+export function useSettingsData({ sessionId, cookingStateNotifications, sessionNotifications }: LiveCook) {
   const recorded = { recordedDataId: sessionId };
   // Food can't be cooked to less than it has. Rounded here, so that not every report draws the settings.
   const minTemperature = useAppSelector((state) => {
