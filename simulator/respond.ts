@@ -35,6 +35,7 @@ export async function respond(
     });
   }
   if (effects.delayMs) await wait(effects.delayMs);
+  await effects.until;
   if (effects.silence) return effects.silence;
 
   const { headers, ...answer } = await ask(place, call, path, simulation, effects);

@@ -7,6 +7,8 @@ export interface Effects {
   /** Answers with this JSON instead of doing the work; `status` is then 200 unless given. */
   body?: unknown;
   delayMs?: number;
+  /** Answers only then. */
+  until?: Promise<void>;
   /** "hang" never answers; "drop" breaks the connection. */
   silence?: 'hang' | 'drop';
   /** How far the Date header runs ahead. */
@@ -29,6 +31,13 @@ export class Switches {
 
   add(added: Switch) {
     this.#switches.push({ ...added });
+  }
+
+  /** Keeps the next answers back until the function is called that this gives. Unlike a delay, a busy machine can't outlast it. */
+  hold(held: Switch): () => void {
+    const { promise, resolve } = Promise.withResolvers<void>();
+    this.add({ times: 1, ...held, until: promise });
+    return resolve;
   }
 
   list(): readonly Switch[] {

@@ -29,6 +29,12 @@ test('a cook is kept in the account until it is removed, and a refusal says why'
   expect(favorites().favoriteCalculations).toEqual([stored]);
 
   const path = '/users/favorite-calculations';
+  // The list may be quicker than the answer that it was saved.
+  cloud.switches.add({ path, body: { success: true, data: stored }, times: 1 });
+  save('Roast');
+  await vi.waitFor(() => expect(favorites().savingAppFave).toBe(false));
+  expect(favorites().favoriteCalculations).toEqual([stored]);
+
   cloud.switches.add({ path, status: 400, code: 'Full', message: 'No room', times: 1 });
   save('Stew');
   await vi.waitFor(() => expect(favorites().favoriteCalculationError).toBe('No room'));
@@ -44,10 +50,12 @@ test('a cook is kept in the account until it is removed, and a refusal says why'
 
   const old = { success: true, data: [] };
   const asked = cloud.seen(path).length;
-  cloud.switches.add({ path, body: old, delayMs: 100, times: 1 });
+  const answerOld = cloud.switches.hold({ path, body: old });
   dispatch(actions.getFavoriteCalculations());
   await vi.waitFor(() => expect(cloud.seen(path)).toHaveLength(asked + 1));
   dispatch(actions.updateFavoriteCalculation({ calculationId, favoriteCalculationBody: change, index: 0 }));
+  await vi.waitFor(() => expect(favorites().savingAppFave).toBe(false));
+  answerOld();
   await vi.waitFor(() => expect(favorites().loadingFavoriteCalculations).toBe(false));
   expect(favorites().favoriteCalculations).toEqual([{ ...stored, ...change }]);
 
@@ -68,26 +76,28 @@ test('a page of the liked recipes that comes late is not mixed into a newer list
   });
   const liked = () => getState().Favorite.likedRecipes.map(({ recipe_id }) => recipe_id);
   /** What the service answers next; a recipe that is gone leaves its like without one. */
-  function answer(ids: string[], after?: string, delayMs?: number) {
+  function answer(ids: string[], after?: string, until?: Promise<void>) {
     const likes = ids.map((recipe_id) => ({
       recipe_id,
       recipe: recipe_id === 'gone' ? null : { recipe_id },
     }));
     const data = { data: likes, paging: { cursors: { after }, has_more: !!after } };
-    cloud.switches.add({ path: '/recipes/likes', body: { success: true, data }, delayMs, times: 1 });
+    cloud.switches.add({ path: '/recipes/likes', body: { success: true, data }, until, times: 1 });
   }
 
   answer(['stew', 'soup'], '2');
   dispatch(actions.getLikedRecipes(true));
   await vi.waitFor(() => expect(liked()).toEqual(['stew', 'soup']));
 
-  answer(['pie'], undefined, 100);
+  const late = Promise.withResolvers<void>();
+  answer(['pie'], undefined, late.promise);
   dispatch(actions.getLikedRecipes(false));
   await vi.waitFor(() => expect(cloud.seen('/recipes/likes')).toHaveLength(2));
   answer(['curry', 'stew'], '2');
   dispatch(actions.getLikedRecipes(true));
   await vi.waitFor(() => expect(liked()).toEqual(['curry', 'stew']));
-  answer(['soup', 'gone', 'pie'], undefined, 200);
+  late.resolve();
+  answer(['soup', 'gone', 'pie']);
   dispatch(actions.getLikedRecipes(false));
   await vi.waitFor(() => expect(liked()).toEqual(['curry', 'stew', 'soup', 'pie']));
   expect(getState().Favorite).toMatchObject({ likedRecipesHasMore: false, loadingLikedRecipesMore: false });
@@ -107,16 +117,17 @@ test('whoever has the phone next finds no favourites of the last person, nor wha
   save('Roast');
   await vi.waitFor(() => expect(names()).toEqual(['Roast']));
 
-  cloud.switches.add({ path, delayMs: 100, times: 1 });
+  const answerLate = cloud.switches.hold({ path });
   save('Stew');
   await vi.waitFor(() => expect(cloud.seen(path)).toHaveLength(2));
   dispatch(authActionCreators.signOutUserSuccess());
   dispatch(authActionCreators.setUser({ ...signedIn, user_id: 'ben' }));
   expect(getState().Favorite).toMatchObject({ favoriteCalculations: [], savingAppFave: false });
-  cloud.switches.add({ path, body: { success: true, data: [{ name: 'Soup' }] }, delayMs: 200, times: 1 });
+  answerLate();
+  await vi.waitFor(() => expect(favoritesOf(cloud).all()).toHaveLength(2));
+  cloud.switches.add({ path, body: { success: true, data: [{ name: 'Soup' }] }, times: 1 });
   dispatch(actions.getFavoriteCalculations());
   await vi.waitFor(() => expect(names()).toEqual(['Soup']));
-  expect(favoritesOf(cloud).all()).toHaveLength(2);
 });
 
 test('a photo from the phone is stored before the favourite that shows it', async () => {

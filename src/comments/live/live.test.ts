@@ -28,7 +28,7 @@ test('a heart follows every press, and the service hears the last word with the 
     if (comment) toggleCommentLike(comment);
   };
 
-  cloud.switches.add({ path: '/graphql/AddCommentLike', delayMs: 50 });
+  const answerLikes = cloud.switches.hold({ path: '/graphql/AddCommentLike', times: 2 });
   press(0);
   press(1);
   expect(hearts()).toEqual([
@@ -39,6 +39,7 @@ test('a heart follows every press, and the service hears the last word with the 
   // Taken back before the like was answered.
   press(0);
   expect(hearts()[0]).toEqual([1, false]);
+  answerLikes();
   await vi.waitFor(() => expect(sent()).toHaveLength(3));
   await vi.waitFor(async () => {
     await graphqlClient.query({ ...list, fetchPolicy: 'network-only' });

@@ -29,7 +29,7 @@ test('a comment shows at once, waits for its photos, and stands once though one 
   await graphqlClient.query(list);
   const commentId = await startDraft();
   cloud.switches.add({ path: '/photo-storage', method: 'PUT', status: 403, times: 1 });
-  cloud.switches.add({ path: '/photo-storage', method: 'PUT', delayMs: 60 });
+  const answerPhotos = cloud.switches.hold({ path: '/photo-storage', method: 'PUT', times: 3 });
   dispatch(actions.uploadCommentPhotos({ commentId, localMediaPaths: photos }));
 
   const variables = { commentId, recipeId, message: 'Lovely' };
@@ -38,8 +38,9 @@ test('a comment shows at once, waits for its photos, and stands once though one 
     total: 1,
     comments: [{ message: 'Lovely', is_draft: true, photoSubmission: { state: 'SENDING', total: 3 } }],
   });
+  await vi.waitFor(() => expect(sent()).toEqual(['StartCommentDraft', 'photo', 'photo', 'photo']));
+  answerPhotos();
   await first;
-  expect(sent()).toEqual(['StartCommentDraft', 'photo', 'photo', 'photo']);
   expect(listed()?.comments).toEqual([]);
   expect(toasts.getShown()).toMatchObject({ text1: 'COMMENT FAILED' });
   await vi.waitFor(() => expect(failed()[0]?.photoSubmission).toMatchObject({ state: 'FAILED', sent: 2 }));
@@ -95,9 +96,10 @@ test('whatever the cloud refuses is kept, each comment by itself and a reply in 
 
   // What somebody else signs in to must not hold it.
   refuse(1);
-  cloud.switches.add({ path: '/graphql/UpdateComment', delayMs: 50, times: 1 });
+  const answer = cloud.switches.hold({ path: '/graphql/UpdateComment' });
   const late = send(await startDraft(), 'Too late');
   dispatch(auth.signOutUserSuccess());
+  answer();
   await late;
   expect(read(failed())).toEqual(['One']);
 });

@@ -26,11 +26,12 @@ async function open() {
 
 test('a slow answer for one category leaves the others alone', async () => {
   const { cloud, dispatch, slice } = await open();
-  cloud.switches.add({ path: '/help/sections-faq', delayMs: 200, times: 1 });
+  const answer = cloud.switches.hold({ path: '/help/sections-faq' });
   dispatch(actions.getFaq({ deviceCategoryId: QUILL }));
   await vi.waitFor(() => expect(cloud.seen('/help/sections-faq')).toHaveLength(1));
   dispatch(actions.getFaq({ deviceCategoryId: NO_CATEGORY_ID }));
   await vi.waitFor(() => expect(slice().faqState.NULL?.data).toBeTruthy());
+  answer();
   await vi.waitFor(() => expect(slice().faqState[QUILL]?.data).toBeTruthy());
   const read = (id: string) => slice().faqState[id]?.data?.[0]?.faq?.map(({ faq_id }) => faq_id);
   expect(read(QUILL)).toContain('charge-probe');
@@ -40,12 +41,14 @@ test('a slow answer for one category leaves the others alone', async () => {
 test('only the newest search is answered', async () => {
   const log = vi.spyOn(analytics, 'logEvent');
   const { cloud, dispatch, slice, actions: seen } = await open();
-  cloud.switches.add({ path: '/help/search', delayMs: 200, times: 1 });
+  const answerFirst = cloud.switches.hold({ path: '/help/search' });
   dispatch(actions.searchHelp({ query: 'lid', indices: ['faq', 'troubleshooting'] }));
   await vi.waitFor(() => expect(cloud.seen('/help/search')).toHaveLength(1));
   const deviceCategoryId = [QUILL, NO_CATEGORY_ID];
   dispatch(actions.searchHelp({ query: 'probe', indices: ['faq'], deviceCategoryId }));
   await vi.waitFor(() => expect(slice().searchState.data).toBeTruthy());
+  answerFirst();
+  await fetch(`${cloud.url}/help`);
   const found = slice().searchState.data?.flatMap(({ hits = [] }) => hits) ?? [];
   expect(found.length).toBeGreaterThan(0);
   expect(log.mock.calls).toEqual([

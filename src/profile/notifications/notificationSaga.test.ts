@@ -84,12 +84,14 @@ test('pages follow each other without repeating a notice, and end with the last'
 test('a page that comes after a new start is left out', async () => {
   const { cloud, load, dispatch, settled, shown, add } = await open(25);
   await load(true);
-  cloud.switches.add({ path: PATH, method: 'GET', delayMs: 300, times: 1 });
+  const answerPage = cloud.switches.hold({ path: PATH });
   dispatch(actions.getNotifications(false));
   await vi.waitFor(() => expect(cloud.seen(PATH)).toHaveLength(2));
   add('late', 0, true);
   dispatch(actions.getNotifications(true));
   await settled();
+  answerPage();
+  await fetch(`${cloud.url}/help`);
   expect(shown()[0]).toEqual(['New', 'late']);
   expect(shown()[1]?.[1]?.split(' ')).toHaveLength(19);
 });
@@ -112,15 +114,15 @@ test('a deleted notice stays away, and comes back when the service refuses', asy
 test('what is still on its way at a sign-out brings nothing back', async () => {
   const { cloud, load, dispatch, shown, slice } = await open(2, 1);
   await load(true);
-  cloud.switches.add({ path: PATH, method: 'GET', delayMs: 50, times: 2 });
+  const answer = cloud.switches.hold({ path: PATH, times: 2 });
   dispatch(actions.getNotifications(true));
   dispatch(actions.getNotificationCount());
   await vi.waitFor(() => expect(cloud.seen(PATH)).toHaveLength(3));
   dispatch(actions.setNotificationHasNew(false));
   dispatch(actions.clearNotifications());
   expect(slice()).toMatchObject({ notifications: [], loadingNotification: false });
+  answer();
   // Its answer comes after theirs.
-  cloud.switches.add({ path: PATH, method: 'DELETE', delayMs: 100 });
   dispatch(actions.deleteNotification('n2'));
   await vi.waitFor(() => expect(slice().deletions).toEqual({ n2: 'done' }));
   expect(shown()).toEqual([]);

@@ -82,13 +82,14 @@ test('a failed next page takes nothing away, and after a failed first one the ta
 test('a first page ends the one that loads, and waits for no next one', async () => {
   const { cloud, load, asked, dispatch, home } = await open();
   const first = await load(false);
-  cloud.switches.add({ path: SCREEN, delayMs: 50, times: 2 });
+  const answer = cloud.switches.hold({ path: SCREEN, times: 2 });
   dispatch(actions.getData(true));
   dispatch(actions.setCurrentDeviceCategoryId('2'));
   dispatch(actions.getData(false));
   dispatch(actions.getData(true));
-  await vi.waitFor(() => expect(home().loading).toBe(false));
   await vi.waitFor(() => expect(asked(SCREEN)).toHaveLength(3));
+  answer();
+  await vi.waitFor(() => expect(home().loading).toBe(false));
   expect(home().data).toHaveLength(first.length);
   expect(asked(SCREEN).at(-1)).toMatchObject({ offset: '0', device_category_id: '2' });
 });
@@ -130,11 +131,11 @@ test('what was made recently comes by 20, the newest first, and stays when a pag
 
 test('a page that comes after the person has left is nobody else’s', async () => {
   const { cloud, dispatch, home, asked } = await open();
-  cloud.switches.add({ path: SCREEN, delayMs: 50, times: 1 });
-  cloud.switches.add({ path: '/help', delayMs: 100 });
+  const answer = cloud.switches.hold({ path: SCREEN });
   dispatch(actions.getData(false));
   await vi.waitFor(() => expect(asked(SCREEN)).toHaveLength(1));
   dispatch(authActionCreators.signOutUserSuccess());
+  answer();
   await fetch(`${cloud.url}/help`);
   expect(home().data).toEqual([]);
 });

@@ -43,7 +43,7 @@ test('a like shows at once, and quick presses end with what was wanted last', as
   const stored = { __typename: 'Recipe', recipe_id: recipeId, total_likes: 2, liked: false };
   cache.restore({ [`Recipe:{"recipe_id":"${recipeId}"}`]: stored });
 
-  cloud.switches.add({ path, delayMs: 50, times: 1 });
+  const answer = cloud.switches.hold({ path });
   press(true);
   expect(read()).toEqual([true, 3]);
   await vi.waitFor(() =>
@@ -53,6 +53,7 @@ test('a like shows at once, and quick presses end with what was wanted last', as
   press(true);
   press(false);
   expect(read()).toEqual([false, 2]);
+  answer();
   await vi.waitFor(() => expect(requests()).toEqual(['POST', 'DELETE']));
   await vi.waitFor(() => expect(isStored()).toBe(false));
   expect(read()).toEqual([false, 2]);
@@ -121,7 +122,7 @@ test('likes of two stories at once are both told, a refused one goes back, and s
 
 test('a like that is still on its way holds up none of the next person', async () => {
   const { cloud, dispatch, press, requests, read, addPerson } = await openLikes();
-  cloud.switches.add({ path, delayMs: 200, times: 1 });
+  const answerAnn = cloud.switches.hold({ path });
   press(true);
   await vi.waitFor(() => expect(requests()).toEqual(['POST']));
   dispatch(authActionCreators.signOutUserSuccess());
@@ -132,6 +133,7 @@ test('a like that is still on its way holds up none of the next person', async (
   expect(read()[0]).toBe(false);
   press(true);
   await vi.waitFor(() => expect(isLiked(cloud, ben.user.user_id, recipeId)).toBe(true));
+  answerAnn();
   expect(read()[0]).toBe(true);
 });
 

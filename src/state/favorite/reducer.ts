@@ -88,7 +88,9 @@ export const favoriteReducer = createReducer(initialState, (builder) => {
     })
 
     .addCase(actions.postFavoriteCalculationSuccess, (state, { payload }) => {
-      state.favoriteCalculations.unshift(payload);
+      // A list that was asked for meanwhile may hold it already.
+      const isSame = (one: typeof payload) => one.favorite_calculation_id === payload.favorite_calculation_id;
+      state.favoriteCalculations = [payload, ...without(state.favoriteCalculations, isSame)];
       state.savingAppFave = false;
       state.favoriteCalculationError = null;
     })

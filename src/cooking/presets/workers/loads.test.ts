@@ -106,7 +106,7 @@ test('nobody waits for a slow cloud, nor loses by its late answer what was chose
   takeAsked();
 
   cloud.presetNodes = 500;
-  cloud.switches.add({ path: '/calculator/presets', delayMs: 1000 });
+  const answer = cloud.switches.hold({ path: '/calculator/presets' });
   vi.useFakeTimers({ toFake: ['setTimeout', 'clearTimeout'] });
   onTestFinished(() => void vi.useRealTimers());
   const { dispatch, calculator } = openApp();
@@ -117,6 +117,7 @@ test('nobody waits for a slow cloud, nor loses by its late answer what was chose
   vi.advanceTimersByTime(3000);
   await vi.waitFor(() => expect(shown()?.root).toBeDefined());
   const tree = shown();
+  answer();
   await vi.waitFor(() => expect(keptUrl('AST')).not.toBe(earlierUrl));
   expect(shown()).toBe(tree);
 });
@@ -175,13 +176,15 @@ test('only the newest search shows, and none after the search was closed', async
   await load(HUB);
   const search = (text: string) => dispatch(actions.getCalculatorSearch({ deviceCategoryId: HUB, text }));
   const names = () => calculator().calculatorSearchState.data?.hits?.hits.map(({ _source }) => _source.name);
-  cloud.switches.add({ path: '/calculator/search', delayMs: 200, times: 1 });
+  const answerFirst = cloud.switches.hold({ path: '/calculator/search' });
   search('c');
   search('chicken');
   await vi.waitFor(() => expect(names()).toContain('Chicken Breast'));
+  answerFirst();
   search('salmon');
   dispatch(actions.clearCalculatorSearch());
-  await new Promise((resolve) => setTimeout(resolve, 300));
+  await vi.waitFor(() => expect(cloud.seen('/calculator/search')).toHaveLength(3));
+  await fetch(`${cloud.url}/help`);
   expect(names()).toBeUndefined();
   expect(seen.filter(actions.getCalculatorSearchSuccess.match)).toHaveLength(1);
 });
