@@ -1,10 +1,20 @@
-import { type ReactNode, useRef } from 'react';
-import { View } from 'react-native';
-import ReanimatedSwipeable, { type SwipeableMethods } from 'react-native-gesture-handler/ReanimatedSwipeable';
+import { type ReactNode, useMemo, useState } from 'react';
+import { Pressable, View } from 'react-native';
+import { GestureDetector, type PanGestureActiveEvent, usePanGesture } from 'react-native-gesture-handler';
+import Animated, { useAnimatedStyle, useSharedValue, withTiming } from 'react-native-reanimated';
+import { scheduleOnRN } from 'react-native-worklets';
+import { ignoreClick } from '@/platform/gestures';
 import { PressableOpacity } from '@/ui/design/controls/PressableOpacity';
 import { type AnyIconName, DeprecatedIcon } from '@/ui/design/legacy/DeprecatedIcon';
 import { makeStyles } from '@/ui/design/theme/makeStyles';
 import type { ColorName } from '@/ui/design/tokens/colors';
+
+const ACTION_WIDTH = 64;
+/** Less than a drawer around the row needs to take the finger for its own. */
+const START_DISTANCE = 4;
+const MOVE_MS = 200;
+/** How long (s) the row would go on at the finger's last speed. */
+const THROW_SEC = 0.05;
 
 interface SwipeAction {
   icon: AnyIconName;
@@ -22,41 +32,86 @@ interface Props {
   children: ReactNode;
 }
 
-/** A row with actions that a swipe uncovers. Who reaches them by other means sees them, too. */
+/** A row with actions that a swipe uncovers. Who reaches them by other means, after the row itself, sees them, too. */
 export function SwipeActionRow({ rightActions, isCard = false, children }: Props) {
   const styles = useStyles();
-  const row = useRef<SwipeableMethods>(null);
+  const { gesture, moved, isOpen, setOpen } = useSwipe(rightActions.length * ACTION_WIDTH);
   return (
-    <ReanimatedSwipeable
-      ref={row}
-      // Sooner than a drawer around the row takes the finger for its own.
-      dragOffsetFromRight={-4}
-      overshootRight={false}
-      childrenContainerStyle={!isCard && styles.content}
-      renderRightActions={() => (
+    <GestureDetector gesture={gesture} touchAction="pan-y">
+      <View style={styles.row}>
+        <Animated.View style={[styles.content, !isCard && styles.background, moved]}>
+          {children}
+          {isOpen && (
+            <Pressable
+              accessible={false}
+              tabIndex={-1}
+              aria-hidden={true}
+              onPress={() => setOpen(false)}
+              style={styles.cover}
+            />
+          )}
+        </Animated.View>
         <View style={styles.actions}>
           {rightActions.map(({ icon, color, label, onPress }) => (
             <PressableOpacity
               key={label}
               aria-label={label}
               onPress={onPress}
-              onFocus={() => row.current?.openRight()}
-              onBlur={() => row.current?.close()}
+              onFocus={() => setOpen(true)}
+              onBlur={() => setOpen(false)}
               style={styles.action}
             >
               <DeprecatedIcon name={icon} size={24} color={color} />
             </PressableOpacity>
           ))}
         </View>
-      )}
-    >
-      {children}
-    </ReanimatedSwipeable>
+      </View>
+    </GestureDetector>
   );
 }
 
+/** Moves a row to the left by up to `width`, and leaves it there or where it was. */
+function useSwipe(width: number) {
+  const offset = useSharedValue(0);
+  const start = useSharedValue(0);
+  const [isOpen, setIsOpen] = useState(false);
+  const config = useMemo(
+    () => ({
+      activeOffsetX: [-START_DISTANCE, 2 * START_DISTANCE] as [number, number],
+      onActivate: () => {
+        'worklet';
+        start.value = offset.value;
+        scheduleOnRN(ignoreClick);
+      },
+      onUpdate: ({ translationX }: PanGestureActiveEvent) => {
+        'worklet';
+        offset.value = Math.min(0, Math.max(-width, start.value + translationX));
+      },
+      onDeactivate: ({ velocityX }: PanGestureActiveEvent) => {
+        'worklet';
+        const staysOpen = offset.value + THROW_SEC * velocityX < -width / 2;
+        offset.value = withTiming(staysOpen ? -width : 0, { duration: MOVE_MS });
+        scheduleOnRN(setIsOpen, staysOpen);
+      },
+    }),
+    [width, offset, start],
+  );
+  return {
+    gesture: usePanGesture(config),
+    moved: useAnimatedStyle(() => ({ transform: [{ translateX: offset.value }] })),
+    isOpen,
+    setOpen(next: boolean) {
+      offset.value = withTiming(next ? -width : 0, { duration: MOVE_MS });
+      setIsOpen(next);
+    },
+  };
+}
+
 const useStyles = makeStyles(({ colors }) => ({
-  content: { backgroundColor: colors.bgContent },
-  actions: { flexDirection: 'row' },
-  action: { width: 64, alignItems: 'center', justifyContent: 'center' },
+  row: { overflow: 'hidden' },
+  content: { zIndex: 1 },
+  background: { backgroundColor: colors.bgContent },
+  cover: { position: 'absolute', inset: 0 },
+  actions: { position: 'absolute', top: 0, bottom: 0, right: 0, flexDirection: 'row' },
+  action: { width: ACTION_WIDTH, alignItems: 'center', justifyContent: 'center' },
 }));

@@ -1,12 +1,14 @@
 import { useState } from 'react';
 import { flushSync } from 'react-dom';
-import { ScrollView, Text, View } from 'react-native';
+import { Pressable, ScrollView, Text, View } from 'react-native';
 import { expect, test, vi } from 'vitest';
 import { page, userEvent } from 'vitest/browser';
 import { wait } from '@/base/wait';
+import { putFinger } from '@/testing/finger';
 import { renderView } from '@/testing/renderView';
 import { setTextSize } from '@/testing/textSize';
 import { RefreshControlLoader } from './RefreshControlLoader';
+import { SwipeActionRow } from './SwipeActionRow';
 import { TopTabBar, type TopTabBarProps } from './TopTabBar';
 import { useRowsAhead } from './useRowsAhead';
 
@@ -194,4 +196,43 @@ test('a list draws some rows ahead while it stands still, and none while it move
   );
   await expect.element(page.getByText('9 rows at rest')).toBeVisible();
   await expect.element(page.getByText('4 rows while it moves')).toBeVisible();
+});
+
+test('a row shows its actions to a finger and to the keyboard, which finds them after the row', async () => {
+  const [open, remove] = [vi.fn(), vi.fn()];
+  renderView(
+    <SwipeActionRow
+      rightActions={[{ icon: 'delete', color: 'danger', label: 'Delete: Soup', onPress: remove }]}
+    >
+      <Pressable role="button" onPress={open} style={{ height: 64 }}>
+        <Text>Soup</Text>
+      </Pressable>
+    </SwipeActionRow>,
+  );
+  const row = page.getByRole('button', { name: 'Soup', exact: true });
+  const action = page.getByRole('button', { name: 'Delete: Soup' });
+  const getPlace = () => row.element().getBoundingClientRect().left;
+  await row.click();
+  expect(open).toHaveBeenCalledTimes(1);
+
+  const finger = await putFinger(row.element());
+  await finger.moveTo(-20);
+  await finger.moveTo(-60);
+  await finger.lift();
+  await expect.poll(getPlace).toBe(-64);
+  expect(open).toHaveBeenCalledTimes(1);
+  // The first press on an open row only closes it.
+  await page.getByText('Soup', { exact: true }).click({ force: true });
+  await expect.poll(getPlace).toBe(0);
+  expect(open).toHaveBeenCalledTimes(1);
+
+  (row.element() as HTMLElement).focus();
+  await userEvent.tab();
+  await expect.element(action).toHaveFocus();
+  await expect.poll(getPlace).toBe(-64);
+  await userEvent.keyboard('{Enter}');
+  expect(remove).toHaveBeenCalledTimes(1);
+  await userEvent.tab({ shift: true });
+  await expect.element(row).toHaveFocus();
+  await expect.poll(getPlace).toBe(0);
 });
