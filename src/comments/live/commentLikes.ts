@@ -9,6 +9,7 @@ import { CommentReactionType } from '@/cloud/graphql/enums';
 import { GENERAL_DEBOUNCE_TIMEOUT } from '@/cloud/graphql/links/debounceLink';
 import { graphqlErrorLogger } from '@/cloud/graphql/links/errorLink';
 import { TEMPORARY_ID } from '@/comments/data/optimistic';
+import { showLikeFailure } from '@/ui/design/toast/showLikeFailure';
 
 export const isLiked = ({ viewer_reaction }: Pick<CommentLikes, 'viewer_reaction'>): boolean =>
   viewer_reaction?.type === CommentReactionType.Like;
@@ -84,6 +85,7 @@ async function settle(wish: Wish) {
       wish.known = await ask(wish);
     } catch (error) {
       graphqlErrorLogger(error as Error);
+      if (wish.wanted !== isLiked(wish.known)) showLikeFailure();
       wish.wanted = isLiked(wish.known);
     }
     show(wish);

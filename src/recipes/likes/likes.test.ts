@@ -7,6 +7,7 @@ import { recipeActionCreators as recipes } from '@/state/recipe/actions';
 import type { slices } from '@/state/slices';
 import { startSignedInCloud } from '@/testing/signedInCloud';
 import { startTestStore } from '@/testing/testStore';
+import { toasts } from '@/ui/design/toast/toasts';
 import { changeLike, isLiked } from '../../../simulator/services/recipes';
 import { likesSaga } from './likesSaga';
 
@@ -71,9 +72,11 @@ test('a refused like goes back, and one before the numbers are there leaves them
   cloud.switches.add({ path, status: 400, times: 1 });
   press(false);
   expect([read(), listed()]).toEqual([[false, 2], []]);
+  expect(toasts.getShown()).toBeUndefined();
   await vi.waitFor(() => expect(requests()).toEqual(['POST', 'DELETE']));
   await vi.waitFor(() => expect(read()).toEqual([true, 3]));
   await vi.waitFor(() => expect(listed()).toEqual([recipeId]));
+  expect(toasts.getShown()?.text1).toBe("Couldn't change your like");
 
   dispatch(favorites.getLikedRecipesMapSuccess({}));
   dispatch(favorites.getLikedRecipesMap());
