@@ -209,7 +209,6 @@ function Row({ text, icon, color, isBusy, onPress }: ActionRowProps) {
       description={text}
       color={color}
       hasPadding={true}
-      disabled={isBusy}
       onPress={isBusy ? undefined : onPress}
       actionElement={
         isBusy ? (

@@ -7,6 +7,7 @@ import { graphqlClient } from '@/cloud/graphql/client';
 import { commandCenterActionCreators, commandResponseKey } from '@/state/commandCenter/actions';
 import { deviceActionCreators } from '@/state/device/actions';
 import type { DeviceRecord } from '@/state/device/types';
+import { networkActionCreators } from '@/state/network/actions';
 import { processActionCreators } from '@/state/process/actions';
 import { ClientStatus } from '@/state/wifi/types';
 import { answerCookHistory } from '@/testing/cookHistory';
@@ -166,6 +167,23 @@ test('a switch only moves when the cooker says so', async () => {
   await expect.element(high).not.toBeChecked();
   app.dispatch(deviceActionCreators.updateDevice({ deviceId: 'pot', device: { state: { temp_level: 1 } } }));
   await expect.element(high).toBeChecked();
+});
+
+test('without internet the settings are locked and look so', async () => {
+  const app = await openPot({ device: cooking({ temp_level: 0 }) });
+  const high = page.getByRole('radio', { name: 'High' });
+  const isFaded = () => {
+    const isClear = (element: Element | null): boolean =>
+      !element || (getComputedStyle(element).opacity === '1' && isClear(element.parentElement));
+    return !isClear(high.element());
+  };
+  await expect.element(high).toBeEnabled();
+  expect(isFaded()).toBe(false);
+  // The line to the cloud still seems to be alive.
+  app.dispatch(networkActionCreators.setNetInfo({ type: 'none', isInternetReachable: false } as never));
+  await expect.element(high).toBeDisabled();
+  expect(isFaded()).toBe(true);
+  await expect.element(button(/^progress/)).toBeDisabled();
 });
 
 test("who only looks on changes nothing of another phone's recipe", async () => {

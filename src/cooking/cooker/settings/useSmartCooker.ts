@@ -15,6 +15,7 @@ import {
 } from '@/state/device/selectors';
 import { useDevice } from '@/state/device/useDevice';
 import { useFeatureCompatibility } from '@/state/device/useFeatureCompatibility';
+import { isInternetReachableSelector } from '@/state/network/selectors';
 import { sessionIdSelector } from '@/state/process/selectors';
 
 const { COOKING, DELAY_START, KEEP_WARM, RELEASE_PRESSURE } = OPERATING_STATE;
@@ -33,6 +34,8 @@ export function useSmartCooker(deviceId: string) {
   const isLinked = useAppSelector((state) => !!gcLinkSelector(state, props));
   const sessionId = useAppSelector((state) => sessionIdSelector(state, props));
   const { isConnected } = useDevice(props);
+  // The line to the cloud may seem alive for some seconds more.
+  const isOffline = useAppSelector(isInternetReachableSelector) === false;
   const { isJoinedCook } = useDeviceSharing(props);
   const { isFeatureSupported } = useFeatureCompatibility();
   const hasFermentTemp = isFeatureSupported({
@@ -51,6 +54,10 @@ export function useSmartCooker(deviceId: string) {
     showTotalTime: isRunning && operatingState === COOKING,
     /** None of the running cook's settings can be changed. */
     controllerDisabled:
-      !isJoinedCook({ sessionId }) || !isConnected || isLinked || operatingState === RELEASE_PRESSURE,
+      !isJoinedCook({ sessionId }) ||
+      !isConnected ||
+      isOffline ||
+      isLinked ||
+      operatingState === RELEASE_PRESSURE,
   };
 }

@@ -156,7 +156,7 @@ export const DeprecatedListItem = memo(function ListItem({
   const rightMinWidth = (hasArrow ? spacing.s + ARROW_SIZE : 0) + (actionElement ? actionElementWidth : 0);
 
   // What can't be pressed anyway still informs, and has to be read.
-  const isFact = disabled && !onPress;
+  const isFact = disabled && !onPress && !actionElement;
   const textColor = isFact ? 'textSecondary' : (color ?? 'text');
 
   const ActionText = actionTitleSelectable ? SelectableText : Typography;
