@@ -4,7 +4,7 @@ import { TimeDriftNotice } from '@/cooking/guided/page/TimeDriftNotice';
 import { useTranslation } from '@/i18n/useTranslation';
 import { StyledImage } from '@/ui/design/controls/StyledImage';
 import { NavBar } from '@/ui/design/navBar/NavBar';
-import { useNetworkAware } from '@/ui/shared/network/useNetworkAware';
+import { OnlineArea, useNetworkAware } from '@/ui/shared/network/useNetworkAware';
 import { ViewWrapper } from '@/ui/shared/screen/ViewWrapper';
 import { CloudStatus } from './CloudStatus';
 import { HomeFeed } from './feed/HomeFeed';
@@ -13,7 +13,9 @@ import { NotificationButton } from './NotificationButton';
 function HomeScreen() {
   return (
     <ViewWrapper navBar={<HomeBar />} hasPaddingForChildren={false} isScrollable={false}>
-      <HomeFeed />
+      <OnlineArea>
+        <HomeFeed />
+      </OnlineArea>
     </ViewWrapper>
   );
 }

@@ -5,7 +5,7 @@ import { useTranslation } from '@/i18n/useTranslation';
 import { NavBar } from '@/ui/design/navBar/NavBar';
 import { makeStyles } from '@/ui/design/theme/makeStyles';
 import { TopTabBar } from '@/ui/shared/lists/TopTabBar';
-import { useNetworkAware } from '@/ui/shared/network/useNetworkAware';
+import { OnlineArea, useNetworkAware } from '@/ui/shared/network/useNetworkAware';
 import { FavoriteCalculations } from './FavoriteCalculations';
 
 /** What the person has kept: recipes in one tab, cook settings in the other. */
@@ -22,7 +22,9 @@ function FavoritesScreen() {
   return (
     <View style={styles.screen}>
       <NavBar title={t('title')} leftComponent="backButton" hasBorderBottom={false} />
-      <TopTabBar tabs={tabs} />
+      <OnlineArea>
+        <TopTabBar tabs={tabs} />
+      </OnlineArea>
     </View>
   );
 }

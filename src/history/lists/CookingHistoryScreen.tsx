@@ -11,7 +11,7 @@ import { NavBar } from '@/ui/design/navBar/NavBar';
 import { makeStyles } from '@/ui/design/theme/makeStyles';
 import { SectionListLoader } from '@/ui/shared/lists/SectionListLoader';
 import { TopTabBar } from '@/ui/shared/lists/TopTabBar';
-import { useNetworkAware } from '@/ui/shared/network/useNetworkAware';
+import { OnlineArea, useNetworkAware } from '@/ui/shared/network/useNetworkAware';
 import { JoinedCooks } from './JoinedCooks';
 import { MyCooks } from './MyCooks';
 import { PAGE_SIZE } from './useCookPages';
@@ -53,7 +53,7 @@ function CookingHistory() {
   return (
     <View style={styles.screen}>
       <NavBar title={t('title')} leftComponent="backButton" hasBorderBottom={false} />
-      {renderLists()}
+      <OnlineArea>{renderLists()}</OnlineArea>
     </View>
   );
 }

@@ -18,7 +18,7 @@ import { Typography } from '@/ui/design/theme/Typography';
 import { RefreshControlLoader } from '@/ui/shared/lists/RefreshControlLoader';
 import { SectionListLoader } from '@/ui/shared/lists/SectionListLoader';
 import { useEndReached } from '@/ui/shared/lists/useEndReached';
-import { useNetworkAware } from '@/ui/shared/network/useNetworkAware';
+import { OnlineArea, useNetworkAware } from '@/ui/shared/network/useNetworkAware';
 import { useFinished } from '@/ui/shared/useFinished';
 import { NoticeRow } from './NoticeRow';
 import { openNotice } from './openNotice';
@@ -54,40 +54,44 @@ function NotificationCenterScreen({ route }: Props) {
         leftComponent={route?.params?.disableBackButton ? undefined : 'backButton'}
         hasBorderBottom={false}
       />
-      {isStarting ? (
-        <SectionListLoader />
-      ) : (
-        <SectionList
-          sections={sections}
-          keyExtractor={({ notification_id }, index) => notification_id || String(index)}
-          stickySectionHeadersEnabled={false}
-          renderSectionHeader={({ section }) => (
-            <Typography role="heading" aria-level={2} variant="subhead1" color="text" style={styles.title}>
-              {section.title}
-            </Typography>
-          )}
-          renderItem={({ item }) => (
-            <Animated.View layout={moving} exiting={SlideOutLeft}>
-              <NoticeRow item={item} onOpen={open} onDelete={sliceActions.deleteNotification} />
-            </Animated.View>
-          )}
-          refreshControl={
-            <RefreshControlLoader
-              refreshing={loadingNotification}
-              onRefresh={() => void sliceActions.getNotifications(true)}
-            />
-          }
-          ListEmptyComponent={
-            hasFailed ? (
-              <PageError text={t('somethingWentWrong')} />
-            ) : (
-              <PageError illustration="missing5" text="Appliance and app notifications will appear here." />
-            )
-          }
-          ListFooterComponent={loadingMore ? <Spinner color={colors.primary} /> : <View style={styles.end} />}
-          {...end}
-        />
-      )}
+      <OnlineArea>
+        {isStarting ? (
+          <SectionListLoader />
+        ) : (
+          <SectionList
+            sections={sections}
+            keyExtractor={({ notification_id }, index) => notification_id || String(index)}
+            stickySectionHeadersEnabled={false}
+            renderSectionHeader={({ section }) => (
+              <Typography role="heading" aria-level={2} variant="subhead1" color="text" style={styles.title}>
+                {section.title}
+              </Typography>
+            )}
+            renderItem={({ item }) => (
+              <Animated.View layout={moving} exiting={SlideOutLeft}>
+                <NoticeRow item={item} onOpen={open} onDelete={sliceActions.deleteNotification} />
+              </Animated.View>
+            )}
+            refreshControl={
+              <RefreshControlLoader
+                refreshing={loadingNotification}
+                onRefresh={() => void sliceActions.getNotifications(true)}
+              />
+            }
+            ListEmptyComponent={
+              hasFailed ? (
+                <PageError text={t('somethingWentWrong')} />
+              ) : (
+                <PageError illustration="missing5" text="Appliance and app notifications will appear here." />
+              )
+            }
+            ListFooterComponent={
+              loadingMore ? <Spinner color={colors.primary} /> : <View style={styles.end} />
+            }
+            {...end}
+          />
+        )}
+      </OnlineArea>
     </View>
   );
 }

@@ -10,7 +10,7 @@ import { NavBar } from '@/ui/design/navBar/NavBar';
 import { commonStyles } from '@/ui/design/theme/commonStyles';
 import { makeStyles } from '@/ui/design/theme/makeStyles';
 import { Fade } from '@/ui/shared/Fade';
-import { useNetworkAware } from '@/ui/shared/network/useNetworkAware';
+import { OnlineArea, useNetworkAware } from '@/ui/shared/network/useNetworkAware';
 import { ViewWrapper } from '@/ui/shared/screen/ViewWrapper';
 import { useFinished } from '@/ui/shared/useFinished';
 import { useRecipeDrawer } from '../cards/useRecipeDrawer';
@@ -61,20 +61,22 @@ const RecipesHomeScreen = memo(function RecipesHomeScreen() {
         />
       }
     >
-      <View style={styles.search}>
-        <SearchInput onBegin={enter} setCurrentDevice={true} />
-      </View>
-      {isSearching && <SearchRecipe handleMorePress={openDrawer} />}
-      {/* It stays, so that people find it where they left it. */}
-      <View style={isSearching ? styles.hidden : commonStyles.flex1}>
-        <Fade key={isRefreshing ? 'loader' : 'list'} style={commonStyles.flex1}>
-          {isRefreshing ? (
-            <RecipesHomeLoader />
-          ) : (
-            <RecipesHomeList onRefresh={refresh} onMorePress={openDrawer} />
-          )}
-        </Fade>
-      </View>
+      <OnlineArea>
+        <View style={styles.search}>
+          <SearchInput onBegin={enter} setCurrentDevice={true} />
+        </View>
+        {isSearching && <SearchRecipe handleMorePress={openDrawer} />}
+        {/* It stays, so that people find it where they left it. */}
+        <View style={isSearching ? styles.hidden : commonStyles.flex1}>
+          <Fade key={isRefreshing ? 'loader' : 'list'} style={commonStyles.flex1}>
+            {isRefreshing ? (
+              <RecipesHomeLoader />
+            ) : (
+              <RecipesHomeList onRefresh={refresh} onMorePress={openDrawer} />
+            )}
+          </Fade>
+        </View>
+      </OnlineArea>
       <SearchFilterDrawer
         isOpen={isFiltering}
         onClosed={() => setFiltering(false)}

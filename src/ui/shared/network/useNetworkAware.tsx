@@ -1,16 +1,18 @@
 import { Image } from 'expo-image';
-import { type ComponentType, useEffect } from 'react';
+import { type ComponentType, type ReactNode, useEffect } from 'react';
 import { Platform, View } from 'react-native';
 import { illustrationImages } from '@/assets/illustrations/illustrationImages';
 import { SCREENS } from '@/navigation/screens';
 import { useAppSelector } from '@/state/access/hooks';
 import { isInternetReachableSelector } from '@/state/network/selectors';
 import { screenLocationSelector } from '@/state/screen/selectors';
+import { outOfReach } from '@/ui/design/controls/drawer/outOfReach';
 import { commonStyles } from '@/ui/design/theme/commonStyles';
 import { NoNetwork, PICTURE } from './NoNetwork';
 
 /**
- * Makes a screen that is covered while the internet is out of reach. Called once, where the screen's module exports it:
+ * Makes a screen that is covered while the internet is out of reach, but for its bar. What stands below that is an
+ * `OnlineArea`. Called once, where the screen's module exports it:
  *
  *     // biome-ignore lint/correctness/useHookAtTopLevel: it makes a component and is no hook
  *     export const Favorites = useNetworkAware(FavoritesScreen);
@@ -26,9 +28,20 @@ export function useNetworkAware<Props extends object>(Screen: ComponentType<Prop
   };
 }
 
+/** Until the phone knows that it is online, it counts as offline. */
+const useIsOnline = () => useAppSelector(isInternetReachableSelector) === true;
+
+/** What the notice covers: neither the keyboard nor a screen reader gets there meanwhile. */
+export function OnlineArea({ children }: { children: ReactNode }) {
+  return (
+    <View {...outOfReach(!useIsOnline())} style={commonStyles.flex1}>
+      {children}
+    </View>
+  );
+}
+
 function OfflineCover() {
-  // Until the phone knows that it is online, it counts as offline.
-  const isOnline = useAppSelector(isInternetReachableSelector) === true;
+  const isOnline = useIsOnline();
   const isSearch = useAppSelector(screenLocationSelector) === SCREENS.SEARCH_RESULT;
   // A browser has only the pictures that it has fetched while it could.
   useEffect(() => {

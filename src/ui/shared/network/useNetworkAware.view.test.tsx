@@ -7,10 +7,17 @@ import { networkActionCreators } from '@/state/network/actions';
 import { screenActionCreators } from '@/state/screen/actions';
 import { renderView } from '@/testing/renderView';
 import { startTestStore } from '@/testing/testStore';
-import { useNetworkAware } from './useNetworkAware';
+import { OnlineArea, useNetworkAware } from './useNetworkAware';
 
 // biome-ignore lint/correctness/useHookAtTopLevel: it makes a component and is no hook
-const Recipes = useNetworkAware(({ title }: { title: string }) => <Text>{title}</Text>);
+const Recipes = useNetworkAware(({ title }: { title: string }) => (
+  <>
+    <Text>{title}</Text>
+    <OnlineArea>
+      <Text role="button">Beef Stew</Text>
+    </OnlineArea>
+  </>
+));
 
 test('a screen is covered until the phone says that the internet is reachable', async () => {
   const { dispatch, store } = startTestStore();
@@ -28,11 +35,15 @@ test('a screen is covered until the phone says that the internet is reachable', 
   const report = (isInternetReachable: boolean | null) =>
     dispatch(networkActionCreators.setNetInfo({ type: 'wifi', isInternetReachable } as never));
   expect(prefetch).not.toHaveBeenCalled();
+  // Whoever goes through the page by keyboard mustn't get below the notice.
+  expect(page.getByText('Beef Stew').element().closest('[inert]')).not.toBeNull();
+  expect(page.getByText('My recipes').element().closest('[inert]')).toBeNull();
   report(true);
   await expect.element(notice).not.toBeInTheDocument();
   // Next time nothing can be fetched any more.
   expect(prefetch).toHaveBeenCalledWith(expect.stringContaining('missing1'));
   await expect.element(page.getByText('My recipes')).toBeVisible();
+  expect(page.getByText('Beef Stew').element().closest('[inert]')).toBeNull();
 
   dispatch(screenActionCreators.setScreenLocation('SearchResult'));
   report(null);
