@@ -1,10 +1,10 @@
-import { useEffect, useRef, useState } from 'react';
+import { useCallback, useEffect, useRef, useState } from 'react';
 import { readTargets } from '@/cooking/documents/appliances/targets';
+import { useProbeSearch } from '@/cooking/oven/start/useProbeSearch';
 import { useUsableProbes } from '@/cooking/oven/start/useUsableProbes';
 import { useAppSelector, useSliceActions } from '@/state/access/hooks';
 import { getStore } from '@/state/access/store';
 import { useToafProbes } from '@/state/device/probeHooks';
-import { isReachableSelector } from '@/state/device/reachability';
 import type { ProbeRecord } from '@/state/device/types';
 import { selectSelectedProbe, selectViewedStepProbeInstruction } from '@/state/guidedCookingV2/selectors';
 import { modalPortal } from '@/ui/shared/modal/modalPortal';
@@ -107,19 +107,13 @@ export function useGCProbe({
 function useScan(deviceId: string, isWanted: boolean) {
   const { scannedProbes, isScanning, startScanning, stopScanning } = useToafProbes({ deviceId });
   const { updateDevice } = useSliceActions('Device');
-  // An oven that was away has forgotten that it was asked.
-  const isReachable = useAppSelector((state) => isReachableSelector(state, { deviceId }));
-  const isDue = isWanted && isReachable && !isScanning;
   /** Also while the oven hasn't said yet that it looks. */
   const isOn = useRef(false);
-  useEffect(() => {
-    if (!isDue) return;
-    const timer = setTimeout(() => {
-      isOn.current = true;
-      startScanning();
-    }, SCAN_DELAY_MS);
-    return () => clearTimeout(timer);
-  }, [isDue, startScanning]);
+  const begin = useCallback(() => {
+    isOn.current = true;
+    startScanning();
+  }, [startScanning]);
+  useProbeSearch({ deviceId, delay: SCAN_DELAY_MS, isDue: isWanted && !isScanning, begin });
   useEffect(() => {
     isOn.current = isScanning;
     if (!isScanning) return;

@@ -6,7 +6,6 @@ import { useAppSelector, useSliceActions } from '@/state/access/hooks';
 import { getStore } from '@/state/access/store';
 import { useCommandResponse } from '@/state/commandCenter/useCommandResponse';
 import { useToafProbes } from '@/state/device/probeHooks';
-import { isReachableSelector } from '@/state/device/reachability';
 import { deviceNameSelector, deviceScannedProbesSelector } from '@/state/device/selectors';
 import type { ProbeRecord } from '@/state/device/types';
 import { hasProcessSelector } from '@/state/process/selectors';
@@ -14,6 +13,7 @@ import { showCommandFailure } from '@/ui/design/toast/showCommandFailure';
 import { modalPortal } from '@/ui/shared/modal/modalPortal';
 import { useOwnDialog } from '@/ui/shared/modal/useOwnDialog';
 import { useStable } from '@/ui/shared/useStable';
+import { useProbeSearch } from './useProbeSearch';
 import { useUsableProbes } from './useUsableProbes';
 
 const FAILURE_MS = 5000;
@@ -168,13 +168,7 @@ interface ScanProbesOptions {
 function useProbeScan(deviceId: string, scanDelay: number) {
   const { scannedProbes, isScanning, startScanning, stopScanning } = useToafProbes({ deviceId });
   const { updateDevice } = useSliceActions('Device');
-  // An oven that was away has forgotten that it was asked.
-  const isReachable = useAppSelector((state) => isReachableSelector(state, { deviceId }));
-  useEffect(() => {
-    if (!isReachable) return;
-    const timer = setTimeout(startScanning, scanDelay);
-    return () => clearTimeout(timer);
-  }, [isReachable, scanDelay, startScanning]);
+  useProbeSearch({ deviceId, delay: scanDelay, begin: startScanning });
   useEffect(
     () => () => {
       stopScanning();
