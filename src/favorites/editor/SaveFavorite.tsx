@@ -1,8 +1,6 @@
 import { type ComponentRef, memo, useRef, useState } from 'react';
 import { ScrollView, View } from 'react-native';
 import { smartCookerTypes, thermometerTypes } from '@/base/catalogue/appliances';
-import { COOKING_METHOD } from '@/base/catalogue/cookerCodes';
-import { FeatureCompatibilityNameEnum } from '@/base/catalogue/features';
 import { TEMP_UNIT } from '@/base/temperatureUnit';
 import { createAndResizeImageUrl } from '@/cloud/graphql/media/images';
 import { SetDeviceModal } from '@/cooking/cooker/setCook/SetDeviceModal';
@@ -12,12 +10,8 @@ import { getErrorText } from '@/i18n/getErrorText';
 import { i18n } from '@/i18n/i18n';
 import { useAppNavigation } from '@/navigation/useAppNavigation';
 import { useAppSelector } from '@/state/access/hooks';
-import { getStore } from '@/state/access/store';
-import { StatusEnum } from '@/state/device/connectivity';
-import { notificationCategoriesSelector, uniqueDevicesSelector } from '@/state/device/selectors';
-import { connectivityOf, useConnectivity } from '@/state/device/useConnectivity';
-import { useFeatureCompatibility } from '@/state/device/useFeatureCompatibility';
-import { hasProcessSelector } from '@/state/process/selectors';
+import { uniqueDevicesSelector } from '@/state/device/selectors';
+import { useConnectivity } from '@/state/device/useConnectivity';
 import { useTemperatureUnitSetting } from '@/state/settings/useSetting';
 import { ScreenFooter } from '@/ui/design/controls/ScreenFooter';
 import { useSpokenNames } from '@/ui/design/controls/useSpokenNames';
@@ -37,12 +31,13 @@ import {
   getSummary,
 } from './editorTexts';
 import { logFavorite } from './favoriteAnalytics';
-import { changeCookerSetting, changeThermometerSetting } from './favoriteEdits';
-import { type FavoriteSelectionKey, getCookingMethod, getRows } from './favoriteRows';
+import { type FavoriteSelectionKey, getRows } from './favoriteRows';
 import { openSettingPicker } from './openSettingPicker';
 import { ParamRow, switchFields } from './ParamRow';
+import { useApplianceChoice } from './useApplianceChoice';
 import { useEditorMessage } from './useEditorMessage';
 import { useFavoriteDownload } from './useFavoriteDownload';
+import { useFavoriteEdits } from './useFavoriteEdits';
 import { useFavoriteRun } from './useFavoriteRun';
 import { useFavoriteStoring } from './useFavoriteStoring';
 import { useLater } from './useLater';
@@ -68,18 +63,7 @@ function FavoriteEditor({ params }: { params: EditorParams }) {
   const list = useRef<ComponentRef<typeof ScrollView>>(null);
   const { message, say } = useEditorMessage();
 
-  const [data, setData] = useState(params.data);
-  const change = (field: string, value: string | number) =>
-    setData((last) => {
-      const notificationCategories = notificationCategoriesSelector(getStore().getState());
-      return isThermometer
-        ? changeThermometerSetting({ data: last, field, value, notificationCategories })
-        : changeCookerSetting({ data: last, field, value });
-    });
-  const isTemperatureEdited =
-    isThermometer &&
-    (data.target_temp !== params.data.target_temp || data.remove_temp !== params.data.remove_temp);
-
+  const { data, isTemperatureEdited, change } = useFavoriteEdits(params);
   const shown = { data, modelNumber, tempUnit };
   const summary = getSummary(shown);
   const tell = (event: Parameters<typeof logFavorite>[0]['event']) =>
@@ -107,41 +91,7 @@ function FavoriteEditor({ params }: { params: EditorParams }) {
     onStored: () => tell('deviceSaved'),
   });
   const run = useFavoriteRun({ params, data, onBegin: () => tell('appStarted') });
-
-  const needs = useNeeds(modelNumber, data);
-  const [picker, setPicker] = useState<'run' | 'download'>();
-  const openPicker = (purpose: 'run' | 'download') => () => setPicker(purpose);
-
-  /** The one cooker that will do, if there is no choice. */
-  function findCooker(ignoreInUse: boolean) {
-    const { getSingleAvailableDeviceId, getDeviceStatus } = connectivityOf(
-      getStore().getState(),
-      modelNumber,
-    );
-    const single = isCooker ? getSingleAvailableDeviceId(ignoreInUse) : undefined;
-    const question = { deviceId: single ?? '', checkCompatibility: needs, ignoreInUse };
-    return single && getDeviceStatus(question) === StatusEnum.Available ? single : undefined;
-  }
-  function start() {
-    if (isInApp) {
-      const cooker = findCooker(false);
-      return cooker ? run.runOn([{ deviceId: cooker }]) : setPicker('run');
-    }
-    const state = getStore().getState();
-    if (hasProcessSelector(state, { deviceId })) return modalPortal.show('EndCookModal', { deviceId });
-    // The picker explains the update.
-    const { hasIncompatibleFeature } = connectivityOf(state, modelNumber);
-    const { device } = uniqueDevicesSelector(state)[deviceId] ?? {};
-    return hasIncompatibleFeature(device, needs) ? setPicker('run') : run.runOn([{ deviceId }]);
-  }
-  function startDownload() {
-    setMoreOpen(false);
-    later(() => {
-      const cooker = findCooker(true);
-      if (cooker) void download.downloadTo(cooker);
-      else openPicker('download')();
-    }, HAND_OVER_MS);
-  }
+  const choice = useApplianceChoice({ params, data, runOn: run.runOn, downloadTo: download.downloadTo });
 
   const singleAvailableDevice = useConnectivity(modelNumber, ({ getSingleAvailableDeviceId }) =>
     isInApp ? getSingleAvailableDeviceId() : undefined,
@@ -181,7 +131,7 @@ function FavoriteEditor({ params }: { params: EditorParams }) {
       </ScrollView>
       <ScreenFooter style={styles.buttons}>
         {(isCooker || isThermometer) && (
-          <DeprecatedButton textTransform="none" disabled={primary.disabled} onPress={start}>
+          <DeprecatedButton textTransform="none" disabled={primary.disabled} onPress={choice.run}>
             {primary.text}
           </DeprecatedButton>
         )}
@@ -212,34 +162,16 @@ function FavoriteEditor({ params }: { params: EditorParams }) {
         isDownloaded={download.isDownloaded}
         isDeleting={storing.isDeleting}
         onSave={storing.copyToApp}
-        onDownload={startDownload}
+        onDownload={() => {
+          setMoreOpen(false);
+          later(choice.download, HAND_OVER_MS);
+        }}
         onDelete={storing.remove}
       />
-      {(isCooker || isThermometer) && (
-        <ConnectivityDrawer
-          isOpen={!!picker}
-          deviceType={modelNumber}
-          ignoreInUse={picker === 'download'}
-          isSelectMultiple={isThermometer}
-          checkCompatibility={needs}
-          onClosed={() => setPicker(undefined)}
-          onDeviceSelected={
-            picker === 'download' ? ([first]) => first && void download.downloadTo(first.deviceId) : run.runOn
-          }
-        />
-      )}
+      {(isCooker || isThermometer) && <ConnectivityDrawer {...choice.drawer} />}
       {run.sentCook && <SetDeviceModal {...run.sentCook} />}
     </View>
   );
-}
-
-const SOUS_VIDE = [FeatureCompatibilityNameEnum.SousVide] as const;
-
-/** What an appliance must be able to do for these settings. */
-function useNeeds(modelNumber: string, data: FavoriteData) {
-  // It also sees to it that the rules are loaded.
-  useFeatureCompatibility();
-  return getCookingMethod(modelNumber, data) === COOKING_METHOD.SOUS_VIDE ? SOUS_VIDE : undefined;
 }
 
 interface RowsProps {
