@@ -1,12 +1,9 @@
-import { memo, useCallback, useMemo, useState } from 'react';
-import { FlatList, View } from 'react-native';
+import { memo, useCallback, useState } from 'react';
+import { View } from 'react-native';
 import { systemLog } from '@/base/log';
 import { countWords } from '@/base/text';
-import type { BasketRecipe, Basket as BasketRecord } from '@/cloud/graphql/documents/baskets';
-import { withoutNulls } from '@/cloud/graphql/useNoNull';
-import { Trans } from '@/i18n/Trans';
+import type { Basket as BasketRecord } from '@/cloud/graphql/documents/baskets';
 import { useTranslation } from '@/i18n/useTranslation';
-import { shareText } from '@/links/shareText';
 import { SCREENS } from '@/navigation/screens';
 import { useAppNavigation } from '@/navigation/useAppNavigation';
 import { logClick } from '@/platform/analytics';
@@ -19,8 +16,6 @@ import { useCurrentBasket, useIsOnline, usePlatforms } from '@/shopping/useCurre
 import { useLoader } from '@/shopping/useLoader';
 import { useAppSelector } from '@/state/access/hooks';
 import { userShoppingPreferredPlatformIdSelector } from '@/state/auth/selectors';
-import { getIngredientsMap } from '@/state/guidedCooking/ingredients';
-import { PageError } from '@/ui/design/controls/PageError';
 import { useSpokenNames } from '@/ui/design/controls/useSpokenNames';
 import { DeprecatedIconButton } from '@/ui/design/legacy/DeprecatedIconButton';
 import { NavBar } from '@/ui/design/navBar/NavBar';
@@ -28,11 +23,10 @@ import { makeStyles } from '@/ui/design/theme/makeStyles';
 import { Typography } from '@/ui/design/theme/Typography';
 import { SearchLoader } from '@/ui/shared/fetch/SearchLoader';
 import { type ViewFooterItem, ViewWrapper } from '@/ui/shared/screen/ViewWrapper';
-import { describeRecipe } from './BasketRecipeCard';
+import { BasketRecipes } from './BasketRecipes';
 import { EmptyBasketModal } from './EmptyBasketModal';
 import { ListItemEnum, type ListItemKey, MoreDrawer } from './MoreDrawer';
-import { RecipeIngredientCard } from './RecipeIngredientCard';
-import { createShoppingList } from './shareList';
+import { shareBasket } from './shareList';
 
 /** The shop that the basket goes to: the one that the person has chosen, else the basket's own. */
 function useShop({ platform }: BasketRecord) {
@@ -93,14 +87,7 @@ export const Basket = memo(function Basket() {
     logClick(SCREENS.BASKET, { feature_code: 'shopping', component_name, ...details });
 
   function share() {
-    const title = t('shareTitle');
-    shareText({
-      title,
-      message: createShoppingList(title, basket),
-      subject: title,
-      dialogTitle: t('shareDialogTitle'),
-      excludedActivityTypes: ['com.apple.UIKit.activity.PostToTwitter'],
-    }).catch((error) => systemLog.error('share error: ', error));
+    shareBasket(basket).catch((error) => systemLog.error('share error: ', error));
     tell(ComponentNames.share_ing_baskets_drawer, {
       component_content: 'basket',
       component_content_id: basket.basket_id,
@@ -178,31 +165,13 @@ export const Basket = memo(function Basket() {
         {hasLoader ? (
           <SearchLoader />
         ) : (
-          <RecipeList
+          <BasketRecipes
             basket={basket}
+            platformName={platformName}
+            onPlatformPress={choosePlatform}
             isOffline={!isOnline}
             openCards={openCards}
             onCollapsedChange={keepCard}
-            header={
-              <Typography
-                variant="subhead1"
-                color="text"
-                textAlign="center"
-                onPress={choosePlatform}
-                style={styles.shop}
-              >
-                {platformName ? (
-                  <Trans
-                    t={t}
-                    i18nKey="subTitle"
-                    values={{ platformName }}
-                    components={[<Typography key="shop" style={styles.shopName} />]}
-                  />
-                ) : (
-                  tPlatform('title')
-                )}
-              </Typography>
-            }
             emptyText={!isKnown && hasFailed ? tError('somethingWentWrong') : t('emptyScreenTitle')}
           />
         )}
@@ -225,50 +194,7 @@ export const Basket = memo(function Basket() {
   );
 });
 
-interface RecipeListProps {
-  basket: BasketRecord;
-  isOffline: boolean;
-  openCards: readonly string[];
-  onCollapsedChange: (basketRecipeId: string, isOpen: boolean) => void;
-  header: React.ReactElement;
-  emptyText: string;
-}
-
-const getKey = ({ basket_recipe_id }: BasketRecipe) => basket_recipe_id;
-
-function RecipeList({ basket, isOffline, openCards, onCollapsedChange, header, emptyText }: RecipeListProps) {
-  const styles = useStyles();
-  const byRecipe = useMemo(
-    () => getIngredientsMap(withoutNulls(basket.ingredients ?? [])),
-    [basket.ingredients],
-  );
-  return (
-    <FlatList
-      data={basket.recipes ?? undefined}
-      keyExtractor={getKey}
-      extraData={[isOffline, openCards, byRecipe]}
-      renderItem={({ item: { basket_recipe_id, recipe } }) => (
-        <RecipeIngredientCard
-          basketId={basket.basket_id}
-          basketRecipeId={basket_recipe_id}
-          {...describeRecipe(recipe)}
-          ingredients={byRecipe[recipe?.recipe_id ?? ''] ?? []}
-          disabled={isOffline}
-          isCardOpen={openCards.includes(basket_recipe_id)}
-          onCollapsedChange={onCollapsedChange}
-        />
-      )}
-      ListHeaderComponent={header}
-      ListEmptyComponent={<PageError illustration="missing5" text={emptyText} />}
-      contentContainerStyle={styles.list}
-    />
-  );
-}
-
 const useStyles = makeStyles(({ spacing }) => ({
   screen: { flex: 1 },
   notice: { paddingVertical: spacing.s, paddingHorizontal: spacing.sm },
-  list: { paddingBottom: spacing.sm, paddingHorizontal: spacing.sm },
-  shop: { paddingVertical: spacing.s, textTransform: 'uppercase' },
-  shopName: { textDecorationLine: 'underline' },
 }));

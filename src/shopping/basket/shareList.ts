@@ -1,9 +1,11 @@
 import type { Basket } from '@/cloud/graphql/documents/baskets';
 import { withoutNulls } from '@/cloud/graphql/useNoNull';
+import { i18n } from '@/i18n/i18n';
+import { shareText } from '@/links/shareText';
 import { createShareIngredientsList } from '@/state/guidedCooking/ingredients';
 
-/** What is to be bought, by recipe, as a message for somebody who does the shopping. */
-export function createShoppingList(title: string, { recipes, ingredients }: Basket): string {
+/** What is to be bought, by recipe. */
+function createShoppingList(title: string, { recipes, ingredients }: Basket): string {
   const ticked = withoutNulls(ingredients ?? []).filter(({ selected }) => selected);
   const lists = withoutNulls(recipes ?? []).map(({ recipe }) =>
     createShareIngredientsList({
@@ -12,4 +14,17 @@ export function createShoppingList(title: string, { recipes, ingredients }: Bask
     }),
   );
   return `${title}\n\n${lists.map((list) => `\n${list}`).join('')}`;
+}
+
+/** Sends what is to be bought to somebody who does the shopping. */
+export function shareBasket(basket: Basket): Promise<void> {
+  const t = i18n.bind('screens', 'basket');
+  const title = t('shareTitle');
+  return shareText({
+    title,
+    message: createShoppingList(title, basket),
+    subject: title,
+    dialogTitle: t('shareDialogTitle'),
+    excludedActivityTypes: ['com.apple.UIKit.activity.PostToTwitter'],
+  });
 }
