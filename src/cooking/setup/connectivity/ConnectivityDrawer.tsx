@@ -10,12 +10,8 @@ import { logClick } from '@/platform/analytics';
 import { ComponentNames } from '@/platform/analytics/componentNames';
 import { openLink } from '@/platform/links/openLink';
 import { useAppSelector, useSliceActions } from '@/state/access/hooks';
-import { getStore } from '@/state/access/store';
 import { StatusEnum } from '@/state/device/connectivity';
-import { probeBatteryLevelSelector } from '@/state/device/probeSelectors';
-import { isReachableSelector } from '@/state/device/reachability';
 import { getRegisteredProbes } from '@/state/device/registeredProbes';
-import { deviceBatterySelector } from '@/state/device/selectors';
 import { useConnectivity } from '@/state/device/useConnectivity';
 import { screenLocationSelector } from '@/state/screen/selectors';
 import { DeprecatedIcon } from '@/ui/design/legacy/DeprecatedIcon';
@@ -24,13 +20,11 @@ import { DeprecatedDrawer } from '@/ui/design/legacy/drawer/DeprecatedDrawer';
 import type { DeprecatedDrawerFooterProps } from '@/ui/design/legacy/drawer/DeprecatedDrawerFooter';
 import { makeStyles } from '@/ui/design/theme/makeStyles';
 import { Tips } from '@/ui/shared/cards/Tips';
-import { useStable } from '@/ui/shared/useStable';
 import { ConnectivityDrawerDevice } from './ConnectivityDrawerDevice';
-import { choose, type DevicePress, type SelectedDevice } from './entries';
+import { choose, type SelectedDevice } from './entries';
 import { ProcessModal } from './ProcessModal';
-import { getPressOutcome } from './pressOutcome';
 import { ReconnectModal } from './ReconnectModal';
-import { useNotices } from './useNotices';
+import { useObstacles } from './useObstacles';
 
 /** The next thing opens when this one has gone. */
 const HAND_OVER_MS = 600;
@@ -52,11 +46,6 @@ interface Props {
   onDeviceSelected: (devices: SelectedDevice[]) => void;
 }
 
-interface Question {
-  entry: SelectedDevice;
-  isOpen: boolean;
-}
-
 /** Asks which appliance, or which probes, a cook is for, and clears what stands in the way. */
 export const ConnectivityDrawer = memo(function ConnectivityDrawer(props: Props) {
   const { deviceType, estCookingTime = 0, ignoreInUse = false, isSelectMultiple = false } = props;
@@ -65,13 +54,7 @@ export const ConnectivityDrawer = memo(function ConnectivityDrawer(props: Props)
   const styles = useStyles();
   const { connect } = useSliceActions('Device');
   const screen = useAppSelector(screenLocationSelector);
-  const { deviceIds, hasAwayHub } = useList(deviceType, ignoreInUse);
-  const hasNoProbes = useAppSelector(
-    (state) =>
-      thermometerTypes.includes(deviceType) &&
-      deviceIds.every((deviceId) => getRegisteredProbes(state, { deviceId }).length === 0),
-  );
-  const isThermometer = thermometerTypes.includes(deviceType);
+  const { deviceIds, hasAwayHub, hasNoProbes } = useList(deviceType, ignoreInUse);
 
   const [isOpen, setOpen] = useState(props.isOpen);
   const [wasAsked, setWasAsked] = useState(props.isOpen);
@@ -81,9 +64,6 @@ export const ConnectivityDrawer = memo(function ConnectivityDrawer(props: Props)
   }
   const [chosen, setChosen] = useState<readonly SelectedDevice[]>([]);
   const select = (entry: SelectedDevice) => setChosen((all) => choose(all, entry, isSelectMultiple));
-  /** About a cook that stands in the way. */
-  const [ending, setEnding] = useState<Question & { isAway: boolean }>();
-  const [reconnecting, setReconnecting] = useState<Question>();
 
   const later = (run: () => void) => setTimeout(run, HAND_OVER_MS);
   function leaveFor(go: () => void) {
@@ -93,35 +73,8 @@ export const ConnectivityDrawer = memo(function ConnectivityDrawer(props: Props)
   }
   const setUp = ({ deviceId }: SelectedDevice) =>
     leaveFor(() => connect({ deviceId, modelNumber: deviceType, isReconnect: true }));
-  const askToReconnect = useStable((entry: SelectedDevice) => {
-    // Either may have changed while another dialog went.
-    const isAway = !isReachableSelector(getStore().getState(), entry);
-    if (isOpen && isAway) setReconnecting({ entry, isOpen: true });
-  });
-  const explain = useNotices({ deviceType, select, leaveFor });
+  const obstacles = useObstacles({ deviceType, estCookingTime, isOpen, select, later, leaveFor, setUp });
 
-  function press({ status, selectedDevice: entry, isOwnCook }: DevicePress) {
-    const { deviceId, subDeviceId: probeAddress } = entry;
-    const state = getStore().getState();
-    const outcome = getPressOutcome({
-      status,
-      isProbe: !!probeAddress,
-      isOwnCook,
-      cookingTime: isThermometer ? estCookingTime : 0,
-      probeLevel: probeBatteryLevelSelector(state, { probeAddress }),
-      hubBattery: deviceBatterySelector(state, { deviceId }),
-    });
-    if (outcome === 'choose') select(entry);
-    else if (outcome === 'askToReconnect') askToReconnect(entry);
-    else if (outcome === 'askToEnd') {
-      setEnding({ entry, isOpen: true, isAway: status === StatusEnum.InUseDisconnected });
-    } else explain(outcome, entry);
-  }
-  function closeEnding() {
-    if (!ending?.isOpen) return;
-    setEnding({ ...ending, isOpen: false });
-    if (ending.isAway) later(() => askToReconnect(ending.entry));
-  }
   function addAppliance(component_content: string) {
     leaveFor(() => connect({ modelNumber: deviceType }));
     logClick(screen, {
@@ -193,7 +146,7 @@ export const ConnectivityDrawer = memo(function ConnectivityDrawer(props: Props)
             isSelectMultiple={isSelectMultiple}
             selectedDevices={chosen}
             checkCompatibility={checkCompatibility}
-            onDevicePress={press}
+            onDevicePress={obstacles.press}
             onAddProbe={setUp}
           />
         ))}
@@ -206,31 +159,8 @@ export const ConnectivityDrawer = memo(function ConnectivityDrawer(props: Props)
           />
         )}
       </DeprecatedDrawer>
-      <ProcessModal
-        open={!!ending?.isOpen}
-        deviceId={ending?.entry.deviceId}
-        probeAddress={ending?.entry.subDeviceId}
-        onClosed={closeEnding}
-        onEnd={() => ending && select(ending.entry)}
-      />
-      <ReconnectModal
-        isOpen={!!reconnecting?.isOpen}
-        deviceId={reconnecting?.entry.deviceId ?? ''}
-        isThermometer={isThermometer}
-        onConnect={() =>
-          logClick(screen, {
-            screen_context: 'connectivity_drawer',
-            component_name: ComponentNames.status_modal_reconnect_button,
-            feature_code: 'onboarding',
-          })
-        }
-        onClosed={() => setReconnecting((question) => question && { ...question, isOpen: false })}
-        onFailed={() => {
-          if (!reconnecting) return;
-          setReconnecting({ ...reconnecting, isOpen: false });
-          later(() => setUp(reconnecting.entry));
-        }}
-      />
+      <ProcessModal {...obstacles.ending} />
+      <ReconnectModal {...obstacles.reconnecting} />
     </>
   );
 });
@@ -240,13 +170,18 @@ function useList(deviceType: string, ignoreInUse: boolean) {
   const deviceIds = useConnectivity(deviceType, ({ getCategoryDevicesSorted }) =>
     getCategoryDevicesSorted(ignoreInUse).flatMap(({ device_id }) => device_id ?? []),
   );
+  const isThermometer = thermometerTypes.includes(deviceType);
   const hasAwayHub = useConnectivity(
     deviceType,
     ({ getDeviceStatus }) =>
-      thermometerTypes.includes(deviceType) &&
+      isThermometer &&
       deviceIds.some((deviceId) => getDeviceStatus({ deviceId }) === StatusEnum.Disconnected),
   );
-  return { deviceIds, hasAwayHub };
+  const hasNoProbes = useAppSelector(
+    (state) =>
+      isThermometer && deviceIds.every((deviceId) => getRegisteredProbes(state, { deviceId }).length === 0),
+  );
+  return { deviceIds, hasAwayHub, hasNoProbes };
 }
 
 const useStyles = makeStyles(({ spacing }) => ({ tip: { paddingBottom: spacing.s } }));
