@@ -1,0 +1,31 @@
+import { useCallback, useMemo, useState } from 'react';
+import type { LayoutChangeEvent } from 'react-native';
+import { layOutTabs } from './tabRow';
+
+/** Measures a row of tabs and the window that it moves below. */
+export function useMeasuredTabs(count: number) {
+  const [windowWidth, setWindowWidth] = useState(0);
+  const [measured, setMeasured] = useState<readonly number[]>([]);
+  return {
+    tabs: useMemo(
+      () =>
+        layOutTabs(
+          Array.from({ length: count }, (_, index) => measured[index] ?? 0),
+          windowWidth,
+        ),
+      [count, measured, windowWidth],
+    ),
+    onWindowLayout: ({ nativeEvent }: LayoutChangeEvent) => setWindowWidth(nativeEvent.layout.width),
+    onTabLayout: useCallback(
+      (index: number, { nativeEvent }: LayoutChangeEvent) =>
+        setMeasured((widths) => {
+          const { width } = nativeEvent.layout;
+          if (width <= 0 || widths[index] === width) return widths;
+          const next = [...widths];
+          next[index] = width;
+          return next;
+        }),
+      [],
+    ),
+  };
+}
