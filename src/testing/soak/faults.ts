@@ -119,6 +119,8 @@ export const faults: Record<string, Fault> = {
     cloud.switches.add({ path, times: dice.between(1, 3), ...effect });
   },
   'the phone closes the app': ({ restart }, dice) => restart(dice.between(1, 120)),
+  'the phone goes out while it stores': ({ restart }, dice) =>
+    restart(dice.between(1, 120), { isSudden: true }),
   'the logins run out': ({ expireLogins }) => expireLogins(),
   'the phone sleeps': ({ sleep }, dice) =>
     sleep(dice.happens(0.2) ? dice.between(60, 900) : dice.between(2, 40)),

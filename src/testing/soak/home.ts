@@ -6,18 +6,20 @@ import { watchNetwork } from '@/app/events/useNetworkEvent';
 import { watchAppliances } from '@/app/events/useSmartDeviceEvent';
 import { watchProbeSteps } from '@/app/events/useThermometerEventProcessor';
 import { families } from '@/app/store/families';
+import { createPersistor } from '@/app/store/persistence';
 import { CATEGORIES } from '@/base/catalogue/profiles';
 import { config } from '@/base/config';
 import { watchBluetooth } from '@/devices/bluetooth/intake';
 import { loadConnection } from '@/devices/iot/TorvelAWSIoTProvider';
 import { bluetooth } from '@/platform/bluetooth';
 import { authService } from '@/platform/identity';
+import { storage } from '@/platform/keyValue';
+import { browserStorage } from '@/platform/keyValue/browserStorage';
 import { splash } from '@/platform/splash';
-import type { Persistence } from '@/state/access/sliceTable';
-import { getStore } from '@/state/access/store';
+import { type AppStore, getStore } from '@/state/access/store';
 import { authActionCreators } from '@/state/auth/actions';
 import { bluetoothActionCreators } from '@/state/bluetooth/actions';
-import { type RootState, slices } from '@/state/slices';
+import { slices } from '@/state/slices';
 import { startTestStore } from '@/testing/testStore';
 import { createAccount } from '../../../simulator/identity/accounts';
 import { issueIdToken } from '../../../simulator/identity/tokens';
@@ -30,19 +32,6 @@ const START = Date.UTC(2026, 0, 1);
 const STEP_MS = 500;
 /** More than so many waits within such a step never end. */
 const MOST_TIMERS = 20_000;
-
-/** What the phone still has when the app starts again. */
-const keepStored = (state: RootState) =>
-  Object.fromEntries(
-    Object.entries(slices).map(([name, row]) => {
-      const { own, root }: Persistence = ('persist' in row && row.persist) || {};
-      const fields = Object.entries(state[name as keyof RootState]).filter(
-        ([field]) =>
-          root || (own && ('only' in own ? own.only.includes(field) : !own.except.includes(field))),
-      );
-      return [name, structuredClone(Object.fromEntries(fields))];
-    }),
-  );
 
 /**
  * Ann's whole app without its screens, and her kitchen with ten appliances, or none yet. Both links are the real ones,
@@ -105,9 +94,37 @@ export async function openHome(random: () => number, { isFurnished = true } = {}
   });
   splash.hide();
 
-  function open(state: Parameters<typeof startTestStore<typeof slices>>[0] & object) {
+  // A phone in use is rarely idle, so that what it stores one after the other takes a while.
+  vi.stubGlobal('requestIdleCallback', (task: () => void, { timeout = 0 }: IdleRequestOptions) =>
+    setTimeout(task, timeout * random()),
+  );
+  vi.stubGlobal('cancelIdleCallback', clearTimeout);
+
+  /** Keeps on the phone what the app stores, until `stop`. */
+  function keepStored(store: AppStore) {
+    let unsubscribe = () => {};
+    const subscribe: AppStore['subscribe'] = (listener) => {
+      unsubscribe = store.subscribe(listener);
+      return unsubscribe;
+    };
+    const persistor = createPersistor({ ...store, subscribe }, slices);
+    persistor.persist();
+    return {
+      flush: persistor.flush,
+      /** What wasn't written by now never is. */
+      stop() {
+        unsubscribe();
+        const write = vi.spyOn(storage, 'set').mockImplementation(() => {});
+        persistor.flush();
+        write.mockRestore();
+      },
+    };
+  }
+
+  function open(state: Parameters<typeof startTestStore<typeof slices>>[0] & object = {}) {
     const app = startTestStore<typeof slices>({ ...state, families: Object.values(families) });
     const store = getStore();
+    const memory = keepStored(store);
     const feeds = [
       watchBluetooth(store),
       watchNetwork(store),
@@ -118,10 +135,11 @@ export async function openHome(random: () => number, { isFurnished = true } = {}
     launch(store);
     resumeRecipes(store);
     const close = () => {
+      memory.stop();
       for (const stop of feeds) stop();
       app.stop();
     };
-    return { ...app, close };
+    return { ...app, close, storeAll: memory.flush };
   }
 
   let app = open({
@@ -140,16 +158,16 @@ export async function openHome(random: () => number, { isFurnished = true } = {}
   const starts = new Set<() => void>();
   let isAsleep = false;
 
-  /** The phone closes the app for so long, and it starts with what was stored. */
-  async function restart(awaySec = 0) {
-    const state = keepStored(app.getState());
+  /** The phone closes the app for so long, and it starts with what was stored: all, unless the end came suddenly. */
+  async function restart(awaySec = 0, { isSudden = false } = {}) {
+    if (!isSudden) app.storeAll();
     app.close();
     cloud.broker.disconnect();
     central.close();
     isAsleep = true;
     await pass(awaySec);
     isAsleep = false;
-    app = open({ state });
+    app = open();
     for (const listener of starts) listener();
   }
 
@@ -215,6 +233,7 @@ export async function openHome(random: () => number, { isFurnished = true } = {}
 
   onTestFinished(async () => {
     app.close();
+    browserStorage.clear();
     await world.close();
     Object.assign(config, before);
     vi.unstubAllGlobals();

@@ -71,7 +71,13 @@ export async function soak({ seed, rounds, report = () => {} }: Options) {
     return HEALING_LIMIT_SEC;
   }
 
+  /** A probe lasts a day, which here is over soon. */
+  function chargeProbes() {
+    for (const probe of home.hubs.flatMap(({ probes }) => probes)) probe.battery = 100;
+  }
+
   for (let round = 1; round <= rounds; round += 1) {
+    chargeProbes();
     await makeTrouble(dice.happens(HALF_HOURS) ? halfHour : minute);
     const healingSec = await heal();
     // Nothing cooks on, so that after a while only what goes round in circles still moves.
@@ -94,7 +100,10 @@ export async function soak({ seed, rounds, report = () => {} }: Options) {
   }
   // The longest roast takes ten hours.
   kitchen.speed = 20;
-  const stuck = [...(await cook.finish()), ...(await player.finish())];
+  chargeProbes();
+  const stuck = await cook.finish();
+  chargeProbes();
+  stuck.push(...(await player.finish()));
   for (const complaint of stuck) report(complaint);
   return { complaints: [...complaints, ...stuck, ...logbook.failures], logbook };
 }
