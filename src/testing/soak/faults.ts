@@ -121,6 +121,13 @@ export const faults: Record<string, Fault> = {
   'the phone closes the app': ({ restart }, dice) => restart(dice.between(1, 120)),
   'the phone goes out while it stores': ({ restart }, dice) =>
     restart(dice.between(1, 120), { isSudden: true }),
+  "the phone's clock is wrong": ({ setClock, lookAtPhone }, dice) => {
+    setClock(dice.pick([-3600, -400, 400, 3600]) * 1000);
+    return () => {
+      setClock(0);
+      lookAtPhone();
+    };
+  },
   'the logins run out': ({ expireLogins }) => expireLogins(),
   'the phone sleeps': ({ sleep }, dice) =>
     sleep(dice.happens(0.2) ? dice.between(60, 900) : dice.between(2, 40)),
@@ -128,6 +135,7 @@ export const faults: Record<string, Fault> = {
 
 /** Lets things go wrong, and right again after a while. */
 export function createTrouble(home: Home, dice: Dice) {
+  const { now } = home;
   const pending: { what: string; at: number; mend: Mend }[] = [];
   let count = 0;
   let overAt = 0;
@@ -136,14 +144,14 @@ export function createTrouble(home: Home, dice: Dice) {
     for (const [index, { at, mend: right }] of [...pending.entries()].reverse()) {
       if (!isDue(at)) continue;
       pending.splice(index, 1);
-      overAt = Math.max(overAt, Date.now() + (right() ?? 0));
+      overAt = Math.max(overAt, now() + (right() ?? 0));
     }
   }
 
   return {
     count: () => count,
     /** Whether all is right again, also what takes its time. */
-    isOver: () => Date.now() > overAt,
+    isOver: () => now() > overAt,
     /** Whatever doesn't become right by itself does so after a part of `longestSec`. */
     async make(longestSec: number) {
       const what = dice.pick(Object.keys(faults));
@@ -151,9 +159,9 @@ export function createTrouble(home: Home, dice: Dice) {
       count += 1;
       console.log(`Fault: ${what}`);
       const right = await faults[what]?.(home, dice);
-      if (right) pending.push({ what, at: Date.now() + 1000 * dice.between(2, longestSec), mend: right });
+      if (right) pending.push({ what, at: now() + 1000 * dice.between(2, longestSec), mend: right });
     },
-    mendDue: () => mend((at) => at <= Date.now()),
+    mendDue: () => mend((at) => at <= now()),
     mendAll() {
       mend(() => true);
       home.cloud.switches.clear();

@@ -45,9 +45,12 @@ export async function openHome(random: () => number, { isFurnished = true } = {}
     toFake: ['setTimeout', 'clearTimeout', 'setInterval', 'clearInterval', 'Date'],
   });
   vi.spyOn(Math, 'random').mockImplementation(random);
+  /** So far the phone's clock is ahead of everybody else's. */
+  let leadMs = 0;
+  const now = () => Date.now() - leadMs;
   const world = await openCloud({
     database: ':memory:',
-    now: () => Date.now(),
+    now,
     latencyMs: () => 20 + 300 * random() ** 3,
   });
   const { cloud, lines } = world;
@@ -74,7 +77,7 @@ export async function openHome(random: () => number, { isFurnished = true } = {}
   });
 
   const ann = createAccount(cloud, { email: 'ann@example.com', displayName: 'Doe, Ann' });
-  const issueToken = () => issueIdToken(cloud, ann, 'password', Math.floor(Date.now() / 1000));
+  const issueToken = () => issueIdToken(cloud, ann, 'password', Math.floor(now() / 1000));
   vi.spyOn(authService, 'refreshToken').mockImplementation(async () => {
     if (!line.isUp) throw new Error('auth/network-request-failed');
     return { token: issueToken() };
@@ -226,6 +229,12 @@ export async function openHome(random: () => number, { isFurnished = true } = {}
     }
   }
 
+  /** The phone shows another time than everybody else. */
+  function setClock(nextLeadMs: number) {
+    vi.setSystemTime(now() + nextLeadMs);
+    leadMs = nextLeadMs;
+  }
+
   /** All at once: the account's token and the identity pool's login. */
   function expireLogins() {
     app.dispatch(authActionCreators.setUser({ expires_at: Date.now(), cognito_expires_at: Date.now() }));
@@ -262,6 +271,10 @@ export async function openHome(random: () => number, { isFurnished = true } = {}
     sleep,
     /** Or the app is closed. */
     isAsleep: () => isAsleep,
+    /** The right time, whatever the phone shows. */
+    now,
+    isClockRight: () => leadMs === 0,
+    setClock,
     lookAtPhone,
     lock,
     meetHubs,

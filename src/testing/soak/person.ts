@@ -172,6 +172,11 @@ export function invitePerson(
 
   function confirm(place: Place, [sessionId, { state_notification }]: FollowedCook) {
     const alertId = state_notification?.notification_id;
+    const answer = { session_id: sessionId, notification_id: alertId };
+    // Somebody else may answer the same on another phone.
+    if (dice.happens(0.2) && 'hub' in place && place.hub.isOnline) {
+      place.hub.take('start-notification/cooking-state', answer, () => {});
+    }
     dispatch(deviceActionCreators.ackCookAlert({ ...order('done', place), sessionId, alertId }));
   }
 

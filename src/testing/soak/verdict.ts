@@ -58,7 +58,7 @@ const readLimit = (condition: AlertRule['condition']) =>
 
 /** Remembers what happens, and says at the end what should have happened otherwise. */
 export function createVerdict(home: Home) {
-  const { getState, hubs, ovens, cookers, cloud, asked, told } = home;
+  const { getState, hubs, ovens, cookers, cloud, asked, told, now: readClock } = home;
   const outcomes = new Map<string, Set<'failed' | 'done'>>();
   const alerts: Alert[] = [];
   const shown: { at: number; notification: LocalNotification }[] = [];
@@ -84,14 +84,14 @@ export function createVerdict(home: Home) {
       Boolean(isWifiConnectedSelector(state, { deviceId: hub.id })) &&
       state.Wifi.clientStatus !== ClientStatus.DISCONNECTED;
     alerts.push({
-      at: Date.now(),
+      at: readClock(),
       deviceId: hub.id,
       sessionId: String(session_id),
       ruleId: trigger.notification_id,
       isToldByCloud: hub.isOnline && home.line.isUp,
       isLeftToCloud,
       isHeardByPhone: connectedAt.has(hub) && !isBeingSetUp(hub) && !isBlocked(hub),
-      isOutOfReach: isBlocked(hub) || Date.now() - (lastObstacle.get(hub) ?? 0) < RECONNECT_LIMIT_MS,
+      isOutOfReach: isBlocked(hub) || readClock() - (lastObstacle.get(hub) ?? 0) < RECONNECT_LIMIT_MS,
       isWordless: !isRuleKnown(String(session_id), trigger.notification_id),
       isOver: false,
     });
@@ -126,7 +126,7 @@ export function createVerdict(home: Home) {
     }
   }
 
-  const isBeingSetUp = (hub: Hub) => Date.now() - (connectedAt.get(hub) ?? 0) < SETUP_LIMIT_MS;
+  const isBeingSetUp = (hub: Hub) => readClock() - (connectedAt.get(hub) ?? 0) < SETUP_LIMIT_MS;
 
   /** Whether something keeps the phone from hearing a hub that isn't the app's fault. */
   const isBlocked = (hub: Hub) =>
@@ -135,16 +135,16 @@ export function createVerdict(home: Home) {
   function watchHub(hub: Hub) {
     const hasPhone = cloud.radio.hasPhone(hub.id);
     const isBroken = !hasPhone && connectedAt.delete(hub);
-    if (hasPhone && !connectedAt.has(hub)) connectedAt.set(hub, Date.now());
-    if (isBroken || isBlocked(hub)) lastObstacle.set(hub, Date.now());
+    if (hasPhone && !connectedAt.has(hub)) connectedAt.set(hub, readClock());
+    if (isBroken || isBlocked(hub)) lastObstacle.set(hub, readClock());
   }
 
   /** Notes the appliances whose last readings the app takes for new ones. */
   function watchReadings() {
-    const now = Date.now();
+    const now = readClock();
     const { Device, Process, Wifi } = getState();
-    // Nobody looks at a phone that sleeps.
-    if (now - watchedAt > WATCH_MS) trustedSince.clear();
+    // Nobody looks at a phone that sleeps, and a wrong clock can't tell how old a reading is.
+    if (now - watchedAt > WATCH_MS || !home.isClockRight()) trustedSince.clear();
     watchedAt = now;
     for (const { id, kind } of [...hubs, ...ovens]) {
       const record = Device.uniqueDevices[id] ?? {};
@@ -176,7 +176,7 @@ export function createVerdict(home: Home) {
     home.actions.length = 0;
     asked.length = 0;
     told.count = 0;
-    for (const [notification] of display.mock.calls) shown.push({ at: Date.now(), notification });
+    for (const [notification] of display.mock.calls) shown.push({ at: readClock(), notification });
     display.mockClear();
   }
 
