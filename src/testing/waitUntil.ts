@@ -38,10 +38,15 @@ export async function settle(read: () => number): Promise<number> {
   return last;
 }
 
-/** Waits for a change of the page. Unlike `expect.poll`, it leaves fake timers where they are. */
-export async function waitUntil(isReached: () => unknown): Promise<void> {
-  while (!isReached()) await nextFrame();
+/**
+ * Waits for a change of the page, and gives the number of frames until then: a busy machine draws few of them, but late. Unlike
+ * `expect.poll`, it leaves fake timers where they are.
+ */
+export async function waitUntil(isReached: () => unknown): Promise<number> {
+  let frames = 0;
+  for (; !isReached(); frames += 1) await nextFrame();
   await letReactWork();
+  return frames;
 }
 
 /** The same for a page that draws by the clock that the test holds: it goes on by a moment for each frame. */

@@ -6,13 +6,11 @@ import { waitUntil } from '@/testing/waitUntil';
 import { Typography } from '@/ui/design/theme/Typography';
 import { lazyScreen } from './lazyScreen';
 
-/** Draws a screen and gives how long (ms) it took to show. */
-async function open(Screen: ReturnType<typeof lazyScreen>, text: string) {
+/** Draws a screen and gives after how many frames it shows. */
+function open(Screen: ReturnType<typeof lazyScreen>, text: string) {
   const { length } = page.getByText(text).elements();
-  const start = performance.now();
   renderView(<Screen />);
-  await waitUntil(() => page.getByText(text).elements().length > length);
-  return performance.now() - start;
+  return waitUntil(() => page.getByText(text).elements().length > length);
 }
 
 test('a screen is loaded once', async () => {
@@ -24,13 +22,10 @@ test('a screen is loaded once', async () => {
 });
 
 test('nothing holds a screen back whose code is there', async () => {
-  const times = [];
-  // The machine may be busy with something else for a moment.
   for (const text of ['Beef', 'Pork', 'Fish', 'Bread']) {
     const Screen = lazyScreen(async () => () => <Typography>{text}</Typography>);
-    times.push(await open(Screen, text));
+    expect(await open(Screen, text)).toBeLessThan(10);
   }
-  expect(Math.min(...times)).toBeLessThan(200);
 });
 
 test('a screen whose code is long in coming shows that it is awaited', async () => {

@@ -2,7 +2,7 @@ import { NavigationContainer } from '@react-navigation/native';
 import { createNativeStackNavigator } from '@react-navigation/native-stack';
 import type { ReactNode } from 'react';
 import { Text, View } from 'react-native';
-import { afterEach, beforeEach, expect, test, vi } from 'vitest';
+import { afterEach, beforeEach, expect, onTestFinished, test, vi } from 'vitest';
 import { page } from 'vitest/browser';
 import type { Story } from '@/cloud/graphql/documents/homeFeedTypes';
 import { navigationRef } from '@/navigation/navigationService';
@@ -97,16 +97,21 @@ test('the lowest video in sight plays, and the choice waits until the list stand
   expect(onScrollPause.mock.calls[0]).toEqual([{ viewableItems: [], changed: [] }]);
 
   const list = page.getByTestId('feed').element();
-  vi.useFakeTimers({ toFake: ['setTimeout', 'clearTimeout'] });
-  const events: string[] = [];
-  for (const name of ['scroll', 'scrollend']) {
-    list.addEventListener(name, () => events.push(name));
-  }
-  list.scroll({ top: 3 * HEIGHT, behavior: 'smooth' });
-  await waitUntil(() => events.length);
+  vi.useFakeTimers({ toFake: ['Date', 'setTimeout', 'clearTimeout'] });
+  // The list stands still when the test says so.
+  const keepBack = (event: Event) => event.isTrusted && event.stopPropagation();
+  window.addEventListener('scrollend', keepBack, true);
+  onTestFinished(() => window.removeEventListener('scrollend', keepBack, true));
+  const onScroll = vi.fn();
+  list.addEventListener('scroll', onScroll);
+  list.scroll({ top: 1 });
+  await waitUntil(() => onScroll.mock.calls.length > 0);
   vi.advanceTimersByTime(50);
+  await nextFrame();
   const before = onScrollPause.mock.calls.length;
-  await waitUntil(() => events.includes('scrollend'));
+  list.scroll({ top: 3 * HEIGHT });
+  await waitUntil(() => onScroll.mock.calls.length > 1);
+  list.dispatchEvent(new Event('scrollend'));
   vi.advanceTimersByTime(49);
   await nextFrame();
   expect(playing()).toEqual(['plays stew']);

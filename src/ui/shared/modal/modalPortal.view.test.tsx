@@ -58,15 +58,10 @@ afterEach(() => dialogs.hideAll());
 
 test('nothing holds a dialog back whose code is there', async () => {
   renderHost();
-  const times = [];
-  // The machine may be busy with something else for a moment.
   for (const name of names) {
-    const start = performance.now();
     modalPortal.show(name, {} as never);
-    await waitUntil(() => page.getByText(name).query());
-    times.push(performance.now() - start);
+    expect(await waitUntil(() => page.getByText(name).query())).toBeLessThan(10);
   }
-  expect(Math.min(...times)).toBeLessThan(200);
 });
 
 test('a double press shows a dialog once, also while its code is still on its way', async () => {
