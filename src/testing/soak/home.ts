@@ -30,6 +30,8 @@ import { provideDial } from './mqttInProcess';
 const START = Date.UTC(2026, 0, 1);
 /** What is on its way arrives between two of these. */
 const STEP_MS = 500;
+/** A busy phone has stored a change after this time. */
+const STORING_MS = 5000;
 /** More than so many waits within such a step never end. */
 const MOST_TIMERS = 20_000;
 
@@ -158,12 +160,13 @@ export async function openHome(random: () => number, { isFurnished = true } = {}
     },
   });
 
-  const starts = new Set<() => void>();
+  const starts = new Set<(storedUntil: number) => void>();
   let isAsleep = false;
 
   /** The phone closes the app for so long, and it starts with what was stored: all, unless the end came suddenly. */
   async function restart(awaySec = 0, { isSudden = false } = {}) {
     if (!isSudden) app.storeAll();
+    const storedUntil = now() - (isSudden ? STORING_MS : 0);
     app.close();
     cloud.broker.disconnect();
     central.close();
@@ -171,7 +174,7 @@ export async function openHome(random: () => number, { isFurnished = true } = {}
     await pass(awaySec);
     isAsleep = false;
     app = open();
-    for (const listener of starts) listener();
+    for (const listener of starts) listener(storedUntil);
   }
 
   /** Lets so many seconds pass for everybody: whatever falls due is carried to its end before the next. */
@@ -259,8 +262,8 @@ export async function openHome(random: () => number, { isFurnished = true } = {}
     ...machines,
     cloud,
     restart,
-    /** Says when the app has started anew. */
-    onStart: (listener: () => void) => void starts.add(listener),
+    /** Says when the app has started anew. What happened later than `storedUntil` may be forgotten. */
+    onStart: (listener: (storedUntil: number) => void) => void starts.add(listener),
     /** What the app has asked the services, the appliances and the radio. */
     asked,
     /** The values that came by Bluetooth. */

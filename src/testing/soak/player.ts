@@ -41,7 +41,7 @@ export function invitePlayer(home: Home, dice: Dice) {
   const complaints: string[] = [];
 
   /** How often the appliance was told to cook the step, and has begun to. */
-  const order = { stepNumber: 0, told: 0, taken: 0 };
+  const order = { stepNumber: 0, since: 0, told: 0, taken: 0 };
   const session = () => selectSession(getState());
   const stepNumber = () => session()?.currentStepNumber ?? 0;
   const recipeOf = () => `The recipe of ${dish.appliance.id} at step ${stepNumber()}`;
@@ -102,7 +102,7 @@ export function invitePlayer(home: Home, dice: Dice) {
 
   function begin() {
     if (order.taken > order.told) complaints.push(`${recipeOf()}: told ${order.told}, taken ${order.taken}`);
-    Object.assign(order, { stepNumber: stepNumber(), told: 0, taken: 0 });
+    Object.assign(order, { stepNumber: stepNumber(), since: home.now(), told: 0, taken: 0 });
   }
 
   const show = () => dispatch(actions.startSession({ recipe: dish.recipe }));
@@ -114,7 +114,13 @@ export function invitePlayer(home: Home, dice: Dice) {
   }
 
   // Whoever finds the app closed opens the recipe again, at the step where it was.
-  home.onStart(() => isOpen && show());
+  home.onStart((storedUntil) => {
+    if (!isOpen) return;
+    show();
+    const isForgotten = stepNumber() < order.stepNumber && order.since > storedUntil;
+    // The step before may have been cooked already.
+    if (isForgotten) Object.assign(order, { stepNumber: stepNumber(), told: 1, taken: 1 });
+  });
 
   /** The page is left, and with it the recipe. */
   function leave() {
