@@ -190,7 +190,7 @@ interface Look {
   isCompact: boolean;
   dimmed: boolean;
   disabled: boolean;
-  /** Large texts leave no room for buttons side by side. */
+  /** Large texts leave no room side by side. */
   isStacked: boolean;
 }
 
@@ -216,6 +216,7 @@ const useStyles = makeStyles(
       top: {
         minHeight: 39,
         flexDirection: 'row',
+        flexWrap: isStacked ? 'wrap' : 'nowrap',
         alignItems: 'center',
         justifyContent: 'space-between',
         gap: spacing.s,

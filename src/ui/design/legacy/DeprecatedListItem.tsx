@@ -11,6 +11,7 @@ import {
 import { getAsteriskStringArray } from '@/base/text';
 import { BoxCaption, PRESSED_OPACITY, PressableBox } from '@/ui/design/controls/PressableBox';
 import { useLines } from '@/ui/design/controls/useLines';
+import { useHasLargeTexts } from '@/ui/design/controls/useTextGrowth';
 import type { AnyTypographyVariant } from '@/ui/design/theme/fontStyles';
 import { makeStyles } from '@/ui/design/theme/makeStyles';
 import { useTheme } from '@/ui/design/theme/ThemeProvider';
@@ -121,6 +122,7 @@ export const DeprecatedListItem = memo(function ListItem({
   const isWhole = isRightPriority && !actionTitle?.trim().includes(' ');
   const styles = useStyles({ isRightPriority, isWhole });
   const lines = useLines();
+  const hasLargeTexts = useHasLargeTexts();
   const [rowWidth, onRowLayout] = useWidth();
   const [metaWidth, onMetaLayout] = useWidth();
   const [contentWidth, onContentLayout] = useWidth();
@@ -139,6 +141,7 @@ export const DeprecatedListItem = memo(function ListItem({
     hasActionTitle: Boolean(actionTitle),
     actionTitleSize,
     isRightPriority,
+    hasLargeTexts,
   };
   const widths = {
     meta: metaWidth,

@@ -90,6 +90,7 @@ const row: RowLook = {
   hasActionTitle: true,
   actionTitleSize: 'small',
   isRightPriority: false,
+  hasLargeTexts: false,
 };
 const widths = { meta: 50, content: 120, actionElement: 60, actionTitle: 100 };
 
@@ -97,6 +98,7 @@ test.each<[Partial<RowLook>, number, number]>([
   [{}, 244, 199],
   [{ hasPadding: false }, 252, 231],
   [{ isRightPriority: true }, 219, 244],
+  [{ hasLargeTexts: true }, 221.5, 199],
   [{ hasMeta: true, hasActionElement: true, actionTitleSize: 'big' }, 118, 73],
 ])('a row with %o leaves %i points to its texts and %i to its action title', (look, left, right) => {
   expect(getLeftMaxWidth(theme, { ...row, ...look }, widths)).toBe(left);

@@ -4,6 +4,8 @@ export const ARROW_SIZE = 24;
 
 /** The part of the screen's width that is kept for the other side of a row. */
 const RESERVE = 0.2;
+/** With enlarged texts a short word would else be broken. */
+const LARGE_RESERVE = 0.26;
 
 export interface RowLook {
   hasPadding: boolean;
@@ -13,6 +15,7 @@ export interface RowLook {
   hasActionTitle: boolean;
   actionTitleSize: 'small' | 'big';
   isRightPriority: boolean;
+  hasLargeTexts: boolean;
 }
 
 /** Each 0 until its part has been laid out. */
@@ -38,7 +41,8 @@ export function getLeftMaxWidth(theme: Measures, look: RowLook, widths: RowWidth
   if (look.hasMeta) width -= widths.meta;
   if (look.hasActionElement) width -= widths.actionElement;
   if (look.isRightPriority) return width - widths.actionTitle;
-  return width - getActionMargin(theme, look) - (look.hasActionTitle ? RESERVE * deviceWidth : 0);
+  const reserve = look.hasLargeTexts ? LARGE_RESERVE : RESERVE;
+  return width - getActionMargin(theme, look) - (look.hasActionTitle ? reserve * deviceWidth : 0);
 }
 
 /** The width that the action title may take. */
