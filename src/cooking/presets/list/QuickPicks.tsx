@@ -48,7 +48,7 @@ export const QuickPicks = memo(function QuickPicks({ quickPicks, showUserPicks, 
         ) : (
           <Icon name="cautionFlashOn" size={16} color="textPrimary" />
         )}
-        <Typography role="heading" variant="title3">
+        <Typography role="heading" aria-level={2} variant="title3">
           {t(showUserPicks ? 'yourPicks' : 'quickPicks')}
         </Typography>
       </View>

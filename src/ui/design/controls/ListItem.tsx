@@ -71,7 +71,7 @@ export const ListItem = memo(function ListItem({
   onRightIconPress,
   rightIconLabel = title,
   rightComponent,
-  hasControls = Boolean(leftComponent || rightIcon || rightComponent),
+  hasControls = Boolean(leftComponent || (rightIcon && onRightIconPress) || rightComponent),
   hasArrow = false,
   arrowColor = 'borderNeutral',
   hasBorder = true,
@@ -84,7 +84,6 @@ export const ListItem = memo(function ListItem({
   const styles = useStyles({ hasBorder, hasPadding, gapSize });
   const lines = useLines();
   const iconSize = iconSizeMap[size];
-  const pressRightIcon = onRightIconPress ?? onPress;
   const box = { onPress, disabled, hasControls };
 
   const descriptionText = description ? (
@@ -119,15 +118,17 @@ export const ListItem = memo(function ListItem({
           {rightText}
         </Typography>
       ) : null}
-      {rightIcon && (
+      {rightIcon && onRightIconPress ? (
         <PressableOpacity
-          onPress={pressRightIcon}
+          onPress={onRightIconPress}
           activeOpacity={PRESSED_OPACITY}
-          aria-label={pressRightIcon && rightIconLabel}
+          aria-label={rightIconLabel}
           hitSlop={HIT_SLOP}
         >
           <Icon size={iconSize} {...rightIcon} />
         </PressableOpacity>
+      ) : (
+        rightIcon && <Icon size={iconSize} {...rightIcon} />
       )}
       {rightComponent}
       {hasArrow && <Icon name="forward" size={iconSize} color={arrowColor} />}

@@ -1,7 +1,7 @@
 import { useState } from 'react';
 import { View } from 'react-native';
 import { expect, test, vi } from 'vitest';
-import { page } from 'vitest/browser';
+import { page, userEvent } from 'vitest/browser';
 import { imageAssets } from '@/assets/imageAssets';
 import { renderView } from '@/testing/renderView';
 import { AnimatedImage, type PictureSource } from '@/ui/design/controls/AnimatedImage';
@@ -45,7 +45,7 @@ test('a row is pressed anywhere but on its own controls', async () => {
   renderView(
     <View>
       <ListItem title="Hub" rightIcon={icon} rightIconLabel="Remove" {...{ onPress, onRightIconPress }} />
-      <ListItem title="Probe" rightIcon={icon} rightIconLabel="Open" onPress={onPress} />
+      <ListItem title="Probe" rightIcon={icon} onPress={onPress} />
       <ListItem
         title="Oven"
         disabled={true}
@@ -61,7 +61,10 @@ test('a row is pressed anywhere but on its own controls', async () => {
   };
   expect(await press('Remove')).toEqual([0, 1]);
   expect(await press('Hub')).toEqual([1, 1]);
-  expect(await press('Open')).toEqual([2, 1]);
+  // An icon without a press of its own belongs to the row, which is one button.
+  const probe = page.getByRole('button', { name: 'Probe', exact: true });
+  await userEvent.click(probe.element().querySelector('svg') as Element);
+  expect(onPress).toHaveBeenCalledTimes(2);
   expect(await press('Oven')).toEqual([2, 1]);
   expect(await press('Stop')).toEqual([2, 2]);
 });
